@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Dravo::Sim {
+
+// The name of a thing as entities carry it: a literal, a content id or something interned. It lives as long as the
+// process and costs nothing to copy. Empty means none.
+using Id = std::string_view;
+
+// Keeps a computed name for the life of the process, once.
+Id Intern(std::string_view text);
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,132 @@
+#pragma once
+#include <cmath>
+#include <cstdint>
+
+namespace Dravo::Sim {
+
+// World units: one map tile is one unit, x to the right, y up.
+struct Vec2 {
+  float x = 0, y = 0;
+
+  bool operator==(const Vec2&) const = default;
+  Vec2& operator+=(Vec2 b) { return x += b.x, y += b.y, *this; }
+  Vec2& operator-=(Vec2 b) { return x -= b.x, y -= b.y, *this; }
+  Vec2& operator*=(float k) { return x *= k, y *= k, *this; }
+};
+
+inline Vec2 operator+(Vec2 a, Vec2 b) {
+  return {a.x + b.x, a.y + b.y};
+}
+inline Vec2 operator-(Vec2 a, Vec2 b) {
+  return {a.x - b.x, a.y - b.y};
+}
+inline Vec2 operator-(Vec2 a) {
+  return {-a.x, -a.y};
+}
+inline Vec2 operator*(Vec2 a, float k) {
+  return {a.x * k, a.y * k};
+}
+inline Vec2 operator*(float k, Vec2 a) {
+  return {a.x * k, a.y * k};
+}
+inline Vec2 operator/(Vec2 a, float k) {
+  return {a.x / k, a.y / k};
+}
+
+inline float Dot(Vec2 a, Vec2 b) {
+  return a.x * b.x + a.y * b.y;
+}
+inline float Cross(Vec2 a, Vec2 b) {
+  return a.x * b.y - a.y * b.x;
+}
+inline float LengthSq(Vec2 a) {
+  return a.x * a.x + a.y * a.y;
+}
+inline float Length(Vec2 a) {
+  return std::sqrt(LengthSq(a));
+}
+inline float DistSq(Vec2 a, Vec2 b) {
+  return LengthSq(a - b);
+}
+inline float Dist(Vec2 a, Vec2 b) {
+  return Length(a - b);
+}
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+  return a + (b - a) * t;
+}
+
+// A vector of almost no length has no direction: it gives zero.
+inline Vec2 Normalized(Vec2 a) {
+  const float length = Length(a);
+  return length > 0.00001f ? a / length : Vec2{};
+}
+
+inline constexpr float Pi = 3.14159265f;
+inline constexpr float Deg2Rad = 0.017453292f;
+inline constexpr float Rad2Deg = 57.29578f;
+
+// Turned counter-clockwise by an angle in degrees.
+inline Vec2 Rot(Vec2 a, float degrees) {
+  const float radians = degrees * Deg2Rad;
+  const float c = std::cos(radians), s = std::sin(radians);
+  return {a.x * c - a.y * s, a.x * s + a.y * c};
+}
+
+// The unsigned angle between two directions in degrees; 0 where one of them has no length.
+inline float AngleBetween(Vec2 a, Vec2 b) {
+  const float k = std::sqrt(LengthSq(a) * LengthSq(b));
+  if (k < 1e-15f) return 0;
+  const float cosine = Dot(a, b) / k;
+  return std::acos(cosine < -1 ? -1 : cosine > 1 ? 1 : cosine) * Rad2Deg;
+}
+
+// The same angle, positive counter-clockwise from a to b.
+inline float SignedAngle(Vec2 a, Vec2 b) {
+  return Cross(a, b) < 0 ? -AngleBetween(a, b) : AngleBetween(a, b);
+}
+
+inline float Clamp(float v, float lo, float hi) {
+  return v < lo ? lo : v > hi ? hi : v;
+}
+inline int Clamp(int v, int lo, int hi) {
+  return v < lo ? lo : v > hi ? hi : v;
+}
+inline float Clamp01(float v) {
+  return Clamp(v, 0.f, 1.f);
+}
+inline float Lerp(float a, float b, float t) {
+  return a + (b - a) * Clamp01(t);
+}
+inline float MoveTowards(float from, float to, float step) {
+  return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
+}
+
+// Halves go to the even neighbour, as every price, purse and key in the game expects.
+inline int RoundEven(float v) {
+  return int(std::nearbyint(v));
+}
+inline int FloorInt(float v) {
+  return int(std::floor(v));
+}
+inline int CeilInt(float v) {
+  return int(std::ceil(v));
+}
+
+struct Int2 {
+  int x = 0, y = 0;
+  bool operator==(const Int2&) const = default;
+};
+inline Int2 operator+(Int2 a, Int2 b) {
+  return {a.x + b.x, a.y + b.y};
+}
+inline Int2 operator-(Int2 a, Int2 b) {
+  return {a.x - b.x, a.y - b.y};
+}
+
+struct IntRect {
+  int x = 0, y = 0, w = 0, h = 0;
+  bool operator==(const IntRect&) const = default;
+  bool Contains(Int2 p) const { return p.x >= x && p.y >= y && p.x < x + w && p.y < y + h; }
+};
+
+}  // namespace Dravo::Sim

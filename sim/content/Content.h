@@ -1,0 +1,90 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/content/Definitions.h"
+#include "sim/world/RunState.h"
+
+// Everything that exists, by id, and what the player has earned of it.
+namespace Dravo::Sim::Content {
+
+// Fills the tables. Call once at start-up, before anything else here. The prop tables are handed in as text, because
+// the rules of the game open no files; an empty one is simply absent.
+void Build(std::string_view props, std::string_view props3);
+
+// Rows keep their address. Table order is also the order of every list that the game shows or draws from.
+extern std::deque<WeaponDef> Weapons;
+extern std::deque<RelicDef> Relics;
+extern std::deque<UtilityDef> Utilities;
+extern std::deque<EnemyDef> Enemies;
+extern std::deque<BiomeDef> Biomes;
+extern std::deque<HeroDef> Heroes;  // the first is the rider to start with
+extern std::vector<DeedDef> Deeds;
+
+struct DeedGroup {
+  std::string title;
+  Names stats;
+  std::string icon;
+};
+extern std::vector<DeedGroup> DeedGroups;
+
+// These throw std::out_of_range for an id that no row has.
+const WeaponDef& Weapon(std::string_view id);
+const RelicDef& Relic(std::string_view id);
+const UtilityDef& Utility(std::string_view id);
+const EnemyDef& Enemy(std::string_view id);
+// These fall back to the first row.
+const HeroDef& Hero(std::string_view id);
+const BiomeDef& BiomeByKey(std::string_view key);
+
+const PropDef* Prop(std::string_view name);     // none: the prop tables do not know it
+const std::vector<const PropDef*>& PropDefs();  // in the order in which they were first told
+std::vector<const BiomeDef*> Route(int stage);
+std::string_view BossLine(std::string_view id);
+
+inline constexpr int Stages = 5;
+inline constexpr std::string_view FinalKey = "outskirts";
+
+// What the player has achieved, over all runs. The shell stores and restores these.
+extern NameSet Beaten;  // bosses
+extern NameSet DeedsDone;
+extern std::map<std::string, int, std::less<>> Stats, EnemyKills, HeroWins;
+extern bool DevMode;  // everything is open
+
+int Stat(std::string_view key);
+int KillsOf(std::string_view enemy);
+int Wins(std::string_view hero);
+
+std::string ItemName(std::string_view id);
+std::string ItemIcon(std::string_view id);
+std::string ItemText(std::string_view id);
+std::string_view RarityName(Rarity rarity);
+uint32_t RarityColor(Rarity rarity);
+
+bool BiomeCleared(const BiomeDef& biome);
+bool BiomeMastered(const BiomeDef& biome);
+bool Locked(std::string_view item);
+bool LockedRidersOwn(std::string_view item);
+const DeedDef* DeedFor(std::string_view item);
+bool HeroLocked(const HeroDef& hero, const RunState* run);
+std::string HeroLockText(const HeroDef& hero);
+std::string_view HeroBiome(std::string_view hero);  // the stop whose clearing frees the rider
+bool LoadoutOpen(const HeroDef& hero, int slot, int option);
+const Names& LoadoutOpts(const HeroDef& hero, int slot);  // slot 0 weapon, 1 hat, 2 amulet
+
+bool OnSecondTrail(std::string_view biomeKey);
+bool FirstTrailDone();
+bool SecondTrailDone();
+bool SecondTrailOpen();
+bool FinalKnown();
+int LastStage();
+
+int DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero);
+int CountHeroWins(std::string_view also);
+void BankRun(RunState& run, const HeroDef* hero);
+
+}  // namespace Dravo::Sim::Content

@@ -1,0 +1,177 @@
+#pragma once
+#include <cstdint>
+
+// The kinds of things. Their numbers are stored in files and drive tables: append, never reorder.
+namespace Dravo::Sim {
+
+enum class Rarity { Common, Rare, Epic, Legendary };
+
+enum class Biome { Desert, Town, Forest, Plantation, City, Mine, Canyon, Bayou, Fort };
+
+enum class RelicSlot { Poncho, Hat, Star, Bullet, Amulet };
+
+enum class ItemKind { Weapon, Relic, Utility };
+
+// How the fire button drives a weapon.
+enum class HoldMode {
+  None,   // fires while held; a semi weapon only on presses
+  Draw,   // hold to charge, release to fire; a tap fires uncharged
+  Must,   // fires on release only when fully charged
+  Throw,  // hold to wind up, release to throw
+  Both,   // hold to charge, release to fire the whole magazine
+};
+
+enum class WeaponSpecial {
+  None,
+  Gatling,       // the interval shortens the longer the trigger is held
+  Widowmaker,    // first and last bullet of a magazine deal triple damage and jump to 3 enemies
+  DeadMansHand,  // every 5th shot is an exploding poker hand
+  Undertaker,    // passes walls and cover; kills leave a tombstone
+  Preacher,      // kills explode
+  LeMat,         // every 5th shot is a shotgun blast
+  Knives,
+  Explosive,
+  Dragon,    // sets enemies on fire
+  LadyLuck,  // each shot rolls a die for its damage
+  Mule,      // throws enemies into walls
+  Spike,     // pierces everything and pins enemies
+  Twins,     // alternates poison and fire
+  Boomerang,
+  Sabre,  // a swing that blocks bullets
+  Hook,   // pulls enemies to the player
+  Cannon,
+  Melee,  // a swing that blocks bullets
+  Ramp,   // each shot flies faster than the last
+  Harpoon,
+  TrapShot,  // places a bear trap
+};
+
+enum class UtilityKind {
+  SnakeOil,
+  PocketWatch,
+  FlashPowder,
+  Kerosene,
+  Bugle,
+  BearTrap,
+  Smoke,
+  DynaBundle,
+  Lasso,
+  Tonic,
+  Bandolier,
+  Deck,
+  Horn,
+  Plate,
+  WhiskeyBarrel,
+  Telegraph,
+  DecoyHat,
+  MedWagon,
+  Stampede,
+};
+
+enum class Brain {
+  Gunman,
+  Shotgunner,
+  Rifleman,
+  Dynamiter,
+  Brawler,
+  Biter,
+  Flyer,
+  Trapper,
+  Bottler,
+  Gatling,
+  Knifer,
+  Brute,
+  Officer,
+  Kamikaze,
+  Bola,
+  Pouncer,
+  Mortar,
+  BossBandit,
+  BossMarshal,
+  BossBear,
+  BossColonel,
+  BossBaron,
+  BossMiner,
+  BossRustler,
+  BossMadame,
+  BossGeneral,
+  BossProphet,
+  BossDentist,
+  BossPowder,
+  BossTrapper,
+  BossBison,
+  BossLady,
+  BossGator,
+  BossChief,
+  BossSergeant,
+  Shopkeeper,
+  BossTutor,
+  BossVoss,
+};
+
+enum class PropKind {
+  Crate,
+  Barrel,
+  Tnt,
+  Table,
+  Rock,
+  Hay,
+  Stump,
+  Bush,
+  Wagon,
+  Cactus,
+  Pine,
+  DeadTree,
+  Cotton,
+  Lamp,
+  Tombstone,
+  Scenery,  // everything that the prop tables add
+};
+
+enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper };
+
+enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
+
+enum class BombKind { Dynamite, Bottle, Knife, Shell, Trap };
+
+// The service that somebody offers when spoken to.
+enum class Interact {
+  None,
+  Stable,
+  Shopkeeper,
+  Bargain,
+  Camp,
+  Smith,
+  Gallery,
+  Monte,
+  MonteCard,
+  Board,
+  Pan,
+  SaveTent,
+  Doctor,
+  Peddler,
+  Prospector,
+  Widow,
+  HighCard,
+  Challenge,
+  Roulette,
+  Wheel,
+  PokerMachine,
+  Chat,
+  Town,
+  Door,
+  Hero,
+  Trail,
+  Graves,
+  Armorer,
+};
+
+enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
+
+enum class Tile : uint8_t { Void, Floor, Wall, Cracked };
+
+enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret };
+
+enum class RoomShape { Rect, Chamfer, Round, Cave };
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,62 @@
+#include "sim/world/FloorMap.h"
+
+#include <atomic>
+
+namespace Dravo::Sim {
+
+bool Room::Contains(Vec2 p, float inset) const {
+  if (map->RoomAt(p) != id) return false;
+  return inset <= 0 || (map->RoomAt(p + Vec2{inset, 0}) == id && map->RoomAt(p - Vec2{inset, 0}) == id &&
+                        map->RoomAt(p + Vec2{0, inset}) == id && map->RoomAt(p - Vec2{0, inset}) == id);
+}
+
+int FloorMap::RoomAt(Vec2 p) const {
+  // Written so that a place that is no number lies outside.
+  if (!(p.x >= 0 && p.y >= 0 && p.x < float(w) && p.y < float(h))) return -1;
+  return roomOf[size_t(Key(int(p.x), int(p.y)))];
+}
+
+uint32_t FloorMap::NextSerial() {
+  static std::atomic<uint32_t> last{0};
+  return ++last;
+}
+
+void Track::Add(Vec2 p) {
+  const float step = pts.empty() ? 0 : Dist(pts.back(), p);
+  if (!pts.empty() && step < 0.001f) return;
+  length += step;
+  pts.push_back(p);
+  at.push_back(length);
+}
+
+int Track::Seg(float& s) const {
+  if (loop) {
+    s = std::fmod(s, length);
+    if (s < 0) s += length;
+  } else {
+    s = Clamp(s, 0.f, length);
+  }
+  int lo = 0, hi = int(pts.size()) - 2;
+  while (lo < hi) {
+    const int mid = (lo + hi + 1) / 2;
+    if (at[size_t(mid)] <= s) {
+      lo = mid;
+    } else {
+      hi = mid - 1;
+    }
+  }
+  return lo;
+}
+
+Vec2 Track::Pos(float s) const {
+  const size_t i = size_t(Seg(s));
+  const float t = Clamp01((s - at[i]) / (at[i + 1] - at[i]));
+  return Lerp(pts[i], pts[i + 1], t);
+}
+
+Vec2 Track::Dir(float s) const {
+  const size_t i = size_t(Seg(s));
+  return Normalized(pts[i + 1] - pts[i]);
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,93 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "sim/base/Vec.h"
+#include "sim/content/Kinds.h"
+
+// The ground plan of one floor. Tile (x, y) covers the unit square from (x, y); y grows upward.
+namespace Dravo::Sim {
+
+struct FloorMap;
+
+struct Room {
+  int insetX = -1, insetY = -1;  // 0 and more: replace the insets that the generator draws
+  int id = 0;
+  RoomType type = RoomType::Start;
+  RoomShape shape = RoomShape::Rect;
+  FloorMap* map = nullptr;
+  std::vector<Int2> cells;  // of the coarse grid
+  IntRect rect;             // around its floor tiles
+  IntRect cellRect;         // around its grid cells, in tiles
+  Vec2 center;
+  int area = 0;
+  std::vector<int> links;  // rooms that it has a doorway to
+  std::vector<Int2> doors;
+  bool visited = false, discovered = false, cleared = false, locked = false;
+  bool secret = false;
+  bool opened = false;
+  bool guarded = false;
+  int wavesLeft = 0;
+  std::string encounter;
+  float encT = 0;
+  int encState = 0;
+  bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
+  bool vault = false;
+  bool hunters = false;
+  std::string interior;  // the building that a room of the town belongs to
+
+  Int2 Cell() const { return cells.front(); }
+  bool Contains(Vec2 p, float inset = 0) const;
+};
+
+struct Link {
+  int a = 0, b = 0;
+  Int2 cellA, cellB;
+  std::vector<Int2> tiles;
+  bool sealedShut = false;  // opened only by a blast
+  bool vault = false;
+};
+
+struct FloorMap {
+  int w = 0, h = 0;
+  std::vector<Tile> tiles;
+  std::vector<int16_t> roomOf;
+  std::vector<Room> rooms;  // a room's id is its index
+  std::vector<Link> links;
+  int start = 0, boss = 0;
+  Biome biome = Biome::Desert;
+  int gridW = 0, gridH = 0;
+  uint32_t serial = NextSerial();  // tells one map from the next; addresses come back
+
+  bool Inside(int x, int y) const { return x >= 0 && y >= 0 && x < w && y < h; }
+  int Key(int x, int y) const { return x + y * w; }
+  Tile Get(int x, int y) const { return Inside(x, y) ? tiles[size_t(Key(x, y))] : Tile::Void; }
+  void Set(int x, int y, Tile tile) {
+    if (Inside(x, y)) tiles[size_t(Key(x, y))] = tile;
+  }
+  int RoomAt(Vec2 p) const;
+
+  // Rooms point back at their map: a copy must lead to the copy.
+  FloorMap() = default;
+  FloorMap(const FloorMap&) = delete;
+  FloorMap& operator=(const FloorMap&) = delete;
+
+ private:
+  static uint32_t NextSerial();
+};
+
+// A line measured by its length: what carts run on.
+struct Track {
+  std::vector<Vec2> pts;
+  std::vector<float> at;  // length from the first point to each
+  float length = 0;
+  bool loop = false;
+
+  void Add(Vec2 p);
+  int Seg(float& s) const;  // the piece that holds s; brings s into the line
+  Vec2 Pos(float s) const;
+  Vec2 Dir(float s) const;
+};
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,46 @@
+#pragma once
+
+namespace Dravo::Sim {
+
+// What the rider's items, boons and services come to. Made anew whole by World::Recalc.
+struct Stats {
+  int bonusHearts = 0;
+  float dmg = 1, rate = 1, reload = 1, speed = 1;
+  float crit = 0.05f, critMult = 2;
+  float luck = 0;
+  float bulletSpeed = 1, range = 1;
+  float gold = 1, price = 1;
+  int bounce = 0, extraPellets = 0;
+  float enemyBulletSpeed = 1;
+  float rollCd = 1, rollTime = 1;
+  float knock = 1, bossDmg = 1;
+  float poison = 0;
+  float twinChance = 0;
+  int bountyGold = 0;
+  float blastSize = 1, blastDmg = 1, dogBite = 1;
+  int floorArmor = 0, floorKeys = 0, floorDynamite = 0;
+  float magMult = 1;
+  bool revealMap = false;
+
+  // One relic sets each of these.
+  bool ranger = false, bloodPoncho = false, blastImmune = false, fireImmune = false, poisonImmune = false;
+  bool sweetWide = false, utilFaster = false, goldArmor = false, lastBullet = false, judgement = false;
+  bool freeChest = false, railroadPlus = false, mourning = false, vengeance = false, bearPelt = false;
+  bool gator = false, rollShot = false, quietStep = false, reloadCrit = false, clearHeal = false;
+  bool jimLuck = false, execute = false, markFirst = false, farShot = false, saltSlow = false;
+  bool frag2 = false, meleeBlast = false, meleeReach = false, knuckles = false, apron = false;
+  bool navvy = false, whet = false, steady = false, tinStar = false, peso = false;
+  bool dice = false, derby = false, silver = false, aimAssist = false, incendiary = false;
+  bool golden75 = false, devil = false, fullDraw = false, powder = false, heat = false;
+  bool muleBells = false, rattleBoots = false, oilskin = false, glide = false, sleeve = false;
+  bool bowler = false, fanHammer = false, wolf = false, glove = false, veil = false;
+  bool mirrorVolley = false, sombrero = false, lastPrayer = false, calmHand = false, medal = false;
+  bool beastFriend = false, chainBlast = false, rateOnKill = false, killRoll = false, killStack = false;
+  bool ghosts = false, closeRound = false, dynaKills = false, horseshoe = false, priceOnHead = false;
+  bool chestNail = false, tophat = false, rosary = false, compass2 = false, oldMap = false;
+  bool secretSense = false, specialSense = false, hourglass = false, panic = false, marshal = false;
+  bool kepi = false, coyotePelt = false, posse = false, badge = false, notice = false;
+  bool agent = false;
+};
+
+}  // namespace Dravo::Sim
