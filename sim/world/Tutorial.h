@@ -1,0 +1,20 @@
+#pragma once
+#include <set>
+
+#include "sim/base/Vec.h"
+
+namespace Dravo::Sim {
+
+// What the first ride has taught so far. Owned by Tutorial.cpp; only gearSeen is written from outside.
+struct Tutorial {
+  bool gearSeen = false;  // the screen shows the full gear panel this frame
+  int gateRoom = -1;      // the room whose doors the lesson holds shut
+  std::set<int> gateDone;
+  int room = -1;
+  int shots0 = 0, reloads = 0;
+  float walked = 0;
+  Vec2 last;
+  bool rolled = false, perfect = false, gear = false, wasReloading = false;
+};
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,648 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "sim/base/Pool.h"
+#include "sim/base/Rng.h"
+#include "sim/base/Text.h"
+#include "sim/world/Entities.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Nav.h"
+#include "sim/world/Records.h"
+#include "sim/world/RunState.h"
+#include "sim/world/SaveData.h"
+#include "sim/world/TileSet.h"
+#include "sim/world/Tutorial.h"
+
+namespace Dravo::Sim {
+
+// The middle of a body above its feet: where hits are tested and shown, and what others aim at.
+inline Vec2 Torso(const Ent& e, float scale = 1) {
+  return e.pos + Vec2{0, 0.45f * scale};
+}
+inline Vec2 Torso(const Enemy& e) {
+  return Torso(e, float(e.def->scale));
+}
+
+// One floor of a run, or the town: everything in it and every rule. Stepped with Tick at 60 steps a second; speaks
+// only through its fields and its list of events. This header is the table of contents: each heading names the file.
+//
+// - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
+// - The dead leave the lists at the end of a tick and stay readable until the next floor.
+class World {
+ public:
+  struct Start {
+    uint64_t seed = 1;
+    const HeroDef* hero = nullptr;  // none: the first rider
+    int difficulty = 1;
+    std::vector<int> loadout = {};  // a choice for weapon, hat and amulet
+    bool tutorial = false, town = false;
+  };
+  explicit World(const Start& start);
+  static std::unique_ptr<World> Load(const SaveData& save);  // throws BadSave
+  World(const World&) = delete;
+  World& operator=(const World&) = delete;
+
+  static constexpr float DT = 0.016666668f;
+  static constexpr float EnterGrace = 0.3f, IntroTime = 2.6f, CampTime = 1.5f;
+  static constexpr int Easy = 0, Normal = 1, Hard = 2;
+  static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
+
+  // --- What is in the world
+  const uint32_t serial;  // tells one world from the next; addresses come back
+  RunState run;
+  std::unique_ptr<FloorMap> map;
+  Rng rng{0};  // of the current floor
+  Player player;
+  std::unique_ptr<Dog> dog;
+  std::vector<Enemy*> enemies;
+  std::vector<Ally*> allies;
+  std::vector<Bullet*> bullets;
+  std::vector<Prop*> props;
+  std::vector<Pickup*> pickups;
+  std::vector<Chest*> chests;
+  std::vector<Hazard*> hazards;
+  std::vector<Bomb*> bombs;
+  std::vector<Npc*> npcs;
+  std::vector<Rider*> riders;
+  std::vector<Bouncer*> bouncers;
+  std::vector<SimEvent> events;  // the driver drains it after each tick
+  int nextId = 1;
+
+  // A new entity with the next id, at the end of its list.
+  template <class T>
+  T* Make() {
+    T* item = std::get<Pool<T>>(pools).New();
+    item->id = NewId();
+    ListOf(item).push_back(item);
+    return item;
+  }
+  int NewId() { return nextId++; }
+
+  // --- Time and the run's end
+  float time = 0;
+  float enemyTimeScale = 1, slowT = 0;
+  int deedTick = 0;
+  float introT = 0;
+  bool introWait = false;  // the screen clears it when the boss card goes
+  float campT = 0;
+  Npc* campN = nullptr;
+  bool floorDone = false, playerDead = false, victory = false;
+  float floorClock = -1;
+  bool clockLost = false, clockWon = false;
+
+  // --- Developer commands
+  bool god = false, oneShot = false;
+  std::string devBoss;
+  uint64_t devSalt = 0;
+
+  // --- World.cpp: construction, the stored run, small accessors
+  SaveData floorSave;  // the run as it was when this floor began
+  SaveData MakeSave(int floor, std::string_view biomeKey) const;
+  const BiomeDef& CurBiome() const;
+  struct Room* CurRoom();  // none: between rooms
+  const struct Room* CurRoom() const { return const_cast<World*>(this)->CurRoom(); }
+  float DiffBullet() const { return run.difficulty == Easy ? 0.88f : run.difficulty == Hard ? 1.1f : 1.f; }
+  bool TravelTo(int roomId);
+
+  // --- Tick.cpp
+  void Tick(InputState input);
+  void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = White) {
+    events.push_back({type, pos, dir, value, std::string(text), color});
+  }
+
+  // Who is acting, for those who ask whose fault it was.
+  Id acting, killedBy, dmgKind, blastBy;
+  Enemy* actingE = nullptr;
+  Ally* swapNow = nullptr;
+  bool decoySwap = false;  // the player's place stands for a decoy's or an ally's
+
+  // --- Rooms.cpp: entering, locking and clearing
+  int curRoom = -1;
+  TileSet lockedDoors;
+  float lockedAt = -9;
+  float sweepGold = 0;
+  int sweepRoom = -1;
+  int badgeRoom = -1;
+  void UpdateRooms();
+  void Lock(struct Room& room);
+  void Discover(struct Room& room);
+  void ClearRoom(struct Room& room);
+  void SweepGold(float dt);
+  void BossWarning();
+  void ForceClearRoom();
+
+  // --- Services.cpp: what was bought in town for this run
+  void ApplyTown();
+
+  // --- Tutorial.cpp
+  Tutorial tut;
+  bool TutorialOwes(const struct Room* room) const;
+  bool TutorialHolds(const struct Room* room) const;
+  void UpdateTutorialGate();
+  std::string_view TutorialStep() const;
+  void TutorMercy();
+
+  // --- Collision.cpp: what is solid, where there is room, what can be seen
+  TileSet pits;
+  bool pitsOpen = false, waterOpen = false, glideMove = false;  // only while the player's own step is tested
+  bool Solid(int x, int y) const;
+  bool SolidAt(Vec2 p) const;
+  bool IsLockedDoor(int x, int y) const;
+  bool IsPit(int x, int y) const;
+  bool OnRails(Vec2 p, float hx, float hy) const;
+  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying);
+  Prop* PropAt(Vec2 p, float r) const;
+  const Pickup* PickupNear(Vec2 p) const;  // or a blank one for a chest: only its presence counts
+  bool NearDoor(const struct Room& room, Vec2 p, float d) const;
+  bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
+  Vec2 ClosestFree(Vec2 p, float r);
+  bool FreeSpot(const struct Room& room, Vec2 p, float clear, bool keepLanes, float inset);
+  Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
+  static bool LowCover(const Prop& prop);
+  bool BlastBreaks(const Prop& prop) const;
+  static bool BlastProof(Id art);
+  static bool Stony(Id art);
+
+  // --- Navigation.cpp
+  Nav nav;
+  static int NavClass(float r);
+  void NavSync();
+  bool NavMover(const Prop& prop) const;
+  bool NavOpen(int c, Vec2 p);
+  bool NavLine(int c, Vec2 a, Vec2 b);
+  int NavNear(int c, Vec2 p, int rings);
+  bool NavPath(int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget);
+  Vec2 NavPoint(int node) const;
+
+  // --- Control.cpp: walking, rolling, aiming
+  int wolfRoom = -1;
+  void UpdatePlayer(InputState& input, float dt);
+  void StartRoll(Vec2 dir);
+  float HazardSlow(Vec2 pos) const;
+  float TravelBonus() const;
+
+  // --- Trigger.cpp: trigger, reload, weapon switching
+  static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
+  void UpdateWeapon(InputState& input, float dt);
+  void StartReload();
+  void FinishReload();
+  void SwapTo(int i);
+  void RunDry(bool say);
+  bool Flying(const WeaponDef& weapon) const;
+  float SweetStart() const;
+  float SweetEnd() const;
+
+  // --- Interaction.cpp
+  Pickup* nearItem = nullptr;
+  std::string prompt;
+  float shopCalm = 0;
+  void UpdateInteract(bool press);
+  void ShopShot();
+
+  // --- Mounts.cpp: horse, bull, dog
+  static constexpr float RodeoTime = 5, RodeoSpeed = 12.5f;
+  std::unique_ptr<Enemy> bullLegs, dogLegs;  // walk on behalf of the bull and the dog
+  void UpdateHorse(float dt);
+  void Rodeo(float dt);
+  void UpdateDog(float dt);
+  void DogToHeel();
+
+  // --- Firing.cpp
+  float critNow = 0;  // of the shot being fired
+  int derbyFx = 0;    // 1 it burns, 2 it poisons
+  void Shoot(WeaponInst& weapon, float charge);
+  Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
+  Bullet* GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);
+  void MirrorVolley();
+  void FanTheHammer();
+
+  // --- Tricks.cpp: traps, cards, poker hands
+  void SetTrap(WeaponInst& weapon);
+  float DrawCard();
+  void CallHand();
+  static std::string_view HandName(const std::vector<int>& cards, int& power);
+
+  // --- Melee.cpp
+  void Slash(WeaponInst& weapon, float dmg);
+
+  // --- Flight.cpp
+  void UpdateBullets(float dt);
+  bool BodyInTheWay(const Bullet& b) const;
+  void HaulBack(Bullet& b);
+  void SplitShot(Bullet& b);
+  Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
+                      const std::vector<Enemy*>* skip = nullptr) const;
+  void PowderBurst(Bullet& b);
+
+  // --- PlayerHurt.cpp
+  void HurtPlayer(int halves, Vec2 from, Id by = {});
+
+  // --- Hits.cpp: what a shot or blow does to an enemy
+  void HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src);
+  void BulletHitsEnemy(Bullet& b, Enemy& e);
+  float PlayerHitBonus(Enemy& e);
+  void OnHitEffects(Enemy& e, bool bullet);
+  void Lightning(Enemy& from, float dmg);
+  void Splinter(Bullet& b, Enemy& e);
+  std::vector<Enemy*> RoomEnemies() const;
+  void HurtAlly(Ally& a, int halves, Vec2 from);
+
+  // --- Kills.cpp
+  static constexpr float PurseChance = 0.24f;
+  static constexpr int NuggetValue = 25, BarValue = 100;
+  Enemy* miniBoss = nullptr;    // the robbed shop keeper
+  std::vector<Pickup*> robbed;  // the stock that he took back
+  void Kill(Enemy& e, Bullet* src);
+  void ShopkeeperDown(Enemy& e);
+
+  // --- Explosions.cpp
+  std::vector<ChainBlast> chain;
+  void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer);
+  void DamageProp(Prop& prop, float dmg);
+  void UpdateChain(float dt);
+
+  // --- Bombs.cpp
+  static constexpr float TrapKeepOff = 1.15f;
+  void UpdateBombs(float dt);
+
+  // --- Hazards.cpp: fire, oil, traps, falling rocks
+  void UpdateHazards(float dt);
+  void UpdateBurning(float dt);
+  void UpdateOil(Hazard& h);
+  void Ignite(Hazard& h);
+  void Spill(Vec2 at, float radius, bool slick, float life);
+  bool IsMiniBoss(const Enemy& e) const;
+
+  // --- Pickups.cpp
+  Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop);
+  void SpawnGold(Vec2 at, int total);
+  void Heal(int halves);
+  void RaiseGhost(const Enemy& e);
+  void UpdatePickups(float dt);
+  void SpreadPickups(float dt);
+  void TryAutoCollect(Pickup& k);
+  void Collect(Pickup& k);
+  static std::string PickupName(const Pickup& k);
+  static float Gap(const Pickup& a, const Pickup& b);
+  static bool SmallCoin(const Pickup& k);
+  static bool ClearOfChest(Vec2 chest, Vec2 q);
+
+  // --- Chests.cpp
+  static constexpr int ChestGoldMax = 20;
+  Chest* SpawnChest(Vec2 p, Rarity tier);
+  void OpenChest(Chest& c, bool blasted);
+  void Scatter(const Chest& c, const std::vector<Pickup*>& loot);
+
+  // --- Shops.cpp: item rolls, prices, wares
+  std::vector<Vec2> chainedDoors;
+  Rarity RollRarity(int bonus, bool chest);
+  ItemRef RandomItem(Rarity rarity);
+  bool Owned(ItemKind kind, std::string_view id) const;
+  bool HasRelic(std::string_view id) const;
+  void SawUnique();
+  int ItemPrice(Rarity rarity) const;
+  int Scaled(int basePrice) const;
+  int Price(const Pickup& k) const;
+  void GoodCustomer(struct Room& room);
+  void SwapWare(Pickup& k, struct Room& room);
+  void ClosedShop(struct Room& room);
+  void ShutHut(struct Room& room, IntRect hut);
+  static std::string ItemName(const ItemRef& item);
+  static std::string ItemDesc(const ItemRef& item);
+  static std::string ItemSprite(const ItemRef& item);
+
+  // --- Prizes.cpp: a boss is beaten
+  std::optional<Reveal> reveal;
+  void BossDefeated(Enemy& e);
+  void BossMeta(const EnemyDef& def);
+  void VossOver();
+  void DropPapers(Vec2 at, int n);
+  void DismissAllies(Id kind);
+  Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
+  void UpdateReveal(float dt);
+
+  // --- Vault.cpp
+  struct Link* VaultLink();
+  void ArmVault(bool tell);
+  void FillVault(struct Room& room);
+
+  // --- Stats.cpp: what items are worth
+  void Recalc();
+  void AddItem(ItemKind kind, std::string_view id);
+
+  // --- Utilities.cpp: active items
+  void UseUtility(Vec2 aim);
+
+  // --- Relics.cpp: thrown items, hourglass, map relics
+  bool glassUsed = false;
+  std::optional<std::vector<LeftPrize>> glassLeft;
+  void Throw(Id kind, int hits, float dmg);
+  void UpdateBouncers(float dt);
+  void DealMarkedDeck();
+  void CookThrows();
+  void FirstWaveNerves(struct Room& room);
+  bool Cowering(const Enemy& e) const;
+  bool FloorFought() const;
+  void GlassRemember(const Pickup& taken);
+  void UpdateClock();
+  void RevealRooms();
+  void ExtraSupplies(Chest& c);
+  std::optional<Vec2> CompassGoal();
+
+  // --- Deeds.cpp
+  std::optional<std::vector<const HeroDef*>> lockedRiders;
+  void CheckDeeds();
+
+  // === floors/ ======================================================================================================
+
+  // --- Setup.cpp: from floor to floor
+  std::string floorBoss;  // empty: none
+  void NewFloor(int floor, std::string_view biomeKey = {});
+  void AdvanceFloor(std::string_view biomeKey = {});
+
+  // --- Route.cpp
+  std::vector<const BiomeDef*> NextBiomes() const;
+  const BiomeDef* BountyBiome() const;
+  bool LeadsToBounty(const BiomeDef& way) const;
+
+  // --- Props.cpp: the prop factory and shop huts
+  static constexpr int HutW = 10, HutH = 9;
+  std::map<int, IntRect> huts;  // by room
+  std::set<int> hutsShut;
+  uint32_t hutsOf = 0;  // serial of the map that they stand on
+  Prop* AddProp(Id kind, Vec2 p);
+  Prop* NewScenery(Id art, Vec2 at, Vec2 half);
+  IntRect BuildHut(struct Room& room);
+  void DressHut(struct Room& room, IntRect hut);
+  static Vec2 HutDoor(IntRect hut);
+  static bool UnderRoof(IntRect hut, Vec2 p);
+  bool InHut(Vec2 p) const;
+  Vec2 HutSide(const Enemy& e, Vec2 target);
+
+  // --- Water.cpp: water, lakes, boats
+  static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
+  TileSet wetTiles, deepTiles;
+  int wetCount = -1;  // -1: water came, went or changed
+  std::vector<Prop*> boats;
+  Prop* boatLeft = nullptr;
+  bool boatRoll = false;
+  Vec2 boatLanding;
+  void WetSync();
+  bool Wet(Vec2 q);
+  bool Deep(Vec2 q);
+  bool DeepHere(const struct Room& room) const;
+  bool Landing(Vec2 from, Vec2 dir, Vec2& at);
+  bool Floats(const Prop& boat, Vec2 at);
+  void MakeLake(struct Room& room);
+  void FordDeepWater();
+  Prop* BoatBeside(const Player& p, float reach) const;
+  void BoardBoat(Prop& boat, Vec2 going);
+  void LeaveBoat();
+  bool BoardBoatNear(Vec2 mv);
+  void RollIntoBoat();
+  void RideBoat(InputState& input, Vec2 mv, float dt);
+  void UpdateBoats(float dt);
+
+  // --- Populate.cpp: what each type of room holds
+  const Theme* roomTheme = nullptr;
+  void Populate(struct Room& room);
+  bool Final() const;
+  bool Indoor() const;
+  void DecorEdges(struct Room& room, int n);
+  void Gate(struct Room& room, Vec2 c, Id prop, int pairs);
+  void PropIfFloor(Id kind, Vec2 p);
+
+  // --- Dressing.cpp: combat rooms
+  void DressCell(struct Room& room, Vec2 cell, bool main);
+  bool TryProp(struct Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
+  bool Crowded(Id kind, Vec2 p) const;
+  static Id Wide(Id kind);
+  void PlaceHazards(struct Room& room, int n);
+  void DecorRun(struct Room& room, const std::vector<Id>& kinds, int runs);
+
+  // --- Partitions.cpp: wall stubs, pits, whether a room can be walked
+  int Reach(const struct Room& room);
+  bool RoomWalkable(const struct Room& room);
+  void Partitions(struct Room& room);
+  bool DigPit(struct Room& room, Vec2 p);
+  void ValidateRoom(struct Room& room, size_t firstProp);
+
+  // --- Arenas.cpp
+  static const ArenaPlan* ArenaOf(std::string_view boss);
+  void DressArena(struct Room& room, Vec2 c);
+  void Pond(struct Room& room, Vec2 at, float w, float h);
+  bool WaterAt(Vec2 p) const;
+
+  // --- Encounters.cpp
+  void PopulateEncounter(struct Room& room, Vec2 c);
+  Prop* Fixture(Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots, int variant);
+  Id Shelter(int pick) const;
+  bool Dwell(struct Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots);
+  void IndoorSwap(struct Room& room);
+
+  // --- Rails.cpp: rails and carts
+  static constexpr float CartMax = 11;
+  std::map<int, Id> railTiles;  // tile key to the piece of rail
+  std::vector<Prop*> carts;
+  std::vector<std::unique_ptr<Track>> tracks;
+  void LayRailway(struct Room& room);
+  void LayTrack(struct Room& room);
+  bool BoardNear(Vec2 mv);
+  void RollIntoCart();
+  void RideCart(InputState& input, Vec2 mv);
+  void LeaveCart();
+  Prop* CartBeside(const Player& p, float reach) const;
+  void UpdateCarts(float dt);
+
+  // === enemies/ =====================================================================================================
+
+  // --- Spawning.cpp: waves and floor bosses
+  static constexpr float HpBoost = 1.2f;
+  Enemy* boss = nullptr;
+  int bossHitsAt = 0;                                                       // the run's hits when the boss appeared
+  Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
+  Vec2 RandomFloorIn(const struct Room& room, float margin);
+  void SpawnWave(struct Room& room, bool later);
+  Ally* BeastFriend(const EnemyDef& def, Vec2 pos, float delay);
+  void SpawnBoss(struct Room& room);
+  void SummonAgent();
+  std::string PickFloorBoss() const;
+  int Bounty(const EnemyDef& def) const;
+  static int BountyAt(int stop);
+  float DiffHp() const { return run.difficulty == Easy ? 0.75f : run.difficulty == Hard ? 1.25f : 1.f; }
+
+  // --- EnemyUpdate.cpp: what every enemy does, and how it walks
+  void UpdateEnemy(Enemy& e, float dt);
+  void UpdateLasso(Enemy& e, float dt);
+  bool Cower(Enemy& e, float dt);
+  void Walk(Enemy& e, Vec2 target, float speed, float dt);
+  Vec2 NavDir(Enemy& e, int maxNodes, Vec2 target);
+  float EnemySlow(Vec2 pos) const;
+  void Strafe(Enemy& e, float dt);
+  Vec2 PickPosition(Enemy& e, float minD, float maxD);
+  bool SeesPlayer(const Enemy& e) const;
+  bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
+  void StartTelegraph(Enemy& e, float time, int nextState, bool aimLine);
+  void EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
+  static bool FiresOnTheMove(Brain brain);
+  static bool FightsByHand(Brain brain);
+
+  // --- Brains.cpp
+  void Gunman(Enemy& e, float dt);
+  void Officer(Enemy& e, float dt);
+  void Shotgunner(Enemy& e, float dt);
+  void Rifleman(Enemy& e, float dt);
+  void Lobber(Enemy& e, float dt);
+  void BolaThrower(Enemy& e, float dt);
+  void MortarCrew(Enemy& e, float dt);
+  void GatlingCrew(Enemy& e, float dt);
+  void Knifer(Enemy& e, float dt);
+  void Brute(Enemy& e, float dt);
+  void Kamikaze(Enemy& e, float dt);
+  void Brawler(Enemy& e, float dt);
+  void Biter(Enemy& e, float dt);
+  void Pouncer(Enemy& e, float dt);
+  void Flyer(Enemy& e, float dt);
+  void Shopkeeper(Enemy& e, float dt);
+
+  // --- Allies.cpp
+  Ally *bossAggro = nullptr, *swapAlly = nullptr;  // whom a boss may look at instead of the player
+  int aggroState = -99;
+  static const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
+  Ally* AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life);
+  Vec2 NearestDoor(const struct Room& room, Vec2 from) const;
+  Ally* Arrive(Ally* a);
+  void SummonDeputy();
+  void SummonRider();
+  void GhostGone(Ally& a);
+  void DismissGhosts();
+  bool BeastsWithYou() const;
+  void AllyWalk(Ally& a, Vec2 to, float speed, float dt, int budget);
+  Enemy* AllyTarget(Ally& a);
+  void UpdateAllies(float dt);
+  void UpdateRiders(float dt);
+  Ally* BossLooksAt(Enemy& e);
+
+  // --- Bosses.cpp: kits, phases, the boss tick
+  static constexpr float PhaseTime = 2.6f;
+  int lastMove = -9;
+  static const std::array<BossPhase, 3>& Phases(const EnemyDef& def);
+  static const std::string& PhaseTitle(const Enemy& e);
+  void BossTick(Enemy& e, float dt);
+  void BeginPhase(Enemy& e);
+  static std::string_view Taunt(const Enemy& e);
+  static std::string_view Minion(const Enemy& e);
+  void ArenaShift(Enemy& e);
+
+  // --- SharedMoves.cpp
+  void Tele(Enemy& e, float time, bool line);
+  bool MeleeArc(Enemy& e, Vec2 dir, float reach, float halfAngle);
+  void DropRock(Vec2 at, float delay);
+  void RingBurst(Vec2 c, int n, float dmg, bool enemy, float speed, float offset);
+  void Shockwave(Vec2 at, float max, float speed, float warn);
+  int CountNear(const Enemy& e) const;
+  void CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
+  Vec2 Inward(Vec2 from, Vec2 step);
+
+  // --- BossEffects.cpp: what is in the air
+  std::vector<Falling> falling;
+  std::vector<Shock> shocks;
+  std::vector<CannonShot> cannonShots;
+  int bossFxWipes = 0;  // raised whenever the three lists are emptied: a walk over them then stops
+  void WipeBossFx();
+  void UpdateBossFx(float dt);
+  void UpdateCannons(float dt);
+
+  // --- BossArms.cpp
+  static BossArm ArmOf(const Enemy& e);
+  static bool Animal(const Enemy& e);
+  static Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
+  static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
+  static float ArmReach(const BossArm& arm);
+  void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
+
+  // --- SignatureMoves*.cpp
+  bool BossMove(Enemy& e, float dt, float pt, int phase, Vec2 torso, Vec2 aimP, struct Room& room);
+
+  // --- FinalStage.cpp
+  Vec2 vossCrate;
+  void PopulateFinal(struct Room& room);
+  void FinalYard(struct Room& room, Vec2 c);
+  void FinalRoad(struct Room& room, Vec2 c);
+  Npc* Townsman(std::string_view sprite, std::string_view name, Vec2 at, Vec2 face, std::string_view line);
+  std::vector<ItemRef> FinalPicks(ItemKind kind, int n);
+
+  // --- VossScene.cpp: he rides in, and so does the posse
+  std::optional<Voss> voss;
+  void VossBegin(Enemy& e);
+  void VossScene(float dt);
+  std::vector<const HeroDef*> PosseFor() const;
+  void VossGate(bool open);
+  void VossHorses(float dt);
+  int VossPosse() const;
+  std::optional<Vec2> VossLook() const;
+  int PosseStanding() const;
+
+  // --- VossFight.cpp
+  void VossTick(Enemy& e, float dt);
+  void VossPhase(Enemy& e);
+
+  // === town/ ========================================================================================================
+
+  // --- Folk.cpp: people and what they offer
+  static constexpr float MonteShuffle = 3.1f;
+  static constexpr int ArmorPrice = 50;
+  float monteReady = 0;
+  std::string NpcPrompt(const Npc& n) const;
+  void UseNpc(Npc& n);
+  void UpdateEncounters(float dt);
+  Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
+  Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
+  int SmithPrice() const { return Scaled(40); }
+  int GalleryPrice() const { return Scaled(15); }
+  int MontePrice() const { return Scaled(20); }
+
+  // --- Trouble.cpp: wanted level, hunters, the bell challenge, the casino
+  void AddWanted(int n);
+  int WantedFee() const { return Scaled(40 * run.wanted); }
+  bool HuntersArrive(struct Room& room);
+  float ChallengeLeft() const;
+  void StartChallenge(struct Room& room);
+  void ChallengeCleared(struct Room& room);
+  void PopulateCasino(struct Room& room);
+  void PlayRoulette(Npc& n);
+  void SpinWheel(Npc& n);
+  void PullPoker(Npc& n);
+
+ private:
+  World(const Start& start, const SaveData* save);
+  void MakeKit(const Start& start);
+  void Restore(const SaveData& save);
+
+  std::vector<Enemy*>& ListOf(Enemy*) { return enemies; }
+  std::vector<Ally*>& ListOf(Ally*) { return allies; }
+  std::vector<Bullet*>& ListOf(Bullet*) { return bullets; }
+  std::vector<Prop*>& ListOf(Prop*) { return props; }
+  std::vector<Pickup*>& ListOf(Pickup*) { return pickups; }
+  std::vector<Chest*>& ListOf(Chest*) { return chests; }
+  std::vector<Hazard*>& ListOf(Hazard*) { return hazards; }
+  std::vector<Bomb*>& ListOf(Bomb*) { return bombs; }
+  std::vector<Npc*>& ListOf(Npc*) { return npcs; }
+  std::vector<Rider*>& ListOf(Rider*) { return riders; }
+  std::vector<Bouncer*>& ListOf(Bouncer*) { return bouncers; }
+
+  std::tuple<Pool<Enemy>, Pool<Ally>, Pool<Bullet>, Pool<Prop>, Pool<Pickup>, Pool<Chest>, Pool<Hazard>, Pool<Bomb>,
+             Pool<Npc>, Pool<Rider>, Pool<Bouncer>>
+      pools;
+};
+
+}  // namespace Dravo::Sim
