@@ -272,6 +272,7 @@ class World {
 
   // --- Bombs.cpp
   static constexpr float TrapKeepOff = 1.15f;
+  static constexpr float NeverFuse = 99;  // a charge that somebody else sets off
   void UpdateBombs(float dt);
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
@@ -569,9 +570,6 @@ class World {
   static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
   static float ArmReach(const BossArm& arm);
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
-
-  // --- SignatureMoves*.cpp
-  bool BossMove(Enemy& e, float dt, float pt, int phase, Vec2 torso, Vec2 aimP, struct Room& room);
 
   // --- FinalStage.cpp
   Vec2 vossCrate;

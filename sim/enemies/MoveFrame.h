@@ -1,0 +1,202 @@
+#pragma once
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
+inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFFF9070;
+
+// One tick of a boss's move: what every script reads, and the words that scripts are written in. A script runs once a
+// tick and says whether the move has ended. Its clock e.t runs faster in later phases; distances and cadences do not.
+struct MoveFrame {
+  MoveFrame(World& world, Enemy& boss, struct Room& itsRoom, float clockBefore, float step)
+      : w(world),
+        e(boss),
+        room(itsRoom),
+        pt(clockBefore),
+        dt(step),
+        ph(boss.phase),
+        move(boss.state),
+        torso(Torso(boss, 2)),
+        playerTorso(Torso(world.player)),
+        aimP(Normalized(playerTorso - torso)),
+        P(world.player.pos),
+        toP(DistSq(boss.pos, P) > 0.01f ? Normalized(P - boss.pos) : Down),
+        perp{-aimP.y, aimP.x},
+        xMin(float(itsRoom.rect.x)),
+        xMax(float(itsRoom.rect.x + itsRoom.rect.w)),
+        yMin(float(itsRoom.rect.y)),
+        yMax(float(itsRoom.rect.y + itsRoom.rect.h)) {}
+
+  World& w;
+  Enemy& e;
+  struct Room& room;
+  const float pt, dt;
+  const int ph, move;
+  const Vec2 torso, playerTorso;
+  const Vec2 aimP;    // from torso to torso
+  const Vec2 P, toP;  // the player's feet, and the way there
+  const Vec2 perp;
+  const float xMin, xMax, yMin, yMax;
+
+  // True on the one tick in which the clock reaches x.
+  bool At(float x) const { return pt < x && x <= e.t; }
+  bool Between(float from, float to) const { return from < e.t && e.t < to; }
+  bool First() const { return e.counter == 0; }
+
+  // Hurting the player can end the boss's phase or life in mid-script: what is left of the script is then void.
+  bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
+
+  void Tele(float time, bool line) const { w.Tele(e, time, line); }
+  void Begin(float time, bool line) const {
+    e.counter = 1;
+    Tele(time, line);
+  }
+  void TeleOff() const { e.telegraph = false; }
+
+  // Shots made on a cadence of plain time.
+  bool Due(float cadence) const {
+    if (e.t2 > 0) return false;
+    e.t2 = cadence;
+    return true;
+  }
+
+  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Id proj = {}) const {
+    Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
+    b->proj = proj;
+    return b;
+  }
+  // A bullet that hangs still before it flies as far as it would have.
+  static void Hold(Bullet* b, float wait, bool reaim = false) {
+    b->wait = wait;
+    b->life += wait;
+    b->reaim = reaim;
+  }
+  // Every bullet that was sent out under a tag comes for the player.
+  void Recall(Id tag) const {
+    for (Bullet* b : w.bullets) {
+      if (b->dead || !b->enemy || b->wid != tag) continue;
+      b->accel = b->curve = 0;
+      b->wid = {};
+      b->vel = Normalized(playerTorso - b->pos) * 8;
+    }
+  }
+  void Bang(Vec2 dir, float bullets, std::string_view text = {}) const {
+    w.Emit(Ev::EnemyShot, torso, dir, bullets, text);
+  }
+  void Volley(Vec2 dir, int n, float spread, float speed) const { w.EnemyFire(e, dir, n, spread, speed, true); }
+  void Threw(std::string_view what) const { w.Emit(Ev::Throw, torso, aimP, 0, what); }
+  void Threw(std::string_view what, Vec2 dir) const { w.Emit(Ev::Throw, torso, dir, 0, what); }
+
+  void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
+    w.Emit(Ev::Text, e.pos + Vec2{0, height}, {}, seconds, text, color);
+  }
+  void Order(std::string_view text) const { w.Emit(Ev::Order, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
+  void Mark(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }
+  void Slam() const { w.Emit(Ev::Slam, e.pos); }
+  void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
+
+  Vec2 ToPlayer() const { return Normalized(w.player.pos - e.pos); }
+  bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r, true, false); }
+  bool Step(Vec2 delta) const { return w.Move(e.pos, delta, e.r, true, false); }
+  void Walk(Vec2 to, float speed) const { w.Walk(e, to, speed, dt); }
+  bool StepTo(Vec2 goal, float speed) const {
+    const Vec2 way = goal - e.pos;
+    const float length = Length(way), most = speed * dt;
+    return Step(length > most ? way * (most / length) : way);
+  }
+  // A run around e.target; e.t3 is the angle.
+  void Circle(float degreesASecond, float radius, float speed) const {
+    e.t3 += degreesASecond * dt;
+    StepTo(e.target + Rot(Right, e.t3) * radius, speed);
+  }
+  bool Strike(Vec2 dir, float reach, float halfAngle) const { return w.MeleeArc(e, dir, reach, halfAngle); }
+  void BreakProps(Vec2 p, float radius) const {
+    for (size_t i = 0; i < w.props.size(); ++i) {
+      Prop& prop = *w.props[i];
+      if (!prop.dead && prop.destructible && prop.Overlaps(p, radius)) w.DamageProp(prop, 999);
+    }
+  }
+
+  // Open ground of the boss's room.
+  bool Open(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
+  void Rock(Vec2 p, float delay) const { w.DropRock(p, delay); }
+  void FireDrop(Vec2 p, float delay, bool marked = true) const {
+    w.falling.push_back({p, delay, true, 0});
+    if (marked) Mark(p, delay);
+  }
+  void RingDrop(Vec2 p, float delay, int bullets) const {
+    w.falling.push_back({p, delay, false, bullets});
+    Mark(p, delay);
+  }
+  Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) const {
+    Bomb* b = w.Make<Bomb>();
+    b->kind = kind;
+    b->from = b->pos = from;
+    b->to = to;
+    b->dur = dur;
+    return b;
+  }
+  Bomb* Dynamite(Vec2 from, Vec2 to, float dur, float fuse, float radius) const {
+    Bomb* b = Lob(BombKind::Dynamite, from, to, dur);
+    b->fuse = fuse;
+    b->radius = radius;
+    b->dmg = 0;
+    return b;
+  }
+
+  // A point around a centre: the angle is drawn before the distance.
+  Vec2 Around(Vec2 c, float nearest, float farthest) const {
+    const float angle = w.rng.Range(0, 360);
+    const float distance = w.rng.Range(nearest, farthest);
+    return c + Rot(Right, angle) * distance;
+  }
+
+  // A bison that runs straight until something stops it.
+  void SendBison(Vec2 at, Vec2 dir, float delay, float seconds) const {
+    Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
+    bison->alert = 0;
+    bison->state = 9;
+    bison->counter = 99;
+    bison->t = seconds;
+    bison->target = bison->aim = dir;
+    Lane(at, dir, 1);
+  }
+  // The same from the edge of the room: the first free place inward.
+  void SendBisonFrom(Vec2 at, Vec2 dir) const {
+    for (int step = 0; step < 12 && w.CircleBlocked(at, 0.6f, true, false); ++step) at += dir;
+    if (!w.CircleBlocked(at, 0.6f, true, false)) SendBison(at, dir, 1, 2.6f);
+  }
+};
+
+using MoveScript = bool (*)(MoveFrame&);
+
+// The scripts, by the file that holds them.
+namespace Scripts {
+using F = MoveFrame;
+// SharedMoves.cpp
+bool Fan(F&), Rain(F&), Charge(F&), Summon(F&), Ring(F&), Spiral(F&), Quick(F&), Swipe(F&), Roar(F&), Bottles(F&),
+    GatlingSweep(F&), Wall(F&), Mortar(F&), Cross(F&), Leap(F&), Knives(F&), Stampede(F&), Lasso(F&), FishHook(F&),
+    Cannonade(F&), PickThrow(F&), Traps(F&), TripleCharge(F&), Maul(F&), Pounce(F&), CaveIn(F&), TailSpin(F&),
+    Submerge(F&), FireLine(F&), Lunge(F&), Akimbo(F&), Deadeye(F&), Rally(F&), Slam(F&);
+// MovesDesertTown.cpp
+bool BanditRoll(F&), BanditSting(F&), BanditBundle(F&), BanditPinwheel(F&), Locusts(F&), PillarFire(F&), Parting(F&),
+    Posse(F&), Warrant(F&), FanHammer(F&), TrickShot(F&), DealCards(F&), LaughingGas(F&), PullTooth(F&), AllIn(F&),
+    TutorShots(F&), TutorRush(F&);
+// MovesForestPlantation.cpp
+bool PineShake(F&), Rampage(F&), Earthshaker(F&), Hatchets(F&), WolfWhistle(F&), ThrowNet(F&), Ambush(F&),
+    LongRifle(F&), SabreSweep(F&), Hounds(F&), TorchRing(F&), TenPaces(F&), Teacups(F&), TheHelp(F&), ParasolSpin(F&),
+    Faint(F&), RoseHedge(F&);
+// MovesCityMine.cpp
+bool HiredGuns(F&), GoldRain(F&), Express(F&), RailSpikes(F&), MarketCrash(F&), Truncheon(F&), Dragnet(F&),
+    RiotVolley(F&), WarningShots(F&), OreCart(F&), LanternSmash(F&), Tunnel(F&), StrikeVein(F&), PowderKeg(F&),
+    ChainBlast(F&), PowderTrail(F&), WidowsVeil(F&), BigCharge(F&);
+// MovesCanyonBayouFort.cpp
+bool BrandingIron(F&), RideCircle(F&), RopeSweep(F&), DynamiteSteer(F&), HornToss(F&), Thunder(F&), HerdCall(F&),
+    DustCircuit(F&), Gumbo(F&), LineWhip(F&), BaitBall(F&), MuddyWaves(F&), DeathRoll(F&), Wake(F&), Jaws(F&),
+    Grapeshot(F&), FiringLine(F&), BugleCharge(F&), ChainShot(F&), Bayonet(F&), Grenades(F&), Drill(F&), Suppress(F&),
+    LastBelt(F&);
+}  // namespace Scripts
+
+}  // namespace Dravo::Sim

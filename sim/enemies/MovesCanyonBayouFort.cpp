@@ -1,0 +1,388 @@
+#include "sim/enemies/MoveFrame.h"
+
+// The rustler, the white bison, the bayou queen, the old alligator, the general, the sergeant-major.
+namespace Dravo::Sim::Scripts {
+
+bool BrandingIron(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.45f, true);
+  if (e.t < 0.4f) e.aim = f.toP;
+  if (f.Between(0.45f, 0.8f)) {
+    f.TeleOff();
+    f.Dash(e.aim, 12);
+    if (f.Due(0.08f)) f.FireDrop(e.pos, 0.15f, false);
+  }
+  if (f.At(0.82f)) {
+    f.Strike(e.aim, 1.8f, 80);
+    if (f.Cut()) return false;
+  }
+  return e.t > 1.4f;
+}
+
+bool RideCircle(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.target = f.P;
+    e.t3 = std::atan2(e.pos.y - f.P.y, e.pos.x - f.P.x) * Rad2Deg;
+    f.Say("Yee-haw!", 1, 2.6f);
+  }
+  if (e.t < 2.2f) {
+    f.Circle(125, 4, 9);
+    if (f.Due(0.32f - 0.03f * float(f.ph))) {
+      f.Shot(f.torso, f.aimP, 9, 3);
+      f.Bang(f.aimP, 1);
+    }
+  }
+  return e.t > 2.4f;
+}
+
+bool RopeSweep(F& f) {
+  if (f.First()) {
+    f.Begin(0.5f, false);
+    f.Say("*the rope starts to sing*", 0.9f, 2.6f);
+    f.Mark(f.e.pos, 0.5f);
+  }
+  if (f.Between(0.5f, 2)) {
+    f.TeleOff();
+    const Vec2 dir = Rot(f.aimP, 330 * (f.e.t - 0.5f));
+    for (int l = 1; l <= 5; ++l) {
+      const Vec2 p = f.torso + dir * (0.62f * float(l));
+      if (f.w.SolidAt(p)) break;
+      f.Shot(p, Right, 0.01f, 0.045f, "bola");
+    }
+  }
+  return f.e.t > 2.2f;
+}
+
+bool DynamiteSteer(F& f) {
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    f.Say("Git along, little dogie!", 1.2f, 2.6f);
+    const Vec2 q = f.e.pos + f.toP * 1.2f;
+    if (!f.w.CircleBlocked(q, 0.6f, true, false)) {
+      f.SendBison(q, f.toP, 0.6f, 2.4f);
+      Vec2 to = q + f.toP * 7;
+      if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
+      f.Dynamite(q, to, 1.1f, 0.8f, 1.8f);
+    }
+  }
+  return f.e.t > 1.6f;
+}
+
+bool HornToss(F& f) {
+  if (f.First()) f.Begin(0.45f, false);
+  if (f.At(0.45f)) {
+    f.TeleOff();
+    for (int l = 0; l < f.ph + 3; ++l) {
+      const Vec2 p = l == 0 ? f.P : f.Around(f.P, 1.2f, 2.8f);
+      if (f.Open(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
+    }
+  }
+  return f.e.t > 1.6f;
+}
+
+bool Thunder(F& f) {
+  if (f.First()) f.Begin(0.6f, false);
+  for (int l = 0; l < 3; ++l) {
+    if (!f.At(0.6f + 0.5f * float(l))) continue;
+    f.TeleOff();
+    f.Slam();
+    f.w.Shockwave(f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
+  }
+  return f.e.t > 2.6f;
+}
+
+bool HerdCall(F& f) {
+  if (f.At(0.2f)) {
+    f.Say("*a bellow, and the herd answers*", 1.2f, 2.6f);
+    const bool right = f.P.x > f.room.center.x, up = f.P.y > f.room.center.y;
+    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.P.y}, right ? Right : Left);
+    f.SendBisonFrom({f.P.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
+  }
+  return f.e.t > 1.6f;
+}
+
+bool DustCircuit(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.t3 = 0;
+  }
+  if (e.t < 2.6f) {
+    const Vec2 corners[] = {{f.xMin + 1.5f, f.yMin + 1.5f},
+                            {f.xMax - 1.5f, f.yMin + 1.5f},
+                            {f.xMax - 1.5f, f.yMax - 1.5f},
+                            {f.xMin + 1.5f, f.yMax - 1.5f}};
+    const Vec2 goal = corners[int(e.t3) % 4];
+    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.t3 += 1;
+    if (f.Due(0.16f)) F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.P - e.pos, 2.6f, 3.5f, "pellet"), 0.55f, true);
+  }
+  return e.t > 2.8f;
+}
+
+bool Gumbo(F& f) {
+  if (f.First()) f.Begin(0.4f, false);
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    f.Threw("pot");
+    for (int l = 0; l < f.ph + 1; ++l) {
+      Vec2 p = f.P;
+      if (l > 0) p += Rot(Right, f.w.rng.Range(0, 360)) * 2.2f;
+      if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
+    }
+  }
+  return f.e.t > 1.7f;
+}
+
+bool LineWhip(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.45f, false);
+    e.target = f.aimP;
+  }
+  const auto lash = [&](float from, float side) {
+    const float k = Clamp01((e.t - from) / 0.4f);
+    f.Shot(f.torso, Rot(e.target, side * (150 * k - 75)), 9, 0.55f);
+  };
+  if (f.Between(0.45f, 0.85f) && f.Due(0.025f)) {
+    f.TeleOff();
+    lash(0.45f, 1);
+  }
+  if (f.ph == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
+  return e.t > (f.ph == 2 ? 1.7f : 1.2f);
+}
+
+bool BaitBall(F& f) {
+  if (f.At(0.3f)) {
+    const Vec2 way = f.playerTorso - f.torso;
+    const Vec2 c = Length(way) <= 3 ? f.playerTorso : f.torso + Normalized(way) * 3;
+    for (int k = 0; k < 8; ++k) {
+      const Vec2 d = Rot(Right, 45 * float(k));
+      const Vec2 p = c + d * 1.2f;
+      if (f.w.SolidAt(p)) continue;
+      Bullet* bait = f.Shot(p, {-d.y, d.x}, 4, 4, "pellet");
+      bait->wid = "bait";
+      bait->curve = 191;
+    }
+    f.Threw("bait");
+  }
+  if (f.At(1.6f)) f.Recall("bait");
+  return f.e.t > 2;
+}
+
+bool MuddyWaves(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.from = f.P.x > f.room.center.x ? Right : Left;
+    f.Begin(0.5f, false);
+  }
+  for (int i = 0; i < 3; ++i) {
+    if (!f.At(0.5f + 0.75f * float(i))) continue;
+    f.TeleOff();
+    const float x = e.from.x > 0 ? f.xMin + 0.5f : f.xMax - 0.5f;
+    const float gap = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
+    for (float y = f.yMin + 0.4f; y <= f.yMax - 0.4f; y += 0.6f) {
+      if (std::abs(y - gap) < 0.85f) continue;
+      const Vec2 p = f.w.Inward({x, y}, e.from);
+      if (!f.w.SolidAt(p)) f.Shot(p, e.from, 3.4f, 8, "pellet");
+    }
+  }
+  return e.t > 2.6f;
+}
+
+// Bullets to both sides of a body that rushes along its aim.
+static void Spray(F& f, Vec2 from, float speed, float life, Id proj) {
+  const Vec2 aim = f.e.aim;
+  f.Shot(from, {-aim.y, aim.x}, speed, life, proj);
+  f.Shot(from, {aim.y, -aim.x}, speed, life, proj);
+}
+
+bool DeathRoll(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.5f, true);
+  if (e.t < 0.45f) e.aim = f.toP;
+  if (f.Between(0.5f, 1.5f)) {
+    f.TeleOff();
+    const bool hit = f.Dash(e.aim, 8);
+    if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, "pellet");
+    if (hit) {
+      e.t = 1.5f;
+      f.Slam();
+    }
+  }
+  return e.t > 1.8f;
+}
+
+bool Wake(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.hidden = true;
+    f.Slam();
+  }
+  if (e.counter == 1) {
+    const float weave = 60 * std::sin(5 * e.t);
+    f.Walk(f.P + Rot(f.toP, weave) * 0.5f, 6.5f);
+    if (f.Due(0.22f)) {
+      Bullet* mine = f.Shot(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, "pellet");
+      mine->split = 4;
+      F::Hold(mine, 0.9f);
+      f.Mark(e.pos, 0.9f);
+    }
+    if (e.t > 1.7f) {
+      e.counter = 2;
+      e.hidden = false;
+      f.Slam();
+      f.Strike(f.toP, 2.3f, 120);
+      if (f.Cut()) return false;
+    }
+  }
+  return e.t > 2.4f;
+}
+
+bool Jaws(F& f) {
+  if (f.First()) f.Begin(0.45f, true);
+  if (f.At(0.45f) || f.At(0.95f)) {
+    f.TeleOff();
+    f.Step(f.toP * 1.5f);
+    f.Strike(f.toP, 3.2f, 45);
+    if (f.Cut()) return false;
+  }
+  return f.e.t > 1.6f;
+}
+
+bool Grapeshot(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.6f, true);
+  if (e.t < 0.5f) e.aim = f.aimP;
+  if (f.At(0.6f) || (f.ph == 2 && f.At(1.3f))) {
+    f.TeleOff();
+    for (int i = 0; i < 16; ++i) {
+      const float angle = f.w.rng.Range(-45, 45);
+      const float speed = f.w.rng.Range(4, 9);
+      f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), speed, 3, "pellet");
+    }
+    f.Bang(e.aim, 16, "cannon");
+  }
+  return e.t > (f.ph == 2 ? 1.9f : 1.3f);
+}
+
+bool FiringLine(F& f) {
+  if (f.At(0.3f)) {
+    f.Order("FORM A LINE!");
+    f.w.CallIn(f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toP * 2.2f + f.perp * (float(i - 1) * 1.6f); });
+  }
+  return f.e.t > 1.2f;
+}
+
+bool BugleCharge(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.6f, true);
+    f.Say("*a bugle sounds the charge*", 1);
+  }
+  if (e.t < 0.5f) e.aim = f.toP;
+  if (f.Between(0.6f, 1.4f)) {
+    f.TeleOff();
+    const bool hit = f.Dash(e.aim, 12.5f);
+    if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
+    if (hit || Dist(f.P, e.pos) <= 1.2f) {
+      e.t = 1.4f;
+      f.Strike(e.aim, 2, 90);
+      if (f.Cut()) return false;
+    }
+  }
+  return e.t > 1.9f;
+}
+
+bool ChainShot(F& f) {
+  if (f.First()) f.Begin(0.5f, true);
+  for (int l = 0; l < (f.ph == 2 ? 3 : 2); ++l) {
+    if (!f.At(0.5f + 0.55f * float(l))) continue;
+    f.TeleOff();
+    for (int m = -2; m <= 2; ++m) {
+      const bool ball = std::abs(m) == 2;
+      Bullet* b = f.Shot(f.torso + f.perp * (0.4f * float(m)), f.aimP, 5.5f, 4, ball ? "cannonball" : "pellet");
+      if (ball) b->r = 0.3f;
+    }
+    f.Bang(f.aimP, 1, "cannon");
+  }
+  return f.e.t > (f.ph == 2 ? 2.2f : 1.7f);
+}
+
+bool Bayonet(F& f) {
+  Enemy& e = f.e;
+  for (int l = 0; l < 2; ++l) {
+    const float start = 0.75f * float(l);
+    if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
+      e.counter = l + 1;
+      f.Tele(0.45f, true);
+    }
+    if (f.Between(start, start + 0.4f)) e.aim = f.toP;
+    if (f.Between(start + 0.45f, start + 0.65f)) {
+      f.TeleOff();
+      f.Dash(e.aim, 12);
+    }
+    if (f.At(start + 0.66f)) {
+      f.Strike(e.aim, 2.4f, 30);
+      if (f.Cut()) return false;
+    }
+  }
+  return e.t > 1.8f;
+}
+
+bool Grenades(F& f) {
+  if (f.First()) f.Begin(0.4f, false);
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    for (int j = 0; j < 3; ++j) {
+      Bullet* grenade = f.Shot(f.torso, Rot(f.aimP, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), "dynamite");
+      grenade->bounce = 2;
+      grenade->split = 8;
+      grenade->r = 0.2f;
+    }
+    f.Threw("grenade");
+  }
+  return f.e.t > 2.2f;
+}
+
+bool Drill(F& f) {
+  if (f.e.t < 2.4f) f.Walk(f.P, 2.2f);
+  for (int l = 0; l < 4; ++l) {
+    if (!f.At(0.3f + 0.55f * float(l))) continue;
+    const bool left = l % 2 == 0;
+    f.Say(left ? "LEFT!" : "RIGHT!", 0.5f, 2.6f);
+    const Vec2 side = Vec2{-f.toP.y, f.toP.x} * (left ? 1.f : -1.f);
+    for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toP * (0.45f * float(m)), side, 6, 3);
+  }
+  return f.e.t > 2.6f;
+}
+
+bool Suppress(F& f) {
+  if (f.First()) f.Begin(0.5f, true);
+  if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.t) % 3 != 2) {
+    f.TeleOff();
+    const Vec2 dir = Normalized(f.playerTorso + f.w.player.vel * 0.3f - f.torso);
+    f.Shot(f.torso, dir, 10, 3);
+    f.Bang(dir, 1);
+  }
+  return f.e.t > 2.6f;
+}
+
+bool LastBelt(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.45f, false);
+    e.target = f.aimP;
+  }
+  if (f.Between(0.45f, 2.3f) && f.Due(0.05f)) {
+    f.TeleOff();
+    const Vec2 dir = Rot(e.target, 290 * (e.t - 0.45f));
+    f.Shot(f.torso, dir, 3.5f, 4)->accel = 4;
+    f.Bang(dir, 1);
+  }
+  return e.t > 2.5f;
+}
+
+}  // namespace Dravo::Sim::Scripts

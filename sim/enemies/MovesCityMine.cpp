@@ -1,0 +1,296 @@
+#include "sim/enemies/MoveFrame.h"
+
+// The railroad baron, the police chief, the mine boss, the powder widow.
+namespace Dravo::Sim::Scripts {
+
+bool HiredGuns(F& f) {
+  if (f.At(0.3f)) {
+    f.Order("Gentlemen, earn your wages.");
+    f.w.CallIn(f.e, "pinkerton", 2, [&](int i) {
+      const bool low = f.w.rng.Float() < 0.5f;
+      return Vec2{i == 0 ? f.xMin + 1.5f : f.xMax - 1.5f, low ? f.yMin + 1.5f : f.yMax - 1.5f};
+    });
+  }
+  return f.e.t > 1.1f;
+}
+
+bool GoldRain(F& f) {
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    f.Say("Have some money, friend!", 1.2f);
+  }
+  if (f.At(0.4f) || (f.ph == 2 && f.At(1.7f))) {
+    f.TeleOff();
+    const float gap = Clamp(f.P.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
+    for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
+      if (std::abs(x - gap) < 1.2f) continue;
+      const Vec2 p = f.w.Inward({x, f.yMax - 0.5f}, Down);
+      if (f.w.SolidAt(p)) continue;
+      Bullet* coin = f.Shot(p, Down, 5, 6, "gold");
+      F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
+    }
+  }
+  return f.e.t > (f.ph == 2 ? 3.f : 2.f);
+}
+
+bool Express(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    const bool fromLeft = f.P.x > f.room.center.x;
+    e.from = fromLeft ? Right : Left;
+    e.target = f.w.Inward({fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.P.y, f.yMin + 1, f.yMax - 1)}, e.from);
+    f.Lane(e.target, e.from, 1.3f);
+    f.Say("*a train whistle*", 1.2f);
+  }
+  for (int l = 0; l < 9; ++l) {
+    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.from, 12, 3, "cannonball")->r = 0.4f;
+  }
+  return e.t > 2.4f;
+}
+
+bool RailSpikes(F& f) {
+  if (f.First()) f.Begin(0.35f, false);
+  if (f.At(0.35f)) {
+    f.TeleOff();
+    for (int l = 0; l < 3; ++l) {
+      const Vec2 p = l == 0 ? f.P : f.Around(f.P, 1.8f, 3);
+      if (!f.Open(p, 0.5f)) continue;
+      Bullet* spike = f.Shot(p, Up, 0.01f, 0.1f, "spike");
+      spike->split = 8;
+      F::Hold(spike, 1 + 0.25f * float(l));
+      f.Mark(p, spike->wait);
+    }
+  }
+  return f.e.t > 2.1f;
+}
+
+bool MarketCrash(F& f) {
+  if (f.At(0.4f)) {
+    for (int k = 0; k < 16; ++k) {
+      Bullet* coin = f.Shot(f.torso, Rot(Right, 22.5f * float(k)), 8.5f, 5, "gold");
+      coin->wid = "crash";
+      coin->accel = -10;
+    }
+    f.Bang(Right, 16);
+  }
+  if (f.At(1.4f)) f.Recall("crash");
+  return f.e.t > 2;
+}
+
+bool Truncheon(F& f) {
+  if (f.First()) f.Begin(0.4f, false);
+  for (int l = 0; l < 3; ++l) {
+    if (!f.At(0.4f + 0.4f * float(l))) continue;
+    f.TeleOff();
+    f.Step(f.toP * 0.9f);
+    f.Strike(f.toP, 2, 70);
+    if (f.Cut()) return false;
+  }
+  return f.e.t > 1.7f;
+}
+
+bool Dragnet(F& f) {
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    const int gap = f.w.rng.RangeInt(0, 16);
+    for (int l = 0; l < 16; ++l) {
+      if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
+      const Vec2 p = f.P + Rot(Right, 22.5f * float(l)) * 5;
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.P - p, 3.2f, 2.2f), 0.6f);
+    }
+  }
+  return f.e.t > 2.2f;
+}
+
+bool RiotVolley(F& f) {
+  if (f.First()) f.Begin(0.4f, true);
+  for (int l = 0; l < 3; ++l) {
+    if (!f.At(0.4f + 0.35f * float(l))) continue;
+    f.TeleOff();
+    f.Volley(Rot(f.aimP, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
+  }
+  return f.e.t > 1.6f;
+}
+
+bool WarningShots(F& f) {
+  if (f.First()) {
+    f.e.counter = 1;
+    f.Bang(Up, 5);
+    f.Say("Warning shots!", 1);
+    for (int l = 0; l < 5; ++l) {
+      Vec2 p = f.P;
+      if (l > 0) {
+        const float angle = 72 * float(l) + f.w.rng.Range(-15, 15);
+        const float distance = f.w.rng.Range(1.6f, 2.8f);
+        p += Rot(Right, angle) * distance;
+      }
+      if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.12f * float(l), 4);
+    }
+  }
+  return f.e.t > 1.9f;
+}
+
+bool OreCart(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.6f, true);
+  if (e.t < 0.5f) e.aim = f.aimP;
+  if (f.At(0.6f) || (f.ph == 2 && f.At(1.2f))) {
+    f.TeleOff();
+    Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, "rock");
+    cart->bounce = 3;
+    cart->r = 0.48f;
+    f.Threw("cart", e.aim);
+  }
+  return e.t > (f.ph == 2 ? 1.9f : 1.4f);
+}
+
+bool LanternSmash(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    e.target = f.P;
+  }
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    f.Lob(BombKind::Bottle, f.torso, e.target, 0.7f);
+    for (int k = 0; k < 6; ++k) {
+      const Vec2 p = e.target + Rot(Right, 60 * float(k)) * 1.7f;
+      if (f.Open(p, 0.4f)) f.FireDrop(p, 1.3f);
+    }
+  }
+  return e.t > 1.8f;
+}
+
+bool Tunnel(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.hidden = true;
+    f.Slam();
+  }
+  if (e.counter == 1) {
+    f.Walk(f.P, 7);
+    if (e.t > 1.1f) {
+      e.counter = 2;
+      f.Mark(e.pos, 0.5f);
+    }
+  }
+  if (e.counter == 2 && e.t > 1.6f) {
+    e.counter = 3;
+    e.hidden = false;
+    f.Slam();
+    f.Strike(f.toP, 1.8f, 180);
+    if (f.Cut()) return false;
+    for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, "rock");
+  }
+  if (e.t <= 2.4f) return false;
+  e.hidden = false;
+  return true;
+}
+
+bool StrikeVein(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.5f, true);
+  if (e.t < 0.4f) e.aim = f.toP;
+  if (f.At(0.5f)) {
+    f.TeleOff();
+    f.Slam();
+    for (const float angle : {-30.f, 0.f, 30.f}) {
+      const Vec2 dir = Rot(e.aim, angle);
+      for (int m = 1; m <= 9; ++m) {
+        const Vec2 p = e.pos + dir * (0.9f * float(m));
+        if (f.w.SolidAt(p)) break;
+        f.Rock(p, 0.15f + 0.07f * float(m));
+      }
+    }
+  }
+  return e.t > 1.7f;
+}
+
+bool PowderKeg(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.45f, true);
+  if (e.t < 0.4f) e.aim = f.aimP;
+  if (f.At(0.45f)) {
+    f.TeleOff();
+    Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, "dynamite");
+    keg->explode = true;
+    keg->r = 0.36f;
+    keg->split = 10;
+    f.Threw("keg", e.aim);
+  }
+  return e.t > 1.4f;
+}
+
+bool ChainBlast(F& f) {
+  if (f.First()) f.Begin(0.4f, true);
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    for (int l = 0; l < 7; ++l) {
+      const float snake = 0.7f * std::sin(1.3f * float(l));
+      const Vec2 p = f.e.pos + f.toP * (1.4f + 1.25f * float(l)) + f.perp * snake;
+      if (!f.Open(p, 0.4f)) break;
+      f.Dynamite(f.torso, p, 0.45f, 0.35f + 0.2f * float(l), 1.3f);
+    }
+  }
+  return f.e.t > 2.5f;
+}
+
+bool PowderTrail(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.target = f.P;
+    e.t3 = std::atan2(e.pos.y - f.P.y, e.pos.x - f.P.x) * Rad2Deg;
+  }
+  if (e.t < 1.8f) {
+    f.Circle(150, 3.4f, 8);
+    if (f.Due(0.14f) && !f.w.SolidAt(e.pos)) f.FireDrop(e.pos, 0.55f, false);
+  }
+  return e.t > 2.2f;
+}
+
+bool WidowsVeil(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.hidden = true;
+    f.w.Emit(Ev::Explosion, e.pos, {}, 0.8f);
+    const float base = f.w.rng.Range(0, 360);
+    for (const float k : {0.f, 120.f, 240.f}) {
+      const Vec2 p = f.P + Rot(Right, base + k) * 1.8f;
+      if (f.Open(p, 0.4f)) f.Dynamite(p + Vec2{0, 0.2f}, p, 0.05f, 1.25f, 1.5f);
+    }
+    e.target = f.w.RandomFloorIn(f.room, 2);
+  }
+  if (e.t < 1.5f) f.Walk(e.target, 9);
+  if (e.t > 1.6f) e.hidden = false;
+  return e.t > 2.1f;
+}
+
+bool BigCharge(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.target = e.pos;
+    f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
+    f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
+    f.Mark(e.target, 2.1f);
+    f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, World::NeverFuse, 0.1f);
+  }
+  if (e.t < 1.9f) f.Dash(f.toP, -3.5f);
+  if (f.At(2.1f)) {
+    for (Bomb* bomb : f.w.bombs) {
+      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > 50) bomb->dead = true;
+    }
+    const Vec2 at = e.target;
+    f.w.Emit(Ev::Explosion, at, {}, 4.2f);
+    if (Dist(f.w.player.pos, at) <= 3.6f) f.w.HurtPlayer(1, at);
+    f.BreakProps(at, 3.4f);
+    if (f.Cut()) return false;
+  }
+  return e.t > 2.6f;
+}
+
+}  // namespace Dravo::Sim::Scripts

@@ -1,0 +1,287 @@
+#include "sim/enemies/MoveFrame.h"
+
+// The bandit, the prophet, the marshal, the dentist, and the road agent of the first ride.
+namespace Dravo::Sim::Scripts {
+
+bool BanditRoll(F& f) {
+  Enemy& e = f.e;
+  const int rolls = f.ph == 2 ? 2 : 1;
+  for (int l = 0; l < rolls; ++l) {
+    const float start = 0.8f * float(l);
+    if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
+      e.counter = l + 1;
+      f.Tele(0.35f, false);
+      const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
+      e.target = Rot(f.perp, l == 0 ? 0 : 180) * side;
+    }
+    if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.target, 8.5f);
+    if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
+      f.TeleOff();
+      f.Volley(f.aimP, 3, 26, 9);
+    }
+  }
+  return e.t > 0.8f * float(rolls) + 0.4f;
+}
+
+bool BanditSting(F& f) {
+  if (f.First()) f.Begin(0.5f, false);
+  if (f.At(0.5f) || (f.ph == 2 && f.At(1.1f))) {
+    f.TeleOff();
+    // They leave wide on both sides and bend back toward the line of aim.
+    for (const float side : {-1.f, 1.f}) {
+      for (const float angle : {62.f, 68.f, 74.f, 80.f}) {
+        f.Shot(f.torso, Rot(f.aimP, side * angle), 7, 3.6f)->curve = -side * 58;
+      }
+    }
+    f.Bang(f.aimP, 8);
+  }
+  return f.e.t > (f.ph == 2 ? 1.8f : 1.3f);
+}
+
+bool BanditBundle(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    e.target = f.P;
+  }
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    f.Dynamite(f.torso, e.target, 0.8f, 0.55f, 1.8f);
+  }
+  if (f.At(1.8f)) {
+    for (const float base : {45.f, 135.f, 225.f, 315.f}) {
+      const float angle = base + f.w.rng.Range(-15, 15);
+      const Vec2 q = e.target + Rot(Right, angle) * 2.4f;
+      if (f.room.Contains(q, 0.5f)) f.Dynamite(e.target, q, 0.45f, 0.55f, 1.3f);
+    }
+  }
+  return e.t > 3;
+}
+
+bool BanditPinwheel(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.45f, false);
+    e.target = f.aimP;
+  }
+  if (f.Between(0.45f, 2.45f) && f.Due(0.1f)) {
+    f.TeleOff();
+    const float s = e.t - 0.45f;
+    for (const float k : {0.f, 180.f}) {
+      f.Shot(f.torso, Rot(e.target, 170 * s + k), 6.2f, 4);
+      f.Shot(f.torso, Rot(e.target, 90 - 95 * s + k), 4.6f, 4);
+    }
+    f.Bang(Rot(e.target, 170 * s), 1);
+  }
+  return e.t > 2.7f;
+}
+
+bool Locusts(F& f) {
+  if (f.First()) {
+    f.Begin(0.5f, false);
+    f.Say("And the locusts came.", 1.2f);
+  }
+  if (f.At(0.5f)) {
+    f.TeleOff();
+    const int n = 10 + 2 * f.ph;
+    for (int i = 0; i < n; ++i) {
+      const float angle = 160 * float(i) / float(n - 1) - 80;
+      f.Shot(f.torso, Rot(f.aimP, angle), 4.2f, 4.6f, "pellet")->seekT = 1.3f;
+    }
+    f.Bang(f.aimP, float(n));
+  }
+  return f.e.t > 1.7f;
+}
+
+bool PillarFire(F& f) {
+  if (f.First()) {
+    f.Begin(0.3f, false);
+    const auto drop = [&](Vec2 offset) {
+      if (f.Open(f.P + offset, 0.4f)) f.FireDrop(f.P + offset, 1);
+    };
+    drop({});
+    for (const float d : {1.f, 2.f}) {
+      for (const Vec2 way : {Right, Left, Up, Down}) drop(way * d);
+    }
+    if (f.ph == 2) {
+      for (const float d : {0.8f, 1.6f}) {
+        for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) drop(way * d);
+      }
+    }
+  }
+  return f.e.t > 1.6f;
+}
+
+bool Parting(F& f) {
+  if (f.First()) {
+    f.Begin(0.6f, false);
+    f.Say("The waters part for the righteous.", 1.2f);
+  }
+  if (f.At(0.6f) || (f.ph == 2 && f.At(1.9f))) {
+    f.TeleOff();
+    const float gap = Clamp(f.P.x, f.xMin + 1.5f, f.xMax - 1.5f);
+    for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
+      if (std::abs(x - gap) < 1.25f) continue;
+      const Vec2 top = f.w.Inward({x, f.yMax - 0.5f}, Down);
+      const Vec2 bottom = f.w.Inward({x, f.yMin + 0.5f}, Up);
+      if (!f.w.SolidAt(top)) f.Shot(top, Down, 3.6f, 7);
+      if (!f.w.SolidAt(bottom)) f.Shot(bottom, Up, 3.6f, 7);
+    }
+    f.Bang(Up, 10);
+  }
+  return f.e.t > (f.ph == 2 ? 3.2f : 2.2f);
+}
+
+bool Posse(F& f) {
+  if (f.At(0.3f)) {
+    f.Order("Deputies! Earn your pay!");
+    f.w.CallIn(f.e, "shotgunner", 2, [&](int i) {
+      const std::vector<Int2>& doors = f.room.doors;
+      if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);
+      const Int2 door = doors[size_t(i) % doors.size()];
+      const Vec2 at{float(door.x) + 0.5f, float(door.y) + 0.5f};
+      const Vec2 inward = f.room.center - at;
+      return LengthSq(inward) <= 2.56f ? f.room.center : at + Normalized(inward) * 1.6f;
+    });
+  }
+  return f.e.t > 1.1f;
+}
+
+bool Warrant(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(1.5f, true);
+    e.t3 = 0;
+  }
+  if (e.t < 1.25f) {
+    e.target = f.P;
+    e.t3 -= f.dt;
+    if (e.t3 <= 0) {
+      e.t3 = 0.3f;
+      f.Mark(f.P, 0.35f);
+    }
+  }
+  if (f.At(1.25f)) f.Mark(e.target, 0.45f);
+  for (int l = 0; l < 3; ++l) {
+    if (!f.At(1.7f + 0.12f * float(l))) continue;
+    f.TeleOff();
+    const Vec2 d = Normalized(e.target + Vec2{0, 0.5f} - f.torso);
+    f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(l) - 3), 17, 3);
+    f.Bang(d, 1);
+  }
+  return e.t > 2.3f;
+}
+
+bool FanHammer(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.45f, true);
+    e.target = f.aimP;
+  }
+  for (int l = 0; l < (f.ph == 2 ? 12 : 6); ++l) {
+    if (!f.At(0.45f + 0.1f * float(l))) continue;
+    f.TeleOff();
+    const int m = l < 6 ? l : 11 - l;
+    const Vec2 d = Rot(e.target, 16 * float(m) - 40);
+    f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
+    f.Bang(d, 1);
+  }
+  return e.t > (f.ph == 2 ? 1.8f : 1.2f);
+}
+
+bool TrickShot(F& f) {
+  if (f.First()) f.Begin(0.5f, true);
+  for (int l = 0; l < 3; ++l) {
+    if (!f.At(0.5f + 0.4f * float(l))) continue;
+    f.TeleOff();
+    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.aimP, angle), 9.5f, 4.5f)->bounce = 2;
+    f.Bang(f.aimP, 3);
+  }
+  return f.e.t > 1.9f;
+}
+
+bool DealCards(F& f) {
+  if (f.At(0.3f)) {
+    for (int l = 0; l < 5; ++l) {
+      const Vec2 p = f.torso + Rot(f.aimP, 30 * float(l) - 60) * 1.5f;
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.aimP, 12, 4, "card"), 0.55f + 0.22f * float(l), true);
+    }
+  }
+  return f.e.t > 1.9f;
+}
+
+bool LaughingGas(F& f) {
+  if (f.First()) f.Begin(0.45f, false);
+  if (f.At(0.45f)) {
+    f.TeleOff();
+    for (int i = 0; i < f.ph + 4; ++i) {
+      const float angle = f.w.rng.Range(-55, 55);
+      const float speed = f.w.rng.Range(4.5f, 7);
+      Bullet* cloud = f.Shot(f.torso, Rot(f.aimP, angle), speed, 5.5f, "pellet");
+      cloud->accel = -3.2f;
+      cloud->r = 0.3f;
+    }
+    f.Threw("bottle");
+  }
+  return f.e.t > 1.4f;
+}
+
+bool PullTooth(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.5f, true);
+  if (e.t < 0.45f) e.aim = f.toP;
+  if (f.Between(0.5f, 0.8f)) {
+    f.TeleOff();
+    f.Dash(e.aim, 13);
+  }
+  if (f.At(0.85f)) {
+    f.Strike(e.aim, 1.9f, 180);
+    if (f.Cut()) return false;
+    for (int k = 0; k < 8; ++k) f.Shot(f.torso, Rot(Right, 22 + 45 * float(k)), 5.5f, 3, "pellet");
+  }
+  return e.t > 1.6f;
+}
+
+bool AllIn(F& f) {
+  if (f.At(0.35f)) {
+    for (int l = 0; l < 12; ++l) {
+      const Vec2 p = f.torso + Rot(Right, 30 * float(l)) * 2.2f;
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, Right, 8.5f, 4, "gold"), 0.75f + 0.06f * float(l), true);
+    }
+  }
+  return f.e.t > 2.1f;
+}
+
+bool TutorShots(F& f) {
+  if (f.First()) f.Begin(0.6f, true);
+  const int n = f.ph + 3;
+  for (int l = 0; l < n; ++l) {
+    if (!f.At(0.6f + 0.45f * float(l))) continue;
+    f.TeleOff();
+    f.Volley(f.aimP, 1, 0, 7 + float(f.ph));
+  }
+  return f.e.t > 0.45f * float(n) + 1.1f;
+}
+
+bool TutorRush(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.8f, true);
+  if (e.counter == 2) return e.t > 11.5f;  // ran into something
+  if (e.counter == 3) return e.t > 20.5f;  // ran past
+  if (e.t < 0.55f) e.aim = f.ToPlayer();
+  if (e.t >= 0.8f) {
+    f.TeleOff();
+    if (f.Dash(e.aim, 9.5f + float(f.ph))) {
+      f.Slam();
+      f.Say("*sees stars*", 1.4f, 3, 0xFFFFE080);
+      e.counter = 2;
+      e.t = 10;
+    } else if (e.t > 2.1f) {
+      e.counter = 3;
+      e.t = 20;
+    }
+  }
+  return false;
+}
+
+}  // namespace Dravo::Sim::Scripts

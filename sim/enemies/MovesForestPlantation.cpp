@@ -1,0 +1,272 @@
+#include "sim/enemies/MoveFrame.h"
+
+// The grizzly, the trapper, the colonel, the lady of the house.
+namespace Dravo::Sim::Scripts {
+
+bool PineShake(F& f) {
+  if (f.First()) f.Begin(0.45f, false);
+  if (f.At(0.45f)) {
+    f.TeleOff();
+    f.Slam();
+    const float base = f.w.rng.Range(0, 360);
+    const int n = 8 + 2 * f.ph;
+    for (int l = 0; l < n; ++l) {
+      const float r = f.w.rng.Range(2.4f, 3.3f);
+      const Vec2 p = f.e.pos + Rot(Right, base + 360 * float(l) / float(n)) * r;
+      if (f.Open(p, 0.4f)) f.Rock(p, 0.7f + 0.04f * float(l));
+    }
+  }
+  return f.e.t > 1.6f;
+}
+
+bool Rampage(F& f) {
+  Enemy& e = f.e;
+  const int a = std::min(int(e.t / 0.55f), 3);
+  if (e.counter <= a) {
+    e.counter = a + 1;
+    f.Tele(0.2f, true);
+    e.aim = Rot(f.toP, a % 2 == 0 ? 32 : -32);
+  }
+  const float start = 0.55f * float(a);
+  if (f.Between(start + 0.2f, start + 0.5f)) {
+    f.TeleOff();
+    f.Dash(e.aim, 11.5f);
+  }
+  if (f.At(start + 0.5f)) {
+    f.Strike(f.toP, 2, 70);
+    if (f.Cut()) return false;
+  }
+  return e.t > 2.5f;
+}
+
+bool Earthshaker(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.8f, false);
+  if (e.t < 0.8f) e.air = e.t;  // rears up
+  for (int l = 0; l < 2; ++l) {
+    if (!f.At(0.8f + 0.8f * float(l))) continue;
+    f.TeleOff();
+    e.air = 0;
+    f.Slam();
+    for (int m = 0; m < 4; ++m) {
+      const Vec2 dir = Rot(Right, 45 * float(l) + 90 * float(m));
+      for (int k = 1; k <= 7; ++k) {
+        const Vec2 p = e.pos + dir * float(k);
+        if (f.w.SolidAt(p)) break;
+        f.Rock(p, 0.35f + 0.08f * float(k));
+      }
+    }
+  }
+  return e.t > 2.6f;
+}
+
+bool Hatchets(F& f) {
+  if (f.First()) f.Begin(0.45f, false);
+  if (f.At(0.45f) || (f.ph >= 1 && f.At(0.9f))) {
+    f.TeleOff();
+    for (const float side : {-1.f, 1.f}) {
+      Bullet* hatchet = f.Shot(f.torso, Rot(f.aimP, 50 * side), 8, 3, "hatchet");
+      hatchet->r = 0.26f;
+      hatchet->curve = -52 * side;
+    }
+    f.Threw("hatchet");
+  }
+  return f.e.t > 1.5f;
+}
+
+bool WolfWhistle(F& f) {
+  if (f.At(0.3f)) {
+    f.Say("*a sharp whistle*", 1.2f, 2.6f);
+    f.w.CallIn(f.e, "wolf", 2, [&](int) {
+      Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
+      for (int i = 1; i < 7; ++i) {
+        const Vec2 p = f.w.RandomFloorIn(f.room, 1.2f);
+        if (DistSq(p, f.P) > DistSq(far, f.P)) far = p;
+      }
+      return far;
+    });
+  }
+  return f.e.t > 1;
+}
+
+bool ThrowNet(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    e.target = f.P;
+  }
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    for (int i = 0; i < 12; ++i) {
+      const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
+      if (f.w.SolidAt(p)) continue;
+      Bullet* bola = f.Shot(p, e.target - p, 3, 2.4f, "bola");
+      bola->root = true;
+      F::Hold(bola, 0.45f);
+    }
+    f.Threw("net");
+  }
+  if (f.At(1.45f)) f.Volley(f.aimP, 5, 40, 8);
+  return e.t > 2;
+}
+
+bool Ambush(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.hidden = true;
+    f.Slam();
+  }
+  if (e.counter == 1) {
+    f.Walk(f.P - f.toP * 1.6f, 8.5f);
+    if (e.t > 0.95f) {
+      e.counter = 2;
+      f.Mark(e.pos, 0.45f);
+    }
+  }
+  if (e.counter == 2 && e.t > 1.4f) {
+    e.counter = 3;
+    e.hidden = false;
+    f.Strike(f.toP, 2.2f, 90);
+    if (f.Cut()) return false;
+  }
+  if (e.t <= 2) return false;
+  e.hidden = false;
+  return true;
+}
+
+bool LongRifle(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(1.2f, true);
+  if (e.t < 1) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.1f - f.torso);
+  if (f.At(1.2f)) {
+    f.TeleOff();
+    f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, "slug")->r = 0.24f;
+    f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
+    f.Shot(f.torso, Rot(e.aim, -9), 14, 3);
+    f.Bang(e.aim, 3);
+  }
+  return e.t > 1.9f;
+}
+
+bool SabreSweep(F& f) {
+  if (f.First()) f.Begin(0.55f, false);
+  if (f.At(0.55f)) {
+    f.TeleOff();
+    f.Step(f.toP * 1.2f);
+    f.Strike(f.toP, 2.6f, 100);
+    if (f.Cut()) return false;
+    f.Volley(f.toP, 9, 120, 7);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.toP);
+  }
+  return f.e.t > 1.3f;
+}
+
+bool Hounds(F& f) {
+  if (f.At(0.3f)) {
+    f.Order("Loose the dogs!");
+    f.w.CallIn(f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toP, i == 0 ? 70 : -70) * 1.6f; });
+  }
+  return f.e.t > 1;
+}
+
+bool TorchRing(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    e.target = f.P;
+    const int gap = f.w.rng.RangeInt(0, 14);
+    for (int l = 0; l < 14; ++l) {
+      if (l == gap || l == (gap + 1) % 14) continue;
+      const Vec2 p = f.P + Rot(Right, float(l) * 360 / 14) * 3;
+      if (f.Open(p, 0.4f)) f.FireDrop(p, 0.8f);
+    }
+  }
+  if (f.At(1.25f)) f.Volley(f.aimP, 3, 20, 8.5f);
+  return e.t > 1.8f;
+}
+
+bool TenPaces(F& f) {
+  Enemy& e = f.e;
+  if (f.At(0.2f)) f.Say("ONE...", 0.6f);
+  if (f.At(0.8f)) f.Say("TWO...", 0.6f);
+  if (f.At(1.4f)) {
+    f.Say("THREE!", 0.6f, 2.8f, Ember);
+    f.Tele(0.2f, true);
+  }
+  if (e.t < 1.4f) f.Dash(f.toP, -2.6f);
+  for (int l = 0; l < 3; ++l) {
+    if (!f.At(1.6f + 0.13f * float(l))) continue;
+    f.TeleOff();
+    f.Shot(f.torso, f.aimP, 15, 3);
+    f.Bang(f.aimP, 1);
+  }
+  return e.t > 2.2f;
+}
+
+bool Teacups(F& f) {
+  if (f.First()) f.Begin(0.4f, false);
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    for (int cup = 0; cup < 3; ++cup) {
+      const Vec2 to = cup == 0 ? f.P : f.Around(f.P, 1.2f, 2.6f);
+      const Vec2 d = to - f.torso;
+      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, "bottle")->split = f.ph + 6;
+    }
+    f.Threw("bottle");
+  }
+  return f.e.t > 1.6f;
+}
+
+bool TheHelp(F& f) {
+  if (f.At(0.3f)) {
+    f.Order("Hobbs! See this gentleman out.");
+    f.w.CallIn(f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
+  }
+  return f.e.t > 1;
+}
+
+bool ParasolSpin(F& f) {
+  if (f.First()) f.Begin(0.4f, false);
+  if (f.Between(0.4f, 2.2f) && f.Due(0.13f)) {
+    f.TeleOff();
+    for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.t + k), 5, 4.5f)->curve = 42;
+    f.Bang(Right, 1);
+  }
+  return f.e.t > 2.4f;
+}
+
+bool Faint(F& f) {
+  if (f.At(0.1f)) f.Say("Oh! I feel quite faint...", 1, 2.6f);
+  if (f.At(1.1f)) {
+    f.w.RingBurst(f.torso, 16, 1, true, 5.5f, 0);
+    f.Bang(Right, 16);
+  }
+  if (f.At(1.45f)) f.w.RingBurst(f.torso, 16, 1, true, 5.5f, 11.25f);
+  return f.e.t > 2;
+}
+
+bool RoseHedge(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.5f, false);
+    e.target = f.P;
+  }
+  if (f.At(0.5f)) {
+    f.TeleOff();
+    const bool sideways = std::abs(f.toP.x) > std::abs(f.toP.y);
+    const Vec2 along = sideways ? Up : Right, across = sideways ? Right : Up;
+    for (const float side : {-1.f, 1.f}) {
+      const float gap = f.w.rng.Range(-2.5f, 2.5f);
+      for (int i = 0; i < 16; ++i) {
+        const float b = -4.5f + 0.6f * float(i);
+        if (std::abs(b - gap) < 0.8f) continue;
+        const Vec2 p = e.target + across * (2.4f * side) + along * b;
+        if (f.Open(p, 0.3f)) F::Hold(f.Shot(p, across * -side, 3, 2.2f, "spike"), 0.8f);
+      }
+    }
+  }
+  return e.t > 2.3f;
+}
+
+}  // namespace Dravo::Sim::Scripts

@@ -1,0 +1,667 @@
+#include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Moves.h"
+
+// The words of the scripts, and the moves that could be anybody's.
+namespace Dravo::Sim {
+
+void World::Tele(Enemy& e, float seconds, bool line) {
+  e.telegraph = true;
+  e.flash = 0.12f;
+  e.teleLine = line;
+  Emit(Ev::Telegraph, Torso(e), e.aim, line ? seconds : 0);
+}
+
+bool World::MeleeArc(Enemy& e, Vec2 dir, float reach, float halfAngle) {
+  const bool spin = halfAngle >= 179;
+  Emit(Ev::Maul, e.pos + Vec2{0, 0.4f}, dir, reach, spin ? "spin" : "");
+  const Vec2 toPlayer = player.pos - e.pos;
+  if (Length(toPlayer) > reach + 0.3f) return false;
+  if (!spin && AngleBetween(dir, toPlayer) > halfAngle) return false;
+  HurtPlayer(1, e.pos);
+  return true;
+}
+
+void World::DropRock(Vec2 at, float delay) {
+  falling.push_back({at, delay, false, 0});
+  Emit(Ev::Target, at, {}, delay);
+}
+
+void World::RingBurst(Vec2 c, int n, float dmg, bool enemy, float speed, float offset) {
+  for (int i = 0; i < n; ++i) {
+    const Vec2 dir = Rot(Right, float(i) * 360 / float(n) + offset);
+    Bullet* b = FireBullet(c, dir, speed, dmg, enemy, enemy ? 4.f : 0.9f);
+    if (!enemy) b->golden = true;
+  }
+}
+
+void World::Shockwave(Vec2 at, float max, float speed, float warn) {
+  shocks.push_back({at, 0.6f, speed, max, warn, false});
+  if (warn > 0) {
+    Emit(Ev::SpawnMark, at, {}, warn);
+  } else {
+    Emit(Ev::Shock, at, {speed, 0}, max);
+  }
+}
+
+int World::CountNear(const Enemy& e) const {
+  int n = 0;
+  for (const Enemy* other : enemies) n += other != &e && !other->dead && other->room == e.room;
+  return n;
+}
+
+// A boss never calls its room above five others.
+void World::CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
+  const int room = 5 - CountNear(e);
+  for (int i = 0; i < std::min(n, room); ++i) {
+    Vec2 p = where(i);
+    if (CircleBlocked(p, 0.45f, true, false)) p = RandomFloorIn(map->rooms[size_t(e.room)], 1.5f);
+    SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f);
+  }
+}
+
+Vec2 World::Inward(Vec2 from, Vec2 step) {
+  for (int i = 0; i < 14 && CircleBlocked(from, 0.3f, false, false); ++i) from += step;
+  return from;
+}
+
+namespace Scripts {
+
+bool Fan(F& f) {
+  if (f.First()) f.Begin(0.45f, false);
+  if (f.At(0.45f) || f.At(1.f) || f.At(1.55f) || (f.ph >= 1 && f.At(2.1f))) {
+    f.TeleOff();
+    f.Volley(f.aimP, 2 * f.ph + 7, 70, 7.5f);
+  }
+  return f.e.t > (f.ph >= 1 ? 2.75f : 2.2f);
+}
+
+bool Rain(F& f) {
+  if (f.First()) f.Begin(0.4f, false);
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    for (int j = 0; j < 2 * f.ph + 4; ++j) {
+      const Vec2 to = j == 0 ? f.P : f.Around(f.P, 1.2f, 3);
+      f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
+    }
+  }
+  return f.e.t > 1.7f;
+}
+
+bool Charge(F& f) {
+  Enemy& e = f.e;
+  if (e.counter == 0 || e.counter == 2) {
+    ++e.counter;
+    f.Tele(0.65f, true);
+  }
+  const float start = e.counter == 1 ? 0 : 1.6f;
+  if (e.t < start + 0.65f) {
+    if (e.t < start + 0.33f) e.aim = f.ToPlayer();
+    return false;
+  }
+  f.TeleOff();
+  const bool hit = f.Dash(e.aim, 11.5f);
+  f.BreakProps(e.pos, e.r);
+  if (f.Cut()) return false;
+  if (hit) {
+    f.Slam();
+    f.w.Shockwave(e.pos, float(f.ph) + 4, 7, 1.3f);
+  }
+  if (!hit && e.t <= start + 1.5f) return false;
+  if (f.ph < 2 || e.counter != 1) return true;
+  e.counter = 2;
+  e.t = 1.6f;
+  return false;
+}
+
+// The call for help that several bosses share.
+static void CallMinions(F& f, std::string_view id, int n, float rally = 0) {
+  const EnemyDef& def = Content::Enemy(id);
+  for (int i = 0; i < n; ++i) {
+    const Vec2 p = f.w.RandomFloorIn(f.room, 1.5f);
+    Enemy* minion = f.w.SpawnEnemy(def, p, f.e.room, 0.8f);
+    if (rally > 0) minion->rally = rally;
+  }
+}
+
+bool Summon(F& f) {
+  if (f.At(0.3f)) {
+    const int n = std::min(f.ph + 2, 5 - f.w.CountNear(f.e));
+    if (n > 0) {
+      CallMinions(f, World::Minion(f.e), n);
+      f.Say("Get in here!", 1.2f, 2.6f);
+    }
+  }
+  return f.e.t > 1.f;
+}
+
+bool Ring(F& f) {
+  if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
+    ++f.e.counter;
+    f.w.RingBurst(f.torso, 4 * f.ph + 18, 1, true, 6.5f, 9 * float(f.e.counter));
+    f.Bang(Right, 18);
+  }
+  return f.e.t > 1.7f;
+}
+
+bool Spiral(F& f) {
+  if (f.Between(0.3f, 2.8f) && f.Due(0.075f)) {
+    const int n = f.ph + 2;
+    for (int j = 0; j < n; ++j) {
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.t * 150), 6, 5, "card");
+    }
+    f.Bang(Right, 1);
+  }
+  return f.e.t > 3.f;
+}
+
+bool Quick(F& f) {
+  Enemy& e = f.e;
+  for (int k = 0; k < 3; ++k) {
+    const float start = 0.9f * float(k);
+    if (k == 0 ? f.First() : f.At(start + 0.0001f)) f.Begin(0.7f, true);
+    if (f.Between(start, start + 0.5f)) e.aim = f.aimP;
+    if (!f.At(start + 0.7f)) continue;
+    f.TeleOff();
+    f.Shot(f.torso + e.aim * 0.4f, e.aim, 16, 3);
+    if (f.ph >= 1) {
+      f.Shot(f.torso, Rot(e.aim, 12), 13, 3);
+      f.Shot(f.torso, Rot(e.aim, -12), 13, 3);
+    }
+    f.Bang(e.aim, 3);
+  }
+  return e.t > 2.8f;
+}
+
+bool Swipe(F& f) {
+  if (f.First()) f.Begin(0.5f, false);
+  if (f.At(0.5f)) {
+    f.TeleOff();
+    f.Volley(f.aimP, 11, 80, 8);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.aimP);
+  }
+  if (f.At(0.85f)) f.Volley(f.aimP, 9, 60, 6);
+  return f.e.t > 1.4f;
+}
+
+bool Roar(F& f) {
+  if (f.At(0.1f)) {
+    f.Say("ROOAAARRR", 1.2f, 3, Ember);
+    f.Slam();
+  }
+  if (f.At(0.4f)) {
+    f.w.Shockwave(f.e.pos, 6, 7, 1.3f);
+    const int others = f.w.CountNear(f.e);
+    if (others <= 3) CallMinions(f, "wolf", others == 3 ? 1 : 2);
+  }
+  return f.e.t > 1.4f;
+}
+
+bool Bottles(F& f) {
+  if (f.First()) f.Begin(0.35f, false);
+  if (f.At(0.4f)) {
+    f.TeleOff();
+    for (int j = 0; j < f.ph + 3; ++j) {
+      const Vec2 to = j == 0 ? f.P : f.Around(f.P, 1.5f, 3.5f);
+      f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
+    }
+  }
+  return f.e.t > 1.4f;
+}
+
+bool GatlingSweep(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.8f, true);
+    e.target = f.aimP;
+  }
+  if (e.t < 0.6f) e.target = f.aimP;
+  if (f.Between(0.8f, 3.4f) && f.Due(0.06f)) {
+    f.TeleOff();
+    const float angle = 50 * std::sin((e.t - 0.8f) * 2.2f);
+    f.Shot(f.torso, Rot(e.target, angle), 8.5f, 5);
+    if (f.ph == 2) f.Shot(f.torso, Rot(e.target, -angle), 8.5f, 5);
+    f.Bang(Rot(e.target, angle), 1);
+  }
+  return e.t > 3.6f;
+}
+
+// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
+static void SweepWall(F& f) {
+  const Vec2 way = f.P - f.e.pos;
+  const bool vertical = std::abs(way.x) > std::abs(way.y);
+  const float lo = (vertical ? f.yMin : f.xMin) + 0.4f, hi = (vertical ? f.yMax : f.xMax) - 0.4f;
+  if (lo > hi) return;
+  float gap = (vertical ? f.P.y : f.P.x) + f.w.rng.Range(-3, 3);
+  gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
+  const float sign = (vertical ? way.x : way.y) >= 0 ? 1.f : -1.f;
+  const float start = sign > 0 ? (vertical ? f.xMin : f.yMin) + 0.5f : (vertical ? f.xMax : f.yMax) - 0.5f;
+  const Vec2 across = vertical ? Vec2{sign, 0} : Vec2{0, sign};
+  for (float a = lo; a <= hi; a += 0.62f) {
+    if (std::abs(a - gap) < 1.25f) continue;
+    Vec2 p = vertical ? Vec2{start, a} : Vec2{a, start};
+    for (int step = 0; step < 12 && f.w.SolidAt(p); ++step) p += across;
+    if (!f.w.SolidAt(p)) f.Shot(p, across, 4.6f, 7);
+  }
+}
+
+bool Wall(F& f) {
+  if (f.First()) f.Begin(0.7f, false);
+  if (f.At(0.7f) || (f.ph == 2 && f.At(1.7f))) {
+    f.TeleOff();
+    SweepWall(f);
+    f.Bang(f.aimP, 12);
+  }
+  return f.e.t > (f.ph == 2 ? 2.6f : 1.6f);
+}
+
+bool Mortar(F& f) {
+  if (f.First()) f.Begin(0.5f, false);
+  if (f.At(0.5f)) {
+    f.TeleOff();
+    for (int j = 0; j < 2 * f.ph + 3; ++j) {
+      Vec2 to = j == 0 ? f.P + f.w.player.vel * 0.6f : f.Around(f.P, 1.5f, 4.5f);
+      if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
+      Bomb* shell = f.Lob(BombKind::Shell, f.torso, to, 1.1f + 0.22f * float(j));
+      shell->radius = 1.5f;
+      shell->dmg = 0;
+    }
+    f.Bang(Up, 6);
+  }
+  return f.e.t > 2.f;
+}
+
+bool Cross(F& f) {
+  if (f.First()) f.Begin(0.6f, false);
+  if (f.Between(0.6f, 3.4f) && f.Due(0.11f)) {
+    f.TeleOff();
+    const int arms = f.ph == 2 ? 6 : 4;
+    for (int j = 0; j < arms; ++j) {
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.e.t - 0.6f) * 34), 7.5f, 4);
+    }
+    f.Bang(Right, 1);
+  }
+  return f.e.t > 3.6f;
+}
+
+static bool LeapUntil(F& f, float end) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.from = e.pos;
+    e.target = f.P;
+    f.Begin(0.55f, false);
+    f.Mark(e.target, 1.1f);
+  }
+  if (e.t > 0.55f && e.counter == 1) {
+    f.TeleOff();
+    const float k = Clamp01((e.t - 0.55f) / 0.55f);
+    e.pos = Lerp(e.from, e.target, k);
+    e.air = 2.2f * std::sin(k * Pi);
+    if (k >= 1) {
+      e.counter = 2;
+      e.air = 0;
+      if (f.w.CircleBlocked(e.pos, e.r, false, false)) e.pos = f.w.ClosestFree(e.pos, e.r);
+      f.Slam();
+      f.w.Shockwave(e.pos, float(f.ph) + 5, 7, 1.3f);
+      if (Dist(f.w.player.pos, e.pos) <= 1.6f) f.w.HurtPlayer(1, e.pos);
+      if (f.Cut()) return false;
+      f.BreakProps(e.pos, 1.2f);
+    }
+  }
+  return e.counter == 2 && e.t > end;
+}
+bool Leap(F& f) {
+  return LeapUntil(f, 1.6f);
+}
+bool Pounce(F& f) {
+  return LeapUntil(f, 1.5f);
+}
+
+bool Knives(F& f) {
+  if (f.First()) f.Begin(0.35f, false);
+  for (int k = 0; k < f.ph + 3; ++k) {
+    if (!f.At(0.35f + 0.24f * float(k))) continue;
+    f.TeleOff();
+    const Vec2 hand = f.torso + f.aimP * 0.35f;
+    for (int i = -2; i <= 2; ++i) {
+      f.Shot(hand, Rot(f.aimP, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, "knife");
+    }
+    f.w.Emit(Ev::Throw, hand, f.aimP);
+  }
+  return f.e.t > 1.5f + 0.24f * float(f.ph);
+}
+
+bool Stampede(F& f) {
+  if (f.First()) {
+    f.Begin(0.4f, false);
+    f.Say("STAMPEDE!", 1.2f, 2.6f);
+    const bool left = f.w.rng.Chance(0.5f);
+    const float lo = f.yMin + 1, hi = f.yMax - 1;
+    for (int j = 0; j < f.ph + 2; ++j) {
+      const float y = j > 0 ? f.w.rng.Range(lo, hi) : f.P.y < lo ? lo : f.P.y > hi ? hi : f.P.y;
+      f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
+    }
+  }
+  return f.e.t > 1.6f;
+}
+
+bool Lasso(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.5f, true);
+  if (e.t < 0.4f) e.aim = f.aimP;
+  if (f.At(0.5f) || (f.ph >= 1 && f.At(1.1f))) {
+    f.TeleOff();
+    const Vec2 hand = f.torso + e.aim * 0.4f;
+    for (const float angle : {-16.f, 0.f, 16.f}) {
+      Bullet* bola = f.Shot(hand, Rot(f.aimP, angle), 9, 3, "bola");
+      bola->root = true;
+      bola->r = 0.22f;
+    }
+    f.w.Emit(Ev::Throw, hand, f.aimP);
+  }
+  return e.t > 1.7f;
+}
+
+bool FishHook(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.6f, true);
+  if (e.t < 0.5f) e.aim = f.aimP;
+  if (f.At(0.6f) || (f.ph == 2 && f.At(1.5f))) {
+    f.TeleOff();
+    Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, "hook");
+    hook->pull = true;
+    hook->r = 0.26f;
+    f.Threw("hook", e.aim);
+  }
+  if (f.w.player.pullT > 0 && e.counter == 1) {
+    e.counter = 2;
+    e.t3 = 0.45f;
+  }
+  if (e.counter == 2) {
+    e.t3 -= f.dt;
+    if (e.t3 <= 0) {
+      e.counter = 3;
+      f.Volley(f.aimP, 2 * f.ph + 7, 70, 7);
+      f.w.Emit(Ev::Swipe, e.pos, f.aimP);
+    }
+  }
+  return e.t > (f.ph == 2 ? 2.6f : 1.9f);
+}
+
+bool Cannonade(F& f) {
+  if (f.First()) {
+    f.Begin(0.5f, false);
+    f.Order(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
+    for (int k = 0; k < f.ph + 2; ++k) {
+      const bool flip = f.w.rng.Chance(0.5f);
+      const bool alongX = k % 2 == 0;
+      const Vec2 dir = alongX ? (flip ? Right : Left) : (flip ? Up : Down);
+      Vec2 p = f.P;
+      if (alongX) {
+        p.x = flip ? f.xMin + 1 : f.xMax - 1;
+        if (k > 0) p.y = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
+      } else {
+        p.y = flip ? f.yMin + 1 : f.yMax - 1;
+        if (k > 1) p.x = f.w.rng.Range(f.xMin + 1.5f, f.xMax - 1.5f);
+      }
+      for (int step = 0; step < 14 && f.w.CircleBlocked(p, 0.5f, false, false); ++step) p += dir;
+      if (f.w.CircleBlocked(p, 0.5f, false, false)) continue;
+      const float delay = 1.15f + 0.28f * float(k);
+      f.w.cannonShots.push_back({p, dir, delay});
+      f.Lane(p, dir, delay);
+      f.w.Emit(Ev::CannonFire, p, dir, delay);
+    }
+  }
+  return f.e.t > 2.4f;
+}
+
+bool PickThrow(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.55f, true);
+  if (e.t < 0.45f) e.aim = f.aimP;
+  if (f.At(0.55f)) {
+    f.TeleOff();
+    const int picks = f.ph == 0 ? 1 : 2;
+    for (int i = 0; i < picks; ++i) {
+      const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
+      Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, "pickaxe");
+      pick->special = WeaponSpecial::Boomerang;
+      pick->life0 = 1.3f;
+      pick->r = 0.34f;
+    }
+    f.Threw("pickaxe", e.aim);
+  }
+  return e.t > 2.3f;
+}
+
+bool Traps(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.4f, false);
+  const int n = 2 * f.ph + 4;
+  while (e.counter <= n && e.t >= 0.4f + 0.09f * float(e.counter - 1)) {
+    f.TeleOff();
+    const int k = e.counter - 1;
+    ++e.counter;
+    const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
+    const float distance = f.w.rng.Range(1.5f, 3.1f);
+    const Vec2 p = f.P + f.w.player.vel * 0.5f + Rot(Right, angle) * distance;
+    if (!f.room.Contains(p, 0.6f) || f.w.CircleBlocked(p, 0.4f, true, false)) continue;
+    const Vec2 hand = f.torso + f.aimP * 0.5f;
+    Bomb* trap = f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
+    trap->src = e.def->id;
+    f.Threw("trap", Normalized(p - f.torso));
+  }
+  return e.t > 1.3f + 0.09f * float(n);
+}
+
+bool TripleCharge(F& f) {
+  Enemy& e = f.e;
+  const int a = std::min(int(e.t / 0.82f), 2);
+  const float m = e.t - 0.82f * float(a);
+  if (a >= e.counter) {
+    e.counter = a + 1;
+    e.t3 = 0;
+    f.Tele(0.34f, true);
+  }
+  if (m < 0.17f) e.aim = f.ToPlayer();
+  if (m >= 0.34f && e.t3 == 0) {
+    f.TeleOff();
+    const bool hit = f.Dash(e.aim, 13.5f);
+    f.BreakProps(e.pos, e.r);
+    if (f.Cut()) return false;
+    if (hit) {
+      e.t3 = 1;
+      f.Slam();
+      for (int j = 0; j < f.ph + 2; ++j) {
+        const Vec2 p = j == 0 ? f.w.player.pos + f.w.player.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
+        f.Rock(p, 0.75f + 0.16f * float(j));
+      }
+    }
+  }
+  if (e.t <= 2.46f) return false;
+  e.stun = 2.3f - 0.35f * float(f.ph);
+  f.w.Emit(Ev::Daze, e.pos, {}, e.stun);
+  return true;
+}
+
+bool Maul(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.45f, false);
+  for (int k = 0; k < (f.ph >= 1 ? 3 : 2); ++k) {
+    if (!f.At(0.45f + 0.42f * float(k))) continue;
+    f.TeleOff();
+    e.aim = f.ToPlayer();
+    f.Step(e.aim * 1.3f);
+    f.Strike(e.aim, 2.5f, 75);
+    if (f.Cut()) return false;
+  }
+  return e.t > (f.ph >= 1 ? 1.92f : 1.5f);
+}
+
+bool CaveIn(F& f) {
+  if (f.First()) f.Begin(0.45f, false);
+  if (f.At(0.45f)) {
+    f.TeleOff();
+    f.Slam();
+    for (int j = 0; j < 2 * f.ph + 5; ++j) {
+      Vec2 p = j == 0 ? f.P : j == 1 ? f.P + f.w.player.vel * 0.8f : f.Around(f.P, 1.5f, 4.5f);
+      if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
+      f.Rock(p, 0.8f + 0.17f * float(j));
+    }
+  }
+  return f.e.t > 1.7f;
+}
+
+bool TailSpin(F& f) {
+  if (f.First()) {
+    f.Begin(0.55f, false);
+    f.Mark(f.e.pos, 0.55f);
+  }
+  if (f.At(0.55f) || (f.ph == 2 && f.At(1.05f))) {
+    f.TeleOff();
+    f.Strike(f.e.aim, 3.1f, 180);
+    if (f.Cut()) return false;
+    f.w.Shockwave(f.e.pos, 4.2f, 9, 1.3f);
+  }
+  return f.e.t > (f.ph == 2 ? 1.6f : 1.2f);
+}
+
+bool Submerge(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.counter = 1;
+    e.hidden = true;
+    f.TeleOff();
+    f.Slam();
+  }
+  if (e.counter == 1) {
+    f.Walk(f.P, float(f.ph) + 6.5f);
+    if (e.t > (f.ph == 2 ? 1.1f : 1.4f)) {
+      e.t2 = 0;
+      e.counter = 2;
+      e.t3 = 0.5f;
+      f.Mark(e.pos, 0.5f);
+    }
+  } else if (e.counter == 2) {
+    e.t3 -= f.dt;
+    if (e.t3 <= 0) {
+      e.hidden = false;
+      e.counter = 3;
+      f.Slam();
+      f.Strike(e.aim, 2.3f, 180);
+      if (f.Cut()) return false;
+      f.w.Shockwave(e.pos, float(f.ph) + 4, 7.5f, 1.3f);
+    }
+  }
+  return e.counter == 3 && e.t > 2.4f;
+}
+
+bool FireLine(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(0.55f, true);
+  if (e.t < 0.45f) e.aim = f.aimP;
+  if (f.At(0.55f)) {
+    f.TeleOff();
+    for (const float angle : {-26.f, 0.f, 26.f}) {
+      if (f.ph == 0 && angle != 0) continue;
+      const Vec2 dir = Rot(e.aim, angle);
+      for (int i = 1; i <= 11; ++i) {
+        const Vec2 p = e.pos + dir * (0.95f * float(i));
+        if (f.w.SolidAt(p)) break;
+        f.FireDrop(p, 0.06f * float(i), false);
+      }
+    }
+    f.Threw("fire", e.aim);
+  }
+  return e.t > 1.6f;
+}
+
+bool Lunge(F& f) {
+  Enemy& e = f.e;
+  for (int k = 0; k < (f.ph >= 1 ? 2 : 1); ++k) {
+    const float start = 1.05f * float(k);
+    if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
+      e.counter = k + 1;
+      e.t3 = 0;
+      f.Tele(0.5f, true);
+    }
+    if (f.Between(start, start + 0.42f)) e.aim = f.ToPlayer();
+    bool swing = false;
+    if (start + 0.5f <= e.t && e.t < start + 0.8f && e.t3 == 0) {
+      f.TeleOff();
+      const bool hit = f.Dash(e.aim, 14);
+      swing = hit || Dist(f.w.player.pos, e.pos) <= e.r + 0.7f;
+    }
+    // A lunge that reached nobody still swings once.
+    if (f.At(start + 0.8f) && e.t3 == 0) swing = true;
+    if (!swing) continue;
+    e.t3 = 1;
+    f.Strike(e.aim, 2.2f, 80);
+    if (f.Cut()) return false;
+  }
+  return e.t > (f.ph >= 1 ? 2.3f : 1.3f);
+}
+
+bool Akimbo(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    f.Begin(0.45f, true);
+    e.target = f.aimP;
+  }
+  if (e.t < 0.4f) e.target = f.aimP;
+  if (f.Between(0.45f, 2.2f) && f.Due(0.085f)) {
+    f.TeleOff();
+    const float angle = 48 - 54 * Clamp01((e.t - 0.45f) / 1.75f);
+    f.Shot(f.torso, Rot(e.target, angle), 9, 4);
+    f.Shot(f.torso, Rot(e.target, -angle), 9, 4);
+    f.Bang(e.target, 2);
+  }
+  return e.t > 2.4f;
+}
+
+bool Deadeye(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) f.Begin(1.05f, true);
+  if (e.t < 0.9f) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.12f - f.torso);
+  for (int j = 0; j < 6; ++j) {
+    if (!f.At(1.05f + 0.09f * float(j))) continue;
+    f.TeleOff();
+    f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.ph) + 1.2f) * (float(j) - 2.5f)), 17, 3);
+    f.Bang(e.aim, 1);
+  }
+  return e.t > 2.1f;
+}
+
+bool Rally(F& f) {
+  if (f.At(0.3f)) {
+    f.Order("*a long blast on the whistle*");
+    for (Enemy* other : f.w.enemies) {
+      if (other == &f.e || other->dead || other->room != f.e.room) continue;
+      other->rally = 5;
+      other->alert = 0;
+    }
+    const int others = f.w.CountNear(f.e);
+    if (others <= 4) CallMinions(f, World::Minion(f.e), others == 4 ? 1 : 2, 6);
+  }
+  return f.e.t > 1.1f;
+}
+
+bool Slam(F& f) {
+  const auto raise = [&] {
+    f.Tele(1.3f, false);
+    f.w.Shockwave(f.e.pos, float(f.ph) + 6.5f, 6.5f, 1.3f);
+  };
+  if (f.First()) {
+    f.e.counter = 1;
+    f.e.vel = {};
+    raise();
+  }
+  if (f.ph >= 1 && f.At(1.6f)) raise();
+  if (f.At(1.3f) || (f.ph >= 1 && f.At(2.9f))) {
+    f.TeleOff();
+    f.Slam();
+  }
+  return f.e.t > (f.ph >= 1 ? 3.4f : 1.8f);
+}
+
+}  // namespace Scripts
+}  // namespace Dravo::Sim
