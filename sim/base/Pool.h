@@ -26,6 +26,11 @@ class Pool {
     if (spare.empty()) return New();
     T* item = spare.back();
     spare.pop_back();
+    if constexpr (requires { item->Reset(); }) {
+      item->Reset();
+    } else {
+      *item = T{};
+    }
     return item;
   }
 

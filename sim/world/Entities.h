@@ -1,5 +1,7 @@
 #pragma once
+#include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "sim/base/Text.h"
@@ -312,6 +314,15 @@ struct Bullet {
   float blastMul = 1;
   Ally* ally = nullptr;
   std::vector<Enemy*> hit;  // in the order of the hits
+
+  bool HasHit(const Enemy* e) const { return std::find(hit.begin(), hit.end(), e) != hit.end(); }
+  // As new, but with the memory of the list: hundreds fly at once.
+  void Reset() {
+    std::vector<Enemy*> kept = std::move(hit);
+    kept.clear();
+    *this = Bullet{};
+    hit = std::move(kept);
+  }
 };
 
 }  // namespace Dravo::Sim

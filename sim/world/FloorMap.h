@@ -67,6 +67,7 @@ struct FloorMap {
     if (Inside(x, y)) tiles[size_t(Key(x, y))] = tile;
   }
   int RoomAt(Vec2 p) const;
+  Room* OpenSecret(Link& link);  // opens a sealed doorway onto the room behind it; none: it was not sealed
 
   // Rooms point back at their map: a copy must lead to the copy.
   FloorMap() = default;

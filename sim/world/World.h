@@ -7,6 +7,7 @@
 #include <set>
 #include <string_view>
 #include <tuple>
+#include <type_traits>
 #include <vector>
 
 #include "sim/base/Pool.h"
@@ -80,12 +81,25 @@ class World {
   // A new entity with the next id, at the end of its list.
   template <class T>
   T* Make() {
-    T* item = std::get<Pool<T>>(pools).New();
+    Pool<T>& pool = std::get<Pool<T>>(pools);
+    T* item = Reused<T> ? pool.NewOrRecycled() : pool.New();
     item->id = NewId();
     ListOf(item).push_back(item);
     return item;
   }
   int NewId() { return nextId++; }
+  // Nobody keeps a pointer to these from one tick to the next, so their places are filled again.
+  template <class T>
+  static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Hazard> || std::is_same_v<T, Bomb>;
+  // Takes the dead off their list. The others keep their order.
+  template <class T>
+  void Sweep(std::vector<T*>& list) {
+    std::erase_if(list, [this](T* item) {
+      if (!item->dead) return false;
+      if constexpr (Reused<T>) std::get<Pool<T>>(pools).Recycle(item);
+      return true;
+    });
+  }
 
   // --- Time and the run's end
   float time = 0;
