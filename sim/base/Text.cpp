@@ -9,4 +9,19 @@ Id Intern(std::string_view text) {
   return text.empty() ? Id{} : Id{*kept.emplace(text).first};
 }
 
+std::string Upper(std::string_view text) {
+  std::string upper(text);
+  for (char& c : upper) {
+    if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
+  }
+  return upper;
+}
+
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view blank = " \t\r\n\v\f";
+  const size_t first = text.find_first_not_of(blank);
+  if (first == std::string_view::npos) return {};
+  return text.substr(first, text.find_last_not_of(blank) - first + 1);
+}
+
 }  // namespace Dravo::Sim

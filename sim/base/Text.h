@@ -11,4 +11,10 @@ using Id = std::string_view;
 // Keeps a computed name for the life of the process, once.
 Id Intern(std::string_view text);
 
+// ASCII only: the same in every locale.
+std::string Upper(std::string_view text);
+
+// Without the white space around it.
+std::string_view Trim(std::string_view text);
+
 }  // namespace Dravo::Sim

@@ -37,6 +37,11 @@ const WeaponDef& Weapon(std::string_view id);
 const RelicDef& Relic(std::string_view id);
 const UtilityDef& Utility(std::string_view id);
 const EnemyDef& Enemy(std::string_view id);
+// The same without the throw: none for an id from a stored file that no row has.
+const WeaponDef* FindWeapon(std::string_view id);
+const RelicDef* FindRelic(std::string_view id);
+const UtilityDef* FindUtility(std::string_view id);
+const EnemyDef* FindEnemy(std::string_view id);
 // These fall back to the first row.
 const HeroDef& Hero(std::string_view id);
 const BiomeDef& BiomeByKey(std::string_view key);

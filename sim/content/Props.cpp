@@ -1,0 +1,110 @@
+#include <algorithm>
+#include <charconv>
+#include <optional>
+#include <unordered_map>
+
+#include "sim/base/Text.h"
+#include "sim/content/Tables.h"
+
+namespace Dravo::Sim::Content {
+namespace {
+
+std::deque<PropDef> props;
+std::unordered_map<std::string_view, PropDef*> propByName;
+std::vector<const PropDef*> propList;
+
+// The built-in kinds stand in the tables for their size only; the stops name them by hand.
+bool JoinsPools(const PropDef& prop) {
+  static const NameSet builtIn{"crate", "barrel", "tnt",    "table", "table_flipped", "rock",   "hay",  "stump",
+                               "bush",  "wagon",  "cactus", "pine",  "deadtree",      "cotton", "lamp", "tombstone"};
+  return !builtIn.contains(prop.name);
+}
+
+std::vector<std::string_view> Split(std::string_view text, char at) {
+  std::vector<std::string_view> parts;
+  for (size_t from = 0;;) {
+    const size_t to = text.find(at, from);
+    parts.push_back(Trim(text.substr(from, to - from)));
+    if (to == std::string_view::npos) return parts;
+    from = to + 1;
+  }
+}
+
+template <class Number>
+bool Read(std::string_view text, Number& number) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc{} && end == text.data() + text.size();
+}
+
+std::optional<PropDef> ReadLine(std::string_view line) {
+  const auto field = Split(line, ';');
+  if (field.size() < 11) return {};
+  PropDef prop;
+  prop.name = field[0];
+  for (const std::string_view biome : Split(field[1], ',')) {
+    if (!biome.empty()) prop.biomes.emplace_back(biome);
+  }
+  if (!Read(field[2], prop.variants) || !Read(field[3], prop.frames) || !Read(field[4], prop.half.x) ||
+      !Read(field[5], prop.half.y) || !Read(field[9], prop.hp)) {
+    return {};
+  }
+  prop.blocksMove = field[6] == "1";
+  prop.blocksShots = field[7] == "1";
+  prop.destructible = field[8] == "1";
+  prop.cover = field[10] == "cover";
+  return prop;
+}
+
+void Keep(PropDef prop) {
+  if (const auto it = propByName.find(prop.name); it != propByName.end()) {
+    *it->second = std::move(prop);
+    return;
+  }
+  PropDef& kept = props.emplace_back(std::move(prop));
+  propByName.emplace(kept.name, &kept);
+  propList.push_back(&kept);
+}
+
+bool LivesIn(const PropDef& prop, const BiomeDef& biome) {
+  return std::any_of(prop.biomes.begin(), prop.biomes.end(),
+                     [&](const std::string& name) { return name == "all" || name == biome.key; });
+}
+
+void FillPools(BiomeDef& biome) {
+  if (biome.baseCover.empty()) biome.baseCover = biome.cover;
+  if (biome.baseDecor.empty()) biome.baseDecor = biome.decor;
+  biome.cover = biome.baseCover;
+  biome.decor = biome.baseDecor;
+  for (const PropDef* prop : propList) {
+    if (!JoinsPools(*prop) || !LivesIn(*prop, biome)) continue;
+    (prop->cover && prop->blocksShots ? biome.cover : biome.decor).push_back(prop->name);
+  }
+}
+
+}  // namespace
+
+void LoadProps(std::string_view text, bool pools) {
+  if (pools) {
+    propByName.clear();
+    propList.clear();
+    props.clear();
+  }
+  for (const std::string_view line : Split(text, '\n')) {
+    if (line.empty() || line.front() == '#') continue;
+    if (auto prop = ReadLine(line)) Keep(*std::move(prop));
+  }
+  if (pools) {
+    for (BiomeDef& biome : Biomes) FillPools(biome);
+  }
+}
+
+const PropDef* Prop(std::string_view name) {
+  const auto it = propByName.find(name);
+  return it == propByName.end() ? nullptr : it->second;
+}
+
+const std::vector<const PropDef*>& PropDefs() {
+  return propList;
+}
+
+}  // namespace Dravo::Sim::Content

@@ -1,0 +1,24 @@
+#pragma once
+#include <deque>
+#include <string_view>
+#include <vector>
+
+#include "sim/content/Content.h"
+
+// The tables as written in Weapons.cpp, Enemies.cpp and the files beside them. Content::Build takes them in; everybody
+// else asks Content.
+namespace Dravo::Sim::Content {
+
+std::deque<WeaponDef> WeaponTable();
+std::deque<EnemyDef> EnemyTable();
+std::deque<RelicDef> RelicTable();
+std::deque<UtilityDef> UtilityTable();
+std::deque<HeroDef> HeroTable();
+std::deque<BiomeDef> BiomeTable();
+std::vector<DeedDef> DeedTable();
+std::vector<DeedGroup> DeedGroupTable();
+
+// Reads a prop table. With pools it starts anew, and the props join the cover and decoration of the stops they name.
+void LoadProps(std::string_view text, bool pools);
+
+}  // namespace Dravo::Sim::Content
