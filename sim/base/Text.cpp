@@ -1,5 +1,7 @@
 #include "sim/base/Text.h"
 
+#include <charconv>
+#include <cmath>
 #include <unordered_set>
 
 namespace Dravo::Sim {
@@ -22,6 +24,14 @@ std::string_view Trim(std::string_view text) {
   const size_t first = text.find_first_not_of(blank);
   if (first == std::string_view::npos) return {};
   return text.substr(first, text.find_last_not_of(blank) - first + 1);
+}
+
+std::string Fixed(double value, int decimals) {
+  const double unit = std::pow(10.0, decimals);
+  char text[64];
+  const auto end =
+      std::to_chars(text, text + sizeof text, std::round(value * unit) / unit, std::chars_format::fixed, decimals);
+  return {text, end.ptr};
 }
 
 }  // namespace Dravo::Sim

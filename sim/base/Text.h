@@ -17,4 +17,7 @@ std::string Upper(std::string_view text);
 // Without the white space around it.
 std::string_view Trim(std::string_view text);
 
+// A number with that many decimals, the same in every locale; halves go away from zero.
+std::string Fixed(double value, int decimals);
+
 }  // namespace Dravo::Sim

@@ -377,6 +377,17 @@ class World {
   std::optional<std::vector<const HeroDef*>> lockedRiders;
   void CheckDeeds();
 
+  // --- Developer.cpp: commands of the developer panel, given between ticks
+  std::string DevGive(ItemKind kind, std::string_view id);
+  void DevRefill();
+  int DevRoom() const;
+  int DevSpawn(std::string_view id, int n);
+  void DevPapers(int n);
+  std::string DevBounty();
+  std::vector<std::pair<Id, Id>> DevPlaces();  // key and label
+  bool DevGoto(std::string_view key);
+  void DevFloor(std::string_view biomeKey, std::string_view guard, bool wantLake = false);
+
   // === floors/ ======================================================================================================
 
   // --- Setup.cpp: from floor to floor

@@ -1,0 +1,185 @@
+#include "sim/bot/Bot.h"
+
+#include <algorithm>
+
+namespace Dravo::Sim {
+
+// How it fights.
+static constexpr float BossFirst = 12;  // a boss this near is the target, whoever else is about
+static constexpr float GunFar = 5.5f, GunNear = 3;
+static constexpr float DodgeWithin = 1.4f, DodgeChance = 0.08f;
+static constexpr float DynamiteChance = 0.004f, UtilityChance = 0.01f;
+
+InputState Bot::Think() {
+  InputState input;
+  if (const Enemy* target = Target()) {
+    Fight(input, *target);
+  } else {
+    Explore(input);
+  }
+  return input;
+}
+
+Enemy* Bot::Target() const {
+  const Vec2 p = w.player.pos;
+  Enemy* boss = w.boss;
+  if (boss && !boss->dead && !boss->hidden && boss->spawnT <= 0 && boss->room == w.curRoom &&
+      DistSq(boss->pos, p) < BossFirst * BossFirst) {
+    return boss;
+  }
+  Enemy* nearest = nullptr;
+  for (Enemy* e : w.RoomEnemies()) {
+    if (!nearest || DistSq(e->pos, p) < DistSq(nearest->pos, p)) nearest = e;
+  }
+  return nearest;
+}
+
+void Bot::Fight(InputState& input, const Enemy& target) {
+  Player& player = w.player;
+  const Vec2 p = player.pos;
+  const WeaponInst& gun = player.W();
+
+  input.aim = Torso(target);
+  input.fire = true;
+  input.firePressed = beat % 6 == 0;
+  ++beat;
+  if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::Both) {
+    input.fire = beat % 8 < 4;
+  } else if (gun.def->Charge()) {
+    input.fire = beat % 48 < 40;
+  }
+  if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;
+
+  const Vec2 dir = Normalized(target.pos - p);
+  const Vec2 side = Rot(dir, 90) * (std::sin(0.9f * w.time) > 0 ? 1.f : -1.f);
+  const bool byHand = gun.def->HandToHand();
+  const float far = byHand ? 0.8f * gun.def->range + target.r : GunFar;
+  const float near = byHand ? 0.4f * gun.def->range : GunNear;
+  const float distance = Dist(target.pos, p);
+  input.move = distance > far ? dir : distance < near ? side * 0.5f - dir : side;
+
+  if (!w.LineClear(Torso(player), input.aim, true)) {
+    const Vec2 way = Steer(target.pos);
+    input.move = LengthSq(way) > 0.01f ? way : Normalized(dir + input.move);
+  }
+  for (const Bullet* b : w.bullets) {
+    if (!b->enemy || Dist(b->pos, p) >= DodgeWithin || Dot(b->vel, p - b->pos) <= 0) continue;
+    if (!rng.Chance(DodgeChance)) continue;
+    input.dodge = true;
+    input.move = Rot(Normalized(b->vel), 90);
+  }
+  if (player.dynamite > 2 && w.RoomEnemies().size() > 2) input.dynamite = rng.Chance(DynamiteChance);
+  if (player.utility && player.utilCharge >= player.utility->rooms) input.utility = rng.Chance(UtilityChance);
+  input.reload = gun.mag <= 0;
+  Unstick(input);
+  if (player.cart || player.boat) input.dodge = true;
+}
+
+void Bot::Explore(InputState& input) {
+  const Vec2 p = w.player.pos;
+  input.aim = p + Vec2{1, 0};
+  const std::optional<Goal> goal = FindGoal();
+  if (!goal) return;
+  if (Dist(goal->at, p) >= (goal->interact ? 0.4f : 1.1f)) {
+    input.move = Steer(goal->at);
+  } else if (goal->interact) {
+    input.interact = beat % 20 == 0;
+    ++beat;
+  }
+  Unstick(input);
+}
+
+// Loot, then chests, then wares, then the way on, then the next room.
+std::optional<Bot::Goal> Bot::FindGoal() {
+  const Player& player = w.player;
+  const auto here = [&](const Ent& e) { return w.curRoom != -1 && !e.dead && w.map->RoomAt(e.pos) == w.curRoom; };
+  for (const Pickup* k : w.pickups) {
+    if (k->kind == PickupKind::Item && k->price == 0 && here(*k) && Wants(*k)) return Goal{k->pos, true};
+  }
+  if (player.keys >= 1) {
+    for (const Chest* c : w.chests) {
+      if (!c->opened && here(*c)) return Goal{c->pos, true};
+    }
+  }
+  for (const Pickup* k : w.pickups) {
+    if (k->price < 1 || !here(*k) || player.gold < w.Price(*k)) continue;
+    const bool useful = k->kind == PickupKind::Heart  ? player.hp < player.maxHp
+                        : k->kind == PickupKind::Ammo ? false
+                        : k->kind == PickupKind::Item ? Wants(*k)
+                                                      : true;
+    if (useful) return Goal{k->pos, true};
+  }
+  for (const Npc* n : w.npcs) {
+    if (n->kind == Interact::Stable) return Goal{n->pos + Vec2{0, -0.5f}, true};
+  }
+  return NextRoom();
+}
+
+std::optional<Bot::Goal> Bot::NextRoom() {
+  const std::vector<Room>& rooms = w.map->rooms;
+  const bool keep =
+      wantMap == w.map->serial && wantRoom >= 0 && size_t(wantRoom) < rooms.size() && !rooms[size_t(wantRoom)].visited;
+  if (!keep) {
+    wantMap = w.map->serial;
+    wantRoom = -1;
+    const int left = Unvisited();
+    for (const Room& room : rooms) {
+      if (!room.discovered || room.visited || (room.secret && !room.opened)) continue;
+      if (room.id == w.map->boss && left > 1) continue;
+      if (wantRoom < 0 || DistSq(room.center, w.player.pos) < DistSq(rooms[size_t(wantRoom)].center, w.player.pos)) {
+        wantRoom = room.id;
+      }
+    }
+    if (wantRoom < 0) wantRoom = w.map->boss;
+  }
+  if (wantRoom < 0 || size_t(wantRoom) >= rooms.size()) return std::nullopt;
+  return Goal{w.ClosestFree(rooms[size_t(wantRoom)].center, w.player.r + 0.1f), false};
+}
+
+Vec2 Bot::Steer(Vec2 goal) {
+  const Vec2 p = w.player.pos;
+  const Int2 to = CellOf(goal);
+  if (!path || path->empty() || to != pathGoal) {
+    if (w.time >= nextPlan) {
+      path = FindPath(p, to);
+      pathGoal = to;
+      nextPlan = w.time + 0.25f;
+    }
+    if (!path) return Normalized(goal - p);
+  }
+  if (!path->empty() && Dist(CellPos(path->front()), p) < 0.22f) path->erase(path->begin());
+  return Normalized((path->empty() ? goal : CellPos(path->front())) - p);
+}
+
+// Who pushes without moving turns away by chance and plans anew.
+void Bot::Unstick(InputState& input) {
+  if (Dist(w.player.pos, lastPos) >= 0.02f || LengthSq(input.move) <= 0.1f) {
+    stuckT = 0;
+    lastPos = w.player.pos;
+    return;
+  }
+  stuckT += World::DT;
+  lastPos = w.player.pos;
+  if (stuckT <= 0.6f) return;
+  input.move = Rot(input.move, rng.Range(-120, 120));
+  path.reset();
+  if (stuckT > 1.5f) stuckT = 0;
+}
+
+bool Bot::Wants(const Pickup& k) const {
+  switch (k.itemKind) {
+    case ItemKind::Weapon:
+      return w.player.weapons.size() < 99;
+    case ItemKind::Relic:
+      return true;
+    case ItemKind::Utility:
+      return !w.player.utility;
+  }
+  return false;
+}
+
+int Bot::Unvisited() const {
+  return int(std::count_if(w.map->rooms.begin(), w.map->rooms.end(), [](const Room& r) { return !r.visited; }));
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,71 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+// A rider that plays by itself: looks at the world once a tick and gives the input that a hand would give. It never
+// changes the world.
+class Bot {
+ public:
+  Bot(World& world, uint64_t seed) : rng(seed ^ 0xB07), w(world) {}
+
+  // Once for each tick, just before it: the cadences count the calls.
+  InputState Think();
+
+  Rng rng;
+  std::optional<std::vector<Int2>> path;  // next waypoint first
+
+ private:
+  static constexpr float Cell = 0.5f;
+  static Int2 CellOf(Vec2 p) { return {FloorInt(2 * p.x), FloorInt(2 * p.y)}; }
+  static Vec2 CellPos(Int2 c) { return {Cell * float(c.x) + 0.25f, Cell * float(c.y) + 0.25f}; }
+
+  struct Goal {
+    Vec2 at;
+    bool interact;
+  };
+
+  Enemy* Target() const;
+  void Fight(InputState& input, const Enemy& target);
+  void Explore(InputState& input);
+  std::optional<Goal> FindGoal();
+  std::optional<Goal> NextRoom();
+  Vec2 Steer(Vec2 goal);
+  void Unstick(InputState& input);
+  bool Wants(const Pickup& k) const;
+  int Unvisited() const;
+  bool Open(Int2 cell);
+  std::optional<std::vector<Int2>> FindPath(Vec2 from, Int2 to);
+
+  World& w;
+  Int2 pathGoal{-1, -1};
+  float nextPlan = 0;
+  float stuckT = 0;
+  Vec2 lastPos;
+  int beat = 0;  // for the rhythm of presses
+  int wantRoom = -1;
+  uint32_t wantMap = 0;
+};
+
+struct SoakOptions {
+  uint64_t seed = 1;
+  const HeroDef* hero = nullptr;
+  std::vector<int> loadout = {};
+  float minutes = 30;  // of game time
+  bool god = false;
+  int difficulty = 1;
+};
+
+struct SoakReport {
+  std::string text;
+  bool failed = false;  // an error came out of the rules
+};
+
+// Plays a whole run without a screen. Plays on the progress that Content holds: give it a process of its own.
+SoakReport Soak(const SoakOptions& options);
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,106 @@
+#include <algorithm>
+#include <cstdint>
+
+#include "sim/bot/Bot.h"
+
+// The bot's own way through a floor: half-tile cells, open where the player's body fits.
+namespace Dravo::Sim {
+
+static constexpr int MostPops = 30000;
+static constexpr Int2 Steps[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+
+namespace {
+
+// A small heap of its own: how equals are ordered decides the way taken.
+struct OpenList {
+  struct Item {
+    int key;
+    Int2 cell;
+  };
+  std::vector<Item> items;
+
+  void Push(int key, Int2 cell) {
+    items.push_back({key, cell});
+    for (size_t i = items.size() - 1; i > 0;) {
+      const size_t parent = (i - 1) / 2;
+      if (items[i].key >= items[parent].key) break;
+      std::swap(items[i], items[parent]);
+      i = parent;
+    }
+  }
+  Int2 Pop() {
+    const Int2 top = items.front().cell;
+    items.front() = items.back();
+    items.pop_back();
+    for (size_t i = 0;;) {
+      size_t best = i;
+      for (const size_t child : {2 * i + 1, 2 * i + 2}) {
+        if (child < items.size() && items[child].key < items[best].key) best = child;
+      }
+      if (best == i) return top;
+      std::swap(items[i], items[best]);
+      i = best;
+    }
+  }
+};
+
+}  // namespace
+
+bool Bot::Open(Int2 cell) {
+  return !w.CircleBlocked(CellPos(cell), w.player.r, true, false);
+}
+
+std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
+  const Int2 start = CellOf(from);
+  Int2 first = start;
+  if (!Open(start)) {
+    // Partly inside something: begin at the nearest open cell in sight.
+    float best = 1e30f;
+    for (int y = start.y - 3; y <= start.y + 3; ++y) {
+      for (int x = start.x - 3; x <= start.x + 3; ++x) {
+        const Vec2 at = CellPos({x, y});
+        if (DistSq(at, from) >= best || !Open({x, y}) || !w.LineClear(from, at, false)) continue;
+        best = DistSq(at, from);
+        first = {x, y};
+      }
+    }
+  }
+
+  // The floor and a margin around it; what lies outside is never open.
+  const int width = 2 * w.map->w + 2, height = 2 * w.map->h + 2;
+  const auto index = [&](Int2 c) { return size_t(c.y + 1) * size_t(width) + size_t(c.x + 1); };
+  const auto inside = [&](Int2 c) { return c.x >= -1 && c.y >= -1 && c.x < width - 1 && c.y < height - 1; };
+  if (!inside(first) || !inside(to)) return std::nullopt;
+  const auto h = [&](Int2 c) { return std::abs(c.x - to.x) + std::abs(c.y - to.y); };
+
+  std::vector<int> cost(size_t(width) * size_t(height), INT32_MAX);
+  std::vector<int8_t> cameBy(cost.size(), -1);  // which step led here
+  std::vector<int8_t> open(cost.size(), -1);    // asked once for each cell
+  OpenList list;
+  cost[index(first)] = 0;
+  list.Push(h(first), first);
+  for (int pops = 0; !list.items.empty() && pops < MostPops; ++pops) {
+    const Int2 cell = list.Pop();
+    if (cell == to) {
+      std::vector<Int2> way;
+      for (Int2 c = to; c != first; c = c - Steps[cameBy[index(c)]]) way.push_back(c);
+      if (first != start) way.push_back(first);
+      std::reverse(way.begin(), way.end());
+      return way;
+    }
+    const int next = cost[index(cell)] + 1;
+    for (int8_t step = 0; step < 4; ++step) {
+      const Int2 m = cell + Steps[step];
+      if (!inside(m) || cost[index(m)] <= next) continue;
+      int8_t& known = open[index(m)];
+      if (m != to && known < 0) known = Open(m);
+      if (m != to && !known) continue;
+      cost[index(m)] = next;
+      cameBy[index(m)] = step;
+      list.Push(next + h(m), m);
+    }
+  }
+  return std::nullopt;
+}
+
+}  // namespace Dravo::Sim
