@@ -1,0 +1,99 @@
+#include "sim/content/Content.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "sim/content/Tables.h"
+#include "tests/sim/Resources.h"
+
+using namespace Dravo::Sim;
+
+namespace {
+
+struct WithContent : testing::Environment {
+  void SetUp() override { BuildContent(); }
+};
+[[maybe_unused]] const auto* const withContent = testing::AddGlobalTestEnvironment(new WithContent);
+
+int Count(const Names& names, const std::string& name) {
+  return int(std::count(names.begin(), names.end(), name));
+}
+
+}  // namespace
+
+TEST(Content, IdsAreUniqueAndEveryReferenceLeadsSomewhere) {
+  std::set<std::string> items, enemies, biomes;
+  for (const auto& weapon : Content::Weapons) EXPECT_TRUE(items.insert(weapon.id).second) << weapon.id;
+  for (const auto& relic : Content::Relics) EXPECT_TRUE(items.insert(relic.id).second) << relic.id;
+  for (const auto& utility : Content::Utilities) EXPECT_TRUE(items.insert(utility.id).second) << utility.id;
+  for (const auto& enemy : Content::Enemies) EXPECT_TRUE(enemies.insert(enemy.id).second) << enemy.id;
+  for (const auto& biome : Content::Biomes) EXPECT_TRUE(biomes.insert(biome.key).second) << biome.key;
+
+  const auto knows = [](const std::set<std::string>& ids, const std::string& id) {
+    return id.empty() || ids.contains(id);
+  };
+  for (const auto& enemy : Content::Enemies) EXPECT_TRUE(knows(items, enemy.signature)) << enemy.id;
+  for (const auto& biome : Content::Biomes) {
+    EXPECT_TRUE(enemies.contains(biome.boss) && knows(enemies, biome.boss2)) << biome.key;
+    EXPECT_TRUE(knows(items, biome.unlockWeapon) && knows(items, biome.unlockBonus)) << biome.key;
+    for (const auto& enemy : biome.enemies) EXPECT_TRUE(enemies.contains(enemy)) << biome.key << ' ' << enemy;
+  }
+  for (const auto& hero : Content::Heroes) {
+    EXPECT_TRUE(knows(items, hero.utility)) << hero.id;
+    for (int slot = 0; slot < 3; ++slot) {
+      ASSERT_EQ(Content::LoadoutOpts(hero, slot).size(), 2u) << hero.id;
+      for (const auto& option : Content::LoadoutOpts(hero, slot)) EXPECT_TRUE(items.contains(option)) << option;
+    }
+  }
+  std::set<std::string> rewards;
+  for (const auto& deed : Content::Deeds) {
+    EXPECT_TRUE(items.contains(deed.reward) || deed.reward.starts_with("shop_")) << deed.id;
+    EXPECT_TRUE(rewards.insert(deed.reward).second) << deed.id;
+  }
+}
+
+TEST(Content, LookupsFailOrFallBack) {
+  EXPECT_EQ(&Content::Weapon("bolas"), &Content::Weapons.back());
+  EXPECT_THROW(Content::Weapon("Bolas"), std::out_of_range);
+  EXPECT_THROW(Content::Enemy(""), std::out_of_range);
+  EXPECT_EQ(Content::Hero("nobody").id, "poncho");
+  EXPECT_EQ(Content::BiomeByKey("nowhere").key, "desert");
+  EXPECT_EQ(Content::BiomeByKey("outskirts").Look(), "desert");
+  EXPECT_EQ(Content::Route(5).size(), 1u);
+  EXPECT_TRUE(Content::Route(6).empty());
+  EXPECT_EQ(Content::BossLine("bison"), "");
+  EXPECT_EQ(Content::ItemName("shop_item"), "Store: third item");
+  EXPECT_EQ(Content::ItemName("nothing"), "nothing");
+  EXPECT_EQ(Content::ItemIcon("nothing"), "");
+  EXPECT_EQ(Content::RarityName(Rarity::Legendary), "UNIQUE");
+}
+
+TEST(PropTables, FillThePoolsOfTheStopsTheyName) {
+  Content::Build("", "");
+  const Names byHand = Content::BiomeByKey("desert").cover;
+  const std::string lines =
+      "# comment\r\n"
+      "arch; desert, canyon ;2;1; 0.5 ;0.25;1;1;0;999;cover\r\n"
+      "crate;all;1;1;0.4;0.3;1;1;1;10;cover\n"
+      "sign;all;1;1;0.1;0.1;1;0;1;5;cover\n"
+      "tooshort;all;1;1;0.4;0.3;1;1;1;10\n"
+      "nonumber;all;x;1;0.4;0.3;1;1;1;10;cover\n"
+      "arch;canyon;3;1;0.5;0.25;1;1;0;999;cover;more";
+  for (int again = 0; again < 2; ++again) {
+    Content::LoadProps(lines, true);
+    EXPECT_EQ(Content::BiomeByKey("desert").cover, byHand);
+    EXPECT_EQ(Count(Content::BiomeByKey("canyon").cover, "arch"), 1);
+    EXPECT_EQ(Count(Content::BiomeByKey("mine").decor, "sign"), 1);  // stops no bullet: no cover
+    EXPECT_EQ(Count(Content::BiomeByKey("mine").cover, "crate"), 2);
+  }
+  ASSERT_EQ(Content::PropDefs().size(), 3u);
+  EXPECT_EQ(Content::PropDefs()[0]->variants, 3);  // told anew, it keeps its place
+  EXPECT_EQ(Content::Prop("arch")->half, (Vec2{0.5f, 0.25f}));
+  EXPECT_EQ(Content::Prop("nonumber"), nullptr);
+
+  Content::LoadProps("later;all;1;1;0.4;0.3;1;1;1;10;cover", false);
+  EXPECT_NE(Content::Prop("later"), nullptr);
+  EXPECT_EQ(Count(Content::BiomeByKey("mine").cover, "later"), 0);
+  BuildContent();
+}
