@@ -69,6 +69,11 @@ TEST(Content, LookupsFailOrFallBack) {
   EXPECT_EQ(Content::RarityName(Rarity::Legendary), "UNIQUE");
 }
 
+TEST(Content, EveryItemTellsWhatItDoes) {
+  for (const auto& relic : Content::Relics) EXPECT_FALSE(relic.desc.empty()) << relic.id;
+  for (const auto& utility : Content::Utilities) EXPECT_FALSE(utility.desc.empty()) << utility.id;
+}
+
 TEST(PropTables, FillThePoolsOfTheStopsTheyName) {
   Content::Build("", "");
   const Names byHand = Content::BiomeByKey("desert").cover;
