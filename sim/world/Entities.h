@@ -155,6 +155,8 @@ struct Enemy : Ent {
   float sideDir = 0;
 
   float Hurt() const { return hp / maxHp; }
+  bool InPlay() const { return !dead && spawnT <= 0; }
+  bool Touchable() const { return InPlay() && !hidden; }
 };
 
 struct Ally : Enemy {

@@ -15,6 +15,7 @@
 #include "sim/base/Text.h"
 #include "sim/world/Entities.h"
 #include "sim/world/Events.h"
+#include "sim/world/Fires.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Nav.h"
 #include "sim/world/Records.h"
@@ -290,6 +291,7 @@ class World {
   void UpdateBombs(float dt);
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
+  Fires fires;
   void UpdateHazards(float dt);
   void UpdateBurning(float dt);
   void UpdateOil(Hazard& h);

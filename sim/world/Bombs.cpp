@@ -1,0 +1,138 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// What is thrown in an arc and acts where it lands.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float ArcHeight = 1.8f;
+constexpr float OwnBlastReach = 0.85f;
+constexpr float BurnTime = 2.5f, PoisonTime = 3;
+constexpr float FlameGap = 0.9f, OwnFlameLife = 6, FlameLife = 4.5f;
+constexpr float KegOilLife = 14;
+constexpr float OwnTrapLife = 40, TrapLife = 14;
+
+Hazard& Lay(World& world, HazardKind kind, Vec2 at, float r, float life, bool byPlayer) {
+  Hazard& h = *world.Make<Hazard>();
+  h.kind = kind;
+  h.pos = at;
+  h.r = r;
+  h.life = life;
+  h.byPlayer = byPlayer;
+  return h;
+}
+
+void GoOff(World& world, Bomb& bomb) {
+  bomb.dead = true;
+  world.blastBy = bomb.byPlayer ? Id{"self_dynamite"} : bomb.src;
+  world.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer, !bomb.byPlayer);
+  world.blastBy = {};
+  // The player's own stick costs half of what an enemy's does.
+  const Player& p = world.player;
+  if (!bomb.byPlayer || p.st.blastImmune) return;
+  const float reach = bomb.radius * p.st.blastSize * OwnBlastReach;
+  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, "self_dynamite");
+}
+
+template <class Effect>
+void Splash(World& world, const Bomb& bomb, Effect effect) {
+  for (Enemy* e : world.enemies) {
+    if (e->Touchable() && Dist(e->pos, bomb.pos) < bomb.radius + e->r) effect(*e);
+  }
+}
+
+void SpillKeg(World& world, const Bomb& bomb) {
+  Splash(world, bomb, [](Enemy& e) { e.poison = std::max(e.poison, PoisonTime); });
+  world.Spill(bomb.pos, bomb.radius, false, KegOilLife);
+  world.Emit(Ev::Slip, bomb.pos);
+}
+
+void BurstIntoFlames(World& world, const Bomb& bomb) {
+  if (bomb.byPlayer) Splash(world, bomb, [](Enemy& e) { e.burn = std::max(e.burn, BurnTime); });
+  world.Emit(Ev::Fire, bomb.pos);
+  for (int dx = -1; dx <= 1; ++dx) {
+    for (int dy = -1; dy <= 1; ++dy) {
+      const bool corner = dx != 0 && dy != 0;
+      if (corner && world.rng.Chance(0.5f)) continue;
+      const Vec2 at = bomb.pos + Vec2{FlameGap * float(dx), FlameGap * float(dy)};
+      if (world.SolidAt(at)) continue;
+      Lay(world, HazardKind::Fire, at, 0.5f, bomb.byPlayer ? OwnFlameLife : FlameLife, bomb.byPlayer);
+    }
+  }
+}
+
+bool Pit(const World& world, Vec2 p) {
+  return world.IsPit(FloorInt(p.x), FloorInt(p.y));
+}
+
+void LayOwnTrap(World& world, const Bomb& bomb) {
+  Vec2 at = bomb.pos;
+  if (world.SolidAt(at) || Pit(world, at)) at = world.ClosestFree(at, 0.3f);
+  Lay(world, HazardKind::Trap, at, 0.45f, OwnTrapLife, true).lethal = true;
+  world.Emit(Ev::Hit, at, {0, 1}, 3);
+}
+
+// Never under the player's feet, and it takes a moment to arm.
+void LayEnemyTrap(World& world, const Bomb& bomb) {
+  const Vec2 p = world.player.pos;
+  Vec2 at = bomb.pos;
+  if (Dist(at, p) < World::TrapKeepOff) {
+    const bool onTop = DistSq(at, p) <= 0.0004f;
+    const Vec2 away = onTop ? Rot({1, 0}, world.rng.Range(0, 360)) : Normalized(at - p);
+    at = p + away * World::TrapKeepOff;
+  }
+  if (world.SolidAt(at) || Pit(world, at) || world.CircleBlocked(at, 0.3f, true, false)) {
+    at = world.ClosestFree(at, 0.3f);
+  }
+  if (Dist(at, p) >= 1) {
+    Hazard& trap = Lay(world, HazardKind::Trap, at, 0.4f, TrapLife, false);
+    trap.src = bomb.src;
+    trap.sprung = true;
+    trap.t = 3.3f;
+  }
+  world.Emit(Ev::Hit, at, {0, 1}, 3);
+}
+
+void Land(World& world, Bomb& bomb) {
+  bomb.landed = true;
+  bomb.height = 0;
+  switch (bomb.kind) {
+    case BombKind::Shell:
+      bomb.dead = true;
+      world.Explode(bomb.pos, bomb.radius, 0, false, true);
+      break;
+    case BombKind::Bottle:
+      bomb.dead = true;
+      bomb.keg ? SpillKeg(world, bomb) : BurstIntoFlames(world, bomb);
+      break;
+    case BombKind::Trap:
+      bomb.dead = true;
+      bomb.byPlayer ? LayOwnTrap(world, bomb) : LayEnemyTrap(world, bomb);
+      break;
+    default:
+      break;  // it lies there until its fuse runs out
+  }
+}
+
+}  // namespace
+
+void World::UpdateBombs(float dt) {
+  for (size_t i = 0; i < bombs.size(); ++i) {
+    Bomb& bomb = *bombs[i];
+    if (bomb.dead) continue;
+    const float step = bomb.byPlayer ? DT : dt;  // slow motion holds up only what enemies throw
+    if (bomb.landed) {
+      bomb.fuse -= step;
+      if (bomb.fuse <= 0) GoOff(*this, bomb);
+      continue;
+    }
+    bomb.t += step;
+    const float progress = Clamp01(bomb.t / bomb.dur);
+    bomb.pos = Lerp(bomb.from, bomb.to, progress);
+    bomb.height = ArcHeight * std::sin(Pi * progress);
+    if (progress >= 1) Land(*this, bomb);
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,170 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// One rule for every blast, and what it does to props.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float PlayerReach = 0.85f, PropReach = 0.85f, ChestReach = 0.9f;  // of the radius
+constexpr float OilReach = 0.4f, SecretReach = 0.9f;                        // beyond it
+constexpr float OwnShotReach = 1.6f, OtherShotReach = 0.6f;
+constexpr float Push = 2;
+constexpr float KegRadius = 2.2f, KegDamage = 14;
+constexpr float ChainDelay = 0.16f, ChainRadius = 1.5f;
+constexpr float KeyChance = 0.06f, CoinChance = 0.1f;
+
+struct Blast {
+  Vec2 at;
+  float radius, dmg;
+  bool byPlayer, hurtsPlayer;
+};
+
+void HitEnemies(World& world, const Blast& blast) {
+  for (size_t i = 0; i < world.enemies.size(); ++i) {
+    Enemy& e = *world.enemies[i];
+    if (!e.InPlay() || Dist(e.pos, blast.at) >= blast.radius + e.r) continue;
+    world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * Push, false, nullptr);
+    if (blast.byPlayer && e.dead && !e.def->boss && world.player.st.chainBlast) {
+      world.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
+    }
+  }
+}
+
+void LightOil(World& world, const Blast& blast) {
+  for (size_t i = 0; i < world.hazards.size(); ++i) {
+    Hazard& h = *world.hazards[i];
+    if (h.kind == HazardKind::Oil && !h.dead && Dist(h.pos, blast.at) < blast.radius + OilReach) world.Ignite(h);
+  }
+}
+
+void HitPlayer(World& world, const Blast& blast) {
+  const Player& p = world.player;
+  if (!blast.hurtsPlayer || p.st.blastImmune || Dist(p.pos, blast.at) >= blast.radius * PlayerReach) return;
+  world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Id{"explosion"} : world.blastBy);
+}
+
+void SweepShots(World& world, const Blast& blast) {
+  const float reach = blast.radius * (blast.byPlayer ? OwnShotReach : OtherShotReach);
+  for (Bullet* b : world.bullets) {
+    if (b->enemy && Dist(b->pos, blast.at) < reach) b->dead = true;
+  }
+}
+
+void BlowUp(World& world, const Prop& prop) {
+  if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, false, true);
+}
+
+void BreakProps(World& world, const Blast& blast) {
+  const float reach = blast.radius * PropReach;
+  std::vector<Prop*> inside;  // as they stand now: what blows up may leave more behind
+  for (Prop* prop : world.props) {
+    if (!prop->dead && prop->Overlaps(blast.at, reach)) inside.push_back(prop);
+  }
+  for (Prop* prop : inside) {
+    if (prop->dead) continue;
+    if (prop->destructible) {
+      world.DamageProp(*prop, 999);
+    } else if (world.BlastBreaks(*prop)) {
+      prop->dead = true;
+      const bool stony = prop->kind == PropKind::Scenery && World::Stony(prop->art);
+      world.Emit(Ev::PropBreak, prop->pos, {}, float(stony ? PropKind::Rock : prop->kind));
+      BlowUp(world, *prop);
+    }
+  }
+}
+
+void OpenDoorway(World& world, Link& link) {
+  Room* room = world.map->OpenSecret(link);
+  ++world.run.secretsFound;
+  const Int2 middle = link.tiles[1];
+  world.Emit(Ev::SecretOpen, {float(middle.x) + 0.5f, float(middle.y) + 0.5f}, {}, 0,
+             link.vault ? "The vault" : "Secret room");
+  if (!room) return;
+  world.Discover(*room);
+  if (!link.vault) return;
+  world.FillVault(*room);
+  world.Emit(Ev::Vault, room->center);
+}
+
+void OpenWalls(World& world, const Blast& blast) {
+  const auto near = [&blast](Int2 tile) {
+    return Dist({float(tile.x) + 0.5f, float(tile.y) + 0.5f}, blast.at) < blast.radius + SecretReach;
+  };
+  for (Link& link : world.map->links) {
+    if (!link.sealedShut || (link.vault && !world.player.st.compass2)) continue;
+    if (std::any_of(link.tiles.begin(), link.tiles.end(), near)) OpenDoorway(world, link);
+  }
+}
+
+void OpenChests(World& world, const Blast& blast) {
+  if (!blast.byPlayer) return;
+  for (size_t i = 0; i < world.chests.size(); ++i) {
+    Chest& c = *world.chests[i];
+    if (!c.opened && Dist(c.pos, blast.at) < blast.radius * ChestReach) world.OpenChest(c, true);
+  }
+}
+
+bool HoldsLoot(const Prop& prop) {
+  return prop.kind == PropKind::Crate || prop.kind == PropKind::Barrel || prop.art == "cratestack" ||
+         prop.art == "barrelrow" || prop.art == "luggage";
+}
+
+}  // namespace
+
+void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer) {
+  Blast blast{p, radius, dmg, byPlayer, hurtsPlayer};
+  if (byPlayer) {
+    blast.radius *= player.st.blastSize;
+    blast.dmg *= player.st.blastDmg;
+  }
+  Emit(Ev::Explosion, p, {}, blast.radius);
+
+  const Id kindBefore = dmgKind;  // blasts nest
+  dmgKind = "blast";
+  HitEnemies(*this, blast);
+  LightOil(*this, blast);
+  dmgKind = kindBefore;
+
+  HitPlayer(*this, blast);
+  SweepShots(*this, blast);
+  BreakProps(*this, blast);
+  OpenWalls(*this, blast);
+  OpenChests(*this, blast);
+}
+
+void World::DamageProp(Prop& prop, float dmg) {
+  if (!prop.destructible || prop.dead) return;
+  prop.flash = 0.08f;
+  prop.hp -= dmg;
+  if (prop.hp > 0) return;
+  if (prop.art == "bottleshelf") {  // it stays, with nothing left on it
+    prop.art = "bottleshelf_broken";
+    prop.destructible = false;
+    prop.hp = 0;
+    Emit(Ev::PropBreak, prop.pos + Vec2{0, 0.6f}, {}, 1, "glass");
+    return;
+  }
+  prop.dead = true;
+  Emit(Ev::PropBreak, prop.pos, {}, float(prop.kind));
+  if (!run.town && HoldsLoot(prop)) {
+    if (rng.Chance(KeyChance)) {
+      SpawnPickup(PickupKind::Key, prop.pos, 1, true);
+    } else if (rng.Chance(CoinChance)) {
+      SpawnPickup(PickupKind::Coin, prop.pos, 1, true);
+    }
+  }
+  BlowUp(*this, prop);
+}
+
+void World::UpdateChain(float dt) {
+  for (size_t i = chain.size(); i-- > 0;) {
+    chain[i].t -= dt;
+    if (chain[i].t > 0) continue;
+    const Vec2 at = chain[i].at;
+    chain.erase(chain.begin() + std::ptrdiff_t(i));  // the blast may add more
+    Explode(at, ChainRadius, float(3 * run.floor + 10), true, false);
+  }
+}
+
+}  // namespace Dravo::Sim

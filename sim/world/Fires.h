@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "sim/world/Entities.h"
+
+namespace Dravo::Sim {
+
+// The burning hazards of this tick, so that each patch of oil need not look at all the others. Hazards only join their
+// list at its end during a tick: those not seen yet are looked at when somebody asks.
+class Fires {
+ public:
+  void Restart() {
+    burning.clear();
+    seen = 0;
+  }
+  void Add(const Hazard& h) { burning.push_back(&h); }
+  const std::vector<const Hazard*>& Current(const std::vector<Hazard*>& hazards) {
+    for (; seen < hazards.size(); ++seen) {
+      if (hazards[seen]->kind == HazardKind::Fire) Add(*hazards[seen]);
+    }
+    return burning;
+  }
+
+ private:
+  std::vector<const Hazard*> burning;
+  size_t seen = 0;
+};
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,476 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// One pull of the trigger becomes bullets. The order of the random draws is part of the game: a seed replays only while
+// it stays as it is.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float EnemyBulletRadius = 0.16f, EnemyBulletPace = 0.9f;
+
+constexpr float LowHealthRate = 1.5f, LowHealthDamage = 1.5f;
+constexpr int LowHealth = 5;  // half hearts, not reached
+constexpr float TonicRate = 1.3f, KepiRate = 1.5f, KillRate = 1.3f, CalmRate = 1.3f, HeatRate = 0.25f;
+constexpr float BountyDamage = 0.05f, ApronDamage = 0.25f, PerfectDamage = 1.25f, PesoDamage = 1.25f;
+constexpr int PesoGold = 100;
+constexpr float StarDamage = 1.3f, DevilDamage = 2;
+constexpr float LastBulletDamage = 2, AmbushDamage = 3, RollDamage = 1.3f, WhetDamage = 1.5f, FullDrawDamage = 1.25f;
+constexpr float QuietCrit = 0.4f;
+
+constexpr float GatlingSlow = 0.22f, GatlingGain = 0.185f, RampGain = 0.72f;
+constexpr float WidowDamage = 3;
+constexpr int GrapeEvery = 5, GrapePellets = 5;
+constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
+
+constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
+constexpr float Jitter = 3;                          // degrees
+constexpr float BarrelGap = 0.13f, TwinGap = 0.24f;  // side-by-side bullets start this far off the middle
+
+constexpr uint32_t GoldFlash = 0xFFFFD040, TwinFlash = 0xFFB0FF80;
+
+struct Volley {
+  Volley(WeaponInst& weapon, float charged)
+      : gun(weapon),
+        def(*weapon.def),
+        charge(charged),
+        full(charged >= 0.99f),
+        cap(weapon.Cap()),
+        fresh(weapon.mag >= cap),
+        lastRound(weapon.mag == 1),
+        thrown(full && def.hold == HoldMode::Throw),
+        twinShot(full && def.hold == HoldMode::Both),
+        sideBySide(def.parallel || twinShot),
+        pellets(def.pellets),
+        spread(def.spread),
+        dmg(def.damage),
+        speed(def.speed),
+        range(def.range) {}
+
+  WeaponInst& gun;
+  const WeaponDef& def;
+  const float charge;
+  const bool full;
+  const int cap;
+  const bool fresh, lastRound;  // the magazine before the shot
+  const bool thrown, twinShot, sideBySide;
+
+  float factor = 1;  // all that multiplies the weapon's damage
+  int pellets;
+  float spread;
+  float dmg, speed, range;
+  bool widow = false;
+
+  int bullets = 1;  // without extra pellets
+  float fan = 0;    // half angle over which they spread
+  bool jitter = true;
+
+  bool explodes = false, fiery = false, powder = false;
+  float blast = 1;
+};
+
+float FireRate(const Player& p) {
+  float rate = p.st.rate;
+  if (p.st.bloodPoncho && p.hp < LowHealth) rate *= LowHealthRate;
+  if (p.tonicT > 0) rate *= TonicRate;
+  if (p.kepiT > 0) rate *= KepiRate;
+  if (p.killRateT > 0) rate *= KillRate;
+  if (p.calmT > 0) rate *= CalmRate;
+  return rate * (1 + HeatRate * p.heatT);
+}
+
+float Interval(const Player& p, const WeaponInst& gun) {
+  const WeaponDef& def = *gun.def;
+  if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.gatlingSpin);
+  if (def.special != WeaponSpecial::Ramp) return def.interval;
+  const float spent = Clamp01(1 - float(gun.mag) / float(def.mag));
+  return def.interval * (1 - RampGain * spent);
+}
+
+float DamageFactor(const Player& p, const WeaponInst& gun) {
+  float factor = p.st.dmg * gun.forge;
+  factor *= 1 + BountyDamage * float(p.bounty);
+  factor *= 1 + ApronDamage * float(p.apronStacks);
+  if (p.st.bloodPoncho && p.hp < LowHealth) factor *= LowHealthDamage;
+  if (p.perfectBuff) factor *= PerfectDamage;
+  if (p.st.peso && p.gold >= PesoGold) factor *= PesoDamage;
+  if (p.st.tinStar && gun.def->handgun) factor *= StarDamage;
+  if (p.st.devil) factor *= DevilDamage;
+  return factor;
+}
+
+void ApplySpecial(World& world, Volley& v) {
+  switch (v.def.special) {
+    case WeaponSpecial::Widowmaker:
+      v.widow = v.fresh || v.lastRound;
+      if (v.widow) v.factor *= WidowDamage;
+      break;
+    case WeaponSpecial::DeadMansHand:
+      v.factor *= world.DrawCard();
+      break;
+    case WeaponSpecial::LadyLuck: {
+      const int die = world.rng.RangeInt(1, 7);
+      world.Emit(Ev::Dice, world.player.pos, {}, float(die));
+      v.factor *= float(die) / 2;
+      break;
+    }
+    case WeaponSpecial::LeMat:
+      if (v.gun.shots % GrapeEvery != 0) break;
+      world.Emit(Ev::Text, world.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
+      v.pellets = GrapePellets;
+      v.factor *= GrapeDamage;
+      v.spread = GrapeSpread;
+      break;
+    default:
+      break;
+  }
+}
+
+// Weapons that fire more than one cartridge at a time. One is already spent.
+void LoadBarrels(Rng& rng, Volley& v) {
+  int& mag = v.gun.mag;
+  if (v.twinShot) {
+    mag = 0;
+    v.pellets = 2;
+  }
+  if (v.def.randomVolley) {
+    const int most = rng.RangeInt(1, 5);
+    v.pellets = std::min(most, mag + 1);
+    if (v.def.perBullet) mag = mag + 1 - v.pellets;
+  }
+  if (v.def.bothBarrels) {
+    v.pellets = std::min(2, mag + 1);
+    mag = mag + 1 - v.pellets;
+    v.spread = 2.5f;
+  }
+}
+
+void ApplyCharge(Volley& v) {
+  const WeaponDef& def = v.def;
+  const bool drawn = def.hold == HoldMode::Draw || def.hold == HoldMode::Must;
+  if (drawn && v.full) {
+    if (def.chargedDmg > 0) v.dmg = def.chargedDmg;
+    if (def.chargedSpeed > 0) v.speed = def.chargedSpeed;
+    v.spread = 0;
+  } else if (drawn) {
+    const float most = std::max(def.damage, 0.75f * def.chargedDmg);
+    v.dmg = Lerp(def.damage, most, v.charge);
+    if (def.chargedSpeed > 0) v.speed = Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
+    v.spread = def.spread * (1 - 0.8f * v.charge);
+  } else if (v.thrown) {
+    v.range = def.special == WeaponSpecial::Melee && def.proj == "pickaxe" ? PickaxeRange : ThrowRange;
+    v.dmg = def.chargedDmg;
+    v.speed = def.chargedSpeed;
+    v.spread = 0;
+  } else if (v.twinShot) {
+    v.dmg = def.chargedDmg;
+  }
+  if (def.firstCrit && v.fresh) v.dmg = def.firstDmg;
+}
+
+void ShapeFan(Volley& v) {
+  v.bullets = v.pellets;
+  v.fan = v.spread;
+  if (v.def.parallel) {
+    v.bullets = 2;
+    v.fan = 0;
+  } else if (v.full && v.def.id == "coyotebow") {
+    v.bullets = 3;
+    v.fan = 8;
+  }
+}
+
+// What the player has saved up for the next shot, and what steadies or sharpens every shot.
+void SpendBuffs(World& world, Volley& v) {
+  Player& p = world.player;
+  const auto spend = [&v](bool& buff, float factor) {
+    if (buff) v.factor *= factor;
+    buff = false;
+  };
+  spend(p.lastBulletBuff, LastBulletDamage);
+  if (p.st.steady || p.calmT > 0) {
+    v.jitter = false;
+    v.fan = v.bullets + p.st.extraPellets >= 2 ? v.fan / 2 : 0;
+  }
+  if (p.st.gator && p.ambush) {
+    p.stillT = 0;
+    world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
+    spend(p.ambush, AmbushDamage);
+  }
+  spend(p.rollBuff, RollDamage);
+  const WeaponSpecial special = v.def.special;
+  const bool blade = special == WeaponSpecial::Knives || special == WeaponSpecial::Boomerang || v.def.HandToHand();
+  if (p.st.whet && blade) v.factor *= WhetDamage;
+  if (p.st.fullDraw && v.full) v.factor *= FullDrawDamage;
+  world.critNow = p.quietReady ? QuietCrit : 0;
+  p.quietReady = false;
+  world.derbyFx = 0;
+  if (p.st.derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;
+}
+
+void ChooseBlast(Player& p, Volley& v) {
+  const WeaponDef& def = v.def;
+  v.explodes = def.special == WeaponSpecial::Explosive || (v.full && def.id == "dynabow");
+  v.fiery = p.st.incendiary && (v.cap == 1 || v.lastRound || v.fresh);
+  v.powder = p.st.powder && (v.cap == 1 || p.powderReady);
+  p.powderReady = false;
+  if (v.explodes || def.special == WeaponSpecial::Cannon) v.blast = (v.powder ? 3.f : 1.f) * (v.fiery ? 2.f : 1.f);
+}
+
+// Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
+void DressTwin(Bullet& b, const Volley& v, int i) {
+  const bool ember = v.twinShot ? i > 0 : v.gun.shots % 2 == 1;
+  b.proj = ember ? "ember" : "venom";
+  if (ember) {
+    b.burns = true;
+  } else {
+    b.poison = 1;
+  }
+  if (!v.twinShot) return;
+  b.big = true;
+  b.r = 0.26f;
+  b.knock = 2.5f;
+}
+
+// How the weapon's special changes a bullet that already has everything else.
+void DressSpecial(Bullet& b, const Volley& v, float flight) {
+  const WeaponDef& def = v.def;
+  if (v.thrown) b.special = def.proj == "pickaxe" ? WeaponSpecial::Boomerang : WeaponSpecial::Knives;
+  if (b.special == WeaponSpecial::Harpoon) {
+    b.bounce = 0;
+    b.homing = false;
+    b.life = 9;
+    b.r = 0.2f;
+    b.outT = flight;
+  }
+  if (b.special == WeaponSpecial::Undertaker) b.throughWalls = true;
+  if (def.poisons) b.poison = 1;
+  if (def.stunOnHit > 0) b.stun = def.stunOnHit;
+  if (b.special == WeaponSpecial::Boomerang) {
+    b.bounce = 0;
+    b.homing = false;
+    b.life0 = b.life;
+    b.life *= 2.4f;
+    b.r = 0.3f;
+  }
+  if (b.special == WeaponSpecial::Cannon) {
+    b.bounce = 0;
+    b.homing = false;
+    b.r = 0.28f;
+  }
+  if (b.special == WeaponSpecial::Hook) b.bounce = b.chain = b.pierce = 0;
+  if (v.widow) b.r = 0.2f;
+}
+
+void DressBullet(Bullet& b, const World& world, const Volley& v, int i, float flight) {
+  const WeaponDef& def = v.def;
+  const Stats& st = world.player.st;
+  const bool lead = i == 0 || v.cap == 1;  // the one that carries the powder
+  b.wdef = &def;
+  b.wid = def.id;
+  b.special = def.special;
+  b.proj = def.proj;
+  b.start = b.pos;
+  b.throughWalls = def.throughWalls;
+  b.pierce = def.pierce;
+  b.bounce = def.bounce + st.bounce;
+  b.homing = st.golden75 || st.aimAssist;
+  b.turn = st.golden75 ? 5.25f : 2.2f;
+  b.golden = v.widow;
+  b.chain = v.widow ? 3 : 0;
+  b.knock = def.knock * st.knock;
+  b.explode = v.explodes || ((v.fiery || v.powder) && lead);
+  b.blastMul = v.blast;
+  b.sureBlast = v.powder && b.explode && lead;
+  b.burns = def.special == WeaponSpecial::Dragon || def.burnsHit || st.silver || world.derbyFx == 1;
+  b.poison = world.derbyFx == 2 ? 1 : st.poison;
+  b.slam = def.special == WeaponSpecial::Mule;
+  b.stun = def.special == WeaponSpecial::Spike ? 1.2f : 0;
+  b.last = v.gun.mag == 0;
+  b.knife = def.special == WeaponSpecial::Knives;
+  if (def.boltR > 0) b.r = def.boltR;
+  if (def.special == WeaponSpecial::Twins) DressTwin(b, v, i);
+  if (v.full && def.hold == HoldMode::Draw && def.proj == "arrow") {
+    b.big = true;
+    b.life *= 1.15f;
+  }
+  DressSpecial(b, v, flight);
+}
+
+// The angle off the aim, in degrees, of bullet i of n.
+float FanAngle(Rng& rng, const Volley& v, int i, int n) {
+  if (n == 1) return rng.Range(-v.fan, v.fan);
+  const float angle = 2 * v.fan * Clamp01(float(i) / float(n - 1)) - v.fan;
+  return v.jitter ? angle + rng.Range(-Jitter, Jitter) : angle;
+}
+
+bool RollCrit(World& world, const Volley& v) {
+  Player& p = world.player;
+  if (p.reloadCritReady) return true;
+  const bool late = v.def.bossCrit >= 0;
+  const bool lucky = world.rng.Chance(p.st.crit + world.critNow + (late ? 0 : v.def.critBonus));
+  return lucky || (v.def.firstCrit && v.fresh);
+}
+
+void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
+  Player& p = world.player;
+  Rng& rng = world.rng;
+
+  Vec2 dir = Rot(p.aim, FanAngle(rng, v, i, n));
+  if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
+
+  const bool sureCrit = p.reloadCritReady;
+  const bool crit = RollCrit(world, v) && v.def.bossCrit < 0;
+  p.reloadCritReady = false;
+
+  float dmg = v.dmg * v.factor;
+  if (crit) dmg *= p.st.critMult;
+  if (i >= v.bullets && v.bullets == 1) dmg *= 0.5f;
+  const bool half = p.st.dice && rng.Chance(0.2f);
+  if (half) dmg *= 0.5f;
+
+  const float wobble = rng.Range(0.94f, 1.06f);
+  const float speed = v.speed * p.st.bulletSpeed * wobble;
+  const float flight = v.range * p.st.range / speed;
+
+  if (v.sideBySide) {
+    const float gap = v.twinShot ? TwinGap : BarrelGap;
+    muzzle += Vec2{-p.aim.y, p.aim.x} * (i == 0 ? gap : -gap);
+  }
+  Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, false, flight);
+  b.crit = crit;
+  b.sureCrit = sureCrit;
+  b.half = half;
+  DressBullet(b, world, v, i, flight);
+}
+
+void FireVolley(World& world, Volley& v) {
+  Player& p = world.player;
+  int extra = p.st.extraPellets;
+  if (p.st.twinChance > 0 && world.rng.Chance(p.st.twinChance)) ++extra;
+  ChooseBlast(p, v);
+
+  const Vec2 muzzle = p.pos + Vec2{0, 0.5f} + p.aim * 0.55f;
+  const int n = v.bullets + extra;
+  for (int i = 0; i < n; ++i) FireOne(world, v, i, n, muzzle);
+  world.Emit(Ev::Shot, muzzle, p.aim, float(n), v.def.id, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White);
+}
+
+}  // namespace
+
+void World::Shoot(WeaponInst& weapon, float charge) {
+  const WeaponDef& def = *weapon.def;
+  player.fireCd = Interval(player, weapon) / FireRate(player);
+
+  Volley v(weapon, charge);
+  if (!def.HandToHand()) --weapon.mag;
+  ++weapon.shots;
+  ++run.shotsFired;
+  ShopShot();
+  if (def.special == WeaponSpecial::TrapShot) {
+    SetTrap(weapon);
+    return;
+  }
+
+  v.factor = DamageFactor(player, weapon);
+  ApplySpecial(*this, v);
+  LoadBarrels(rng, v);
+  ApplyCharge(v);
+  ShapeFan(v);
+  SpendBuffs(*this, v);
+  const bool swing = def.HandToHand() && !v.thrown;
+  if (swing) {
+    player.swing = -player.swing;
+    Slash(weapon, v.factor * def.damage);
+  } else {
+    FireVolley(*this, v);
+  }
+  derbyFx = 0;
+  critNow = 0;
+  if (swing) return;
+
+  if (def.selfKick > 0) {
+    player.vel -= player.aim * def.selfKick;
+    Emit(Ev::Recoil, player.pos, -player.aim, def.selfKick);
+  }
+  if (v.thrown) StartReload();  // it comes back through a reload
+}
+
+Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life) {
+  Bullet* b = Make<Bullet>();
+  b->pos = pos;
+  b->vel = Normalized(dir) * speed;
+  b->dmg = dmg;
+  b->enemy = enemy;
+  b->life = life;
+  if (enemy) {
+    b->r = EnemyBulletRadius;
+    b->vel *= player.st.enemyBulletSpeed * EnemyBulletPace * DiffBullet();
+  }
+  return b;
+}
+
+Bullet* World::GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
+  const float speed = player.st.bulletSpeed * std::max(8.f, weapon.speed);
+  const float life = player.st.range * std::max(5.f, weapon.range) / speed;
+  Bullet* b = FireBullet(from, dir, speed, dmg, false, life);
+  b->wdef = &weapon;
+  b->wid = weapon.id;
+  b->start = from;
+  b->knock = weapon.knock;
+
+  const WeaponSpecial special = weapon.special;
+  const bool plain = weapon.HandToHand() || special == WeaponSpecial::Boomerang || special == WeaponSpecial::Hook ||
+                     special == WeaponSpecial::Cannon || special == WeaponSpecial::Harpoon ||
+                     special == WeaponSpecial::TrapShot;
+  if (!plain) {
+    b->proj = weapon.proj;
+    b->pierce = weapon.pierce;
+    b->bounce = weapon.bounce;
+    if (weapon.boltR > 0) b->r = weapon.boltR;
+    if (weapon.stunOnHit > 0) b->stun = weapon.stunOnHit;
+  }
+  b->throughWalls = weapon.throughWalls || special == WeaponSpecial::Undertaker;
+  b->burns = special == WeaponSpecial::Dragon || weapon.burnsHit;
+  b->poison = weapon.poisons ? 1 : 0;
+  b->explode = special == WeaponSpecial::Explosive;
+  b->knife = special == WeaponSpecial::Knives;
+  return b;
+}
+
+void World::MirrorVolley() {
+  const Vec2 from = Torso(player);
+  for (const WeaponInst& gun : player.weapons) {
+    if (gun.def->HandToHand()) continue;
+    const Vec2 dir = Rot({1, 0}, rng.Range(0, 360));
+    GunBullet(*gun.def, from, dir, gun.def->damage * player.st.dmg * gun.forge)->golden = true;
+  }
+  Emit(Ev::Blocked, player.pos, {}, 0, "Pocket Mirror!");
+}
+
+void World::FanTheHammer() {
+  const WeaponInst& gun = player.W();
+  const Vec2 body = Torso(player);
+  std::array<const Enemy*, 3> picked{};
+  int n = 0;
+  while (n < int(picked.size())) {
+    const Enemy* best = nullptr;
+    for (const Enemy* e : enemies) {
+      if (!e->Touchable() || e->room != curRoom) continue;
+      if (std::find(picked.begin(), picked.end(), e) != picked.end()) continue;
+      if (!best || DistSq(e->pos, player.pos) < DistSq(best->pos, player.pos)) best = e;
+    }
+    if (!best) break;
+    picked[size_t(n++)] = best;
+
+    const Vec2 from = body + player.aim * 0.4f;
+    Bullet* b = GunBullet(*gun.def, from, Torso(*best) - from, gun.def->damage * player.st.dmg * gun.forge);
+    b->turn = 40;
+    b->throughWalls = b->golden = b->homing = true;
+    b->bounce = 0;
+    b->life = std::max(b->life, 1.6f);
+  }
+  if (n > 0) Emit(Ev::Shot, body + player.aim * 0.55f, player.aim, float(n), gun.def->id, GoldFlash);
+}
+
+}  // namespace Dravo::Sim

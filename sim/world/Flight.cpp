@@ -1,0 +1,423 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Bullets in the air: how they fly, and what they meet before they meet an enemy.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float StepLength = 0.18f;  // no bullet moves farther between two tests
+constexpr float EnemyMargin = 0.12f, AllyMargin = 0.1f, PlayerBody = 0.2f;
+constexpr float HomingReach = 7;
+constexpr float SeekTurn = 1.6f;  // radians a second
+constexpr float SlowestAccel = 1.2f, FastestAccel = 22;
+
+constexpr float HaulSpeed = 17, HaulTime = 3, ReelTime = 0.9f;
+constexpr float CatchReach = 0.5f, HarpoonCatch = 0.6f;
+constexpr float RootTime = 1.1f, HookPullTime = 0.45f, LassoPullTime = 0.32f;
+
+constexpr float TrailGap = 0.8f;
+constexpr float CannonRadius = 2.2f, BlastRadius = 1.4f;  // without a weapon to say
+
+constexpr float GloveReach = 0.8f, GloveSpeed = 14;
+
+Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
+  const float off = std::atan2(Cross(vel, want), Dot(vel, want));
+  return Rot(vel, Clamp(off, -most, most) * Rad2Deg);
+}
+
+bool Is(const Bullet& b, WeaponSpecial special) {
+  return b.special == special;
+}
+
+void CannonBlast(World& world, const Bullet& b) {
+  world.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
+}
+
+void ShellBlast(World& world, const Bullet& b, float factor) {
+  world.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, true, false);
+}
+
+void ImpactBlast(World& world, const Bullet& b) {
+  if (!b.explode) return;
+  if (b.enemy) {
+    world.Explode(b.pos, 1.6f, 0, false, true);
+  } else {
+    ShellBlast(world, b, b.blastMul);
+  }
+}
+
+void Stick(World& world, const Bullet& b, float flying) {
+  if (!b.enemy && b.wdef && b.wdef->sticks) world.Emit(Ev::Stick, b.pos, Normalized(b.vel), flying, b.proj);
+}
+
+void LayFire(World& world, Vec2 at, float life, bool own) {
+  Hazard* fire = world.Make<Hazard>();
+  fire->kind = HazardKind::Fire;
+  fire->pos = at;
+  fire->r = 0.4f;
+  fire->life = life;
+  fire->byPlayer = true;
+  fire->own = own;
+}
+
+void TurnBack(Bullet& b) {
+  b.back = b.throughWalls = true;
+  b.hit.clear();
+}
+
+void Expire(World& world, Bullet& b) {
+  b.dead = true;
+  if (b.enemy) {
+    if (b.split > 0) world.SplitShot(b);
+    return;
+  }
+  if (Is(b, WeaponSpecial::Cannon)) CannonBlast(world, b);
+  if (b.explode && (b.big || b.sureBlast)) ShellBlast(world, b, b.blastMul);
+  if (!Is(b, WeaponSpecial::Boomerang)) Stick(world, b, 1);
+}
+
+// The rope of a harpoon. Answers whether it is still out.
+bool Tow(World& world, Bullet& b, float dt, Vec2 body) {
+  if (b.back) {
+    b.dead = Dist(body, b.pos) < HarpoonCatch;
+    b.vel = Normalized(body - b.pos) * HaulSpeed;
+  } else {
+    b.outT -= dt;
+    if (b.outT <= 0) world.HaulBack(b);
+  }
+  return !b.dead;
+}
+
+// Burning shot leaves embers where it comes down.
+void DropEmber(World& world, const Bullet& b, float step) {
+  if (b.enemy || !b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - step > 0) return;
+  if (world.rng.Chance(0.35f) && !world.SolidAt(b.pos)) LayFire(world, b.pos, 1.6f, false);
+}
+
+float Veil(float distSq) {
+  return distSq < 1 ? 0.6f : distSq < 4 ? 0.8f : distSq < 9 ? 0.9f : 1.f;
+}
+
+void RootPlayer(World& world) {
+  world.player.rootT = RootTime;
+  world.Emit(Ev::Root, world.player.pos);
+}
+
+void HurtByOwner(World& world, const Bullet& b, int halves, Vec2 from) {
+  world.actingE = b.owner;
+  world.HurtPlayer(halves, from, b.src);
+  world.actingE = nullptr;
+}
+
+void Hang(World& world, Bullet& b, float step, Vec2 body) {
+  b.wait -= step;
+  if (b.wait <= 0 && b.reaim) b.vel = Normalized(body - b.pos) * Length(b.vel);
+  if (!b.enemy || Dist(b.pos, body) >= b.r + PlayerBody || world.player.Invulnerable(world.god)) return;
+  b.dead = true;
+  if (b.root) {
+    RootPlayer(world);
+  } else {
+    HurtByOwner(world, b, 1, b.pos);
+  }
+}
+
+// A boomerang on its way. Answers false when it is home.
+bool FlyHome(World& world, Bullet& b, Vec2 body) {
+  if (!b.back && b.life < 1.4f * b.life0) TurnBack(b);
+  if (!b.back) return true;
+  const Vec2 home = !b.enemy ? body : world.boss ? Torso(*world.boss) : b.pos;
+  if (Dist(home, b.pos) < CatchReach) {
+    b.dead = true;
+    return false;
+  }
+  b.life = std::max(b.life, 0.1f);
+  b.vel = Normalized(home - b.pos) * Length(b.vel);
+  return true;
+}
+
+// Answers false when the bullet has reached its end.
+bool Steer(World& world, Bullet& b, float step, Vec2 body) {
+  if (b.curve != 0) b.vel = Rot(b.vel, step * b.curve);
+  if (b.accel != 0) {
+    const float speed = Clamp(Length(b.vel) + step * b.accel, SlowestAccel, FastestAccel);
+    b.vel = Normalized(b.vel) * speed;
+  }
+  if (b.seekT > 0 && b.enemy) {
+    b.seekT -= step;
+    b.vel = TurnToward(b.vel, body - b.pos, step * SeekTurn);
+  }
+  if (Is(b, WeaponSpecial::Boomerang) && !FlyHome(world, b, body)) return false;
+  if (b.homing && !b.enemy) {
+    const Enemy* e = world.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
+    if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, step * b.turn);
+  }
+  return true;
+}
+
+void Bounce(World& world, Bullet& b, Vec2 q) {
+  --b.bounce;
+  const bool alongX = world.SolidAt({q.x, b.pos.y}), alongY = world.SolidAt({b.pos.x, q.y});
+  const bool corner = !alongX && !alongY;
+  if (alongX || corner) b.vel.x = -b.vel.x;
+  if (alongY || corner) b.vel.y = -b.vel.y;
+  if (b.homing) b.hit.clear();
+  if (b.wdef && b.wdef->homeAfterBounce) {
+    b.homing = true;
+    b.turn = 3.2f;
+    b.life = std::max(b.life, 1.2f);
+    if (!b.big && b.wdef->bounceDmg > 0) {
+      b.big = true;
+      b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
+    }
+  }
+  world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
+}
+
+void DieAtWall(World& world, Bullet& b) {
+  const Vec2 dir = Normalized(b.vel);
+  b.dead = true;
+  world.Emit(Ev::Hit, b.pos, -dir, b.enemy ? 1 : 0, b.enemy || !b.wdef ? Id{} : Id{b.wdef->id});
+  if (b.enemy && b.split > 0) world.SplitShot(b);
+  Stick(world, b, 0);
+  if (!b.enemy && Is(b, WeaponSpecial::Hook)) {
+    Player& p = world.player;
+    p.pullT = HookPullTime;
+    p.rollT = 0;
+    p.pullTo = b.pos - dir * 0.7f;
+    world.Emit(Ev::Hooked, p.pos, b.pos - p.pos);
+  }
+  ImpactBlast(world, b);
+}
+
+void MeetWall(World& world, Bullet& b, Vec2 q) {
+  const bool boomerang = Is(b, WeaponSpecial::Boomerang), harpoon = !b.enemy && Is(b, WeaponSpecial::Harpoon);
+  if (boomerang || harpoon || Is(b, WeaponSpecial::Hook)) world.PowderBurst(b);
+  if (harpoon || boomerang) {
+    world.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
+    if (harpoon) {
+      world.HaulBack(b);
+    } else {
+      TurnBack(b);
+    }
+  } else if (!b.enemy && Is(b, WeaponSpecial::Cannon)) {
+    b.dead = true;
+    CannonBlast(world, b);
+  } else if (b.bounce > 0 && !b.sureBlast) {
+    Bounce(world, b, q);
+  } else {
+    DieAtWall(world, b);
+  }
+}
+
+void LayTrail(World& world, Bullet& b) {
+  if (!b.trailOn) {
+    b.trailOn = true;
+    b.trailAt = b.start + Normalized(b.vel) * 0.9f;
+  }
+  const Vec2 since = b.pos - b.trailAt;
+  if (Dot(since, b.vel) <= 0 || LengthSq(since) < TrailGap * TrailGap) return;
+  b.trailAt = b.pos;
+  const Vec2 ground = b.pos + Vec2{0, -0.5f};
+  if (world.SolidAt(ground) || world.IsPit(FloorInt(ground.x), FloorInt(ground.y)) || world.Wet(ground)) return;
+  LayFire(world, ground, 1.5f, true);
+}
+
+// Answers whether the bullet flies on.
+bool MeetProp(World& world, Bullet& b, Prop& prop) {
+  const bool boomerang = Is(b, WeaponSpecial::Boomerang);
+  if (!b.enemy && (boomerang || Is(b, WeaponSpecial::Cannon))) {
+    if (boomerang) world.PowderBurst(b);
+    if (prop.destructible) {
+      world.DamageProp(prop, 999);
+    } else if (boomerang) {
+      TurnBack(b);
+    } else {
+      b.dead = true;
+      CannonBlast(world, b);
+    }
+    return !b.dead;
+  }
+  // Who stands in front of a crate is hit before the crate.
+  if (!b.enemy && world.BodyInTheWay(b)) return true;
+  world.DamageProp(prop, b.enemy ? 1 : b.dmg);
+  if (!b.enemy && Is(b, WeaponSpecial::Harpoon)) {
+    world.PowderBurst(b);
+    world.HaulBack(b);
+    return false;
+  }
+  b.dead = true;
+  world.Emit(Ev::Hit, b.pos, -Normalized(b.vel), 2, b.enemy || !b.wdef ? Id{} : Id{b.wdef->id});
+  Stick(world, b, 0);
+  ImpactBlast(world, b);
+  return false;
+}
+
+void MeetAllies(World& world, Bullet& b) {
+  for (size_t i = 0; i < world.allies.size(); ++i) {
+    Ally& a = *world.allies[i];
+    if (!a.InPlay() || a.down || a.mounted || !a.mortal || a.hitCd > 0) continue;
+    if (Dist(b.pos, Torso(a, 1)) >= a.r + b.r + AllyMargin) continue;
+    world.HurtAlly(a, b.hurt, b.pos);
+    b.dead = !b.through;
+    return;
+  }
+}
+
+// Caught in the roll and thrown back.
+void Deflect(World& world, Bullet& b) {
+  b.enemy = b.root = b.pull = false;
+  b.golden = true;
+  b.vel = -Normalized(b.vel) * std::max(GloveSpeed, 1.4f * Length(b.vel));
+  b.dmg = float(3 * world.run.floor + 6);
+  b.life = std::max(b.life, 1.5f);
+  b.hit.clear();
+  b.curve = b.accel = b.seekT = 0;
+  b.split = 0;
+  b.r = 0.12f;
+  world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel), 1);
+}
+
+void PullToBoss(World& world) {
+  Player& p = world.player;
+  const Vec2 boss = world.boss->pos, away = p.pos - boss;
+  p.rollT = 0;
+  p.pullT = LassoPullTime;
+  p.pullTo = boss + (LengthSq(away) > 0.01f ? Normalized(away) : Vec2{0, -1}) * 1.5f;
+  world.Emit(Ev::Hooked, boss, away, 1);
+}
+
+// Answers whether the bullet flies on.
+bool MeetPlayerSide(World& world, Bullet& b, Vec2 body) {
+  MeetAllies(world, b);
+  if (b.dead) return false;
+  const Player& p = world.player;
+  const float dist = Dist(b.pos, body);
+  if (p.st.glove && p.Rolling() && dist < GloveReach && Dot(p.rollDir, b.vel) < 0) {
+    Deflect(world, b);
+    return false;
+  }
+  if (dist >= b.r + PlayerBody || p.Invulnerable(world.god)) return true;
+  b.dead = true;
+  if (b.pull && world.boss && !world.boss->dead) {
+    PullToBoss(world);
+  } else if (b.root) {
+    RootPlayer(world);
+  } else {
+    HurtByOwner(world, b, b.hurt, b.pos - Normalized(b.vel));
+  }
+  return false;
+}
+
+bool Touches(const Bullet& b, const Enemy& e) {
+  const float reach = e.r + b.r + EnemyMargin;
+  return DistSq(b.pos, Torso(e)) < reach * reach && e.Touchable() && !b.HasHit(&e);
+}
+
+// Answers whether the bullet flies on.
+bool Advance(World& world, Bullet& b, float h, Vec2 body) {
+  const Vec2 q = b.pos + b.vel * h;
+  if (!b.throughWalls && world.SolidAt(q)) {
+    MeetWall(world, b, q);
+    return false;
+  }
+  if (b.throughWalls && !b.back && world.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Void) {
+    world.PowderBurst(b);
+    b.dead = true;
+    return false;
+  }
+  b.pos = q;
+  if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(world, b);
+  if (!b.throughWalls) {
+    Prop* prop = world.PropAt(b.pos, b.r * 0.5f);
+    if (prop && !MeetProp(world, b, *prop)) return false;
+  }
+  if (b.enemy) return MeetPlayerSide(world, b, body);
+  for (size_t i = 0; i < world.enemies.size() && !b.dead; ++i) {
+    Enemy& e = *world.enemies[i];
+    if (Touches(b, e)) world.BulletHitsEnemy(b, e);
+  }
+  return !b.dead;
+}
+
+void Fly(World& world, Bullet& b, float dt, Vec2 body) {
+  float step = b.enemy ? world.enemyTimeScale * dt : dt;
+  b.life -= step;
+  if (!b.enemy && Is(b, WeaponSpecial::Harpoon) && !Tow(world, b, dt, body)) return;
+  if (b.life <= 0) {
+    Expire(world, b);
+    return;
+  }
+  DropEmber(world, b, step);
+  if (b.enemy && world.player.st.veil) step *= Veil(DistSq(b.pos, body));
+  if (b.wait > 0) {
+    Hang(world, b, step, body);
+    return;
+  }
+  if (!Steer(world, b, step, body)) return;
+
+  const int n = std::max(1, CeilInt(step * Length(b.vel) / StepLength));
+  const float h = step / float(n);
+  for (int i = 0; i < n; ++i) {
+    if (!Advance(world, b, h, body)) return;
+  }
+}
+
+}  // namespace
+
+void World::UpdateBullets(float dt) {
+  const Vec2 body = Torso(player);
+  for (size_t i = 0; i < bullets.size(); ++i) {
+    if (!bullets[i]->dead) Fly(*this, *bullets[i], dt, body);
+  }
+}
+
+bool World::BodyInTheWay(const Bullet& b) const {
+  return std::any_of(enemies.begin(), enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
+}
+
+void World::HaulBack(Bullet& b) {
+  if (b.back) return;
+  b.back = b.throughWalls = true;
+  b.dmg = 0;
+  b.life = HaulTime;
+  for (Enemy* e : b.hit) {
+    if (e->dead || e->def->boss || e == miniBoss) continue;
+    e->reelT = ReelTime;
+    e->stun = std::max(e->stun, 1.3f);
+    e->telegraph = false;
+    e->vel = {};
+    Emit(Ev::Hooked, player.pos, e->pos - player.pos);
+  }
+}
+
+void World::SplitShot(Bullet& b) {
+  const int n = b.split;
+  b.split = 0;
+  const Vec2 from = b.pos - Normalized(b.vel) * 0.15f;
+  for (int i = 0; i < n; ++i) {
+    FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, true, 2.6f);
+  }
+  Emit(Ev::Hit, b.pos, {0, 1}, 1);
+}
+
+Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std::vector<Enemy*>* skip) const {
+  Enemy* best = nullptr;
+  float bestSq = maxDist * maxDist;
+  for (Enemy* e : enemies) {
+    if (!e->InPlay() || e == except) continue;
+    const float sq = DistSq(e->pos, p);
+    if (sq >= bestSq || (skip && std::find(skip->begin(), skip->end(), e) != skip->end())) continue;
+    best = e;
+    bestSq = sq;
+  }
+  return best;
+}
+
+void World::PowderBurst(Bullet& b) {
+  if (b.enemy || !b.sureBlast) return;
+  b.sureBlast = b.explode = false;
+  ShellBlast(*this, b, std::max(b.blastMul, 1.f));
+}
+
+}  // namespace Dravo::Sim

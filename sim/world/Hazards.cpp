@@ -1,0 +1,201 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Patches on the floor that act by themselves: traps, fire, oil and loose rocks.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float TrapReach = 0.45f, LethalReach = 0.55f;
+constexpr float TrapBite = 15, TrapBossBite = 40, TrapKill = 99999;
+constexpr float TrapHold = 1.5f, TrapRearm = 4, SpentTrapLife = 0.7f;
+
+constexpr float FireReach = 0.55f, FireEnemyReach = 0.6f, FireSpread = 0.25f;
+constexpr float OilFireLife = 4, OilFireDelay = 0.07f;  // so that a line of oil burns along
+constexpr float OilGap = 0.7f;
+constexpr float SlipTime = 1, SlipRest = 3.5f;
+
+constexpr float RockWarn = 4.2f, RockFall = 5.4f, RockReach = 0.85f, RockDamage = 12;
+
+bool Walks(const Enemy& e) {
+  return e.InPlay() && !e.def->flying;
+}
+
+void Snap(World& world, Hazard& trap) {
+  trap.sprung = true;
+  trap.t = 0;
+  world.Emit(Ev::Bite, trap.pos, {}, 0, "trap");
+}
+
+void CatchPlayer(World& world, Hazard& trap) {
+  Player& p = world.player;
+  if (trap.byPlayer || p.Rolling() || Dist(p.pos, trap.pos) >= TrapReach) return;
+  trap.sprung = true;
+  trap.t = 0;
+  world.HurtPlayer(1, trap.pos, trap.src.empty() ? Id{"trap"} : trap.src);
+  p.vel = {};
+  world.Emit(Ev::Bite, trap.pos, {}, 0, "trap");
+}
+
+void CatchEnemy(World& world, Hazard& trap, Enemy& e) {
+  if (!Walks(e) || e.hidden) return;
+  const float reach = trap.lethal ? 0.5f * e.r + LethalReach : TrapReach;
+  if (Dist(e.pos, trap.pos) >= reach || (e.def->boss && !trap.lethal)) return;
+  Snap(world, trap);
+  if (trap.lethal) {
+    const bool tough = e.def->boss || world.IsMiniBoss(e);
+    world.HurtEnemy(e, tough ? TrapBossBite : TrapKill, {}, false, nullptr);
+    trap.life = SpentTrapLife;
+  } else {
+    world.HurtEnemy(e, trap.bite > 0 ? trap.bite : TrapBite, {}, false, nullptr);
+    e.stun = TrapHold;
+  }
+}
+
+void UpdateTrap(World& world, Hazard& trap) {
+  if (!trap.sprung) {
+    CatchPlayer(world, trap);
+    for (size_t i = 0; i < world.enemies.size() && !trap.sprung; ++i) CatchEnemy(world, trap, *world.enemies[i]);
+  } else if (trap.t > TrapRearm) {
+    trap.sprung = false;
+  }
+}
+
+void CatchFire(World& world, Prop& prop, float least, float most) {
+  prop.burnT = world.rng.Range(least, most);
+}
+
+void UpdateFire(World& world, const Hazard& fire) {
+  const Player& p = world.player;
+  const bool harmless = fire.own || p.st.fireImmune || fire.src == "oilskin";
+  if (!harmless && Dist(p.pos, fire.pos) < FireReach) {
+    world.HurtPlayer(1, fire.pos, fire.src.empty() ? Id{"fire"} : fire.src);
+  }
+  if (!fire.byPlayer) {
+    for (Prop* prop : world.props) {
+      if (!prop->Overlaps(fire.pos, fire.r + FireSpread)) continue;
+      if (prop->dead || prop->burnT > 0 || !prop->Flammable()) continue;
+      CatchFire(world, *prop, 3.5f, 5);
+      world.Emit(Ev::Fire, prop->pos);
+    }
+  }
+  for (Enemy* e : world.enemies) {
+    if (Walks(*e) && Dist(e->pos, fire.pos) < FireEnemyReach) e->burn = std::max(e->burn, 2.f);
+  }
+}
+
+void UpdateRockfall(World& world, Hazard& spot) {
+  if (spot.t > RockWarn) spot.sprung = true;
+  if (spot.t <= RockFall) return;
+  spot.t = world.rng.Range(0, 1.5f);
+  spot.sprung = false;
+  world.Emit(Ev::RockFall, spot.pos);
+  if (Dist(world.player.pos, spot.pos) < RockReach) world.HurtPlayer(1, spot.pos + Vec2{0, 1}, "rockfall");
+  for (size_t i = 0; i < world.enemies.size(); ++i) {
+    Enemy& e = *world.enemies[i];
+    if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= RockReach) continue;
+    world.HurtEnemy(e, RockDamage, {}, false, nullptr);
+  }
+}
+
+void Slip(World& world, Enemy& e) {
+  if (e.def->boss || world.IsMiniBoss(e) || e.slipCd > world.time) return;
+  e.tripT = SlipTime;
+  e.telegraph = false;
+  e.slipCd = world.time + SlipRest;
+  e.stun = std::max(e.stun, SlipTime);
+  e.vel = {};
+  world.Emit(Ev::Slip, e.pos, {e.facing, 0}, 1);
+}
+
+}  // namespace
+
+void World::UpdateHazards(float dt) {
+  fires.Restart();
+  for (size_t i = 0; i < hazards.size(); ++i) {
+    Hazard& h = *hazards[i];
+    if (h.dead) continue;
+    h.t += dt;
+    if (h.life > 0) {
+      h.life -= dt;
+      h.dead = h.life <= 0;
+      if (h.dead) continue;
+    }
+    if (h.kind == HazardKind::Trap) UpdateTrap(*this, h);
+    if (h.kind == HazardKind::Rockfall) UpdateRockfall(*this, h);
+    if (h.kind == HazardKind::Oil) {
+      UpdateOil(h);
+    } else if (h.kind == HazardKind::Fire) {
+      UpdateFire(*this, h);
+    }
+  }
+}
+
+void World::UpdateOil(Hazard& h) {
+  for (const Hazard* fire : fires.Current(hazards)) {
+    if (fire->dead || DistSq(fire->pos, h.pos) >= 0.8f) continue;
+    const bool wasOil = fire->src == "oil" || fire->src == "oilskin";
+    if (wasOil && fire->t <= OilFireDelay) continue;
+    Ignite(h);
+    return;
+  }
+  for (Enemy* e : enemies) {
+    if (!Walks(*e) || DistSq(e->pos, h.pos) >= 0.3f) continue;
+    if (e->burn > 0) {
+      Ignite(h);
+      return;
+    }
+    if (h.slick) Slip(*this, *e);
+  }
+}
+
+void World::Ignite(Hazard& h) {
+  if (h.kind != HazardKind::Oil) return;
+  h.kind = HazardKind::Fire;
+  h.t = 0;
+  h.life = OilFireLife;
+  h.src = h.slick ? "oilskin" : "oil";
+  h.byPlayer = true;
+  fires.Add(h);
+  Emit(Ev::Fire, h.pos);
+}
+
+void World::Spill(Vec2 at, float radius, bool slick, float life) {
+  const int n = std::max(1, RoundEven(radius / 0.55f));
+  for (int i = -n; i <= n; ++i) {
+    for (int j = -n; j <= n; ++j) {
+      const Vec2 p = at + Vec2{OilGap * float(j), OilGap * float(i)};
+      if (Dist(p, at) > radius || SolidAt(p)) continue;
+      Hazard* oil = Make<Hazard>();
+      oil->kind = HazardKind::Oil;
+      oil->pos = p;
+      oil->r = 0.5f;
+      oil->life = life;
+      oil->byPlayer = true;
+      oil->slick = slick;
+    }
+  }
+}
+
+void World::UpdateBurning(float dt) {
+  for (size_t i = 0; i < props.size(); ++i) {
+    Prop& prop = *props[i];
+    if (prop.burnT <= 0 || prop.dead) continue;
+    prop.burnT -= dt;
+    if (!player.st.fireImmune && Dist(player.pos, prop.pos) < prop.half.x + 0.35f) HurtPlayer(1, prop.pos, "fire");
+    if (prop.burnT > 0) continue;
+    prop.dead = true;
+    Emit(Ev::PropBreak, prop.pos, {}, float(prop.kind), "ash");
+    for (Prop* other : props) {
+      if (!other->Overlaps(prop.pos, prop.half.x + 0.5f)) continue;
+      if (other->dead || other->burnT > 0 || !other->Flammable()) continue;
+      if (rng.Chance(0.5f)) CatchFire(*this, *other, 3, 4.5f);
+    }
+  }
+}
+
+bool World::IsMiniBoss(const Enemy& e) const {
+  return !e.def->boss && (&e == miniBoss || e.def->id.starts_with("hunter"));
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,342 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// What reaches an enemy: the damage, what rides on it, and what becomes of the bullet.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float FlashTime = 0.09f;
+constexpr float OneShotDamage = 99999;
+constexpr float BrandDamage = 1.4f, MarkDamage = 2, MarkBossDamage = 1.25f;
+constexpr float KnockSpeed = 2.2f;
+
+constexpr float WeakHealth = 0.5f, WeakDamage = 1.25f;
+constexpr float FarDistance = 7, FarDamage = 1.4f;
+constexpr float CloseDistance = 3, CloseDamage = 1.6f, CloseKnock = 2;
+constexpr int BellEvery = 3;
+constexpr float BellKnock = 11;
+constexpr float CoffinHealth = 0.25f, CoffinBossDamage = 3;
+constexpr float PinDamage = 1.5f, PinTime = 1.5f;
+
+constexpr float BurnTime = 2.5f, PoisonTime = 3;
+constexpr float HopReach = 4.5f, HopSlow = 0.4f;
+constexpr float SaltTime = 2, SaltSlow = 0.6f, SaltBossSlow = 0.9f;
+constexpr float ChainReach = 9, WidowReach = 60;
+
+constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
+constexpr float AllyRest = 0.45f;  // an ally is hurt at most this often
+
+void Say(World& world, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
+  world.Emit(Ev::Text, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
+}
+
+void Stun(Enemy& e, float seconds) {
+  e.telegraph = false;
+  e.stun = std::max(e.stun, seconds);
+}
+
+// Bosses and the like are never dragged about.
+bool Heavy(const World& world, const Enemy& e) {
+  return e.def->boss || &e == world.miniBoss;
+}
+
+// The last boss rolls away from a run of hits. Answers whether this one lands.
+bool CountHit(Voss& voss) {
+  if (voss.rollT > 0) return false;
+  voss.hitN = voss.hitT > 0 ? voss.hitN + 1 : 1;
+  voss.hitT = 2;
+  return true;
+}
+
+void RollLateCrit(World& world, Bullet& b, const Enemy& e, float& dmg) {
+  const WeaponDef& def = *b.wdef;
+  if (def.bossCrit < 0) return;  // rolled when it was fired
+  const Stats& st = world.player.st;
+  b.crit = b.sureCrit || world.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
+  if (b.crit) dmg *= st.critMult;
+}
+
+// What the weapon makes of a hit on this enemy, at this distance, in this state.
+void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
+  const WeaponDef& def = *b.wdef;
+  if (def.farGrow) dmg *= 1 + Clamp01(Dist(b.pos, b.start) / std::max(1.f, def.range));
+  if (def.closePunch && Dist(world.player.pos, e.pos) < CloseDistance) {
+    dmg *= CloseDamage;
+    knock *= CloseKnock;
+  }
+  RollLateCrit(world, b, e, dmg);
+  if (def.bell && ++e.bellHits % BellEvery == 0) {
+    Say(world, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
+    knock += BellKnock;
+  }
+  if (def.executeLow && e.hp - dmg < e.maxHp * CoffinHealth) {
+    if (e.def->boss) {
+      dmg *= CoffinBossDamage;
+    } else {
+      Say(world, e, 0.8f, 0.9f, "Measured for the box", 0xFFD0D0D0);
+      dmg = e.hp + 1;
+    }
+  }
+  if (def.pin && !e.def->boss) {
+    const Vec2 behind = e.pos + Normalized(b.vel) * 1.2f;
+    if (world.SolidAt(behind) || world.CircleBlocked(behind, e.r, true, false)) {
+      Stun(e, PinTime);
+      dmg *= PinDamage;
+      Say(world, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);
+    }
+  }
+}
+
+void HopPoison(World& world, Enemy& first, const WeaponDef& def) {
+  std::vector<Enemy*> reached{&first};
+  for (int i = 0; i < def.poisonHop; ++i) {
+    Enemy& from = *reached.back();
+    Enemy* next = world.NearestEnemy(from.pos, HopReach, &from, &reached);
+    if (!next) return;
+    next->poison = PoisonTime;
+    next->slowK = HopSlow;
+    next->slowT = def.slowPoison;
+    world.Emit(Ev::Venom, Torso(from), Torso(*next) - Torso(from));
+    reached.push_back(next);
+  }
+}
+
+void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
+  const WeaponDef& def = *b.wdef;
+  if (def.lightning) world.Lightning(e, dmg * 0.5f);
+  if (e.dead) return;
+  if (def.trip > 0 && !Heavy(world, e)) {
+    e.tripT = def.trip;
+    Stun(e, def.trip);
+    world.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
+  }
+  if (def.slowPoison > 0) {
+    e.slowT = def.slowPoison;
+    e.slowK = HopSlow;
+  }
+  if (def.poisonHop > 0) HopPoison(world, e, def);
+}
+
+bool Splinters(const Bullet& b) {
+  return !b.frag && b.proj != "judgement" && b.special != WeaponSpecial::Boomerang &&
+         b.special != WeaponSpecial::Hook && b.special != WeaponSpecial::Cannon && b.special != WeaponSpecial::Harpoon;
+}
+
+void Hook(World& world, Enemy& e) {
+  if (!Heavy(world, e)) {
+    e.reelT = 0.55f;
+    Stun(e, 1.3f);
+    e.vel = {};
+  }
+  e.brand = std::max(e.brand, 4.f);
+  world.Emit(Ev::Hooked, world.player.pos, e.pos - world.player.pos);
+}
+
+void ApplyStatus(const Bullet& b, Enemy& e) {
+  if (b.poison > 0) e.poison = PoisonTime;
+  if (e.def->boss) return;
+  if (b.stun > 0) Stun(e, b.stun);
+  if (b.slam) {
+    e.slamT = 0.5f;
+    e.slamDmg = b.dmg;
+  }
+}
+
+// On to the next enemy, or the end of the bullet.
+void Chain(World& world, Bullet& b, const Enemy& e) {
+  const bool widow = b.special == WeaponSpecial::Widowmaker;
+  --b.chain;
+  if (widow && b.chain == 2) {
+    b.throughWalls = true;
+    b.dmg /= 3;
+  }
+  const Enemy* next = world.NearestEnemy(b.pos, widow ? WidowReach : ChainReach, &e, &b.hit);
+  if (!next) {
+    b.dead = true;
+    return;
+  }
+  if (widow) b.homing = true;
+  const Vec2 dir = Normalized(Torso(*next) - b.pos);
+  b.vel = dir * Length(b.vel);
+  b.life = 1.2f;
+  world.Emit(Ev::Ricochet, b.pos, dir, 1);
+}
+
+void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
+  if (b.explode) {
+    b.dead = true;
+    world.Explode(b.pos, b.wdef ? b.wdef->explodeR : 1.4f, b.dmg * 0.8f * b.blastMul, true, false);
+  } else if (b.chain > 0) {
+    Chain(world, b, e);
+  } else if (b.pierce > 0) {
+    --b.pierce;
+  } else {
+    b.dead = true;
+  }
+}
+
+}  // namespace
+
+void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
+  if (!e.Touchable()) return;
+  if (e.brand > 0) dmg *= BrandDamage;
+  if (e.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
+  if (oneShot) dmg = OneShotDamage;
+  const auto tell = [&] { Emit(Ev::EnemyHurt, Torso(e), Normalized(knock), dmg, crit ? Id{"crit"} : dmgKind); };
+
+  if (e.def->boss) {
+    if (e.transT > 0) return;
+    if (&e == boss && voss && !CountHit(*voss)) return;
+    // No hit skips a phase: health stops at two thirds and at one third.
+    const float least = e.maxHp * float(2 - e.phase) / 3;
+    if (e.phase < 2 && e.hp - dmg <= least) {
+      e.hp = least;
+      e.flash = FlashTime;
+      tell();
+      BeginPhase(e);
+      return;
+    }
+  }
+  e.hp -= dmg;
+  e.flash = FlashTime;
+  if (!e.def->boss && e.def->brain != Brain::Shopkeeper) e.vel += knock * KnockSpeed;
+  tell();
+  if (e.hp <= 0) Kill(e, src);
+}
+
+float World::PlayerHitBonus(Enemy& e) {
+  const Stats& st = player.st;
+  const bool isBoss = e.def->boss;
+  float factor = 1;
+  if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
+  if (st.farShot && Dist(player.pos, e.pos) > FarDistance) factor *= FarDamage;
+  if (e.vengeT > time) factor *= isBoss ? MarkBossDamage : MarkDamage;
+  Sim::Room* room = CurRoom();
+  if (st.markFirst && room && !room->markUsed && !isBoss) {
+    room->markUsed = e.marked = true;  // the mark already counts for this very hit
+    Say(*this, e, 0.9f, 1, "WANTED", 0xFFFFD060);
+  }
+  return factor;
+}
+
+void World::BulletHitsEnemy(Bullet& b, Enemy& e) {
+  if (b.special == WeaponSpecial::Harpoon && b.back) return;
+  b.hit.push_back(&e);
+  const Vec2 dir = Normalized(b.vel);
+
+  float dmg = b.dmg, knock = b.knock;
+  if (e.def->boss) dmg *= player.st.bossDmg;
+  dmg *= PlayerHitBonus(e);
+  if (b.wdef) ApplyWeapon(*this, b, e, dmg, knock);
+  HurtEnemy(e, dmg, dir * knock, b.crit, &b);
+
+  if (b.special == WeaponSpecial::Boomerang || b.special == WeaponSpecial::Hook ||
+      b.special == WeaponSpecial::Harpoon) {
+    PowderBurst(b);
+  }
+  if (b.special == WeaponSpecial::Cannon && e.dead) Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
+  if (b.wdef) AfterWeaponHit(*this, b, e, dmg);
+  OnHitEffects(e, true);
+  if (player.st.frag2 && Splinters(b)) {
+    b.frag = true;
+    Splinter(b, e);
+  }
+  if (b.special == WeaponSpecial::Hook && !e.dead) Hook(*this, e);
+  if (b.burns) e.burn = std::max(e.burn, BurnTime);
+  if (b.special == WeaponSpecial::Harpoon) {
+    b.outT = std::min(b.outT, 1.6f / std::max(1.f, Length(b.vel)));
+    return;
+  }
+  if (b.special == WeaponSpecial::Cannon) {
+    b.dead = true;
+    Explode(b.pos, b.wdef ? b.wdef->explodeR : 2.2f, b.dmg * 0.5f * b.blastMul, true, false);
+    return;
+  }
+  ApplyStatus(b, e);
+  FlyOnOrEnd(*this, b, e);
+}
+
+void World::OnHitEffects(Enemy& e, bool bullet) {
+  if (e.dead) return;
+  if (player.st.saltSlow) {
+    const float most = e.def->boss ? SaltBossSlow : SaltSlow;
+    e.slowT = std::max(e.slowT, SaltTime);
+    if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
+  }
+  if (bullet) return;
+  if (derbyFx == 1) e.burn = std::max(e.burn, BurnTime);
+  if (derbyFx == 2 || player.st.poison > 0) e.poison = PoisonTime;
+}
+
+void World::Lightning(Enemy& from, float dmg) {
+  for (Enemy* e : RoomEnemies()) {
+    if (e == &from || e->hidden) continue;
+    Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
+    if (!e->def->boss) e->stun = std::max(e->stun, 0.1f);
+    dmgKind = "arc";
+    HurtEnemy(*e, dmg, {}, false, nullptr);
+    dmgKind = {};
+  }
+}
+
+void World::Splinter(Bullet& b, Enemy& e) {
+  const Vec2 ahead = LengthSq(b.vel) > 0.01f ? Normalized(b.vel) : Vec2{1, 0};
+  const float speed = std::max(13.f, Length(b.vel) * 0.9f);
+  std::vector<Enemy*> sought{&e};
+  for (int i = -1; i <= 1; ++i) {
+    Vec2 dir = Rot(ahead, SplinterAngle * float(i));
+    if (Enemy* next = NearestEnemy(b.pos, ChainReach, &e, &sought)) {
+      dir = Torso(*next) - b.pos;
+      sought.push_back(next);
+    }
+    Bullet* f = FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, false, 0.9f);
+    f->frag = f->homing = true;
+    f->proj = "frag";
+    f->r = 0.09f;
+    f->turn = 9;
+    f->wdef = b.wdef;
+    f->wid = b.wid;
+    f->start = b.pos;
+    f->poison = b.poison;
+    f->burns = b.burns;
+    f->stun = b.stun;
+    f->crit = b.crit;
+    f->golden = b.golden;
+    f->knock = b.knock * 0.5f;
+    f->hit.push_back(&e);
+  }
+}
+
+std::vector<Enemy*> World::RoomEnemies() const {
+  std::vector<Enemy*> found;
+  std::copy_if(enemies.begin(), enemies.end(), std::back_inserter(found),
+               [this](const Enemy* e) { return e->InPlay() && e->room == curRoom; });
+  return found;
+}
+
+void World::HurtAlly(Ally& a, int halves, Vec2 from) {
+  if (!a.InPlay() || !a.mortal || a.hitCd > 0) return;
+  const Vec2 away = Normalized(a.pos - from);
+  a.hitCd = AllyRest;
+  a.flash = FlashTime;
+  a.hp -= float(halves);
+  Emit(Ev::EnemyHurt, Torso(a, 1), away, float(halves));
+  if (a.hp > 0) return;
+
+  const bool posse = voss && std::find(voss->posse.begin(), voss->posse.end(), &a) != voss->posse.end();
+  if (posse) {
+    a.hp = 0;
+    a.down = true;
+    a.telegraph = false;
+    a.vel = {};
+  } else {
+    a.dead = true;
+    Emit(Ev::EnemyDie, a.pos, away, a.def->flying ? 2 : 0, a.def->sprite, a.def->tint);
+  }
+  if (!a.title.empty()) {
+    Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.title + " is down", 0xFFFF9070);
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,187 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// The one place where an enemy dies, and all that a death sets off.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float FloorThrift = 0.15f;  // purses shrink by floor, because the enemies' pay grows with it
+constexpr float PurseBonus = 1.3f;
+constexpr float KeyChance = 0.015f, HorseshoeKeyChance = 0.0225f, BarChance = 0.0016f, NuggetChance = 0.016f;
+constexpr float WantedKeyChance = 0.2f;
+constexpr int MostBounty = 20, MostGhosts = 5;
+constexpr int DynamiteEvery = 8, HealEvery = 8;
+constexpr float CloseKill = 3;
+
+constexpr int JudgementShots = 6;
+constexpr float JudgementReach = 12, JudgementSpread = 6;
+
+void Drop(World& world, const Enemy& e, PickupKind kind, int amount) {
+  world.SpawnPickup(kind, e.pos, amount, true);
+}
+
+float FloorPay(const World& world) {
+  return world.CurBiome().goldMult / (1 + FloorThrift * float(world.run.floor));
+}
+
+void Tell(World& world, const Enemy& e, const Bullet* src) {
+  const Vec2 dir = src ? src->vel : e.pos - world.player.pos;
+  const float value = e.def->boss ? 1 : e.def->flying ? 2 : 0;
+  world.Emit(Ev::EnemyDie, e.pos, Normalized(dir), value, e.def->sprite, e.def->tint);
+}
+
+void PayPurse(World& world, const Enemy& e) {
+  if (e.def->boss) {
+    world.SpawnGold(e.pos, world.Bounty(*e.def));
+    return;
+  }
+  if (world.run.tutorial || !world.rng.Chance(World::PurseChance)) return;
+  const Stats& st = world.player.st;
+  float gold = float(e.def->gold) * PurseBonus * st.gold;
+  if (st.priceOnHead) gold *= 2;
+  gold *= world.CurBiome().goldMult;
+  gold /= 1 + FloorThrift * float(world.run.floor);
+  const float luck = world.rng.Range(0.7f, 1.3f);
+  world.SpawnGold(e.pos, RoundEven(luck * gold));
+}
+
+void DropRarities(World& world, const Enemy& e) {
+  if (e.def->boss || world.run.tutorial) return;
+  const bool animal = e.def->sprite.starts_with("an_");
+  const float keyChance = world.player.st.horseshoe ? HorseshoeKeyChance : KeyChance;
+  if (!animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
+  if (world.rng.Chance(BarChance)) {
+    Drop(world, e, PickupKind::Coin, World::BarValue);
+    world.Emit(Ev::Text, e.pos + Vec2{0, 1.2f}, {}, 1.2f, "A gold bar!", 0xFFFFD040);
+  } else if (world.rng.Chance(NuggetChance)) {
+    Drop(world, e, PickupKind::Coin, World::NuggetValue);
+  }
+}
+
+// The magazine fills itself when its last round kills.
+void LastBullet(World& world) {
+  Player& p = world.player;
+  WeaponInst& gun = p.W();
+  const int room = gun.Cap() - gun.mag;
+  const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
+  gun.mag += rounds;
+  if (!gun.Infinite()) gun.ammo -= rounds;
+  p.lastBulletBuff = true;
+  p.reloading = false;
+  world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
+}
+
+void CountKill(World& world, const Enemy& e) {
+  Player& p = world.player;
+  const Stats& st = p.st;
+  for (int i = 0; i < st.bountyGold; ++i) Drop(world, e, PickupKind::Coin, 1);
+  if (st.killStack) p.bounty = std::min(p.bounty + 1, MostBounty);
+  if (st.rateOnKill) p.killRateT = 1.5f;
+  if (st.killRoll) p.rollCd = 0;
+  if (st.closeRound && Dist(e.pos, p.pos) < CloseKill) {
+    WeaponInst& gun = p.W();
+    if (!gun.def->HandToHand() && gun.mag < gun.Cap()) ++gun.mag;
+  }
+}
+
+bool LeavesGhost(const World& world, const Enemy& e) {
+  if (!world.player.st.ghosts || e.def->boss || e.def->brain == Brain::Shopkeeper) return false;
+  const auto haunts = [](const Ally* a) { return a->ghost && !a->dead; };
+  return std::count_if(world.allies.begin(), world.allies.end(), haunts) <= MostGhosts;
+}
+
+// Six golden shots from the fallen. The first three seek different enemies.
+void Judgement(World& world, Enemy& e) {
+  const Vec2 from = Torso(e);
+  std::vector<Enemy*> sought{&e};
+  for (int k = 0; k < JudgementShots; ++k) {
+    Enemy* next = world.NearestEnemy(from, JudgementReach, &e, k < 3 ? &sought : nullptr);
+    if (next) sought.push_back(next);
+    const Vec2 dir = next ? Normalized(Torso(*next) - from) : Rot({1, 0}, float(k) * 60);
+    const float off = world.rng.Range(-JudgementSpread, JudgementSpread);
+    const float dmg = 1.5f * float(world.run.floor) + 5;
+    Bullet* b = world.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, false, 0.9f);
+    b->proj = "judgement";
+    b->golden = true;
+    b->hit.push_back(&e);
+  }
+}
+
+// A stone to hide behind, but never on top of the player, who could not leave it.
+void RaiseTombstone(World& world, Vec2 at) {
+  if (world.CircleBlocked(at, 0.4f, true, false)) return;
+  Prop stone;
+  stone.kind = PropKind::Tombstone;
+  stone.pos = at;
+  stone.half = {0.34f, 0.2f};
+  stone.hp = 30;
+  if (stone.Overlaps(world.player.pos, world.player.r)) return;
+  Prop* prop = world.Make<Prop>();
+  stone.id = prop->id;
+  *prop = stone;
+}
+
+void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
+  if (src.special == WeaponSpecial::Preacher) {
+    world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * world.run.floor + 10), true, false);
+  } else if (src.special == WeaponSpecial::Undertaker) {
+    RaiseTombstone(world, e.pos);
+  }
+}
+
+void PayWanted(World& world, const Enemy& e) {
+  const float gold = world.player.st.gold * float(e.def->gold) * FloorPay(world);
+  world.SpawnGold(e.pos, RoundEven(gold) + 3);
+  if (world.rng.Chance(WantedKeyChance)) Drop(world, e, PickupKind::Key, 1);
+}
+
+}  // namespace
+
+void World::Kill(Enemy& e, Bullet* src) {
+  if (e.dead) return;
+  e.dead = true;  // first: nothing that follows can kill it again
+  const Stats& st = player.st;
+  ++run.kills;
+  ++Content::EnemyKills[e.def->id];
+  Tell(*this, e, src);
+  if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(e);
+  PayPurse(*this, e);
+  DropRarities(*this, e);
+  CountKill(*this, e);
+  if (LeavesGhost(*this, e)) RaiseGhost(e);
+  if (st.dynaKills && ++player.dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
+  if (st.lastBullet && src && src->last) LastBullet(*this);
+  if (st.judgement && src && src->proj != "judgement") Judgement(*this, e);
+  if (st.ranger && ++player.rangerKills % HealEvery == 0) Heal(1);
+  if (src) WeaponKill(*this, e, *src);
+  if (e.def->brain == Brain::Kamikaze) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
+  if (e.noticed) PayWanted(*this, e);
+  if (e.def->boss) BossDefeated(e);
+}
+
+void World::ShopkeeperDown(Enemy& e) {
+  miniBoss = nullptr;
+  AddWanted(1);
+  std::vector<Pickup*> items, goods;
+  for (Pickup* k : robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
+  rng.Shuffle(items);
+  rng.Shuffle(goods);
+  items.resize(std::min<size_t>(items.size(), 1));
+  goods.resize(std::min<size_t>(goods.size(), 2));
+  items.insert(items.end(), goods.begin(), goods.end());
+
+  for (size_t i = 0; i < items.size(); ++i) {
+    Pickup& k = *items[i];
+    const float angle = (float(i) - float(items.size() - 1) / 2) * 50;
+    k.price = 0;
+    k.age = 0;
+    k.pos = ClosestFree(e.pos + Rot({0, -1}, angle) * 1.4f, 0.3f);
+    pickups.push_back(&k);
+  }
+  robbed.clear();
+  Emit(Ev::Text, e.pos + Vec2{0, 1.8f}, {}, 2.2f, "The store is yours.", 0xFFFFD080);
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,168 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// One swing or stab of a hand-to-hand weapon.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float MostRange = 1.3f;  // of the range bonus: reach grows less than the flight of bullets
+constexpr float LongArm = 1.25f;
+constexpr float SabreArc = 40;  // half angle, degrees
+constexpr float StabWidth = 0.28f, ParryWidth = 0.45f, PropWidth = 0.5f;
+constexpr float ParryReach = 0.3f;
+constexpr float DragTime = 0.2f;
+constexpr int MostApron = 4, MostNavvy = 5;
+
+struct Swing {
+  WeaponInst& gun;
+  const WeaponDef& def;
+  Vec2 from, aim;
+  float dmg, reach, arc;
+  bool crit = false;
+  float stab = 0;  // how far a weapon that strikes only the first went in
+
+  float Along(Vec2 v) const { return Dot(v, aim); }
+  float OffLine(Vec2 v) const { return std::abs(Cross(v, aim)); }
+  float Off(Vec2 v) const { return AngleBetween(aim, v); }
+};
+
+bool Reaches(const Swing& s, const Enemy& e) {
+  const Vec2 v = Torso(e) - s.from;
+  if (s.def.thrust) {
+    const float along = s.Along(v);
+    return along > -0.1f && along < s.reach + e.r && s.OffLine(v) < e.r + StabWidth;
+  }
+  const float dist = Length(v);
+  // Who is big or near fills more of the arc.
+  const float body = std::atan2(e.r + 0.25f, std::max(dist, 0.3f)) * Rad2Deg;
+  return dist <= s.reach + e.r && s.Off(v) <= s.arc + body;
+}
+
+std::vector<Enemy*> Struck(const World& world, const Swing& s) {
+  std::vector<Enemy*> struck;
+  for (Enemy* e : world.enemies) {
+    if (e->Touchable() && Reaches(s, *e)) struck.push_back(e);
+  }
+  if (!s.def.lineFirst || struck.size() < 2) return struck;
+  const auto depth = [&s](const Enemy* e) {
+    const Vec2 v = Torso(*e) - s.from;
+    return s.def.thrust ? s.Along(v) : Length(v);
+  };
+  return {*std::min_element(struck.begin(), struck.end(),
+                            [&](const Enemy* a, const Enemy* b) { return depth(a) < depth(b); })};
+}
+
+// Swings the enemy around the player, to the side on which the blow ends.
+void Drag(const Player& p, const Swing& s, Enemy& e) {
+  const float now = SignedAngle(s.aim, e.pos - p.pos);
+  e.dragT = DragTime;
+  e.dragW = (s.arc * 1.5f * float(p.swing) - now) / DragTime;
+  e.dragC = p.pos;
+  e.telegraph = false;
+}
+
+void AfterBlow(World& world, const Swing& s, Enemy& e) {
+  Player& p = world.player;
+  const bool boss = e.def->boss;
+  if (s.def.drag && !e.dead && !boss && &e != world.miniBoss) Drag(p, s, e);
+  if (e.dead) {
+    if (p.st.apron) p.apronStacks = std::min(p.apronStacks + 1, MostApron);
+    if (p.st.meleeBlast && !s.def.lineFirst) {
+      world.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * world.run.floor + 8), true, false);
+    }
+    return;
+  }
+  if (p.st.knuckles && !boss) e.stun = std::max(e.stun, 0.25f);
+  if (s.def.meleeStun > 0 && !boss) {
+    e.telegraph = false;
+    e.stun = std::max(e.stun, s.def.meleeStun);
+  }
+  world.OnHitEffects(e, false);
+}
+
+void Strike(World& world, Swing& s, Enemy& e) {
+  const Stats& st = world.player.st;
+  const Vec2 at = Torso(e), v = at - s.from;
+  if (s.def.lineFirst) s.stab = std::min(s.reach, Length(v));
+
+  float dmg = s.def.stack * float(e.stabs) + s.dmg;
+  if (s.crit) dmg *= st.critMult;
+  if (e.def->boss) dmg *= st.bossDmg;
+  dmg *= world.PlayerHitBonus(e);
+  if (s.def.stack > 0) ++e.stabs;
+  world.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
+
+  Vec2 knock = s.def.drag ? Vec2{} : s.def.thrust ? s.aim : Normalized(v);
+  knock *= s.def.knock * st.knock * (st.knuckles ? 2.f : 1.f);
+  world.HurtEnemy(e, dmg, knock, s.crit, nullptr);
+  AfterBlow(world, s, e);
+}
+
+void Parry(World& world, const Swing& s) {
+  bool first = true;
+  const float arc = std::max(s.arc, 35.f) + 5;
+  for (size_t i = 0; i < world.bullets.size(); ++i) {
+    Bullet& b = *world.bullets[i];
+    if (!b.enemy || b.dead) continue;
+    const Vec2 m = b.pos - s.from;
+    if (Length(m) >= s.reach + ParryReach) continue;
+    const bool met = s.def.thrust ? s.OffLine(m) < ParryWidth && s.Along(m) > 0 : s.Off(m) <= arc;
+    if (!met) continue;
+    b.dead = true;
+    world.Emit(Ev::Hit, b.pos, s.aim, 1);
+    if (first) world.Emit(Ev::MeleeHit, b.pos, s.aim, -1, "parry");
+    first = false;
+  }
+}
+
+void BreakProps(World& world, const Swing& s, bool struck) {
+  if (s.def.lineFirst && struck) return;
+  const float arc = std::max(s.arc, 25.f);
+  const std::vector<Prop*> before = world.props;  // what breaks may blow up and leave other things behind
+  for (Prop* prop : before) {
+    if (!prop->destructible) continue;
+    const Vec2 v = prop->pos - s.from;
+    if (s.def.lineFirst) {
+      const float along = s.Along(v);
+      if (along < 0 || along > s.stab || s.OffLine(v) > PropWidth) continue;
+      world.DamageProp(*prop, s.dmg);
+      return;
+    }
+    if (Length(v) < s.reach && s.Off(v) < arc) world.DamageProp(*prop, s.dmg);
+  }
+}
+
+}  // namespace
+
+void World::Slash(WeaponInst& weapon, float dmg) {
+  const WeaponDef& def = *weapon.def;
+  const Stats& st = player.st;
+  Swing s{weapon,
+          def,
+          Torso(player),
+          player.aim,
+          dmg,
+          def.range * std::min(st.range, MostRange),
+          def.special == WeaponSpecial::Melee ? def.arc : SabreArc};
+  if (st.meleeReach) s.reach *= LongArm;
+  s.stab = s.reach;
+  s.crit = player.reloadCritReady || rng.Chance(st.crit + critNow + def.critBonus);
+  player.reloadCritReady = false;
+
+  const std::vector<Enemy*> struck = Struck(*this, s);
+  const Vec2 first = struck.empty() ? Vec2{} : Torso(*struck[0]);
+  for (Enemy* e : struck) Strike(*this, s, *e);
+  Parry(*this, s);
+  BreakProps(*this, s, !struck.empty());
+
+  const int n = int(struck.size());
+  if (n > 0 && st.navvy) {
+    player.navvyStacks = std::min(player.navvyStacks + n, MostNavvy);
+    player.navvyT = 2;
+  }
+  Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
+  if (n > 0) Emit(Ev::MeleeHit, first, s.aim, float(n + (s.crit ? 100 : 0)), def.id);
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,173 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// The only way the player loses health, and what may still save a life.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float HurtGrace = 1.1f, LocketGrace = 3, RitesGrace = 2.5f, MedalGrace = 1.2f;
+constexpr float FlashTime = 0.2f;
+constexpr float ClearRadius = 1.3f, RangerRadius = 3.5f;
+constexpr float MourningTime = 2.5f, CalmTime = 3, VengeanceTime = 2;
+
+void ClearShots(World& world, float radius) {
+  for (Bullet* b : world.bullets) {
+    if (b->enemy && Dist(b->pos, world.player.pos) < radius) b->dead = true;
+  }
+}
+
+void ClearAllShots(World& world) {
+  for (Bullet* b : world.bullets) b->dead = b->dead || b->enemy;
+}
+
+bool Venomous(Id by) {
+  return by == "rattler" || by == "cottonmouth" || by == "scorpion";
+}
+
+// How much this attacker takes.
+int Harm(World& world, int halves) {
+  if (world.actingE && world.actingE->grown && world.rng.Chance(0.5f)) ++halves;
+  const auto beast = [](const Ally* a) { return !a->dead && a->kind == "beast"; };
+  if (world.player.st.beastFriend && std::any_of(world.allies.begin(), world.allies.end(), beast)) halves *= 2;
+  return halves;
+}
+
+void TakeHarm(World& world, int halves) {
+  Player& p = world.player;
+  if (p.armor > 0) {
+    --p.armor;  // one point stops one hit, whatever its size
+  } else {
+    p.hp -= halves;
+  }
+  if (!world.run.tutorial || !world.boss || world.boss->dead) return;
+  p.hp = std::max(p.hp, 1);
+  if (p.hp <= 2) world.TutorMercy();
+}
+
+void React(World& world, int halves, Vec2 from) {
+  Player& p = world.player;
+  p.iframes = HurtGrace;
+  p.flash = FlashTime;
+  p.bounty = 0;
+  p.apronStacks = 0;
+  if (p.st.mourning) {
+    world.slowT = std::max(world.slowT, MourningTime);
+    world.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
+  }
+  if (p.st.calmHand) p.calmT = CalmTime;
+  if (Enemy* e = world.actingE; p.st.vengeance && e && !e->dead) {
+    e->vengeT = world.time + VengeanceTime;
+    world.Emit(Ev::Text, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
+  }
+  world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
+  ClearShots(world, ClearRadius);
+  if (p.st.ranger) {
+    ClearShots(world, RangerRadius);
+    world.RingBurst(p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), false, 14, 0);
+  }
+}
+
+void Retaliate(World& world) {
+  Player& p = world.player;
+  Room* room = world.CurRoom();
+  if (p.st.sombrero && room && !room->deputyUsed) {
+    room->deputyUsed = true;
+    world.Throw("sombrero", 3, float(4 * world.run.floor + 10));
+  }
+  if (p.st.mirrorVolley) world.MirrorVolley();
+  if (p.st.lastPrayer && !p.prayerUsed && p.hp == 1) {
+    p.prayerUsed = true;
+    world.Heal(2);
+    world.Emit(Ev::Text, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
+  }
+}
+
+// Strikes a boss straight into its last phase, or dead when it is there.
+void LocketBoss(World& world, Enemy& e) {
+  e.transT = 0;
+  if (e.phase >= 2) {
+    world.Kill(e, nullptr);
+    return;
+  }
+  e.hp = std::min(e.hp, e.maxHp / 3);
+  for (int phase = e.phase; phase < 2; ++phase) world.BeginPhase(e);
+}
+
+void OpenLocket(World& world) {
+  Player& p = world.player;
+  p.locketUsed = true;
+  p.hp = p.maxHp;
+  p.iframes = LocketGrace;
+  for (Enemy* e : world.RoomEnemies()) {
+    world.Explode(e->pos, 1.4f, 0, true, false);
+    if (e->def->boss) {
+      LocketBoss(world, *e);
+    } else {
+      world.HurtEnemy(*e, 999, {}, true, nullptr);
+    }
+  }
+  ClearAllShots(world);
+  world.Emit(Ev::Revive, p.pos, {}, 9, "Grandmother's Locket");
+}
+
+void LastRites(World& world) {
+  world.run.ritesUsed = true;
+  world.player.hp = 2;
+  world.player.iframes = RitesGrace;
+  ClearAllShots(world);
+  world.Emit(Ev::Revive, world.player.pos, {}, 0, "Last Rites");
+}
+
+// Down for a second, then up again.
+void RiseAgain(World& world) {
+  Player& p = world.player;
+  p.medalUsed = true;
+  p.hp = 1;
+  p.downT = 1;
+  p.iframes = MedalGrace;
+  p.rollT = 0;
+  p.reloading = false;
+  p.vel = {};
+  ClearAllShots(world);
+}
+
+void CheatDeath(World& world) {
+  Player& p = world.player;
+  if (!p.locketUsed && world.HasRelic("amulet_locket")) {
+    OpenLocket(world);
+  } else if (!world.run.ritesUsed && world.run.services.contains("c_rites")) {
+    LastRites(world);
+  } else if (p.st.medal && !p.medalUsed) {
+    RiseAgain(world);
+  } else {
+    p.hp = 0;
+    world.playerDead = true;
+    world.Emit(Ev::PlayerDie, p.pos);
+  }
+}
+
+}  // namespace
+
+void World::HurtPlayer(int halves, Vec2 from, Id by) {
+  if (decoySwap) {
+    if (swapNow) HurtAlly(*swapNow, halves, from);
+    return;
+  }
+  if (player.Invulnerable(god) || playerDead || player.downT > 0) return;
+  if (by.empty()) by = acting;
+  if (player.st.poisonImmune && Venomous(by)) return;
+
+  halves = Harm(*this, halves);
+  TakeHarm(*this, halves);
+  if (!by.empty()) killedBy = by;
+  ++run.hits;
+  React(*this, halves, from);
+  if (player.hp > 0) {
+    Retaliate(*this);
+  } else {
+    CheatDeath(*this);
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,152 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Weapons that lay traps or deal cards.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float TrapThrow = 1.7f, TrapBody = 0.34f, TrapStep = 0.1f;
+constexpr float TrapLife = 20, TrapShove = 5;
+constexpr float MostRange = 1.3f;  // of the range bonus, as for hand-to-hand weapons
+
+constexpr size_t HandSize = 5;
+constexpr float RingSpeed = 13;
+
+int Rank(int card) {
+  return card / 4 + 2;  // 14 is the ace
+}
+
+// How far a trap flies before a wall, a prop or a pit stops it.
+float ThrowLength(World& world, float reach) {
+  const Player& p = world.player;
+  const auto free = [&](float d) { return !world.CircleBlocked(p.pos + p.aim * d, TrapBody, true, false); };
+  if (reach < TrapStep || !free(TrapStep)) return 0;
+  for (float d = TrapStep;; d += TrapStep) {
+    const Vec2 at = p.pos + p.aim * d;
+    if (world.IsPit(FloorInt(at.x), FloorInt(at.y))) return d - TrapStep;
+    if (d + TrapStep > reach || !free(d + TrapStep)) return d;
+  }
+}
+
+void ShoveAside(World& world, float length) {
+  const Player& p = world.player;
+  for (Enemy* e : world.enemies) {
+    if (!e->Touchable() || e->def->flying) continue;
+    const Vec2 to = e->pos - p.pos;
+    const float along = Dot(p.aim, to);
+    if (along < -0.2f || along > length + e->r + 0.3f) continue;
+    if (std::abs(Cross(to, p.aim)) > e->r + TrapBody) continue;
+    if (!e->def->boss && e->def->brain != Brain::Shopkeeper) e->vel += p.aim * TrapShove;
+    world.Emit(Ev::Hit, Torso(*e), p.aim, 2);
+  }
+}
+
+void Ring(World& world, int n, float dmg) {
+  world.RingBurst(world.player.pos + Vec2{0, 0.5f}, n, dmg, false, RingSpeed, 0);
+}
+
+// A blast that only looks dangerous, at everybody in the room, and then the damage.
+void BlastAll(World& world, float dmg, float bossDmg) {
+  for (Enemy* e : world.RoomEnemies()) {
+    world.Explode(e->pos, 1.6f, 0, true, false);
+    world.HurtEnemy(*e, e->def->boss ? bossDmg : dmg, {}, true, nullptr);
+  }
+}
+
+}  // namespace
+
+void World::SetTrap(WeaponInst& weapon) {
+  const WeaponDef& def = *weapon.def;
+  const Vec2 aim = player.aim;
+  const float length = ThrowLength(*this, std::min(player.st.range, MostRange) * TrapThrow + 0.001f);
+  const Vec2 at = player.pos + aim * length;
+  ShoveAside(*this, length);
+
+  for (Hazard* h : hazards) {
+    const bool own = h->kind == HazardKind::Trap && h->byPlayer && !h->lethal && !h->sprung;
+    if (own && DistSq(h->pos, at) < 0.3f) h->dead = true;
+  }
+  Hazard* trap = Make<Hazard>();
+  trap->kind = HazardKind::Trap;
+  trap->pos = at;
+  trap->r = 0.4f;
+  trap->life = TrapLife;
+  trap->byPlayer = true;
+  trap->bite = def.damage * player.st.dmg * weapon.forge;
+
+  Emit(Ev::Shot, player.pos + Vec2{0, 0.5f} + aim * 0.55f, aim, 1, def.id);
+  Emit(Ev::Bite, at, {}, 1, "set");
+}
+
+float World::DrawCard() {
+  const int card = rng.RangeInt(0, 52);
+  player.cards.push_back(card);
+  Emit(Ev::Card, player.pos, {}, float(card));
+  if (player.cards.size() >= HandSize) CallHand();
+  return float(Rank(card)) / 14 * 0.9f + 0.55f;
+}
+
+std::string_view World::HandName(const std::vector<int>& cards, int& power) {
+  std::array<int, 15> ranks{};
+  std::array<int, 4> suits{};
+  for (const int card : cards) {
+    ++ranks[size_t(Rank(card))];
+    ++suits[size_t(card % 4)];
+  }
+  const auto of = [&ranks](int n) { return std::count(ranks.begin(), ranks.end(), n); };
+  const bool flush = std::find(suits.begin(), suits.end(), 5) != suits.end();
+  bool straight = false;
+  for (auto low = ranks.begin() + 2; low != ranks.begin() + 11; ++low) {
+    straight = straight || std::count(low, low + 5, 1) == 5;
+  }
+  const auto hand = [&power](int value, std::string_view name) {
+    power = value;
+    return name;
+  };
+  if (ranks[14] == 2 && ranks[8] == 2) return hand(9, "DEAD MAN'S HAND");
+  if (straight && flush) return hand(8, "Straight Flush");
+  if (of(4) > 0) return hand(7, "Four of a Kind");
+  if (of(3) > 0 && of(2) > 0) return hand(6, "Full House");
+  if (flush) return hand(5, "Flush");
+  if (straight) return hand(4, "Straight");
+  if (of(3) > 0) return hand(3, "Three of a Kind");
+  if (of(2) == 2) return hand(2, "Two Pair");
+  if (of(2) == 1) return hand(1, "Pair");
+  return hand(0, "High Card");
+}
+
+void World::CallHand() {
+  int power = 0;
+  const std::string_view name = HandName(player.cards, power);
+  player.cards.clear();
+  Emit(Ev::HandCalled, player.pos, {}, float(power), name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840);
+
+  const float base = float(2 * run.floor + 6);
+  switch (power) {
+    case 1:
+      return Ring(*this, 8, base);
+    case 2:
+      return Ring(*this, 16, base);
+    case 3:
+      if (const Enemy* e = NearestEnemy(player.pos, 14)) Explode(e->pos, 2.4f, 4 * base, true, false);
+      return;
+    case 4:
+      return Ring(*this, 24, 1.5f * base);
+    case 5:
+      for (Enemy* e : RoomEnemies()) e->burn = 4;
+      return Ring(*this, 16, base);
+    case 6:
+      return BlastAll(*this, 4 * base, 4 * base);
+    case 7:
+      return BlastAll(*this, 6 * base, 6 * base);
+    case 8:
+      return BlastAll(*this, 8 * base, 8 * base);
+    case 9:
+      return BlastAll(*this, 9999, 150);
+    default:
+      return;
+  }
+}
+
+}  // namespace Dravo::Sim
