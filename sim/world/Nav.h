@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <climits>
 #include <cstdint>
 #include <vector>
 
@@ -16,7 +15,8 @@ struct Nav {
   uint32_t map = 0;  // serial of the floor that the arrays were sized for
   int w = 0, h = 0;
   float time = -1;
-  int lockKey = INT_MIN, propKey = INT_MIN;
+  bool fresh = true;  // a new floor: both keys count as changed
+  uint32_t lockKey = 0, propKey = 0;
   int ver = 0;  // walkers keep it with their path
 
   std::array<std::vector<uint8_t>, 4> wall;  // 0 not yet known, 1 open, 2 shut by tiles

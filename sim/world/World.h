@@ -18,6 +18,7 @@
 #include "sim/world/Fires.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Nav.h"
+#include "sim/world/PropGrid.h"
 #include "sim/world/Records.h"
 #include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
@@ -47,8 +48,9 @@ class World {
     int difficulty = 1;
     std::vector<int> loadout = {};  // a choice for weapon, hat and amulet
     bool tutorial = false, town = false;
+    std::unique_ptr<FloorMap> floor = {};  // a ready floor instead of a made one, without furniture
   };
-  explicit World(const Start& start);
+  explicit World(Start start);
   static std::unique_ptr<World> Load(const SaveData& save);  // throws BadSave
   World(const World&) = delete;
   World& operator=(const World&) = delete;
@@ -120,7 +122,8 @@ class World {
   uint64_t devSalt = 0;
 
   // --- World.cpp: construction, the stored run, small accessors
-  SaveData floorSave;  // the run as it was when this floor began
+  void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
+  SaveData floorSave;                            // the run as it was when this floor began
   SaveData MakeSave(int floor, std::string_view biomeKey) const;
   const BiomeDef& CurBiome() const;
   struct Room* CurRoom();  // none: between rooms
@@ -168,6 +171,7 @@ class World {
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   TileSet pits;
+  mutable PropGrid propGrid;
   bool pitsOpen = false, waterOpen = false, glideMove = false;  // only while the player's own step is tested
   bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
@@ -649,9 +653,11 @@ class World {
   void PullPoker(Npc& n);
 
  private:
-  World(const Start& start, const SaveData* save);
+  World(Start start, const SaveData* save);
   void MakeKit(const Start& start);
   void Restore(const SaveData& save);
+
+  mutable const BiomeDef* curBiome = nullptr;
 
   std::vector<Enemy*>& ListOf(Enemy*) { return enemies; }
   std::vector<Ally*>& ListOf(Ally*) { return allies; }

@@ -1,0 +1,200 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// What is solid, where there is room, and how far one sees.
+namespace Dravo::Sim {
+
+static constexpr float MoveStep = 0.15f;  // no mover tests less often
+static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
+static constexpr float LaneWidth = 1.7f;  // kept free from each door to the middle
+
+bool World::IsLockedDoor(int x, int y) const {
+  return map->Inside(x, y) && lockedDoors.Has(map->Key(x, y));
+}
+bool World::IsPit(int x, int y) const {
+  return map->Inside(x, y) && pits.Has(map->Key(x, y));
+}
+bool World::Solid(int x, int y) const {
+  return map->Get(x, y) != Tile::Floor || lockedDoors.Has(map->Key(x, y));
+}
+bool World::SolidAt(Vec2 p) const {
+  return Solid(FloorInt(p.x), FloorInt(p.y));
+}
+
+bool World::OnRails(Vec2 p, float hx, float hy) const {
+  if (railTiles.empty()) return false;
+  for (int y = FloorInt(p.y - hy); y <= FloorInt(p.y + hy); ++y) {
+    for (int x = FloorInt(p.x - hx); x <= FloorInt(p.x + hx); ++x) {
+      if (railTiles.count(map->Key(x, y))) return true;
+    }
+  }
+  return false;
+}
+
+bool World::LowCover(const Prop& prop) {
+  switch (prop.kind) {
+    case PropKind::Crate:
+    case PropKind::Barrel:
+    case PropKind::Tnt:
+    case PropKind::Table:
+    case PropKind::Rock:
+    case PropKind::Hay:
+    case PropKind::Stump:
+    case PropKind::Bush:
+    case PropKind::Cotton:
+    case PropKind::Tombstone:
+      return true;
+    default:
+      return false;
+  }
+}
+
+bool World::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) {
+  if (std::isnan(p.x) || std::isnan(p.y)) return true;
+  WetSync();
+  if (flying) {
+    const int x = FloorInt(p.x), y = FloorInt(p.y);
+    return map->Get(x, y) == Tile::Void || lockedDoors.Has(map->Key(x, y));
+  }
+  const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
+  for (int y = y0; y <= y1; ++y) {
+    for (int x = x0; x <= x1; ++x) {
+      const int key = map->Key(x, y);
+      const bool blocks = Solid(x, y) || (!pitsOpen && pits.Has(key)) || (!waterOpen && deepTiles.Has(key));
+      if (!blocks) continue;
+      const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
+      if (r * r > DistSq(p, nearest)) return true;
+    }
+  }
+  return useProps && propGrid.First(props, p, PropShare * r, [this](const Prop& prop) {
+    return prop.blocksMove && &prop != player.passCart && !(glideMove && LowCover(prop));
+  });
+}
+
+Prop* World::PropAt(Vec2 p, float r) const {
+  return propGrid.First(props, p, r, [](const Prop& prop) { return prop.blocksShots; });
+}
+
+bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
+  const int n = std::max(1, CeilInt(Length(delta) / MoveStep));
+  const Vec2 step = delta / float(n);
+  bool refused = false;
+  const auto go = [&](Vec2 next) {
+    if (CircleBlocked(next, r, useProps, flying)) {
+      refused = true;
+    } else {
+      p = next;
+    }
+  };
+  // Each axis on its own: that is what makes bodies slide along walls.
+  for (int i = 0; i < n; ++i) {
+    go({p.x + step.x, p.y});
+    go({p.x, p.y + step.y});
+  }
+  return refused;
+}
+
+// A chest counts as something to pick up; it is told by this blank.
+static const Pickup ChestThere;
+
+const Pickup* World::PickupNear(Vec2 p) const {
+  for (const Pickup* k : pickups) {
+    if (!k->dead && DistSq(k->Rest(), p) < 0.81f) return k;
+  }
+  for (const Chest* c : chests) {
+    if (DistSq(c->pos, p) < 0.64f) return &ChestThere;
+  }
+  return nullptr;
+}
+
+Vec2 World::ClosestFree(Vec2 p, float r) {
+  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !PickupNear(q); };
+  if (free(p)) return p;
+  for (int ring = 1; ring <= 7; ++ring) {
+    for (int j = 0; j < 8 * ring; ++j) {
+      const float angle = float(j) * 2 * Pi / float(8 * ring);
+      const Vec2 q = p + Vec2{std::cos(angle), std::sin(angle)} * (0.6f * float(ring));
+      if (free(q)) return q;
+    }
+  }
+  return p;
+}
+
+bool World::NearDoor(const Room& room, Vec2 p, float d) const {
+  return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) {
+    return Dist(p, {float(door.x) + 0.5f, float(door.y) + 0.5f}) < d;
+  });
+}
+
+static float DistToSegment(Vec2 p, Vec2 a, Vec2 b) {
+  const Vec2 way = b - a;
+  const float lengthSq = LengthSq(way);
+  const float t = lengthSq > 0 ? Clamp01(Dot(p - a, way) / lengthSq) : 0;
+  return Dist(p, a + way * t);
+}
+
+// Where furniture may stand.
+bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset) {
+  if (!room.Contains(p, inset)) return false;
+  for (int i = -1; i <= 1; ++i) {
+    for (int j = -1; j <= 1; ++j) {
+      const int x = FloorInt(p.x + float(i) * 0.3f), y = FloorInt(p.y + float(j) * 0.25f);
+      if (map->Get(x, y) != Tile::Floor || IsPit(x, y)) return false;
+    }
+  }
+  if (room.type == RoomType::Start && Dist(p, room.center) < 1.2f) return false;
+  if (OnRails(p, 0.45f, 0.4f)) return false;
+  const auto closer = [p](const auto& list, float distance) {
+    return std::any_of(list.begin(), list.end(), [&](const Ent* e) { return DistSq(e->pos, p) < distance * distance; });
+  };
+  if (closer(props, clear) || closer(hazards, 1) || closer(chests, 1.5f) || closer(npcs, 1.6f)) return false;
+  if (!keepLanes) return true;
+  for (const Link& link : map->links) {
+    if (link.a != room.id && link.b != room.id) continue;
+    const Int2 cell = link.a == room.id ? link.cellA : link.cellB;
+    const Vec2 door{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f};
+    const Vec2 middle{float(cell.x * 20 + 10), float(cell.y * 16 + 8)};
+    if (DistToSegment(p, door, middle) < LaneWidth) return false;
+  }
+  return true;
+}
+
+Vec2 World::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {
+  if (!throughWalls) {
+    for (float a = 0.2f; a < range; a += 0.2f) {
+      if (SolidAt(from + dir * a)) return from + dir * (a - 0.1f);
+    }
+  }
+  return from + dir * range;
+}
+
+static bool Among(const auto& names, Id name) {
+  return std::find(std::begin(names), std::end(names), name) != std::end(names);
+}
+
+bool World::BlastProof(Id art) {
+  static constexpr Id names[] = {
+      "shopcounter", "shopbarrel",   "shopsacks", "shopcrates",  "wares",      "anvil",       "forge",
+      "montetable",  "gallerystand", "farotable", "chucklucks",  "cot",        "medtable",    "coffin",
+      "rocker",      "easel",        "bedroll",   "wantedboard", "barcounter", "bottleshelf", "bottleshelf_broken",
+      "dancer",      "pianist",      "cow",       "campfire",    "brandfire",  "front",       "stilthouse",
+      "jetty",       "lilypads",     "sluice",
+  };
+  return Among(names, art);
+}
+
+bool World::Stony(Id art) {
+  static constexpr Id names[] = {"rock",   "rockpile", "boulder",  "stalagmite", "orepile",     "coalpile",
+                                 "column", "statue",   "fountain", "well",       "cannonballs", "barrelcactus"};
+  return Among(names, art);
+}
+
+bool World::BlastBreaks(const Prop& prop) const {
+  if (run.town || prop.pushable || prop.track || !prop.tag.empty()) return false;
+  if (&prop == player.boat || &prop == player.cart || BlastProof(prop.art)) return false;
+  if (std::find(boats.begin(), boats.end(), &prop) != boats.end()) return false;
+  return prop.half.x <= 0.95f && prop.half.y <= 0.62f;
+}
+
+}  // namespace Dravo::Sim

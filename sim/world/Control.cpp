@@ -1,0 +1,352 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Walking, rolling and everything that a hand on the controls does, in the order in which a step does it.
+namespace Dravo::Sim {
+
+// The feel of the rider.
+static constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
+static constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
+static constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
+static constexpr float PullSpeed = 16, FallSlide = 2.4f;
+static constexpr float DynamiteReach = 6.5f;
+
+static void CountDown(float& timer, float dt) {
+  if (timer > 0) timer -= dt;
+}
+static Vec2 Toward(Vec2 from, Vec2 to, float step) {
+  const Vec2 way = to - from;
+  return Length(way) <= step ? to : from + Normalized(way) * step;
+}
+
+static void Timers(Player& p, float dt) {
+  for (float* timer :
+       {&p.iframes, &p.tonicT, &p.killSpeedT, &p.kepiT, &p.killRateT, &p.calmT, &p.overheatT, &p.flash}) {
+    CountDown(*timer, dt);
+  }
+  if (p.navvyT > 0) {
+    p.navvyT -= dt;
+    if (p.navvyT <= 0) p.navvyStacks = 0;
+  }
+}
+
+static void ForgetPrompt(World& w) {
+  w.prompt.clear();
+  w.nearItem = nullptr;
+}
+
+// Laid out by a blow that should have killed.
+static void LieDown(World& w, float dt) {
+  Player& p = w.player;
+  p.downT -= dt;
+  p.vel = {};
+  ForgetPrompt(w);
+  p.iframes = std::max(p.iframes, 0.2f);
+  if (p.downT > 0) return;
+  p.hp = std::min(p.maxHp, 2);
+  p.iframes = 1.5f;
+  w.Emit(Ev::Revive, p.pos, {}, 0, "St. Christopher");
+}
+
+static void FallIntoPit(World& w, float dt) {
+  Player& p = w.player;
+  p.fallT -= dt;
+  p.vel = {};
+  p.pos = Toward(p.pos, p.fallAt, FallSlide * dt);
+  ForgetPrompt(w);
+  if (p.fallT > 0) return;
+  p.iframes = 0;
+  p.pos = p.safePos;
+  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, "pit");
+  p.iframes = std::max(p.iframes, 0.8f);
+  w.Emit(Ev::Fall, p.pos, {}, 1);
+}
+
+static void SwitchWeapons(World& w, const InputState& input) {
+  const int n = int(w.player.weapons.size());
+  if (input.slot >= 1 && input.slot <= n) w.SwapTo(input.slot - 1);
+  if (input.next) w.SwapTo((w.player.cur + 1) % n);
+  if (input.prev) w.SwapTo((w.player.cur + n - 1) % n);
+}
+
+// A hook that drags, a rope that holds: both take the steering away.
+static void HeldFast(World& w, InputState& input, Vec2& move, float dt) {
+  Player& p = w.player;
+  if (p.pullT > 0) {
+    p.pullT -= dt;
+    move = {};
+    p.vel = {};
+    input.dodge = false;
+    w.Move(p.pos, Toward(p.pos, p.pullTo, PullSpeed * dt) - p.pos, p.r, true, false);
+  }
+  if (p.rootT > 0) {
+    p.rootT -= dt;
+    if (input.dodge && LengthSq(move) > 0.01f) {
+      p.rootT = 0;
+    } else {
+      move = {};
+      p.vel = {};
+    }
+  }
+}
+
+static void LeaveRidesWhenThrown(World& w) {
+  Player& p = w.player;
+  if (p.chargeT <= 0 && p.pullT <= 0) return;
+  if (p.cart) {
+    w.LeaveCart();
+    p.passCart = nullptr;
+    p.pos = w.ClosestFree(p.pos, p.r);
+  }
+  if (p.boat) {
+    w.LeaveBoat();
+    w.boatLeft = nullptr;
+    p.pos = w.ClosestFree(p.pos, p.r);
+  }
+}
+
+static void StandStill(World& w, Vec2 move, float dt) {
+  Player& p = w.player;
+  if (LengthSq(move) >= 0.01f || p.Rolling()) {
+    p.stillT = 0;
+    p.ambush = false;
+    return;
+  }
+  p.stillT += dt;
+  if (!p.st.gator || p.stillT < 1 || p.ambush) return;
+  p.ambush = true;
+  w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
+}
+
+static void RollEnds(World& w) {
+  Player& p = w.player;
+  if (p.st.rollShot) p.rollBuff = true;
+  if (p.st.quietStep) p.quietReady = true;
+  if (!p.st.muleBells) return;
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    Enemy& e = *w.enemies[i];
+    if (e.dead || e.spawnT > 0 || Dist(e.pos, p.pos) >= 1.8f) continue;
+    w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4, false, nullptr);
+  }
+  w.Emit(Ev::Shock, p.pos, {9, 0}, 1.8f);
+}
+
+static void Roll(World& w, float dt) {
+  Player& p = w.player;
+  p.rollT -= dt;
+  const bool ended = p.rollT <= 0;
+  if (ended) RollEnds(w);
+
+  w.pitsOpen = true;
+  w.glideMove = p.st.glide;
+  w.waterOpen = w.boatRoll;
+  w.Move(p.pos, p.rollDir * (RollSpeed * dt), p.r, true, false);
+  w.pitsOpen = w.glideMove = w.waterOpen = false;
+
+  if (w.boatRoll && (ended || !(w.Deep(p.pos) || w.CircleBlocked(p.pos, p.r, true, false)))) {
+    if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatLanding;
+    w.boatRoll = false;
+  }
+  if (w.pits.Empty() || p.st.glide) return;
+  const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
+  if (w.IsPit(x, y)) {
+    p.rollT = 0;
+    p.reloading = false;
+    p.fallT = Player::FallTime;
+    p.vel = {};
+    p.fallAt = {float(x) + 0.5f, float(y) + 0.35f};
+    w.Emit(Ev::Fall, p.pos, p.rollDir);
+  } else if (ended && w.CircleBlocked(p.pos, p.r, false, false)) {
+    p.pos = w.ClosestFree(p.pos, p.r);
+  }
+}
+
+static void WalkOn(World& w, Vec2 move, float dt) {
+  Player& p = w.player;
+  float speed = p.st.speed * WalkSpeed * w.HazardSlow(p.pos);
+  if (p.killSpeedT > 0) speed *= KillSpeed;
+  if (p.tonicT > 0) speed *= TonicSpeed;
+  speed *= 1 + NavvySpeed * float(p.navvyStacks);
+  if (p.horseT > 0) speed *= HorseSpeed;
+  speed *= w.TravelBonus();
+  p.vel = Toward(p.vel, move * speed, (p.st.oilskin ? OilyAccel : WalkAccel) * dt);
+  w.pitsOpen = w.glideMove = p.st.glide;
+  w.Move(p.pos, p.vel * dt, p.r, true, false);
+  w.pitsOpen = w.glideMove = false;
+}
+
+// The roll goes where the rider steers, not where he aims.
+static bool Dodge(World& w, Vec2 move) {
+  Player& p = w.player;
+  if (w.BoardNear(move) || w.BoardBoatNear(move)) return true;
+  if (p.rollCd > 0 || LengthSq(move) <= 0.01f || p.horseT > 0) return false;
+  w.StartRoll(Normalized(move));
+  return true;
+}
+
+static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
+  Player& p = w.player;
+  if (p.cart) return w.RideCart(input, move);
+  if (p.boat) return w.RideBoat(input, move, dt);
+  if (p.chargeT > 0) return w.Rodeo(dt);
+  if (p.Rolling()) return Roll(w, dt);
+  if (input.dodge && Dodge(w, move)) return;
+  WalkOn(w, move, dt);
+}
+
+static void ThrowDynamite(World& w, Vec2 aim) {
+  Player& p = w.player;
+  --p.dynamite;
+  Vec2 offset = aim - p.pos;
+  if (Length(offset) > DynamiteReach) offset = Normalized(offset) * DynamiteReach;
+  Bomb* stick = w.Make<Bomb>();
+  stick->from = p.pos + Vec2{0, 0.5f};
+  stick->to = p.pos + offset;
+  stick->dur = 0.55f;
+  stick->fuse = 0.8f;
+  stick->pos = p.pos;
+  stick->radius = 2.3f;
+  stick->dmg = float(w.run.floor) * 4 + 28;
+  stick->byPlayer = true;
+  w.Emit(Ev::Text, p.pos + Vec2{0, 1.6f}, {}, 1, "Fire in the hole!", 0xFFFFB070);
+}
+
+static void RattleBoots(World& w) {
+  for (Enemy* e : w.enemies) {
+    if (e->dead || e->spawnT > 0 || e->hidden || Dist(e->pos, w.player.pos) >= e->r + 1.7f) continue;
+    e->poison = std::max(e->poison, 3.f);
+  }
+}
+
+static void OilTrail(World& w, float dt) {
+  Player& p = w.player;
+  if (LengthSq(p.vel) <= 1 && !p.Rolling()) return;
+  p.oilT -= dt;
+  if (p.oilT > 0) return;
+  p.oilT = 0.15f;
+  if (w.Wet(p.pos)) return;
+  Hazard* oil = w.Make<Hazard>();
+  oil->kind = HazardKind::Oil;
+  oil->pos = p.pos;
+  oil->byPlayer = oil->slick = true;
+  oil->life = 5;
+  oil->r = 0.45f;
+}
+
+static void RidePrompt(World& w) {
+  const Player& p = w.player;
+  if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
+  if (!w.carts.empty() && w.CartBeside(p, 0.5f)) {
+    w.prompt = "[Right click] Ride the cart";
+  } else if (!p.boat && !w.boats.empty() && w.BoatBeside(p, World::BoatReach)) {
+    w.prompt = "[Right click] Row the boat";
+  }
+}
+
+void World::UpdatePlayer(InputState& input, float dt) {
+  Player& p = player;
+  Timers(p, dt);
+  if (p.downT > 0) return LieDown(*this, dt);
+  p.interactCd -= dt;
+  if (p.fallT > 0) return FallIntoPit(*this, dt);
+
+  const Vec2 aim = input.aim - (p.pos + Vec2{0, 0.5f});
+  if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
+  if (p.chargeT > 0) {
+    const Vec2 point = input.aim;
+    input = {};
+    input.aim = point;
+  }
+  SwitchWeapons(*this, input);
+  CountDown(p.rollCd, dt);
+  Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
+  HeldFast(*this, input, move, dt);
+  LeaveRidesWhenThrown(*this);
+  if (!p.boat && !p.Rolling() && Deep(p.pos)) {
+    boatRoll = false;
+    p.pos = ClosestFree(p.pos, p.r);
+  }
+  if (!p.cart && p.Rolling()) RollIntoCart();
+  if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat();
+  if (!p.Rolling() && !IsPit(FloorInt(p.pos.x), FloorInt(p.pos.y))) p.safePos = p.pos;
+  StandStill(*this, move, dt);
+  CountDown(p.thornCd, dt);
+
+  GoAbout(*this, input, move, dt);
+  UpdateWeapon(input, dt);
+  if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(*this, input.aim);
+  if (input.utility && p.utility) {
+    if (p.utilCharge < p.utility->rooms) {
+      Emit(Ev::Denied, p.pos, {}, 0, "Not charged");
+    } else {
+      UseUtility(input.aim);
+    }
+  }
+  if (p.st.rattleBoots) RattleBoots(*this);
+  if (p.st.oilskin && !run.town && !p.cart && !p.boat) OilTrail(*this, dt);
+  CountDown(p.decoyT, dt);
+  p.rerollPress = input.reload;
+  UpdateInteract(input.interact);
+  RidePrompt(*this);
+}
+
+// The poncho's rider thumbs rounds in while he rolls.
+static void LoadOnTheRoll(World& w) {
+  Player& p = w.player;
+  WeaponInst& gun = p.W();
+  if (gun.def->HandToHand() || p.reloading) return;
+  const auto take = [&](int most) {
+    int n = std::min(most, gun.Cap() - gun.mag);
+    if (!gun.Infinite()) {
+      n = std::min(n, gun.ammo);
+      gun.ammo -= std::max(n, 0);
+    }
+    gun.mag += std::max(n, 0);
+    return n;
+  };
+  if (p.hero->id == "poncho") {
+    const int loaded = take(2);
+    if (loaded > 0) w.Emit(Ev::Text, p.pos + Vec2{0, 1.5f}, {}, 0.6f, "+" + std::to_string(loaded), 0xFFFFE090);
+  }
+  if (p.st.bowler && gun.Cap() > 1) take(1);
+}
+
+void World::StartRoll(Vec2 dir) {
+  LoadOnTheRoll(*this);
+  const bool prey = std::any_of(enemies.begin(), enemies.end(), [this](const Enemy* e) {
+    return !e->dead && e->spawnT <= 0 && !e->hidden && e->room == curRoom;
+  });
+  if (player.st.wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
+    wolfRoom = curRoom;
+    const WeaponInst& gun = player.W();
+    Throw("wolf", 1, player.st.dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
+    dir = -dir;
+  }
+  player.rollDir = dir;
+  player.rollT = player.rollTotal = player.st.rollTime * RollTime;
+  player.rollCd = player.rollT + player.st.rollCd * (player.st.glove ? GloveRest : RollRest);
+  Emit(Ev::Roll, player.pos, dir);
+}
+
+float World::HazardSlow(Vec2 pos) const {
+  if (player.st.glide) return 1;
+  for (const Hazard* h : hazards) {
+    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return 0.45f;
+    if (h->kind == HazardKind::Water && std::abs(h->pos.x - pos.x) < 0.5f && std::abs(h->pos.y - pos.y) < 0.5f) {
+      return 0.6f;
+    }
+  }
+  return 1;
+}
+
+float World::TravelBonus() const {
+  if (run.town) return 1.5f;
+  if (const Room* room = CurRoom()) {
+    const bool fight = room->type == RoomType::Combat || room->type == RoomType::Boss;
+    if (room->locked || (fight && !room->cleared)) return 1;
+  }
+  return run.bossDead ? 1.35f : 1.2f;
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,258 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// How walkers find their way: a search over half-tile nodes, pulled straight afterwards.
+namespace Dravo::Sim {
+
+static constexpr float Diagonal = 1.4142f;
+static constexpr size_t LongestTrail = 4096;
+
+int World::NavClass(float r) {
+  for (int c = 0; c < 4; ++c) {
+    if (r <= Nav::R[size_t(c)] + 0.005f) return c;
+  }
+  return 3;
+}
+
+Vec2 World::NavPoint(int node) const {
+  return {Nav::Step * float(node % nav.w), Nav::Step * float(node / nav.w)};
+}
+
+// Carts on their way and boats come and go too fast to plan around.
+bool World::NavMover(const Prop& prop) const {
+  return (prop.track && std::abs(prop.sv) > 0.1f) || std::find(boats.begin(), boats.end(), &prop) != boats.end();
+}
+
+static uint32_t LockKey(const World& w) {
+  uint32_t key = uint32_t(w.lockedDoors.Keys().size()) * 7919u + uint32_t(w.pits.Keys().size()) * 31u;
+  for (const int tile : w.lockedDoors.Keys()) key += uint32_t(tile) * 40503u;
+  return key;
+}
+
+static uint32_t PropKey(const World& w) {
+  const auto round = [](float v) { return uint32_t(int(std::nearbyint(v))); };
+  uint32_t key = 17;
+  for (const Prop* prop : w.props) {
+    if (prop->dead || !prop->blocksMove || w.NavMover(*prop)) continue;
+    key += (uint32_t(prop->id) * 73856093u) ^ (round(prop->pos.x * 8) * 19349663u) ^
+           (round(prop->pos.y * 8) * 83492791u) ^ round(prop->half.x * 16 + prop->half.y * 160);
+  }
+  return key;
+}
+
+void World::NavSync() {
+  if (nav.map != map->serial) {
+    nav.map = map->serial;
+    nav.w = 2 * map->w + 1;
+    nav.h = 2 * map->h + 1;
+    const size_t nodes = size_t(nav.w) * size_t(nav.h);
+    for (size_t c = 0; c < 4; ++c) {
+      nav.wall[c].assign(nodes, 0);
+      nav.prop[c].assign(nodes, 0);
+      nav.propDone[c] = false;
+    }
+    nav.g.assign(nodes, 0);
+    nav.from.assign(nodes, -1);
+    nav.seen.assign(nodes, 0);
+    nav.closed.assign(nodes, 0);
+    nav.heap.assign(2 * nodes + 16, 0);
+    nav.heapF.assign(2 * nodes + 16, 0);
+    nav.search = 0;
+    nav.fresh = true;
+  } else if (nav.time == time) {
+    return;
+  }
+  nav.time = time;
+  const uint32_t lockKey = LockKey(*this), propKey = PropKey(*this);
+  if (nav.fresh || lockKey != nav.lockKey) {
+    nav.lockKey = lockKey;
+    ++nav.ver;
+    for (std::vector<uint8_t>& wall : nav.wall) std::fill(wall.begin(), wall.end(), 0);
+  }
+  if (nav.fresh || propKey != nav.propKey) {
+    nav.propKey = propKey;
+    ++nav.ver;
+    nav.propDone.fill(false);
+  }
+  nav.fresh = false;
+}
+
+static void DrawProps(World& w, size_t c) {
+  Nav& nav = w.nav;
+  nav.propDone[c] = true;
+  std::vector<uint8_t>& raster = nav.prop[c];
+  std::fill(raster.begin(), raster.end(), 0);
+  const float b = Nav::R[c] * 0.8f + 0.03f;
+  for (const Prop* prop : w.props) {
+    if (prop->dead || !prop->blocksMove || w.NavMover(*prop)) continue;
+    const int i0 = std::max(0, CeilInt(2 * (prop->pos.x - prop->half.x - b)));
+    const int i1 = std::min(nav.w - 1, FloorInt(2 * (prop->pos.x + prop->half.x + b)));
+    const int j0 = std::max(0, CeilInt(2 * (prop->pos.y - prop->half.y - b)));
+    const int j1 = std::min(nav.h - 1, FloorInt(2 * (prop->pos.y + prop->half.y + b)));
+    for (int j = j0; j <= j1; ++j) {
+      for (int i = i0; i <= i1; ++i) raster[size_t(i + j * nav.w)] = 1;
+    }
+  }
+}
+
+static bool Shut(World& w, int c, int i, int j) {
+  Nav& nav = w.nav;
+  if (i < 0 || j < 0 || i >= nav.w || j >= nav.h) return true;
+  const size_t cls = size_t(c), node = size_t(i + j * nav.w);
+  if (!nav.propDone[cls]) DrawProps(w, cls);
+  if (nav.prop[cls][node]) return true;
+  uint8_t& wall = nav.wall[cls][node];
+  if (wall == 0) wall = w.CircleBlocked({0.5f * float(i), 0.5f * float(j)}, Nav::R[cls], false, false) ? 2 : 1;
+  return wall == 2;
+}
+
+bool World::NavOpen(int c, Vec2 p) {
+  const int i0 = FloorInt(2 * p.x + 0.04f), i1 = CeilInt(2 * p.x - 0.04f);
+  const int j0 = FloorInt(2 * p.y + 0.04f), j1 = CeilInt(2 * p.y - 0.04f);
+  for (int j = j0; j <= j1; ++j) {
+    for (int i = i0; i <= i1; ++i) {
+      if (Shut(*this, c, i, j)) return false;
+    }
+  }
+  return true;
+}
+
+bool World::NavLine(int c, Vec2 a, Vec2 b) {
+  const int count = std::max(1, CeilInt(4 * Dist(a, b)));
+  for (int k = 0; k <= count; ++k) {
+    if (!NavOpen(c, a + (b - a) * float(k) / float(count))) return false;
+  }
+  return true;
+}
+
+int World::NavNear(int c, Vec2 p, int rings) {
+  const int ci = RoundEven(2 * p.x), cj = RoundEven(2 * p.y);
+  for (int k = 0; k <= rings; ++k) {
+    int best = -1;
+    float bestSq = 0;
+    for (int j = cj - k; j <= cj + k; ++j) {
+      const bool edge = std::abs(j - cj) == k;
+      for (int i = ci - k; i <= ci + k; i += edge || k == 0 ? 1 : 2 * k) {
+        if (Shut(*this, c, i, j)) continue;
+        const float sq = DistSq({0.5f * float(i), 0.5f * float(j)}, p);
+        if (best >= 0 && sq >= bestSq) continue;
+        best = i + j * nav.w;
+        bestSq = sq;
+      }
+    }
+    if (best >= 0) return best;
+  }
+  return -1;
+}
+
+static void Push(Nav& nav, int node, float f) {
+  if (size_t(nav.heapN) >= nav.heap.size()) return;
+  size_t slot = size_t(nav.heapN++);
+  while (slot > 0) {
+    const size_t parent = (slot - 1) / 2;
+    if (f >= nav.heapF[parent]) break;
+    nav.heap[slot] = nav.heap[parent];
+    nav.heapF[slot] = nav.heapF[parent];
+    slot = parent;
+  }
+  nav.heap[slot] = node;
+  nav.heapF[slot] = f;
+}
+
+static int Pop(Nav& nav) {
+  const int top = nav.heap[0];
+  const size_t n = size_t(--nav.heapN);
+  const int node = nav.heap[n];
+  const float f = nav.heapF[n];
+  size_t slot = 0;
+  for (;;) {
+    size_t child = 2 * slot + 1;
+    if (child >= n) break;
+    if (child + 1 < n && nav.heapF[child + 1] < nav.heapF[child]) ++child;
+    if (f <= nav.heapF[child]) break;
+    nav.heap[slot] = nav.heap[child];
+    nav.heapF[slot] = nav.heapF[child];
+    slot = child;
+  }
+  nav.heap[slot] = node;
+  nav.heapF[slot] = f;
+  return top;
+}
+
+// Searches from start toward goal. Gives the node that was reached: the goal, or the one that came nearest.
+static int Search(World& w, int c, int start, int goal, int budget) {
+  Nav& nav = w.nav;
+  const int gi = goal % nav.w, gj = goal / nav.w;
+  const auto h = [&](int node) {
+    const float dx = float(std::abs(node % nav.w - gi)), dy = float(std::abs(node / nav.w - gj));
+    return (dx + dy - 0.5858f * std::min(dx, dy)) * 1.15f;
+  };
+  nav.heapN = 0;
+  const int search = ++nav.search;
+  nav.g[size_t(start)] = 0;
+  nav.from[size_t(start)] = -1;
+  nav.seen[size_t(start)] = search;
+  int best = start;
+  float bestH = h(start);
+  Push(nav, start, bestH);
+  while (nav.heapN > 0 && budget > 0) {
+    const int node = Pop(nav);
+    --budget;
+    if (nav.closed[size_t(node)] == search) continue;
+    nav.closed[size_t(node)] = search;
+    if (node == goal) return goal;
+    if (h(node) < bestH) {
+      best = node;
+      bestH = h(node);
+    }
+    const int i = node % nav.w, j = node / nav.w;
+    for (size_t way = 0; way < 8; ++way) {
+      const int dx = Nav::Dx[way], dy = Nav::Dy[way];
+      if (Shut(w, c, i + dx, j + dy)) continue;
+      const bool slanted = way >= 4;
+      if (slanted && (Shut(w, c, i + dx, j) || Shut(w, c, i, j + dy))) continue;  // corners are not cut
+      const int next = node + dx + dy * nav.w;
+      if (nav.closed[size_t(next)] == search) continue;
+      const float cost = nav.g[size_t(node)] + (slanted ? Diagonal : 1);
+      if (nav.seen[size_t(next)] == search && nav.g[size_t(next)] <= cost) continue;
+      nav.g[size_t(next)] = cost;
+      nav.from[size_t(next)] = node;
+      nav.seen[size_t(next)] = search;
+      Push(nav, next, cost + h(next));
+    }
+  }
+  return best;
+}
+
+bool World::NavPath(int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget) {
+  path.clear();
+  const int start = NavNear(c, from, 3), goal = NavNear(c, to, 4);
+  if (start < 0 || goal < 0) return false;
+  const int reached = Search(*this, c, start, goal, budget);
+  if (reached != goal && reached == start) return false;
+
+  nav.trail.clear();
+  for (int node = reached; node >= 0 && nav.trail.size() < LongestTrail; node = nav.from[size_t(node)]) {
+    nav.trail.push_back(node);
+  }
+  // Pulled straight: a node is only kept where the next one is out of sight.
+  Vec2 anchor = from;
+  for (size_t k = nav.trail.size(); k-- > 0;) {
+    const Vec2 at = NavPoint(nav.trail[k]);
+    if (k > 0 && NavLine(c, anchor, NavPoint(nav.trail[k - 1]))) continue;
+    path.push_back(at);
+    anchor = at;
+  }
+  if (reached == goal && (DistSq(to, path.back()) < 0.09f || NavLine(c, path.back(), to))) {
+    const Vec2 before = path.size() > 1 ? path[path.size() - 2] : from;
+    if (NavLine(c, before, to)) {
+      path.back() = to;
+    } else {
+      path.push_back(to);
+    }
+  }
+  return !path.empty();
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "sim/world/Entities.h"
+
+namespace Dravo::Sim {
+
+// Finds the props near a point without asking all of them, with the answer that a walk over the list would give: the
+// first in list order. Carts and boats move, and new props are still being shaped; both are simply walked.
+class PropGrid {
+ public:
+  void Resize(int mapW, int mapH);
+
+  // Once a tick, and whenever a prop that is not a cart or boat was moved, resized or taken off the list.
+  void Refresh(const std::vector<Prop*>& props);
+
+  template <class Test>
+  Prop* First(const std::vector<Prop*>& props, Vec2 p, float r, const Test& test) {
+    if (props.size() < indexed || props.size() > indexed + MostFresh) Refresh(props);
+    size_t best = props.size();
+    const auto ask = [&](size_t i) {
+      if (i < best && props[i]->Overlaps(p, r) && test(*props[i])) best = i;
+    };
+    const int x0 = Clamp(FloorInt(p.x - r), 0, w - 1), x1 = Clamp(FloorInt(p.x + r), 0, w - 1);
+    const int y0 = Clamp(FloorInt(p.y - r), 0, h - 1), y1 = Clamp(FloorInt(p.y + r), 0, h - 1);
+    for (int y = y0; y <= y1; ++y) {
+      for (int x = x0; x <= x1; ++x) {
+        for (int node = first[size_t(x + y * w)]; node >= 0; node = nodes[size_t(node)].next) {
+          ask(size_t(nodes[size_t(node)].prop));
+        }
+      }
+    }
+    for (const int i : movers) ask(size_t(i));
+    for (size_t i = indexed; i < props.size(); ++i) ask(i);
+    return best < props.size() ? props[best] : nullptr;
+  }
+
+ private:
+  static constexpr size_t MostFresh = 24;
+
+  struct Node {
+    int prop, next;
+  };
+  struct Box {
+    const Prop* prop;
+    Vec2 pos, half;
+    bool moves;
+  };
+  void Add(const Prop& prop, int index);
+
+  int w = 0, h = 0;
+  std::vector<int> first;  // by tile, into nodes
+  std::vector<Node> nodes;
+  std::vector<Box> boxes;  // as they were indexed
+  std::vector<int> movers;
+  size_t indexed = 0;
+};
+
+}  // namespace Dravo::Sim

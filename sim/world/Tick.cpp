@@ -1,0 +1,150 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// The order of everything. What a seed gives depends on it.
+namespace Dravo::Sim {
+
+static constexpr int SlowBeat = 20;  // ticks between the checks that need no hurry
+
+// Nothing moves the player and nothing hurts him.
+static void Freeze(Player& player, InputState& input) {
+  const Vec2 aim = input.aim;
+  input = {};
+  input.aim = aim;
+  player.vel = {};
+  player.iframes = std::max(player.iframes, 0.1f);
+}
+
+static void Camp(World& w, InputState& input) {
+  w.campT -= World::DT;
+  if (w.campT < 1.2f && w.campN) {
+    w.campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
+    w.campN = nullptr;
+  }
+  Freeze(w.player, input);
+}
+
+// An enemy may be made to look at somebody else: a decoy, or an ally that a boss prefers. Until it is done, the
+// player's place is theirs.
+static void UpdateOne(World& w, Enemy& e, float dt) {
+  const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), hazards0 = w.hazards.size();
+  const Vec2 playerAt = w.player.pos;
+  w.acting = e.def->id;
+  w.actingE = &e;
+  w.swapNow = nullptr;
+  if (w.player.decoyT > 0 && !e.def->boss) {
+    w.decoySwap = true;
+    w.player.pos = w.player.decoyPos;
+  } else if (e.def->boss && e.def->brain != Brain::BossVoss) {
+    w.swapNow = w.BossLooksAt(e);
+    if (w.swapNow) {
+      w.decoySwap = true;
+      w.player.pos = w.swapNow->pos;
+    }
+  }
+  w.UpdateEnemy(e, e.grown ? 1.5f * dt : dt);
+  if (w.decoySwap) w.player.pos = playerAt;
+  w.decoySwap = false;
+  w.acting = {};
+  w.actingE = nullptr;
+  w.swapNow = nullptr;
+
+  for (size_t i = bullets0; i < w.bullets.size(); ++i) {
+    Bullet& b = *w.bullets[i];
+    if (!b.enemy || !b.src.empty()) continue;
+    b.src = e.def->id;
+    b.owner = &e;
+    b.heavy = e.grown;
+  }
+  for (size_t i = bombs0; i < w.bombs.size(); ++i) {
+    if (!w.bombs[i]->byPlayer && w.bombs[i]->src.empty()) w.bombs[i]->src = e.def->id;
+  }
+  for (size_t i = hazards0; i < w.hazards.size(); ++i) {
+    if (!w.hazards[i]->byPlayer && w.hazards[i]->src.empty()) w.hazards[i]->src = e.def->id;
+  }
+}
+
+static void WalkNpcs(World& w) {
+  for (Npc* n : w.npcs) {
+    if (n->speed <= 0) continue;
+    const Vec2 way = n->to - n->pos;
+    const float step = n->speed * World::DT;
+    n->pos = Length(way) <= step ? n->to : n->pos + Normalized(way) * step;
+  }
+}
+
+void World::Tick(InputState input) {
+  if (playerDead || floorDone) {
+    events.clear();
+    return;
+  }
+  time += DT;
+  run.time += DT;
+  propGrid.Refresh(props);
+  if (++deedTick >= SlowBeat) {
+    deedTick = 0;
+    CheckDeeds();
+    BossWarning();
+  }
+
+  float enemyDt;
+  if (slowT > 0) {
+    enemyTimeScale = 0.35f;
+    slowT -= DT;
+    enemyDt = 0.0058333334f;
+  } else {
+    enemyTimeScale = run.tutorial ? 0.6f : 1.f;
+    enemyDt = enemyTimeScale * DT;
+  }
+  if (run.town) input.fire = input.firePressed = input.dynamite = input.utility = false;
+  if (campT > 0) Camp(*this, input);
+  if (voss && voss->scene <= 4) VossScene(DT);
+  if (introT > 0) {
+    introT -= DT;
+    if (introWait && introT < 0.5f) introT = 0.5f;
+    Freeze(player, input);
+  }
+
+  UpdatePlayer(input, DT);
+  UpdateRooms();
+  for (size_t i = 0; i < enemies.size(); ++i) {
+    if (introT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);
+  }
+
+  UpdateBullets(DT);
+  UpdateBombs(enemyDt);
+  UpdateCannons(enemyDt);
+  UpdateBossFx(enemyDt);
+  UpdateEncounters(DT);
+  UpdateReveal(DT);
+  UpdateBurning(enemyDt);
+  UpdateCarts(DT);
+  UpdateBoats(DT);
+  SweepGold(DT);
+  UpdateDog(DT);
+  WalkNpcs(*this);
+  UpdateHazards(DT);
+  UpdatePickups(DT);
+  UpdateRiders(DT);
+  if (introT <= 0) {
+    UpdateAllies(DT);
+    UpdateBouncers(DT);
+  }
+  UpdateChain(DT);
+  UpdateHorse(DT);
+  UpdateClock();
+
+  for (Prop* prop : props) {
+    if (prop->flash > 0) prop->flash -= DT;
+  }
+  Sweep(enemies);
+  Sweep(bullets);
+  Sweep(props);
+  Sweep(pickups);
+  Sweep(bombs);
+  Sweep(hazards);
+  Sweep(riders);
+}
+
+}  // namespace Dravo::Sim

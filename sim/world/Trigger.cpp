@@ -1,0 +1,286 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
+namespace Dravo::Sim {
+
+// How forgiving it is.
+static constexpr float SemiBuffer = 0.18f;  // a press made while the weapon cools down
+static constexpr float DrawBuffer = 0.3f;   // a released draw
+static constexpr float TapBuffer = 0.25f;   // a tap of a thrown weapon
+static constexpr float HoldBeforeCharge = 0.22f;
+static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
+static constexpr float TakeUpTime = 0.12f;
+
+static bool CanReload(const WeaponInst& gun) {
+  return gun.Infinite() || gun.ammo >= 1;
+}
+
+static void Reloading(World& w, InputState& input, float dt) {
+  Player& p = w.player;
+  p.reloadT += dt;
+  if (input.firePressed && !input.reload && !p.perfectTried && p.reloadT > 0.15f) input.reload = true;
+  if (input.reload && !p.perfectTried && p.reloadT > 0.05f) {
+    p.perfectTried = true;
+    const float f = p.reloadT / p.reloadTotal;
+    if (w.SweetStart() <= f && f <= w.SweetEnd()) {
+      w.FinishReload();
+      p.perfectBuff = true;
+      w.Emit(Ev::PerfectReload, p.pos);
+      if (p.st.powder) p.powderReady = true;
+      if (input.firePressed) {
+        p.holdFire = true;
+        p.holdFireT = 0.35f;
+      }
+    } else {
+      p.reloadTotal += MissedReload;
+      w.Emit(Ev::ReloadFail, p.pos);
+    }
+  }
+  if (p.reloading && p.reloadT >= p.reloadTotal && !w.Flying(*p.W().def)) w.FinishReload();
+}
+
+static bool Overheats(World& w, bool firing, float dt) {
+  Player& p = w.player;
+  if (!p.st.heat) {
+    p.heatT = 0;
+    return false;
+  }
+  if (!firing) {
+    p.heatT = std::max(0.f, p.heatT - 2.5f * dt);
+    return false;
+  }
+  p.heatT += dt;
+  if (p.heatT < 4) return false;
+  p.heatT = 0;
+  p.overheatT = 1;
+  w.Emit(Ev::Overheat, p.pos, p.aim, 1);
+  return true;
+}
+
+static void Fill(World& w, float share) {
+  Player& p = w.player;
+  const bool wasFull = p.bowCharge >= 1;
+  p.bowCharge = std::min(1.f, p.bowCharge + share);
+  if (!wasFull && p.bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
+}
+
+static void DropDraw(Player& p) {
+  p.drawing = false;
+  p.bowCharge = p.heldT = 0;
+}
+
+// One shot for each press; a press made too early waits a little.
+static bool SemiTrigger(Player& p, const InputState& input, float dt) {
+  if (input.firePressed) {
+    p.semiQ = SemiBuffer;
+  } else {
+    p.semiQ -= dt;
+  }
+  if (p.semiQ <= 0) return false;
+  if (p.fireCd > 0) return input.firePressed;
+  p.semiQ = 0;
+  return true;
+}
+
+static void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+  Player& p = w.player;
+  if (p.tapQ > 0) {
+    p.tapQ -= dt;
+    if (canFire && p.fireCd <= 0 && p.W().mag >= 1) {
+      p.tapQ = 0;
+      w.Shoot(p.W(), p.tapCharge);
+    }
+  }
+  const WeaponInst& gun = p.W();
+  if (input.fire) {
+    if (canFire && !p.holdFire && gun.mag >= 1 && p.tapQ <= 0) {
+      p.drawing = true;
+      p.heldT += dt;
+      Fill(w, dt / chargeTime);
+    } else {
+      DropDraw(p);
+    }
+  } else {
+    if (p.drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.bowCharge >= 1)) {
+      p.tapCharge = p.bowCharge;
+      p.tapQ = DrawBuffer;
+    }
+    DropDraw(p);
+  }
+  if (gun.mag > 0) return;
+  if (!CanReload(gun)) {
+    if (input.firePressed) w.RunDry(true);
+  } else if (input.firePressed && !p.reloading) {
+    w.StartReload();
+  }
+}
+
+static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+  Player& p = w.player;
+  const WeaponInst& gun = p.W();
+  const bool loaded = gun.def->HandToHand() || gun.mag > 0;
+  if (p.tapQ > 0) p.tapQ -= dt;
+  if (canFire && loaded && input.fire && !p.holdFire) {
+    p.heldT += dt;
+    if (p.heldT > HoldBeforeCharge) Fill(w, dt / chargeTime);
+  } else {
+    if (p.heldT > 0 && !input.fire && canFire && loaded) {
+      if (p.bowCharge >= 1) {
+        w.Shoot(p.W(), 1);
+        p.tapQ = 0;
+      } else {
+        p.tapQ = TapBuffer;
+      }
+    }
+    p.bowCharge = p.heldT = 0;
+  }
+  if (!loaded) return input.firePressed;
+  if (p.tapQ <= 0 || p.fireCd > 0 || input.fire) return false;
+  p.tapQ = 0;
+  return true;
+}
+
+// Whether the trigger counts as pulled in this step.
+static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
+  Player& p = w.player;
+  const WeaponDef& def = *p.W().def;
+  const float chargeTime = std::max(0.1f, def.chargeTime / p.st.rate);
+  switch (def.hold) {
+    case HoldMode::None:
+      p.bowCharge = p.tapQ = 0;
+      p.drawing = false;
+      return def.semi ? SemiTrigger(p, input, dt) : input.fire;
+    case HoldMode::Draw:
+    case HoldMode::Must:
+      DrawTrigger(w, input, canFire, chargeTime, dt);
+      return false;
+    case HoldMode::Throw:
+    case HoldMode::Both:
+      return ThrowTrigger(w, input, canFire, chargeTime, dt);
+  }
+  return false;
+}
+
+static void Pull(World& w, bool pressed) {
+  Player& p = w.player;
+  WeaponInst& gun = p.W();
+  const WeaponDef& def = *gun.def;
+  if (gun.mag < 1 && !def.HandToHand()) {
+    if (CanReload(gun)) {
+      w.StartReload();
+    } else {
+      w.RunDry(pressed);
+    }
+    return;
+  }
+  if (p.fireCd > 0) return;
+  if (def.windup <= 0) return w.Shoot(gun, 0);
+  if (p.windT > 0) return;
+  p.windT = p.fireCd = def.windup;
+  w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
+}
+
+void World::UpdateWeapon(InputState& input, float dt) {
+  Player& p = player;
+  if (p.reloading) {
+    Reloading(*this, input, dt);
+  } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
+    StartReload();
+  }
+  p.fireCd -= dt;
+  if (p.W().def->special == WeaponSpecial::Gatling) {
+    const bool spins = input.fire && !p.Rolling();
+    p.gatlingSpin = spins ? std::min(1.f, p.gatlingSpin + 0.45f * dt) : std::max(0.f, p.gatlingSpin - 1.5f * dt);
+  }
+  if (p.holdFire) {
+    p.holdFireT -= dt;
+    if (!input.fire || p.holdFireT <= 0) p.holdFire = false;
+  }
+  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0;
+  const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
+  if (Overheats(*this, firing, dt)) canFire = false;
+
+  const bool winding = p.windT > 0;
+  if (winding) {
+    p.windT -= dt;
+    if (p.Rolling()) {
+      p.windT = 0;
+    } else if (p.windT <= 0 && p.W().mag >= 1) {
+      Shoot(p.W(), 0);
+    }
+    input.fire = false;
+  }
+  const bool pulled = Trigger(*this, input, canFire, dt);
+  if (pulled && canFire && !p.holdFire) Pull(*this, input.firePressed);
+  if (p.W().def->autoLoad && p.W().mag < 1 && !p.reloading && CanReload(p.W())) StartReload();
+}
+
+void World::StartReload() {
+  const WeaponInst& gun = player.W();
+  const WeaponDef& def = *gun.def;
+  const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
+  player.reloading = true;
+  player.reloadT = 0;
+  player.perfectBuff = false;
+  player.perfectTried = quiet;
+  player.reloadTotal = def.reload / (player.st.reload * (player.st.bowler && gun.Cap() == 1 ? 1.5f : 1.f));
+  if (!quiet) {
+    Emit(Ev::Reload, player.pos);
+    if (player.st.fanHammer) FanTheHammer();
+  }
+  if (player.st.sleeve && rng.Chance(0.3f)) {
+    FinishReload();
+    Emit(Ev::Text, player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", 0xFFFFE0A0);
+  }
+}
+
+void World::FinishReload() {
+  WeaponInst& gun = player.W();
+  player.reloading = false;
+  if (player.st.reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) player.reloadCritReady = true;
+  if (gun.Infinite()) {
+    gun.mag = gun.Cap();
+    return;
+  }
+  const int n = std::min(gun.Cap() - gun.mag, gun.ammo);
+  gun.ammo -= n;
+  gun.mag += n;
+}
+
+void World::SwapTo(int i) {
+  if (i < 0 || i == player.cur || size_t(i) >= player.weapons.size()) return;
+  player.cur = i;
+  player.reloading = false;
+  player.fireCd = TakeUpTime;
+  player.gatlingSpin = player.windT = player.tapQ = 0;
+  DropDraw(player);
+  Emit(Ev::Swap, player.pos, {}, 0, player.W().def->name);
+}
+
+void World::RunDry(bool say) {
+  const int n = int(player.weapons.size());
+  for (int k = 1; k < n; ++k) {
+    const int i = (player.cur + k) % n;
+    if (player.weapons[size_t(i)].Empty()) continue;
+    Emit(Ev::Dry, player.pos);
+    return SwapTo(i);
+  }
+  if (say) Emit(Ev::Dry, player.pos);
+}
+
+bool World::Flying(const WeaponDef& weapon) const {
+  return std::any_of(bullets.begin(), bullets.end(), [&](const Bullet* b) {
+    return !b->dead && !b->enemy && b->special == WeaponSpecial::Boomerang && b->wid == weapon.id;
+  });
+}
+
+float World::SweetStart() const {
+  return player.st.sweetWide ? 0.35f : ReloadSweetStart;
+}
+float World::SweetEnd() const {
+  return player.st.sweetWide ? 0.75f : ReloadSweetEnd;
+}
+
+}  // namespace Dravo::Sim
