@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// The whole file, or none when it cannot be read.
+std::optional<std::string> ReadFile(const std::string& path);
+
+// Writes beside the file, flushes and renames: a reader finds the old text or the new one, never half of it. Folders on
+// the way are made. Returns an empty text, or what went wrong.
+std::string WriteFile(const std::string& path, std::string_view text);
+
+bool FileExists(const std::string& path);
+
+// True when the file is gone afterwards.
+bool EraseFile(const std::string& path);
+
+// Where the player's data lies: $CINDERWAKE_HOME, else the desktop's folder for such things. Ends in a slash.
+std::string DataFolder();
+
+// One line to the log that players can send us (standard error).
+void Warn(std::string_view message);
+
+}  // namespace Engine

@@ -1,0 +1,423 @@
+#include "engine/Pack.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zstd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstring>
+#include <thread>
+
+#include "engine/Files.h"
+
+namespace Engine {
+
+// The file: the magic word, the sizes of the index packed and plain, the packed index, then the data that it points to.
+// All numbers are little-endian.
+static constexpr char Magic[8] = {'C', 'w', 'P', 'a', 'c', 'k', '0', '1'};
+static constexpr size_t HeadSize = sizeof Magic + 8;
+static constexpr int PageSide = 1024;
+static constexpr int PackingLevel = 15;
+
+namespace {
+
+struct Writer {
+  std::string out;
+  void U32(uint64_t v) {
+    for (int i = 0; i < 4; i++) out += char(v >> (8 * i));
+  }
+  void U64(uint64_t v) {
+    U32(v);
+    U32(v >> 32);
+  }
+  void F32(float v) {
+    uint32_t bits;
+    std::memcpy(&bits, &v, 4);
+    U32(bits);
+  }
+  void Text(std::string_view v) {
+    U32(v.size());
+    out += v;
+  }
+};
+
+// Reading past the end gives zeros and clears `sound`, so one check at the end is enough.
+struct Reader {
+  std::string_view in;
+  bool sound = true;
+
+  std::string_view Take(size_t n) {
+    if (n > in.size()) {
+      sound = false;
+      in = {};
+      return {};
+    }
+    const std::string_view part = in.substr(0, n);
+    in.remove_prefix(n);
+    return part;
+  }
+  uint32_t U32() {
+    const std::string_view part = Take(4);
+    uint32_t v = 0;
+    for (size_t i = 0; i < part.size(); i++) v |= uint32_t(uint8_t(part[i])) << (8 * i);
+    return v;
+  }
+  int Int() { return int(U32()); }
+  uint64_t U64() {
+    const uint64_t low = U32();
+    return low | uint64_t(U32()) << 32;
+  }
+  float F32() {
+    const uint32_t bits = U32();
+    float v;
+    std::memcpy(&v, &bits, 4);
+    return v;
+  }
+  std::string_view Text() { return Take(U32()); }
+  // How many records follow, given the least size of one.
+  uint32_t Count(size_t least) {
+    const uint32_t n = U32();
+    if (n > in.size() / least) sound = false;
+    return sound ? n : 0;
+  }
+};
+
+std::string Squeeze(std::string_view plain) {
+  std::string out(ZSTD_compressBound(plain.size()), 0);
+  out.resize(ZSTD_compress(out.data(), out.size(), plain.data(), plain.size(), PackingLevel));
+  return out;
+}
+
+uint32_t Bits(Rgba c) {
+  return uint32_t(c.r) | uint32_t(c.g) << 8 | uint32_t(c.b) << 16 | uint32_t(c.a) << 24;
+}
+
+// Up to 256 colours: the colours, then a byte for each pixel. Otherwise four bytes for each pixel.
+std::string PixelBytes(const Image& page) {
+  std::vector<uint32_t> colours;
+  std::unordered_map<uint32_t, int> places;
+  for (const Rgba& c : page.px) {
+    if (places.try_emplace(Bits(c), 0).second) colours.push_back(Bits(c));
+    if (colours.size() > 256) break;
+  }
+  Writer w;
+  if (colours.size() > 256) {
+    w.U32(0);
+    for (const Rgba& c : page.px) w.U32(Bits(c));
+    return w.out;
+  }
+  std::sort(colours.begin(), colours.end());
+  w.U32(colours.size());
+  for (size_t i = 0; i < colours.size(); i++) {
+    places[colours[i]] = int(i);
+    w.U32(colours[i]);
+  }
+  for (const Rgba& c : page.px) w.out += char(places[Bits(c)]);
+  return w.out;
+}
+
+}  // namespace
+
+void PackWriter::AddPicture(std::string name, const Image& image, const PictureTraits& traits, std::string group) {
+  Picture p{std::move(name), std::move(group), traits, image.w, image.h};
+  int left = image.w, right = 0, top = image.h, bottom = 0;
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      if (image.At(x, y).a == 0) continue;
+      left = std::min(left, x), right = std::max(right, x + 1);
+      top = std::min(top, y), bottom = std::max(bottom, y + 1);
+    }
+  }
+  // The edge of a smooth picture blends with what lies beside it, so it keeps its own margin.
+  if (traits.smooth && right > 0) left = top = 0, right = image.w, bottom = image.h;
+  if (right > 0) {
+    p.left = left, p.top = top;
+    p.visible = Image(right - left, bottom - top);
+    for (int y = top; y < bottom; y++) {
+      for (int x = left; x < right; x++) {
+        if (image.At(x, y).a) p.visible.At(x - left, y - top) = image.At(x, y);
+      }
+    }
+  }
+  std::lock_guard lock(adding);
+  pictures.push_back(std::move(p));
+}
+
+void PackWriter::AddBytes(std::string name, std::string_view bytes) {
+  std::lock_guard lock(adding);
+  files.emplace_back(std::move(name), bytes);
+}
+
+std::string PackWriter::Write(const std::string& path) {
+  std::lock_guard lock(adding);
+  const auto byName = [](const auto& list, auto name) {
+    std::vector<uint32_t> order(list.size());
+    for (size_t i = 0; i < order.size(); i++) order[i] = uint32_t(i);
+    std::sort(order.begin(), order.end(), [&](auto a, auto b) { return name(list[a]) < name(list[b]); });
+    return order;
+  };
+  const auto pictureOrder = byName(pictures, [](const Picture& p) -> const std::string& { return p.name; });
+  const auto fileOrder = byName(files, [](const auto& f) -> const std::string& { return f.first; });
+  for (size_t i = 1; i < pictureOrder.size(); i++) {
+    const std::string& name = pictures[pictureOrder[i]].name;
+    if (name == pictures[pictureOrder[i - 1]].name) return "the picture " + name + " was added twice";
+  }
+  for (size_t i = 1; i < fileOrder.size(); i++) {
+    const std::string& name = files[fileOrder[i]].first;
+    if (name == files[fileOrder[i - 1]].first) return "the file " + name + " was added twice";
+  }
+
+  // Tall ones first, in rows; equal pictures come to stand side by side and share one place.
+  const auto pixelsBefore = [](const Image& a, const Image& b) {
+    return std::memcmp(a.px.data(), b.px.data(), a.px.size() * sizeof(Rgba));
+  };
+  std::vector<uint32_t> layout = pictureOrder;
+  std::stable_sort(layout.begin(), layout.end(), [&](uint32_t ia, uint32_t ib) {
+    const Picture &a = pictures[ia], &b = pictures[ib];
+    if (a.group != b.group) return a.group < b.group;
+    if (a.traits.smooth != b.traits.smooth) return b.traits.smooth;
+    if (a.visible.h != b.visible.h) return a.visible.h > b.visible.h;
+    if (a.visible.w != b.visible.w) return a.visible.w > b.visible.w;
+    return pixelsBefore(a.visible, b.visible) < 0;
+  });
+
+  struct Sheet {
+    const std::string* group;
+    bool smooth;
+    int w = 0, h = 0;
+    std::vector<uint32_t> members;  // those that own their pixels
+  };
+  struct Place {
+    int sheet = -1, x = 0, y = 0;
+  };
+  std::vector<Sheet> sheets;
+  std::vector<Place> places(pictures.size());
+  int x = 0, y = 0, rowHeight = 0;
+  const Picture* before = nullptr;
+  for (uint32_t i : layout) {
+    const Picture& p = pictures[i];
+    const int w = p.visible.w, h = p.visible.h;
+    if (w == 0) continue;
+    const bool sameSheet = before && before->group == p.group && before->traits.smooth == p.traits.smooth;
+    if (sameSheet && before->visible.w == w && before->visible.h == h && !pixelsBefore(before->visible, p.visible)) {
+      places[i] = places[size_t(before - pictures.data())];
+      continue;
+    }
+    before = &p;
+    if (x + w > PageSide) x = 0, y += rowHeight + 1, rowHeight = 0;
+    // A smooth picture blends with its neighbours, so it has none.
+    if (!sameSheet || p.traits.smooth || y + h > PageSide) {
+      sheets.push_back({&p.group, p.traits.smooth, 0, 0, {}});
+      x = y = rowHeight = 0;
+    }
+    Sheet& sheet = sheets.back();
+    places[i] = {int(sheets.size()) - 1, x, y};
+    sheet.members.push_back(i);
+    sheet.w = std::max(sheet.w, x + w), sheet.h = std::max(sheet.h, y + h);
+    rowHeight = std::max(rowHeight, h);
+    x += w + 1;
+  }
+
+  std::vector<std::string> packed(sheets.size());
+  std::atomic<size_t> next = 0;
+  const auto pack = [&] {
+    for (size_t s; (s = next++) < sheets.size();) {
+      Image page(sheets[s].w, sheets[s].h);
+      for (uint32_t i : sheets[s].members) {
+        const Image& part = pictures[i].visible;
+        for (int row = 0; row < part.h; row++) {
+          std::copy_n(&part.At(0, row), part.w, &page.At(places[i].x, places[i].y + row));
+        }
+      }
+      packed[s] = Squeeze(PixelBytes(page));
+    }
+  };
+  std::vector<std::thread> workers(std::max(1u, std::thread::hardware_concurrency()));
+  for (std::thread& worker : workers) worker = std::thread(pack);
+  for (std::thread& worker : workers) worker.join();
+
+  Writer index;
+  uint64_t offset = 0;
+  index.U32(sheets.size());
+  for (size_t s = 0; s < sheets.size(); s++) {
+    index.Text(*sheets[s].group);
+    index.U32(sheets[s].w), index.U32(sheets[s].h), index.U32(sheets[s].smooth);
+    index.U64(offset), index.U64(packed[s].size());
+    offset += packed[s].size();
+  }
+  index.U32(pictures.size());
+  for (uint32_t i : pictureOrder) {
+    const Picture& p = pictures[i];
+    index.Text(p.name);
+    index.U32(uint32_t(places[i].sheet)), index.U32(places[i].x), index.U32(places[i].y);
+    index.U32(p.visible.w), index.U32(p.visible.h), index.U32(p.fullW), index.U32(p.fullH);
+    index.U32(p.left), index.U32(p.top);
+    index.F32(p.traits.pivot.x), index.F32(p.traits.pivot.y), index.F32(p.traits.perUnit);
+    const Border& b = p.traits.border;
+    index.U32(b.left), index.U32(b.bottom), index.U32(b.right), index.U32(b.top);
+  }
+  index.U32(files.size());
+  for (uint32_t i : fileOrder) {
+    index.Text(files[i].first);
+    index.U64(offset), index.U64(files[i].second.size());
+    offset += files[i].second.size();
+  }
+
+  Writer out;
+  const std::string squeezed = Squeeze(index.out);
+  out.out.reserve(HeadSize + squeezed.size() + offset);
+  out.out.assign(Magic, sizeof Magic);
+  out.U32(squeezed.size()), out.U32(index.out.size());
+  out.out += squeezed;
+  for (const std::string& data : packed) out.out += data;
+  for (uint32_t i : fileOrder) out.out += files[i].second;
+  return WriteFile(path, out.out);
+}
+
+// The system brings in what is touched, so a large pack costs nothing to open.
+struct Pack::File {
+  std::string index;
+  std::string_view all, data;
+  ~File() {
+    if (!all.empty()) munmap(const_cast<char*>(all.data()), all.size());
+  }
+};
+
+Pack::Pack() = default;
+Pack::~Pack() = default;
+
+std::string Pack::Open(const std::string& path) {
+  pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
+  lastPage = -1;
+  file = std::make_unique<File>();
+  const int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  struct stat facts;
+  if (handle < 0 || fstat(handle, &facts) != 0) {
+    const std::string why = std::strerror(errno);
+    if (handle >= 0) close(handle);
+    return path + ": " + why;
+  }
+  if (facts.st_size > 0) {
+    void* at = mmap(nullptr, size_t(facts.st_size), PROT_READ, MAP_PRIVATE, handle, 0);
+    if (at != MAP_FAILED) file->all = {static_cast<const char*>(at), size_t(facts.st_size)};
+  }
+  close(handle);
+
+  const std::string damaged = path + ": not a pack, or damaged";
+  Reader head{file->all};
+  if (head.Take(sizeof Magic) != std::string_view(Magic, sizeof Magic)) return damaged;
+  const uint32_t squeezed = head.U32(), plain = head.U32();
+  const std::string_view packedIndex = head.Take(squeezed);
+  if (!head.sound || plain > (1u << 30)) return damaged;
+  file->data = head.in;
+  file->index.resize(plain);
+  if (ZSTD_decompress(file->index.data(), plain, packedIndex.data(), squeezed) != plain) return damaged;
+
+  Reader in{file->index};
+  const auto inside = [&](Stored s) { return s.offset <= file->data.size() && s.size <= file->data.size() - s.offset; };
+  bool sound = true;
+  const uint32_t pageCount = in.Count(32);
+  for (uint32_t i = 0; i < pageCount; i++) {
+    Page p;
+    p.group = in.Text();
+    p.w = in.Int(), p.h = in.Int(), p.smooth = in.U32() != 0;
+    Stored s;
+    s.offset = in.U64(), s.size = in.U64();
+    sound &= p.w > 0 && p.h > 0 && p.w <= 16384 && p.h <= 16384 && inside(s);
+    pages.push_back(p), pageData.push_back(s);
+  }
+  const uint32_t pictureCount = in.Count(68);
+  pictures.reserve(pictureCount), byName.reserve(pictureCount);
+  for (uint32_t i = 0; i < pictureCount; i++) {
+    Picture p;
+    p.name = in.Text();
+    p.page = in.Int(), p.x = in.Int(), p.y = in.Int(), p.w = in.Int(), p.h = in.Int();
+    p.fullW = in.Int(), p.fullH = in.Int(), p.left = in.Int(), p.top = in.Int();
+    p.traits.pivot.x = in.F32(), p.traits.pivot.y = in.F32(), p.traits.perUnit = in.F32();
+    Border& b = p.traits.border;
+    b.left = in.Int(), b.bottom = in.Int(), b.right = in.Int(), b.top = in.Int();
+    const auto fits = [](int from, int size, int all) { return from >= 0 && size >= 0 && from <= all - size; };
+    if (p.page >= 0 && sound && size_t(p.page) < pages.size()) {
+      const Page& page = pages[size_t(p.page)];
+      p.traits.smooth = page.smooth;
+      sound &= fits(p.x, p.w, page.w) && fits(p.y, p.h, page.h);
+    } else {
+      sound &= p.page == -1 && p.w == 0 && p.h == 0;
+    }
+    sound &= p.fullW <= 16384 && p.fullH <= 16384 && fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
+    pictures.push_back(p);
+    byName.emplace(p.name, i);
+  }
+  const uint32_t fileCount = in.Count(20);
+  for (uint32_t i = 0; i < fileCount; i++) {
+    const std::string_view name = in.Text();
+    Stored s;
+    s.offset = in.U64(), s.size = in.U64();
+    sound &= inside(s);
+    bytesByName.emplace(name, s);
+  }
+  if (sound && in.sound) return {};
+  pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
+  return damaged;
+}
+
+const Pack::Picture* Pack::Find(std::string_view name) const {
+  const auto found = byName.find(name);
+  return found == byName.end() ? nullptr : &pictures[found->second];
+}
+
+std::string_view Pack::Bytes(std::string_view name) const {
+  const auto found = bytesByName.find(name);
+  return found == bytesByName.end() ? std::string_view() : file->data.substr(found->second.offset, found->second.size);
+}
+
+Image Pack::ReadPage(int page) const {
+  const Page& p = pages[size_t(page)];
+  const std::string_view packed = file->data.substr(pageData[size_t(page)].offset, pageData[size_t(page)].size);
+  Image image(p.w, p.h);
+  const size_t count = image.px.size();
+  std::string plain(4 + std::max(count * 4, 1024 + count), 0);
+  const size_t size = ZSTD_decompress(plain.data(), plain.size(), packed.data(), packed.size());
+  const auto broken = [&] {
+    Warn("Pack: a page of " + std::string(p.group) + " is damaged");
+    return Image(p.w, p.h);
+  };
+  if (ZSTD_isError(size)) return broken();
+  Reader in{std::string_view(plain).substr(0, size)};
+  const uint32_t colours = in.U32();
+  if (colours == 0) {
+    if (in.in.size() != count * 4) return broken();
+    for (size_t i = 0; i < count; i++) {
+      const char* c = in.in.data() + i * 4;
+      image.px[i] = {uint8_t(c[0]), uint8_t(c[1]), uint8_t(c[2]), uint8_t(c[3])};
+    }
+    return image;
+  }
+  Rgba palette[256] = {};
+  if (colours > 256) return broken();
+  for (uint32_t i = 0; i < colours; i++) {
+    const uint32_t c = in.U32();
+    palette[i] = {uint8_t(c), uint8_t(c >> 8), uint8_t(c >> 16), uint8_t(c >> 24)};
+  }
+  if (in.in.size() != count) return broken();
+  for (size_t i = 0; i < count; i++) image.px[i] = palette[uint8_t(in.in[i])];
+  return image;
+}
+
+Image Pack::ReadPicture(const Picture& picture) const {
+  Image whole(picture.fullW, picture.fullH);
+  if (picture.page < 0) return whole;
+  if (lastPage != picture.page) {
+    lastPixels = ReadPage(picture.page);
+    lastPage = picture.page;
+  }
+  for (int row = 0; row < picture.h; row++) {
+    std::copy_n(&lastPixels.At(picture.x, picture.y + row), picture.w, &whole.At(picture.left, picture.top + row));
+  }
+  return whole;
+}
+
+}  // namespace Engine
