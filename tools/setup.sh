@@ -2,7 +2,7 @@
 
 packages="build-essential cmake ninja-build ccache lld pkg-config libsdl2-dev libepoxy-dev libfreetype-dev
 libopenal-dev libvorbis-dev nlohmann-json3-dev libzstd-dev libstb-dev libgtest-dev libbenchmark-dev
-libgl1-mesa-dri fonts-dejavu-core"
+libgl1-mesa-dri fonts-dejavu-core locales"
 
 InstallMissing() {
   local missing="" package

@@ -125,7 +125,7 @@ int CountHeroWins(std::string_view also) {
 
 int DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero) {
   const std::string& stat = deed.stat;
-  const bool live = run && !run->banked;
+  const bool live = run && !run->banked && !run->town;  // a walk through town is no ride
   if (stat == "heroWins") return CountHeroWins(live && run->victory && hero ? std::string_view(hero->id) : "");
 
   const int banked = Stat(stat);
