@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <charconv>
+#include <map>
 #include <optional>
-#include <unordered_map>
 
 #include "sim/base/Text.h"
 #include "sim/content/Tables.h"
@@ -10,7 +10,7 @@ namespace Dravo::Sim::Content {
 namespace {
 
 std::deque<PropDef> props;
-std::unordered_map<std::string_view, PropDef*> propByName;
+std::map<std::string, PropDef*, std::less<>> propByName;
 std::vector<const PropDef*> propList;
 
 // The built-in kinds stand in the tables for their size only; the stops name them by hand.

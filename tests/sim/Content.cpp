@@ -79,22 +79,22 @@ TEST(PropTables, FillThePoolsOfTheStopsTheyName) {
   const Names byHand = Content::BiomeByKey("desert").cover;
   const std::string lines =
       "# comment\r\n"
-      "arch; desert, canyon ;2;1; 0.5 ;0.25;1;1;0;999;cover\r\n"
+      "weatheredsandstonearch; desert, canyon ;2;1; 0.5 ;0.25;1;1;0;999;cover\r\n"
       "crate;all;1;1;0.4;0.3;1;1;1;10;cover\n"
       "sign;all;1;1;0.1;0.1;1;0;1;5;cover\n"
       "tooshort;all;1;1;0.4;0.3;1;1;1;10\n"
       "nonumber;all;x;1;0.4;0.3;1;1;1;10;cover\n"
-      "arch;canyon;3;1;0.5;0.25;1;1;0;999;cover;more";
+      "weatheredsandstonearch;canyon;3;1;0.5;0.25;1;1;0;999;cover;more";
   for (int again = 0; again < 2; ++again) {
     Content::LoadProps(lines, true);
     EXPECT_EQ(Content::BiomeByKey("desert").cover, byHand);
-    EXPECT_EQ(Count(Content::BiomeByKey("canyon").cover, "arch"), 1);
+    EXPECT_EQ(Count(Content::BiomeByKey("canyon").cover, "weatheredsandstonearch"), 1);
     EXPECT_EQ(Count(Content::BiomeByKey("mine").decor, "sign"), 1);  // stops no bullet: no cover
     EXPECT_EQ(Count(Content::BiomeByKey("mine").cover, "crate"), 2);
   }
   ASSERT_EQ(Content::PropDefs().size(), 3u);
   EXPECT_EQ(Content::PropDefs()[0]->variants, 3);  // told anew, it keeps its place
-  EXPECT_EQ(Content::Prop("arch")->half, (Vec2{0.5f, 0.25f}));
+  EXPECT_EQ(Content::Prop("weatheredsandstonearch")->half, (Vec2{0.5f, 0.25f}));
   EXPECT_EQ(Content::Prop("nonumber"), nullptr);
 
   Content::LoadProps("later;all;1;1;0.4;0.3;1;1;1;10;cover", false);
