@@ -1,0 +1,61 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/Image.h"
+#include "engine/Vec.h"
+
+namespace Engine {
+
+// The program that the engine runs. Everything happens on one thread.
+struct Game {
+  virtual ~Game() = default;
+  virtual void Start() = 0;     // once, when window, sound and resources are ready
+  virtual void Frame() = 0;     // once for each picture, after the pointer's clicks
+  virtual void Quitting() = 0;  // once, on every way out: Quit, closed window, signal of the system
+};
+
+struct Options {
+  std::string title = "Cinderwake";
+  std::string pack;                // the resource pack; without one nothing is found
+  int width = 1280, height = 720;  // of the first window, or of the picture without one
+  bool headless = false;           // no window and no loudspeaker, but real pictures
+  float frameTime = 0;             // above 0: every frame takes exactly this long, however long it took
+  uint64_t frames = 0;             // above 0: quits after so many
+};
+
+// Runs the game to its end. Returns what the process should return: 0, or 1 when there is no screen to draw on.
+int Run(Game& game, const Options& options);
+
+// Leaves after the current frame.
+void Quit();
+
+// Seconds from the start to the start of this frame. Never scaled or stopped; the exact sum of all Delta.
+double Now();
+float Delta();
+uint64_t FrameNumber();
+
+void SetFrameRate(int perSecond);
+void SetKeepAwake(bool on);
+void SetCursor(bool shown);
+
+// A phone or tablet, or a desktop started with CINDERWAKE_TOUCH=1, where the mouse is the finger.
+bool IsTouchDevice();
+
+struct Screen {
+  int w = 0, h = 0;              // pixels of the picture; 0 while minimised
+  float dpi = 0;                 // 0 when the screen does not tell
+  Rect safe;                     // free of notches and rounded corners; pixels from the lower left
+  float refreshRate = 60;        // pictures a second
+  int nativeW = 0, nativeH = 0;  // the whole display
+  bool full = false;
+};
+const Screen& TheScreen();
+
+// A window of that size, or the whole screen without a border.
+void SetWindow(int w, int h, bool full);
+
+// The finished picture of the last frame, interface included.
+Image Capture();
+
+}  // namespace Engine

@@ -1,0 +1,61 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/Vec.h"
+
+namespace Engine {
+
+// Pressed: went down since the last frame, also when it is up again already; a key's repeat never counts.
+// Held: is down now. What is absent answers false. Screen points are pixels from the lower-left corner.
+
+// clang-format off
+enum class Key : uint8_t {
+  A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+  Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+  Pad0, Pad1, Pad2, Pad3, Pad4, Pad5, Pad6, Pad7, Pad8, Pad9,
+  Left, Right, Up, Down, Space, Tab, Enter, Escape, Backspace, Delete, Shift, Control, Alt,
+  F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+  Count
+};
+// clang-format on
+bool Pressed(Key key);
+bool Held(Key key);
+
+struct Mouse {
+  bool present = false;
+  Vec2 pos, moved;
+  bool left = false, right = false;          // held
+  bool leftDown = false, rightDown = false;  // pressed
+  bool leftUp = false;
+  float scroll = 0;  // steps of the wheel, away from the player above 0
+};
+const Mouse& TheMouse();
+
+// By place, not by letter: South is the lowest of the four on every maker's gamepad.
+// clang-format off
+enum class Button : uint8_t {
+  South, East, West, North, LeftShoulder, RightShoulder, LeftTrigger, RightTrigger,
+  PadUp, PadDown, PadLeft, PadRight, Start, Back, LeftStick, RightStick,
+  Count
+};
+// clang-format on
+bool Pressed(Button button);
+bool Held(Button button);
+
+struct Gamepad {
+  bool present = false;
+  Vec2 left, right;  // -1 to 1, y up, as the sticks report it
+};
+const Gamepad& TheGamepad();
+
+enum class Phase : uint8_t { Began, Moved, Still, Ended };
+struct Touch {
+  int64_t id = 0;  // the same as long as the finger is down
+  Phase phase = Phase::Began;
+  Vec2 pos, start, moved;
+};
+// The longest on the screen first. A finger's beginning and end are reported in different frames.
+const std::vector<Touch>& Touches();
+
+}  // namespace Engine

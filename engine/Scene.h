@@ -1,0 +1,167 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Text.h"
+#include "engine/Texture.h"
+#include "engine/Vec.h"
+
+namespace Engine {
+
+// Where something is: moved, turned counter-clockwise in degrees and scaled, inside its parent if it has one.
+struct Place {
+  Vec2 pos;
+  float angle = 0;
+  Vec2 scale{1, 1};
+  const Place* parent = nullptr;
+  bool on = true;
+
+  bool Shown() const { return on && (!parent || parent->Shown()); }
+  Place InWorld() const;  // the same without a parent
+};
+
+// What the pixels of a thing do to the picture behind them.
+enum class Shader : uint8_t {
+  Sprite,         // covers it: picture times colour, mixed towards the flash colour
+  Additive,       // brightens it
+  Cast,           // a shadow of the picture, laid on the ground along the scene's sun
+  LightMul,       // multiplies it by the light drawn by the second camera
+  OutsideGround,  // a texture repeated over the world
+  OutsideHaze,    // haze that thickens with the distance from the floor
+  Iris,           // black with a round hole; for interface pictures
+};
+// The shader of a name such as "Dravo/Cast". None when there is no such shader or this device cannot run it; Sprite
+// always works.
+std::optional<Shader> FindShader(std::string_view name);
+
+struct SpriteItem : Place {
+  const Sprite* sprite = nullptr;
+  int order = 0;
+  Color color;
+  bool flipX = false, flipY = false;  // about the pivot
+  Shader shader = Shader::Sprite;
+  float flash = 0;  // 0 to 1, how far towards flashColor
+  Color flashColor;
+  bool shaded = false;      // takes the scene's ground shade
+  bool insideMask = false;  // shows only where a mask is
+};
+
+// A ribbon through points of the world; the colour runs from the first to the last.
+struct LineItem {
+  bool on = true;
+  std::span<const Vec2> points;
+  float width = 0.05f;
+  Color from, to;
+  int order = 25000;
+  Shader shader = Shader::Additive;
+};
+
+// Letters in the world. An em is size * charSize / 10 units high.
+struct TextItem : Place {
+  std::string text;
+  const Font* font = nullptr;
+  int size = 48;
+  float charSize = 0.07f;
+  Align align = Align::MiddleCentre;  // the point of the text that lies on the place
+  bool rich = false;
+  Color color;
+  int order = 26000;
+
+  Rect Bounds() const;  // the world box of the text as it is now
+};
+
+// Land without a picture of its own: rectangles of the world, filled from a texture.
+struct GroundItem {
+  std::span<const Rect> rects;
+  int order = 0;
+  const Texture* texture = nullptr;  // repeating
+  float span = 32;                   // units to a repeat
+  Color tint;                        // its alpha fades
+};
+struct HazeItem {
+  std::span<const Rect> rects;
+  int order = 0;
+  const Texture* field = nullptr;  // red: closeness to the floor, green: the floor itself
+  Rect area;                       // of the world that the field covers
+  Color haze, fog;
+  float amount = 0, wisps = 0, shade = 0, wispSize = 6;
+  float alpha = 1;
+};
+
+// Lets items marked insideMask show where its picture is at least so opaque. Counts for the orders from..to.
+struct MaskItem : Place {
+  const Sprite* sprite = nullptr;
+  float cutoff = 0.9f;
+  int from = 0, to = 0;
+};
+
+struct Camera {
+  Vec2 pos;
+  float half = 8.4375f;  // half the height of the view, units
+  Color clear{0, 0, 0, 1};
+
+  // Screen points are pixels from the lower-left corner; view points run from 0 to 1.
+  Vec2 ToScreen(Vec2 world) const;
+  Vec2 ToWorld(Vec2 screen) const;
+  Vec2 ToView(Vec2 world) const;
+  float Aspect() const;
+  Rect Seen() const;  // of the world
+};
+
+// One frame's things. Fill it anew each frame, in any order of kinds. Low orders are drawn first (-32768 to 32767);
+// with equal orders the thing whose pivot is higher up the world lies behind, then the one that was drawn earlier.
+class Scene {
+ public:
+  Scene();
+  ~Scene();
+  void Draw(const SpriteItem& item);
+  void Draw(const LineItem& item);
+  void Draw(const TextItem& item);
+  void Draw(const GroundItem& item);
+  void Draw(const HazeItem& item);
+  void Draw(const MaskItem& item);
+
+  Vec2 sun{0.5f, -0.3f};  // how far a shadow falls for each unit of height
+  float sunReach = 2.6f;  // the height whose shadow has faded to half
+  float shade = 1;        // of the ground, on shaded items; 1 changes nothing
+  float time = 0;         // moves the haze
+
+  // Draws what the camera sees into a texture and empties the list. `light` is what LightMul multiplies by.
+  void Render(const Camera& camera, const Texture& target, const Texture* light = nullptr);
+
+ private:
+  friend struct StageDrawing;
+  struct Parts;
+  std::unique_ptr<Parts> parts;
+};
+
+// What happens to the finished picture of the world; the interface stays as it is. Saturation and contrast run from
+// -100 to 100, exposure counts in stops.
+struct Grade {
+  bool on = true;
+  Color filter;
+  float exposure = 0, saturation = 0, contrast = 0;
+  float bloomAbove = 0.9f, bloom = 0.75f, bloomSpread = 0.55f;
+  Color vignetteColor{0.1f, 0.04f, 0.02f, 1};
+  float vignette = 0, vignetteSoftness = 0.45f;
+  float fringe = 0;
+};
+
+// What is shown after each frame of the game: the lights (when there is an ambient colour) at half size, the world
+// through the same camera, its grade, and the interface on top.
+struct Stage {
+  Scene world, lights;
+  Camera camera;
+  std::optional<Color> ambient;
+  Grade grade;
+};
+Stage& TheStage();
+
+// False when this device cannot run the grade; the world is then shown as it is.
+bool CanGrade();
+
+}  // namespace Engine

@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+namespace Engine {
+
+// A recording of the pack. Short ones are unpacked when they are found, long ones while they play.
+class Clip;
+
+// The recording of that name, such as "Sfx/Step_dirt_0"; none when there is none.
+const Clip* FindClip(std::string_view name);
+float Seconds(const Clip& clip);
+int64_t Samples(const Clip& clip);  // of each channel
+
+// One thing that can sound at a time; there are 45. Without a loudspeaker all calls work, and positions run on.
+class Voice {
+ public:
+  Voice();
+  ~Voice();
+  Voice(const Voice&) = delete;
+  Voice& operator=(const Voice&) = delete;
+
+  const Clip* clip = nullptr;
+  bool loop = false;  // without a seam
+
+  // From the start. What the voice was playing is cut.
+  void Play();
+  void Stop();
+  bool Playing() const;
+
+  // 0 to 1; takes effect at once, also while it plays.
+  void SetVolume(float volume);
+  float Volume() const { return volume; }
+
+  // 2 is an octave up and half as long.
+  void SetPitch(float pitch);
+
+  // In samples of the clip.
+  int64_t Position() const;
+  void Seek(int64_t sample);
+
+ private:
+  struct Source;
+  Source* source;
+  float volume = 1;
+};
+
+}  // namespace Engine

@@ -1,0 +1,38 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Vec.h"
+
+namespace Engine {
+
+class Font;
+
+// The font of that name in the pack; none when there is none. Letters that it lacks come from the fallback font.
+const Font* FindFont(std::string_view name);
+
+// clang-format off
+enum class Align : uint8_t {
+  UpperLeft, UpperCentre, UpperRight,
+  MiddleLeft, MiddleCentre, MiddleRight,
+  LowerLeft, LowerCentre, LowerRight,
+};
+// clang-format on
+
+// How a text is set. Lengths are in the unit of `size`, the em height.
+struct TextStyle {
+  const Font* font = nullptr;
+  float size = 14;
+  Align align = Align::MiddleCentre;
+  bool rich = false;  // tags <color=#RRGGBB>, <size=N>, <i>; anything else stands as typed
+  float lineSpacing = 1;
+  float wrap = 0;  // above 0: lines break at this width
+  float cut = 0;   // above 0: lines that do not fit this height are left out, but never the first
+};
+
+// The space that a text takes.
+Vec2 Measure(std::string_view text, const TextStyle& style);
+
+}  // namespace Engine

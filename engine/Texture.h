@@ -1,0 +1,76 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Image.h"
+#include "engine/Pack.h"
+#include "engine/Vec.h"
+
+namespace Engine {
+
+enum class Filter : uint8_t { Point, Linear };
+enum class Wrap : uint8_t { Clamp, Repeat };
+
+// Pixels on the graphics card, painted by the game or drawn into. Row 0 is the lowest, as y grows upward.
+class Texture {
+ public:
+  Texture(int width, int height, Filter filter = Filter::Point, Wrap wrap = Wrap::Clamp);
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  // All pixels, or a part of them.
+  void Upload(std::span<const Rgba> pixels);
+  void Upload(int x, int y, int width, int height, std::span<const Rgba> pixels);
+
+  const int w, h;
+
+ private:
+  friend class Batch;
+  friend struct TextureAccess;
+  Texture(int width, int height, unsigned sharedArray, int sharedLayer);
+  unsigned array = 0;
+  int layer = 0;
+  bool shared = false;
+};
+
+// A picture that can be drawn: a part of a texture, with its place relative to a point.
+struct Sprite {
+  std::string name;
+  const Texture* texture = nullptr;  // none when nothing of it is visible
+  float w = 0, h = 0;                // the whole picture, pixels
+  Rect visible;                      // the part that has pixels, from the picture's lower-left corner
+  Vec2 source;                       // the lower-left corner of that part in the texture, pixels
+  Vec2 pivot;                        // pixels from the picture's lower-left corner
+  float perUnit = 32;                // pixels to a world unit
+  Border border;
+
+  Vec2 Size() const { return {w / perUnit, h / perUnit}; }
+  // The whole picture in world units, seen from the pivot.
+  Rect Bounds() const { return {-pivot.x / perUnit, -pivot.y / perUnit, w / perUnit, h / perUnit}; }
+};
+
+// The picture of that name in the pack; none when there is none. Loaded on first use and kept for good.
+const Sprite* FindSprite(std::string_view name);
+
+// Loads all pictures of a group now, so that none has to be fetched later.
+void Preload(std::string_view group);
+
+// The pixels of a picture of the pack, the lowest row first; empty when it is absent.
+std::vector<Rgba> ReadPixels(const Sprite& sprite);
+
+// A whole texture, or a part of it, as a picture.
+Sprite MakeSprite(const Texture& texture, Vec2 pivot, float perUnit);
+Sprite MakeSprite(const Texture& texture, Rect pixels, Vec2 pivot, float perUnit);
+
+// A part of a picture, as a picture with a pivot of its own (pixels from the part's lower-left corner).
+Sprite Cut(const Sprite& sprite, Rect pixels, Vec2 pivot);
+
+// The raw bytes of a text or other file in the pack. Data is none when it is absent.
+std::string_view FindBytes(std::string_view name);
+
+}  // namespace Engine
