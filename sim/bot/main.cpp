@@ -47,7 +47,7 @@ int Usage() {
 }  // namespace
 
 int main(int argc, char** argv) {
-  Content::Build(ReadFile("resources/props_manifest"), ReadFile("resources/props_manifest3"));
+  Content::Build(ReadFile("resources/props_manifest.txt"), ReadFile("resources/props_manifest3.txt"));
   SoakOptions options;
   uint64_t last = 0;
   for (int i = 1; i < argc; ++i) {

@@ -152,7 +152,7 @@ struct Enemy : Ent {
   float walkAt = -9, stuckT = 0, sideT = 0, flipT = 0;
   int stuckN = 0;
   Vec2 lastAt;
-  float sideDir = 0;
+  Vec2 sideDir;
 
   float Hurt() const { return hp / maxHp; }
   bool InPlay() const { return !dead && spawnT <= 0; }

@@ -1,28 +1,12 @@
 #include "TestFloor.h"
 
 #include <cstring>
-#include <fstream>
-#include <sstream>
+
+#include "Resources.h"
 
 namespace Dravo::Sim::Test {
 
 static constexpr int CellW = 20, CellH = 16;
-
-static std::string ReadFile(const char* path) {
-  std::ifstream file(path, std::ios::binary);
-  std::stringstream text;
-  text << file.rdbuf();
-  return text.str();
-}
-
-static void BuildContentOnce() {
-  static const bool built = [] {
-    Content::Build(ReadFile("resources/props_manifest"), ReadFile("resources/props_manifest3"));
-    return true;
-  }();
-  (void)built;
-  Content::DevMode = true;
-}
 
 std::unique_ptr<FloorMap> SmallFloor() {
   auto map = std::make_unique<FloorMap>();
@@ -74,7 +58,8 @@ std::unique_ptr<FloorMap> SmallFloor() {
 }
 
 std::unique_ptr<World> SmallWorld(const char* hero, uint64_t seed) {
-  BuildContentOnce();
+  BuildContent();
+  Content::DevMode = true;
   World::Start start;
   start.seed = seed;
   start.hero = &Content::Hero(hero);

@@ -1,0 +1,362 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
+namespace Dravo::Sim {
+
+static constexpr float RanksBehind = 1.3f;  // the place of those with nobody to fight
+static constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
+
+// The first caller fixes an ally's name and speed for the life of the process.
+const EnemyDef& World::AllyDef(std::string_view sprite, std::string_view name, float speed) {
+  static std::map<std::string, EnemyDef, std::less<>> defs;
+  const auto known = defs.find(sprite);
+  if (known != defs.end()) return known->second;
+  EnemyDef def;
+  def.id = "ally_" + std::string(sprite);
+  def.sprite = sprite;
+  def.name = name;
+  def.speed = speed;
+  def.radius = 0.3f;
+  def.hp = 20;
+  def.cost = def.gold = 0;
+  return defs.emplace(sprite, def).first->second;
+}
+
+bool World::FightsByHand(Brain brain) {
+  switch (brain) {
+    case Brain::Brawler:
+    case Brain::Biter:
+    case Brain::Flyer:
+    case Brain::Brute:
+    case Brain::Kamikaze:
+    case Brain::Pouncer:
+      return true;
+    default:
+      return false;
+  }
+}
+
+Ally* World::AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life) {
+  Ally* a = Make<Ally>();
+  a->def = &def;
+  a->pos = ClosestFree(at, def.radius);
+  a->room = curRoom;
+  a->hp = a->maxHp = hp;
+  a->kind = kind;
+  a->r = def.radius;
+  a->life = life;
+  a->aim = {0, -1};
+  a->melee = FightsByHand(def.brain);
+  a->t = 1;
+  a->t2 = 4 + 1.5f * float(run.floor);
+  return a;
+}
+
+Vec2 World::NearestDoor(const Room& room, Vec2 from) const {
+  if (room.doors.empty()) return from;
+  Vec2 nearest;
+  float best = 1e30f;
+  for (const Int2 door : room.doors) {
+    const Vec2 at{float(door.x) + 0.5f, float(door.y) + 0.5f};
+    if (DistSq(at, from) >= best) continue;
+    best = DistSq(at, from);
+    nearest = at;
+  }
+  return nearest;
+}
+
+// Walks in from the nearest door.
+Ally* World::Arrive(Ally* a) {
+  const float angle = rng.Range(0, 360);
+  a->walkTo = ClosestFree(player.pos + Rot({1, 0}, angle) * 1.4f, a->r);
+  const Room* room = CurRoom();
+  const Vec2 door = room ? NearestDoor(*room, player.pos) : player.pos;
+  const Vec2 inward = (room ? room->center : player.pos) - door;
+  const Vec2 u = Length(inward) < 0.1f ? Vec2{0, -1} : Normalized(inward);
+  a->pos = door;
+  for (int k = 0; k <= 16; ++k) {
+    const Vec2 p = door + u * (0.25f * float(k));
+    if (CircleBlocked(p, a->r, true, false)) continue;
+    a->pos = p;
+    break;
+  }
+  if (CircleBlocked(a->pos, a->r, true, false)) a->pos = ClosestFree(player.pos, a->r);
+  a->arriving = true;
+  a->arriveT = a->lostT = 0;
+  a->path.clear();
+  return a;
+}
+
+void World::SummonDeputy() {
+  Ally* deputy = Arrive(AddAlly(AllyDef("CH:CRANE", "Deputy", 3.4f), player.pos, "deputy", 1, 10));
+  deputy->title = "Deputy";
+  deputy->gun = &Content::Weapon("schofield");
+  deputy->gunMul = 1 + 0.3f * float(run.floor);
+  Emit(Ev::Text, player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
+}
+
+void World::SummonRider() {
+  std::vector<const HeroDef*> heroes;
+  for (const HeroDef& hero : Content::Heroes) {
+    if (&hero != player.hero && !hero.weaponOpts.empty()) heroes.push_back(&hero);
+  }
+  if (heroes.empty()) return;
+  const HeroDef& hero = *rng.Pick(heroes);
+  const WeaponDef& gun = Content::Weapon(rng.Pick(hero.weaponOpts));
+  Ally* rider = Arrive(AddAlly(AllyDef("CH:" + hero.sprite, hero.name, 3.4f), player.pos, "posse", 1, -1));
+  std::vector<std::string> gear{gun.name};
+  if (!hero.hatOpts.empty()) gear.push_back(Content::Relic(rng.Pick(hero.hatOpts)).name);
+  if (!hero.amuletOpts.empty()) gear.push_back(Content::Relic(rng.Pick(hero.amuletOpts)).name);
+  rider->title = hero.name;
+  rider->gun = &gun;
+  rider->gunMul = 1 + 0.25f * float(run.floor);
+  rider->melee = gun.HandToHand();
+  if (rider->melee) rider->t2 = gun.damage * rider->gunMul;
+  Emit(Ev::Text, player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
+  for (size_t i = 0; i < gear.size(); ++i) {
+    Emit(Ev::Text, player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
+  }
+}
+
+void World::GhostGone(Ally& a) {
+  if (a.dead) return;
+  a.dead = true;
+  Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
+}
+void World::DismissGhosts() {
+  for (Ally* a : allies) {
+    if (a->ghost) GhostGone(*a);
+  }
+}
+
+bool World::BeastsWithYou() const {
+  return std::any_of(allies.begin(), allies.end(), [](const Ally* a) { return !a->dead && a->kind == "beast"; });
+}
+
+void World::AllyWalk(Ally& a, Vec2 to, float speed, float dt, int budget) {
+  const Vec2 before = a.pos;
+  if (budget != 3000 && !a.def->flying) NavDir(a, budget, to);
+  Walk(a, to, speed, dt);
+  const Vec2 step = a.pos - before;
+  if (LengthSq(step) <= 1e-6f) return;
+  a.aim = Normalized(step);
+  if (std::abs(step.x) > 0.004f) a.facing = step.x < 0 ? -1.f : 1.f;
+}
+
+Enemy* World::AllyTarget(Ally& a) {
+  Enemy* target = nullptr;
+  float best = 0;
+  for (Enemy* e : enemies) {
+    if (e->dead || e->spawnT > 0 || e->hidden || e->room != curRoom) continue;
+    const float far = DistSq(e->pos, a.pos) + (e->cower ? 400.f : 0.f);
+    if (target && far >= best) continue;
+    target = e;
+    best = far;
+  }
+  return target;
+}
+
+static void Vanish(World& w, Ally& a) {
+  if (a.ghost) return w.GhostGone(a);
+  a.dead = true;
+  w.Emit(Ev::Hit, a.pos + Vec2{0, 0.4f}, {0, 1}, 3);
+  if (a.kind == "deputy") w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
+}
+
+// Stays with the player. True while there is nothing else to do.
+static bool KeepUp(World& w, Ally& a, float dt) {
+  const float d = Dist(w.player.pos, a.pos);
+  if (a.def->flying) {
+    if (d > FlyerTooFar) {
+      a.pos = w.ClosestFree(w.player.pos + Rot({1, 0}, 67 * float(a.id)) * 1.2f, a.r);
+      a.mark = nullptr;
+    }
+    return false;
+  }
+  const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
+  if (d <= TooFar && !elsewhere) return false;
+  a.mark = nullptr;
+  w.AllyWalk(a, w.player.pos, d < 5 ? 6 : 8.5f, dt, 7000);
+  a.lostT = a.pathLost ? a.lostT + dt : 0;
+  if (d > 45 || a.lostT > 0.8f) w.Arrive(&a);
+  return true;
+}
+
+static void FallIn(World& w, Ally& a, float dt) {
+  static constexpr float Ranks[] = {-50, 0, 50};
+  const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
+  if (Dist(a.pos, goal) > 0.6f) w.AllyWalk(a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt, 3000);
+}
+
+static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
+  Enemy& mark = *a.mark;
+  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return w.AllyWalk(a, mark.pos, 1.2f * speed, dt, 3000);
+  if (a.fireT > 0) return;
+  a.fireT = 0.75f;
+  a.firedT = 0.25f;
+  w.HurtEnemy(mark, a.t2, a.aim * 1.5f, false, nullptr);
+  w.Emit(Ev::Bite, mark.pos, a.aim, 0, "dog");
+}
+
+// The last fight's posse spreads out around its man.
+static void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
+  static constexpr float Angles[] = {205, -25, 150, 30};
+  size_t index = 0;
+  if (w.voss) {
+    const auto& posse = w.voss->posse;
+    index = size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
+  }
+  const Enemy& mark = *a.mark;
+  Vec2 spot = a.pos;
+  for (float r = 9.5f; r >= 4.5f; r -= 1) {
+    const Vec2 p = mark.pos + Rot({1, 0}, Angles[index & 3]) * r;
+    if (!w.map->rooms[size_t(mark.room)].Contains(p, 1.3f) || w.CircleBlocked(p, a.r, true, false)) continue;
+    spot = p;
+    break;
+  }
+  if (!clear) {
+    w.AllyWalk(a, mark.pos, 1.25f * speed, dt, 3000);
+  } else if (Dist(a.pos, spot) > 1.4f) {
+    w.AllyWalk(a, spot, 1.25f * speed, dt, 3000);
+  }
+}
+
+static void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
+  const Enemy& mark = *a.mark;
+  const float d = Dist(a.pos, mark.pos);
+  if (!clear || d > 6.5f) return w.AllyWalk(a, mark.pos, speed, dt, 3000);
+  const bool reversed = w.time < a.flipT;
+  const bool odd = a.id % 2 != 0;
+  const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != reversed ? -90 : 90) * 0.45f;
+  const Vec2 before = a.pos;
+  const float step = Length(dir) * speed * dt;
+  if (w.Move(a.pos, dir * (speed * dt), a.r, true, a.def->flying) && Dist(a.pos, before) < 0.5f * step) {
+    a.flipT = reversed ? 0 : w.time + 1.1f;
+  }
+}
+
+static void FireGun(World& w, Ally& a) {
+  const WeaponDef& gun = *a.gun;
+  const Vec2 from = Torso(a) + a.aim * 0.5f;
+  const int n = std::max(gun.pellets, 1);
+  for (int k = 0; k < n; ++k) {
+    const float angle =
+        n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
+    w.GunBullet(gun, from, Rot(a.aim, angle), gun.damage * a.gunMul)->ally = &a;
+  }
+  ++a.counter;
+  a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
+  if (a.counter % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
+  w.Emit(Ev::EnemyShot, from, a.aim, float(n), "ally");
+}
+
+static void FirePlain(World& w, Ally& a) {
+  const Vec2 from = Torso(a) + a.aim * 0.5f;
+  const float angle = w.rng.Range(-5, 5);
+  Bullet* b = w.FireBullet(from, Rot(a.aim, angle), 14, a.t2, false, 1);
+  b->golden = a.ghost;
+  b->ally = &a;
+  a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
+  w.Emit(Ev::EnemyShot, from, a.aim, 1, "ally");
+}
+
+static void FightFrom(World& w, Ally& a, float dt) {
+  const Vec2 way = Torso(*a.mark) - Torso(static_cast<const Ent&>(a));
+  if (Length(way) > 0.01f) a.aim = Normalized(way);
+  if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
+  const float speed = std::max(a.def->speed, 3.f) * (a.kind == "beast" || a.ghost ? 1.25f : 1.1f);
+  if (a.melee) return StrikeByHand(w, a, speed, dt);
+  const bool friends = a.kind == "friends";
+  const bool clear = w.LineClear(Torso(static_cast<const Ent&>(a)), Torso(*a.mark), true);
+  if (friends) {
+    TakePosition(w, a, speed, clear, dt);
+  } else {
+    KeepDistance(w, a, speed, clear, dt);
+  }
+  if (!clear || a.fireT > 0 || Dist(a.pos, a.mark->pos) > (friends ? 19 : 13)) return;
+  a.firedT = 0.3f;
+  if (a.gun) {
+    FireGun(w, a);
+  } else {
+    FirePlain(w, a);
+  }
+}
+
+static void UpdateAlly(World& w, Ally& a, float dt) {
+  if (a.flash > 0) a.flash -= dt;
+  if (a.down || a.mounted) {
+    if (a.hitCd > 0) a.hitCd -= dt;
+    return;
+  }
+  if (a.firedT > 0) a.firedT -= dt;
+  const int here = w.map->RoomAt(a.pos);
+  if (a.ghost && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return w.GhostGone(a);
+  if (a.spawnT > 0) {
+    a.spawnT -= dt;
+    return;
+  }
+  a.fireT -= dt;
+  a.hitCd -= dt;
+  a.room = w.curRoom;
+  if (a.life > 0) {
+    a.life -= dt;
+    if (a.life <= 0) return Vanish(w, a);
+  }
+  a.telegraph = false;
+  a.state = 0;
+  if (a.arriving) {
+    a.arriveT += dt;
+    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return w.AllyWalk(a, a.walkTo, 7, dt, 3000);
+    a.arriving = false;
+  }
+  if (a.ghost && here != w.curRoom) return;
+  if (KeepUp(w, a, dt)) return;
+  a.lostT = 0;
+  if (a.mark && (a.mark->dead || a.mark->hidden || a.mark->room != w.curRoom)) a.mark = nullptr;
+  if (!a.mark) a.mark = w.AllyTarget(a);
+  if (a.mark) {
+    FightFrom(w, a, dt);
+  } else {
+    FallIn(w, a, dt);
+  }
+}
+
+void World::UpdateAllies(float dt) {
+  for (size_t i = 0; i < allies.size(); ++i) {
+    if (!allies[i]->dead) UpdateAlly(*this, *allies[i], dt);
+  }
+  if (bossAggro && bossAggro->dead) bossAggro = nullptr;
+  std::erase_if(allies, [](const Ally* a) { return a->dead; });
+}
+
+// A boss makes up its mind when it starts a move and sticks to it until it rests again.
+Ally* World::BossLooksAt(Enemy& e) {
+  if (!bossAggro || bossAggro->dead || bossAggro->spawnT > 0) return nullptr;
+  if (e.state == aggroState) return swapAlly;
+  if (aggroState == -1 || aggroState == -99) swapAlly = rng.Chance(0.5f) ? bossAggro : nullptr;
+  aggroState = e.state;
+  return swapAlly;
+}
+
+void World::UpdateRiders(float dt) {
+  for (size_t i = 0; i < riders.size(); ++i) {
+    Rider& rider = *riders[i];
+    rider.pos += rider.vel * dt;
+    rider.life -= dt;
+    if (rider.life <= 0) rider.dead = true;
+    for (size_t k = 0; k < enemies.size(); ++k) {
+      Enemy& e = *enemies[k];
+      if (e.dead || e.spawnT > 0 || e.t2 > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
+      HurtEnemy(e, 40 + 8 * float(run.floor), Normalized(rider.vel) * 4, false, nullptr);
+      e.t2 = 0.5f;
+    }
+    for (Bullet* b : bullets) {
+      if (b->enemy && Dist(b->pos, rider.pos) < 1) b->dead = true;
+    }
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,469 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
+namespace Dravo::Sim {
+
+static constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
+static constexpr int BurnSteps = 5;
+static constexpr float KnockDecay = 25;
+
+static void CountDown(float& timer, float dt) {
+  if (timer > 0) timer -= dt;
+}
+
+// Hurts by something that is no blow; says whether the enemy is gone.
+static bool Ail(World& w, Enemy& e, float dmg, Id kind) {
+  const Id before = w.dmgKind;
+  w.dmgKind = kind;
+  w.HurtEnemy(e, dmg, {}, false, nullptr);
+  w.dmgKind = before;
+  return e.dead;
+}
+
+static bool Reel(World& w, Enemy& e, float dt) {
+  if (e.reelT <= 0) return false;
+  e.reelT -= dt;
+  const Vec2 goal = w.player.pos + Normalized(e.pos - w.player.pos) * 0.95f;
+  const Vec2 way = goal - e.pos;
+  const float step = 15 * dt;
+  const bool blocked = w.Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, true, e.def->flying);
+  if (blocked || Dist(e.pos, goal) <= 0.1f) e.reelT = 0;
+  return true;
+}
+
+// 2, 4, 6, 8, 10 in two and a half seconds.
+static bool BurnsUp(World& w, Enemy& e, float dt) {
+  if (e.burn <= 0) return false;
+  if (e.burnStep == 0 && e.burnTick <= 0) e.burnTick = BurnTick;
+  e.burnTick -= dt;
+  if (e.burnTick > 0) return false;
+  e.burnTick = BurnTick;
+  ++e.burnStep;
+  if (Ail(w, e, 2 * float(e.burnStep), "burn")) return true;
+  if (e.burnStep >= BurnSteps) {
+    e.burnStep = 0;
+    e.burn = e.burnTick = 0;
+  }
+  return false;
+}
+
+static bool DiesOfPoison(World& w, Enemy& e, float dt) {
+  if (e.poison <= 0) return false;
+  e.poison -= dt;
+  e.poisonTick -= dt;
+  if (e.poisonTick > 0) return false;
+  e.poisonTick = PoisonTick;
+  return Ail(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, "poison");
+}
+
+static bool Dragged(World& w, Enemy& e, float dt) {
+  if (e.dragT <= 0) return false;
+  e.dragT -= dt;
+  const Vec2 to = e.dragC + Rot(e.pos - e.dragC, e.dragW * dt);
+  w.Move(e.pos, to - e.pos, e.r, true, e.def->flying);
+  e.vel = {};
+  return true;
+}
+
+static Enemy* BumpedInto(World& w, const Enemy& e) {
+  for (Enemy* other : w.enemies) {
+    if (other == &e || other->dead || other->spawnT > 0 || other->hidden) continue;
+    if (Dist(other->pos, e.pos) < other->r + e.r + 0.05f) return other;
+  }
+  return nullptr;
+}
+
+// Thrown hard into a wall or another body.
+static void LandSlam(World& w, Enemy& e, Enemy* other) {
+  const Vec2 dir = Normalized(e.vel);
+  const float dmg = e.slamDmg;
+  e.slamT = 0;
+  e.stun = std::max(e.stun, 1.f);
+  e.vel = {};
+  w.Emit(Ev::Hit, e.pos, {0, 1}, 3);
+  w.Emit(Ev::MeleeHit, Torso(e), dir, 1, "st_hammer");
+  if (other) {
+    w.HurtEnemy(*other, dmg, dir * 2.5f, true, nullptr);
+    if (!other->dead && !other->def->boss) {
+      other->telegraph = false;
+      other->stun = std::max(other->stun, 0.6f);
+    }
+  } else {
+    const Vec2 wall = e.pos + dir * (e.r + 0.15f);
+    for (size_t i = 0; i < w.props.size(); ++i) {
+      Prop& prop = *w.props[i];
+      if (!prop.dead && prop.destructible && prop.Overlaps(wall, 0.12f)) w.DamageProp(prop, dmg);
+    }
+  }
+  w.HurtEnemy(e, dmg, {}, true, nullptr);
+}
+
+static void Knocked(World& w, Enemy& e, float dt) {
+  if (LengthSq(e.vel) <= 0.01f) return;
+  const bool blocked = w.Move(e.pos, e.vel * dt, e.r, true, e.def->flying);
+  if (e.slamT > 0 && Length(e.vel) > 2) {
+    Enemy* other = blocked ? nullptr : BumpedInto(w, e);
+    if (blocked || other) LandSlam(w, e, other);
+  }
+  const float speed = Length(e.vel), slower = std::max(0.f, speed - KnockDecay * dt);
+  e.vel = speed > 0 ? e.vel * (slower / speed) : Vec2{};
+}
+
+static void ShowAlert(World& w, Enemy& e, float dt) {
+  if (!e.alerted) {
+    e.alerted = true;
+    const std::string_view kind = e.def->brain == Brain::Kamikaze ? "fuse" : World::Animal(e) ? "growl" : "blade";
+    w.Emit(Ev::Alert, Torso(e), {}, e.alert, kind);
+  }
+  e.alert -= dt;
+}
+
+static void Think(World& w, Enemy& e, float dt) {
+  switch (e.def->brain) {
+    case Brain::Gunman:
+    case Brain::Trapper:
+      return w.Gunman(e, dt);
+    case Brain::Shotgunner:
+      return w.Shotgunner(e, dt);
+    case Brain::Rifleman:
+      return w.Rifleman(e, dt);
+    case Brain::Dynamiter:
+    case Brain::Bottler:
+      return w.Lobber(e, dt);
+    case Brain::Brawler:
+      return w.Brawler(e, dt);
+    case Brain::Biter:
+      return w.Biter(e, dt);
+    case Brain::Flyer:
+      return w.Flyer(e, dt);
+    case Brain::Gatling:
+      return w.GatlingCrew(e, dt);
+    case Brain::Knifer:
+      return w.Knifer(e, dt);
+    case Brain::Brute:
+      return w.Brute(e, dt);
+    case Brain::Officer:
+      return w.Officer(e, dt);
+    case Brain::Kamikaze:
+      return w.Kamikaze(e, dt);
+    case Brain::Bola:
+      return w.BolaThrower(e, dt);
+    case Brain::Pouncer:
+      return w.Pouncer(e, dt);
+    case Brain::Mortar:
+      return w.MortarCrew(e, dt);
+    case Brain::Shopkeeper:
+      return w.Shopkeeper(e, dt);
+    default:
+      return w.BossTick(e, dt);
+  }
+}
+
+static void PrickedByThePelt(World& w, Enemy& e) {
+  Player& p = w.player;
+  if (!p.st.bearPelt || p.thornCd > 0 || Dist(e.pos, p.pos) > e.r + 0.45f) return;
+  p.thornCd = 0.35f;
+  Vec2 dir = Normalized(e.pos - p.pos);
+  if (dir == Vec2{}) dir = {1, 0};
+  w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7, false, nullptr);
+  w.Emit(Ev::Swipe, p.pos + Vec2{0, 0.4f}, dir);
+  if (!e.dead && !e.def->boss) e.stun = std::max(e.stun, 0.4f);
+}
+
+static bool HurtsByTouch(const Enemy& e) {
+  const Brain brain = e.def->brain;
+  return e.def->boss || brain == Brain::Brawler || brain == Brain::Biter || e.state == 9 ||
+         (brain == Brain::Flyer && e.state == 2);
+}
+
+static void KeepApart(World& w, Enemy& e) {
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    const Enemy& other = *w.enemies[i];
+    if (&other == &e || other.dead || other.spawnT > 0 || other.def->flying != e.def->flying) continue;
+    const float d = Dist(other.pos, e.pos), sum = other.r + e.r;
+    if (d <= 0.001f || d >= sum) continue;
+    w.Move(e.pos, (e.pos - other.pos) / d * ((sum - d) / 2), e.r, true, e.def->flying);
+  }
+}
+
+void World::UpdateEnemy(Enemy& e, float dt) {
+  if (e.dead) return;
+  CountDown(e.flash, dt);
+  if (e.spawnT > 0) {
+    e.spawnT -= dt;
+    return;
+  }
+  if (!e.def->boss && e.room == curRoom && run.time - lockedAt < EnterGrace) return;
+  CountDown(e.t2, dt);
+  UpdateLasso(e, dt);
+  if (Reel(*this, e, dt)) return;
+  if (BurnsUp(*this, e, dt) || DiesOfPoison(*this, e, dt)) return;
+  CountDown(e.blind, dt);
+  CountDown(e.brand, dt);
+  if (e.slowT > 0) {
+    e.slowT -= dt;
+    if (e.slowT <= 0) e.slowK = 0;
+  }
+  CountDown(e.tripT, dt);
+  if (Dragged(*this, e, dt)) return;
+  CountDown(e.firedT, dt);
+  CountDown(e.slamT, dt);
+  Knocked(*this, e, dt);
+  if (e.dead) return;
+
+  if (IsMiniBoss(e)) e.stun = 0;
+  if (e.ropeHold > 0 && !e.def->boss) {
+    e.telegraph = false;
+    return;
+  }
+  if (e.stun > 0) {
+    e.stun -= dt;
+    e.telegraph = false;
+    return;
+  }
+  if (e.cower && Cower(e, dt)) return;
+
+  const Vec2 toPlayer = player.pos - e.pos;
+  if (std::abs(toPlayer.x) > 0.1f) e.facing = toPlayer.x < 0 ? -1.f : 1.f;
+  if (!e.telegraph) e.aim = Normalized(toPlayer);
+  if (e.alert > 0) return ShowAlert(*this, e, dt);
+  float brainDt = dt;
+  if (e.rally > 0) {
+    e.rally -= dt;
+    brainDt = 1.5f * dt;
+  }
+  Think(*this, e, brainDt);
+  if (e.dead) return;
+  if (!e.def->boss && FiresOnTheMove(e.def->brain) && e.state != 0 && e.stun <= 0) Strafe(e, brainDt);
+
+  PrickedByThePelt(*this, e);
+  if (e.dead) return;
+  if (!e.hidden && Dist(e.pos, player.pos) <= e.r + 0.3f && HurtsByTouch(e)) HurtPlayer(1, e.pos);
+  KeepApart(*this, e);
+}
+
+void World::UpdateLasso(Enemy& e, float dt) {
+  if (e.ropeT > 0) {
+    e.ropeT -= dt;
+    if (e.ropeT > 0) return;
+    e.ropeHold = e.def->boss ? 0.3f : 0.9f;
+    e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
+    e.telegraph = false;
+    e.vel = {};
+    Emit(Ev::Hit, e.pos, Normalized(player.pos - e.pos), 3);
+  }
+  if (e.ropeHold <= 0) return;
+  e.ropeHold -= dt;
+  if (e.def->boss) return;
+  const Vec2 out = e.pos - player.pos;
+  const Vec2 goal = player.pos + (Length(out) < 0.1f ? player.aim : Normalized(out)) * 0.9f;
+  const Vec2 way = goal - e.pos;
+  const float step = 24 * dt;
+  const bool blocked = Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, false, true);
+  e.stun = std::max(e.stun, 2.5f);
+  if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
+  e.ropeHold = 0;
+  if (CircleBlocked(e.pos, e.r, true, false)) e.pos = ClosestFree(e.pos, e.r);
+}
+
+// Hides as long as somebody else is there to fight.
+bool World::Cower(Enemy& e, float dt) {
+  const bool others = std::any_of(enemies.begin(), enemies.end(), [&](const Enemy* other) {
+    return other != &e && !other->dead && other->room == e.room && !other->cower;
+  });
+  if (!others) {
+    e.cower = false;
+    e.alert = 0.5f;
+    e.alerted = false;
+    Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
+    return false;
+  }
+  e.telegraph = false;
+  e.state = 0;
+  if (Dist(e.pos, e.cowerAt) > 0.45f && e.cowerT > 0) {
+    e.cowerT -= dt;
+    e.aim = Normalized(e.cowerAt - e.pos);
+    if (std::abs(e.aim.x) > 0.1f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
+    Walk(e, e.cowerAt, 1.7f * e.def->speed, dt);
+  } else {
+    e.cowerAt = e.pos;
+    e.aim = Normalized(player.pos - e.pos);
+  }
+  return true;
+}
+
+static float SlowOf(const Enemy& e) {
+  return e.slowT <= 0 ? 1 : e.slowK > 0 ? e.slowK : 0.7f;
+}
+
+void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
+  const float distance = Dist(e.pos, target);
+  if (distance <= 0.1f) return;
+  speed *= SlowOf(e);
+  if (e.def->flying) {
+    Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, true, true);
+    return;
+  }
+  speed *= EnemySlow(e.pos);
+  Vec2 dir = NavDir(e, 3000, target);
+  if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
+  if (time - e.walkAt > 0.25f) {
+    e.stuckT = e.sideT = 0;
+    e.stuckN = 0;
+    e.lastAt = e.pos;
+  } else if (e.sideT > 0) {
+    e.sideT -= dt;
+    dir = Normalized(dir * 0.4f + e.sideDir);
+  }
+  e.walkAt = time;
+  Move(e.pos, dir * std::min(speed * dt, distance), e.r, true, false);
+
+  e.stuckT += dt;
+  if (e.stuckT < 0.3f) return;
+  if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.lastAt) < 0.09f * speed) {
+    e.pathT = 0;
+    ++e.stuckN;
+    e.sideT = 0.3f;
+    e.sideDir = Rot(dir, (e.id + e.stuckN) % 2 ? -90 : 90);
+  } else {
+    e.stuckN = 0;
+  }
+  e.stuckT = 0;
+  e.lastAt = e.pos;
+}
+
+Vec2 World::NavDir(Enemy& e, int maxNodes, Vec2 target) {
+  NavSync();
+  const int c = NavClass(e.r);
+  const float moved = Dist(target, e.pathGoal);
+  bool good = !e.path.empty() && e.navVer == nav.ver && time < e.pathT && moved < 3;
+  if (good && moved > 0.6f) {
+    const Vec2 before = size_t(e.pathI) + 1 < e.path.size() ? e.path[e.path.size() - 2] : e.pos;
+    good = NavLine(c, before, target);
+    if (good) e.path.back() = e.pathGoal = target;
+  }
+  if (!good) {
+    e.pathGoal = target;
+    e.navVer = nav.ver;
+    e.pathI = 0;
+    e.pathT = time + 0.5f + 0.04f * float(e.id % 5);
+    e.path.clear();
+    e.pathLost = false;
+    if (NavLine(c, e.pos, target)) {
+      e.path.push_back(target);
+    } else if (!NavPath(c, e.pos, target, e.path, maxNodes)) {
+      e.path.assign(1, target);
+      e.pathLost = true;
+      e.pathT = time + 0.3f;
+    }
+  }
+  while (size_t(e.pathI) + 1 < e.path.size() &&
+         (Dist(e.pos, e.path[size_t(e.pathI)]) < 0.2f || NavLine(c, e.pos, e.path[size_t(e.pathI) + 1]))) {
+    ++e.pathI;
+  }
+  const Vec2 way = e.path[size_t(e.pathI)] - e.pos;
+  return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
+}
+
+float World::EnemySlow(Vec2 pos) const {
+  for (const Hazard* h : hazards) {
+    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return 0.5f;
+    if (h->kind == HazardKind::Water && std::abs(h->pos.x - pos.x) < 0.5f && std::abs(h->pos.y - pos.y) < 0.5f) {
+      return 0.7f;
+    }
+  }
+  return 1;
+}
+
+bool World::FiresOnTheMove(Brain brain) {
+  switch (brain) {
+    case Brain::Gunman:
+    case Brain::Shotgunner:
+    case Brain::Rifleman:
+    case Brain::Dynamiter:
+    case Brain::Trapper:
+    case Brain::Bottler:
+    case Brain::Officer:
+    case Brain::Bola:
+      return true;
+    default:
+      return false;
+  }
+}
+
+void World::Strafe(Enemy& e, float dt) {
+  const Vec2 way = player.pos - e.pos;
+  const float d = Length(way);
+  if (d < 0.01f) return;
+  const Vec2 u = way / d;
+  const bool even = FloorInt((time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
+  const bool reversed = time < e.flipT;
+  const Vec2 side = Rot(u, even != reversed ? 90 : -90);
+  const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
+  const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(e.pos)) * SlowOf(e);
+  const Vec2 before = e.pos;
+  const bool blocked = Move(e.pos, Normalized(side + radial) * (speed * dt), e.r, true, e.def->flying);
+  if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.flipT = reversed ? 0 : time + 1.1f;
+}
+
+// Behind something, as the player sees it; else anywhere in range.
+Vec2 World::PickPosition(Enemy& e, float minD, float maxD) {
+  const Prop* cover = nullptr;
+  for (const Prop* prop : props) {
+    if (!prop->blocksShots || map->RoomAt(prop->pos) != e.room) continue;
+    const float fromPlayer = Dist(prop->pos, player.pos), fromMe = Dist(prop->pos, e.pos);
+    if (fromPlayer < minD || fromPlayer > maxD + 2 || fromMe >= 9) continue;
+    if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
+  }
+  if (cover && rng.Chance(0.7f)) {
+    const Vec2 p = cover->pos + Normalized(cover->pos - player.pos) * (Length(cover->half) + e.r + 0.25f);
+    if (!CircleBlocked(p, e.r, true, false)) return p;
+  }
+  const Room& room = map->rooms[size_t(e.room)];
+  for (int i = 0; i < 12; ++i) {
+    const float angle = rng.Range(0, 360);
+    const float distance = rng.Range(minD, maxD);
+    const Vec2 p = player.pos + Rot({1, 0}, angle) * distance;
+    if (room.Contains(p, 1) && !CircleBlocked(p, e.r, true, false)) return p;
+  }
+  return e.pos;
+}
+
+bool World::SeesPlayer(const Enemy& e) const {
+  return e.blind <= 0 && LineClear(Torso(static_cast<const Ent&>(e)), Torso(player), true);
+}
+
+bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
+  const float length = Dist(a, b);
+  if (length < 0.01f) return true;
+  const int n = CeilInt(length / 0.2f);
+  for (int i = 1; i < n; ++i) {
+    const Vec2 p = a + (b - a) * float(i) / float(n);
+    if (SolidAt(p) || (coverBlocks && PropAt(p, 0))) return false;
+  }
+  return true;
+}
+
+void World::StartTelegraph(Enemy& e, float seconds, int nextState, bool aimLine) {
+  e.state = nextState;
+  e.telegraph = true;
+  e.teleLine = aimLine;
+  e.t = seconds;
+  e.flash = 0.12f;
+  Emit(Ev::Telegraph, Torso(e), e.aim, aimLine ? seconds : 0);
+}
+
+void World::EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even) {
+  const Vec2 from = Torso(e) + dir * 0.35f;
+  for (int i = 0; i < n; ++i) {
+    const float angle = n == 1 ? rng.Range(-spread / 4, spread / 4)
+                        : even ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
+                               : rng.Range(-spread / 2, spread / 2);
+    FireBullet(from, Rot(dir, angle), speed * (1 + 0.015f * float(run.floor)), 1, true, 5);
+  }
+  Emit(Ev::EnemyShot, from, dir, float(n));
+}
+
+}  // namespace Dravo::Sim

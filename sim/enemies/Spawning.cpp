@@ -1,0 +1,186 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/enemies/Moves.h"
+#include "sim/world/World.h"
+
+// Who comes, where, and how many.
+namespace Dravo::Sim {
+
+static constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave comes to life
+static constexpr float KeepFromPlayer = 4.5f;
+static constexpr float HpPerFloor = 0.22f;
+
+// Those who fight by hand stand and show themselves first.
+static float FirstAlert(Brain brain) {
+  switch (brain) {
+    case Brain::Kamikaze:
+      return 1.3f;
+    case Brain::Brawler:
+    case Brain::Biter:
+    case Brain::Knifer:
+    case Brain::Brute:
+    case Brain::Pouncer:
+      return 1.05f;
+    default:
+      return 0;
+  }
+}
+
+Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
+  if (player.st.beastFriend && !def.boss && def.sprite.starts_with("an_") && !run.town) {
+    return BeastFriend(def, pos, delay);
+  }
+  if (Deep(pos)) pos = ClosestFree(pos, def.radius);
+  Enemy* e = Make<Enemy>();
+  e->def = &def;
+  e->pos = pos;
+  e->room = room;
+  e->r = def.radius;
+  e->spawnT = delay;
+  const float scale = def.boss ? 1 : 1 + HpPerFloor * float(run.floor);
+  e->hp = scale * float(def.hp) * DiffHp() * HpBoost;
+  e->t = rng.Range(0.6f, 1.6f);
+  if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
+  e->maxHp = e->hp;
+  if (!def.boss) e->alert = FirstAlert(def.brain);
+  Emit(Ev::Spawn, pos, {}, delay);
+  return e;
+}
+
+Vec2 World::RandomFloorIn(const Room& room, float margin) {
+  const float x0 = float(room.rect.x) + 0.5f, x1 = float(room.rect.x + room.rect.w) - 0.5f;
+  const float y0 = float(room.rect.y) + 0.5f, y1 = float(room.rect.y + room.rect.h) - 0.5f;
+  for (int i = 0; i < 80; ++i) {
+    const float x = rng.Range(x0, x1);
+    const float y = rng.Range(y0, y1);
+    if (room.Contains({x, y}, margin * 0.6f) && !CircleBlocked({x, y}, 0.45f, true, false)) return {x, y};
+  }
+  return room.center;
+}
+
+namespace {
+struct WaveSize {
+  int heads, budget;
+};
+}  // namespace
+
+static WaveSize SizeOf(World& w, const Room& room) {
+  int budget = 4;
+  if (!room.guarded) {
+    const int luck = w.rng.RangeInt(0, 3);
+    budget += luck + 2 * w.run.floor + Clamp((room.area - 150) / 55, 0, 7);
+  }
+  int heads = room.cells.size() == 1 ? 3 : room.cells.size() == 2 ? 5 : 6;
+  if (w.run.difficulty == World::Hard) ++heads;
+  if (w.run.tutorial) return {1, Content::Enemy(w.CurBiome().enemies.front()).cost};
+  if (w.player.st.priceOnHead) {
+    heads = CeilInt(float(heads) * 1.25f);
+    budget = CeilInt(float(budget) * 1.25f);
+  }
+  return {heads, budget};
+}
+
+void World::SpawnWave(Room& room, bool later) {
+  --room.wavesLeft;
+  WaveSize size = SizeOf(*this, room);
+  if (size.heads < 1 || size.budget < 1) return;
+  const Names& names = CurBiome().enemies;
+  Enemy* toughest = nullptr;
+  int spawned = 0;
+  for (int i = 0; i < 40; ++i) {
+    std::vector<const EnemyDef*> fit;
+    for (const std::string& id : names) {
+      const EnemyDef& def = Content::Enemy(id);
+      if (def.cost <= size.budget) fit.push_back(&def);
+      if (run.tutorial) break;
+    }
+    if (fit.empty()) break;
+    const EnemyDef& def = *rng.Pick(fit);
+    Vec2 at;
+    for (int tries = 0; tries < 30; ++tries) {
+      at = RandomFloorIn(room, 1.3f);
+      if (Dist(at, player.pos) > KeepFromPlayer) break;
+    }
+    Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
+    if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
+    if (player.st.notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;
+    size.budget -= def.cost;
+    if (++spawned == size.heads || size.budget < 1) break;
+  }
+  if (!toughest) return;
+  toughest->noticed = true;
+  Emit(Ev::Text, toughest->pos + Vec2{0, 2}, {}, 1.4f, "WANTED", 0xFFFFD060);
+}
+
+Ally* World::BeastFriend(const EnemyDef& def, Vec2 pos, float delay) {
+  Ally* a = AddAlly(def, pos, "beast", float(def.cost) + 2, -1);
+  a->pos = pos;
+  a->mortal = a->melee = true;
+  a->spawnT = delay;
+  a->t2 = 5 + 2 * float(run.floor);
+  Emit(Ev::Spawn, pos, {}, delay);
+  return a;
+}
+
+static bool BountyHere(const World& w) {
+  const BiomeDef& biome = w.CurBiome();
+  return !w.run.bounty.empty() && !w.run.bountyDone && (w.run.bounty == biome.boss || w.run.bounty == biome.boss2);
+}
+
+void World::SpawnBoss(Room& room) {
+  const std::string& id = run.tutorial        ? Content::Enemy("boss_tutor").id
+                          : BountyHere(*this) ? run.bounty
+                          : floorBoss.empty() ? CurBiome().boss
+                                              : floorBoss;
+  const EnemyDef& def = Content::Enemy(id);
+  Vec2 at = room.center + Vec2{0, 4};
+  if (!room.Contains(at, 1) || CircleBlocked(at, def.radius, true, false)) at = RandomFloorIn(room, 2);
+  boss = SpawnEnemy(def, at, room.id, 0.45f);
+  boss->phase = 0;
+  boss->transT = 0;
+  boss->state = Move::Idle;
+  boss->t = 0.5f;
+  introT = IntroTime;
+  introWait = true;
+  bossHitsAt = run.hits;
+  if (player.st.marshal) boss->hp = boss->maxHp * 0.85f;
+  if (player.st.agent && !run.tutorial) SummonAgent();
+  Emit(Ev::BossIntro, boss->pos, {}, float(Bounty(def)), def.name);
+  if (def.brain == Brain::BossVoss) VossBegin(*boss);
+}
+
+void World::SummonAgent() {
+  const WeaponInst& gun = player.W();
+  Ally* agent = AddAlly(AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), player.pos, "agent", 8, -1);
+  Arrive(agent);
+  agent->title = "Pinkerton Agent";
+  agent->mortal = true;
+  agent->gun = gun.def;
+  agent->gunMul = player.st.dmg * 0.25f * gun.forge;
+  agent->melee = gun.def->HandToHand();
+  if (agent->melee) agent->t2 = gun.def->damage * agent->gunMul;
+  bossAggro = agent;
+  aggroState = -99;
+  Emit(Ev::Text, player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
+}
+
+std::string World::PickFloorBoss() const {
+  if (run.town) return {};
+  if (run.tutorial) return "boss_tutor";
+  if (!devBoss.empty()) return devBoss;
+  if (BountyHere(*this)) return run.bounty;
+  const BiomeDef& biome = CurBiome();
+  const uint32_t mixed = uint32_t(run.seed) * 1284865837u - uint32_t(run.floor) * 144211633u;
+  const bool second = ((mixed ^ (mixed >> 29)) & 1u) != 0;
+  return second && !biome.boss2.empty() ? biome.boss2 : biome.boss;
+}
+
+int World::BountyAt(int stop) {
+  return (20 * stop + 45) / 2;
+}
+int World::Bounty(const EnemyDef&) const {
+  return BountyAt(run.floor);
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,620 @@
+#include <algorithm>
+
+#include "sim/enemies/Moves.h"
+#include "sim/world/World.h"
+
+// Harlan Voss: two guns, then the long rifle, then cold steel.
+namespace Dravo::Sim {
+
+static constexpr float RollSpeed = 14;
+static constexpr int PistolShots = 12, RifleShots = 7, NoShots = 99;
+static constexpr float AtBay = 0.08f;  // of his health
+static constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
+
+namespace {
+
+// One tick of his fight: what a move may read, and the words it is written in.
+struct Fight {
+  World& w;
+  Enemy& e;
+  Voss& v;
+  const float dt;
+  float pt = 0;  // the move's clock before this tick
+  Vec2 hands;    // where his shots start
+  Vec2 d;        // from there to his mark
+
+  Player& Them() const { return w.player; }
+  const Room& Yard() const { return w.map->rooms[size_t(e.room)]; }
+  bool At(float x) const { return pt < x && x <= e.t; }
+  bool Bay() const { return e.phase == 2 && e.hp < AtBay * e.maxHp; }
+  bool Cut() const { return e.dead || e.transT > 0; }
+
+  static bool Stands(const Ally* a) { return a && !a->dead && !a->down; }
+  Vec2 MarkPos(const Ally* a) const { return Stands(a) ? Torso(static_cast<const Ent&>(*a)) : Torso(w.player); }
+  Vec2 MarkFeet(const Ally* a) const { return Stands(a) ? a->pos : w.player.pos; }
+  Vec2 MarkVel(const Ally* a) const { return Stands(a) ? a->vel : w.player.vel; }
+  Vec2 ToFeet() const { return Normalized(MarkFeet(v.mark) - e.pos); }
+
+  void Begin(float time, bool line) {
+    e.counter = std::max(e.counter, 1);
+    w.Tele(e, time, line);
+  }
+  void TeleOff() const { e.telegraph = false; }
+  Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
+    Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
+    b->hurt = halves;
+    --v.shots;
+    return b;
+  }
+  void Bang(Vec2 dir, float value) const { w.Emit(Ev::EnemyShot, hands, dir, value); }
+
+  bool Slash(Vec2 dir, float reach, float halfAngle, int halves) {
+    w.Emit(Ev::Maul, e.pos + Vec2{0, 0.4f}, dir, reach);
+    const auto within = [&](Vec2 p) {
+      return Dist(p, e.pos) <= reach + 0.3f && AngleBetween(dir, p - e.pos) <= halfAngle;
+    };
+    bool hurt = false;
+    if (within(w.player.pos)) {
+      w.HurtPlayer(halves, e.pos, e.def->id);
+      hurt = true;
+    }
+    for (size_t i = 0; i < v.posse.size(); ++i) {
+      Ally& a = *v.posse[i];
+      if (!Stands(&a) || !within(a.pos)) continue;
+      a.hitCd = 0;
+      w.HurtAlly(a, halves, e.pos);
+      hurt = true;
+    }
+    return hurt;
+  }
+
+  void Roll(Vec2 dir, float time) {
+    static constexpr float Rest[] = {2.2f, 1.8f, 1.3f};
+    v.rollDir = Normalized(dir);
+    v.rollT = time;
+    v.hitN = 0;
+    v.hitT = 0;
+    v.rollCd = Rest[Clamp(e.phase, 0, 2)];
+    TeleOff();
+    e.aim = v.rollDir;
+    w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
+  }
+  // To one side of a direction, or to the other where the room ends.
+  Vec2 SideOf(Vec2 dir, float angle) {
+    const float side = w.rng.Chance(0.5f) ? angle : -angle;
+    const Vec2 r = Rot(dir, side);
+    return Yard().Contains(e.pos + r * 4, 1.2f) ? r : Rot(dir, -side);
+  }
+
+  // Whom he shoots at: the more of the posse stand, the less often the player.
+  Ally* Pick(const Ally* otherThan) {
+    std::vector<Ally*> standing;
+    for (Ally* a : v.posse) {
+      if (Stands(a) && a != otherThan) standing.push_back(a);
+    }
+    if (standing.empty()) return nullptr;
+    if (w.rng.Chance(Clamp01(1 - 0.15f * float(w.PosseStanding())))) return nullptr;
+    return w.rng.Pick(standing);
+  }
+  // With the knife he takes turns: the player, then the weakest.
+  Ally* Prey() {
+    v.allyTurn = !v.allyTurn;
+    if (v.allyTurn) return nullptr;
+    Ally* weakest = nullptr;
+    for (Ally* a : v.posse) {
+      if (Stands(a) && (!weakest || a->hp < weakest->hp)) weakest = a;
+    }
+    return weakest;
+  }
+
+  void Start(int move) {
+    if (e.phase == 2) {
+      v.mark = move == Move::VLunge ? nullptr : Prey();
+      v.mark2 = nullptr;
+    } else {
+      v.mark = move == Move::VThrough || move == Move::VFallBack ? nullptr : Pick(nullptr);
+      v.mark2 = Pick(v.mark);
+      if (move == Move::VThrough && !v.mark2) {
+        const auto first = std::find_if(v.posse.begin(), v.posse.end(), Stands);
+        if (first != v.posse.end()) v.mark2 = *first;
+      }
+    }
+    if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.lastMove == Move::VFan ? 1.2f : 1;
+    w.lastMove = e.state = move;
+    e.counter = 0;
+    e.t = 0;
+    TeleOff();
+  }
+
+  bool First() const { return e.counter == 0; }
+
+  // --- Two guns
+  bool LeftRight() {
+    if (First()) {
+      e.aim = d;
+      Begin(0.28f, false);
+    }
+    w.Move(e.pos, Vec2{-d.y, d.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r, true, false);
+    for (int k = 0; k < 6; ++k) {
+      if (!At(0.28f + 0.15f * float(k))) continue;
+      TeleOff();
+      const Vec2 dir = Normalized(MarkPos(k % 2 ? v.mark2 : v.mark) - hands);
+      e.aim = dir;
+      Shot(hands + dir * 0.5f, Rot(dir, w.rng.Range(-2.5f, 2.5f)), 16.5f, 1, 3);
+      Bang(dir, 3);
+    }
+    return e.t > 1.3f;
+  }
+
+  bool Crossfire() {
+    if (First()) {
+      e.aim = d;
+      Begin(0.45f, false);
+    }
+    for (const float start : {0.45f, 0.95f}) {
+      if (At(start - 0.18f)) {
+        v.at = MarkPos(v.mark);
+        w.Emit(Ev::Target, MarkFeet(v.mark), {}, 0.5f);
+      }
+      if (!At(start)) continue;
+      TeleOff();
+      const Vec2 f = Normalized(v.at - hands), q{-f.y, f.x};
+      for (const float side : {-1.f, 1.f}) {
+        const Vec2 hand = hands + q * (side * 0.7f);
+        for (int k = -2; k <= 2; ++k) {
+          Shot(hand, v.at - q * (side * (1.6f + 1.5f * float(k))) - hand, 13.5f, 1, 3);
+        }
+      }
+      Bang(f, 4);
+    }
+    return e.t > 1.2f;  // after the second volley
+  }
+
+  bool Fan() {
+    if (First()) {
+      e.counter = w.rng.Chance(0.5f) ? 1 : 2;
+      e.aim = d;
+      Begin(0.45f, true);
+    }
+    if (e.t < 0.38f) e.aim = d;
+    for (int j = 0; j < 12; ++j) {
+      if (!At(0.45f + 0.06f * float(j))) continue;
+      TeleOff();
+      const float angle = 6.3636365f * float(j) - 35;
+      const Vec2 dir = Rot(e.aim, e.counter == 2 ? -angle : angle);
+      Shot(hands + dir * 0.5f, dir, 17.5f, 1, 3);
+      if (j % 3 == 0) Bang(dir, 3);
+    }
+    if (e.t <= 1.27f) return false;
+    v.shots = 0;
+    return true;
+  }
+
+  bool RollFire() {
+    if (First()) {
+      e.counter = 1;
+      Roll(SideOf(d, 62), 0.36f);
+      v.rollCd = std::max(v.rollCd, 1.5f);
+      return false;
+    }
+    for (int j = 0; j < 3; ++j) {
+      if (!At(0.12f + 0.13f * float(j))) continue;
+      e.aim = d;
+      for (const float angle : {6.f, -6.f}) Shot(hands + d * 0.5f, Rot(d, angle), 16.5f, 1, 3);
+      Bang(d, 3);
+    }
+    if (e.t <= 0.55f) return false;
+    if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
+    v.again = true;
+    e.counter = 0;
+    e.t = 0;
+    return false;
+  }
+
+  // --- The long rifle
+  bool Buffalo() {
+    if (First()) {
+      e.aim = d;
+      Begin(0.7f, true);
+    }
+    e.vel = {};
+    if (e.t < 0.52f) e.aim = d;
+    if (At(0.7f)) {
+      TeleOff();
+      HeavyShot(33);
+    }
+    return e.t > 0.95f;
+  }
+  Bullet* HeavyShot(float speed) {
+    Bullet* b = Shot(hands + e.aim * 0.7f, e.aim, speed, 2, 3);
+    b->r = 0.2f;
+    b->through = true;
+    Bang(e.aim, 6);
+    return b;
+  }
+
+  bool Lever() {
+    if (First()) {
+      e.aim = d;
+      Begin(0.3f, false);
+    }
+    e.vel = {};
+    for (int k = 0; k < 5; ++k) {
+      if (!At(0.3f + 0.3f * float(k)) || v.shots < 1) continue;
+      TeleOff();
+      const Vec2 p = MarkPos(v.mark);
+      const float lead = Dist(p, hands) / 24;
+      const Vec2 dir = Normalized(p + MarkVel(v.mark) * (lead * 0.85f) - hands);
+      e.aim = dir;
+      Shot(hands + dir * 0.7f, dir, 24, 1, 3);
+      Bang(dir, 4);
+    }
+    return e.t > 1.92f;
+  }
+
+  // Puts one of the posse between himself and the player, and shoots through.
+  bool Through() {
+    if (First()) {
+      e.counter = 1;
+      v.at = e.pos;
+      if (v.mark2) {
+        const Vec2 line = v.mark2->pos - Them().pos;
+        const Vec2 p = v.mark2->pos + Normalized(line) * 6;
+        if (Length(line) > 0.5f && Yard().Contains(p, 1.5f) && !w.CircleBlocked(p, e.r, true, false)) v.at = p;
+      }
+    }
+    if (e.counter == 1) {
+      w.Walk(e, v.at, 9, dt);
+      if (Dist(e.pos, v.at) > 0.4f && e.t <= 1.3f) return false;
+      e.counter = 2;
+      e.t = 0;
+      e.aim = Normalized(Torso(Them()) - hands);
+      w.Tele(e, 0.62f, true);
+      return false;
+    }
+    e.vel = {};
+    if (e.t < 0.46f) e.aim = Normalized(Torso(Them()) - hands);
+    if (At(0.62f)) {
+      TeleOff();
+      Bullet* b = HeavyShot(31);
+      if (w.PosseStanding() == 0) b->bounce = 1;
+    }
+    return e.t > 1.25f;
+  }
+
+  bool FallBack() {
+    const Vec2 f = Normalized(Them().pos - e.pos);
+    if (First()) {
+      e.aim = f;
+      Begin(0.25f, false);
+    }
+    if (At(0.25f)) {
+      TeleOff();
+      const bool hit = Slash(e.aim, 1.7f, 65, 1);
+      if (Cut()) return false;
+      if (hit && !Them().Invulnerable(w.god)) {
+        Them().pullT = 0.18f;
+        Them().pullTo = Them().pos + e.aim * 2.4f;
+      }
+      Roll(-e.aim, 0.38f);
+      v.rollCd = std::max(v.rollCd, 2.f);
+    }
+    if (At(0.55f) && v.shots >= 1) {
+      e.aim = f;
+      for (const float angle : {-10.f, 0.f, 10.f}) Shot(hands + f * 0.6f, Rot(f, angle), 17, 1, 3);
+      Bang(f, 4);
+    }
+    return e.t > 0.8f;
+  }
+
+  // --- Cold steel
+  bool Close() {
+    if (First()) {
+      e.aim = ToFeet();
+      Begin(0.36f, false);
+      w.Emit(Ev::Lane, e.pos, e.aim, 0.36f);
+    }
+    if (e.t < 0.36f) {
+      e.vel = {};
+    } else if (e.counter == 1) {
+      const bool blocked = w.Move(e.pos, e.aim * (20 * dt), e.r, true, false);
+      const bool there = Dist(MarkFeet(v.mark), e.pos) <= 1.5f || Dist(Them().pos, e.pos) <= 1.5f;
+      if (there || blocked || e.t > 1.15f) {
+        e.counter = 2;
+        e.t = 2;
+        if (blocked) w.Emit(Ev::Slam, e.pos);
+      }
+    } else if (At(2.06f) || At(2.2f)) {
+      Slash(e.aim, 1.9f, 75, 1);
+      if (Cut()) return false;
+    }
+    return e.counter == 2 && e.t > 2.5f;
+  }
+
+  bool Waltz() {
+    if (First()) {
+      e.aim = ToFeet();
+      Begin(0.32f, false);
+    }
+    for (int j = 0; j < 3; ++j) {
+      const float beat = 0.32f + 0.32f * float(j);
+      if (beat - 0.26f < e.t && e.t < beat && Dist(MarkFeet(v.mark), e.pos) > 1.1f) {
+        e.aim = ToFeet();
+        w.Move(e.pos, e.aim * (11 * dt), e.r, true, false);
+      }
+      if (!At(beat)) continue;
+      TeleOff();
+      if (j < 2) {
+        Slash(e.aim, 1.8f, 60, 1);
+      } else {
+        Slash(e.aim, 2.3f, 100, 1);
+      }
+      if (Cut()) return false;
+    }
+    return e.t > 1.51f;
+  }
+
+  bool Throw() {
+    if (First()) {
+      e.aim = d;
+      Begin(0.38f, true);
+    }
+    e.vel = {};
+    if (e.t < 0.3f) e.aim = d;
+    if (At(0.38f)) {
+      TeleOff();
+      const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
+      Bullet* knife = w.FireBullet(hands + e.aim * 0.5f, e.aim, 21, 1, true, far / 21);
+      knife->proj = "knife";
+      v.at = e.pos + e.aim * far;
+      for (float l = far; l > 1; l -= 0.5f) {
+        const Vec2 p = e.pos + e.aim * l;
+        if (!Yard().Contains(p, 0.8f) || w.CircleBlocked(p, 0.3f, true, false)) continue;
+        v.at = p;
+        break;
+      }
+      w.Emit(Ev::Throw, hands, e.aim, 1, "knife");
+    }
+    if (e.t <= 0.7f) return false;
+    w.lastMove = e.state = Move::VFetch;
+    e.counter = 0;
+    e.t = 0;
+    TeleOff();
+    return false;
+  }
+
+  bool Fetch() {
+    if (At(0.01f)) w.Emit(Ev::Target, v.at, {}, 1.2f);
+    if (e.counter == 0) {
+      if (Dist(e.pos, v.at) > 0.5f && e.t < 2.6f) {
+        w.Walk(e, v.at, 8, dt);
+        e.aim = Normalized(v.at - e.pos);
+      } else {
+        e.counter = 1;
+        e.t = 3;
+        e.vel = {};
+      }
+    }
+    return e.t > 3.2f;
+  }
+
+  bool RollThrough() {
+    if (First()) {
+      e.counter = 1;
+      const Vec2 way = MarkFeet(v.mark) - e.pos;
+      Roll(way, std::min(Length(way) + 1.7f, 8.f) / RollSpeed);
+      v.rollCd = std::max(v.rollCd, 1.2f);
+      return false;
+    }
+    if (e.counter == 1) {
+      e.counter = 2;
+      e.t = 0;
+      e.aim = ToFeet();
+      w.Tele(e, 0.18f, false);
+      return false;
+    }
+    if (At(0.18f)) {
+      TeleOff();
+      Slash(e.aim, 1.8f, 55, 1);
+      if (Cut()) return false;
+    }
+    return e.t > 0.55f;
+  }
+
+  bool Lunge() {
+    if (First()) {
+      e.aim = Normalized(Them().pos - e.pos);
+      Begin(0.7f, false);
+      w.Emit(Ev::Lane, e.pos, e.aim, 0.7f);
+    }
+    if (0.7f < e.t && e.t < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r, true, false);
+    if (At(0.95f)) {
+      TeleOff();
+      Slash(e.aim, 1.7f, 60, 1);
+      if (Cut()) return false;
+    }
+    return e.t > 2.2f;
+  }
+
+  bool Load() {
+    e.vel = {};
+    if (e.t < v.loadT) return false;
+    v.shots = e.phase == 0 ? PistolShots : RifleShots;
+    return true;
+  }
+
+  bool Perform() {
+    switch (e.state) {
+      case Move::VLeftRight:
+        return LeftRight();
+      case Move::VCrossfire:
+        return Crossfire();
+      case Move::VFan:
+        return Fan();
+      case Move::VRollFire:
+        return RollFire();
+      case Move::VBuffalo:
+        return Buffalo();
+      case Move::VLever:
+        return Lever();
+      case Move::VThrough:
+        return Through();
+      case Move::VFallBack:
+        return FallBack();
+      case Move::VClose:
+        return Close();
+      case Move::VWaltz:
+        return Waltz();
+      case Move::VThrow:
+        return Throw();
+      case Move::VFetch:
+        return Fetch();
+      case Move::VRollThrough:
+        return RollThrough();
+      case Move::VLunge:
+        return Lunge();
+      case Move::VLoad:
+        return Load();
+      default:
+        return true;
+    }
+  }
+
+  bool DodgesAway() {
+    const bool dynamite = std::any_of(w.bombs.begin(), w.bombs.end(), [&](const Bomb* b) {
+      return b->byPlayer && !b->dead && Dist(b->to, e.pos) <= 2.6f;
+    });
+    if (Bay() || v.rollCd > 0 || (v.hitN < 3 && !dynamite)) return false;
+    Roll(SideOf(Normalized(e.pos - Them().pos), 80), 0.36f);
+    e.t = std::min(e.t, 0.15f);
+    return true;
+  }
+
+  void CircleMark() {
+    const int phase = Clamp(e.phase, 0, 2);
+    const Vec2 g = MarkFeet(phase == 2 ? nullptr : v.mark);
+    e.t2 -= dt;
+    if (e.t2 <= 0) {
+      e.t2 = 0.5f;
+      const Vec2 u = Dist(g, e.pos) < 0.01f ? Vec2{0, -1} : Normalized(g - e.pos);
+      for (int i = 0; i < 10; ++i) {
+        const float angle = w.rng.Range(-55, 55);
+        const float distance = KeepAway[phase] + w.rng.Range(-1, 1);
+        const Vec2 p = g - Rot(u, angle) * distance;
+        if (!Yard().Contains(p, 1.6f) || w.CircleBlocked(p, e.r, true, false)) continue;
+        e.target = p;
+        break;
+      }
+    }
+    w.Walk(e, e.target, e.def->speed * (Bay() ? 0.7f : Pace[phase]), dt);
+    if (Dist(g, e.pos) > 0.01f) e.aim = Normalized(g - e.pos);
+  }
+
+  int Choose() {
+    static const std::vector<int> lists[] = {
+        {Move::VLeftRight, Move::VCrossfire, Move::VFan, Move::VRollFire},
+        {Move::VBuffalo, Move::VLever, Move::VThrough, Move::VBuffalo, Move::VLever},
+        {Move::VClose, Move::VWaltz, Move::VThrow, Move::VRollThrough},
+    };
+    if (e.phase < 2 && v.shots <= 0) return Move::VLoad;
+    if (Bay()) {
+      w.rng.RangeInt(0, 1);
+      return Move::VLunge;
+    }
+    const std::vector<int>& list = lists[Clamp(e.phase, 0, 2)];
+    int move = w.rng.Pick(list);
+    for (int i = 0; i < 4 && move == w.lastMove; ++i) move = w.rng.Pick(list);
+    return move;
+  }
+
+  void Rest() {
+    if (DodgesAway()) return;
+    CircleMark();
+    e.t -= dt;
+    if (e.phase == 1 && Dist(Them().pos, e.pos) <= 3 && e.t < 0.9f) return Start(Move::VFallBack);
+    if (e.t <= 0) Start(Choose());
+  }
+
+  float RestAfter() {
+    if (e.phase == 0) return w.rng.Range(0.45f, 0.75f);
+    if (e.phase == 1) return w.rng.Range(0.4f, 0.7f);
+    return Bay() ? 0.9f : w.rng.Range(0.22f, 0.45f);
+  }
+
+  // Walks to the crates for the next weapon and says why.
+  void Change() {
+    v.t += dt;
+    if (v.change == 1) {
+      const Vec2 goal = w.vossCrate - Vec2{0, 1.5f};
+      if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
+        w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
+        e.aim = Normalized(goal - e.pos);
+        if (std::abs(e.aim.x) > 0.05f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
+        return;
+      }
+      v.t = 0;
+      v.change = 2;
+      e.vel = {};
+      e.aim = {0, 1};
+      w.Emit(Ev::PropBreak, w.vossCrate + Vec2{0, 0.3f}, {0, 1}, 0, "crate");
+      return;
+    }
+    e.vel = {};
+    if (v.t >= 0.7f && e.t3 < float(e.phase)) {
+      e.t3 = float(e.phase);
+      v.shots = e.phase == 1 ? RifleShots : NoShots;
+      w.Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.4f,
+             e.phase == 1 ? "Guns are tools. I brought more than one."
+                          : "No more lead. Good. I never liked doing this from a distance.",
+             0xFFFF9070);
+      e.aim = Normalized(Them().pos - e.pos);
+    }
+    if (v.t < 2.1f) return;
+    v.change = 0;
+    e.state = Move::Idle;
+    e.transT = 0;
+    e.t = 0.7f;
+    v.rollCd = 1.5f;
+    v.hitN = 0;
+  }
+};
+
+}  // namespace
+
+void World::VossTick(Enemy& e, float dt) {
+  if (!voss) {
+    VossBegin(e);
+    voss->scene = 5;
+  }
+  Fight f{*this, e, *voss, dt, 0, Torso(e, 2), {}};
+  VossHorses(dt);
+  if (f.v.hitT > 0) f.v.hitT -= dt;
+  if (f.v.rollCd > 0) f.v.rollCd -= dt;
+  if (f.v.change >= 1) return f.Change();
+  if (f.v.rollT > 0) {
+    f.v.rollT -= dt;
+    Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r, true, false);
+    if (std::abs(f.v.rollDir.x) > 0.05f) e.facing = f.v.rollDir.x < 0 ? -1.f : 1.f;
+    return;
+  }
+  if (e.state == Move::Idle) return f.Rest();
+  f.pt = e.t;
+  e.t += dt;
+  f.d = Normalized(f.MarkPos(f.v.mark) - f.hands);
+  if (!f.Perform() || f.Cut()) return;
+  f.TeleOff();
+  e.state = Move::Idle;
+  f.v.again = false;
+  e.t = f.RestAfter();
+}
+
+void World::VossPhase(Enemy& e) {
+  Voss& v = *voss;
+  e.transT = 99;  // until he has fetched the next weapon
+  v.change = 1;
+  v.rollT = v.t = v.loadT = 0;
+  for (Bullet* b : bullets) b->dead |= b->enemy;
+  Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
+}
+
+}  // namespace Dravo::Sim

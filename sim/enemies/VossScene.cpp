@@ -1,0 +1,238 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// The last boss arrives, and so do the riders who will not leave the player alone with him.
+namespace Dravo::Sim {
+
+static constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
+static constexpr float SceneLimit = 12;  // then everybody stands where he belongs
+static constexpr std::string_view Name = "Harlan Voss";
+
+static std::string_view PosseLine(std::string_view hero) {
+  static constexpr std::pair<std::string_view, std::string_view> lines[] = {
+      {"poncho", "Heard there was a fire planned for Dusty Hollow. Thought I'd come and stand in the way."},
+      {"jim", "I have a tab at the Lucky Dollar I mean to keep running. Deal me in."},
+      {"sadie", "I buried a husband in that town. Nobody burns the ground he lies in."},
+      {"doc", "Somebody will need sewing up before this is over. I mean to see that it's him."},
+      {"burt", "I laid the rails that brought half that town in. He doesn't get to send it back."},
+      {"crane", "Reed asked for a rifle on this road. He's getting the best one in the territory."},
+      {"mike", "I brought everything I had left. Stand well back from me, friend."},
+      {"tracker", "Ash found his trail two days ago. We've been waiting for you to catch up."},
+  };
+  for (const auto& [who, line] : lines) {
+    if (who == hero) return line;
+  }
+  return "I'm with you.";
+}
+
+void World::VossBegin(Enemy& e) {
+  voss.emplace();
+  e.t3 = 0;
+  const Room& room = map->rooms[size_t(e.room)];
+  voss->door = NearestDoor(room, player.pos);
+  const Vec2 v = room.center - voss->door;
+  const auto sign = [](float x) { return x < 0 ? -1.f : 1.f; };
+  voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
+}
+
+std::vector<const HeroDef*> World::PosseFor() const {
+  std::vector<const HeroDef*> heroes;
+  for (const HeroDef& hero : Content::Heroes) {
+    if (&hero != player.hero && !hero.weaponOpts.empty() && !Content::HeroLocked(hero, &run)) heroes.push_back(&hero);
+  }
+  return heroes;
+}
+
+void World::VossGate(bool open) {
+  Room& room = map->rooms[size_t(boss->room)];
+  if (!open) return Lock(room);
+  for (const Int2 door : room.doors) lockedDoors.Remove(map->Key(door.x, door.y));
+  Emit(Ev::DoorsOpen, room.center);
+}
+
+void World::VossHorses(float dt) {
+  for (size_t i = voss->horses.size(); i-- > 0;) {
+    auto& [horse, timer] = voss->horses[i];
+    if (timer > 0) {
+      timer -= dt;
+      if (timer > 0) continue;
+      timer = 0;
+      horse->speed = HorseSpeed;
+      horse->to = voss->entry + voss->inward * 1.2f;
+      horse->face = -voss->inward;
+    } else if (DistSq(horse->pos, horse->to) > 0.1f) {
+      continue;
+    } else if (timer == 0) {
+      timer = -1;
+      horse->to = voss->door - voss->inward * 7;
+    } else {
+      std::erase(npcs, horse);
+      voss->horses.erase(voss->horses.begin() + std::ptrdiff_t(i));
+    }
+  }
+}
+
+int World::VossPosse() const {
+  return voss ? int(voss->posse.size()) : 0;
+}
+int World::PosseStanding() const {
+  if (!voss) return 0;
+  return int(std::count_if(voss->posse.begin(), voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
+}
+std::optional<Vec2> World::VossLook() const {
+  if (!voss || voss->change <= 0 || !boss || boss->dead) return {};
+  return boss->pos;
+}
+
+static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
+  Voss& v = *w.voss;
+  while (heroes.size() > 4) heroes.erase(heroes.begin() + w.rng.RangeInt(0, int(heroes.size())));
+  const Room& room = w.map->rooms[size_t(w.boss->room)];
+  v.entry = v.door;
+  for (int i = 0; i < 40 && !room.Contains(v.entry, 0.6f); ++i) v.entry += v.inward * 0.5f;
+
+  static constexpr Vec2 Fan[] = {{3.4f, 2.4f}, {3.4f, -2.4f}, {5.6f, 4.2f}, {5.6f, -4.2f}};
+  const Vec2 perp{-v.inward.y, v.inward.x};
+  for (size_t i = 0; i < heroes.size(); ++i) {
+    const HeroDef& hero = *heroes[i];
+    const Vec2 spot = w.ClosestFree(v.entry + v.inward * Fan[i].x + perp * Fan[i].y, 0.3f);
+    const WeaponDef& gun = Content::Weapon(hero.weaponOpts.front());
+    Ally* a = w.AddAlly(World::AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, "friends", 6, -1);
+    a->pos = v.door - v.inward * (3 * float(i) + 4);
+    a->title = hero.name;
+    a->gun = gun.HandToHand() ? nullptr : &gun;
+    a->melee = false;
+    a->gunMul = 0.4f;
+    a->t2 = 6;
+    a->mortal = a->mounted = true;
+    a->aim = v.inward;
+    a->facing = v.inward.x < 0 ? -1.f : 1.f;
+    a->heroId = hero.id;
+    a->counter = 0;
+    v.posse.push_back(a);
+    v.rides.push_back({a->pos, spot, 0.45f * float(i)});
+  }
+}
+
+static void Dismount(World& w, Ally& a) {
+  a.mounted = false;
+  a.counter = 0;
+  a.vel = {};
+  a.aim = Normalized(w.boss->pos - a.pos);
+  Npc* horse = w.Make<Npc>();
+  horse->sprite = "horse";
+  horse->r = 0.6f;
+  horse->pos = horse->to = a.pos + Vec2{-0.9f * a.facing, 0.15f};
+  horse->face = {a.facing, 0};
+  w.voss->horses.emplace_back(horse, 0.7f);
+  w.Emit(Ev::Hit, a.pos + Vec2{0, 0.2f}, {0, 1}, 3);
+}
+
+// Through the gate first, then to his place in the fan.
+static void RideOn(World& w, Ally& a, const Voss::Ride& ride, float dt) {
+  const Voss& v = *w.voss;
+  const Vec2 gate = v.entry + v.inward * 1.2f;
+  if (a.counter == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.counter = 1;
+  const Vec2 goal = a.counter == 0 ? gate : ride.to;
+  const Vec2 way = goal - a.pos;
+  const float step = RideSpeed * dt;
+  const Vec2 moved = Length(way) <= step ? way : Normalized(way) * step;
+  const Vec2 dir = Normalized(way);
+  a.pos += moved;
+  a.vel = dir * RideSpeed;
+  if (dir != Vec2{}) a.aim = dir;
+  if (std::abs(moved.x) > 0.01f) a.facing = moved.x < 0 ? -1.f : 1.f;
+}
+
+static void RideIn(World& w, float dt) {
+  Voss& v = *w.voss;
+  bool riding = false;
+  for (size_t i = 0; i < v.posse.size(); ++i) {
+    Ally& a = *v.posse[i];
+    if (!a.mounted) continue;
+    riding = true;
+    if (v.t < v.rides[i].delay) continue;
+    if (a.counter == 1 && Dist(a.pos, v.rides[i].to) <= 0.15f) {
+      Dismount(w, a);
+      v.wait = 0.9f;
+    } else {
+      RideOn(w, a, v.rides[i], dt);
+    }
+  }
+  if (v.t > SceneLimit) {
+    for (size_t i = 0; i < v.posse.size(); ++i) {
+      if (!v.posse[i]->mounted) continue;
+      v.posse[i]->pos = v.rides[i].to;
+      v.posse[i]->mounted = false;
+      v.posse[i]->counter = 0;
+    }
+    for (const auto& [horse, timer] : v.horses) std::erase(w.npcs, horse);
+    v.horses.clear();
+  } else if (riding || !v.horses.empty()) {
+    return;
+  }
+  v.wait -= dt;
+  if (v.wait > 0) return;
+  v.scene = 3;
+  v.wait = 0;
+  v.line = 0;
+  w.VossGate(false);
+}
+
+void World::VossScene(float dt) {
+  Voss& v = *voss;
+  if (!boss || boss->dead) {
+    v.scene = 5;
+    return;
+  }
+  if (v.scene == 1) {
+    if (introT > 0.15f) return;
+    const std::vector<const HeroDef*> heroes = PosseFor();
+    if (heroes.empty()) {
+      v.scene = 4;
+      return;
+    }
+    CallPosse(*this, heroes);
+    v.scene = 2;
+    v.t = 0;
+    VossGate(true);
+    Emit(Ev::PosseRide, v.door, v.inward, 1);
+    return;
+  }
+  introT = std::max(introT, 0.3f);  // everybody else is held
+  v.t += dt;
+  VossHorses(dt);
+  if (v.scene == 2) return RideIn(*this, dt);
+  if (v.wait > 0) {
+    v.wait -= dt;
+    return;
+  }
+  const auto say = [this](const Ent& who, std::string_view name, std::string_view line) {
+    Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
+  };
+  if (v.scene == 3) {
+    if (size_t(v.line) < v.posse.size()) {
+      const Ally& a = *v.posse[size_t(v.line++)];
+      say(a, a.title, PosseLine(a.heroId));
+      v.wait = 0.15f;
+    } else {
+      v.scene = 4;
+      v.wait = 0.2f;
+    }
+    return;
+  }
+  say(*boss, Name,
+      v.posse.empty()
+          ? "So this is the hired hand. You have been expensive, friend. Stand aside, and I'll only burn half "
+            "of it."
+          : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
+            "only burn half of it.");
+  Emit(Ev::PosseRide, boss->pos, {}, 0);
+  v.scene = 5;
+  introT = 0.45f;
+  boss->t = 0.8f;
+}
+
+}  // namespace Dravo::Sim
