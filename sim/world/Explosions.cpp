@@ -56,11 +56,8 @@ void BlowUp(World& world, const Prop& prop) {
 }
 
 void BreakProps(World& world, const Blast& blast) {
-  const float reach = blast.radius * PropReach;
-  std::vector<Prop*> inside;  // as they stand now: what blows up may leave more behind
-  for (Prop* prop : world.props) {
-    if (!prop->dead && prop->Overlaps(blast.at, reach)) inside.push_back(prop);
-  }
+  // As they stand now: what blows up may leave more behind.
+  const std::vector<Prop*> inside = world.propGrid.Near(world.props, blast.at, blast.radius * PropReach);
   for (Prop* prop : inside) {
     if (prop->dead) continue;
     if (prop->destructible) {

@@ -72,8 +72,7 @@ void UpdateFire(World& world, const Hazard& fire) {
     world.HurtPlayer(1, fire.pos, fire.src.empty() ? Id{"fire"} : fire.src);
   }
   if (!fire.byPlayer) {
-    for (Prop* prop : world.props) {
-      if (!prop->Overlaps(fire.pos, fire.r + FireSpread)) continue;
+    for (Prop* prop : world.propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
       if (prop->dead || prop->burnT > 0 || !prop->Flammable()) continue;
       CatchFire(world, *prop, 3.5f, 5);
       world.Emit(Ev::Fire, prop->pos);
@@ -186,8 +185,7 @@ void World::UpdateBurning(float dt) {
     if (prop.burnT > 0) continue;
     prop.dead = true;
     Emit(Ev::PropBreak, prop.pos, {}, float(prop.kind), "ash");
-    for (Prop* other : props) {
-      if (!other->Overlaps(prop.pos, prop.half.x + 0.5f)) continue;
+    for (Prop* other : propGrid.Near(props, prop.pos, prop.half.x + 0.5f)) {
       if (other->dead || other->burnT > 0 || !other->Flammable()) continue;
       if (rng.Chance(0.5f)) CatchFire(*this, *other, 3, 4.5f);
     }

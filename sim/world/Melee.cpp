@@ -119,8 +119,9 @@ void Parry(World& world, const Swing& s) {
 void BreakProps(World& world, const Swing& s, bool struck) {
   if (s.def.lineFirst && struck) return;
   const float arc = std::max(s.arc, 25.f);
-  const std::vector<Prop*> before = world.props;  // what breaks may blow up and leave other things behind
-  for (Prop* prop : before) {
+  // As they stand now: what breaks may blow up and leave other things behind.
+  const std::vector<Prop*> near = world.propGrid.Near(world.props, s.from, s.reach + PropWidth);
+  for (Prop* prop : near) {
     if (!prop->destructible) continue;
     const Vec2 v = prop->pos - s.from;
     if (s.def.lineFirst) {

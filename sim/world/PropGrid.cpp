@@ -1,5 +1,7 @@
 #include "sim/world/PropGrid.h"
 
+#include <algorithm>
+
 namespace Dravo::Sim {
 
 void PropGrid::Resize(int mapW, int mapH) {
@@ -20,6 +22,18 @@ void PropGrid::Refresh(const std::vector<Prop*>& props) {
   }
   if (!same) Resize(w, h);
   for (; indexed < props.size(); ++indexed) Add(*props[indexed], int(indexed));
+}
+
+const std::vector<Prop*>& PropGrid::Near(const std::vector<Prop*>& props, Vec2 p, float r) {
+  hits.clear();
+  Visit(props, p, r, [&](size_t i) {
+    if (props[i]->Overlaps(p, r)) hits.push_back(i);
+  });
+  std::sort(hits.begin(), hits.end());
+  hits.erase(std::unique(hits.begin(), hits.end()), hits.end());
+  near.clear();
+  for (const size_t i : hits) near.push_back(props[i]);
+  return near;
 }
 
 void PropGrid::Add(const Prop& prop, int index) {

@@ -17,11 +17,21 @@ class PropGrid {
 
   template <class Test>
   Prop* First(const std::vector<Prop*>& props, Vec2 p, float r, const Test& test) {
-    if (props.size() < indexed || props.size() > indexed + MostFresh) Refresh(props);
     size_t best = props.size();
-    const auto ask = [&](size_t i) {
+    Visit(props, p, r, [&](size_t i) {
       if (i < best && props[i]->Overlaps(p, r) && test(*props[i])) best = i;
-    };
+    });
+    return best < props.size() ? props[best] : nullptr;
+  }
+
+  // All of them, dead ones too, in list order. Good until the next call.
+  const std::vector<Prop*>& Near(const std::vector<Prop*>& props, Vec2 p, float r);
+
+ private:
+  // Calls back for each prop that may be near, large ones more than once.
+  template <class Ask>
+  void Visit(const std::vector<Prop*>& props, Vec2 p, float r, const Ask& ask) {
+    if (props.size() < indexed || props.size() > indexed + MostFresh) Refresh(props);
     const int x0 = Clamp(FloorInt(p.x - r), 0, w - 1), x1 = Clamp(FloorInt(p.x + r), 0, w - 1);
     const int y0 = Clamp(FloorInt(p.y - r), 0, h - 1), y1 = Clamp(FloorInt(p.y + r), 0, h - 1);
     for (int y = y0; y <= y1; ++y) {
@@ -33,10 +43,8 @@ class PropGrid {
     }
     for (const int i : movers) ask(size_t(i));
     for (size_t i = indexed; i < props.size(); ++i) ask(i);
-    return best < props.size() ? props[best] : nullptr;
   }
 
- private:
   static constexpr size_t MostFresh = 24;
 
   struct Node {
@@ -55,6 +63,9 @@ class PropGrid {
   std::vector<Box> boxes;  // as they were indexed
   std::vector<int> movers;
   size_t indexed = 0;
+
+  std::vector<size_t> hits;
+  std::vector<Prop*> near;
 };
 
 }  // namespace Dravo::Sim
