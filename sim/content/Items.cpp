@@ -182,7 +182,7 @@ std::deque<RelicDef> RelicTable() {
   R("h_jim_am1",            "Ivory Dice",                         Common,    Amulet,
     "+10% critical chance. Criticals deal x2.5 instead of x2.", "jim"),
   R("h_jim_am2",            "Poker Chip",                         Common,    Amulet,
-    "Enemies drop 30% more gold.", "jim"),
+    "You ride out with $40 more, and enemies drop 30% more gold.", "jim"),
   R("h_sadie_hat1",         "Mourning Veil",                      Common,    Hat,
     "When you are hit, enemies and their bullets slow to 35% speed for 2.5s.", "sadie"),
   R("h_sadie_hat2",         "Black Bonnet",                       Common,    Hat,    "Reload 25% faster.", "sadie"),
