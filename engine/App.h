@@ -55,7 +55,7 @@ const Screen& TheScreen();
 // A window of that size, or the whole screen without a border.
 void SetWindow(int w, int h, bool full);
 
-// The finished picture of the last frame, interface included.
+// The finished picture of the last frame, interface included. Only a run without a window keeps it.
 Image Capture();
 
 }  // namespace Engine

@@ -58,4 +58,14 @@ struct Touch {
 // The longest on the screen first. A finger's beginning and end are reported in different frames.
 const std::vector<Touch>& Touches();
 
+// As if a device had reported it; the next frame sees it. For tests and recorded play.
+void Send(Key key, bool down);
+void Send(Button button, bool down);
+void SendSticks(Vec2 left, Vec2 right);
+void SendMouse(Vec2 pos);
+void SendMouseButton(bool right, bool down);
+void SendScroll(float steps);
+void SendTouch(int64_t id, Phase phase, Vec2 pos);
+void SendFocusLost();
+
 }  // namespace Engine

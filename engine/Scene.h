@@ -21,7 +21,8 @@ struct Place {
   bool on = true;
 
   bool Shown() const { return on && (!parent || parent->Shown()); }
-  Place InWorld() const;  // the same without a parent
+  Affine Space() const;   // from its own coordinates to the world's
+  Place InWorld() const;  // the same place without a parent
 };
 
 // What the pixels of a thing do to the picture behind them.
@@ -132,9 +133,12 @@ class Scene {
 
   // Draws what the camera sees into a texture and empties the list. `light` is what LightMul multiplies by.
   void Render(const Camera& camera, const Texture& target, const Texture* light = nullptr);
+  void Render(const Camera& camera, const struct Target& target, unsigned light);  // the engine's own way
+
+  // Empties the list without drawing it.
+  void Forget();
 
  private:
-  friend struct StageDrawing;
   struct Parts;
   std::unique_ptr<Parts> parts;
 };

@@ -30,12 +30,12 @@ class Texture {
   const int w, h;
 
  private:
-  friend class Batch;
   friend struct TextureAccess;
   Texture(int width, int height, unsigned sharedArray, int sharedLayer);
-  unsigned array = 0;
+  unsigned array = 0;  // the card's own name for it; many pages of the pack share one
   int layer = 0;
   bool shared = false;
+  mutable unsigned framebuffer = 0;  // once something was drawn into it
 };
 
 // A picture that can be drawn: a part of a texture, with its place relative to a point.
@@ -62,6 +62,10 @@ void Preload(std::string_view group);
 
 // The pixels of a picture of the pack, the lowest row first; empty when it is absent.
 std::vector<Rgba> ReadPixels(const Sprite& sprite);
+
+// A picture painted once and kept for good, the lowest row first. Small sharp ones are drawn together with the pack's.
+const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot, float perUnit,
+                         Filter filter = Filter::Point);
 
 // A whole texture, or a part of it, as a picture.
 Sprite MakeSprite(const Texture& texture, Vec2 pivot, float perUnit);

@@ -75,6 +75,30 @@ inline float Length(Vec2 a) {
   return std::sqrt(a.x * a.x + a.y * a.y);
 }
 
+// Where the point (x, y) of one space lies in another: at + right * x + up * y.
+struct Affine {
+  Vec2 right{1, 0}, up{0, 1}, at;
+
+  constexpr Vec2 operator()(Vec2 p) const { return at + right * p.x + up * p.y; }
+  constexpr Affine operator()(const Affine& inner) const {
+    const Vec2 r = right * inner.right.x + up * inner.right.y, u = right * inner.up.x + up * inner.up.y;
+    return {r, u, (*this)(inner.at)};
+  }
+  // The point that lands on p; the zero point where everything lies on one line.
+  constexpr Vec2 Back(Vec2 p) const {
+    const float area = right.x * up.y - right.y * up.x;
+    if (area == 0) return {};
+    const Vec2 d = p - at;
+    return {(d.x * up.y - d.y * up.x) / area, (right.x * d.y - right.y * d.x) / area};
+  }
+};
+// Scaled, then turned counter-clockwise in degrees, then moved.
+inline Affine Placed(Vec2 at, float degrees, Vec2 scale) {
+  if (degrees == 0) return {{scale.x, 0}, {0, scale.y}, at};
+  const float c = std::cos(degrees * 0.017453292f), s = std::sin(degrees * 0.017453292f);
+  return {{c * scale.x, s * scale.x}, {-s * scale.y, c * scale.y}, at};
+}
+
 // Lower-left corner and size.
 struct Rect {
   float x = 0, y = 0, w = 0, h = 0;

@@ -1,0 +1,217 @@
+#include "engine/App.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/Devices.h"
+#include "engine/Glyphs.h"
+#include "engine/Gpu.h"
+#include "engine/Stages.h"
+
+namespace Engine {
+
+namespace {
+
+struct Machine {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  Screen screen;
+  Vec2 scale{1, 1};  // from the window's points to pixels
+  bool quit = false, touch = false, headless = false;
+  double now = 0;
+  float delta = 0;
+  uint64_t frame = 0, lastTick = 0;
+  int frameRate = 120;
+};
+Machine m;
+
+std::string Start(const Options& options) {
+  // A run without a window must not depend on a display being there.
+  if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  const char* touch = std::getenv("CINDERWAKE_TOUCH");
+  m.touch = touch && std::string_view(touch) == "1";
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, m.touch ? "0" : "1");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) return SDL_GetError();
+  if (!options.headless) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game also runs without
+
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  // Computers have the first, phones the second.
+  const struct {
+    int profile, major, minor;
+  } kinds[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
+  for (const auto& kind : kinds) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, kind.profile);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, kind.major);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, kind.minor);
+    m.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                options.height, flags);
+    m.context = m.window ? SDL_GL_CreateContext(m.window) : nullptr;
+    if (m.context) break;
+    if (m.window) SDL_DestroyWindow(m.window);
+    m.window = nullptr;
+  }
+  if (!m.context) return SDL_GetError();
+  if (!options.headless && SDL_GL_SetSwapInterval(-1) != 0) SDL_GL_SetSwapInterval(1);
+  return {};
+}
+
+void ReadScreen() {
+  Screen& s = m.screen;
+  int w = 0, h = 0;
+  SDL_GetWindowSize(m.window, &w, &h);
+  SDL_GL_GetDrawableSize(m.window, &s.w, &s.h);
+  const Uint32 flags = SDL_GetWindowFlags(m.window);
+  if (flags & SDL_WINDOW_MINIMIZED) s.w = s.h = 0;
+  m.scale = {w > 0 ? float(s.w) / float(w) : 1, h > 0 ? float(s.h) / float(h) : 1};
+  s.full = flags & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  s.safe = {0, 0, float(s.w), float(s.h)};
+  const int display = std::max(SDL_GetWindowDisplayIndex(m.window), 0);
+  SDL_DisplayMode mode = {};
+  if (SDL_GetDesktopDisplayMode(display, &mode) == 0) {
+    s.nativeW = mode.w, s.nativeH = mode.h;
+    s.refreshRate = mode.refresh_rate > 0 ? float(mode.refresh_rate) : 60;
+  }
+  if (SDL_GetDisplayDPI(display, nullptr, &s.dpi, nullptr) != 0) s.dpi = 0;
+}
+
+void TakeEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
+    TakeEvent(event, m.scale, m.screen.h);
+  }
+}
+
+// The clock is the sum of the frames' lengths, so that a moment can never fall between two frames or count twice.
+void Tick(float given) {
+  const uint64_t tick = SDL_GetPerformanceCounter();
+  const double passed = double(tick - m.lastTick) / double(SDL_GetPerformanceFrequency());
+  m.delta = m.frame == 0 ? 0 : given > 0 ? given : float(passed);
+  m.lastTick = tick;
+  m.now += double(m.delta);
+}
+
+// Screens without a fixed rhythm, or a hidden window, would otherwise run as fast as the processor can.
+void WaitForNextFrame() {
+  const double rate = m.screen.w > 0 ? m.frameRate : 20;
+  const double left =
+      1 / rate - double(SDL_GetPerformanceCounter() - m.lastTick) / double(SDL_GetPerformanceFrequency());
+  if (left > 0.0015) SDL_Delay(Uint32(left * 1000));
+}
+
+}  // namespace
+
+int Run(Game& game, const Options& options) {
+  m = {};
+  m.headless = options.headless;
+  const std::string trouble = Start(options);
+  if (!trouble.empty()) {
+    Warn("There is no screen to draw on: " + trouble);
+    SDL_Quit();
+    return 1;
+  }
+  ReadScreen();
+  StartInput(m.touch);
+  StartGpu();
+  const std::string packTrouble = StartTextures(options.pack);
+  if (!packTrouble.empty()) Warn(packTrouble);
+  StartFonts();
+  StartStage();
+  game.Start();
+  while (!m.quit) {
+    TakeEvents();
+    ReadScreen();
+    Tick(options.frameTime);
+    BeginInputFrame();
+    game.Frame();
+    if (m.screen.w > 0 && m.screen.h > 0) {
+      DrawStage({0, m.screen.w, m.screen.h});
+      TidyGlyphs();
+    }
+    // Without a window the picture stays where Capture finds it.
+    if (!m.headless) SDL_GL_SwapWindow(m.window);
+    m.frame++;
+    if (options.frames > 0 && m.frame >= options.frames) m.quit = true;
+    if (options.frameTime <= 0) WaitForNextFrame();
+  }
+  game.Quitting();
+  StopStage();
+  StopFonts();
+  StopTextures();
+  StopGpu();
+  StopInput();
+  SDL_GL_DeleteContext(m.context);
+  SDL_DestroyWindow(m.window);
+  SDL_Quit();
+  m.window = nullptr;
+  return 0;
+}
+
+void Quit() {
+  m.quit = true;
+}
+
+double Now() {
+  return m.now;
+}
+float Delta() {
+  return m.delta;
+}
+uint64_t FrameNumber() {
+  return m.frame;
+}
+
+void SetFrameRate(int perSecond) {
+  m.frameRate = std::clamp(perSecond, 10, 1000);
+}
+
+void SetKeepAwake(bool on) {
+  if (on) {
+    SDL_DisableScreenSaver();
+  } else {
+    SDL_EnableScreenSaver();
+  }
+}
+
+void SetCursor(bool shown) {
+  SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
+}
+
+bool IsTouchDevice() {
+  return m.touch;
+}
+
+const Screen& TheScreen() {
+  return m.screen;
+}
+
+void SetWindow(int w, int h, bool full) {
+  if (!m.window) return;
+  SDL_SetWindowFullscreen(m.window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!full) {
+    SDL_SetWindowSize(m.window, w, h);
+    SDL_SetWindowPosition(m.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  }
+  ReadScreen();
+}
+
+Image Capture() {
+  Image image(m.screen.w, m.screen.h);
+  if (image.px.empty()) return image;
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glPixelStorei(GL_PACK_ALIGNMENT, 4);
+  glReadPixels(0, 0, image.w, image.h, GL_RGBA, GL_UNSIGNED_BYTE, image.px.data());
+  for (int y = 0; y < image.h / 2; y++) {
+    std::swap_ranges(&image.At(0, y), &image.At(0, y) + image.w, &image.At(0, image.h - 1 - y));
+  }
+  for (Rgba& c : image.px) c.a = 255;
+  return image;
+}
+
+}  // namespace Engine

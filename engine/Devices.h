@@ -1,0 +1,16 @@
+#pragma once
+// Inside the engine only: what the devices report becomes what a frame reads.
+#include "engine/Input.h"
+
+union SDL_Event;
+
+namespace Engine {
+
+void StartInput(bool mouseIsFinger);
+void StopInput();
+// `scale` leads from the window's own points to pixels.
+void TakeEvent(const SDL_Event& event, Vec2 scale, int height);
+// Makes a frame of everything that came since the last one.
+void BeginInputFrame();
+
+}  // namespace Engine

@@ -1,0 +1,328 @@
+#include "engine/Gpu.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <string>
+
+#include "engine/Files.h"
+
+namespace Engine {
+
+static constexpr char SpriteVertex[] = R"(
+uniform vec4 view;
+in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
+out vec4 vMul; out vec4 vAdd; out vec3 vUv; out vec2 vPos;
+void main() {
+  vMul = mul * (1.0 / 16384.0);
+  vAdd = add * (1.0 / 16384.0);
+  vUv = vec3(uv, layer);
+  vPos = pos;
+  gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
+})";
+
+static constexpr char SpriteFragment[] = R"(
+uniform sampler2DArray tex;
+in vec4 vMul; in vec4 vAdd; in vec3 vUv;
+out vec4 result;
+void main() {
+  vec4 t = texture(tex, vUv);
+  result = t * vMul + t.a * vAdd;
+})";
+
+static constexpr char MaskFragment[] = R"(
+uniform sampler2DArray tex; uniform float cutoff;
+in vec4 vMul; in vec4 vAdd; in vec3 vUv;
+out vec4 result;
+void main() {
+  if (texture(tex, vUv).a < cutoff) discard;
+  result = vec4(0.0);
+})";
+
+// The light is a linear quantity; the picture is not, so the light is brought to the picture's scale first.
+static constexpr char LightFragment[] = R"(
+uniform sampler2DArray tex; uniform vec4 params[5];
+out vec4 result;
+void main() {
+  vec3 light = texture(tex, vec3(gl_FragCoord.xy * params[0].xy, 0.0)).rgb;
+  result = vec4(pow(light, vec3(1.0 / 2.2)), 1.0);
+})";
+
+// params: area xy and 1/size, haze, fog, amounts (haze, wisps, shade, wisp size), alpha and drift.
+static constexpr char HazeFragment[] = R"(
+uniform sampler2DArray tex; uniform vec4 params[5];
+in vec2 vPos;
+out vec4 result;
+float lattice(vec2 p) {
+  vec3 q = fract(vec3(p.xyx) * 0.1031);
+  q += dot(q, q.yzx + 33.33);
+  return fract((q.x + q.y) * q.z);
+}
+float noise(vec2 p) {
+  vec2 i = floor(p), f = fract(p);
+  f = f * f * (3.0 - 2.0 * f);
+  return mix(mix(lattice(i), lattice(i + vec2(1.0, 0.0)), f.x),
+             mix(lattice(i + vec2(0.0, 1.0)), lattice(i + vec2(1.0, 1.0)), f.x), f.y);
+}
+void main() {
+  vec4 amounts = params[3];
+  vec2 field = texture(tex, vec3((vPos - params[0].xy) * params[0].zw, 0.0)).rg;
+  float far = 1.0 - field.r;
+  float haze = amounts.x * smoothstep(0.0, 1.0, far);
+  vec2 drift = vec2(params[4].y, params[4].y * 0.4);
+  float cloud = noise(vPos / amounts.w + drift) * 0.65 + noise(vPos * 2.3 / amounts.w - drift) * 0.35;
+  float wisp = amounts.y * smoothstep(0.35, 0.8, cloud) * far;
+  float edge = amounts.z * field.r * field.r;
+  vec3 color = mix(params[1].rgb, params[2].rgb, wisp) * (1.0 - edge);
+  float alpha = params[4].x * (1.0 - field.g) * (1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge));
+  result = vec4(color * alpha, alpha);
+})";
+
+// params: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
+static constexpr char IrisFragment[] = R"(
+uniform vec4 params[5];
+in vec4 vMul; in vec3 vUv;
+out vec4 result;
+void main() {
+  float far = length((vUv.xy - params[0].xy) * vec2(params[0].z, 1.0));
+  float cover = params[0].w <= 0.0 ? 1.0 : smoothstep(params[0].w - 0.01, params[0].w, far);
+  result = vMul * cover;
+})";
+
+static constexpr char FullScreenVertex[] = R"(
+out vec2 uv;
+void main() {
+  uv = vec2(float((gl_VertexID << 1) & 2), float(gl_VertexID & 2));
+  gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
+})";
+
+static unsigned CompileProgram(const char* vertex, const char* fragment) {
+  const std::string head = epoxy_is_desktop_gl()
+                               ? "#version 330 core\n"
+                               : "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\n";
+  const unsigned program = glCreateProgram();
+  const auto attach = [&](GLenum kind, const char* text) {
+    const std::string source = head + text;
+    const char* start = source.c_str();
+    const unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &start, nullptr);
+    glCompileShader(shader);
+    glAttachShader(program, shader);
+    glDeleteShader(shader);
+  };
+  attach(GL_VERTEX_SHADER, vertex);
+  attach(GL_FRAGMENT_SHADER, fragment);
+  const char* const inputs[] = {"pos", "uv", "mul", "add", "layer"};
+  for (unsigned i = 0; i < 5; i++) glBindAttribLocation(program, i, inputs[i]);
+  glLinkProgram(program);
+  int linked = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &linked);
+  if (linked) return program;
+  char why[1024] = "";
+  glGetProgramInfoLog(program, sizeof why, nullptr, why);
+  Warn(std::string("A shader does not run on this device: ") + why);
+  glDeleteProgram(program);
+  return 0;
+}
+
+namespace {
+
+struct Pipe {
+  unsigned program = 0;
+  int view = -1, params = -1, cutoff = -1;
+};
+
+struct Device {
+  Pipe pipes[size_t(Program::Count)], mask;
+  unsigned vao = 0, vbo = 0, ebo = 0, emptyVao = 0;
+};
+Device device;
+
+Pipe MakePipe(const char* fragment) {
+  Pipe pipe;
+  pipe.program = CompileProgram(SpriteVertex, fragment);
+  if (!pipe.program) return pipe;
+  pipe.view = glGetUniformLocation(pipe.program, "view");
+  pipe.params = glGetUniformLocation(pipe.program, "params");
+  pipe.cutoff = glGetUniformLocation(pipe.program, "cutoff");
+  return pipe;
+}
+
+}  // namespace
+
+uint16_t ToFixed(float value) {
+  return uint16_t(std::clamp(value, 0.f, 3.9999f) * 16384 + 0.5f);
+}
+
+void SetTint(Vertex& v, Color c, float flash, Color flashColor, bool additive) {
+  const float alpha = std::clamp(c.a, 0.f, 1.f), own = alpha * (1 - flash), other = alpha * flash;
+  v.mul[0] = ToFixed(c.r * own), v.mul[1] = ToFixed(c.g * own), v.mul[2] = ToFixed(c.b * own);
+  v.mul[3] = additive ? uint16_t(0) : ToFixed(alpha);
+  v.add[0] = ToFixed(flashColor.r * other), v.add[1] = ToFixed(flashColor.g * other);
+  v.add[2] = ToFixed(flashColor.b * other), v.add[3] = 0;
+}
+
+void StartGpu() {
+  const char* const fragments[] = {SpriteFragment, LightFragment, HazeFragment, IrisFragment};
+  for (size_t i = 0; i < std::size(fragments); i++) device.pipes[i] = MakePipe(fragments[i]);
+  device.mask = MakePipe(MaskFragment);
+  glGenVertexArrays(1, &device.emptyVao);
+  glGenVertexArrays(1, &device.vao);
+  glGenBuffers(1, &device.vbo);
+  glGenBuffers(1, &device.ebo);
+  glBindVertexArray(device.vao);
+  glBindBuffer(GL_ARRAY_BUFFER, device.vbo);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device.ebo);
+  struct Field {
+    int count;
+    GLenum type;
+    size_t at;
+  };
+  const Field fields[] = {{2, GL_FLOAT, offsetof(Vertex, x)},
+                          {2, GL_FLOAT, offsetof(Vertex, u)},
+                          {4, GL_UNSIGNED_SHORT, offsetof(Vertex, mul)},
+                          {4, GL_UNSIGNED_SHORT, offsetof(Vertex, add)},
+                          {1, GL_FLOAT, offsetof(Vertex, layer)}};
+  for (unsigned i = 0; i < std::size(fields); i++) {
+    glEnableVertexAttribArray(i);
+    glVertexAttribPointer(i, fields[i].count, fields[i].type, GL_FALSE, sizeof(Vertex),
+                          reinterpret_cast<void*>(fields[i].at));
+  }
+}
+
+void StopGpu() {
+  for (const Pipe& pipe : device.pipes) glDeleteProgram(pipe.program);
+  glDeleteProgram(device.mask.program);
+  glDeleteVertexArrays(1, &device.vao);
+  glDeleteVertexArrays(1, &device.emptyVao);
+  glDeleteBuffers(1, &device.vbo);
+  glDeleteBuffers(1, &device.ebo);
+  device = {};
+}
+
+bool ProgramWorks(Program program) {
+  return device.pipes[size_t(program)].program != 0;
+}
+
+void DrawFullScreen() {
+  glBindVertexArray(device.emptyVao);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+unsigned CompileFullScreen(const char* fragment) {
+  return CompileProgram(FullScreenVertex, fragment);
+}
+
+void Batch::Use(const DrawState& state) {
+  if (!runs.empty() && runs.back().state == state && runs.back().maskCutoff == maskCutoff) return;
+  if (!runs.empty() && runs.back().first == indices.size() && !runs.back().wipeMask) runs.pop_back();
+  runs.push_back({state, uint32_t(indices.size()), maskCutoff, false});
+}
+
+void Batch::Quad(uint32_t first) {
+  const uint32_t corners[6] = {first, first + 1, first + 2, first, first + 2, first + 3};
+  indices.insert(indices.end(), corners, corners + 6);
+}
+
+void Batch::BeginMask(const DrawState& state, float cutoff, bool wipe) {
+  maskCutoff = cutoff;
+  runs.push_back({state, uint32_t(indices.size()), cutoff, wipe});
+}
+
+void Batch::EndMask() {
+  maskCutoff = 0;
+}
+
+void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
+  if (indices.empty()) return Clear();
+  glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+  glViewport(0, 0, target.w, target.h);
+  glBindVertexArray(device.vao);
+  glBindBuffer(GL_ARRAY_BUFFER, device.vbo);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STREAM_DRAW);
+  glEnable(GL_BLEND);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glActiveTexture(GL_TEXTURE0);
+  const Vec2 k{2 * scale.x / float(target.w), 2 * scale.y / float(target.h)};
+  for (size_t i = 0; i < runs.size(); i++) {
+    const Run& run = runs[i];
+    const uint32_t end = i + 1 < runs.size() ? runs[i + 1].first : uint32_t(indices.size());
+    const bool writesMask = run.maskCutoff > 0;
+    if (run.wipeMask) {
+      glStencilMask(0xff);
+      glClearStencil(0);
+      glClear(GL_STENCIL_BUFFER_BIT);
+    }
+    if (end == run.first) continue;
+    const Pipe& pipe = writesMask ? device.mask : device.pipes[size_t(run.state.program)];
+    if (!pipe.program) continue;
+    if (writesMask || run.state.masked) {
+      glEnable(GL_STENCIL_TEST);
+      glStencilFunc(writesMask ? GL_ALWAYS : GL_EQUAL, 1, 0xff);
+      glStencilOp(GL_KEEP, GL_KEEP, writesMask ? GL_REPLACE : GL_KEEP);
+    } else {
+      glDisable(GL_STENCIL_TEST);
+    }
+    const GLboolean paints = !writesMask;
+    glColorMask(paints, paints, paints, paints);
+    if (run.state.program == Program::Light) {
+      glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+    } else {
+      glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    }
+    glUseProgram(pipe.program);
+    glUniform4f(pipe.view, k.x, k.y, -origin.x * k.x - 1, -origin.y * k.y - 1);
+    if (pipe.cutoff >= 0) glUniform1f(pipe.cutoff, run.maskCutoff);
+    if (pipe.params >= 0 && run.state.params >= 0) {
+      glUniform4fv(pipe.params, 5, params[size_t(run.state.params)][0].data());
+    }
+    glBindTexture(GL_TEXTURE_2D_ARRAY, run.state.array);
+    glDrawElements(GL_TRIANGLES, int(end - run.first), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(run.first) * 4));
+  }
+  glDisable(GL_STENCIL_TEST);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  Clear();
+}
+
+void Batch::Clear() {
+  vertices.clear(), indices.clear(), runs.clear(), params.clear();
+  maskCutoff = 0;
+}
+
+void Canvas::Resize(int width, int height, bool bright, bool mask) {
+  if (framebuffer && w == width && h == height) return;
+  Free();
+  w = width, h = height;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  const bool half = bright && (epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
+                               epoxy_has_gl_extension("GL_EXT_color_buffer_half_float"));
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, half ? GL_RGBA16F : GL_RGBA8, w, h, 1, 0, GL_RGBA,
+               half ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE, nullptr);
+  const std::pair<GLenum, int> settings[] = {{GL_TEXTURE_MIN_FILTER, GL_LINEAR},
+                                             {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+                                             {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
+                                             {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE}};
+  for (const auto& [name, value] : settings) glTexParameteri(GL_TEXTURE_2D_ARRAY, name, value);
+  glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, 0);
+  if (mask) {
+    glGenRenderbuffers(1, &depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, w, h);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
+  }
+}
+
+void Canvas::Free() {
+  glDeleteFramebuffers(1, &framebuffer);
+  glDeleteTextures(1, &texture);
+  glDeleteRenderbuffers(1, &depth);
+  *this = {};
+}
+
+}  // namespace Engine

@@ -1,0 +1,116 @@
+#pragma once
+// Inside the engine only: the one place that talks to the graphics card, in what OpenGL 3.3 and OpenGL ES 3.0 share.
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/Texture.h"
+#include "engine/Vec.h"
+
+namespace Engine {
+
+// A pixel becomes texel * mul + texel.alpha * add. Texels and results carry their alpha multiplied in, so one formula
+// tints, flashes, casts shadows and, with no alpha in the result, adds light.
+struct Vertex {
+  float x = 0, y = 0, u = 0, v = 0;
+  uint16_t mul[4] = {}, add[4] = {};  // 16384 is 1
+  float layer = 0;
+};
+uint16_t ToFixed(float value);
+void SetTint(Vertex& vertex, Color color, float flash = 0, Color flashColor = {}, bool additive = false);
+
+enum class Program : uint8_t { Sprite, Light, Haze, Iris, Count };
+using Params = std::array<std::array<float, 4>, 5>;
+
+// How a stretch of triangles is drawn.
+struct DrawState {
+  Program program = Program::Sprite;
+  bool masked = false;  // only where the mask was drawn
+  int16_t params = -1;  // into Batch::params
+  unsigned array = 0;   // the texture
+  bool operator==(const DrawState&) const = default;
+};
+
+// Where the picture goes: the texture's lower-left corner is (0, 0) in pixels.
+struct Target {
+  unsigned framebuffer = 0;
+  int w = 0, h = 0;
+};
+
+// Collects triangles and hands them over in as few pieces as their states allow.
+class Batch {
+ public:
+  std::vector<Vertex> vertices;
+  std::vector<uint32_t> indices;
+  std::vector<Params> params;
+
+  // The following indices are drawn like this.
+  void Use(const DrawState& state);
+  // Adds the two triangles of four vertices that follow each other around a quad.
+  void Quad(uint32_t first);
+  // The next indices write the mask, where their picture is at least so opaque, in place of colours.
+  void BeginMask(const DrawState& state, float cutoff, bool wipe);
+  void EndMask();
+  // Draws everything, with a point p of the vertices landing on pixel (p - origin) * scale, and empties the batch.
+  void Draw(const Target& target, Vec2 origin, Vec2 scale);
+  void Clear();
+
+ private:
+  struct Run {
+    DrawState state;
+    uint32_t first = 0;
+    float maskCutoff = 0;  // above 0: writes the mask
+    bool wipeMask = false;
+  };
+  std::vector<Run> runs;
+  float maskCutoff = 0;
+};
+
+void StartGpu();
+void StopGpu();
+std::string StartTextures(const std::string& pack);  // empty, or why the pack cannot be used
+void StopTextures();
+bool ProgramWorks(Program program);
+
+// A program that runs over the whole target and finds its place from 0 to 1 in `uv`; 0 when the device refuses it.
+unsigned CompileFullScreen(const char* fragment);
+// Runs the program in use.
+void DrawFullScreen();
+
+// Finds room for rectangles on a sheet, row by row.
+class Shelves {
+ public:
+  Shelves(int width, int height) : w(width), h(height) {}
+  bool Place(int width, int height, int& x, int& y);
+
+ private:
+  struct Row {
+    int y, h, x;
+  };
+  int w, h, top = 0;
+  std::vector<Row> rows;
+};
+
+// A texture's own inside.
+struct TextureAccess {
+  static unsigned Array(const Texture& t) { return t.array; }
+  static unsigned Framebuffer(const Texture& t);  // to draw into it
+  static float Layer(const Texture& t) { return float(t.layer); }
+  static std::unique_ptr<Texture> Part(int w, int h, unsigned array, int layer) {
+    return std::unique_ptr<Texture>(new Texture(w, h, array, layer));
+  }
+};
+
+// Four opaque white pixels to a side, on a sheet of the pack, for everything without a picture.
+const Sprite& WhiteSprite();
+
+// A picture to draw into, with room for a mask. Alive until Free.
+struct Canvas {
+  unsigned texture = 0, depth = 0, framebuffer = 0;
+  int w = 0, h = 0;
+  void Resize(int width, int height, bool bright, bool mask);  // bright: keeps what exceeds 1, where the device can
+  void Free();
+  Target AsTarget() const { return {framebuffer, w, h}; }
+};
+
+}  // namespace Engine

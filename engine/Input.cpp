@@ -1,0 +1,350 @@
+#include "engine/Input.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "engine/Devices.h"
+
+namespace Engine {
+
+namespace {
+
+// A switch that remembers a press until a frame has seen it, however short it was.
+struct Switch {
+  bool down = false, fresh = false, pressed = false;
+
+  void Set(bool now) {
+    fresh |= now && !down;
+    down = now;
+  }
+  void Frame() { pressed = std::exchange(fresh, false); }
+};
+
+struct Finger {
+  Touch touch;
+  Vec2 now;
+  bool seen = false, ended = false;
+};
+
+struct Devices {
+  std::array<Switch, size_t(Key::Count)> keys;
+  std::array<Switch, size_t(Button::Count)> buttons;
+  Switch left, right;
+  bool leftUp = false, mouseIsFinger = false;
+  Vec2 mouseAt;
+  float scroll = 0;
+  Mouse mouse;
+  Gamepad pad;
+  SDL_GameController* controller = nullptr;
+  std::vector<Finger> fingers;
+  std::vector<Touch> touches;
+};
+Devices devices;
+
+Key KeyOf(SDL_Scancode code) {
+  const auto from = [&](SDL_Scancode first, Key key) { return Key(int(key) + code - first); };
+  if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return from(SDL_SCANCODE_F1, Key::F1);
+  if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return from(SDL_SCANCODE_KP_1, Key::Pad1);
+  switch (code) {
+    case SDL_SCANCODE_KP_0:
+      return Key::Pad0;
+    case SDL_SCANCODE_LEFT:
+      return Key::Left;
+    case SDL_SCANCODE_RIGHT:
+      return Key::Right;
+    case SDL_SCANCODE_UP:
+      return Key::Up;
+    case SDL_SCANCODE_DOWN:
+      return Key::Down;
+    case SDL_SCANCODE_SPACE:
+      return Key::Space;
+    case SDL_SCANCODE_TAB:
+      return Key::Tab;
+    case SDL_SCANCODE_RETURN:
+    case SDL_SCANCODE_KP_ENTER:
+      return Key::Enter;
+    case SDL_SCANCODE_ESCAPE:
+    case SDL_SCANCODE_AC_BACK:
+      return Key::Escape;
+    case SDL_SCANCODE_BACKSPACE:
+      return Key::Backspace;
+    case SDL_SCANCODE_DELETE:
+      return Key::Delete;
+    case SDL_SCANCODE_LSHIFT:
+    case SDL_SCANCODE_RSHIFT:
+      return Key::Shift;
+    case SDL_SCANCODE_LCTRL:
+    case SDL_SCANCODE_RCTRL:
+      return Key::Control;
+    case SDL_SCANCODE_LALT:
+    case SDL_SCANCODE_RALT:
+      return Key::Alt;
+    default:
+      return Key::Count;
+  }
+}
+
+// Letters and digits go by what is printed on the key, so that hints such as "[E]" are true on every layout. Layouts
+// whose row of digits types something else keep it by place.
+Key KeyOf(const SDL_Keysym& key) {
+  if (key.sym >= SDLK_a && key.sym <= SDLK_z) return Key(int(Key::A) + key.sym - SDLK_a);
+  if (key.sym >= SDLK_0 && key.sym <= SDLK_9) return Key(int(Key::Digit0) + key.sym - SDLK_0);
+  if (key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_9) {
+    return Key(int(Key::Digit1) + key.scancode - SDL_SCANCODE_1);
+  }
+  if (key.scancode == SDL_SCANCODE_0) return Key::Digit0;
+  return KeyOf(key.scancode);
+}
+
+Button ButtonOf(int button) {
+  switch (button) {
+    case SDL_CONTROLLER_BUTTON_A:
+      return Button::South;
+    case SDL_CONTROLLER_BUTTON_B:
+      return Button::East;
+    case SDL_CONTROLLER_BUTTON_X:
+      return Button::West;
+    case SDL_CONTROLLER_BUTTON_Y:
+      return Button::North;
+    case SDL_CONTROLLER_BUTTON_LEFTSHOULDER:
+      return Button::LeftShoulder;
+    case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER:
+      return Button::RightShoulder;
+    case SDL_CONTROLLER_BUTTON_DPAD_UP:
+      return Button::PadUp;
+    case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+      return Button::PadDown;
+    case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+      return Button::PadLeft;
+    case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+      return Button::PadRight;
+    case SDL_CONTROLLER_BUTTON_START:
+      return Button::Start;
+    case SDL_CONTROLLER_BUTTON_BACK:
+      return Button::Back;
+    case SDL_CONTROLLER_BUTTON_LEFTSTICK:
+      return Button::LeftStick;
+    case SDL_CONTROLLER_BUTTON_RIGHTSTICK:
+      return Button::RightStick;
+    default:
+      return Button::Count;
+  }
+}
+
+void MoveAxis(int axis, int value) {
+  const float v = std::clamp(float(value) / 32767, -1.f, 1.f);
+  switch (axis) {
+    case SDL_CONTROLLER_AXIS_LEFTX:
+      devices.pad.left.x = v;
+      break;
+    case SDL_CONTROLLER_AXIS_LEFTY:
+      devices.pad.left.y = -v;
+      break;
+    case SDL_CONTROLLER_AXIS_RIGHTX:
+      devices.pad.right.x = v;
+      break;
+    case SDL_CONTROLLER_AXIS_RIGHTY:
+      devices.pad.right.y = -v;
+      break;
+    case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
+      Send(Button::LeftTrigger, v >= 0.5f);
+      break;
+    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
+      Send(Button::RightTrigger, v >= 0.5f);
+      break;
+    default:
+      break;
+  }
+}
+
+void DropController() {
+  if (devices.controller) SDL_GameControllerClose(devices.controller);
+  devices.controller = nullptr;
+  devices.pad = {};
+  for (Switch& s : devices.buttons) s.Set(false);
+}
+
+// The first gamepad that is plugged in plays; when it goes, the next one takes over.
+void FindController() {
+  for (int i = 0; i < SDL_NumJoysticks() && !devices.controller; i++) {
+    if (SDL_IsGameController(i)) devices.controller = SDL_GameControllerOpen(i);
+  }
+  devices.pad.present = devices.controller != nullptr;
+}
+
+}  // namespace
+
+bool Pressed(Key key) {
+  return devices.keys[size_t(key)].pressed;
+}
+bool Held(Key key) {
+  return devices.keys[size_t(key)].down;
+}
+bool Pressed(Button button) {
+  return devices.buttons[size_t(button)].pressed;
+}
+bool Held(Button button) {
+  return devices.buttons[size_t(button)].down;
+}
+const Mouse& TheMouse() {
+  return devices.mouse;
+}
+const Gamepad& TheGamepad() {
+  return devices.pad;
+}
+const std::vector<Touch>& Touches() {
+  return devices.touches;
+}
+
+void Send(Key key, bool down) {
+  if (key < Key::Count) devices.keys[size_t(key)].Set(down);
+}
+void Send(Button button, bool down) {
+  if (button >= Button::Count) return;
+  devices.pad.present = true;
+  devices.buttons[size_t(button)].Set(down);
+}
+void SendSticks(Vec2 left, Vec2 right) {
+  devices.pad = {true, left, right};
+}
+
+void SendMouse(Vec2 pos) {
+  devices.mouseAt = pos;
+  if (devices.mouseIsFinger) {
+    if (devices.left.down) SendTouch(0, Phase::Moved, pos);
+  } else {
+    devices.mouse.present = true;
+  }
+}
+void SendMouseButton(bool right, bool down) {
+  if (devices.mouseIsFinger) {
+    if (right || down == devices.left.down) return;
+    devices.left.down = down;
+    SendTouch(0, down ? Phase::Began : Phase::Ended, devices.mouseAt);
+    return;
+  }
+  devices.mouse.present = true;
+  if (!right) devices.leftUp |= devices.left.down && !down;
+  (right ? devices.right : devices.left).Set(down);
+}
+void SendScroll(float steps) {
+  if (!devices.mouseIsFinger) devices.scroll += steps;
+}
+
+void SendTouch(int64_t id, Phase phase, Vec2 pos) {
+  // A finger that comes back before its end was reported is a new one.
+  const auto finger = std::find_if(devices.fingers.begin(), devices.fingers.end(),
+                                   [&](const Finger& f) { return f.touch.id == id && !f.ended; });
+  if (phase == Phase::Began) {
+    if (finger == devices.fingers.end()) devices.fingers.push_back({{id, Phase::Began, pos, pos, {}}, pos});
+  } else if (finger != devices.fingers.end()) {
+    finger->now = pos;
+    finger->ended = phase == Phase::Ended;
+  }
+}
+
+// Whoever switches to another window lets go of everything here.
+void SendFocusLost() {
+  for (Switch& s : devices.keys) s.Set(false);
+  for (Switch& s : devices.buttons) s.Set(false);
+  if (!devices.mouseIsFinger) devices.left.Set(false), devices.right.Set(false);
+  for (Finger& f : devices.fingers) f.ended = true;
+  if (devices.mouseIsFinger) devices.left.down = false;
+}
+
+void StartInput(bool mouseIsFinger) {
+  devices = {};
+  devices.mouseIsFinger = mouseIsFinger;
+}
+
+void StopInput() {
+  DropController();
+  devices = {};
+}
+
+void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
+  const auto pixels = [&](float x, float y) { return Vec2(x * scale.x, float(height) - y * scale.y); };
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      Send(KeyOf(event.key.keysym), event.type == SDL_KEYDOWN);
+      break;
+    case SDL_MOUSEMOTION:
+      SendMouse(pixels(float(event.motion.x), float(event.motion.y)));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      SendMouse(pixels(float(event.button.x), float(event.button.y)));
+      if (event.button.button == SDL_BUTTON_LEFT || event.button.button == SDL_BUTTON_RIGHT) {
+        SendMouseButton(event.button.button == SDL_BUTTON_RIGHT, event.type == SDL_MOUSEBUTTONDOWN);
+      }
+      break;
+    case SDL_MOUSEWHEEL: {
+      const float steps = event.wheel.preciseY;
+      SendScroll(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -steps : steps);
+      break;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      const Phase phase = event.type == SDL_FINGERDOWN ? Phase::Began
+                          : event.type == SDL_FINGERUP ? Phase::Ended
+                                                       : Phase::Moved;
+      int w = 0, h = 0;
+      if (SDL_Window* window = SDL_GetWindowFromID(event.tfinger.windowID)) SDL_GetWindowSize(window, &w, &h);
+      SendTouch(event.tfinger.fingerId + 1, phase, pixels(event.tfinger.x * float(w), event.tfinger.y * float(h)));
+      break;
+    }
+    case SDL_CONTROLLERDEVICEADDED:
+      FindController();
+      break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      if (devices.controller &&
+          event.cdevice.which == SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(devices.controller))) {
+        DropController();
+        FindController();
+      }
+      break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      Send(ButtonOf(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      MoveAxis(event.caxis.axis, event.caxis.value);
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SendFocusLost();
+      break;
+    default:
+      break;
+  }
+}
+
+void BeginInputFrame() {
+  for (Switch& s : devices.keys) s.Frame();
+  for (Switch& s : devices.buttons) s.Frame();
+  if (!devices.mouseIsFinger) devices.left.Frame(), devices.right.Frame();
+  Mouse& m = devices.mouse;
+  m.moved = devices.mouseAt - m.pos;
+  m.pos = devices.mouseAt;
+  m.left = m.present && devices.left.down, m.right = m.present && devices.right.down;
+  m.leftDown = devices.left.pressed, m.rightDown = devices.right.pressed;
+  m.leftUp = std::exchange(devices.leftUp, false);
+  m.scroll = std::exchange(devices.scroll, 0.f);
+
+  std::erase_if(devices.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
+  devices.touches.clear();
+  for (Finger& f : devices.fingers) {
+    f.touch.moved = f.now - f.touch.pos;
+    f.touch.pos = f.now;
+    const bool still = f.touch.moved == Vec2();
+    f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
+    f.seen = true;
+    devices.touches.push_back(f.touch);
+  }
+}
+
+}  // namespace Engine

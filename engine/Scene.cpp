@@ -1,0 +1,400 @@
+#include "engine/Scene.h"
+
+#include <epoxy/gl.h>
+
+#include <bit>
+#include <cmath>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Glyphs.h"
+#include "engine/Gpu.h"
+
+namespace Engine {
+
+Affine Place::Space() const {
+  const Affine own = Placed(pos, angle, scale);
+  return parent ? parent->Space()(own) : own;
+}
+
+Place Place::InWorld() const {
+  if (!parent) return *this;
+  const Place outer = parent->InWorld();
+  Place place = *this;
+  place.parent = nullptr;
+  place.on = Shown();
+  place.pos = Placed(outer.pos, outer.angle, outer.scale)(pos);
+  place.angle = outer.angle + (outer.scale.x * outer.scale.y < 0 ? -angle : angle);
+  place.scale = outer.scale * scale;
+  return place;
+}
+
+std::optional<Shader> FindShader(std::string_view name) {
+  struct Named {
+    std::string_view name;
+    Shader shader;
+    Program program;
+  };
+  static constexpr Named all[] = {
+      {"Dravo/SpriteFlash", Shader::Sprite, Program::Sprite},
+      {"Dravo/Additive", Shader::Additive, Program::Sprite},
+      {"Dravo/Cast", Shader::Cast, Program::Sprite},
+      {"Dravo/LightMul", Shader::LightMul, Program::Light},
+      {"Dravo/OutsideGround", Shader::OutsideGround, Program::Sprite},
+      {"Dravo/OutsideHaze", Shader::OutsideHaze, Program::Haze},
+      {"Dravo/Iris", Shader::Iris, Program::Iris},
+  };
+  for (const Named& n : all) {
+    if (n.name == name && ProgramWorks(n.program)) return n.shader;
+  }
+  return {};
+}
+
+Rect TextItem::Bounds() const {
+  static TextLayout layout;
+  LayOut(text, {font, float(size), align, rich}, layout);
+  const Affine space = Space()(Placed({}, 0, Vec2(1, 1) * (charSize / 10)));
+  const Rect& b = layout.box;
+  const Vec2 corners[] = {space({b.x, b.y}), space({b.Right(), b.y}), space({b.x, b.Top()}),
+                          space({b.Right(), b.Top()})};
+  Vec2 low = corners[0], high = corners[0];
+  for (Vec2 c : corners) {
+    low = {std::min(low.x, c.x), std::min(low.y, c.y)};
+    high = {std::max(high.x, c.x), std::max(high.y, c.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+float Camera::Aspect() const {
+  const Screen& screen = TheScreen();
+  return screen.h > 0 ? float(screen.w) / float(screen.h) : 1;
+}
+
+Rect Camera::Seen() const {
+  const float wide = half * Aspect();
+  return {pos.x - wide, pos.y - half, wide * 2, half * 2};
+}
+
+Vec2 Camera::ToView(Vec2 world) const {
+  const Rect seen = Seen();
+  return {(world.x - seen.x) / seen.w, (world.y - seen.y) / seen.h};
+}
+
+Vec2 Camera::ToScreen(Vec2 world) const {
+  return ToView(world) * Vec2(float(TheScreen().w), float(TheScreen().h));
+}
+
+Vec2 Camera::ToWorld(Vec2 screen) const {
+  if (TheScreen().h <= 0) return pos;
+  const float perPixel = 2 * half / float(TheScreen().h);
+  return pos + (screen - Vec2(float(TheScreen().w), float(TheScreen().h)) * 0.5f) * perPixel;
+}
+
+namespace {
+
+// A thing of the frame: some quads that follow each other in the batch.
+struct Thing {
+  uint32_t firstVertex = 0, quads = 0;
+  DrawState state;
+  int16_t order = 0;
+  bool insideMask = false;
+  float left = 0, bottom = 0, right = 0, top = 0;
+
+  bool Seen(const Rect& by) const { return left < by.Right() && right > by.x && bottom < by.Top() && top > by.y; }
+};
+
+struct Key {
+  uint64_t key;
+  uint32_t thing;
+};
+
+// Order first, then from high to low; equal keys keep the order in which they came.
+uint64_t KeyOf(int order, float y) {
+  uint32_t bits = std::bit_cast<uint32_t>(y + 0.f);  // no negative zero
+  bits = bits & 0x80000000u ? bits : ~bits & 0x7fffffffu;
+  return uint64_t(uint32_t(std::clamp(order, -32768, 32767) + 32768)) << 32 | bits;
+}
+
+void Sort(std::vector<Key>& keys, std::vector<Key>& spare) {
+  spare.resize(keys.size());
+  for (int shift = 0; shift < 48; shift += 8) {
+    uint32_t counts[256] = {};
+    for (const Key& k : keys) counts[k.key >> shift & 255]++;
+    if (counts[keys[0].key >> shift & 255] == keys.size()) continue;
+    uint32_t at = 0;
+    for (uint32_t& count : counts) at += std::exchange(count, at);
+    for (const Key& k : keys) spare[counts[k.key >> shift & 255]++] = k;
+    keys.swap(spare);
+  }
+}
+
+}  // namespace
+
+struct Scene::Parts {
+  Batch batch;
+  std::vector<Thing> things;
+  std::vector<Key> keys, spareKeys;
+  std::vector<TextItem> texts;  // laid out when the camera is known
+  size_t textCount = 0;
+  struct Mask {
+    Thing thing;
+    float cutoff;
+    int from, to;
+  };
+  std::vector<Mask> masks;
+
+  // Takes the last `quads` of the batch as one thing.
+  Thing& Finish(uint32_t quads, const DrawState& state, int order, float y) {
+    Thing thing;
+    thing.quads = quads;
+    thing.firstVertex = uint32_t(batch.vertices.size()) - quads * 4;
+    thing.state = state;
+    thing.order = int16_t(std::clamp(order, -32768, 32767));
+    const Vertex* v = &batch.vertices[thing.firstVertex];
+    thing.left = thing.right = v->x, thing.bottom = thing.top = v->y;
+    for (const Vertex* end = v + quads * 4; v < end; v++) {
+      thing.left = std::min(thing.left, v->x), thing.right = std::max(thing.right, v->x);
+      thing.bottom = std::min(thing.bottom, v->y), thing.top = std::max(thing.top, v->y);
+    }
+    keys.push_back({KeyOf(order, y), uint32_t(things.size())});
+    return things.emplace_back(thing);
+  }
+
+  void Rects(std::span<const Rect> rects, const Vertex& look, float perUnit) {
+    for (const Rect& r : rects) {
+      for (const Vec2 corner : {Vec2(r.x, r.y), Vec2(r.Right(), r.y), Vec2(r.Right(), r.Top()), Vec2(r.x, r.Top())}) {
+        Vertex& v = batch.vertices.emplace_back(look);
+        v.x = corner.x, v.y = corner.y, v.u = corner.x * perUnit, v.v = corner.y * perUnit;
+      }
+    }
+  }
+};
+
+Scene::Scene() : parts(std::make_unique<Parts>()) {}
+Scene::~Scene() = default;
+
+// The four corners of what is visible of a picture, counter-clockwise from the lower left.
+static void AddPicture(std::vector<Vertex>& out, const Sprite& s, bool flipX, bool flipY, const Affine& space,
+                       const Vertex& look) {
+  const float k = 1 / s.perUnit;
+  Rect r{(s.visible.x - s.pivot.x) * k, (s.visible.y - s.pivot.y) * k, s.visible.w * k, s.visible.h * k};
+  const float sx = flipX ? -1.f : 1.f, sy = flipY ? -1.f : 1.f;
+  const float u0 = s.source.x / float(s.texture->w), u1 = (s.source.x + s.visible.w) / float(s.texture->w);
+  const float v0 = s.source.y / float(s.texture->h), v1 = (s.source.y + s.visible.h) / float(s.texture->h);
+  const Vec2 right = space.right * sx, up = space.up * sy;
+  const Vec2 low = space.at + right * r.x + up * r.y, wide = right * r.w, tall = up * r.h;
+  const size_t first = out.size();
+  out.resize(first + 4, look);
+  Vertex* v = &out[first];
+  v[0].x = low.x, v[0].y = low.y, v[0].u = u0, v[0].v = v0;
+  v[1].x = low.x + wide.x, v[1].y = low.y + wide.y, v[1].u = u1, v[1].v = v0;
+  v[2].x = v[1].x + tall.x, v[2].y = v[1].y + tall.y, v[2].u = u1, v[2].v = v1;
+  v[3].x = low.x + tall.x, v[3].y = low.y + tall.y, v[3].u = u0, v[3].v = v1;
+}
+
+void Scene::Draw(const SpriteItem& item) {
+  if (!item.sprite || !item.sprite->texture || !item.Shown()) return;
+  const Sprite& sprite = *item.sprite;
+  const Affine space = item.Space();
+  Vertex look;
+  look.layer = TextureAccess::Layer(*sprite.texture);
+  Color color = item.color;
+  if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
+  const bool cast = item.shader == Shader::Cast;
+  SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, item.shader == Shader::Additive);
+  AddPicture(parts->batch.vertices, sprite, item.flipX, item.flipY, space, look);
+  if (cast) {
+    // What stands up from the pivot lies down along the sun, fainter towards the top.
+    for (Vertex* v = &parts->batch.vertices.back() - 3; v <= &parts->batch.vertices.back(); v++) {
+      const float height = std::max(v->y - space.at.y, 0.f);
+      const float fade = 1 - 0.5f * std::min(height / std::max(sunReach, 0.01f), 1.f);
+      v->x += sun.x * height;
+      v->y = space.at.y + sun.y * height;
+      SetTint(*v, color.Fade(fade), 1, color);
+    }
+  }
+  DrawState state;
+  state.array = TextureAccess::Array(*sprite.texture);
+  state.program = item.shader == Shader::LightMul ? Program::Light : Program::Sprite;
+  parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
+}
+
+void Scene::Draw(const LineItem& item) {
+  const size_t count = item.points.size();
+  if (!item.on || count < 2 || item.width <= 0) return;
+  float whole = 0;
+  for (size_t i = 1; i < count; i++) whole += Length(item.points[i] - item.points[i - 1]);
+  if (whole <= 0) return;
+  const Sprite& white = WhiteSprite();
+  Vertex look;
+  look.layer = TextureAccess::Layer(*white.texture);
+  look.u = (white.source.x + white.w / 2) / float(white.texture->w);
+  look.v = (white.source.y + white.h / 2) / float(white.texture->h);
+  const auto direction = [&](size_t i) {  // of the piece from point i to the next
+    const Vec2 d = item.points[i + 1] - item.points[i];
+    const float length = Length(d);
+    return length > 1e-6f ? d / length : Vec2();
+  };
+  float done = 0;
+  Vertex before[2];
+  for (size_t i = 0; i < count; i++) {
+    // At a corner both pieces share the two outer points, so that the ribbon has no gap; sharp corners stay short.
+    const Vec2 in = direction(i > 0 ? i - 1 : 0), out = direction(i + 1 < count ? i : i - 1);
+    Vec2 across{-in.y - out.y, in.x + out.x};
+    const float length = Length(across);
+    across = length > 0.5f ? across * (2 / (length * length)) : Vec2(-out.y, out.x);
+    if (i > 0) done += Length(item.points[i] - item.points[i - 1]);
+    const float t = done / whole;
+    const Color a = item.from, b = item.to;
+    const Color color{a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+    SetTint(look, color, 0, {}, item.shader == Shader::Additive);
+    Vertex now[2] = {look, look};
+    const Vec2 p = item.points[i], off = across * (item.width / 2);
+    now[0].x = p.x - off.x, now[0].y = p.y - off.y;
+    now[1].x = p.x + off.x, now[1].y = p.y + off.y;
+    if (i > 0) parts->batch.vertices.insert(parts->batch.vertices.end(), {before[0], now[0], now[1], before[1]});
+    before[0] = now[0], before[1] = now[1];
+  }
+  DrawState state;
+  state.array = TextureAccess::Array(*white.texture);
+  parts->Finish(uint32_t(count) - 1, state, item.order, item.points[0].y);
+}
+
+void Scene::Draw(const TextItem& item) {
+  if (!item.Shown() || item.text.empty() || !item.font || item.color.a <= 0) return;
+  // The strings of earlier frames are used again.
+  if (parts->textCount == parts->texts.size()) parts->texts.emplace_back();
+  parts->texts[parts->textCount] = item;
+  parts->keys.push_back({KeyOf(item.order, item.Space().at.y), uint32_t(parts->things.size())});
+  Thing& thing = parts->things.emplace_back();
+  thing.order = int16_t(std::clamp(item.order, -32768, 32767));
+  thing.firstVertex = uint32_t(parts->textCount++);
+}
+
+void Scene::Draw(const GroundItem& item) {
+  if (!item.texture || item.rects.empty() || item.tint.a <= 0) return;
+  Vertex look;
+  SetTint(look, item.tint);
+  parts->Rects(item.rects, look, 1 / item.span);
+  DrawState state;
+  state.array = TextureAccess::Array(*item.texture);
+  parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
+}
+
+void Scene::Draw(const HazeItem& item) {
+  if (!item.field || item.rects.empty() || item.alpha <= 0) return;
+  parts->Rects(item.rects, {}, 1);
+  DrawState state;
+  state.array = TextureAccess::Array(*item.field);
+  state.program = Program::Haze;
+  state.params = int16_t(parts->batch.params.size());
+  const Color h = item.haze, f = item.fog;
+  const float drift = float(std::fmod(Now() * 0.02, 4096.0));
+  parts->batch.params.push_back({{{item.area.x, item.area.y, 1 / item.area.w, 1 / item.area.h},
+                                  {h.r, h.g, h.b, 1},
+                                  {f.r, f.g, f.b, 1},
+                                  {item.amount, item.wisps, item.shade, item.wispSize},
+                                  {item.alpha, drift, 0, 0}}});
+  parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
+}
+
+void Scene::Draw(const MaskItem& item) {
+  if (!item.sprite || !item.sprite->texture || !item.Shown()) return;
+  Vertex look;
+  look.layer = TextureAccess::Layer(*item.sprite->texture);
+  AddPicture(parts->batch.vertices, *item.sprite, false, false, item.Space(), look);
+  DrawState state;
+  state.array = TextureAccess::Array(*item.sprite->texture);
+  const Thing thing = parts->Finish(1, state, 0, 0);
+  parts->things.pop_back();
+  parts->keys.pop_back();
+  parts->masks.push_back({thing, item.cutoff, item.from, item.to});
+}
+
+void Scene::Render(const Camera& camera, const Texture& target, const Texture* light) {
+  const Target t{TextureAccess::Framebuffer(target), target.w, target.h};
+  Render(camera, t, light ? TextureAccess::Array(*light) : 0);
+}
+
+void Scene::Render(const Camera& camera, const Target& target, unsigned light) {
+  Parts& p = *parts;
+  glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+  const Color c = camera.clear;
+  glClearColor(c.r, c.g, c.b, c.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+  const float perUnit = float(target.h) / (2 * camera.half);
+  const float wide = float(target.w) / perUnit / 2;
+  const Rect seen{camera.pos.x - wide, camera.pos.y - camera.half, wide * 2, camera.half * 2};
+  const Vec2 origin{seen.x, seen.y};
+
+  if (!p.keys.empty()) Sort(p.keys, p.spareKeys);
+  static TextLayout layout;
+  static std::vector<uint32_t> wanted, drawn;
+  drawn.clear();
+  for (const Key& key : p.keys) {
+    Thing& thing = p.things[key.thing];
+    if (thing.quads == 0) {
+      const TextItem& item = p.texts[thing.firstVertex];
+      LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
+      const Affine toPixels{{perUnit, 0}, {0, perUnit}, origin * -perUnit};
+      const Affine space = toPixels(item.Space()(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
+      PlaceLetters(layout, space, [&](const Letter& letter, const GlyphImage& image, const Vec2* corners) {
+        const Rect& s = image.source;
+        const Vec2 uv[4] = {{s.x, s.y}, {s.Right(), s.y}, {s.Right(), s.Top()}, {s.x, s.Top()}};
+        Vertex v;
+        v.layer = image.layer;
+        SetTint(v, letter.colored ? letter.color.Fade(item.color.a) : item.color);
+        const uint32_t first = uint32_t(p.batch.vertices.size());
+        for (int i = 0; i < 4; i++) {
+          const Vec2 at = corners[i] / perUnit + origin;
+          v.x = at.x, v.y = at.y, v.u = uv[i].x, v.v = uv[i].y;
+          p.batch.vertices.push_back(v);
+        }
+        DrawState state;
+        state.array = image.array;
+        p.batch.Use(state);
+        p.batch.Quad(first);
+      });
+      continue;
+    }
+    if (!thing.Seen(seen)) continue;
+    DrawState state = thing.state;
+    if (state.program == Program::Light) {
+      if (!light) continue;
+      state.array = light;
+      state.params = int16_t(p.batch.params.size());
+      p.batch.params.push_back({{{1 / float(target.w), 1 / float(target.h), 0, 0}}});
+    }
+    if (thing.insideMask) {
+      // The mask is drawn anew only when other masks count than for the last such thing.
+      wanted.clear();
+      for (size_t i = 0; i < p.masks.size(); i++) {
+        const Parts::Mask& mask = p.masks[i];
+        if (thing.order >= mask.from && thing.order <= mask.to && mask.thing.Seen(seen)) wanted.push_back(uint32_t(i));
+      }
+      if (wanted.empty()) continue;
+      if (drawn != wanted) {
+        for (size_t i = 0; i < wanted.size(); i++) {
+          const Parts::Mask& mask = p.masks[wanted[i]];
+          p.batch.BeginMask(mask.thing.state, mask.cutoff, i == 0);
+          p.batch.Quad(mask.thing.firstVertex);
+        }
+        p.batch.EndMask();
+        drawn = wanted;
+      }
+      state.masked = true;
+    }
+    p.batch.Use(state);
+    for (uint32_t i = 0; i < thing.quads; i++) p.batch.Quad(thing.firstVertex + i * 4);
+  }
+  p.batch.Draw(target, origin, {perUnit, perUnit});
+  Forget();
+}
+
+void Scene::Forget() {
+  parts->batch.Clear();
+  parts->things.clear(), parts->keys.clear(), parts->masks.clear();
+  parts->textCount = 0;
+}
+
+}  // namespace Engine

@@ -1,0 +1,12 @@
+#pragma once
+// Inside the engine only: what the application starts, draws and ends in turn.
+#include "engine/Files.h"
+#include "engine/Gpu.h"
+
+namespace Engine {
+
+void StartStage();
+void StopStage();
+void DrawStage(const Target& screen);
+
+}  // namespace Engine

@@ -1,0 +1,362 @@
+#include "engine/Text.h"
+
+#include <epoxy/gl.h>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include <charconv>
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "engine/Files.h"
+#include "engine/Glyphs.h"
+
+namespace Engine {
+
+// Boxes of texts are drawn this tight, so no font may stand wider.
+static constexpr float LineHeightLimit = 1.2f;
+static constexpr int GlyphSheetSide = 1024, GlyphSheetLimit = 12;
+
+namespace {
+
+struct Face {
+  FT_Face face = nullptr;
+  float em = 1;
+  int pixelSize = 0;  // as last set
+};
+
+struct Metrics {
+  uint16_t face = 0;
+  uint32_t glyph = 0;
+  float advance = 0;  // in ems
+};
+
+struct GlyphSheet {
+  unsigned array = 0;
+  Shelves room{GlyphSheetSide, GlyphSheetSide};
+};
+
+}  // namespace
+
+class Font {
+ public:
+  std::vector<uint16_t> faces;
+  float ascent = 0, lineHeight = 0;  // in ems; the letters stand in the middle of the line
+  mutable std::unordered_map<char32_t, Metrics> metrics;
+};
+
+namespace {
+
+struct Fonts {
+  FT_Library library = nullptr;
+  std::vector<Face> faces;
+  std::string fallbackBytes;
+  int fallback = -1;
+  std::unordered_map<std::string, std::unique_ptr<Font>> byName;
+  std::unordered_map<uint64_t, GlyphImage> images;
+  std::vector<GlyphSheet> sheets;
+};
+std::unique_ptr<Fonts> fonts;
+
+int OpenFace(std::string_view bytes) {
+  Face face;
+  const auto* start = reinterpret_cast<const FT_Byte*>(bytes.data());
+  if (bytes.empty() || FT_New_Memory_Face(fonts->library, start, FT_Long(bytes.size()), 0, &face.face) != 0) return -1;
+  face.em = float(face.face->units_per_EM ? face.face->units_per_EM : 1);
+  fonts->faces.push_back(face);
+  return int(fonts->faces.size()) - 1;
+}
+
+const Metrics& Look(const Font& font, char32_t letter) {
+  const auto [place, fresh] = font.metrics.try_emplace(letter);
+  Metrics& m = place->second;
+  if (!fresh) return m;
+  m.face = font.faces[0];
+  const auto take = [&](uint16_t face) {
+    const uint32_t glyph = FT_Get_Char_Index(fonts->faces[face].face, letter);
+    if (glyph) m.face = face, m.glyph = glyph;
+    return glyph != 0;
+  };
+  bool found = false;
+  for (size_t i = 0; i < font.faces.size() && !found; i++) found = take(font.faces[i]);
+  if (!found && fonts->fallback >= 0) take(uint16_t(fonts->fallback));
+  const Face& face = fonts->faces[m.face];
+  if (FT_Load_Glyph(face.face, m.glyph, FT_LOAD_NO_SCALE) == 0) {
+    m.advance = float(face.face->glyph->metrics.horiAdvance) / face.em;
+  }
+  return m;
+}
+
+// The next letter of a UTF-8 text. Bytes that belong to none count as the replacement character.
+char32_t NextLetter(std::string_view& text) {
+  const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
+  const uint32_t first = byte(0);
+  const size_t length = first < 0x80   ? 1
+                        : first < 0xc2 ? 0
+                        : first < 0xe0 ? 2
+                        : first < 0xf0 ? 3
+                        : first < 0xf5 ? 4
+                                       : 0;
+  char32_t letter = length == 1 ? first : first & (0x7fu >> length);
+  for (size_t i = 1; i < length; i++) {
+    if ((byte(i) & 0xc0) != 0x80) {
+      text.remove_prefix(i);
+      return 0xfffd;
+    }
+    letter = letter << 6 | (byte(i) & 0x3f);
+  }
+  text.remove_prefix(length ? length : 1);
+  return length ? letter : 0xfffd;
+}
+
+struct Run {
+  float size;
+  Color color;
+  bool colored, slanted;
+};
+
+bool ReadColor(std::string_view text, Color& color) {
+  uint32_t value = 0;
+  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
+  const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  if (text.size() == 7) value = value << 8 | 0xff;
+  const auto channel = [&](int shift) { return float(value >> shift & 0xff) / 255; };
+  color = {channel(24), channel(16), channel(8), channel(0)};
+  return true;
+}
+
+// Takes a tag off the text if one stands there and is known.
+bool TakeTag(std::string_view& text, std::vector<Run>& runs) {
+  const size_t end = text.find('>');
+  if (end == std::string_view::npos || end > 24) return false;
+  const std::string_view tag = text.substr(1, end - 1);
+  Run run = runs.back();
+  if (tag == "/color" || tag == "/size" || tag == "/i") {
+    if (runs.size() == 1) return false;
+    runs.pop_back();
+  } else {
+    if (tag == "i") {
+      run.slanted = true;
+    } else if (tag.starts_with("color=") && ReadColor(tag.substr(6), run.color)) {
+      run.colored = true;
+    } else if (tag.starts_with("size=")) {
+      int size = 0;
+      const auto [stop, error] = std::from_chars(tag.data() + 5, tag.data() + tag.size(), size);
+      if (error != std::errc() || stop != tag.data() + tag.size() || size <= 0 || size > 1000) return false;
+      run.size = float(size);
+    } else {
+      return false;
+    }
+    runs.push_back(run);
+  }
+  text.remove_prefix(end + 1);
+  return true;
+}
+
+}  // namespace
+
+void StartFonts() {
+  fonts = std::make_unique<Fonts>();
+  FT_Init_FreeType(&fonts->library);
+  std::string_view bytes = FindBytes("Fonts/Fallback");
+  if (!bytes.data()) {
+    fonts->fallbackBytes = ReadFile("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf").value_or("");
+    bytes = fonts->fallbackBytes;
+  }
+  fonts->fallback = OpenFace(bytes);
+}
+
+void StopFonts() {
+  if (!fonts) return;
+  for (const GlyphSheet& sheet : fonts->sheets) glDeleteTextures(1, &sheet.array);
+  FT_Done_FreeType(fonts->library);
+  fonts.reset();
+}
+
+const Font* FindFont(std::string_view name) {
+  if (!fonts) return nullptr;
+  const auto [place, fresh] = fonts->byName.try_emplace(std::string(name));
+  if (!fresh) return place->second.get();
+  auto font = std::make_unique<Font>();
+  const int face = name.empty() ? fonts->fallback : OpenFace(FindBytes(name));
+  if (face < 0) return nullptr;
+  font->faces.push_back(uint16_t(face));
+  const int more = OpenFace(FindBytes(std::string(name) + ".ext"));
+  if (more >= 0) font->faces.push_back(uint16_t(more));
+  const Face& f = fonts->faces[size_t(face)];
+  const float up = float(f.face->ascender) / f.em, down = -float(f.face->descender) / f.em;
+  font->lineHeight = std::min(float(f.face->height) / f.em, LineHeightLimit);
+  font->ascent = (font->lineHeight + up - down) / 2;
+  place->second = std::move(font);
+  return place->second.get();
+}
+
+void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
+  out.letters.clear();
+  out.size = {};
+  out.box = {};
+  if (!style.font || text.empty()) return;
+
+  struct Line {
+    size_t end;
+    float width, height, ascent;
+  };
+  static std::vector<Line> lines;
+  static std::vector<Run> runs;
+  static std::vector<float> rights;  // where each letter of the layout ends
+  lines.clear(), rights.clear();
+  runs.assign(1, {style.size, {}, false, false});
+
+  // Letters are set on one long line each; places and heights of the lines follow.
+  size_t start = 0, blank = 0;
+  float x = 0, tallest = 0;
+  bool hasBlank = false;
+  const auto endLine = [&](size_t end) {
+    // Blanks at the end take no room.
+    float width = 0;
+    for (size_t i = end; i > start; i--) {
+      if (out.letters[i - 1].glyph == UINT32_MAX) continue;
+      width = rights[i - 1];
+      break;
+    }
+    const float size = tallest > 0 ? tallest : runs.back().size;
+    lines.push_back({end, width, size * style.font->lineHeight, size * style.font->ascent});
+    start = end, x = 0, tallest = 0, hasBlank = false;
+  };
+  while (!text.empty()) {
+    if (style.rich && text[0] == '<' && TakeTag(text, runs)) continue;
+    const char32_t code = NextLetter(text);
+    if (code == '\r') continue;
+    if (code == '\n') {
+      endLine(out.letters.size());
+      continue;
+    }
+    const Run& run = runs.back();
+    const Metrics& m = Look(*style.font, code);
+    const float advance = m.advance * run.size;
+    const bool space = code == ' ' || code == '\t';
+    if (style.wrap > 0 && !space && x + advance > style.wrap + 0.01f && out.letters.size() > start) {
+      // The word that does not fit moves to the next line; a word wider than a line is cut where the line ends.
+      const size_t carried = hasBlank ? blank + 1 : out.letters.size();
+      const float shift = carried < out.letters.size() ? out.letters[carried].at.x : x, before = x;
+      const auto tallestOf = [&](size_t from, size_t to) {
+        float size = 0;
+        for (size_t i = from; i < to; i++) size = std::max(size, out.letters[i].size);
+        return size;
+      };
+      tallest = tallestOf(start, carried);
+      endLine(carried);
+      for (size_t i = carried; i < out.letters.size(); i++) out.letters[i].at.x -= shift, rights[i] -= shift;
+      x = before - shift, tallest = tallestOf(carried, out.letters.size());
+    }
+    if (space) blank = out.letters.size(), hasBlank = true;
+    out.letters.push_back(
+        {space ? UINT32_MAX : m.glyph, m.face, run.slanted, run.colored, run.size, {x, 0}, run.color});
+    x += advance;
+    rights.push_back(x);
+    tallest = std::max(tallest, run.size);
+  }
+  endLine(out.letters.size());
+
+  float height = 0, next = 0;
+  size_t kept = 0;
+  for (const Line& line : lines) {
+    if (style.cut > 0 && kept > 0 && next + line.height > style.cut + 0.01f) break;
+    height = next + line.height;
+    next += line.height * style.lineSpacing;
+    out.size.x = std::max(out.size.x, line.width);
+    kept++;
+  }
+  out.size.y = height;
+
+  const int column = int(style.align) % 3, row = int(style.align) / 3;
+  float y = row == 0 ? 0 : row == 1 ? height / 2 : height;
+  out.box = {-out.size.x * float(column) / 2, y - height, out.size.x, height};
+  size_t i = 0;
+  for (size_t l = 0; l < kept; l++) {
+    const float left = -lines[l].width * float(column) / 2;
+    for (; i < lines[l].end; i++) out.letters[i].at += Vec2(left, y - lines[l].ascent);
+    y -= lines[l].height * style.lineSpacing;
+  }
+  out.letters.resize(i);
+  std::erase_if(out.letters, [](const Letter& letter) { return letter.glyph == UINT32_MAX; });
+}
+
+Vec2 Measure(std::string_view text, const TextStyle& style) {
+  static TextLayout layout;
+  LayOut(text, style, layout);
+  return layout.size;
+}
+
+static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& image) {
+  Face& face = fonts->faces[letter.face];
+  if (face.pixelSize != pixelSize) {
+    FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(pixelSize));
+    face.pixelSize = pixelSize;
+  }
+  if (FT_Load_Glyph(face.face, letter.glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return;
+  FT_GlyphSlot slot = face.face->glyph;
+  if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, quarter * 16, 0);
+  if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return;
+  const FT_Bitmap& bitmap = slot->bitmap;
+  const int w = int(bitmap.width), h = int(bitmap.rows);
+  if (w == 0 || h == 0) return;
+  int x = 0, y = 0;
+  if (fonts->sheets.empty() || !fonts->sheets.back().room.Place(w + 1, h + 1, x, y)) {
+    GlyphSheet& sheet = fonts->sheets.emplace_back();
+    glGenTextures(1, &sheet.array);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.array);
+    // Letters blend with the empty pixels around them, so the sheet starts empty.
+    const std::vector<uint8_t> empty(size_t(GlyphSheetSide) * GlyphSheetSide);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_R8, GlyphSheetSide, GlyphSheetSide, 1, 0, GL_RED, GL_UNSIGNED_BYTE,
+                 empty.data());
+    for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+      glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
+    }
+    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+      glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+    }
+    for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+      glTexParameteri(GL_TEXTURE_2D_ARRAY, part, GL_RED);
+    }
+    if (!sheet.room.Place(w + 1, h + 1, x, y)) return;
+  }
+  x++, y++;  // one empty column and row before each letter, one after it from the sheet
+  std::vector<uint8_t> upward(size_t(w) * size_t(h));
+  for (int row = 0; row < h; row++) {
+    const uint8_t* line = bitmap.buffer + row * bitmap.pitch;
+    std::copy_n(line, w, upward.begin() + (h - 1 - row) * w);
+  }
+  const GlyphSheet& sheet = fonts->sheets.back();
+  glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.array);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, 0, w, h, 1, GL_RED, GL_UNSIGNED_BYTE, upward.data());
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  // Half a pixel of the empty border belongs to the picture, so that a scaled letter has soft edges.
+  constexpr float texel = 1.f / GlyphSheetSide;
+  image.array = sheet.array;
+  image.source = {(float(x) - 0.5f) * texel, (float(y) - 0.5f) * texel, float(w + 1) * texel, float(h + 1) * texel};
+  image.box = {float(slot->bitmap_left) - 0.5f, float(slot->bitmap_top - h) - 0.5f, float(w + 1), float(h + 1)};
+}
+
+bool FindGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& out) {
+  const uint64_t key =
+      uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
+  const auto [place, fresh] = fonts->images.try_emplace(key);
+  if (fresh) DrawGlyph(letter, pixelSize, quarter, place->second);
+  out = place->second;
+  return out.array != 0;
+}
+
+void TidyGlyphs() {
+  if (fonts->sheets.size() <= GlyphSheetLimit) return;
+  for (const GlyphSheet& sheet : fonts->sheets) glDeleteTextures(1, &sheet.array);
+  fonts->sheets.clear();
+  fonts->images.clear();
+}
+
+}  // namespace Engine
