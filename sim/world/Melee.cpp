@@ -153,7 +153,9 @@ void World::Slash(WeaponInst& weapon, float dmg) {
 
   const std::vector<Enemy*> struck = Struck(*this, s);
   const Vec2 first = struck.empty() ? Vec2{} : Torso(*struck[0]);
-  for (Enemy* e : struck) Strike(*this, s, *e);
+  for (Enemy* e : struck) {
+    if (!e->dead) Strike(*this, s, *e);  // the blast of one blow may kill the next
+  }
   Parry(*this, s);
   BreakProps(*this, s, !struck.empty());
 
