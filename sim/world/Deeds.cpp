@@ -1,0 +1,28 @@
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// What a ride achieves while it lasts. The text of each event is what it unlocks.
+namespace Dravo::Sim {
+
+void World::CheckDeeds() {
+  if (run.tutorial) return;
+  for (const DeedDef& deed : Content::Deeds) {
+    if (Content::DeedsDone.contains(deed.id) || Content::DeedValue(deed, &run, player.hero) < deed.goal) continue;
+    Content::DeedsDone.insert(deed.id);
+    Emit(Ev::Unlock, player.pos, {}, 3, deed.reward);
+  }
+  if (!lockedRiders) {
+    lockedRiders.emplace();
+    for (const HeroDef& hero : Content::Heroes) {
+      if (Content::HeroLocked(hero, &run)) lockedRiders->push_back(&hero);
+    }
+  }
+  for (size_t i = lockedRiders->size(); i-- > 0;) {
+    const HeroDef* hero = (*lockedRiders)[i];
+    if (Content::HeroLocked(*hero, &run)) continue;
+    Emit(Ev::Unlock, player.pos, {}, 4, hero->id);
+    lockedRiders->erase(lockedRiders->begin() + std::ptrdiff_t(i));
+  }
+}
+
+}  // namespace Dravo::Sim

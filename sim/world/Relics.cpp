@@ -1,0 +1,256 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Relics that do more than change a number: what they throw, deal, frighten, remember and show.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float WolfSpeed = 16, ThrownSpeed = 24, ArriveReach = 0.25f;
+constexpr float ThrownKnock = 2.5f;
+
+constexpr int BossPrizes = 100, BossPrizesEnd = 149, ReturnedPrizes = 300;
+
+struct Card {
+  std::string_view name;
+  uint32_t color;
+};
+constexpr Card deck[] = {
+    {"Ace of Flames", 0xFFFF9050}, {"Snake Eyes", 0xFF90E070},    {"Queen of Hearts", 0xFFFF80A0},
+    {"Joker", 0xFFE0E0FF},         {"King of Clubs", 0xFFFFD060},
+};
+
+struct Supper {
+  PickupKind kind;
+  std::string_view shout;
+};
+constexpr Supper suppers[] = {
+    {PickupKind::Heart, "Whiskey!"},
+    {PickupKind::Key, "A key!"},
+    {PickupKind::Dynamite, "Dynamite!"},
+    {PickupKind::Armor, "A steel plate!"},
+};
+
+// The badge waits until somebody has arrived.
+void ThrowBadge(World& world) {
+  if (world.badgeRoom < 0) return;
+  if (world.badgeRoom != world.curRoom) {
+    world.badgeRoom = -1;
+    return;
+  }
+  const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == world.badgeRoom; };
+  if (std::none_of(world.enemies.begin(), world.enemies.end(), there)) return;
+  world.badgeRoom = -1;
+  world.Throw("badge", 3, float(3 * world.run.floor + 8));
+}
+
+Enemy* NextTarget(const World& world, const Bouncer& b) {
+  Enemy* best = nullptr;
+  for (Enemy* e : world.enemies) {
+    if (!e->Touchable() || e->room != world.curRoom) continue;
+    if (std::find(b.hit.begin(), b.hit.end(), e) != b.hit.end()) continue;
+    if (!best || DistSq(e->pos, b.pos) < DistSq(best->pos, b.pos)) best = e;
+  }
+  return best;
+}
+
+void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
+  Enemy& e = *b.target;
+  const Vec2 way = at - b.pos;
+  const Vec2 dir = LengthSq(way) > 0.001f ? Normalized(way) : Vec2{1, 0};
+  b.hit.push_back(&e);
+  b.target = nullptr;
+  --b.left;
+  b.pos = at;
+  world.HurtEnemy(e, b.dmg, dir * ThrownKnock, false, nullptr);
+  if (b.kind == "wolf") {
+    world.Emit(Ev::Bite, e.pos, dir, 0, "dog");
+    b.dead = true;
+    return;
+  }
+  world.Emit(Ev::Hit, at, -dir);
+  if (b.kind == "badge" && !e.dead) {
+    e.marked = true;
+    world.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
+  }
+  if (b.left <= 0) b.home = true;
+}
+
+void FlyBouncer(World& world, Bouncer& b, float dt) {
+  const bool wolf = b.kind == "wolf";
+  b.spin += dt;
+  if (!b.home && (!b.target || b.target->dead || b.target->hidden)) {
+    b.target = b.left > 0 ? NextTarget(world, b) : nullptr;
+    if (!b.target && wolf) {
+      b.dead = true;
+      return;
+    }
+    b.home = !b.target;
+  }
+  const Vec2 to = b.home ? Torso(world.player) : Torso(*b.target);
+  const float speed = wolf ? WolfSpeed : ThrownSpeed;
+  if (Dist(to, b.pos) > speed * dt + ArriveReach) {
+    b.vel = Normalized(to - b.pos) * speed;
+    b.pos += b.vel * dt;
+  } else if (b.home) {
+    b.dead = true;
+  } else {
+    StrikeTarget(world, b, to);
+  }
+}
+
+void PlayCard(World& world, Enemy& e, int card) {
+  switch (card) {
+    case 0:
+      e.burn = std::max(e.burn, 3.f);
+      break;
+    case 1:
+      e.poison = std::max(e.poison, 3.f);
+      break;
+    case 2:
+      e.hp = std::min(e.maxHp, e.hp + 0.3f * e.maxHp);
+      break;
+    case 3:
+      if (world.IsMiniBoss(e)) break;
+      e.telegraph = false;
+      e.stun = std::max(e.stun, e.def->boss ? 0.6f : 2.f);
+      break;
+    default:
+      e.grown = true;
+      break;
+  }
+}
+
+// Far from the player, and from the middle of the room.
+Vec2 HidingPlace(World& world, const Room& room) {
+  Vec2 best;
+  float bestScore = -1;
+  for (int i = 0; i < 14; ++i) {
+    const Vec2 at = world.RandomFloorIn(room, 1);
+    const float score = Dist(at, world.player.pos) + 0.6f * Dist(at, room.center);
+    if (score <= bestScore) continue;
+    best = at;
+    bestScore = score;
+  }
+  return best;
+}
+
+}  // namespace
+
+void World::Throw(Id kind, int hits, float dmg) {
+  Bouncer* b = Make<Bouncer>();
+  b->kind = kind;
+  b->left = hits;
+  b->dmg = dmg;
+  b->pos = Torso(player);
+  Emit(Ev::Throw, player.pos, player.aim, 0, kind);
+}
+
+void World::UpdateBouncers(float dt) {
+  ThrowBadge(*this);
+  for (size_t i = 0; i < bouncers.size(); ++i) FlyBouncer(*this, *bouncers[i], dt);
+  Sweep(bouncers);
+}
+
+void World::DealMarkedDeck() {
+  for (Enemy* e : RoomEnemies()) {
+    if (e->hidden) continue;
+    const int card = rng.RangeInt(0, int(std::size(deck)));
+    PlayCard(*this, *e, card);
+    const Vec2 at = Torso(*e) + Vec2{0, 0.9f};
+    Emit(Ev::Text, at, {}, 1.2f, deck[card].name, deck[card].color);
+    Emit(Ev::Card, at, {}, float(100 + card));
+  }
+}
+
+void World::CookThrows() {
+  const Supper& supper = suppers[rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
+  SpawnPickup(supper.kind, ClosestFree(player.pos + player.aim * 1.2f, 0.35f), 1, true);
+  Emit(Ev::Text, player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
+}
+
+void World::FirstWaveNerves(struct Room& room) {
+  if (!player.st.panic && !player.st.marshal) return;
+  std::vector<Enemy*> wave;
+  for (Enemy* e : enemies) {
+    if (!e->dead && e->room == room.id && !e->def->boss && !IsMiniBoss(*e)) wave.push_back(e);
+  }
+  rng.Shuffle(wave);
+  const size_t weak = player.st.marshal ? std::min<size_t>(wave.size(), 2) : 0;
+  for (size_t i = 0; i < weak; ++i) wave[i]->hp = std::max(1.f, 0.5f * wave[i]->maxHp);
+  if (!player.st.panic || wave.size() < 2 || weak >= wave.size()) return;
+  Enemy& e = *wave[weak];
+  e.cowerAt = HidingPlace(*this, room);
+  e.cower = true;
+  e.cowerT = 4;
+}
+
+bool World::Cowering(const Enemy& e) const {
+  return e.cower && DistSq(e.pos, e.cowerAt) < 0.25f;
+}
+
+bool World::FloorFought() const {
+  const auto open = [](const struct Room& r) {
+    return !r.cleared && (r.type == RoomType::Combat || r.type == RoomType::Boss || r.guarded);
+  };
+  return std::none_of(map->rooms.begin(), map->rooms.end(), open) &&
+         std::all_of(enemies.begin(), enemies.end(), [](const Enemy* e) { return e->dead; });
+}
+
+void World::GlassRemember(const Pickup& taken) {
+  if (taken.choice < BossPrizes || taken.choice > BossPrizesEnd || !player.st.hourglass || glassUsed) return;
+  glassUsed = true;
+  glassLeft.reset();
+  std::vector<LeftPrize> left;
+  for (const Pickup* k : pickups) {
+    if (k == &taken || k->dead || k->kind != PickupKind::Item || k->choice != taken.choice) continue;
+    left.push_back({{k->itemKind, k->itemId, k->ItemRarity()}, k->Rest(), k->choiceSlot});
+  }
+  if (left.empty()) return;
+  glassLeft = std::move(left);
+  if (!FloorFought()) Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
+}
+
+void World::UpdateClock() {
+  if (!glassLeft || reveal || !FloorFought()) return;
+  const std::vector<LeftPrize> left = std::move(*glassLeft);
+  glassLeft.reset();
+  for (const LeftPrize& prize : left) {
+    Pickup* k = SpawnItem(prize.item, prize.at);
+    k->choice = ReturnedPrizes + run.floor;
+    k->choiceSlot = prize.slot;
+    Emit(Ev::Reveal, prize.at, {}, 1);
+  }
+  Emit(Ev::Clock, left.front().at, {}, 1, "Hourglass");
+}
+
+void World::RevealRooms() {
+  if (run.town || !map) return;
+  const Stats& st = player.st;
+  for (struct Room& room : map->rooms) {
+    if (room.vault) continue;
+    const bool special = room.secret || room.type == RoomType::Treasure || room.type == RoomType::Shop ||
+                         room.type == RoomType::Encounter;
+    if ((st.revealMap || st.oldMap) && !room.secret) room.discovered = true;
+    if (st.specialSense && special) room.discovered = true;
+  }
+}
+
+void World::ExtraSupplies(Chest& c) {
+  c.bonusGold = 2 * run.floor + 10;
+}
+
+std::optional<Vec2> World::CompassGoal() {
+  if (!player.st.compass2 || run.town || run.tutorial) return {};
+  const Link* link = VaultLink();
+  if (!link || link->tiles.size() < 2) return {};
+  if (link->sealedShut) return Vec2{float(link->tiles[1].x) + 0.5f, float(link->tiles[1].y) + 0.5f};
+  const struct Room& vault = map->rooms[size_t(map->rooms[size_t(link->a)].vault ? link->a : link->b)];
+  const auto inside = [&](const Pickup* k) {
+    return !k->dead && k->kind == PickupKind::Item && map->RoomAt(k->pos) == vault.id;
+  };
+  if (std::none_of(pickups.begin(), pickups.end(), inside)) return {};
+  return vault.center;
+}
+
+}  // namespace Dravo::Sim

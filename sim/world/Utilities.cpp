@@ -1,0 +1,210 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// The active item in the player's hand.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float ThrowReach = 7, TrapReach = 6.5f, LassoReach = 9;
+constexpr float WatchTime = 3, SmokeTime = 4, TonicTime = 6, DecoyTime = 4;
+constexpr float HorseArrives = 0.55f;
+constexpr int MostArmor = 4;
+
+// Where a throw lands that goes no farther than it can.
+Vec2 Target(const Player& p, Vec2 aim, float reach) {
+  const Vec2 way = aim - p.pos;
+  return Length(way) > reach ? p.pos + Normalized(way) * reach : aim;
+}
+
+Bomb& Lob(World& world, BombKind kind, Vec2 to, float dur) {
+  Bomb& bomb = *world.Make<Bomb>();
+  bomb.kind = kind;
+  bomb.pos = world.player.pos;
+  bomb.from = world.player.pos + Vec2{0, 0.5f};
+  bomb.to = to;
+  bomb.dur = dur;
+  bomb.byPlayer = true;
+  return bomb;
+}
+
+void ThrowBundle(World& world, Vec2 aim) {
+  Bomb& bomb = Lob(world, BombKind::Dynamite, Target(world.player, aim, ThrowReach), 0.6f);
+  bomb.fuse = 0.7f;
+  bomb.radius = 3.5f;
+  bomb.dmg = float(60 + 10 * world.run.floor);
+}
+
+void RollBarrel(World& world, Vec2 aim) {
+  Bomb& bomb = Lob(world, BombKind::Bottle, Target(world.player, aim, ThrowReach), 0.7f);
+  bomb.keg = true;
+  bomb.dmg = 0;
+}
+
+void BlindWithFlash(World& world) {
+  for (Enemy* e : world.enemies) {
+    if (e->dead || e->room != world.curRoom || e->def->boss) continue;
+    e->telegraph = false;
+    e->stun = std::max(e->stun, 1.5f);
+  }
+  for (Bullet* b : world.bullets) b->dead = b->dead || b->enemy;
+  world.Emit(Ev::Flash, world.player.pos);
+}
+
+void Smoke(World& world) {
+  for (Enemy* e : world.enemies) {
+    if (!e->dead && e->room == world.curRoom) e->blind = SmokeTime;
+  }
+  world.Emit(Ev::Smoke, world.player.pos, {}, SmokeTime);
+}
+
+std::string_view SoundCharge(World& world) {
+  const Room* room = world.CurRoom();
+  if (!room) return "No room to charge";
+  for (int i = 0; i < 4; ++i) {
+    Rider& rider = *world.Make<Rider>();
+    const float lane = float(i) * float(room->rect.h - 2) / 3;
+    rider.pos = {float(room->rect.x - 2), float(room->rect.y + 1) + lane};
+    rider.vel = {12, 0};
+    rider.life = 3;
+    rider.r = 0.6f;
+  }
+  world.Emit(Ev::Bugle, world.player.pos);
+  return {};
+}
+
+std::string_view ThrowRope(World& world) {
+  const Vec2 from = world.player.pos;
+  Enemy* e = world.NearestEnemy(from, LassoReach);
+  if (!e) return "Nobody in reach";
+  e->ropeT = e->ropeDur = Clamp(Dist(from, e->pos) / 45, 0.07f, 0.2f);
+  world.Emit(Ev::Lasso, from, e->pos - from, 1);
+  return {};
+}
+
+std::string_view Deal(World& world) {
+  const std::vector<Enemy*> room = world.RoomEnemies();
+  if (std::all_of(room.begin(), room.end(), [](const Enemy* e) { return e->hidden; })) return "Nobody to deal to";
+  world.DealMarkedDeck();
+  return {};
+}
+
+void FillUp(Player& p) {
+  WeaponInst& gun = p.W();
+  gun.mag = gun.Cap();
+  if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
+  p.reloading = false;
+}
+
+void CallBull(World& world, Vec2 aim) {
+  Player& p = world.player;
+  p.chargeDir = Dist(aim, p.pos) > 0.1f ? Normalized(aim - p.pos) : p.aim;
+  p.chargeT = World::RodeoTime;
+  p.rollT = p.rootT = p.bullGoalT = 0;
+  p.bullAt = nullptr;
+  p.vel = {};
+  for (Enemy* e : world.enemies) e->ramT = 0;
+  world.Emit(Ev::Charge, p.pos, p.chargeDir);
+}
+
+void BoltOn(World& world) {
+  Player& p = world.player;
+  p.armor = std::min(p.armor + 1, MostArmor);
+  world.Emit(Ev::Text, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
+}
+
+void SetDecoy(World& world, Vec2 aim) {
+  Player& p = world.player;
+  p.decoyPos = world.ClosestFree(Target(p, aim, ThrowReach), 0.3f);
+  p.decoyT = DecoyTime;
+  world.Emit(Ev::Throw, p.pos, p.decoyPos - p.pos, 0, "hat");
+}
+
+std::string_view WhistleForHorse(World& world) {
+  Player& p = world.player;
+  if (p.cart || p.boat) return "Not from in here";
+  p.horseT = 0;
+  p.horseWait = HorseArrives;
+  world.Emit(Ev::Mount, p.pos, p.aim, 1);
+  return {};
+}
+
+// Answers why it cannot be used now, or nothing.
+std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
+  Player& p = world.player;
+  switch (kind) {
+    case UtilityKind::SnakeOil:
+      world.Heal(2);
+      break;
+    case UtilityKind::PocketWatch:
+      world.slowT = WatchTime;
+      world.Emit(Ev::SlowTime, p.pos, {}, WatchTime);
+      break;
+    case UtilityKind::FlashPowder:
+      BlindWithFlash(world);
+      break;
+    case UtilityKind::Kerosene:
+      Lob(world, BombKind::Bottle, Target(p, aim, ThrowReach), 0.6f).radius = 1.6f;
+      break;
+    case UtilityKind::Bugle:
+      return SoundCharge(world);
+    case UtilityKind::BearTrap:
+      Lob(world, BombKind::Trap, Target(p, aim, TrapReach), 0.5f);
+      world.Emit(Ev::Throw, p.pos, p.aim, 0, "trap");
+      break;
+    case UtilityKind::Smoke:
+      Smoke(world);
+      break;
+    case UtilityKind::DynaBundle:
+      ThrowBundle(world, aim);
+      break;
+    case UtilityKind::Lasso:
+      return ThrowRope(world);
+    case UtilityKind::Tonic:
+      p.tonicT = TonicTime;
+      break;
+    case UtilityKind::Bandolier:
+      FillUp(p);
+      break;
+    case UtilityKind::Deck:
+      return Deal(world);
+    case UtilityKind::Horn:
+      CallBull(world, aim);
+      break;
+    case UtilityKind::Plate:
+      BoltOn(world);
+      break;
+    case UtilityKind::WhiskeyBarrel:
+      RollBarrel(world, aim);
+      break;
+    case UtilityKind::Telegraph:
+      world.SummonDeputy();
+      break;
+    case UtilityKind::DecoyHat:
+      SetDecoy(world, aim);
+      break;
+    case UtilityKind::MedWagon:
+      world.CookThrows();
+      break;
+    case UtilityKind::Stampede:
+      return WhistleForHorse(world);
+  }
+  return {};
+}
+
+}  // namespace
+
+void World::UseUtility(Vec2 aim) {
+  const UtilityDef& item = *player.utility;
+  player.utilCharge = player.st.utilFaster ? std::min(item.rooms - 1, 1) : 0;
+  const std::string_view refusal = Apply(*this, item.kind, aim);
+  if (!refusal.empty()) {
+    player.utilCharge = item.rooms;
+    Emit(Ev::Denied, player.pos, {}, 0, refusal);
+    return;
+  }
+  Emit(Ev::Text, player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));
+}
+
+}  // namespace Dravo::Sim

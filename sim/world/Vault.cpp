@@ -1,0 +1,32 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// A small room behind a wall that only the compass makes brittle.
+namespace Dravo::Sim {
+
+Link* World::VaultLink() {
+  const auto found = std::find_if(map->links.begin(), map->links.end(), [](const Link& link) { return link.vault; });
+  return found == map->links.end() ? nullptr : &*found;
+}
+
+void World::ArmVault(bool tell) {
+  const Link* link = VaultLink();
+  if (!link || !link->sealedShut || link->tiles.size() < 2) return;
+  for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st.compass2 ? Tile::Cracked : Tile::Wall);
+  const Int2 middle = link->tiles[1];
+  if (tell) Emit(Ev::Rebake, {float(middle.x) + 0.5f, float(middle.y) + 0.5f}, {}, 3);
+}
+
+void World::FillVault(struct Room& room) {
+  const Rarity rarity = std::max(RollRarity(2, false), Rarity::Rare);
+  ItemRef item = RandomItem(rarity);
+  for (int i = 0; i < 40 && item.kind != ItemKind::Relic; ++i) item = RandomItem(rarity);
+  SpawnItem(item, room.center);
+  for (int j = 0; j < 8; ++j) {
+    const Vec2 at = room.center + Rot({1, 0}, float(45 * j + 20)) * (j % 2 ? 1.5f : 2.1f);
+    if (room.Contains(at, 0.4f)) SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : NuggetValue, false);
+  }
+}
+
+}  // namespace Dravo::Sim
