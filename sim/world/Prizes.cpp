@@ -1,0 +1,242 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/town/Town.h"
+#include "sim/world/World.h"
+
+// A boss is down: the room falls quiet, the prizes come out one by one, and a horse rides in.
+namespace Dravo::Sim {
+namespace {
+
+constexpr uint32_t Warm = 0xFFFFE080, Farewell = 0xFFE0D0B0;
+
+constexpr float FirstPrize = 0.6f, PrizeGap = 2.6f;
+constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
+constexpr float End = 2.1f, FlawlessEnd = 3.4f;
+constexpr int PrizeSet = 100, FlawlessSet = 50;  // of the take-one groups
+constexpr float BargainChance = 0.1f;
+
+void Puff(World& world, Vec2 at) {
+  world.Emit(Ev::Hit, at + Vec2{0, 0.4f}, {0, 1}, 3);
+}
+
+void QuietRoom(World& world, const Enemy& boss) {
+  for (Bullet* b : world.bullets) b->dead = b->dead || b->enemy;
+  for (Enemy* e : world.enemies) {
+    if (e == &boss || e->dead || e->room != boss.room) continue;
+    e->dead = true;
+    const float value = e->def->flying ? 2 : 0;
+    world.Emit(Ev::EnemyDie, e->pos, Normalized(e->pos - boss.pos), value, e->def->sprite, e->def->tint);
+  }
+  world.map->rooms[size_t(boss.room)].wavesLeft = 0;
+}
+
+void PayBounty(World& world, const Enemy& boss) {
+  RunState& run = world.run;
+  if (run.bountyDone || boss.def->id != run.bounty) return;
+  run.bountyDone = true;
+  if (Town::Accepted == run.bounty) Town::Accepted.clear();
+  const int reward = Town::Reward(boss.def->id);
+  world.DropPapers(boss.pos, reward);
+  world.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
+}
+
+void HealWhole(World& world) {
+  Player& p = world.player;
+  if (!p.st.rosary || p.hp >= p.maxHp) return;
+  world.Emit(Ev::Heal, p.pos, {}, float(p.maxHp - p.hp));
+  p.hp = p.maxHp;
+}
+
+// One moment of the show: the clock passes it in this tick.
+struct Clock {
+  float before, now;
+  bool Passes(float moment) const { return before < moment && moment <= now; }
+};
+
+Rarity RollPrize(World& world) {
+  const float roll = world.rng.Range(0, 1);
+  if (roll < 0.03f) {
+    world.SawUnique();
+    return Rarity::Legendary;
+  }
+  return roll < 0.45f ? Rarity::Common : roll < 0.8f ? Rarity::Rare : Rarity::Epic;
+}
+
+void ShowPrizes(World& world, const Clock& clock, Vec2 c) {
+  const bool more = world.player.st.priceOnHead;
+  const int n = more ? 4 : 3;
+  for (int slot = 0; slot < n; ++slot) {
+    if (!clock.Passes(FirstPrize + (more ? 0.35f : 0.45f) * float(slot))) continue;
+    const ItemRef item = world.RandomItem(RollPrize(world));
+    const Vec2 at = c + Vec2{(float(slot) - float(n - 1) / 2) * PrizeGap, -0.6f};
+    Pickup* k = world.SpawnItem(item, at);
+    k->choice = world.reveal->set;
+    k->choiceSlot = slot;
+    world.Emit(Ev::Reveal, at, {}, 1);
+  }
+}
+
+void ShowFlawless(World& world, const Clock& clock, Vec2 c) {
+  for (int i = 0; i < 2; ++i) {
+    if (!clock.Passes(FlawlessFirst + FlawlessRest * float(i))) continue;
+    const Vec2 at = world.ClosestFree(c + Vec2{i ? 1.4f : -1.4f, -2.8f}, 0.35f);
+    const ItemRef item{ItemKind::Relic, i ? "flawless_eye" : "flawless_heart", Rarity::Legendary};
+    Pickup* k = world.SpawnItem(item, at);
+    k->choice = world.reveal->set + FlawlessSet;
+    k->choiceSlot = i;
+    world.Emit(Ev::Reveal, at, {}, 3, i ? "" : "Not a scratch on you");
+  }
+}
+
+void BringHorse(World& world, const Room& room) {
+  const Vec2 c = room.center;
+  Vec2 goal = c + Vec2{0, 4.2f};
+  if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
+  if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
+  const bool fromRight = world.rng.Chance(0.5f);
+  Npc* horse = world.Make<Npc>();
+  horse->kind = Interact::Stable;
+  horse->sprite = "horse";
+  horse->speed = 10;
+  horse->r = 1.2f;
+  horse->to = goal;
+  const IntRect& cells = room.cellRect;
+  horse->pos = {float(fromRight ? cells.x + cells.w + 3 : cells.x - 3), goal.y};
+}
+
+void BringGambler(World& world, Vec2 c) {
+  Npc* gambler = world.Make<Npc>();
+  gambler->kind = Interact::Bargain;
+  gambler->sprite = "CH:GAMBLER";
+  gambler->r = 0.5f;
+  gambler->pos = world.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f);
+}
+
+}  // namespace
+
+void World::BossDefeated(Enemy& e) {
+  const bool ride = !run.tutorial;
+  const bool flawless = ride && run.hits == bossHitsAt;
+  ++run.bossKills;
+  VossOver();
+  Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
+  QuietRoom(*this, e);
+  if (ride) {
+    BossMeta(*e.def);
+    PayBounty(*this, e);
+  }
+  if (flawless) DropPapers(e.pos, 1);
+  run.bossDead = true;
+  DismissAllies("agent");
+  DismissAllies("beast");
+  bossAggro = nullptr;
+  HealWhole(*this);
+  if (!ride) {
+    SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
+    Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", Warm);
+  }
+  reveal.emplace();
+  reveal->room = e.room;
+  reveal->set = run.floor + PrizeSet;
+  reveal->prizes = ride && run.floor < Content::LastStage();
+  reveal->flawless = flawless;
+  WipeBossFx();
+  boss = nullptr;
+}
+
+void World::BossMeta(const EnemyDef& def) {
+  const BiomeDef& stop = CurBiome();
+  const bool cleared = Content::BiomeCleared(stop), mastered = Content::BiomeMastered(stop);
+  Content::Beaten.insert(def.id);
+
+  const HeroDef& hero = *player.hero;
+  const int wins = Content::Wins(hero.id);
+  Content::HeroWins[hero.id] = wins + 1;
+  if (wins < 3) {
+    const Names& options = Content::LoadoutOpts(hero, wins);
+    if (options.size() > 1) Emit(Ev::Unlock, player.pos, {}, 2, options[1]);
+  }
+  if (!cleared && !stop.unlockWeapon.empty()) Emit(Ev::Unlock, player.pos, {}, 0, stop.unlockWeapon);
+  if (!mastered && Content::BiomeMastered(stop) && !stop.unlockBonus.empty()) {
+    Emit(Ev::Unlock, player.pos, {}, 1, stop.unlockBonus);
+  }
+  CheckDeeds();
+}
+
+void World::VossOver() {
+  if (!voss || voss->over) return;
+  voss->over = true;
+  for (Ally* a : voss->posse) {
+    if (a->dead || !a->down) continue;
+    a->down = false;
+    a->hp = 1;
+    Puff(*this, a->pos);
+  }
+}
+
+void World::DropPapers(Vec2 at, int n) {
+  for (int i = 0; i < n; ++i) {
+    const float angle = rng.Range(0, 360);
+    const float distance = rng.Range(0.2f, 0.7f);
+    SpawnPickup(PickupKind::Paper, at + Rot({1, 0}, angle) * distance, 1, true)->vel *= 1.3f;
+  }
+}
+
+void World::DismissAllies(Id kind) {
+  for (Ally* a : allies) {
+    if (a->dead || a->kind != kind) continue;
+    a->dead = true;
+    Puff(*this, a->pos);
+    if (a->title.empty() || kind == "ghost") continue;
+    const std::string_view farewell = kind == "deputy" ? "Back to the office." : "Until next time.";
+    Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, farewell, Farewell);
+  }
+}
+
+Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
+  if (run.tutorial && item.id != "krell_coin" && item.id != "shotgun") {
+    SpawnPickup(PickupKind::Coin, p, 1, true);
+    SpawnPickup(PickupKind::Coin, p, 1, true);
+    return SpawnPickup(PickupKind::Coin, p, 1, true);
+  }
+  run.seen.emplace(item.id);
+  const Vec2 at = ClosestFree(p, 0.35f);  // before the new one lies in its own way
+  Pickup* k = Make<Pickup>();
+  k->kind = PickupKind::Item;
+  k->itemKind = item.kind;
+  k->itemId = item.id;
+  k->pos = at;
+  if (quiet || k->ItemRarity() != Rarity::Legendary) return k;
+  if (curRoom >= 0 && map->RoomAt(at) == curRoom) {
+    Emit(Ev::Legendary, at, {}, 0, k->ItemName());
+  } else {
+    k->herald = true;
+  }
+  return k;
+}
+
+void World::UpdateReveal(float dt) {
+  if (!reveal) return;
+  const bool waits = run.tutorial && reveal->t >= 2 && !HasRelic("krell_coin");
+  if (waits) return;
+  const Clock clock{reveal->t, reveal->t + dt};
+  reveal->t = clock.now;
+  const struct Room& room = map->rooms[size_t(reveal->room)];
+  const Vec2 c = room.center;
+  const bool prizes = reveal->prizes, both = prizes && reveal->flawless;
+  if (clock.Passes(0)) {
+    const Vec2 half{float(room.rect.w) * 0.5f + 1, float(room.rect.h) * 0.5f + 1};
+    Emit(Ev::Reveal, c, half, both ? 2 : 0, prizes ? "" : "none");
+  }
+  if (prizes) ShowPrizes(*this, clock, c);
+  if (both) ShowFlawless(*this, clock, c);
+  if (!clock.Passes(both ? FlawlessEnd : End)) return;
+
+  if (!run.tutorial) SpawnPickup(PickupKind::Heart, ClosestFree(c + Vec2{0, -2.6f}, 0.35f), 1, false);
+  BringHorse(*this, room);
+  if (prizes && rng.Chance(BargainChance)) BringGambler(*this, c);
+  reveal.reset();
+}
+
+}  // namespace Dravo::Sim
