@@ -18,11 +18,6 @@ static Vec2 HalfSize(const Room& room) {
 }
 
 void World::PopulateFinal(Room& room) {
-  if (hutsOf != map->serial) {
-    huts.clear();
-    hutsShut.clear();
-    hutsOf = map->serial;
-  }
   if (room.type == RoomType::Start) {
     FinalYard(room, room.center);
   } else {

@@ -515,15 +515,12 @@ struct Fight {
         {Move::VLeftRight, Move::VCrossfire, Move::VFan, Move::VRollFire},
         {Move::VBuffalo, Move::VLever, Move::VThrough, Move::VBuffalo, Move::VLever},
         {Move::VClose, Move::VWaltz, Move::VThrow, Move::VRollThrough},
+        {Move::VLunge},
     };
     if (e.phase < 2 && v.shots <= 0) return Move::VLoad;
-    if (Bay()) {
-      w.rng.RangeInt(0, 1);
-      return Move::VLunge;
-    }
-    const std::vector<int>& list = lists[Clamp(e.phase, 0, 2)];
+    const std::vector<int>& list = lists[Bay() ? 3 : Clamp(e.phase, 0, 2)];
     int move = w.rng.Pick(list);
-    for (int i = 0; i < 4 && move == w.lastMove; ++i) move = w.rng.Pick(list);
+    for (int i = 0; i < 4 && move == w.lastMove && list.size() > 1; ++i) move = w.rng.Pick(list);
     return move;
   }
 

@@ -12,11 +12,16 @@ NameSet Bought;
 std::string Accepted;
 bool KrellProof = false;
 
-int Reward(std::string_view boss) {
+const BiomeDef* BiomeOfBoss(std::string_view boss) {
   for (const BiomeDef& biome : Content::Biomes) {
-    if (biome.boss == boss || biome.boss2 == boss) return biome.stage + 1;
+    if (biome.boss == boss || (!biome.boss2.empty() && biome.boss2 == boss)) return &biome;
   }
-  return 1;
+  return nullptr;
+}
+
+int Reward(std::string_view boss) {
+  const BiomeDef* biome = BiomeOfBoss(boss);
+  return biome ? biome->stage + 1 : 1;
 }
 
 const Building& Get(std::string_view id) {

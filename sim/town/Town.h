@@ -5,6 +5,7 @@
 
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
+#include "sim/content/Definitions.h"
 #include "sim/world/RunState.h"
 
 // The town as it lasts from ride to ride, and what stands where. The shell stores and restores the state.
@@ -19,7 +20,8 @@ extern bool KrellProof;       // the first boss's coin was brought home
 inline bool IsBuilt(std::string_view building) {
   return Built.count(building) > 0;
 }
-int Reward(std::string_view boss);  // paper dollars on a boss's head
+const BiomeDef* BiomeOfBoss(std::string_view boss);  // none: no stop has it
+int Reward(std::string_view boss);                   // paper dollars on a boss's head
 
 struct Building {
   Id id, name, owner, ownerSprite;

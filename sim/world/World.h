@@ -400,6 +400,7 @@ class World {
   std::string floorBoss;  // empty: none
   void NewFloor(int floor, std::string_view biomeKey = {});
   void AdvanceFloor(std::string_view biomeKey = {});
+  void LeaveFloor();
 
   // --- Route.cpp
   std::vector<const BiomeDef*> NextBiomes() const;
@@ -410,7 +411,6 @@ class World {
   static constexpr int HutW = 10, HutH = 9;
   std::map<int, IntRect> huts;  // by room
   std::set<int> hutsShut;
-  uint32_t hutsOf = 0;  // serial of the map that they stand on
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   IntRect BuildHut(struct Room& room);
@@ -418,7 +418,7 @@ class World {
   static Vec2 HutDoor(IntRect hut);
   static bool UnderRoof(IntRect hut, Vec2 p);
   bool InHut(Vec2 p) const;
-  Vec2 HutSide(const Enemy& e, Vec2 target);
+  Vec2 HutSide(Enemy& e, Vec2 target);
 
   // --- Water.cpp: water, lakes, boats
   static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
@@ -434,6 +434,7 @@ class World {
   bool DeepHere(const struct Room& room) const;
   bool Landing(Vec2 from, Vec2 dir, Vec2& at);
   bool Floats(const Prop& boat, Vec2 at);
+  bool LayWater(Vec2 p, bool deep);  // one tile; false where some lies already
   void MakeLake(struct Room& room);
   void FordDeepWater();
   Prop* BoatBeside(const Player& p, float reach) const;
@@ -471,7 +472,7 @@ class World {
   // --- Arenas.cpp
   static const ArenaPlan* ArenaOf(std::string_view boss);
   void DressArena(struct Room& room, Vec2 c);
-  void Pond(struct Room& room, Vec2 at, float w, float h);
+  void Pond(struct Room& room, Vec2 at, int w, int h);
   bool WaterAt(Vec2 p) const;
 
   // --- Encounters.cpp

@@ -1,0 +1,123 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Where bosses fight.
+namespace Dravo::Sim {
+
+const ArenaPlan* World::ArenaOf(std::string_view boss) {
+  using enum RoomShape;
+  static const std::map<std::string_view, ArenaPlan> arenas{
+      {"boss_bandit", {Round, "four", {"rock"}, "cactus", 0}},
+      {"boss_prophet", {Chamfer, "ring", {"rock", "rockpile"}, "deadtree", 0}},
+      {"boss_tutor", {Round, "four", {"crate"}, {}, 0}},
+      {"boss_voss", {Rect, "open", {"crate"}, {}, 0}},
+      {"boss_marshal", {Rect, "rows", {"crate", "barrel"}, {}, 0}},
+      {"boss_dentist", {Chamfer, "scatter", {"table"}, {}, 0}},
+      {"boss_bear", {Cave, "scatter", {"stump", "bush", "rock"}, "pine", 0}},
+      {"boss_trapper", {Round, "cross", {"stump", "crate"}, "bush", 0}},
+      {"boss_colonel", {Rect, "wall", {"hay", "haystack"}, {}, 0}},
+      {"boss_lady", {Chamfer, "centre", {"table", "barrel"}, "cotton", 0}},
+      {"boss_baron", {Rect, "diagonal", {"crate", "barrel"}, {}, 0}},
+      {"boss_chief", {Chamfer, "ring", {"barrel", "crate"}, "lanternpost", 0}},
+      {"boss_miner", {Cave, "scatter", {"rock", "rockpile", "crate"}, {}, 0}},
+      {"boss_powder", {Round, "cross", {"tnt", "crate"}, {}, 0}},
+      {"boss_rustler", {Chamfer, "diagonal", {"wagon", "hay"}, "cactus", 0}},
+      {"boss_bison", {Round, "open", {"rock"}, "deadtree", 0}},
+      {"boss_madame", {Round, "four", {"stump", "barrel"}, "bush", 2}},
+      {"boss_gator", {Cave, "open", {"stump"}, "bush", 4}},
+      {"boss_general", {Rect, "rows", {"barrelrow", "crate"}, {}, 0}},
+      {"boss_sergeant", {Chamfer, "wall", {"crate", "barrel"}, {}, 0}},
+  };
+  const auto arena = arenas.find(boss);
+  return arena == arenas.end() ? nullptr : &arena->second;
+}
+
+// The places of cover, as shares of half the room.
+static std::vector<Vec2> Pattern(Rng& rng, Id layout) {
+  std::vector<Vec2> points;
+  if (layout == "wall") {
+    for (const float x : {-0.52f, -0.36f, -0.2f, 0.2f, 0.36f, 0.52f}) points.push_back({x, rng.Range(-0.04f, 0.04f)});
+  } else if (layout == "ring") {
+    for (int i = 0; i < 6; ++i) {
+      const Vec2 way = Rot({1, 0}, 30 + 60 * float(i));
+      points.push_back({0.52f * way.x, 0.5f * way.y});
+    }
+  } else if (layout == "four") {
+    points = {{-0.44f, -0.4f}, {0.44f, -0.4f}, {-0.44f, 0.4f}, {0.44f, 0.4f}};
+  } else if (layout == "rows") {
+    for (const float y : {-0.42f, 0.42f}) {
+      for (const float x : {-0.5f, 0.f, 0.5f}) points.push_back({x, y});
+    }
+  } else if (layout == "cross") {
+    points = {{0, 0.52f}, {0, -0.52f}, {-0.55f, 0}, {0.55f, 0}};
+  } else if (layout == "centre") {
+    points = {{-0.14f, 0}, {0.14f, 0}, {-0.55f, -0.4f}, {0.55f, 0.4f}};
+  } else if (layout == "scatter") {
+    for (int i = 0; i < 7; ++i) {
+      const float x = rng.Range(-0.62f, 0.62f);
+      const float y = rng.Range(-0.6f, 0.6f);
+      points.push_back({x, y});
+    }
+  } else if (layout == "diagonal") {
+    const float s = rng.Chance(0.5f) ? 1.f : -1.f;
+    for (const float x : {-0.5f, -0.25f, 0.25f, 0.5f}) points.push_back({x, 0.8f * s * x});
+    points.push_back({-0.45f, 0.42f * s});
+    points.push_back({0.45f, -0.42f * s});
+  }
+  return points;
+}
+
+bool World::WaterAt(Vec2 p) const {
+  return std::any_of(hazards.begin(), hazards.end(), [&](const Hazard* h) {
+    return h->kind == HazardKind::Water && std::abs(h->pos.x - p.x) < 0.9f && std::abs(h->pos.y - p.y) < 0.9f;
+  });
+}
+
+void World::Pond(Room& room, Vec2 at, int w, int h) {
+  for (int i = 0; i < w; ++i) {
+    for (int j = 0; j < h; ++j) {
+      const Vec2 p{std::floor(at.x - float(w) * 0.5f) + 0.5f + float(i),
+                   std::floor(at.y - float(h) * 0.5f) + 0.5f + float(j)};
+      const bool corner = (i == 0 || i == w - 1) && (j == 0 || j == h - 1);
+      if (corner && rng.Chance(0.6f)) continue;
+      if (!room.Contains(p, 1) || NearDoor(room, p, 2.4f) || PropAt(p, 0.4f) || OnRails(p, 0.5f, 0.5f) ||
+          Dist(p, room.center) < 2.5f || map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) {
+        continue;
+      }
+      LayWater(p, false);
+    }
+  }
+}
+
+void World::DressArena(Room& room, Vec2 c) {
+  const ArenaPlan* plan = ArenaOf(floorBoss);
+  const ArenaPlan& arena = plan ? *plan : *ArenaOf("boss_bandit");
+  const Vec2 half{float(room.rect.w) / 2, float(room.rect.h) / 2};
+  const std::vector<Vec2> pattern = Pattern(rng, arena.layout);
+
+  for (int i = 0; i < arena.pools; ++i) {
+    const float jitter = rng.Range(-25, 25);
+    const float reach = arena.layout == "open" ? rng.Range(0.25f, 0.6f) : 0.68f;
+    const Vec2 way = Rot({1, 0}, float(i) * 360 / float(arena.pools) + jitter);
+    const int w = rng.RangeInt(2, 5);
+    const int h = rng.RangeInt(2, 4);
+    Pond(room, c + Vec2{half.x * way.x, half.y * way.y} * reach, w, h);
+  }
+  size_t placed = 0;
+  for (const Vec2 f : pattern) {
+    const Vec2 p = c + Vec2{half.x * f.x, half.y * f.y};
+    if (Dist(p, c) < 2.2f && arena.layout != "centre") continue;
+    if (!FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(p)) continue;
+    AddProp(arena.cover[placed++ % arena.cover.size()], p);
+  }
+  if (arena.edge.empty()) return;
+  for (int i = 0; i < 8; ++i) {
+    if (rng.Chance(0.3f)) continue;
+    const Vec2 way = Rot({1, 0}, float(i) * 45 + rng.Range(-12, 12));
+    const Vec2 p = c + Vec2{half.x * way.x * 0.86f, half.y * way.y * 0.84f};
+    if (FreeSpot(room, p, 1.2f, false, 1.4f) && !NearDoor(room, p, 3) && !WaterAt(p)) AddProp(arena.edge, p);
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+#include <stdexcept>
+
+#include "sim/base/Rng.h"
+#include "sim/world/FloorMap.h"
+
+// Lays out and carves floors: rooms on a coarse grid, joined by doors. The same numbers give the same floor.
+namespace Dravo::Sim::FloorGen {
+
+inline constexpr int CW = 20, CH = 16;  // tiles of a grid cell
+inline constexpr int GW = 8, GH = 7;    // cells of the grid
+inline constexpr Int2 Dirs[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+
+struct Failed : std::runtime_error {
+  Failed() : std::runtime_error("FloorGen failed") {}
+};
+
+struct Wish {
+  uint64_t seed = 0;
+  int floor = 0;
+  Biome biome = Biome::Desert;
+  RoomShape bossShape = RoomShape::Round;
+  bool extraShop = false, extraShrine = false, encounter = false;
+};
+std::unique_ptr<FloorMap> Generate(const Wish& wish);  // throws Failed
+
+// Fixed maps.
+std::unique_ptr<FloorMap> Town();
+std::unique_ptr<FloorMap> Outskirts(uint64_t seed);
+std::unique_ptr<FloorMap> Tutorial(uint64_t seed);
+
+// Carves the rooms and links that a map lists, and raises walls around them.
+void Build(FloorMap& map, Rng& rng);
+void Walls(FloorMap& map);
+
+// Steps from a room to every other along the open doorways; 99 where none lead.
+std::vector<int> Hops(const FloorMap& map, int from);
+
+}  // namespace Dravo::Sim::FloorGen

@@ -1,0 +1,328 @@
+#include <algorithm>
+#include <array>
+#include <deque>
+
+#include "sim/floors/FloorGen.h"
+
+// Which rooms a floor has and where they lie on the grid. Nothing is carved before the layout stands.
+namespace Dravo::Sim::FloorGen {
+
+namespace {
+
+constexpr int Tries = 200, PlaceTries = 40;
+constexpr int None = -1;
+
+const std::vector<Int2> Footprints[] = {
+    {{0, 0}},
+    {{0, 0}, {1, 0}},
+    {{0, 0}, {0, 1}},
+    {{0, 0}, {1, 0}, {0, 1}, {1, 1}},
+    {{0, 0}, {1, 0}, {0, 1}},  // the four L shapes
+    {{0, 0}, {1, 0}, {1, 1}},
+    {{0, 0}, {0, 1}, {1, 1}},
+    {{1, 0}, {0, 1}, {1, 1}},
+};
+constexpr int BigBlock = 3, FirstL = 4;
+
+// Rect, Chamfer, Round, Cave
+constexpr std::array<float, 4> ShapeWeights[] = {
+    {15, 20, 25, 40},  // Desert
+    {45, 40, 15, 0},   // Town
+    {0, 10, 40, 50},   // Forest
+    {35, 35, 30, 0},   // Plantation
+    {45, 50, 5, 0},    // City
+    {0, 10, 20, 70},   // Mine
+    {0, 20, 20, 60},   // Canyon
+    {0, 5, 40, 55},    // Bayou
+    {35, 45, 20, 0},   // Fort
+};
+
+struct Attempt {
+  FloorMap& map;
+  Rng& rng;
+  const int stage;
+  const RoomShape bossShape;
+  std::array<int, GW * GH> owner{};
+  int bossDepth = 0;
+  std::vector<int> chestRooms;
+
+  Room& At(int id) { return map.rooms[size_t(id)]; }
+  static bool InGrid(Int2 c) { return c.x >= 0 && c.y >= 0 && c.x < GW && c.y < GH; }
+  int& Owner(Int2 c) { return owner[size_t(c.x + c.y * GW)]; }
+  bool Free(Int2 c) { return InGrid(c) && Owner(c) < 0; }
+
+  int PickFootprint(RoomType type) {
+    if (type == RoomType::Boss) return BigBlock;
+    if (type != RoomType::Combat) return 0;
+    const float x = (float(stage) * 0.05f + 0.12f) * 100;
+    const int pick = rng.Weighted(std::array<float, 5>{46, 14, 14, x / 2, x});
+    return pick < FirstL ? pick : FirstL + int(rng.NextU() % 4);
+  }
+
+  RoomShape PickShape(RoomType type, int footprint) {
+    if (type == RoomType::Boss) return bossShape;
+    if (type == RoomType::Secret) return RoomShape(rng.NextU() % 4);
+    const RoomShape shape = RoomShape(rng.Weighted(ShapeWeights[int(map.biome)]));
+    const bool square = footprint == 0 || footprint == BigBlock;
+    return shape == RoomShape::Round && !square ? RoomShape::Chamfer : shape;
+  }
+
+  int TryPlace(RoomType type, int parent, bool leafOnly) {
+    const int footprint = type == RoomType::Secret ? 0 : PickFootprint(type);
+    Int2 anchor, cell;
+    if (parent != None) {
+      anchor = rng.Pick(At(parent).cells);
+      cell = anchor + rng.Pick(Dirs);
+    } else {
+      cell.x = rng.RangeInt(1, 7);
+      cell.y = rng.RangeInt(1, 6);
+    }
+    if (!Free(cell)) return None;
+    const std::vector<Int2>& shape = Footprints[footprint];
+    const Int2 origin = cell - rng.Pick(shape);
+    std::vector<Int2> cells;
+    for (const Int2 offset : shape) {
+      cells.push_back(origin + offset);
+      if (!Free(cells.back())) return None;
+    }
+    if (leafOnly) {
+      for (const Int2 c : cells) {
+        for (const Int2 d : Dirs) {
+          if (InGrid(c + d) && Owner(c + d) >= 0 && Owner(c + d) != parent) return None;
+        }
+      }
+    }
+    const int id = int(map.rooms.size());
+    Room& room = map.rooms.emplace_back();
+    room.id = id;
+    room.map = &map;
+    room.type = type;
+    room.secret = type == RoomType::Secret;
+    room.shape = PickShape(type, footprint);
+    room.cells = cells;
+    for (const Int2 c : cells) Owner(c) = id;
+    if (parent != None) {
+      map.links.push_back({parent, id, anchor, cell, {}, room.secret, false});
+      if (!room.secret) {
+        At(parent).links.push_back(id);
+        At(id).links.push_back(parent);
+      }
+    }
+    return id;
+  }
+
+  int Place(RoomType type, int parent, bool leafOnly) {
+    for (int i = 0; i < PlaceTries; ++i) {
+      const int id = TryPlace(type, parent, leafOnly);
+      if (id != None) return id;
+    }
+    return None;
+  }
+
+  // Those from which the boss stays the farthest.
+  std::vector<int> Shallow(const std::vector<int>& list) {
+    const std::vector<int> depth = Hops(map, map.start);
+    std::vector<int> shallow;
+    for (const int id : list) {
+      if (depth[size_t(id)] <= bossDepth - 2) shallow.push_back(id);
+    }
+    return shallow;
+  }
+
+  // Far from the boss and from each other.
+  bool PlaceTreasure(const std::vector<int>& all) {
+    std::vector<int> hosts = Shallow(all);
+    std::vector<int> score = Hops(map, map.boss);
+    for (int& s : score) s *= 2;
+    for (const int chest : chestRooms) {
+      const std::vector<int> hops = Hops(map, chest);
+      for (size_t i = 0; i < score.size(); ++i) score[i] += 3 * hops[i];
+    }
+    const auto better = [&](int a, int b) { return score[size_t(a)] > score[size_t(b)]; };
+    if (hosts.size() == 3) {
+      // What a seed gives depends on how three equals were ordered.
+      for (const auto& [a, b] : {std::pair{0, 1}, {0, 2}, {1, 2}}) {
+        if (better(hosts[size_t(b)], hosts[size_t(a)])) std::swap(hosts[size_t(a)], hosts[size_t(b)]);
+      }
+    } else {
+      std::stable_sort(hosts.begin(), hosts.end(), better);
+    }
+    for (const int host : hosts) {
+      for (int i = 0; i < 3; ++i) {
+        const int id = Place(RoomType::Treasure, host, true);
+        if (id == None) continue;
+        chestRooms.push_back(id);
+        return true;
+      }
+    }
+    return false;
+  }
+
+  bool PlaceSpecial(RoomType type, const std::vector<int>& all) {
+    if (type == RoomType::Treasure && PlaceTreasure(all)) return true;
+    for (int i = 0; i < 12; ++i) {
+      if (Place(type, rng.Pick(Shallow(all)), true) != None) return true;
+    }
+    return false;
+  }
+
+  std::vector<int> SecretHosts() {
+    std::vector<int> hosts;
+    for (const Room& room : map.rooms) {
+      if (room.type != RoomType::Start && room.type != RoomType::Boss && !room.secret) hosts.push_back(room.id);
+    }
+    return Shallow(hosts);
+  }
+
+  bool PlaceSecret() {
+    std::vector<int> hosts = SecretHosts();
+    if (hosts.empty()) hosts.push_back(map.start);
+    for (int i = 0; i < 30; ++i) {
+      if (Place(RoomType::Secret, rng.Pick(hosts), i < 15) != None) return true;
+    }
+    for (int i = 0; i < 10; ++i) {
+      if (Place(RoomType::Secret, map.start, false) != None) return true;
+    }
+    return false;
+  }
+
+  // Two cells off, behind a wall of its own. Some floors have none.
+  void PlaceVault() {
+    const int mixed = stage * 104729 + int(map.rooms.size()) * 7919 + int(map.biome) * 31 + 12345;
+    Rng own{uint64_t(int64_t(mixed))};
+    std::vector<int> hosts = SecretHosts();
+    own.Shuffle(hosts);
+    for (const int host : hosts) {
+      for (const Int2 cell : At(host).cells) {
+        for (const Int2 d : Dirs) {
+          if (!Free(cell + d) || !Free(cell + d + d)) continue;
+          const int id = int(map.rooms.size());
+          Room& vault = map.rooms.emplace_back();
+          vault.id = id;
+          vault.map = &map;
+          vault.type = RoomType::Secret;
+          vault.shape = RoomShape::Round;
+          vault.secret = vault.vault = true;
+          vault.cells = {cell + d + d};
+          Owner(cell + d) = Owner(cell + d + d) = id;
+          map.links.push_back({host, id, cell, cell + d + d, {}, true, true});
+          return;
+        }
+      }
+    }
+  }
+
+  void NameEncounters() {
+    for (Room& room : map.rooms) {
+      if (room.type != RoomType::Encounter) continue;
+      std::vector<std::string> left{"camp",    "smith",      "gallery", "monte",    "board",     "pan",   "doctor",
+                                    "peddler", "prospector", "widow",   "highcard", "challenge", "casino"};
+      for (const Room& other : map.rooms) std::erase(left, other.encounter);
+      room.encounter = rng.Pick(left);
+    }
+  }
+
+  bool BossIsFarthest() {
+    const std::vector<int> hops = Hops(map, map.start);
+    return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
+      return room.id == map.boss || room.secret || hops[size_t(room.id)] < hops[size_t(map.boss)];
+    });
+  }
+
+  // Every room can be walked to, but for those behind cracked walls.
+  bool Connected() {
+    std::vector<uint8_t> reached(map.tiles.size(), 0);
+    std::deque<Int2> open;
+    const auto tile = [](Vec2 p) { return Int2{FloorInt(p.x), FloorInt(p.y)}; };
+    const auto visit = [&](Int2 t) {
+      if (map.Get(t.x, t.y) != Tile::Floor || reached[size_t(map.Key(t.x, t.y))]) return;
+      reached[size_t(map.Key(t.x, t.y))] = 1;
+      open.push_back(t);
+    };
+    visit(tile(At(map.start).center));
+    while (!open.empty()) {
+      const Int2 t = open.front();
+      open.pop_front();
+      for (const Int2 d : Dirs) visit(t + d);
+    }
+    return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
+      const Int2 t = tile(room.center);
+      return map.Get(t.x, t.y) == Tile::Floor && bool(reached[size_t(map.Key(t.x, t.y))]) == !room.secret;
+    });
+  }
+
+  bool Run(const Wish& wish) {
+    owner.fill(None);
+    std::vector<RoomType> specials{RoomType::Treasure, RoomType::Treasure, RoomType::Shop};
+    if (wish.encounter) specials.push_back(RoomType::Encounter);
+    if (wish.extraShop) specials.push_back(RoomType::Shop);
+    if (wish.extraShrine) specials.push_back(RoomType::Encounter);
+    const int n = std::max(1, 2 * stage + 8 - int(specials.size()));
+    const int main = std::max(1, RoundEven(float(n) * 0.6f));
+
+    map.start = Place(RoomType::Start, None, false);
+    if (map.start == None) return false;
+    std::vector<int> all{map.start};
+    for (int i = 0; i < main; ++i) {
+      const int id = Place(RoomType::Combat, all.back(), false);
+      if (id == None) return false;
+      all.push_back(id);
+    }
+    map.boss = Place(RoomType::Boss, all.back(), true);
+    if (map.boss == None) return false;
+    bossDepth = int(all.size());
+    for (int i = 0; i < n - main; ++i) {
+      const int id = Place(RoomType::Combat, rng.Pick(Shallow(all)), false);
+      if (id == None) return false;
+      all.push_back(id);
+    }
+
+    rng.Shuffle(specials);
+    std::stable_partition(specials.begin(), specials.end(), [](RoomType t) { return t != RoomType::Treasure; });
+    for (const RoomType special : specials) {
+      if (!PlaceSpecial(special, all)) return false;
+    }
+    if (!PlaceSecret()) return false;
+    PlaceVault();
+    if (!BossIsFarthest()) return false;
+    Build(map, rng);
+    NameEncounters();
+    return Connected();
+  }
+};
+
+}  // namespace
+
+std::vector<int> Hops(const FloorMap& map, int from) {
+  std::vector<int> hops(map.rooms.size(), 99);
+  std::deque<int> open{from};
+  hops[size_t(from)] = 0;
+  while (!open.empty()) {
+    const int id = open.front();
+    open.pop_front();
+    for (const int next : map.rooms[size_t(id)].links) {
+      if (hops[size_t(next)] != 99) continue;
+      hops[size_t(next)] = hops[size_t(id)] + 1;
+      open.push_back(next);
+    }
+  }
+  return hops;
+}
+
+std::unique_ptr<FloorMap> Generate(const Wish& wish) {
+  for (int t = 0; t < Tries; ++t) {
+    auto map = std::make_unique<FloorMap>();
+    map->w = GW * CW;
+    map->h = GH * CH;
+    map->gridW = GW;
+    map->gridH = GH;
+    map->biome = wish.biome;
+    Rng rng(wish.seed ^ (uint64_t(wish.biome) * 0x9E3779B1u) ^
+            (uint64_t(int64_t(wish.floor + 1)) * 0xA24BAED4963EE407u) ^ (uint64_t(t) * 7919u));
+    Attempt attempt{*map, rng, wish.floor, wish.bossShape};
+    if (attempt.Run(wish)) return map;
+  }
+  throw Failed();
+}
+
+}  // namespace Dravo::Sim::FloorGen

@@ -1,0 +1,165 @@
+#include <algorithm>
+#include <deque>
+
+#include "sim/world/World.h"
+
+// Wall stubs and pits, and the test that a room can still be walked.
+namespace Dravo::Sim {
+
+static constexpr float WalkerRadius = 0.32f;
+static constexpr Int2 Around[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+
+static Vec2 MiddleOf(Int2 t) {
+  return {float(t.x) + 0.5f, float(t.y) + 0.5f};
+}
+
+// In each, the first row is the lowest.
+static const std::vector<std::string_view> PitShapes[] = {
+    {"###", "###"},   {"##", "##", "##"},    {"####", "####"},      {"####", ".###"},
+    {"###.", "####"}, {"##.", "###", "###"}, {".##", "###", "##."}, {"###", "###", ".##"},
+};
+
+int World::Reach(const Room& room) {
+  const IntRect& c = room.cellRect;
+  const IntRect box{c.x - 1, c.y - 1, c.w + 2, c.h + 2};
+  std::vector<uint8_t> seen(size_t(box.w * box.h), 0);
+  const auto mark = [&](Int2 t) -> uint8_t& { return seen[size_t((t.x - box.x) + (t.y - box.y) * box.w)]; };
+  const Int2 start{FloorInt(room.center.x), FloorInt(room.center.y)};
+  std::vector<Int2> open{start};
+  mark(start) = 1;
+  for (size_t i = 0; i < open.size(); ++i) {
+    for (const Int2 d : Around) {
+      const Int2 t = open[i] + d;
+      if (!box.Contains(t) || mark(t) || map->Get(t.x, t.y) != Tile::Floor || IsPit(t.x, t.y)) continue;
+      mark(t) = 1;
+      open.push_back(t);
+    }
+  }
+  return int(open.size());
+}
+
+bool World::RoomWalkable(const Room& room) {
+  const auto of = [](Vec2 p) { return Int2{FloorInt(2 * p.x), FloorInt(2 * p.y)}; };
+  const auto at = [](Int2 c) { return Vec2{float(c.x) * 0.5f + 0.25f, float(c.y) * 0.5f + 0.25f}; };
+  const IntRect& c = room.cellRect;
+  const IntRect box{2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1};
+  std::vector<uint8_t> seen(size_t(box.w * box.h), 0);
+  const auto mark = [&](Int2 t) -> uint8_t& { return seen[size_t((t.x - box.x) + (t.y - box.y) * box.w)]; };
+
+  const Int2 start = of(ClosestFree(room.center, WalkerRadius));
+  if (!box.Contains(start)) return false;
+  std::vector<Int2> open{start};
+  mark(start) = 1;
+  for (size_t i = 0; i < open.size(); ++i) {
+    for (const Int2 d : Around) {
+      const Int2 t = open[i] + d;
+      if (!box.Contains(t) || mark(t)) continue;
+      mark(t) = 2;  // asked once, whatever the answer
+      if (CircleBlocked(at(t), WalkerRadius, true, false)) continue;
+      mark(t) = 1;
+      open.push_back(t);
+    }
+  }
+  for (const Link& link : map->links) {
+    if (link.a != room.id && link.b != room.id) continue;
+    const Int2 own = link.a == room.id ? link.cellA : link.cellB;
+    const Int2 other = link.a == room.id ? link.cellB : link.cellA;
+    const Vec2 inward{float(own.x - other.x), float(own.y - other.y)};
+    const Int2 probe = of(MiddleOf(link.tiles[1]) + inward * 1.5f);
+    if (!box.Contains(probe) || mark(probe) != 1) return false;
+  }
+  return float(open.size()) * 0.25f > 0.55f * float(room.area);
+}
+
+// Walls up tiles from a start; gives what was built.
+static std::vector<Int2> BuildStub(World& w, const Room& room, bool vertical, int length, int x, int y) {
+  std::vector<Int2> built;
+  const int step = float(room.rect.y) + float(room.rect.h) * 0.5f < float(y) ? -1 : 1;
+  for (int steps = 0; int(built.size()) < length && steps < length + 6; ++steps) {
+    const Int2 t = vertical ? Int2{x, y + steps * step} : Int2{x + steps, y};
+    if (w.map->Get(t.x, t.y) != Tile::Floor) {
+      if (!built.empty()) break;
+      continue;
+    }
+    const Vec2 p = MiddleOf(t);
+    if (!room.Contains(p) || w.NearDoor(room, p, 3.2f) || Dist(p, room.center) < 3.2f || w.OnRails(p, 1.2f, 1.6f))
+      break;
+    w.map->Set(t.x, t.y, Tile::Wall);
+    built.push_back(t);
+  }
+  return built;
+}
+
+void World::Partitions(Room& room) {
+  const IntRect& r = room.rect;
+  if (r.w < 10 || r.h < 9) return;
+  const Biome biome = CurBiome().biome;
+  const int stubs = int(room.cells.size()) + (biome == Biome::Desert || biome == Biome::Mine ? 0 : 1);
+  for (int i = 0; i < stubs; ++i) {
+    const bool vertical = rng.Chance(0.6f);
+    const int length = rng.RangeInt(3, 6);
+    const int x = rng.RangeInt(r.x + 3, r.x + r.w - 3);
+    int y = rng.RangeInt(r.y + 3, r.y + r.h - 3);
+    if (vertical && rng.Chance(0.7f)) y = rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
+    const int before = Reach(room);
+    const std::vector<Int2> built = BuildStub(*this, room, vertical, length, x, y);
+    if (built.empty() || (Reach(room) == before - int(built.size()) && RoomWalkable(room))) continue;
+    for (const Int2 t : built) map->Set(t.x, t.y, Tile::Floor);
+  }
+}
+
+static bool PitFits(World& w, const Room& room, Int2 t) {
+  const Vec2 p = MiddleOf(t);
+  if (!room.Contains(p, 2.1f) || w.OnRails(p, 0.7f, 0.7f) || w.NearDoor(room, p, 4) || Dist(p, room.center) < 2.8f) {
+    return false;
+  }
+  for (int j = -2; j <= 2; ++j) {
+    for (int i = -2; i <= 2; ++i) {
+      if (w.IsPit(t.x + i, t.y + j)) return false;
+      const bool close = std::abs(i) <= 1 && std::abs(j) <= 1;
+      if (close && w.map->Get(t.x + i, t.y + j) != Tile::Floor) return false;
+    }
+  }
+  const bool propNear = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+    const Vec2 off = p - prop->pos;
+    return prop->Overlaps(p, 0.95f) || (std::abs(off.x) < 1.3f && off.y > 0 && off.y < 3);
+  });
+  return !propNear && std::none_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
+    return h->kind != HazardKind::Pit && DistSq(h->pos, p) < 2.3f;
+  });
+}
+
+bool World::DigPit(Room& room, Vec2 at) {
+  const std::vector<std::string_view>& shape = rng.Pick(PitShapes);
+  std::vector<Int2> tiles;
+  for (size_t row = 0; row < shape.size(); ++row) {
+    for (size_t column = 0; column < shape[row].size(); ++column) {
+      if (shape[row][column] == '#') tiles.push_back({FloorInt(at.x) + int(column), FloorInt(at.y) + int(row)});
+    }
+  }
+  if (!std::all_of(tiles.begin(), tiles.end(), [&](Int2 t) { return PitFits(*this, room, t); })) return false;
+  const int before = Reach(room);
+  for (const Int2 t : tiles) pits.Add(map->Key(t.x, t.y));
+  if (Reach(room) != before - int(tiles.size()) || !RoomWalkable(room)) {
+    for (const Int2 t : tiles) pits.Remove(map->Key(t.x, t.y));
+    return false;
+  }
+  for (const Int2 t : tiles) {
+    Hazard* pit = Make<Hazard>();
+    pit->kind = HazardKind::Pit;
+    pit->pos = MiddleOf(t);
+    pit->r = 0.5f;
+  }
+  return true;
+}
+
+// Takes furniture away, the last first, until the room can be walked.
+void World::ValidateRoom(Room& room, size_t firstProp) {
+  for (int removed = 0; removed < 40 && props.size() > firstProp && !RoomWalkable(room); ++removed) {
+    std::erase(carts, props.back());
+    std::erase(boats, props.back());
+    props.pop_back();
+  }
+}
+
+}  // namespace Dravo::Sim

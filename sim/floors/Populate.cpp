@@ -1,0 +1,278 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/floors/Themes.h"
+#include "sim/world/World.h"
+
+// What each type of room holds.
+namespace Dravo::Sim {
+
+bool World::Final() const {
+  return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
+}
+bool World::Indoor() const {
+  const Biome biome = CurBiome().biome;
+  return !run.town && (biome == Biome::Town || biome == Biome::Mine);
+}
+
+static std::vector<Id> Views(const Names& names) {
+  return {names.begin(), names.end()};
+}
+
+void World::DecorEdges(Room& room, int n) {
+  DecorRun(room, Views(CurBiome().decor), n);
+}
+
+void World::PropIfFloor(Id kind, Vec2 p) {
+  if (map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor && !CircleBlocked(p, 0.4f, true, false)) AddProp(kind, p);
+}
+
+// Pairs that line the way in, outside the middle door.
+void World::Gate(Room& room, Vec2 c, Id prop, int pairs) {
+  const Int2 door = room.doors[room.doors.size() / 2];
+  const Vec2 d{float(door.x) + 0.5f, float(door.y) + 0.5f};
+  const Vec2 out = d - c;
+  const Vec2 u =
+      std::abs(out.x) > std::abs(out.y) ? Vec2{out.x >= 0 ? 1.f : -1.f, 0} : Vec2{0, out.y >= 0 ? 1.f : -1.f};
+  for (int i = 0; i < pairs; ++i) {
+    const Vec2 station = d + u * (1.1f + 2.2f * float(i));
+    for (const float side : {-1.f, 1.f}) {
+      for (const float offset : {1.7f, 1.3f, 1.f}) {
+        const Vec2 p = station + Vec2{-u.y, u.x} * (offset * side);
+        const int x = FloorInt(p.x), y = FloorInt(p.y);
+        if (map->Get(x, y) != Tile::Floor || IsPit(x, y) || OnRails(p, 0.3f, 0.3f) || map->RoomAt(p) == room.id)
+          continue;
+        AddProp(prop, p);
+        break;
+      }
+    }
+  }
+}
+
+static Npc* SpecialNpc(World& w, Interact kind, std::string_view sprite, Vec2 at, float r) {
+  Npc* n = w.Make<Npc>();
+  n->kind = kind;
+  n->sprite = sprite;
+  n->pos = n->to = at;
+  n->r = r;
+  return n;
+}
+
+static void FurnishStart(World& w, Room& room) {
+  const Vec2 c = room.center;
+  if (!w.run.tutorial) {
+    SpecialNpc(w, Interact::SaveTent, "prop_tentkit", w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), 0.9f);
+  }
+  if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
+  w.DecorEdges(room, 3);
+}
+
+static bool HasPartitions(Biome biome) {
+  return biome != Biome::Forest && biome != Biome::Canyon && biome != Biome::Bayou;
+}
+
+static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
+  const BiomeDef& biome = w.CurBiome();
+  const int cells = int(room.cells.size());
+  if (biome.biome == Biome::City) {
+    w.LayRailway(room);
+    firstProp = w.props.size();
+  }
+  if (!w.run.tutorial && HasPartitions(biome.biome)) w.Partitions(room);
+  w.roomTheme = &w.rng.Pick(ThemesOf(biome.biome));
+  for (int i = 0; i < cells; ++i) {
+    const Int2 cell = room.cells[size_t(i)];
+    w.DressCell(room, {float(cell.x * 20 + 10), float(cell.y * 16 + 8)}, i == 0);
+  }
+  for (int tries = 0; tries < 150 && int(w.props.size() - firstProp) < 3 * cells; ++tries) {
+    const Id kind = w.rng.Pick(biome.cover);
+    const Vec2 p = w.RandomFloorIn(room, 2);
+    w.TryProp(room, kind, p, 1.8f, true);
+  }
+  w.PlaceHazards(room, w.rng.RangeInt(0, cells + 1));
+  w.DecorRun(room, w.roomTheme->edge, w.rng.RangeInt(1, 3) * cells);
+}
+
+static void FurnishTreasure(World& w, Room& room) {
+  const Rarity tier = w.RollRarity(1, true);
+  w.SpawnChest(room.center, tier);
+  w.DecorEdges(room, 2);
+  if (!room.doors.empty() && !w.run.tutorial) w.Gate(room, room.center, "lanternpost", 1);
+}
+
+static Pickup* Ware(World& w, PickupKind kind, int price) {
+  Pickup* k = w.Make<Pickup>();
+  k->kind = kind;
+  k->price = price;
+  k->age = 99;
+  return k;
+}
+
+static std::vector<PickupKind> Supplies(World& w) {
+  std::vector<PickupKind> supplies{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo,
+                                   PickupKind::Armor};
+  w.rng.Shuffle(supplies);
+  // Key and heart are always there.
+  std::erase(supplies, PickupKind::Key);
+  std::erase(supplies, PickupKind::Heart);
+  supplies.insert(supplies.begin(), {PickupKind::Key, PickupKind::Heart});
+  const bool fourth = w.run.tutorial || Content::DevMode || Content::DeedsDone.count("shop1");
+  supplies.resize(fourth ? 4 : 3);
+  return supplies;
+}
+
+static int SupplyPrice(PickupKind kind) {
+  return kind == PickupKind::Ammo ? 12 : kind == PickupKind::Armor ? 22 : 15;
+}
+
+static void StockShop(World& w, Vec2 c, bool hut) {
+  const std::vector<PickupKind> supplies = Supplies(w);
+  std::vector<ItemRef> items;
+  if (!w.run.tutorial) {
+    const int n = Content::DevMode || Content::DeedsDone.count("shop2") ? 3 : 2;
+    for (int i = 0; i < n; ++i) {
+      const Rarity rarity = w.RollRarity(i == 0 ? 1 : 0, false);
+      items.push_back(w.RandomItem(rarity));
+      w.run.seen.emplace(items.back().id);
+    }
+  }
+  const auto place = [&](Pickup* k, size_t i, size_t n, float spacing, float y) {
+    k->pos = {c.x + (float(i) - float(n - 1) / 2) * spacing, c.y + y};
+  };
+  for (size_t i = 0; i < supplies.size(); ++i) {
+    place(Ware(w, supplies[i], w.Scaled(SupplyPrice(supplies[i]))), i, supplies.size(), 1.9f, hut ? -1.6f : -2.3f);
+  }
+  for (size_t i = 0; i < items.size(); ++i) {
+    Pickup* k = Ware(w, PickupKind::Item, w.ItemPrice(items[i].rarity));
+    k->itemKind = items[i].kind;
+    k->itemId = items[i].id;
+    place(k, i, items.size(), 2.9f, hut ? 0.5f : 0.3f);
+  }
+}
+
+static void FurnishShop(World& w, Room& room) {
+  const Vec2 c = room.center;
+  const IntRect hut = w.BuildHut(room);
+  if (w.run.shopRobbed) return w.ClosedShop(room);
+  SpecialNpc(w, Interact::Shopkeeper, "CH:BARKEEP", c + Vec2{0, 3.1f}, 0.3f)->name = "Barnaby Quill";
+  w.AddProp("shopcounter", c + Vec2{0, 2.3f});
+  if (hut.w > 0) {
+    w.DressHut(room, hut);
+  } else {
+    w.DecorRun(room, {"shopbarrel", "shopsacks", "shopcrates"}, 3);
+  }
+  StockShop(w, c, hut.w > 0);
+}
+
+static void FurnishBoss(World& w, Room& room) {
+  if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
+  w.DressArena(room, room.center);
+  if (!room.doors.empty()) w.Gate(room, room.center, w.Indoor() ? "lanternpost" : "brandfire", 3);
+}
+
+// Six kinds of secret.
+static void FurnishSecret(World& w, Room& room) {
+  const Vec2 c = room.center;
+  const int layout = w.run.tutorial ? 0 : w.rng.Weighted(std::array<float, 6>{24, 16, 16, 16, 14, 14});
+  room.encounter = "secret" + std::to_string(layout);
+  const auto drop = [&](PickupKind kind, float x, float y, int amount = 1) {
+    Vec2 p = c + Vec2{x, y};
+    // The smallest of these rooms are narrower than the layouts.
+    if (w.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = w.ClosestFree(p, 0.3f);
+    w.SpawnPickup(kind, p, amount, false);
+  };
+  const auto ring = [&](int n, float from, float radius, int amount) {
+    for (int i = 0; i < n; ++i) {
+      const Vec2 p = Rot({1, 0}, from + float(i) * 360 / float(n)) * radius;
+      drop(PickupKind::Coin, p.x, p.y, amount);
+    }
+  };
+  const auto chest = [&](Vec2 p, Rarity tier) {
+    Chest* box = w.SpawnChest(p, tier);
+    box->free = true;
+    return box;
+  };
+  switch (layout) {
+    case 0:
+      chest(c, w.rng.Chance(0.12f) ? Rarity::Legendary : Rarity::Epic);
+      ring(6, 0, 1.3f, 1);
+      drop(PickupKind::Armor, -1.6f, -0.9f);
+      drop(PickupKind::Heart, 1.6f, -0.9f);
+      break;
+    case 1: {
+      const Rarity rarity = w.rng.Chance(0.33f) ? Rarity::Rare : Rarity::Epic;
+      ItemRef item = w.RandomItem(rarity);
+      for (int i = 0; i < 30 && item.kind != ItemKind::Weapon; ++i) item = w.RandomItem(rarity);
+      w.SpawnItem(item, c + Vec2{0, 0.2f});
+      drop(PickupKind::Ammo, -1.1f, -1.1f);
+      drop(PickupKind::Ammo, 1.1f, -1.1f);
+      w.PropIfFloor("crate", c + Vec2{-2.6f, 1.2f});
+      w.PropIfFloor("crate", c + Vec2{2.6f, 1.2f});
+      break;
+    }
+    case 2:
+      ring(4, 45, 1.5f, World::NuggetValue);
+      ring(8, 0, 0.8f, 1);
+      if (w.rng.Chance(0.25f)) drop(PickupKind::Coin, 0, 0, World::BarValue);
+      break;
+    case 3:
+      if (w.rng.Chance(0.6f)) {
+        chest(c + Vec2{0, 0.6f}, Rarity::Common)->supply = true;
+        drop(PickupKind::Key, -1.2f, -0.8f);
+        drop(PickupKind::Dynamite, 1.2f, -0.8f);
+      } else {
+        drop(PickupKind::Key, -1.3f, -0.2f);
+        drop(w.rng.Chance(0.35f) ? PickupKind::Key : PickupKind::Dynamite, 0, -0.9f);
+        drop(PickupKind::Dynamite, 1.3f, -0.2f);
+      }
+      w.PropIfFloor("barrel", c + Vec2{-2.4f, 1.2f});
+      w.PropIfFloor("barrel", c + Vec2{2.4f, 1.2f});
+      break;
+    case 4:
+      SpecialNpc(w, Interact::Camp, "prop_campfire_v0", c + Vec2{0, 0.2f}, 0.5f);
+      w.PropIfFloor("bedroll", c + Vec2{1.7f, 0.3f});
+      w.PropIfFloor("crate", c + Vec2{-1.9f, 0.9f});
+      w.SpawnItem(w.RandomItem(Rarity::Rare), c + Vec2{0, -1.5f});
+      drop(PickupKind::Heart, -1.5f, -1);
+      break;
+    case 5: {
+      const Rarity rarity = w.rng.Chance(0.25f) ? Rarity::Legendary : Rarity::Epic;
+      w.SpawnItem(w.RandomItem(rarity), c + Vec2{0, -0.3f});
+      ring(4, 30, 1.6f, 1);
+      break;
+    }
+  }
+}
+
+void World::Populate(Room& room) {
+  if (run.town) return;
+  size_t firstProp = props.size();
+  if (Final()) return PopulateFinal(room);
+  if (room.vault) return;
+  switch (room.type) {
+    case RoomType::Start:
+      FurnishStart(*this, room);
+      break;
+    case RoomType::Combat:
+      FurnishCombat(*this, room, firstProp);
+      break;
+    case RoomType::Treasure:
+      FurnishTreasure(*this, room);
+      break;
+    case RoomType::Shop:
+      FurnishShop(*this, room);
+      break;
+    case RoomType::Encounter:
+      PopulateEncounter(room, room.center);
+      break;
+    case RoomType::Boss:
+      FurnishBoss(*this, room);
+      break;
+    case RoomType::Secret:
+      FurnishSecret(*this, room);
+      break;
+  }
+  ValidateRoom(room, firstProp);
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,178 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// What things are made of, and the huts that shops stand in.
+namespace Dravo::Sim {
+
+namespace {
+
+constexpr bool Stays = false, LetsWalk = false, LetsShoot = false;
+
+// The kinds that the game knows without a table.
+struct BuiltIn {
+  Id name;
+  Vec2 half;
+  float hp = 10;
+  PropKind kind = PropKind::Scenery;
+  bool blocksMove = true, blocksShots = true, destructible = true;
+  int variants = 0;
+};
+constexpr BuiltIn BuiltIns[] = {
+    {"crate", {0.42f, 0.3f}, 14, PropKind::Crate},
+    {"barrel", {0.3f, 0.22f}, 10, PropKind::Barrel},
+    {"tnt", {0.3f, 0.22f}, 3, PropKind::Tnt},
+    {"table", {0.45f, 0.28f}, 10, PropKind::Table, true, LetsShoot},
+    {"rock", {0.44f, 0.3f}, 10, PropKind::Rock, true, true, Stays},
+    {"hay", {0.45f, 0.3f}, 22, PropKind::Hay},
+    {"stump", {0.32f, 0.24f}, 40, PropKind::Stump},
+    {"bush", {0.42f, 0.3f}, 6, PropKind::Bush, LetsWalk},
+    {"wagon", {0.95f, 0.35f}, 45, PropKind::Wagon},
+    {"cactus", {0.22f, 0.2f}, 10, PropKind::Cactus, true, true, Stays},
+    {"pine", {0.3f, 0.25f}, 10, PropKind::Pine, true, true, Stays},
+    {"deadtree", {0.18f, 0.15f}, 10, PropKind::DeadTree, true, true, Stays},
+    {"cotton", {0.3f, 0.2f}, 2, PropKind::Cotton, LetsWalk, LetsShoot},
+    {"lamp", {0.1f, 0.1f}, 10, PropKind::Lamp, true, LetsShoot, Stays},
+    {"haystack", {0.66f, 0.32f}, 44, PropKind::Scenery, true, true, true, 2},
+    {"barrelrow", {0.62f, 0.24f}, 22, PropKind::Scenery, true, true, true, 2},
+    {"rockpile", {0.9f, 0.42f}, 10, PropKind::Scenery, true, true, Stays, 2},
+    {"targetbottle", {0.2f, 0.25f}, 1, PropKind::Scenery, LetsWalk, true, true, 3},
+    {"cot", {0.66f, 0.2f}, 10, PropKind::Scenery, true, LetsShoot, Stays, 3},
+    {"bedroll", {0.45f, 0.2f}, 10, PropKind::Scenery, LetsWalk, LetsShoot, Stays},
+    {"coffin", {0.3f, 0.32f}, 10, PropKind::Scenery, true, true, Stays},
+    {"rocker", {0.5f, 0.25f}, 10, PropKind::Scenery, true, true, Stays},
+    {"forge", {0.6f, 0.4f}, 10, PropKind::Scenery, true, true, Stays},
+    {"gallerystand", {0.95f, 0.35f}, 10, PropKind::Scenery, true, true, Stays},
+    {"shopsacks", {0.42f, 0.24f}, 10, PropKind::Scenery, true, true, Stays},
+    {"shopcrates", {0.44f, 0.3f}, 10, PropKind::Scenery, true, true, Stays},
+    {"shopbarrel", {0.3f, 0.22f}, 10, PropKind::Scenery, true, true, Stays},
+    {"montetable", {0.6f, 0.3f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
+    {"shopcounter", {1.45f, 0.3f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
+    {"easel", {0.26f, 0.12f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
+    {"medtable", {0.48f, 0.22f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
+    {"anvil", {0.38f, 0.22f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
+    {"wares", {0.62f, 0.22f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
+};
+
+void ShapeBuiltIn(World& w, Prop& prop, const BuiltIn& row) {
+  prop.kind = row.kind;
+  prop.half = row.half;
+  prop.hp = row.hp;
+  prop.blocksMove = row.blocksMove;
+  prop.blocksShots = row.blocksShots;
+  prop.destructible = row.destructible;
+  if (row.variants > 0) prop.variant = w.rng.RangeInt(0, row.variants);
+  if (row.name == "targetbottle") prop.tag = "target";
+}
+
+void ShapeFromTable(Prop& prop, const PropDef& def) {
+  prop.kind = PropKind::Scenery;
+  prop.half = def.half;
+  prop.hp = def.hp;
+  prop.blocksMove = def.blocksMove;
+  prop.blocksShots = def.blocksShots;
+  prop.destructible = def.destructible;
+  if (def.name == "bottleshelf") {
+    prop.destructible = true;
+    prop.hp = 3;
+  } else if (def.name == "dancer" || def.name == "pianist" || def.name == "cow") {
+    prop.blocksShots = prop.destructible = false;
+  }
+}
+
+}  // namespace
+
+Prop* World::AddProp(Id kind, Vec2 p) {
+  if (map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = ClosestFree(p, 0.4f);
+  const PropDef* def = Content::Prop(kind);
+  const int variant = def ? rng.RangeInt(0, std::max(1, def->variants)) : 0;
+  const auto builtIn =
+      std::find_if(std::begin(BuiltIns), std::end(BuiltIns), [&](const BuiltIn& row) { return row.name == kind; });
+  Prop* prop = Make<Prop>();
+  prop->pos = p;
+  prop->art = kind;
+  prop->variant = variant;
+  if (builtIn != std::end(BuiltIns)) {
+    ShapeBuiltIn(*this, *prop, *builtIn);
+  } else if (def) {
+    ShapeFromTable(*prop, *def);
+  } else {
+    prop->art = "crate";
+  }
+  return prop;
+}
+
+Prop* World::NewScenery(Id art, Vec2 at, Vec2 half) {
+  Prop* prop = Make<Prop>();
+  prop->art = art;
+  prop->pos = at;
+  prop->half = half;
+  prop->kind = PropKind::Scenery;
+  prop->destructible = false;
+  prop->hp = 999;
+  return prop;
+}
+
+IntRect World::BuildHut(Room& room) {
+  const int x0 = RoundEven(room.center.x) - 5, y0 = RoundEven(room.center.y) - 4;
+  const int x1 = x0 + HutW, y1 = y0 + HutH;
+  const IntRect& rect = room.rect;
+  if (x0 < rect.x + 2 || x1 > rect.x + rect.w - 2 || y0 < rect.y + 2 || y1 > rect.y + rect.h - 1) return {};
+  for (int y = y0; y < y1; ++y) {
+    for (int x = x0; x < x1; ++x) {
+      if (map->Get(x, y) != Tile::Floor) return {};
+    }
+  }
+  for (int y = y0; y < y1; ++y) {
+    for (int x = x0; x < x1; ++x) {
+      const bool border = y == y0 || y == y1 - 1 || x == x0 || x == x1 - 1;
+      const bool doorway = y == y0 && (x == x0 + 4 || x == x0 + 5);
+      if (border && !doorway) map->Set(x, y, Tile::Wall);
+    }
+  }
+  return huts[room.id] = {x0, y0, HutW, HutH};
+}
+
+void World::DressHut(Room&, IntRect hut) {
+  const float x = float(hut.x), y = float(hut.y), x1 = float(hut.x + hut.w), y1 = float(hut.y + hut.h);
+  AddProp("shopsacks", {x + 1.62f, y1 - 1.75f});
+  AddProp("shopcrates", {x1 - 1.62f, y1 - 1.8f});
+  AddProp("shopbarrel", {x + 1.45f, y + 3.1f});
+  AddProp("shopbarrel", {x1 - 1.45f, y + 3.1f});
+  // In front of the doorway
+  AddProp("shopcrates", {x + 1.5f, y - 0.45f});
+  AddProp("shopbarrel", {x1 - 1.4f, y - 0.4f});
+  AddProp("shopsacks", {x1 - 2.4f, y - 0.42f});
+}
+
+Vec2 World::HutDoor(IntRect hut) {
+  return {float(hut.x) + 5, float(hut.y) + 0.5f};
+}
+
+bool World::UnderRoof(IntRect hut, Vec2 p) {
+  return hut.w > 0 && float(hut.x) + 1 < p.x && p.x < float(hut.x + hut.w) - 1 && float(hut.y) + 0.5f < p.y &&
+         p.y < float(hut.y + hut.h) - 1;
+}
+
+bool World::InHut(Vec2 p) const {
+  const auto hut = huts.find(map->RoomAt(p));
+  return hut != huts.end() && UnderRoof(hut->second, p);
+}
+
+// A target on the player's side of the wall.
+Vec2 World::HutSide(Enemy& e, Vec2 target) {
+  const auto found = huts.find(e.room);
+  if (found == huts.end()) return target;
+  const IntRect hut = found->second;
+  const bool inside = UnderRoof(hut, player.pos);
+  const auto fits = [&](Vec2 q) { return UnderRoof(hut, q) == inside && DistSq(q, e.pos) > 0.01f; };
+  if (fits(target)) return target;
+  for (int i = 0; i < 8; ++i) {
+    const Vec2 q = PickPosition(e, 3.2f, 8.5f);
+    if (fits(q)) return q;
+  }
+  return ClosestFree(HutDoor(hut) + Vec2{0, inside ? 2.f : -2.f}, e.r);
+}
+
+}  // namespace Dravo::Sim

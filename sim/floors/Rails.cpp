@@ -1,0 +1,474 @@
+#include <algorithm>
+
+#include "sim/world/World.h"
+
+// Rails, and the carts that run on them.
+namespace Dravo::Sim {
+
+static constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
+static constexpr float KickSpeed = 6;
+static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
+static constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of its line
+
+using Path = std::vector<Int2>;
+
+static Vec2 MiddleOf(Int2 t) {
+  return {float(t.x) + 0.5f, float(t.y) + 0.5f};
+}
+static Vec2 AsVec(Int2 t) {
+  return {float(t.x), float(t.y)};
+}
+static Vec2 LeftOf(Vec2 v) {
+  return {-v.y, v.x};
+}
+static float SignOf(float v) {
+  return v < 0 ? -1.f : 1.f;
+}
+
+static bool RailOk(World& w, const Room& room, Int2 t, int apart) {
+  const Vec2 p = MiddleOf(t);
+  if (w.map->Get(t.x, t.y) != Tile::Floor || w.IsPit(t.x, t.y)) return false;
+  if (!room.Contains(p, 0.6f) || w.NearDoor(room, p, 1.7f)) return false;
+  if (room.type == RoomType::Start && DistSq(p, room.center) < 2.2f) return false;
+  for (const Npc* n : w.npcs) {
+    if (Dist(n->pos, p) < 2) return false;
+  }
+  for (int j = -apart; j <= apart; ++j) {
+    for (int i = -apart; i <= apart; ++i) {
+      if (w.railTiles.count(w.map->Key(t.x + i, t.y + j))) return false;
+    }
+  }
+  return std::none_of(w.props.begin(), w.props.end(),
+                      [&](const Prop* prop) { return prop->blocksMove && prop->Overlaps(p, 0.5f); });
+}
+
+// One of the longest straight lines that fit; empty: none.
+static Path StraightLine(World& w, const Room& room, int apart, int least, bool alongX, bool alongY) {
+  const IntRect& r = room.rect;
+  std::vector<Path> runs;
+  Path run;
+  const auto close = [&] {
+    if (int(run.size()) >= least) runs.push_back(run);
+    run.clear();
+  };
+  const auto scan = [&](Int2 t) {
+    if (RailOk(w, room, t, apart)) {
+      run.push_back(t);
+    } else {
+      close();
+    }
+  };
+  if (alongX) {
+    for (int y = r.y + 1; y < r.y + r.h - 1; ++y, close()) {
+      for (int x = r.x; x < r.x + r.w; ++x) scan({x, y});
+    }
+  }
+  if (alongY) {
+    for (int x = r.x + 1; x < r.x + r.w - 1; ++x, close()) {
+      for (int y = r.y; y < r.y + r.h; ++y) scan({x, y});
+    }
+  }
+  if (runs.empty()) return {};
+  size_t longest = 0;
+  for (const Path& p : runs) longest = std::max(longest, p.size());
+  std::erase_if(runs, [&](const Path& p) { return float(p.size()) < 0.85f * float(longest); });
+  return w.rng.Pick(runs);
+}
+
+static void WalkTo(Path& path, Int2 to) {
+  while (path.back().x != to.x) path.push_back(path.back() + Int2{to.x > path.back().x ? 1 : -1, 0});
+  while (path.back().y != to.y) path.push_back(path.back() + Int2{0, to.y > path.back().y ? 1 : -1});
+}
+
+enum Bend { L, Step, U, Loop };
+
+static Path BentLine(World& w, const Room& room, Bend shape, int apart) {
+  const IntRect& r = room.rect;
+  const int xEnd = r.x + r.w, yEnd = r.y + r.h;
+  Path best;
+  for (int attempt = 0; attempt < 70; ++attempt) {
+    const int x0 = w.rng.RangeInt(r.x + 1, xEnd - 6);
+    const int x1 = w.rng.RangeInt(x0 + 5, xEnd - 1);
+    const int y0 = w.rng.RangeInt(r.y + 1, yEnd - 5);
+    const int y1 = w.rng.RangeInt(y0 + 4, yEnd - 1);
+    if (x0 + 3 >= x1 || y0 + 2 >= y1) continue;
+    if (!best.empty() && (x1 - x0) + (y1 - y0) <= int(best.size()) / 2) continue;
+    const bool g = w.rng.Chance(0.5f);
+    const bool h = w.rng.Chance(0.5f);
+    const int xA = g ? x1 : x0, xB = g ? x0 : x1, yA = h ? y0 : y1, yB = h ? y1 : y0;
+    Path path;
+    const auto draw = [&](std::initializer_list<Int2> corners) {
+      path.assign(1, *corners.begin());
+      for (const Int2 corner : corners) WalkTo(path, corner);
+    };
+    switch (shape) {
+      case L:
+        draw({{xA, yA}, {xA, yB}, {xB, yB}});
+        break;
+      case Step:
+        if (w.rng.Chance(0.6f)) {
+          const int u = w.rng.RangeInt(x0 + 2, x1 - 1);
+          draw({{xA, yB}, {u, yB}, {u, yA}, {xB, yA}});
+        } else {
+          const int u = w.rng.RangeInt(y0 + 1, y1);
+          draw({{xA, yB}, {xA, u}, {xB, u}, {xB, yA}});
+        }
+        break;
+      case U:
+        if (w.rng.Chance(0.5f)) {
+          draw({{xA, yA}, {xA, yB}, {xB, yB}, {xB, yA}});
+        } else {
+          draw({{xB, yB}, {xA, yB}, {xA, yA}, {xB, yA}});
+        }
+        break;
+      case Loop:
+        draw({{xA, yB}, {xB, yB}, {xB, yA}, {xA, yA}, {xA, yB}});
+        path.pop_back();
+        break;
+    }
+    if (path.size() <= best.size()) continue;
+    if (std::all_of(path.begin(), path.end(), [&](Int2 t) { return RailOk(w, room, t, apart); })) best = path;
+  }
+  return best;
+}
+
+static Id EndArt(Int2 out) {
+  if (out.x != 0) return out.x > 0 ? "rail_end_w" : "rail_end_e";
+  return out.y > 0 ? "rail_end_s" : "rail_end_n";
+}
+static Id BendArt(Int2 d) {
+  if (d.y > 0) return d.x > 0 ? "rail_ne" : "rail_nw";
+  return d.x > 0 ? "rail_se" : "rail_sw";
+}
+
+static Track* Lay(World& w, const Path& path, bool loop) {
+  Track* track = w.tracks.emplace_back(std::make_unique<Track>()).get();
+  track->loop = loop;
+  const size_t n = path.size();
+  for (size_t i = 0; i < n; ++i) {
+    const Int2 b = path[i];
+    const bool first = i == 0 && !loop, last = i + 1 == n && !loop;
+    const Int2 d = first ? b - path[1] : path[(i + n - 1) % n] - b;
+    const Int2 e = last ? b - path[n - 2] : path[(i + 1) % n] - b;
+    const bool straight = d == Int2{-e.x, -e.y};
+    const Vec2 c = MiddleOf(b), toPrev = AsVec(d) / 2, toNext = AsVec(e) / 2;
+    w.railTiles[w.map->Key(b.x, b.y)] = first      ? EndArt(e)
+                                        : last     ? EndArt(d)
+                                        : straight ? (d.x != 0 ? Id{"rail_h"} : Id{"rail_v"})
+                                                   : BendArt(d + e);
+    if (first || last || straight) {
+      track->Add(c + toPrev);
+      track->Add(c + toNext);
+      continue;
+    }
+    const Vec2 corner = c + toPrev + toNext;
+    for (int k = 0; k <= 6; ++k) {
+      const float a = float(k) / 6 * Pi / 2;
+      track->Add(corner - toNext * std::cos(a) - toPrev * std::sin(a));
+    }
+  }
+  return track;
+}
+
+static void SetCartShape(Prop& cart) {
+  cart.axis = cart.track->Dir(cart.s);
+  cart.half = std::abs(cart.axis.x) >= std::abs(cart.axis.y) ? Vec2{0.62f, 0.34f} : Vec2{0.42f, 0.56f};
+}
+
+static void PutCart(World& w, const Room& room, Track* track, Id art) {
+  for (int i = 0; i < 24; ++i) {
+    const float s = track->length * w.rng.Range(0.12f, 0.88f);
+    const Vec2 p = track->Pos(s);
+    const bool crowded =
+        std::any_of(w.carts.begin(), w.carts.end(), [&](const Prop* c) { return Dist(c->pos, p) < 3; });
+    if (w.NearDoor(room, p, 2.6f) || Dist(p, room.center) < 1.4f || crowded) continue;
+    Prop* cart = w.AddProp(art, p);
+    cart->pos = p;
+    cart->pushable = true;
+    cart->destructible = false;
+    cart->track = track;
+    cart->tag = "cart";
+    cart->s = s;
+    cart->variant = 0;
+    SetCartShape(*cart);
+    w.carts.push_back(cart);
+    return;
+  }
+}
+
+void World::LayTrack(Room& room) {
+  const Path line = StraightLine(*this, room, 2, 6, true, true);
+  if (!line.empty()) PutCart(*this, room, Lay(*this, line, false), "minecart");
+}
+
+static void LayYard(World& w, Room& room) {
+  if (w.rng.Chance(0.1f)) return;
+  const int kind = w.rng.Weighted(std::array<float, 5>{34, 14, 16, 14, 22});
+  Path line;
+  bool loop = false;
+  if (kind >= 1) {
+    line = BentLine(w, room, Bend(kind - 1), 1);
+    loop = kind == 4;
+    if (line.size() <= 11) {
+      line.clear();
+      loop = false;
+    }
+  }
+  if (line.empty()) line = StraightLine(w, room, 1, 7, true, true);
+  if (line.empty()) return;
+  Track* track = Lay(w, line, loop);
+  if (w.rng.Chance(0.6f)) {
+    PutCart(w, room, track, "railcart");
+    if (track->length > 30 && w.rng.Chance(0.3f)) PutCart(w, room, track, "railcart");
+  }
+  const int more = room.cells.size() >= 2 ? std::min(int(room.cells.size()), 3) - 1 : 0;
+  for (int i = 0; i < more; ++i) {
+    const Path extra = StraightLine(w, room, 2, 9, true, true);
+    if (extra.empty()) return;
+    Track* siding = Lay(w, extra, false);
+    if (w.rng.Chance(0.4f)) PutCart(w, room, siding, "railcart");
+  }
+}
+
+void World::LayRailway(Room& room) {
+  if (room.type == RoomType::Start) {
+    const Path line = StraightLine(*this, room, 1, 7, true, true);
+    if (!line.empty()) PutCart(*this, room, Lay(*this, line, false), "railcart");
+  } else if (room.type == RoomType::Boss) {
+    for (int i = 0; i < 2; ++i) {
+      const Path line = StraightLine(*this, room, 4, 10, true, false);
+      if (!line.empty()) Lay(*this, line, false);
+    }
+  } else {
+    LayYard(*this, room);
+  }
+}
+
+Prop* World::CartBeside(const Player& p, float reach) const {
+  Prop* nearest = nullptr;
+  float best = reach;
+  for (Prop* cart : carts) {
+    if (cart->dead || cart == p.passCart) continue;
+    const float dx = std::max(std::abs(p.pos.x - cart->pos.x) - cart->half.x, 0.f);
+    const float dy = std::max(std::abs(p.pos.y - cart->pos.y) - cart->half.y, 0.f);
+    const float d = Length({dx, dy});
+    if (d >= best) continue;
+    best = d;
+    nearest = cart;
+  }
+  return nearest;
+}
+
+static void BoardCart(World& w, Prop& cart, Vec2 going) {
+  Player& p = w.player;
+  p.cart = &cart;
+  p.rollT = 0;
+  p.cartCd = BoardPause;
+  p.passCart = nullptr;
+  cart.blocksMove = cart.blocksShots = false;
+  cart.drive = 0;
+  cart.sv += 5 * Dot(going, cart.track->Dir(cart.s));
+  p.driveFrom = {};
+  p.pos = cart.pos;
+  p.vel = {};
+  w.Emit(Ev::Cart, cart.pos, going, 0);
+}
+
+bool World::BoardNear(Vec2 mv) {
+  if (player.cart || player.boat || player.cartCd > 0 || run.town) return false;
+  Prop* cart = CartBeside(player, player.r + 0.5f);
+  if (!cart) return false;
+  if (Length(mv) > 0.1f && Dot(Normalized(mv), Normalized(cart->pos - player.pos)) < 0.35f) return false;
+  BoardCart(*this, *cart, {});
+  return true;
+}
+
+void World::RollIntoCart() {
+  if (player.cartCd > 0) return;
+  Prop* cart = CartBeside(player, player.r + 0.16f);
+  if (cart && Dot(player.rollDir, Normalized(cart->pos - player.pos)) >= 0.3f) BoardCart(*this, *cart, player.rollDir);
+}
+
+void World::LeaveCart() {
+  if (!player.cart) return;
+  Prop& cart = *player.cart;
+  player.cart = nullptr;
+  player.passCart = &cart;
+  player.cartCd = LeavePause;
+  cart.drive = 0;
+  cart.blocksMove = cart.blocksShots = true;
+  for (Enemy* e : enemies) {
+    if (!e->dead && !e->def->flying && cart.Overlaps(e->pos, 0.8f * e->r)) e->pos = ClosestFree(e->pos, e->r);
+  }
+}
+
+void World::RideCart(InputState& input, Vec2 mv) {
+  Prop& cart = *player.cart;
+  player.vel = {};
+  if (input.dodge && player.cartCd <= 0) {
+    const Vec2 side = LeftOf(cart.axis);
+    const Vec2 dir = Length(mv) > 0.1f ? Normalized(mv) : side * SignOf(Dot(player.aim, side));
+    LeaveCart();
+    StartRoll(dir);
+    return;
+  }
+  if (LengthSq(mv) < 0.05f) {
+    cart.drive = 0;
+    player.driveFrom = {};
+    return;
+  }
+  // A hand that keeps its direction keeps the drive, also through a bend.
+  const Vec2 dir = Normalized(mv);
+  const bool same = cart.drive != 0 && player.driveFrom != Vec2{} && Dot(dir, player.driveFrom) > 0.8f;
+  if (same && std::abs(cart.sv) > 0.8f) return;
+  const float along = Dot(dir, cart.axis);
+  if (std::abs(along) < 0.35f) {
+    if (cart.drive == 0 || std::abs(cart.sv) < 0.8f) cart.drive = 0;
+  } else {
+    cart.drive = along < 0 ? -1 : 1;
+    player.driveFrom = dir;
+  }
+}
+
+static bool BoxesTouch(Vec2 a, Vec2 ha, Vec2 b, Vec2 hb) {
+  return std::abs(a.x - b.x) < ha.x + hb.x - 0.04f && std::abs(a.y - b.y) < ha.y + hb.y - 0.04f;
+}
+
+// The cart being resolved lets its own pushes through.
+struct PassCart {
+  PassCart(Player& player, Prop& cart) : p(player), before(player.passCart) { p.passCart = &cart; }
+  ~PassCart() { p.passCart = before; }
+  Player& p;
+  Prop* const before;
+};
+
+static void Kicked(World& w, Prop& c, Vec2 dir) {
+  const Player& p = w.player;
+  if (&c == p.passCart || p.Rolling() || p.cart || std::abs(c.sv) >= 1) return;
+  const Vec2 way = c.pos - p.pos;
+  if (std::abs(way.x) > c.half.x + p.r + 0.12f || std::abs(way.y) > c.half.y + p.r + 0.12f) return;
+  const float push = Dot(p.vel, dir);
+  if (std::abs(push) <= 1.5f || SignOf(push) != SignOf(Dot(dir, way))) return;
+  c.sv = KickSpeed * SignOf(push);
+  w.Emit(Ev::Cart, c.pos, dir * SignOf(push), 3);
+}
+
+static float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
+  if (&c != w.player.cart) {
+    Kicked(w, c, dir);
+    return MoveTowards(c.sv, 0, FreeCoast * dt);
+  }
+  if (c.drive == 0) return MoveTowards(c.sv, 0, Coast * dt);
+  const float rate = c.sv * float(c.drive) < 0 ? BrakeAccel : DriveAccel;
+  return MoveTowards(c.sv, float(c.drive) * World::CartMax, rate * dt);
+}
+
+static bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
+  Player& p = w.player;
+  if (p.cart || p.Rolling() || &c == p.passCart) return false;
+  const Vec2 body{0.8f * p.r, 0.8f * p.r};
+  if (!BoxesTouch(at, c.half, p.pos, body)) return false;
+  const PassCart pass(p, c);
+  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, true, false);
+  return BoxesTouch(at, c.half, p.pos, body);
+}
+
+static bool PropsInTheWay(World& w, Prop& c, Vec2 at) {
+  for (size_t i = 0; i < w.props.size(); ++i) {
+    Prop& other = *w.props[i];
+    if (&other == &c || other.dead || (!other.blocksMove && !other.pushable)) continue;
+    if (!BoxesTouch(at, c.half, other.pos, other.half)) continue;
+    if (other.pushable && other.track) {
+      if (Dot(other.pos - c.pos, c.vel) <= 0) continue;
+      other.sv = 0.9f * Dot(c.vel, other.track->Dir(other.s));
+      return true;
+    }
+    if (!other.destructible) return true;
+    w.DamageProp(other, 999);
+    c.sv *= 0.85f;
+  }
+  return false;
+}
+
+static void RunInto(World& w, Prop& c, float dt) {
+  const float mul = Clamp(std::abs(c.sv) / 8, 0.4f, 1.3f);
+  const Vec2 going = Normalized(c.vel), side = LeftOf(c.axis);
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    Enemy& e = *w.enemies[i];
+    if (e.dead || e.spawnT > 0 || e.def->flying) continue;
+    if (!BoxesTouch(c.pos, c.half, e.pos, {e.r, e.r})) continue;
+    if (std::abs(c.sv) > 2.5f && w.run.time - e.cartAt >= 0.5f) {
+      e.cartAt = w.run.time;
+      const float turn = Dot(e.pos - c.pos, LeftOf(going)) >= 0 ? 55.f : -55.f;
+      w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6, false, nullptr);
+      if (e.def->boss) {
+        c.sv *= 0.3f;
+      } else {
+        e.stun = std::max(e.stun, 0.8f);
+      }
+      w.Emit(Ev::Cart, e.pos, going, 4);
+    }
+    if (&c == w.player.cart || e.dead) continue;
+    const PassCart pass(w.player, c);
+    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, true, false);
+  }
+}
+
+static void RollCart(World& w, Prop& c, float dt) {
+  const bool ridden = &c == w.player.cart;
+  const Vec2 dir = c.track->Dir(c.s);
+  c.sv = NewSpeed(w, c, dir, dt);
+  c.vel = dir * c.sv;
+  if (std::abs(c.sv) < 0.02f) {
+    c.sv = 0;
+    if (ridden) {
+      w.player.pos = c.pos;
+      w.player.vel = {};
+    }
+    return;
+  }
+  float q = c.s + c.sv * dt;
+  bool end = false;
+  if (!c.track->loop) {
+    const float held = Clamp(q, LineEnd, c.track->length - LineEnd);
+    end = held != q;
+    q = held;
+  }
+  const Vec2 at = c.track->Pos(q);
+  const bool blocked = PlayerInTheWay(w, c, at, dt) || PropsInTheWay(w, c, at);
+  if (blocked || end) {
+    if (std::abs(c.sv) > 2.5f) w.Emit(Ev::Cart, c.pos, Normalized(c.vel), 2);
+    c.sv = std::abs(c.sv) > 5 ? -0.18f * c.sv : 0;
+    if (blocked) {
+      if (ridden) w.player.pos = c.pos;
+      return;
+    }
+  }
+  if (c.track->loop) q = std::fmod(std::fmod(q, c.track->length) + c.track->length, c.track->length);
+  c.s = q;
+  c.pos = at;
+  SetCartShape(c);
+  if (ridden) {
+    w.player.pos = c.pos;
+    w.player.vel = c.vel;
+    if (!w.IsPit(FloorInt(c.pos.x), FloorInt(c.pos.y))) w.player.safePos = c.pos;
+  }
+  RunInto(w, c, dt);
+}
+
+void World::UpdateCarts(float dt) {
+  if (player.cartCd > 0) player.cartCd -= dt;
+  if (player.cart && (player.cart->dead || playerDead || Dist(player.pos, player.cart->pos) > 1)) {
+    LeaveCart();
+    player.passCart = nullptr;
+  }
+  if (player.passCart && !player.Rolling()) {
+    if (player.passCart->Overlaps(player.pos, 0.8f * player.r)) player.pos = ClosestFree(player.pos, player.r);
+    player.passCart = nullptr;
+  }
+  for (size_t i = 0; i < carts.size(); ++i) {
+    if (!carts[i]->dead) RollCart(*this, *carts[i], dt);
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,158 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/floors/FloorGen.h"
+#include "sim/world/World.h"
+
+// From floor to floor.
+namespace Dravo::Sim {
+
+// The longer the road was quiet, the likelier it gets.
+static bool RollEncounter(World& w, int floor) {
+  if (w.run.town || w.run.tutorial) return false;
+  Rng own(((w.run.seed + w.devSalt) ^ 0x3F1D) * 0x9E3779B1u + uint64_t(int64_t(floor) * 40503) + 7);
+  const bool hit = own.Chance(Clamp01(w.run.encChance / 100));
+  w.run.encChance = hit ? w.run.encChance * 0.5f : std::min(w.run.encChance + 20, 100.f);
+  return hit;
+}
+
+static std::unique_ptr<FloorMap> MapFor(World& w, int floor) {
+  const BiomeDef& biome = w.CurBiome();
+  const ArenaPlan* arena = World::ArenaOf(w.floorBoss);
+  const bool encounter = RollEncounter(w, floor);
+  if (w.run.town) return FloorGen::Town();
+  if (w.run.tutorial) return FloorGen::Tutorial(w.run.seed);
+  if (w.Final()) return FloorGen::Outskirts(w.run.seed);
+  return FloorGen::Generate({w.run.seed + w.devSalt, floor, biome.biome, arena ? arena->shape : RoomShape::Round,
+                             biome.extraShop, biome.extraShrine, encounter});
+}
+
+// Everything that stands on the old floor, and everything that points at it.
+void World::LeaveFloor() {
+  Player& p = player;
+  p.boat = p.cart = p.passCart = nullptr;
+  p.bullAt = nullptr;
+  p.rollT = p.chargeT = p.pullT = p.fallT = p.rootT = p.horseT = p.horseWait = p.heatT = p.overheatT = p.downT = 0;
+  p.prayerUsed = false;
+  if (dog) dog->target = nullptr;
+  boss = miniBoss = nullptr;
+  bossAggro = swapAlly = nullptr;
+  boatLeft = nullptr;
+  boatRoll = false;
+  nearItem = nullptr;
+  prompt.clear();
+  campN = nullptr;
+  campT = 0;
+  reveal.reset();
+  voss.reset();
+  roomTheme = nullptr;
+  WipeBossFx();
+
+  enemies.clear();
+  allies.clear();
+  bullets.clear();
+  props.clear();
+  pickups.clear();
+  chests.clear();
+  hazards.clear();
+  bombs.clear();
+  npcs.clear();
+  riders.clear();
+  bouncers.clear();
+  carts.clear();
+  boats.clear();
+  tracks.clear();
+  robbed.clear();
+  chain.clear();
+  chainedDoors.clear();
+  huts.clear();
+  hutsShut.clear();
+  railTiles.clear();
+  std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools);
+
+  floorDone = false;
+  curRoom = badgeRoom = wolfRoom = sweepRoom = -1;
+  sweepGold = 0;
+  run.clearedFloor = 0;
+  introT = 0;
+  introWait = false;
+  floorClock = -1;
+  clockLost = clockWon = false;
+  glassLeft.reset();
+  glassUsed = false;
+}
+
+// What services and items give at each new stop.
+static void Welcome(World& w, int floor) {
+  Player& p = w.player;
+  const bool road = !w.run.town && !w.run.tutorial;
+  if (road && w.run.services.count("c_water")) p.armor = std::min(p.armor + 1, 4);
+  p.armor = std::min(p.armor + (floor >= 1 ? p.st.floorArmor : 0), 4);
+  p.keys += p.st.floorKeys;
+  p.dynamite += p.st.floorDynamite;
+}
+
+static void EaseTutorial(World& w) {
+  for (Chest* c : w.chests) c->tier = c->free ? Rarity::Rare : Rarity::Common;
+  w.player.freeChestLeft = false;
+  w.player.keys = std::max(w.player.keys, 1);
+  w.player.dynamite = std::max(w.player.dynamite, 2);
+  w.player.gold += 45;
+}
+
+void World::NewFloor(int floor, std::string_view biomeKey) {
+  run.floor = floor;
+  std::string key(biomeKey);
+  if (key.empty()) {
+    const std::vector<const BiomeDef*> route = Content::Route(floor);
+    key = route.empty() ? "desert" : route.front()->key;
+  }
+  if (run.tutorial) key = "desert";
+  if (run.town) key = "town";
+  run.biomeKey = key;
+  floorSave = MakeSave(floor, run.biomeKey);
+  floorSave.tutorial = run.tutorial;
+  run.path.push_back(run.biomeKey);
+  floorBoss = PickFloorBoss();
+
+  std::unique_ptr<FloorMap> next = MapFor(*this, floor);
+  rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
+  LeaveFloor();
+  SetMap(std::move(next));
+  for (Room& room : map->rooms) Populate(room);
+
+  Room& start = map->rooms[size_t(map->start)];
+  player.pos = player.safePos = start.center;
+  player.vel = {};
+  FordDeepWater();
+  start.visited = start.cleared = true;
+  Discover(start);
+  run.bossDead = false;
+  Welcome(*this, floor);
+  RevealRooms();
+  ArmVault(false);
+  if (dog) dog->pos = ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);
+  player.freeChestLeft = true;
+  player.keys += CurBiome().bonusKeys;
+  if (run.tutorial) EaseTutorial(*this);
+}
+
+void World::AdvanceFloor(std::string_view biomeKey) {
+  int next = run.floor + 1;
+  if (run.tutorial) {
+    run.tutorial = false;
+    run.path.clear();
+    player.hp = player.maxHp;
+    player.keys = std::max(player.keys, player.hero->keys);
+    player.dynamite = std::max(player.dynamite, player.hero->dynamite);
+    next = 0;
+    biomeKey = {};
+  }
+  if (!run.uniqueThisFloor) run.trailLeg += 10;
+  run.uniqueThisFloor = false;
+  Heal(player.hero->floorHeal + (run.services.count("c_bless") ? 2 : 0));
+  NewFloor(next, biomeKey);
+  events.clear();
+}
+
+}  // namespace Dravo::Sim

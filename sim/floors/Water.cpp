@@ -1,0 +1,332 @@
+#include <algorithm>
+#include <deque>
+
+#include "sim/world/World.h"
+
+// Water that slows, water that drowns, and boats to cross it.
+namespace Dravo::Sim {
+
+static constexpr float RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
+static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
+
+static Vec2 Toward(Vec2 from, Vec2 to, float step) {
+  const Vec2 way = to - from;
+  return Length(way) <= step ? to : from + Normalized(way) * step;
+}
+static Vec2 MiddleOf(int x, int y) {
+  return {float(x) + 0.5f, float(y) + 0.5f};
+}
+
+// Fire and oil come and go all the time: only the number of waters tells whether anything changed.
+void World::WetSync() {
+  if (wetCount == int(hazards.size())) return;
+  int waters = 0;
+  for (const Hazard* h : hazards) waters += h->kind == HazardKind::Water;
+  const bool same = wetCount >= 0 && waters == int(wetTiles.Keys().size());
+  wetCount = int(hazards.size());
+  if (same) return;
+  wetTiles.Clear();
+  deepTiles.Clear();
+  for (const Hazard* h : hazards) {
+    if (h->kind != HazardKind::Water) continue;
+    const int key = map->Key(FloorInt(h->pos.x), FloorInt(h->pos.y));
+    wetTiles.Add(key);
+    if (h->deep) deepTiles.Add(key);
+  }
+}
+
+bool World::Wet(Vec2 q) {
+  WetSync();
+  return wetTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
+}
+bool World::Deep(Vec2 q) {
+  WetSync();
+  return deepTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
+}
+bool World::DeepHere(const Room& room) const {
+  return CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !run.tutorial;
+}
+
+bool World::Landing(Vec2 from, Vec2 dir, Vec2& at) {
+  for (float a = 0.4f; a <= 3.2f; a += 0.2f) {
+    at = from + dir * a;
+    if (!CircleBlocked(at, player.r, true, false)) return true;
+  }
+  at = from;
+  return false;
+}
+
+bool World::Floats(const Prop& boat, Vec2 at) {
+  const Vec2 end{0.55f * boat.half.x, 0};
+  if (!Wet(at) || !Wet(at + end) || !Wet(at - end)) return false;
+  return std::none_of(props.begin(), props.end(), [&](const Prop* p) {
+    return p != &boat && !p->dead && p->blocksMove && std::abs(p->pos.x - at.x) < p->half.x + 0.7f * boat.half.x &&
+           std::abs(p->pos.y - at.y) < p->half.y + 0.7f * boat.half.y;
+  });
+}
+
+// One tile of water. Everybody who lays water has rules of his own first.
+bool World::LayWater(Vec2 p, bool deep) {
+  for (const Hazard* h : hazards) {
+    if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
+  }
+  Hazard* water = Make<Hazard>();
+  water->kind = HazardKind::Water;
+  water->pos = p;
+  water->r = 0.5f;
+  water->deep = deep;
+  wetCount = -1;
+  return true;
+}
+
+namespace {
+
+struct Lake {
+  Vec2 centre;
+  float rx, ry, wave1, wave2;
+
+  bool Holds(Vec2 p) const {
+    const Vec2 d = p - centre;
+    const float angle = std::atan2(d.y, d.x);
+    const float w = 1 + 0.16f * std::sin(wave1 + 3 * angle) + 0.1f * std::sin(wave2 + 5 * angle);
+    const float x = d.x / (rx * w), y = d.y / (ry * w);
+    return x * x + y * y <= 1;
+  }
+};
+
+}  // namespace
+
+static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) {
+  std::vector<Vec2> tiles;
+  const bool deep = w.DeepHere(room);
+  const Vec2 c = lake.centre;
+  for (int i = FloorInt(c.x - lake.rx - 2); i <= CeilInt(c.x + lake.rx + 2); ++i) {
+    for (int j = FloorInt(c.y - lake.ry - 2); j <= CeilInt(c.y + lake.ry + 2); ++j) {
+      const Vec2 p = MiddleOf(i, j);
+      if (!lake.Holds(p) || !room.Contains(p, deep ? 2.2f : 1.2f) || w.NearDoor(room, p, deep ? 3.4f : 2.6f)) continue;
+      if (w.OnRails(p, 0.5f, 0.5f) || w.map->Get(i, j) != Tile::Floor || w.IsPit(i, j)) continue;
+      if (Prop* prop = w.PropAt(p, 0.45f)) {
+        if (!prop->destructible && prop->blocksMove) continue;
+        prop->dead = true;
+      }
+      if (w.LayWater(p, deep)) tiles.push_back(p);
+    }
+  }
+  std::erase_if(w.props, [](const Prop* prop) { return prop->dead; });
+  w.propGrid.Refresh(w.props);
+  return tiles;
+}
+
+static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
+  Prop* boat = w.NewScenery("boat", centre, {0.82f, 0.3f});
+  boat->tag = "boat";
+  boat->blocksShots = false;
+  boat->axis = {1, 0};
+  float best = -1;
+  Vec2 spot = centre;
+  for (const Vec2 q : tiles) {
+    if (!w.Floats(*boat, q)) continue;
+    const float score = Dist(q, centre) + w.rng.Range(0, 1.5f);
+    if (score <= best) continue;
+    best = score;
+    spot = q;
+  }
+  boat->pos = spot;
+  if (w.Floats(*boat, spot)) {
+    w.boats.push_back(boat);
+  } else {
+    boat->dead = true;
+    w.props.pop_back();
+  }
+}
+
+static void BuildStiltHouses(World& w, const Room& room, Vec2 centre, const std::vector<Vec2>& tiles) {
+  const int want = w.rng.RangeInt(1, 3);
+  const auto half = [](float v) { return std::nearbyint(v * 2) / 2; };
+  for (int tries = 0, placed = 0; tries < 40 && placed < want; ++tries) {
+    Vec2 q = w.rng.Pick(tiles);
+    const Vec2 d = Normalized(q - centre);
+    if (d == Vec2{}) continue;
+    for (int step = 0; step < 6 && w.Wet(q); ++step) q += d * 0.7f;
+    const Vec2 out = q + d * 0.4f;
+    const Vec2 s{half(out.x), half(out.y)};
+    const bool neighbour = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+      return prop->art == "stilthouse" && Dist(prop->pos, s) < 5;
+    });
+    if (w.Wet(s) || !room.Contains(s, 2.2f) || w.NearDoor(room, s, 4) || !w.FreeSpot(room, s, 2.2f, false, 1.4f) ||
+        neighbour) {
+      continue;
+    }
+    w.NewScenery("stilthouse", s, {1.05f, 0.42f})->variant = w.rng.RangeInt(0, 2);
+    ++placed;
+  }
+}
+
+void World::MakeLake(Room& room) {
+  Lake lake{};
+  lake.rx = std::min(float(room.rect.w) * 0.34f, rng.Range(4.5f, 7));
+  lake.ry = std::min(float(room.rect.h) * 0.3f, rng.Range(2.6f, 3.8f));
+  const float ox = rng.Range(-1.5f, 1.5f);
+  const float oy = rng.Range(-1, 1);
+  lake.wave1 = rng.Range(0, 6.28f);
+  lake.wave2 = rng.Range(0, 6.28f);
+  lake.centre = room.center + Vec2{ox, oy};
+  const std::vector<Vec2> tiles = FillLake(*this, room, lake);
+  if (tiles.size() < 14) return;
+  LaunchBoat(*this, lake.centre, tiles);
+  BuildStiltHouses(*this, room, lake.centre, tiles);
+}
+
+// Tiles that the player can reach on foot.
+static std::vector<uint8_t> OnFoot(World& w) {
+  const FloorMap& map = *w.map;
+  std::vector<uint8_t> reached(map.tiles.size(), 0);
+  for (const Prop* prop : w.props) {
+    if (!prop->blocksMove || prop->tag == "boat") continue;
+    for (int y = FloorInt(prop->pos.y - prop->half.y - 1); y <= FloorInt(prop->pos.y + prop->half.y + 1); ++y) {
+      for (int x = FloorInt(prop->pos.x - prop->half.x - 1); x <= FloorInt(prop->pos.x + prop->half.x + 1); ++x) {
+        if (map.Inside(x, y) && prop->Overlaps(MiddleOf(x, y), 0.3f)) reached[size_t(map.Key(x, y))] = 2;
+      }
+    }
+  }
+  const Vec2 from = w.ClosestFree(w.player.pos, 0.35f);
+  std::deque<Int2> open{{FloorInt(from.x), FloorInt(from.y)}};
+  while (!open.empty()) {
+    const Int2 t = open.front();
+    open.pop_front();
+    for (const Int2 next : {t + Int2{1, 0}, t - Int2{1, 0}, t + Int2{0, 1}, t - Int2{0, 1}}) {
+      if (map.Get(next.x, next.y) != Tile::Floor) continue;
+      const int key = map.Key(next.x, next.y);
+      if (reached[size_t(key)] || w.pits.Has(key) || w.deepTiles.Has(key)) continue;
+      reached[size_t(key)] = 1;
+      open.push_back(next);
+    }
+  }
+  return reached;
+}
+
+// Deep water never closes a door: room by room it turns shallow until all can be reached.
+void World::FordDeepWater() {
+  for (size_t pass = 0; pass <= map->rooms.size(); ++pass) {
+    wetCount = -1;
+    WetSync();
+    if (deepTiles.Empty()) return;
+    const std::vector<uint8_t> reached = OnFoot(*this);
+    const auto cutOff = std::find_if(map->rooms.begin(), map->rooms.end(), [&](const Room& room) {
+      const bool deep = std::any_of(hazards.begin(), hazards.end(),
+                                    [&](const Hazard* h) { return h->deep && map->RoomAt(h->pos) == room.id; });
+      return !room.secret && deep && std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) {
+        return reached[size_t(map->Key(door.x, door.y))] != 1;
+      });
+    });
+    if (cutOff == map->rooms.end()) return;
+    for (Hazard* h : hazards) {
+      if (map->RoomAt(h->pos) == cutOff->id) h->deep = false;
+    }
+  }
+  wetCount = -1;
+}
+
+Prop* World::BoatBeside(const Player& p, float reach) const {
+  Prop* nearest = nullptr;
+  float best = reach;
+  for (Prop* boat : boats) {
+    if (boat->dead) continue;
+    const float dx = std::max(std::abs(p.pos.x - boat->pos.x) - boat->half.x, 0.f);
+    const float dy = std::max(std::abs(p.pos.y - boat->pos.y) - boat->half.y, 0.f);
+    const float d = Length({dx, dy});
+    if (d >= best) continue;
+    best = d;
+    nearest = boat;
+  }
+  return nearest;
+}
+
+void World::BoardBoat(Prop& boat, Vec2 going) {
+  player.boat = &boat;
+  player.rollT = 0;
+  player.cartCd = BoardPause;
+  boatLeft = nullptr;
+  boat.blocksMove = false;
+  boat.vel += going * 3;
+  player.pos = boat.pos;
+  player.vel = {};
+  Emit(Ev::Cart, boat.pos, going, 10);
+}
+
+void World::LeaveBoat() {
+  if (!player.boat) return;
+  boatLeft = player.boat;
+  player.boat = nullptr;
+  player.cartCd = LeavePause;
+}
+
+static float Cosine(Vec2 a, Vec2 b) {
+  return Dot(Normalized(a), Normalized(b));
+}
+
+bool World::BoardBoatNear(Vec2 mv) {
+  if (player.boat || player.cart || player.cartCd > 0 || boats.empty()) return false;
+  Prop* boat = BoatBeside(player, player.r + BoatReach);
+  if (!boat || (LengthSq(mv) > 0.01f && Cosine(mv, boat->pos - player.pos) < 0.2f)) return false;
+  BoardBoat(*boat, {});
+  return true;
+}
+
+void World::RollIntoBoat() {
+  if (player.cartCd > 0 || boats.empty()) return;
+  Prop* boat = BoatBeside(player, player.r + 0.16f);
+  if (!boat || boat == boatLeft || Cosine(player.rollDir, boat->pos - player.pos) < 0.3f) return;
+  BoardBoat(*boat, player.rollDir);
+}
+
+void World::RideBoat(InputState& input, Vec2 mv, float dt) {
+  Prop& boat = *player.boat;
+  if (input.dodge && player.cartCd <= 0) {
+    const Vec2 dir = LengthSq(mv) > 0.01f           ? Normalized(mv)
+                     : LengthSq(player.aim) > 0.01f ? Normalized(player.aim)
+                                                    : Vec2{0, -1};
+    const bool deep = Deep(boat.pos);
+    if (deep && !Landing(boat.pos, dir, boatLanding)) {
+      player.cartCd = 0.35f;
+      Emit(Ev::Denied, player.pos, {}, 0, "No shore that way");
+      return;
+    }
+    boatRoll = deep;
+    LeaveBoat();
+    StartRoll(dir);
+    return;
+  }
+  const bool rows = LengthSq(mv) > 0.05f;
+  boat.vel = Toward(boat.vel, rows ? Normalized(mv) * BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
+  if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
+}
+
+void World::UpdateBoats(float dt) {
+  if (player.boat && (player.boat->dead || playerDead)) LeaveBoat();
+  if (boatLeft && (player.boat || !(player.Rolling() || boatLeft->Overlaps(player.pos, 0.9f * player.r)))) {
+    if (boatLeft != player.boat) boatLeft->blocksMove = true;
+    boatLeft = nullptr;
+  }
+  for (Prop* boat : boats) {
+    if (boat->dead) continue;
+    Vec2& v = boat->vel;
+    if (boat != player.boat) v = Toward(v, {}, FreeDrift * dt);
+    if (LengthSq(v) <= 0.0004f) continue;
+    // One axis after the other, as everything slides.
+    for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
+      float& speed = axis.x > 0 ? v.x : v.y;
+      if (Floats(*boat, boat->pos + axis * (speed * dt))) {
+        boat->pos += axis * (speed * dt);
+        continue;
+      }
+      if (std::abs(speed) > 3) Emit(Ev::Cart, boat->pos, axis * (speed < 0 ? -1.f : 1.f), 11);
+      speed = 0;
+    }
+  }
+  if (!player.boat) return;
+  player.pos = player.safePos = player.boat->pos;
+  player.vel = player.boat->vel;
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,359 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/town/Town.h"
+#include "sim/world/World.h"
+
+// People, and what they offer to those who stop and talk.
+namespace Dravo::Sim {
+
+static constexpr uint32_t Gold = 0xFFFFD080, PaleGold = 0xFFFFE0A0, Yellow = 0xFFFFD060, Nugget = 0xFFFFD040,
+                          Cream = 0xFFF0E0C0, Loss = 0xFFFF9070, Green = 0xFFB0F0A0, DullRed = 0xFFE08070,
+                          Steel = 0xFFC0C8E0;
+
+Npc* World::Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk,
+                   int uses) {
+  Npc* n = Make<Npc>();
+  n->kind = kind;
+  n->pos = n->to = at;
+  n->r = 0.5f;
+  n->sprite = sprite;
+  n->name = name;
+  n->talk = talk;
+  n->uses = uses;
+  return n;
+}
+Npc* World::Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk) {
+  return Person(Interact::Chat, at, sprite, name, talk, 0);
+}
+
+static std::string Fill(std::string text, const std::vector<std::string>& values) {
+  for (size_t i = 0; i < values.size(); ++i) {
+    const std::string mark = "{" + std::to_string(i) + "}";
+    const size_t at = text.find(mark);
+    if (at != std::string::npos) text.replace(at, mark.size(), values[i]);
+  }
+  return text;
+}
+
+static bool SpeaksFirst(const Npc& n) {
+  return !n.talk.empty() && (n.kind == Interact::Chat || !n.talked);
+}
+
+std::string World::NpcPrompt(const Npc& n) const {
+  const auto price = [this](int base) { return std::to_string(Scaled(base)); };
+  const std::string uses = std::to_string(n.uses);
+  if (SpeaksFirst(n)) return "[E] Talk to " + n.name;
+  switch (n.kind) {
+    case Interact::Stable:
+      if (run.tutorial) return "[E] Ride to Dusty Hollow";
+      return Final() ? "[E] Ride into the sunset" : "[E] Mount up and ride on";
+    case Interact::Bargain:
+      return "[E] Blood Money: lose 1 heart for good, take a second prize";
+    case Interact::Camp:
+      return "[E] Rest by the fire: heal 2 hearts";
+    case Interact::Smith:
+      if (player.W().forge > 1) return "The smith has already worked on this gun. Hold another one.";
+      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {price(40), player.W().def->name});
+    case Interact::Gallery:
+      return Fill("[E] Shooting gallery: ${0}. Break 5 bottles in 6 seconds, win a prize", {price(15)});
+    case Interact::Monte:
+      return Fill("[E] Three-card monte: ${0}. Find the lady, win a prize", {price(20)});
+    case Interact::MonteCard:
+      return "[E] Turn this card";
+    case Interact::Board:
+      if (run.wanted < 1) return "[E] Take the contract: the next fight has an extra wave and pays a bounty";
+      return Fill("[E] Pay ${0} to take your name off the board", {std::to_string(WantedFee())});
+    case Interact::Pan:
+      return Fill("[E] Pan for gold  ({0} left)", {uses});
+    case Interact::SaveTent:
+      return "[E] Make camp: save the run here";
+    case Interact::Doctor:
+      return Fill("[E] Doctor: ${0} to heal 3 hearts", {price(25)});
+    case Interact::Peddler:
+      return Fill("[E] Trade 1 key for 3 dynamite  ({0} left)", {uses});
+    case Interact::Prospector:
+      return "[E] Give 1 dynamite: he blasts the vein and you get the gold";
+    case Interact::Widow:
+      return Fill("[E] Buy her late husband's gun for ${0}", {price(30)});
+    case Interact::HighCard:
+      return Fill("[E] High card: bet ${0}, win double  ({1} left)", {price(15), uses});
+    case Interact::Challenge:
+      return "[E] Ring the bell: 2 waves in 40 seconds for a prize";
+    case Interact::Roulette:
+      return Fill("[E] Roulette: bet ${0} on red  ({1} left)", {price(20), uses});
+    case Interact::Wheel:
+      return Fill("[E] Wheel of fortune: ${0} a spin  ({1} left)", {price(12), uses});
+    case Interact::PokerMachine:
+      return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {price(8), uses});
+    case Interact::Armorer:
+      if (player.armor >= 4) return "You can carry no more plate.";
+      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(ArmorPrice)});
+    default:
+      return {};
+  }
+}
+
+namespace {
+
+// Somebody's service while it is being used.
+struct Service {
+  World& w;
+  Npc& n;
+  Player& p;
+  Room* room;  // where it stands; none: outside
+
+  void Deny(std::string_view why) const { w.Emit(Ev::Denied, n.pos, {}, 0, why); }
+  bool Pay(int cost) const {
+    if (p.gold < cost) {
+      Deny("Not enough money");
+      return false;
+    }
+    p.gold -= cost;
+    w.Emit(Ev::Buy, n.pos, {}, float(cost));
+    return true;
+  }
+  void Say(std::string_view text, float height, float life, uint32_t color) const {
+    w.Emit(Ev::Text, n.pos + Vec2{0, height}, {}, life, text, color);
+  }
+  void Cue(std::string_view key, float value = 0) const { w.Emit(Ev::Encounter, n.pos, {}, value, key); }
+  void UseOne() const { n.used = --n.uses <= 0; }
+
+  void RideOn() {
+    if (w.run.tutorial && !w.HasRelic("krell_coin")) return Deny("Krell dropped something. Pick it up first.");
+    w.floorDone = true;
+    if (w.run.floor >= Content::LastStage()) w.victory = w.run.victory = true;
+    w.Emit(Ev::Stable, n.pos);
+  }
+  void BloodMoney() {
+    if (p.maxHp <= 4) return Deny("You've no blood to spare");
+    n.used = true;
+    p.bargain = true;
+    w.run.boons.push_back(StatBoon::HeartLoss);
+    w.Recalc();
+    w.Emit(Ev::PlayerHurt, p.pos, {}, 2);
+    Say("A pleasure doing business.", 1.5f, 1.5f, Loss);
+  }
+  void Rest() {
+    if (p.hp >= p.maxHp) return Deny("You are not hurt");
+    n.used = true;
+    w.Heal(4);
+    Say("Coffee, beans and an hour's sleep.", 1.5f, 1.4f, Cream);
+  }
+  void Forge() {
+    WeaponInst& gun = p.W();
+    if (gun.forge > 1) return Deny("Already reworked");
+    if (!Pay(w.SmithPrice())) return;
+    n.used = true;
+    gun.forge = 1.25f;
+    Cue("smith");
+    Say(gun.def->name + ": +25% damage", 1.6f, 1.5f, Gold);
+  }
+  void StartGallery() {
+    if (!room || !Pay(w.GalleryPrice())) return;
+    n.used = true;
+    room->encT = 6;
+    room->encState = 1;
+    for (int i = -2; i <= 2; ++i) w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f});
+    Cue("gallery", 6);
+    Say("Five bottles! Six seconds!", 1.6f, 1.2f, PaleGold);
+  }
+  template <class Do>
+  void EachCard(const Do& act) {
+    for (Npc* card : w.npcs) {
+      if (card->kind == Interact::MonteCard && w.map->RoomAt(card->pos) == room->id) act(*card);
+    }
+  }
+  void DealMonte() {
+    if (!room || !Pay(w.MontePrice())) return;
+    n.used = true;
+    room->encState = w.rng.RangeInt(0, 3) + 1;
+    EachCard([](Npc& card) { card.used = false; });
+    w.monteReady = w.time + World::MonteShuffle;
+    Cue("monte");
+    Say("Keep your eye on the lady...", 1.6f, 1.4f, PaleGold);
+  }
+  void TurnCard() {
+    if (!room) return;
+    if (w.time < w.monteReady) return Deny("He is still shuffling");
+    EachCard([](Npc& card) { card.used = true; });
+    if (n.index + 1 == room->encState) {
+      const Rarity rarity = std::max(w.RollRarity(1, false), Rarity::Rare);
+      w.SpawnItem(w.RandomItem(rarity), n.pos - Vec2{0, 1.1f});
+      Say("The lady! Well, I'll be damned.", 1.4f, 1.5f, Green);
+    } else {
+      Say("Not this time, friend.", 1.4f, 1.5f, DullRed);
+    }
+    room->encState = 0;
+  }
+  void ReadBoard() {
+    if (w.run.wanted >= 1) {
+      if (!Pay(w.WantedFee())) return;
+      w.run.wanted = 0;
+      return Say("Your name comes off the board.", 1.6f, 2, Gold);
+    }
+    n.used = true;
+    w.run.contract = true;
+    Cue("board");
+    Say("Contract taken. The next fight pays.", 1.6f, 1.6f, Yellow);
+  }
+  void PanGold() {
+    UseOne();
+    const bool nugget = w.rng.Chance(0.07f);
+    w.SpawnGold(n.pos - Vec2{0, 0.6f}, nugget ? 25 : w.rng.RangeInt(4, 13));
+    Cue("pan");
+    Say(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, 1.2f, nugget ? Nugget : Cream);
+  }
+  void MakeCamp() {
+    p.interactCd = 1.7f;
+    p.vel = {};
+    w.campT = World::CampTime;
+    w.campN = n.sprite == "prop_tentkit" ? &n : nullptr;
+    w.Emit(Ev::Saved, n.pos, {}, World::CampTime);
+  }
+  void Stitch() {
+    if (p.hp >= p.maxHp) return Deny("You are not hurt");
+    if (!Pay(w.Scaled(25))) return;
+    n.used = true;
+    w.Heal(6);
+    Say("Hold still. This will sting.", 1.6f, 1.6f, Cream);
+  }
+  void Trade() {
+    if (p.keys < 1) return Deny("No key to trade");
+    --p.keys;
+    p.dynamite += 3;
+    UseOne();
+    w.Emit(Ev::Buy, n.pos);
+    Say("Mind the fuses, they run short.", 1.6f, 1.5f, Cream);
+  }
+  void Blast() {
+    if (p.dynamite < 1) return Deny("No dynamite");
+    --p.dynamite;
+    n.used = true;
+    w.Emit(Ev::Explosion, n.pos + Vec2{2.2f, 0.4f}, {}, 1.4f);
+    w.SpawnGold(n.pos - Vec2{0, 1.1f}, w.Scaled(w.rng.RangeInt(45, 76)));
+    Say("Fire in the hole! ...There she is.", 1.6f, 1.6f, Gold);
+  }
+  void BuyHisGun() {
+    if (!Pay(w.Scaled(30))) return;
+    n.used = true;
+    const auto draw = [&] {
+      const Rarity rarity = w.rng.Chance(0.35f) ? Rarity::Rare : Rarity::Common;
+      return w.RandomItem(rarity);
+    };
+    ItemRef item = draw();
+    for (int i = 0; i < 30 && item.kind != ItemKind::Weapon; ++i) item = draw();
+    w.SpawnItem(item, n.pos - Vec2{0, 1.2f});
+    Say("He never missed with it. Until he did.", 1.6f, 1.8f, Cream);
+  }
+  void DrawHighCard() {
+    const int stake = w.Scaled(15);
+    if (!Pay(stake)) return;
+    UseOne();
+    if (w.rng.Chance(0.5f)) {
+      w.SpawnGold(n.pos - Vec2{0, 1.1f}, 2 * stake);
+      Say("Ace high. The pot is yours.", 1.6f, 1.5f, Gold);
+    } else {
+      Say("A deuce. House takes it.", 1.6f, 1.5f, Loss);
+    }
+  }
+  void RingBell() {
+    if (!room) return;
+    n.used = true;
+    w.StartChallenge(*room);
+  }
+  void BuyPlate() {
+    if (p.armor >= 4) return Deny("You can carry no more plate");
+    if (!Pay(World::ArmorPrice)) return;
+    ++p.armor;
+    Cue("armor");
+    Say("+1 armor", 1.6f, 1.5f, Steel);
+  }
+};
+
+}  // namespace
+
+void World::UseNpc(Npc& n) {
+  if (SpeaksFirst(n)) {
+    n.talked = true;
+    if (!n.chore.empty()) n.waitT = 4;
+    Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + n.talk);
+    return;
+  }
+  const int at = map->RoomAt(n.pos);
+  Service s{*this, n, player, at < 0 ? nullptr : &map->rooms[size_t(at)]};
+  switch (n.kind) {
+    case Interact::Stable:
+      return s.RideOn();
+    case Interact::Bargain:
+      return s.BloodMoney();
+    case Interact::Camp:
+      return s.Rest();
+    case Interact::Smith:
+      return s.Forge();
+    case Interact::Gallery:
+      return s.StartGallery();
+    case Interact::Monte:
+      return s.DealMonte();
+    case Interact::MonteCard:
+      return s.TurnCard();
+    case Interact::Board:
+      return s.ReadBoard();
+    case Interact::Pan:
+      return s.PanGold();
+    case Interact::SaveTent:
+      return s.MakeCamp();
+    case Interact::Doctor:
+      return s.Stitch();
+    case Interact::Peddler:
+      return s.Trade();
+    case Interact::Prospector:
+      return s.Blast();
+    case Interact::Widow:
+      return s.BuyHisGun();
+    case Interact::HighCard:
+      return s.DrawHighCard();
+    case Interact::Challenge:
+      return s.RingBell();
+    case Interact::Roulette:
+      return PlayRoulette(n);
+    case Interact::Wheel:
+      return SpinWheel(n);
+    case Interact::PokerMachine:
+      return PullPoker(n);
+    case Interact::Armorer:
+      return s.BuyPlate();
+    default:
+      return;
+  }
+}
+
+static void UpdateGallery(World& w, Room& room, float dt) {
+  room.encT -= dt;
+  std::vector<Prop*> targets;
+  for (Prop* prop : w.props) {
+    if (!prop->dead && prop->tag == "target" && w.map->RoomAt(prop->pos) == room.id) targets.push_back(prop);
+  }
+  if (!targets.empty() && room.encT > 0) return;
+  room.encState = 2;
+  const auto say = [&](std::string_view text, uint32_t color) {
+    w.Emit(Ev::Text, room.center + Vec2{0, 2.2f}, {}, 1.6f, text, color);
+  };
+  if (targets.empty()) {
+    const Rarity rarity = std::max(w.RollRarity(1, false), Rarity::Rare);
+    w.SpawnItem(w.RandomItem(rarity), room.center + Vec2{0, 0.3f});
+    return say("Every one! Take your prize.", Green);
+  }
+  for (Prop* target : targets) target->dead = true;
+  say("Time! Better luck next town.", DullRed);
+}
+
+void World::UpdateEncounters(float dt) {
+  for (Room& room : map->rooms) {
+    if (room.encState != 1) continue;
+    if (room.encounter == "challenge") room.encT -= dt;
+    if (room.encounter == "gallery") UpdateGallery(*this, room, dt);
+  }
+}
+
+}  // namespace Dravo::Sim

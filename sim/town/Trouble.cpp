@@ -1,0 +1,144 @@
+#include <algorithm>
+#include <array>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// A price on one's head, the hunters who come for it, and houses that always win in the end.
+namespace Dravo::Sim {
+
+static constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Warning = 0xFFFF4030, HunterOrange = 0xFFFF7050;
+
+void World::AddWanted(int n) {
+  if (run.tutorial || run.hunterRaids >= 2) return;
+  const int before = run.wanted;
+  run.wanted = Clamp(run.wanted + n, 0, 3);
+  if (run.wanted > before) Emit(Ev::Text, player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
+}
+
+bool World::HuntersArrive(Room& room) {
+  if (run.wanted < 1 || run.tutorial || run.hunterRaids > 1) return false;
+  if (!rng.Chance(0.3f + 0.2f * float(run.wanted))) return false;
+  ++run.hunterRaids;
+  room.hunters = true;
+  if (run.hunterRaids == 2) run.wanted = 0;
+  static constexpr std::pair<std::string_view, float> hunters[] = {
+      {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
+  for (const auto& [id, keep] : hunters) {
+    Vec2 at;
+    for (int i = 0; i < 30; ++i) {
+      at = RandomFloorIn(room, 1.3f);
+      if (Dist(at, player.pos) > keep) break;
+    }
+    SpawnEnemy(Content::Enemy(id), at, room.id, 1.5f);
+    Emit(Ev::SpawnMark, at, {}, 1.5f);
+  }
+  room.wavesLeft = 0;
+  Emit(Ev::Text, player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);
+  return true;
+}
+
+void World::StartChallenge(Room& room) {
+  room.wavesLeft = 2;
+  room.cleared = false;
+  room.encT = 40;
+  room.encState = 1;
+  Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2, "Two waves. Forty seconds.", Gold);
+  Lock(room);
+  SpawnWave(room, false);
+}
+
+void World::ChallengeCleared(Room& room) {
+  if (room.encounter != "challenge" || room.encState != 1) return;
+  room.encState = 2;
+  const bool won = room.encT > 0;
+  if (won) {
+    const Rarity rarity = rng.Chance(0.3f) ? Rarity::Epic : Rarity::Rare;
+    SpawnItem(RandomItem(rarity), ClosestFree(room.center - Vec2{0, 1.2f}, 0.3f));
+  } else {
+    SpawnGold(room.center - Vec2{0, 1}, Scaled(25));
+  }
+  Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2.2f, won ? "Challenge won!" : "Too slow. Take the consolation.",
+       won ? Gold : Loss);
+}
+
+float World::ChallengeLeft() const {
+  const Room* room = CurRoom();
+  if (!room || room->encounter != "challenge" || room->encState != 1) return -1;
+  return std::max(room->encT, 0.f);
+}
+
+void World::PopulateCasino(Room& room) {
+  const Vec2 c = room.center;
+  const auto station = [&](Interact kind, std::string_view art, Vec2 at, float r, int plays) {
+    Npc* n = Make<Npc>();
+    n->kind = kind;
+    n->sprite = art;
+    n->pos = n->to = c + at;
+    n->r = r;
+    n->uses = plays;
+  };
+  station(Interact::Roulette, "prop_roulette", {-3.4f, 0.9f}, 1.1f, 6);
+  station(Interact::Wheel, "prop_fortunewheel", {0, 1.9f}, 0.8f, 5);
+  station(Interact::PokerMachine, "prop_pokermachine", {3.3f, 1.3f}, 0.7f, 8);
+  for (const auto& [art, at, half] : {std::tuple<Id, Vec2, Vec2>{"farotable", {-2.8f, -2.3f}, {1.15f, 0.45f}},
+                                      {"chucklucks", {2.9f, -2.1f}, {0.45f, 0.3f}}}) {
+    Prop* prop = NewScenery(art, c + at, half);
+    prop->blocksShots = false;
+    prop->hp = 10;
+  }
+}
+
+// Takes the stake; false when the player cannot pay it.
+static bool Stake(World& w, Npc& n, int stake) {
+  if (w.player.gold < stake) {
+    w.Emit(Ev::Denied, n.pos, {}, 0, "Not enough money");
+    return false;
+  }
+  w.player.gold -= stake;
+  w.Emit(Ev::Buy, n.pos, {}, float(stake));
+  n.used = --n.uses <= 0;
+  return true;
+}
+
+void World::PlayRoulette(Npc& n) {
+  const int stake = Scaled(20);
+  if (!Stake(*this, n, stake)) return;
+  const int number = rng.RangeInt(0, 37);
+  const bool red = number != 0 && rng.Chance(0.5f);
+  if (red) SpawnGold(n.pos - Vec2{0, 1.4f}, 2 * stake);
+  const std::string text = number == 0 ? "Zero. The house wins."
+                           : red       ? "Red " + std::to_string(number) + ". You win."
+                                       : "Black " + std::to_string(number) + ". The house wins.";
+  Emit(Ev::Text, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Loss);
+}
+
+void World::SpinWheel(Npc& n) {
+  const int stake = Scaled(12);
+  if (!Stake(*this, n, stake)) return;
+  static constexpr std::array<float, 7> weights{30, 25, 12, 12, 12, 6, 3};
+  static constexpr std::string_view texts[] = {"Nothing this time.", "Double your money.",    "A key.",
+                                               "Dynamite.",          "A drink on the house.", "A plate of armor.",
+                                               "The big prize!"};
+  static constexpr PickupKind goods[] = {PickupKind::Key, PickupKind::Dynamite, PickupKind::Heart, PickupKind::Armor};
+  const int prize = rng.Weighted(weights);
+  const Vec2 at = n.pos - Vec2{0, 1.3f};
+  if (prize == 1) SpawnGold(at, 2 * stake);
+  if (prize >= 2 && prize <= 5) SpawnPickup(goods[prize - 2], at, 1, true);
+  if (prize == 6) SpawnItem(RandomItem(Rarity::Rare), ClosestFree(at, 0.3f));
+  Emit(Ev::Text, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
+}
+
+void World::PullPoker(Npc& n) {
+  const int stake = Scaled(8);
+  if (!Stake(*this, n, stake)) return;
+  static constexpr std::array<float, 6> weights{55, 25, 10, 6, 3, 1};
+  static constexpr std::pair<std::string_view, int> hands[] = {{"Nothing.", 0},  {"A pair.", 2},
+                                                               {"Two pair.", 3}, {"Three of a kind.", 5},
+                                                               {"A flush.", 10}, {"Four of a kind!", 25}};
+  const auto& [text, factor] = hands[rng.Weighted(weights)];
+  if (factor > 0) SpawnGold(n.pos - Vec2{0, 1.2f}, stake * factor);
+  Emit(Ev::Text, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Loss);
+}
+
+}  // namespace Dravo::Sim
