@@ -129,11 +129,15 @@ int Run(Game& game, const Options& options) {
     ReadScreen();
     Tick(options.frameTime);
     BeginInputFrame();
+    BeginUiFrame();
     game.Frame();
+    UpdateUi();
     if (m.screen.w > 0 && m.screen.h > 0) {
       DrawStage({0, m.screen.w, m.screen.h});
+      DrawUi({0, m.screen.w, m.screen.h});
       TidyGlyphs();
     }
+    EndUiFrame();
     // Without a window the picture stays where Capture finds it.
     if (!m.headless) SDL_GL_SwapWindow(m.window);
     m.frame++;
@@ -141,6 +145,7 @@ int Run(Game& game, const Options& options) {
     if (options.frameTime <= 0) WaitForNextFrame();
   }
   game.Quitting();
+  StopUi();
   StopStage();
   StopFonts();
   StopTextures();

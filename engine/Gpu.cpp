@@ -292,7 +292,7 @@ void Batch::Clear() {
   maskCutoff = 0;
 }
 
-void Canvas::Resize(int width, int height, bool bright, bool mask) {
+void Buffer::Resize(int width, int height, bool bright, bool mask) {
   if (framebuffer && w == width && h == height) return;
   Free();
   w = width, h = height;
@@ -318,7 +318,7 @@ void Canvas::Resize(int width, int height, bool bright, bool mask) {
   }
 }
 
-void Canvas::Free() {
+void Buffer::Free() {
   glDeleteFramebuffers(1, &framebuffer);
   glDeleteTextures(1, &texture);
   glDeleteRenderbuffers(1, &depth);

@@ -105,7 +105,7 @@ struct TextureAccess {
 const Sprite& WhiteSprite();
 
 // A picture to draw into, with room for a mask. Alive until Free.
-struct Canvas {
+struct Buffer {
   unsigned texture = 0, depth = 0, framebuffer = 0;
   int w = 0, h = 0;
   void Resize(int width, int height, bool bright, bool mask);  // bright: keeps what exceeds 1, where the device can

@@ -66,7 +66,7 @@ namespace {
 
 struct Grading {
   unsigned bright = 0, spread = 0, grade = 0;
-  Canvas world, glow[GlowLevels];
+  Buffer world, glow[GlowLevels];
   std::unique_ptr<Texture> light;
   std::unique_ptr<Stage> stage;
 };
@@ -82,7 +82,7 @@ void Into(const Target& target) {
   glViewport(0, 0, target.w, target.h);
 }
 
-void Pass(unsigned program, const Canvas& from, const Canvas& to, float value) {
+void Pass(unsigned program, const Buffer& from, const Buffer& to, float value) {
   Into(to.AsTarget());
   glUseProgram(program);
   Bind(0, from.texture);
@@ -121,7 +121,7 @@ void StartStage() {
 void StopStage() {
   for (unsigned program : {g.bright, g.spread, g.grade}) glDeleteProgram(program);
   g.world.Free();
-  for (Canvas& canvas : g.glow) canvas.Free();
+  for (Buffer& canvas : g.glow) canvas.Free();
   g = {};
 }
 

@@ -31,7 +31,7 @@ struct Finger {
 
 struct Devices {
   std::array<Switch, size_t(Key::Count)> keys;
-  std::array<Switch, size_t(Button::Count)> buttons;
+  std::array<Switch, size_t(PadButton::Count)> buttons;
   Switch left, right;
   bool leftUp = false, mouseIsFinger = false;
   Vec2 mouseAt;
@@ -99,38 +99,38 @@ Key KeyOf(const SDL_Keysym& key) {
   return KeyOf(key.scancode);
 }
 
-Button ButtonOf(int button) {
+PadButton ButtonOf(int button) {
   switch (button) {
     case SDL_CONTROLLER_BUTTON_A:
-      return Button::South;
+      return PadButton::South;
     case SDL_CONTROLLER_BUTTON_B:
-      return Button::East;
+      return PadButton::East;
     case SDL_CONTROLLER_BUTTON_X:
-      return Button::West;
+      return PadButton::West;
     case SDL_CONTROLLER_BUTTON_Y:
-      return Button::North;
+      return PadButton::North;
     case SDL_CONTROLLER_BUTTON_LEFTSHOULDER:
-      return Button::LeftShoulder;
+      return PadButton::LeftShoulder;
     case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER:
-      return Button::RightShoulder;
+      return PadButton::RightShoulder;
     case SDL_CONTROLLER_BUTTON_DPAD_UP:
-      return Button::PadUp;
+      return PadButton::Up;
     case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
-      return Button::PadDown;
+      return PadButton::Down;
     case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
-      return Button::PadLeft;
+      return PadButton::Left;
     case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
-      return Button::PadRight;
+      return PadButton::Right;
     case SDL_CONTROLLER_BUTTON_START:
-      return Button::Start;
+      return PadButton::Start;
     case SDL_CONTROLLER_BUTTON_BACK:
-      return Button::Back;
+      return PadButton::Back;
     case SDL_CONTROLLER_BUTTON_LEFTSTICK:
-      return Button::LeftStick;
+      return PadButton::LeftStick;
     case SDL_CONTROLLER_BUTTON_RIGHTSTICK:
-      return Button::RightStick;
+      return PadButton::RightStick;
     default:
-      return Button::Count;
+      return PadButton::Count;
   }
 }
 
@@ -150,10 +150,10 @@ void MoveAxis(int axis, int value) {
       devices.pad.right.y = -v;
       break;
     case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
-      Send(Button::LeftTrigger, v >= 0.5f);
+      Send(PadButton::LeftTrigger, v >= 0.5f);
       break;
     case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
-      Send(Button::RightTrigger, v >= 0.5f);
+      Send(PadButton::RightTrigger, v >= 0.5f);
       break;
     default:
       break;
@@ -183,10 +183,10 @@ bool Pressed(Key key) {
 bool Held(Key key) {
   return devices.keys[size_t(key)].down;
 }
-bool Pressed(Button button) {
+bool Pressed(PadButton button) {
   return devices.buttons[size_t(button)].pressed;
 }
-bool Held(Button button) {
+bool Held(PadButton button) {
   return devices.buttons[size_t(button)].down;
 }
 const Mouse& TheMouse() {
@@ -202,8 +202,8 @@ const std::vector<Touch>& Touches() {
 void Send(Key key, bool down) {
   if (key < Key::Count) devices.keys[size_t(key)].Set(down);
 }
-void Send(Button button, bool down) {
-  if (button >= Button::Count) return;
+void Send(PadButton button, bool down) {
+  if (button >= PadButton::Count) return;
   devices.pad.present = true;
   devices.buttons[size_t(button)].Set(down);
 }

@@ -34,14 +34,14 @@ const Mouse& TheMouse();
 
 // By place, not by letter: South is the lowest of the four on every maker's gamepad.
 // clang-format off
-enum class Button : uint8_t {
+enum class PadButton : uint8_t {
   South, East, West, North, LeftShoulder, RightShoulder, LeftTrigger, RightTrigger,
-  PadUp, PadDown, PadLeft, PadRight, Start, Back, LeftStick, RightStick,
+  Up, Down, Left, Right, Start, Back, LeftStick, RightStick,
   Count
 };
 // clang-format on
-bool Pressed(Button button);
-bool Held(Button button);
+bool Pressed(PadButton button);
+bool Held(PadButton button);
 
 struct Gamepad {
   bool present = false;
@@ -60,7 +60,7 @@ const std::vector<Touch>& Touches();
 
 // As if a device had reported it; the next frame sees it. For tests and recorded play.
 void Send(Key key, bool down);
-void Send(Button button, bool down);
+void Send(PadButton button, bool down);
 void SendSticks(Vec2 left, Vec2 right);
 void SendMouse(Vec2 pos);
 void SendMouseButton(bool right, bool down);

@@ -9,4 +9,10 @@ void StartStage();
 void StopStage();
 void DrawStage(const Target& screen);
 
+void BeginUiFrame();  // sizes, then what the pointer does
+void UpdateUi();      // behaviours
+void DrawUi(const Target& screen);
+void EndUiFrame();  // frees what was destroyed
+void StopUi();
+
 }  // namespace Engine

@@ -1,0 +1,683 @@
+#include "engine/Ui.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Glyphs.h"
+#include "engine/Gpu.h"
+#include "engine/Input.h"
+#include "engine/Stages.h"
+
+namespace Engine {
+
+// ---- The tree
+
+Node::Node() = default;
+
+Node::~Node() {
+  *life = false;
+}
+
+Node& Node::Adopt(std::unique_ptr<Node> child, std::string childName) {
+  child->name = std::move(childName);
+  child->parent = this;
+  children.push_back(std::move(child));
+  return *children.back();
+}
+
+Button& Node::MakeButton() {
+  if (!button) button = std::make_unique<Button>();
+  return *button;
+}
+
+bool Node::Seen() const {
+  for (const Node* n = this; n; n = n->parent) {
+    if (!n->shown) return false;
+  }
+  return true;
+}
+
+void Node::Vanish() {
+  if (!shown) return;
+  if (button) button->from = button->now = button->to = button->normal, button->left = 0;
+  for (size_t i = 0; i < behaviours.size(); i++) behaviours[i]->Hidden();
+  for (size_t i = 0; i < children.size(); i++) children[i]->Vanish();
+}
+
+void Node::Show(bool on) {
+  if (shown == on) return;
+  if (!on && Seen()) Vanish();
+  shown = on;
+}
+
+void Node::Stretch(float inset) {
+  anchorMin = {0, 0}, anchorMax = {1, 1}, pivot = {0.5f, 0.5f}, pos = {};
+  size = {-2 * inset, -2 * inset};
+}
+
+std::unique_ptr<Node> Node::Leave() {
+  auto& row = parent->children;
+  const auto at = std::find_if(row.begin(), row.end(), [&](const auto& n) { return n.get() == this; });
+  std::unique_ptr<Node> self = std::move(*at);
+  row.erase(at);
+  return self;
+}
+
+void Node::SetParent(Node& newParent) {
+  if (!parent || &newParent == parent) return;
+  for (const Node* n = &newParent; n; n = n->parent) {
+    if (n == this) return;
+  }
+  const bool wasSeen = Seen();
+  newParent.children.push_back(Leave());
+  parent = &newParent;
+  if (wasSeen && !Seen()) Vanish();
+}
+
+void Node::ToFront() {
+  if (!parent) return;
+  Node& p = *parent;
+  p.children.push_back(Leave());
+}
+
+void Node::ToBack() {
+  if (!parent) return;
+  Node& p = *parent;
+  p.children.insert(p.children.begin(), Leave());
+}
+
+void Node::PlaceBehind(const Node& sibling) {
+  if (!parent || sibling.parent != parent || &sibling == this) return;
+  Node& p = *parent;
+  std::unique_ptr<Node> self = Leave();
+  const auto at =
+      std::find_if(p.children.begin(), p.children.end(), [&](const auto& n) { return n.get() == &sibling; });
+  p.children.insert(at, std::move(self));
+}
+
+static std::vector<std::unique_ptr<Node>> destroyed;
+
+void Node::Kill() {
+  *life = false;
+  for (const auto& child : children) child->Kill();
+}
+
+void Node::Destroy() {
+  if (!parent) return;
+  if (Seen()) Vanish();
+  shown = false;
+  Kill();
+  destroyed.push_back(Leave());
+  parent = nullptr;
+}
+
+Vec2 Node::Size() const {
+  return parent ? (anchorMax - anchorMin) * parent->Size() + size : size;
+}
+
+Affine Node::InParent(Vec2 parentSize) const {
+  const Vec2 spread = anchorMax - anchorMin, own = spread * parentSize + size;
+  Affine space = Placed((anchorMin + spread * pivot) * parentSize + pos, angle, scale);
+  space.at = space(-(pivot * own));
+  return space;
+}
+
+Affine Node::Space() const {
+  return parent ? parent->Space()(InParent(parent->Size())) : InParent({});
+}
+
+static bool Inside(const Affine& space, Vec2 size, Vec2 screen) {
+  if (space.right.x * space.up.y == space.right.y * space.up.x) return false;
+  const Vec2 p = space.Back(screen);
+  return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y;
+}
+
+bool Node::Contains(Vec2 screen) const {
+  return Inside(Space(), Size(), screen);
+}
+
+// ---- Texts
+
+struct Text::Setting {
+  std::string text;
+  TextStyle style;
+  Vec2 box;
+  bool bestFit = false, wrap = false, cutLines = false;
+  int size = 0, minSize = 0, maxSize = 0;
+  int shownSize = 0;
+  TextLayout layout;
+};
+
+Text::Text() = default;
+Text::~Text() = default;
+
+const Text::Setting& Text::Set() const {
+  const Vec2 box = Size();
+  if (setting) {
+    const Setting& s = *setting;
+    const bool same = s.text == text && s.style.font == font && s.style.align == align && s.style.rich == rich &&
+                      s.style.lineSpacing == lineSpacing && s.box == box && s.bestFit == bestFit && s.wrap == wrap &&
+                      s.cutLines == cutLines && s.size == size && s.minSize == minSize && s.maxSize == maxSize;
+    if (same) return s;
+  } else {
+    setting = std::make_unique<Setting>();
+  }
+  Setting& s = *setting;
+  s.text = text, s.box = box, s.bestFit = bestFit, s.wrap = wrap, s.cutLines = cutLines;
+  s.size = size, s.minSize = minSize, s.maxSize = maxSize, s.shownSize = size;
+  s.style = {font, float(size), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0};
+  if (bestFit) {
+    for (s.shownSize = std::max(maxSize, minSize); s.shownSize > minSize; s.shownSize--) {
+      s.style.size = float(s.shownSize);
+      const Vec2 block = Measure(text, s.style);
+      if (block.x <= box.x + 0.5f && block.y <= box.y + 0.5f) break;
+    }
+    s.style.size = float(s.shownSize);
+  }
+  if (cutLines) s.style.cut = std::max(box.y, 0.01f);
+  LayOut(text, s.style, s.layout);
+  return s;
+}
+
+float Text::PreferredWidth() const {
+  return Measure(text, {font, float(size), align, rich, lineSpacing}).x;
+}
+
+float Text::PreferredHeight(float boxWidth) const {
+  return Measure(text, {font, float(size), align, rich, lineSpacing, boxWidth}).y;
+}
+
+int Text::ShownSize() const {
+  return Set().shownSize;
+}
+
+// ---- Canvases
+
+static std::vector<std::unique_ptr<Canvas>> canvases;  // as they are drawn
+
+float Canvas::Scale() const {
+  const Vec2 screen{float(TheScreen().w), float(TheScreen().h)};
+  const float byHeight = screen.y / reference.y;
+  // Never less room than the reference, whatever the shape of the screen, or the corners of pages would overlap.
+  return IsTouchDevice() ? byHeight : std::min(screen.x / reference.x, byHeight);
+}
+
+static void FitToScreen(Canvas& canvas) {
+  const float scale = canvas.Scale();
+  if (scale <= 0) return;  // minimised: pages keep their last measures
+  canvas.root.anchorMin = canvas.root.anchorMax = canvas.root.pivot = {};
+  canvas.root.scale = {scale, scale};
+  canvas.root.size = {float(TheScreen().w) / scale, float(TheScreen().h) / scale};
+}
+
+Canvas& MakeCanvas(std::string name, int order) {
+  auto canvas = std::make_unique<Canvas>();
+  canvas->root.name = std::move(name);
+  canvas->order = order;
+  FitToScreen(*canvas);
+  canvases.push_back(std::move(canvas));
+  return *canvases.back();
+}
+
+// ---- Everything that walks the tree
+
+class Ui {
+ public:
+  // The nodes from the hit one up to the root; empty when the pointer is on nothing.
+  static std::vector<Ref<Node>> Find(Vec2 screen) {
+    std::vector<Ref<Node>> path;
+    for (size_t i = canvases.size(); i-- > 0;) {
+      Canvas& canvas = *canvases[i];
+      if (!canvas.takesHits) continue;
+      Node* hit = FindIn(canvas.root, canvas.root.Space(), canvas.root.Size(), screen);
+      if (!hit) continue;
+      for (Node* n = hit; n; n = n->parent) path.emplace_back(n);
+      break;
+    }
+    return path;
+  }
+
+  static bool TakesClicks(const Node& node) {
+    if (node.button) return true;
+    return std::any_of(node.behaviours.begin(), node.behaviours.end(), [](const auto& b) { return b->TakesClicks(); });
+  }
+
+  static bool Reacts(const Node& node) {
+    for (const Node* n = &node; n; n = n->parent) {
+      if (!n->takesInput) return false;
+    }
+    return node.Seen();
+  }
+
+  static void Click(Node& node) {
+    if (!Reacts(node)) return;
+    const Ref<Node> alive(node);
+    for (size_t i = 0; alive && i < node.behaviours.size(); i++) {
+      if (node.behaviours[i]->TakesClicks()) node.behaviours[i]->Click();
+    }
+    if (!alive || !node.button || !node.button->enabled) return;
+    // The action may destroy the button that holds it.
+    const std::function<void()> action = node.button->onClick;
+    if (action) action();
+  }
+
+  static void Tell(const Ref<Node>& node, void (Behaviour::*what)()) {
+    for (size_t i = 0; node && i < node->behaviours.size(); i++) (node->behaviours[i].get()->*what)();
+  }
+
+  static void Walk(Node& node, void (Behaviour::*what)()) {
+    if (!node.shown) return;
+    for (size_t i = 0; i < node.behaviours.size(); i++) (node.behaviours[i].get()->*what)();
+    for (size_t i = 0; i < node.children.size(); i++) Walk(*node.children[i], what);
+  }
+
+  static void ListButtons(Node& node, std::vector<Node*>& out) {
+    if (!node.shown || !node.takesInput) return;
+    if (node.button && node.button->enabled) out.push_back(&node);
+    for (const auto& child : node.children) ListButtons(*child, out);
+  }
+
+  // What things in a canvas are drawn with.
+  struct Brush {
+    explicit Brush(Batch& b) : batch(b) {}
+    Batch& batch;
+    struct Clip {
+      Vec2 corners[4];
+      const Clip* outer;
+    };
+
+    // Cuts a convex shape at the edges of all clips around it and adds what is left.
+    void Add(const Vertex* quad, const DrawState& state, const Clip* clip) {
+      shape.assign(quad, quad + 4);
+      for (; clip; clip = clip->outer) {
+        for (int i = 0; i < 4; i++) {
+          if (!Cut(clip->corners[i], clip->corners[(i + 1) % 4])) return;
+        }
+      }
+      batch.Use(state);
+      const uint32_t first = uint32_t(batch.vertices.size());
+      batch.vertices.insert(batch.vertices.end(), shape.begin(), shape.end());
+      for (uint32_t i = 2; i < shape.size(); i++) {
+        batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
+      }
+    }
+
+   private:
+    // Keeps what lies to the left of the line; false when that is nothing.
+    bool Cut(Vec2 a, Vec2 b) {
+      const auto side = [&](const Vertex& v) { return (b.x - a.x) * (v.y - a.y) - (b.y - a.y) * (v.x - a.x); };
+      if (std::none_of(shape.begin(), shape.end(), [&](const Vertex& v) { return side(v) < 0; })) return true;
+      cut.clear();
+      for (size_t i = 0; i < shape.size(); i++) {
+        const Vertex &v = shape[i], &next = shape[(i + 1) % shape.size()];
+        const float here = side(v), there = side(next);
+        if (here >= 0) cut.push_back(v);
+        if ((here >= 0) == (there >= 0)) continue;
+        const float t = here / (here - there);
+        Vertex middle = v;
+        middle.x += (next.x - v.x) * t, middle.y += (next.y - v.y) * t;
+        middle.u += (next.u - v.u) * t, middle.v += (next.v - v.v) * t;
+        cut.push_back(middle);
+      }
+      shape.swap(cut);
+      return shape.size() > 2;
+    }
+    std::vector<Vertex> shape, cut;
+  };
+
+  static void Draw(const Node& node, const Affine& space, Vec2 size, float alpha, const Brush::Clip* clip,
+                   Brush& brush) {
+    if (!node.shown) return;
+    alpha *= node.alpha;
+    if (alpha <= 0) return;
+    if (const auto* graphic = dynamic_cast<const Graphic*>(&node); graphic && graphic->enabled) {
+      DrawGraphic(*graphic, space, size, alpha, clip, brush);
+    }
+    if (node.children.empty()) return;
+    Brush::Clip own{{}, clip};
+    if (node.clips) {
+      const Vec2 corners[4] = {space({0, 0}), space({size.x, 0}), space(size), space({0, size.y})};
+      // A mirrored node turns its corners the other way round.
+      const bool mirrored = space.right.x * space.up.y < space.right.y * space.up.x;
+      for (int i = 0; i < 4; i++) own.corners[i] = corners[mirrored ? 3 - i : i];
+      clip = &own;
+    }
+    for (const auto& child : node.children) {
+      const Vec2 childSize = (child->anchorMax - child->anchorMin) * size + child->size;
+      Draw(*child, space(child->InParent(size)), childSize, alpha, clip, brush);
+    }
+  }
+
+ private:
+  static Node* FindIn(Node& node, const Affine& space, Vec2 size, Vec2 screen) {
+    if (!node.shown || node.letsHitsBy) return nullptr;
+    if (!node.clips || Inside(space, size, screen)) {
+      for (size_t i = node.children.size(); i-- > 0;) {
+        Node& child = *node.children[i];
+        const Vec2 childSize = (child.anchorMax - child.anchorMin) * size + child.size;
+        if (Node* hit = FindIn(child, space(child.InParent(size)), childSize, screen)) return hit;
+      }
+    }
+    const auto* graphic = dynamic_cast<const Graphic*>(&node);
+    return graphic && graphic->takesHits && graphic->enabled && Inside(space, size, screen) ? &node : nullptr;
+  }
+
+  // One copy of a picture or text: the copy itself, or what an effect makes of it.
+  struct Layer {
+    Vec2 offset;
+    Color color;
+    bool effect = false;
+  };
+
+  static const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own) {
+    static std::vector<Layer> layers, copies;
+    layers.assign(1, {{}, own, false});
+    for (const Effect& e : graphic.effects) {
+      copies.clear();
+      // An effect copies all that is there by then, so a shadow falls from the outline too.
+      const Vec2 d = e.offset;
+      const Vec2 offsets[4] = {d, {d.x, -d.y}, {-d.x, d.y}, -d};
+      for (int i = 0; i < (e.outline ? 4 : 1); i++) {
+        for (const Layer& l : layers) copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a), true});
+      }
+      layers.insert(layers.begin(), copies.begin(), copies.end());
+    }
+    return layers;
+  }
+
+  static void DrawGraphic(const Graphic& graphic, const Affine& space, Vec2 size, float alpha, const Brush::Clip* clip,
+                          Brush& brush) {
+    Color color = graphic.color.Fade(alpha);
+    if (graphic.button) color = color * graphic.button->now;
+    if (color.a <= 0) return;
+    const auto* text = dynamic_cast<const Text*>(&graphic);
+    const auto* picture = dynamic_cast<const Picture*>(&graphic);
+    for (const Layer& layer : LayersOf(graphic, color)) {
+      const Affine place = space({{1, 0}, {0, 1}, layer.offset});
+      if (text) DrawText(*text, place, size, layer, clip, brush);
+      if (picture) DrawPicture(*picture, place, size, layer, clip, brush);
+    }
+  }
+
+  static void DrawText(const Text& text, const Affine& space, Vec2 size, const Layer& layer, const Brush::Clip* clip,
+                       Brush& brush) {
+    if (text.text.empty() || !text.font) return;
+    const Vec2 point{size.x * float(int(text.align) % 3) / 2, size.y * (1 - float(int(text.align) / 3) / 2)};
+    PlaceLetters(text.Set().layout, space({{1, 0}, {0, 1}, point}),
+                 [&](const Letter& letter, const GlyphImage& image, const Vec2* corners) {
+                   // A tag's colour replaces the text's own, but fades with it; its outline fades along.
+                   Color color = layer.color;
+                   if (letter.colored) color = layer.effect ? color.Fade(letter.color.a) : letter.color.Fade(color.a);
+                   if (color.a <= 0) return;
+                   const Rect& s = image.source;
+                   const Vec2 uv[4] = {{s.x, s.y}, {s.Right(), s.y}, {s.Right(), s.Top()}, {s.x, s.Top()}};
+                   Vertex v[4];
+                   SetTint(v[0], color);
+                   v[0].layer = image.layer;
+                   v[1] = v[2] = v[3] = v[0];
+                   for (int i = 0; i < 4; i++)
+                     v[i].x = corners[i].x, v[i].y = corners[i].y, v[i].u = uv[i].x, v[i].v = uv[i].y;
+                   DrawState state;
+                   state.array = image.array;
+                   brush.Add(v, state, clip);
+                 });
+  }
+
+  // Where the lines of a picture that separate its pieces lie, and where they are drawn.
+  struct Cuts {
+    float from[4], to[4];
+    int count = 0;
+    void Add(float a, float b) { from[count] = a, to[count++] = b; }
+  };
+
+  // Along one axis: the picture from `low` to `high` of `whole` pixels, with borders that keep their size.
+  static Cuts CutsOf(float whole, float low, float high, float length, float borderLow, float borderHigh,
+                     float border) {
+    float near = borderLow * border, far = borderHigh * border;
+    if (near + far > length && near + far > 0) {
+      const float shrink = length / (near + far);
+      near *= shrink, far *= shrink;
+    }
+    const float inner = whole - borderLow - borderHigh;
+    const auto place = [&](float p) {
+      if (p < borderLow) return p / borderLow * near;
+      if (p > whole - borderHigh) return length - (whole - p) / borderHigh * far;
+      return near + (inner > 0 ? (p - borderLow) / inner : 0) * (length - near - far);
+    };
+    Cuts cuts;
+    cuts.Add(low, place(low));
+    if (borderLow > low && borderLow < high) cuts.Add(borderLow, near);
+    if (borderHigh > 0 && whole - borderHigh > low && whole - borderHigh < high) {
+      cuts.Add(whole - borderHigh, length - far);
+    }
+    cuts.Add(high, place(high));
+    return cuts;
+  }
+
+  static void DrawPicture(const Picture& picture, Affine space, Vec2 size, const Layer& layer, const Brush::Clip* clip,
+                          Brush& brush) {
+    const Sprite& sprite = picture.sprite ? *picture.sprite : WhiteSprite();
+    if (!sprite.texture || size.x <= 0 || size.y <= 0) return;
+    if (picture.sprite && picture.keepAspect) {
+      const float k = std::min(size.x / sprite.w, size.y / sprite.h);
+      const Vec2 kept{sprite.w * k, sprite.h * k};
+      space.at = space((size - kept) * picture.pivot);
+      size = kept;
+    }
+    const bool sliced = picture.mode == Picture::Mode::Sliced;
+    const Border b = sliced ? sprite.border : Border();
+    const float border = 1 / std::max(picture.borderScale, 0.01f);
+    const Rect& seen = sprite.visible;
+    float low = seen.y;
+    if (picture.mode == Picture::Mode::Filled) low = std::max(low, sprite.h * (1 - std::clamp(picture.fill, 0.f, 1.f)));
+    if (low >= seen.Top()) return;
+    const Cuts xs = CutsOf(sprite.w, seen.x, seen.Right(), size.x, float(b.left), float(b.right), border);
+    const Cuts ys = CutsOf(sprite.h, low, seen.Top(), size.y, float(b.bottom), float(b.top), border);
+
+    Vertex look;
+    look.layer = TextureAccess::Layer(*sprite.texture);
+    SetTint(look, layer.color, layer.effect ? 0 : picture.flash, picture.flashColor,
+            picture.shader == Shader::Additive);
+    DrawState state;
+    state.array = TextureAccess::Array(*sprite.texture);
+    const bool iris = picture.shader == Shader::Iris;
+    if (iris) {
+      state.program = Program::Iris;
+      state.params = int16_t(brush.batch.params.size());
+      brush.batch.params.push_back(
+          {{{picture.irisCentre.x, picture.irisCentre.y, size.x / size.y, picture.irisRadius}}});
+    }
+    const Vec2 texel{1 / float(sprite.texture->w), 1 / float(sprite.texture->h)};
+    for (int j = 0; j + 1 < ys.count; j++) {
+      for (int i = 0; i + 1 < xs.count; i++) {
+        Vertex v[4] = {look, look, look, look};
+        for (int corner = 0; corner < 4; corner++) {
+          const int x = i + (corner == 1 || corner == 2), y = j + (corner > 1);
+          const Vec2 at = space({xs.to[x], ys.to[y]});
+          const Vec2 uv = iris ? Vec2(xs.to[x] / size.x, ys.to[y] / size.y)
+                               : (sprite.source + Vec2(xs.from[x] - seen.x, ys.from[y] - seen.y)) * texel;
+          v[corner].x = at.x, v[corner].y = at.y, v[corner].u = uv.x, v[corner].v = uv.y;
+        }
+        brush.Add(v, state, clip);
+      }
+    }
+  }
+};
+
+// ---- Pointer and focus
+
+namespace {
+
+struct Hand {
+  std::vector<Ref<Node>> over;  // under the pointer, the innermost first
+  Ref<Node> pressed;            // what a release would click
+  Ref<Node> page, focus;        // where a gamepad moves
+  double nextStep = 0;          // when a held direction moves on
+  Vec2 direction;
+  bool eastHeld = false;
+};
+Hand hand;
+
+struct Pointer {
+  bool present = false, pressed = false, released = false;
+  Vec2 pos;
+};
+
+Pointer ReadPointer() {
+  const Mouse& mouse = TheMouse();
+  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, mouse.pos};
+  if (Touches().empty()) return {};
+  const Touch& touch = Touches().front();
+  return {true, touch.phase == Phase::Began, touch.phase == Phase::Ended, touch.pos};
+}
+
+Ref<Node> ClickedBy(const std::vector<Ref<Node>>& path) {
+  for (const Ref<Node>& node : path) {
+    if (node && Ui::TakesClicks(*node)) return node;
+  }
+  return {};
+}
+
+bool Holds(const std::vector<Ref<Node>>& path, const Ref<Node>& node) {
+  return std::find(path.begin(), path.end(), node) != path.end();
+}
+
+void MovePointer(const Pointer& pointer) {
+  const std::vector<Ref<Node>> before =
+      std::exchange(hand.over, pointer.present ? Ui::Find(pointer.pos) : std::vector<Ref<Node>>());
+  const std::vector<Ref<Node>> now = hand.over;
+  for (const Ref<Node>& node : before) {
+    if (node && !Holds(now, node)) Ui::Tell(node, &Behaviour::Exit);
+  }
+  for (const Ref<Node>& node : now) {
+    if (node && !Holds(before, node)) Ui::Tell(node, &Behaviour::Enter);
+  }
+  if (pointer.pressed) {
+    hand.pressed = ClickedBy(now);
+    hand.focus = {};
+  }
+  if (pointer.released) {
+    const Ref<Node> target = std::exchange(hand.pressed, {});
+    if (target && ClickedBy(now) == target) Ui::Click(*target);
+  }
+}
+
+// The nearest button that way; one straight ahead beats a closer one off to the side.
+Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) {
+  const auto centre = [](const Node& n) { return n.Space()(n.Size() * 0.5f); };
+  const Vec2 start = centre(from);
+  Node* best = nullptr;
+  float least = 0;
+  for (Node* node : buttons) {
+    const Vec2 d = centre(*node) - start;
+    const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
+    if (node == &from || ahead < 1) continue;
+    const float cost = ahead + 2.5f * aside;
+    if (!best || cost < least) best = node, least = cost;
+  }
+  return best;
+}
+
+// A direction counts when it is first pushed, then again and again while it is held.
+Vec2 ReadDirection() {
+  Vec2 d{float(Held(PadButton::Right)) - float(Held(PadButton::Left)),
+         float(Held(PadButton::Up)) - float(Held(PadButton::Down))};
+  const Vec2 stick = TheGamepad().left;
+  if (d == Vec2() && Length(stick) > 0.6f) {
+    d = std::abs(stick.x) > std::abs(stick.y) ? Vec2(stick.x > 0 ? 1.f : -1.f, 0) : Vec2(0, stick.y > 0 ? 1.f : -1.f);
+  }
+  if (d.x != 0) d.y = 0;
+  const bool fresh = d != hand.direction;
+  if (d == Vec2() || (!fresh && Now() < hand.nextStep)) {
+    hand.direction = d;
+    return {};
+  }
+  hand.nextStep = Now() + (fresh ? 0.4 : 0.12);
+  hand.direction = d;
+  return d;
+}
+
+void MoveFocus() {
+  const bool active = hand.page && hand.page->Seen();
+  const bool east = active && Held(PadButton::East);
+  if (east != hand.eastHeld) Send(Key::Escape, hand.eastHeld = east);
+  if (!active) {
+    hand.focus = {};
+    return;
+  }
+  std::vector<Node*> buttons;
+  Ui::ListButtons(*hand.page, buttons);
+  if (hand.focus && std::find(buttons.begin(), buttons.end(), hand.focus.Get()) == buttons.end()) hand.focus = {};
+  const Vec2 direction = ReadDirection();
+  if (direction != Vec2() && !buttons.empty()) {
+    Node* next = hand.focus ? Next(buttons, *hand.focus, direction) : buttons.front();
+    if (next) hand.focus = next;
+  }
+  if (hand.focus && Pressed(PadButton::South)) {
+    const Ref<Node> target = hand.focus;
+    Ui::Click(*target);
+  }
+}
+
+void Tint(Node& node, Button& b) {
+  const bool under = Holds(hand.over, Ref<Node>(node));
+  const Color wanted = !b.enabled                                 ? b.disabled
+                       : hand.pressed == Ref<Node>(node) && under ? b.pressed
+                       : under && Ui::Reacts(node)                ? b.over
+                       : hand.focus == Ref<Node>(node)            ? b.focused
+                                                                  : b.normal;
+  if (!(wanted == b.to)) b.from = b.now, b.to = wanted, b.left = b.fade;
+  b.left = std::max(b.left - Delta(), 0.f);
+  const float t = b.fade > 0 ? 1 - b.left / b.fade : 1;
+  const auto mix = [&](float x, float y) { return x + (y - x) * t; };
+  b.now = {mix(b.from.r, b.to.r), mix(b.from.g, b.to.g), mix(b.from.b, b.to.b), mix(b.from.a, b.to.a)};
+}
+
+void TintAll(Node& node) {
+  if (!node.Shown()) return;
+  if (Button* b = node.TheButton()) Tint(node, *b);
+  for (const auto& child : node.Children()) TintAll(*child);
+}
+
+}  // namespace
+
+void SetFocusPage(Node* page) {
+  if (hand.page == Ref<Node>(page)) return;
+  hand.page = page;
+  hand.focus = {};
+}
+
+void BeginUiFrame() {
+  std::stable_sort(canvases.begin(), canvases.end(), [](const auto& a, const auto& b) { return a->order < b->order; });
+  for (const auto& canvas : canvases) FitToScreen(*canvas);
+  MovePointer(ReadPointer());
+  MoveFocus();
+}
+
+void UpdateUi() {
+  for (size_t i = 0; i < canvases.size(); i++) Ui::Walk(canvases[i]->root, &Behaviour::Update);
+  for (size_t i = 0; i < canvases.size(); i++) Ui::Walk(canvases[i]->root, &Behaviour::LateUpdate);
+  for (const auto& canvas : canvases) TintAll(canvas->root);
+}
+
+void DrawUi(const Target& screen) {
+  static Batch batch;
+  Ui::Brush brush(batch);
+  for (const auto& canvas : canvases) {
+    Ui::Draw(canvas->root, canvas->root.Space(), canvas->root.Size(), 1, nullptr, brush);
+  }
+  batch.Draw(screen, {0, 0}, {1, 1});
+}
+
+void EndUiFrame() {
+  destroyed.clear();
+}
+
+void StopUi() {
+  hand = {};
+  canvases.clear();
+  destroyed.clear();
+}
+
+}  // namespace Engine

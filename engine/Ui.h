@@ -1,0 +1,231 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "engine/Texture.h"
+#include "engine/Vec.h"
+
+namespace Engine {
+
+// The interface is a tree of rectangles on canvases above the world, built in code. Lengths are units of a screen of
+// 1920 x 1080, from the lower left.
+
+class Node;
+
+// A look at a node that somebody else owns; none as soon as the node is destroyed.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(T& node) : life(node.Life()), at(&node) {}
+  Ref(T* node) : life(node ? node->Life() : nullptr), at(node) {}
+  T* Get() const { return life && *life ? at : nullptr; }
+  T* operator->() const { return Get(); }
+  T& operator*() const { return *Get(); }
+  explicit operator bool() const { return Get() != nullptr; }
+  bool operator==(const Ref& other) const { return Get() == other.Get(); }
+
+ private:
+  std::shared_ptr<const bool> life;
+  T* at = nullptr;
+};
+
+// Something a node does by itself: grow under the pointer, shine, keep its children even.
+struct Behaviour {
+  virtual ~Behaviour() = default;
+  virtual void Enter() {}       // the pointer came onto the node or something in it
+  virtual void Exit() {}        // and left
+  virtual void Click() {}       // pressed and released on it
+  virtual void Hidden() {}      // the node is no longer seen, for whatever reason
+  virtual void Update() {}      // each frame while the node is seen, after the game's own frame
+  virtual void LateUpdate() {}  // after every Update
+  virtual bool TakesClicks() const { return false; }
+
+  Node* node = nullptr;  // whose behaviour it is
+};
+
+// Makes a node a push-button. The tint multiplies the node's colour and passes from state to state in `fade` seconds.
+struct Button {
+  std::function<void()> onClick;
+  bool enabled = true;
+  Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
+  float fade = 0.1f;
+
+  // Where the tint is between two states.
+  Color from, now, to;
+  float left = 0;
+};
+
+class Node {
+ public:
+  std::string name;
+
+  // The pivot (a point of the node, 0 to 1) lies at the anchor (a point of the parent, 0 to 1) plus `pos`. With two
+  // different anchors the node stretches with its parent, and `size` is added. Turns and scales happen about the pivot
+  // and take along what is inside.
+  Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f}, pos, size{100, 100};
+  Vec2 scale{1, 1};
+  float angle = 0;
+
+  bool clips = false;  // what is inside shows only within the rectangle
+
+  // For the node and everything in it.
+  float alpha = 1;
+  bool takesInput = true;   // otherwise buttons do not react, but still cover what lies behind
+  bool letsHitsBy = false;  // the pointer reaches what lies behind
+
+  Node(const Node&) = delete;
+  Node& operator=(const Node&) = delete;
+  Node();
+  virtual ~Node();
+
+  // A new node in this one, in front of the others.
+  template <class T = Node>
+  T& Add(std::string childName) {
+    return static_cast<T&>(Adopt(std::make_unique<T>(), std::move(childName)));
+  }
+  template <class B>
+  B& Attach() {
+    behaviours.push_back(std::make_unique<B>());
+    behaviours.back()->node = this;
+    return static_cast<B&>(*behaviours.back());
+  }
+  // The behaviour of that kind, or none.
+  template <class B>
+  B* Find() const {
+    for (const auto& b : behaviours) {
+      if (B* found = dynamic_cast<B*>(b.get())) return found;
+    }
+    return nullptr;
+  }
+  Button& MakeButton();
+  Button* TheButton() const { return button.get(); }
+
+  Node* Parent() const { return parent; }
+  const std::vector<std::unique_ptr<Node>>& Children() const { return children; }
+
+  void Show(bool on);
+  bool Shown() const { return shown; }  // its own switch
+  bool Seen() const;                    // and those of all nodes around it
+
+  void SetAnchor(Vec2 anchor) { anchorMin = anchorMax = anchor; }  // one point
+  void Stretch(float inset = 0);                                   // over the whole parent
+  void SetParent(Node& newParent);
+  void ToFront();
+  void ToBack();
+  void PlaceBehind(const Node& sibling);
+
+  // Out of sight at once; the memory goes at the end of the frame, so a button may destroy itself in its own click.
+  void Destroy();
+
+  Vec2 Size() const;                 // after stretching
+  Affine Space() const;              // from its own units (0, 0 is its lower-left corner) to pixels of the screen
+  bool Contains(Vec2 screen) const;  // turned and scaled as it is
+
+  std::shared_ptr<const bool> Life() const { return life; }  // for Ref
+
+ private:
+  friend class Ui;
+  Node& Adopt(std::unique_ptr<Node> child, std::string childName);
+  std::unique_ptr<Node> Leave();  // the parent
+  void Vanish();                  // tells everything in it that it is no longer seen
+  void Kill();                    // looks at it and what is in it find none from now on
+  Affine InParent(Vec2 parentSize) const;
+
+  Node* parent = nullptr;
+  std::vector<std::unique_ptr<Node>> children;
+  std::vector<std::unique_ptr<Behaviour>> behaviours;
+  std::unique_ptr<Button> button;
+  bool shown = true;
+  std::shared_ptr<bool> life = std::make_shared<bool>(true);
+};
+
+// A copy of the picture or letters behind themselves: four around it for an outline, or one for a shadow. It fades
+// with what it copies.
+struct Effect {
+  Color color;
+  Vec2 offset;
+  bool outline = true;
+};
+
+// A node with something to see.
+class Graphic : public Node {
+ public:
+  Color color;
+  bool enabled = true;     // off: hides this, not what is inside the node
+  bool takesHits = false;  // the pointer can be on it, however transparent it is
+  std::vector<Effect> effects;
+};
+
+class Picture : public Graphic {
+ public:
+  enum class Mode : uint8_t {
+    Simple,
+    Sliced,  // corners keep their size, edges and middle stretch
+    Filled,  // only the upper part, as much as `fill`
+  };
+  const Sprite* sprite = nullptr;  // none: a plain rectangle
+  Mode mode = Mode::Simple;
+  bool keepAspect = false;  // the spare room is shared out by the pivot
+  float borderScale = 1;    // corners are drawn at 1 / this
+  float fill = 1;
+  float flash = 0;
+  Color flashColor;
+
+  // With Shader::Iris: a hole around a point of the picture (0 to 1), its radius in heights of the picture.
+  Shader shader = Shader::Sprite;
+  Vec2 irisCentre{0.5f, 0.5f};
+  float irisRadius = 5;
+};
+
+class Text : public Graphic {
+ public:
+  std::string text;
+  const Font* font = nullptr;
+  int size = 14;  // of the letters; the node's own size is its box
+  Align align = Align::MiddleCentre;
+  bool wrap = true;
+  bool cutLines = false;  // leaves out lines that run past the box, but never the first
+  bool rich = true;
+  float lineSpacing = 1;
+  bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
+  int minSize = 10, maxSize = 40;
+
+  // At once, without a frame in between.
+  float PreferredWidth() const;                 // of the widest line without wrapping, at `size`
+  float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `size`
+  int ShownSize() const;                        // after best fit
+
+  Text();
+  ~Text() override;
+
+ private:
+  friend class Ui;
+  struct Setting;
+  const Setting& Set() const;
+  mutable std::unique_ptr<Setting> setting;  // as last laid out
+};
+
+// One layer of the interface. Higher orders lie on top, equal ones by age.
+struct Canvas {
+  Node root;
+  int order = 0;
+  bool takesHits = true;
+  Vec2 reference{1920, 1080};  // the least room that a page can count on; on touch devices only its height
+
+  float Scale() const;  // pixels to a unit
+};
+
+// Alive until the program ends.
+Canvas& MakeCanvas(std::string name, int order);
+
+// Lets a gamepad walk from button to button inside a page: directions move the focus, south clicks, and east counts as
+// Escape. None switches it off; the pointer's clicks take the focus away until the next direction.
+void SetFocusPage(Node* page);
+
+}  // namespace Engine
