@@ -20,6 +20,9 @@ bool EraseFile(const std::string& path);
 // Where the player's data lies: $CINDERWAKE_HOME, else the desktop's folder for such things. Ends in a slash.
 std::string DataFolder();
 
+// Has the letters that a display font may lack.
+inline constexpr char FallbackFont[] = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+
 // One line to the log that players can send us (standard error).
 void Warn(std::string_view message);
 

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
+#include <sstream>
 #include <thread>
 
 #include "engine/Files.h"
@@ -275,6 +276,24 @@ std::string PackWriter::Write(const std::string& path) {
   for (const std::string& data : packed) out.out += data;
   for (uint32_t i : fileOrder) out.out += files[i].second;
   return WriteFile(path, out.out);
+}
+
+std::string AddFonts(PackWriter& writer, const std::string& folder) {
+  const auto add = [&](const std::string& name, const std::string& path) {
+    const std::optional<std::string> bytes = ReadFile(path);
+    if (bytes) writer.AddBytes("Fonts/" + name, *bytes);
+    return bytes ? std::string() : "the font " + path + " is missing";
+  };
+  std::istringstream lines(ReadFile(folder + "/fonts.txt").value_or(""));
+  std::string line, trouble = add("Fallback", FallbackFont);
+  while (std::getline(lines, line) && trouble.empty()) {
+    std::istringstream words(line);
+    std::string name, file, more;
+    if (!(words >> name >> file) || name[0] == '#') continue;
+    trouble = add(name, folder + "/" + file);
+    if (words >> more && trouble.empty()) trouble = add(name + ".ext", folder + "/" + more);
+  }
+  return trouble;
 }
 
 // The system brings in what is touched, so a large pack costs nothing to open.

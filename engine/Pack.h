@@ -53,6 +53,10 @@ class PackWriter {
   std::vector<std::pair<std::string, std::string>> files;
 };
 
+// Adds the fonts of a folder as its fonts.txt names them, and a system font for the letters that they lack. Returns an
+// empty text, or which file is missing.
+std::string AddFonts(PackWriter& writer, const std::string& folder);
+
 // The written file. Opening reads the index only; pixels come page by page, in well under a frame each.
 class Pack {
  public:

@@ -163,7 +163,7 @@ void StartFonts() {
   FT_Init_FreeType(&fonts->library);
   std::string_view bytes = FindBytes("Fonts/Fallback");
   if (!bytes.data()) {
-    fonts->fallbackBytes = ReadFile("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf").value_or("");
+    fonts->fallbackBytes = ReadFile(FallbackFont).value_or("");
     bytes = fonts->fallbackBytes;
   }
   fonts->fallback = OpenFace(bytes);

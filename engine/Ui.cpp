@@ -144,7 +144,7 @@ struct Text::Setting {
   TextStyle style;
   Vec2 box;
   bool bestFit = false, wrap = false, cutLines = false;
-  int size = 0, minSize = 0, maxSize = 0;
+  int fontSize = 0, minSize = 0, maxSize = 0;
   int shownSize = 0;
   TextLayout layout;
 };
@@ -158,15 +158,15 @@ const Text::Setting& Text::Set() const {
     const Setting& s = *setting;
     const bool same = s.text == text && s.style.font == font && s.style.align == align && s.style.rich == rich &&
                       s.style.lineSpacing == lineSpacing && s.box == box && s.bestFit == bestFit && s.wrap == wrap &&
-                      s.cutLines == cutLines && s.size == size && s.minSize == minSize && s.maxSize == maxSize;
+                      s.cutLines == cutLines && s.fontSize == fontSize && s.minSize == minSize && s.maxSize == maxSize;
     if (same) return s;
   } else {
     setting = std::make_unique<Setting>();
   }
   Setting& s = *setting;
   s.text = text, s.box = box, s.bestFit = bestFit, s.wrap = wrap, s.cutLines = cutLines;
-  s.size = size, s.minSize = minSize, s.maxSize = maxSize, s.shownSize = size;
-  s.style = {font, float(size), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0};
+  s.fontSize = fontSize, s.minSize = minSize, s.maxSize = maxSize, s.shownSize = fontSize;
+  s.style = {font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0};
   if (bestFit) {
     for (s.shownSize = std::max(maxSize, minSize); s.shownSize > minSize; s.shownSize--) {
       s.style.size = float(s.shownSize);
@@ -181,11 +181,11 @@ const Text::Setting& Text::Set() const {
 }
 
 float Text::PreferredWidth() const {
-  return Measure(text, {font, float(size), align, rich, lineSpacing}).x;
+  return Measure(text, {font, float(fontSize), align, rich, lineSpacing}).x;
 }
 
 float Text::PreferredHeight(float boxWidth) const {
-  return Measure(text, {font, float(size), align, rich, lineSpacing, boxWidth}).y;
+  return Measure(text, {font, float(fontSize), align, rich, lineSpacing, boxWidth}).y;
 }
 
 int Text::ShownSize() const {

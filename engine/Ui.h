@@ -187,7 +187,7 @@ class Text : public Graphic {
  public:
   std::string text;
   const Font* font = nullptr;
-  int size = 14;  // of the letters; the node's own size is its box
+  int fontSize = 14;
   Align align = Align::MiddleCentre;
   bool wrap = true;
   bool cutLines = false;  // leaves out lines that run past the box, but never the first
@@ -197,8 +197,8 @@ class Text : public Graphic {
   int minSize = 10, maxSize = 40;
 
   // At once, without a frame in between.
-  float PreferredWidth() const;                 // of the widest line without wrapping, at `size`
-  float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `size`
+  float PreferredWidth() const;                 // of the widest line without wrapping, at `fontSize`
+  float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
   int ShownSize() const;                        // after best fit
 
   Text();
