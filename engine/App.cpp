@@ -9,6 +9,7 @@
 #include "engine/Devices.h"
 #include "engine/Glyphs.h"
 #include "engine/Gpu.h"
+#include "engine/Mixer.h"
 #include "engine/Stages.h"
 
 namespace Engine {
@@ -123,6 +124,7 @@ int Run(Game& game, const Options& options) {
   if (!packTrouble.empty()) Warn(packTrouble);
   StartFonts();
   StartStage();
+  StartSound(options.headless ? Loudspeaker::Silent : Loudspeaker::Default);
   game.Start();
   while (!m.quit) {
     TakeEvents();
@@ -145,7 +147,9 @@ int Run(Game& game, const Options& options) {
     if (options.frameTime <= 0) WaitForNextFrame();
   }
   game.Quitting();
+  CloseStore();
   StopUi();
+  StopSound();
   StopStage();
   StopFonts();
   StopTextures();

@@ -1,10 +1,11 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string_view>
 
 namespace Engine {
 
-// A recording of the pack. Short ones are unpacked when they are found, long ones while they play.
+// A recording of the pack, in Ogg Vorbis.
 class Clip;
 
 // The recording of that name, such as "Sfx/Step_dirt_0"; none when there is none.
@@ -23,8 +24,8 @@ class Voice {
   const Clip* clip = nullptr;
   bool loop = false;  // without a seam
 
-  // From the start. What the voice was playing is cut.
-  void Play();
+  // From a sample of the clip, at the start if none is given. What the voice was playing is cut.
+  void Play(int64_t from = 0);
   void Stop();
   bool Playing() const;
 
@@ -35,14 +36,11 @@ class Voice {
   // 2 is an octave up and half as long.
   void SetPitch(float pitch);
 
-  // In samples of the clip.
-  int64_t Position() const;
-  void Seek(int64_t sample);
+  int64_t Position() const;  // in samples of the clip
 
  private:
-  struct Source;
-  Source* source;
-  float volume = 1;
+  std::unique_ptr<class Channel> channel;
+  float volume = 1, pitch = 1;
 };
 
 }  // namespace Engine

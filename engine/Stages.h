@@ -15,4 +15,6 @@ void DrawUi(const Target& screen);
 void EndUiFrame();  // frees what was destroyed
 void StopUi();
 
+void CloseStore();  // writes what has changed
+
 }  // namespace Engine

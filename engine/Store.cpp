@@ -1,0 +1,118 @@
+#include "engine/Store.h"
+
+#include <cstdio>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <variant>
+
+#include "engine/Files.h"
+#include "engine/Stages.h"
+
+namespace Engine {
+
+using Value = std::variant<int, float, std::string>;
+
+namespace {
+
+struct Kept {
+  std::map<std::string, Value, std::less<>> values;
+  bool loaded = false, changed = false;
+};
+Kept kept;
+
+std::string Path() {
+  return DataFolder() + "store.json";
+}
+
+bool Read(const std::string& text) {
+  const nlohmann::json all = nlohmann::json::parse(text, nullptr, false);
+  if (!all.is_object()) return false;
+  for (const auto& [key, value] : all.items()) {
+    if (value.is_string()) kept.values[key] = value.get<std::string>();
+    if (value.is_number_integer()) kept.values[key] = value.get<int>();
+    if (value.is_number_float()) kept.values[key] = value.get<float>();
+  }
+  return true;
+}
+
+std::map<std::string, Value, std::less<>>& Values() {
+  if (kept.loaded) return kept.values;
+  kept.loaded = true;
+  const std::string path = Path();
+  const std::optional<std::string> text = ReadFile(path);
+  if (text ? Read(*text) : !FileExists(path)) return kept.values;
+  // Whatever is in there may still be of use to somebody, so it is moved and not overwritten.
+  const std::string aside = path + ".damaged";
+  std::rename(path.c_str(), aside.c_str());
+  Warn("The stored settings and progress cannot be read. They were moved to " + aside + "; the game starts afresh.");
+  return kept.values;
+}
+
+template <class T>
+T Get(std::string_view key, T fallback) {
+  const auto found = Values().find(key);
+  const T* value = found == Values().end() ? nullptr : std::get_if<T>(&found->second);
+  return value ? *value : fallback;
+}
+
+void Put(std::string_view key, Value value) {
+  auto& values = Values();
+  const auto found = values.find(key);
+  if (found != values.end() && found->second == value) return;
+  values.insert_or_assign(std::string(key), std::move(value));
+  kept.changed = true;
+}
+
+}  // namespace
+
+int Stored(std::string_view key, int fallback) {
+  return Get(key, fallback);
+}
+float Stored(std::string_view key, float fallback) {
+  return Get(key, fallback);
+}
+std::string Stored(std::string_view key, const std::string& fallback) {
+  return Get(key, fallback);
+}
+void Store(std::string_view key, int value) {
+  Put(key, value);
+}
+void Store(std::string_view key, float value) {
+  Put(key, value);
+}
+void Store(std::string_view key, const std::string& value) {
+  Put(key, value);
+}
+
+bool IsStored(std::string_view key) {
+  return Values().contains(key);
+}
+
+void Forget(std::string_view key) {
+  const auto found = Values().find(key);
+  if (found == Values().end()) return;
+  Values().erase(found);
+  kept.changed = true;
+}
+
+bool FlushStore() {
+  if (!kept.changed) return true;
+  nlohmann::json all = nlohmann::json::object();
+  for (const auto& [key, value] : kept.values) {
+    std::visit([&](const auto& v) { all[key] = v; }, value);
+  }
+  const std::string trouble = WriteFile(Path(), all.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+  if (!trouble.empty()) {
+    Warn("Settings and progress were not saved: " + trouble);
+    return false;
+  }
+  kept.changed = false;
+  return true;
+}
+
+void CloseStore() {
+  FlushStore();
+  kept = {};
+}
+
+}  // namespace Engine
