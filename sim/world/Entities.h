@@ -175,20 +175,21 @@ struct Ally : Enemy {
   int home = -1;
 };
 
-struct Prop : Ent {
-  PropKind kind = PropKind::Crate;
-  Id art;
-  int variant = 0;
+// There are a thousand of these on a floor, and several rules look at all of them in each tick: what they look at
+// stands in the first 64 bytes.
+struct alignas(64) Prop : Ent {
   Vec2 half{0.4f, 0.3f};
-  float hp = 10;
+  float hp = 10, burnT = 0;
+  PropKind kind = PropKind::Crate;
   bool blocksMove = true, blocksShots = true, destructible = true;
   bool flipped = false, pushable = false;
+  int variant = 0;
+  Id art;
   Vec2 vel, axis;
   Track* track = nullptr;
   float s = 0, sv = 0;  // place and speed along the track
   int drive = 0;
   Id tag;
-  float burnT = 0;
 
   bool Explosive() const;
   bool Flammable() const;

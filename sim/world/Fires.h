@@ -9,6 +9,8 @@ namespace Dravo::Sim {
 // list at its end during a tick: those not seen yet are looked at when somebody asks.
 class Fires {
  public:
+  bool wood = false;  // a prop may be burning; while none is, nobody looks for one
+
   void Restart() {
     burning.clear();
     seen = 0;

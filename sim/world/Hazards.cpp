@@ -63,6 +63,7 @@ void UpdateTrap(World& world, Hazard& trap) {
 
 void CatchFire(World& world, Prop& prop, float least, float most) {
   prop.burnT = world.rng.Range(least, most);
+  world.fires.wood = true;
 }
 
 void UpdateFire(World& world, const Hazard& fire) {
@@ -177,9 +178,12 @@ void World::Spill(Vec2 at, float radius, bool slick, float life) {
 }
 
 void World::UpdateBurning(float dt) {
+  if (!fires.wood) return;
+  fires.wood = false;
   for (size_t i = 0; i < props.size(); ++i) {
     Prop& prop = *props[i];
     if (prop.burnT <= 0 || prop.dead) continue;
+    fires.wood = true;
     prop.burnT -= dt;
     if (!player.st.fireImmune && Dist(player.pos, prop.pos) < prop.half.x + 0.35f) HurtPlayer(1, prop.pos, "fire");
     if (prop.burnT > 0) continue;

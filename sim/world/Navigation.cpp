@@ -30,10 +30,13 @@ static uint32_t LockKey(const World& w) {
   return key;
 }
 
-static uint32_t PropKey(const World& w) {
+// What stands has its version; what may roll or float away is summed up.
+static uint32_t PropKey(World& w) {
   const auto round = [](float v) { return uint32_t(int(std::nearbyint(v))); };
-  uint32_t key = 17;
-  for (const Prop* prop : w.props) {
+  w.propGrid.Refresh(w.props);
+  uint32_t key = 17 + w.propGrid.Version() * 2654435761u;
+  for (const int i : w.propGrid.Movers()) {
+    const Prop* prop = w.props[size_t(i)];
     if (prop->dead || !prop->blocksMove || w.NavMover(*prop)) continue;
     key += (uint32_t(prop->id) * 73856093u) ^ (round(prop->pos.x * 8) * 19349663u) ^
            (round(prop->pos.y * 8) * 83492791u) ^ round(prop->half.x * 16 + prop->half.y * 160);

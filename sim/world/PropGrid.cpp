@@ -1,6 +1,7 @@
 #include "sim/world/PropGrid.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace Dravo::Sim {
 
@@ -12,15 +13,30 @@ void PropGrid::Resize(int mapW, int mapH) {
   boxes.clear();
   movers.clear();
   indexed = 0;
+  ++version;
 }
 
+static uint64_t Bits(Vec2 v) {
+  return std::bit_cast<uint64_t>(v);
+}
+
+// A thousand props are asked in every tick and almost none has changed: hence no branch for each.
 void PropGrid::Refresh(const std::vector<Prop*>& props) {
-  bool same = indexed <= props.size();
-  for (size_t i = 0; same && i < indexed; ++i) {
-    same = boxes[i].prop == props[i] &&
-           (boxes[i].moves || (boxes[i].pos == props[i]->pos && boxes[i].half == props[i]->half));
+  const size_t known = std::min(indexed, props.size());
+  bool same = indexed <= props.size(), standing = true;
+  for (size_t i = 0; i < known; ++i) {
+    const Box& box = boxes[i];
+    const Prop& prop = *props[i];
+    const uint64_t off = (Bits(box.pos) ^ Bits(prop.pos)) | (Bits(box.half) ^ Bits(prop.half));
+    same &= (box.prop == &prop) & (box.moves | (off == 0));
+    standing &= box.blocks == Blocks(prop);
   }
   if (!same) Resize(w, h);
+  if (!standing) {
+    ++version;
+    for (size_t i = 0; i < indexed; ++i) boxes[i].blocks = Blocks(*props[i]);
+  }
+  if (indexed < props.size()) ++version;
   for (; indexed < props.size(); ++indexed) Add(*props[indexed], int(indexed));
 }
 
@@ -38,7 +54,7 @@ const std::vector<Prop*>& PropGrid::Near(const std::vector<Prop*>& props, Vec2 p
 
 void PropGrid::Add(const Prop& prop, int index) {
   const bool moves = prop.pushable || prop.track || prop.tag == "boat";
-  boxes.push_back({&prop, prop.pos, prop.half, moves});
+  boxes.push_back({&prop, prop.pos, prop.half, moves, Blocks(prop)});
   if (moves) {
     movers.push_back(index);
     return;

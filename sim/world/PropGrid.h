@@ -15,6 +15,10 @@ class PropGrid {
   // Once a tick, and whenever a prop that is not a cart or boat was moved, resized or taken off the list.
   void Refresh(const std::vector<Prop*>& props);
 
+  // Raised by a refresh that finds the standing props changed: one more, one less, moved, broken or out of the way.
+  uint32_t Version() const { return version; }
+  const std::vector<int>& Movers() const { return movers; }  // carts and boats, by index
+
   template <class Test>
   Prop* First(const std::vector<Prop*>& props, Vec2 p, float r, const Test& test) {
     size_t best = props.size();
@@ -53,8 +57,9 @@ class PropGrid {
   struct Box {
     const Prop* prop;
     Vec2 pos, half;
-    bool moves;
+    bool moves, blocks;
   };
+  static bool Blocks(const Prop& prop) { return prop.blocksMove & !prop.dead; }
   void Add(const Prop& prop, int index);
 
   int w = 0, h = 0;
@@ -63,6 +68,7 @@ class PropGrid {
   std::vector<Box> boxes;  // as they were indexed
   std::vector<int> movers;
   size_t indexed = 0;
+  uint32_t version = 0;
 
   std::vector<size_t> hits;
   std::vector<Prop*> near;

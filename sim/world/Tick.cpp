@@ -81,7 +81,7 @@ void World::Tick(InputState input) {
   }
   time += DT;
   run.time += DT;
-  propGrid.Refresh(props);
+  NavSync();  // looks at every prop, once a tick
   if (++deedTick >= SlowBeat) {
     deedTick = 0;
     CheckDeeds();
@@ -135,12 +135,14 @@ void World::Tick(InputState input) {
   UpdateHorse(DT);
   UpdateClock();
 
+  bool broken = false;
   for (Prop* prop : props) {
     if (prop->flash > 0) prop->flash -= DT;
+    broken |= prop->dead;
   }
   Sweep(enemies);
   Sweep(bullets);
-  Sweep(props);
+  if (broken) Sweep(props);
   Sweep(pickups);
   Sweep(bombs);
   Sweep(hazards);
