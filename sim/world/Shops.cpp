@@ -1,0 +1,199 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+// What turns up, what it costs, and what a store does for good and bad customers.
+namespace Dravo::Sim {
+namespace {
+
+constexpr std::array<float, 3> KindWeights{38, 50, 12};  // weapon, relic, active item
+constexpr std::array<int, 4> BasePrices{22, 41, 68, 112};
+constexpr float LeanFloors = 0.15f;  // prices rise by floor
+
+constexpr float MostPityLeg = 10, MostPityEpic = 25, MostPityRare = 45;
+constexpr uint32_t Friendly = 0xFFFFE0A0;
+
+// Chests that keep disappointing get better; a find takes its own pity away.
+void Pity(RunState& run, Rarity rolled, bool chest) {
+  if (chest && rolled < Rarity::Legendary) run.pityLeg = std::min(MostPityLeg, run.pityLeg + 2);
+  if (chest && rolled != Rarity::Epic) run.pityEpic = std::min(MostPityEpic, run.pityEpic + 5);
+  if (chest && rolled == Rarity::Common) run.pityRare = std::min(MostPityRare, run.pityRare + 15);
+  if (rolled == Rarity::Rare) run.pityRare = 0;
+  if (rolled == Rarity::Epic) run.pityEpic = 0;
+}
+
+template <class Table, class Excluded>
+std::vector<Id> Pool(const World& world, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
+  std::vector<Id> ids;
+  for (const auto& def : table) {
+    if (def.rarity != rarity || excluded(def) || Content::Locked(def.id) || world.Owned(kind, def.id)) continue;
+    ids.push_back(def.id);
+  }
+  return ids;
+}
+
+std::vector<Id> PoolOf(const World& world, ItemKind kind, Rarity rarity) {
+  switch (kind) {
+    case ItemKind::Weapon:
+      return Pool(world, Content::Weapons, kind, rarity, [](const WeaponDef& def) { return def.starter; });
+    case ItemKind::Relic:
+      return Pool(world, Content::Relics, kind, rarity, [](const RelicDef& def) { return !def.hero.empty(); });
+    default:
+      return Pool(world, Content::Utilities, kind, rarity, [](const UtilityDef& def) { return def.retired; });
+  }
+}
+
+void NailNote(World& world, Vec2 at) {
+  Npc* note = world.Make<Npc>();
+  note->kind = Interact::Chat;
+  note->pos = at;
+  note->r = 0.7f;
+  note->sprite = "prop_closednote";
+  note->name = "A note nailed to the door";
+  note->talk =
+      "CLOSED ON ACCOUNT OF A ROBBERY. Word has come down the line about a stranger who shoots up stores. No credit, "
+      "no service, no exceptions. - The Management";
+}
+
+// Where the next ware stands: right of the others, under the roof.
+Vec2 NextPlace(World& world, const Room& room) {
+  float last = room.center.x;
+  bool any = false;
+  for (const Pickup* k : world.pickups) {
+    if (k->dead || k->price <= 0 || k->kind != PickupKind::Item || world.map->RoomAt(k->pos) != room.id) continue;
+    last = std::max(last, k->pos.x);
+    any = true;
+  }
+  const Vec2 at{any ? last + 2.9f : room.center.x, room.center.y + 0.3f};
+  const auto hut = world.huts.find(room.id);
+  const bool outside = hut != world.huts.end() && !World::UnderRoof(hut->second, at + Vec2{0.5f, 0});
+  return room.Contains(at, 0.5f) && !outside ? at : world.ClosestFree(room.center - Vec2{0, 1}, 0.35f);
+}
+
+}  // namespace
+
+Rarity World::RollRarity(int bonus, bool chest) {
+  const float luck = float(bonus) * 0.2f + player.st.luck + float(run.floor) * 0.03f;
+  const float legendary = run.trailLeg + run.pityLeg + (1 + luck) * 1.2f;
+  const float epic = run.pityEpic + (1 + 0.8f * luck) * 11.5f;
+  const float rare = run.pityRare + (1 + 0.5f * luck) * 35;
+  const float common = std::max(4.f, 100 - legendary - epic - rare);
+  const Rarity rolled = Rarity(rng.Weighted(std::array<float, 4>{common, rare, epic, legendary}));
+  if (rolled == Rarity::Legendary) SawUnique();
+  Pity(run, rolled, chest);
+  return rolled;
+}
+
+void World::SawUnique() {
+  run.pityLeg = 0;
+  run.trailLeg *= 0.5f;
+  run.uniqueThisFloor = true;
+}
+
+ItemRef World::RandomItem(Rarity rarity) {
+  for (int level = int(rarity); level >= 0; --level) {
+    const int first = rng.Weighted(KindWeights);
+    for (int i = 0; i < 3; ++i) {
+      const ItemKind kind = ItemKind((first + i) % 3);
+      const std::vector<Id> pool = PoolOf(*this, kind, Rarity(level));
+      if (!pool.empty()) return {kind, rng.Pick(pool), Rarity(level)};
+    }
+  }
+  return {ItemKind::Relic, "poncho_wool", Rarity::Common};
+}
+
+bool World::HasRelic(std::string_view id) const {
+  return std::any_of(player.relics.begin(), player.relics.end(), [id](const RelicDef* r) { return r->id == id; });
+}
+
+bool World::Owned(ItemKind kind, std::string_view id) const {
+  const auto carried = [id](const WeaponInst& gun) { return gun.def->id == id; };
+  const bool held = kind == ItemKind::Weapon  ? std::any_of(player.weapons.begin(), player.weapons.end(), carried)
+                    : kind == ItemKind::Relic ? HasRelic(id)
+                                              : player.utility && player.utility->id == id;
+  return held || run.seen.contains(id);
+}
+
+int World::ItemPrice(Rarity rarity) const {
+  return Scaled(BasePrices[size_t(rarity)]);
+}
+
+int World::Scaled(int basePrice) const {
+  return RoundEven((float(run.floor) * LeanFloors + 1) * float(basePrice));
+}
+
+int World::Price(const Pickup& k) const {
+  return std::max(1, RoundEven(player.st.price * float(k.price) * CurBiome().priceMult));
+}
+
+void World::GoodCustomer(struct Room& room) {
+  if (room.type != RoomType::Shop || room.shopBonus || !player.st.tophat || run.shopRobbed || run.tutorial) return;
+  room.shopBonus = true;
+  const Vec2 at = NextPlace(*this, room);
+  const ItemRef item = RandomItem(RollRarity(1, false));
+  run.seen.emplace(item.id);
+  Pickup* k = Make<Pickup>();
+  k->kind = PickupKind::Item;
+  k->itemKind = item.kind;
+  k->itemId = item.id;
+  k->pos = at;
+  k->price = ItemPrice(item.rarity);
+  k->age = 99;
+  Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", Friendly);
+}
+
+void World::SwapWare(Pickup& k, struct Room& room) {
+  room.rerollUsed = true;
+  const ItemRef item = RandomItem(RollRarity(1, false));
+  run.seen.emplace(item.id);
+  k.itemKind = item.kind;
+  k.itemId = item.id;
+  k.price = ItemPrice(item.rarity);
+  Emit(Ev::Buy, k.pos);
+  Emit(Ev::Text, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
+}
+
+void World::ClosedShop(struct Room& room) {
+  if (const auto hut = huts.find(room.id); hut != huts.end()) {
+    ShutHut(room, hut->second);
+    return;
+  }
+  for (const Int2 tile : room.doors) {
+    lockedDoors.Add(map->Key(tile.x, tile.y));
+    const Vec2 door{float(tile.x) + 0.5f, float(tile.y) + 0.5f};
+    const bool noted =
+        std::any_of(chainedDoors.begin(), chainedDoors.end(), [door](Vec2 other) { return DistSq(other, door) < 6; });
+    if (!noted) {
+      const Vec2 out = door - room.center;
+      const bool sideways = std::abs(out.x) > std::abs(out.y);
+      NailNote(*this, door + (sideways ? Vec2{out.x < 0 ? -0.45f : 0.45f, 0} : Vec2{0, out.y < 0 ? -0.45f : 0.45f}));
+    }
+    chainedDoors.push_back(door);
+  }
+}
+
+void World::ShutHut(struct Room& room, IntRect hut) {
+  lockedDoors.Add(map->Key(hut.x + 4, hut.y));
+  lockedDoors.Add(map->Key(hut.x + 5, hut.y));
+  hutsShut.insert(room.id);
+  NailNote(*this, HutDoor(hut) + Vec2{0, -0.75f});
+}
+
+std::string World::ItemName(const ItemRef& item) {
+  return item.kind == ItemKind::Weapon  ? Content::Weapon(item.id).name
+         : item.kind == ItemKind::Relic ? Content::Relic(item.id).name
+                                        : Content::Utility(item.id).name;
+}
+std::string World::ItemDesc(const ItemRef& item) {
+  return item.kind == ItemKind::Weapon  ? Content::Weapon(item.id).desc
+         : item.kind == ItemKind::Relic ? Content::Relic(item.id).desc
+                                        : Content::Utility(item.id).desc;
+}
+std::string World::ItemSprite(const ItemRef& item) {
+  return item.kind == ItemKind::Weapon  ? Content::Weapon(item.id).Sprite()
+         : item.kind == ItemKind::Relic ? Content::Relic(item.id).Sprite()
+                                        : Content::Utility(item.id).sprite;
+}
+
+}  // namespace Dravo::Sim
