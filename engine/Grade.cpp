@@ -141,18 +141,20 @@ void DrawStage(const Target& screen) {
     if (!g.light || g.light->w != w || g.light->h != h) g.light = std::make_unique<Texture>(w, h, Filter::Linear);
     Camera camera = stage.camera;
     camera.clear = *stage.ambient;
-    stage.lights.Render(camera, *g.light);
+    // Half the pixels need not make quite the same shape, but must see the same part of the world.
+    const Target target{TextureAccess::Framebuffer(*g.light), w, h};
+    stage.lights.Render(camera, target, camera.Aspect(), 0);
     light = TextureAccess::Array(*g.light);
   } else {
     stage.lights.Forget();
   }
   const Grade& grade = stage.grade;
   if (!grade.on || !CanGrade()) {
-    stage.world.Render(stage.camera, screen, light);
+    stage.world.Render(stage.camera, screen, stage.camera.Aspect(), light);
     return;
   }
   g.world.Resize(screen.w, screen.h, true, true);
-  stage.world.Render(stage.camera, g.world.AsTarget(), light);
+  stage.world.Render(stage.camera, g.world.AsTarget(), stage.camera.Aspect(), light);
 
   glDisable(GL_BLEND);
   if (grade.bloom > 0) MakeGlow(grade);

@@ -313,17 +313,17 @@ void Scene::Draw(const MaskItem& item) {
 
 void Scene::Render(const Camera& camera, const Texture& target, const Texture* light) {
   const Target t{TextureAccess::Framebuffer(target), target.w, target.h};
-  Render(camera, t, light ? TextureAccess::Array(*light) : 0);
+  Render(camera, t, float(t.w) / float(t.h), light ? TextureAccess::Array(*light) : 0);
 }
 
-void Scene::Render(const Camera& camera, const Target& target, unsigned light) {
+void Scene::Render(const Camera& camera, const Target& target, float aspect, unsigned light) {
   Parts& p = *parts;
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   const Color c = camera.clear;
   glClearColor(c.r, c.g, c.b, c.a);
   glClear(GL_COLOR_BUFFER_BIT);
   const float perUnit = float(target.h) / (2 * camera.half);
-  const float wide = float(target.w) / perUnit / 2;
+  const float wide = camera.half * aspect;
   const Rect seen{camera.pos.x - wide, camera.pos.y - camera.half, wide * 2, camera.half * 2};
   const Vec2 origin{seen.x, seen.y};
 
@@ -387,7 +387,7 @@ void Scene::Render(const Camera& camera, const Target& target, unsigned light) {
     p.batch.Use(state);
     for (uint32_t i = 0; i < thing.quads; i++) p.batch.Quad(thing.firstVertex + i * 4);
   }
-  p.batch.Draw(target, origin, {perUnit, perUnit});
+  p.batch.Draw(target, origin, {float(target.w) / seen.w, perUnit});
   Forget();
 }
 

@@ -133,7 +133,7 @@ class Scene {
 
   // Draws what the camera sees into a texture and empties the list. `light` is what LightMul multiplies by.
   void Render(const Camera& camera, const Texture& target, const Texture* light = nullptr);
-  void Render(const Camera& camera, const struct Target& target, unsigned light);  // the engine's own way
+  void Render(const Camera& camera, const struct Target& target, float aspect, unsigned light);  // the engine's own way
 
   // Empties the list without drawing it.
   void Forget();
