@@ -1,0 +1,85 @@
+#include "engine/Input.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "tests/engine/Film.h"
+
+using namespace Engine;
+
+namespace {
+
+void Steps(const std::vector<std::function<void()>>& steps) {
+  size_t step = 0;
+  Film({.frames = steps.size()}, {}, [&] { steps[step++](); });
+}
+
+}  // namespace
+
+TEST(Input, LosesNoPress) {
+  Steps({
+      [] {
+        Send(Key::E, true), Send(Key::E, false);
+        Send(PadButton::South, true);
+        SendScroll(1), SendScroll(2);
+      },
+      [] {
+        EXPECT_TRUE(Pressed(Key::E) && !Held(Key::E));
+        EXPECT_TRUE(Pressed(PadButton::South) && Held(PadButton::South));
+        EXPECT_EQ(TheMouse().scroll, 3);
+        Send(PadButton::South, true);  // a repeat
+      },
+      [] {
+        EXPECT_FALSE(Pressed(Key::E));
+        EXPECT_TRUE(!Pressed(PadButton::South) && Held(PadButton::South));
+        EXPECT_EQ(TheMouse().scroll, 0);
+        Send(Key::W, true);
+        SendFocusLost();
+      },
+      [] { EXPECT_FALSE(Held(Key::W) || Held(PadButton::South)); },
+  });
+}
+
+TEST(Input, ReportsAFingersBeginningAndEndInTwoFrames) {
+  Steps({
+      [] {
+        SendTouch(7, Phase::Began, {10, 10}), SendTouch(7, Phase::Ended, {12, 10});
+        SendTouch(8, Phase::Began, {50, 50});
+      },
+      [] {
+        ASSERT_EQ(Touches().size(), 2u);
+        EXPECT_EQ(Touches()[0].phase, Phase::Began);
+        SendTouch(8, Phase::Moved, {60, 55});
+      },
+      [] {
+        ASSERT_EQ(Touches().size(), 2u);
+        EXPECT_EQ(Touches()[0].phase, Phase::Ended);
+        EXPECT_EQ(Touches()[0].start, Vec2(10, 10));
+        EXPECT_EQ(Touches()[1].phase, Phase::Moved);
+        EXPECT_EQ(Touches()[1].moved, Vec2(10, 5));
+      },
+      [] {
+        ASSERT_EQ(Touches().size(), 1u);
+        EXPECT_EQ(Touches()[0].id, 8);
+        EXPECT_EQ(Touches()[0].phase, Phase::Still);
+      },
+  });
+}
+
+TEST(Input, MakesTheMouseAFingerWhenAsked) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Steps({
+      [] {
+        EXPECT_TRUE(IsTouchDevice());
+        SendMouse({5, 5}), SendMouseButton(false, true);
+      },
+      [] {
+        ASSERT_EQ(Touches().size(), 1u);
+        EXPECT_FALSE(TheMouse().present);
+        SendMouse({9, 5}), SendMouseButton(false, false);
+      },
+      [] { EXPECT_EQ(Touches()[0].phase, Phase::Ended); },
+  });
+  unsetenv("CINDERWAKE_TOUCH");
+}

@@ -1,0 +1,267 @@
+#include "engine/Ui.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "tests/engine/Film.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr Rgba Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Black{0, 0, 0, 255};
+
+Rgba At(const Image& picture, int x, int y) {
+  return picture.At(x, picture.h - 1 - y);
+}
+
+Picture& Box(Node& in, Vec2 anchor, Vec2 pivot, Vec2 pos, Vec2 size, Color color = {1, 0, 0, 1}) {
+  Picture& p = in.Add<Picture>("Box");
+  p.SetAnchor(anchor);
+  p.pivot = pivot, p.pos = pos, p.size = size, p.color = color;
+  return p;
+}
+
+// The node's corners on the screen: lower left, then upper right.
+void ExpectCorners(const Node& node, Vec2 low, Vec2 high, const char* what) {
+  const Vec2 a = node.Space()({0, 0}), b = node.Space()(node.Size());
+  EXPECT_NEAR(a.x, low.x, 0.01f) << what;
+  EXPECT_NEAR(a.y, low.y, 0.01f) << what;
+  EXPECT_NEAR(b.x, high.x, 0.01f) << what;
+  EXPECT_NEAR(b.y, high.y, 0.01f) << what;
+}
+
+// Notes what happens to its node.
+struct Diary : Behaviour {
+  std::string* page = nullptr;
+  void Enter() override { *page += "enter "; }
+  void Exit() override { *page += "exit "; }
+  void Hidden() override { *page += "hidden "; }
+};
+
+}  // namespace
+
+TEST(Ui, PlacesRectangles) {
+  Film({.w = 1920, .h = 1080}, {}, [] {
+    Node& root = MakeCanvas("Test", 1).root;
+    ExpectCorners(root, {0, 0}, {1920, 1080}, "root");
+    Node& corner = Box(root, {1, 0}, {1, 0}, {-24, 24}, {320, 132});
+    ExpectCorners(corner, {1576, 24}, {1896, 156}, "corner");
+    Node& inner = Box(corner, {1, 1}, {1, 1}, {-18, -14}, {170, 36});
+    ExpectCorners(inner, {1708, 106}, {1878, 142}, "inner");
+    Node& stretched = corner.Add("Stretched");
+    stretched.Stretch(10);
+    ExpectCorners(stretched, {1586, 34}, {1886, 146}, "stretched");
+    corner.pivot = {0, 0};  // only the pivot changes, so the node moves
+    ExpectCorners(corner, {1896, 24}, {2216, 156}, "other pivot");
+    corner.pivot = {1, 0};
+    corner.angle = 90;
+    ExpectCorners(corner, {1896, -296}, {1764, 24}, "turned about its lower right corner");
+    inner.scale = {2, 1};
+    EXPECT_TRUE(inner.Contains({1790, -300}));
+    EXPECT_FALSE(inner.Contains({1770, -300}));
+  });
+}
+
+TEST(Ui, GivesPagesTheirRoomOnEveryScreen) {
+  struct Case {
+    int w, h;
+    Vec2 room;
+  };
+  for (const Case& c : {Case{1280, 720, {1920, 1080}}, {2560, 1080, {2560, 1080}}, {1200, 1200, {1920, 1920}}}) {
+    Film({.w = c.w, .h = c.h}, {}, [&] {
+      const Vec2 size = MakeCanvas("Test", 1).root.Size();
+      EXPECT_NEAR(size.x, c.room.x, 0.01f) << c.w;
+      EXPECT_NEAR(size.y, c.room.y, 0.01f) << c.w;
+    });
+  }
+}
+
+TEST(Ui, DrawsWhatItSays) {
+  const Sprite* frame = nullptr;
+  const auto start = [&] {
+    // A red frame of one pixel around green.
+    std::vector<Rgba> px(16, Red);
+    for (int i : {5, 6, 9, 10}) px[size_t(i)] = Green;
+    Sprite* made = const_cast<Sprite*>(KeepSprite(4, 4, px, {2, 2}, 32));
+    made->border = {1, 1, 1, 1};
+    frame = made;
+    Node& root = MakeCanvas("Test", 1).root;
+    const auto place = [&](float x, Vec2 size) -> Picture& { return Box(root, {0, 0}, {0, 0}, {x, 100}, size, {}); };
+    Picture& sliced = place(100, {60, 40});
+    sliced.sprite = frame, sliced.mode = Picture::Mode::Sliced, sliced.borderScale = 0.1f;
+    Picture& kept = place(200, {80, 40});
+    kept.sprite = frame, kept.keepAspect = true;
+    Picture& filled = place(300, {40, 40});
+    filled.color = {1, 0, 0, 1}, filled.mode = Picture::Mode::Filled, filled.fill = 0.25f;
+    Picture& outlined = place(400, {40, 40});
+    outlined.color = {1, 0, 0, 0.5f}, outlined.effects = {{{0, 1, 0, 1}, {4, 4}}};
+    // A clip that stands on its corner; what lies in it is much larger.
+    Picture& clip = place(500, {40, 40});
+    clip.pivot = {0.5f, 0.5f}, clip.angle = 45, clip.enabled = false, clip.clips = true;
+    Box(clip, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {400, 400});
+    Picture& faded = place(600, {40, 40});
+    faded.color = {1, 0, 0, 1}, faded.alpha = 0.5f;
+    Box(faded, {0, 0}, {0, 0}, {}, {40, 20}, {0, 1, 0, 1});
+  };
+  const Image picture = Film({.w = 1920, .h = 1080}, start, [] { TheStage().grade.on = false; });
+  struct Spot {
+    const char* what;
+    int x, y;
+    Rgba wanted;
+  };
+  const Spot spots[] = {
+      {"border keeps its size", 109, 120, Red},
+      {"middle stretches", 111, 120, Green},
+      {"also at the top", 130, 129, Green},
+      {"top border", 130, 131, Red},
+      {"kept aspect stays at the pivot", 200, 120, Red},
+      {"kept aspect leaves the rest", 245, 120, Black},
+      {"filled part", 320, 131, Red},
+      {"unfilled part", 320, 129, Black},
+      {"outline outside", 398, 98, {0, 128, 0, 255}},
+      {"clipped middle", 500, 100, Red},
+      {"clipped corner", 500, 126, Red},
+      {"outside of the turned clip", 519, 119, Black},
+      {"faded", 620, 130, {128, 0, 0, 255}},
+      {"faded inside", 620, 110, {64, 128, 0, 255}},
+  };
+  for (const Spot& s : spots) {
+    const Rgba got = At(picture, s.x, s.y);
+    const int off = std::max(std::abs(got.r - s.wanted.r), std::abs(got.g - s.wanted.g));
+    EXPECT_LE(off, 1) << s.what << ": " << int(got.r) << " " << int(got.g) << " " << int(got.b);
+  }
+}
+
+TEST(Ui, ClicksWhatWasPressed) {
+  std::string clicked, diary;
+  Ref<Picture> page, button, cover;
+  std::vector<std::function<void()>> steps = {
+      [&] {
+        SendMouse({100, 100});
+      },
+      [&] {
+        EXPECT_EQ(diary, "enter ");
+        // Pressed and released between two frames still counts.
+        SendMouseButton(false, true), SendMouseButton(false, false);
+      },
+      [&] {
+        EXPECT_EQ(clicked, "button ");
+        SendMouseButton(false, true);
+      },
+      // A page that opens under a held button is not clicked by the release, nor is what it covers.
+      [&] { cover->Show(true), SendMouseButton(false, false); },
+      [&] {
+        EXPECT_EQ(clicked, "button ");
+        EXPECT_EQ(diary, "enter exit ");
+        cover->Show(false);
+      },
+      [&] {
+        EXPECT_EQ(diary, "enter exit enter ");
+        page->takesInput = false;
+        SendMouseButton(false, true), SendMouseButton(false, false);
+      },
+      [&] {
+        EXPECT_EQ(clicked, "button ");
+        page->takesInput = true;
+        button->TheButton()->onClick = [&] {
+          button->Destroy();
+          clicked += "gone ";
+        };
+        SendMouseButton(false, true), SendMouseButton(false, false);
+      },
+      [&] {
+        EXPECT_EQ(clicked, "button gone ");
+        EXPECT_EQ(diary, "enter exit enter hidden ");
+        EXPECT_FALSE(button);
+        EXPECT_TRUE(page);
+      },
+  };
+  size_t step = 0;
+  const auto start = [&] {
+    Node& root = MakeCanvas("Test", 1).root;
+    page = Box(root, {0, 0}, {0, 0}, {}, {1000, 1000});
+    button = Box(*page, {0, 0}, {0, 0}, {50, 50}, {100, 100}, {0, 0, 0, 0});
+    button->takesHits = true;
+    button->MakeButton().onClick = [&] { clicked += "button "; };
+    button->Attach<Diary>().page = &diary;
+    // The label catches nothing; its button does.
+    Box(*button, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {80, 80});
+    cover = Box(root, {0, 0}, {0, 0}, {}, {1920, 1080});
+    cover->takesHits = true;
+    cover->MakeButton().onClick = [&] { clicked += "cover "; };
+    cover->Show(false);
+  };
+  Film({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
+}
+
+TEST(Ui, WalksWithAGamepad) {
+  std::string clicked;
+  std::vector<std::function<void()>> steps;
+  const auto press = [&](PadButton b) {
+    steps.push_back([b] { Send(b, true); });
+    steps.push_back([b] { Send(b, false); });
+  };
+  Ref<Node> page;
+  // A column of three, the middle one disabled, and one far to the right of the first.
+  const auto start = [&] {
+    page = MakeCanvas("Test", 1).root.Add("Page");
+    const Vec2 spots[] = {{-300, 100}, {-300, 0}, {-300, -100}, {400, 120}};
+    for (int i = 0; i < 4; i++) {
+      Picture& b = Box(*page, {0.5f, 0.5f}, {0.5f, 0.5f}, spots[i], {200, 60});
+      b.MakeButton().onClick = [&clicked, i] { clicked += std::to_string(i); };
+      b.TheButton()->enabled = i != 1;
+    }
+    SetFocusPage(page.Get());
+  };
+  press(PadButton::South);  // nothing is in focus yet
+  press(PadButton::Down);
+  press(PadButton::South);
+  press(PadButton::Down);
+  press(PadButton::South);
+  press(PadButton::Up);
+  press(PadButton::Right);
+  press(PadButton::South);
+  steps.push_back([] { Send(PadButton::East, true); });
+  steps.push_back([] {});
+  steps.push_back([] { EXPECT_TRUE(Pressed(Key::Escape)); });
+  size_t step = 0;
+  Film({.frames = steps.size()}, start, [&] { steps[step++](); });
+  EXPECT_EQ(clicked, "023");
+}
+
+TEST(Ui, KeepsTheTreeInOrder) {
+  Film({}, {}, [] {
+    Node& root = MakeCanvas("Test", 1).root;
+    const auto order = [&] {
+      std::string names;
+      for (const auto& child : root.Children()) names += child->name;
+      return names;
+    };
+    Node &a = root.Add("a"), &b = root.Add("b"), &c = root.Add("c");
+    c.PlaceBehind(b);
+    EXPECT_EQ(order(), "acb");
+    a.ToFront();
+    EXPECT_EQ(order(), "cba");
+    a.ToBack();
+    EXPECT_EQ(order(), "acb");
+    Ref<Node> inner = b.Add("inner");
+    std::string diary;
+    inner->Attach<Diary>().page = &diary;
+    inner->SetParent(c);
+    b.Destroy();
+    EXPECT_TRUE(inner);
+    EXPECT_EQ(diary, "");
+    c.Show(false);
+    c.Show(false);
+    EXPECT_EQ(diary, "hidden ");
+    c.Destroy();
+    EXPECT_FALSE(inner);
+    EXPECT_EQ(order(), "a");
+    root.SetParent(a);  // nothing can go into itself
+    a.SetParent(a);
+    EXPECT_EQ(order(), "a");
+  });
+}
