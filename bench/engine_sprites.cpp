@@ -5,9 +5,11 @@
 #include <epoxy/gl.h>
 
 #include <cmath>
-#include <functional>
+#include <filesystem>
+#include <string>
 
 #include "engine/App.h"
+#include "engine/Pack.h"
 #include "engine/Scene.h"
 
 using namespace Engine;
@@ -16,13 +18,24 @@ namespace {
 
 constexpr int Width = 1920, Height = 1080, FigureW = 32, FigureH = 48, Kinds = 16;
 
-std::vector<Rgba> Figure(int kind) {
-  std::vector<Rgba> px(FigureW * FigureH);
-  for (int i = 0; i < FigureW * FigureH; i++) {
-    const float x = float(i % FigureW) / FigureW * 2 - 1, y = float(i) / FigureW / FigureH * 2 - 1;
-    if (x * x + y * y < 1) px[size_t(i)] = {uint8_t(40 + kind * 12), uint8_t(i % 251), uint8_t(90 + kind), 255};
+// A figure as the game has them: people in a frame that leaves room for hats and guns.
+Image Figure(int kind) {
+  Image image(FigureW, FigureH);
+  for (int y = 3; y < FigureH - 2; y++) {
+    const int half = y < 12 ? 6 : y < 30 ? 10 : 7;
+    for (int x = FigureW / 2 - half; x < FigureW / 2 + half; x++) {
+      image.At(x, y) = {uint8_t(40 + kind * 12), uint8_t(x * y % 251), uint8_t(90 + kind), 255};
+    }
   }
-  return px;
+  return image;
+}
+
+std::string WritePack() {
+  PackWriter writer;
+  for (int k = 0; k < Kinds; k++) writer.AddPicture(std::to_string(k), Figure(k), {{FigureW / 2, 0}}, "figures");
+  const std::string path = (std::filesystem::temp_directory_path() / "cinderwake-sprites.pack").string();
+  writer.Write(path);
+  return path;
 }
 
 // Where figure i stands in a frame, in pixels of the screen.
@@ -38,7 +51,7 @@ struct Crowd : Game {
 
   explicit Crowd(benchmark::State& s) : state(s) {}
   void Start() override {
-    for (int k = 0; k < Kinds; k++) figures.push_back(KeepSprite(FigureW, FigureH, Figure(k), {16, 0}, 32));
+    for (int k = 0; k < Kinds; k++) figures.push_back(FindSprite(std::to_string(k)));
     TheStage().grade.on = false;
     TheStage().camera.half = Height / 64.f;
   }
@@ -66,6 +79,7 @@ void Ours(benchmark::State& state) {
   options.headless = true;
   options.width = Width, options.height = Height;
   options.frameTime = 1 / 60.f;
+  options.pack = WritePack();
   Crowd crowd(state);
   Run(crowd, options);
 }
@@ -87,7 +101,7 @@ void Sdl(benchmark::State& state) {
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
   for (int k = 0; k < Kinds; k++) {
     const SDL_Rect part{k * FigureW, 0, FigureW, FigureH};
-    SDL_UpdateTexture(texture, &part, Figure(k).data(), FigureW * 4);
+    SDL_UpdateTexture(texture, &part, Figure(k).px.data(), FigureW * 4);
   }
   int frame = 0;
   while (state.KeepRunning()) {

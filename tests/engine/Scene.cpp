@@ -10,6 +10,7 @@
 using namespace Engine;
 
 static size_t allocations = 0;
+#ifndef __SANITIZE_ADDRESS__  // which watches over memory itself
 void* operator new(size_t size) {
   allocations++;
   if (void* p = std::malloc(size ? size : 1)) return p;
@@ -21,6 +22,7 @@ void operator delete(void* p) noexcept {
 void operator delete(void* p, size_t) noexcept {
   std::free(p);
 }
+#endif
 
 namespace {
 
