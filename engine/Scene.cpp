@@ -134,7 +134,12 @@ struct Scene::Parts {
   Batch batch;
   std::vector<Thing> things;
   std::vector<Key> keys, spareKeys;
-  std::vector<TextItem> texts;  // laid out when the camera is known
+  // Laid out when the camera is known.
+  struct Words {
+    TextItem item;
+    Affine space;
+  };
+  std::vector<Words> texts;
   size_t textCount = 0;
   struct Mask {
     Thing thing;
@@ -264,8 +269,11 @@ void Scene::Draw(const TextItem& item) {
   if (!item.Shown() || item.text.empty() || !item.font || item.color.a <= 0) return;
   // The strings of earlier frames are used again.
   if (parts->textCount == parts->texts.size()) parts->texts.emplace_back();
-  parts->texts[parts->textCount] = item;
-  parts->keys.push_back({KeyOf(item.order, item.Space().at.y), uint32_t(parts->things.size())});
+  Parts::Words& words = parts->texts[parts->textCount];
+  words.item = item;
+  words.item.parent = nullptr;  // it may be gone by then
+  words.space = item.Space();
+  parts->keys.push_back({KeyOf(item.order, words.space.at.y), uint32_t(parts->things.size())});
   Thing& thing = parts->things.emplace_back();
   thing.order = int16_t(std::clamp(item.order, -32768, 32767));
   thing.firstVertex = uint32_t(parts->textCount++);
@@ -334,10 +342,10 @@ void Scene::Render(const Camera& camera, const Target& target, float aspect, uns
   for (const Key& key : p.keys) {
     Thing& thing = p.things[key.thing];
     if (thing.quads == 0) {
-      const TextItem& item = p.texts[thing.firstVertex];
+      const TextItem& item = p.texts[thing.firstVertex].item;
       LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
       const Affine toPixels{{perUnit, 0}, {0, perUnit}, origin * -perUnit};
-      const Affine space = toPixels(item.Space()(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
+      const Affine space = toPixels(p.texts[thing.firstVertex].space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
       PlaceLetters(layout, space, [&](const Letter& letter, const GlyphImage& image, const Vec2* corners) {
         const Rect& s = image.source;
         const Vec2 uv[4] = {{s.x, s.y}, {s.Right(), s.y}, {s.Right(), s.Top()}, {s.x, s.Top()}};

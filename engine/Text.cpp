@@ -31,6 +31,20 @@ struct Metrics {
   uint16_t face = 0;
   uint32_t glyph = 0;
   float advance = 0;  // in ems
+  uint32_t mark = 0;  // set onto the letter at a place in ems
+  uint16_t markFace = 0;
+  Vec2 markAt;
+};
+
+// Letters that a display font often lacks, put together from what it has. They keep its hand, which a letter of another
+// font would not.
+struct Composed {
+  char32_t letter, base, mark;
+  float rise;  // of the mark, in heights of a capital
+};
+constexpr Composed ComposedLetters[] = {
+    {0x11f, 'g', 0x2c7, 0}, {0x11e, 'G', 0x2c7, 0.3f}, {0x15f, 's', 0xb8, 0},
+    {0x15e, 'S', 0xb8, 0},  {0x130, 'I', '.', 1.12f},
 };
 
 struct GlyphSheet {
@@ -69,6 +83,40 @@ int OpenFace(std::string_view bytes) {
   return int(fonts->faces.size()) - 1;
 }
 
+// What a letter covers and how far it moves on, in ems.
+struct LetterBox {
+  float left = 0, width = 0, top = 0, advance = 0;
+};
+LetterBox BoxOf(uint16_t index, uint32_t glyph) {
+  const Face& face = fonts->faces[index];
+  if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
+  const FT_Glyph_Metrics& g = face.face->glyph->metrics;
+  return {float(g.horiBearingX) / face.em, float(g.width) / face.em, float(g.horiBearingY) / face.em,
+          float(g.horiAdvance) / face.em};
+}
+
+bool Compose(const Font& font, char32_t letter, Metrics& m) {
+  for (const Composed& c : ComposedLetters) {
+    if (c.letter != letter) continue;
+    const auto find = [&](char32_t code, uint16_t& face, uint32_t& glyph) {
+      for (size_t i = 0; i < font.faces.size() && !glyph; i++) {
+        face = font.faces[i];
+        glyph = FT_Get_Char_Index(fonts->faces[face].face, code);
+      }
+      return glyph != 0;
+    };
+    uint16_t capitalFace = 0;
+    uint32_t capital = 0;
+    if (!find(c.base, m.face, m.glyph) || !find(c.mark, m.markFace, m.mark) || !find('H', capitalFace, capital)) break;
+    const LetterBox under = BoxOf(m.face, m.glyph), on = BoxOf(m.markFace, m.mark);
+    m.advance = under.advance;
+    m.markAt = {under.left + under.width / 2 - on.left - on.width / 2, c.rise * BoxOf(capitalFace, capital).top};
+    return true;
+  }
+  m.glyph = m.mark = 0;
+  return false;
+}
+
 const Metrics& Look(const Font& font, char32_t letter) {
   const auto [place, fresh] = font.metrics.try_emplace(letter);
   Metrics& m = place->second;
@@ -81,11 +129,9 @@ const Metrics& Look(const Font& font, char32_t letter) {
   };
   bool found = false;
   for (size_t i = 0; i < font.faces.size() && !found; i++) found = take(font.faces[i]);
+  if (!found && Compose(font, letter, m)) return m;
   if (!found && fonts->fallback >= 0) take(uint16_t(fonts->fallback));
-  const Face& face = fonts->faces[m.face];
-  if (FT_Load_Glyph(face.face, m.glyph, FT_LOAD_NO_SCALE) == 0) {
-    m.advance = float(face.face->glyph->metrics.horiAdvance) / face.em;
-  }
+  m.advance = BoxOf(m.face, m.glyph).advance;
   return m;
 }
 
@@ -257,6 +303,13 @@ void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
         {space ? UINT32_MAX : m.glyph, m.face, run.slanted, run.colored, run.size, {x, 0}, run.color});
     x += advance;
     rights.push_back(x);
+    if (m.mark) {
+      Letter mark = out.letters.back();
+      mark.glyph = m.mark, mark.face = m.markFace;
+      mark.at += m.markAt * run.size;
+      out.letters.push_back(mark);
+      rights.push_back(x);
+    }
     tallest = std::max(tallest, run.size);
   }
   endLine(out.letters.size());

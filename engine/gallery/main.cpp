@@ -208,6 +208,8 @@ struct Gallery : Game {
     }
     Label(root, "\u2665\u2665\u2665 \u2680\u2684 \u221E \u27A4 \u015Eerif \u0130yi ak\u015Famlar, \u011Fe\u00E7it yok",
           body, 30, {0, 0}, {40, 40}, {900, 44}, Align::LowerLeft);
+    Label(root, "\u015Eerif da\u011F\u0131 DA\u011E \u0130yi i\u015F", title, 40, {0, 0}, {600, 100}, {700, 60},
+          Align::LowerLeft);
     Label(root, "Line one\nLine two <size=18>with a small end</size>\nLine three", title, 26, {0, 0}, {40, 100},
           {500, 120}, Align::LowerLeft);
 
