@@ -97,10 +97,10 @@ class World {
   // Takes the dead off their list. The others keep their order.
   template <class T>
   void Sweep(std::vector<T*>& list) {
-    std::erase_if(list, [this](T* item) {
-      if (!item->dead) return false;
-      if constexpr (Reused<T>) std::get<Pool<T>>(pools).Recycle(item);
-      return true;
+    Pool<T>& pool = std::get<Pool<T>>(pools);
+    std::erase_if(list, [&pool](T* item) {
+      if (item->dead && Reused<T>) pool.Recycle(item);
+      return item->dead;
     });
   }
 
@@ -311,6 +311,7 @@ class World {
   void UpdatePickups(float dt);
   void SpreadPickups(float dt);
   void TryAutoCollect(Pickup& k);
+  bool CanUse(const Pickup& k) const;  // false: it would be taken for nothing
   void Collect(Pickup& k);
   static std::string PickupName(const Pickup& k);
   static float Gap(const Pickup& a, const Pickup& b);

@@ -1,0 +1,125 @@
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+namespace {
+
+using Loot = std::vector<Pickup*>;
+
+constexpr std::array supplyWeights{38.f, 37.f, 25.f};
+constexpr std::array supplyKinds{PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
+constexpr int attempts = 60;
+const Vec2 inFront{0, -1.4f};
+
+void Add(World& w, Loot& loot, const Chest& c, PickupKind kind) {
+  loot.push_back(w.SpawnPickup(kind, c.pos, 1, false));
+}
+
+void AddCoins(World& w, Loot& loot, const Chest& c, int n) {
+  for (int i = std::min(n, World::ChestGoldMax); i > 0; --i) Add(w, loot, c, PickupKind::Coin);
+}
+
+// The first ride's chests teach: keys open chests, secrets are worth the search.
+Loot Lesson(World& w, const Chest& c) {
+  Loot loot;
+  w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
+  const int room = w.map->RoomAt(c.pos);
+  if (room >= 0 && w.map->rooms[size_t(room)].secret) {
+    loot.push_back(w.SpawnItem({ItemKind::Weapon, "shotgun", Rarity::Rare}, c.pos + inFront));
+  } else {
+    Add(w, loot, c, PickupKind::Key);
+    AddCoins(w, loot, c, 8);
+  }
+  return loot;
+}
+
+Loot Supplies(World& w, const Chest& c) {
+  Loot loot;
+  if (!c.supply) {
+    w.Emit(Ev::Text, c.pos + Vec2{0, 1.3f}, {}, 1.6f, "Blasted! The prize is ruined, the supplies are not.",
+           0xFFE0A070);
+  }
+  w.Emit(Ev::ChestOpen, c.pos);
+  Add(w, loot, c, w.rng.Chance(0.75f) ? PickupKind::Heart : PickupKind::Armor);
+  Add(w, loot, c, supplyKinds[size_t(w.rng.Weighted(supplyWeights))]);
+  AddCoins(w, loot, c, w.rng.RangeInt(2, 5) + c.bonusGold);
+  return loot;
+}
+
+Loot Prize(World& w, const Chest& c) {
+  Loot loot;
+  w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
+  Rarity tier = c.tier;
+  if (w.player.st.chestNail && tier <= Rarity::Epic && w.rng.Chance(0.5f)) {
+    w.Emit(Ev::Text, c.pos + Vec2{0, 1.6f}, {}, 1.2f, "Lucky nail!", 0xFFFFE080);
+    tier = Rarity(int(tier) + 1);
+  }
+  const ItemRef item = w.RandomItem(tier);
+  loot.push_back(w.SpawnItem(item, c.pos + inFront));
+  AddCoins(w, loot, c, w.rng.RangeInt(1, 3) + int(c.tier) + c.bonusGold);
+  return loot;
+}
+
+// Where the fan is crowded the angle opens: first the half before the chest, then all around.
+Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
+  const float angle = attempt < 6    ? fanAngle + w.rng.Range(-8, 8)
+                      : attempt < 36 ? w.rng.Range(-178, -2)
+                                     : w.rng.Range(0, 360);
+  const float distance = w.rng.Range(1.25f, attempt < 6 ? 2.1f : attempt < 24 ? 2.5f : 3.4f);
+  return from + Rot({distance, 0}, angle);
+}
+
+bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) {
+  if (!World::ClearOfChest(c.pos, q) || w.CircleBlocked(q, 0.35f, true, false) || !w.LineClear(c.pos, q, false)) {
+    return false;
+  }
+  for (const Pickup* o : w.pickups) {
+    // Loot that has no target yet still lies in the chest.
+    const bool counts = o != &p && !o->dead && (o->flyT > 0 || std::find(loot.begin(), loot.end(), o) == loot.end());
+    if (counts && Dist(o->Rest(), q) < World::Gap(*o, p)) return false;
+  }
+  return std::all_of(w.chests.begin(), w.chests.end(),
+                     [&](const Chest* d) { return d == &c || World::ClearOfChest(d->pos, q); });
+}
+
+Vec2 LandingSpot(World& w, const Chest& c, const Loot& loot, size_t k) {
+  const int slot = int(k + k % 2) / 2 * (k % 2 ? -1 : 1);  // 0, -1, +1, -2, +2 ...
+  const float fanAngle = 150 / float(std::max<size_t>(loot.size(), 2)) * float(slot) - 90;
+  for (int i = 0; i < attempts; ++i) {
+    const Vec2 q = TryPoint(w, c.pos, fanAngle, i);
+    if (Lands(w, c, loot, *loot[k], q)) return q;
+  }
+  return w.ClosestFree(c.pos + inFront, 0.3f);
+}
+
+}  // namespace
+
+Chest* World::SpawnChest(Vec2 p, Rarity tier) {
+  Chest* c = Make<Chest>();
+  c->pos = p;
+  c->r = 0.45f;
+  c->tier = tier;
+  return c;
+}
+
+void World::OpenChest(Chest& c, bool blasted) {
+  if (c.opened) return;
+  c.opened = true;
+  ++run.chestsOpened;
+  Scatter(c, run.tutorial ? Lesson(*this, c) : c.supply || blasted ? Supplies(*this, c) : Prize(*this, c));
+}
+
+void World::Scatter(const Chest& c, const Loot& loot) {
+  for (Pickup* p : loot) {
+    p->pos = p->from = p->to = c.pos;
+    p->vel = {};
+    p->flyT = 0;
+  }
+  for (size_t k = 0; k < loot.size(); ++k) {
+    Pickup& p = *loot[k];
+    p.to = LandingSpot(*this, c, loot, k);
+    p.flyT = p.flyDur = float(k) * 0.02f + Dist(p.to, c.pos) * 0.07f + 0.32f;
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,230 @@
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+namespace {
+
+constexpr float reach = 1.3f;
+constexpr float personLead = 0.4f;  // a person wins over a thing that is this much nearer
+constexpr float ownerReach = 1.2f;  // the town's building entrances reach further
+constexpr float pressGap = 0.3f, talkGap = 0.4f;
+constexpr float shotGap = 1.2f;  // a shop keeper counts one shot in this time
+
+struct Offer {
+  Chest* chest = nullptr;
+  Pickup* pickup = nullptr;
+  Npc* npc = nullptr;
+  Prop* table = nullptr;
+};
+
+Offer Nearest(const World& w) {
+  Offer best;
+  float d = reach;
+  const Vec2 from = w.player.pos;
+  const auto nearer = [&](const Ent& e) {
+    const float t = Dist(e.pos, from);
+    if (t >= d) return false;
+    d = t;
+    return true;
+  };
+  if (!w.run.town) {
+    for (Chest* c : w.chests) {
+      if (!c->opened && nearer(*c)) best = {.chest = c};
+    }
+    for (Pickup* k : w.pickups) {
+      if (k->flyT <= 0 && (k->kind == PickupKind::Item || k->price > 0) && nearer(*k)) best = {.pickup = k};
+    }
+  }
+  for (Npc* n : w.npcs) {
+    const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
+    if (n->used || !serves || !(n->roam || n->Arrived())) continue;
+    const float t = Dist(n->pos, from) - (n->kind == Interact::Town ? ownerReach : 0);
+    if (t >= d + personLead) continue;
+    d = t;
+    best = {.npc = n};
+  }
+  for (Prop* prop : w.props) {
+    if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop};
+  }
+  return best;
+}
+
+void AtChest(World& w, Chest& c, bool press) {
+  Player& p = w.player;
+  const bool shield = p.st.freeChest && p.freeChestLeft;
+  if (c.free) {
+    w.prompt = "[E] Open chest";
+  } else if (shield) {
+    w.prompt = "[E] Open chest (Railroad Detective's Shield)";
+  } else if (p.keys > 0) {
+    w.prompt = c.supply ? "[E] Unlock supply cache (1 key)" : "[E] Unlock chest (1 key)";
+  } else {
+    w.prompt = "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive";
+  }
+  if (!press) return;
+  if (c.free) {
+  } else if (shield) {
+    p.freeChestLeft = false;
+    if (p.st.railroadPlus) w.ExtraSupplies(c);
+  } else if (p.keys > 0) {
+    --p.keys;
+  } else {
+    w.Emit(Ev::Denied, c.pos, {}, 0, "Locked");
+    return;
+  }
+  w.OpenChest(c, false);
+}
+
+void AtPrize(World& w, Pickup& k, bool press) {
+  w.prompt = "[E] Take " + k.ItemName();
+  if (k.choice > 0 && !w.player.bargain) w.prompt += "  (the other prizes are left behind)";
+  if (press) w.Collect(k);
+}
+
+struct Refusal {
+  std::string_view prompt, denied;
+};
+Refusal NoUse(PickupKind kind) {
+  switch (kind) {
+    case PickupKind::Heart:
+      return {"Whiskey: you are not hurt", "You are not hurt"};
+    case PickupKind::Armor:
+      return {"Steel plate: you can wear no more", "You can wear no more"};
+    default:
+      return {"Ammunition: your guns need none", "Your guns need none"};
+  }
+}
+
+bool OffersSwap(World& w, const Pickup& k, Room*& store) {
+  const int id = w.map->RoomAt(k.pos);
+  store = id < 0 ? nullptr : &w.map->rooms[size_t(id)];
+  return w.player.st.tophat && k.kind == PickupKind::Item && store && store->type == RoomType::Shop &&
+         !store->rerollUsed;
+}
+
+void AtWare(World& w, Pickup& k, bool press) {
+  Player& p = w.player;
+  if (!w.CanUse(k)) {
+    const Refusal no = NoUse(k.kind);
+    w.prompt = no.prompt;
+    if (press) w.Emit(Ev::Denied, k.pos, {}, 0, no.denied);
+    return;
+  }
+  const int price = w.Price(k);
+  w.prompt = "[E] Buy " + World::PickupName(k) + " for $" + std::to_string(price);
+  Room* store = nullptr;
+  if (OffersSwap(w, k, store)) {
+    w.prompt += "   ·   [R] Swap it for something else, free";
+    if (p.rerollPress && p.interactCd <= 0) {
+      p.interactCd = pressGap;
+      w.SwapWare(k, *store);
+      return;
+    }
+  }
+  if (!press) return;
+  if (p.gold < price) {
+    w.Emit(Ev::Denied, k.pos, {}, 0, "Not enough money");
+    return;
+  }
+  p.gold -= price;
+  k.price = 0;
+  ++w.run.shopBuys;
+  if (k.kind == PickupKind::Item) ++w.run.shopItems;
+  w.Emit(Ev::Buy, k.pos, {}, float(price));
+  w.Collect(k);
+}
+
+void AtTable(World& w, Prop& table, bool press) {
+  w.prompt = "[E] Flip the table for cover";
+  if (!press) return;
+  table.flipped = true;
+  table.half = {0.48f, 0.22f};
+  table.blocksShots = true;
+  table.hp = 26;
+  w.Emit(Ev::Flip, table.pos);
+}
+
+void TakeBackStock(World& w, const Room& store) {
+  w.robbed.clear();
+  for (size_t i = w.pickups.size(); i-- > 0;) {
+    Pickup* k = w.pickups[i];
+    if (k->price <= 0 || w.map->RoomAt(k->pos) != store.id) continue;
+    w.robbed.push_back(k);
+    w.pickups.erase(w.pickups.begin() + int(i));
+  }
+}
+
+// Around the counter on the player's side, unless a wall stands there.
+void StepOut(World& w, Enemy& keeper, const Room& store) {
+  float side = w.player.pos.x - keeper.pos.x < -0.3f ? -1.f : 1.f;
+  if (w.CircleBlocked(keeper.pos + Vec2{side * 2.2f, 0}, 0.4f, false, false)) side = -side;
+  keeper.exit = 1;
+  keeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
+  keeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
+  keeper.t = 0.1f;
+  keeper.t2 = 3;
+  keeper.facing = side;
+}
+
+void Robbery(World& w, Npc& keeper, Room& store) {
+  const Vec2 at = keeper.pos;
+  w.run.shopRobbed = true;
+  TakeBackStock(w, store);
+  std::erase(w.npcs, &keeper);
+  w.Emit(Ev::Text, at + Vec2{0, 2.2f}, {}, 2.6f, "I warned you.", 0xFFFF6050);
+  w.Lock(store);
+  w.AddWanted(1);
+  w.miniBoss = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);
+  StepOut(w, *w.miniBoss, store);
+}
+
+}  // namespace
+
+void World::UpdateInteract(bool press) {
+  prompt.clear();
+  nearItem = nullptr;
+  const Offer offer = Nearest(*this);
+  const bool act = press && player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
+  if (act) player.interactCd = offer.npc ? talkGap : pressGap;
+  if (offer.chest) AtChest(*this, *offer.chest, act);
+  if (offer.npc) {
+    prompt = NpcPrompt(*offer.npc);
+    if (act) UseNpc(*offer.npc);
+  }
+  if (offer.table) AtTable(*this, *offer.table, act);
+  if (Pickup* k = offer.pickup) {
+    if (k->kind == PickupKind::Item) nearItem = k;
+    if (k->price > 0) {
+      AtWare(*this, *k, act);
+    } else {
+      AtPrize(*this, *k, act);
+    }
+  }
+}
+
+void World::ShopShot() {
+  Room* store = CurRoom();
+  if (!store || store->type != RoomType::Shop || store->locked || run.tutorial || time < shopCalm) return;
+  Npc* keeper = nullptr;
+  for (Npc* n : npcs) {
+    if (n->kind == Interact::Shopkeeper && map->RoomAt(n->pos) == store->id) keeper = n;
+  }
+  const auto hut = huts.find(store->id);
+  if (!keeper || (hut != huts.end() && !UnderRoof(hut->second, player.pos))) return;
+  shopCalm = time + shotGap;
+  switch (++store->encState) {
+    case 1:
+      return Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
+                  "Barnaby Quill|Mind where you point that, friend. This is a place of business, not a shooting "
+                  "gallery.");
+    case 2:
+      return Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
+                  "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it "
+                  "in blood.");
+    default:
+      Robbery(*this, *keeper, *store);
+  }
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,272 @@
+#include "sim/content/Content.h"
+#include "sim/town/Town.h"
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+namespace {
+
+constexpr float restTime = 0.35f;  // before a drop can be pulled or touched
+constexpr float touch = 0.6f, pullReach = 2.6f;
+constexpr float friction = 14;
+constexpr float partSpeed = 3.5f;  // at which touching pickups part
+constexpr float chestRange = 1.15f;
+constexpr int plateGold = 60;  // collected, for one plate
+constexpr int bossChoices = 149;
+
+bool Still(const Pickup& k) {
+  return !k.dead && k.flyT <= 0 && !k.magnet;
+}
+bool Loose(const Pickup& k) {
+  return Still(k) && k.price == 0 && k.choice == 0;
+}
+
+void Push(World& w, Pickup& k, Vec2 by) {
+  w.Move(k.pos, by, 0.2f, true, false);
+}
+
+void Part(World& w, Pickup& a, Pickup& b, float most) {
+  const Vec2 between = b.pos - a.pos;
+  const float gap = World::Gap(a, b);
+  if (LengthSq(between) >= gap * gap) return;
+  const bool looseA = Loose(a), looseB = Loose(b);
+  if (!looseA && !looseB) return;
+  const float dist = Length(between);
+  // On one spot they part by their ids, the same way each time.
+  const Vec2 way = dist > 0.02f ? between / dist : Rot({1, 0}, float((a.id * 47 + b.id * 101) % 360));
+  const float step = std::min((gap - dist) * 0.5f + 0.002f, most);
+  const bool coinA = World::SmallCoin(a), coinB = World::SmallCoin(b);
+  const bool coinYields = looseA && looseB && coinA != coinB;
+  if (looseA && (!coinYields || coinA)) Push(w, a, way * -step);
+  if (looseB && (!coinYields || coinB)) Push(w, b, way * step);
+}
+
+// Out from behind and from under a chest.
+Vec2 WayOff(const Pickup& k, Vec2 chest) {
+  const Vec2 d = k.pos - chest;
+  if (d.y <= -0.1f) return Length(d) > 0.02f ? Normalized(d) : Vec2{0, -1};
+  const float side = d.x < -0.02f ? -1.f : d.x > 0.02f ? 1.f : k.id % 2 ? -1.f : 1.f;
+  return Normalized({side, -0.2f});
+}
+
+void Fly(World& w, Pickup& k, float dt) {
+  k.flyT -= dt;
+  const float left = 1 - Clamp01(1 - k.flyT / k.flyDur);
+  k.pos = k.from + (k.to - k.from) * Clamp01(1 - left * left);
+  if (k.flyT > 0) return;
+  k.pos = w.Deep(k.to) ? w.ClosestFree(k.to, 0.2f) : k.to;
+  k.age = std::max(k.age, 0.46f);
+}
+
+void Slide(World& w, Pickup& k, float dt) {
+  if (LengthSq(k.vel) <= 0.001f) return;
+  w.Move(k.pos, k.vel * dt, 0.15f, true, false);
+  const float speed = Length(k.vel);
+  k.vel = speed <= friction * dt ? Vec2{} : k.vel * ((speed - friction * dt) / speed);
+}
+
+void Pull(Pickup& k, Vec2 to, float d, float dt) {
+  float speed = 0;
+  if (k.kind == PickupKind::Coin && k.magnet) {
+    speed = 6 * k.age + 10;
+  } else if ((k.kind == PickupKind::Coin || k.kind == PickupKind::Paper) && d < pullReach) {
+    speed = 9 - 2 * d;
+  } else {
+    return;
+  }
+  k.pos = d <= speed * dt ? to : k.pos + (to - k.pos) * (speed * dt / d);
+}
+
+void TakeCoins(World& w, int amount) {
+  Player& p = w.player;
+  p.gold += amount;
+  w.run.goldEarned += amount;
+  if (!p.st.goldArmor) return;
+  p.goldCounter += amount;
+  while (p.goldCounter >= plateGold) {
+    p.goldCounter -= plateGold;
+    if (p.armor >= 4) continue;
+    ++p.armor;
+    w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "+1 armor", 0xFFC0C8E0);
+  }
+}
+
+void TakeAmmo(Player& p) {
+  for (WeaponInst& gun : p.weapons) {
+    if (!gun.Infinite()) gun.ammo = std::min(gun.def->maxAmmo, gun.ammo + (gun.def->maxAmmo + 1) / 2);
+  }
+}
+
+// Of a group only one may be taken, unless the gambler was paid for another boss prize.
+void LeaveTheOthers(World& w, const Pickup& taken) {
+  if (taken.choice <= bossChoices && w.player.bargain) {
+    w.player.bargain = false;
+    return;
+  }
+  w.GlassRemember(taken);
+  for (Pickup* k : w.pickups) {
+    if (k->choice != taken.choice || k->dead) continue;
+    k->dead = true;
+    w.Emit(Ev::Hit, k->pos + Vec2{0, 0.3f}, {0, 1}, 2);
+  }
+}
+
+}  // namespace
+
+Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
+  if (Deep(p)) p = ClosestFree(p, 0.2f);
+  Pickup* k = Make<Pickup>();
+  k->pos = p;
+  k->kind = kind;
+  k->amount = amount;
+  if (pop) {
+    const float angle = rng.Range(0, 360);
+    const float speed = rng.Range(1.5f, 4);
+    k->vel = Rot({speed, 0}, angle);
+  }
+  return k;
+}
+
+void World::SpawnGold(Vec2 at, int total) {
+  for (; total >= BarValue; total -= BarValue) SpawnPickup(PickupKind::Coin, at, BarValue, true);
+  for (; total >= NuggetValue; total -= NuggetValue) SpawnPickup(PickupKind::Coin, at, NuggetValue, true);
+  for (; total > 0; --total) SpawnPickup(PickupKind::Coin, at, 1, true);
+}
+
+void World::Heal(int halves) {
+  player.hp = std::min(player.maxHp, player.hp + halves);
+  Emit(Ev::Heal, player.pos, {}, float(halves));
+}
+
+void World::RaiseGhost(const Enemy& e) {
+  Ally* a = AddAlly(*e.def, e.pos, "ghost", 1, 5);
+  a->ghost = true;
+  a->pos = e.pos;
+  a->spawnT = 0.35f;
+  a->facing = e.facing;
+  const int room = map->RoomAt(e.pos);
+  a->home = room >= 0 ? room : curRoom;
+}
+
+void World::UpdatePickups(float dt) {
+  SpreadPickups(dt);
+  for (size_t i = 0; i < pickups.size(); ++i) {
+    Pickup& k = *pickups[i];
+    if (k.dead) continue;
+    if (k.flyT > 0) {
+      Fly(*this, k, dt);
+      continue;
+    }
+    k.age += dt;
+    Slide(*this, k, dt);
+    if (k.price > 0 || k.kind == PickupKind::Item || k.age < restTime) continue;
+    const float d = Dist(k.pos, player.pos);
+    Pull(k, player.pos, d, dt);
+    if (d < touch) TryAutoCollect(k);
+  }
+}
+
+void World::SpreadPickups(float dt) {
+  const float step = partSpeed * dt;
+  for (size_t i = 0; i < pickups.size(); ++i) {
+    Pickup& a = *pickups[i];
+    if (!Still(a)) continue;
+    for (size_t j = i + 1; j < pickups.size(); ++j) {
+      if (Still(*pickups[j])) Part(*this, a, *pickups[j], step);
+    }
+    if (!Loose(a)) continue;
+    for (const Chest* c : chests) {
+      if (DistSq(c->pos, a.pos) > 6.5f || ClearOfChest(c->pos, a.pos)) continue;
+      Push(*this, a, WayOff(a, c->pos) * step);
+    }
+  }
+}
+
+bool World::CanUse(const Pickup& k) const {
+  switch (k.kind) {
+    case PickupKind::Armor:
+      return player.armor <= 3;
+    case PickupKind::Heart:
+      return player.hp < player.maxHp;
+    case PickupKind::Ammo:
+      return std::any_of(player.weapons.begin(), player.weapons.end(),
+                         [](const WeaponInst& gun) { return !gun.Infinite() && gun.ammo < gun.def->maxAmmo; });
+    default:
+      return true;
+  }
+}
+
+void World::TryAutoCollect(Pickup& k) {
+  if (CanUse(k)) Collect(k);
+}
+
+void World::Collect(Pickup& k) {
+  k.dead = true;
+  if (k.choice > 0) LeaveTheOthers(*this, k);
+  switch (k.kind) {
+    case PickupKind::Coin:
+      TakeCoins(*this, k.amount);
+      break;
+    case PickupKind::Heart:
+      Heal(2);
+      break;
+    case PickupKind::Key:
+      ++player.keys;
+      break;
+    case PickupKind::Dynamite:
+      ++player.dynamite;
+      break;
+    case PickupKind::Ammo:
+      TakeAmmo(player);
+      break;
+    case PickupKind::Armor:
+      player.armor = std::min(player.armor + 1, 4);
+      break;
+    case PickupKind::Item:
+      AddItem(k.itemKind, k.itemId);
+      break;
+    case PickupKind::Paper:
+      Town::Papers += k.amount;
+      break;
+  }
+  const uint32_t color = k.kind == PickupKind::Item ? Content::RarityColor(k.ItemRarity()) : White;
+  Emit(Ev::Pickup, k.pos, {}, float(int(k.kind)), PickupName(k), color);
+}
+
+std::string World::PickupName(const Pickup& k) {
+  switch (k.kind) {
+    case PickupKind::Coin:
+      return "Gold";
+    case PickupKind::Heart:
+      return "Whiskey (heal)";
+    case PickupKind::Key:
+      return "Key";
+    case PickupKind::Dynamite:
+      return "Dynamite";
+    case PickupKind::Ammo:
+      return "Ammunition";
+    case PickupKind::Armor:
+      return "Steel Plate (armor)";
+    case PickupKind::Paper:
+      return "+" + std::to_string(k.amount) + " Paper Dollar" + (k.amount == 1 ? "" : "s");
+    default:
+      return k.ItemName();
+  }
+}
+
+float World::Gap(const Pickup& a, const Pickup& b) {
+  const int coins = int(SmallCoin(a)) + int(SmallCoin(b));
+  return coins == 2 ? 0.4f : coins == 1 ? 0.75f : 1.1f;
+}
+
+bool World::SmallCoin(const Pickup& k) {
+  return k.kind == PickupKind::Coin && k.amount < NuggetValue;
+}
+
+bool World::ClearOfChest(Vec2 chest, Vec2 q) {
+  const Vec2 d = q - chest;
+  const bool behind = d.y > -0.1f && d.y < 2.2f && std::abs(d.x) < chestRange;
+  return Length(d) >= chestRange && !behind;
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,245 @@
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+namespace {
+
+constexpr float insideBy = 0.6f;     // how far past its edge a room counts as entered
+constexpr float sweepDelay = 0.25f;  // from the last kill until the gold comes
+constexpr float warnDistSq = 30;     // to a door of the boss room
+constexpr float ammoBack = 0.15f;    // of each reserve, for a cleared room
+constexpr uint32_t goldText = 0xFFFFD060;
+
+int Waves(World& w, Room& room) {
+  int waves = 1;
+  if (w.run.floor > 0 && w.rng.Chance(0.45f)) ++waves;
+  if (w.run.floor > 2 && w.rng.Chance(0.3f)) ++waves;
+  if (w.run.tutorial) waves = room.id == 2 ? 2 : 1;
+  if (w.run.contract && room.type == RoomType::Combat) {
+    w.run.contract = false;
+    room.contract = true;
+    ++waves;
+    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The contract: they knew you were coming.", 0xFFFFB070);
+  }
+  return std::min(waves, room.cells.size() > 2 ? 3 : 2);
+}
+
+void StartFight(World& w, Room& room) {
+  const Stats& st = w.player.st;
+  room.wavesLeft = Waves(w, room);
+  w.Lock(room);
+  if (!w.HuntersArrive(room)) w.SpawnWave(room, false);
+  w.FirstWaveNerves(room);
+  if (st.badge) w.badgeRoom = room.id;
+  if (st.posse && !w.run.tutorial && ++w.player.posseRooms % 3 == 0) w.SummonRider();
+  if (!st.coyotePelt) return;
+  for (Enemy* e : w.enemies) {
+    if (!e->dead && e->room == room.id) e->blind = std::max(e->blind, e->spawnT + 2);
+  }
+}
+
+void FirstVisit(World& w, Room& room) {
+  Player& p = w.player;
+  room.visited = true;
+  w.Discover(room);
+  if (p.st.kepi) {
+    p.kepiT = 3;
+    w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
+  }
+  w.DogToHeel();
+  ++w.run.roomsVisited;
+  if (!room.cleared && (room.type == RoomType::Combat || room.guarded)) {
+    StartFight(w, room);
+  } else if (!room.cleared && room.type == RoomType::Boss) {
+    w.Lock(room);
+    w.SpawnBoss(room);
+    if (p.st.badge) w.badgeRoom = room.id;
+  } else {
+    room.cleared = true;
+  }
+}
+
+void PackTent(World& w) {
+  for (size_t i = 0; i < w.npcs.size();) {
+    if (w.npcs[i]->kind != Interact::SaveTent) {
+      ++i;
+      continue;
+    }
+    w.Emit(Ev::Hit, w.npcs[i]->pos, {0, 1}, 3);
+    w.npcs.erase(w.npcs.begin() + int(i));
+  }
+}
+
+void Enter(World& w, Room& room) {
+  w.curRoom = room.id;
+  for (Pickup* k : w.pickups) {
+    if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
+    k->herald = false;
+    w.Emit(Ev::Legendary, k->pos, {}, 0, k->ItemName());
+  }
+  w.GoodCustomer(room);
+  if (room.id != w.map->start) PackTent(w);
+  if (!room.visited) FirstVisit(w, room);
+}
+
+void CheckCleared(World& w) {
+  Room* room = w.CurRoom();
+  if (!room || !room->locked) return;
+  for (const Enemy* e : w.enemies) {
+    if (!e->dead && e->room == room->id) return;
+  }
+  if (room->wavesLeft <= 0) {
+    w.ClearRoom(*room);
+  } else {
+    w.SpawnWave(*room, true);
+  }
+}
+
+void OpenDoors(World& w, Room& room) {
+  if (w.TutorialHolds(&room)) {
+    w.tut.gateRoom = room.id;
+    return;
+  }
+  for (const Int2 door : room.doors) w.lockedDoors.Remove(w.map->Key(door.x, door.y));
+  w.Emit(Ev::DoorsOpen, room.center);
+}
+
+void Refill(World& w) {
+  Player& p = w.player;
+  if (p.utility && p.utilCharge < p.utility->rooms) ++p.utilCharge;
+  for (WeaponInst& gun : p.weapons) {
+    if (gun.Infinite()) continue;
+    gun.ammo = std::min(gun.def->maxAmmo, gun.ammo + CeilInt(float(gun.def->maxAmmo) * ammoBack));
+  }
+  if (p.st.clearHeal && p.hp <= 4) w.Heal(1);
+}
+
+void DogDigs(World& w) {
+  if (!w.dog || !w.rng.Chance(0.05f)) return;
+  const std::array kinds{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo, PickupKind::Armor};
+  w.SpawnPickup(w.rng.Pick(kinds), w.dog->pos, 1, true);
+  w.Emit(Ev::Text, w.dog->pos + Vec2{0, 1.1f}, {}, 1.4f, "Ash dug something up!", 0xFFFFE0A0);
+}
+
+void BiomeDrop(World& w) {
+  const BiomeDef& biome = w.CurBiome();
+  if (biome.roomDropChance <= 0 || !w.rng.Chance(biome.roomDropChance)) return;
+  const Vec2 way = Rot({1.4f, 0}, w.rng.Range(0, 360));
+  w.SpawnPickup(biome.roomDrop, w.ClosestFree(w.player.pos + way, 0.35f), 1, true);
+}
+
+void PayContract(World& w, Room& room) {
+  if (!room.contract) return;
+  room.contract = false;
+  const int pay = 30 + 12 * w.run.floor;
+  w.SpawnGold(room.center, pay);
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), goldText);
+}
+
+void Supplies(World& w, const Room& room) {
+  if (w.run.tutorial || !w.rng.Chance(0.11f + 0.04f * w.player.st.luck)) return;
+  const Vec2 at = w.ClosestFree(room.center, 0.35f);
+  switch (w.rng.Weighted(std::array{3.f, 4.f, 4.f})) {
+    case 0:
+      w.SpawnPickup(PickupKind::Key, at, 1, false);
+      break;
+    case 1:
+      w.SpawnPickup(PickupKind::Dynamite, at, 1, false);
+      break;
+    default:
+      w.SpawnChest(at, Rarity::Common)->supply = true;
+  }
+}
+
+void Rewards(World& w, Room& room) {
+  const Stats& st = w.player.st;
+  const bool combat = room.type == RoomType::Combat;
+  if (st.jimLuck && w.rng.Chance(0.2f)) {
+    w.SpawnGold(room.center, 10);
+    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", goldText);
+  }
+  if (st.horseshoe && combat && w.rng.Chance(0.04f)) {
+    w.SpawnPickup(PickupKind::Key, w.ClosestFree(room.center + Vec2{1, 0}, 0.35f), 1, false);
+  }
+  DogDigs(w);
+  if (combat) BiomeDrop(w);
+  PayContract(w, room);
+  if (combat) Supplies(w, room);
+}
+
+}  // namespace
+
+void World::UpdateRooms() {
+  const int here = map->RoomAt(player.pos);
+  if (here >= 0 && here != curRoom) {
+    Room& room = map->rooms[size_t(here)];
+    if (room.Contains(player.pos, insideBy)) Enter(*this, room);
+  }
+  if (here < 0 && curRoom >= 0 && !CurRoom()->locked) curRoom = -1;
+  CheckCleared(*this);
+  UpdateTutorialGate();
+}
+
+void World::Lock(Room& room) {
+  room.locked = true;
+  lockedAt = run.time;
+  for (const Int2 door : room.doors) lockedDoors.Add(map->Key(door.x, door.y));
+  Emit(Ev::DoorsLock, room.center);
+}
+
+void World::Discover(Room& room) {
+  room.discovered = true;
+  for (const int id : room.links) map->rooms[size_t(id)].discovered = true;
+}
+
+void World::ClearRoom(Room& room) {
+  ChallengeCleared(room);
+  room.cleared = true;
+  room.locked = false;
+  OpenDoors(*this, room);
+  Emit(Ev::RoomClear, player.pos);
+  sweepGold = sweepDelay;
+  sweepRoom = room.id;
+  ++run.roomsCleared;
+  ++run.clearedFloor;
+  Refill(*this);
+  DismissAllies("posse");
+  DismissAllies("beast");
+  DismissGhosts();
+  Rewards(*this, room);
+}
+
+void World::SweepGold(float dt) {
+  if (sweepGold <= 0) return;
+  sweepGold -= dt;
+  if (sweepGold > 0) return;
+  for (Pickup* k : pickups) {
+    if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || map->RoomAt(k->pos) != sweepRoom) continue;
+    k->magnet = true;
+    k->age = std::max(k->age, 0.35f);
+    k->vel = {};
+  }
+}
+
+void World::BossWarning() {
+  if (!map || map->boss < 0 || size_t(map->boss) >= map->rooms.size()) return;
+  Room& room = map->rooms[size_t(map->boss)];
+  if (room.visited || room.markUsed) return;
+  for (const Int2 door : room.doors) {
+    if (DistSq({float(door.x) + 0.5f, float(door.y) + 0.5f}, player.pos) > warnDistSq) continue;
+    room.markUsed = true;
+    Emit(Ev::Text, player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
+    return;
+  }
+}
+
+void World::ForceClearRoom() {
+  for (size_t i = 0; i < enemies.size(); ++i) {
+    Enemy& e = *enemies[i];
+    if (!e.dead && e.room == curRoom) Kill(e, nullptr);
+  }
+  if (Room* room = CurRoom()) room->wavesLeft = 0;
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,85 @@
+#include "sim/content/Content.h"
+#include "sim/town/Town.h"
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+namespace {
+
+constexpr uint64_t servicesSeed = 0x70A7;
+constexpr int mostDraws = 41;  // until an item of the wanted kind comes up
+
+std::optional<ItemRef> Draw(World& w, ItemKind kind, Rarity rarity) {
+  for (int i = 0; i < mostDraws; ++i) {
+    const ItemRef item = w.RandomItem(rarity);
+    if (item.kind == kind) return item;
+  }
+  return {};
+}
+
+void GiveWeapon(World& w, Rarity rarity) {
+  const auto item = Draw(w, ItemKind::Weapon, rarity);
+  if (!item) return;
+  w.player.weapons.emplace_back(Content::Weapon(item->id));
+  w.run.seen.emplace(item->id);
+}
+
+void GiveRelic(World& w, Rarity rarity) {
+  const auto item = Draw(w, ItemKind::Relic, rarity);
+  if (!item) return;
+  w.player.relics.push_back(&Content::Relic(item->id));
+  w.run.seen.emplace(item->id);
+}
+
+void SwapUtility(World& w) {
+  std::vector<const UtilityDef*> others;
+  for (const UtilityDef& u : Content::Utilities) {
+    if (!u.retired && !Content::Locked(u.id) && &u != w.player.utility) others.push_back(&u);
+  }
+  if (others.empty()) return;
+  w.player.utility = w.rng.Pick(others);
+  w.player.utilCharge = w.player.utility->rooms;
+  w.run.seen.insert(w.player.utility->id);
+}
+
+void Grant(World& w) {
+  Player& p = w.player;
+  const auto has = [&w](std::string_view id) { return w.run.services.contains(id); };
+  if (has("st_keys")) p.keys += 2;
+  if (has("st_powder")) p.dynamite += 4;
+  if (has("d_laud")) p.armor = std::min(p.armor + 1, 4);
+  if (has("b_loan")) p.gold += 50;
+  if (has("b_credit")) p.gold += 120;
+  if (has("b_draft")) p.gold += 200;
+  if (has("s_hired")) GiveWeapon(w, Rarity::Rare);
+  if (has("g_rack")) GiveWeapon(w, Rarity::Epic);
+  if (has("st_rare")) GiveRelic(w, Rarity::Rare);
+  if (has("h_mustang")) SwapUtility(w);
+  if (has("h_appa")) {
+    GiveWeapon(w, Rarity::Rare);
+    GiveRelic(w, Rarity::Rare);
+  }
+  if (has("h_thor")) {
+    GiveWeapon(w, Rarity::Epic);
+    GiveRelic(w, Rarity::Epic);
+  }
+}
+
+}  // namespace
+
+void World::ApplyTown() {
+  if (run.tutorial) return;
+  run.bounty = Town::Accepted;
+  run.services.insert(Town::Bought.begin(), Town::Bought.end());
+
+  // A generator of its own: what is given depends on the seed and the purchases alone.
+  const Rng floorRng = std::exchange(rng, Rng(run.seed ^ servicesSeed));
+  Grant(*this);
+  rng = floorRng;
+
+  player.hp = 99;
+  Recalc();
+  player.hp = player.maxHp;
+}
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,161 @@
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+namespace {
+
+constexpr float stepsOwed = 5;  // units to walk in the first room
+constexpr int mostReloads = 8;  // after these the perfect one is forgiven
+constexpr float settleTime = 0.25f;
+
+// The rooms of the first ride, by id.
+enum Lesson { Walking = 0, Shooting = 1, Reloading = 2, Chests = 3, Store = 4, BossFight = 5, Secret = 6 };
+
+bool ChestLeft(const World& w, int roomId, bool orFree) {
+  for (const Chest* c : w.chests) {
+    if (!c->opened && (orFree || !c->free) && w.map->RoomAt(c->pos) == roomId) return true;
+  }
+  return false;
+}
+
+bool OwesReload(const World& w) {
+  const WeaponInst& gun = w.player.W();
+  const bool byHand = !gun.def->autoLoad && !gun.def->HandToHand();
+  const bool hasAmmo = gun.Infinite() || gun.ammo > 0 || w.tut.reloads > 0;
+  return byHand && hasAmmo && !w.tut.perfect && w.tut.reloads < mostReloads;
+}
+
+void Watch(World& w, const Room& room) {
+  Tutorial& tut = w.tut;
+  const Player& p = w.player;
+  if (room.id != tut.room) {
+    tut.room = room.id;
+    tut.walked = 0;
+    tut.last = p.pos;
+    tut.reloads = 0;
+    tut.shots0 = w.run.shotsFired;
+    tut.gear = tut.rolled = tut.perfect = false;
+    tut.wasReloading = p.reloading;
+  }
+  tut.walked += std::min(Dist(tut.last, p.pos), 0.5f);
+  tut.last = p.pos;
+  if (p.rollT > 0) tut.rolled = true;
+  if (p.reloading && !tut.wasReloading) ++tut.reloads;
+  tut.wasReloading = p.reloading;
+  if (p.perfectBuff && tut.reloads > 0) tut.perfect = true;
+}
+
+void JudgeRoom(World& w, const Room& room) {
+  Tutorial& tut = w.tut;
+  if (room.locked || room.id == tut.gateRoom || tut.gateDone.contains(room.id)) return;
+  if (!w.TutorialOwes(&room)) {
+    tut.gateDone.insert(room.id);
+    return;
+  }
+  tut.gateRoom = room.id;
+  for (const Int2 door : room.doors) w.lockedDoors.Add(w.map->Key(door.x, door.y));
+  if (w.time > 1) w.Emit(Ev::DoorsLock, room.center);
+}
+
+// Nobody gets stuck before the cracked wall or a locked chest.
+void HandOverTools(World& w) {
+  Player& p = w.player;
+  const bool bombLive = std::any_of(w.bombs.begin(), w.bombs.end(), [](const Bomb* b) { return !b->dead; });
+  if (w.run.secretsFound == 0 && p.dynamite <= 0 && !bombLive) {
+    p.dynamite = 1;
+    w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1.6f, "One more stick of dynamite.", 0xFFFFE0A0);
+  }
+  if (p.keys <= 0 && ChestLeft(w, Chests, false)) p.keys = 1;
+}
+
+}  // namespace
+
+bool World::TutorialOwes(const Room* room) const {
+  if (!run.tutorial || !room) return false;
+  switch (room->id) {
+    case Walking:
+      return tut.room != Walking || tut.walked < stepsOwed;
+    case Shooting:
+      return tut.room != Shooting || run.shotsFired == tut.shots0 || !tut.rolled;
+    case Reloading:
+      return tut.room != Reloading || OwesReload(*this);
+    case Chests:
+      return run.secretsFound == 0 || ChestLeft(*this, Chests, true) || ChestLeft(*this, Secret, true);
+    case Store:
+      return tut.room != Store || !tut.gear;
+    default:
+      return false;
+  }
+}
+
+bool World::TutorialHolds(const Room* room) const {
+  return room && run.tutorial && !tut.gateDone.contains(room->id) && TutorialOwes(room);
+}
+
+void World::UpdateTutorialGate() {
+  if (!run.tutorial) return;
+  const bool gearSeen = std::exchange(tut.gearSeen, false);
+  if (time < settleTime) return;
+  if (const Room* room = CurRoom()) {
+    Watch(*this, *room);
+    if (gearSeen) tut.gear = true;
+    JudgeRoom(*this, *room);
+  }
+  if (tut.gateRoom < 0) return;
+  const Room& gate = map->rooms[size_t(tut.gateRoom)];
+  if (gate.id == Chests) HandOverTools(*this);
+  if (TutorialOwes(&gate)) return;
+  for (const Int2 door : gate.doors) lockedDoors.Remove(map->Key(door.x, door.y));
+  Emit(Ev::DoorsOpen, gate.center);
+  tut.gateDone.insert(gate.id);
+  tut.gateRoom = -1;
+}
+
+std::string_view World::TutorialStep() const {
+  if (!run.tutorial || playerDead) return {};
+  if (run.bossDead) return "boss_prize";
+  const Room* room = CurRoom();
+  if (!room) return "corridor";
+  switch (room->id) {
+    case Walking:
+      return time < 6 ? "start_move" : "start_tent";
+    case Shooting:
+      return room->locked ? "fight_controls" : "fight_cleared";
+    case Reloading:
+      return room->locked ? "fight_waves" : "fight_tab";
+    case Chests:
+      if (std::any_of(chests.begin(), chests.end(), [](const Chest* c) { return !c->opened && !c->free; })) {
+        return "chest_key";
+      }
+      return run.secretsFound > 0 ? "secret_after" : "secret_wall";
+    case Store:
+      return "shop";
+    case BossFight:
+      return "boss";
+    case Secret:
+      return "secret_room";
+    default:
+      return "corridor";
+  }
+}
+
+void World::TutorMercy() {
+  if (boss->stun > 0) return;
+  boss->stun = 4.5f;
+  boss->t = 1.5f;
+  boss->state = -1;
+  boss->telegraph = false;
+  boss->vel = {};
+  for (Bullet* b : bullets) {
+    if (b->enemy) b->dead = true;
+  }
+  Emit(Ev::Text, boss->pos + Vec2{0, 3}, {}, 2.6f, "*trips over his own spurs*", 0xFFFFE080);
+  const Room& room = map->rooms[size_t(map->boss)];
+  for (int k = 0; k < 8; ++k) {
+    Vec2 at = player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
+    if (!room.Contains(at, 1) || CircleBlocked(at, 0.3f, true, false)) at = RandomFloorIn(room, 1.5f);
+    SpawnPickup(PickupKind::Heart, at, 1, true);
+  }
+}
+
+}  // namespace Dravo::Sim
