@@ -66,19 +66,10 @@ inline constexpr float Deg2Rad = 0.017453292f;
 inline constexpr float Rad2Deg = 57.29578f;
 
 // Turned counter-clockwise by an angle in degrees.
-inline Vec2 Rot(Vec2 a, float degrees) {
-  const float radians = degrees * Deg2Rad;
-  const float c = std::cos(radians), s = std::sin(radians);
-  return {a.x * c - a.y * s, a.x * s + a.y * c};
-}
+Vec2 Rot(Vec2 a, float degrees);
 
 // The unsigned angle between two directions in degrees; 0 where one of them has no length.
-inline float AngleBetween(Vec2 a, Vec2 b) {
-  const float k = std::sqrt(LengthSq(a) * LengthSq(b));
-  if (k < 1e-15f) return 0;
-  const float cosine = Dot(a, b) / k;
-  return std::acos(cosine < -1 ? -1 : cosine > 1 ? 1 : cosine) * Rad2Deg;
-}
+float AngleBetween(Vec2 a, Vec2 b);
 
 // The same angle, positive counter-clockwise from a to b.
 inline float SignedAngle(Vec2 a, Vec2 b) {

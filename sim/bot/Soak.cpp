@@ -18,10 +18,10 @@ std::string Str(bool yes) {
   return yes ? "True" : "False";
 }
 std::string Str(Vec2 p) {
-  return "(" + Fixed(p.x, 2) + ", " + Fixed(p.y, 2) + ")";
+  return "(" + Fixed(double(p.x), 2) + ", " + Fixed(double(p.y), 2) + ")";
 }
 std::string Whole(float v) {
-  return Fixed(v, 0);
+  return Fixed(double(v), 0);
 }
 std::string TypeOf(const Room* room) {
   return std::string(room ? RoomNames[int(room->type)] : Id{"corridor"});
@@ -51,7 +51,7 @@ std::string TimedOut(World& w, Bot& bot) {
                      ", prompt '" + w.prompt + "', kills " + Str(w.run.kills) + "\n";
   for (const Enemy* e : w.enemies) {
     text += "  enemy " + e->def->id + " @" + Str(e->pos) + " room " + Str(e->room) + " state " + Str(e->state) +
-            " hp " + Whole(e->hp) + " spawn " + Fixed(e->spawnT, 1) +
+            " hp " + Whole(e->hp) + " spawn " + Fixed(double(e->spawnT), 1) +
             " solid=" + Str(w.CircleBlocked(e->pos, e->r, true, e->def->flying)) + "\n";
   }
   const auto here = [&](const Ent& e) { return w.map->RoomAt(e.pos) == w.curRoom; };

@@ -1,0 +1,249 @@
+#include <gtest/gtest.h>
+
+#include "sim/content/Content.h"
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Firing : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+
+  Firing() {
+    p.st = {};
+    p.st.crit = -1;
+  }
+  WeaponInst& Take(std::string_view id) {
+    p.weapons = {WeaponInst(Content::Weapon(id))};
+    p.cur = 0;
+    return p.W();
+  }
+  // The bullets of one shot.
+  std::vector<Bullet*> Shoot(float charge = 0) {
+    w->bullets.clear();
+    w->events.clear();
+    w->Shoot(p.W(), charge);
+    return w->bullets;
+  }
+  int Draws(uint64_t before) const {
+    Rng rng(0);
+    rng.s = before;
+    int n = 0;
+    while (rng.s != w->rng.s && n < 1000) {
+      rng.NextU();
+      ++n;
+    }
+    return n;
+  }
+};
+
+}  // namespace
+
+// What a seed gives hangs on the number of draws of each shot.
+TEST_F(Firing, DrawsFromTheSeedAsOftenAsItAlwaysDid) {
+  const struct {
+    std::string_view id;
+    bool steady;
+    int extra, draws;
+  } cases[] = {
+      {"peacemaker", false, 0, 3},  // angle, crit, speed
+      {"peacemaker", true, 0, 3},   // the angle is drawn from a fan without width
+      {"peacemaker", false, 1, 6},  // a volley also shakes each bullet
+      {"peacemaker", true, 1, 4},   //
+      {"brother", false, 0, 8},     // side by side: angle and shake are drawn, then their own angle
+      {"brother", true, 0, 4},      //
+      {"navycolt", false, 0, 3},    // the crit is drawn although the first round is sure of it
+      {"ladyluck", false, 0, 4},    //
+      {"machete", false, 0, 1},     //
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.id);
+    Take(c.id);
+    p.st.steady = c.steady;
+    p.st.extraPellets = c.extra;
+    const uint64_t before = w->rng.s;
+    Shoot();
+    EXPECT_EQ(Draws(before), c.draws);
+  }
+}
+
+TEST_F(Firing, EveryBulletFliesAsFarAsTheNextHoweverFastItIs) {
+  Take("shotgun");
+  p.st.range = 1.5f;
+  float slowest = 99, fastest = 0;
+  for (const Bullet* b : Shoot()) {
+    const float speed = Length(b->vel);
+    EXPECT_NEAR(speed * b->life, 6 * 1.5f, 0.001f);
+    slowest = std::min(slowest, speed);
+    fastest = std::max(fastest, speed);
+  }
+  EXPECT_GT(fastest, slowest);
+}
+
+TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
+  Take("buntline");
+  p.st.extraPellets = 2;
+  const auto bullets = Shoot();
+  ASSERT_EQ(bullets.size(), 3u);
+  EXPECT_FLOAT_EQ(bullets[0]->dmg, 6);
+  EXPECT_FLOAT_EQ(bullets[1]->dmg, 3);
+  EXPECT_FLOAT_EQ(bullets[2]->dmg, 3);
+  p.st.steady = true;
+  Take("volleygun");
+  p.st.extraPellets = 0;
+  const auto volley = Shoot();
+  ASSERT_EQ(volley.size(), 7u);
+  for (int i = 0; i < 7; ++i) {
+    EXPECT_NEAR(SignedAngle({1, 0}, volley[size_t(i)]->vel), -2.5f + 5.f * float(i) / 6, 0.02f);
+  }
+}
+
+TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
+  // One letter a shot: g golden, c critical, . plain, a digit for a volley.
+  const struct {
+    std::string_view id, shots;
+  } cases[] = {
+      {"widowmaker", "g....g"}, {"navycolt", "c....."}, {"lemat", "....5"}, {"hangingjudge", "99"}, {"howdah", "2"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.id);
+    Take(c.id);
+    std::string shots;
+    while (p.W().mag > 0) {
+      const auto bullets = Shoot();
+      shots += bullets.size() > 1   ? char('0' + bullets.size())
+               : bullets[0]->golden ? 'g'
+               : bullets[0]->crit   ? 'c'
+                                    : '.';
+    }
+    EXPECT_EQ(shots, c.shots);
+    EXPECT_TRUE(w->bullets.back()->last);
+  }
+}
+
+TEST_F(Firing, BuffsAreSpentOnOneShot) {
+  Take("buntline");
+  p.lastBulletBuff = p.rollBuff = p.reloadCritReady = true;
+  p.st.gator = p.ambush = true;
+  const auto first = Shoot();
+  EXPECT_TRUE(first[0]->crit);
+  EXPECT_TRUE(first[0]->sureCrit);
+  EXPECT_NEAR(first[0]->dmg, 6 * 2 * 3 * 1.3f * p.st.critMult, 0.001f);
+  EXPECT_FLOAT_EQ(Shoot()[0]->dmg, 6);
+  p.quietReady = true;
+  Shoot();
+  EXPECT_EQ(w->critNow, 0);
+}
+
+TEST_F(Firing, PowderGoesOffOnceForAVolley) {
+  Take("shotgun").mag = 1;
+  p.st.incendiary = p.st.powder = p.powderReady = true;
+  const auto bullets = Shoot();
+  for (size_t i = 0; i < bullets.size(); ++i) {
+    EXPECT_EQ(bullets[i]->explode, i == 0);
+    EXPECT_EQ(bullets[i]->sureBlast, i == 0);
+    EXPECT_EQ(bullets[i]->blastMul, 1);
+  }
+  Take("st_powder").mag = 1;
+  p.powderReady = true;
+  for (const Bullet* b : Shoot()) {
+    EXPECT_TRUE(b->explode);
+    EXPECT_EQ(b->blastMul, 6);
+  }
+}
+
+TEST_F(Firing, FastWeaponsGetFasterAndRatesMultiply) {
+  const auto cooldown = [this] {
+    Shoot();
+    return p.fireCd;
+  };
+  Take("gatling");
+  EXPECT_NEAR(cooldown(), 0.22f, 1e-5f);
+  p.gatlingSpin = 1;
+  EXPECT_NEAR(cooldown(), 0.035f, 1e-5f);
+  Take("harmonica");
+  EXPECT_NEAR(cooldown(), 0.24f, 1e-5f);
+  p.W().mag = 1;
+  EXPECT_NEAR(cooldown(), 0.24f * (1 - 0.72f * 6 / 7), 1e-5f);
+  Take("schofield");
+  p.tonicT = p.kepiT = 1;
+  p.heatT = 2;
+  EXPECT_NEAR(cooldown(), 0.2f / (1.3f * 1.5f * 1.5f), 1e-5f);
+}
+
+TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
+  Take("peacemaker");
+  w->FanTheHammer();
+  EXPECT_TRUE(w->bullets.empty());
+  EXPECT_TRUE(w->events.empty());
+  for (const float x : {4.f, 2.f, 3.f, 1.f}) AddDummy(*w, p.pos + Vec2{x, 0});
+  w->enemies.back()->hidden = true;
+  AddDummy(*w, p.pos + Vec2{0.5f, 0})->room = FightRoom;
+  w->FanTheHammer();
+  EXPECT_EQ(w->bullets.size(), 3u);
+  EXPECT_EQ(Find(w->events, Ev::Shot)->value, 3);
+}
+
+TEST_F(Firing, EnemyBulletsAreSlowedByItemsAndByAnEasyRide) {
+  p.st.enemyBulletSpeed = 0.5f;
+  w->run.difficulty = World::Easy;
+  const Bullet* b = w->FireBullet({}, {3, 4}, 10, 1, true, 2);
+  EXPECT_NEAR(Length(b->vel), 10 * 0.5f * 0.9f * 0.88f, 1e-5f);
+  EXPECT_EQ(w->FireBullet({}, {}, 10, 1, false, 2)->vel, Vec2{});
+}
+
+TEST(Tricks, NamesEveryPokerHand) {
+  const auto card = [](int rank, int suit) { return (rank - 2) * 4 + suit; };
+  const struct {
+    std::array<int, 5> ranks, suits;
+    std::string_view name;
+    int power;
+  } cases[] = {
+      {{14, 14, 8, 8, 13}, {0, 1, 2, 3, 0}, "DEAD MAN'S HAND", 9},
+      {{10, 11, 12, 13, 14}, {2, 2, 2, 2, 2}, "Straight Flush", 8},
+      {{9, 9, 9, 9, 2}, {0, 1, 2, 3, 0}, "Four of a Kind", 7},
+      {{9, 9, 9, 2, 2}, {0, 1, 2, 3, 0}, "Full House", 6},
+      {{9, 9, 9, 9, 9}, {1, 1, 1, 1, 1}, "Flush", 5},
+      {{6, 4, 5, 3, 2}, {0, 1, 2, 3, 0}, "Straight", 4},
+      {{14, 2, 3, 4, 5}, {0, 1, 2, 3, 0}, "High Card", 0},
+      {{7, 7, 7, 4, 5}, {0, 1, 2, 3, 0}, "Three of a Kind", 3},
+      {{7, 7, 4, 4, 5}, {0, 1, 2, 3, 0}, "Two Pair", 2},
+      {{7, 7, 3, 4, 5}, {1, 1, 2, 3, 0}, "Pair", 1},
+  };
+  for (const auto& c : cases) {
+    std::vector<int> cards;
+    for (size_t i = 0; i < 5; ++i) cards.push_back(card(c.ranks[i], c.suits[i]));
+    int power = -1;
+    EXPECT_EQ(World::HandName(cards, power), c.name);
+    EXPECT_EQ(power, c.power);
+  }
+}
+
+TEST_F(Firing, TheFifthCardCallsTheHand) {
+  Take("deadmanshand");
+  AddDummy(*w, p.pos + Vec2{3, 0});
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(p.cards.size(), size_t(i));
+    Shoot();
+  }
+  EXPECT_TRUE(p.cards.empty());
+  EXPECT_TRUE(Find(w->events, Ev::HandCalled));
+}
+
+TEST_F(Firing, ATrapLandsBeforeTheWallAndReplacesTheOneThatLiesThere) {
+  Take("trapgun");
+  p.aim = {-1, 0};
+  const float wall = 2;
+  p.pos.x = wall + 1;
+  for (int i = 0; i < 2; ++i) Shoot();
+  ASSERT_EQ(w->hazards.size(), 2u);
+  EXPECT_TRUE(w->hazards[0]->dead);
+  EXPECT_FALSE(w->hazards[1]->dead);
+  EXPECT_NEAR(w->hazards[1]->pos.x, wall + 0.4f, 0.051f);
+  p.pos.x = wall + 0.35f;
+  Shoot();
+  EXPECT_EQ(w->hazards[2]->pos, p.pos);
+}
