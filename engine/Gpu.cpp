@@ -202,6 +202,10 @@ void StopGpu() {
   device = {};
 }
 
+bool GpuRuns() {
+  return device.vao != 0;
+}
+
 bool ProgramWorks(Program program) {
   return device.pipes[size_t(program)].program != 0;
 }
@@ -293,23 +297,14 @@ void Batch::Clear() {
   maskCutoff = 0;
 }
 
-// Colours above 1 glow more, but a processor that has to draw alone is twice as fast without them.
-static bool KeepsBrightness() {
-  const std::string_view name(reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
-  for (const char* software : {"llvmpipe", "softpipe", "SwiftShader"}) {
-    if (name.find(software) != name.npos) return false;
-  }
-  return epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
-         epoxy_has_gl_extension("GL_EXT_color_buffer_half_float");
-}
-
 void Buffer::Resize(int width, int height, bool bright, bool mask) {
   if (framebuffer && w == width && h == height) return;
   Free();
   w = width, h = height;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  const bool half = bright && KeepsBrightness();
+  const bool half = bright && (epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
+                               epoxy_has_gl_extension("GL_EXT_color_buffer_half_float"));
   glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, half ? GL_RGBA16F : GL_RGBA8, w, h, 1, 0, GL_RGBA,
                half ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE, nullptr);
   const std::pair<GLenum, int> settings[] = {{GL_TEXTURE_MIN_FILTER, GL_LINEAR},

@@ -1,7 +1,9 @@
 // The finished picture of the world: lights, sprites, and what the grade makes of them.
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cmath>
+#include <string>
 
 #include "engine/App.h"
 #include "engine/Gpu.h"
@@ -38,7 +40,8 @@ void main() {
   result = vec4(c * 0.25, above);
 })";
 
-// Filter and exposure are linear quantities, so they come brought to the picture's scale.
+// One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
+// used. Filter and exposure are linear quantities, so they come brought to the picture's scale.
 static constexpr char GradeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray glow;
 uniform vec4 tint; uniform vec4 tone; uniform vec4 vignette; uniform vec2 fringe;
@@ -46,12 +49,14 @@ in vec2 uv;
 out vec4 result;
 void main() {
   vec2 off = uv * 2.0 - 1.0;
-  vec3 c = texture(tex, vec3(uv, 0.0)).rgb;
-  if (fringe.x > 0.0) {
-    c.r = texture(tex, vec3(uv + off * fringe, 0.0)).r;
-    c.b = texture(tex, vec3(uv - off * fringe, 0.0)).b;
-  }
-  if (tint.a > 0.0) c += texture(glow, vec3(uv, 0.0)).rgb * tint.a;
+  vec3 c = texelFetch(tex, ivec3(gl_FragCoord.xy, 0), 0).rgb;
+#ifdef FRINGE
+  c.r = texture(tex, vec3(uv + off * fringe, 0.0)).r;
+  c.b = texture(tex, vec3(uv - off * fringe, 0.0)).b;
+#endif
+#ifdef GLOW
+  c += texture(glow, vec3(uv, 0.0)).rgb * tint.a;
+#endif
   c = (c * tint.rgb - 0.5) * tone.x + 0.5;
   c = max(c, 0.0);
   c = mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.y);
@@ -65,7 +70,8 @@ static constexpr int GlowLevels = 5;
 namespace {
 
 struct Grading {
-  unsigned bright = 0, spread = 0, grade = 0;
+  unsigned bright = 0, spread = 0;
+  unsigned grades[4] = {};  // with fringe: 1, with glow: 2
   Buffer world, glow[GlowLevels];
   std::unique_ptr<Texture> light;
   std::unique_ptr<Stage> stage;
@@ -113,13 +119,16 @@ void MakeGlow(const Grade& grade) {
 void StartStage() {
   g.bright = CompileFullScreen(BrightFragment);
   g.spread = CompileFullScreen(SpreadFragment);
-  g.grade = CompileFullScreen(GradeFragment);
+  const char* const needs[4] = {"", "#define FRINGE\n", "#define GLOW\n", "#define FRINGE\n#define GLOW\n"};
+  for (int i = 0; i < 4; i++) g.grades[i] = CompileFullScreen((std::string(needs[i]) + GradeFragment).c_str());
   if (!CanGrade()) Warn("Post effects are off: this device cannot run them");
   g.stage = std::make_unique<Stage>();
 }
 
 void StopStage() {
-  for (unsigned program : {g.bright, g.spread, g.grade}) glDeleteProgram(program);
+  glDeleteProgram(g.bright);
+  glDeleteProgram(g.spread);
+  for (unsigned program : g.grades) glDeleteProgram(program);
   g.world.Free();
   for (Buffer& canvas : g.glow) canvas.Free();
   g = {};
@@ -130,7 +139,7 @@ Stage& TheStage() {
 }
 
 bool CanGrade() {
-  return g.bright && g.spread && g.grade;
+  return g.bright && g.spread && std::find(std::begin(g.grades), std::end(g.grades), 0u) == std::end(g.grades);
 }
 
 void DrawStage(const Target& screen) {
@@ -159,10 +168,11 @@ void DrawStage(const Target& screen) {
   glDisable(GL_BLEND);
   if (grade.bloom > 0) MakeGlow(grade);
   Into(screen);
-  glUseProgram(g.grade);
+  const unsigned program = g.grades[(grade.fringe > 0 ? 1 : 0) + (grade.bloom > 0 ? 2 : 0)];
+  glUseProgram(program);
   Bind(1, grade.bloom > 0 ? g.glow[0].texture : g.world.texture);
   Bind(0, g.world.texture);
-  const auto place = [](const char* name) { return glGetUniformLocation(g.grade, name); };
+  const auto place = [&](const char* name) { return glGetUniformLocation(program, name); };
   const auto scaled = [&](float channel) {
     return std::pow(std::max(channel, 0.f) * std::exp2(grade.exposure), 1 / 2.2f);
   };

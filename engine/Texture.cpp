@@ -66,6 +66,7 @@ Texture::Texture(int width, int height, unsigned sharedArray, int sharedLayer)
     : w(width), h(height), array(sharedArray), layer(sharedLayer), shared(true) {}
 
 Texture::~Texture() {
+  if (!GpuRuns()) return;
   if (framebuffer) glDeleteFramebuffers(1, &framebuffer);
   if (!shared) glDeleteTextures(1, &array);
 }

@@ -1,8 +1,9 @@
 // Every feature of the engine on one screen.
 //   gallery              opens a window; the pointer, keys and a gamepad work
-//   gallery picture.png  draws without a window and saves what a player would see
+//   gallery picture.png [width height]
+//                        draws without a window and saves what a player would see
 #include <cmath>
-#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <string>
 
@@ -339,6 +340,7 @@ int main(int count, char** words) {
     options.headless = true;
     options.frameTime = 1 / 60.f;
     options.frames = 30;
+    if (count > 3) options.width = std::atoi(words[2]), options.height = std::atoi(words[3]);
   }
   return Run(gallery, options);
 }

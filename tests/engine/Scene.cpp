@@ -242,7 +242,7 @@ TEST(Scene, DrawsLinesGroundAndPaintedTextures) {
     const Vec2 points[] = {{16, 24}, {48, 24}};
     scene.Draw(LineItem{true, points, 4, {1, 0, 0, 1}, {0, 0, 1, 1}, 0, Shader::Sprite});
   });
-  texture.release();  // the graphics card is gone already
+  texture.reset();  // may outlive the engine
   for (int x : {1, 9, 33}) EXPECT_EQ(At(picture, x, 2), Red) << x;
   EXPECT_EQ(At(picture, 5, 10), Green);
   EXPECT_EQ(At(picture, 2, 6), Blue);

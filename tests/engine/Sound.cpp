@@ -95,16 +95,17 @@ TEST_F(SoundTest, LoopsWithoutASeamAndKeepsItsPlace) {
 }
 
 TEST_F(SoundTest, EndsByItselfAndSoonerAtAHigherPitch) {
-  Listen([] {
-    Voice voice;
-    voice.clip = FindClip("stereo");
+  std::unique_ptr<Voice> voice;  // may outlive the engine
+  Listen([&] {
+    voice = std::make_unique<Voice>();
+    voice->clip = FindClip("stereo");
     for (float pitch : {1.f, 2.f}) {
-      voice.SetPitch(pitch);
-      voice.Play();
+      voice->SetPitch(pitch);
+      voice->Play();
       Record(int(float(Whole) / pitch) - 2400);
-      EXPECT_TRUE(voice.Playing()) << pitch;
+      EXPECT_TRUE(voice->Playing()) << pitch;
       Record(4800);
-      EXPECT_FALSE(voice.Playing()) << pitch;
+      EXPECT_FALSE(voice->Playing()) << pitch;
     }
   });
 }
