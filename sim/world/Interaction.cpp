@@ -52,7 +52,7 @@ Offer Nearest(const World& w) {
 
 void AtChest(World& w, Chest& c, bool press) {
   Player& p = w.player;
-  const bool shield = p.st.freeChest && p.freeChestLeft;
+  const bool shield = p.st.freeChest && p.freeChestLeft && !(c.supply && p.keys > 0);  // not wasted on supplies
   if (c.free) {
     w.prompt = "[E] Open chest";
   } else if (shield) {

@@ -1,0 +1,198 @@
+#include "sim/world/World.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+// Somebody who does everything at random, the same each time.
+InputState Scribble(const World& w, Rng& rng) {
+  InputState input;
+  input.move.x = rng.Range(-1, 1);
+  input.move.y = rng.Range(-1, 1);
+  input.aim = w.player.pos + Rot({3, 0}, rng.Range(0, 360));
+  input.fire = rng.Chance(0.7f);
+  input.firePressed = rng.Chance(0.1f);
+  input.dodge = rng.Chance(0.02f);
+  input.reload = rng.Chance(0.02f);
+  input.dynamite = rng.Chance(0.005f);
+  input.interact = rng.Chance(0.1f);
+  input.next = rng.Chance(0.01f);
+  return input;
+}
+
+uint64_t Play(World& w, int ticks) {
+  Rng rng(5);
+  w.god = true;
+  for (int i = 0; i < ticks; ++i) Step(w, Scribble(w, rng));
+  return Hash(w);
+}
+
+std::unique_ptr<World> Ride(uint64_t seed) {
+  World::Start start;
+  start.seed = seed;
+  return std::make_unique<World>(std::move(start));
+}
+
+}  // namespace
+
+TEST(World, TheSameSeedAndInputGiveTheSameRun) {
+  const uint64_t first = Play(*Ride(3), 3000);
+  EXPECT_EQ(Play(*Ride(3), 3000), first);
+  EXPECT_NE(Play(*Ride(4), 3000), first);
+}
+
+TEST(World, ASavedFloorLoadedTwiceStaysTheSame) {
+  const auto w = Ride(9);
+  Play(*w, 600);
+  const SaveData save = SaveData::FromJson(w->floorSave.ToJson());
+  const auto a = World::Load(save), b = World::Load(save);
+  EXPECT_EQ(Hash(*a), Hash(*b));
+  EXPECT_EQ(Play(*a, 3000), Play(*b, 3000));
+  EXPECT_EQ(a->run.seed, 9u);
+}
+
+TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
+  const SaveData good = Ride(9)->floorSave;
+  const std::function<void(SaveData&)> breaks[] = {
+      [](SaveData& s) { s.seed = ""; },
+      [](SaveData& s) { s.seed = "12x"; },
+      [](SaveData& s) { s.seed = "99999999999999999999999"; },
+      [](SaveData& s) { s.floor = 99; },
+      [](SaveData& s) { s.guns[0].id = "raygun"; },
+      [](SaveData& s) { s.relics = {"halo"}; },
+      [](SaveData& s) { s.utility = "jetpack"; },
+  };
+  EXPECT_NO_THROW(World::Load(good));
+  for (const auto& spoil : breaks) {
+    SaveData bad = good;
+    spoil(bad);
+    EXPECT_THROW(World::Load(bad), BadSave);
+  }
+}
+
+TEST(World, SlowMotionCountsItsTicksInFloats) {
+  const auto w = SmallWorld();
+  w->slowT = 0.1f;
+  int slow = 0;
+  for (int i = 0; i < 10; ++i) {
+    Step(*w, {});
+    slow += w->enemyTimeScale < 1;
+  }
+  EXPECT_EQ(slow, 7);
+}
+
+TEST(World, ANewRiderDoesNotInheritTheLastOnesPockets) {
+  WeaponInst::MagMult = 1.5f;
+  const auto w = SmallWorld();
+  EXPECT_EQ(w->player.W().mag, 6);
+}
+
+TEST(World, TravelsOnlyFromWhereOneMayLeave) {
+  const auto w = SmallWorld();
+  Enter(*w, TreasureRoom);
+  Enter(*w, StartRoom);
+  const auto go = [&] { return w->TravelTo(TreasureRoom); };
+  EXPECT_FALSE(go()) << "the boss lives";
+  w->run.bossDead = true;
+  w->CurRoom()->locked = true;
+  EXPECT_FALSE(go());
+  w->CurRoom()->locked = false;
+  w->player.fallT = 0.5f;
+  EXPECT_FALSE(go());
+  w->player.fallT = 0;
+  Prop* boat = w->Make<Prop>();
+  boat->pos = w->player.pos;
+  w->player.boat = boat;
+  w->events.clear();
+  EXPECT_TRUE(go());
+  EXPECT_EQ(Count(w->events, Ev::Travel), 2);
+  Step(*w, {});
+  EXPECT_FALSE(w->player.boat);
+  EXPECT_EQ(w->curRoom, TreasureRoom);
+}
+
+TEST(World, WaresOfNoUseAreNotSold) {
+  const struct {
+    PickupKind kind;
+    std::string_view why;
+  } cases[] = {
+      {PickupKind::Heart, "You are not hurt"},
+      {PickupKind::Armor, "You can wear no more"},
+      {PickupKind::Ammo, "Your guns need none"},
+  };
+  for (const auto& c : cases) {
+    const auto w = SmallWorld();
+    w->player.gold = 500;
+    w->player.armor = 4;
+    Pickup* k = w->Make<Pickup>();
+    k->kind = c.kind;
+    k->pos = w->player.pos;
+    k->price = 10;
+    w->UpdateInteract(true);
+    ASSERT_TRUE(Find(w->events, Ev::Denied));
+    EXPECT_EQ(Find(w->events, Ev::Denied)->text, c.why);
+    EXPECT_EQ(w->player.gold, 500);
+
+    w->player.hp = 1;
+    w->player.armor = 0;
+    w->player.weapons.emplace_back(Content::Weapon("winchester")).ammo = 0;
+    w->player.interactCd = 0;
+    w->UpdateInteract(true);
+    EXPECT_EQ(w->player.gold, 500 - w->run.shopBuys * 10);
+    EXPECT_EQ(w->run.shopBuys, 1);
+  }
+}
+
+TEST(World, AFightLocksItsRoomUntilItIsWon) {
+  const auto w = SmallWorld();
+  Enter(*w, FightRoom, false);
+  w->god = true;
+  auto events = Step(*w, {});
+  const Room& room = *w->CurRoom();
+  EXPECT_EQ(Count(events, Ev::DoorsLock), 1);
+  EXPECT_TRUE(w->IsLockedDoor(room.doors[0].x, room.doors[0].y));
+  EXPECT_FALSE(w->enemies.empty());
+  for (int wave = 0; wave < 4 && room.locked; ++wave) {
+    w->ForceClearRoom();
+    events = Step(*w, {}, 2);
+  }
+  EXPECT_TRUE(room.cleared);
+  EXPECT_FALSE(w->IsLockedDoor(room.doors[0].x, room.doors[0].y));
+  EXPECT_EQ(w->run.roomsCleared, 1);
+}
+
+TEST(World, WhatAnEnemyFiresIsItsOwn) {
+  const auto w = SmallWorld();
+  Enter(*w, FightRoom);
+  Enemy* e = AddEnemy(*w, "bandit", w->player.pos + Vec2{5, 0});
+  w->god = true;
+  for (int i = 0; i < 600 && w->bullets.empty(); ++i) Step(*w, {});
+  ASSERT_FALSE(w->bullets.empty());
+  EXPECT_EQ(w->bullets[0]->owner, e);
+  EXPECT_EQ(w->bullets[0]->src, "bandit");
+}
+
+TEST(World, TheIntroductionHoldsEverybodyButTheBoss) {
+  const auto w = SmallWorld();
+  Enter(*w, FightRoom);
+  Enemy* e = AddEnemy(*w, "wolf", w->player.pos + Vec2{5, 0});
+  w->introT = 1;
+  w->introWait = true;
+  InputState input;
+  input.move = {1, 0};
+  input.fire = input.firePressed = true;
+  const Vec2 player = w->player.pos, wolf = e->pos;
+  for (int i = 0; i < 120; ++i) w->Tick(input);
+  EXPECT_EQ(w->introT, 0.5f);
+  EXPECT_EQ(w->player.pos, player);
+  EXPECT_EQ(e->pos, wolf);
+  EXPECT_EQ(w->run.shotsFired, 0);
+  Step(*w, input, 60);
+  EXPECT_NE(w->player.pos, player);
+  EXPECT_NE(e->pos, wolf);
+}
