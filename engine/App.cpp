@@ -10,6 +10,7 @@
 #include "engine/Glyphs.h"
 #include "engine/Gpu.h"
 #include "engine/Mixer.h"
+#include "engine/Scene.h"
 #include "engine/Stages.h"
 
 namespace Engine {
@@ -58,6 +59,7 @@ std::string Start(const Options& options) {
     m.window = nullptr;
   }
   if (!m.context) return SDL_GetError();
+  SDL_StopTextInput();  // or an input method would swallow the keys
   if (!options.headless && SDL_GL_SetSwapInterval(-1) != 0) SDL_GL_SetSwapInterval(1);
   return {};
 }
@@ -106,6 +108,30 @@ void WaitForNextFrame() {
   if (left > 0.0015) SDL_Delay(Uint32(left * 1000));
 }
 
+void OneFrame(Game& game, const Options& options) {
+  TakeEvents();
+  ReadScreen();
+  Tick(options.frameTime);
+  BeginInputFrame();
+  BeginUiFrame();
+  game.Frame();
+  UpdateUi();
+  if (m.screen.w > 0 && m.screen.h > 0) {
+    DrawStage({0, m.screen.w, m.screen.h});
+    DrawUi({0, m.screen.w, m.screen.h});
+    TidyGlyphs();
+  } else {
+    TheStage().world.Forget();
+    TheStage().lights.Forget();
+  }
+  EndUiFrame();
+  // Without a window the picture stays where Capture finds it.
+  if (!m.headless) SDL_GL_SwapWindow(m.window);
+  m.frame++;
+  if (options.frames > 0 && m.frame >= options.frames) m.quit = true;
+  if (options.frameTime <= 0) WaitForNextFrame();
+}
+
 }  // namespace
 
 int Run(Game& game, const Options& options) {
@@ -125,26 +151,14 @@ int Run(Game& game, const Options& options) {
   StartFonts();
   StartStage();
   StartSound(options.headless ? Loudspeaker::Silent : Loudspeaker::Default);
-  game.Start();
-  while (!m.quit) {
-    TakeEvents();
-    ReadScreen();
-    Tick(options.frameTime);
-    BeginInputFrame();
-    BeginUiFrame();
-    game.Frame();
-    UpdateUi();
-    if (m.screen.w > 0 && m.screen.h > 0) {
-      DrawStage({0, m.screen.w, m.screen.h});
-      DrawUi({0, m.screen.w, m.screen.h});
-      TidyGlyphs();
-    }
-    EndUiFrame();
-    // Without a window the picture stays where Capture finds it.
-    if (!m.headless) SDL_GL_SwapWindow(m.window);
-    m.frame++;
-    if (options.frames > 0 && m.frame >= options.frames) m.quit = true;
-    if (options.frameTime <= 0) WaitForNextFrame();
+  int result = 0;
+  try {
+    game.Start();
+    while (!m.quit) OneFrame(game, options);
+  } catch (const std::exception& error) {
+    // Progress is still saved below.
+    Warn(std::string("The game stopped: ") + error.what());
+    result = 1;
   }
   game.Quitting();
   CloseStore();
@@ -159,7 +173,7 @@ int Run(Game& game, const Options& options) {
   SDL_DestroyWindow(m.window);
   SDL_Quit();
   m.window = nullptr;
-  return 0;
+  return result;
 }
 
 void Quit() {

@@ -24,7 +24,8 @@ struct Options {
   uint64_t frames = 0;             // above 0: quits after so many
 };
 
-// Runs the game to its end. Returns what the process should return: 0, or 1 when there is no screen to draw on.
+// Runs the game to its end. Returns what the process should return: 0, or 1 when there is no screen to draw on or the
+// game threw an error, which is reported.
 int Run(Game& game, const Options& options);
 
 // Leaves after the current frame.

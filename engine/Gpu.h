@@ -68,7 +68,7 @@ class Batch {
 
 void StartGpu();
 void StopGpu();
-bool GpuRuns();  // what outlives it has nothing left to free
+bool GpuRuns();                                      // what outlives it has nothing left to free
 std::string StartTextures(const std::string& pack);  // empty, or why the pack cannot be used
 void StopTextures();
 bool ProgramWorks(Program program);

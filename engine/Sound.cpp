@@ -24,7 +24,7 @@ namespace Engine {
 // A clip up to so many seconds is unpacked once, in the background. Until that is done, and longer ones always, it is
 // unpacked while it plays. So neither the first shot of a gun nor a change of music holds up a frame.
 static constexpr float ShortClip = 6;
-static constexpr int PieceFrames = 4096, FirstPieceFrames = 1024;
+static constexpr int PieceFrames = 4096;
 static constexpr size_t PiecesAhead = 8;
 
 class Clip {
@@ -125,7 +125,7 @@ class Player {
       if (!reader->open) return;
       if (from > 0) ov_pcm_seek(&reader->file, from);
       next = from;
-      AddPiece(FirstPieceFrames);
+      AddPiece();
     }
     alSourcePlay(source);
   }
@@ -165,7 +165,10 @@ class Player {
     ALint played = 0;
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; played--) TakePiece();
-    while (queue.size() < PiecesAhead && AddPiece(PieceFrames)) continue;
+    // Two at a time: the game may be waiting to ask something.
+    for (int i = 0; i < 2 && queue.size() < PiecesAhead; i++) {
+      if (!AddPiece()) break;
+    }
     if (queue.empty()) {
       reader.reset();
     } else if (State() != AL_PLAYING) {
@@ -201,9 +204,9 @@ class Player {
     queue.pop_front();
   }
 
-  bool AddPiece(int frames) {
+  bool AddPiece() {
     static thread_local std::vector<int16_t> samples;
-    const int got = reader->Read(samples, frames, clip->channels, loop);
+    const int got = reader->Read(samples, PieceFrames, clip->channels, loop);
     if (got == 0) return false;
     if (spare.empty()) alGenBuffers(1, &spare.emplace_back());
     const ALuint buffer = spare.back();

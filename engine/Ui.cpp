@@ -40,7 +40,7 @@ bool Node::Seen() const {
 
 void Node::Vanish() {
   if (!shown) return;
-  if (button) button->from = button->now = button->to = button->normal, button->left = 0;
+  if (button) button->left = -1;
   for (size_t i = 0; i < behaviours.size(); i++) behaviours[i]->Hidden();
   for (size_t i = 0; i < children.size(); i++) children[i]->Vanish();
 }
@@ -627,6 +627,10 @@ void Tint(Node& node, Button& b) {
                        : under && Ui::Reacts(node)                ? b.over
                        : hand.focus == Ref<Node>(node)            ? b.focused
                                                                   : b.normal;
+  if (b.left < 0) {
+    b.from = b.to = wanted;
+    b.left = 0;
+  }
   if (!(wanted == b.to)) b.from = b.now, b.to = wanted, b.left = b.fade;
   b.left = std::max(b.left - Delta(), 0.f);
   const float t = b.fade > 0 ? 1 - b.left / b.fade : 1;

@@ -56,9 +56,9 @@ struct Button {
   Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float fade = 0.1f;
 
-  // Where the tint is between two states.
+  // Where the tint is between two states; no time left over means that it starts at once with the next.
   Color from, now, to;
-  float left = 0;
+  float left = -1;
 };
 
 class Node {
