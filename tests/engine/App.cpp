@@ -40,7 +40,7 @@ TEST(App, SavesWhateverEndsIt) {
   Options options;
   options.headless = true;
   testing::internal::CaptureStderr();
-  EXPECT_EQ(Run(game, options), 1);
+  EXPECT_EQ(Engine::Run(game, options), 1);
   EXPECT_NE(testing::internal::GetCapturedStderr().find("the bridge is out"), std::string::npos);
   EXPECT_TRUE(game.quitting);
   EXPECT_TRUE(FileExists(home + "/store.json"));
