@@ -240,102 +240,126 @@ const Font* FindFont(std::string_view name) {
   return place->second.get();
 }
 
-void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
-  out.letters.clear();
-  out.size = {};
-  out.box = {};
-  if (!style.font || text.empty()) return;
+namespace {
 
+// Sets a text line by line. Kept between texts, so that its lists need no new memory.
+class Setter {
+ public:
+  void Set(std::string_view text, const TextStyle& wishes, TextLayout& result) {
+    style = &wishes, out = &result;
+    lines.clear(), rights.clear();
+    runs.assign(1, {style->size, {}, false, false});
+    start = 0, x = 0, tallest = 0, hasBlank = false;
+    while (!text.empty()) {
+      if (style->rich && text[0] == '<' && TakeTag(text, runs)) continue;
+      const char32_t letter = NextLetter(text);
+      if (letter == '\n') {
+        EndLine(out->letters.size());
+      } else if (letter != '\r') {
+        Put(letter);
+      }
+    }
+    EndLine(out->letters.size());
+    Align(CutLines());
+    std::erase_if(out->letters, [](const Letter& letter) { return letter.glyph == Blank; });
+  }
+
+ private:
+  static constexpr uint32_t Blank = UINT32_MAX;
   struct Line {
     size_t end;
     float width, height, ascent;
   };
-  static std::vector<Line> lines;
-  static std::vector<Run> runs;
-  static std::vector<float> rights;  // where each letter of the layout ends
-  lines.clear(), rights.clear();
-  runs.assign(1, {style.size, {}, false, false});
 
-  // Letters are set on one long line each; places and heights of the lines follow.
-  size_t start = 0, blank = 0;
-  float x = 0, tallest = 0;
-  bool hasBlank = false;
-  const auto endLine = [&](size_t end) {
-    // Blanks at the end take no room.
-    float width = 0;
-    for (size_t i = end; i > start; i--) {
-      if (out.letters[i - 1].glyph == UINT32_MAX) continue;
-      width = rights[i - 1];
-      break;
-    }
-    const float size = tallest > 0 ? tallest : runs.back().size;
-    lines.push_back({end, width, size * style.font->lineHeight, size * style.font->ascent});
-    start = end, x = 0, tallest = 0, hasBlank = false;
-  };
-  while (!text.empty()) {
-    if (style.rich && text[0] == '<' && TakeTag(text, runs)) continue;
-    const char32_t code = NextLetter(text);
-    if (code == '\r') continue;
-    if (code == '\n') {
-      endLine(out.letters.size());
-      continue;
-    }
+  void Put(char32_t letter) {
     const Run& run = runs.back();
-    const Metrics& m = Look(*style.font, code);
+    const Metrics& m = Look(*style->font, letter);
     const float advance = m.advance * run.size;
-    const bool space = code == ' ' || code == '\t';
-    if (style.wrap > 0 && !space && x + advance > style.wrap + 0.01f && out.letters.size() > start) {
-      // The word that does not fit moves to the next line; a word wider than a line is cut where the line ends.
-      const size_t carried = hasBlank ? blank + 1 : out.letters.size();
-      const float shift = carried < out.letters.size() ? out.letters[carried].at.x : x, before = x;
-      const auto tallestOf = [&](size_t from, size_t to) {
-        float size = 0;
-        for (size_t i = from; i < to; i++) size = std::max(size, out.letters[i].size);
-        return size;
-      };
-      tallest = tallestOf(start, carried);
-      endLine(carried);
-      for (size_t i = carried; i < out.letters.size(); i++) out.letters[i].at.x -= shift, rights[i] -= shift;
-      x = before - shift, tallest = tallestOf(carried, out.letters.size());
-    }
-    if (space) blank = out.letters.size(), hasBlank = true;
-    out.letters.push_back(
-        {space ? UINT32_MAX : m.glyph, m.face, run.slanted, run.colored, run.size, {x, 0}, run.color});
+    const bool space = letter == ' ' || letter == '\t';
+    const bool full = style->wrap > 0 && x + advance > style->wrap + 0.01f;
+    if (full && !space && out->letters.size() > start) BreakLine();
+    if (space) blank = out->letters.size(), hasBlank = true;
+    out->letters.push_back({space ? Blank : m.glyph, m.face, run.slanted, run.colored, run.size, {x, 0}, run.color});
     x += advance;
     rights.push_back(x);
     if (m.mark) {
-      Letter mark = out.letters.back();
+      Letter mark = out->letters.back();
       mark.glyph = m.mark, mark.face = m.markFace;
       mark.at += m.markAt * run.size;
-      out.letters.push_back(mark);
+      out->letters.push_back(mark);
       rights.push_back(x);
     }
     tallest = std::max(tallest, run.size);
   }
-  endLine(out.letters.size());
 
-  float height = 0, next = 0;
-  size_t kept = 0;
-  for (const Line& line : lines) {
-    if (style.cut > 0 && kept > 0 && next + line.height > style.cut + 0.01f) break;
-    height = next + line.height;
-    next += line.height * style.lineSpacing;
-    out.size.x = std::max(out.size.x, line.width);
-    kept++;
+  // The word that does not fit moves to the next line; a word wider than a line is cut where the line ends.
+  void BreakLine() {
+    std::vector<Letter>& letters = out->letters;
+    const auto tallestOf = [&](size_t from, size_t to) {
+      float size = 0;
+      for (size_t i = from; i < to; i++) size = std::max(size, letters[i].size);
+      return size;
+    };
+    const size_t carried = hasBlank ? blank + 1 : letters.size();
+    const float shift = carried < letters.size() ? letters[carried].at.x : x, before = x;
+    tallest = tallestOf(start, carried);
+    EndLine(carried);
+    for (size_t i = carried; i < letters.size(); i++) letters[i].at.x -= shift, rights[i] -= shift;
+    x = before - shift, tallest = tallestOf(carried, letters.size());
   }
-  out.size.y = height;
 
-  const int column = int(style.align) % 3, row = int(style.align) / 3;
-  float y = row == 0 ? 0 : row == 1 ? height / 2 : height;
-  out.box = {-out.size.x * float(column) / 2, y - height, out.size.x, height};
-  size_t i = 0;
-  for (size_t l = 0; l < kept; l++) {
-    const float left = -lines[l].width * float(column) / 2;
-    for (; i < lines[l].end; i++) out.letters[i].at += Vec2(left, y - lines[l].ascent);
-    y -= lines[l].height * style.lineSpacing;
+  void EndLine(size_t end) {
+    size_t last = end;  // blanks at the end take no room
+    while (last > start && out->letters[last - 1].glyph == Blank) last--;
+    const float size = tallest > 0 ? tallest : runs.back().size;
+    const Font& font = *style->font;
+    lines.push_back({end, last > start ? rights[last - 1] : 0, size * font.lineHeight, size * font.ascent});
+    start = end, x = 0, tallest = 0, hasBlank = false;
   }
-  out.letters.resize(i);
-  std::erase_if(out.letters, [](const Letter& letter) { return letter.glyph == UINT32_MAX; });
+
+  // How many lines there is room for.
+  size_t CutLines() {
+    float next = 0;
+    size_t kept = 0;
+    for (const Line& line : lines) {
+      if (style->cut > 0 && kept > 0 && next + line.height > style->cut + 0.01f) break;
+      out->size = {std::max(out->size.x, line.width), next + line.height};
+      next += line.height * style->lineSpacing;
+      kept++;
+    }
+    return kept;
+  }
+
+  void Align(size_t kept) {
+    const float column = float(int(style->align) % 3) / 2, row = float(int(style->align) / 3) / 2;
+    float y = out->size.y * row;
+    out->box = {-out->size.x * column, y - out->size.y, out->size.x, out->size.y};
+    size_t i = 0;
+    for (size_t l = 0; l < kept; l++) {
+      for (; i < lines[l].end; i++) out->letters[i].at += Vec2(-lines[l].width * column, y - lines[l].ascent);
+      y -= lines[l].height * style->lineSpacing;
+    }
+    out->letters.resize(i);
+  }
+
+  const TextStyle* style = nullptr;
+  TextLayout* out = nullptr;
+  std::vector<Line> lines;
+  std::vector<Run> runs;
+  std::vector<float> rights;  // where each letter ends, from the start of its line
+  size_t start = 0, blank = 0;
+  float x = 0, tallest = 0;
+  bool hasBlank = false;
+};
+
+}  // namespace
+
+void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
+  static Setter setter;
+  out.letters.clear();
+  out.size = {};
+  out.box = {};
+  if (style.font && !text.empty()) setter.Set(text, style, out);
 }
 
 Vec2 Measure(std::string_view text, const TextStyle& style) {
