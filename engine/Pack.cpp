@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
+#include <numeric>
 #include <sstream>
 #include <thread>
 
@@ -20,7 +21,7 @@ namespace Engine {
 // All numbers are little-endian.
 static constexpr char Magic[8] = {'C', 'w', 'P', 'a', 'c', 'k', '0', '1'};
 static constexpr size_t HeadSize = sizeof Magic + 8;
-static constexpr int PageSide = 1024;
+static constexpr int PageSide = 1024, LargestSide = 16384;
 static constexpr int PackingLevel = 15;
 
 namespace {
@@ -86,7 +87,7 @@ struct Reader {
   }
 };
 
-std::string Squeeze(std::string_view plain) {
+std::string Packed(std::string_view plain) {
   std::string out(ZSTD_compressBound(plain.size()), 0);
   out.resize(ZSTD_compress(out.data(), out.size(), plain.data(), plain.size(), PackingLevel));
   return out;
@@ -152,110 +153,118 @@ void PackWriter::AddBytes(std::string name, std::string_view bytes) {
   files.emplace_back(std::move(name), bytes);
 }
 
-std::string PackWriter::Write(const std::string& path) {
-  std::lock_guard lock(adding);
-  const auto byName = [](const auto& list, auto name) {
-    std::vector<uint32_t> order(list.size());
-    for (size_t i = 0; i < order.size(); i++) order[i] = uint32_t(i);
-    std::sort(order.begin(), order.end(), [&](auto a, auto b) { return name(list[a]) < name(list[b]); });
-    return order;
-  };
-  const auto pictureOrder = byName(pictures, [](const Picture& p) -> const std::string& { return p.name; });
-  const auto fileOrder = byName(files, [](const auto& f) -> const std::string& { return f.first; });
-  for (size_t i = 1; i < pictureOrder.size(); i++) {
-    const std::string& name = pictures[pictureOrder[i]].name;
-    if (name == pictures[pictureOrder[i - 1]].name) return "the picture " + name + " was added twice";
-  }
-  for (size_t i = 1; i < fileOrder.size(); i++) {
-    const std::string& name = files[fileOrder[i]].first;
-    if (name == files[fileOrder[i - 1]].first) return "the file " + name + " was added twice";
-  }
+namespace {
 
-  // Tall ones first, in rows; equal pictures come to stand side by side and share one place.
-  const auto pixelsBefore = [](const Image& a, const Image& b) {
-    return std::memcmp(a.px.data(), b.px.data(), a.px.size() * sizeof(Rgba));
-  };
-  std::vector<uint32_t> layout = pictureOrder;
-  std::stable_sort(layout.begin(), layout.end(), [&](uint32_t ia, uint32_t ib) {
+// The numbers of a list's members by their names; `twice` takes a name that comes more than once.
+template <class List, class Name>
+std::vector<uint32_t> SortedByName(const List& list, Name name, std::string& twice) {
+  std::vector<uint32_t> order(list.size());
+  std::iota(order.begin(), order.end(), 0u);
+  std::sort(order.begin(), order.end(), [&](uint32_t a, uint32_t b) { return name(list[a]) < name(list[b]); });
+  for (size_t i = 1; i < order.size(); i++) {
+    if (name(list[order[i]]) == name(list[order[i - 1]])) twice = name(list[order[i]]);
+  }
+  return order;
+}
+
+int Compare(const Image& a, const Image& b) {
+  return std::memcmp(a.px.data(), b.px.data(), a.px.size() * sizeof(Rgba));
+}
+
+}  // namespace
+
+struct PackWriter::Sheet {
+  const std::string* group;
+  bool smooth;
+  int w = 0, h = 0;
+  std::vector<uint32_t> members = {};  // those that own their pixels
+  std::string packed = {};
+};
+
+// Tall ones first, in rows; equal pictures come to stand side by side and share one place.
+std::vector<PackWriter::Sheet> PackWriter::FillSheets(std::vector<uint32_t> order) {
+  std::stable_sort(order.begin(), order.end(), [&](uint32_t ia, uint32_t ib) {
     const Picture &a = pictures[ia], &b = pictures[ib];
     if (a.group != b.group) return a.group < b.group;
     if (a.traits.smooth != b.traits.smooth) return b.traits.smooth;
     if (a.visible.h != b.visible.h) return a.visible.h > b.visible.h;
     if (a.visible.w != b.visible.w) return a.visible.w > b.visible.w;
-    return pixelsBefore(a.visible, b.visible) < 0;
+    return Compare(a.visible, b.visible) < 0;
   });
-
-  struct Sheet {
-    const std::string* group;
-    bool smooth;
-    int w = 0, h = 0;
-    std::vector<uint32_t> members;  // those that own their pixels
-  };
-  struct Place {
-    int sheet = -1, x = 0, y = 0;
-  };
   std::vector<Sheet> sheets;
-  std::vector<Place> places(pictures.size());
   int x = 0, y = 0, rowHeight = 0;
   const Picture* before = nullptr;
-  for (uint32_t i : layout) {
-    const Picture& p = pictures[i];
+  for (uint32_t i : order) {
+    Picture& p = pictures[i];
     const int w = p.visible.w, h = p.visible.h;
     if (w == 0) continue;
     const bool sameSheet = before && before->group == p.group && before->traits.smooth == p.traits.smooth;
-    if (sameSheet && before->visible.w == w && before->visible.h == h && !pixelsBefore(before->visible, p.visible)) {
-      places[i] = places[size_t(before - pictures.data())];
+    if (sameSheet && before->visible.w == w && before->visible.h == h && Compare(before->visible, p.visible) == 0) {
+      p.sheet = before->sheet, p.x = before->x, p.y = before->y;
       continue;
     }
     before = &p;
     if (x + w > PageSide) x = 0, y += rowHeight + 1, rowHeight = 0;
     // A smooth picture blends with its neighbours, so it has none.
     if (!sameSheet || p.traits.smooth || y + h > PageSide) {
-      sheets.push_back({&p.group, p.traits.smooth, 0, 0, {}});
+      sheets.push_back({&p.group, p.traits.smooth});
       x = y = rowHeight = 0;
     }
     Sheet& sheet = sheets.back();
-    places[i] = {int(sheets.size()) - 1, x, y};
+    p.sheet = int(sheets.size()) - 1, p.x = x, p.y = y;
     sheet.members.push_back(i);
     sheet.w = std::max(sheet.w, x + w), sheet.h = std::max(sheet.h, y + h);
     rowHeight = std::max(rowHeight, h);
     x += w + 1;
   }
+  return sheets;
+}
 
-  std::vector<std::string> packed(sheets.size());
-  std::atomic<size_t> next = 0;
-  const auto pack = [&] {
-    for (size_t s; (s = next++) < sheets.size();) {
-      Image page(sheets[s].w, sheets[s].h);
-      for (uint32_t i : sheets[s].members) {
-        const Image& part = pictures[i].visible;
-        for (int row = 0; row < part.h; row++) {
-          std::copy_n(&part.At(0, row), part.w, &page.At(places[i].x, places[i].y + row));
-        }
-      }
-      packed[s] = Squeeze(PixelBytes(page));
+void PackWriter::Squeeze(Sheet& sheet) const {
+  Image page(sheet.w, sheet.h);
+  for (uint32_t i : sheet.members) {
+    const Picture& p = pictures[i];
+    for (int row = 0; row < p.visible.h; row++) {
+      std::copy_n(&p.visible.At(0, row), p.visible.w, &page.At(p.x, p.y + row));
     }
-  };
+  }
+  sheet.packed = Packed(PixelBytes(page));
+}
+
+std::string PackWriter::Write(const std::string& path) {
+  const std::lock_guard lock(adding);
+  std::string twice;
+  const auto pictureOrder = SortedByName(
+      pictures, [](const Picture& p) -> auto& { return p.name; }, twice);
+  const auto fileOrder = SortedByName(
+      files, [](const auto& f) -> auto& { return f.first; }, twice);
+  if (!twice.empty()) return twice + " was added twice";
+
+  std::vector<Sheet> sheets = FillSheets(pictureOrder);
+  std::atomic<size_t> next = 0;
   std::vector<std::thread> workers(std::max(1u, std::thread::hardware_concurrency()));
-  for (std::thread& worker : workers) worker = std::thread(pack);
+  for (std::thread& worker : workers) {
+    worker = std::thread([&] {
+      for (size_t i; (i = next++) < sheets.size();) Squeeze(sheets[i]);
+    });
+  }
   for (std::thread& worker : workers) worker.join();
 
   Writer index;
   uint64_t offset = 0;
   index.U32(sheets.size());
-  for (size_t s = 0; s < sheets.size(); s++) {
-    index.Text(*sheets[s].group);
-    index.U32(sheets[s].w), index.U32(sheets[s].h), index.U32(sheets[s].smooth);
-    index.U64(offset), index.U64(packed[s].size());
-    offset += packed[s].size();
+  for (const Sheet& sheet : sheets) {
+    index.Text(*sheet.group);
+    index.U32(sheet.w), index.U32(sheet.h), index.U32(sheet.smooth);
+    index.U64(offset), index.U64(sheet.packed.size());
+    offset += sheet.packed.size();
   }
   index.U32(pictures.size());
   for (uint32_t i : pictureOrder) {
     const Picture& p = pictures[i];
     index.Text(p.name);
-    index.U32(uint32_t(places[i].sheet)), index.U32(places[i].x), index.U32(places[i].y);
-    index.U32(p.visible.w), index.U32(p.visible.h), index.U32(p.fullW), index.U32(p.fullH);
-    index.U32(p.left), index.U32(p.top);
+    index.U32(uint32_t(p.sheet)), index.U32(p.x), index.U32(p.y), index.U32(p.visible.w), index.U32(p.visible.h);
+    index.U32(p.fullW), index.U32(p.fullH), index.U32(p.left), index.U32(p.top);
     index.F32(p.traits.pivot.x), index.F32(p.traits.pivot.y), index.F32(p.traits.perUnit);
     const Border& b = p.traits.border;
     index.U32(b.left), index.U32(b.bottom), index.U32(b.right), index.U32(b.top);
@@ -268,12 +277,12 @@ std::string PackWriter::Write(const std::string& path) {
   }
 
   Writer out;
-  const std::string squeezed = Squeeze(index.out);
-  out.out.reserve(HeadSize + squeezed.size() + offset);
+  const std::string packedIndex = Packed(index.out);
+  out.out.reserve(HeadSize + packedIndex.size() + offset);
   out.out.assign(Magic, sizeof Magic);
-  out.U32(squeezed.size()), out.U32(index.out.size());
-  out.out += squeezed;
-  for (const std::string& data : packed) out.out += data;
+  out.U32(packedIndex.size()), out.U32(index.out.size());
+  out.out += packedIndex;
+  for (const Sheet& sheet : sheets) out.out += sheet.packed;
   for (uint32_t i : fileOrder) out.out += files[i].second;
   return WriteFile(path, out.out);
 }
@@ -309,48 +318,52 @@ Pack::Pack() = default;
 Pack::~Pack() = default;
 
 std::string Pack::Open(const std::string& path) {
-  pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
-  lastPage = -1;
   file = std::make_unique<File>();
+  lastPage = -1;
   const int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   struct stat facts;
+  std::string trouble;
   if (handle < 0 || fstat(handle, &facts) != 0) {
-    const std::string why = std::strerror(errno);
-    if (handle >= 0) close(handle);
-    return path + ": " + why;
-  }
-  if (facts.st_size > 0) {
+    trouble = path + ": " + std::strerror(errno);
+  } else if (facts.st_size > 0) {
     void* at = mmap(nullptr, size_t(facts.st_size), PROT_READ, MAP_PRIVATE, handle, 0);
     if (at != MAP_FAILED) file->all = {static_cast<const char*>(at), size_t(facts.st_size)};
   }
-  close(handle);
+  if (handle >= 0) close(handle);
+  pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
+  if (!trouble.empty() || ReadIndex()) return trouble;
+  pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
+  return path + ": not a pack, or damaged";
+}
 
-  const std::string damaged = path + ": not a pack, or damaged";
+// Every number is checked here, so that nobody has to doubt them later.
+bool Pack::ReadIndex() {
   Reader head{file->all};
-  if (head.Take(sizeof Magic) != std::string_view(Magic, sizeof Magic)) return damaged;
-  const uint32_t squeezed = head.U32(), plain = head.U32();
-  const std::string_view packedIndex = head.Take(squeezed);
-  if (!head.sound || plain > (1u << 30)) return damaged;
+  if (head.Take(sizeof Magic) != std::string_view(Magic, sizeof Magic)) return false;
+  const uint32_t packed = head.U32(), plain = head.U32();
+  const std::string_view packedIndex = head.Take(packed);
+  if (!head.sound || plain > (1u << 30)) return false;
   file->data = head.in;
   file->index.resize(plain);
-  if (ZSTD_decompress(file->index.data(), plain, packedIndex.data(), squeezed) != plain) return damaged;
+  if (ZSTD_decompress(file->index.data(), plain, packedIndex.data(), packed) != plain) return false;
 
   Reader in{file->index};
-  const auto inside = [&](Stored s) { return s.offset <= file->data.size() && s.size <= file->data.size() - s.offset; };
-  bool sound = true;
-  const uint32_t pageCount = in.Count(32);
-  for (uint32_t i = 0; i < pageCount; i++) {
+  const auto readPlace = [&] {
+    Stored s;
+    s.offset = in.U64(), s.size = in.U64();
+    in.sound &= s.offset <= file->data.size() && s.size <= file->data.size() - s.offset;
+    return s;
+  };
+  for (uint32_t left = in.Count(32); left > 0; left--) {
     Page p;
     p.group = in.Text();
     p.w = in.Int(), p.h = in.Int(), p.smooth = in.U32() != 0;
-    Stored s;
-    s.offset = in.U64(), s.size = in.U64();
-    sound &= p.w > 0 && p.h > 0 && p.w <= 16384 && p.h <= 16384 && inside(s);
-    pages.push_back(p), pageData.push_back(s);
+    in.sound &= p.w > 0 && p.h > 0 && p.w <= LargestSide && p.h <= LargestSide;
+    pages.push_back(p), pageData.push_back(readPlace());
   }
-  const uint32_t pictureCount = in.Count(68);
-  pictures.reserve(pictureCount), byName.reserve(pictureCount);
-  for (uint32_t i = 0; i < pictureCount; i++) {
+  const uint32_t count = in.Count(68);
+  pictures.reserve(count), byName.reserve(count);
+  for (uint32_t i = 0; i < count && in.sound; i++) {
     Picture p;
     p.name = in.Text();
     p.page = in.Int(), p.x = in.Int(), p.y = in.Int(), p.w = in.Int(), p.h = in.Int();
@@ -359,28 +372,23 @@ std::string Pack::Open(const std::string& path) {
     Border& b = p.traits.border;
     b.left = in.Int(), b.bottom = in.Int(), b.right = in.Int(), b.top = in.Int();
     const auto fits = [](int from, int size, int all) { return from >= 0 && size >= 0 && from <= all - size; };
-    if (p.page >= 0 && sound && size_t(p.page) < pages.size()) {
+    if (p.page >= 0 && size_t(p.page) < pages.size()) {
       const Page& page = pages[size_t(p.page)];
       p.traits.smooth = page.smooth;
-      sound &= fits(p.x, p.w, page.w) && fits(p.y, p.h, page.h);
+      in.sound &= fits(p.x, p.w, page.w) && fits(p.y, p.h, page.h);
     } else {
-      sound &= p.page == -1 && p.w == 0 && p.h == 0;
+      in.sound &= p.page == -1 && p.w == 0 && p.h == 0;
     }
-    sound &= p.fullW <= 16384 && p.fullH <= 16384 && fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
+    in.sound &= p.fullW <= LargestSide && p.fullH <= LargestSide;
+    in.sound &= fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
     pictures.push_back(p);
     byName.emplace(p.name, i);
   }
-  const uint32_t fileCount = in.Count(20);
-  for (uint32_t i = 0; i < fileCount; i++) {
+  for (uint32_t left = in.Count(20); left > 0; left--) {
     const std::string_view name = in.Text();
-    Stored s;
-    s.offset = in.U64(), s.size = in.U64();
-    sound &= inside(s);
-    bytesByName.emplace(name, s);
+    bytesByName.emplace(name, readPlace());
   }
-  if (sound && in.sound) return {};
-  pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
-  return damaged;
+  return in.sound;
 }
 
 const Pack::Picture* Pack::Find(std::string_view name) const {

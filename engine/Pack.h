@@ -47,7 +47,12 @@ class PackWriter {
     PictureTraits traits;
     int fullW = 0, fullH = 0, left = 0, top = 0;  // the picture's size, and where its visible part starts
     Image visible = {};
+    int sheet = -1, x = 0, y = 0;  // where it comes to lie
   };
+  struct Sheet;
+  std::vector<Sheet> FillSheets(std::vector<uint32_t> order);
+  void Squeeze(Sheet& sheet) const;
+
   std::mutex adding;
   std::vector<Picture> pictures;
   std::vector<std::pair<std::string, std::string>> files;
@@ -103,6 +108,8 @@ class Pack {
     uint64_t offset = 0, size = 0;
   };
   struct File;
+  bool ReadIndex();
+
   std::unique_ptr<File> file;
   std::vector<Page> pages;
   std::vector<Stored> pageData;
