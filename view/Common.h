@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Motion.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "engine/Texture.h"
+#include "sim/base/Text.h"
+#include "sim/base/Vec.h"
+
+// The words that everything on the screen shares. Vectors are the simulation's; the engine takes them as they are.
+namespace Dravo::View {
+
+using namespace Sim;
+using Engine::Color;
+using Engine::Font;
+using Engine::Random;
+using Engine::RandomInt;
+using Engine::Shader;
+using Engine::Sprite;
+using Engine::SpriteItem;
+
+inline constexpr Vec2 Up{0, 1}, Down{0, -1};
+
+inline Vec2 Disc() {
+  return Engine::RandomInDisc();
+}
+inline bool Chance(float p) {
+  return Random(0, 1) < p;
+}
+
+inline Color Mix(Color a, Color b, float t) {
+  t = Clamp01(t);
+  return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+}
+inline Color Faded(Color c) {
+  return {c.r, c.g, c.b, 0};
+}
+
+inline float Angle(Vec2 v) {
+  return std::atan2(v.y, v.x) * Rad2Deg;
+}
+inline Vec2 Direction(float degrees) {
+  return {std::cos(degrees * Deg2Rad), std::sin(degrees * Deg2Rad)};
+}
+
+// A clock's sine or a picture's number, from a time that may have run for days.
+inline float Wave(double time, double speed, double phase = 0) {
+  return float(std::sin(std::fmod(time * speed + phase, 6.283185307179586)));
+}
+inline int Beat(double time, double rate, double offset = 0) {
+  return int(int64_t(time * rate + offset) & 0x3FFFFFFF);
+}
+
+}  // namespace Dravo::View

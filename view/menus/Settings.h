@@ -1,0 +1,23 @@
+#pragma once
+#include <array>
+#include <string_view>
+
+// What the player prefers. Kept in the store under keys that begin with "set.".
+namespace Dravo::View::Settings {
+
+extern float volume, music;  // 0 to 1
+extern float shake;          // 0 to 1.5
+extern bool fullscreen, postFx, damageNumbers, lookAhead;
+extern int language;  // 1: Turkish, else English
+extern int aimMode;   // of the touch controls
+extern float zoom;    // 1 to 2
+
+inline constexpr std::array<std::string_view, 3> AimNames{"Classic", "Auto aim", "Free aim"};
+
+void Load();
+void Save();
+
+// Hands the values to those who keep a copy: sound, picture, window.
+void Apply();
+
+}  // namespace Dravo::View::Settings

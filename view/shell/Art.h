@@ -1,0 +1,54 @@
+#pragma once
+#include "view/Common.h"
+
+// Every picture and font by name. Looking one up costs a look into a table; a picture that is absent is none, and
+// nothing is drawn in its place.
+namespace Dravo::View::Art {
+
+const Sprite* Get(std::string_view key);     // warns once when it is absent
+const Sprite* TryGet(std::string_view key);  // for pictures that may be absent
+
+// The pictures prefix_0 to prefix_(n-1).
+using Frames = std::vector<const Sprite*>;
+const Frames& Seq(std::string_view prefix, int n);
+const Frames* SeqOpt(std::string_view prefix, int n);  // none without a first one; a gap repeats the one before it
+
+// A weapon in a state ("open", "fire", "top"), or as it lies if there is no such picture.
+const Sprite* Gun(std::string_view key, std::string_view state);
+
+const Font* Title();
+const Font* Body();
+const Font* Poster();
+const Font* FontNamed(std::string_view file);  // the body font if there is none of that name
+
+Color C(uint32_t argb);
+
+const Sprite* White();  // a square of one unit
+const Sprite* Glow();   // a soft disc, two units across
+const Sprite* Sky();    // fades from the bottom up
+const Sprite* Vignette();
+
+// === People are drawn in eight directions, animals from the side, the front and the back
+
+// The direction of a facing: 0 east, counter-clockwise to 7 south-east.
+int Dir(float x, float y);
+
+// What a person shows: a frame of the walk from 0, or one of these. Below 0 it stands.
+inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200;
+const Sprite* Char(std::string_view name, Vec2 dir, int frame);
+const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person
+int IdleCount(std::string_view name);
+int DeathCount(std::string_view name);
+const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
+const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
+const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
+
+const Sprite* Beast(std::string_view key, Vec2 dir, std::string_view anim, int frame, bool& flipX);
+
+inline constexpr int GallopFrames = 15;
+int Gallop(double time, float fps);
+
+// Enemies whose own pictures are complete use them from now on. Once at start-up.
+void ApplySkins();
+
+}  // namespace Dravo::View::Art

@@ -1,0 +1,99 @@
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "view/menus/Settings.h"
+#include "view/shell/GameRoot.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of it is left over
+constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
+constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
+constexpr float LookReach = 9, LookShare = 0.22f;
+constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's feet
+
+}  // namespace
+
+void GameRoot::Shake(float amount) {
+  trauma = std::min(1.f, std::max(trauma, amount * Settings::shake));
+}
+
+void GameRoot::SlowMo(float seconds, float scale) {
+  slowT = std::max(slowT, seconds);
+  slowScale = scale;
+}
+
+void GameRoot::Focus(Vec2 at, float seconds) {
+  focus = at;
+  focusT = focusDur = std::max(seconds, 0.8f);
+}
+
+void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
+  const std::string digits = std::to_string(reward);
+  std::string sum;
+  for (size_t i = 0; i < digits.size(); i++) {
+    if (i && (digits.size() - i) % 3 == 0) sum += ',';
+    sum += digits[i];
+  }
+  hud->Banner(name, "WANTED — DEAD OR ALIVE — $" + sum + " REWARD", {1, 0.88f, 0.6f, 1}, 2.6f);
+  focus = at;
+  introT = 2.6f;
+  focusT = focusDur = 2.5f;
+  Snd::PlayEither("Boss_intro", "Cue", 1, 1, 0);
+  BossMusic();
+}
+
+void GameRoot::PosseRide(bool on) {
+  if (!on) return BossMusic();
+  Snd::MusicLayer({});
+  if (Snd::HasMusic("Mus_posse")) Snd::Music("Mus_posse", 0.3f);
+  Snd::PlayEither("Bugle", "Cue", 0.8f, 1, 0);
+}
+
+void GameRoot::SnapCamera() {
+  camPos = world->player.pos + Chest;
+}
+
+Vec2 GameRoot::CameraTarget(float dt) {
+  const Vec2 chest = world->player.pos + Chest;
+  if (focusT > 0) {
+    focusT -= dt;
+    const float leaving = Clamp01(focusT / FocusOut), coming = Clamp01((focusDur - focusT) / FocusIn);
+    return Lerp(chest, focus + Up, Clamp01(FocusMost * leaving * coming));
+  }
+  if (const std::optional<Vec2> look = world->VossLook()) return Lerp(chest, *look + Up, 0.85f);
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  if (!mouse.present || state != State::Play || autoplay || !Settings::lookAhead) return chest;
+  Vec2 ahead = Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - chest;
+  if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
+  return chest + ahead * LookShare;
+}
+
+void GameRoot::UpdateCamera(float dt) {
+  // A boss's entrance holds until it has been read.
+  if (introT > 0) {
+    introT -= dt;
+    if (introT < 1.6f) world->introWait = false;
+  }
+
+  Engine::Camera& camera = Engine::TheStage().camera;
+  const float height = float(Engine::TheScreen().h);
+  const float scale = std::max(1.f, std::nearbyint(height / 540)) * Settings::zoom;  // screen pixels to an art pixel
+  camera.half = height / (64 * scale);
+
+  camPos = Lerp(camPos, CameraTarget(dt), Clamp01(1 - std::exp(-FollowRate * dt)));
+  camKick = camKick * std::exp(-KickRate * dt);
+  trauma = std::max(0.f, trauma - TraumaFade * dt);
+  const double t = Engine::Now() * double(ShakeSpeed);
+  const Vec2 shake = Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} * (trauma * trauma * ShakeReach);
+
+  // On whole screen pixels, so that nothing shimmers while the camera moves.
+  const Vec2 at = camPos + shake + camKick;
+  const float grid = 32 * scale;
+  camera.pos = {std::nearbyint(at.x * grid) / grid, std::nearbyint(at.y * grid) / grid};
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,99 @@
+#include "engine/Input.h"
+#include "view/shell/GameRoot.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+using Engine::Key;
+using Engine::PadButton;
+
+namespace {
+
+constexpr float StepTime = 1 / 60.f;
+constexpr float MostTime = 0.1f;  // of a frame; a longer one slows the game down instead of running after it
+constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
+constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
+constexpr float AimAhead = 3, StickReach = 4;
+
+}  // namespace
+
+void GameRoot::PlayTick(float dt) {
+  LatchPresses();
+  float simTime = dt;
+  if (hitStop > 0) {
+    hitStop -= dt;
+    simTime = 0;
+  }
+  float scale = 1;
+  if (slowT > 0) {
+    scale = slowScale;
+    slowT -= dt;
+  }
+  if (endT >= 0) scale = std::min(scale, DeathSlow);
+  const float speed = autoplay ? autoSpeed : 1;
+  acc += std::min(simTime * scale * speed, MostTime * speed);
+  while (acc >= StepTime) {
+    acc -= StepTime;
+    Step();
+    latched = {};
+    if (world->playerDead || world->floorDone) break;
+  }
+
+  if (world->playerDead) {
+    if (endT < 0) endT = DeathTime;
+    endT -= dt;
+    if (endT <= 0) ShowEnd(false);
+  } else if (world->floorDone) {
+    FloorDone();
+  }
+}
+
+void GameRoot::Step() {
+  const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
+  world->god = god;
+  world->oneShot = oneShot;
+  world->Tick(input);
+  // Reactions may add events of their own; those belong to the next step.
+  std::vector<SimEvent> events;
+  events.swap(world->events);
+  for (const SimEvent& e : events) view->Handle(e);
+}
+
+// A press in a frame without a step still reaches the next step.
+void GameRoot::LatchPresses() {
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  const auto either = [](Key key, PadButton button) { return Engine::Pressed(key) || Engine::Pressed(button); };
+  latched.firePressed |= mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
+  latched.dodge |= mouse.rightDown || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
+  latched.reload |= either(Key::R, PadButton::West);
+  latched.dynamite |= either(Key::Q, PadButton::RightShoulder);
+  latched.utility |= either(Key::Space, PadButton::LeftShoulder);
+  latched.interact |= either(Key::E, PadButton::North);
+  latched.next |= mouse.scroll < 0 || Engine::Pressed(PadButton::Right);
+  latched.prev |= mouse.scroll > 0 || Engine::Pressed(PadButton::Left);
+  for (int i = 1; i <= 9; i++) {
+    if (Engine::Pressed(Key(int(Key::Digit0) + i))) latched.slot = i;
+  }
+}
+
+InputState GameRoot::BuildInput() {
+  const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  const Engine::Gamepad& pad = Engine::TheGamepad();
+  const Player& p = world->player;
+
+  InputState input = latched;
+  input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
+  const Vec2 left = pad.left, right = pad.right;
+  if (pad.present && LengthSq(left) > LeftDeadZone) input.move = left;
+  if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
+
+  input.aim = mouse.present ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : p.pos + p.aim * AimAhead;
+  if (pad.present && LengthSq(right) > RightDeadZone) {
+    input.aim = p.pos + Up * 0.5f + Normalized(right) * StickReach;
+  }
+  input.fire = mouse.left || Engine::Held(PadButton::RightTrigger);
+  return input;
+}
+
+}  // namespace Dravo::View

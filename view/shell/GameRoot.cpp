@@ -1,0 +1,56 @@
+#include "view/shell/GameRoot.h"
+
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "view/menus/Settings.h"
+#include "view/shell/Art.h"
+#include "view/shell/PostFx.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+using Engine::Key;
+using Engine::PadButton;
+
+GameRoot::GameRoot() = default;
+GameRoot::~GameRoot() = default;
+
+void GameRoot::Start() {
+  Content::Build(Engine::FindBytes("Art/props_manifest"), Engine::FindBytes("Art/props_manifest3"));
+  Engine::SetFrameRate(120);
+  Engine::TheStage().camera.clear = {0.09f, 0.05f, 0.03f, 1};
+  Settings::Load();
+  Art::ApplySkins();
+  for (UtilityDef& utility : Content::Utilities) {
+    if (Art::TryGet("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;
+  }
+  view = std::make_unique<WorldView>(*this);
+  if (!hud) hud = std::make_unique<Hud>();
+  if (ride.seed || !ContinueRun()) NewRun(ride);
+}
+
+void GameRoot::Frame() {
+  const float dt = Engine::Delta();
+  const bool pausePressed = Pressed(Key::Escape) || Pressed(PadButton::Start);
+  if (state == State::Play) {
+    if (pausePressed) {
+      state = State::Pause;
+    } else {
+      PlayTick(dt);
+    }
+  } else if (state == State::Pause && pausePressed) {
+    state = State::Play;
+  }
+
+  const float slow = slowT > 0 ? slowScale : 1;
+  const float viewTime = state == State::Pause || hitStop > 0 ? 0 : dt * slow;
+  UpdateCamera(dt);
+  view->Sync(viewTime);
+  UpdateAudio(dt);
+  Snd::Update(dt);
+  const Player& p = world->player;
+  PostFx::Update(dt, state == State::Play && !world->playerDead && p.hp < 3);
+}
+
+}  // namespace Dravo::View

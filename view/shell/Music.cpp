@@ -1,0 +1,91 @@
+#include <array>
+
+#include "sim/content/Content.h"
+#include "view/shell/GameRoot.h"
+#include "view/shell/Snd.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;
+
+// Recordings of a boss's own music carry the name of how it fights.
+std::string BossTrack(Brain brain) {
+  constexpr std::array<std::string_view, 21> names{
+      "BossBandit", "BossMarshal", "BossBear",    "BossColonel",  "BossBaron",  "BossMiner",   "BossRustler",
+      "BossMadame", "BossGeneral", "BossProphet", "BossDentist",  "BossPowder", "BossTrapper", "BossBison",
+      "BossLady",   "BossGator",   "BossChief",   "BossSergeant", "Shopkeeper", "BossTutor",   "BossVoss"};
+  const int i = int(brain) - int(Brain::BossBandit);
+  return i < 0 ? "Mus_boss" : "Mus_boss_" + std::string(names[size_t(i)]);
+}
+
+}  // namespace
+
+void GameRoot::BiomeAudio(float fade) {
+  const std::string& look = world->CurBiome().Look();
+  const std::string_view special = world->run.town ? "Mus_hollow" : world->Final() ? "Mus_outskirts" : "";
+  if (Snd::HasMusic(special)) {
+    Snd::Music(special, fade);
+    Snd::MusicLayer({});
+  } else {
+    Snd::Music("Mus_" + look, fade);
+    Snd::MusicLayer("Mus_" + look + "_fight");
+  }
+  Snd::Ambience("Amb_" + look);
+}
+
+void GameRoot::BossMusic() {
+  const std::string own = world->boss ? BossTrack(world->boss->def->brain) : std::string();
+  Snd::MusicLayer({});
+  Snd::Music(Snd::HasMusic(own) ? own : "Mus_boss", Fade);
+}
+
+void GameRoot::UpdateAudio(float dt) {
+  const Room* room = world->CurRoom();
+  const bool fight = state == State::Play && room && room->locked && !world->boss;
+  Snd::Fight(fight ? 1 : 0);
+  if (state != State::Play) return;
+
+  // A fight in a store cuts the music, and a silence follows it.
+  if (shopFightIn && shopFightIn != world->serial) {
+    shopFightIn = 0;
+    shopCalmT = 0;
+  }
+  if (world->miniBoss && !shopFightIn && !world->boss) {
+    shopFightIn = world->serial;
+    shopCalmT = 0;
+    Snd::MusicLayer({});
+    Snd::MusicNow(Snd::HasMusic("Mus_shopfight") ? "Mus_shopfight" : "Mus_hunters");
+  } else if (!world->miniBoss && shopFightIn && shopCalmT <= 0) {
+    shopCalmT = CalmTime;
+    Snd::MusicNow({});
+  }
+  if (shopFightIn && shopCalmT > 0) {
+    shopCalmT -= dt;
+    if (shopCalmT <= 0) {
+      shopFightIn = 0;
+      if (!world->boss) BiomeAudio(CalmFade);
+    }
+  }
+  if (shopFightIn) return;
+
+  const bool hunted = fight && room->hunters;
+  if (hunted != huntMusic) {
+    huntMusic = hunted;
+    if (hunted) {
+      Snd::MusicLayer({});
+      Snd::Music("Mus_hunters", Fade);
+    } else if (!world->boss) {
+      BiomeAudio(Fade);
+    }
+  }
+
+  ambienceT -= dt;
+  if (ambienceT <= 0) {
+    ambienceT = Random(7, 16);
+    if (!fight) Snd::Play("AmbFx_" + world->CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
+  }
+}
+
+}  // namespace Dravo::View

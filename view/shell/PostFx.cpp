@@ -1,0 +1,80 @@
+#include "view/shell/PostFx.h"
+
+#include "engine/App.h"
+#include "view/Common.h"
+
+namespace Dravo::View::PostFx {
+
+namespace {
+
+struct Look {
+  Color filter;
+  float exposure = 0, saturation = 0, contrast = 0;
+  float vignette = 0.26f;
+};
+
+// By stop, in the order of the stops.
+constexpr Look Looks[] = {
+    {{1, 0.97f, 0.9f}, 0.1f, 6, 8, 0.26f},           // desert
+    {{1, 0.94f, 0.86f}, 0, 0, 10, 0.26f},            // town
+    {{0.78f, 0.9f, 0.86f}, -0.25f, -4, 12, 0.32f},   // forest
+    {{1, 0.87f, 0.7f}, -0.05f, 8, 8, 0.26f},         // plantation
+    {{0.74f, 0.78f, 0.96f}, -0.32f, -6, 14, 0.32f},  // city
+    {{0.86f, 0.8f, 0.74f}, -0.05f, -4, 11, 0.34f},   // mine
+    {{1, 0.8f, 0.74f}, -0.08f, 14, 16, 0.26f},       // canyon
+    {{0.88f, 0.97f, 0.88f}, -0.04f, -2, 8, 0.26f},   // bayou
+    {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f},   // fort
+};
+constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f};
+constexpr Color Calm{0.1f, 0.04f, 0.02f, 1}, Dying{0.35f, 0.02f, 0.02f, 1};
+
+Look now, target;
+float hit = 0, rodeo = 0, rodeoTarget = 0;
+bool wanted = true;
+
+}  // namespace
+
+void SetBiome(Biome biome, bool instant, bool dusk) {
+  target = dusk ? Dusk : Looks[size_t(biome)];
+  if (instant) now = target;
+  now.vignette = target.vignette;
+}
+
+void Neutral() {
+  const float vignette = target.vignette;
+  target = Look{};
+  target.vignette = vignette;
+}
+
+void SetEnabled(bool on) {
+  wanted = on;
+}
+void Hit(float amount) {
+  hit = std::max(hit, amount);
+}
+void Rodeo(bool on) {
+  rodeoTarget = on ? 1 : 0;
+}
+
+void Update(float dt, bool lowHealth) {
+  const float k = Clamp01(1 - std::exp(-3 * dt));
+  now.filter = Mix(now.filter, target.filter, k);
+  now.exposure += (target.exposure - now.exposure) * k;
+  now.saturation += (target.saturation - now.saturation) * k;
+  now.contrast += (target.contrast - now.contrast) * k;
+  hit = std::max(0.f, hit - 2.5f * dt);
+  rodeo = MoveTowards(rodeo, rodeoTarget, 6 * dt);
+
+  Engine::Grade& grade = Engine::TheStage().grade;
+  const float r = Clamp01(rodeo), saturation = now.saturation - 35 * hit - (lowHealth ? 18.f : 0.f);
+  grade.on = wanted || rodeo > 0;
+  grade.filter = Mix(now.filter, Color{}, r);
+  grade.exposure = now.exposure;
+  grade.saturation = saturation + (-100 - saturation) * r;
+  grade.contrast = now.contrast + 10 * hit + 24 * rodeo;
+  grade.fringe = 0.8f * hit;
+  grade.vignette = now.vignette + 0.15f * hit + (lowHealth ? 0.08f + 0.04f * Wave(Engine::Now(), 5) : 0.f);
+  grade.vignetteColor = lowHealth ? Dying : Calm;
+}
+
+}  // namespace Dravo::View::PostFx

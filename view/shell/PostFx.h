@@ -1,0 +1,15 @@
+#pragma once
+#include "sim/content/Kinds.h"
+
+// How the finished picture of the world is graded: each stop its own mood, and what the rider feels.
+namespace Dravo::View::PostFx {
+
+void SetBiome(Sim::Biome biome, bool instant, bool dusk);
+void Neutral();
+void SetEnabled(bool on);
+void Hit(float amount);  // the colours drain for a moment
+void Rodeo(bool on);     // grey and hard, also with the effects switched off
+
+void Update(float dt, bool lowHealth);
+
+}  // namespace Dravo::View::PostFx

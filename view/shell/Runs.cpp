@@ -1,0 +1,110 @@
+#include <chrono>
+#include <random>
+
+#include "engine/Files.h"
+#include "sim/content/Content.h"
+#include "view/shell/GameRoot.h"
+#include "view/shell/PostFx.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr Color Sand{1, 0.88f, 0.6f, 1};
+
+std::string SavePath() {
+  return Engine::DataFolder() + "run.json";
+}
+
+}  // namespace
+
+void GameRoot::NewRun(const Ride& how) {
+  const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
+  const HeroDef* hero = how.hero && !Content::HeroLocked(*how.hero, nullptr) ? how.hero : &Content::Heroes.front();
+  world = std::make_unique<World>(
+      World::Start{.seed = seed, .hero = hero, .difficulty = how.difficulty, .loadout = how.loadout});
+  StartWorld(false);
+}
+
+// The file stays where it is, whatever happens: only a finished run removes it.
+bool GameRoot::ContinueRun() {
+  const std::optional<std::string> text = Engine::ReadFile(SavePath());
+  if (!text) return false;
+  try {
+    world = World::Load(SaveData::FromJson(*text));
+  } catch (const BadSave& bad) {
+    Engine::Warn(std::string("Load failed: ") + bad.what());
+    return false;
+  }
+  StartWorld(false);
+  return true;
+}
+
+void GameRoot::SaveRun() {
+  const std::string trouble = Engine::WriteFile(SavePath(), world->floorSave.ToJson());
+  if (trouble.empty()) {
+    hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
+    hud->Small("Continue from the title screen. It starts again from this camp.");
+    Snd::Play("UiConfirm", 0.9f);
+  } else {
+    Engine::Warn("Save failed: " + trouble);
+    hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
+    hud->Small({});
+  }
+}
+
+void GameRoot::StartWorld(bool quiet) {
+  bot = std::make_unique<Bot>(*world, world->run.seed);
+  endT = -1;
+  slowT = focusT = acc = hitStop = trauma = introT = 0;
+  huntMusic = false;
+  EnterFloor();
+  if (quiet) return;
+  Snd::Play("Cue", 0.75f);
+  hud->Banner(world->CurBiome().name, {}, Sand, 3.2f);
+}
+
+// Everything that shows the world starts afresh with each floor.
+void GameRoot::EnterFloor() {
+  view->Bind(*world);
+  SnapCamera();
+  state = State::Play;
+  PostFx::SetBiome(world->CurBiome().biome, true, world->run.town);
+  BiomeAudio(0.6f);
+}
+
+void GameRoot::FloorDone() {
+  trails = world->victory ? std::vector<const BiomeDef*>{} : world->NextBiomes();
+  if (trails.empty()) {
+    world->victory = world->run.victory = true;
+    return ShowEnd(true);
+  }
+  state = State::Reward;
+  PickRoute(0);  // there is no map to choose on yet
+}
+
+void GameRoot::PickRoute(int way) {
+  if (state != State::Reward || way < 0 || way >= int(trails.size())) return;
+  const std::string next = trails[size_t(way)]->key;
+  trails.clear();
+  world->AdvanceFloor(next);
+  EnterFloor();
+  Snd::Play("Cue", 0.75f);
+  hud->Banner(world->CurBiome().name, {}, Sand, 3.2f);
+}
+
+void GameRoot::ShowEnd(bool victory) {
+  Engine::EraseFile(SavePath());
+  world->CheckDeeds();
+  Content::BankRun(world->run, world->player.hero);
+  if (Snd::Has("Death")) {
+    Snd::Stinger(victory ? "Mus_victory" : "Mus_death", 1);
+  } else {
+    Snd::Play(victory ? "StingWin" : "StingLose");
+  }
+  NewRun(ride);
+}
+
+}  // namespace Dravo::View

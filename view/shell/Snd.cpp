@@ -1,0 +1,238 @@
+#include "view/shell/Snd.h"
+
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/App.h"
+#include "engine/Motion.h"
+#include "engine/Sound.h"
+#include "sim/base/Vec.h"
+
+namespace Dravo::View::Snd {
+
+using Engine::Clip;
+using Engine::Voice;
+using Sim::Clamp01;
+using Sim::MoveTowards;
+
+float master = 0.8f, musicVolume = 0.55f;
+
+namespace {
+
+constexpr float MusicOut = 0.6f, AmbienceFade = 0.5f, LayerIn = 1, LayerOut = 0.5f;  // volume a second
+constexpr float DuckTo = 0.25f, DuckMost = 6;
+constexpr int64_t Drift = 2048;  // samples that the layer may be off before it is put right
+
+constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
+    {"Gunshot", "Shot_revolver"},
+    {"HitThud", "Hit_flesh"},
+    {"KnifeHit", "Hit_metal"},
+    {"KnifeSwish", "Throw"},
+    {"CylinderClose", "Reload_done"},
+    {"ReloadClick", "Reload_start"},
+    {"HammerCock", "Cock"},
+    {"Perfect", "Reload_perfect"},
+    {"Fail", "Denied"},
+    {"Gulp", "Heal"},
+    {"Sand", "Step_dirt"},
+    {"Footstep", "Step_dirt"},
+    {"TypeTick", "Type"},
+    {"UiConfirm", "Ui_click"},
+    {"UiMove", "Ui_move"},
+    {"Whoosh", "Roll"},
+    {"StingWin", "Room_clear"},
+    {"StingLose", "Death"},
+    {"StingLevel", "Item_epic"},
+    {"Casings", "Reload_shell"},
+};
+
+struct Bank {
+  std::vector<const Clip*> clips;
+  int last = 0;
+  double playedAt = -1000;
+};
+
+Bank& Load(std::string_view name) {
+  static std::map<std::string, Bank, std::less<>> banks;
+  const auto it = banks.find(name);
+  if (it != banks.end()) return it->second;
+  Bank& bank = banks[std::string(name)];
+  const std::string file = "Sfx/" + std::string(name);
+  for (int i = 0; i < 8; i++) {
+    const Clip* clip = Engine::FindClip(file + "_" + std::to_string(i));
+    if (!clip) break;
+    bank.clips.push_back(clip);
+  }
+  if (bank.clips.empty()) {
+    if (const Clip* clip = Engine::FindClip(file)) bank.clips.push_back(clip);
+  }
+  return bank;
+}
+
+const Clip* MusicClip(std::string_view name) {
+  return name.empty() ? nullptr : Engine::FindClip("Music/" + std::string(name));
+}
+
+// Two voices of which one fades in while the other fades out.
+struct Pair {
+  std::array<Voice, 2> voices;
+  size_t cur = 0;
+  std::string name;
+
+  void FadeTo(std::string_view to) {
+    name = to;
+    cur = 1 - cur;
+    Start(0);
+  }
+  void Start(float volume) {
+    Voice& v = voices[cur];
+    v.Stop();
+    v.clip = MusicClip(name);
+    v.loop = true;
+    v.SetVolume(v.clip ? volume : 0);
+    if (v.clip) v.Play();
+  }
+  void Update(float target, float in, float out) {
+    for (size_t i = 0; i < 2; i++) {
+      Voice& v = voices[i];
+      const float to = i == cur && v.clip ? target : 0;
+      v.SetVolume(MoveTowards(v.Volume(), to, to > v.Volume() ? in : out));
+      if (i != cur && v.Volume() == 0 && v.Playing()) v.Stop();
+    }
+  }
+};
+
+struct Sounds {
+  std::array<Voice, 40> pool;
+  size_t next = 0;
+  Pair music, ambience;
+  float musicFade = 0.6f;
+  Voice layer;
+  std::string layerName;
+  float layerWant = 0;
+  float duck = 0;
+
+  Voice& Next() {
+    Voice& v = pool[next];
+    next = (next + 1) % pool.size();
+    v.Stop();
+    return v;
+  }
+};
+
+Sounds& All() {
+  static Sounds sounds;
+  return sounds;
+}
+
+}  // namespace
+
+bool Has(std::string_view name) {
+  return !Load(name).clips.empty();
+}
+
+void Play(std::string_view name, float volume, float pitch, float variation, float gap) {
+  Bank& own = Load(name);  // the gap and the last pick belong to the name that was asked for
+  const std::vector<const Clip*>* clips = &own.clips;
+  for (const auto& [alias, bank] : Aliases) {
+    if (alias == name && Has(bank)) clips = &Load(bank).clips;
+  }
+  if (clips->empty()) return;
+  const double now = Engine::Now();
+  if (gap > 0 && now - own.playedAt < double(gap)) return;
+  own.playedAt = now;
+  int pick = 0;
+  if (clips->size() > 1) {
+    pick = Engine::RandomInt(0, int(clips->size()) - 1);
+    if (pick >= own.last) pick++;
+    own.last = pick;
+  }
+  Voice& v = All().Next();
+  v.clip = (*clips)[size_t(pick)];
+  v.SetPitch(pitch * (1 + Engine::Random(-variation, variation)));
+  v.SetVolume(Clamp01(master * volume));
+  v.Play();
+}
+
+void PlayEither(std::string_view name, std::string_view other, float volume, float pitch, float variation, float gap) {
+  Play(Has(name) ? name : other, volume, pitch, variation, gap);
+}
+
+bool HasMusic(std::string_view name) {
+  return MusicClip(name) != nullptr;
+}
+
+void Music(std::string_view name, float fade) {
+  Sounds& s = All();
+  if (s.music.name == name) return;
+  s.musicFade = fade;
+  s.music.FadeTo(name);
+}
+
+void MusicNow(std::string_view name) {
+  Sounds& s = All();
+  s.musicFade = 0.6f;
+  for (Voice& v : s.music.voices) {
+    v.Stop();
+    v.SetVolume(0);
+  }
+  s.music.name = name;
+  s.music.Start(musicVolume);
+}
+
+void MusicLayer(std::string_view name) {
+  Sounds& s = All();
+  if (s.layerName == name) return;
+  s.layerName = name;
+  s.layer.Stop();
+  s.layer.clip = MusicClip(name);
+  s.layer.loop = true;
+  s.layer.SetVolume(0);
+  s.layerWant = 0;
+  if (s.layer.clip) s.layer.Play();
+}
+
+void Fight(float amount) {
+  All().layerWant = Clamp01(amount);
+}
+
+void Ambience(std::string_view name) {
+  if (All().ambience.name != name) All().ambience.FadeTo(name);
+}
+
+void Stinger(std::string_view name, float volume) {
+  const Clip* clip = MusicClip(name);
+  if (!clip) return;
+  Voice& v = All().Next();
+  v.clip = clip;
+  v.SetPitch(1);
+  v.SetVolume(Clamp01(musicVolume * volume * 1.3f));
+  v.Play();
+  All().duck = std::max(All().duck, std::min(Engine::Seconds(*clip), DuckMost));
+}
+
+void Update(float dt) {
+  Sounds& s = All();
+  Voice &layer = s.layer, &music = s.music.voices[s.music.cur];
+  if (layer.clip && !music.clip) {
+    layer.Stop();
+    layer.clip = nullptr;
+    s.layerName.clear();
+  } else if (layer.clip) {
+    if (!layer.Playing() && music.Playing()) layer.Play();
+    const int64_t at = music.Position();
+    if (layer.Playing() && music.Playing() && at < Engine::Samples(*layer.clip) &&
+        std::abs(layer.Position() - at) > Drift) {
+      layer.Play(at);
+    }
+    const float to = s.layerWant * music.Volume();
+    layer.SetVolume(MoveTowards(layer.Volume(), to, dt * (to > layer.Volume() ? LayerIn : LayerOut)));
+  }
+  if (s.duck > 0) s.duck -= dt;
+  s.music.Update(musicVolume * (s.duck > 0 ? DuckTo : 1), s.musicFade * dt, MusicOut * dt);
+  s.ambience.Update(master * 0.5f, AmbienceFade * dt, AmbienceFade * dt);
+}
+
+}  // namespace Dravo::View::Snd

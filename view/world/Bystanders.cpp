@@ -1,0 +1,171 @@
+#include <algorithm>
+
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float TagGap = 0.08f, TagStepMost = 0.95f;
+
+std::string_view Trade(const Npc& n) {
+  switch (n.kind) {
+    case Interact::Shopkeeper:
+      return "Storekeeper";
+    case Interact::Smith:
+      return "Blacksmith";
+    case Interact::Board:
+      return "Clerk";
+    case Interact::Doctor:
+      return "Doctor";
+    case Interact::Peddler:
+      return "Peddler";
+    case Interact::Prospector:
+      return "Prospector";
+    case Interact::Widow:
+      return "Widow";
+    case Interact::HighCard:
+      return "Gambler";
+    case Interact::Armorer:
+      return "Armorer";
+    default:
+      return {};
+  }
+}
+
+bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
+  return a.x < b.Right() + TagGap && b.x < a.Right() + TagGap && a.y < b.Top() + TagGap && b.y < a.Top() + TagGap;
+}
+
+}  // namespace
+
+void WorldView::NameTag(Actor& a, const Npc& n) {
+  const std::string_view trade = Trade(n);
+  a.label.on = !trade.empty() && !n.name.empty() && n.sprite.starts_with("CH:") && !n.used;
+  a.tag.on = a.label.on;
+  if (!a.label.on) return;
+  a.label.text = n.name + "\n<size=34>" + std::string(trade) + "</size>";
+  a.label.font = Art::Title();
+  a.label.charSize = 0.066f;
+  a.label.align = Engine::Align::LowerCentre;
+  a.label.rich = true;
+  a.label.color = {1, 0.87f, 0.5f, 1};
+  a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
+  a.label.order = HoleOrder + 11;
+  const Engine::Rect box = a.label.Bounds();
+  Show(a.tag, Art::White(), box.Centre(), HoleOrder + 9);
+  a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
+  a.tag.color = {0, 0, 0, 0.5f};
+  nameTagged.push_back(&a);
+}
+
+// The nearest names keep their place; the others move up, or go where there is no room.
+void WorldView::SpaceNameTags() {
+  const Vec2 hero = w->player.pos;
+  if (nameTagged.size() + plates.size() > 1) {
+    std::sort(nameTagged.begin(), nameTagged.end(),
+              [&](const Actor* a, const Actor* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
+    for (Actor* a : nameTagged) {
+      Engine::Rect box = a->label.Bounds();
+      box = {box.x - 0.15f, box.y - 0.05f, box.w + 0.3f, box.h + 0.1f};
+      float lift = 0;
+      const auto touched = [&] {
+        return std::find_if(plates.begin(), plates.end(), [&](const Engine::Rect& p) { return Touch(box, p); });
+      };
+      for (int pass = 0; pass < 4; pass++) {
+        const auto hit = touched();
+        if (hit == plates.end()) break;
+        const float by = hit->Top() + 0.09f - box.y;
+        box.y += by;
+        lift += by;
+      }
+      if (lift > TagStepMost || touched() != plates.end()) {
+        a->label.on = a->tag.on = false;
+        continue;
+      }
+      a->label.pos.y += lift;
+      a->tag.pos.y += lift;
+      plates.push_back(box);
+    }
+  }
+  nameTagged.clear();
+  plates.clear();
+}
+
+void WorldView::SyncNpc(const Npc& n, float dt) {
+  Actor& a = Get(n.id);
+  a.at = n.pos;
+  a.shadow.on = a.glow.on = false;
+  a.body.on = !n.sprite.empty();
+  if (n.sprite.empty()) return;
+
+  const bool person = n.sprite.starts_with("CH:"), animal = n.kind == Interact::None && !person;
+  NameTag(a, n);
+  a.lift = {0, n.seated ? -0.3f : 0};
+  a.body.order = Order(n.pos.y, 0);
+  if (person) {
+    int frame = n.speed > 0 && !n.Arrived() ? Beat(time, 9, n.id) & 7 : Art::Stand;
+    if (frame == Art::Stand && n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6) frame = 3;
+    const std::string_view name = std::string_view(n.sprite).substr(3);
+    a.body.sprite = Art::Char(name, n.face, frame);
+    if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
+  } else {
+    const Art::Frames* frames = Art::SeqOpt(n.sprite, 4);
+    const Sprite* still = frames ? nullptr : Art::TryGet(n.sprite);
+    const int frame = n.kind == Interact::MonteCard ? 0 : Beat(time, animal ? 2.5 : 6, n.id) & 3;
+    a.body.sprite = frames ? (*frames)[size_t(frame)] : still ? still : Art::Get("prop_crate");
+    a.body.flipX = animal && n.face.x < 0;
+  }
+  const float grey = n.used ? 0.6f : 1;
+  a.body.color = {grey, grey, grey, n.fade};
+  const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
+  Shadow(a, n.pos, !animal ? 1.2f : small ? 0.9f : n.sprite.starts_with("prop_cow") ? 1.6f : 2.8f, 0);
+  if (animal) return;
+  if (!person && !n.used) {
+    a.emitT -= dt;
+    if (a.emitT <= 0) {
+      a.emitT = Random(0.4f, 1);
+      fx.Puff(n.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.1f)}, "fx_glint", {1, 0.9f, 0.6f, 1}, 0.5f, {}, 1, 1,
+              a.body.order + 1);
+    }
+  }
+  if (!n.used && n.kind != Interact::Shopkeeper) {
+    Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
+  }
+}
+
+void WorldView::SyncRider(const Rider& r, float dt) {
+  Actor& a = Get(r.id);
+  const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
+  a.body.sprite = cattle ? (*cattle)[size_t(Beat(time, 30, 5.0 * r.id) % 12)]
+                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(time + 0.07 * r.id, 30))];
+  a.body.flipX = r.vel.x < 0;
+  a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
+  a.at = r.pos + Down * 0.4f;
+  a.body.order = Order(a.at.y, 0);
+  Shadow(a, a.at, 2.2f, 0);
+  a.emitT -= dt;
+  if (a.emitT > 0) return;
+  a.emitT = 0.04f;
+  const float side = r.vel.x < 0 ? -1 : 1;
+  fx.Dust(a.at - Vec2{0.6f * side, 0}, 1, 1.2f, {-2 * side, 0});
+}
+
+void WorldView::SyncDog(const Dog& d, float dt) {
+  Actor& a = Get(d.id);
+  const bool own = Art::TryGet("an_dog_side_run_0") != nullptr;
+  if (d.running) a.walkT += 28 * dt;
+  Vec2 dir = d.target ? d.target->pos - d.pos : Vec2{d.facing, 0};
+  if (Length(dir) < 0.1f) dir = {d.facing, 0};
+  const std::string_view anim = d.biting ? "attack" : d.running ? "run" : "idle";
+  const int frame = d.biting ? 1 : d.running ? int(a.walkT) : Beat(time, 2);
+  bool flip = false;
+  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, anim, frame, flip);
+  a.body.flipX = flip;
+  a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};
+  a.at = d.pos;
+  a.body.order = Order(d.pos.y, 0);
+  Shadow(a, d.pos, 0.8f, 0);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,345 @@
+#include <algorithm>
+
+#include "view/world/Ground.h"
+
+namespace Dravo::View {
+
+using Engine::Rgba;
+
+namespace {
+
+constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
+constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
+constexpr Rgba Crack{22, 13, 10, 255};
+
+uint32_t Mixed(uint32_t v) {
+  v ^= v >> 13;
+  return v * 1540483477u;
+}
+
+uint8_t Byte(float v) {
+  return uint8_t(Clamp(v, 0.f, 255.f));
+}
+
+// Light falls off in eighths.
+float Steps(float t) {
+  t = Clamp01(t);
+  return std::nearbyint(8 * t * t) / 8;
+}
+
+float FaceLight(int px, int py, bool jutLeft, bool jutRight, bool endLeft, bool endRight, bool noLip) {
+  float b = 0.74f + 0.3f * float(py / 4 * 4) / 28;
+  if (py <= 3) b *= 0.78f;
+  if (py >= 4 && py <= 6) b *= 0.9f;
+  if (!noLip) b *= py >= 30 ? 1.34f : py >= 27 ? 0.72f : py >= 24 ? 0.88f : 1;
+  if (jutLeft && px <= 15) {
+    b *= 0.52f + 0.06f * float(px / 2);
+  } else if (jutRight && px >= 25) {
+    b *= 1 - 0.24f * Steps(float(px - 24) / 8);
+  }
+  if (endLeft) b *= px <= 1 ? 1.24f : px == 2 ? 1.08f : 1;
+  if (endRight) b *= px >= 30 ? 0.62f : px >= 27 ? 0.82f : 1;
+  return b;
+}
+
+float TopLight(int px, int py, bool openAbove, bool openLeft, bool openRight, bool lip, float back) {
+  float a = 1.08f;
+  if (openAbove) a = py >= 30 ? 0.7992f : py >= 27 ? 0.972f : 1.08f;
+  if (openLeft) a *= px <= 1 ? 1.3f : px <= 3 ? 1.12f : 1;
+  if (openRight) a *= px >= 30 ? 0.6f : px >= 27 ? 0.78f : px >= 23 ? 0.92f : 1;
+  if (lip) a *= py <= 1 ? 1.32f : py <= 3 ? 1.12f : 1;
+  return a * back;
+}
+
+}  // namespace
+
+struct Ground::Painter {
+  const Ground& g;
+  const FloorMap& map;
+  Pixels& out;
+  int x0, y0;  // the chunk's first tile
+
+  bool Void(int x, int y) const { return map.Get(x, y) == Tile::Void; }
+  bool Open(int x, int y) const { return map.Get(x, y) == Tile::Floor; }
+  bool Solid(int x, int y) const {
+    const Tile tile = map.Get(x, y);
+    return tile == Tile::Wall || tile == Tile::Cracked;
+  }
+  Rgba& At(int tx, int ty, int px, int py) const {
+    return out[size_t((ty * Size + py) * ChunkPixels + tx * Size + px)];
+  }
+
+  static Rgba Tinted(Rgba c, const Tone& tone, float f, uint8_t alpha) {
+    const float r = c.r, green = c.g, b = c.b;
+    const float grey = 0.3f * r + 0.59f * green + 0.11f * b;
+    const auto channel = [&](float v, float tint) { return Byte(tint * (grey + (v - grey) * tone.saturation) * f); };
+    return {channel(r, tone.r), channel(green, tone.g), channel(b, tone.b), alpha};
+  }
+
+  // Which picture a tile shows, and what shows through its rounded corners.
+  struct Choice {
+    const Pixels* tile;
+    const Pixels* floor;
+    const Pixels* face;
+    const Pixels* top;
+    bool flat = false;  // planks and boards: no pattern
+  };
+
+  Choice Choose(int x, int y, Tile kind, uint32_t s) const {
+    const int key = map.Key(x, y);
+    Choice c{nullptr, &g.floors[0], &g.faces[0], &g.tops[0]};
+    const auto pick = [](const Tiles& set, uint32_t n) { return &set[n % set.size()]; };
+    const auto variant = [](const Tiles& set, uint32_t n) { return &set[1 + n % (set.size() - 1)]; };
+    if (kind == Tile::Floor) {
+      if (!g.shopFloors.empty() && g.shopTile[size_t(key)]) {
+        c.floor = &g.shopFloors[0];
+        if (!g.shopFaces.empty()) c.face = &g.shopFaces[0];
+        if (!g.shopTop.empty()) c.top = &g.shopTop;
+        c.tile = s >> 2 & 1 ? pick(g.shopFloors, s >> 6) : &g.shopFloors[0];
+        c.flat = true;
+      } else if (!g.porches.empty() && g.porchTile[size_t(key)]) {
+        c.floor = &g.porches[0];
+        c.tile = pick(g.porches, s >> 5);
+        c.flat = true;
+      } else {
+        const Look& look = g.LookOf(g.RoomOf(x, y));
+        c.tile = &g.floors[0];
+        if (int(s & 15) >= 16 - look.odds && g.floors.size() > 1) {
+          const bool first = !(s >> 8 & 1), free = (s >> 6 & 7) == 7;
+          const uint32_t n = first ? uint32_t(look.favourites[0]) : free ? s >> 9 : uint32_t(look.favourites[1]);
+          c.tile = variant(g.floors, n);
+        }
+      }
+      return c;
+    }
+    const auto shop = [&](int tx, int ty) { return map.Inside(tx, ty) && g.shopTile[size_t(map.Key(tx, ty))]; };
+    const uint32_t left = Mixed((uint32_t(x - 1) * 73856093u) ^ (uint32_t(y) * 19349663u));
+    const uint32_t s2 = (left >> 4 & 0x7FFFFFF) ^ (left >> 19);
+    const bool sound = kind != Tile::Cracked;
+    if (!g.shopFaces.empty() && shop(x, y - 1)) {
+      c.face = &g.shopFaces[0];
+      if (!g.shopFloors.empty()) c.floor = &g.shopFloors[0];
+      const bool other = (s >> 4) % 3 == 0 && s2 % 3 != 0 && g.shopFaces.size() >= 2 && sound;
+      c.tile = other ? variant(g.shopFaces, s >> 9) : &g.shopFaces[0];
+      return c;
+    }
+    bool beside = false;
+    for (int i = 0; i < 9 && !g.shopTop.empty(); i++) beside |= shop(x - 1 + i % 3, y - 1 + i / 3);
+    if (beside) {
+      c.tile = c.top = &g.shopTop;
+      if (!g.shopFloors.empty()) c.floor = &g.shopFloors[0];
+    } else if (Open(x, y - 1)) {
+      const bool other = (s >> 4) % 17 >= 14 && s2 % 17 <= 13 && g.faces.size() >= 2 && sound;
+      c.tile = other ? variant(g.faces, s >> 9) : &g.faces[0];
+    } else {
+      c.tile = (s & 7) >= 5 && g.tops.size() >= 2 ? variant(g.tops, s >> 5) : &g.tops[0];
+    }
+    return c;
+  }
+
+  // Corner squares of a tile, in the order top left, top right, bottom left, bottom right.
+  struct Corners {
+    bool on[4]{};
+    bool Any() const { return on[0] || on[1] || on[2] || on[3]; }
+  };
+  // How far a pixel lies from the round of its corner; none when it lies in no marked corner.
+  static float CornerDistance(const Corners& corners, int px, int py, int& which) {
+    const bool left = px <= 10, right = px >= 21, low = py <= 10, high = py >= 21;
+    if (!(left || right) || !(low || high)) return 0;
+    which = (high ? 0 : 2) + (right ? 1 : 0);
+    if (!corners.on[which]) return 0;
+    const float cx = left ? Corner : Size - 1 - Corner, cy = low ? Corner : Size - 1 - Corner;
+    return std::hypot(float(px) - cx, float(py) - cy);
+  }
+
+  void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
+    const int x = x0 + tx, y = y0 + ty;
+    const Choice choice = Choose(x, y, Tile::Floor, s);
+    const bool above = Solid(x, y + 1), left = Solid(x - 1, y), right = Solid(x + 1, y), below = Solid(x, y - 1);
+    const bool aboveLeft = !above && !left && Solid(x - 1, y + 1), aboveRight = !above && !right && Solid(x + 1, y + 1);
+    const bool shade = g.nearTall[size_t(map.Key(x, y))] && !g.shopTile[size_t(map.Key(x, y))];
+    const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
+    const Corners corners{{above && left, above && right, below && left, below && right}};
+    const auto railAt = g.w->railTiles.find(map.Key(x, y));
+    const Pixels* rail = railAt != g.w->railTiles.end() ? &g.rails.at(railAt->second) : nullptr;
+    const bool city = !g.w->run.town && map.biome == Biome::City;
+    const Tone tone = g.ToneAt(x, y);
+    const Look& look = g.LookOf(g.RoomOf(x, y));
+    const float tint = g.w->run.town ? 0.42f : 0.16f;
+
+    // Pattern and shade are the same for 2 x 2 pixels.
+    float pattern[16][16], shadeHere[16][16];
+    for (int j = 0; j < 16; j++) {
+      for (int i = 0; i < 16; i++) {
+        const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
+        pattern[j][i] = choice.flat ? 1 : Pattern(look, p.x, p.y);
+        shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+      }
+    }
+
+    const auto light = [&](int px, int py) {
+      float l = 1;
+      if (above && py >= 12) {
+        l = 1 - 0.34f * Steps(float(py - 11) / 20);
+      } else if (aboveLeft || aboveRight) {
+        const float a = aboveLeft ? std::hypot(float(px), float(py - 31)) : 99;
+        const float b = aboveRight ? std::hypot(float(px - 31), float(py - 31)) : 99;
+        const float d = std::min(a, b);
+        if (d < 14) l = 1 - 0.22f * Steps((14 - d) / 14);
+      }
+      if (left && px <= 9) {
+        l *= 1 - 0.2f * Steps(float(10 - px) / 10);
+      } else if (right && px >= 23) {
+        l *= 1 - 0.16f * Steps(float(px - 22) / 10);
+      }
+      if (below && py <= 4) l *= 1 - 0.14f * float(5 - py) / 5;
+      return l * shadeHere[py / 2][px / 2];
+    };
+
+    for (int py = 0; py < Size; py++) {
+      for (int px = 0; px < Size; px++) {
+        const size_t at = size_t(py * Size + px);
+        Rgba c = (*choice.tile)[at];
+        if (rail && (*rail)[at].a > 128) {
+          c = (*rail)[at];
+          if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
+        }
+        c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
+        float l = flat ? 1 : light(px, py);
+        int which = 0;
+        const float d = corners.Any() ? CornerDistance(corners, px, py, which) : 0;
+        if (d > OuterRound && which < 2) {
+          c = (*choice.face)[size_t((py - 21) * Size + px)];  // the wall above curves down into the floor
+          l = 0.8f;
+        } else if (d > OuterRound) {
+          At(tx, ty, px, py) = (*choice.top)[at];
+          continue;
+        } else if (d > InnerRound) {
+          l *= 0.6f;
+        }
+        At(tx, ty, px, py) = Lit(c, l, tint);
+      }
+    }
+    const bool plain = !choice.flat && !above && !corners.Any() && !rail;
+    if (plain && !g.decals.empty() && (s >> 9) % 9 == 0) PaintDecal(tx, ty, s, hash, tone);
+  }
+
+  static Rgba Lit(Rgba c, float l, float tint) {
+    if (l == 1) return c;
+    const float t = Clamp(1 - l, -0.3f, 0.6f) * tint;  // shade is bluish, light is warm
+    return {Byte(l * float(c.r) * (1 - t / 2)), Byte(l * float(c.g)), Byte(l * float(c.b) * (1 + t)), 255};
+  }
+
+  void PaintDecal(int tx, int ty, uint32_t s, uint32_t hash, const Tone& tone) const {
+    const Pixels& decal = g.decals[(s >> 13) % g.decals.size()];
+    const int ox = int(s >> 16 & 15), oy = int(hash >> 20 & 15);
+    for (int i = 0; i < 16 * 16; i++) {
+      const Rgba d = decal[size_t(i)];
+      if (!d.a) continue;
+      const Rgba c = Tinted(d, tone, 1, d.a);
+      Rgba& p = At(tx, ty, ox + i % 16, oy + i / 16);
+      const float k = float(c.a) / 255;
+      const auto blend = [k](uint8_t from, uint8_t to) { return uint8_t(float(from) + (float(to) - float(from)) * k); };
+      p = {blend(p.r, c.r), blend(p.g, c.g), blend(p.b, c.b), blend(p.a, 255)};
+    }
+  }
+
+  void PaintWall(int tx, int ty, Tile kind, uint32_t s) const {
+    const int x = x0 + tx, y = y0 + ty;
+    const Choice choice = Choose(x, y, kind, s);
+    const bool face = Open(x, y - 1);
+    const auto corner = [&](int dx, int dy) { return Open(x + dx, y) && Open(x, y + dy) && Open(x + dx, y + dy); };
+    const auto voids = [&](int dx, int dy) { return Void(x + dx, y) && Void(x, y + dy); };
+    const Corners open{{corner(-1, 1), corner(1, 1), corner(-1, -1), corner(1, -1)}};
+    const Corners gone{{voids(-1, 1), voids(1, 1), voids(-1, -1), voids(1, -1)}};
+    const Tone tone = open.Any() ? g.ToneAt(x, y) : Tone{};
+    const float tint = g.w->run.town ? 0.42f : 0.16f;
+
+    const bool jutLeft = Solid(x - 1, y - 1), jutRight = Solid(x + 1, y - 1);
+    const bool endLeft = !Solid(x - 1, y), endRight = !Solid(x + 1, y), noLip = Open(x, y + 1);
+    const bool openLeft = Open(x - 1, y), openRight = Open(x + 1, y), lip = Solid(x, y - 1) && Open(x, y - 2);
+    float back = 1;
+    if (!face) {
+      const auto anyOpen = [&](int r, int low, int high) {
+        for (int j = low; j <= high; j++) {
+          for (int k = -r; k <= r; k++) {
+            if (Open(x + k, y + j)) return true;
+          }
+        }
+        return false;
+      };
+      back = anyOpen(1, -2, 1) ? 1 : anyOpen(2, -2, 2) ? 0.86f : 0.72f;
+    }
+
+    const Pixels& tile = *choice.tile;
+    for (int py = 0; py < Size; py++) {
+      for (int px = 0; px < Size; px++) {
+        const Rgba own = tile[size_t(py * Size + px)];
+        Rgba c = own;
+        float l = 1;
+        int which = 0;
+        const float edge = gone.Any() ? CornerDistance(gone, px, py, which) : 0;
+        if (edge > OuterRound) continue;
+        if (edge > InnerRound) l = 0.7f;
+        const Rgba lit = tile[size_t(std::min(py + 1, Size - 1) * Size + std::max(px - 1, 0))];
+        const float relief = Clamp(float(own.r + own.g + own.b - lit.r - lit.g - lit.b) / 765, -0.25f, 0.25f);
+        const float base = face ? FaceLight(px, py, jutLeft, jutRight, endLeft, endRight, noLip)
+                                : TopLight(px, py, noLip, openLeft, openRight, lip, back);
+        l = l * base + 0.45f * relief;
+        const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;
+        if (d > OuterRound) {
+          c = Tinted((*choice.floor)[size_t(py * Size + px)], tone, 1, 255);  // the floor shows round the corner
+          l = 0.9f;
+        } else if (d > InnerRound) {
+          l *= 0.7f;
+        }
+        At(tx, ty, px, py) = Lit(c, l, tint);
+      }
+    }
+    if (kind == Tile::Cracked) PaintCrack(tx, ty, s);
+  }
+
+  void PaintCrack(int tx, int ty, uint32_t s) const {
+    const uint32_t x = uint32_t(x0 + tx), y = uint32_t(y0 + ty);
+    int cur = int(s & 7) + 12;
+    for (int r = 2; r <= 29; r++) {
+      const uint32_t h = Mixed(((31 * x + uint32_t(r)) * 73856093u) ^ (y * 328944271u));
+      const uint32_t v = (h >> 3 & 0xFFFFFFF) ^ (h >> 18);
+      const int m = std::max(5, std::min(cur + int(v % 3), 28));
+      cur = m - 1;
+      At(tx, ty, m - 1, r) = At(tx, ty, m, r) = Crack;
+      if (r % 6 != 3) continue;
+      const uint32_t twig = Mixed(((x + uint32_t(r)) * 73856093u) ^ (y * 19349663u));
+      const int side = (twig ^ (twig >> 15)) & 1 ? 1 : -1;
+      for (int n = 1; n <= 4; n++) At(tx, ty, Clamp(cur + side * n, 1, 30), r + (n >= 3)) = Crack;
+    }
+  }
+
+  void PaintTile(int tx, int ty) const {
+    const int x = x0 + tx, y = y0 + ty;
+    const Tile kind = map.Get(x, y);
+    if (kind == Tile::Void) return;
+    const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u));
+    const uint32_t s = (h & 0x7FFFFFFF) ^ (h >> 15);
+    if (kind == Tile::Floor) {
+      PaintFloor(tx, ty, s, h);
+    } else {
+      PaintWall(tx, ty, kind, s);
+    }
+  }
+};
+
+bool Ground::Paint(int cx, int cy, Pixels& out) const {
+  const int x0 = cx * ChunkTiles, y0 = cy * ChunkTiles;
+  bool any = false;
+  for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
+    any |= w->map->Get(x0 + i % ChunkTiles, y0 + i / ChunkTiles) != Tile::Void;
+  }
+  if (!any) return false;
+  out.assign(size_t(ChunkPixels * ChunkPixels), Rgba{});
+  const Painter painter{*this, *w->map, out, x0, y0};
+  for (int i = 0; i < ChunkTiles * ChunkTiles; i++) painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
+  return true;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,124 @@
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
+  const float left = h.life > 0 ? Clamp01(h.life / 0.6f) : 1;
+  a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 11, h.id) & 7)];
+  a.body.order = Order(h.pos.y - 0.3f, 0);
+  a.body.color = {1, 1, 1, left};
+  a.lift = {0, -0.3f};
+  Light(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)), {1, 0.5f, 0.15f, 0.45f},
+        a.body.order - 1);
+  a.emitT -= dt;
+  if (a.emitT > 0) return;
+  a.emitT = Random(0.08f, 0.2f);
+  fx.Puff(h.pos + Vec2{Random(-0.35f, 0.35f), Random(0, 0.4f)}, "px", {1, 0.7f, 0.25f, 1}, Random(0.5f, 1),
+          {Random(-0.4f, 0.4f), Random(1.5f, 3)}, 0.5f, 0.15f, Above);
+  if (Chance(0.25f)) {
+    fx.Puff(h.pos + Up * 0.6f, "fx_smoke", {0.3f, 0.27f, 0.25f, 0.45f}, 1.4f, {Random(-0.3f, 0.3f), 1.3f}, 1, 2,
+            Above - 10);
+  }
+}
+
+void WorldView::SyncHazard(const Hazard& h, float dt) {
+  Actor& a = Get(h.id);
+  a.at = h.pos;
+  a.body.shaded = false;
+  const auto glint = [&](float rate, float reach, Color c) {
+    if (Often(rate, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, 0.35f, {}, 1, 1, GroundFx);
+  };
+  switch (h.kind) {
+    case HazardKind::Quicksand: {
+      const Art::Frames* frames = Art::SeqOpt("hz_quicksand", 4);
+      a.body.sprite = frames ? (*frames)[size_t(Beat(time, 3, h.id) & 3)] : Art::Get("hz_quicksand");
+      a.body.scale = {2, 2};
+      a.body.order = QuicksandOrder;
+      if (Often(0.8f, dt)) {
+        fx.Puff(h.pos + Disc() * 0.4f, "fx_dust", {0.75f, 0.6f, 0.4f, 0.7f}, 0.6f, {}, 0.3f, 0.8f, GroundFx);
+      }
+      break;
+    }
+    case HazardKind::Trap:
+      a.body.sprite = Art::Get(h.sprung ? "hz_trap_closed" : "hz_trap");
+      a.body.order = TrapOrder;
+      a.body.scale = h.lethal ? Vec2{1.35f, 1.35f} : Vec2{1, 1};
+      a.body.color = h.lethal ? Color{1, 0.82f, 0.78f, 1} : Color{};
+      if (!h.sprung) glint(0.5f, 0.25f, {0.9f, 0.9f, 1, 1});
+      break;
+    case HazardKind::Fire:
+      SyncFire(a, h, dt);
+      break;
+    case HazardKind::Water:
+    case HazardKind::Pit:
+      a.body.on = false;
+      break;
+    case HazardKind::Rockfall: {
+      const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
+      a.body.sprite = frames ? (*frames)[size_t(Beat(time, h.sprung ? 14 : 2, h.id) & 3)] : Art::Get("fx_ring");
+      a.body.order = TrapOrder;
+      const float s = std::abs(Wave(time, 16));
+      a.body.color = h.sprung ? Color{1, 1 - 0.7f * s, 1 - 0.8f * s, 1} : Color{1, 1, 1, 0.55f};
+      if (h.sprung && Often(14, dt)) {
+        fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
+      }
+      break;
+    }
+    case HazardKind::Oil: {
+      // Neighbours differ by what their numbers give.
+      const int id = h.id;
+      const Sprite* puddle = Art::TryGet((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
+      a.body.sprite = puddle ? puddle : Art::Get("dc_puddle_0");
+      a.at = h.pos + Vec2{float(id * 37 % 11 - 5), float(id * 53 % 9 - 4)} * 0.035f;
+      a.body.scale = {1.5f + 0.1f * float(id % 4), 2 + 0.12f * float(id % 3)};
+      a.body.order = PuddleOrder + id % 40;
+      a.body.flipX = id % 2 == 0;
+      a.body.color = {1, 1, 1, h.life > 0 ? Clamp01(h.life / 0.8f) : 1};
+      glint(0.35f, 0.3f, h.slick ? Color{0.7f, 0.7f, 0.95f, 0.8f} : Color{0.95f, 0.8f, 0.5f, 0.8f});
+      break;
+    }
+  }
+}
+
+void WorldView::SyncBomb(const Bomb& b, float dt) {
+  Actor& a = Get(b.id);
+  const bool placed = b.kind == BombKind::Trap || b.keg;
+  a.at = b.pos;
+  a.lift = {0, b.height + 0.15f};
+  a.body.shaded = false;
+  a.body.order = Order(b.pos.y, 3);
+  Shadow(a, b.pos, b.keg ? 1 : 0.7f, b.height);
+
+  // Where it comes down.
+  float ring = 1.3f, pulse = 0.85f + 0.15f * Wave(time, 12);
+  Color warn{1, 0.3f, 0.22f, 0.55f};
+  if (placed) {
+    const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel") : nullptr;
+    a.body.sprite = keg ? keg : Art::Get(b.keg ? "prop_barrel" : "hz_trap");
+    a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
+    a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
+    if (b.keg) ring = 2 * b.radius;
+  } else {
+    const bool shell = b.kind == BombKind::Shell, bottle = b.kind == BombKind::Bottle;
+    const Art::Frames* frames = Art::SeqOpt(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", shell ? 4 : 8);
+    const int frame = b.landed ? 0 : Beat(time, 16, b.id) % (shell ? 4 : 8);
+    a.body.sprite = frames ? (*frames)[size_t(frame)] : Art::Get(bottle ? "pj_bottle" : "pj_dynamite");
+    a.body.angle = b.landed || frames ? 0 : float(std::fmod(720 * time, 360));
+    a.body.scale = shell ? Vec2{1, 1} : Vec2{2, 2};
+    SetFlash(a, b.landed && !(Beat(time, 14) & 1) ? 1 : 0, {1, 0.9f, 0.5f, 1});
+    a.emitT -= dt;
+    if (a.emitT <= 0) {
+      a.emitT = 0.03f;
+      fx.Puff(b.pos + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.2f + Up, 0.5f, 0.15f,
+              Above);
+    }
+    ring = 2 * b.radius;
+    pulse = b.landed ? 1 : 0.8f + 0.2f * Wave(time, 12);
+    warn = {1, 0.2f, 0.1f, 0.55f + 0.25f * Wave(time, 20)};
+  }
+  Show(a.glow, Art::Get("fx_ring"), b.to, GroundFx);
+  a.glow.scale = {ring * pulse, 0.75f * ring * pulse};
+  a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.4f} : warn;
+}
+
+}  // namespace Dravo::View

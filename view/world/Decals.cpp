@@ -1,0 +1,177 @@
+#include "view/shell/Snd.h"
+#include "view/world/Effects.h"
+
+namespace Dravo::View {
+
+void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
+  if (decals.size() < MostDecals) {
+    decals.emplace_back();
+    nextDecal = decals.size() - 1;
+  } else {
+    nextDecal = (nextDecal + 1) % MostDecals;
+  }
+  SpriteItem& decal = decals[nextDecal];
+  decal = SpriteItem{};
+  decal.sprite = sprite;
+  decal.on = sprite != nullptr;
+  decal.pos = pos;
+  decal.angle = rot;
+  decal.scale = {scale, scale};
+  decal.color = c;
+  decal.order = order;
+  decal.flipX = flipX;
+}
+
+void Effects::Blood(Vec2 p, float scale) {
+  const Sprite* sprite = Art::TryGet("dc_blood_" + std::to_string(RandomInt(0, 8)));
+  if (!sprite) sprite = Art::Get("dc_blood_" + std::to_string(RandomInt(0, 3)));
+  Decal(sprite, p + Disc() * 0.15f, 90.f * float(RandomInt(0, 4)), {1, 1, 1, 0.85f}, DecalOrder, Chance(0.5f), scale);
+}
+
+void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
+  const Art::Frames* tumble = Art::SeqOpt(shell ? "fx_shell" : "fx_casing", 4);
+  const float back = Random(0.5f, 1.5f), out = Random(0.5f, 1.5f), up = Random(2.5f, 4), side = aim.x >= 0 ? 1 : -1;
+  const Sprite* rest = tumble ? (*tumble)[size_t(RandomInt(0, 4))] : Art::Get("fx_casing");
+  Fx& fx = New(p, tumble ? tumble->front() : rest, 0.55f, Order(p.y - 0.5f, 2));
+  fx.vel = Vec2{-aim.y, aim.x} * (side * out) - aim * back + Up * up;
+  fx.grav = 16;
+  fx.bounce = true;
+  fx.floorY = p.y - 0.45f;
+  if (tumble) {
+    const Art::Frames& f = *tumble;
+    fx.frames = {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0]};
+  } else {
+    fx.spin = float(RandomInt(500, 1100));
+  }
+  const float rot = tumble ? 0 : float(RandomInt(0, 360));
+  fx.done = [this, rest, rot](Fx& gone) {
+    Decal(rest, gone.pos, rot, {0.85f, 0.8f, 0.7f, 1}, CasingOrder, Chance(0.5f));
+  };
+}
+
+void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) {
+  const Sprite* sprite = Art::Get(key);
+  for (int i = 0; i < n; i++) {
+    Fx& fx = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
+    fx.vel = Disc() * speed + Up * Random(2, 4);
+    fx.grav = 14;
+    fx.bounce = true;
+    fx.spin = float(RandomInt(-900, 900));
+    fx.floorY = p.y + Random(-0.5f, 0.3f);
+    fx.c0 = fx.c1 = c;
+    fx.done = [this, sprite, c](Fx& gone) {
+      Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);
+    };
+  }
+}
+
+void Effects::Explosion(Vec2 p, float radius) {
+  const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
+  if (!Play(p, "fx_boom", 10, 0.62f, 23000, k)) {
+    Fx& fx = New(p, Art::Seq("fx_explosion", 6), 0.5f, 23000);
+    fx.s0 = fx.s1 = k;
+  }
+  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
+  if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, k)) {
+    Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
+    ring.s0 = 0.5f;
+    ring.s1 = 2.4f * radius;
+    ring.stretch = {1, 0.7f};
+    ring.c0 = {1, 0.9f, 0.7f, 0.8f};
+    ring.c1 = {1, 0.9f, 0.7f, 0};
+  }
+  const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6);
+  for (int i = 0; i < 6; i++) {
+    const Vec2 at = p + Disc() * (0.45f * radius), vel = Disc() * 0.9f + Up * 1.3f;
+    if (!smoke) {
+      Puff(at, "fx_smoke", {0.3f, 0.26f, 0.24f, 0.7f}, Random(0.8f, 1.5f), vel, 1, 2.5f, 22500);
+      continue;
+    }
+    Fx& fx = New(at, *smoke, Random(0.8f, 1.3f), 22500);
+    fx.vel = vel;
+    fx.s0 = fx.s1 = 2;
+    fx.c0 = fx.c1 = {0.45f, 0.4f, 0.38f, 0.85f};
+  }
+  const Art::Frames* ember = Art::SeqOpt("fx_ember", 3);
+  for (int i = 0; i < 12; i++) {
+    const Vec2 vel = Normalized(Disc()) * Random(4, 10);
+    if (!ember) {
+      Puff(p, "px", {1, 0.7f, 0.3f, 1}, Random(0.35f, 0.7f), vel, 0.7f, 0.2f, 23500, 0, 8);
+      continue;
+    }
+    Fx& fx = New(p, *ember, Random(0.4f, 0.8f), 23500);
+    fx.vel = vel;
+    fx.grav = 8;
+  }
+  const Sprite* scorch = Art::TryGet("dc_scorch_" + std::to_string(RandomInt(0, 3)));
+  Decal(scorch ? scorch : Art::Get("dc_scorch"), p, 0, {1, 1, 1, 0.9f}, ScorchOrder, Chance(0.5f),
+        std::max(1.f, std::nearbyint(radius / 1.4f)));
+}
+
+void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale) {
+  Blood(at + Down * 0.05f, scale);
+  Decal(sprite, at, rot, {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1}, CorpseOrder, flipX, scale);
+  Dust(at, 3, 0.8f * scale);
+  Snd::Play("HitThud", 0.35f, 0.7f);
+}
+
+void Effects::Corpse(Vec2 p, std::string_view key, Vec2 dir, uint32_t tint, Build build) {
+  const bool person = key.starts_with("CH:");
+  const std::string_view name = person ? key.substr(3) : key;
+  if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
+  const float side = dir.x >= 0 ? 1 : -1, scale = build == Build::Large ? 2 : 1;
+  const Color c = Art::C(tint);
+
+  const int count = person ? Art::DeathCount(name) : 0;
+  if (count) {
+    Art::Frames fall;
+    for (int i = 0; i < count; i++) fall.push_back(Art::CharDeath(name, -dir, i));
+    Fx& fx = New(p, fall, count < 6 ? 0.5f : 0.68f, Order(p.y, 0));
+    fx.c0 = fx.c1 = c;
+    fx.stretch = {scale, scale};
+    fx.vel = dir * 1.1f;
+    fx.body = true;
+    fx.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, false, scale); };
+    return;
+  }
+
+  const Sprite* dead = person ? nullptr : Art::TryGet(std::string(key) + "_dead");
+  const Sprite* lying = person ? Art::Char(name, {-side, -0.2f}, Art::Stand)
+                        : dead ? dead
+                               : Art::Get(std::string(key) + "_1");
+  Fx& fx = New(build == Build::Flying ? p + Up * 0.9f : p, lying, 0.3f, Order(p.y, 0));
+  fx.c0 = fx.c1 = c;
+  fx.item.flipX = !person && side < 0;
+  fx.stretch = {scale, scale};
+  fx.vel = {3.2f * dir.x, 2.6f};
+  fx.grav = 17;
+  if (!dead) fx.spin = -300 * side;
+  fx.body = true;
+  const float ground = p.y, rot = dead ? 0 : -90 * side;
+  fx.done = [this, c, scale, ground, rot](Fx& gone) {
+    LayBody({gone.pos.x, ground}, gone.item.sprite, rot, c, gone.item.flipX, scale);
+  };
+}
+
+void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
+  const auto inside = [&](Vec2 p) { return std::abs(p.x - centre.x) <= half.x && std::abs(p.y - centre.y) <= half.y; };
+  for (Fx& fx : live) {
+    if (!fx.body || !inside(fx.pos)) continue;
+    fx.done = nullptr;
+    fx.c1 = Faded(fx.c0);
+  }
+  for (size_t i = 0; i < decals.size(); i++) {
+    SpriteItem& decal = decals[i];
+    if (!decal.on || decal.order != CorpseOrder || !inside(decal.pos)) continue;
+    decal.on = false;
+    Fx& fx = New(decal.pos, decal.sprite, 0.9f, CorpseOrder);
+    fx.item = decal;
+    fx.item.on = true;
+    fx.stretch = decal.scale;
+    fx.c0 = decal.color;
+    fx.c1 = Faded(decal.color);
+    Dust(decal.pos, 2, 0.9f, {0, 0.4f});
+  }
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,207 @@
+#include "view/world/Effects.h"
+
+#include "view/world/Lights.h"
+
+namespace Dravo::View {
+
+Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
+  Fx& fx = live.emplace_back();
+  fx.item.sprite = sprite;
+  fx.item.order = order;
+  fx.item.shader = additive ? Shader::Additive : Shader::Sprite;
+  fx.pos = pos;
+  fx.life = life;
+  return fx;
+}
+
+Effects::Fx& Effects::New(Vec2 pos, const Art::Frames& frames, float life, int order) {
+  Fx& fx = New(pos, frames.front(), life, order);
+  fx.frames = frames;
+  return fx;
+}
+
+void Effects::Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel, float s0, float s1, int order,
+                   float spin, float grav) {
+  Fx& fx = New(p, Art::Get(key), life, order);
+  fx.c0 = c;
+  fx.c1 = Faded(c);
+  fx.vel = vel;
+  fx.s0 = s0;
+  fx.s1 = s1;
+  fx.spin = spin;
+  fx.grav = grav;
+}
+
+void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
+  const Art::Frames* cloud = Art::SeqOpt(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6);
+  const int count = std::max(1, (n + 1) / 2);
+  const float scale = size > 1.8f ? 2 : 1;
+  for (int i = 0; i < count; i++) {
+    const Vec2 vel = drift * 0.6f + Disc() * (0.5f * size + 0.3f) + Up * 0.25f;
+    const Vec2 at = p + Disc() * (0.15f * size);
+    if (!cloud) {
+      Puff(at, "fx_dust", {0.92f, 0.85f, 0.7f, 0.7f}, Random(0.3f, 0.55f), vel, 0.5f * size, 1.3f * size,
+           Order(p.y, -2));
+      continue;
+    }
+    Fx& fx = New(at, *cloud, Random(0.32f, 0.5f), Order(p.y, -2));
+    fx.vel = vel;
+    fx.s0 = fx.s1 = scale;
+    fx.item.flipX = Chance(0.5f);
+    fx.c0 = fx.c1 = {1, 1, 1, 0.9f};
+  }
+  if (count > 3) Play(p, "fx_land", 6, 0.38f, GroundFx, scale);
+}
+
+void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
+  Fx& fx = New(p, Art::Glow(), life, order, true);
+  fx.c0 = {c.r, c.g, c.b, c.a * (lights.Dark() ? 0.45f : 1)};
+  fx.c1 = Faded(c);
+  fx.s0 = 0.4f * size;
+  fx.s1 = 0.55f * size;
+  const float a = std::min(1.f, 1.2f * c.a);
+  lights.Flash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
+}
+
+bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale, float rot,
+                   bool flipX) {
+  const Art::Frames* found = Art::SeqOpt(prefix, frames);
+  if (!found) return false;
+  Fx& fx = New(p, *found, life, order);
+  fx.s0 = fx.s1 = scale;
+  fx.item.flipX = flipX;
+  fx.item.angle = rot;
+  return true;
+}
+
+void Effects::Ghost(const SpriteItem& of, Color c, float life) {
+  Fx& fx = New(of.pos, of.sprite, life, of.order - 1);
+  fx.item.angle = of.angle;
+  fx.item.flipX = of.flipX;
+  fx.stretch = of.scale;
+  fx.c0 = c;
+  fx.c1 = Faded(c);
+}
+
+void Effects::Leaf(Vec2 p) {
+  for (int i = 0; i < 3; i++) {
+    Fx& fx = New(p + Disc() * 0.3f, Art::Get("fx_leaf_" + std::to_string(RandomInt(0, 3))), Random(0.8f, 1.4f),
+                 Order(p.y, 4));
+    fx.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};
+    fx.grav = 1.5f;
+    fx.spin = float(RandomInt(-300, 300));
+    fx.sway = 0.15f;
+    fx.swayFreq = float(RandomInt(4, 8));
+    fx.c1 = {1, 1, 1, 0};
+  }
+}
+
+void Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise, bool pop) {
+  Fx& fx = New(p, nullptr, life, WordsOrder);
+  fx.words = std::make_unique<Engine::TextItem>();
+  fx.words->text = text;
+  fx.words->font = Art::Body();
+  fx.words->size = 64;
+  fx.words->charSize = 0.06f * size;
+  fx.words->order = WordsOrder;
+  fx.c0 = c;
+  fx.c1 = Faded(c);
+  fx.vel = {0, rise};
+  if (pop) {
+    fx.s0 = 1.5f;
+    fx.s1 = 0.9f;
+    fx.grav = 5;
+    fx.vel = {Random(-0.6f, 0.6f), rise + 1.2f};
+  }
+}
+
+void Effects::Bolt(Vec2 from, Vec2 to) {
+  const Vec2 d = to - from;
+  const int n = Clamp(CeilInt(Length(d) / 0.7f), 2, 14);
+  const Vec2 across = Normalized({-d.y, d.x});
+  Vec2 last = from;
+  for (int i = 1; i <= n; i++) {
+    const Vec2 next = i == n ? to : from + d * (float(i) / float(n)) + across * Random(-0.32f, 0.32f);
+    for (int layer = 0; layer < 2; layer++) {
+      Fx& fx = New((last + next) * 0.5f, Art::White(), 0.16f, Above + 1 + layer, true);
+      fx.item.angle = Angle(next - last);
+      fx.stretch = {Dist(last, next) + 0.05f, layer ? 0.04f : 0.12f};
+      fx.c0 = layer ? Color{0.9f, 0.97f, 1, 1} : Color{0.2f, 0.5f, 1, 0.8f};
+      fx.c1 = {0.2f, 0.45f, 1, 0};
+    }
+    last = next;
+  }
+  Play(to, "fx_elec", 4, 0.24f, Above + 3);
+  Flash(to, 1.6f, {0.35f, 0.65f, 1, 0.7f}, 0.16f);
+  for (int i = 0; i < 4; i++) {
+    Puff(to + Disc() * 0.4f, "px", {0.6f, 0.85f, 1, 1}, 0.25f, Disc() * 3, 0.7f, 0.2f, Above);
+  }
+}
+
+void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
+  for (int i = 1; i <= dots; i++) {
+    Puff(Lerp(from, to, float(i) / float(dots)), "px", c, life, {}, 1, 1, Above);
+  }
+}
+
+void Effects::Update(float dt) {
+  // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
+  const size_t count = live.size();
+  for (size_t i = 0; i < count; i++) {
+    Fx& fx = live[i];
+    fx.t += dt;
+    if (!(fx.life > 0) || fx.t >= fx.life) {
+      fx.item.on = false;
+      if (!fx.done) continue;
+      Fx gone = std::move(fx);
+      live[i].item.on = false;
+      gone.done(gone);
+      continue;
+    }
+    fx.vel.y -= fx.grav * dt;
+    fx.pos += fx.vel * dt;
+    if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
+      fx.pos.y = fx.floorY;
+      fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
+      fx.spin *= 0.5f;
+    }
+    fx.item.angle += fx.spin * dt;
+  }
+  std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
+}
+
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
+  for (const SpriteItem& decal : decals) {
+    if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
+  }
+  for (Fx& fx : live) {
+    if (!seen.Contains(fx.pos)) continue;
+    const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
+    Vec2 at = fx.pos;
+    if (fx.hop > 0) at.y += fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
+    if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
+    if (fx.words) {
+      fx.words->pos = at;
+      fx.words->scale = {scale, scale};
+      fx.words->color = Mix(fx.c0, fx.c1, f);
+      scene.Draw(*fx.words);
+      continue;
+    }
+    if (!fx.frames.empty()) {
+      fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
+    }
+    if (!fx.item.sprite) continue;
+    fx.item.pos = at;
+    fx.item.scale = fx.stretch * scale;
+    fx.item.color = Mix(fx.c0, fx.c1, f);
+    scene.Draw(fx.item);
+  }
+}
+
+void Effects::Clear() {
+  live.clear();
+  decals.clear();
+  nextDecal = 0;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,81 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "view/shell/Art.h"
+#include "view/world/Orders.h"
+
+namespace Dravo::View {
+
+class Lights;
+
+// Everything that is seen for a moment and gone: smoke, sparks, flashes, words, falling bodies. And what it leaves on
+// the ground, where the oldest mark makes room for the newest.
+class Effects {
+ public:
+  explicit Effects(Lights& lightMap) : lights(lightMap) {}
+
+  struct Fx {
+    SpriteItem item;
+    std::unique_ptr<Engine::TextItem> words;  // instead of the picture
+    Vec2 pos, vel;
+    float t = 0, life = 1;
+    float spin = 0;  // degrees a second
+    float grav = 0;
+    float s0 = 1, s1 = 1;  // scale, from birth to death
+    Vec2 stretch{1, 1};
+    Color c0, c1;
+    float hop = 0, hopFreq = 6;  // a bouncing walk
+    float sway = 0, swayFreq = 3;
+    bool bounce = false;
+    float floorY = 0;
+    Art::Frames frames;             // spread over its life
+    bool body = false;              // somebody who falls
+    std::function<void(Fx&)> done;  // what it leaves
+  };
+
+  // A new effect in its plainest state, good until the next one is made.
+  Fx& New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive = false);
+  Fx& New(Vec2 pos, const Art::Frames& frames, float life, int order);  // animated
+
+  // A picture that fades away.
+  void Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel = {}, float s0 = 1, float s1 = 1,
+            int order = FxOrder, float spin = 0, float grav = 0);
+  void Dust(Vec2 p, int n, float size, Vec2 drift = {});
+  void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
+  // An animation; false when there is none of that name.
+  bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
+            bool flipX = false);
+  void Ghost(const SpriteItem& of, Color c, float life);  // an after-image
+  void Leaf(Vec2 p);
+  void Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
+  void Bolt(Vec2 from, Vec2 to);
+  void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
+
+  // === Decals.cpp
+  void Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
+  void Blood(Vec2 p, float scale = 1);
+  void Casing(Vec2 p, Vec2 aim, bool shell = false);
+  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
+  void Explosion(Vec2 p, float radius);
+  enum class Build { Plain, Large, Flying };
+  void Corpse(Vec2 p, std::string_view key, Vec2 dir, uint32_t tint, Build build);
+  void VanishCorpses(Vec2 centre, Vec2 half);
+
+  void Update(float dt);
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen);
+  void Clear();
+
+ private:
+  void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
+
+  Lights& lights;
+  std::vector<Fx> live;
+  static constexpr size_t MostDecals = 280;
+  std::vector<SpriteItem> decals;
+  size_t nextDecal = 0;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,460 @@
+#include "engine/App.h"
+#include "sim/content/Content.h"
+#include "view/shell/GameRoot.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float DropTime = 0.28f;  // of those who jump in
+
+bool Beast(const EnemyDef& def) {
+  return def.sprite.starts_with("an_");
+}
+std::string_view Name(const EnemyDef& def) {
+  return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
+}
+Vec2 Facing(const Enemy& e) {
+  return LengthSq(e.aim) > 0.01f ? e.aim : Vec2{e.facing, 0};
+}
+
+}  // namespace
+
+std::string_view WorldView::EnemyGun(const EnemyDef& def) {
+  switch (def.brain) {
+    case Brain::Gunman:
+    case Brain::Bola:
+      return "wp_peacemaker";
+    case Brain::Shotgunner:
+      return "wp_shotgun";
+    case Brain::Rifleman:
+      return "wp_winchester";
+    case Brain::Dynamiter:
+    case Brain::Kamikaze:
+      return "pk_dynamite";
+    case Brain::Trapper:
+      return "wp_spencer";
+    case Brain::Bottler:
+      return "pj_bottle";
+    case Brain::Gatling:
+    case Brain::BossBaron:
+      return "wp_gatling";
+    case Brain::Knifer:
+      return "wp_throwknife";
+    case Brain::Officer:
+    case Brain::BossMarshal:
+    case Brain::BossGeneral:
+      return "wp_navycolt";
+    case Brain::BossBandit:
+      return "wp_lemat";
+    case Brain::BossColonel:
+    case Brain::BossMiner:
+    case Brain::Shopkeeper:
+      return "wp_coachgun";
+    case Brain::BossRustler:
+      return "wp_schofield";
+    case Brain::BossMadame:
+      return "wp_derringer";
+    default:
+      return {};
+  }
+}
+
+// Hidden in the ground or dropping in. True while there is nothing more to draw.
+bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+  const EnemyDef& def = *e.def;
+  const auto ring = [&](float across, float flat, Color c) {
+    Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
+    a.glow.scale = {across, across * flat};
+    a.glow.color = c;
+  };
+  if (!e.hidden && e.spawnT <= 0) return false;
+  a.wasSpawning = true;
+  a.extra.on = a.line.on = a.bar.on = a.barFill.on = a.tag.on = a.tag2.on = false;
+  a.body.on = a.shadow.on = false;
+  if (e.hidden) {
+    ring(2.2f + 0.4f * Wave(time, 9), 0.6f, {0.5f, 0.4f, 0.25f, 0.7f});
+    if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
+    return true;
+  }
+  a.fresh = true;
+  ring((def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f), 0.55f, {0.9f, 0.3f, 0.2f, 0.8f});
+  SetFlash(a, 0, {});
+  if (e.spawnT >= DropTime) return true;
+  const float m = e.spawnT / DropTime, size = float(def.scale);
+  a.body.on = true;
+  a.body.flipX = Beast(def) && dir.x < 0;
+  a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
+  a.body.scale = {size, size};
+  a.body.color = {1, 1, 1, 1 - 0.7f * m};
+  a.body.order = Order(e.pos.y, 0);
+  a.body.angle = 0;
+  a.lift = {0, 5 * m * m};
+  Shadow(a, e.pos, (1 - 0.6f * m) * (def.boss ? 2.4f : 1.1f), 0);
+  return true;
+}
+
+void WorldView::HealthBar(Actor& a, const Enemy& e) {
+  a.bar.on = a.barFill.on = false;
+  if (e.def->boss || e.hp <= 0 || !a.body.sprite) return;
+  const float f = Clamp01(e.Hurt()), width = 0.78f * f;
+  const Vec2 at{e.pos.x, Top(a) + 0.14f};
+  Show(a.bar, Art::White(), at, BarOrder);
+  a.bar.scale = {0.8425f, 0.1625f};
+  a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
+  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
+  a.barFill.scale = {width, 0.1f};
+  a.barFill.color =
+      f > 0.5f ? Color{0.5f, 0.82f, 0.3f, 1} : Mix({0.88f, 0.2f, 0.15f, 1}, {0.95f, 0.75f, 0.2f, 1}, 2 * f);
+}
+
+// What it suffers from, over its head and on its skin.
+void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
+  const float size = float(e.def->scale);
+  const bool burns = e.burn > 0 && e.hp > 0, poisoned = e.poison > 0 && e.hp > 0;
+  a.tag2.on = false;
+  if ((burns || poisoned) && a.body.sprite) {
+    const bool flame = burns && (!poisoned || !(Beat(time, 2.5) & 1));
+    const Art::Frames* icon = Art::SeqOpt(flame ? "st_flame" : "st_drop", 4);
+    const Vec2 at{e.pos.x + (e.def->id.starts_with("hunter") ? 0.5f : 0),
+                  (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
+    if (icon) Show(a.tag2, (*icon)[size_t(Beat(time, flame ? 11 : 6, e.id) & 3)], at, BarOrder + 3);
+    a.tag2.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
+  }
+  if (e.stun > 0 && Often(5, dt)) {
+    fx.Puff(e.pos + Up * (1.3f * size + Random(0, 0.3f)), "fx_glint", {1, 1, 0.6f, 1}, 0.4f, {}, 1, 1, Above);
+  }
+  if (e.poison > 0 && Often(16, dt)) {
+    fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), Random(0.3f, 1.1f) * size}, Chance(0.5f) ? "px" : "fx_glint",
+            {0.45f, 1, 0.3f, 1}, 0.6f, Up * 1.1f, 0.9f, 0.3f, Above);
+  }
+  if (e.burn <= 0) return;
+  const Art::Frames* flame = Art::SeqOpt("st_flame", 4);
+  if (flame && Often(12, dt)) {
+    Effects::Fx& f =
+        fx.New(e.pos + Vec2{Random(-0.28f, 0.28f), Random(0.1f, 0.8f) * size}, *flame, 0.32f, Order(e.pos.y, 4));
+    f.s1 = 0.6f;
+    f.c1 = {1, 0.7f, 0.4f, 0.2f};
+    f.vel = Up * 1.3f;
+  }
+  if (Often(14, dt)) {
+    fx.Puff(e.pos + Vec2{Random(-0.25f, 0.25f), Random(0.2f, 0.9f) * size}, "px", {1, 0.55f, 0.15f, 1}, 0.45f, Up * 2,
+            0.7f, 0.2f, Above);
+  }
+}
+
+// The boss of a floor stamps in before the fight.
+void WorldView::BossEnters(Actor& a, const Enemy& e) {
+  const EnemyDef& def = *e.def;
+  const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
+  const float t = World::IntroTime - w->introT - 0.45f;
+  const bool beast = Beast(def);
+  bool flip = false;
+  if (t < 0.75f) {
+    const int step = int(3 * t);
+    a.body.sprite = beast ? Art::Beast(def.sprite, dir, "idle", step, flip) : Art::Actor(def.sprite, dir, 0);
+    if (step != introStep) {
+      introStep = step;
+      fx.Dust(e.pos, 3, 0.9f);
+    }
+  } else if (t < 1.75f) {
+    const float u = t - 0.75f;
+    if (beast) {
+      a.body.sprite = Art::Beast(def.sprite, dir, "attack", u >= 0.18f, flip);
+    } else {
+      const Sprite* cast = Art::CharCast(Name(def), dir, u);
+      a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
+    }
+    const float swell = u < 0.16f ? 1 + 0.1f * u / 0.16f : 1.1f + 0.015f * Wave(double(u), 46);
+    a.body.scale = Vec2(a.body.scale) * swell;
+    if (u >= 0.16f && !introStomp) {
+      introStomp = true;
+      root.Shake(0.7f);
+      Snd::Play("HitThud", 1, 0.5f);
+      Snd::Play("Whoosh", 0.7f, 0.6f);
+      fx.Dust(e.pos, 14, 2.4f);
+      if (!fx.Play(e.pos, "fx_slam", 6, 0.4f, GroundFx, 3)) fx.Play(e.pos, "fx_shock", 6, 0.34f, GroundFx, 3);
+    }
+  }
+  a.body.flipX = flip;
+}
+
+void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+  const EnemyDef& def = *e.def;
+  const float size = float(def.scale);
+  const bool beast = Beast(def);
+  float speed = 0;
+  const bool moving = Moving(a, e.pos, dt, speed);
+  const int cycle = beast ? 12 : 8;
+  const bool runs = moving || def.flying || def.id == "rattler";
+  if (runs) {
+    const float rate = !beast            ? 16
+                       : def.id == "bat" ? 40
+                       : def.flying      ? 22
+                                         : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
+    a.walkT += rate * dt;
+  }
+  const int step = int(a.walkT) % cycle;
+  a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
+  a.castT = e.telegraph ? a.castT + dt : 0;
+
+  a.body.flipX = false;
+  if (beast) {
+    const bool attacks = e.state == 9 || (def.flying && e.state == 2);
+    const std::string_view anim = e.telegraph || attacks ? "attack" : runs ? "run" : "idle";
+    const int frame = anim == "attack" ? attacks : runs ? step : Beat(time, 2, e.id);
+    bool flip = false;
+    a.body.sprite = Art::Beast(def.sprite, dir, anim, frame, flip);
+    a.body.flipX = flip;
+  } else {
+    const int idle = Art::IdleCount(Name(def));
+    const double clock = time + 0.37 * e.id;
+    int frame = Art::Stand;
+    if (e.flash > 0) {
+      frame = a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
+    } else if (a.recoil > 0.4f) {
+      frame = a.recoil > 0.7f ? Art::Fire : Art::Fire2;
+    } else if (e.telegraph && idle) {
+      frame = Art::Aim;
+    } else if (runs) {
+      frame = step;
+    } else if (idle) {
+      frame = Art::Idle + Beat(clock, def.boss ? 5 : 4) % idle;
+    } else if (std::fmod(clock, 2.4) < 0.5) {
+      frame = 3;
+    }
+    a.body.sprite = Art::Actor(def.sprite, dir, frame);
+  }
+
+  a.at = e.pos;
+  a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
+  a.body.scale = {size, size};
+  a.body.angle = 0;
+  if (w->boss == &e && w->introT > 0) BossEnters(a, e);
+  if (e.tripT > 0) {
+    const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
+    a.body.angle = side * k * 84;
+    a.lift = {0.45f * side * k, 0.22f * k};
+  }
+
+  const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
+  if (steps && def.boss) fx.Dust(e.pos, 2, 1);
+  if (steps && !def.boss && speed > 5) fx.Dust(e.pos, 1, 0.5f);
+  a.lastStep = step;
+  if (speed > 7) {
+    a.ghostT -= dt;
+    if (a.ghostT <= 0) {
+      a.ghostT = 0.05f;
+      fx.Ghost(Body(a), {1, 0.35f, 0.25f, 0.45f}, 0.2f);
+    }
+  }
+}
+
+void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir) {
+  const EnemyDef& def = *e.def;
+  a.extra.on = false;
+  std::string key;
+  if (ally) {
+    if (ally->gun && !ally->melee) key = ally->gun->Sprite();
+  } else if (!w->Cowering(e) && !(def.boss && def.sprite == def.skin)) {
+    key = EnemyGun(def);
+  }
+  if (key.empty()) return;
+  const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
+  const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
+  Show(a.extra, Art::Gun(key, state), e.pos + Up * (0.42f * size) + dir * (size * (0.22f - 0.12f * a.recoil)),
+       a.body.order + (dir.y > 0.45f ? -1 : 1));
+  a.extra.angle = Angle(dir) + side * 18 * a.recoil;
+  a.extra.scale = {size, size};
+  a.extra.flipY = side < 0;
+}
+
+void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
+  a.line.on = false;
+  const Vec2 from = Torso(e);
+  const bool aims = e.def->boss ? e.teleLine : e.def->brain == Brain::Rifleman || e.def->brain == Brain::Gatling;
+  if (e.telegraph && aims) {
+    const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
+    Line(a, from, from + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red), true);
+  } else if (e.ropeT > 0 || e.ropeHold > 0) {
+    const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
+    constexpr Color rope{0.86f, 0.66f, 0.4f, 1};
+    Line(a, Torso(w->player), Lerp(Torso(w->player), from, out), 0.07f, rope, rope);
+  } else if (e.reelT > 0) {
+    constexpr Color cord{0.9f, 0.85f, 0.7f, 0.9f};
+    Line(a, Torso(w->player), from, 0.04f, cord, cord);
+  }
+}
+
+void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
+  Actor& a = Get(e.id);
+  const EnemyDef& def = *e.def;
+  const bool boss = def.boss;
+  const Vec2 dir = Facing(e);
+  a.at = e.pos;
+  if (EnemyArrives(a, e, dir, dt)) return;
+  a.body.on = true;
+  if (w->boss == &e && w->introT <= 0) {
+    introStomp = false;
+    introStep = -1;
+  }
+  if (a.wasSpawning) {
+    a.wasSpawning = a.glow.on = false;
+    fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
+    constexpr int submerge = 27;
+    if (e.transT <= 0 && !(boss && e.state == submerge)) {
+      fx.Play(e.pos + Up * 0.5f, "fx_spawn", 6, 0.4f, Order(e.pos.y, 2), boss ? 2 : 1);
+    }
+    if (boss) {
+      root.Shake(0.5f);
+      Snd::Play("HitThud", 1, 0.5f);
+    }
+  }
+  EnemyBody(a, e, dir, dt);
+  if (e.telegraph) root.hud->Threat(e.pos, 0.35f);
+
+  a.tag.on = false;
+  if (def.id.starts_with("hunter") && e.hp > 0 && a.body.sprite) {
+    Show(a.tag, Art::TryGet("ui_skull"), {e.pos.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, BarOrder + 2);
+    a.tag.scale = {1, 1};
+    a.tag.color = {};
+  }
+  ItemPose(a, e, dt);
+  HealthBar(a, e);
+  EnemyStates(a, e, dt);
+
+  Color c = Art::C(def.tint);
+  if (e.poison > 0) c = c * Color{0.62f, 1, 0.5f, 1};
+  if (e.stun > 0) c = c * Color{0.7f, 0.7f, 0.85f, 1};
+  if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};
+  a.body.color = c;
+  a.body.order = Order(e.pos.y, 0);
+  Shadow(a, e.pos, boss ? 2.4f : 1.1f, a.lift.y);
+
+  if (e.transT > 0) {
+    SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
+  } else if (e.flash > 0) {
+    SetFlash(a, 1, {});
+  } else if (e.telegraph) {
+    SetFlash(a, 0.35f + 0.35f * Wave(time, 40), {1, 0.25f, 0.15f, 1});
+  } else if (e.burn > 0) {
+    SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
+  } else {
+    SetFlash(a, 0, {});
+  }
+  a.recoil = std::max(0.f, a.recoil - 7 * dt);
+  EnemyWeapon(a, e, ally, dir);
+  EnemyLines(a, e, dir);
+}
+
+void WorldView::SyncAlly(const Ally& al, float dt) {
+  if (al.mounted) {
+    Actor& a = Get(al.id);
+    a.at = al.pos + Down * 0.4f;
+    a.lift = {};
+    a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(time + 0.07 * al.id, 30))];
+    a.body.flipX = al.facing < 0;
+    a.body.color = {};
+    a.body.order = Order(a.at.y, 0);
+    a.extra.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
+    Shadow(a, a.at, 2.2f, 0);
+    a.emitT -= dt;
+    if (a.emitT <= 0 && LengthSq(al.vel) > 1) {
+      a.emitT = 0.04f;
+      fx.Dust(a.at - Vec2{0.6f * al.facing, 0}, 1, 1.2f, {-2 * al.facing, 0});
+    }
+    return;
+  }
+  SyncEnemy(al, dt, &al);
+  Actor& a = Get(al.id);
+  a.label.on = false;
+  const std::string_view sprite = al.def->sprite;
+  if (al.down) {
+    if (sprite.starts_with("CH:") && Art::DeathCount(sprite.substr(3))) {
+      a.body.sprite = Art::CharDeath(sprite.substr(3), {al.facing, 0}, 99);
+    }
+    a.body.color = {0.82f, 0.8f, 0.78f, 1};
+    a.extra.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
+    return;
+  }
+  if (!a.body.on || !a.body.sprite) return;
+
+  const float ring = std::max(1.f, al.r / 0.3f) * (1.25f + 0.08f * Wave(time, 4, al.id));
+  Show(a.glow, Art::Get("fx_ring"), al.pos, GroundFx);
+  a.glow.scale = {ring, 0.6f * ring};
+  a.glow.color = al.ghost             ? Color{0.7f, 0.9f, 1, 0.55f}
+                 : al.kind == "beast" ? Color{0.6f, 1, 0.5f, 0.55f}
+                                      : Color{1, 0.85f, 0.4f, 0.6f};
+
+  const float fraction = al.mortal ? al.Hurt() : al.kind == "deputy" ? al.life / 10 : al.ghost ? al.life / 5 : -1;
+  const float barY = Top(a) + 0.14f;
+  a.bar.on = a.barFill.on = fraction >= 0;
+  if (fraction >= 0) {
+    const float width = 0.78f * Clamp01(fraction);
+    Show(a.bar, Art::White(), {al.pos.x, barY}, BarOrder);
+    a.bar.scale = {0.8425f, 0.1625f};
+    a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
+    Show(a.barFill, Art::White(), {al.pos.x - 0.39f + width / 2, barY}, BarOrder + 1);
+    a.barFill.scale = {width, 0.1f};
+    a.barFill.color = al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1};
+  }
+  if (!al.title.empty() && !al.ghost) {
+    a.label.on = true;
+    a.label.text = al.title;
+    a.label.charSize = 0.058f;
+    a.label.color = {1, 0.9f, 0.62f, 1};
+    a.label.pos = {al.pos.x, barY + (a.bar.on ? 0.26f : 0.1f)};
+    a.label.order = BarOrder + 2;
+  }
+  if (!al.ghost) return;
+  a.body.color = {0.72f, 0.9f, 1, 0.5f + 0.1f * Wave(time, 5, al.id)};
+  a.extra.color = {0.72f, 0.9f, 1, 0.55f};
+  a.shadow.on = false;
+  SetFlash(a, 0.45f, {0.8f, 0.95f, 1, 1});
+  if (Often(7, dt)) {
+    fx.Puff(al.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f}, 0.7f, Up * 0.8f,
+            0.8f, 0.2f, Order(al.pos.y, 3));
+  }
+}
+
+void WorldView::SyncBouncer(const Bouncer& b, float dt) {
+  Actor& a = Get(b.id);
+  a.body.shaded = false;
+  a.ghostT -= dt;
+  const bool trail = a.ghostT <= 0;
+  if (b.kind == "wolf") {
+    const Art::Frames* run = Art::SeqOpt("an_wolf_side_run", 12);
+    a.at = b.pos + Down * 0.5f;
+    a.body.sprite = run ? (*run)[size_t(int(34 * b.spin) % 12)] : Art::Get("an_wolf_1");
+    a.body.flipX = b.vel.x < 0;
+    a.body.order = Order(a.at.y, 0);
+    Shadow(a, a.at, 1.1f, 0);
+    if (!trail) return;
+    a.ghostT = 0.045f;
+    fx.Ghost(Body(a), {0.8f, 0.85f, 1, 0.4f}, 0.18f);
+    fx.Dust(a.at, 1, 0.6f, b.vel * -0.05f);
+    return;
+  }
+  const bool badge = b.kind == "badge";
+  a.at = b.pos;
+  const Sprite* sprite = Art::TryGet(badge ? "rl_star_chief" : "rl_hat_sombrero");
+  a.body.sprite = sprite ? sprite : Art::Get("fx_glint");
+  a.body.angle = badge ? std::fmod(-1300 * b.spin, 360.f) : 16 * std::sin(30 * b.spin);
+  a.body.scale = badge ? Vec2{1.25f, 1.25f} : Vec2{1.7f * (0.86f + 0.14f * std::abs(std::cos(22 * b.spin))), 1.7f};
+  a.body.order = Above;
+  Shadow(a, b.pos + Down * 0.7f, 0.7f, 0.7f);
+  if (trail) {
+    a.ghostT = 0.03f;
+    fx.Ghost(Body(a), badge ? Color{0.75f, 0.85f, 1, 0.5f} : Color{1, 0.85f, 0.5f, 0.4f}, 0.16f);
+    if (badge && Chance(0.5f)) fx.Puff(b.pos + Disc() * 0.2f, "fx_glint", {0.85f, 0.92f, 1, 1}, 0.3f, {}, 1, 1, Above);
+  }
+  a.emitT -= dt;
+  if (a.emitT <= 0) {
+    a.emitT = 0.16f;
+    Snd::Play("KnifeSwish", 0.18f, badge ? 1.5f : 0.8f, 0.1f);
+  }
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,219 @@
+#include "sim/content/Content.h"
+#include "view/shell/GameRoot.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+// The rider's own shots, blows and reloads.
+namespace Dravo::View {
+
+namespace {
+
+constexpr float ShotVolume = 0.55f;
+
+std::string ShotSound(const WeaponDef& def) {
+  const std::string own = "Shot_w_" + def.id;
+  if (Snd::Has(own)) return own;
+  if (def.proj == "arrow" || def.proj == "firearrow") return "Bow";
+  if (def.special == WeaponSpecial::Gatling) return "Shot_gatling";
+  if (def.special == WeaponSpecial::Knives) return "Throw";
+  if (def.pellets > 1) return "Shot_shotgun";
+  if (def.range >= 20 || def.damage >= 18) return "Shot_heavy";
+  if (def.range >= 13) return "Shot_rifle";
+  return def.damage >= 5 && def.mag < 7 ? "Shot_revolver" : "Shot_pistol";
+}
+
+}  // namespace
+
+void WorldView::Handle(const SimEvent& e) {
+  HeroEvent(e) || WoundEvent(e) || AttackEvent(e) || StoryEvent(e) || ItemEvent(e);
+}
+
+void WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale) {
+  const Art::Frames* own = Art::SeqOpt("fx_muzzle_" + std::string(kind), 4);
+  Effects::Fx& f = fx.New(p, own ? *own : Art::Seq("fx_muzzle", 3), life, Above);
+  f.item.angle = Angle(dir);
+  f.c0 = f.c1 = c;
+  f.s0 = f.s1 = own ? 1 : scale;
+}
+
+void WorldView::Shot(const SimEvent& e) {
+  const WeaponDef* def = Content::FindWeapon(e.text);
+  if (!def) return;
+  const Vec2 p = e.pos, d = e.dir;
+  const bool drawn = def->special == WeaponSpecial::Knives || def->hold == HoldMode::Throw || def->proj == "arrow" ||
+                     def->proj == "firearrow";
+  const bool heavy = def->id == "sharps" || def->id == "undertaker", big = e.value > 2 || heavy;
+  recoil = big ? 1.6f : 1;
+  if (drawn) {
+    throwT = 0.16f;
+  } else {
+    const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
+    Muzzle(p, d, kind, Art::C(e.color), 0.12f, big ? 2 : 1);
+    if (const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6)) {
+      Effects::Fx& f = fx.New(p + d * 0.45f, *smoke, 0.55f, Above - 100);
+      f.c0 = f.c1 = {1, 1, 1, 0.55f};
+      f.vel = d * 0.8f + Up * 0.7f;
+    }
+    fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f);
+    fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f}, 0.5f, d * 1.2f + Up * 0.6f, 0.5f, 1.3f, Above - 100);
+    fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
+    const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
+    if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, Above + 100, 1, Angle(d));
+  }
+
+  const std::string name = ShotSound(*def);
+  if (Snd::Has(name)) {
+    const float volume = name == "Shot_gatling" ? 0.8f : def->id == "harmonica" ? 0.36f : ShotVolume;
+    Snd::Play(name, volume, 1, 0.04f);
+  } else {
+    const float pitch = heavy ? 0.7f : big ? 0.8f : def->id == "gatling" ? 1.25f : 1;
+    drawn ? Snd::PlayEither("Bow", "KnifeSwish", 0.5f, pitch, 0.06f) : Snd::Play("Gunshot", 0.38f, pitch);
+  }
+  if (!drawn) {
+    root.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
+    root.Kick(d * (big ? -0.12f : -0.04f));
+  }
+  root.hud->Fired();
+}
+
+void WorldView::Slash(const SimEvent& e) {
+  const Vec2 p = e.pos, d = e.dir;
+  const std::string& id = e.text;
+  const bool hammer = id == "st_hammer", lance = id == "lance";
+  swing = {id, d, e.value, 0, 0.15f};
+  if (id == "st_whip") swing.length = 0.2f;
+  if (lance) swing.length = 0.24f;
+  if (hammer || id == "prospick") swing.length = 0.22f;
+  swing.t = swing.length;
+
+  if (id == "st_whip") {
+    const Vec2 tip = p + d * e.value;
+    fx.Play(tip, "fx_spark", 4, 0.14f, Above, 2);
+    fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f}, 0.25f, {}, 0.5f, 1.2f, Above);
+    Snd::Has("MeleeCrack") ? Snd::Play("MeleeCrack", 1, 1.1f, 0.04f) : Snd::Play("KnifeSwish", 0.9f, 1.7f, 0.1f);
+    root.Shake(0.12f);
+  } else if (id == "bowie" || lance) {
+    for (int j = 3; j <= 5; j++) {
+      fx.Puff(p + d * (float(j) * e.value / 5), "px", {1, 0.97f, 0.85f, 0.7f}, 0.08f, d * 3, 0.9f, 0.3f, Above);
+    }
+    Snd::Play("KnifeSwish", 0.9f, lance ? 0.8f : 1.25f);
+  } else {
+    if (hammer) {
+      root.Shake(0.2f);
+      Snd::Play("HitThud", 0.7f, 0.9f, 0.08f);
+    }
+    if (!fx.Play(p + d * (0.6f * e.value), "fx_slash", 4, 0.16f, Above, 2, Angle(d))) {
+      for (int degrees = -54; degrees <= 54; degrees += 18) {
+        fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.value), "px", {1, 1, 0.9f, 1}, 0.18f, {}, 2, 0.5f, Above);
+      }
+    }
+    Snd::Play("Whoosh", 0.8f, 1.5f, 0.1f);
+  }
+  root.hud->Fired();
+}
+
+void WorldView::MeleeHit(const SimEvent& e) {
+  const std::string& id = e.text;
+  std::string_view name = "MeleeBonk";
+  if (id == "parry") name = "MeleeParry";
+  if (id == "st_whip") name = "MeleeCrack";
+  if (id == "st_hammer" || id == "prospick") name = "MeleeBang";
+  for (const std::string_view blade : {"sabre", "bowie", "cleaver", "machete", "lance"}) {
+    if (id == blade) name = "MeleeClang";
+  }
+  Snd::Has(name) ? Snd::Play(name, 1, Random(0.92f, 1.08f)) : Snd::Play("HitThud", 0.9f, 1, 0.08f);
+  const bool crit = e.value >= 100, bang = name == "MeleeBang";
+  if (crit) Snd::Play("MeleeCrit", 0.9f);
+  if (id == "parry") return;
+  root.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
+  root.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
+  fx.Play(e.pos, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
+}
+
+bool WorldView::HeroEvent(const SimEvent& e) {
+  const Player& p = w->player;
+  const Vec2 hero = p.pos;
+  switch (e.type) {
+    case Ev::Shot:
+      Shot(e);
+      break;
+    case Ev::Reload:
+      Snd::Play("ReloadClick", 0.7f);
+      for (int i = 0; i < 2; i++) fx.Casing(hero + Up * 0.45f, p.aim);
+      break;
+    case Ev::PerfectReload:
+      Snd::Play("Perfect", 0.9f);
+      spin = 0.35f;
+      fx.Words(hero + Up * 1.7f, "Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
+      fx.Flash(hero + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
+      break;
+    case Ev::ReloadFail:
+      Snd::Play("Fail", 0.5f, 1.4f);
+      fx.Words(hero + Up * 1.7f, "Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
+      break;
+    case Ev::Dice: {
+      constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
+      const int die = int(e.value), face = Clamp(die, 1, 6);
+      const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
+      fx.Words(e.pos + Up * 1.8f, text,
+               face >= 5   ? Color{1, 0.85f, 0.3f, 1}
+               : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
+                           : Color{},
+               1.1f, 0.7f, 1.2f);
+      break;
+    }
+    case Ev::Card:
+      if (e.value >= 100) {
+        MarkedCard(e.pos, int(e.value) - 100);
+      } else {
+        Snd::PlayEither("Card", "TypeTick", 0.7f, 1, 0.06f);
+        root.hud->CardDrawn(int(e.value));
+      }
+      break;
+    case Ev::Blocked:
+      Snd::Play("CylinderClose", 1, 1.4f);
+      fx.Words(e.pos + Up * 1.5f, e.text, {0.8f, 0.85f, 1, 1}, 0.8f);
+      fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
+      break;
+    case Ev::Dry:
+      Snd::PlayEither("Dry", "ReloadClick", 0.6f, 1, 0.05f);
+      fx.Words(hero + Up * 1.6f, "Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
+      break;
+    case Ev::Swap:
+      Snd::PlayEither("Swap", "UiMove", 0.7f, 1, 0.06f);
+      spin = 0.18f;
+      break;
+    case Ev::HandCalled:
+      root.hud->HandCalled(e.text, Art::C(e.color));
+      break;
+    case Ev::Graze:
+      Snd::Play("Perfect", 1, 0.8f);
+      fx.Words(hero + Up * 1.7f, "x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
+      root.SlowMo(0.25f, 0.4f);
+      fx.Flash(hero + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
+      break;
+    case Ev::Slash:
+      Slash(e);
+      break;
+    case Ev::MeleeHit:
+      MeleeHit(e);
+      break;
+    case Ev::Windup:
+      e.text == "st_whip" ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
+      break;
+    case Ev::Full:
+      Snd::Play("Charge_full", 0.7f, 1, 0);
+      fx.Flash(hero + Up * 0.5f, 1.6f, {1, 1, 1, 0.55f}, 0.14f);
+      break;
+    case Ev::Recoil:
+      root.Kick(e.dir * 0.3f);
+      root.Shake(0.3f);
+      fx.Dust(e.pos, 4, 1, -e.dir);
+      break;
+    default:
+      return false;
+  }
+  return true;
+}
+
+}  // namespace Dravo::View

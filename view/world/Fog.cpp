@@ -1,0 +1,122 @@
+#include "view/world/Fog.h"
+
+#include "view/world/Orders.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
+constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr int CellW = 20, CellH = 16;
+
+bool NearRoom(const FloorMap& map, int x, int y, int room) {
+  for (int i = 0; i < 9; i++) {
+    const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
+    if (map.Inside(tx, ty) && map.roomOf[size_t(map.Key(tx, ty))] == room) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+void Fog::Bind(const World& world) {
+  w = &world;
+  const FloorMap& map = *w->map;
+  texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);
+  sprite = Engine::MakeSprite(*texture, {0, 0}, 1);
+  fade.assign(map.rooms.size(), 1);
+  pixels.assign(map.tiles.size(), {});
+  clear = false;
+  wait = 0;
+  CoverSecrets();
+  Paint();
+}
+
+void Fog::CoverSecrets() {
+  const FloorMap& map = *w->map;
+  cover.assign(map.tiles.size(), -1);
+  for (const Room& room : map.rooms) {
+    if (!room.secret) continue;
+    const IntRect cells = room.cellRect;
+    for (int y = cells.y - 1; y <= cells.y + cells.h; y++) {
+      for (int x = cells.x - 1; x <= cells.x + cells.w; x++) {
+        if (!map.Inside(x, y) || map.Get(x, y) == Tile::Cracked) continue;
+        const int owner = map.roomOf[size_t(map.Key(x, y))];
+        const bool own = owner == room.id, inside = cells.Contains({x, y});
+        if (own || (owner < 0 && (inside || NearRoom(map, x, y, room.id))))
+          cover[size_t(map.Key(x, y))] = int16_t(room.id);
+      }
+    }
+  }
+  // And the passage to a vault, seven tiles wide.
+  for (const Link& link : map.links) {
+    if (!link.vault) continue;
+    const int vault = map.rooms[size_t(link.b)].vault ? link.b : link.a;
+    const Int2 d = link.cellB - link.cellA;
+    const int n = std::max(std::abs(d.x), std::abs(d.y));
+    if (!n) continue;
+    const Int2 step{d.x / n, d.y / n};
+    const int cell = step.x == 0 ? CellH : CellW;
+    for (int t = (cell / 2) | 1; t < ((cell * n) | 1); t++) {
+      for (int k = -3; k <= 3; k++) {
+        const int x = CellW * link.cellA.x + CellW / 2 + t * step.x + (step.x == 0 ? k : 0);
+        const int y = CellH * link.cellA.y + CellH / 2 + t * step.y + (step.x == 0 ? 0 : k);
+        if (!map.Inside(x, y) || map.Get(x, y) == Tile::Cracked) continue;
+        if (map.roomOf[size_t(map.Key(x, y))] < 0) cover[size_t(map.Key(x, y))] = int16_t(vault);
+      }
+    }
+  }
+}
+
+void Fog::Paint() {
+  const FloorMap& map = *w->map;
+  const Vec2 hero = w->player.pos;
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      const size_t key = size_t(map.Key(x, y));
+      const int room = map.roomOf[key], hidden = cover[key];
+      float alpha = 0;
+      if (room >= 0 && map.rooms[size_t(room)].secret) {
+        alpha = fade[size_t(room)];
+      } else if (room >= 0 && fade[size_t(room)] > 0) {
+        // What lies at the rider's feet shows a little.
+        const float c = Clamp01((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
+        const float s = c * c * (3 - 2 * c);
+        alpha = Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
+      } else if (room < 0 && hidden >= 0) {
+        alpha = fade[size_t(hidden)];
+      }
+      pixels[key] = {13, 8, 5, uint8_t(255 * alpha)};
+    }
+  }
+  texture->Upload(pixels);
+}
+
+void Fog::Update(float dt) {
+  if (clear) return;
+  bool busy = false;
+  for (size_t i = 0; i < fade.size(); i++) {
+    const Room& room = w->map->rooms[i];
+    if (fade[i] <= 0) continue;
+    busy = true;
+    if (room.visited || room.opened) fade[i] = std::max(0.f, fade[i] - FadeSpeed * dt);
+  }
+  wait -= dt;
+  if (!busy) {
+    clear = true;
+  } else if (wait <= 0) {
+    wait = RepaintEvery;
+    Paint();
+  }
+}
+
+void Fog::Draw(Engine::Scene& scene) const {
+  if (clear) return;
+  SpriteItem item;
+  item.sprite = &sprite;
+  item.order = FogOrder;
+  scene.Draw(item);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/Scene.h"
+#include "sim/world/World.h"
+#include "view/Common.h"
+
+namespace Dravo::View {
+
+// Darkness over rooms that the rider has not entered. Secret rooms are covered beyond their own walls, so that nothing
+// tells where they lie.
+class Fog {
+ public:
+  void Bind(const World& w);
+  void Update(float dt);
+  void Draw(Engine::Scene& scene) const;
+
+ private:
+  void CoverSecrets();
+  void Paint();
+
+  const World* w = nullptr;
+  std::unique_ptr<Engine::Texture> texture;
+  Sprite sprite;
+  std::vector<Engine::Rgba> pixels;  // one for each tile
+  std::vector<float> fade;           // by room: 1 fogged, 0 clear
+  std::vector<int16_t> cover;        // by tile: the hidden room whose surroundings it belongs to, or -1
+  float wait = 0;
+  bool clear = false;
+};
+
+}  // namespace Dravo::View

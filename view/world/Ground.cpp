@@ -1,0 +1,349 @@
+#include "view/world/Ground.h"
+
+#include <algorithm>
+#include <atomic>
+#include <thread>
+
+#include "sim/content/Content.h"
+#include "view/shell/Art.h"
+#include "view/world/Orders.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float FloorDim = 0.8f;  // of every floor outside the town
+constexpr float WallHeight = 1.35f;
+
+uint32_t Mixed(uint32_t v) {
+  v ^= v >> 13;
+  return v * 1540483477u;
+}
+
+// From 0 to 1, in 1023 steps.
+float Unit(uint32_t v) {
+  return float((v ^ (v >> 15)) & 1023) / 1023;
+}
+
+// Smooth noise from 0 to 1.
+float Noise(float x, float y) {
+  const float fx = std::floor(x), fy = std::floor(y);
+  const auto lattice = [](int a, int b) {
+    return Unit(Mixed((uint32_t(a) * 516992651u + 960129209u) ^ (uint32_t(b) * 212846293u + 96748315u)));
+  };
+  const auto ease = [](float f) { return Clamp01(f * f * (3 - 2 * f)); };
+  const int i = int(fx), j = int(fy);
+  const float sx = ease(x - fx), sy = ease(y - fy);
+  const float low = lattice(i, j) + (lattice(i + 1, j) - lattice(i, j)) * sx;
+  const float high = lattice(i, j + 1) + (lattice(i + 1, j + 1) - lattice(i, j + 1)) * sx;
+  return low + (high - low) * sy;
+}
+
+// Wall faces with a doorway painted on them: no place for a wall picked at random.
+bool ShowsDoor(std::string_view look, int i) {
+  constexpr std::pair<std::string_view, std::string_view> doors[] = {
+      {"desert", "36"}, {"canyon", "2"}, {"fort", "2"},  {"plantation", "4"},
+      {"bayou", "3"},   {"city", "47"},  {"mine", "25"}, {"town", "2367"}};
+  for (const auto& [name, list] : doors) {
+    if (name == look) return list.find(char('0' + i)) != std::string_view::npos;
+  }
+  return false;
+}
+
+}  // namespace
+
+void Ground::ReadTiles(const std::string& look) {
+  const auto one = [](const std::string& key, int size) {
+    const Sprite* sprite = Art::Get(key);
+    return sprite ? Engine::ReadPixels(*sprite) : Pixels(size_t(size * size));
+  };
+  // Numbered tiles up to the first gap.
+  const auto set = [](const std::string& prefix, int from, int to, std::string_view skipFor = {}) {
+    Tiles found;
+    for (int i = from; i < to; i++) {
+      if (ShowsDoor(skipFor, i)) continue;
+      const Sprite* sprite = Art::TryGet(prefix + std::to_string(i));
+      if (!sprite) break;
+      found.push_back(Engine::ReadPixels(*sprite));
+    }
+    return found;
+  };
+  const auto plainFirst = [&](const std::string& key, Tiles variants) {
+    variants.insert(variants.begin(), one(key, TilePixels));
+    return variants;
+  };
+  floors = set("floor_" + look + "_", 0, 6);
+  if (floors.empty()) floors.push_back(one("floor_" + look + "_0", TilePixels));
+  tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
+  faces = plainFirst("wall_face_" + look, set("wall_face_" + look + "_", 1, 8, look));
+  decals = set("dc_" + look + "_", 0, 10);
+  shopFloors = set("floor_shop_", 0, 4);
+  porches = set("floor_porch_", 0, 2);
+  shopTop.clear();
+  if (const Sprite* sprite = Art::TryGet("wall_top_shop")) shopTop = Engine::ReadPixels(*sprite);
+  shopFaces.clear();
+  if (Art::TryGet("wall_face_shop")) shopFaces = plainFirst("wall_face_shop", set("wall_face_shop_", 1, 6));
+  for (const auto& [key, piece] : w->railTiles) {
+    if (!rails.count(piece)) rails[piece] = one("dc_" + std::string(piece), TilePixels);
+  }
+}
+
+void Ground::MarkHut(IntRect hut) {
+  const auto mark = [&](int x, int y) {
+    if (w->map->Get(x, y) == Tile::Floor) shopTile[size_t(w->map->Key(x, y))] = 1;
+  };
+  for (int y = hut.y + 1; y <= hut.y + hut.h - 2; y++) {
+    for (int x = hut.x + 1; x <= hut.x + hut.w - 2; x++) mark(x, y);
+  }
+  for (int x = hut.x; x < hut.x + hut.w; x++) mark(x, hut.y);
+}
+
+// Stores and houses have planks inside, and boards before the door.
+void Ground::MarkShops() {
+  const FloorMap& map = *w->map;
+  shopTile.assign(map.tiles.size(), 0);
+  porchTile.assign(map.tiles.size(), 0);
+  for (const Room& room : map.rooms) {
+    const auto hut = w->huts.find(room.id);
+    if (room.type == RoomType::Shop && hut != w->huts.end()) {
+      MarkHut(hut->second);
+      continue;
+    }
+    if (room.type != RoomType::Shop && room.interior.empty()) continue;
+    for (int y = room.cellRect.y; y < room.cellRect.y + room.cellRect.h; y++) {
+      for (int x = room.cellRect.x; x < room.cellRect.x + room.cellRect.w; x++) {
+        if (map.Get(x, y) == Tile::Floor && RoomOf(x, y) == room.id) shopTile[size_t(map.Key(x, y))] = 1;
+      }
+    }
+    for (const Link& link : map.links) {
+      if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+      const Int2 own = link.a == room.id ? link.cellA : link.cellB, other = link.a == room.id ? link.cellB : link.cellA;
+      const Int2 step = other - own;
+      for (const Int2 door : link.tiles) {
+        Int2 t = door;
+        for (int i = 0; i < 20 && map.Get(t.x, t.y) == Tile::Floor && RoomOf(t.x, t.y) != room.id; i++, t = t - step) {
+          shopTile[size_t(map.Key(t.x, t.y))] = 1;
+        }
+        if (room.type == RoomType::Shop) continue;
+        t = door + step;
+        for (int i = 0; i < 4 && map.Get(t.x, t.y) == Tile::Floor; i++, t = t + step) {
+          porchTile[size_t(map.Key(t.x, t.y))] = 1;
+        }
+      }
+    }
+  }
+}
+
+Ground::Look Ground::MakeLook(int room) const {
+  const uint32_t run = uint32_t(w->run.floor) * 977 + uint32_t(w->run.seed & 0xFFFF);
+  uint32_t h = Mixed((uint32_t(room) * 1085213591u + 1255553581u) ^ (run * 19349663u));
+  h = (h & 0x7FFFFFFF) ^ (h >> 15);
+  const auto u = [h](uint32_t k) { return Unit(Mixed(((k * 7919 + h) * 73856093u) ^ (k * 599839553u + 58048989u))); };
+  const bool town = w->run.town, plain = room < 0 || town;
+  Look look;
+  float bright = 1, warm = 0;
+  if (!town) {
+    bright = room < 0 ? 0.8f : (u(1) * 0.16f + 0.92f) * FloorDim;
+    warm = room < 0 ? 0 : (u(2) - 0.5f) * 0.14f;
+    look.saturation = room < 0 ? 0.9f : u(3) * 0.27f + 0.78f;
+  }
+  look.r = bright * (1 + warm);
+  look.g = bright * (1 + 0.3f * warm);
+  look.b = bright * (1 - warm);
+  look.pattern = plain ? Look::None : Look::Pattern(int(u(4) * 3.999f));
+  look.strength = u(5) * 0.12f + 0.12f;
+  look.scale = u(6) * 0.26f + 0.16f;
+  const float angle = u(7) * Pi;
+  look.along = {std::cos(angle), std::sin(angle)};
+  look.offset = {u(8) * 97, u(9) * 97};
+  look.favourites[0] = int(u(10) * 64);
+  look.favourites[1] = int(u(11) * 64);
+  if (!plain) {
+    const Room& r = w->map->rooms[size_t(room)];
+    look.odds = int(u(12) * 5.999f) + 2;
+    look.centre = r.center;
+    look.radius = std::max(3.f, float(std::min(r.rect.w, r.rect.h)) / 2);
+  }
+  return look;
+}
+
+// Neighbouring rooms blend over a margin of two tiles, and walls take the tint of the floor beside them.
+Ground::Tone Ground::ToneAt(int x, int y) const {
+  Tone sum{0, 0, 0, 0};
+  float n = 0;
+  for (int j = -2; j <= 2; j++) {
+    for (int k = -2; k <= 2; k++) {
+      if (w->map->Get(x + k, y + j) != Tile::Floor) continue;
+      const Look& look = LookOf(RoomOf(x + k, y + j));
+      sum = {sum.r + look.r, sum.g + look.g, sum.b + look.b, sum.saturation + look.saturation};
+      n++;
+    }
+  }
+  if (n > 0) return {sum.r / n, sum.g / n, sum.b / n, sum.saturation / n};
+  const Look& none = LookOf(-1);
+  return {none.r, none.g, none.b, none.saturation};
+}
+
+float Ground::Pattern(const Look& look, float x, float y) {
+  const float s = look.scale, ox = look.offset.x, oy = look.offset.y;
+  float p = 0;
+  switch (look.pattern) {
+    case Look::None:
+      return 1;
+    case Look::Clouds:
+      p = 0.65f * Noise(s * x + ox, s * y + oy) + 0.35f * Noise(oy + 2.7f * s * x, 2.7f * s * y + ox);
+      break;
+    case Look::Streaks: {
+      const float d = look.along.x * x + look.along.y * y, e = look.along.x * y - look.along.y * x;
+      p = 0.7f * Noise(ox + 0.35f * s * d, oy + 3.2f * s * e) + 0.3f * Noise(1.1f * d + oy, 1.1f * e);
+      break;
+    }
+    case Look::Patches: {
+      const float n = Noise(ox + 1.5f * s * x, 1.5f * s * y + oy);
+      p = n > 0.62f ? 0.12f : n > 0.52f ? 0.4f : 0.78f;
+      break;
+    }
+    case Look::Radial: {
+      const float q = Clamp01(1.05f - 0.6f * Dist({x, y}, look.centre) / look.radius);
+      p = 0.75f * q + 0.25f * Noise(0.8f * x + ox, 0.8f * y + oy);
+      break;
+    }
+  }
+  return std::nearbyint(((p - 0.62f) * look.strength * 2.2f + 1) * 28) / 28;
+}
+
+// === Height and shade
+
+Sun Ground::SunOf(Biome biome) {
+  const auto sun = [](float x, float y, float length, float dark) { return Sun{Normalized({x, y}), length, dark}; };
+  switch (biome) {
+    case Biome::Desert:
+      return sun(0.72f, -0.7f, 0.8f, 0.34f);
+    case Biome::Town:
+      return sun(0.8f, -0.6f, 0.95f, 0.36f);
+    case Biome::Forest:
+      return sun(0.7f, -0.7f, 0.7f, 0.26f);
+    case Biome::Plantation:
+      return sun(0.88f, -0.48f, 1.2f, 0.36f);
+    case Biome::City:
+      return sun(0.7f, -0.7f, 0.8f, 0.3f);
+    case Biome::Mine:
+      return sun(0.6f, -0.8f, 0.55f, 0.3f);
+    case Biome::Canyon:
+      return sun(0.85f, -0.52f, 1.3f, 0.4f);
+    case Biome::Bayou:
+      return sun(0.75f, -0.66f, 0.75f, 0.26f);
+    case Biome::Fort:
+      return sun(0.75f, -0.66f, 0.9f, 0.36f);
+  }
+  return {};
+}
+
+void Ground::BuildHeights() {
+  const FloorMap& map = *w->map;
+  sun = SunOf(w->CurBiome().biome);
+  heights.assign(map.tiles.size() * 4, 0);
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      const Tile tile = map.Get(x, y);
+      if (tile != Tile::Wall && tile != Tile::Cracked) continue;
+      for (int i = 0; i < 4; i++) heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = WallHeight;
+    }
+  }
+  // Shade comes from the left and from above, as far as the tallest thing throws it.
+  const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
+  const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
+  nearTall.assign(map.tiles.size(), 0);
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      if (map.Get(x, y) != Tile::Floor) continue;
+      bool tall = false;
+      for (int k = 0; k <= ny && !tall; k++) {
+        for (int l = 0; l <= nx && !tall; l++) {
+          const Tile tile = map.Get(x - l, y + k);
+          tall = tile == Tile::Wall || tile == Tile::Cracked;
+        }
+      }
+      nearTall[size_t(map.Key(x, y))] = tall;
+    }
+  }
+}
+
+float Ground::ShadeAt(Vec2 p) const {
+  if (heights.empty()) return 0;
+  const FloorMap& map = *w->map;
+  const int tx = int(p.x), ty = int(p.y);
+  if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
+  const float top = sun.length * WallHeight;
+  float best = 0;
+  for (float h = 0.07f; h < top; h += 0.14f) {
+    const Vec2 q = p - sun.dir * h;
+    const int cx = int(2 * q.x), cy = int(2 * q.y);
+    if (cx < 0 || cy < 0 || cx >= 2 * map.w || cy >= 2 * map.h) break;
+    const float reach = sun.length * heights[size_t(cy * 2 * map.w + cx)];
+    if (reach <= h) continue;
+    best = std::max(best, Clamp01((reach - h) / 0.45f) * (1 - 0.5f * h / reach));
+    if (best > 0.9f) break;
+  }
+  return best;
+}
+
+// === Baking
+
+void Ground::Bake(const World& world) {
+  w = &world;
+  chunks.clear();
+  ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
+  MarkShops();
+  looks.clear();
+  for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
+  BuildHeights();
+
+  // Each thread paints whole chunks; they only read what stands above.
+  const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;
+  std::vector<Pixels> painted(size_t(across * up));
+  std::atomic<int> next = 0;
+  const auto work = [&] {
+    for (int i = next++; i < across * up; i = next++) Paint(i % across, i / across, painted[size_t(i)]);
+  };
+  std::vector<std::jthread> threads;
+  for (unsigned i = 1; i < std::min(8u, std::max(1u, std::thread::hardware_concurrency())); i++)
+    threads.emplace_back(work);
+  work();
+  threads.clear();
+  for (int i = 0; i < across * up; i++) Show(i % across, i / across, painted[size_t(i)]);
+}
+
+void Ground::Rebake(Vec2 at, float radius) {
+  const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
+  Pixels pixels;
+  for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
+    for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {
+      if (Paint(cx, cy, pixels)) Show(cx, cy, pixels);
+    }
+  }
+}
+
+void Ground::Show(int cx, int cy, const Pixels& pixels) {
+  if (pixels.empty()) return;
+  Chunk& chunk = chunks[{cx, cy}];
+  if (!chunk.texture) {
+    chunk.texture = std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels);
+    chunk.sprite = Engine::MakeSprite(*chunk.texture, {0, 0}, TilePixels);
+  }
+  chunk.texture->Upload(pixels);
+}
+
+void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) const {
+  for (const auto& [cell, chunk] : chunks) {
+    const Vec2 corner{float(cell.first * ChunkTiles), float(cell.second * ChunkTiles)};
+    if (!seen.Touches({corner.x, corner.y, ChunkTiles, ChunkTiles})) continue;
+    SpriteItem item;
+    item.sprite = &chunk.sprite;
+    item.pos = corner;
+    item.order = GroundOrder;
+    scene.Draw(item);
+  }
+}
+
+}  // namespace Dravo::View

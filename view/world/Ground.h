@@ -1,0 +1,86 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Scene.h"
+#include "sim/world/World.h"
+#include "view/Common.h"
+
+namespace Dravo::View {
+
+// Where the sun stands: the way shadows fall, how long they are for each unit of height, how dark.
+struct Sun {
+  Vec2 dir{0.7f, -0.7f};
+  float length = 0.8f, dark = 0.3f;
+};
+
+// Floors and walls, painted once for each floor from small tiles and shown as large pictures. Every room has a look of
+// its own that comes from the run's seed; walls have a height and throw shade.
+class Ground {
+ public:
+  void Bake(const World& w);
+  // Paints again what lies around a place where the map has changed.
+  void Rebake(Vec2 at, float radius);
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
+
+  Sun sun;
+  static Sun SunOf(Biome biome);
+  float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
+
+ private:
+  static constexpr int ChunkTiles = 16, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
+  using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
+  using Tiles = std::vector<Pixels>;
+
+  // How the floor of one room looks.
+  struct Look {
+    float r = 1, g = 1, b = 1;  // tint
+    float saturation = 1;
+    enum Pattern { None = -1, Clouds, Streaks, Patches, Radial } pattern = None;
+    float strength = 0, scale = 0;
+    Vec2 along, offset, centre;
+    float radius = 1;
+    int favourites[2]{};  // among the floor tiles
+    int odds = 5;         // in sixteenths, how often a tile shows a variant
+  };
+  struct Tone {
+    float r = 1, g = 1, b = 1, saturation = 1;
+  };
+
+  // === Ground.cpp: what the painters read
+  void ReadTiles(const std::string& look);
+  void MarkShops();
+  void MarkHut(IntRect hut);
+  Look MakeLook(int room) const;
+  const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
+  int RoomOf(int x, int y) const { return w->map->Inside(x, y) ? w->map->roomOf[size_t(w->map->Key(x, y))] : -1; }
+  Tone ToneAt(int x, int y) const;
+  static float Pattern(const Look& look, float x, float y);
+  void BuildHeights();
+
+  // === Chunk.cpp: one picture of 16 x 16 tiles
+  struct Painter;
+  bool Paint(int cx, int cy, Pixels& out) const;  // false when there is nothing there
+  void Show(int cx, int cy, const Pixels& pixels);
+
+  const World* w = nullptr;
+  Tiles floors, tops, faces, decals;
+  Tiles shopFloors, shopFaces, porches;
+  Pixels shopTop;
+  std::unordered_map<std::string_view, Pixels> rails;
+  std::vector<uint8_t> shopTile, porchTile;  // by tile
+  std::vector<Look> looks;                   // by room, that of no room first
+
+  std::vector<float> heights;  // two cells to a tile each way
+  std::vector<uint8_t> nearTall;
+
+  struct Chunk {
+    std::unique_ptr<Engine::Texture> texture;
+    Sprite sprite;
+  };
+  std::map<std::pair<int, int>, Chunk> chunks;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,227 @@
+#include "engine/App.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr Color Sleeve{0.36f, 0.25f, 0.18f, 1}, Skin{0.86f, 0.65f, 0.5f, 1};
+constexpr float ArmWidth = 0.094f, HandSize = 0.125f;
+constexpr float Behind = 0.45f;  // aimed higher than this, what is held lies behind the body
+
+// A stroke, a thrust or the crack of a whip, as far as it has come.
+struct Pose {
+  Vec2 at;
+  float angle = 0;
+  bool hidden = false;
+};
+
+}  // namespace
+
+void WorldView::HoldArm(Vec2 shoulder, Vec2 grip, int order) {
+  const float length = std::max(Dist(shoulder, grip), 0.05f);
+  Show(arm, Art::White(), (shoulder + grip) * 0.5f, order - 1);
+  arm.angle = Angle(grip - shoulder);
+  arm.scale = {length, ArmWidth};
+  arm.color = Sleeve;
+  Show(hand, Art::White(), grip, order + 1);
+  hand.angle = arm.angle;
+  hand.scale = {HandSize, HandSize};
+  hand.color = Skin;
+}
+
+void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
+  const Player& p = w->player;
+  const WeaponInst& held = p.W();
+  const WeaponDef& def = *held.def;
+  const float side = p.aim.x < 0 ? -1 : 1, aimed = Angle(p.aim);
+  const bool byHand = def.HandToHand(), whip = def.id == "st_whip", lance = def.id == "lance";
+  const bool knives = def.special == WeaponSpecial::Knives, thrown = knives || def.hold == HoldMode::Throw;
+  const float scale = thrown && byHand ? 1.35f : thrown ? 1.5f : 1;
+  const float reloaded = p.reloading ? Clamp01(p.reloadT / std::max(p.reloadTotal, 0.01f)) : 0;
+
+  Pose pose{at + Up * 0.42f + p.aim * (0.22f - 0.13f * recoil), aimed + side * recoil * 16};
+  if (p.reloading) {
+    pose.at.y -= 0.06f;
+    pose.angle += 3 * Wave(time, 40) + side * std::sin(reloaded * Pi) * 55;
+  }
+  if (spin > 0) pose.angle += side * spin / 0.35f * 720;
+  swing.t = std::max(0.f, swing.t - dt);
+  throwT = std::max(0.f, throwT - dt);
+
+  Vec2 grip;
+  bool ownGrip = false;
+  if (byHand && swing.t > 0 && swing.id == def.id) {
+    const float t = 1 - swing.t / swing.length;
+    if (whip) {
+      const float n = t < 0.35f ? t / 0.35f : 1 - (t - 0.35f) / 0.65f;
+      WhipLine(a, pose.at, pose.at + swing.dir * std::max(n * swing.reach, 0.2f), t < 0.35f ? 0.05f : (1 - n) * 0.3f);
+      pose.hidden = true;
+    } else if (def.thrust) {
+      const float n = std::sin(std::min(1.15f * t, 1.f) * Pi);
+      pose.at += swing.dir * (n * (lance ? 0.3f : 0.55f));
+      pose.angle = aimed;
+      if (lance) {
+        grip = pose.at;
+        ownGrip = true;
+        const Vec2 tip = pose.at + swing.dir * (n * swing.reach);
+        Line(a, pose.at, tip, 0.1f, {0.62f, 0.44f, 0.26f, 1}, {0.86f, 0.8f, 0.7f, 1});
+        pose.at = Lerp(pose.at, tip, 0.92f);
+      }
+    } else {
+      const float arc = def.special == WeaponSpecial::Melee ? 1.15f * def.arc : 60;
+      const float n = Clamp01(1 - (1 - t) * (1 - t));
+      pose.angle = aimed + (2 * arc * n - arc) * float(p.swing);
+      pose.at = at + Up * 0.42f + Direction(pose.angle) * 0.42f;
+    }
+  } else if (byHand && whip && p.windT > 0) {
+    const Vec2 centre = at + Vec2{side * 0.12f, 0.98f};
+    for (int i = 0; i < 14; i++) {
+      const float f = float(i) / 13, turn = (1 - p.windT / std::max(def.windup, 0.01f)) * 9 - 5.2f * f;
+      const float r = 0.12f + 0.55f * f;
+      a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
+    }
+    constexpr Color leather{0.34f, 0.2f, 0.12f, 1};
+    Line(a, a.points[0], a.points[1], 0.09f, leather, leather);
+    a.line.points = {a.points.data(), 14};
+    pose.hidden = true;
+    pose.angle = 90;
+  } else if (def.special == WeaponSpecial::Melee && !def.thrust && !whip) {
+    pose.angle = aimed + 28 * float(p.swing);
+  }
+
+  // Drawn back over the shoulder, thrown, and gone until the next one is in hand.
+  if (thrown) {
+    const float c = p.windT > 0 && def.windup > 0 ? 1 - p.windT / def.windup : p.bowCharge;
+    if (c > 0) {
+      pose.at += Up * (0.2f * c) - p.aim * (0.5f * c);
+      pose.angle -= side * 75 * c;
+      if (c >= 1) pose.at += Disc() * 0.02f;
+    } else if (throwT > 0) {
+      pose.at += p.aim * 0.3f;
+      pose.hidden |= p.reloading || held.mag <= 0;
+    } else {
+      pose.hidden |= p.reloading && ((!byHand && reloaded < 0.6f) || (def.hold == HoldMode::Throw && reloaded < 0.8f));
+    }
+    pose.hidden |= !byHand && held.mag <= 0 && !p.reloading;
+  } else if (def.hold == HoldMode::Draw) {
+    if (p.reloading) pose.angle = aimed;
+    if (held.mag > 0 && !p.reloading) {
+      Show(a.tag2, Art::TryGet(p.bowCharge >= 1 ? "pj_arrow_full" : "pj_arrow"),
+           pose.at + p.aim * (0.16f - 0.26f * p.bowCharge), a.body.order + (p.aim.y > Behind ? -1 : 2));
+      a.tag2.angle = aimed;
+    }
+    if (p.bowCharge > 0) pose.at += Disc() * (0.012f * p.bowCharge);
+  }
+  if (def.hold == HoldMode::Must && p.bowCharge > 0 && Often(40, dt)) {
+    fx.Puff(pose.at + Up * 0.22f - p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
+            0.2f, Above);
+  }
+
+  if (def.aimLine && !p.reloading && held.mag > 0) {
+    const Vec2 from = at + Up * 0.5f + p.aim * 0.55f;
+    const Vec2 to = w->SightEnd(from, p.aim, def.range * p.st.range, def.throughWalls);
+    Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f}, true);
+    if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
+  }
+
+  pose.hidden |= w->Flying(def);
+  const std::string_view state = p.reloading ? "open" : recoil > 0.5f ? "fire" : std::abs(p.aim.y) > 0.82f ? "top" : "";
+  Show(a.extra, Art::Gun(def.Sprite(), state), pose.at, a.body.order + (p.aim.y > Behind ? -1 : 1));
+  a.extra.on = a.extra.on && !pose.hidden;
+  a.extra.angle = pose.angle;
+  a.extra.flipY = side < 0;
+  a.extra.scale = {scale, scale};
+  a.extra.color = {};
+  if (def.special == WeaponSpecial::Gatling && p.gatlingSpin > 0.7f) {
+    a.extra.color = {1, 0.8f, 0.65f, 1};
+    if (Often(20, dt)) fx.Puff(pose.at + p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
+  }
+  if (p.bowCharge >= 1 && a.extra.on) {
+    a.tag = a.extra;
+    a.tag.shader = Shader::Additive;
+    a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
+    a.tag.order = a.body.order + (p.aim.y > Behind ? 0 : 2);
+  }
+  HoldArm(at + Vec2{side * 0.1f, 0.66f}, ownGrip ? grip : pose.at - Direction(pose.angle) * 0.12f, a.extra.order);
+}
+
+// What the rider's items show around the rider.
+void WorldView::SyncItemKit(float dt) {
+  const Player& p = w->player;
+  if (p.st.rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) {
+    SpriteItem ring;
+    Show(ring, Art::Get("fx_ring"), p.pos, GroundFx);
+    ring.scale = {3.4f, 2.448f};
+    ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
+    scene->Draw(ring);
+    bool inside = false;
+    for (const Enemy* e : w->enemies) inside |= e->Touchable() && Dist(e->pos, p.pos) < e->r + 1.7f;
+    ringT = std::max(0.f, ringT - dt);
+    if (inside && ringT <= 0) {
+      ringT = 0.55f;
+      Snd::Play("Rattle", 0.3f, 1.1f, 0.1f);
+    }
+    if (Often(inside ? 16 : 5, dt)) {
+      const Vec2 edge = Direction(Random(0, 360));
+      fx.Puff(p.pos + Vec2{edge.x, 0.72f * edge.y} * 1.7f, "px", {0.5f, 1, 0.35f, 0.8f}, 0.5f, Up * 0.6f, 0.8f, 0.2f,
+              GroundFx + 1);
+    }
+  }
+
+  const std::optional<Vec2> goal = w->playerDead ? std::nullopt : w->CompassGoal();
+  if (goal) {
+    const float far = Dist(*goal, p.pos);
+    const float angle = Angle(far <= 0.01f ? Up : *goal - p.pos) + Wave(time, 7) * (far < 6 ? 2 : 6);
+    const Vec2 dir = Direction(angle);
+    SpriteItem needle;
+    Show(needle, Art::Get("ui_arrowhead"), p.pos + Up * 0.1f + Vec2{dir.x, 0.72f * dir.y} * 1.25f, AuraOrder);
+    needle.angle = angle;
+    needle.scale = {0.6f, 0.5f};
+    needle.color = {1, 0.82f, 0.36f, far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5)};
+    scene->Draw(needle);
+  }
+
+  const Room* room = w->CurRoom();
+  sparkT -= dt;
+  if (room && room->vault && room->opened && sparkT <= 0) {
+    sparkT = 0.08f;
+    fx.Puff(room->center + Vec2{Random(-3.2f, 3.2f), Random(-2.4f, 2.4f)}, "fx_glint", {1, 0.86f, 0.4f, 1}, 0.6f,
+            Up * 0.3f, 1, 1, Order(room->center.y, 4));
+  }
+  if (p.st.heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
+    fx.Puff(p.pos + Up * 0.5f + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f,
+            0.4f, 1.1f, Above);
+  }
+}
+
+// Grown, frightened or marked, on top of whatever the body does.
+void WorldView::ItemPose(Actor& a, const Enemy& e, float dt) {
+  const float size = float(e.def->scale);
+  if (e.grown) {
+    a.body.scale = Vec2(a.body.scale) * 1.3f;
+    if (Often(4, dt)) {
+      fx.Puff(e.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.5f) * size}, "fx_glint", {1, 0.82f, 0.3f, 1}, 0.4f, {},
+              1, 1, Above);
+    }
+  }
+  if (w->Cowering(e)) {
+    a.body.scale = {a.body.scale.x * 1.06f, a.body.scale.y * 0.78f};
+    a.lift.x += 0.02f * Wave(time, 46, e.id);
+    if (Often(5, dt)) {
+      fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), 1.15f * size}, "px", {0.7f, 0.85f, 1, 1}, 0.45f,
+              {Random(-0.6f, 0.6f), 1.2f}, 0.8f, 0.3f, FxOrder, 0, 4);
+    }
+  }
+  const bool hunted = e.vengeT > w->time;
+  if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.tag.on) {
+    Show(a.tag, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
+         {e.pos.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, BarOrder + 2);
+    const float k = hunted ? 0.9f : 0.7f;
+    a.tag.scale = {k, k};
+    a.tag.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};
+  }
+}
+
+}  // namespace Dravo::View

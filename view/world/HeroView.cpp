@@ -1,0 +1,234 @@
+#include "engine/App.h"
+#include "sim/content/Content.h"
+#include "view/shell/GameRoot.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float BoardTime = 0.17f;
+constexpr float RollTime = 0.36f, Dive = 0.08f, Land = 0.52f;  // shares of the roll
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1};
+
+float Side(Vec2 aim) {
+  return aim.x < 0 ? -1 : 1;
+}
+
+}  // namespace
+
+std::string_view WorldView::StepSound() const {
+  std::string_view name = "Step_dirt";
+  switch (w->CurBiome().biome) {
+    case Biome::Town:
+    case Biome::Bayou:
+      name = "Step_wood";
+      break;
+    case Biome::Forest:
+    case Biome::Plantation:
+      name = "Step_grass";
+      break;
+    case Biome::City:
+    case Biome::Mine:
+      name = "Step_stone";
+      break;
+    default:
+      break;
+  }
+  return Snd::Has(name) ? name : "Footstep";
+}
+
+// A rider who wears one of the hats of the outfit is drawn in it.
+std::string_view WorldView::HeroSkin() const {
+  const Player& p = w->player;
+  for (size_t i = 0; i < p.hero->hatOpts.size(); i++) {
+    for (const RelicDef* relic : p.relics) {
+      if (relic->id != p.hero->hatOpts[i]) continue;
+      const Id skin = Intern(p.hero->sprite + "H" + std::to_string(i + 1));
+      if (Art::Char(skin, Down, Art::Stand)) return skin;
+    }
+  }
+  return p.hero->sprite;
+}
+
+void WorldView::SyncPlayer(float dt) {
+  const Player& p = w->player;
+  Actor& a = Get(p.id);
+  a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+  arm.on = hand.on = false;
+
+  const Prop* in = p.cart ? p.cart : p.boat;
+  Vec2 at = p.pos;
+  if (in) {
+    if (!wasIn) {
+      boardFrom = viewPos - p.pos;
+      boardT = Length(boardFrom) > 3 ? 0 : BoardTime;
+    }
+    boardT = std::max(0.f, boardT - dt);
+    const float k = boardT / BoardTime;
+    at = p.pos + Up * SeatLift(*in) + boardFrom * k;
+    if (boardT > 0) at.y += 0.4f * std::sin((1 - k) * Pi);
+  }
+  wasIn = in;
+
+  if (w->playerDead) {
+    HeroDead(a, at, dt);
+  } else if (p.fallT > 0) {
+    HeroFalls(a, at);
+  } else {
+    HeroBody(a, at, dt);
+  }
+
+  if (in) {
+    // Into the seat: between the back of the vehicle and its front.
+    const int seat = Order(in->pos.y + SeatLift(*in), 0) - 3,
+              front = Order(in->pos.y + (Across(*in) ? -0.3f : -0.56f), 0);
+    const int held = p.aim.y < 0.45f ? front + 3 : seat - 1, shift = held - a.extra.order;
+    a.body.order = seat;
+    a.shadow.on = false;
+    for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
+  }
+  if (p.downT > 0 && !w->playerDead) {
+    const float k = Clamp01(p.downT / 0.15f);
+    a.body.angle = -84 * k;
+    a.lift = Vec2{-0.45f, 0.22f} * k;
+    a.body.color = {0.8f, 0.8f, 0.86f, 1};
+    a.extra.on = a.tag.on = a.tag2.on = a.line.on = arm.on = hand.on = false;
+  }
+  viewPos = at;
+  for (const SpriteItem* item : {&arm, &hand}) {
+    if (item->on) scene->Draw(*item);
+  }
+}
+
+void WorldView::HeroDead(Actor& a, Vec2 at, float dt) {
+  const Player& p = w->player;
+  if (deadT == 0) fx.Dust(at, 6, 1.2f);
+  deadT += std::max(Engine::Delta() / 2, dt);
+  const float k = Clamp01(deadT / 0.45f), side = Side(p.aim);
+  const std::string_view skin = HeroSkin();
+  a.at = at;
+  a.lift = {};
+  a.body.angle = 0;
+  a.body.scale = {1, 1};
+  a.body.color = {};
+  a.body.sprite = Art::CharDeath(skin, p.aim, std::min(int(deadT / 0.11f), 4));
+  if (!a.body.sprite) {
+    a.body.sprite = Art::Char(skin, {side, -0.2f}, Art::Stand);
+    a.body.angle = k * side * 90;
+    a.lift = {-0.5f * k * side, 0.5f * std::sin(k * Pi)};
+  }
+  a.body.order = Order(at.y, 0);
+  SetFlash(a, (1 - k) * 0.5f, Hurt);
+  Shadow(a, at, 1.2f + k, 0);
+  Show(a.extra, Art::Get(p.W().def->Sprite()), at + Vec2{(0.4f + 0.7f * k) * side, 0.05f + 0.6f * std::sin(k * Pi)},
+       a.body.order - 1);
+  a.extra.angle = k * 540;
+  a.extra.flipY = false;
+}
+
+void WorldView::HeroFalls(Actor& a, Vec2 at) {
+  const Player& p = w->player;
+  const float v = Clamp01(1 - p.fallT), rise = Clamp01(v / 0.16f), drop = Clamp01((v - 0.16f) / 0.7f);
+  const float d = drop * drop, size = 1 - 0.88f * std::min(d, 1.f), grey = 1 - 0.85f * d;
+  a.at = at;
+  a.body.sprite = Art::Char(HeroSkin(), p.rollDir, Art::Hurt);
+  a.body.angle = -d * Side(p.rollDir) * 400;
+  a.body.scale = {size, size};
+  a.lift = {0, 0.22f * std::sin(rise * Pi / 2) * (1 - d) - 0.35f * d + 0.3f * (1 - size)};
+  a.body.color = {grey, grey, grey, v < 0.88f ? 1 : Clamp01((1 - v) / 0.12f)};
+  a.body.order = Order(at.y, 0);
+  a.shadow.on = false;
+  SetFlash(a, 0, {});
+}
+
+// The dive and the tumble after it. Returns how high the rider is off the ground.
+float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
+  const Player& p = w->player;
+  const float k = 1 - p.rollT / (RollTime * p.hero->rollTime);
+  const float after = (k - Land) / (1 - Land);
+  const Sprite* tumble = Art::CharRoll(skin, p.rollDir, k < Land ? 0 : std::min(int(after * 5), 4) + 1);
+  float lift = 0;
+  if (tumble && k >= Dive && k < Land) {
+    const float f = (k - Dive) / (Land - Dive), g = Clamp01(f / 0.28f);
+    float turn = std::fmod(Angle(p.rollDir) - 90 + 540, 360.f) - 180;
+    if (turn <= -180) turn += 360;
+    turn *= g;
+    const float tall = (1.12f - 0.36f * std::min(std::abs(p.rollDir.y), 1.f)) * (0.9f + 0.1f * g);
+    const Vec2 up = Rot(Up, turn);
+    const float high = 0.3f + 0.38f * std::sin(f * Pi);
+    a.body.sprite = Art::Char(skin, Up, Art::Stand);
+    a.body.angle = turn;
+    a.body.scale = {0.94f, tall};
+    a.lift = {-0.7f * tall * up.x, high + 0.25f - 0.7f * tall * up.y};
+    diveDown = false;
+    lift = 3 * high;
+  } else if (tumble) {
+    if (k >= Land && !diveDown) {
+      diveDown = true;
+      fx.Dust(at + p.rollDir * 0.2f, 3, 0.9f, p.rollDir * 1.5f);
+      Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
+    }
+    a.body.sprite = tumble;
+    a.lift = {0, k >= Land ? 0.1f * std::sin(after * Pi) : 0};
+  } else {
+    a.body.sprite = Art::Char(skin, p.rollDir, 0);
+    a.lift = {0, 0.45f + 0.3f * std::sin(k * Pi)};
+    a.body.angle = (p.rollDir.x >= 0 ? -360 : 360) * k;
+    lift = 1.2f * std::sin(k * Pi);
+  }
+  a.ghostT -= dt;
+  if (a.ghostT <= 0) {
+    a.ghostT = 0.035f;
+    fx.Ghost(Body(a), {1, 0.85f, 0.55f, 0.55f}, 0.22f);
+  }
+  return lift;
+}
+
+void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
+  const Player& p = w->player;
+  const std::string_view skin = HeroSkin();
+  const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
+  const bool walking = LengthSq(p.vel) > 0.5f && !p.Rolling() && !riding;
+  if (walking) a.walkT += dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f);
+
+  a.at = at;
+  a.lift = {};
+  a.body.angle = 0;
+  a.body.scale = {1, 1};
+  a.body.order = Order(at.y, 0);
+  float lift = 0;
+  if (p.Rolling()) {
+    lift = HeroRolls(a, at, skin, dt);
+  } else {
+    const int frame = p.flash > 0                   ? Art::Hurt
+                      : recoil > 0.55f              ? Art::Fire
+                      : walking                     ? int(a.walkT) & 7
+                      : std::fmod(time, 2.2) < 0.55 ? 3
+                                                    : Art::Stand;
+    a.body.sprite = Art::Char(skin, p.aim, frame);
+  }
+  if (walking) {
+    const int step = int(a.walkT) & 7;
+    if (step != a.lastStep && (step & 3) == 0) {
+      fx.Dust(at + Up * 0.05f, 1, 0.5f, Normalized(p.vel) * -0.6f);
+      Snd::Play(StepSound(), 0.16f, 1, 0.12f);
+    }
+    a.lastStep = step;
+  }
+  Shadow(a, at, 1.2f, lift);
+
+  const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
+  a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
+  if (p.flash > 0) {
+    SetFlash(a, 0.8f, Hurt);
+  } else {
+    SetFlash(a, p.strangerShots > 0 ? 0.3f : 0, Gold);
+  }
+  recoil = std::max(0.f, recoil - 9 * dt);
+  spin = std::max(0.f, spin - dt);
+  if (!p.Rolling() && !w->run.town) HeroWeapon(a, at, dt);
+}
+
+}  // namespace Dravo::View

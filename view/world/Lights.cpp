@@ -1,0 +1,160 @@
+#include "view/world/Lights.h"
+
+#include "engine/App.h"
+#include "view/shell/Art.h"
+#include "view/world/Orders.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr Color Lantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
+constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
+constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f};
+constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
+
+Color Scaled(Color c, float k) {
+  return {c.r * k, c.g * k, c.b * k, 1};
+}
+
+// A disc of radius 1 that fades softly to its edge.
+const Sprite* Soft() {
+  static const Sprite* sprite = [] {
+    std::vector<Engine::Rgba> pixels;
+    for (int i = 0; i < 128 * 128; i++) {
+      const float u = (float(i % 128) + 0.5f) / 64 - 1, v = (float(i / 128) + 0.5f) / 64 - 1;
+      const float a = Clamp01(1 - std::hypot(u, v));
+      pixels.push_back({255, 255, 255, uint8_t(a * a * (3 - 2 * a) * 255)});
+    }
+    return Engine::KeepSprite(128, 128, pixels, {64, 64}, 64, Engine::Filter::Linear);
+  }();
+  return sprite;
+}
+
+}  // namespace
+
+Color Lights::AmbientFor(Biome biome) {
+  switch (biome) {
+    case Biome::Forest:
+      return {0.56f, 0.66f, 0.6f};
+    case Biome::City:
+      return {0.68f, 0.68f, 0.78f};
+    case Biome::Mine:
+      return {0.62f, 0.6f, 0.66f};
+    case Biome::Bayou:
+      return {0.7f, 0.8f, 0.72f};
+    default:
+      return {};
+  }
+}
+
+bool Lights::IsLamp(const Prop& prop) {
+  return prop.kind == PropKind::Lamp || prop.art == "lamp" || prop.art == "wall_lamp" || prop.art == "lanternpost" ||
+         prop.art == "streetlamp";
+}
+
+void Lights::Flash(Vec2 at, float radius, Color c, float life) {
+  if (dark) flashes.push_back({at, radius, 0, std::max(life, 0.05f), c});
+}
+
+void Lights::At(Vec2 p, float radius, Color c) {
+  SpriteItem disc;
+  disc.sprite = Soft();
+  disc.shader = Shader::Additive;
+  disc.pos = p;
+  disc.scale = {radius, radius};
+  disc.color = {c.r, c.g, c.b, 1};
+  Engine::TheStage().lights.Draw(disc);
+}
+
+// Sun that falls through leaves. The spots stay where they are and breathe slowly.
+void Lights::Dapples(const World& w, double time) {
+  if (dappleMap != w.map->serial) {
+    dappleMap = w.map->serial;
+    dappleRoom = -1;
+  }
+  if (w.curRoom >= 0) dappleRoom = w.curRoom;
+  if (dappleRoom < 0) return;
+  const Room& room = w.map->rooms[size_t(dappleRoom)];
+  const float k = w.map->biome == Biome::Forest ? 0.36f : 0.3f;
+  uint32_t s = uint32_t(room.id) * 7919 + 13;
+  const auto next = [&s] {
+    s = s * 1664525 + 1013904223;
+    return float(s >> 8 & 0xFFFF) / 65535;
+  };
+  const int count = 3 * int(room.cells.size()) + 5;
+  for (int i = 0; i < count; i++) {
+    const float x = next(), y = next(), size = next();
+    const float breath = 1 + 0.05f * Wave(time, 0.5, 1.7 * i);
+    At({float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
+       breath * (2.6f + 2.6f * size), Scaled(SunSpot, k));
+  }
+}
+
+void Lights::Update(const World& w, double time, float dt) {
+  Engine::Stage& stage = Engine::TheStage();
+  const Biome biome = w.CurBiome().biome;
+  const Color ambient = AmbientFor(biome);
+  dark = !(ambient == Color{});
+  if (!dark) {
+    stage.ambient.reset();
+    flashes.clear();
+    return;
+  }
+  stage.ambient = ambient;
+
+  // The light lies over everything but the words.
+  const Engine::Rect view = stage.camera.Seen();
+  SpriteItem quad;
+  quad.sprite = Art::White();
+  quad.shader = Shader::LightMul;
+  quad.pos = stage.camera.pos;
+  quad.scale = {view.w + 4, view.h + 4};
+  quad.order = LightOrder;
+  stage.world.Draw(quad);
+
+  const bool mine = biome == Biome::Mine;
+  const float strength = mine ? 1 : 0.55f;
+  const auto flicker = [time](double speed, double seed) { return Engine::Noise(time * speed, seed); };
+  const auto near = [&](Vec2 p, float margin) {
+    return p.x > view.x - margin && p.x < view.Right() + margin && p.y > view.y - margin && p.y < view.Top() + margin;
+  };
+
+  if (!w.playerDead) {
+    const Vec2 chest = w.player.pos + Up * 0.5f;
+    const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
+    At(chest, radius, Scaled(Lantern, strength));
+    At(chest, 4.5f, Scaled(Lantern, 0.5f * strength));
+  }
+  for (const Prop* prop : w.props) {
+    if (!IsLamp(*prop) || !near(prop->pos, 5)) continue;
+    const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
+    At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
+    At(prop->pos + Up * 0.2f, 5.4f * n, Scaled(LampGround, mine ? 0.8f : 0.62f));
+  }
+  for (const Prop* cart : w.carts) At(cart->pos + Up * 0.2f, 2.8f, CartLight);
+  if (biome == Biome::Forest || biome == Biome::Bayou) Dapples(w, time);
+  for (const Enemy* e : w.enemies) {
+    if (e->dead || e->hidden || !near(e->pos, 6)) continue;
+    if (e->spawnT > 0) {
+      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Arriving);
+    } else if (mine) {
+      At(e->pos + Up * 0.5f, 2.6f, MineDim);
+    }
+  }
+  for (const Hazard* h : w.hazards) {
+    if (h->kind == HazardKind::Fire && near(h->pos, 4)) {
+      At(h->pos, 3.2f + 0.3f * Wave(time, 11, h->id), Scaled(FireLight, 0.7f * strength));
+    }
+  }
+  for (const Bullet* b : w.bullets) {
+    if (!b->dead) At(b->pos, 1.5f, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * strength));
+  }
+  for (FlashLight& f : flashes) {
+    f.t += dt;
+    if (f.t < f.life) At(f.pos, f.radius, Scaled(f.c, strength * (1 - f.t / f.life)));
+  }
+  std::erase_if(flashes, [](const FlashLight& f) { return f.t >= f.life; });
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,39 @@
+#pragma once
+#include <vector>
+
+#include "sim/world/World.h"
+#include "view/Common.h"
+
+namespace Dravo::View {
+
+// Some stops are dark, with pools of light wherever something burns, shines or shoots. The lights are drawn on their
+// own; the finished world is multiplied by them.
+class Lights {
+ public:
+  // Whether the current frame is drawn with lights.
+  bool Dark() const { return dark; }
+
+  void Flash(Vec2 at, float radius, Color c, float life);
+
+  // Every light of the world as it is now. Goes before everything that asks Dark().
+  void Update(const World& w, double time, float dt);
+
+  static Color AmbientFor(Biome biome);
+  static bool IsLamp(const Prop& prop);
+
+ private:
+  void At(Vec2 p, float radius, Color c);
+  void Dapples(const World& w, double time);
+
+  struct FlashLight {
+    Vec2 pos;
+    float radius, t, life;
+    Color c;
+  };
+  std::vector<FlashLight> flashes;
+  bool dark = false;
+  uint32_t dappleMap = 0;
+  int dappleRoom = -1;  // the last room that the rider stood in
+};
+
+}  // namespace Dravo::View

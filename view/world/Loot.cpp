@@ -1,0 +1,259 @@
+#include "sim/content/Content.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float NearEnough = 2.1f * 2.1f;  // to read what something is and costs, squared
+constexpr float PopTime = 0.45f, HopTime = 0.3f;
+constexpr int BigCoin = 25, GoldBar = 100;
+
+std::string_view KeyOf(PickupKind kind) {
+  switch (kind) {
+    case PickupKind::Coin:
+      return "pk_coin";
+    case PickupKind::Heart:
+      return "pk_whiskey";
+    case PickupKind::Key:
+      return "pk_key";
+    case PickupKind::Dynamite:
+      return "pk_dynamite";
+    case PickupKind::Ammo:
+      return "pk_ammo";
+    case PickupKind::Armor:
+      return "ui_heart_armor";
+    default:
+      return "pk_paper";
+  }
+}
+
+Color ColorOf(const Pickup& k) {
+  switch (k.kind) {
+    case PickupKind::Coin:
+      return {1, 0.82f, 0.3f, 1};
+    case PickupKind::Heart:
+      return {1, 0.4f, 0.35f, 1};
+    case PickupKind::Key:
+      return {1, 0.9f, 0.45f, 1};
+    case PickupKind::Dynamite:
+      return {1, 0.5f, 0.2f, 1};
+    case PickupKind::Ammo:
+      return {0.75f, 0.9f, 1, 1};
+    case PickupKind::Armor:
+      return {0.6f, 0.75f, 1, 1};
+    case PickupKind::Paper:
+      return {0.55f, 0.9f, 0.5f, 1};
+    case PickupKind::Item:
+      return Art::C(Content::RarityColor(k.ItemRarity()));
+  }
+  return {};
+}
+
+std::string ShortName(const Pickup& k) {
+  switch (k.kind) {
+    case PickupKind::Heart:
+      return "Whiskey";
+    case PickupKind::Key:
+      return "Key";
+    case PickupKind::Dynamite:
+      return "Dynamite";
+    case PickupKind::Ammo:
+      return "Ammo";
+    case PickupKind::Armor:
+      return "Armor";
+    case PickupKind::Paper:
+      return "Paper Dollar";
+    default:
+      return k.ItemName();
+  }
+}
+
+// Broken at the blank nearest to the middle when it is long.
+std::string TwoLines(std::string text, size_t& widest) {
+  widest = text.size();
+  if (text.size() <= 13) return text;
+  const int middle = int(text.size()) / 2;
+  int best = -1;
+  for (int i = 0; i < int(text.size()); i++) {
+    if (text[size_t(i)] == ' ' && (best < 0 || std::abs(i - middle) < std::abs(best - middle))) best = i;
+  }
+  if (best < 0) return text;
+  text[size_t(best)] = '\n';
+  widest = std::max(size_t(best), text.size() - size_t(best) - 1);
+  return text;
+}
+
+const Sprite* PictureOf(const Pickup& k, double time) {
+  if (k.kind == PickupKind::Item) return Art::Get(k.ItemSprite());
+  if (k.kind == PickupKind::Coin && k.amount >= BigCoin) {
+    if (const Art::Frames* big = Art::SeqOpt(k.amount >= GoldBar ? "pk_goldbar" : "pk_nugget", 2)) {
+      const double beat = 2 * time + 0.37 * k.id;
+      return (*big)[beat - std::floor(beat) < 0.18 ? 1 : 0];
+    }
+  }
+  const bool coin = k.kind == PickupKind::Coin;
+  const int count = coin ? 8 : k.kind == PickupKind::Key ? 6 : 4;
+  const std::string_view key = k.kind == PickupKind::Armor ? "pk_armor" : KeyOf(k.kind);
+  if (const Art::Frames* f = Art::SeqOpt(key, count)) return (*f)[size_t(Beat(time, coin ? 12 : 7, k.id) % count)];
+  if (coin) {
+    if (const Art::Frames* f = Art::SeqOpt(key, 4)) return (*f)[size_t(Beat(time, 10, k.id) % 4)];
+  }
+  return Art::Get(KeyOf(k.kind));
+}
+
+}  // namespace
+
+void WorldView::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+  Show(plate, Art::White(), at, order);
+  plate.scale = size;
+  plate.color = c;
+  plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
+}
+
+// What it is called and what it costs.
+void WorldView::NamePlate(Actor& a, const Pickup& k, float height, Color c) {
+  const bool item = k.kind == PickupKind::Item;
+  size_t widest = 0;
+  a.label.text = TwoLines(ShortName(k), widest);
+  const bool two = a.label.text.find('\n') != std::string::npos;
+  a.label.on = true;
+  a.label.charSize = 0.064f;
+  a.label.color =
+      item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
+  a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0)) : k.pos + Down * 1.2f;
+  a.label.order = PlateOrder + 1;
+  Plate(a.tag2, a.label.pos, {0.34f + 0.166f * float(widest), two ? 0.76f : 0.44f}, {0.07f, 0.04f, 0.03f, 0.88f},
+        PlateOrder);
+
+  const int price = w->Price(k);
+  a.label2.text = "$" + std::to_string(price);
+  const Vec2 at = k.pos + Down * 0.66f, size{0.34f * float(a.label2.text.size()) + 0.42f, 0.7f};
+  Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
+  if (!item || k.ItemRarity() != Rarity::Legendary) {
+    Show(a.extra, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
+    a.extra.shader = Shader::Sprite;
+    a.extra.scale = size;
+    a.extra.color = {0, 0, 0, 0.45f};
+  }
+  a.label2.on = true;
+  a.label2.charSize = 0.115f;
+  a.label2.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
+  a.label2.pos = at;
+  a.label2.order = PriceOrder + 2;
+}
+
+void WorldView::SyncPickup(const Pickup& k, float dt) {
+  Actor& a = Get(k.id);
+  const bool item = k.kind == PickupKind::Item, coin = k.kind == PickupKind::Coin, big = coin && k.amount >= BigCoin;
+  const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
+  const bool legendary = item && rarity == Rarity::Legendary;
+  const Color c = ColorOf(k);
+  a.at = k.pos;
+  a.body.sprite = PictureOf(k, time);
+
+  float height = 0.25f + 0.06f * Wave(time, 4, k.id);
+  if (k.flyT > 0) {
+    height += 1.15f * std::sin(Pi * (1 - k.flyT / k.flyDur));
+  } else if (k.age < PopTime) {
+    height += (item ? 0.7f : 0.45f) * std::sin(Pi * k.age / PopTime);
+  }
+  a.bar.on = false;
+  if (k.choice > 0 || k.price > 0) {
+    Show(a.bar, Art::TryGet(k.choice > 0 ? "prop_pedestal" : "prop_displaytable"), k.pos, Order(k.pos.y, 1));
+    if (a.bar.on) height += !item ? 0.5f : k.choice > 0 ? 0.85f : 0.7f;
+  }
+  a.lift = {0, height};
+  a.body.scale = coin && !big ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
+  a.body.order = Order(k.pos.y, 5);
+  Shadow(a, k.pos, coin ? 0.6f : 1, height - 0.25f);
+
+  float size = 1.4f, strength = 0.26f;
+  if (coin) {
+    size = big ? 1.9f : 0.8f;
+    strength = big ? 0.4f : 0.16f;
+  } else if (item) {
+    size = legendary ? 2.8f + 0.3f * Wave(time, 5) : rarity == Rarity::Common ? 1.5f : 1.9f;
+    strength = legendary ? 0.6f : rarity == Rarity::Common ? 0.2f : 0.32f;
+  }
+  Light(a, k.pos + Up * (height + (coin ? 0 : 0.2f)), size, c.Fade(strength * (0.85f + 0.15f * Wave(time, 5, k.id))),
+        a.body.order - 1);
+
+  if (!coin) {
+    const Art::Frames* aura = Art::SeqOpt("fx_aura", 4);
+    const float m = (item ? 1.5f : 1.25f) * (1 + 0.06f * Wave(time, 3, k.id));
+    Show(a.barFill, aura ? (*aura)[size_t(Beat(time, 8, k.id) & 3)] : Art::Get("fx_ring"), k.pos + Up * 0.08f,
+         AuraOrder);
+    a.barFill.shader = aura ? Shader::Additive : Shader::Sprite;
+    a.barFill.scale = {m, 0.6f * m};
+    a.barFill.color = c.Fade(aura ? 1 : 0.45f);
+  }
+
+  if (item) {
+    a.emitT -= dt;
+    if (a.emitT <= 0 && legendary) {
+      a.emitT = 0.07f;
+      fx.Puff(k.pos + Vec2{Random(-0.4f, 0.4f), Random(0, 0.5f)}, "px", {1, 0.85f, 0.35f, 1}, 1.1f,
+              {0, Random(1.2f, 2.6f)}, 0.6f, 0.15f, Above);
+    } else if (a.emitT <= 0) {
+      a.emitT = Random(0.4f, 1);
+      fx.Puff(k.pos + Up * height + Disc() * 0.4f, "fx_glint", c, 0.45f, {}, 1, 1, a.body.order + 1);
+    }
+  }
+  a.extra.on = false;
+  if (legendary) {
+    const Sprite* spot = Art::TryGet("fx_spot");
+    const float q = Wave(time, 2.2, k.id);
+    Show(a.extra, spot ? spot : Art::White(), k.pos + Up * (spot ? 3.75625f : 6), a.body.order - 1);
+    a.extra.shader = Shader::Additive;
+    a.extra.scale = spot ? Vec2{1.2f * (1 + 0.04f * q), 1.25f} : Vec2{0.5f, 12};
+    a.extra.color = spot ? Color{1, 0.8f, 0.38f, 0.5f + 0.06f * q} : Color{1, 0.78f, 0.3f, 0.28f};
+  }
+
+  a.label.on = a.label2.on = a.tag.on = a.tag2.on = false;
+  if (k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough) {
+    NamePlate(a, k, height, c);
+  } else if (k.choice >= 1 && k.choiceSlot == 1 && !w->Final()) {
+    a.label2.on = true;
+    a.label2.text = w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE";
+    a.label2.charSize = 0.15f;
+    a.label2.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));
+    a.label2.pos = k.pos + Up * 3.5f;
+    a.label2.order = PriceOrder + 2;
+  }
+}
+
+void WorldView::SyncChest(const Chest& c, float dt) {
+  Actor& a = Get(c.id);
+  const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
+  const std::string key(names[size_t(c.tier)]);
+  const bool legendary = c.tier == Rarity::Legendary, precious = c.tier >= Rarity::Epic;
+
+  if (c.opened && !a.wasOpen && !a.fresh) a.openT = HopTime;
+  a.wasOpen = c.opened;
+  a.fresh = false;
+  a.openT = std::max(0.f, a.openT - dt);
+  if (const Art::Frames* frames = Art::SeqOpt(key, 5)) {
+    const int frame = !c.opened ? 0 : a.openT > 0 ? Clamp(int(4 * (1 - a.openT / HopTime) + 1), 1, 4) : 4;
+    a.body.sprite = (*frames)[size_t(frame)];
+  } else {
+    a.body.sprite = Art::Get(c.opened ? key + "_open" : key);
+  }
+  a.body.color = c.supply ? Color{0.78f, 0.86f, 0.68f, 1} : Color{};
+  a.at = c.pos + Down * 0.35f;
+  a.lift = {0, a.openT > 0 ? 0.28f * std::sin(Pi * (1 - a.openT / HopTime)) : 0};
+  a.body.order = Order(a.at.y, 0);
+  Shadow(a, a.at, 1.2f, 0);
+  a.glow.on = false;
+  if (c.opened) return;
+
+  const Color light = c.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(c.tier));
+  const float size = 0.2f * Wave(time, 3) + (legendary ? 3.4f : c.supply ? 2 : 2.6f);
+  Light(a, c.pos + Down * 0.05f, size, light.Fade(c.supply ? 0.3f : precious ? 0.6f : 0.42f), a.body.order - 1);
+  a.emitT -= dt;
+  if (a.emitT > 0) return;
+  a.emitT = Random(0.3f, 0.9f);
+  fx.Puff(c.pos + Vec2{Random(-0.4f, 0.4f), Random(-0.2f, 0.4f)}, "fx_glint", light, 0.5f, {}, 1, 1, a.body.order + 1);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,48 @@
+#pragma once
+#include "view/Common.h"
+
+// Who is drawn over whom. Everything that stands on the ground sorts by the height of its feet; fixed layers lie below
+// and above. 32 steps to a unit, so whole pixels count.
+namespace Dravo::View {
+
+inline int Order(float y, int bias) {
+  return bias + RoundEven(-32 * y);
+}
+
+// clang-format off
+inline constexpr int
+  GroundOrder    = -32000,
+  WaterOrder     = -31502,
+  QuicksandOrder = -31500,
+  PuddleOrder    = -31450,  // and the 39 above it
+  TrapOrder      = -31400,
+  PitOrder       = -31010,
+  ShadowOrder    = -31000,
+  CastOrder      = -30990,
+  ScorchOrder    = -30701,
+  DecalOrder     = -30700,
+  RugOrder       = -30699,
+  DebrisOrder    = -30696,
+  CasingOrder    = -30695,
+  CorpseOrder    = -30690,
+  GroundFx       = -30600,  // rings, marks and waves on the ground
+  AuraOrder      = -30598,
+  // ... everything that stands ...
+  TownLightOrder = 17950,
+  HoleOrder      = 18000,
+  PriceOrder     = 18300,
+  BarOrder       = 18400,
+  FogOrder       = 19000,
+  ShotOrder      = 20000,
+  EnemyShotOrder = 21000,
+  FxOrder        = 22000,
+  FlashOrder     = 23800,
+  Above          = 24000,
+  LineOrder      = 25000,
+  PlateOrder     = 25901,
+  LabelOrder     = 26000,
+  LightOrder     = 26500,
+  WordsOrder     = 27000;
+// clang-format on
+
+}  // namespace Dravo::View

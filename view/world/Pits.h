@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/Scene.h"
+#include "sim/world/World.h"
+#include "view/Common.h"
+
+namespace Dravo::View {
+
+// Open pits: each group of pit tiles is one painted hole with a terraced wall and a lit rim.
+class Pits {
+ public:
+  void Update(const World& w);  // paints anew what has changed
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
+
+ private:
+  struct Hole {
+    std::vector<int> tiles;  // sorted: a hole that has not changed is kept
+    std::unique_ptr<Engine::Texture> texture;
+    Sprite sprite;
+    Vec2 at;
+  };
+  static Hole Paint(const World& w, std::vector<int> tiles);
+
+  uint32_t map = 0;
+  size_t count = 0;
+  std::vector<Hole> holes;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,134 @@
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+bool Any(Id id, std::initializer_list<std::string_view> of) {
+  return std::find(of.begin(), of.end(), id) != of.end();
+}
+
+struct Picture {
+  const Sprite* sprite = nullptr;
+  bool turn = true;  // along its flight
+  bool gold = false;
+};
+
+// The n-th frame of an animation that may be absent.
+const Sprite* Frame(const std::string& prefix, int count, int n) {
+  const Art::Frames* frames = Art::SeqOpt(prefix, count);
+  return frames ? (*frames)[size_t(n % count)] : nullptr;
+}
+
+Picture PictureOf(const Bullet& b, double time) {
+  const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
+  const std::string named = "pj_" + std::string(b.proj);
+  Picture pic;
+  if (!b.proj.empty() && b.proj != "judgement") {
+    if (Any(b.proj, {"hatchet", "knife"})) {
+      pic = {Frame(named, 8, beat(22)), false};
+    } else if (Any(b.proj, {"card", "bola", "pickaxe"})) {
+      pic = {Frame(named, 4, beat(22)), false};
+    } else if (Any(b.proj, {"firearrow", "firepellet", "cannonball", "flare", "venom", "ember"})) {
+      pic = {Frame(named, 2, beat(12))};
+    } else {
+      pic = {Art::TryGet(b.big && b.proj == "arrow" ? "pj_arrow_full" : named)};
+    }
+    const bool blade = Any(b.proj, {"hatchet", "knife"});
+    if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : blade ? "pj_knife" : "pj_player")};
+    return pic;
+  }
+  if (b.enemy) {
+    pic = {Frame("pj_enemy", 4, beat(14)), false};
+    if (!pic.sprite) pic.sprite = Art::Get("pj_enemy");
+    return pic;
+  }
+  if (!b.wid.empty() && !b.golden) {
+    const bool skull = b.wdef && b.wdef->skull;
+    if (const Sprite* own = Frame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
+  }
+  if (b.knife) {
+    if (const Sprite* blade = Frame("pj_knife", 8, beat(24))) return {blade, false};
+    return {Art::Get("pj_knife")};
+  }
+  if (b.golden) {
+    if (const Sprite* gold = Frame("pj_gold", 4, beat(14))) return {gold, true, true};
+    return {Art::Get("pj_player")};
+  }
+  if (b.pierce > 50 || b.throughWalls) {
+    const Sprite* slug = Art::TryGet("pj_slug");
+    return {slug ? slug : Art::Get("pj_player")};
+  }
+  pic.sprite = b.knock >= 3 ? Frame("pj_pellet", 2, beat(14)) : Frame("pj_bullet", 4, beat(14));
+  if (!pic.sprite) pic.sprite = Art::Get("pj_player");
+  return pic;
+}
+
+}  // namespace
+
+void WorldView::SyncBullet(const Bullet& b, float dt) {
+  Actor& a = Get(b.id);
+  a.at = b.pos;
+  const float degrees = Angle(b.vel);
+  const Picture pic = PictureOf(b, time);
+  const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
+  a.body.sprite = pic.sprite;
+  a.body.shaded = false;
+  a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
+  a.body.flipX = skull && b.vel.x < 0;
+  const bool large = plainGold || Any(b.proj, {"pickaxe", "cannonball", "hook", "hatchet"}) ||
+                     (b.big && Any(b.proj, {"venom", "ember"})) || b.wid == "bolas";
+  a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
+  a.body.color = plainGold && b.proj.empty() ? Color{1, 0.82f, 0.25f, 1} : Color{};
+  a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
+
+  a.line.on = false;
+  if (Any(b.proj, {"hook", "harpoon"})) {
+    const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? Torso(*w->boss) : b.pos;
+    constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
+    Line(a, from, b.pos, 0.04f, rope, rope);
+  }
+
+  if (!b.enemy && (b.proj == "flare" || skull) && Often(45, dt)) {
+    const bool flare = b.proj == "flare";
+    fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
+            flare ? 0.7f : 0.5f, Up * 0.35f + Disc() * 0.2f, 0.35f, 1, 19500);
+  }
+  if (b.proj == "flare" && Often(30, dt)) {
+    fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1}, 0.3f, Disc() * 1.2f, 0.6f, 0.2f, 19900);
+  }
+
+  a.glow.on = b.proj != "arrow" || b.big;
+  if (!a.glow.on) return;
+  Show(a.glow, Art::Glow(), b.pos, a.body.order - 1);
+  a.glow.shader = Shader::Additive;
+  if (b.enemy) {
+    const float s = 0.55f + 0.08f * Wave(time, 22, b.id);
+    a.glow.scale = {s, s};
+    a.glow.color = {1, 0.25f, 0.08f, 0.65f};
+    return;
+  }
+  const float length = (b.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.golden ? 1.5f : 1);
+  a.glow.pos = b.pos - Normalized(b.vel) * (0.45f * length);
+  a.glow.angle = degrees;
+  a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.11f};
+  a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
+                 : b.crit ? Color{1, 0.6f, 0.3f, 0.8f}
+                          : Color{1, 0.85f, 0.5f, 0.6f};
+  if (b.golden && Often(30, dt)) fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, 0.3f, {}, 1, 1, 20500);
+}
+
+void WorldView::WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag) {
+  for (int i = 0; i < 10; i++) {
+    const float t = float(i) / 9;
+    a.points[size_t(i)] = Lerp(hand, tip, t) + Down * (sag * std::sin(Pi * t)) + Up * (0.04f * std::sin(9 * t));
+  }
+  a.line.on = true;
+  a.line.points = {a.points.data(), 10};
+  a.line.width = 0.09f;
+  a.line.from = {0.34f, 0.2f, 0.12f, 1};
+  a.line.to = {0.5f, 0.34f, 0.2f, 1};
+  a.line.shader = Shader::Sprite;
+}
+
+}  // namespace Dravo::View

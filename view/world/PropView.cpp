@@ -1,0 +1,132 @@
+#include "engine/App.h"
+#include "sim/content/Content.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float RustleTime = 0.35f;
+
+std::string_view KindKey(const Prop& p) {
+  switch (p.kind) {
+    case PropKind::Barrel:
+      return "prop_barrel";
+    case PropKind::Tnt:
+      return "prop_tnt";
+    case PropKind::Table:
+      return p.flipped ? "prop_table_flipped" : "prop_table";
+    case PropKind::Rock:
+      return "prop_rock";
+    case PropKind::Hay:
+      return "prop_hay";
+    case PropKind::Stump:
+      return "prop_stump";
+    case PropKind::Bush:
+      return "prop_bush";
+    case PropKind::Wagon:
+      return "prop_wagon";
+    case PropKind::Cactus:
+      return "prop_cactus";
+    case PropKind::Pine:
+      return "prop_pine";
+    case PropKind::DeadTree:
+      return "prop_deadtree";
+    case PropKind::Cotton:
+      return "prop_cotton";
+    case PropKind::Lamp:
+      return "prop_lamp";
+    case PropKind::Tombstone:
+      return "prop_tombstone";
+    default:
+      return "prop_crate";
+  }
+}
+
+bool Sways(PropKind kind) {
+  return kind == PropKind::Bush || kind == PropKind::Cactus || kind == PropKind::Pine || kind == PropKind::DeadTree ||
+         kind == PropKind::Cotton;
+}
+
+}  // namespace
+
+const Sprite* WorldView::PropPicture(const Prop& p) const {
+  if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
+    const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);
+    std::string key = plain + end;
+    if (p.art == "rock" || p.art == "boulder") {
+      const std::string local = plain + "_" + w->CurBiome().Look() + end;
+      if (Art::TryGet(local)) key = local;
+    }
+    if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, 4.5, 0.7 * p.id) % 6)];
+    if (const Sprite* sprite = Art::TryGet(key)) return sprite;
+    if (const Sprite* sprite = Art::TryGet(plain)) return sprite;
+  }
+  if (Sways(p.kind)) {
+    constexpr int pattern[] = {1, 0, 1, 2};
+    const double rate = p.kind == PropKind::Cactus || p.kind == PropKind::DeadTree ? 0.5 : 1.3;
+    if (const Art::Frames* frames = Art::SeqOpt(KindKey(p), 3)) {
+      return (*frames)[size_t(pattern[Beat(time, rate, 0.37 * p.id) & 3])];
+    }
+  }
+  return Art::Get(KindKey(p));
+}
+
+void WorldView::Burn(Actor& a, const Prop& p, float dt) {
+  a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
+  a.emitT -= dt;
+  if (a.emitT > 0) return;
+  a.emitT = 0.05f;
+  const Vec2 at = p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)};
+  fx.Puff(at, "px", {1, Random(0.4f, 0.75f), 0.1f, 1}, Random(0.35f, 0.6f), {Random(-0.3f, 0.3f), Random(1.2f, 2.2f)},
+          1.4f, 0.3f);
+  if (Chance(0.3f)) {
+    fx.Puff(at + Up * 0.6f, "px", {0.25f, 0.22f, 0.2f, 0.7f}, 1.1f, {Random(-0.2f, 0.2f), 1.2f}, 1.6f, 2.4f);
+  }
+}
+
+// Somebody who runs through a bush or cotton is heard and seen.
+void WorldView::Brush(Actor& a, const Prop& p, float dt) {
+  const Player& hero = w->player;
+  if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1) {
+    if (a.rustle <= 0) {
+      Snd::Play("Sand", 0.12f, 1.5f);
+      if (p.kind == PropKind::Cotton) {
+        fx.Puff(p.pos + Up * 0.5f, "px", {}, 1.2f, Disc() + Up, 0.6f, 0.4f);
+      } else {
+        fx.Leaf(p.pos + Up * 0.4f);
+      }
+    }
+    a.rustle = RustleTime;
+  }
+  a.rustle -= dt;
+  a.body.angle = a.rustle > 0 ? 7 * Wave(time, 34) * a.rustle / RustleTime : 0;
+}
+
+void WorldView::SyncProp(const Prop& p, float dt) {
+  Actor& a = Get(p.id);
+  if (p.tag == "cart") return SyncCart(p, a, dt);
+  if (p.tag == "boat") return SyncBoat(p, a, dt);
+
+  const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
+  a.at = {p.pos.x, p.pos.y - p.half.y};
+  a.body.sprite = PropPicture(p);
+  a.body.order = is("rug_") || is("lit_") ? RugOrder : Order(a.at.y, 0);
+  a.body.color = {};
+  SetFlash(a, p.flash > 0 ? 0.9f : 0, {});
+  a.body.flipX = (is("lit_") || is("jk_")) && (p.id & 1);
+  a.shadow.on = false;
+  if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars") {
+    Shadow(a, a.at + Up * 0.05f, 2.6f * p.half.x, 0);
+  }
+  if (p.burnT > 0) Burn(a, p, dt);
+  // Struck, it shakes by a pixel to each side.
+  a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
+  if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Brush(a, p, dt);
+  if (p.kind == PropKind::Lamp) {
+    Light(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f}, HoleOrder);
+  }
+}
+
+}  // namespace Dravo::View

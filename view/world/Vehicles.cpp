@@ -1,0 +1,77 @@
+#include "engine/App.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float ClackEvery = 1.1f;  // units of rail
+constexpr Color Outline{1, 0.93f, 0.66f, 1};
+
+}  // namespace
+
+// Behind the rider, and an outline that tells that the thing can be boarded.
+void WorldView::VehicleLayers(Actor& a, const Prop& p, const std::string& key, float faint) {
+  const Vec2 at = a.at + a.lift;
+  Show(a.tag2, Art::TryGet(key + "_b"), at, Order(p.pos.y + SeatLift(p), 0) - 7);
+  Show(a.tag, Art::TryGet(key + "_o"), at, a.body.order + 1);
+  a.tag.flipX = a.tag2.flipX = a.body.flipX;
+  const float near = Clamp01((3.4f - Dist(w->player.pos, p.pos)) / 2.2f);
+  a.tag.color = Outline.Fade((faint + (1 - faint) * near) * (0.72f + 0.28f * Wave(time, 3.6, p.id)));
+  if (w->player.cart == &p || w->player.boat == &p) a.tag.on = false;
+}
+
+void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
+  if (a.fresh) a.lastPos = c.pos;
+  a.fresh = false;
+  const float d = Dist(a.lastPos, c.pos), speed = std::abs(c.sv), before = a.travelled;
+  a.lastPos = c.pos;
+  if (d < 2) {
+    a.travelled += d;
+    const float loud = Clamp01(1.2f - Dist(c.pos, w->player.pos) / 12);
+    if (std::floor(before / ClackEvery) != std::floor(a.travelled / ClackEvery) && loud > 0 && speed > 0.4f) {
+      Snd::Play("Cart_clack", loud * (0.16f + 0.34f * std::min(speed / 11, 1.f)), 0.82f + 0.028f * speed);
+      for (const float side : {90.f, -90.f}) {
+        if (speed <= 6) break;
+        fx.Puff(c.pos + Rot(c.axis, side) * 0.19f + Down * 0.1f, "px", {1, 0.8f, 0.4f, 1}, 0.22f,
+                Disc() * 0.8f - c.vel * 0.25f + Up * 0.8f, 0.55f, 0.2f);
+      }
+    }
+    if (speed > 4 && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
+  }
+
+  const std::string key =
+      std::string(c.art == "minecart" ? "prop_trackcart_mine_" : "prop_trackcart_city_") + (Across(c) ? "h" : "v");
+  const Sprite* body = Art::TryGet(key + (int(a.travelled * 5) & 1 ? "_f1" : "_f0"));
+  a.at = c.pos + Up * VehicleFoot(c);
+  a.body.sprite = body ? body : Art::Get("prop_railcart_v0");
+  a.body.order = Order(c.pos.y + (Across(c) ? -0.3f : -0.56f), 0);
+  const float pixel = 1 / 32.f;
+  a.lift = {c.flash > 0 ? (Engine::FrameNumber() & 2 ? pixel : -pixel) : 0,
+            speed > 3 && !(int(a.travelled * 2.4f) & 1) ? pixel : 0};
+  SetFlash(a, c.flash > 0 ? 0.9f : 0, {});
+  Shadow(a, a.at + Up * (Across(c) ? 0.12f : 0.3f), Across(c) ? 1.7f : 1.25f, 0);
+  VehicleLayers(a, c, key, 0.34f);
+}
+
+void WorldView::SyncBoat(const Prop& b, Actor& a, float dt) {
+  const float speed = Length(b.vel);
+  a.at = b.pos + Up * VehicleFoot(b);
+  a.lift = {0, std::nearbyint((speed > 1 ? 1.4f : 0.8f) * Wave(time, 2.2, b.id)) / 32};
+  const Sprite* body = Art::TryGet("prop_boat_f");
+  a.body.sprite = body ? body : Art::Get("prop_crate");
+  a.body.flipX = b.axis.x < 0;
+  a.body.order = Order(b.pos.y - 0.3f, 0);
+  Shadow(a, a.at + Up * 0.1f, 1.9f, 0);
+  VehicleLayers(a, b, "prop_boat", 0.3f);
+  if (speed > 0.8f && Often(4 + 2.5f * speed, dt)) {
+    const Vec2 wake = b.pos - Normalized(b.vel) * 0.7f + Disc() * 0.25f + Down * 0.25f;
+    if (w->Wet(wake)) fx.Puff(wake, "fx_ring", {0.8f, 0.95f, 1, 0.5f}, 0.7f, b.vel * -0.05f, 0.35f, 1.5f, GroundFx);
+  }
+  if (w->player.boat == &b && speed > 2 && Often(5, dt)) {
+    Snd::PlayEither("Splash", "Step_dirt", 0.18f, Random(0.8f, 1.1f), 0.05f);
+  }
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,124 @@
+#include "view/world/WorldView.h"
+
+#include "engine/App.h"
+#include "view/shell/GameRoot.h"
+
+namespace Dravo::View {
+
+void WorldView::Bind(World& world) {
+  w = &world;
+  actors.clear();
+  fx.Clear();
+  deadT = 0;
+  wasIn = nullptr;
+  introStep = -1;
+  introStomp = false;
+  ground.Bake(world);
+  fog.Bind(world);
+
+  doors.clear();
+  entrances.clear();
+  const Sprite* bars = Art::Get("bars_" + (world.run.town ? std::string("desert") : world.CurBiome().Look()));
+  for (const Room& room : world.map->rooms) {
+    for (const Int2 tile : room.doors) {
+      Door& door = doors.emplace_back(Door{tile, {}});
+      Show(door.bars, bars, {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
+    }
+    const bool boss = room.type == RoomType::Boss;
+    if ((!boss && room.type != RoomType::Treasure) || room.doors.empty() || room.secret) continue;
+    const Int2 tile = room.doors[room.doors.size() / 2];
+    Entrance& e = entrances.emplace_back();
+    Show(e.glow, Art::Glow(), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), -40));
+    e.glow.shader = Shader::Additive;
+    e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
+    e.color = boss ? Color{1, 0.22f, 0.1f, 0.55f} : Color{1, 0.8f, 0.3f, 0.45f};
+    e.boss = boss;
+  }
+}
+
+bool WorldView::Near(Vec2 p, float side, float above, float below) const {
+  return p.x > seen.x - side && p.x < seen.Right() + side && p.y > seen.y - below && p.y < seen.Top() + above;
+}
+
+// Bars in locked doorways, and a glow that tells what lies behind a door.
+void WorldView::SyncDoors(float dt) {
+  for (Door& door : doors) {
+    if (w->IsLockedDoor(door.tile.x, door.tile.y) && Near(door.bars.pos, 2, 2, 3)) scene->Draw(door.bars);
+  }
+  for (size_t i = 0; i < entrances.size(); i++) {
+    Entrance& e = entrances[i];
+    if (!Near(e.glow.pos, 6, 6, 6)) continue;
+    e.glow.color = e.color.Fade(e.boss ? 0.7f + 0.3f * Wave(time, 3.2) : 0.8f + 0.2f * Wave(time, 2, double(i)));
+    scene->Draw(e.glow);
+    const Vec2 at = e.glow.pos;
+    if (e.boss && Often(4, dt)) {
+      fx.Puff(at + Disc() * 1.1f, "px", {1, 0.35f, 0.1f, 1}, 0.9f, {0, 1.2f}, 1, 0.4f);
+    } else if (!e.boss && Often(3, dt)) {
+      fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, 0.7f, {0, 0.6f});
+    }
+  }
+}
+
+void WorldView::SyncDecoy() {
+  const Player& p = w->player;
+  if (p.decoyT <= 0) return;
+  SpriteItem hat;
+  Show(hat, Art::Get("ut_decoyhat"), p.decoyPos, Order(p.decoyPos.y, 0));
+  hat.scale = {1.5f, 1.5f};
+  hat.color.a = Clamp01(2 * p.decoyT);
+  scene->Draw(hat);
+}
+
+void WorldView::Sync(float dt) {
+  time = Engine::Now();
+  Engine::Stage& stage = Engine::TheStage();
+  scene = &stage.world;
+  seen = stage.camera.Seen();
+  stage.world.time = float(std::fmod(time, 3600));
+  stage.world.sun = ground.sun.dir * std::min(ground.sun.length, 0.95f);
+
+  lights.Update(*w, time, dt);
+  for (auto& [id, actor] : actors) actor->seen = false;
+  fog.Update(dt);
+  SyncDecoy();
+  SyncDoors(dt);
+  SyncPlayer(dt);
+  for (const Enemy* e : w->enemies) SyncEnemy(*e, dt);
+  for (const Ally* a : w->allies) SyncAlly(*a, dt);
+  for (const Bouncer* b : w->bouncers) SyncBouncer(*b, dt);
+  for (const Bullet* b : w->bullets) {
+    if (Near(b->pos, 2, 2, 2)) SyncBullet(*b, dt);
+  }
+  for (const Prop* p : w->props) {
+    if (Near(p->pos, 6, 2, 8)) SyncProp(*p, dt);
+  }
+  for (const Pickup* k : w->pickups) {
+    if (Near(k->pos, 3, 3, 8)) SyncPickup(*k, dt);
+  }
+  for (const Chest* c : w->chests) {
+    if (Near(c->pos, 3, 3, 4)) SyncChest(*c, dt);
+  }
+  for (const Hazard* h : w->hazards) {
+    if (Near(h->pos, 3, 3, 4)) SyncHazard(*h, dt);
+  }
+  for (const Bomb* b : w->bombs) SyncBomb(*b, dt);
+  for (const Npc* n : w->npcs) {
+    if (Near(n->pos, 3, 3, 4)) SyncNpc(*n, dt);
+  }
+  for (const Rider* r : w->riders) SyncRider(*r, dt);
+  SyncItemKit(dt);
+  SpaceNameTags();
+  if (w->dog) SyncDog(*w->dog, dt);
+
+  std::erase_if(actors, [](const auto& item) { return !item.second->seen; });
+  pits.Update(*w);
+  fx.Update(dt);
+
+  ground.Draw(*scene, seen);
+  pits.Draw(*scene, seen);
+  for (auto& [id, actor] : actors) Draw(*actor);
+  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12});
+  fog.Draw(*scene);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,197 @@
+#pragma once
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "sim/world/World.h"
+#include "view/world/Effects.h"
+#include "view/world/Fog.h"
+#include "view/world/Ground.h"
+#include "view/world/Lights.h"
+#include "view/world/Pits.h"
+
+namespace Dravo::View {
+
+class GameRoot;
+
+// Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
+// sounds and shakes. It reads the simulation and never writes to it. Each heading names its file.
+class WorldView {
+ public:
+  explicit WorldView(GameRoot& gameRoot) : root(gameRoot) {}
+
+  void Bind(World& world);         // for each new floor
+  void Handle(const SimEvent& e);  // once for each event, after the step that it came from
+  void Sync(float dt);             // once a frame; no time passes in a pause
+
+  Effects& Fx() { return fx; }
+
+ private:
+  // --- Actors.cpp: what stands for a thing of the world on the screen, kept from frame to frame
+  struct Actor {
+    Vec2 at;    // of its feet
+    Vec2 lift;  // of the body above them
+    SpriteItem body, shadow, extra, glow, bar, barFill, tag, tag2;
+    Engine::LineItem line;
+    std::array<Engine::Vec2, 14> points;
+    Engine::TextItem label, label2;
+
+    bool seen = false;  // in this frame
+    bool fresh = true;  // since it came into view
+    bool wasSpawning = false, wasOpen = false;
+    float hurtT = 0, castT = 0, moveT = 0, walkT = 0, recoil = 0;
+    float ghostT = 0, emitT = 0, openT = 0, rustle = 0;
+    Vec2 lastPos;
+    int lastStep = -1;
+    float travelled = 0;  // by cart
+  };
+  Actor& Get(int id);
+  static void Reset(Actor& a);
+  static void Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, bool additive = false);
+  static bool Moving(Actor& a, Vec2 pos, float dt, float& speed);
+  static void SetFlash(Actor& a, float amount, Color c);
+  static void Shadow(Actor& a, Vec2 feet, float width, float lift);
+  static void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
+  void Light(Actor& a, Vec2 at, float size, Color c, int order) const;
+  void Draw(Actor& a);
+  static SpriteItem Body(const Actor& a);  // where it really is
+  static float Top(const Actor& a);        // the upper edge of its picture in the world
+  std::unordered_map<int, std::unique_ptr<Actor>> actors;
+
+  // --- Projectiles.cpp
+  void SyncBullet(const Bullet& b, float dt);
+  static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
+
+  // --- PropView.cpp
+  void SyncProp(const Prop& p, float dt);
+  const Sprite* PropPicture(const Prop& p) const;
+  void Burn(Actor& a, const Prop& p, float dt);
+  void Brush(Actor& a, const Prop& p, float dt);
+
+  // --- Vehicles.cpp: carts and boats
+  static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }
+  static float SeatLift(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
+  static float VehicleFoot(const Prop& p) { return Across(p) ? -0.32f : -0.64f; }
+  void SyncCart(const Prop& c, Actor& a, float dt);
+  void SyncBoat(const Prop& b, Actor& a, float dt);
+  void VehicleLayers(Actor& a, const Prop& p, const std::string& key, float glimmer);
+
+  // --- Loot.cpp: pickups and chests
+  void SyncPickup(const Pickup& k, float dt);
+  void SyncChest(const Chest& c, float dt);
+  void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
+  void NamePlate(Actor& a, const Pickup& k, float height, Color c);
+
+  // --- Dangers.cpp: hazards and bombs
+  void SyncHazard(const Hazard& h, float dt);
+  void SyncBomb(const Bomb& b, float dt);
+  void SyncFire(Actor& a, const Hazard& h, float dt);
+
+  // --- HeroView.cpp
+  void SyncPlayer(float dt);
+  void HeroBody(Actor& a, Vec2 at, float dt);
+  void HeroDead(Actor& a, Vec2 at, float dt);
+  void HeroFalls(Actor& a, Vec2 at);
+  float HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt);
+  std::string_view HeroSkin() const;
+  std::string_view StepSound() const;
+  Vec2 viewPos, boardFrom;
+  float boardT = 0;
+  const Prop* wasIn = nullptr;  // the cart or boat of the last frame
+  bool diveDown = false;
+  float deadT = 0;
+  float recoil = 0, spin = 0, throwT = 0;
+  struct Swing {
+    std::string id;
+    Vec2 dir;
+    float reach = 0, t = 0, length = 0.16f;
+  } swing;
+
+  // --- Hands.cpp: what somebody holds, and the arm that holds it
+  void HeroWeapon(Actor& a, Vec2 at, float dt);
+  void HoldArm(Vec2 shoulder, Vec2 grip, int order);
+  SpriteItem arm, hand;
+  void SyncItemKit(float dt);
+  void ItemPose(Actor& a, const Enemy& e, float dt);
+  float ringT = 0, sparkT = 0;
+
+  // --- EnemyView.cpp: enemies, allies, thrown bouncers
+  void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
+  bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
+  void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt);
+  void BossEnters(Actor& a, const Enemy& e);
+  void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
+  void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
+  void EnemyStates(Actor& a, const Enemy& e, float dt);
+  void HealthBar(Actor& a, const Enemy& e);
+  void SyncAlly(const Ally& ally, float dt);
+  void SyncBouncer(const Bouncer& b, float dt);
+  static std::string_view EnemyGun(const EnemyDef& def);
+  bool introStomp = false;
+  int introStep = -1;
+
+  // --- Bystanders.cpp: people, riders, the dog
+  void SyncNpc(const Npc& n, float dt);
+  void SyncRider(const Rider& r, float dt);
+  void SyncDog(const Dog& d, float dt);
+  void NameTag(Actor& a, const Npc& n);
+  void SpaceNameTags();
+  std::vector<Actor*> nameTagged;    // in this frame
+  std::vector<Engine::Rect> plates;  // of wares in this frame: names of people keep clear of them
+
+  // --- Events.cpp, Wounds.cpp, Story.cpp: what happened
+  void FightEvent(const SimEvent& e);
+  bool HeroEvent(const SimEvent& e);
+  bool WoundEvent(const SimEvent& e);
+  bool AttackEvent(const SimEvent& e);
+  bool StoryEvent(const SimEvent& e);
+  bool ItemEvent(const SimEvent& e);
+  void CartEvent(const SimEvent& e);
+  void Shot(const SimEvent& e);
+  void Slash(const SimEvent& e);
+  void MeleeHit(const SimEvent& e);
+  void Hit(const SimEvent& e);
+  void EnemyHurt(const SimEvent& e);
+  void PickedUp(const SimEvent& e);
+  void PropBroke(const SimEvent& e);
+  void Revealed(const SimEvent& e);
+  void MarkedCard(Vec2 p, int card);
+  void CannonFires(const SimEvent& e);
+  void Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
+  template <class List>
+  void Recoil(const List& bodies, Vec2 muzzle);
+
+  // --- WorldView.cpp
+  void SyncDecoy();
+  void SyncDoors(float dt);
+  bool Near(Vec2 p, float side, float above, float below) const;
+  bool Often(float perSecond, float dt) const { return Chance(perSecond * dt); }
+
+  GameRoot& root;
+  World* w = nullptr;
+  double time = 0;  // of this frame; runs on in a pause
+  Engine::Rect seen;
+  Engine::Scene* scene = nullptr;
+
+  Lights lights;
+  Effects fx{lights};
+  Ground ground;
+  Fog fog;
+  Pits pits;
+  struct Door {
+    Int2 tile;
+    SpriteItem bars;
+  };
+  std::vector<Door> doors;
+  struct Entrance {
+    SpriteItem glow;
+    Color color;
+    bool boss;
+  };
+  std::vector<Entrance> entrances;
+};
+
+}  // namespace Dravo::View
