@@ -17,7 +17,7 @@ GameRoot::GameRoot() = default;
 GameRoot::~GameRoot() = default;
 
 void GameRoot::Start() {
-  Content::Build(Engine::FindBytes("Art/props_manifest"), Engine::FindBytes("Art/props_manifest3"));
+  Content::Build(Engine::FindBytes("props_manifest"), Engine::FindBytes("props_manifest3"));
   Engine::SetFrameRate(120);
   Engine::TheStage().camera.clear = {0.09f, 0.05f, 0.03f, 1};
   Settings::Load();

@@ -1,0 +1,52 @@
+// Makes every picture of the game and writes them, with the hand-written resources, into one pack.
+//   cinderforge RESOURCES OUT.pack           makes the pack
+//   cinderforge --sheets OUT.pack FOLDER     draws its pictures as contact sheets
+#include <atomic>
+#include <cstdio>
+#include <string_view>
+#include <thread>
+
+#include "engine/Files.h"
+#include "forge/Jobs.h"
+#include "forge/Sheet.h"
+
+namespace {
+
+int Fail(const std::string& why) {
+  std::fprintf(stderr, "cinderforge: %s\n", why.c_str());
+  return 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  if (count == 4 && std::string_view(words[1]) == "--sheets") {
+    Forge::WriteSheets(words[2], words[3]);
+    return 0;
+  }
+  if (count != 3) return Fail("RESOURCES OUT.pack");
+  const std::string resources = words[1];
+
+  Engine::PackWriter writer;
+  for (const std::string name : {"props_manifest", "props_manifest3"}) {
+    const std::optional<std::string> text = Engine::ReadFile(resources + "/" + name + ".txt");
+    if (!text) return Fail("no " + name);
+    writer.AddBytes(name, *text);
+  }
+  const std::string trouble = Engine::AddFonts(writer, resources + "/fonts");
+  if (!trouble.empty()) return Fail(trouble);
+
+  Forge::Jobs jobs;
+  Forge::PeopleJobs(jobs);
+  std::atomic<size_t> next = 0;
+  const auto work = [&] {
+    for (size_t i = next++; i < jobs.size(); i = next++) jobs[i](writer);
+  };
+  {
+    std::vector<std::jthread> threads;
+    for (unsigned i = 1; i < std::max(1u, std::thread::hardware_concurrency()); i++) threads.emplace_back(work);
+    work();
+  }
+  const std::string failed = writer.Write(words[2]);
+  return failed.empty() ? 0 : Fail(failed);
+}

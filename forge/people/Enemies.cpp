@@ -1,0 +1,594 @@
+#include "forge/people/Figure.h"
+
+namespace Forge {
+
+using enum Hat;
+using enum Hair;
+using enum Face;
+using enum LeftHand;
+using enum Pattern;
+
+std::vector<Person> EnemyPeople() {
+  std::vector<Person> cast;
+  cast.reserve(100);  // the entries are written through references
+  const auto F = [&](const char* id) -> Person& { return cast.emplace_back(id); };
+  // Desert: brick neckcloths, dust and saddle leather
+  F("ENBANDIT")
+      .size(1, 0.98f, 1.08f, 1, 1)
+      .sk("tan")
+      .hair(Jaw, "ink")
+      .face(Masked, "brick")
+      .top("duster")
+      .legs("denim", "boot", 0.5f)
+      .with(bandolier("boot"))
+      .hat(Slouch, "saddle", "boot", 1.05f)
+      .st(0.02f, 1.1f)
+      .stoops(0.6f);
+  F("ENDYNAMITER")
+      .size(0.86f, 0.95f, 1, 1.15f, 1)
+      .sk("fair")
+      .hair(Jaw, "ash")
+      .face(LongBeard, "linen")
+      .top("duster")
+      .legs("saddle", "boot", 0.35f, 1.1f)
+      .with(braces("boot"))
+      .with([=](Model& m, const Joints& j) {
+        m.ell({0, -0.03f, j.shoulder + 0.04f}, {0.16f, 0.13f, 0.05f}, Ramp("brick"));
+        for (int q = -1; q <= 1; q += 2)
+          m.cap({q * 0.12f, -0.12f, j.shoulder + 0.02f}, {q * 0.15f, -0.16f, j.shoulder - 0.12f}, 0.035f, 0.02f,
+                Ramp("brick"));
+      })
+      .with(pack("hide", 0.2f, 0.13f, 0.16f))
+      .with(bedroll("linen", "brick", 0.13f, 0.31f, 0.075f))
+      .hat(HighCrown, "hide", "boot", 1.05f)
+      .stoops(0.9f);
+  F("ENPISTOLERO")
+      .size(1.08f, 0.96f, 0.95f, 0.85f, 0.95f)
+      .sk("brown")
+      .hair(Short, "ink")
+      .face(Moustache, "ink")
+      .vest("ink", "linen")
+      .sleeve("ink")
+      .legs("ink", "boot", 0.2f, 1.05f)
+      .with(sash("brick", -1, 0.18f))
+      .with(buttons("brass", 0.085f, 3))
+      .hat(Sombrero, "ink", "brass", 1)
+      .st(0.04f, 1.2f);
+  // Perdition: wine cloth, black and white, brass
+  F("ENGUNSLINGER")
+      .size(1.08f, 0.98f, 0.95f, 0.9f, 0.95f)
+      .sk("fair")
+      .hair(Jaw, "ink")
+      .coatd("ink", 0.6f, 0.24f, 0.12f)
+      .shirt("wine")
+      .legs("slate", "boot", 0.5f)
+      .with(gunbelt("saddle"))
+      .hat(FlatHat, "ink", "wine", 1.08f)
+      .st(0.05f, 1.3f);
+  F("ENSHOTGUNNER")
+      .size(0.95f, 1, 1.35f, 1.25f, 1.25f)
+      .sk("tan")
+      .hair(Short, "chestnut")
+      .face(Walrus, "chestnut")
+      .coatd("saddle", 0.2f, 0.22f, 0.04f)
+      .shirt("linen")
+      .legs("slate", "boot", 0.5f, 1.15f)
+      .with(fur("linen", 0.8f, 0.85f))
+      .with(star("brass", 0.1f))
+      .hat(HighCrown, "boot", "wine", 1);
+  F("ENDRUNK")
+      .size(0.95f, 1, 1.1f, 1.6f, 1.3f)
+      .sk("fair")
+      .hair(Wild, "straw")
+      .face(Stubble, "straw")
+      .top("linen")
+      .sleeve("linen", 0.5f)
+      .legs("wine", "boot", 0.2f, 1.1f)
+      .with(braces("boot"))
+      .st(0.05f, 1.3f);
+  F("ENRIFLEMAN")
+      .size(1.12f, 1.02f, 0.95f, 0.95f, 0.95f)
+      .sk("fair")
+      .hair(Short, "ink")
+      .face(Masked, "wine")
+      .coatd("duster", 0.8f, 0.23f, 0.03f)
+      .legs("slate")
+      .with(shoulderCape("duster", 0.28f, 0.17f))
+      .hat(Bowler, "boot", "ink", 1.05f)
+      .st(0, 0.85f);
+  F("ENCARDSHARP")
+      .size(1.08f, 0.96f, 0.85f, 0.8f, 0.85f)
+      .sk("brown")
+      .hair(Short, "ink")
+      .face(Goatee, "ink")
+      .vest("wine", "linen")
+      .sleeve("wine")
+      .legs("linen", "ink", 0.45f, 0.9f)
+      .legPattern(Stripes, "slate")
+      .with([=](Model& m, const Joints& j) {
+        for (int q = -1; q <= 1; q += 2)
+          m.cap({q * 0.05f, 0.13f, j.hip}, {q * 0.11f, 0.2f, j.hip - 0.24f}, 0.06f, 0.045f, Ramp("wine"));
+        m.ell({0, -0.15f, j.shoulder - 0.0f}, {0.06f, 0.04f, 0.07f}, Ramp("linen"));
+      })
+      .hat(TopHat, "slate", "wine", 0.95f)
+      .st(0.0f, 0.9f, OnHip);
+  F("ENPOWDERKID")
+      .size(0.72f, 0.88f, 0.9f, 0.95f, 0.9f)
+      .sk("fair")
+      .hair(Jaw, "chestnut")
+      .face(Stubble, "chestnut")
+      .vest("wine", "linen")
+      .sleeve("linen", 0.5f)
+      .legs("slate", "boot", 0.2f)
+      .with(keg("saddle", 1.15f, 0.08f))
+      .with(strap("boot"))
+      .hat(Slouch, "slate", "boot", 1.08f)
+      .st(0.04f, 1.2f)
+      .stoops(0.5f);
+  // Forest: blanket wool, hide and fur
+  F("ENTRAPPER")
+      .size(0.92f, 0.97f, 1.1f, 1.1f, 1.1f)
+      .sk("tan")
+      .hair(Jaw, "chestnut")
+      .face(Beard, "chestnut")
+      .coatd("hide", 0.35f, 0.22f, 0.03f)
+      .legs("duster", "saddle", 0.5f)
+      .with(pack("saddle", 0.24f, 0.18f, 0.14f))
+      .with([=](Model& m, const Joints& j) {
+        for (int q = -1; q <= 1; q++) {
+          V3 p{q * 0.19f, 0.3f, j.shoulder + 0.24f};
+          m.cap(p + V3{-0.06f, 0, 0}, p + V3{0.06f, 0, 0}, 0.035f, 0.035f, Ramp("steel"));
+          m.cap(p, p + V3{0, 0, -0.2f}, 0.018f, 0.018f, Ramp("steel"));
+        }
+        m.cone({0, 0, j.shoulder - 0.13f}, {0, 0, j.shoulder + 0.07f}, 0.27f, 0.12f, Ramp("linen"), 0.8f);
+        auto& q = m.p.back();
+        q.pat = ThinHoops;
+        q.mat2 = Ramp("brick");
+        q.per = 0.11f;
+      })
+      .hat(EarFlaps, "chestnut", "ash", 1)
+      .stoops(1.0f);
+  F("ENMOUNTAINMAN")
+      .size(0.95f, 1.08f, 1.5f, 1.45f, 1.5f)
+      .sk("fair")
+      .hair(Wild, "chestnut")
+      .face(Bushy, "chestnut")
+      .coatd("chestnut", 0.6f, 0.3f, 0.02f)
+      .legs("hide", "saddle", 0.5f, 1.2f)
+      .with(fur("chestnut", 1.05f, 1.2f))
+      .with([=](Model& m, const Joints& j) {
+        m.cone({0, 0, j.hip - 0.02f}, {0, 0, j.hip + 0.1f}, 0.262f, 0.255f, Ramp("linen"), 0.84f);
+        auto& q = m.p.back();
+        q.pat = ThinHoops;
+        q.mat2 = Ramp("brick");
+        q.per = 0.12f;
+      })
+      .st(0.02f, 1.1f)
+      .necked(0.5f);
+  F("ENPOACHER")
+      .size(1.14f, 1, 0.9f, 0.85f, 0.9f)
+      .sk("fair")
+      .hair(Jaw, "rust")
+      .face(Goatee, "rust")
+      .top("linen")
+      .legs("saddle", "boot", 0.6f)
+      .with(cape("linen", 0.3f, 0.27f, -0.3f))
+      .with([=](Model& m, const Joints& j) {
+        auto& q = m.p.back();
+        q.pat = ThinHoops;
+        q.mat2 = Ramp("brick");
+        q.per = 0.16f;
+        m.cap({0.2f, -0.06f, j.hip}, {0.23f, -0.1f, j.hip - 0.2f}, 0.05f, 0.03f, Ramp("straw"));
+        m.cap({0.24f, 0.02f, j.hip}, {0.27f, 0.0f, j.hip - 0.18f}, 0.045f, 0.03f, Ramp("straw"));
+      })
+      .hat(Slouch, "moss", "boot", 0.95f)
+      .with(feather("rust", 0.1f, 0.2f, 0.12f, 0.16f));
+  // Plantation
+  F("ENOVERSEER")
+      .size(0.95f, 1, 1.2f, 1.5f, 1.3f)
+      .sk("fair")
+      .hair(Short, "rust")
+      .face(Whiskers, "rust")
+      .vest("bottle", "linen")
+      .sleeve("linen", 0.5f)
+      .legs("linen", "boot", 0.85f, 1.1f)
+      .hat(Planter, "straw", "boot", 1)
+      .st(0.05f, 1.25f, OnHip);
+  F("ENMILITIA")
+      .size(1.14f, 1, 0.92f, 0.88f)
+      .sk("tan")
+      .hair(Jaw, "straw")
+      .face(Stubble, "straw")
+      .coatd("duster", 0.7f, 0.2f, 0.04f)
+      .legs("duster", "boot", 0.5f)
+      .with(strap("bottle"))
+      .with(strap("bottle", -1))
+      .hat(Campaign, "duster", "bottle", 0.95f)
+      .st(0, 0.85f);
+  F("ENTORCHER")
+      .size(1, 0.95f, 0.95f, 0.95f)
+      .sk("fair")
+      .hair(Short, "ink")
+      .face(Masked, "bottle")
+      .top("linen")
+      .sleeve("boot", 1)
+      .legs("duster", "boot", 0.4f)
+      .with(apron("boot", 0.2f, 0.12f))
+      .with(pack("saddle", 0.23f, 0.16f, 0.12f))
+      .with([=](Model& m, const Joints& j) {
+        for (int q = -1; q <= 1; q++) {
+          V3 p{q * 0.15f, 0.25f, j.shoulder + 0.14f};
+          m.cap(p, p + V3{0, 0, 0.14f}, 0.05f, 0.022f, Ramp("moss"));
+          m.ell(p + V3{0, 0, 0.2f}, {0.028f, 0.028f, 0.04f}, Ramp("linen"));
+        }
+      });
+  F("ENDUELIST")
+      .size(1.12f, 0.98f, 0.87f, 0.76f, 0.85f)
+      .sk("fair")
+      .hair(Tail, "ink")
+      .face(Moustache, "ink")
+      .vest("linen", "bottle")
+      .sleeve("linen", 1, 0.6f)
+      .legs("linen", "boot", 0.85f, 0.9f)
+      .with([=](Model& m, const Joints& j) {
+        m.cone({0.1f, 0.03f, 0.22f}, {0.08f, 0.02f, j.shoulder + 0.06f}, 0.22f, 0.15f, Ramp("bottle"), 0.7f, 0, -0.03f);
+      })
+      .st(0.02f, 0.9f, OnHip);
+  F("ENBUTLER")
+      .size(1.08f, 1.02f, 1.15f, 1, 1)
+      .sk("fair")
+      .hair(Sides, "linen")
+      .face(Whiskers, "linen")
+      .top("ink")
+      .legs("slate", "ink", 0.2f)
+      .with([=](Model& m, const Joints& j) {
+        m.ell({0, -0.15f, j.shoulder + 0.01f}, {0.035f, 0.03f, 0.05f}, Ramp("linen"));
+        m.cap({-0.04f, -0.14f, j.shoulder + 0.02f}, {-0.05f, -0.165f, j.shoulder - 0.07f}, 0.02f, 0.02f, Ramp("linen"));
+        m.cap({0.04f, -0.14f, j.shoulder + 0.02f}, {0.05f, -0.165f, j.shoulder - 0.07f}, 0.02f, 0.02f, Ramp("linen"));
+        m.cone({0, 0.05f, 0.13f}, {0, 0, j.hip + 0.05f}, 0.23f, 0.165f, Ramp("ink"), 0.85f, 0, -0.0f);
+        m.ell(j.rightHand, {0.06f, 0.06f, 0.06f}, Ramp("linen"));
+        m.ell(j.leftHand, {0.06f, 0.06f, 0.06f}, Ramp("linen"));
+      });
+  // City: white collars, hard hats, slate and black
+  F("ENPINKERTON")
+      .size(1.02f, 1, 1.08f, 1, 1)
+      .sk("fair")
+      .hair(Short, "chestnut")
+      .face(Moustache, "chestnut")
+      .coatd("ink", 0.4f, 0.25f, 0.1f)
+      .shirt("linen")
+      .legs("ink", "ink", 0.2f)
+      .with([=](Model& m, const Joints& j) {
+        m.ell({0, -0.04f, j.shoulder + 0.06f}, {0.105f, 0.11f, 0.03f}, Ramp("linen"));
+        m.ell({0.085f, -0.15f, j.shoulder - 0.06f}, {0.025f, 0.012f, 0.03f}, Ramp("brass"));
+      })
+      .st(0.04f, 1.2f)
+      .hat(Bowler, "ink", "slate", 1.05f);
+  F("ENGATLINGGUNNER")
+      .size(0.84f, 1.05f, 1.4f, 1.35f, 1.45f)
+      .sk("tan")
+      .hair(Short, "ink")
+      .face(Beard, "ink")
+      .top("linen")
+      .sleeve("linen", 0.5f)
+      .legs("slate", "boot", 0.4f, 1.2f)
+      .with(apron("boot", 0.16f, 0.16f))
+      .with(pack("steel", 0.21f, 0.08f, 0.14f))
+      .with(bandolier("boot", 1, "brass"))
+      .with(bandolier("boot", -1, "brass"))
+      .with(goggles())
+      .hat(FlatCap, "slate", {}, 1)
+      .necked(0.6f);
+  F("ENSTREETTHUG")
+      .size(0.95f, 1, 1.2f, 1, 1.4f)
+      .sk("fair")
+      .hair(Bald, "chestnut")
+      .face(Stubble, "chestnut")
+      .top("linen", Hoops, "slate", 0.06f)
+      .sleeve("linen", 0.5f)
+      .legs("slate", "boot", 0.3f)
+      .with(braces("brick"))
+      .st(0.08f, 1.35f)
+      .necked(0.6f);
+  F("ENANARCHIST")
+      .size(1.04f, 1, 0.95f, 1.1f)
+      .sk("fair")
+      .hair(Long, "ink")
+      .face(Goatee, "ink")
+      .coatd("slate", 0.8f, 0.28f, 0.02f)
+      .legs("ink")
+      .scarfs("brick", 1.1f, true)
+      .hat(Slouch, "ink", "slate", 1.08f)
+      .with(bag("ink", 1, 2, -0.05f))
+      .with(bag("ink", -1, 2, -0.05f))
+      .stoops(0.6f);
+  F("ENCOPPER")
+      .size(1.1f, 1.02f, 1.0f, 1, 0.95f)
+      .sk("fair")
+      .hair(Short, "rust")
+      .face(Walrus, "rust")
+      .coatd("slate", 0.75f, 0.2f, 0)
+      .legs("slate", "ink", 0.3f)
+      .with(buttons("brass", 0.045f, 4))
+      .belts("ink", "brass")
+      .hat(Helmet, "slate", "brass", 1)
+      .st(0, 0.9f, BehindBack);
+  F("ENBODYGUARD")
+      .size(1, 1.15f, 1.7f, 1.5f, 1.75f)
+      .sk("tan")
+      .hair(Bald, "ink")
+      .face(Stubble, "ink")
+      .coatd("slate", 0.2f, 0.2f, 0.03f)
+      .shirt("linen")
+      .legs("slate", "ink", 0.2f, 1.35f)
+      .scarfs("ink", 0.7f, true)
+      .hat(Bowler, "ink", "slate", 0.85f)
+      .st(0.06f, 1.2f)
+      .necked(0.35f);
+  // Mine: a light on every hat, canvas
+  F("ENCLAIMJUMPER")
+      .size(1, 1, 1, 0.95f)
+      .sk("tan")
+      .hair(Jaw, "chestnut")
+      .face(Stubble, "chestnut")
+      .coatd("duster", 0.3f, 0.21f, 0.07f)
+      .shirt("brick")
+      .legs("saddle", "boot", 0.6f)
+      .with(gunbelt("boot", false))
+      .with(strap("boot"))
+      .with(bag("linen", 1, 1.8f, -0.03f))
+      .hat(Stetson, "duster", "boot", 1)
+      .with([=](Model& m, const Joints& j) {
+        m.cap(j.head + V3{0, -0.2f, 0.2f}, j.head + V3{0, -0.21f, 0.27f}, 0.03f, 0.03f, Ramp("brass"));
+        m.ell(j.head + V3{0, -0.22f, 0.32f}, {0.03f, 0.03f, 0.05f}, Ramp("mustard"));
+      })
+      .st(0.05f, 1.35f)
+      .stoops(0.5f);
+  F("ENPICKMAN")
+      .size(0.95f, 1.05f, 1.45f, 1.1f, 1.6f)
+      .sk("fair")
+      .hair(Bald, "rust")
+      .face(Beard, "rust")
+      .top("duster")
+      .sleeve("duster", 0)
+      .legs("mustard", "boot", 0.4f, 1.2f)
+      .with(braces("boot"))
+      .hat(LampCap, "boot", {}, 1)
+      .st(0.05f, 1.2f)
+      .necked(0.5f);
+  F("ENBLASTER")
+      .size(0.98f, 0.98f, 1.08f, 1.25f, 1.1f)
+      .sk("fair")
+      .hair(Short, "ink")
+      .face(Masked, "duster")
+      .coatd("mustard", 0.7f, 0.28f, 0)
+      .legs("boot")
+      .belts("boot", "brass")
+      .with(coil("linen"))
+      .with(goggles("steel", 0.02f))
+      .hat(HardHat, "steel", "brass", 1.08f);
+  F("ENFOREMAN")
+      .size(1.12f, 1.02f, 1.02f, 1.05f)
+      .sk("deep")
+      .hair(Short, "ash")
+      .face(Whiskers, "ash")
+      .coatd("slate", 0.8f, 0.2f, 0.07f)
+      .shirt("mustard")
+      .legs("ink", "boot", 0.5f)
+      .hat(Bowler, "boot", "mustard", 1.05f)
+      .with([=](Model& m, const Joints& j) {
+        m.cap(j.head + V3{0, -0.2f, 0.19f}, j.head + V3{0, -0.2f, 0.25f}, 0.03f, 0.03f, Ramp("brass"));
+        m.ell(j.head + V3{0, -0.21f, 0.3f}, {0.03f, 0.03f, 0.05f}, Ramp("mustard"));
+        m.ell({0, -0.16f, j.hip + 0.1f}, {0.09f, 0.02f, 0.02f}, Ramp("brass"));
+      })
+      .st(0, 0.9f, OnHip);
+  F("ENPOWDERMONKEY")
+      .size(0.72f, 0.88f, 0.95f, 0.9f, 1)
+      .sk("tan")
+      .hair(Bald, "ink")
+      .face(Moustache, "ink")
+      .top("duster")
+      .sleeve("duster", 0)
+      .legs("mustard", "boot", 0.15f)
+      .with(keg("boot", 1.15f, 0.04f))
+      .with(braces("boot"))
+      .hat(LampCap, "steel", {}, 1.05f)
+      .st(0.05f, 1.25f)
+      .stoops(0.6f);
+  // Canyon: pale chaps, blue neckcloths
+  F("ENRUSTLER")
+      .size(1.06f, 0.95f, 0.98f, 0.9f)
+      .sk("tan")
+      .hair(Short, "chestnut")
+      .face(Moustache, "chestnut")
+      .vest("boot", "denim")
+      .legs("denim", "boot", 0.3f)
+      .with(chaps("linen", 0.1f))
+      .with(coil("straw"))
+      .scarfs("denim", 0.95f, true)
+      .hat(TallHat, "saddle", "boot", 1)
+      .st(0.02f, 1.35f);
+  F("ENBUSHWHACKER")
+      .size(1.06f, 1, 0.95f, 0.95f)
+      .sk("fair")
+      .hair(Jaw, "straw")
+      .face(Masked, "denim")
+      .coatd("linen", 0.85f, 0.27f, 0.04f)
+      .legs("saddle")
+      .with(shoulderCape("linen", 0.29f, 0.2f))
+      .hat(FlatHat, "boot", "denim", 1.1f)
+      .stoops(0.5f);
+  F("ENDESPERADO")
+      .size(0.95f, 1, 1.2f, 1.05f, 1.25f)
+      .sk("fair")
+      .hair(Wild, "ink")
+      .face(Beard, "ink")
+      .vest("saddle", "fair")
+      .sleeve("fair", 0)
+      .legs("linen", "boot", 0.5f, 1.1f)
+      .scarfs("denim", 1, true)
+      .with(bandolier("boot"))
+      .with(bandolier("boot", -1))
+      .with([=](Model& m, const Joints& j) {
+        m.ell({0, 0.25f, j.shoulder - 0.0f}, {0.31f, 0.035f, 0.25f}, Ramp("boot"));
+        m.ell({0, 0.3f, j.shoulder - 0.0f}, {0.15f, 0.08f, 0.14f}, Ramp("boot"));
+      })
+      .st(0.06f, 1.25f);
+  // Bayou: faded pink underwear, straw, bare shins
+  F("ENMOONSHINER")
+      .size(0.9f, 1, 1.1f, 1.6f, 1.2f)
+      .sk("fair")
+      .hair(Jaw, "straw")
+      .face(LongBeard, "straw")
+      .top("rose")
+      .sleeve("rose", 0.5f)
+      .legs("denim", "fair", 0.35f, 1.15f)
+      .with(braces("denim"))
+      .with(bag("hide", 1, 1.7f, 0))
+      .with(bag("hide", -1, 1.7f, 0))
+      .hat(StrawHat, "straw", "boot", 1)
+      .st(0.05f, 1.2f);
+  F("ENRIVERPIRATE")
+      .size(1.06f, 0.95f, 0.92f, 0.85f, 0.95f)
+      .sk("tan")
+      .hair(Short, "ink")
+      .vest("ink", "linen")
+      .sleeve("tan", 0)
+      .legs("linen", "tan", 0.45f)
+      .legPattern(Stripes, "rose")
+      .with(sash("rose", 1, 0.22f))
+      .hat(Kerchief, "rose", "rose", 1)
+      .st(0.05f, 1.3f);
+  F("ENSWAMPTRAPPER")
+      .size(0.92f, 0.95f, 1, 1.1f)
+      .sk("fair")
+      .hair(Long, "ash")
+      .face(Stubble, "ash")
+      .top("rose")
+      .legs("moss", "boot", 0.9f, 1.25f)
+      .with(pack("straw", 0.21f, 0.14f, 0.18f))
+      .with(strap("boot"))
+      .hat(SunHat, "duster", "moss", 1)
+      .stoops(1.1f);
+  // Fort
+  F("ENTROOPER")
+      .size(1, 1, 1, 0.95f)
+      .sk("brown")
+      .hair(Short, "ink")
+      .top("army")
+      .legs("slate", "boot", 0.6f)
+      .legPattern(Pattern::None, "mustard")
+      .scarfs("mustard", 0.9f, true)
+      .belts("linen", "brass")
+      .with(strap("linen"))
+      .hat(Kepi, "army", "mustard", 1)
+      .st(0.05f, 1.25f);
+  F("ENSERGEANT")
+      .size(1.06f, 1.03f, 1.2f, 1.15f, 1.1f)
+      .sk("tan")
+      .hair(Short, "ash")
+      .face(Walrus, "ash")
+      .coatd("army", 0.45f, 0.22f, 0.03f)
+      .legs("slate", "boot", 0.6f)
+      .with(sash("mustard", -1, 0.12f))
+      .with([=](Model& m, const Joints& j) {
+        for (int q = -1; q <= 1; q += 2)
+          for (int i = 0; i < 2; i++)
+            m.ell({q * (j.shoulderX + 0.06f), -0.04f, j.shoulder - 0.06f - i * 0.055f}, {0.075f, 0.06f, 0.014f},
+                  Ramp("mustard"));
+      })
+      .hat(Campaign, "duster", "mustard", 1.05f)
+      .st(0, 1, BehindBack);
+  F("ENCANNONCREW")
+      .size(0.84f, 1.05f, 1.35f, 1.3f, 1.4f)
+      .sk("fair")
+      .hair(Short, "rust")
+      .face(Bushy, "rust")
+      .top("linen")
+      .sleeve("linen", 0.5f)
+      .legs("army", "boot", 0.4f, 1.2f)
+      .with(braces("mustard"))
+      .with([=](Model& m, const Joints& j) {
+        for (int q = -1; q <= 1; q++) {
+          V3 p{q * 0.14f, 0.25f, j.hip + 0.1f};
+          m.cap(p, p + V3{0, 0, 0.42f}, 0.07f, 0.05f, Ramp("steel"));
+          m.ell(p + V3{0, 0, 0.46f}, {0.03f, 0.03f, 0.05f}, Ramp("brass"));
+        }
+        m.box({0, 0.2f, j.hip + 0.12f}, {0.2f, 0.08f, 0.06f}, 0.03f, Ramp("boot"));
+      })
+      .hat(Kerchief, "mustard", "mustard", 1)
+      .necked(0.6f);
+  F("ENSABER")
+      .size(1.1f, 0.96f, 1.02f, 0.86f, 1.05f)
+      .sk("fair")
+      .hair(Long, "straw")
+      .face(Goatee, "straw")
+      .top("army")
+      .legs("linen", "boot", 0.9f)
+      .with(buttons("mustard", 0.06f, 4))
+      .with([=](Model& m, const Joints& j) {
+        m.cone({0.1f, 0.03f, 0.3f}, {0.08f, 0.02f, j.shoulder + 0.06f}, 0.25f, 0.17f, Ramp("mustard"), 0.7f, 0, -0.03f);
+      })
+      .with(epaulettes("mustard", 0.6f))
+      .st(0.07f, 1.35f, OnHip);
+  F("ENSHARPSHOOTER")
+      .size(1.16f, 1.02f, 0.86f, 0.82f, 0.9f)
+      .sk("deep")
+      .hair(Short, "ink")
+      .coatd("army", 0.85f, 0.2f, 0.03f)
+      .legs("slate")
+      .with(blanket("linen"))
+      .hat(HighCrown, "slate", "mustard", 0.95f)
+      .st(0, 0.8f);
+  // Hunted by
+  F("ENHUNTER")
+      .size(1.06f, 1, 1.05f, 0.95f)
+      .sk("tan")
+      .hair(Short, "ink")
+      .face(Stubble, "ink")
+      .coatd("duster", 0.8f, 0.28f, 0.12f)
+      .shirt("boot")
+      .legs("ink", "boot", 0.6f)
+      .with(gunbelt("boot"))
+      .hat(Stetson, "ink", "steel", 1.05f)
+      .st(0.05f, 1.25f);
+  F("ENHUNTER_SNIPER")
+      .size(1.14f, 1.02f, 0.9f, 0.82f, 0.9f)
+      .sk("deep")
+      .hair(Short, "ash")
+      .face(Beard, "ash")
+      .coatd("duster", 0.85f, 0.2f, 0.03f)
+      .shirt("boot")
+      .legs("ink", "boot", 0.6f)
+      .with(shoulderCape("duster", 0.25f, 0.17f))
+      .hat(HighCrown, "ink", "steel", 0.95f)
+      .st(0, 0.85f);
+  F("ENHUNTER_BRAWLER")
+      .size(1, 1.1f, 1.6f, 1.3f, 1.6f)
+      .sk("fair")
+      .hair(Short, "rust")
+      .face(Beard, "rust")
+      .vest("duster", "boot")
+      .sleeve("fair", 0)
+      .legs("ink", "boot", 0.6f, 1.3f)
+      .with([=](Model& m, const Joints& j) {
+        for (auto h : {j.rightHand, j.leftHand}) m.ell(h, {0.095f, 0.095f, 0.085f}, Ramp("linen"));
+      })
+      .hat(Bowler, "ink", "steel", 0.9f)
+      .st(0.05f, 1.2f)
+      .necked(0.4f);
+  F("ENSHOPKEEPER")
+      .size(1.02f, 1.05f, 1.25f, 1.3f, 1.2f)
+      .sk("fair")
+      .hair(Short, "ink")
+      .face(Walrus, "ink")
+      .vest("wine", "linen")
+      .sleeve("linen", 0.5f)
+      .legs("slate", "boot", 0.2f, 1.1f)
+      .with(apron("linen", 0.13f, 0.15f))
+      .with(bandolier("boot"))
+      .st(0.08f, 1.35f);
+  return cast;
+}
+
+}  // namespace Forge

@@ -1,0 +1,548 @@
+#include "forge/people/Figure.h"
+
+#include <algorithm>
+
+namespace Forge {
+
+namespace {
+
+constexpr float HeadR = 0.185f;
+
+// Puts one person together from the feet up.
+struct Tailor {
+  const Person& k;
+  const Pose& pose;
+  Model m;
+  Joints j;
+  float swing = 0, lift = 0;  // of the walk
+
+  float Legs() const { return std::max(1.f, k.belly * 0.9f); }
+
+  void Measure() {
+    swing = pose.walk ? std::sin(pose.phase) : 0;
+    lift = pose.walk ? std::cos(pose.phase) : 0;
+    const float bob = pose.walk ? 0.03f * std::abs(lift) : 0;
+    const float fold = 1 - 0.45f * pose.crouch;
+    j.walking = pose.walk;
+    j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob;
+    j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
+    j.shoulderX = 0.2f * k.shoulders;
+    j.waistX = 0.125f * k.belly;
+    const float bend = k.stoop + pose.crouch;
+    j.head = {0, -0.01f - bend * 0.14f, j.shoulder + (k.boss ? 0.035f : 0.08f) * k.neck + HeadR - bend * 0.07f};
+  }
+
+  void Leg(float side, float forward) {
+    const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) * 0.07f : 0, thick = 0.082f * k.legWidth;
+    const V3 hip{side * 0.085f * Legs(), 0, j.hip};
+    const V3 foot{side * 0.095f * k.stance * Legs(), -forward * 0.13f + up * 0.2f - 0.08f * pose.crouch, 0.06f + up};
+    const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, -0.02f - up * 0.3f - 0.1f * pose.crouch, 0};
+    Mark(m.cap(hip, knee, thick + 0.008f, thick - 0.008f, k.trousers), k.legPat, k.legMat2, 0.07f);
+    Mark(m.cap(knee, foot, thick - 0.008f, thick - 0.016f, k.trousers), k.legPat, k.legMat2, 0.07f);
+    if (k.bootHeight > 0) {
+      m.cap(foot + (hip - foot) * (k.bootHeight * 0.9f), foot, thick + 0.002f, thick - 0.004f, k.boots);
+    }
+    m.cap(foot, foot + V3{0, -0.075f, -0.005f}, 0.066f, 0.058f, k.boots);
+  }
+
+  static void Mark(Solid& s, Pattern pat, int mat2, float per) {
+    s.pat = pat;
+    s.mat2 = mat2;
+    s.per = per;
+  }
+  void Cloth(Solid& s) const { Mark(s, k.torsoPat, k.torsoMat2, k.torsoPer); }
+
+  void Trunk() {
+    const float mid = (j.hip + j.shoulder) / 2, tall = j.shoulder - j.hip, waist = 0.165f * k.belly;
+    const float chest = 0.175f * (0.5f + 0.5f * k.shoulders), bend = k.stoop + pose.crouch;
+    Cloth(m.cone({0, 0, j.hip - 0.02f}, {0, -bend * 0.06f, j.shoulder + 0.01f}, waist, chest, k.torso, 0.78f));
+    Cloth(m.ell({0, -bend * 0.07f, j.shoulder - 0.02f}, {0.175f * k.shoulders + 0.015f, 0.125f, 0.075f}, k.torso));
+    if (k.belly > 1.15f) {
+      Cloth(m.ell({0, -0.03f - 0.06f * (k.belly - 1), mid - 0.04f}, {0.15f * k.belly, 0.14f * k.belly, tall * 0.42f},
+                  k.torso));
+    }
+    if (k.front >= 0) {
+      m.ell({0, -0.07f - 0.05f * (k.belly - 1) - bend * 0.05f, mid + 0.015f},
+            {0.06f, 0.1f + 0.09f * (k.belly - 1), tall * 0.52f}, k.front);
+    }
+    if (k.coat >= 0) {
+      m.cone({0, 0.015f, std::max(0.05f, j.hip - j.hip * k.coatLength)}, {0, 0, j.hip + 0.05f}, k.coatR * Legs(), waist,
+             k.coat, 0.85f, k.coatOpen);
+    }
+    if (k.belt >= 0) {
+      const float r = waist + 0.012f;
+      m.cone({0, 0, j.hip - 0.005f}, {0, 0, j.hip + 0.05f}, r, r, k.belt, 0.82f);
+      m.box({0, -r * 0.84f, j.hip + 0.022f}, {0.022f, 0.006f, 0.018f}, 0.008f, k.buckle);
+    }
+  }
+
+  // Side -1 is the right arm.
+  void Arm(float side, float forward) {
+    const float bend = k.stoop + pose.crouch, r = 0.066f * k.arms, mid = (j.shoulder + j.hip) / 2;
+    const V3 shoulder{side * j.shoulderX, -bend * 0.07f, j.shoulder};
+    V3 hand{side * (j.shoulderX + 0.055f + k.armsOut), -0.05f - bend * 0.05f + forward * 0.17f,
+            j.hip + 0.075f + (k.boss ? 0.05f : 0)};
+    const auto towards = [&](V3 to, float t) { hand = hand + (to - hand) * t; };
+    towards({side * (j.shoulderX + 0.2f), -0.02f + 0.05f * side, j.shoulder + 0.05f - 0.12f * side}, pose.arms);
+    towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, side < 0 ? pose.reach : pose.both);
+    if (k.raises & (side < 0 ? 1 : 2)) towards({side * (j.shoulderX + 0.08f), -0.04f, j.shoulder + 0.36f}, pose.raise);
+    towards({side * 0.1f, -0.2f, j.hip + 0.02f}, pose.crouch);
+    V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
+    const bool rests = !pose.walk && pose.arms + pose.both + pose.raise + pose.crouch == 0;
+    if (side > 0 && rests) {
+      if (k.left == LeftHand::OnHip) {
+        hand = {j.waistX + 0.05f, -0.07f, j.hip + 0.06f};
+        elbow = {j.shoulderX + 0.15f, 0.05f, mid + 0.06f};
+      } else if (k.left == LeftHand::BehindBack) {
+        hand = {0.04f, 0.17f, j.hip + 0.07f};
+        elbow = {j.shoulderX + 0.02f, 0.12f, mid};
+      } else if (k.left == LeftHand::InBelt) {
+        hand = {0.08f, -0.16f, j.hip + 0.06f};
+        elbow = {j.shoulderX + 0.07f, -0.02f, mid};
+      }
+    }
+    const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skin, lower = k.sleeveLength > 0.7f ? k.sleeves : k.skin;
+    const auto sleeve = [&](V3 a, V3 b, float r1, float r2, int mat) {
+      Solid& s = m.cap(a, b, r1, r2, mat);
+      if (mat == k.sleeves && k.sleeves == k.torso) Cloth(s);
+    };
+    sleeve(shoulder, elbow, r + 0.006f + k.puff * 0.02f, r - 0.004f + k.puff * 0.035f, upper);
+    sleeve(elbow, hand, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
+    m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
+    (side < 0 ? j.rightHand : j.leftHand) = hand;
+  }
+
+  void Scarf() {
+    if (k.scarf < 0) return;
+    const float y = -(k.stoop + pose.crouch) * 0.09f, s = k.scarfSize;
+    m.ell({0, -0.01f + y, j.shoulder + 0.065f}, {0.118f * s, 0.11f * s, 0.048f * s}, k.scarf);
+    if (k.scarfTail) {
+      m.cap({0, -0.1f + y, j.shoulder + 0.05f}, {0, -0.135f + y, j.shoulder - 0.03f * s}, 0.05f * s, 0.02f, k.scarf);
+    }
+  }
+
+  V3 Head(float x, float y, float z) const { return j.head + V3{x, y, z}; }
+
+  void Hairdo() {
+    const int c = k.hairMat;
+    if (k.hairKind == Hair::Bald) return;
+    if (k.hairKind == Hair::Sides) {
+      for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.16f, 0.05f, 0), {0.045f, 0.09f, 0.08f}, c);
+      m.ell(Head(0, 0.14f, -0.02f), {0.13f, 0.06f, 0.09f}, c);
+      return;
+    }
+    m.ell(Head(0, 0.055f, 0.025f), {0.191f, 0.145f, 0.182f}, c);
+    m.ell(Head(0.02f, -0.012f, 0.115f), {0.181f, 0.172f, 0.092f}, c);
+    switch (k.hairKind) {
+      case Hair::Jaw:
+        m.ell(Head(0, 0.05f, -0.06f), {0.21f, 0.14f, 0.15f}, c);
+        break;
+      case Hair::Long:
+        m.ell(Head(0, 0.07f, -0.1f), {0.215f, 0.135f, 0.23f}, c);
+        break;
+      case Hair::Bun:
+        m.ell(Head(0, 0.15f, 0.15f), {0.09f, 0.09f, 0.085f}, c);
+        break;
+      case Hair::Tail:
+        m.cap(Head(0, 0.18f, -0.02f), Head(0, 0.22f, -0.3f), 0.05f, 0.03f, c);
+        break;
+      case Hair::Braids:
+        for (const float s : {-1.f, 1.f}) {
+          m.cap(Head(s * 0.17f, -0.03f, -0.06f), Head(s * 0.15f, -0.14f, -0.36f), 0.045f, 0.035f, c);
+          m.ell(Head(s * 0.15f, -0.14f, -0.38f), {0.034f, 0.034f, 0.035f}, k.scarf >= 0 ? k.scarf : c);
+        }
+        break;
+      case Hair::Wild:
+        m.ell(Head(0, 0.06f, 0.04f), {0.24f, 0.17f, 0.215f}, c);
+        m.ell(Head(0, 0.09f, -0.1f), {0.25f, 0.14f, 0.16f}, c);
+        break;
+      default:
+        break;
+    }
+  }
+
+  void Countenance() {
+    const int c = k.faceMat, eye = Ramp("eye");
+    for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.068f, -0.158f, 0), {0.026f, 0.02f, 0.034f}, eye);
+    m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skin);
+    const auto lip = [&](float half, float z = -0.068f) { m.ell(Head(0, -0.165f, z), {half, 0.03f, 0.022f}, c); };
+    const auto chin = [&] { m.ell(Head(0, -0.06f, -0.105f), {0.15f, 0.125f, 0.088f}, c); };
+    switch (k.faceKind) {
+      case Face::Shaven:
+        break;
+      case Face::Moustache:
+        lip(0.085f);
+        break;
+      case Face::Beard:
+        chin();
+        break;
+      case Face::Stubble:
+        m.ell(Head(0, -0.05f, -0.11f), {0.145f, 0.125f, 0.075f}, c);
+        break;
+      case Face::Walrus:
+        m.ell(Head(0, -0.165f, -0.072f), {0.115f, 0.04f, 0.035f}, c);
+        for (const float s : {-1.f, 1.f}) {
+          m.cap(Head(s * 0.09f, -0.155f, -0.08f), Head(s * 0.11f, -0.14f, -0.14f), 0.025f, 0.015f, c);
+        }
+        break;
+      case Face::Bushy:
+        m.ell(Head(0, -0.07f, -0.13f), {0.205f, 0.13f, 0.13f}, c);
+        lip(0.1f, -0.07f);
+        break;
+      case Face::LongBeard:
+        chin();
+        m.cone(Head(0, -0.15f, -0.36f), Head(0, -0.1f, -0.08f), 0.03f, 0.12f, c, 0.6f);
+        break;
+      case Face::Goatee:
+        lip(0.075f);
+        m.cap(Head(0, -0.15f, -0.12f), Head(0, -0.165f, -0.21f), 0.045f, 0.018f, c);
+        break;
+      case Face::Whiskers:
+        for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.155f, -0.05f, -0.085f), {0.065f, 0.08f, 0.105f}, c);
+        lip(0.075f, -0.065f);
+        break;
+      case Face::Masked:
+        m.ell(Head(0, -0.035f, -0.09f), {0.178f, 0.158f, 0.105f}, c);
+        m.cap(Head(0, -0.12f, -0.14f), Head(0, -0.15f, -0.26f), 0.1f, 0.02f, c);
+        break;
+    }
+  }
+
+  // The upper body leans and turns; the feet stay.
+  void Throw() {
+    if (pose.throwBack == 0 && pose.throwSide == 0 && pose.twist == 0) return;
+    const V3 pivot{0, 0, 0.3f};
+    const auto thrown = [&](V3 v) {
+      if (v.z < 0.2f) return v;
+      const float f = std::min(1.f, (v.z - 0.2f) / 0.3f);
+      const V3 turned = TurnZ(v - pivot, pose.twist * f);
+      return TurnY(TurnX(turned, -pose.throwBack * f), pose.throwSide * f) + pivot;
+    };
+    for (Solid& s : m.p) {
+      s.a = thrown(s.a);
+      if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = thrown(s.b);
+    }
+    for (V3* at : {&j.rightHand, &j.leftHand}) *at = thrown(*at);
+  }
+
+  void Body() {
+    Measure();
+    if (k.skirt < 0) {
+      Leg(-1, swing);
+      Leg(1, -swing);
+    } else {
+      Leg(-1, swing / 2);
+      Leg(1, -swing / 2);
+      Mark(m.cone({0, 0.02f, 0.05f}, {0, 0, j.hip + 0.115f}, k.skirtR, k.skirtTop * std::max(1.f, k.belly), k.skirt,
+                  0.82f),
+           k.skirtPat, k.skirtMat2, k.skirtPer);
+    }
+    Trunk();
+    Arm(-1, -swing);
+    Arm(1, swing);
+    Scarf();
+    m.cap({0, -(k.stoop + pose.crouch) * 0.08f, j.shoulder}, j.head, 0.075f, 0.075f, k.skin);
+    m.ell(j.head, {0.183f, 0.17f, 0.183f}, k.skin);
+    Hairdo();
+    Countenance();
+    WearHat();
+    for (const Wear& wear : k.wears) wear(m, j);
+    Throw();
+  }
+
+  void WearHat();
+};
+
+// Every hat sits on a head of the same size; crowns of the tall are a little lower.
+void Tailor::WearHat() {
+  const int H = k.hatMat, B = k.bandMat < 0 ? k.hatMat : k.bandMat;
+  const float s = k.hatSize, low = k.boss ? 0.82f : 0.95f;
+  const V3 h = j.head + V3{0, 0.022f, 0.028f};
+  const auto at = [&](float x, float y, float z) {
+    return h + V3{x, y, z > 0.12f ? 0.12f + (z - 0.12f) * low : z} * s;
+  };
+  const auto brim = [&](float z, float r, float curl = 0, float dip = 0, float y = 0) {
+    m.disc(at(0, y, z), r * s, 0.014f, H, curl / s, dip / s);
+  };
+  const auto dome = [&](V3 c, V3 e, int mat) -> Solid& { return m.ell(at(c.x, c.y, c.z), e * s, mat); };
+  const auto tube = [&](float z0, float z1, float r1, float r2, int mat, float y1 = 0) -> Solid& {
+    return m.cone(at(0, 0, z0), at(0, y1, z1), r1 * s, r2 * s, mat, 1);
+  };
+  const auto band = [&](float z = 0.13f) { dome({0, 0, z}, {0.17f, 0.177f, 0.033f}, B); };
+  const auto flame = [&](float y, float z) { dome({0, y, z}, {0.033f, 0.03f, 0.05f}, Ramp("mustard")); };
+  switch (k.hatKind) {
+    case Hat::Bareheaded:
+      break;
+    case Hat::Stetson:
+      brim(0.105f, 0.285f, 0.14f);
+      dome({0, 0, 0.17f}, {0.155f, 0.17f, 0.15f}, H);
+      band();
+      break;
+    case Hat::TallHat:
+      brim(0.105f, 0.28f, 0.24f);
+      tube(0.11f, 0.32f, 0.165f, 0.125f, H);
+      tube(0.11f, 0.16f, 0.172f, 0.168f, B);
+      break;
+    case Hat::HighCrown:
+      brim(0.105f, 0.235f, 0.1f);
+      dome({0, 0, 0.18f}, {0.15f, 0.16f, 0.185f}, H);
+      band();
+      break;
+    case Hat::Slouch:
+      brim(0.125f, 0.29f, -0.22f, -0.1f, -0.01f);
+      dome({0, 0.02f, 0.16f}, {0.165f, 0.17f, 0.11f}, H);
+      dome({0, 0.02f, 0.135f}, {0.175f, 0.18f, 0.03f}, B);
+      break;
+    case Hat::FlatHat:
+      brim(0.11f, 0.28f);
+      tube(0.11f, 0.24f, 0.165f, 0.155f, H);
+      tube(0.11f, 0.155f, 0.172f, 0.17f, B);
+      break;
+    case Hat::WideFlat:
+      brim(0.115f, 0.35f);
+      tube(0.11f, 0.25f, 0.17f, 0.16f, H);
+      tube(0.12f, 0.185f, 0.18f, 0.178f, B);
+      break;
+    case Hat::Sombrero:
+      brim(0.1f, 0.38f, 0.1f, 0.1f);
+      tube(0.11f, 0.31f, 0.165f, 0.07f, H, 0.01f);
+      tube(0.12f, 0.16f, 0.172f, 0.16f, B);
+      break;
+    case Hat::Bowler:
+      brim(0.11f, 0.205f, 0.08f);
+      dome({0, 0, 0.15f}, {0.165f, 0.17f, 0.15f}, H);
+      band(0.135f);
+      break;
+    case Hat::TopHat:
+      brim(0.115f, 0.225f, 0.08f);
+      tube(0.12f, 0.345f, 0.145f, 0.155f, H);
+      tube(0.12f, 0.18f, 0.155f, 0.155f, B);
+      break;
+    case Hat::StrawHat:
+      brim(0.11f, 0.3f, -0.06f);
+      dome({0, 0, 0.16f}, {0.155f, 0.16f, 0.12f}, H);
+      band(0.135f);
+      break;
+    case Hat::Planter:
+      brim(0.11f, 0.33f, 0.03f);
+      tube(0.11f, 0.27f, 0.16f, 0.15f, H);
+      tube(0.11f, 0.165f, 0.17f, 0.166f, B);
+      break;
+    case Hat::SunHat:
+      brim(0.12f, 0.36f, -0.12f, -0.12f, 0.02f);
+      dome({0, 0.02f, 0.15f}, {0.16f, 0.165f, 0.11f}, H);
+      dome({0, 0.02f, 0.14f}, {0.18f, 0.185f, 0.03f}, B);
+      break;
+    case Hat::FlatCap:
+      dome({0, 0, 0.14f}, {0.205f, 0.2f, 0.07f}, H);
+      m.disc(at(0, -0.15f, 0.1f), 0.11f * s, 0.012f, B);
+      break;
+    case Hat::Kepi:
+      m.cone(at(0, 0, 0.1f), at(0, -0.03f, 0.26f), 0.172f * s, 0.135f * s, H, 1);
+      tube(0.09f, 0.13f, 0.178f, 0.175f, B);
+      m.disc(at(0, -0.16f, 0.095f), 0.11f * s, 0.012f, Ramp("ink"));
+      break;
+    case Hat::Helmet:
+      brim(0.1f, 0.205f, -0.05f);
+      dome({0, 0.01f, 0.14f}, {0.172f, 0.18f, 0.25f}, H);
+      dome({0, 0.01f, 0.4f}, {0.03f, 0.03f, 0.04f}, Ramp("brass"));
+      dome({0, -0.165f, 0.22f}, {0.05f, 0.03f, 0.055f}, B);
+      break;
+    case Hat::LampCap:
+      dome({0, 0.01f, 0.11f}, {0.185f, 0.185f, 0.13f}, H);
+      m.disc(at(0, -0.15f, 0.1f), 0.1f * s, 0.012f, H);
+      m.cap(at(0, -0.19f, 0.17f), at(0, -0.19f, 0.23f), 0.04f * s, 0.035f * s, Ramp("brass"));
+      flame(-0.215f, 0.28f);
+      break;
+    case Hat::HardHat:
+      brim(0.115f, 0.245f, -0.08f, -0.05f);
+      dome({0, 0, 0.13f}, {0.18f, 0.185f, 0.15f}, H);
+      m.cap(at(0, -0.18f, 0.2f), at(0, -0.19f, 0.27f), 0.035f * s, 0.035f * s, B);
+      flame(-0.2f, 0.32f);
+      break;
+    case Hat::EngineerCap:
+      Mark(tube(0.09f, 0.25f, 0.178f, 0.185f, H), Pattern::Stripes, B, 0.045f);
+      m.disc(at(0, -0.16f, 0.095f), 0.125f * s, 0.014f, H);
+      break;
+    case Hat::Kerchief:
+      dome({0, 0.01f, 0.07f}, {0.197f, 0.19f, 0.145f}, H);
+      dome({0.12f, 0.17f, 0.06f}, {0.06f, 0.05f, 0.05f}, B);
+      m.cap(at(0.14f, 0.19f, 0.04f), at(0.22f, 0.22f, -0.1f), 0.04f * s, 0.03f * s, B);
+      break;
+    case Hat::FurCap:
+      dome({0, 0.01f, 0.13f}, {0.215f, 0.21f, 0.105f}, H);
+      dome({0, 0.02f, 0.19f}, {0.17f, 0.17f, 0.07f}, H);
+      m.cap(at(0.15f, 0.14f, 0.12f), at(0.24f, 0.12f, -0.14f), 0.06f * s, 0.035f * s, B);
+      break;
+    case Hat::EarFlaps:
+      dome({0, 0.02f, 0.12f}, {0.2f, 0.2f, 0.14f}, H);
+      dome({0, -0.15f, 0.13f}, {0.14f, 0.06f, 0.07f}, B);
+      for (const float q : {-1.f, 1.f}) dome({q * 0.19f, 0.01f, -0.03f}, {0.05f, 0.09f, 0.13f}, B);
+      break;
+    case Hat::Bonnet:
+      dome({0, 0.075f, 0.045f}, {0.235f, 0.17f, 0.225f}, H);
+      m.disc(at(0, -0.06f, 0.19f), 0.17f * s, 0.014f, H, -0.5f / s);
+      for (const float q : {-1.f, 1.f}) m.cap(at(q * 0.17f, -0.07f, -0.02f), at(0, -0.13f, -0.19f), 0.025f, 0.025f, B);
+      dome({0, -0.15f, -0.2f}, {0.07f, 0.03f, 0.035f}, B);
+      break;
+    case Hat::Veil:
+      brim(0.13f, 0.19f, 0.05f);
+      dome({0, 0, 0.17f}, {0.13f, 0.14f, 0.09f}, H);
+      m.cone(at(0, 0.035f, -0.27f), at(0, 0.02f, 0.15f), 0.29f * s, 0.175f * s, B, 0.8f, 0, -0.08f);
+      break;
+    case Hat::Visor:
+      tube(0.06f, 0.11f, 0.192f, 0.19f, B);
+      m.disc(at(0, -0.17f, 0.08f), 0.17f * s, 0.012f, H);
+      break;
+    case Hat::Headband:
+      tube(0.05f, 0.1f, 0.195f, 0.193f, H);
+      break;
+    case Hat::Campaign:
+      brim(0.11f, 0.285f, 0.03f);
+      tube(0.11f, 0.3f, 0.165f, 0.06f, H);
+      tube(0.11f, 0.15f, 0.172f, 0.165f, B);
+      break;
+    case Hat::Bicorne:
+      dome({0, 0, 0.15f}, {0.3f, 0.09f, 0.1f}, H);
+      dome({0, 0, 0.2f}, {0.17f, 0.12f, 0.14f}, H);
+      dome({0, -0.05f, 0.12f}, {0.27f, 0.08f, 0.035f}, B);
+      break;
+  }
+}
+
+}  // namespace
+
+Model Build(const Person& person, const Pose& pose) {
+  Tailor tailor{person, pose, {}, {}};
+  tailor.Body();
+  return std::move(tailor.m);
+}
+
+Hands HandsOf(const Person& person, const Pose& pose) {
+  Tailor tailor{person, pose, {}, {}};
+  tailor.Body();
+  return {tailor.j.rightHand, tailor.j.leftHand};
+}
+
+// === The sentence
+
+Person::Person(std::string sheet, bool tall)
+    : id(std::move(sheet)),
+      boss(tall),
+      skin(Ramp("fair")),
+      hairMat(Ramp("chestnut")),
+      faceMat(hairMat),
+      torso(Ramp("linen")),
+      sleeves(torso),
+      trousers(Ramp("denim")),
+      boots(Ramp("boot")) {}
+
+Person& Person::size(float leg, float body, float shoulder, float waist, float arm) {
+  legs_ = leg > 1 ? 1 + (leg - 1) * 0.6f : leg;
+  trunk = body;
+  shoulders = shoulder;
+  belly = waist;
+  arms = arm;
+  return *this;
+}
+Person& Person::sk(Name mat) {
+  skin = Ramp(mat);
+  return *this;
+}
+Person& Person::hair(Hair kind, Name mat) {
+  hairKind = kind;
+  hairMat = faceMat = Ramp(mat);
+  return *this;
+}
+Person& Person::face(Face kind, Name mat) {
+  faceKind = kind;
+  if (!mat.empty()) faceMat = Ramp(mat);
+  return *this;
+}
+Person& Person::top(Name mat, Pattern pat, Name mat2, float per) {
+  torso = sleeves = Ramp(mat);
+  torsoPat = pat;
+  if (!mat2.empty()) torsoMat2 = Ramp(mat2);
+  torsoPer = per;
+  return *this;
+}
+Person& Person::sleeve(Name mat, float length, float puffed) {
+  sleeves = Ramp(mat);
+  sleeveLength = length;
+  puff = puffed;
+  return *this;
+}
+Person& Person::shirt(Name mat) {
+  front = Ramp(mat);
+  return *this;
+}
+Person& Person::vest(Name mat, Name shirtMat) {
+  torso = Ramp(mat);
+  front = sleeves = Ramp(shirtMat);
+  return *this;
+}
+Person& Person::legs(Name mat, Name bootMat, float bootTop, float width) {
+  trousers = Ramp(mat);
+  boots = Ramp(bootMat);
+  bootHeight = bootTop;
+  legWidth = width;
+  return *this;
+}
+Person& Person::legPattern(Pattern pat, Name mat2) {
+  legPat = pat;
+  legMat2 = Ramp(mat2);
+  return *this;
+}
+Person& Person::skirted(Name mat, float r, Pattern pat, Name mat2, float per) {
+  skirt = Ramp(mat);
+  skirtR = r;
+  skirtPat = pat;
+  if (!mat2.empty()) skirtMat2 = Ramp(mat2);
+  skirtPer = per;
+  return *this;
+}
+Person& Person::coatd(Name mat, float length, float r, float open) {
+  coat = torso = sleeves = Ramp(mat);
+  coatLength = length;
+  coatR = r;
+  coatOpen = open;
+  return *this;
+}
+Person& Person::belts(Name mat, Name buckleMat) {
+  belt = Ramp(mat);
+  buckle = Ramp(buckleMat);
+  return *this;
+}
+Person& Person::scarfs(Name mat, float wide, bool tail) {
+  scarf = Ramp(mat);
+  scarfSize = wide;
+  scarfTail = tail;
+  return *this;
+}
+Person& Person::hat(Hat kind, Name mat, Name band, float scale) {
+  hatKind = kind;
+  hatMat = Ramp(mat);
+  bandMat = band.empty() ? -1 : Ramp(band);
+  hatSize = scale;
+  return *this;
+}
+Person& Person::st(float out, float feet, LeftHand hand) {
+  armsOut = out;
+  stance = feet;
+  left = hand;
+  return *this;
+}
+Person& Person::stoops(float amount) {
+  stoop = amount;
+  return *this;
+}
+Person& Person::necked(float length) {
+  neck = length;
+  return *this;
+}
+Person& Person::with(Wear wear) {
+  wears.push_back(std::move(wear));
+  return *this;
+}
+
+}  // namespace Forge

@@ -1,0 +1,149 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "forge/Palette.h"
+#include "forge/Solid.h"
+
+// People: one skeleton that takes a build, clothes, hair, a hat and a pose. They look south; their right hand is on the
+// picture's left.
+namespace Forge {
+
+// clang-format off
+enum class Hat {
+  Bareheaded, Stetson, TallHat, Slouch, FlatHat, Sombrero, Bowler, TopHat, StrawHat, FlatCap, Kepi, Helmet, LampCap,
+  HardHat, EngineerCap, Kerchief, FurCap, EarFlaps, Bonnet, Veil, Visor, Headband, Campaign, Bicorne, Planter,
+  HighCrown, WideFlat, SunHat,
+};
+enum class Hair { Bald, Short, Jaw, Long, Bun, Braids, Tail, Wild, Sides };
+enum class Face { Shaven, Moustache, Beard, LongBeard, Goatee, Whiskers, Walrus, Masked, Bushy, Stubble };
+enum class LeftHand { Hangs, OnHip, BehindBack, InBelt };  // when standing
+// clang-format on
+
+// Where the parts of a body are, for what is worn on them.
+struct Joints {
+  float hip = 0, shoulder = 0;      // heights
+  float shoulderX = 0, waistX = 0;  // distances from the middle
+  V3 head;
+  V3 rightHand, leftHand;
+  bool walking = false;
+};
+using Wear = std::function<void(Model&, const Joints&)>;
+
+struct Pose {
+  bool walk = false;
+  float phase = 0;      // of the walk, radians
+  float breath = 0;     // rise of the chest
+  float throwBack = 0;  // the upper body bends back ...
+  float throwSide = 0;  // ... and aside, radians
+  float twist = 0;      // the shoulders turn, radians
+  float arms = 0;       // 1: flung up
+  float reach = 0;      // 1: the right hand points ahead
+  float both = 0;       // 1: both hands do
+  float raise = 0;      // 1: the raised hands are over the head
+  float crouch = 0;     // 1: folded up
+};
+
+struct Person {
+  explicit Person(std::string sheet, bool tall = false);
+
+  std::string id;
+  bool boss = false;  // a longer body under the same head
+  int raises = 1;     // which hands a boss raises: 1 right, 2 left, 3 both
+
+  // The build against a plain figure of 1
+  float legs_ = 1, trunk = 1, shoulders = 1, belly = 1, arms = 1, neck = 1, stoop = 0, stance = 1, armsOut = 0;
+  LeftHand left = LeftHand::Hangs;
+
+  int skin, hairMat, faceMat;
+  Hair hairKind = Hair::Short;
+  Face faceKind = Face::Shaven;
+  int torso, front = -1, sleeves;
+  float sleeveLength = 1, puff = 0;
+  Pattern torsoPat = Pattern::None;
+  int torsoMat2 = 0;
+  float torsoPer = 0.08f;
+  int trousers, boots;
+  float bootHeight = 0.5f, legWidth = 1;
+  Pattern legPat = Pattern::None;
+  int legMat2 = 0;
+  int skirt = -1;
+  float skirtR = 0.3f, skirtTop = 0.15f, skirtPer = 0.08f;
+  Pattern skirtPat = Pattern::None;
+  int skirtMat2 = 0;
+  int coat = -1;
+  float coatLength = 0.6f, coatR = 0.22f, coatOpen = 0.06f;
+  int belt = -1, buckle = -1, scarf = -1;
+  float scarfSize = 1;
+  bool scarfTail = true;
+  Hat hatKind = Hat::Bareheaded;
+  int hatMat = 0, bandMat = -1;
+  float hatSize = 1;
+  std::vector<Wear> wears;
+
+  // A person is written as a sentence of these.
+  using Name = std::string_view;
+  Person& size(float leg, float torso, float shoulder, float waist, float arm = 1);
+  Person& sk(Name mat);
+  Person& hair(Hair kind, Name mat);
+  Person& face(Face kind, Name mat = {});
+  Person& top(Name mat, Pattern pat = Pattern::None, Name mat2 = {}, float per = 0.08f);
+  Person& sleeve(Name mat, float length = 1, float puffed = 0);
+  Person& shirt(Name mat);  // shows where the coat is open
+  Person& vest(Name mat, Name shirtMat);
+  Person& legs(Name mat, Name bootMat = "boot", float bootTop = 0.5f, float width = 1);
+  Person& legPattern(Pattern pat, Name mat2);
+  Person& skirted(Name mat, float r = 0.3f, Pattern pat = Pattern::None, Name mat2 = {}, float per = 0.08f);
+  Person& coatd(Name mat, float length, float r = 0.22f, float open = 0.06f);
+  Person& belts(Name mat, Name buckleMat = "steel");
+  Person& scarfs(Name mat, float wide = 1, bool tail = true);
+  Person& hat(Hat kind, Name mat, Name band = {}, float scale = 1);
+  Person& st(float out, float feet = 1, LeftHand hand = LeftHand::Hangs);
+  Person& stoops(float amount);
+  Person& necked(float length);
+  Person& with(Wear wear);
+};
+
+Model Build(const Person& person, const Pose& pose = {});
+
+// Where a boss's empty hands are: of the model, not of the picture.
+struct Hands {
+  V3 right, left;
+};
+Hands HandsOf(const Person& person, const Pose& pose);
+
+// === Things worn (Wear.cpp)
+Wear bandolier(std::string_view mat, int side = 1, std::string_view shells = "brass");
+Wear strap(std::string_view mat, int side = 1);
+Wear braces(std::string_view mat);
+Wear star(std::string_view mat, float x = -0.085f);
+Wear buttons(std::string_view mat, float gap = 0.05f, int n = 4);
+Wear apron(std::string_view mat, float low = 0.12f, float width = 0.13f, float high = -0.02f);
+Wear chaps(std::string_view mat, float width = 0.075f);
+Wear pack(std::string_view mat, float width = 0.17f, float top = 0.08f, float deep = 0.1f);
+Wear keg(std::string_view mat, float scale = 1, float up = 0);
+Wear bedroll(std::string_view mat, std::string_view stripe = {}, float z = -0.02f, float width = 0.24f,
+             float r = 0.075f);
+Wear blanket(std::string_view mat);  // rolled over one shoulder
+Wear coil(std::string_view mat, int side = 1);
+Wear bag(std::string_view mat, int side = -1, float scale = 1, float z = 0);
+Wear fur(std::string_view mat, float width = 1, float thick = 1);
+Wear cape(std::string_view mat, float low = 0.3f, float r = 0.3f, float cut = 0);
+Wear shoulderCape(std::string_view mat, float r = 0.27f, float low = 0.14f);
+Wear epaulettes(std::string_view mat, float scale = 1);
+Wear feather(std::string_view mat, float x = 0.1f, float tilt = 0.12f, float length = 0.26f, float up = 0.16f);
+Wear sash(std::string_view mat, int side = 1, float length = 0.16f);
+Wear gunbelt(std::string_view mat, bool two = true);
+Wear goggles(std::string_view mat = "brass", float z = 0.1f);
+Wear patch(std::string_view mat, V3 at, V3 half);
+Wear poncho(std::string_view mat, std::string_view bands, std::string_view hem, float low = 0.27f, float r = 0.33f);
+
+// === The cast
+std::vector<Person> Riders();
+std::vector<Person> EnemyPeople();
+std::vector<Person> Bosses();
+std::vector<Person> Townsfolk();
+
+}  // namespace Forge
