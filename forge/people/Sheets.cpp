@@ -21,14 +21,14 @@ struct Camera {
   void Take(const std::string& folder, const std::string& end, const Pose& pose, float tip = 0, V3 about = {},
             V3 move = {}) const {
     const Model model = Build(person, pose);
-    const int size = person.boss ? 76 : 64;
+    const int size = tip != 0 ? 104 : person.boss ? 76 : 64;
     for (int d = 0; d < 8; d++) {
       const float angle = float(d) * Pi / 4 + Pi / 2;
       Stand stand = Stand::Facing(angle);
       if (tip != 0) stand = stand.Tipped(tip, about);
       stand.at = stand.at + TurnZ(move, angle);
       // Who lies reaches below the feet.
-      const int foot = tip != 0 ? size / 2 - 6 : 4;
+      const int foot = tip != 0 ? 40 : 4;
       const Engine::Image image = Render(model, {size, size, foot, stand});
       writer.AddPicture("Chars/" + folder + person.id + "_" + Dirs[size_t(d)] + end, image,
                         {{float(size) / 2, float(foot)}}, "people/" + person.id);

@@ -1,0 +1,62 @@
+// Rides by itself, without a window, and saves what a player would see.
+//   ride --out FOLDER [--seed N] [--stop KEY] [--seconds 60] [--every 5] [--size 1280x720] [--god] [--fast N]
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "view/shell/GameRoot.h"
+
+namespace {
+
+struct Ride : Dravo::View::GameRoot {
+  std::string folder, stop;
+  double every = 5, next = 0, until = 60;
+  int taken = 0;
+
+  void Start() override {
+    GameRoot::Start();
+    if (stop.empty()) return;
+    world->NewFloor(world->run.floor, stop);
+    EnterFloor();
+  }
+
+  void Frame() override {
+    // The picture of the frame before this one.
+    if (Engine::Now() >= next && Engine::FrameNumber() > 1) {
+      char name[64];
+      std::snprintf(name, sizeof name, "/%03d-%s.png", taken++, world->run.biomeKey.c_str());
+      Engine::SavePng(Engine::Capture(), folder + name);
+      next += every;
+    }
+    if (Engine::Now() >= until) Engine::Quit();
+    GameRoot::Frame();
+  }
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+  Ride game;
+  game.autoplay = true;
+  game.ride.seed = 1;
+  Engine::Options options;
+  options.headless = true;
+  options.frameTime = 1 / 60.f;
+  options.pack = (std::filesystem::path(words[0]).parent_path() / "../cinderwake.pack").lexically_normal().string();
+  for (int i = 1; i < count; i++) {
+    const std::string_view word = words[i];
+    const char* value = i + 1 < count ? words[i + 1] : "0";
+    if (word == "--out") game.folder = value;
+    if (word == "--seed") game.ride.seed = std::strtoull(value, nullptr, 10);
+    if (word == "--stop") game.stop = value;
+    if (word == "--seconds") game.until = std::atof(value);
+    if (word == "--every") game.every = std::atof(value);
+    if (word == "--fast") game.autoSpeed = float(std::atof(value));
+    if (word == "--god") game.god = true;
+    if (word == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
+  }
+  std::filesystem::create_directories(game.folder);
+  return Engine::Run(game, options);
+}
