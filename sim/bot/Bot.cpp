@@ -103,10 +103,7 @@ std::optional<Bot::Goal> Bot::FindGoal() {
   }
   for (const Pickup* k : w.pickups) {
     if (k->price < 1 || !here(*k) || player.gold < w.Price(*k)) continue;
-    const bool useful = k->kind == PickupKind::Heart  ? player.hp < player.maxHp
-                        : k->kind == PickupKind::Ammo ? false
-                        : k->kind == PickupKind::Item ? Wants(*k)
-                                                      : true;
+    const bool useful = k->kind == PickupKind::Item ? Wants(*k) : k->kind != PickupKind::Ammo && w.CanUse(*k);
     if (useful) return Goal{k->pos, true};
   }
   for (const Npc* n : w.npcs) {
