@@ -68,11 +68,19 @@ float noise(vec2 p) {
 }
 void main() {
   vec4 amounts = params[3];
-  vec2 field = texture(tex, vec3((vPos - params[0].xy) * params[0].zw, 0.0)).rg;
+  // In steps of two pixels of the art, so that it belongs to the ground.
+  vec2 at = (floor(vPos * 16.0) + 0.5) / 16.0;
+  vec2 field = texture(tex, vec3((at - params[0].xy) * params[0].zw, 0.0)).rg;
   float far = 1.0 - field.r;
   float haze = amounts.x * smoothstep(0.0, 1.0, far);
   vec2 drift = vec2(params[4].y, params[4].y * 0.4);
-  float cloud = noise(vPos / amounts.w + drift) * 0.65 + noise(vPos * 2.3 / amounts.w - drift) * 0.35;
+  // Each finer layer is turned, or the grid of the noise would show.
+  const mat2 turn = mat2(1.6, 1.3, -1.3, 1.6);
+  vec2 p = turn * at / (amounts.w * 1.6);
+  float cloud = noise(p + drift) * 0.5;
+  p = turn * p;
+  cloud += noise(p - drift) * 0.3;
+  cloud += noise(turn * p + drift) * 0.2;
   float wisp = amounts.y * smoothstep(0.35, 0.8, cloud) * far;
   float edge = amounts.z * field.r * field.r;
   vec3 color = mix(params[1].rgb, params[2].rgb, wisp) * (1.0 - edge);
