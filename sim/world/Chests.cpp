@@ -1,15 +1,15 @@
 #include "sim/world/World.h"
 
+// Opening a chest, and where its loot lands.
 namespace Dravo::Sim {
-
 namespace {
 
 using Loot = std::vector<Pickup*>;
 
-constexpr std::array supplyWeights{38.f, 37.f, 25.f};
-constexpr std::array supplyKinds{PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
-constexpr int attempts = 60;
-const Vec2 inFront{0, -1.4f};
+constexpr std::array SupplyWeights{38.f, 37.f, 25.f};
+constexpr std::array SupplyKinds{PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
+constexpr int Attempts = 60;
+const Vec2 InFront{0, -1.4f};
 
 void Add(World& w, Loot& loot, const Chest& c, PickupKind kind) {
   loot.push_back(w.SpawnPickup(kind, c.pos, 1, false));
@@ -25,7 +25,7 @@ Loot Lesson(World& w, const Chest& c) {
   w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
   const int room = w.map->RoomAt(c.pos);
   if (room >= 0 && w.map->rooms[size_t(room)].secret) {
-    loot.push_back(w.SpawnItem({ItemKind::Weapon, "shotgun", Rarity::Rare}, c.pos + inFront));
+    loot.push_back(w.SpawnItem({ItemKind::Weapon, "shotgun", Rarity::Rare}, c.pos + InFront));
   } else {
     Add(w, loot, c, PickupKind::Key);
     AddCoins(w, loot, c, 8);
@@ -41,7 +41,7 @@ Loot Supplies(World& w, const Chest& c) {
   }
   w.Emit(Ev::ChestOpen, c.pos);
   Add(w, loot, c, w.rng.Chance(0.75f) ? PickupKind::Heart : PickupKind::Armor);
-  Add(w, loot, c, supplyKinds[size_t(w.rng.Weighted(supplyWeights))]);
+  Add(w, loot, c, SupplyKinds[size_t(w.rng.Weighted(SupplyWeights))]);
   AddCoins(w, loot, c, w.rng.RangeInt(2, 5) + c.bonusGold);
   return loot;
 }
@@ -55,7 +55,7 @@ Loot Prize(World& w, const Chest& c) {
     tier = Rarity(int(tier) + 1);
   }
   const ItemRef item = w.RandomItem(tier);
-  loot.push_back(w.SpawnItem(item, c.pos + inFront));
+  loot.push_back(w.SpawnItem(item, c.pos + InFront));
   AddCoins(w, loot, c, w.rng.RangeInt(1, 3) + int(c.tier) + c.bonusGold);
   return loot;
 }
@@ -85,11 +85,11 @@ bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) 
 Vec2 LandingSpot(World& w, const Chest& c, const Loot& loot, size_t k) {
   const int slot = int(k + k % 2) / 2 * (k % 2 ? -1 : 1);  // 0, -1, +1, -2, +2 ...
   const float fanAngle = 150 / float(std::max<size_t>(loot.size(), 2)) * float(slot) - 90;
-  for (int i = 0; i < attempts; ++i) {
+  for (int i = 0; i < Attempts; ++i) {
     const Vec2 q = TryPoint(w, c.pos, fanAngle, i);
     if (Lands(w, c, loot, *loot[k], q)) return q;
   }
-  return w.ClosestFree(c.pos + inFront, 0.3f);
+  return w.ClosestFree(c.pos + InFront, 0.3f);
 }
 
 }  // namespace

@@ -1,15 +1,15 @@
 #include "sim/content/Content.h"
 #include "sim/world/World.h"
 
+// What the interact button does here, and how much shooting a store keeper bears.
 namespace Dravo::Sim {
-
 namespace {
 
-constexpr float reach = 1.3f;
-constexpr float personLead = 0.4f;  // a person wins over a thing that is this much nearer
-constexpr float ownerReach = 1.2f;  // the town's building entrances reach further
-constexpr float pressGap = 0.3f, talkGap = 0.4f;
-constexpr float shotGap = 1.2f;  // a shop keeper counts one shot in this time
+constexpr float Reach = 1.3f;
+constexpr float PersonLead = 0.4f;  // a person wins over a thing that is this much nearer
+constexpr float OwnerReach = 1.2f;  // the town's building entrances Reach further
+constexpr float PressGap = 0.3f, TalkGap = 0.4f;
+constexpr float ShotGap = 1.2f;  // a shop keeper counts one shot in this time
 
 struct Offer {
   Chest* chest = nullptr;
@@ -20,7 +20,7 @@ struct Offer {
 
 Offer Nearest(const World& w) {
   Offer best;
-  float d = reach;
+  float d = Reach;
   const Vec2 from = w.player.pos;
   const auto nearer = [&](const Ent& e) {
     const float t = Dist(e.pos, from);
@@ -39,8 +39,8 @@ Offer Nearest(const World& w) {
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const float t = Dist(n->pos, from) - (n->kind == Interact::Town ? ownerReach : 0);
-    if (t >= d + personLead) continue;
+    const float t = Dist(n->pos, from) - (n->kind == Interact::Town ? OwnerReach : 0);
+    if (t >= d + PersonLead) continue;
     d = t;
     best = {.npc = n};
   }
@@ -117,7 +117,7 @@ void AtWare(World& w, Pickup& k, bool press) {
   if (OffersSwap(w, k, store)) {
     w.prompt += "   ·   [R] Swap it for something else, free";
     if (p.rerollPress && p.interactCd <= 0) {
-      p.interactCd = pressGap;
+      p.interactCd = PressGap;
       w.SwapWare(k, *store);
       return;
     }
@@ -186,7 +186,7 @@ void World::UpdateInteract(bool press) {
   nearItem = nullptr;
   const Offer offer = Nearest(*this);
   const bool act = press && player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
-  if (act) player.interactCd = offer.npc ? talkGap : pressGap;
+  if (act) player.interactCd = offer.npc ? TalkGap : PressGap;
   if (offer.chest) AtChest(*this, *offer.chest, act);
   if (offer.npc) {
     prompt = NpcPrompt(*offer.npc);
@@ -212,7 +212,7 @@ void World::ShopShot() {
   }
   const auto hut = huts.find(store->id);
   if (!keeper || (hut != huts.end() && !UnderRoof(hut->second, player.pos))) return;
-  shopCalm = time + shotGap;
+  shopCalm = time + ShotGap;
   switch (++store->encState) {
     case 1:
       return Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),

@@ -2,17 +2,17 @@
 #include "sim/town/Town.h"
 #include "sim/world/World.h"
 
+// What lies on the floor: it slides, keeps its distance, comes to the player and is taken.
 namespace Dravo::Sim {
-
 namespace {
 
-constexpr float restTime = 0.35f;  // before a drop can be pulled or touched
-constexpr float touch = 0.6f, pullReach = 2.6f;
-constexpr float friction = 14;
-constexpr float partSpeed = 3.5f;  // at which touching pickups part
-constexpr float chestRange = 1.15f;
-constexpr int plateGold = 60;  // collected, for one plate
-constexpr int bossChoices = 149;
+constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched
+constexpr float Touch = 0.6f, PullReach = 2.6f;
+constexpr float Friction = 14;
+constexpr float PartSpeed = 3.5f;  // at which touching pickups part
+constexpr float ChestRange = 1.15f;
+constexpr int PlateGold = 60;  // collected, for one plate
+constexpr int BossChoices = 149;
 
 bool Still(const Pickup& k) {
   return !k.dead && k.flyT <= 0 && !k.magnet;
@@ -62,14 +62,14 @@ void Slide(World& w, Pickup& k, float dt) {
   if (LengthSq(k.vel) <= 0.001f) return;
   w.Move(k.pos, k.vel * dt, 0.15f, true, false);
   const float speed = Length(k.vel);
-  k.vel = speed <= friction * dt ? Vec2{} : k.vel * ((speed - friction * dt) / speed);
+  k.vel = speed <= Friction * dt ? Vec2{} : k.vel * ((speed - Friction * dt) / speed);
 }
 
 void Pull(Pickup& k, Vec2 to, float d, float dt) {
   float speed = 0;
   if (k.kind == PickupKind::Coin && k.magnet) {
     speed = 6 * k.age + 10;
-  } else if ((k.kind == PickupKind::Coin || k.kind == PickupKind::Paper) && d < pullReach) {
+  } else if ((k.kind == PickupKind::Coin || k.kind == PickupKind::Paper) && d < PullReach) {
     speed = 9 - 2 * d;
   } else {
     return;
@@ -83,8 +83,8 @@ void TakeCoins(World& w, int amount) {
   w.run.goldEarned += amount;
   if (!p.st.goldArmor) return;
   p.goldCounter += amount;
-  while (p.goldCounter >= plateGold) {
-    p.goldCounter -= plateGold;
+  while (p.goldCounter >= PlateGold) {
+    p.goldCounter -= PlateGold;
     if (p.armor >= 4) continue;
     ++p.armor;
     w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "+1 armor", 0xFFC0C8E0);
@@ -99,7 +99,7 @@ void TakeAmmo(Player& p) {
 
 // Of a group only one may be taken, unless the gambler was paid for another boss prize.
 void LeaveTheOthers(World& w, const Pickup& taken) {
-  if (taken.choice <= bossChoices && w.player.bargain) {
+  if (taken.choice <= BossChoices && w.player.bargain) {
     w.player.bargain = false;
     return;
   }
@@ -159,15 +159,15 @@ void World::UpdatePickups(float dt) {
     }
     k.age += dt;
     Slide(*this, k, dt);
-    if (k.price > 0 || k.kind == PickupKind::Item || k.age < restTime) continue;
+    if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, player.pos);
     Pull(k, player.pos, d, dt);
-    if (d < touch) TryAutoCollect(k);
+    if (d < Touch) TryAutoCollect(k);
   }
 }
 
 void World::SpreadPickups(float dt) {
-  const float step = partSpeed * dt;
+  const float step = PartSpeed * dt;
   for (size_t i = 0; i < pickups.size(); ++i) {
     Pickup& a = *pickups[i];
     if (!Still(a)) continue;
@@ -265,8 +265,8 @@ bool World::SmallCoin(const Pickup& k) {
 
 bool World::ClearOfChest(Vec2 chest, Vec2 q) {
   const Vec2 d = q - chest;
-  const bool behind = d.y > -0.1f && d.y < 2.2f && std::abs(d.x) < chestRange;
-  return Length(d) >= chestRange && !behind;
+  const bool behind = d.y > -0.1f && d.y < 2.2f && std::abs(d.x) < ChestRange;
+  return Length(d) >= ChestRange && !behind;
 }
 
 }  // namespace Dravo::Sim

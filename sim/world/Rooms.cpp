@@ -1,15 +1,15 @@
 #include "sim/content/Content.h"
 #include "sim/world/World.h"
 
+// Entering a room, the fight behind its locked doors, and what winning it gives.
 namespace Dravo::Sim {
-
 namespace {
 
-constexpr float insideBy = 0.6f;     // how far past its edge a room counts as entered
-constexpr float sweepDelay = 0.25f;  // from the last kill until the gold comes
-constexpr float warnDistSq = 30;     // to a door of the boss room
-constexpr float ammoBack = 0.15f;    // of each reserve, for a cleared room
-constexpr uint32_t goldText = 0xFFFFD060;
+constexpr float InsideBy = 0.6f;     // how far past its edge a room counts as entered
+constexpr float SweepDelay = 0.25f;  // from the last kill until the gold comes
+constexpr float WarnDistSq = 30;     // to a door of the boss room
+constexpr float AmmoBack = 0.15f;    // of each reserve, for a cleared room
+constexpr uint32_t GoldText = 0xFFFFD060;
 
 int Waves(World& w, Room& room) {
   int waves = 1;
@@ -110,7 +110,7 @@ void Refill(World& w) {
   if (p.utility && p.utilCharge < p.utility->rooms) ++p.utilCharge;
   for (WeaponInst& gun : p.weapons) {
     if (gun.Infinite()) continue;
-    gun.ammo = std::min(gun.def->maxAmmo, gun.ammo + CeilInt(float(gun.def->maxAmmo) * ammoBack));
+    gun.ammo = std::min(gun.def->maxAmmo, gun.ammo + CeilInt(float(gun.def->maxAmmo) * AmmoBack));
   }
   if (p.st.clearHeal && p.hp <= 4) w.Heal(1);
 }
@@ -134,7 +134,7 @@ void PayContract(World& w, Room& room) {
   room.contract = false;
   const int pay = 30 + 12 * w.run.floor;
   w.SpawnGold(room.center, pay);
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), goldText);
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), GoldText);
 }
 
 void Supplies(World& w, const Room& room) {
@@ -157,7 +157,7 @@ void Rewards(World& w, Room& room) {
   const bool combat = room.type == RoomType::Combat;
   if (st.jimLuck && w.rng.Chance(0.2f)) {
     w.SpawnGold(room.center, 10);
-    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", goldText);
+    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", GoldText);
   }
   if (st.horseshoe && combat && w.rng.Chance(0.04f)) {
     w.SpawnPickup(PickupKind::Key, w.ClosestFree(room.center + Vec2{1, 0}, 0.35f), 1, false);
@@ -174,7 +174,7 @@ void World::UpdateRooms() {
   const int here = map->RoomAt(player.pos);
   if (here >= 0 && here != curRoom) {
     Room& room = map->rooms[size_t(here)];
-    if (room.Contains(player.pos, insideBy)) Enter(*this, room);
+    if (room.Contains(player.pos, InsideBy)) Enter(*this, room);
   }
   if (here < 0 && curRoom >= 0 && !CurRoom()->locked) curRoom = -1;
   CheckCleared(*this);
@@ -199,7 +199,7 @@ void World::ClearRoom(Room& room) {
   room.locked = false;
   OpenDoors(*this, room);
   Emit(Ev::RoomClear, player.pos);
-  sweepGold = sweepDelay;
+  sweepGold = SweepDelay;
   sweepRoom = room.id;
   ++run.roomsCleared;
   ++run.clearedFloor;
@@ -227,7 +227,7 @@ void World::BossWarning() {
   Room& room = map->rooms[size_t(map->boss)];
   if (room.visited || room.markUsed) return;
   for (const Int2 door : room.doors) {
-    if (DistSq({float(door.x) + 0.5f, float(door.y) + 0.5f}, player.pos) > warnDistSq) continue;
+    if (DistSq({float(door.x) + 0.5f, float(door.y) + 0.5f}, player.pos) > WarnDistSq) continue;
     room.markUsed = true;
     Emit(Ev::Text, player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
     return;

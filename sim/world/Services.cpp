@@ -2,15 +2,15 @@
 #include "sim/town/Town.h"
 #include "sim/world/World.h"
 
+// What was bought in town for this ride.
 namespace Dravo::Sim {
-
 namespace {
 
-constexpr uint64_t servicesSeed = 0x70A7;
-constexpr int mostDraws = 41;  // until an item of the wanted kind comes up
+constexpr uint64_t ServicesSeed = 0x70A7;
+constexpr int MostDraws = 41;  // until an item of the wanted kind comes up
 
 std::optional<ItemRef> Draw(World& w, ItemKind kind, Rarity rarity) {
-  for (int i = 0; i < mostDraws; ++i) {
+  for (int i = 0; i < MostDraws; ++i) {
     const ItemRef item = w.RandomItem(rarity);
     if (item.kind == kind) return item;
   }
@@ -73,7 +73,7 @@ void World::ApplyTown() {
   run.services.insert(Town::Bought.begin(), Town::Bought.end());
 
   // A generator of its own: what is given depends on the seed and the purchases alone.
-  const Rng floorRng = std::exchange(rng, Rng(run.seed ^ servicesSeed));
+  const Rng floorRng = std::exchange(rng, Rng(run.seed ^ ServicesSeed));
   Grant(*this);
   rng = floorRng;
 

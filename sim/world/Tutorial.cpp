@@ -1,12 +1,12 @@
 #include "sim/world/World.h"
 
+// The first ride: each room stays shut until its lesson is done.
 namespace Dravo::Sim {
-
 namespace {
 
-constexpr float stepsOwed = 5;  // units to walk in the first room
-constexpr int mostReloads = 8;  // after these the perfect one is forgiven
-constexpr float settleTime = 0.25f;
+constexpr float StepsOwed = 5;  // units to walk in the first room
+constexpr int MostReloads = 8;  // after these the perfect one is forgiven
+constexpr float SettleTime = 0.25f;
 
 // The rooms of the first ride, by id.
 enum Lesson { Walking = 0, Shooting = 1, Reloading = 2, Chests = 3, Store = 4, BossFight = 5, Secret = 6 };
@@ -22,7 +22,7 @@ bool OwesReload(const World& w) {
   const WeaponInst& gun = w.player.W();
   const bool byHand = !gun.def->autoLoad && !gun.def->HandToHand();
   const bool hasAmmo = gun.Infinite() || gun.ammo > 0 || w.tut.reloads > 0;
-  return byHand && hasAmmo && !w.tut.perfect && w.tut.reloads < mostReloads;
+  return byHand && hasAmmo && !w.tut.perfect && w.tut.reloads < MostReloads;
 }
 
 void Watch(World& w, const Room& room) {
@@ -74,7 +74,7 @@ bool World::TutorialOwes(const Room* room) const {
   if (!run.tutorial || !room) return false;
   switch (room->id) {
     case Walking:
-      return tut.room != Walking || tut.walked < stepsOwed;
+      return tut.room != Walking || tut.walked < StepsOwed;
     case Shooting:
       return tut.room != Shooting || run.shotsFired == tut.shots0 || !tut.rolled;
     case Reloading:
@@ -95,7 +95,7 @@ bool World::TutorialHolds(const Room* room) const {
 void World::UpdateTutorialGate() {
   if (!run.tutorial) return;
   const bool gearSeen = std::exchange(tut.gearSeen, false);
-  if (time < settleTime) return;
+  if (time < SettleTime) return;
   if (const Room* room = CurRoom()) {
     Watch(*this, *room);
     if (gearSeen) tut.gear = true;
