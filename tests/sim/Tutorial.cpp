@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct FirstRide : testing::Test {
+  std::unique_ptr<World> w;
+
+  FirstRide() {
+    World::Start start;
+    start.tutorial = true;
+    w = std::make_unique<World>(std::move(start));
+    w->god = true;
+  }
+  bool Shut(int room) const {
+    const Int2 door = w->map->rooms[size_t(room)].doors[0];
+    return w->IsLockedDoor(door.x, door.y);
+  }
+  // Into a room, through its fight, and no further.
+  void Visit(int room) {
+    w->player.pos = w->ClosestFree(w->map->rooms[size_t(room)].center, 0.35f);
+    for (int i = 0; i < 8; ++i) {
+      Step(*w, {}, 3);
+      if (w->CurRoom()->locked) w->ForceClearRoom();
+    }
+  }
+};
+
+}  // namespace
+
+TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
+  Step(*w, {}, 60);
+  EXPECT_TRUE(Shut(0));
+  InputState input;
+  for (int i = 0; i < 400 && Shut(0); ++i) {
+    input.move = {i / 40 % 2 ? -1.f : 1.f, 0};
+    Step(*w, input);
+  }
+  EXPECT_FALSE(Shut(0)) << "after a few steps";
+
+  Visit(1);
+  EXPECT_TRUE(w->CurRoom()->cleared);
+  EXPECT_TRUE(Shut(1)) << "neither fired nor rolled";
+  input = {};
+  input.aim = w->player.pos + Vec2{3, 0};
+  input.fire = input.firePressed = true;
+  Step(*w, input, 3);
+  EXPECT_TRUE(Shut(1));
+  input = {};
+  input.move = {1, 0};
+  input.dodge = true;
+  Step(*w, input, 3);
+  EXPECT_FALSE(Shut(1));
+
+  Visit(4);
+  EXPECT_TRUE(Shut(4));
+  w->tut.gearSeen = true;
+  Step(*w, {}, 2);
+  EXPECT_FALSE(Shut(4));
+}
+
+TEST_F(FirstRide, TheFirstBossCannotKill) {
+  w->player.pos = w->map->rooms[size_t(w->map->boss)].center;
+  Step(*w, {}, 200);
+  ASSERT_TRUE(w->boss);
+  w->god = false;
+  w->player.iframes = 0;
+  const size_t before = w->pickups.size();
+  w->HurtPlayer(50, {});
+  EXPECT_EQ(w->player.hp, 1);
+  EXPECT_GT(w->boss->stun, 4);
+  EXPECT_EQ(w->pickups.size(), before + 8) << "whiskey for the beaten";
+  w->boss->dead = true;
+  w->player.iframes = 0;
+  w->HurtPlayer(50, {});
+  EXPECT_TRUE(w->playerDead);
+}
