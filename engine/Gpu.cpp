@@ -144,7 +144,13 @@ struct Pipe {
 
 struct Device {
   Pipe pipes[size_t(Program::Count)], mask;
-  unsigned vao = 0, vbo = 0, ebo = 0, emptyVao = 0;
+  unsigned emptyVao = 0;
+  // Taken in turn, so that none is written while the card still reads it, and none is given back.
+  struct Room {
+    unsigned vao = 0, vertices = 0, indices = 0;
+    size_t vertexBytes = 0, indexBytes = 0;
+  } rooms[8];
+  size_t nextRoom = 0;
 };
 Device device;
 
@@ -172,17 +178,7 @@ void SetTint(Vertex& v, Color c, float flash, Color flashColor, bool additive) {
   v.add[2] = ToFixed(flashColor.b * other), v.add[3] = 0;
 }
 
-void StartGpu() {
-  const char* const fragments[] = {SpriteFragment, LightFragment, HazeFragment, IrisFragment};
-  for (size_t i = 0; i < std::size(fragments); i++) device.pipes[i] = MakePipe(fragments[i]);
-  device.mask = MakePipe(MaskFragment);
-  glGenVertexArrays(1, &device.emptyVao);
-  glGenVertexArrays(1, &device.vao);
-  glGenBuffers(1, &device.vbo);
-  glGenBuffers(1, &device.ebo);
-  glBindVertexArray(device.vao);
-  glBindBuffer(GL_ARRAY_BUFFER, device.vbo);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device.ebo);
+static void DescribeVertices() {
   struct Field {
     int count;
     GLenum type;
@@ -200,18 +196,36 @@ void StartGpu() {
   }
 }
 
+void StartGpu() {
+  const char* const fragments[] = {SpriteFragment, LightFragment, HazeFragment, IrisFragment};
+  for (size_t i = 0; i < std::size(fragments); i++) device.pipes[i] = MakePipe(fragments[i]);
+  device.mask = MakePipe(MaskFragment);
+  glGenVertexArrays(1, &device.emptyVao);
+  for (Device::Room& room : device.rooms) {
+    glGenVertexArrays(1, &room.vao);
+    glGenBuffers(1, &room.vertices);
+    glGenBuffers(1, &room.indices);
+    glBindVertexArray(room.vao);
+    glBindBuffer(GL_ARRAY_BUFFER, room.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, room.indices);
+    DescribeVertices();
+  }
+}
+
 void StopGpu() {
   for (const Pipe& pipe : device.pipes) glDeleteProgram(pipe.program);
   glDeleteProgram(device.mask.program);
-  glDeleteVertexArrays(1, &device.vao);
   glDeleteVertexArrays(1, &device.emptyVao);
-  glDeleteBuffers(1, &device.vbo);
-  glDeleteBuffers(1, &device.ebo);
+  for (const Device::Room& room : device.rooms) {
+    glDeleteVertexArrays(1, &room.vao);
+    glDeleteBuffers(1, &room.vertices);
+    glDeleteBuffers(1, &room.indices);
+  }
   device = {};
 }
 
 bool GpuRuns() {
-  return device.vao != 0;
+  return device.emptyVao != 0;
 }
 
 bool ProgramWorks(Program program) {
@@ -247,14 +261,23 @@ void Batch::EndMask() {
   maskCutoff = 0;
 }
 
+static void Fill(GLenum buffer, const void* data, size_t bytes, size_t& room) {
+  if (bytes > room) {
+    room = bytes + bytes / 2;
+    glBufferData(buffer, GLsizeiptr(room), nullptr, GL_DYNAMIC_DRAW);
+  }
+  glBufferSubData(buffer, 0, GLsizeiptr(bytes), data);
+}
+
 void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
   if (indices.empty()) return Clear();
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   glViewport(0, 0, target.w, target.h);
-  glBindVertexArray(device.vao);
-  glBindBuffer(GL_ARRAY_BUFFER, device.vbo);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STREAM_DRAW);
+  Device::Room& room = device.rooms[device.nextRoom++ % std::size(device.rooms)];
+  glBindVertexArray(room.vao);
+  glBindBuffer(GL_ARRAY_BUFFER, room.vertices);
+  Fill(GL_ARRAY_BUFFER, vertices.data(), vertices.size() * sizeof(Vertex), room.vertexBytes);
+  Fill(GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size() * 4, room.indexBytes);
   glEnable(GL_BLEND);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);

@@ -346,23 +346,18 @@ void Scene::Render(const Camera& camera, const Target& target, float aspect, uns
       LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
       const Affine toPixels{{perUnit, 0}, {0, perUnit}, origin * -perUnit};
       const Affine space = toPixels(p.texts[thing.firstVertex].space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
-      PlaceLetters(layout, space, [&](const Letter& letter, const GlyphImage& image, const Vec2* corners) {
-        const Rect& s = image.source;
-        const Vec2 uv[4] = {{s.x, s.y}, {s.Right(), s.y}, {s.Right(), s.Top()}, {s.x, s.Top()}};
-        Vertex v;
-        v.layer = image.layer;
-        SetTint(v, letter.colored ? letter.color.Fade(item.color.a) : item.color);
+      for (const PlacedLetter& letter : PlaceLetters(layout, space)) {
         const uint32_t first = uint32_t(p.batch.vertices.size());
-        for (int i = 0; i < 4; i++) {
-          const Vec2 at = corners[i] / perUnit + origin;
-          v.x = at.x, v.y = at.y, v.u = uv[i].x, v.v = uv[i].y;
+        for (Vertex v : letter.corners) {
+          SetTint(v, letter.colored ? letter.color.Fade(item.color.a) : item.color);
+          v.x = v.x / perUnit + origin.x, v.y = v.y / perUnit + origin.y;
           p.batch.vertices.push_back(v);
         }
         DrawState state;
-        state.array = image.array;
+        state.array = letter.array;
         p.batch.Use(state);
         p.batch.Quad(first);
-      });
+      }
       continue;
     }
     if (!thing.Seen(seen)) continue;

@@ -47,6 +47,13 @@ constexpr Composed ComposedLetters[] = {
     {0x15e, 'S', 0xb8, 0},  {0x130, 'I', '.', 1.12f},
 };
 
+// One letter as a picture.
+struct GlyphImage {
+  unsigned array = 0;  // none when there is nothing to see
+  Rect source;         // in its texture, from 0 to 1
+  Rect box;            // pixels, from the letter's origin
+};
+
 struct GlyphSheet {
   unsigned array = 0;
   Shelves room{GlyphSheetSide, GlyphSheetSide};
@@ -420,13 +427,49 @@ static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphIma
   image.box = {float(slot->bitmap_left) - 0.5f, float(slot->bitmap_top - h) - 0.5f, float(w + 1), float(h + 1)};
 }
 
-bool FindGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& out) {
+static const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarter) {
   const uint64_t key =
       uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
   const auto [place, fresh] = fonts->images.try_emplace(key);
   if (fresh) DrawGlyph(letter, pixelSize, quarter, place->second);
-  out = place->second;
-  return out.array != 0;
+  return place->second;
+}
+
+const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space) {
+  static std::vector<PlacedLetter> placed;
+  placed.clear();
+  const float scale = Length(space.up);
+  const bool upright = space.right.y == 0 && space.up.x == 0 && space.right.x > 0 && space.up.y > 0;
+  for (const Letter& letter : layout.letters) {
+    const float wanted = letter.size * scale;
+    if (wanted < 1) continue;
+    // Up to 48 pixels every size is drawn for itself; above, a near one is scaled.
+    const int pixels = wanted <= 48 ? int(wanted + 0.5f) : std::min(int(wanted / 8 + 0.5f) * 8, 320);
+    Vec2 origin = space(letter.at);
+    int quarter = 0;
+    if (upright) {
+      // Whole rows, and quarters of a column: sharp, and evenly spaced.
+      origin.y = std::floor(origin.y + 0.5f);
+      const float x = std::floor(origin.x * 4 + 0.5f);
+      origin.x = std::floor(x / 4);
+      quarter = int(x - origin.x * 4);
+    }
+    const GlyphImage& image = FindGlyph(letter, pixels, quarter);
+    if (!image.array) continue;
+    const bool exact = upright && std::abs(wanted - float(pixels)) < 0.5f;
+    const float k = exact ? 1 / scale : letter.size / float(pixels);
+    const Vec2 right = space.right * k, up = space.up * k + (letter.slanted ? right * 0.2f : Vec2());
+    PlacedLetter& p = placed.emplace_back();
+    p.array = image.array, p.colored = letter.colored, p.color = letter.color;
+    const Rect &b = image.box, &s = image.source;
+    for (int i = 0; i < 4; i++) {
+      const bool far = i == 1 || i == 2, high = i > 1;
+      const Vec2 at = origin + right * (far ? b.Right() : b.x) + up * (high ? b.Top() : b.y);
+      p.corners[i].x = at.x, p.corners[i].y = at.y;
+      p.corners[i].u = far ? s.Right() : s.x, p.corners[i].v = high ? s.Top() : s.y;
+    }
+  }
+  return placed;
 }
 
 void TidyGlyphs() {

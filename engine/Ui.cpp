@@ -289,6 +289,11 @@ class Ui {
 
     // Cuts a convex shape at the edges of all clips around it and adds what is left.
     void Add(const Vertex* quad, const DrawState& state, const Clip* clip) {
+      if (!clip) {
+        batch.Use(state);
+        batch.vertices.insert(batch.vertices.end(), quad, quad + 4);
+        return batch.Quad(uint32_t(batch.vertices.size()) - 4);
+      }
       shape.assign(quad, quad + 4);
       for (; clip; clip = clip->outer) {
         for (int i = 0; i < 4; i++) {
@@ -391,37 +396,44 @@ class Ui {
     Color color = graphic.color.Fade(alpha);
     if (graphic.button) color = color * graphic.button->now;
     if (color.a <= 0) return;
-    const auto* text = dynamic_cast<const Text*>(&graphic);
+    const std::vector<Layer>& layers = LayersOf(graphic, color);
+    if (const auto* text = dynamic_cast<const Text*>(&graphic))
+      return DrawText(*text, space, size, layers, clip, brush);
     const auto* picture = dynamic_cast<const Picture*>(&graphic);
-    for (const Layer& layer : LayersOf(graphic, color)) {
-      const Affine place = space({{1, 0}, {0, 1}, layer.offset});
-      if (text) DrawText(*text, place, size, layer, clip, brush);
-      if (picture) DrawPicture(*picture, place, size, layer, clip, brush);
+    if (!picture) return;
+    for (const Layer& layer : layers) {
+      DrawPicture(*picture, space({{1, 0}, {0, 1}, layer.offset}), size, layer, clip, brush);
     }
   }
 
-  static void DrawText(const Text& text, const Affine& space, Vec2 size, const Layer& layer, const Brush::Clip* clip,
-                       Brush& brush) {
+  static void DrawText(const Text& text, const Affine& space, Vec2 size, const std::vector<Layer>& layers,
+                       const Brush::Clip* clip, Brush& brush) {
     if (text.text.empty() || !text.font) return;
     const Vec2 point{size.x * float(int(text.align) % 3) / 2, size.y * (1 - float(int(text.align) / 3) / 2)};
-    PlaceLetters(text.Set().layout, space({{1, 0}, {0, 1}, point}),
-                 [&](const Letter& letter, const GlyphImage& image, const Vec2* corners) {
-                   // A tag's colour replaces the text's own, but fades with it; its outline fades along.
-                   Color color = layer.color;
-                   if (letter.colored) color = layer.effect ? color.Fade(letter.color.a) : letter.color.Fade(color.a);
-                   if (color.a <= 0) return;
-                   const Rect& s = image.source;
-                   const Vec2 uv[4] = {{s.x, s.y}, {s.Right(), s.y}, {s.Right(), s.Top()}, {s.x, s.Top()}};
-                   Vertex v[4];
-                   SetTint(v[0], color);
-                   v[0].layer = image.layer;
-                   v[1] = v[2] = v[3] = v[0];
-                   for (int i = 0; i < 4; i++)
-                     v[i].x = corners[i].x, v[i].y = corners[i].y, v[i].u = uv[i].x, v[i].v = uv[i].y;
-                   DrawState state;
-                   state.array = image.array;
-                   brush.Add(v, state, clip);
-                 });
+    const std::vector<PlacedLetter>& letters = PlaceLetters(text.Set().layout, space({{1, 0}, {0, 1}, point}));
+    DrawState state;
+    for (const Layer& layer : layers) {
+      // Whole pixels, or the letters of an outline would be blurred.
+      const Vec2 off = space(layer.offset) - space.at;
+      const Vec2 shift{std::round(off.x), std::round(off.y)};
+      for (const PlacedLetter& letter : letters) {
+        // A tag's colour replaces the text's own, but fades with it; its outline fades along.
+        Color color = layer.color;
+        if (letter.colored) color = layer.effect ? color.Fade(letter.color.a) : letter.color.Fade(color.a);
+        if (color.a <= 0) continue;
+        Vertex look;
+        SetTint(look, color);
+        Vertex corners[4];
+        for (int i = 0; i < 4; i++) {
+          const Vertex& corner = letter.corners[i];
+          corners[i] = look;
+          corners[i].x = corner.x + shift.x, corners[i].y = corner.y + shift.y;
+          corners[i].u = corner.u, corners[i].v = corner.v;
+        }
+        state.array = letter.array;
+        brush.Add(corners, state, clip);
+      }
+    }
   }
 
   // Where the lines of a picture that separate its pieces lie, and where they are drawn.
