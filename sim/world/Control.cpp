@@ -274,6 +274,7 @@ void World::UpdatePlayer(InputState& input, float dt) {
   CountDown(p.thornCd, dt);
 
   GoAbout(*this, input, move, dt);
+  if (p.fallT > 0) return;  // a roll ended in a pit
   UpdateWeapon(input, dt);
   if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(*this, input.aim);
   if (input.utility && p.utility) {

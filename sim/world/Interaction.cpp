@@ -142,6 +142,7 @@ void AtTable(World& w, Prop& table, bool press) {
   table.half = {0.48f, 0.22f};
   table.blocksShots = true;
   table.hp = 26;
+  w.propGrid.Refresh(w.props);
   w.Emit(Ev::Flip, table.pos);
 }
 

@@ -10,6 +10,13 @@ static constexpr float TurnSpeed = 720;  // of the bull, degrees a second
 static constexpr float DogSpeed = 5.2f, DogChase = 6.4f, DogCatchUp = 8;
 
 // Bull and dog walk as enemies do, on borrowed legs.
+static EnemyDef LegsDef(std::string_view id, float speed, float radius) {
+  EnemyDef def;
+  def.id = id;
+  def.speed = speed;
+  def.radius = radius;
+  return def;
+}
 static Enemy& Legs(std::unique_ptr<Enemy>& legs, const EnemyDef& def, const Ent& owner) {
   if (!legs) {
     legs = std::make_unique<Enemy>();
@@ -19,18 +26,6 @@ static Enemy& Legs(std::unique_ptr<Enemy>& legs, const EnemyDef& def, const Ent&
   }
   legs->pos = owner.pos;
   return *legs;
-}
-static const EnemyDef& LegsDef(std::string_view id, float speed, float radius) {
-  static std::map<std::string, EnemyDef, std::less<>> defs;
-  auto found = defs.find(id);
-  if (found == defs.end()) {
-    EnemyDef def;
-    def.id = id;
-    def.speed = speed;
-    def.radius = radius;
-    found = defs.emplace(def.id, def).first;
-  }
-  return found->second;
 }
 
 static void Trample(World& w) {
@@ -54,18 +49,19 @@ static void Trample(World& w) {
 void World::UpdateHorse(float dt) {
   if (player.horseWait > 0) {
     player.horseWait -= dt;
-    if (player.horseWait > 0) return;
-    player.rollT = player.rootT = 0;
-    player.horseT = RideTime;
-    Emit(Ev::Mount, player.pos, player.aim, 2);
-  } else if (player.horseT > 0) {
-    player.horseT -= dt;
-    if (player.horseT <= 0 || player.cart || player.boat) {
-      player.horseT = 0;
-      Emit(Ev::Mount, player.pos, player.aim, 0);
-    } else if (LengthSq(player.vel) >= 4) {
-      Trample(*this);
+    if (player.horseWait <= 0) {
+      player.rollT = player.rootT = 0;
+      player.horseT = RideTime;
+      Emit(Ev::Mount, player.pos, player.aim, 2);
     }
+  }
+  if (player.horseT <= 0) return;
+  player.horseT -= dt;
+  if (player.horseT <= 0 || player.cart || player.boat) {
+    player.horseT = 0;
+    Emit(Ev::Mount, player.pos, player.aim, 0);
+  } else if (LengthSq(player.vel) >= 4) {
+    Trample(*this);
   }
 }
 
@@ -111,7 +107,8 @@ void World::Rodeo(float dt) {
     if (e->ramT > 0) e->ramT -= dt;
   }
   const Vec2 goal = BullGoal(*this, dt);
-  Vec2 dir = NavDir(Legs(bullLegs, LegsDef("bull", RodeoSpeed, p.r), p), 1200, goal);
+  static const EnemyDef bull = LegsDef("bull", RodeoSpeed, 0.3f);
+  Vec2 dir = NavDir(Legs(bullLegs, bull, p), 1200, goal);
   if (dir == Vec2{}) dir = DistSq(goal, p.pos) < 0.001f ? p.chargeDir : Normalized(goal - p.pos);
 
   const float angle = SignedAngle(p.chargeDir, dir);
@@ -157,7 +154,8 @@ void World::UpdateDog(float dt) {
   if (dog->running) {
     const Vec2 dir = Normalized(goal - dog->pos);
     if (std::abs(dir.x) > 0.1f) dog->facing = dir.x > 0 ? 1.f : -1.f;
-    Enemy& legs = Legs(dogLegs, LegsDef("dog", 6, dog->r), *dog);
+    static const EnemyDef hound = LegsDef("dog", 6, 0.28f);
+    Enemy& legs = Legs(dogLegs, hound, *dog);
     Walk(legs, goal, speed, dt);
     dog->pos = legs.pos;
   } else if (dog->target && dog->biteT <= 0) {

@@ -119,41 +119,40 @@ const SimEvent* Find(const std::vector<SimEvent>& events, Ev type) {
 
 uint64_t Hash(const World& w) {
   uint64_t hash = 14695981039346656037u;
-  const auto mix = [&](auto value) {
-    unsigned char bytes[sizeof value];
-    std::memcpy(bytes, &value, sizeof value);
-    for (const unsigned char byte : bytes) hash = (hash ^ byte) * 1099511628211u;
+  const auto mix = [&](auto... values) {
+    const auto one = [&](auto value) {
+      unsigned char bytes[sizeof value];
+      std::memcpy(bytes, &value, sizeof value);
+      for (const unsigned char byte : bytes) hash = (hash ^ byte) * 1099511628211u;
+    };
+    (one(values), ...);
   };
-  const auto place = [&](const auto& list) {
-    mix(list.size());
-    for (const auto* e : list) {
-      mix(e->id);
-      mix(e->pos.x);
-      mix(e->pos.y);
+  const auto list = [&](const auto& entities, const auto& more) {
+    mix(entities.size());
+    for (const auto* e : entities) {
+      mix(e->id, e->pos.x, e->pos.y, e->dead);
+      more(*e);
     }
   };
-  mix(w.rng.s);
-  mix(w.nextId);
-  mix(w.time);
-  mix(w.curRoom);
-  mix(w.player.pos.x);
-  mix(w.player.pos.y);
-  mix(w.player.hp);
-  mix(w.player.gold);
-  mix(w.player.W().mag);
-  place(w.enemies);
-  for (const Enemy* e : w.enemies) {
-    mix(e->hp);
-    mix(e->state);
-    mix(e->t);
-  }
-  place(w.allies);
-  place(w.bullets);
-  place(w.props);
-  place(w.pickups);
-  place(w.hazards);
-  place(w.bombs);
-  place(w.npcs);
+  const Player& p = w.player;
+  mix(w.rng.s, w.nextId, w.time, w.curRoom, w.nav.ver, w.lockedDoors.Keys().size());
+  mix(w.run.floor, w.run.kills, w.run.goldEarned, w.run.shotsFired, w.run.hits, w.run.seen.size());
+  mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.fireCd, p.reloadT);
+  mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
+  for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
+  if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);
+  const auto fighter = [&](const Enemy& e) { mix(e.hp, e.state, e.t, e.stun, e.aim.x, e.aim.y, e.path.size()); };
+  list(w.enemies, fighter);
+  list(w.allies, fighter);
+  list(w.bullets, [&](const Bullet& b) { mix(b.vel.x, b.vel.y, b.dmg, b.life); });
+  list(w.props, [&](const Prop& prop) { mix(prop.hp, prop.burnT); });
+  list(w.pickups, [&](const Pickup& k) { mix(k.kind, k.amount, k.price); });
+  list(w.chests, [&](const Chest& c) { mix(c.tier, c.opened); });
+  list(w.hazards, [&](const Hazard& h) { mix(h.kind, h.t, h.r); });
+  list(w.bombs, [&](const Bomb& b) { mix(b.t, b.landed); });
+  list(w.npcs, [&](const Npc& n) { mix(n.kind, n.uses); });
+  list(w.riders, [&](const Rider& r) { mix(r.life); });
+  list(w.bouncers, [&](const Bouncer& b) { mix(b.left, b.vel.x, b.vel.y); });
   return hash;
 }
 
