@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/Pack.h"
@@ -7,13 +8,16 @@
 // What the maker has to do, in pieces that run at the same time on all cores.
 namespace Forge {
 
-using Job = std::function<void(Engine::PackWriter&)>;
+struct Job {
+  std::string name;
+  std::function<void(Engine::PackWriter&)> make;
+};
 using Jobs = std::vector<Job>;
 
 void PeopleJobs(Jobs& jobs);
 void BeastJobs(Jobs& jobs);
-void PlaceJobs(Jobs& jobs);  // grounds, walls and everything that stands on them
-void ItemJobs(Jobs& jobs);   // weapons, relics, active items, shots, pickups, chests
+void PlaceJobs(Jobs& jobs);                               // grounds, walls and everything that stands on them
+void ItemJobs(Jobs& jobs, const std::string& resources);  // weapons, relics, active items, shots, pickups, chests
 void EffectJobs(Jobs& jobs);
 
 }  // namespace Forge

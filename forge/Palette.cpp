@@ -137,6 +137,8 @@ constexpr Row Rows[] = {
     {"last.plant", {0x342E20, 0x5E5230, 0x8C7C44, 0xB8A662, 0xE2D494}},
     {"last.accent", {0x0E0A12, 0x1C1620, 0x342A36, 0x56485A, 0x84748A}},
     {"last.shadow", {0x1A1020, 0x302030, 0x4C343E, 0x6E5050, 0x92706A}},
+    // Takes any colour that the game gives it
+    {"white", {0x8C8A94, 0xB6B4BC, 0xDCDADE, 0xF4F2F2, 0xFFFFFF}},
     // Small painted things: a little brighter, so that they are read on any ground
     {"i.wood", {0x3A211C, 0x6B3F2A, 0x9C6238, 0xC78B50, 0xE6B97C}},
     {"i.blued", {0x1E2236, 0x39456A, 0x5A7196, 0x8FA9C0, 0xD6E4E8}},

@@ -3,8 +3,8 @@
 
 namespace Forge {
 
-// Draws everything in a pack as contact sheets, one for each group of pictures, three times as large and on the colour of
-// the ground. Look at them after every change, as a player would.
+// Draws everything in a pack as contact sheets, one for each group of pictures, three times as large and on the colour
+// of the ground. Look at them after every change, as a player would.
 void WriteSheets(const std::string& pack, const std::string& folder);
 
 }  // namespace Forge

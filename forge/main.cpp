@@ -1,5 +1,5 @@
 // Makes every picture of the game and writes them, with the hand-written resources, into one pack.
-//   cinderforge RESOURCES OUT.pack           makes the pack
+//   cinderforge RESOURCES OUT.pack [WORD]    makes the pack; with a word, only what belongs to that
 //   cinderforge --sheets OUT.pack FOLDER     draws its pictures as contact sheets
 #include <atomic>
 #include <cstdio>
@@ -9,6 +9,7 @@
 #include "engine/Files.h"
 #include "forge/Jobs.h"
 #include "forge/Sheet.h"
+#include "sim/content/Content.h"
 
 namespace {
 
@@ -24,23 +25,29 @@ int main(int count, char** words) {
     Forge::WriteSheets(words[2], words[3]);
     return 0;
   }
-  if (count != 3) return Fail("RESOURCES OUT.pack");
-  const std::string resources = words[1];
+  if (count != 3 && count != 4) return Fail("RESOURCES OUT.pack [WORD]");
+  const std::string resources = words[1], only = count == 4 ? words[3] : "";
 
   Engine::PackWriter writer;
+  std::vector<std::string> tables;
   for (const std::string name : {"props_manifest", "props_manifest3"}) {
     const std::optional<std::string> text = Engine::ReadFile(resources + "/" + name + ".txt");
     if (!text) return Fail("no " + name);
     writer.AddBytes(name, *text);
+    tables.push_back(*text);
   }
+  Dravo::Sim::Content::Build(tables[0], tables[1]);
   const std::string trouble = Engine::AddFonts(writer, resources + "/fonts");
   if (!trouble.empty()) return Fail(trouble);
 
   Forge::Jobs jobs;
   Forge::PeopleJobs(jobs);
+  Forge::ItemJobs(jobs, resources);
+  Forge::EffectJobs(jobs);
+  std::erase_if(jobs, [&](const Forge::Job& job) { return !job.name.starts_with(only); });
   std::atomic<size_t> next = 0;
   const auto work = [&] {
-    for (size_t i = next++; i < jobs.size(); i = next++) jobs[i](writer);
+    for (size_t i = next++; i < jobs.size(); i = next++) jobs[i].make(writer);
   };
   {
     std::vector<std::jthread> threads;

@@ -37,7 +37,8 @@ struct Camera {
 
   void Walk() const {
     Take("", "", {});
-    for (int i = 0; i < 8; i++) Take("Walk/", "_" + std::to_string(i), {.walk = true, .phase = float(i) * Pi / 4 + Pi / 2});
+    for (int i = 0; i < 8; i++)
+      Take("Walk/", "_" + std::to_string(i), {.walk = true, .phase = float(i) * Pi / 4 + Pi / 2});
   }
   void Hurt() const { Take("Pose/", "_hurt", {.throwBack = 0.28f, .throwSide = 0.22f, .arms = 1}); }
 
@@ -78,7 +79,7 @@ struct Camera {
 template <class Shots>
 void Add(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
   for (const Person& person : cast) {
-    jobs.push_back([person, shots](Engine::PackWriter& writer) { shots(Camera{writer, person}); });
+    jobs.push_back({"people/" + person.id, [person, shots](Engine::PackWriter& w) { shots(Camera{w, person}); }});
   }
 }
 

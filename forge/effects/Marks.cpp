@@ -1,0 +1,194 @@
+#include "forge/effects/Marks.h"
+
+#include <cmath>
+#include <functional>
+#include <numbers>
+
+#include "forge/Canvas.h"
+#include "forge/Solid.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr const char* Group = "effects";
+
+// A light or a shade: see-through by its distance, in a few hard steps.
+Engine::Image Fading(int w, int h, Engine::Rgba colour, int steps,
+                     const std::function<float(float u, float v)>& alpha) {
+  Engine::Image image(w, h);
+  for (int y = 0; y < h; y++) {
+    for (int x = 0; x < w; x++) {
+      const float u = (float(x) + 0.5f) / float(w) * 2 - 1, v = (float(y) + 0.5f) / float(h) * 2 - 1;
+      const float a = std::clamp(alpha(u, v), 0.f, 1.f);
+      image.At(x, y) = {colour.r, colour.g, colour.b,
+                        uint8_t(std::ceil(a * float(steps)) / float(steps) * float(colour.a))};
+      if (a <= 0) image.At(x, y).a = 0;
+    }
+  }
+  return image;
+}
+
+// A blot with a ragged rim; shine marks its wet upper left.
+Canvas Blot(int w, int h, int ramp, int step, int seed, float ragged, int shine) {
+  Canvas c(w, h);
+  c.Fill([&](int x, int y) {
+    const float u = (float(x) + 0.5f - float(w) / 2) / (float(w) / 2),
+                v = (float(y) + 0.5f - float(h) / 2) / (float(h) / 2);
+    const float a = std::atan2(v, u), r = std::hypot(u, v);
+    const float edge = 1 - ragged * Noise(std::cos(a) * 2.2f + 9, std::sin(a) * 2.2f + 9, seed);
+    if (r > edge) return Ink{};
+    if (shine && r > edge * 0.5f && r < edge * 0.72f && a < -1.3f && a > -2.9f) return Ink{ramp, step + shine};
+    return Ink{ramp, r > edge - 0.14f ? step - 1 : step};
+  });
+  return c;
+}
+
+void Stains(Engine::PackWriter& writer) {
+  const int blood = Ramp("i.blood"), coal = Ramp("coal"), amber = Ramp("copper"), water = Ramp("water");
+  for (int i = 0; i < 8; i++) {
+    Canvas c(26, 22);
+    const Canvas pool = Blot(10 + i, 8 + i % 4 * 2, blood, 1, 3 + i, 0.5f, 0);
+    const int left = (26 - pool.w) / 2, top = (22 - pool.h) / 2;
+    c.Fill([&](int x, int y) { return pool.Get(x - left, y - top); });
+    for (int k = 0; k < 9; k++) {
+      const float a = float(i) + float(k) * 0.7f * (i % 2 ? 0.4f : 1), l = 6 + 6 * Scatter(k, i, 5);
+      c.Disc(13 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.6f + 0.9f * Scatter(k, i, 6), {blood, 1 + k % 2});
+    }
+    AddCentred(writer, "dc_blood_" + std::to_string(i), c.Plain(), Group);
+  }
+  for (int i = 0; i < 3; i++) {
+    const std::string n = std::to_string(i);
+    // Soot is thick in the middle and strewn outward.
+    Canvas c(48, 34);
+    c.Fill([&](int x, int y) {
+      const float u = (float(x) + 0.5f - 24) / 24, v = (float(y) + 0.5f - 17) / 17, a = std::atan2(v, u),
+                  r = std::hypot(u, v);
+      const float ray = 0.75f + 0.25f * Noise(a * 3 + 20, 0, i + 2), dark = 1 - r / ray;
+      if (dark <= 0 || Scatter(x, y, i) > dark * 2.6f) return Ink{};
+      return Ink{coal, dark > 0.6f ? 1 : 2};
+    });
+    AddCentred(writer, "dc_scorch_" + n, c.Plain(), Group);
+    if (i == 0) AddCentred(writer, "dc_scorch", c.Plain(), Group);
+    Canvas hole(4, 4);
+    hole.Box(i == 1 ? 0 : 1, 1, i == 2 ? 3 : 2, 2, {coal, 0});
+    hole.Put(1 + i % 2, 3, {coal, 3});
+    AddCentred(writer, "dc_hole_" + n, hole.Plain(), Group);
+    AddCentred(writer, "hz_oil_" + n, Blot(28, 20, coal, 1, 4 + i, 0.34f, 3).Plain(), Group);
+    AddCentred(writer, "hz_whiskey_" + n, Blot(28, 20, amber, 2, 7 + i, 0.34f, 2).Plain(), Group);
+  }
+  AddCentred(writer, "dc_puddle_0", Blot(28, 20, water, 2, 12, 0.3f, 2).Plain(), Group);
+}
+
+void Traps(Engine::PackWriter& writer) {
+  const int iron = Ramp("iron"), steel = Ramp("steel"), sand = Ramp("desert.ground"), rust = Ramp("rust");
+  Canvas open(24, 18), shut(24, 12);
+  open.Fill([&](int x, int y) {
+    const float r = std::hypot((float(x) + 0.5f - 12) / 11, (float(y) + 0.5f - 9) / 7.6f);
+    return r < 1 && r > 0.74f ? Ink{iron, y < 9 ? 3 : 2} : Ink{};
+  });
+  for (int i = 0; i < 12; i++) {
+    const float a = float(i) * Pi / 6 + 0.26f, x = 12 + std::cos(a) * 7.4f, y = 9 + std::sin(a) * 4.6f;
+    open.Line(x, y, x + std::cos(a) * 1.6f, y + std::sin(a) * 1.4f, {steel, 4}, 1.2f);
+  }
+  open.Oval(12, 9, 3.2f, 2.2f, {rust, 2});
+  open.Box(0, 8, 2, 2, {iron, 3});
+  open.Box(22, 8, 2, 2, {iron, 3});
+  shut.Box(1, 5, 22, 3, {iron, 2});
+  for (int i = 0; i < 9; i++) shut.Box(3 + i * 2, i % 2 ? 3 : 5, 1, 5, {steel, 3 + i % 2});
+  shut.Box(0, 4, 2, 5, {iron, 3});
+  shut.Box(22, 4, 2, 5, {iron, 3});
+  AddCentred(writer, "hz_trap", open.Outlined(), Group);
+  AddCentred(writer, "hz_trap_closed", shut.Outlined(), Group);
+
+  for (int i = 0; i < 4; i++) {
+    Canvas sink(32, 24);
+    sink.Fill([&](int x, int y) {
+      const float u = (float(x) + 0.5f - 16) / 16, v = (float(y) + 0.5f - 12) / 12, r = std::hypot(u, v);
+      if (r > 1 - 0.12f * Noise(float(x) * 0.4f, float(y) * 0.4f, 3)) return Ink{};
+      const float arm = std::fmod(std::atan2(v, u) / Pi + r * 2.4f + float(i) * 0.25f + 8, 1.f);
+      return Ink{sand, r < 0.2f ? 0 : arm < 0.22f ? 0 : arm < 0.5f ? 1 : arm < 0.75f ? 2 : 1};
+    });
+    AddCentred(writer, "hz_quicksand_" + std::to_string(i), sink.Plain(), Group);
+    if (i == 0) AddCentred(writer, "hz_quicksand", sink.Plain(), Group);
+
+    Canvas fall(34, 26);
+    const int white = Ramp("white");
+    fall.Fill([&](int x, int y) {
+      const float r = std::hypot((float(x) + 0.5f - 17) / (17 - float(i)), (float(y) + 0.5f - 13) / (13 - float(i)));
+      const float a = std::atan2(float(y) - 13, float(x) - 17);
+      const bool dash = std::fmod(a * 8 / Pi + 16, 2.f) < 1.3f;
+      return (r < 1 && r > 0.87f && dash) || r < 0.16f ? Ink{white, 4} : Ink{};
+    });
+    AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.Plain(), Group);
+  }
+  Model rock;
+  const int stone = Ramp("stone");
+  rock.ell({0, 0, 0.2f}, {0.42f, 0.32f, 0.34f}, stone);
+  rock.box({-0.12f, 0.03f, 0.34f}, {0.12f, 0.12f, 0.12f}, 0.1f, stone, 0.3f);
+  AddStanding(writer, "hz_rock", Render(rock, {34, 32, 4, {}}), Group);
+}
+
+void Lights(Engine::PackWriter& writer) {
+  const Engine::Rgba white{255, 255, 255, 255};
+  AddCentred(writer, "fx_shadow",
+             Fading(32, 14, {18, 8, 20, 120}, 2, [](float u, float v) { return 1.06f - std::hypot(u, v); }), Group);
+  for (int i = 0; i < 4; i++) {
+    const float pulse = 0.9f + 0.1f * std::sin(float(i) * Pi / 2);
+    AddCentred(writer, "fx_aura_" + std::to_string(i),
+               Fading(34, 34, white, 5, [&](float u, float v) { return (pulse - std::hypot(u, v)) * 0.9f; }), Group);
+  }
+  Add(writer, "fx_spot",
+      Fading(56, 192, white, 8,
+             [](float u, float v) {
+               const float width = 0.45f + 0.5f * (v + 1) / 2;
+               return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
+             }),
+      28, 186, Group);
+  AddStanding(writer, "fx_doorlight",
+              Fading(64, 48, {255, 236, 190, 255}, 6,
+                     [](float u, float v) {
+                       const float width = 0.9f - 0.35f * (1 - v) / 2;
+                       return std::abs(u) < width ? 0.7f * (v + 1) / 2 : 0;
+                     }),
+              Group);
+  writer.AddPicture("Art/fx_disc",
+                    Fading(256, 256, white, 255, [](float u, float v) { return (1 - std::hypot(u, v)) * 90; }),
+                    {{128, 128}, 32, {}, true}, "disc");
+}
+
+void Signs(Engine::PackWriter& writer) {
+  const int white = Ramp("white"), cream = Ramp("bone");
+  const auto rows = [&](const char* name, const std::vector<std::string>& picture, int ramp, bool rim) {
+    Canvas c(int(picture[0].size()), int(picture.size()));
+    c.Rows(0, 0, picture, [&](char k) {
+      return k == '#' ? Ink{ramp, 4} : k == '+' ? Ink{ramp, 2} : k == 'o' ? Ink{ramp, 0} : Ink{};
+    });
+    AddCentred(writer, name, rim ? c.Outlined() : c.Plain(), Group);
+  };
+  rows("ui_skull",
+       {"..#####..", ".#######.", "#########", "#oo###oo#", "#oo###oo#", "####o####", ".##+#+##.", "..#o#o#..",
+        "..#####.."},
+       white, true);
+  rows("ui_arrowhead",
+       {"##............", "####..........", ".######.......", ".########.....", "..###########.", "..############",
+        "..###########.", ".########.....", ".######.......", "####..........", "##............"},
+       white, true);
+  rows("ui_doorarrow",
+       {".........##.........", "........####........", ".......######.......", ".....##########.....",
+        "...##############...", ".######......######.", "####............####", ".........##.........",
+        ".......######.......", ".....####..####.....", "...####......####...", ".###............###."},
+       cream, false);
+}
+
+}  // namespace
+
+void Marks(Engine::PackWriter& writer) {
+  Stains(writer);
+  Traps(writer);
+  Lights(writer);
+  Signs(writer);
+}
+
+}  // namespace Forge

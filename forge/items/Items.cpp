@@ -1,0 +1,211 @@
+// Weapons, relics, active items, shots, pickups and chests: painted once, moved and lit by code.
+#include <cmath>
+#include <memory>
+#include <numbers>
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "forge/Jobs.h"
+#include "forge/items/Art.h"
+#include "sim/content/Content.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr const char* Group = "items";
+
+std::string Frame(const std::string& name, int i) {
+  return name + "_" + std::to_string(i);
+}
+
+void Still(Engine::PackWriter& writer, const std::string& name, const Painting& p) {
+  Add(writer, name, p.canvas.Outlined(), p.pivotX + 1, p.pivotY + 1, Group);
+}
+void Moving(Engine::PackWriter& writer, const std::string& name, int i, const Canvas& canvas) {
+  AddCentred(writer, Frame(name, i), canvas.Outlined(), Group);
+}
+
+// --- Weapons in the hand
+
+// Seen from above: flat, with nothing of the grip.
+Canvas FromAbove(const Canvas& side, int axis) {
+  const int height = std::max(2, side.h / 2);
+  Canvas top(side.w, height + 1);
+  top.Fill([&](int x, int y) {
+    const int from = std::min(side.h - 1, y * 2), rows = std::min(axis + 1, side.h);
+    for (int i = 0; i < 3; i++) {
+      if (const Ink ink = side.Get(x, std::min(from + i, rows - 1)); ink.Any()) return ink;
+    }
+    return Ink{};
+  });
+  return top;
+}
+
+// Broken open at the hinge before the trigger: what lies ahead of it hangs down.
+Canvas BrokenOpen(const Canvas& side, int hinge, int axis) {
+  Canvas open(side.w, side.h + side.w / 3);
+  constexpr float angle = 0.42f;
+  const float c = std::cos(angle), s = std::sin(angle);
+  open.Fill([&](int x, int y) {
+    if (x < hinge) return side.Get(x, y);
+    const float dx = float(x - hinge) + 0.5f, dy = float(y - axis) + 0.5f;
+    const int fromX = hinge + int(std::floor(c * dx + s * dy)), fromY = axis + int(std::floor(c * dy - s * dx));
+    return fromX < hinge || fromY > axis + 1 ? Ink{} : side.Get(fromX, fromY);
+  });
+  return open;
+}
+
+// The shot has just left: the mouth of the barrel glows.
+Canvas JustFired(const Canvas& side) {
+  Canvas fired = side;
+  const int glow = Ramp("i.fire");
+  for (int y = 0; y < side.h; y++) {
+    for (int x = side.w - 2; x < side.w; x++) {
+      if (side.Get(x, y).Any()) fired.Put(x, y, {glow, x == side.w - 1 ? 4 : 3});
+    }
+  }
+  return fired;
+}
+
+void Weapons(Engine::PackWriter& writer, const Paintings& all) {
+  for (const auto& [name, p] : all) Still(writer, name, p);
+  for (const auto& def : Dravo::Sim::Content::Weapons) {
+    const std::string name = "wp_" + def.id;
+    const auto it = all.find(name);
+    if (it == all.end()) throw std::runtime_error("no picture of " + name);
+    const bool thrown = def.proj == "hatchet" || def.proj == "knife" || def.proj == "pickaxe" || def.proj == "bola";
+    if (def.HandToHand() || def.hold != Dravo::Sim::HoldMode::None || thrown || def.proj == "arrow") continue;
+    const Painting& p = it->second;
+    const int axis = int(p.pivotY) - 2, hinge = int(p.pivotX) + 1;
+    const auto add = [&](const char* state, const Canvas& canvas, float pivotY) {
+      if (!all.contains(name + state)) Still(writer, name + state, {canvas, p.pivotX, pivotY});
+    };
+    add("_fire", JustFired(p.canvas), p.pivotY);
+    add("_open", BrokenOpen(p.canvas, hinge, std::max(axis, 0)), p.pivotY);
+    const Canvas above = FromAbove(p.canvas, std::max(axis, 0) + 1);
+    add("_top", above, float(above.h) / 2);
+  }
+}
+
+// --- Shots
+
+void Shots(Engine::PackWriter& writer, const Paintings& all) {
+  for (const auto& [name, p] : all) AddCentred(writer, name, p.canvas.Outlined(), Group);
+  const auto of = [&](const char* name) -> const Canvas& { return all.at(name).canvas; };
+
+  for (const char* name : {"pj_hatchet", "pj_knife", "pj_bottle", "pj_dynamite"}) {
+    for (int i = 0; i < 8; i++) Moving(writer, name, i, of(name).Turned(float(i) * Pi / 4));
+  }
+  for (const char* name : {"pj_pickaxe", "pj_bola", "pj_shell"}) {
+    for (int i = 0; i < 4; i++) Moving(writer, name, i, of(name).Turned(float(i) * Pi / 2));
+  }
+  // Cards turn over as they fly.
+  constexpr float faces[] = {1, 0.7f, 0.3f, 0.7f};
+  for (int i = 0; i < 4; i++) Moving(writer, "pj_card", i, of("pj_card").Narrowed(faces[i]));
+  // A gleam or a flicker runs along these.
+  for (const auto& [name, frames] : {std::pair{"pj_bullet", 4},
+                                     {"pj_gold", 4},
+                                     {"pj_enemy", 4},
+                                     {"pj_pellet", 2},
+                                     {"pj_firearrow", 2},
+                                     {"pj_firepellet", 2},
+                                     {"pj_cannonball", 2},
+                                     {"pj_flare", 2},
+                                     {"pj_ember", 2},
+                                     {"pj_venom", 2}}) {
+    const Canvas& canvas = of(name);
+    for (int i = 0; i < frames; i++) {
+      const float at = float(canvas.w + canvas.h / 2) * (float(i) + 0.5f) / float(frames);
+      Moving(writer, name, i, i == 0 ? canvas : canvas.Lighter(at, 1.2f));
+    }
+  }
+}
+
+// --- Pickups
+
+void Pickups(Engine::PackWriter& writer, const Paintings& all) {
+  const auto of = [&](const char* name) -> const Canvas& { return all.at(name).canvas; };
+  for (const auto& [name, p] : all) {
+    if (!name.starts_with("chest_")) AddCentred(writer, name, p.canvas.Outlined(), Group);
+  }
+  for (const auto& [name, frames] : {std::pair{"pk_coin", 8}, {"pk_key", 6}}) {
+    for (int i = 0; i < frames; i++) {
+      const float turn = std::cos(float(i) * 2 * Pi / float(frames));
+      Moving(writer, name, i, of(name).Narrowed(std::max(0.22f, std::abs(turn))));
+    }
+  }
+  for (const char* name : {"pk_whiskey", "pk_dynamite", "pk_ammo", "pk_armor", "pk_paper"}) {
+    const Canvas& canvas = of(name);
+    for (int i = 0; i < 4; i++) {
+      Moving(writer, name, i, i == 0 ? canvas : canvas.Lighter(float((canvas.w + canvas.h / 2) * i) / 4, 1.1f));
+    }
+  }
+  for (const char* name : {"pk_nugget", "pk_goldbar"}) {
+    Moving(writer, name, 0, of(name));
+    Moving(writer, name, 1, of(name).Lighter(float(of(name).w) * 0.6f, 1.6f));
+  }
+}
+
+// The lid swings back and shows a dark inside that soon glows.
+Canvas Opened(const Canvas& shut, int lid, int step) {
+  if (step == 0) return shut;
+  constexpr int room = 12;
+  const int lift = step * 2 + (lid > 6 ? 0 : 1), lidHeight = std::max(3, lid - step * lid / 7);
+  Canvas open(shut.w, shut.h + room);
+  const int dark = Ramp("i.black"), glow = Ramp("i.gold");
+  const int edge = lid + room;  // where the body begins
+  for (int y = 0; y < lift; y++) {
+    for (int x = 3; x < shut.w - 3; x++) {
+      const bool bright = step > 2 && y < step - 1 && Scatter(x / 2, y, step) < 0.7f;
+      open.Put(x, edge - 1 - y, bright ? Ink{glow, y == 0 ? 3 : 2} : Ink{dark, 0});
+    }
+  }
+  for (int y = 0; y < lidHeight; y++) {
+    for (int x = 0; x < shut.w; x++) {
+      if (const Ink ink = shut.Get(x, y * lid / lidHeight); ink.Any()) open.Put(x, edge - lift - lidHeight + y, ink);
+    }
+  }
+  for (int y = lid; y < shut.h; y++) {
+    for (int x = 0; x < shut.w; x++) {
+      if (const Ink ink = shut.Get(x, y); ink.Any()) open.Put(x, y + room, ink);
+    }
+  }
+  return open;
+}
+
+void Chests(Engine::PackWriter& writer, const Paintings& all) {
+  for (const auto& [kind, lid] : {std::pair{"common", 4}, {"rare", 4}, {"epic", 11}, {"legendary", 11}}) {
+    const std::string name = std::string("chest_") + kind;
+    const Painting& p = all.at(name);
+    for (int i = 0; i < 5; i++) {
+      const Engine::Image image = Opened(p.canvas, lid, i).Outlined();
+      Add(writer, Frame(name, i), image, p.pivotX + 1, float(image.h), Group);
+    }
+  }
+}
+
+}  // namespace
+
+void ItemJobs(Jobs& jobs, const std::string& resources) {
+  using Make = void (*)(Engine::PackWriter&, const Paintings&);
+  const auto from = [&](const char* file, std::initializer_list<Make> makers) {
+    const std::optional<std::string> text = Engine::ReadFile(resources + "/art/" + file + ".art");
+    if (!text) throw std::runtime_error(std::string("no art of ") + file);
+    const auto all = std::make_shared<const Paintings>(ReadArt(*text));
+    for (const Make make : makers) {
+      jobs.push_back({std::string("items/") + file, [all, make](Engine::PackWriter& writer) { make(writer, *all); }});
+    }
+  };
+  const Make stills = [](Engine::PackWriter& writer, const Paintings& all) {
+    for (const auto& [name, p] : all) AddCentred(writer, name, p.canvas.Outlined(), Group);
+  };
+  from("weapons", {Weapons});
+  from("relics", {stills});
+  from("utilities", {stills});
+  from("shots", {Shots});
+  from("pickups", {Pickups, Chests});
+}
+
+}  // namespace Forge
