@@ -16,8 +16,9 @@ using Jobs = std::vector<Job>;
 
 void PeopleJobs(Jobs& jobs);
 void BeastJobs(Jobs& jobs);
-void PlaceJobs(Jobs& jobs);                               // grounds, walls and everything that stands on them
-void ItemJobs(Jobs& jobs, const std::string& resources);  // weapons, relics, active items, shots, pickups, chests
+void GroundJobs(Jobs& jobs, const std::string& resources);  // floors, walls and what lies about
+void PropJobs(Jobs& jobs);                                  // what stands on them
+void ItemJobs(Jobs& jobs, const std::string& resources);    // weapons, relics, active items, shots, pickups, chests
 void EffectJobs(Jobs& jobs);
 
 }  // namespace Forge

@@ -77,7 +77,7 @@ int Material(const Solid& s, V3 p) {
   const auto around = [&] { return std::atan2(d.x, -d.y) * 0.2f + 5; };
   int n = 0;
   switch (s.pat) {
-    case Pattern::None:
+    default:
       return s.mat;
     case Pattern::Hoops:
       n = band(p.z);
@@ -98,6 +98,49 @@ int Material(const Solid& s, V3 p) {
     }
   }
   return n & 1 ? s.mat2 : s.mat;
+}
+
+float Chance(float x, float y, float z) {
+  uint32_t n = uint32_t(int(std::floor(x))) * 374761393u + uint32_t(int(std::floor(y))) * 668265263u +
+               uint32_t(int(std::floor(z))) * 2246822519u;
+  n = (n ^ (n >> 13)) * 1274126177u;
+  return float((n ^ (n >> 16)) & 255) / 255;
+}
+
+// What boards, joints, leaves and grain add to the light.
+float Tone(const Solid& s, V3 p) {
+  constexpr float Seam = 0.034f, Dark = -0.55f, Far = 32;
+  V3 d = p - s.a;
+  if (s.yaw) d = TurnZ(d, -s.yaw);
+  // Across the surface: east-west in front and on top, away from the viewer at the sides; round things by their angle.
+  const bool side = s.kind == Solid::Box && std::abs(d.x) > s.e.x && std::abs(d.y) < s.e.y;
+  const bool top = s.kind == Solid::Box && d.z > s.e.z;
+  const float across = s.kind == Solid::Cone ? std::atan2(d.x, -d.y) * s.r1 : side ? d.y : d.x;
+  const auto boards = [&](float v) {
+    const float at = (v + Far) / s.per;
+    return (at - std::floor(at)) * s.per < Seam ? Dark : 0.3f * Chance(at, 3, 1) - 0.15f;
+  };
+  switch (s.pat) {
+    case Pattern::Planks:
+      return boards(across);
+    case Pattern::Courses:
+      return boards(top ? d.y : d.z);
+    case Pattern::Bricks: {
+      const float row = std::floor((d.z + Far) / s.per), joint = boards(top ? d.y : d.z);
+      const float at = (across + Far + row * s.per) / (s.per * 2);
+      return joint < -0.3f || (at - std::floor(at)) * s.per * 2 < Seam ? Dark : 0.4f * Chance(at, row, 2) - 0.2f;
+    }
+    case Pattern::Grain:
+      return 0.4f * Chance(p.x * 24, p.y * 24, p.z * 5) - 0.2f;
+    case Pattern::Rough:
+      return 0.34f * Chance(p.x * 9 + p.z * 3, p.y * 9, p.z * 8) - 0.17f;
+    case Pattern::Leaves:
+      return 0.75f * Chance(p.x * 12 + p.z * 5, p.y * 12, p.z * 13) - 0.4f;
+    case Pattern::Stalks:
+      return 0.7f * Chance(p.x * 22 + p.z * 9, p.y * 9, p.z * 8) - 0.35f;
+    default:
+      return 0;
+  }
 }
 
 // A ball around a solid.
@@ -170,7 +213,7 @@ struct Camera {
       const V3 n = Unit({slope({e, 0, 0}), slope({0, e, 0}), slope({0, 0, e})});
       static const V3 sun = Unit({-0.45f, -0.35f, 0.85f});
       const int mat = Material(*solid, p);
-      return {mat, t, Dot(n, sun) + n.z * 0.15f + (IsSkin(mat) ? 0.22f : 0)};
+      return {mat, t, Dot(n, sun) + n.z * 0.15f + (IsSkin(mat) ? 0.22f : 0) + Tone(*solid, p)};
     }
     return {};
   }
@@ -264,6 +307,18 @@ Solid& Model::ring(V3 centre, float r, float thick, int mat, int axis) {
 V3 Project(const Stand& stand, V3 p) {
   const V3 w = stand(p);
   return {w.x * PerUnit, (Sin * w.y + Cos * w.z) * PerUnit, Cos * w.y - Sin * w.z};
+}
+
+Shot Whole(const Model& model, const Stand& stand) {
+  float half = 1, up = 1, down = 1;
+  for (const Solid& s : model.p) {
+    const Ball ball = Around(s);
+    const V3 at = Project(stand, ball.at);
+    half = std::max(half, std::abs(at.x) + ball.r * PerUnit);
+    up = std::max(up, at.y + ball.r * PerUnit);
+    down = std::max(down, ball.r * PerUnit - at.y);
+  }
+  return {2 * int(half) + 4, int(up) + int(down) + 4, int(down) + 2, stand};
 }
 
 Engine::Image Render(const Model& model, const Shot& shot) {

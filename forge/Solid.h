@@ -31,8 +31,22 @@ V3 TurnX(V3 p, float radians);
 V3 TurnY(V3 p, float radians);
 V3 TurnZ(V3 p, float radians);
 
-// How a surface is marked with a second material.
-enum class Pattern : uint8_t { None, Hoops, Stripes, Checks, ThinHoops, Patches };
+// How a surface is marked: the first ones with a second material, the others by light and dark alone.
+enum class Pattern : uint8_t {
+  None,
+  Hoops,
+  Stripes,
+  Checks,
+  ThinHoops,
+  Patches,
+  Planks,   // upright boards
+  Courses,  // level boards
+  Bricks,
+  Grain,  // of wood
+  Rough,  // stone
+  Leaves,
+  Stalks,
+};
 
 struct Solid {
   enum Kind : uint8_t { Capsule, Ellipsoid, Disc, Box, Cone, Ring } kind;
@@ -84,6 +98,9 @@ struct Shot {
   Stand stand;
 };
 Engine::Image Render(const Model& model, const Shot& shot);
+
+// A shot that holds all of it.
+Shot Whole(const Model& model, const Stand& stand = {});
 
 // Where a point of the model lies in the picture, in pixels from the origin, x to the right and y up.
 V3 Project(const Stand& stand, V3 p);

@@ -44,6 +44,9 @@ int main(int count, char** words) {
   Forge::PeopleJobs(jobs);
   Forge::ItemJobs(jobs, resources);
   Forge::EffectJobs(jobs);
+  Forge::GroundJobs(jobs, resources);
+  Forge::PropJobs(jobs);
+  Forge::BeastJobs(jobs);
   std::erase_if(jobs, [&](const Forge::Job& job) { return !job.name.starts_with(only); });
   std::atomic<size_t> next = 0;
   const auto work = [&] {

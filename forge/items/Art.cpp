@@ -11,14 +11,14 @@ namespace {
 
 using Legend = std::array<Ink, 128>;
 
-Legend ReadLegend(const std::string& line) {
+Legend ReadLegend(const std::string& line, const std::string& place) {
   Legend legend;
   std::istringstream words(line);
   int ramp = -1;
   for (std::string word; words >> word;) {
     const bool letter = word.size() == 2 && word[1] >= '1' && word[1] <= '5';
     if (!letter) {
-      ramp = Ramp("i." + word);
+      ramp = Ramp(word[0] == '@' ? place + "." + word.substr(1) : "i." + word);
     } else {
       legend.at(size_t(word[0])) = {ramp, word[1] - '1'};
     }
@@ -28,7 +28,7 @@ Legend ReadLegend(const std::string& line) {
 
 }  // namespace
 
-Paintings ReadArt(std::string_view text) {
+Paintings ReadArt(std::string_view text, const std::string& place) {
   Paintings all;
   std::istringstream lines{std::string(text)};
   std::string line;
@@ -39,7 +39,7 @@ Paintings ReadArt(std::string_view text) {
     std::string name;
     float x = 0, y = 0;
     if (!(head >> name >> x >> y) || !std::getline(lines, line)) throw std::runtime_error("no picture: " + line);
-    const Legend legend = ReadLegend(line);
+    const Legend legend = ReadLegend(line, place);
     std::vector<std::string> rows;
     size_t width = 0;
     while (std::getline(lines, line) && !line.empty()) {

@@ -1,0 +1,133 @@
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "forge/beasts/Beast.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Size = 0.86f;
+
+struct Coat {
+  std::string_view name, body, mane, legs;
+  Pattern pattern = Pattern::None;
+  std::string_view second = "linen";
+  bool socks = false, blaze = false;
+  float slim = 1;
+  std::string_view cloth = "teal";
+};
+constexpr Coat Coats[] = {
+    {"chestnut", "rust", "rust", "rust", Pattern::None, "linen", true, true},
+    {"dapple", "ash", "slate", "slate", Pattern::Checks, "slate"},
+    {"appaloosa", "chestnut", "boot", "chestnut"},
+    {"thoroughbred", "saddle", "ink", "ink", Pattern::None, "linen", true, true, 0.9f},
+    {"black", "ink", "ink", "ink", Pattern::None, "linen", false, false, 1, "brick"},
+    {"white", "linen", "linen", "linen", Pattern::None, "linen", false, false, 1, "brick"},
+    {"palomino", "straw", "linen", "straw", Pattern::None, "linen", false, false, 1, "brick"},
+    {"pinto", "linen", "ink", "linen", Pattern::Patches, "chestnut", false, false, 1, "brick"},
+};
+
+}  // namespace
+
+Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled) {
+  const Coat* coat = std::find_if(std::begin(Coats), std::end(Coats), [&](const Coat& c) { return c.name == name; });
+  if (coat == std::end(Coats)) throw std::out_of_range("no coat " + std::string(name));
+  const int body = Ramp(coat->body), mane = Ramp(coat->mane), legs = Ramp(coat->legs), linen = Ramp("linen"),
+            hoof = Ramp("boot");
+  const bool gallop = pose == HorsePose::Gallops, lies = pose == HorsePose::Lies;
+  const float rise = gallop ? 0.07f * std::sin(phase) : 0.015f * std::sin(phase), low = lies ? -0.72f : 0;
+  const float rear = pose == HorsePose::Rears ? 0.75f * std::sin(std::min(phase, 3.14f))
+                     : gallop                 ? 0.07f * std::cos(phase)
+                                              : 0;
+  Model m;
+  // The trunk and all on it turns about the hind legs when the horse rears.
+  const V3 hip{-0.6f, 0, 1.05f};
+  const auto at = [&](float x, float y, float z) {
+    const V3 d = V3{x, y, z + rise} - hip;
+    return V3{hip.x + d.x * std::cos(rear) - d.z * std::sin(rear), y,
+              hip.z + d.x * std::sin(rear) + d.z * std::cos(rear) + low};
+  };
+  const auto coatOf = [&](Solid& s) {
+    s.pat = coat->pattern;
+    s.mat2 = Ramp(coat->second);
+    s.per = coat->pattern == Pattern::Checks ? 0.05f : 0.1f;
+  };
+  const float slim = coat->slim;
+  coatOf(m.cap(at(-0.55f, 0, 1.12f), at(0.48f, 0, 1.14f), 0.25f * slim, 0.26f * slim, body));
+  Solid& rump = m.ell(at(-0.62f, 0, 1.16f), {0.3f, 0.25f, 0.28f * slim}, body);
+  coatOf(rump);
+  if (name == "appaloosa") {
+    rump.mat = linen;
+    rump.pat = Pattern::Checks;
+    rump.mat2 = body;
+    rump.per = 0.055f;
+  }
+  coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
+
+  const float nod = pose == HorsePose::Eats ? -1.15f
+                    : lies                  ? -0.1f
+                    : gallop                ? 0.08f * std::cos(phase + 0.6f) - 0.12f
+                                            : 0;
+  const auto head = [&](float x, float y, float z) {  // of the neck, turned at its root
+    const float dx = x - 0.6f, dz = z - 1.25f, c = std::cos(nod), s = std::sin(nod);
+    return at(0.6f + dx * c - dz * s, y, 1.25f + dx * s + dz * c);
+  };
+  coatOf(m.cap(head(0.62f, 0, 1.28f), head(0.95f, 0, 1.74f), 0.18f * slim, 0.12f, body));
+  m.cap(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
+  if (coat->blaze) m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
+  for (const float s : {-1.f, 1.f}) {
+    m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * 0.07f, 1.98f), 0.04f, 0.015f, body);
+    m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
+  }
+  const float blown = gallop ? 0.14f : 0;
+  m.cap(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);
+  m.cap(at(-0.9f, 0, 1.25f),
+        gallop ? at(-1.45f, 0, 1.12f + 0.1f * std::sin(phase + 1)) : at(-1.1f, 0.02f * std::sin(phase), 0.64f), 0.08f,
+        0.05f, mane);
+  m.ell(head(1.3f, 0, 1.56f), {0.06f, 0.07f, 0.06f}, hoof);
+  if (saddled) {
+    const int leather = Ramp("saddle");
+    m.box(at(-0.02f, 0, 1.38f), {0.2f, 0.2f, 0.03f}, 0.04f, Ramp(coat->cloth));
+    m.box(at(0, 0, 1.44f), {0.14f, 0.12f, 0.02f}, 0.05f, leather);
+    m.cap(at(0.16f, 0, 1.48f), at(0.18f, 0, 1.56f), 0.04f, 0.035f, leather);
+    for (const float s : {-1.f, 1.f}) {
+      m.cap(at(0, s * 0.23f, 1.3f), at(0.02f, s * 0.27f, 1.02f), 0.018f, 0.018f, leather);
+      m.cap(head(1.2f, s * 0.08f, 1.6f), at(0.18f, s * 0.1f, 1.5f), 0.012f, 0.012f, leather);
+    }
+  }
+
+  for (int i = 0; i < 4; i++) {
+    const bool front = i < 2, near = i % 2 == 0;
+    const float x = front ? 0.5f : -0.6f, y = near ? -0.12f : 0.12f;
+    const V3 top = at(x, y, 0.95f);
+    V3 knee{x, y, 0.55f}, foot{x, y, 0.1f};
+    if (gallop) {
+      const float p = phase + (front ? 0 : 2.5f) + (near ? 0 : 0.7f), reach = std::sin(p),
+                  fold = std::max(0.f, std::cos(p));
+      knee = top + V3{0.34f * reach + (front ? 0.05f : -0.05f), 0, -0.4f + 0.1f * fold};
+      foot = knee + V3{0.34f * reach - 0.36f * fold, 0, -0.42f + 0.24f * fold};
+      foot.z = std::max(foot.z, 0.1f);
+    } else if (pose == HorsePose::Rears && front) {
+      knee = top + V3{0.36f, 0, 0.02f};
+      foot = knee + V3{0.06f, 0, -0.36f};
+    } else if (lies) {
+      knee = {x + 0.3f, y * 1.8f, 0.16f};
+      foot = {x - 0.05f, y * 2.2f, 0.08f};
+    }
+    m.cap(top, knee, 0.115f, 0.06f, body);
+    m.cap(knee, foot, 0.056f, 0.046f, coat->socks && front == near ? linen : legs);
+    m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.06f, hoof);
+  }
+  for (Solid& s : m.p) {
+    s.a = s.a * Size;
+    s.b = s.b * Size;
+    s.e = s.e * Size;
+    s.r1 *= Size;
+    s.r2 *= Size;
+  }
+  return m;
+}
+
+}  // namespace Forge

@@ -1,0 +1,419 @@
+// Cover and goods that stand in every place.
+#include <cmath>
+#include <numbers>
+
+#include "forge/places/Thing.h"
+
+namespace Forge {
+
+using namespace Mat;
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+void Boulder(Thing& t, int rock, int variant, float size) {
+  const auto stone = [&](V3 at, V3 half, float yaw) {
+    Solid& s = t.box(at * size, {half.x * size * 0.6f, half.y * size * 0.6f, half.z * size * 0.6f},
+                     half.y * size * 0.42f, rock, yaw);
+    s.pat = Pattern::Rough;
+  };
+  if (variant == 0) {
+    stone({-0.08f, 0, 0.26f}, {0.5f, 0.36f, 0.42f}, 0.25f);
+    stone({0.34f, -0.1f, 0.13f}, {0.26f, 0.22f, 0.2f}, -0.4f);
+  } else if (variant == 1) {
+    stone({-0.2f, 0.04f, 0.22f}, {0.36f, 0.32f, 0.36f}, -0.2f);
+    stone({0.24f, -0.04f, 0.16f}, {0.34f, 0.28f, 0.26f}, 0.4f);
+  } else {
+    stone({-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f);
+    stone({0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f);
+  }
+}
+
+void Wagon(Thing& t, bool hood) {
+  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Plank, 0.13f);
+  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
+  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  if (hood) {
+    for (int i = 0; i < 5; i++)
+      t.ell({-0.78f + 0.39f * float(i), 0.02f, 0.92f}, {0.28f, 0.35f, 0.52f + 0.03f * float(i % 2)}, Sailcloth);
+    t.ell({0.97f, -0.02f, 0.95f}, {0.05f, 0.24f, 0.32f}, Stain);
+    for (int i = 0; i < 4; i++) t.ring({-0.58f + 0.39f * float(i), 0.02f, 0.8f}, 0.5f, 0.014f, Sailcloth, 0);
+  } else {
+    t.crate(-0.5f, 0, 0.78f, 0.44f, Plank);
+    t.crate(0.02f, 0.05f, 0.78f, 0.36f, Board, 0.2f);
+    t.barrel(0.52f, 0, 0.78f, 0.2f, 0.42f, Plank, Iron);
+    t.ring({-0.5f, 0, 1.24f}, 0.12f, 0.04f, Straw, 2);
+  }
+}
+
+void Rider(Thing& t, int variant) {  // a burning log, three of them
+  for (int i = 0; i < 3; i++) {
+    const float a = float(i) * 2.1f + float(variant);
+    t.cap({std::cos(a) * 0.22f, std::sin(a) * 0.18f, 0.05f}, {-std::cos(a) * 0.12f, -std::sin(a) * 0.1f, 0.12f}, 0.055f,
+          0.05f, Bark);
+  }
+}
+
+void Tombstone(Thing& t, bool whole) {
+  Solid& slab = t.box({0, 0, 0.34f}, {0.26f, 0.05f, 0.3f}, 0.03f, Rock);
+  slab.pat = Pattern::Grain;
+  t.cap({0, 0, 0.62f}, {0, 0.01f, 0.62f}, 0.29f, 0.28f, Rock).pat = Pattern::Grain;
+  t.p.back() = Solid{Solid::Ellipsoid, {0, 0, 0.62f}, {}, 0, 0, Rock, {0.29f, 0.08f, 0.24f}};
+  for (const float z : {0.42f, 0.54f}) t.block(0, -0.09f, z, 0.3f, 0.02f, 0.035f, Coal);
+  if (!whole) t.ell({0.24f, 0, 0.78f}, {0.01f, 0.01f, 0.01f}, Rock);
+}
+
+}  // namespace
+
+void Goods(Kinds& kinds) {
+  kinds.add("prop_crate", [](Thing& t) { t.crate(0, 0, 0, 0.8f, Plank); });
+  kinds.add("prop_crate_v0", [](Thing& t) { t.crate(0, 0, 0, 0.8f, Plank); });
+  kinds.add("prop_crate_v1", [](Thing& t) {
+    t.crate(0, 0, 0, 0.8f, Plank);
+    for (const float x : {-0.1f, 0.02f}) t.block(x, 0, 0, 0.05f, 0.9f, 0.83f, Straw);
+    t.ball({-0.04f, -0.1f, 0.84f}, 0.06f, Straw);
+  });
+  for (int v = 0; v < 2; v++) {
+    kinds.add("prop_cratestack_v" + std::to_string(v), [v](Thing& t) {
+      t.crate(-0.3f, 0, 0, 0.62f, Plank);
+      t.crate(0.34f, 0, 0, 0.58f, Board);
+      if (v == 0) {
+        t.crate(-0.05f, 0.02f, 0.62f, 0.54f, Plank, 0.15f);
+      } else {
+        t.ell({-0.05f, 0, 0.8f}, {0.3f, 0.22f, 0.2f}, Sacking).pat = Pattern::Grain;
+        t.ball({0.2f, -0.05f, 0.95f}, 0.07f, Sacking);
+      }
+    });
+  }
+  const auto barrel = [](Thing& t) { t.barrel(0, 0, 0, 0.28f, 0.74f, Plank, Iron); };
+  kinds.add("prop_barrel", barrel);
+  kinds.add("prop_barrel_v0", barrel);
+  kinds.add("prop_barrel_v1", [](Thing& t) {
+    t.barrel(0, 0, 0, 0.28f, 0.74f, Plank, Iron, Coal);
+    t.ring({0, 0, 0.74f}, 0.215f, 0.03f, Plank, 2);
+  });
+  for (int v = 0; v < 2; v++) {
+    kinds.add("prop_barrelrow_v" + std::to_string(v), [v](Thing& t) {
+      for (int i = 0; i < 3; i++) t.barrel(-0.42f + 0.42f * float(i), 0, 0, 0.21f, 0.62f, Plank, Iron);
+      if (v == 0) return;
+      t.cap({-0.24f, 0, 0.8f}, {0.22f, 0, 0.8f}, 0.17f, 0.17f, Plank);
+      for (const float x : {-0.14f, 0.12f}) t.cap({x, 0, 0.8f}, {x + 0.03f, 0, 0.8f}, 0.185f, 0.185f, Iron);
+    });
+  }
+  const auto tnt = [](Thing& t) {
+    t.barrel(0, 0, 0, 0.27f, 0.62f, Danger, Iron, Coal);
+    t.cone({0, 0, 0.25f}, 0.278f, 0.278f, 0.15f, Whitewash);
+    for (int i = 0; i < 6; i++) {
+      const float a = float(i) * 1.05f, x = std::cos(a) * 0.13f, y = std::sin(a) * 0.11f;
+      t.cap({x, y, 0.6f}, {x, y, 0.84f}, 0.055f, 0.055f, Danger);
+      t.rod({x, y, 0.86f}, {x + 0.03f, y, 0.96f}, 0.014f, Straw);
+    }
+  };
+  kinds.add("prop_tnt", tnt);
+  kinds.add("prop_tnt_v0", tnt);
+  kinds.add("prop_powderkeg_v0", [](Thing& t) {
+    t.barrel(0, 0, 0, 0.22f, 0.5f, Plank, Danger);
+    t.block(0, -0.225f, 0.2f, 0.14f, 0.02f, 0.14f, Coal);
+    t.ring({0.12f, 0, 0.58f}, 0.07f, 0.018f, Straw, 1);
+  });
+  kinds.add("prop_ammocrate_v0", [](Thing& t) {
+    t.courses(0, 0, 0, 0.8f, 0.32f, 0.3f, Board, 0.1f);
+    t.block(-0.28f, -0.165f, 0, 0.16f, 0.02f, 0.3f, Danger);
+    t.block(0.04f, 0.05f, 0.34f, 0.82f, 0.3f, 0.05f, Board, 0.1f);
+    for (int i = 0; i < 6; i++)
+      t.cap({-0.3f + 0.1f * float(i), -0.12f, 0.3f}, {-0.3f + 0.1f * float(i), -0.12f, 0.34f}, 0.03f, 0.02f, Brass);
+    for (const float s : {-1.f, 1.f}) t.ring({s * 0.41f, -0.05f, 0.2f}, 0.06f, 0.018f, Straw, 0);
+  });
+  const auto table = [](Thing& t, bool stained) {
+    for (const float x : {-0.34f, 0.34f}) {
+      for (const float y : {-0.18f, 0.18f}) t.post(x, y, 0, 0.5f, 0.045f, Stain);
+    }
+    t.courses(0, 0, 0.5f, 0.92f, 0.56f, 0.06f, Plank, 0.14f);
+    if (stained) t.ring({0.16f, -0.04f, 0.565f}, 0.08f, 0.012f, Stain, 2);
+  };
+  kinds.add("prop_table", [=](Thing& t) { table(t, false); });
+  kinds.add("prop_table_v0", [=](Thing& t) { table(t, false); });
+  kinds.add("prop_table_v1", [=](Thing& t) { table(t, true); });
+  kinds.add("prop_table_flipped", [](Thing& t) {
+    t.planks(0, -0.06f, 0, 0.94f, 0.07f, 0.62f, Plank, 0.16f);
+    t.block(0, -0.105f, 0.08f, 0.86f, 0.03f, 0.05f, Stain);
+    t.block(0, -0.105f, 0.5f, 0.86f, 0.03f, 0.05f, Stain);
+    for (const float x : {-0.36f, 0.36f}) t.rod({x, 0, 0.54f}, {x, 0.42f, 0.56f}, 0.045f, Stain);
+  });
+
+  struct Local {
+    const char* place;
+    int rock;
+  };
+  for (const Local& local : {Local{"", Rock},
+                             {"_desert", Ramp("desert.stone")},
+                             {"_town", Rock},
+                             {"_forest", Ramp("forest.stone")},
+                             {"_plantation", Ramp("plantation.stone")},
+                             {"_city", Ramp("city.stone")},
+                             {"_mine", Ramp("mine.wall")},
+                             {"_canyon", Ramp("canyon.wall")},
+                             {"_bayou", Ramp("bayou.stone")},
+                             {"_fort", Ramp("fort.stone")}}) {
+    for (int v = 0; v < 3; v++) {
+      const std::string end = std::string(local.place) + "_v" + std::to_string(v);
+      kinds.add("prop_rock" + end, [=](Thing& t) { Boulder(t, local.rock, v, 0.78f); });
+      if (v < 2) kinds.add("prop_boulder" + end, [=](Thing& t) { Boulder(t, local.rock, v, 1.2f); });
+    }
+  }
+  kinds.add("prop_rock", [](Thing& t) { Boulder(t, Rock, 0, 0.78f); });
+  for (int v = 0; v < 2; v++) {
+    kinds.add("prop_rockpile_v" + std::to_string(v), [v](Thing& t) {
+      for (int i = 0; i < 7; i++) {
+        const float a = float(i) * 2.4f, r = i < 5 ? 0.5f : 0.2f, z = i < 5 ? 0.16f : 0.46f;
+        t.box({std::cos(a) * r * 1.2f, std::sin(a) * r * 0.5f, z}, {0.14f, 0.12f, 0.1f}, 0.11f, Rock, a).pat =
+            Pattern::Grain;
+      }
+      for (int i = 0; i < 4; i++)
+        t.ball({(v ? 0.12f : -0.3f) + 0.07f * float(i), -0.2f + 0.04f * float(i % 2), 0.56f - 0.05f * float(i)}, 0.04f,
+               Brass);
+    });
+    kinds.add("prop_hay_v" + std::to_string(v), [v](Thing& t) {
+      t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
+      for (const float x : {-0.18f, 0.18f}) t.block(x, 0, 0.0f, 0.035f, 0.58f, 0.55f, Bark);
+      for (int i = 0; i < 6; i++)
+        t.rod({-0.3f + 0.13f * float(i), -0.25f, 0.3f},
+              {-0.36f + 0.14f * float(i), -0.34f, 0.1f + 0.06f * float(i % 3)}, 0.014f, Straw);
+      if (v) t.ell({0.42f, -0.1f, 0.06f}, {0.2f, 0.15f, 0.07f}, Straw).pat = Pattern::Stalks;
+    });
+    kinds.add("prop_haystack_v" + std::to_string(v), [v](Thing& t) {
+      t.ell({0, 0, 0.35f}, {0.66f, 0.4f, 0.5f}, Straw).pat = Pattern::Stalks;
+      t.ell({0.08f, 0, 0.8f}, {0.42f, 0.3f, 0.42f}, Straw).pat = Pattern::Stalks;
+      t.cap({0.1f, 0, 1.0f}, {0.22f, 0, 1.3f}, 0.2f, 0.03f, Straw).pat = Pattern::Stalks;
+      if (!v) return;
+      t.rod({-0.3f, -0.25f, 0.7f}, {-0.62f, -0.3f, 1.36f}, 0.025f, Bark);
+      for (int i = -1; i < 2; i++)
+        t.rod({-0.3f, -0.25f, 0.7f}, {-0.22f + 0.05f * float(i), -0.3f, 0.5f}, 0.014f, Steel);
+    });
+    kinds.add("prop_wagon_v" + std::to_string(v), [v](Thing& t) { Wagon(t, v == 0); });
+    kinds.add("prop_stump_v" + std::to_string(v), [v](Thing& t) {
+      t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;
+      for (int i = 0; i < 5; i++) {
+        const float a = float(i) * 1.26f + 0.3f;
+        t.cap({std::cos(a) * 0.2f, std::sin(a) * 0.2f, 0.1f}, {std::cos(a) * 0.42f, std::sin(a) * 0.38f, 0.03f}, 0.08f,
+              0.04f, Bark);
+      }
+      t.disc({0, 0, 0.345f}, 0.21f, 0.006f, Plank);
+      for (const float r : {0.06f, 0.13f}) t.ring({0, 0, 0.352f}, r, 0.01f, Stain, 2);
+      if (v) t.block(0.05f, -0.02f, 0.35f, 0.2f, 0.03f, 0.012f, Coal, 0.6f);
+    });
+    kinds.add("prop_luggage_v" + std::to_string(v), [v](Thing& t) {
+      if (v == 0)
+        t.courses(-0.06f, 0, 0, 0.74f, 0.36f, 0.32f, Leather, 0.3f);
+      else
+        t.courses(-0.2f, 0, 0, 0.36f, 0.36f, 0.62f, Leather, 0.3f);
+      const float x = v ? -0.2f : -0.06f, w = v ? 0.38f : 0.76f;
+      for (const float s : {-0.24f, 0.24f}) t.block(x + s * w * 1.1f, 0, 0, 0.05f, 0.38f, v ? 0.64f : 0.34f, Stain);
+      t.ball({x, -0.19f, v ? 0.4f : 0.22f}, 0.04f, Brass);
+      t.cone({v ? 0.22f : 0.12f, 0.02f, v ? 0.f : 0.33f}, 0.18f, 0.18f, 0.18f, Plum);
+      t.disc({v ? 0.22f : 0.12f, 0.02f, v ? 0.2f : 0.53f}, 0.19f, 0.015f, Plum);
+      t.ell({v ? 0.18f : -0.26f, -0.02f, v ? 0.32f : 0.44f}, {0.16f, 0.1f, 0.11f}, Leather);
+      t.ring({v ? 0.18f : -0.26f, -0.02f, v ? 0.42f : 0.54f}, 0.07f, 0.016f, Stain, 1);
+    });
+    kinds.add("prop_tombstone_v" + std::to_string(v), [v](Thing& t) { Tombstone(t, v == 0); });
+    kinds.add("prop_gravecross_v" + std::to_string(v), [v](Thing& t) {
+      const float lean = v ? 0.16f : 0;
+      t.rod({0, 0, 0}, {lean, 0, 0.86f}, 0.05f, Board);
+      t.rod({-0.2f + lean * 0.66f, 0, 0.58f - lean}, {0.2f + lean * 0.66f, 0, 0.58f + lean}, 0.045f, Board);
+      t.ball({lean * 0.66f, -0.03f, 0.58f}, 0.065f, Straw);
+    });
+  }
+  kinds.add("prop_hay", [](Thing& t) {
+    t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
+  });
+  kinds.add("prop_wagon", [](Thing& t) { Wagon(t, true); });
+  kinds.add("prop_stump", [](Thing& t) {
+    t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;
+    t.disc({0, 0, 0.345f}, 0.21f, 0.006f, Plank);
+  });
+  kinds.add("prop_tombstone", [](Thing& t) { Tombstone(t, true); });
+  kinds.add("prop_cart_v0", [](Thing& t) {
+    t.courses(-0.1f, 0, 0.42f, 1.1f, 0.5f, 0.2f, Board, 0.1f);
+    t.ell({-0.1f, 0, 0.66f}, {0.48f, 0.22f, 0.16f}, Straw).pat = Pattern::Stalks;
+    t.wheel({-0.1f, -0.3f, 0.36f}, 0.36f, Stain);
+    for (const float y : {-0.16f, 0.16f}) t.rod({0.44f, y, 0.46f}, {0.84f, y, 0.05f}, 0.03f, Board);
+  });
+  kinds.add("prop_wheel_v0", [](Thing& t) {
+    t.wheel({0, 0, 0.36f}, 0.36f, Stain, 6, 0.5f);
+    t.ring({0, 0, 0.36f}, 0.345f, 0.02f, Iron, 1);
+    t.rod({0.3f, 0.05f, 0}, {0.18f, 0.12f, 0.5f}, 0.04f, Board);
+  });
+  kinds.add("prop_trough_v0", [](Thing& t) {
+    t.courses(0, 0, 0.04f, 1.1f, 0.36f, 0.3f, Board, 0.1f);
+    t.block(0, 0, 0.335f, 1.0f, 0.26f, 0.015f, Water);
+    for (const float x : {-0.4f, 0.4f}) t.block(x, 0, 0.02f, 0.06f, 0.38f, 0.33f, Iron);
+  });
+  kinds.add("prop_hitch_v0", [](Thing& t) {
+    for (const float x : {-0.46f, 0.46f}) t.post(x, 0, 0, 0.62f, 0.045f, Board);
+    t.rod({-0.56f, -0.02f, 0.52f}, {0.56f, -0.02f, 0.52f}, 0.04f, Board);
+    t.ring({0.14f, -0.05f, 0.44f}, 0.09f, 0.014f, Leather, 1);
+  });
+  kinds.add("prop_woodpile_v0", [](Thing& t) {
+    for (int row = 0; row < 4; row++) {
+      for (int i = 0; i < 7 - row % 2; i++) {
+        const float x = -0.48f + 0.16f * float(i) + 0.08f * float(row % 2), z = 0.08f + 0.14f * float(row);
+        t.rod({x, -0.14f, z}, {x, 0.16f, z}, 0.075f, Bark);
+        t.ell({x, -0.21f, z}, {0.052f, 0.02f, 0.052f}, Plank);
+      }
+    }
+  });
+  kinds.add("prop_log_v0", [](Thing& t) {
+    t.cap({-0.46f, 0, 0.16f}, {0.42f, 0, 0.16f}, 0.16f, 0.15f, Bark).pat = Pattern::Grain;
+    t.ell({0.56f, -0.01f, 0.16f}, {0.03f, 0.12f, 0.12f}, Plank);
+    t.rod({-0.1f, -0.05f, 0.28f}, {-0.16f, -0.08f, 0.42f}, 0.035f, Bark);
+  });
+  kinds.add("prop_bench_v0", [](Thing& t) {
+    t.courses(0, -0.05f, 0.4f, 1.1f, 0.26f, 0.05f, Board, 0.1f);
+    t.courses(0, 0.12f, 0.55f, 1.1f, 0.04f, 0.24f, Board, 0.13f);
+    for (const float x : {-0.5f, 0.5f}) {
+      t.rod({x, -0.14f, 0}, {x, -0.14f, 0.58f}, 0.028f, Iron);
+      t.rod({x, -0.14f, 0.6f}, {x, 0.12f, 0.6f}, 0.028f, Iron);
+      t.rod({x, 0.12f, 0}, {x, 0.12f, 0.76f}, 0.028f, Iron);
+    }
+  });
+  kinds.add("prop_sandbags_v0", [](Thing& t) {
+    for (int row = 0; row < 3; row++) {
+      for (int i = 0; i < 3 - (row == 2); i++) {
+        const float x = -0.38f + 0.38f * float(i) + (row & 1 ? 0.1f : 0) + (row == 2 ? 0.2f : 0);
+        t.ell({x, 0.02f * float(row), 0.1f + 0.15f * float(row)}, {0.24f, 0.18f, 0.105f}, Sacking).pat = Pattern::Grain;
+      }
+    }
+  });
+  kinds.add("prop_lanternpost_v0", [](Thing& t) {
+    t.post(0, 0, 0, 1.75f, 0.055f, Plank);
+    t.block(0, 0, 0, 0.2f, 0.2f, 0.12f, Plank);
+    t.rod({0, 0, 1.68f}, {0.28f, 0, 1.68f}, 0.03f, Plank);
+    t.rod({0.02f, 0, 1.46f}, {0.18f, 0, 1.66f}, 0.022f, Plank);
+    t.lantern({0.26f, 0, 1.66f});
+  });
+  for (const char* name : {"prop_lamp", "prop_lamp_v0"}) {
+    kinds.add(name, [](Thing& t) {
+      t.cone({0, 0, 0}, 0.12f, 0.04f, 0.1f, Iron);
+      t.rod({0, 0, 0.05f}, {0, 0, 1.72f}, 0.026f, Iron);
+      t.disc({0, 0, 1.76f}, 0.08f, 0.02f, Iron);
+      t.cap({0, 0, 1.86f}, {0, 0, 1.98f}, 0.075f, 0.05f, Lamp);
+      t.cone({0, 0, 2.04f}, 0.08f, 0.02f, 0.08f, Iron);
+    });
+  }
+  kinds.add("prop_streetlamp_v0", [](Thing& t) {
+    t.cone({0, 0, 0}, 0.12f, 0.06f, 0.2f, Iron);
+    t.rod({0, 0, 0.1f}, {0, 0, 1.5f}, 0.038f, Iron);
+    t.rod({-0.14f, 0, 1.36f}, {0.14f, 0, 1.36f}, 0.02f, Iron);
+    t.cone({0, 0, 1.54f}, 0.08f, 0.14f, 0.28f, Lamp);
+    t.cone({0, 0, 1.82f}, 0.17f, 0.03f, 0.14f, Ramp("city.accent"));
+    t.ball({0, 0, 1.98f}, 0.03f, Iron);
+  });
+  kinds.add("prop_signpost_v0", [](Thing& t) {
+    t.post(0, 0, 0, 1.4f, 0.055f, Board);
+    t.block(0.16f, -0.07f, 1.1f, 0.74f, 0.04f, 0.2f, Board);
+    t.block(-0.14f, -0.07f, 0.8f, 0.66f, 0.04f, 0.18f, Board);
+    t.block(0.16f, -0.095f, 1.18f, 0.5f, 0.01f, 0.035f, Coal);
+    t.block(-0.14f, -0.095f, 0.87f, 0.42f, 0.01f, 0.035f, Coal);
+  });
+  kinds.moving("prop_campfire_v0", 6, [](Thing& t, int frame) {
+    for (int i = 0; i < 10; i++) {
+      const float a = float(i) * Pi / 5;
+      t.ell({std::cos(a) * 0.34f, std::sin(a) * 0.3f, 0.06f}, {0.1f, 0.09f, 0.08f}, Rock);
+    }
+    Rider(t, 0);
+    t.flames({0, 0, 0.06f}, 1.25f, frame);
+  });
+  kinds.moving("prop_brandfire_v0", 6, [](Thing& t, int frame) {
+    for (int i = 0; i < 3; i++) {
+      const float a = float(i) * 2.1f + 0.5f;
+      t.rod({std::cos(a) * 0.24f, std::sin(a) * 0.2f, 0}, {std::cos(a) * 0.16f, std::sin(a) * 0.14f, 0.46f}, 0.025f,
+            Iron);
+    }
+    t.cone({0, 0, 0.4f}, 0.2f, 0.28f, 0.2f, Iron);
+    for (int i = 0; i < 9; i++) {
+      const float a = float(i) * 0.7f, r = i % 3 ? 0.16f : 0.04f;
+      t.ball({std::cos(a) * r, std::sin(a) * r, 0.62f}, 0.07f, (i + frame) % 3 ? Fire : Lamp);
+    }
+    for (const float y : {-0.04f, 0.08f}) {
+      t.rod({0.05f, y, 0.64f}, {0.3f, y, 1.02f}, 0.02f, Iron);
+      t.ring({0.06f, y - 0.04f, 0.64f}, 0.035f, 0.015f, Lamp, 1);
+    }
+  });
+  kinds.add("prop_tent_v0", [](Thing& t) {
+    t.tent(0.86f, 0.7f, 1.1f, Sailcloth);
+    t.rod({0, -0.4f, 0}, {0, -0.4f, 1.25f}, 0.035f, Plank);
+    for (int i = 0; i < 9; i++) {
+      const float u = float(i) / 9;
+      t.rod({-0.17f * (1 - u), -0.38f, 0.04f + 0.74f * u}, {0.12f * (1 - u), -0.38f, 0.04f + 0.74f * u}, 0.03f, Felt);
+    }
+  });
+  kinds.add("prop_tentkit", [](Thing& t) {
+    t.cap({-0.7f, 0.1f, 0.14f}, {0.4f, 0.1f, 0.14f}, 0.14f, 0.14f, Sailcloth);
+    for (const float x : {-0.45f, 0.15f}) t.ring({x, 0.1f, 0.14f}, 0.145f, 0.02f, Straw, 0);
+    for (const float y : {-0.1f, -0.02f}) t.rod({-0.85f, y, 0.05f}, {0.85f, y, 0.05f}, 0.03f, Plank);
+    t.ell({0.62f, 0.06f, 0.15f}, {0.18f, 0.14f, 0.15f}, Leather);
+    t.ring({-0.1f, -0.2f, 0.05f}, 0.12f, 0.03f, Straw, 2);
+  });
+  kinds.add("prop_tentarmy_v0", [](Thing& t) {
+    t.tent(0.92f, 0.7f, 0.95f, Sailcloth, 0.5f);
+    t.block(0, -0.37f, 0.5f, 1.86f, 0.02f, 0.07f, Ramp("fort.accent"));
+    t.block(0, -0.375f, 0, 0.36f, 0.02f, 0.72f, Felt);
+    t.rod({0, -0.4f, 0}, {0, -0.4f, 1.55f}, 0.03f, Plank);
+  });
+  const auto bedroll = [](Thing& t) {
+    t.box({0.06f, 0, 0.04f}, {0.4f, 0.17f, 0.015f}, 0.025f, ArmyBlue);
+    for (const float x : {0.12f, 0.3f}) t.block(x, 0, 0.05f, 0.06f, 0.4f, 0.035f, Linen);
+    t.rod({-0.36f, -0.13f, 0.09f}, {-0.36f, 0.13f, 0.09f}, 0.08f, Sailcloth);
+  };
+  kinds.add("prop_bedroll", bedroll);
+  kinds.add("prop_bedroll_v0", bedroll);
+  kinds.joining("prop_fence_v0", [](Thing& t) {
+    for (const float x : {-0.25f, 0.25f}) t.block(x, 0, 0, 0.1f, 0.09f, 0.78f, Whitewash);
+    for (const float z : {0.24f, 0.54f}) t.block(0, -0.06f, z, 1.1f, 0.05f, 0.1f, Whitewash);
+    t.block(0.08f, -0.09f, 0.27f, 0.12f, 0.01f, 0.05f, Board);
+    t.block(-0.4f, -0.09f, 0.58f, 0.1f, 0.01f, 0.04f, Board);
+  });
+  kinds.add("prop_well_v0", [](Thing& t) {
+    for (int i = 0; i < 14; i++) {
+      for (int row = 0; row < 3; row++) {
+        const float a = float(i) * 0.449f + 0.22f * float(row & 1);
+        t.box({std::cos(a) * 0.4f, std::sin(a) * 0.36f, 0.1f + 0.17f * float(row)}, {0.07f, 0.08f, 0.065f}, 0.02f, Rock,
+              a);
+      }
+    }
+    t.disc({0, 0, 0.3f}, 0.36f, 0.01f, Coal);
+    for (const float s : {-1.f, 1.f}) t.post(s * 0.44f, 0, 0.3f, 1.1f, 0.045f, Plank);
+    t.rod({-0.44f, 0, 0.95f}, {0.52f, 0, 0.95f}, 0.05f, Plank);
+    t.rod({0.54f, 0, 0.95f}, {0.54f, -0.1f, 0.8f}, 0.02f, Iron);
+    t.roof({0, 0, 1.32f}, 0.6f, 0.42f, 0.36f, Stain);
+    t.rod({0, -0.02f, 0.92f}, {0, -0.02f, 0.66f}, 0.014f, Straw);
+    t.cone({0, -0.02f, 0.5f}, 0.07f, 0.09f, 0.14f, Plank);
+  });
+  kinds.add("prop_watertower_v0", [](Thing& t) {
+    for (const float x : {-0.46f, 0.46f}) {
+      for (const float y : {-0.28f, 0.28f}) t.rod({x * 1.1f, y, 0}, {x * 0.86f, y, 1.7f}, 0.05f, Bark);
+    }
+    for (const float s : {-1.f, 1.f}) t.rod({s * 0.5f, -0.3f, 0.2f}, {-s * 0.42f, -0.3f, 1.5f}, 0.026f, Bark);
+    t.disc({0, 0, 1.74f}, 0.62f, 0.04f, Board);
+    t.barrel(0, 0, 1.8f, 0.56f, 0.95f, Plank, Iron);
+    t.cone({0, 0, 2.74f}, 0.62f, 0.04f, 0.36f, Stain).pat = Pattern::Planks;
+    for (int i = 0; i < 8; i++)
+      t.rod({0.28f, -0.5f, 0.14f + 0.22f * float(i)}, {0.46f, -0.5f, 0.14f + 0.22f * float(i)}, 0.018f, Board);
+    for (const float x : {0.28f, 0.46f}) t.rod({x, -0.5f, 0}, {x, -0.5f, 1.84f}, 0.018f, Board);
+  });
+  for (const char* name : {"prop_wantedboard", "prop_wantedboard_v0"}) {
+    kinds.add(name, [](Thing& t) {
+      for (const float x : {-0.44f, 0.44f}) t.post(x, 0, 0, 1.0f, 0.045f, Board);
+      t.courses(0, -0.02f, 0.4f, 1.0f, 0.06f, 0.6f, Board, 0.15f);
+      t.roof({0, -0.04f, 1.04f}, 0.58f, 0.2f, 0.16f, Stain);
+      for (int i = 0; i < 4; i++) {
+        const float x = -0.34f + 0.23f * float(i), z = 0.56f + 0.08f * float(i % 2);
+        t.block(x, -0.065f, z, 0.18f, 0.02f, 0.28f, Linen);
+        t.block(x, -0.08f, z + 0.09f, 0.09f, 0.02f, 0.1f, Coal);
+      }
+    });
+  }
+}
+
+}  // namespace Forge

@@ -1,0 +1,229 @@
+// Floors, walls, what lies about, gates and rails.
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "forge/Jobs.h"
+#include "forge/items/Art.h"
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+struct Place {
+  const char* key;
+  Look (*look)();
+  const char* gate;  // the wood of its barred doors
+  std::vector<const char*> lying;
+};
+
+const std::vector<Place>& Places() {
+  static const std::vector<Place> all{
+      {"desert",
+       Desert,
+       "board",
+       {"pebbles", "twig", "cracked", "bones", "track", "cases", "horseshoe", "stick", "sandfan", "beetle"}},
+      {"town",
+       Perdition,
+       "town.stone",
+       {"card", "cigar", "splinters", "cork", "bullethole", "burn", "chip", "feather", "sawdust", "glove"}},
+      {"forest",
+       Forest,
+       "bark",
+       {"pinecone", "twig", "mushrooms", "berries", "barkstrip", "paws", "feather", "acorns", "mossstone", "furtuft"}},
+      {"plantation",
+       Plantation,
+       "paint",
+       {"petal", "whitefeather", "ball", "fluff", "fan", "gravel", "ribbon", "spoon", "rosehead", "snail"}},
+      {"city",
+       RailYards,
+       "city.stone",
+       {"drain", "paper", "coallumps", "bolt", "oilspot", "cigar", "ticket", "spike", "horseshoe", "straw"}},
+      {"mine", Mine, "mine.stone", {"chips", "nail", "candle", "fuse", "crumb", "bootprint", "rope"}},
+      {"canyon",
+       Canyon,
+       "canyon.stone",
+       {"pebbles", "cowbones", "rope", "cases", "track", "horseshoe", "dung", "bead", "thorns", "scrap"}},
+      {"bayou",
+       Bayou,
+       "bayou.stone",
+       {"snail", "whitefeather", "fishbones", "float", "oyster", "knee", "frog", "leaf", "stopper", "claws"}},
+      {"fort",
+       Fort,
+       "fort.stone",
+       {"button", "musketball", "cases", "biscuit", "glove", "pipe", "straw", "nail", "horseshoe", "order"}},
+  };
+  return all;
+}
+
+Canvas Tile(const Paint& paint) {
+  Canvas tile(32, 32);
+  tile.Fill(paint);
+  return tile;
+}
+
+// The same wall top, worn or cracked; its rim stays as it is.
+Canvas Aged(Canvas tile, bool cracked) {
+  const Canvas fresh = tile;
+  tile.Fill([&](int x, int y) {
+    Ink ink = fresh.Get(x, y);
+    const float crack = std::abs(float(x) - 6 - 20 * Noise(float(y) * 0.22f, 1, 5));
+    const bool gone = cracked ? crack < 0.8f && y > 4 && y < 28 : Inside(x, y) * Scatter(x / 2, y / 2, 6) > 0.8f;
+    if (gone) ink.step = cracked ? 0 : std::max(0, ink.step - 1);
+    return ink;
+  });
+  return tile;
+}
+
+void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& look, const std::string& top,
+              const std::string& face) {
+  const std::string group = "places/" + key;
+  for (size_t i = 0; i < look.floors.size(); i++) {
+    AddCentred(writer, "floor_" + key + "_" + std::to_string(i), Tile(look.floors[i]).Plain(), group);
+  }
+  AddCentred(writer, top, Tile(look.top).Plain(), group);
+  AddCentred(writer, top + "_1", Aged(Tile(look.top), false).Plain(), group);
+  AddCentred(writer, top + "_2", Aged(Tile(look.top), true).Plain(), group);
+  AddCentred(writer, face, Tile(look.face).Plain(), group);
+  for (const auto& [n, change] : look.faces) {
+    Canvas tile = Tile(look.face);
+    change(tile);
+    AddCentred(writer, face + "_" + std::to_string(n), tile.Plain(), group);
+  }
+}
+
+// Uprights of the place's wood; two bright rails that are the same everywhere: they mean locked.
+Canvas Gate(int wood) {
+  const int steel = Ramp("steel");
+  Canvas gate(32, 34);
+  for (const int x : {3, 14, 25}) {
+    for (int y = 2; y < 34; y++) {
+      const int inset = y < 4 ? 1 : 0;
+      for (int i = inset; i < 5 - inset; i++) gate.Put(x + i, y, {wood, i == 0 ? 4 : i < 3 ? 3 : i == 3 ? 2 : 1});
+    }
+    gate.Put(x + 2, 1, {wood, 4});
+  }
+  for (const int y : {10, 23}) {
+    gate.Box(0, y, 32, 1, {steel, 4});
+    gate.Box(0, y + 1, 32, 1, {steel, 3});
+    gate.Box(0, y + 2, 32, 1, {steel, 2});
+    gate.Box(0, y + 3, 32, 1, {steel, 0});
+    for (const int x : {5, 16, 27}) gate.Put(x, y + 1, {steel, 1});
+  }
+  return gate;
+}
+
+// Six blades that sway once round.
+void Tufts(Engine::PackWriter& writer, const std::string& key, int ramp, int from) {
+  for (int v = 0; v < 4; v++) {
+    for (int frame = 0; frame < 6; frame++) {
+      Canvas tuft(13, 10);
+      const float sway = std::sin(float(frame) * std::numbers::pi_v<float> / 3);
+      const int blades = 4 + v % 2 * 2;
+      for (int i = 0; i < blades; i++) {
+        const float root = 3 + 7 * float(i) / float(blades - 1), height = 4 + 4.5f * Scatter(i, v, 3);
+        const float lean = (float(i) / float(blades - 1) - 0.5f) * 4 + sway * height * 0.16f;
+        tuft.Line(root, 10, root + lean, 10 - height, {ramp, from + (i + v) % 2}, 0.9f);
+      }
+      AddStanding(writer, "sc_tuft_" + key + "_" + std::to_string(v) + "_" + std::to_string(frame), tuft.Plain(),
+                  "places/" + key);
+    }
+  }
+}
+
+void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string& decals) {
+  const std::string key = place.key, group = "places/" + key;
+  Surfaces(writer, key, place.look(), "wall_top_" + key, "wall_face_" + key);
+
+  const Paintings paintings = ReadArt(decals, key);
+  for (size_t i = 0; i < place.lying.size(); i++) {
+    const Canvas& small = paintings.at(place.lying[i]).canvas;
+    Canvas decal(16, 16);
+    const int left = (16 - small.w) / 2, top = (16 - small.h) / 2;
+    decal.Fill([&](int x, int y) { return small.Get(x - left, y - top); });
+    AddCentred(writer, "dc_" + key + "_" + std::to_string(i), decal.Plain(), group);
+  }
+  AddCentred(writer, "bars_" + key, Gate(Ramp(place.gate)).Plain(), group);
+
+  const Colours c(key);
+  const bool dry = key == "desert" || key == "town";
+  Tufts(writer, key, dry ? Ramp("last.plant") : c.plant, key == "plantation" || dry ? 3 : 2);
+}
+
+// Rails 5 cells off the middle line over sleepers; the line runs straight, round a corner or ends at a buffer.
+void Rails(Engine::PackWriter& writer) {
+  const int steel = Ramp("steel"), board = Ramp("board");
+  const auto paint = [&](const char* name, auto&& place) {
+    // place gives how far a cell lies along the line and aside from it.
+    Canvas tile(32, 32);
+    tile.Fill([&](int x, int y) {
+      const auto [along, aside, end] = place(float(x) + 0.5f, float(y) + 0.5f);
+      if (along > end) return Ink{};
+      const float off = std::abs(aside), from = std::fmod(along + 64, 16.f);
+      if (end < 32 && along > end - 4 && off < 11) return Ink{board, along > end - 1 ? 1 : 3};
+      if (std::abs(off - 5) < 1.5f) return Ink{steel, off < 4.5f ? 4 : off < 5.5f ? 3 : 1};
+      if (off < 11 && from > 5 && from < 11) return Ink{board, from < 6 ? 3 : from > 10 ? 0 : 2};
+      return Ink{};
+    });
+    AddCentred(writer, std::string("dc_rail_") + name, tile.Plain(), "places/rails");
+  };
+  using At = std::array<float, 3>;
+  paint("h", [](float x, float y) { return At{x, y - 16, 99}; });
+  paint("v", [](float x, float y) { return At{y, x - 16, 99}; });
+  const auto bend = [&](const char* name, float cx, float cy) {
+    paint(name, [=](float x, float y) {
+      const float a = std::atan2(std::abs(y - cy), std::abs(x - cx));
+      return At{a * 32 / std::numbers::pi_v<float> * 2, std::hypot(x - cx, y - cy) - 16, 99};
+    });
+  };
+  bend("ne", 32, 0);
+  bend("nw", 0, 0);
+  bend("se", 32, 32);
+  bend("sw", 0, 32);
+  paint("end_e", [](float x, float y) { return At{x, y - 16, 26}; });
+  paint("end_w", [](float x, float y) { return At{32 - x, y - 16, 26}; });
+  paint("end_s", [](float x, float y) { return At{y, x - 16, 26}; });
+  paint("end_n", [](float x, float y) { return At{32 - y, x - 16, 26}; });
+}
+
+void Houses(Engine::PackWriter& writer) {
+  Surfaces(writer, "shop", ShopInside(), "wall_top_shop", "wall_face_shop");
+  const int board = Ramp("board");
+  for (int i = 0; i < 2; i++) {
+    const Paint porch = [=](int x, int y) {
+      const int dy = y % 8, end = (y / 8 * 11 + 6) % 32;
+      const bool worn = i == 1 && Inside(x, y, 10) * Soft(float(x), float(y), 16, 8, 3) > 0.4f;
+      return Ink{board, dy == 7 || x == end ? 2 : dy == 0 || worn ? 4 : 3};
+    };
+    AddCentred(writer, "floor_porch_" + std::to_string(i), Tile(porch).Plain(), "places/shop");
+  }
+  Canvas rug(96, 64);
+  const Colours c("shop");
+  const int brass = Ramp("brass");
+  rug.Fill([&](int x, int y) {
+    const int edge = std::min({x, 95 - x, y, 63 - y});
+    if (edge < 2) return Ink{brass, x % 3 ? 2 : 1};
+    if (edge < 5) return Ink{c.accent, 1};
+    const int u = std::abs(x - 48) % 24, v = std::abs(y - 32) % 24;
+    return Ink{c.accent, edge == 6 ? 3 : u + v == 12 || u + v == 24 ? 3 : u + v < 4 ? 1 : 2};
+  });
+  AddCentred(writer, "dc_shop_rug", rug.Plain(), "places/shop");
+}
+
+}  // namespace
+
+void GroundJobs(Jobs& jobs, const std::string& resources) {
+  const std::optional<std::string> decals = Engine::ReadFile(resources + "/art/decals.art");
+  if (!decals) throw std::runtime_error("no art of decals");
+  for (const Place& place : Places()) {
+    jobs.push_back({std::string("places/") + place.key,
+                    [&place, text = *decals](Engine::PackWriter& w) { MakePlace(w, place, text); }});
+  }
+  jobs.push_back({"places/rails", Rails});
+  jobs.push_back({"places/shop", Houses});
+}
+
+}  // namespace Forge

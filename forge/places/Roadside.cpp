@@ -1,0 +1,346 @@
+// Meetings at the roadside, gaming tables and shops.
+#include <cmath>
+#include <numbers>
+
+#include "forge/places/Thing.h"
+
+namespace Forge {
+
+using namespace Mat;
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+void Legs(Thing& t, float halfX, float halfY, float height, int mat = Stain) {
+  for (const float x : {-halfX, halfX}) {
+    for (const float y : {-halfY, halfY}) t.post(x, y, 0, height, 0.045f, mat);
+  }
+}
+void Cards(Thing& t, float x, float y, float z, int n) {
+  for (int i = 0; i < n; i++)
+    t.box({x + 0.11f * float(i), y, z}, {0.035f, 0.05f, 0.003f}, 0.004f, Whitewash, 0.15f * float(i % 3 - 1));
+}
+void Chips(Thing& t, float x, float y, float z) {
+  t.disc({x, y, z + 0.03f}, 0.045f, 0.03f, Brass);
+  t.disc({x + 0.1f, y + 0.03f, z + 0.02f}, 0.045f, 0.02f, Ramp("town.accent"));
+}
+void Awning(Thing& t, float half, float y, float z, int light, int dark) {
+  const int strips = int(half * 10);
+  for (int i = 0; i <= strips; i++) {
+    const float x = -half + 2 * half * float(i) / float(strips);
+    t.cap({x, y + 0.3f, z + 0.22f}, {x, y - 0.1f, z}, half / float(strips) + 0.01f, half / float(strips) + 0.01f,
+          i / 2 % 2 ? light : dark);
+  }
+}
+
+}  // namespace
+
+void Roadside(Kinds& kinds) {
+  kinds.add("prop_anvil_v0", [](Thing& t) {
+    t.cone({0, 0, 0}, 0.27f, 0.24f, 0.44f, Bark).pat = Pattern::Grain;
+    t.block(0.02f, 0, 0.44f, 0.3f, 0.18f, 0.1f, Iron);
+    t.block(0.02f, 0, 0.52f, 0.2f, 0.13f, 0.12f, Iron);
+    t.block(0.06f, 0, 0.64f, 0.5f, 0.2f, 0.13f, Steel);
+    t.cap({-0.2f, 0, 0.7f}, {-0.44f, 0, 0.74f}, 0.07f, 0.015f, Steel);
+  });
+  kinds.add("prop_forge_v0", [](Thing& t) {
+    Solid& brick = t.block(0, 0, 0, 1.2f, 0.8f, 0.62f, Ramp("city.wall"));
+    brick.pat = Pattern::Bricks;
+    brick.per = 0.11f;
+    t.block(0, -0.36f, 0.18f, 0.5f, 0.12f, 0.3f, Coal);
+    for (int i = 0; i < 9; i++)
+      t.ball({-0.22f + 0.11f * float(i % 5), -0.16f + 0.14f * float(i / 5), 0.64f}, 0.075f, i % 3 ? Fire : Lamp);
+    Solid& hood = t.cone({0, 0.16f, 0.98f}, 0.5f, 0.2f, 0.4f, Ramp("city.wall"));
+    hood.pat = Pattern::Bricks;
+    hood.per = 0.11f;
+    t.block(0, 0.3f, 0.6f, 0.9f, 0.1f, 0.44f, Ramp("city.stone"));
+    t.ell({0.66f, -0.05f, 0.5f}, {0.2f, 0.16f, 0.13f}, Leather);
+    t.rod({0.8f, -0.05f, 0.5f}, {0.86f, -0.05f, 0.86f}, 0.025f, Plank);
+  });
+  kinds.add("prop_leanto_v0", [](Thing& t) {
+    for (const float x : {-1.8f, 0.f, 1.8f}) t.post(x, -0.1f, 0, 1.3f, 0.06f, Bark);
+    for (int i = 0; i < 8; i++)
+      t.block(0, -0.3f + 0.13f * float(i), 1.24f + 0.09f * float(i), 3.9f, 0.15f, 0.05f, Board).pat = Pattern::Grain;
+  });
+  kinds.add("prop_platerack_v0", [](Thing& t) {
+    for (const float x : {-0.5f, 0.5f}) t.post(x, 0, 0, 0.9f, 0.045f, Stain);
+    for (const float z : {0.14f, 0.72f}) t.block(0, 0, z, 1.06f, 0.08f, 0.07f, Stain);
+    for (int i = 0; i < 4; i++) t.ell({-0.36f + 0.24f * float(i), -0.07f, 0.46f}, {0.11f, 0.04f, 0.22f}, Steel);
+  });
+  kinds.add("prop_coffin_v0", [](Thing& t) {
+    for (const float y : {-0.2f, 0.2f}) {
+      for (const float s : {-1.f, 1.f}) t.rod({s * 0.26f, y, 0}, {s * 0.12f, y, 0.36f}, 0.03f, Board);
+      t.rod({-0.28f, y, 0.36f}, {0.28f, y, 0.36f}, 0.035f, Board);
+    }
+    for (int i = 0; i < 9; i++) {
+      const float v = float(i) / 8, wide = v < 0.65f ? 0.2f + 0.12f * v / 0.65f : 0.32f - 0.3f * (v - 0.65f);
+      t.block(0, -0.3f + 0.66f * v, 0.4f, wide * 2, 0.1f, 0.27f, Plank);
+    }
+    t.block(0, 0.06f, 0.67f, 0.06f, 0.4f, 0.02f, Stain);
+    t.block(0, 0.14f, 0.67f, 0.24f, 0.06f, 0.02f, Stain);
+  });
+  kinds.add("prop_easel_v0", [](Thing& t) {
+    for (const float s : {-1.f, 1.f}) t.rod({s * 0.26f, -0.04f, 0}, {s * 0.04f, 0, 1.1f}, 0.025f, Bark);
+    t.rod({0, 0.2f, 0}, {0, 0, 1.05f}, 0.025f, Bark);
+    t.block(0, -0.08f, 0.4f, 0.5f, 0.03f, 0.54f, Linen);
+    for (int i = 0; i < 4; i++)
+      t.block(-0.03f * float(i % 2), -0.1f, 0.48f + 0.11f * float(i), 0.34f - 0.05f * float(i % 3), 0.01f, 0.035f,
+              Ramp("desert.accent"));
+    t.block(0, -0.1f, 0.37f, 0.56f, 0.07f, 0.04f, Bark);
+  });
+  kinds.add("prop_gallerystand_v0", [](Thing& t) {
+    const int red = Ramp("town.accent"), hills = Ramp("hub.wall");
+    t.block(0, 0.3f, 0, 4.7f, 0.05f, 1.6f, hills);
+    for (int i = 0; i < 6; i++)
+      t.ell({-2.0f + 0.8f * float(i), 0.26f, 0.5f}, {0.6f, 0.02f, 0.34f + 0.12f * float(i % 2)},
+            i % 2 ? Ramp("moss") : Ramp("desert.stone"));
+    t.ell({1.5f, 0.26f, 1.3f}, {0.14f, 0.02f, 0.14f}, Lamp);
+    for (const float x : {-2.35f, 2.35f}) t.post(x, -0.2f, 0, 1.7f, 0.06f, Plank);
+    t.planks(0, -0.2f, 0, 4.7f, 0.08f, 0.5f, Plank, 0.2f);
+    t.block(0, -0.22f, 0.5f, 4.8f, 0.2f, 0.06f, Plank);
+    Awning(t, 2.45f, -0.05f, 1.66f, Linen, red);
+  });
+  const int bottles[] = {Glass, Copper, Bone};
+  for (int v = 0; v < 3; v++) {
+    kinds.add("prop_targetbottle_v" + std::to_string(v), [=](Thing& t) {
+      t.post(0, 0, 0, 0.5f, 0.08f, Board);
+      t.disc({0, 0, 0.51f}, 0.1f, 0.01f, Board);
+      t.bottle(0, 0, 0.52f, bottles[v], 1.5f);
+    });
+  }
+  kinds.add("prop_medtable_v0", [](Thing& t) {
+    Legs(t, 0.4f, 0.14f, 0.46f);
+    t.planks(0, 0, 0.34f, 0.98f, 0.42f, 0.16f, Linen, 0.16f);
+    t.bottle(-0.32f, 0.06f, 0.5f, Glass);
+    t.bottle(-0.18f, 0.08f, 0.5f, Copper, 0.8f);
+    t.cone({0.08f, 0.02f, 0.5f}, 0.08f, 0.12f, 0.07f, Whitewash);
+    t.rod({0.26f, -0.1f, 0.52f}, {0.42f, 0.06f, 0.52f}, 0.015f, Steel);
+    t.rod({0.3f, 0.06f, 0.52f}, {0.42f, -0.06f, 0.52f}, 0.015f, Steel);
+  });
+  kinds.add("prop_screen_v0", [](Thing& t) {
+    for (int i = 0; i < 3; i++) {
+      const float x = -0.46f + 0.46f * float(i), yaw = i % 2 ? -0.4f : 0.4f;
+      t.box({x, 0, 0.7f}, {0.2f, 0.01f, 0.5f}, 0.015f, Linen, yaw);
+      for (const float s : {-1.f, 1.f}) {
+        const V3 at = TurnZ({s * 0.22f, 0, 0}, yaw) + V3{x, 0, 0};
+        t.rod(at, at + V3{0, 0, 1.24f}, 0.022f, Stain);
+      }
+      t.box({x, -0.02f, 1.2f}, {0.2f, 0.02f, 0.015f}, 0.01f, Stain, yaw);
+      t.ell({x, -0.03f, 0.74f}, {0.07f, 0.02f, 0.1f}, Ramp("rose"));
+    }
+  });
+  kinds.add("prop_montetable_v0", [](Thing& t) {
+    Legs(t, 0.5f, 0.2f, 0.42f);
+    t.block(0, 0, 0.42f, 1.18f, 0.58f, 0.07f, Stain);
+    t.block(0, 0, 0.49f, 1.06f, 0.48f, 0.015f, Baize);
+  });
+  for (int v = 0; v < 2; v++) {
+    kinds.add("prop_stall_v" + std::to_string(v), [v](Thing& t) {
+      t.planks(0, 0, 0, 2.0f, 0.34f, 0.66f, Stain, 0.25f);
+      t.planks(0, -0.18f, 0.12f, 1.7f, 0.03f, 0.5f, Plum, 0.14f);
+      t.block(0, -0.02f, 0.66f, 2.1f, 0.46f, 0.06f, Plank);
+      for (const float x : {-0.96f, 0.96f}) t.post(x, 0.06f, 0.7f, 0.86f, 0.045f, Stain);
+      t.block(0, 0.06f, 1.52f, 2.06f, 0.09f, 0.09f, Stain);
+      Cards(t, -0.3f, -0.06f, 0.73f, 4);
+      Chips(t, 0.46f, 0, 0.72f);
+      if (v)
+        t.lantern({0, 0, 1.5f});
+      else
+        Awning(t, 1.06f, -0.1f, 1.5f, Linen, Plum);
+    });
+  }
+  kinds.add("prop_rocker_v0", [](Thing& t) {
+    for (const float x : {-0.3f, 0.3f}) t.ring({x, 0, 0.36f}, 0.34f, 0.035f, Board, 0);
+    t.courses(0, 0, 0.12f, 0.96f, 0.4f, 0.3f, Board, 0.1f);
+    t.block(-0.06f, 0, 0.42f, 0.76f, 0.3f, 0.02f, Coal);
+    for (int i = 0; i < 5; i++) t.block(-0.36f + 0.15f * float(i), 0, 0.43f, 0.03f, 0.3f, 0.03f, Iron);
+    t.rod({0.46f, 0, 0.4f}, {0.56f, 0, 0.82f}, 0.03f, Board);
+  });
+  const auto sluice = [](Thing& t, int frame) {
+    for (const float x : {-0.7f, 0.6f}) {
+      const float h = x < 0 ? 0.5f : 0.24f;
+      for (const float y : {-0.16f, 0.16f}) t.rod({x, y * 1.3f, 0}, {x, y * 0.8f, h}, 0.026f, Board);
+    }
+    for (int i = 0; i < 12; i++) {
+      const float x = -0.83f + 0.15f * float(i), z = 0.54f - 0.023f * float(i);
+      for (const float y : {-0.17f, 0.17f}) t.block(x, y, z, 0.16f, 0.05f, 0.16f, Board);
+      t.block(x, 0, z, 0.16f, 0.3f, 0.05f, Water);
+      if ((i + frame) % 4 == 0) t.block(x, -0.02f, z + 0.05f, 0.09f, 0.2f, 0.015f, Whitewash);
+      if ((i + frame) % 4 == 2) t.ball({x, 0.05f, z + 0.06f}, 0.02f, Brass);
+    }
+  };
+  kinds.moving("prop_sluice_v0", 4, sluice);
+  kinds.add("prop_wares_v0", [](Thing& t) {
+    for (int i = 0; i < 7; i++) t.block(-0.54f + 0.18f * float(i), 0, 0, 0.18f, 0.44f, 0.02f, i % 2 ? Plum : Linen);
+    t.ell({-0.4f, 0.04f, 0.14f}, {0.13f, 0.11f, 0.12f}, Copper);
+    t.ring({-0.4f, 0.04f, 0.28f}, 0.08f, 0.014f, Iron, 1);
+    t.cone({-0.14f, 0.08f, 0}, 0.08f, 0.1f, 0.16f, Copper);
+    for (const float z : {0.04f, 0.09f}) t.ring({0.1f, -0.04f, z}, 0.1f, 0.028f, Straw, 2);
+    t.bottle(0.3f, 0.06f, 0.02f, Glass, 1.1f);
+    t.bottle(0.42f, 0.08f, 0.02f, Bone, 0.9f);
+    t.lantern({0.52f, -0.06f, 0.42f}, 0.9f);
+  });
+  for (const char* name : {"prop_challengebell", "prop_challengebell_v0"}) {
+    kinds.add(name, [](Thing& t) {
+      for (const float x : {-0.5f, 0.5f}) {
+        t.post(x, 0, 0, 1.4f, 0.05f, Stain);
+        t.rod({x, -0.12f, 0}, {x, 0, 0.36f}, 0.03f, Stain);
+      }
+      t.block(0, 0, 1.36f, 1.2f, 0.12f, 0.1f, Stain);
+      t.cone({0, 0, 0.86f}, 0.25f, 0.12f, 0.34f, Brass);
+      t.ell({0, 0, 1.22f}, {0.12f, 0.12f, 0.08f}, Brass);
+      t.ring({0, 0, 0.87f}, 0.25f, 0.03f, Brass, 2);
+      t.ball({0, -0.02f, 0.82f}, 0.05f, Iron);
+      t.rod({0.2f, -0.08f, 1.34f}, {0.32f, -0.1f, 0.44f}, 0.016f, Straw);
+      t.ball({0.32f, -0.1f, 0.42f}, 0.04f, Straw);
+    });
+  }
+  const auto potstove = [](Thing& t, int frame) {
+    for (const float x : {-0.16f, 0.16f}) t.rod({x, -0.06f, 0}, {x, -0.04f, 0.14f}, 0.03f, Iron);
+    t.ell({0, 0, 0.42f}, {0.3f, 0.26f, 0.28f}, Iron);
+    t.disc({0, 0, 0.68f}, 0.24f, 0.025f, Iron);
+    t.rod({0, 0.04f, 0.7f}, {0, 0.04f, 1.5f}, 0.06f, Iron);
+    t.disc({0, 0.04f, 1.1f}, 0.08f, 0.02f, Steel);
+    t.block(0, -0.255f, 0.3f, 0.22f, 0.03f, 0.2f, frame % 2 ? Fire : Lamp);
+    for (int i = 0; i < 3; i++) t.block(-0.07f + 0.07f * float(i), -0.275f, 0.3f, 0.02f, 0.02f, 0.2f, Iron);
+  };
+  kinds.moving("prop_potstove", 4, potstove);
+  kinds.moving("prop_potstove_v0", 4, potstove);
+  kinds.add("prop_farotable_v0", [](Thing& t) {
+    Legs(t, 1.0f, 0.3f, 0.46f);
+    t.block(0, 0, 0.44f, 2.36f, 0.88f, 0.09f, Stain);
+    t.block(0, 0, 0.53f, 2.2f, 0.74f, 0.015f, Baize);
+    for (int row = 0; row < 2; row++) {
+      for (int i = 0; i < 7; i++)
+        t.block(-0.62f + 0.2f * float(i), -0.08f + 0.2f * float(row), 0.545f, 0.11f, 0.14f, 0.01f, Whitewash);
+    }
+    Chips(t, -0.9f, -0.1f, 0.54f);
+    Chips(t, 0.1f, -0.24f, 0.54f);
+    t.block(0.92f, 0, 0.54f, 0.2f, 0.28f, 0.08f, Stain);
+  });
+  kinds.add("prop_chucklucks_v0", [](Thing& t) {
+    Legs(t, 0.34f, 0.16f, 0.4f);
+    t.block(0, 0, 0.4f, 0.9f, 0.5f, 0.07f, Stain);
+    for (const float x : {-0.3f, 0.3f}) t.rod({x, 0, 0.46f}, {x, 0, 1.1f}, 0.025f, Brass);
+    t.rod({-0.34f, 0, 0.84f}, {0.34f, 0, 0.84f}, 0.02f, Brass);
+    for (int i = 0; i < 9; i++) {
+      const float a = float(i) * 0.7f, x = std::cos(a), y = std::sin(a);
+      t.rod({x * 0.2f, y * 0.18f, 0.58f}, {x * 0.06f, y * 0.06f, 0.84f}, 0.01f, Brass);
+      t.rod({x * 0.06f, y * 0.06f, 0.84f}, {x * 0.2f, y * 0.18f, 1.12f}, 0.01f, Brass);
+    }
+    for (const float z : {0.58f, 1.12f}) t.ring({0, 0, z}, 0.2f, 0.02f, Brass, 2);
+    for (int i = 0; i < 3; i++)
+      t.box({-0.08f + 0.08f * float(i), -0.03f + 0.05f * float(i % 2), 0.63f}, {0.028f, 0.028f, 0.028f}, 0.008f, Bone,
+            float(i));
+  });
+  const auto roulette = [](Thing& t, int frame) {
+    Legs(t, 0.96f, 0.32f, 0.46f);
+    t.block(0, 0, 0.44f, 2.24f, 0.94f, 0.09f, Stain);
+    t.block(0.3f, 0, 0.53f, 1.5f, 0.78f, 0.015f, Baize);
+    for (int i = 0; i < 18; i++)
+      t.block(0 + 0.2f * float(i % 6), -0.2f + 0.2f * float(i / 6), 0.545f, 0.14f, 0.14f, 0.01f,
+              i % 2 ? Ramp("town.accent") : Coal);
+    t.cone({-0.7f, 0, 0.53f}, 0.34f, 0.38f, 0.1f, Stain);
+    for (int i = 0; i < 16; i++) {
+      const float a = (float(i) + float(frame) * 0.5f) * Pi / 8;
+      t.box({-0.7f + std::cos(a) * 0.24f, std::sin(a) * 0.24f, 0.645f}, {0.05f, 0.03f, 0.004f}, 0.006f,
+            i % 2 ? Ramp("town.accent") : Coal, a);
+    }
+    t.cone({-0.7f, 0, 0.63f}, 0.1f, 0.02f, 0.14f, Brass);
+  };
+  kinds.moving("prop_roulette", 4, roulette);
+  kinds.moving("prop_roulette_v0", 4, roulette);
+  const auto fortune = [](Thing& t, int frame) {
+    t.block(0, 0.04f, 0, 0.9f, 0.34f, 0.1f, Stain);
+    for (const float s : {-1.f, 1.f}) t.rod({s * 0.34f, 0.06f, 0.08f}, {0, 0.06f, 1.1f}, 0.045f, Stain);
+    const int wedge[] = {Ramp("town.accent"), Ramp("hub.wall"), Brass, Linen};
+    for (int i = 0; i < 12; i++) {
+      for (int k = 0; k < 6; k++) {
+        const float a = (float(i) + float(frame) / 4 + (float(k) - 2.5f) / 6) * Pi / 6;
+        t.rod({std::cos(a) * 0.1f, -0.04f, 1.2f + std::sin(a) * 0.1f},
+              {std::cos(a) * 0.66f, -0.04f, 1.2f + std::sin(a) * 0.66f}, 0.036f, wedge[i % 4]);
+      }
+    }
+    t.ring({0, -0.05f, 1.2f}, 0.7f, 0.045f, Stain, 1);
+    for (int i = 0; i < 12; i++)
+      t.ball({std::cos(float(i) * Pi / 6) * 0.7f, -0.1f, 1.2f + std::sin(float(i) * Pi / 6) * 0.7f}, 0.025f, Brass);
+    t.ball({0, -0.09f, 1.2f}, 0.09f, Brass);
+    t.cap({0, -0.1f, 2.08f}, {0, -0.12f, 1.88f}, 0.06f, 0.015f, Brass);
+  };
+  kinds.moving("prop_fortunewheel", 4, fortune);
+  kinds.moving("prop_fortunewheel_v0", 4, fortune);
+  const auto machine = [](Thing& t, int frame) {
+    t.block(0, 0, 0, 1.24f, 0.44f, 0.14f, Iron);
+    t.block(0, 0, 0.12f, 1.1f, 0.36f, 1.2f, Iron);
+    t.ell({0, 0, 1.32f}, {0.54f, 0.17f, 0.2f}, Iron);
+    t.frame(0, -0.2f, 0.56f, 1.0f, 0.42f, 0.05f, Brass);
+    for (int i = 0; i < 5; i++) {
+      const float x = -0.36f + 0.18f * float(i);
+      t.block(x, -0.2f, 0.62f, 0.14f, 0.03f, 0.3f, Whitewash);
+      t.block(x, -0.22f, 0.66f + 0.06f * float((i + frame) % 4), 0.07f, 0.01f, 0.08f,
+              (i + frame) % 2 ? Ramp("town.accent") : Coal);
+    }
+    t.rod({0.58f, 0, 0.6f}, {0.72f, -0.04f, 1.14f}, 0.03f, Steel);
+    t.ball({0.73f, -0.04f, 1.18f}, 0.07f, Ramp("town.accent"));
+    t.block(0, -0.2f, 0.2f, 0.5f, 0.05f, 0.14f, Brass);
+  };
+  kinds.moving("prop_pokermachine", 4, machine);
+  kinds.moving("prop_pokermachine_v0", 4, machine);
+  kinds.flat("prop_closednote", 18, 15, [](Canvas& c) {
+    c.Box(1, 0, 16, 14, {Linen, 4});
+    c.Box(1, 13, 15, 1, {Linen, 2});
+    c.Put(1, 0, {Linen, 2});
+    c.Box(4, 2, 10, 2, {Ramp("town.accent"), 2});
+    for (int y = 6; y < 12; y += 2) c.Box(3, y, 12 - y % 3, 1, {Coal, 3});
+  });
+  kinds.add("prop_pedestal", [](Thing& t) {
+    t.block(0, 0, 0, 0.9f, 0.46f, 0.12f, Rock);
+    t.cone({0, 0, 0.1f}, 0.32f, 0.27f, 0.44f, Rock).pat = Pattern::Grain;
+    t.block(0, 0, 0.54f, 0.8f, 0.44f, 0.1f, Rock);
+    t.block(0, -0.01f, 0.6f, 0.84f, 0.46f, 0.035f, Brass);
+  });
+  kinds.add("prop_displaytable", [](Thing& t) {
+    Legs(t, 0.4f, 0.14f, 0.3f, Plank);
+    t.planks(0, 0, 0.14f, 0.96f, 0.42f, 0.28f, Ramp("shop.accent"), 0.14f);
+    t.block(0, 0, 0.41f, 1.0f, 0.46f, 0.05f, Plank);
+  });
+
+  // --- Shops
+  const int shelfWood = Ramp("shop.stone");
+  kinds.add("prop_shopcounter_v0", [=](Thing& t) {
+    t.planks(0, 0, 0, 2.9f, 0.5f, 0.7f, shelfWood, 0.48f);
+    t.block(0, -0.02f, 0.7f, 3.0f, 0.6f, 0.07f, Plank);
+    for (int i = 0; i < 6; i++)
+      t.ell({-1.2f + 0.48f * float(i), -0.26f, 0.36f}, {0.1f, 0.02f, 0.13f}, i % 2 ? Glass : Ramp("shop.accent"));
+    t.rod({1.0f, 0, 0.77f}, {1.0f, 0, 1.06f}, 0.02f, Brass);
+    t.rod({0.82f, 0, 1.04f}, {1.18f, 0, 1.04f}, 0.016f, Brass);
+    for (const float x : {0.82f, 1.18f}) t.disc({x, 0, 0.88f}, 0.08f, 0.012f, Brass);
+  });
+  kinds.add("prop_shopbarrel_v0", [](Thing& t) {
+    t.barrel(0, 0, 0, 0.28f, 0.62f, Plank, Iron, Coal);
+    for (int i = 0; i < 11; i++) {
+      const float a = float(i) * 2.4f, r = 0.058f * std::sqrt(float(i));
+      t.ball({std::cos(a) * r, std::sin(a) * r, 0.68f - r * 0.2f}, 0.065f, Ramp("town.plant"));
+    }
+  });
+  kinds.add("prop_shopcrates_v0", [](Thing& t) {
+    for (const float x : {-0.25f, 0.25f}) t.crate(x, 0, 0, 0.46f, Plank);
+    for (int i = 0; i < 6; i++) {
+      const float x = -0.35f + 0.1f * float(i % 3), y = i < 3 ? -0.08f : 0.1f;
+      t.cone({x, y, 0.44f}, 0.045f, 0.045f, 0.12f, Steel);
+      t.bottle(x + 0.5f, y, 0.42f, i % 2 ? Glass : Copper, 0.9f);
+    }
+  });
+  kinds.add("prop_shopsacks_v0", [](Thing& t) {
+    for (const float x : {-0.26f, 0.26f}) {
+      t.ell({x, 0.05f, 0.24f}, {0.19f, 0.17f, 0.25f}, Sacking).pat = Pattern::Grain;
+      t.cap({x, 0.05f, 0.46f}, {x, 0.05f, 0.56f}, 0.05f, 0.08f, Sacking);
+    }
+    t.ell({0, -0.08f, 0.2f}, {0.2f, 0.17f, 0.22f}, Sacking).pat = Pattern::Grain;
+    t.ell({0, -0.08f, 0.4f}, {0.15f, 0.12f, 0.05f}, Whitewash);
+    t.rod({0.04f, -0.1f, 0.44f}, {0.16f, -0.14f, 0.58f}, 0.018f, Steel);
+  });
+}
+
+}  // namespace Forge
