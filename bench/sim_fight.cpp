@@ -1,9 +1,25 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
+#include <new>
+
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
+
+static long allocations = 0;
+[[gnu::noinline]] void* operator new(size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size ? size : 1)) return memory;
+  throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
+  std::free(memory);
+}
 
 // A busy fight: walkers who shoot, hundreds of bullets, oil that burns. The argument is the number of props in
 // rooms far away; the tick should hardly notice them.
@@ -61,13 +77,17 @@ void BusyFight(benchmark::State& state) {
   InputState input;
   input.aim = room.center + Vec2{3, 1};
   input.fire = true;
+  long inTicks = 0;
   for (auto _ : state) {
     state.PauseTiming();
     Refill(*w, room, rng);
     w->events.clear();
+    const long before = allocations;
     state.ResumeTiming();
     w->Tick(input);
+    inTicks += allocations - before;
   }
+  state.counters["allocations"] = benchmark::Counter(double(inTicks), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(BusyFight)->Arg(940)->Arg(1880)->Unit(benchmark::kMicrosecond);
 

@@ -412,9 +412,10 @@ void World::Strafe(Enemy& e, float dt) {
 Vec2 World::PickPosition(Enemy& e, float minD, float maxD) {
   const Prop* cover = nullptr;
   for (const Prop* prop : props) {
-    if (!prop->blocksShots || map->RoomAt(prop->pos) != e.room) continue;
-    const float fromPlayer = Dist(prop->pos, player.pos), fromMe = Dist(prop->pos, e.pos);
-    if (fromPlayer < minD || fromPlayer > maxD + 2 || fromMe >= 9) continue;
+    const float fromMe = Dist(prop->pos, e.pos);
+    if (fromMe >= 9 || !prop->blocksShots || map->RoomAt(prop->pos) != e.room) continue;
+    const float fromPlayer = Dist(prop->pos, player.pos);
+    if (fromPlayer < minD || fromPlayer > maxD + 2) continue;
     if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
   }
   if (cover && rng.Chance(0.7f)) {

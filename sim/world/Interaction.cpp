@@ -44,7 +44,7 @@ Offer Nearest(const World& w) {
     d = t;
     best = {.npc = n};
   }
-  for (Prop* prop : w.props) {
+  for (Prop* prop : w.propGrid.Near(w.props, from, d)) {
     if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop};
   }
   return best;
