@@ -159,6 +159,7 @@ void World::ValidateRoom(Room& room, size_t firstProp) {
     std::erase(carts, props.back());
     std::erase(boats, props.back());
     props.pop_back();
+    propGrid.Refresh(props);
   }
 }
 

@@ -137,6 +137,7 @@ static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
   } else {
     boat->dead = true;
     w.props.pop_back();
+    w.propGrid.Refresh(w.props);
   }
 }
 

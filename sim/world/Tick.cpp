@@ -142,7 +142,10 @@ void World::Tick(InputState input) {
   }
   Sweep(enemies);
   Sweep(bullets);
-  if (broken) Sweep(props);
+  if (broken) {
+    Sweep(props);
+    propGrid.Refresh(props);
+  }
   Sweep(pickups);
   Sweep(bombs);
   Sweep(hazards);

@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+std::unique_ptr<World> InAFight(const char* hero) {
+  auto w = SmallWorld(hero);
+  Enter(*w, FightRoom);
+  w->god = true;
+  return w;
+}
+
+}  // namespace
+
+TEST(Companions, TheHorseCarriesAndTramples) {
+  const auto w = InAFight("poncho");
+  Player& p = w->player;
+  p.horseWait = 0.55f;
+  InputState input;
+  std::vector<SimEvent> events = Step(*w, input, 34);
+  ASSERT_TRUE(Find(events, Ev::Mount));
+  EXPECT_EQ(Find(events, Ev::Mount)->value, 2);
+  EXPECT_GT(p.horseT, 5.9f);
+
+  Enemy* e = AddDummy(*w, p.pos + Vec2{0.8f, 0});
+  Step(*w, input, 10);
+  EXPECT_EQ(e->hp, e->maxHp) << "a horse that stands tramples nobody";
+  input.move = {1, 0};
+  events = Step(*w, input, 20);
+  EXPECT_EQ(Count(events, Ev::MeleeHit), 1);
+  EXPECT_EQ(e->hp, e->maxHp - 8);
+  events = Step(*w, {}, 340);
+  ASSERT_TRUE(Find(events, Ev::Mount));
+  EXPECT_EQ(Find(events, Ev::Mount)->value, 0);
+}
+
+TEST(Companions, TheBullGoesFromOneToTheNext) {
+  const auto w = InAFight("poncho");
+  Player& p = w->player;
+  Enemy* a = AddDummy(*w, p.pos + Vec2{4, 1});
+  Enemy* b = AddDummy(*w, p.pos + Vec2{-4, -1});
+  Enemy* elsewhere = AddDummy(*w, w->map->rooms[StartRoom].center);
+  p.chargeT = World::RodeoTime;
+  p.chargeDir = {1, 0};
+  Bullet* bullet = w->FireBullet(p.pos + Vec2{0.5f, 0}, {-1, 0}, 1, 1, true, 5);
+  InputState input;
+  input.fire = input.firePressed = input.dodge = true;
+  input.move = {0, 1};
+  Step(*w, input);
+  EXPECT_TRUE(bullet->dead);
+  EXPECT_FALSE(p.Rolling());
+  const auto events = Step(*w, input, 5 * 60 + 2);
+  EXPECT_LT(a->hp, a->maxHp);
+  EXPECT_LT(b->hp, b->maxHp);
+  EXPECT_EQ(elsewhere->hp, elsewhere->maxHp);
+  EXPECT_EQ(p.bullAt, nullptr);
+  EXPECT_LE(p.chargeT, 0);
+  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  const auto ends = [](const SimEvent& e) { return e.type == Ev::Charge && e.value == 2; };
+  EXPECT_EQ(std::count_if(events.begin(), events.end(), ends), 1);
+}
+
+TEST(Companions, TheDogBitesWhatWalksInTheRoom) {
+  const auto w = InAFight("tracker");
+  Dog& dog = *w->dog;
+  Player& p = w->player;
+  w->DogToHeel();
+  EXPECT_LT(Dist(dog.pos, p.pos), 2);
+  EXPECT_TRUE(w->map->rooms[FightRoom].Contains(dog.pos));
+
+  Enemy* bird = AddDummy(*w, dog.pos + Vec2{1, 0});
+  const auto flies = std::find_if(Content::Enemies.begin(), Content::Enemies.end(),
+                                  [](const EnemyDef& def) { return def.flying && !def.boss; });
+  bird->def = &*flies;
+  AddDummy(*w, w->map->rooms[StartRoom].center);
+  Enemy* prey = AddDummy(*w, dog.pos + Vec2{3, 0}, 10);
+  Step(*w, {});
+  EXPECT_EQ(dog.target, prey);
+  EXPECT_GT(Count(Step(*w, {}, 240), Ev::Bite), 1);
+  EXPECT_TRUE(prey->dead);
+  EXPECT_EQ(std::count(w->enemies.begin(), w->enemies.end(), prey), 0);
+  EXPECT_EQ(dog.target, nullptr);
+
+  p.pos = w->map->rooms[BossRoom].center;
+  Step(*w, {}, 2);
+  EXPECT_LT(Dist(dog.pos, p.pos), 2) << "left far behind, it catches up at once";
+}

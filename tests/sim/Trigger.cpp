@@ -1,0 +1,205 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Trigger : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  InputState input;
+
+  Trigger() {
+    p.st = {};
+    input.aim = p.pos + Vec2{5, 0.5f};
+  }
+  void Take(std::string_view id) {
+    p.weapons = {WeaponInst(Content::Weapon(id))};
+    p.cur = 0;
+    p.fireCd = 0;
+    p.reloading = false;
+  }
+  // Holds the trigger for some ticks, the first being the press.
+  std::vector<SimEvent> Hold(int ticks) {
+    input.fire = input.firePressed = true;
+    std::vector<SimEvent> events = Step(*w, input);
+    input.firePressed = false;
+    for (SimEvent& event : Step(*w, input, ticks - 1)) events.push_back(std::move(event));
+    return events;
+  }
+  std::vector<SimEvent> Wait(int ticks) {
+    input.fire = input.firePressed = false;
+    return Step(*w, input, ticks);
+  }
+  std::vector<SimEvent> Reload() {
+    input.reload = true;
+    auto events = Step(*w, input);
+    input.reload = false;
+    return events;
+  }
+  int Shots() const { return w->run.shotsFired; }
+};
+
+}  // namespace
+
+TEST_F(Trigger, OneTryForAPerfectReload) {
+  const struct {
+    float at;  // share of the reload
+    bool wide, perfect;
+  } cases[] = {
+      {0.3f, false, false}, {0.47f, false, true}, {0.63f, false, true}, {0.7f, false, false},
+      {0.3f, true, false},  {0.37f, true, true},  {0.73f, true, true},  {0.8f, true, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.at);
+    Take("henry");
+    p.st.sweetWide = c.wide;
+    p.W().mag = 3;
+    EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
+    const float needs = p.reloadTotal;
+    p.reloadT = c.at * needs;
+    const auto events = Reload();
+    EXPECT_EQ(Count(events, Ev::PerfectReload), c.perfect);
+    EXPECT_EQ(Count(events, Ev::ReloadFail), !c.perfect);
+    EXPECT_EQ(p.perfectBuff, c.perfect);
+    EXPECT_EQ(p.W().mag, c.perfect ? 10 : 3);
+    EXPECT_EQ(p.W().ammo, c.perfect ? 93 : 100);
+    if (c.perfect) continue;
+    EXPECT_NEAR(p.reloadTotal, needs + 0.35f, 0.001f);
+    EXPECT_TRUE(Reload().empty()) << "the second press does nothing";
+    Wait(int((p.reloadTotal - p.reloadT) * 60) + 2);
+    EXPECT_EQ(p.W().mag, 10);
+  }
+}
+
+TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
+  Take("henry");
+  p.W().mag = 0;
+  EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
+  p.reloadT = 0.1f;
+  EXPECT_TRUE(Hold(1).empty()) << "too early to count";
+  p.reloadT = 0.5f * p.reloadTotal;
+  EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
+  EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
+  EXPECT_EQ(p.W().mag, 10);
+  Wait(2);
+  Hold(1);
+  EXPECT_EQ(Shots(), 1);
+}
+
+TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
+  Take("henry");
+  Hold(60);
+  EXPECT_EQ(Shots(), 1) << "one shot for each press";
+  const struct {
+    float early;
+    int shots;
+  } cases[] = {{0.1f, 1}, {0.2f, 0}};
+  for (const auto& c : cases) {
+    const int before = Shots();
+    Wait(1);
+    p.fireCd = c.early;
+    Hold(1);
+    Wait(30);
+    EXPECT_EQ(Shots() - before, c.shots) << c.early;
+  }
+}
+
+TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
+  const struct {
+    std::string_view id;
+    int held, shots;
+  } cases[] = {
+      {"bow", 3, 1},
+      {"cannon", 3, 0},  // must be drawn fully
+      {"cannon", 200, 1},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(std::string(c.id) + " " + std::to_string(c.held));
+    Take(c.id);
+    const int before = Shots();
+    const auto events = Hold(c.held);
+    EXPECT_EQ(Shots(), before);
+    EXPECT_EQ(Count(events, Ev::Full), c.held > 100);
+    EXPECT_LT(p.bowCharge, c.held > 100 ? 1.1f : 0.5f);
+    Wait(10);
+    EXPECT_EQ(Shots() - before, c.shots);
+  }
+}
+
+TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
+  Take("pickaxe");
+  Hold(3);
+  Wait(1);
+  EXPECT_EQ(Count(Wait(30), Ev::Throw), 0) << "a tap swings";
+  EXPECT_TRUE(w->bullets.empty());
+  EXPECT_EQ(Count(Hold(60), Ev::Full), 1);
+  p.fireCd = 1;
+  Wait(1);
+  EXPECT_EQ(w->bullets.size(), 1u) << "a full charge waits for nothing";
+}
+
+TEST_F(Trigger, ASlowWeaponTakesItsTimeUnlessOneRolls) {
+  const auto slow = std::find_if(Content::Weapons.begin(), Content::Weapons.end(),
+                                 [](const WeaponDef& def) { return def.windup > 0 && def.hold == HoldMode::None; });
+  ASSERT_NE(slow, Content::Weapons.end());
+  for (const bool rolls : {false, true}) {
+    Take(slow->id);
+    const int before = Shots();
+    EXPECT_EQ(Count(Hold(1), Ev::Windup), 1);
+    EXPECT_EQ(Shots(), before);
+    if (rolls) w->StartRoll({1, 0});
+    Wait(int(slow->windup * 60) + 2);
+    EXPECT_EQ(Shots() - before, !rolls);
+    p.rollT = 0;
+  }
+}
+
+TEST_F(Trigger, AnEmptyWeaponGivesWayToALoadedOne) {
+  Take("henry");
+  p.weapons.emplace_back(Content::Weapon("winchester"));
+  p.weapons.emplace_back(Content::Weapon("peacemaker"));
+  for (size_t i = 0; i < 2; ++i) p.weapons[i].mag = p.weapons[i].ammo = 0;
+  const auto events = Hold(1);
+  EXPECT_EQ(Count(events, Ev::Dry), 1);
+  EXPECT_EQ(p.cur, 2);
+  EXPECT_EQ(Shots(), 0) << "it must be taken up first";
+
+  p.weapons.pop_back();
+  p.cur = 0;
+  Wait(2);
+  EXPECT_EQ(Count(Hold(30), Ev::Dry), 1) << "one click for each press";
+  EXPECT_EQ(p.cur, 0);
+}
+
+TEST_F(Trigger, SwitchingKeepsTheRounds) {
+  Take("henry");
+  p.weapons.emplace_back(Content::Weapon("winchester"));
+  p.weapons.emplace_back(Content::Weapon("peacemaker"));
+  p.W().mag = 4;
+  Reload();
+  input.slot = 2;
+  input.next = true;
+  Step(*w, input);
+  input.slot = 0;
+  input.next = false;
+  EXPECT_EQ(p.cur, 2) << "the number first, then the next";
+  EXPECT_FALSE(p.reloading);
+  EXPECT_EQ(p.weapons[0].mag, 4);
+  EXPECT_EQ(p.weapons[0].ammo, 100);
+}
+
+TEST_F(Trigger, ABrandHeatsUpTheHand) {
+  Take("volcanic");
+  p.st.heat = true;
+  p.W().mag = 1000;
+  EXPECT_EQ(Count(Hold(4 * 60 + 2), Ev::Overheat), 1);
+  const int shots = Shots();
+  Hold(50);
+  EXPECT_EQ(Shots(), shots);
+  Hold(20);
+  EXPECT_GT(Shots(), shots);
+}

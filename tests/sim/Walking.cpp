@@ -1,0 +1,225 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+constexpr float Wall = 2;  // the left wall of the first room ends here
+constexpr float R = 0.3f;
+
+struct Walking : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  const Vec2 start = p.pos;
+  InputState input;
+
+  Walking() { p.st = {}; }
+  Prop* Put(PropKind kind, Vec2 at, Vec2 half) {
+    Prop* prop = w->Make<Prop>();
+    prop->kind = kind;
+    prop->pos = at;
+    prop->half = half;
+    return prop;
+  }
+  std::vector<SimEvent> Go(Vec2 move, int ticks, bool dodge = false) {
+    input = {};
+    input.move = move;
+    input.aim = p.pos + Vec2{3, 0.5f};
+    input.dodge = dodge;
+    std::vector<SimEvent> events = Step(*w, input);
+    input.dodge = false;
+    for (SimEvent& event : Step(*w, input, ticks - 1)) events.push_back(std::move(event));
+    return events;
+  }
+  // A row of pits right of the player, from wall to wall.
+  void Trench(int x) {
+    for (int y = 2; y < 14; ++y) w->pits.Add(w->map->Key(x, y));
+  }
+};
+
+}  // namespace
+
+TEST_F(Walking, WhatBlocksWhom) {
+  const int shut = w->map->Key(6, 10);
+  w->lockedDoors.Add(shut);
+  w->pits.Add(w->map->Key(8, 10));
+  Put(PropKind::Crate, {10.5f, 10.5f}, {0.5f, 0.5f});  // from 10 to 11
+  const struct {
+    const char* what;
+    Vec2 at;
+    bool flying, blocked;
+  } cases[] = {
+      {"touching a wall", {Wall + R, 8}, false, false},
+      {"a hair into it", {Wall + R - 0.001f, 8}, false, true},
+      {"above a wall", {1, 8}, true, false},
+      {"outside", {-1, 8}, true, true},
+      {"in a shut door", {6.5f, 10.5f}, false, true},
+      {"above a shut door", {6.5f, 10.5f}, true, true},
+      {"in a pit", {8.5f, 10.5f}, false, true},
+      {"above a pit", {8.5f, 10.5f}, true, false},
+      {"a little into a crate", {10 - 0.85f * R, 10.5f}, false, false},
+      {"well into a crate", {10 - 0.75f * R, 10.5f}, false, true},
+      {"above a crate", {10.5f, 10.5f}, true, false},
+      {"nowhere", {NAN, 8}, false, true},
+  };
+  for (const auto& c : cases) EXPECT_EQ(w->CircleBlocked(c.at, R, true, c.flying), c.blocked) << c.what;
+}
+
+// The grid must answer as a walk over the list would, whatever happened to the props.
+TEST_F(Walking, TheFirstPropInTheListAnswers) {
+  Rng rng(3);
+  const auto somewhere = [&] {
+    const float x = rng.Range(2, 18);
+    const float y = rng.Range(2, 14);
+    return Vec2{x, y};
+  };
+  for (int i = 0; i < 200; ++i) {
+    const float half = rng.Range(0.1f, 1.4f);
+    Prop* prop = Put(PropKind::Rock, somewhere(), {half, half / 2});
+    prop->pushable = i % 10 == 0;  // as carts and boats are: they move on their own
+    prop->blocksShots = i % 4 != 0;
+  }
+  for (int round = 0; round < 20; ++round) {
+    for (int i = 0; i < 50; ++i) {
+      const Vec2 at = somewhere();
+      const float r = rng.Range(0, 1);
+      const auto hit = std::find_if(w->props.begin(), w->props.end(),
+                                    [&](const Prop* prop) { return prop->blocksShots && prop->Overlaps(at, r); });
+      ASSERT_EQ(w->PropAt(at, r), hit == w->props.end() ? nullptr : *hit) << "round " << round;
+    }
+    for (Prop* prop : w->props) {
+      if (prop->pushable) prop->pos = somewhere();
+    }
+    w->props[size_t(rng.RangeInt(0, 150))]->dead = true;
+    w->props[size_t(rng.RangeInt(0, 150))]->half = {0.2f, 0.9f};
+    Step(*w, {});
+    Put(PropKind::Rock, somewhere(), {0.5f, 0.5f});
+  }
+}
+
+TEST_F(Walking, SlidesAlongAWall) {
+  p.pos = {Wall + R + 0.1f, 8};
+  Vec2 at = p.pos;
+  EXPECT_TRUE(w->Move(at, {-1, 1}, R, true, false));
+  EXPECT_LT(at.x, p.pos.x + 0.001f);
+  EXPECT_GE(at.x, Wall + R);
+  EXPECT_NEAR(at.y, 9, 0.001f);
+}
+
+TEST_F(Walking, FindsRoomBesideWhatLiesThere) {
+  w->SpawnPickup(PickupKind::Key, start, 1, false);
+  const Vec2 free = w->ClosestFree(start, R);
+  EXPECT_GE(Dist(free, start), 0.9f);
+  EXPECT_LT(Dist(free, start), 1.3f);
+}
+
+TEST_F(Walking, StopsAtAPitButRollsIntoIt) {
+  Trench(int(start.x) + 2);
+  p.hp = 6;
+  Go({1, 0}, 60);
+  EXPECT_LT(p.pos.x + p.r, start.x + 2 + 0.001f);
+  const Vec2 edge = p.pos;
+
+  const auto fall = Go({1, 0}, 20, true);
+  EXPECT_EQ(Count(fall, Ev::Fall), 1);
+  EXPECT_GT(p.fallT, 0);
+  const auto back = Go({}, 61);
+  EXPECT_EQ(Count(back, Ev::Fall), 1);
+  EXPECT_EQ(p.hp, 5);
+  EXPECT_EQ(w->killedBy, "pit");
+  EXPECT_NEAR(Dist(p.pos, edge), 0, 0.001f);
+
+  p.st.glide = true;
+  Go({1, 0}, 60);
+  EXPECT_GT(p.pos.x, start.x + 3) << "a feather carries one across";
+  EXPECT_EQ(p.hp, 5);
+}
+
+TEST_F(Walking, AFallingRiderDoesNothingElse) {
+  p.pos = {float(int(start.x)) + 1.9f, start.y};
+  Trench(int(start.x) + 2);
+  p.rollDir = {1, 0};
+  p.rollT = p.rollTotal = 0.36f;
+  input.dynamite = true;
+  input.interact = true;
+  input.aim = start;
+  const int sticks = p.dynamite;
+  Step(*w, input);
+  ASSERT_GT(p.fallT, 0);
+  EXPECT_EQ(p.dynamite, sticks);
+}
+
+TEST_F(Walking, ADodgeNeedsAWayToGo) {
+  Go({}, 1, true);
+  EXPECT_FALSE(p.Rolling());
+  EXPECT_LE(p.rollCd, 0);
+  p.horseT = 5;
+  Go({1, 0}, 1, true);
+  EXPECT_FALSE(p.Rolling()) << "not on a horse";
+  p.horseT = 0;
+  EXPECT_EQ(Count(Go({0, 1}, 1, true), Ev::Roll), 1);
+  EXPECT_EQ(p.rollDir, (Vec2{0, 1})) << "where he steers, not where he aims";
+  Go({0, 1}, 25);
+  EXPECT_EQ(Count(Go({0, 1}, 1, true), Ev::Roll), 0) << "too early";
+}
+
+TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
+  const auto pace = [&] {
+    p.pos = start;
+    p.vel = {5, 0};
+    Go({1, 0}, 10);
+    return p.vel.x;
+  };
+  EXPECT_NEAR(pace(), 5 * 1.2f, 0.001f);
+  w->run.bossDead = true;
+  EXPECT_NEAR(pace(), 5 * 1.35f, 0.001f);
+  w->CurRoom()->locked = true;
+  AddDummy(*w, start + Vec2{0, 5});
+  EXPECT_NEAR(pace(), 5, 0.001f);
+  p.tonicT = 9;
+  p.navvyStacks = 2;
+  p.navvyT = 9;
+  EXPECT_NEAR(pace(), 5 * 1.3f * 1.12f, 0.001f);
+  for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
+    Hazard* h = w->Make<Hazard>();
+    h->kind = kind;
+    h->pos = start;
+  }
+  EXPECT_EQ(w->HazardSlow(start + Vec2{0.4f, 0.4f}), 0.45f);
+  EXPECT_EQ(w->HazardSlow(start + Vec2{0.49f, 0.65f}), 1);
+}
+
+TEST_F(Walking, ARopeHoldsUntilOneRolls) {
+  p.rootT = 2;
+  Go({1, 0}, 30);
+  EXPECT_EQ(p.pos, start);
+  Go({1, 0}, 1, true);
+  EXPECT_LE(p.rootT, 0);
+  EXPECT_TRUE(p.Rolling());
+}
+
+TEST_F(Walking, TheWolfGoesOnceForEachRoomAndTheRiderTheOtherWay) {
+  p.st.wolf = true;
+  AddDummy(*w, start + Vec2{4, 0});
+  Go({1, 0}, 1, true);
+  EXPECT_EQ(p.rollDir, (Vec2{-1, 0}));
+  EXPECT_EQ(w->bouncers.size(), 1u);
+  p.rollT = p.rollCd = 0;
+  Go({1, 0}, 1, true);
+  EXPECT_EQ(p.rollDir, (Vec2{1, 0}));
+  EXPECT_EQ(w->bouncers.size(), 1u);
+}
+
+TEST_F(Walking, TheMedalLaysOneDownOnlyForAWhile) {
+  p.hp = 0;
+  p.downT = 0.5f;
+  p.maxHp = 8;
+  Go({1, 0}, 29);
+  EXPECT_EQ(p.pos, start);
+  EXPECT_EQ(Count(Go({1, 0}, 2), Ev::Revive), 1);
+  EXPECT_EQ(p.hp, 2);
+  EXPECT_GT(p.iframes, 1.4f);
+}
