@@ -135,23 +135,21 @@ void MustExist(bool known, const char* what, const std::string& id) {
   if (!known) throw BadSave("There is no " + std::string(what) + " called \"" + id + "\".");
 }
 
-// What would break a world that is built from it. The rest the world puts right by itself.
-void Check(const SaveData& save) {
-  uint64_t seed = 0;
-  const char* end = save.seed.data() + save.seed.size();
-  const auto [stop, error] = std::from_chars(save.seed.data(), end, seed);
-  if (error != std::errc{} || stop != end) throw BadSave("The seed \"" + save.seed + "\" is not a number.");
-  if (save.floor < 0 || save.floor > Content::Stages) {
-    throw BadSave("There is no floor " + std::to_string(save.floor) + ".");
-  }
-  MustExist(save.biomeKey.empty() || Content::BiomeByKey(save.biomeKey).key == save.biomeKey, "stop", save.biomeKey);
-  MustExist(save.bounty.empty() || Content::FindEnemy(save.bounty), "boss", save.bounty);
-  MustExist(save.utility.empty() || Content::FindUtility(save.utility), "active item", save.utility);
-  for (const std::string& relic : save.relics) MustExist(Content::FindRelic(relic), "relic", relic);
-  for (const SavedGun& gun : save.guns) MustExist(Content::FindWeapon(gun.id), "weapon", gun.id);
-}
-
 }  // namespace
+
+// The rest the world puts right by itself.
+void SaveData::Check() const {
+  uint64_t number = 0;
+  const char* end = seed.data() + seed.size();
+  const auto [stop, error] = std::from_chars(seed.data(), end, number);
+  if (error != std::errc{} || stop != end) throw BadSave("The seed \"" + seed + "\" is not a number.");
+  if (floor < 0 || floor > Content::Stages) throw BadSave("There is no floor " + std::to_string(floor) + ".");
+  MustExist(biomeKey.empty() || Content::BiomeByKey(biomeKey).key == biomeKey, "stop", biomeKey);
+  MustExist(bounty.empty() || Content::FindEnemy(bounty), "boss", bounty);
+  MustExist(utility.empty() || Content::FindUtility(utility), "active item", utility);
+  for (const std::string& relic : relics) MustExist(Content::FindRelic(relic), "relic", relic);
+  for (const SavedGun& gun : guns) MustExist(Content::FindWeapon(gun.id), "weapon", gun.id);
+}
 
 std::string SaveData::ToJson() const {
   Json json = Json::object();
@@ -173,7 +171,7 @@ SaveData SaveData::FromJson(std::string_view text) {
   EachField(save, [&](const char* name, auto& value) {
     if (json.contains(name)) Read(json[name], name, value);
   });
-  Check(save);
+  save.Check();
   return save;
 }
 

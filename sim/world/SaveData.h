@@ -50,6 +50,7 @@ struct SaveData {
 
   std::string ToJson() const;
   static SaveData FromJson(std::string_view text);  // throws BadSave
+  void Check() const;                               // throws BadSave where no world could be built from it
 };
 
 }  // namespace Dravo::Sim

@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <charconv>
-#include <stdexcept>
 
 #include "sim/content/Content.h"
 
@@ -91,24 +90,12 @@ void World::SetMap(std::unique_ptr<FloorMap> floor) {
 }
 
 std::unique_ptr<World> World::Load(const SaveData& save) {
+  save.Check();
   Start start;
-  const char* end = save.seed.data() + save.seed.size();
-  const auto [read, error] = std::from_chars(save.seed.data(), end, start.seed);
-  if (save.seed.empty() || error != std::errc() || read != end) {
-    throw BadSave("the seed \"" + save.seed + "\" is no number");
-  }
-  if (save.floor < 0 || save.floor > Content::Stages) {
-    throw BadSave("there is no stop number " + std::to_string(save.floor));
-  }
+  std::from_chars(save.seed.data(), save.seed.data() + save.seed.size(), start.seed);
   start.hero = &Content::Hero(save.hero);
   start.difficulty = save.difficulty;
-  try {
-    return std::unique_ptr<World>(new World(std::move(start), &save));
-  } catch (const BadSave&) {
-    throw;
-  } catch (const std::exception& error_) {
-    throw BadSave(error_.what());
-  }
+  return std::unique_ptr<World>(new World(std::move(start), &save));
 }
 
 const BiomeDef& World::CurBiome() const {

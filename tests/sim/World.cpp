@@ -68,11 +68,24 @@ TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
       [](SaveData& s) { s.utility = "jetpack"; },
   };
   EXPECT_NO_THROW(World::Load(good));
+  for (const HeroDef& hero : Content::Heroes) {
+    SaveData unarmed = good;
+    unarmed.hero = hero.id;
+    unarmed.guns.clear();
+    unarmed.hp = 0;
+    unarmed.cur = 9;
+    const auto w = World::Load(unarmed);
+    EXPECT_EQ(w->player.weapons.size(), 1u);
+    EXPECT_EQ(w->player.hp, 1);
+  }
+  WeaponInst::MagMult = 1.5f;
   for (const auto& spoil : breaks) {
     SaveData bad = good;
     spoil(bad);
     EXPECT_THROW(World::Load(bad), BadSave);
+    EXPECT_EQ(WeaponInst::MagMult, 1.5f) << "the world that runs keeps its magazines";
   }
+  WeaponInst::MagMult = 1;
 }
 
 TEST(World, SlowMotionCountsItsTicksInFloats) {
