@@ -237,9 +237,9 @@ static void OilTrail(World& w, float dt) {
 static void RidePrompt(World& w) {
   const Player& p = w.player;
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
-  if (!w.carts.empty() && w.CartBeside(p, 0.5f)) {
+  if (!w.carts.empty() && w.CartBeside(p, p.r + 0.5f)) {
     w.prompt = "[Right click] Ride the cart";
-  } else if (!p.boat && !w.boats.empty() && w.BoatBeside(p, World::BoatReach)) {
+  } else if (!p.boat && !w.boats.empty() && w.BoatBeside(p, p.r + World::BoatReach)) {
     w.prompt = "[Right click] Row the boat";
   }
 }

@@ -223,3 +223,17 @@ TEST_F(Walking, TheMedalLaysOneDownOnlyForAWhile) {
   EXPECT_EQ(p.hp, 2);
   EXPECT_GT(p.iframes, 1.4f);
 }
+
+TEST_F(Walking, TheBoatIsOfferedWhereItCanBeBoarded) {
+  Prop* boat = Put(PropKind::Scenery, start + Vec2{0, 3}, {0.8f, 0.3f});
+  boat->tag = "boat";
+  w->boats.push_back(boat);
+  for (const float gap : {1.6f, 1.4f}) {
+    p.pos = boat->pos - Vec2{0, 0.3f + gap};
+    p.vel = {};
+    Go({}, 1);
+    const bool offered = w->prompt == "[Right click] Row the boat";
+    EXPECT_EQ(offered, gap < 1.5f);
+    EXPECT_EQ(w->BoardBoatNear({}), offered);
+  }
+}
