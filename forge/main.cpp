@@ -45,6 +45,7 @@ int main(int count, char** words) {
   Forge::ItemJobs(jobs, resources);
   Forge::EffectJobs(jobs);
   Forge::GroundJobs(jobs, resources);
+  Forge::FixtureJobs(jobs, resources);
   Forge::PropJobs(jobs);
   Forge::BeastJobs(jobs);
   std::erase_if(jobs, [&](const Forge::Job& job) { return !job.name.starts_with(only); });

@@ -25,6 +25,18 @@ std::string Frame(const std::string& name, int i) {
   return name + "_" + std::to_string(i);
 }
 
+// What lies behind the saddle, to be drawn over the rider of an animal that runs away; framed like the whole animal.
+void TakeHind(Engine::PackWriter& writer, const std::string& name, const Model& model, float from,
+              const std::string& group) {
+  Model hind;
+  for (const Solid& s : model.p) {
+    const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
+    if (s.a.x < from && (!bar || s.b.x < from)) hind.p.push_back(s);
+  }
+  const Shot shot = Whole(model, Stand::Facing(Pi / 2));
+  Add(writer, name, Render(hind, shot), float(shot.w) / 2, float(shot.h - shot.foot), group);
+}
+
 using Body = std::function<Model(const Gait&)>;
 
 void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body) {
@@ -37,6 +49,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       Take(writer, Frame(name + "_idle", i), body({.phase = float(i) * 0.8f}), turn, group);
       Take(writer, Frame(name + "_attack", i), body({.attack = i + 1}), turn, group);
     }
+  }
+  if (key == "an_bison") {
+    for (int i = 0; i < 12; i++)
+      TakeHind(writer, Frame(key + "_back_run_over", i), body({.run = true, .phase = float(i) * Pi / 6}), -0.2f, group);
   }
   // The older names serve as stand-bys.
   for (int i = 0; i < 4; i++)
@@ -128,6 +144,11 @@ void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
       sequence(std::string("horse_r") + view + "_" + coat, 15, HorsePose::Gallops, turn);
       sequence(std::string("horse_c") + view + "_" + coat, 4, HorsePose::Stands, turn);
     }
+    for (int i = 0; i < 15; i++)
+      TakeHind(writer, Frame("horse_rbo_" + coat, i), Horse(coat, HorsePose::Gallops, float(i) * 2 * Pi / 15), -0.2f,
+               group);
+    for (int i = 0; i < 4; i++)
+      TakeHind(writer, Frame("horse_cbo_" + coat, i), Horse(coat, HorsePose::Stands, float(i) * Pi / 2), -0.2f, group);
   }
   if (!ridden && coat != "black") return;
   sequence("horse_ns_" + coat, 4, HorsePose::Stands, 0, false);

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "forge/Jobs.h"
 #include "forge/items/Art.h"
+#include "forge/items/BossWeapons.h"
 #include "sim/content/Content.h"
 
 namespace Forge {
@@ -201,7 +202,7 @@ void ItemJobs(Jobs& jobs, const std::string& resources) {
   const Make stills = [](Engine::PackWriter& writer, const Paintings& all) {
     for (const auto& [name, p] : all) AddCentred(writer, name, p.canvas.Outlined(), Group);
   };
-  from("weapons", {Weapons});
+  from("weapons", {Weapons, BossWeapons});
   from("relics", {stills});
   from("utilities", {stills});
   from("shots", {Shots});

@@ -111,6 +111,7 @@ void WorldView::Draw(Actor& a) {
       cast.shaded = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
       scene->Draw(cast);
+      water.Mirror(*scene, body, a.shadow.pos.y);
     }
   }
   for (const SpriteItem* item : {&a.shadow, &a.glow, &a.extra, &a.bar, &a.barFill, &a.tag, &a.tag2}) {

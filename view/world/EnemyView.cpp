@@ -226,6 +226,10 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
       frame = 3;
     }
     a.body.sprite = Art::Actor(def.sprite, dir, frame);
+    float cast = 0;
+    if (def.boss && BossArms::Casting(e, a.castT, cast)) {
+      if (const Sprite* sprite = Art::CharCast(Name(def), dir, cast)) a.body.sprite = sprite;
+    }
   }
 
   a.at = e.pos;
@@ -273,11 +277,11 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
 
 void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
-  const Vec2 from = Torso(e);
+  const Vec2 from = Torso(e), sight = e.def->boss ? BossArms::LineFrom(e, dir) : from;
   const bool aims = e.def->boss ? e.teleLine : e.def->brain == Brain::Rifleman || e.def->brain == Brain::Gatling;
   if (e.telegraph && aims) {
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
-    Line(a, from, from + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red), true);
+    Line(a, sight, sight + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red), true);
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};
@@ -292,7 +296,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   Actor& a = Get(e.id);
   const EnemyDef& def = *e.def;
   const bool boss = def.boss;
-  const Vec2 dir = Facing(e);
+  const Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
   a.at = e.pos;
   if (EnemyArrives(a, e, dir, dt)) return;
   a.body.on = true;
@@ -345,7 +349,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     SetFlash(a, 0, {});
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
-  EnemyWeapon(a, e, ally, dir);
+  const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT};
+  if (!ally && bossArms.Draw(*scene, *w, e, dir, body, time)) {
+    a.extra.on = false;
+  } else {
+    EnemyWeapon(a, e, ally, dir);
+  }
   EnemyLines(a, e, dir);
 }
 

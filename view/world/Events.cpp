@@ -47,6 +47,7 @@ void WorldView::Shot(const SimEvent& e) {
   if (drawn) {
     throwT = 0.16f;
   } else {
+    scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
     Muzzle(p, d, kind, Art::C(e.color), 0.12f, big ? 2 : 1);
     if (const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6)) {

@@ -16,6 +16,10 @@ class Fog {
   void Update(float dt);
   void Draw(Engine::Scene& scene) const;
 
+  // The hidden room whose surroundings a tile belongs to, or -1.
+  int CoverAt(int key) const { return cover[size_t(key)]; }
+  float FadeOf(int room) const { return fade[size_t(room)]; }
+
  private:
   void CoverSecrets();
   void Paint();

@@ -29,10 +29,15 @@ class Ground {
   static Sun SunOf(Biome biome);
   float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
 
- private:
-  static constexpr int ChunkTiles = 16, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
+  const Tiles& FloorTiles() const { return floors; }
+  const Tiles& TopTiles() const { return tops; }
+  bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
+  bool Shop(int key) const { return shopTile[size_t(key)]; }
+
+ private:
+  static constexpr int ChunkTiles = 16, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
 
   // How the floor of one room looks.
   struct Look {

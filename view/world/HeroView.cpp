@@ -71,6 +71,8 @@ void WorldView::SyncPlayer(float dt) {
     if (boardT > 0) at.y += 0.4f * std::sin((1 - k) * Pi);
   }
   wasIn = in;
+  const Vec2 real = at;
+  at.y += MountLift();
 
   if (w->playerDead) {
     HeroDead(a, at, dt);
@@ -80,6 +82,7 @@ void WorldView::SyncPlayer(float dt) {
     HeroBody(a, at, dt);
   }
 
+  SyncMount(a, real, dt);
   if (in) {
     // Into the seat: between the back of the vehicle and its front.
     const int seat = Order(in->pos.y + SeatLift(*in), 0) - 3,

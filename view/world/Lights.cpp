@@ -8,9 +8,10 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color Lantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
+constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
-constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f};
+constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f},
+    WallLight{1, 0.78f, 0.5f};
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -123,8 +124,12 @@ void Lights::Update(const World& w, double time, float dt) {
   if (!w.playerDead) {
     const Vec2 chest = w.player.pos + Up * 0.5f;
     const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
-    At(chest, radius, Scaled(Lantern, strength));
-    At(chest, 4.5f, Scaled(Lantern, 0.5f * strength));
+    At(chest, radius, Scaled(OwnLantern, strength));
+    At(chest, 4.5f, Scaled(OwnLantern, 0.5f * strength));
+  }
+  for (const Lantern& l : lanterns) {
+    if (near(l.at, 7))
+      At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f, Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
     if (!IsLamp(*prop) || !near(prop->pos, 5)) continue;

@@ -15,6 +15,13 @@ class Lights {
 
   void Flash(Vec2 at, float radius, Color c, float life);
 
+  // On the walls of this floor.
+  struct Lantern {
+    Vec2 at;
+    float seed;
+  };
+  void Hang(std::vector<Lantern> all) { lanterns = std::move(all); }
+
   // Every light of the world as it is now. Goes before everything that asks Dark().
   void Update(const World& w, double time, float dt);
 
@@ -31,6 +38,7 @@ class Lights {
     Color c;
   };
   std::vector<FlashLight> flashes;
+  std::vector<Lantern> lanterns;
   bool dark = false;
   uint32_t dappleMap = 0;
   int dappleRoom = -1;  // the last room that the rider stood in

@@ -15,6 +15,17 @@ void WorldView::Bind(World& world) {
   introStomp = false;
   ground.Bake(world);
   fog.Bind(world);
+  outside.Bind(world, ground, fog);
+  scenery.Bind(world, ground);
+  BuildHuts();
+  mount = {};
+  // A light in a hidden room would tell where it lies.
+  std::vector<Lights::Lantern> lanterns;
+  for (const Scenery::Lamp& lamp : scenery.Lamps()) {
+    const Vec2 at = lamp.body.pos;
+    if (lamp.glow.on && fog.CoverAt(w->map->Key(int(at.x), int(at.y))) < 0) lanterns.push_back({at, lamp.seed});
+  }
+  lights.Hang(std::move(lanterns));
 
   doors.clear();
   entrances.clear();
@@ -111,11 +122,17 @@ void WorldView::Sync(float dt) {
   if (w->dog) SyncDog(*w->dog, dt);
 
   std::erase_if(actors, [](const auto& item) { return !item.second->seen; });
+  bossArms.Forget(*w);
   pits.Update(*w);
+  water.Update(*w);
+  SyncHuts(dt);
   fx.Update(dt);
 
+  outside.Draw(*scene, seen, fog);
   ground.Draw(*scene, seen);
   pits.Draw(*scene, seen);
+  water.Draw(*scene, time);
+  scenery.Draw(*scene, seen, time, dt);
   for (auto& [id, actor] : actors) Draw(*actor);
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12});
   fog.Draw(*scene);

@@ -7,11 +7,15 @@
 #include <vector>
 
 #include "sim/world/World.h"
+#include "view/world/BossArms.h"
 #include "view/world/Effects.h"
 #include "view/world/Fog.h"
 #include "view/world/Ground.h"
 #include "view/world/Lights.h"
+#include "view/world/Outside.h"
 #include "view/world/Pits.h"
+#include "view/world/Scenery.h"
+#include "view/world/Water.h"
 
 namespace Dravo::View {
 
@@ -118,6 +122,35 @@ class WorldView {
   void ItemPose(Actor& a, const Enemy& e, float dt);
   float ringT = 0, sparkT = 0;
 
+  // --- Mount.cpp
+  float MountLift() const;
+  void SyncMount(Actor& a, Vec2 real, float dt);
+  void MountLeaves();
+  struct Mount {
+    enum { None, Horse, Bull, Arriving };
+    int kind = None;
+    int view = 0;  // from the side, the front, the back
+    float face = 1, hoofT = 0;
+    SpriteItem item;
+    const Art::Frames* frames = nullptr;
+  } mount;
+
+  // --- Huts.cpp
+  struct HutView {
+    int room;
+    IntRect at;
+    SpriteItem roof, door, boards, sign;
+    Engine::TextItem name, signWords;
+    float open = 0;     // 1: the roof is gone
+    float swingT = 99;  // since the door was pushed
+    float swingDir = 1;
+    int side = 0;  // of the doorway where the rider stood: 1 inside, -1 outside, 0 elsewhere
+  };
+  std::vector<HutView> huts;
+  void BuildHuts();
+  void SwingDoor(HutView& hut, float dt);
+  void SyncHuts(float dt);
+
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
@@ -181,6 +214,10 @@ class WorldView {
   Ground ground;
   Fog fog;
   Pits pits;
+  Water water;
+  Outside outside;
+  Scenery scenery{fx, lights};
+  BossArms bossArms;
   struct Door {
     Int2 tile;
     SpriteItem bars;

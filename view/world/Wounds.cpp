@@ -116,6 +116,7 @@ bool WorldView::WoundEvent(const SimEvent& e) {
       break;
     case Ev::Explosion:
       fx.Explosion(p, std::max(1.2f, v));
+      scenery.Scare(p);
       root.Shake(0.55f);
       root.HitStop(0.06f);
       if (Snd::Has("Boom")) {
@@ -304,6 +305,7 @@ bool WorldView::AttackEvent(const SimEvent& e) {
         break;
       }
       root.hud->Threat(p);
+      scenery.Scare(p);
       Snd::Has("Shot_enemy") ? Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f) : Snd::Play("Gunshot", 0.22f, 0.8f);
       Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.1f);
       fx.Flash(p, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);

@@ -1,0 +1,353 @@
+// What bosses hold. Shots leave at an exact point, so each picture is hung from that point; the grip follows.
+#include "forge/items/BossWeapons.h"
+
+#include <cmath>
+#include <functional>
+#include <sstream>
+
+#include "forge/people/Figure.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr const char* Group = "bosses";
+constexpr float Pi = 3.14159265f;
+
+struct Tip {
+  float x, y;  // right of and above the grip
+};
+
+// The same weapons as the rider's.
+struct Shared {
+  const char *id, *art;
+  Tip tip;
+};
+constexpr Shared SharedArt[] = {
+    {"peacemaker", "peacemaker", {13, 3.6f}},
+    {"navycolt", "navycolt", {14, 3.6f}},
+    {"schofield", "schofield", {15, 3.6f}},
+    {"lemat", "lemat", {14, 3.6f}},
+    {"ladyluck", "ladyluck", {15, 3.6f}},
+    {"derringer", "derringer", {7, 1.8f}},
+    {"winchester", "winchester", {25, 3.1f}},
+    {"sharps", "sharps", {25, 3.6f}},
+    {"shotgun", "shotgun", {23, 3.1f}},
+    {"coachgun", "coachgun", {17, 3.1f}},
+    {"blunderbuss", "blunderbuss", {22, 2.5f}},
+    {"gatling", "gatling", {24, 2.5f}},
+    {"cannon", "cannon", {22, 2}},
+    {"bowie", "bowie", {22, 1.1f}},
+    {"knife", "throwknife", {18, 1.1f}},
+    {"hatchet", "hatchet", {17, 0.3f}},
+    {"pickaxe", "pickaxe", {22, 1.1f}},
+    {"sabre", "sabre", {25, 3.3f}},
+    {"rod", "rod", {25, 1.8f}},
+};
+
+float MuzzleRow(const Canvas& c) {
+  float sum = 0, n = 0;
+  for (int y = 0; y < c.h; y++) {
+    if (!c.Get(c.w - 1, y).Any() && !c.Get(c.w - 2, y).Any()) continue;
+    sum += float(y) + 0.5f;
+    n++;
+  }
+  return n > 0 ? sum / n : float(c.h) / 2;
+}
+
+void Hang(Engine::PackWriter& writer, const std::string& name, const Canvas& c, Tip tip, float row) {
+  Add(writer, name, c.Outlined(), float(c.w) - tip.x + 1, row + tip.y + 1, Group);
+}
+
+// Painted for bosses alone: a canvas whose right edge is the tip.
+void Own(Engine::PackWriter& writer, const char* id, int w, int h, float row, Tip tip,
+         const std::function<void(Canvas&)>& paint) {
+  Canvas c(w, h);
+  paint(c);
+  Hang(writer, std::string("bw_") + id, c, tip, row);
+}
+
+void Long(Engine::PackWriter& writer) {
+  const int wood = Ramp("i.wood"), blued = Ramp("i.blued"), silver = Ramp("i.silver"), iron = Ramp("i.iron"),
+            fire = Ramp("i.fire"), black = Ramp("i.black"), brass = Ramp("i.brass"), bone = Ramp("i.bone"),
+            red = Ramp("i.red"), plum = Ramp("i.plum"), indigo = Ramp("i.indigo"), smoke = Ramp("i.smoke"),
+            leather = Ramp("i.leather"), gold = Ramp("i.gold");
+  Own(writer, "bayonet", 44, 9, 2.5f, {36, 2.5f}, [&](Canvas& c) {
+    c.Line(1, 7, 10, 3.5f, {wood, 2}, 3.4f);
+    c.Box(8, 3, 16, 2, {wood, 2});
+    c.Box(8, 3, 16, 1, {wood, 3});
+    c.Box(9, 1, 21, 2, {blued, 2});
+    c.Box(9, 1, 21, 1, {blued, 3});
+    c.Box(11, 5, 3, 1, {iron, 3});
+    c.Box(29, 2, 14, 1, {silver, 3});
+    c.Box(29, 3, 11, 1, {silver, 2});
+    c.Put(43, 2, {silver, 4});
+  });
+  Own(writer, "brand", 40, 9, 4.5f, {35, 0}, [&](Canvas& c) {
+    c.Box(0, 3, 9, 3, {wood, 2});
+    c.Box(0, 3, 9, 1, {wood, 3});
+    c.Box(9, 4, 24, 1, {iron, 3});
+    for (int i = 0; i < 9; i++) {
+      const float a = -2.2f + float(i) * 0.55f;
+      c.Disc(36 + std::cos(a) * 2.8f, 4.5f + std::sin(a) * 3.2f, 1, {fire, 2 + i % 2});
+    }
+    c.Put(39, 4, {fire, 4});
+  });
+  Own(writer, "cane", 24, 4, 2, {19, 0}, [&](Canvas& c) {
+    c.Box(3, 1, 21, 2, {black, 2});
+    c.Box(3, 1, 21, 1, {black, 3});
+    c.Disc(2, 2, 2, {silver, 3});
+    c.Put(22, 1, {silver, 3});
+  });
+  Own(writer, "cards", 18, 16, 8, {18, 0}, [&](Canvas& c) {
+    for (int i = -2; i <= 2; i++) {
+      const float a = float(i) * 0.42f;
+      c.Line(3 + std::cos(a) * 3, 8 + std::sin(a) * 3, 3 + std::cos(a) * 12, 8 + std::sin(a) * 12, {bone, 3 + (i & 1)},
+             4);
+      c.Disc(3 + std::cos(a) * 9, 8 + std::sin(a) * 9, 1, {i % 2 ? black : red, 2});
+      c.Line(3 + std::cos(a + 0.2f) * 4, 8 + std::sin(a + 0.2f) * 4, 3 + std::cos(a + 0.2f) * 13,
+             8 + std::sin(a + 0.2f) * 13, {bone, 0}, 0.5f);
+    }
+    c.Put(17, 8, {bone, 4});
+  });
+  Own(writer, "censer", 31, 12, 6, {31, 0}, [&](Canvas& c) {
+    for (int x = 0; x < 21; x += 2) c.Box(x, 5 + x / 2 % 2, 2, 1, {brass, 3});
+    c.Disc(25.5f, 6, 5, {brass, 2});
+    c.Disc(24.5f, 5, 3.4f, {brass, 3});
+    c.Box(25, 1, 1, 10, {brass, 1});
+    for (const int y : {4, 7}) c.Put(28, y, {fire, 3});
+    c.Put(27, 5, {fire, 4});
+    c.Box(29, 0, 1, 2, {smoke, 3});
+  });
+  Own(writer, "flag", 46, 17, 8.5f, {42, 2.6f}, [&](Canvas& c) {
+    c.Box(0, 8, 46, 1, {wood, 3});
+    c.Box(0, 9, 46, 1, {wood, 1});
+    c.Fill([&](int x, int y) {
+      if (x < 20 || x > 42 || y < 10 || y > 16) return Ink{};
+      return x == 20 || x == 42 || y == 16 ? Ink{gold, 3} : Ink{indigo, 2 + (x / 4 % 2)};
+    });
+    c.Disc(31, 13, 2.4f, {bone, 3});
+    c.Disc(31.4f, 13, 1.1f, {indigo, 2});
+    c.Box(44, 8, 2, 2, {brass, 4});
+  });
+  Own(writer, "forceps", 28, 8, 4, {23, 0}, [&](Canvas& c) {
+    c.Line(0, 1, 14, 4, {silver, 2}, 1.4f);
+    c.Line(0, 7, 14, 4, {silver, 3}, 1.4f);
+    c.Disc(14, 4, 1.5f, {silver, 4});
+    c.Line(14, 4, 27, 2, {silver, 3}, 1.2f);
+    c.Line(14, 4, 27, 6, {silver, 2}, 1.2f);
+    c.Box(25, 3, 2, 2, {bone, 4});
+    c.Put(27, 4, {silver, 4});
+  });
+  Own(writer, "parasol", 40, 7, 3.5f, {34, 0.5f}, [&](Canvas& c) {
+    c.Line(0, 3.5f, 10, 3.5f, {wood, 3}, 1.2f);
+    c.Fill([&](int x, int y) {
+      const float wide = 3.2f * std::sin(Pi * std::min(1.f, float(x - 9) / 30 + 0.15f));
+      return x > 8 && x < 38 && std::abs(float(y) - 3) < wide ? Ink{plum, y < 3 ? 3 : y == 3 ? 2 : 1} : Ink{};
+    });
+    c.Box(9, 1, 2, 5, {bone, 4});
+    c.Box(37, 3, 3, 1, {silver, 4});
+  });
+  Own(writer, "parasol_open", 34, 35, 17.5f, {30, -0.3f}, [&](Canvas& c) {
+    c.Box(0, 17, 34, 1, {wood, 3});
+    c.Fill([&](int x, int y) {
+      const float dx = float(x) - 16, dy = float(y) - 17, r = std::hypot(dx * 1.06f, dy);
+      if (dx < 0 || r > 17) return Ink{};
+      if (r > 15.4f) return Ink{bone, 4};
+      const float rib = std::fmod(std::atan2(dy, dx) * 4 + 20, 1.57f);
+      return Ink{plum, rib < 0.2f ? 1 : dy < -4 ? 3 : 2};
+    });
+    c.Box(32, 17, 2, 1, {silver, 4});
+  });
+  Own(writer, "staff", 44, 11, 5.5f, {40, 0}, [&](Canvas& c) {
+    for (int x = 0; x < 38; x++)
+      c.Box(x, 5 + int(std::nearbyint(std::sin(float(x) * 0.3f))), 1, 2, {wood, x % 5 == 0 ? 3 : 2});
+    c.Disc(39, 5.5f, 3.4f, {bone, 3});
+    c.Box(41, 5, 3, 2, {bone, 4});
+    c.Put(39, 5, {black, 0});
+    c.Line(37, 3, 33, 0.5f, {bone, 2}, 1.1f);
+    c.Line(37, 8, 33, 10.5f, {bone, 2}, 1.1f);
+    c.Box(29, 7, 2, 3, {red, 2});
+  });
+  Own(writer, "torch", 41, 11, 5.5f, {36, 0.3f}, [&](Canvas& c) {
+    c.Box(0, 4, 26, 3, {wood, 2});
+    c.Box(0, 4, 26, 1, {wood, 3});
+    c.Box(24, 3, 7, 5, {black, 2});
+    c.Fill([&](int x, int y) {
+      const float u = float(x - 28) / 13, v = std::abs(float(y) - 5) / (4.8f * (1 - u) + 0.6f);
+      return u < 0 || v > 1 ? Ink{} : Ink{fire, v < 0.4f && u < 0.7f ? 4 : v < 0.75f ? 3 : 2};
+    });
+  });
+  Own(writer, "truncheon", 28, 5, 2.5f, {24, 0}, [&](Canvas& c) {
+    c.Box(1, 1, 26, 3, {black, 2});
+    c.Box(1, 1, 26, 1, {black, 3});
+    c.Box(26, 1, 2, 3, {brass, 3});
+    c.Box(3, 4, 3, 1, {leather, 3});
+  });
+}
+
+void InTheFist(Engine::PackWriter& writer) {
+  const int wood = Ramp("i.wood"), silver = Ramp("i.silver"), iron = Ramp("i.iron"), fire = Ramp("i.fire"),
+            black = Ramp("i.black"), brass = Ramp("i.brass"), bone = Ramp("i.bone"), red = Ramp("i.red"),
+            green = Ramp("i.green"), glass = Ramp("i.glass"), cloth = Ramp("i.cloth"), gold = Ramp("i.gold"),
+            leather = Ramp("i.leather"), indigo = Ramp("i.indigo"), poison = Ramp("i.poison"), smoke = Ramp("i.smoke");
+  const auto held = [&](const char* id, int w, int h, const std::function<void(Canvas&)>& paint) {
+    Canvas c(w, h);
+    paint(c);
+    AddCentred(writer, std::string("bw_c_") + id, c.Outlined(), Group);
+  };
+  held("bait", 11, 11, [&](Canvas& c) {
+    c.Puffs({{5, 6, 4, leather, 0}});
+    c.Line(8, 3, 10, 1, {silver, 3}, 1.4f);
+    c.Put(10, 3, {silver, 2});
+  });
+  held("bottle", 8, 13, [&](Canvas& c) {
+    c.Box(1, 6, 6, 7, {green, 2});
+    c.Box(1, 6, 2, 6, {green, 4});
+    c.Box(3, 3, 2, 3, {green, 3});
+    c.Box(3, 1, 2, 2, {fire, 3});
+    c.Box(4, 0, 1, 1, {fire, 4});
+  });
+  held("dynamite", 6, 13, [&](Canvas& c) {
+    c.Box(1, 4, 4, 9, {red, 2});
+    c.Box(1, 4, 1, 9, {red, 4});
+    c.Box(1, 8, 4, 1, {bone, 3});
+    c.Box(3, 2, 1, 2, {cloth, 3});
+    c.Box(3, 0, 2, 2, {fire, 4});
+  });
+  held("ether", 8, 12, [&](Canvas& c) {
+    c.Disc(4, 8, 3.8f, {glass, 2});
+    c.Disc(3, 7, 2, {glass, 4});
+    c.Box(3, 2, 2, 3, {glass, 3});
+    c.Box(3, 0, 2, 2, {indigo, 3});
+  });
+  held("keg", 19, 13, [&](Canvas& c) {
+    c.Box(1, 2, 17, 10, {wood, 2});
+    c.Box(1, 2, 17, 3, {wood, 3});
+    for (const int x : {4, 13}) c.Box(x, 2, 2, 10, {red, 2});
+    c.Box(15, 0, 1, 2, {cloth, 3});
+    c.Put(16, 0, {fire, 4});
+  });
+  held("lantern", 9, 13, [&](Canvas& c) {
+    c.Box(3, 0, 3, 1, {iron, 3});
+    c.Box(1, 2, 7, 2, {iron, 2});
+    c.Box(2, 4, 5, 6, {fire, 3});
+    c.Box(3, 5, 3, 4, {fire, 4});
+    c.Box(1, 10, 7, 2, {iron, 2});
+    for (const int x : {1, 7}) c.Box(x, 3, 1, 8, {iron, 3});
+  });
+  held("loop", 20, 9, [&](Canvas& c) {
+    c.Fill([&](int x, int y) {
+      const float r = std::hypot((float(x) - 9.5f) / 9.6f, (float(y) - 4) / 4.2f);
+      return r < 1 && r > 0.74f ? Ink{cloth, y < 4 ? 3 : 2 + x % 2} : Ink{};
+    });
+  });
+  held("moneybag", 11, 13, [&](Canvas& c) {
+    c.Puffs({{5.5f, 8, 4.8f, cloth, 0}});
+    c.Box(4, 2, 3, 3, {cloth, 2});
+    c.Box(3, 1, 5, 1, {gold, 3});
+    c.Box(4, 7, 3, 3, {gold, 2});
+  });
+  held("net", 18, 13, [&](Canvas& c) {
+    c.Fill([&](int x, int y) {
+      const float r = std::hypot((float(x) - 8.5f) / 8.6f, (float(y) - 6) / 5.6f);
+      if (r > 1) return Ink{};
+      return (x + y) % 3 == 0 || (x - y + 30) % 3 == 0 ? Ink{cloth, 3} : Ink{cloth, 0};
+    });
+    for (const int x : {2, 7, 12, 15}) c.Box(x, 11, 2, 2, {iron, 3});
+  });
+  held("pot", 12, 13, [&](Canvas& c) {
+    c.Puffs({{6, 8, 5, black, 0}});
+    c.Box(1, 4, 10, 2, {black, 3});
+    c.Box(3, 4, 6, 1, {poison, 2});
+    c.Box(4, 1, 1, 2, {poison, 4});
+    c.Box(7, 0, 1, 2, {poison, 3});
+  });
+  held("spike", 6, 13, [&](Canvas& c) {
+    c.Box(0, 0, 6, 2, {iron, 4});
+    for (int y = 2; y < 13; y++) c.Box(2, y, y < 10 ? 2 : 1, 1, {iron, 3});
+  });
+  held("teacup", 11, 10, [&](Canvas& c) {
+    c.Box(1, 4, 7, 5, {bone, 4});
+    c.Box(1, 4, 7, 1, {indigo, 3});
+    c.Box(2, 8, 5, 1, {bone, 2});
+    c.Box(8, 5, 2, 1, {bone, 3});
+    c.Box(9, 6, 1, 2, {bone, 3});
+    c.Box(3, 1, 1, 2, {smoke, 4});
+    c.Box(5, 0, 1, 2, {smoke, 3});
+  });
+  held("trap", 13, 12, [&](Canvas& c) {
+    c.Fill([&](int x, int y) {
+      const float r = std::hypot((float(x) - 6) / 6.4f, (float(y) - 6) / 5.8f);
+      return r < 1 && r > 0.76f ? Ink{iron, y < 6 ? 3 : 2} : Ink{};
+    });
+    for (int i = 0; i < 8; i++)
+      c.Put(6.5f + std::cos(float(i) * 0.785f) * 3.8f, 6.5f + std::sin(float(i) * 0.785f) * 3.4f, {silver, 4});
+  });
+
+  Canvas mortar(20, 15);
+  mortar.Line(9, 11, 13, 3, {black, 2}, 7);
+  mortar.Line(8, 10, 12, 2, {black, 3}, 2);
+  mortar.Oval(13.4f, 2.4f, 3.6f, 2, {black, 0});
+  mortar.Box(2, 10, 6, 5, {wood, 3});
+  mortar.Box(12, 10, 6, 5, {wood, 2});
+  mortar.Box(2, 14, 16, 1, {wood, 1});
+  mortar.Box(9, 12, 2, 2, {brass, 3});
+  AddStanding(writer, "bw_g_mortar", mortar.Outlined(), Group);
+}
+
+// A sleeve of the boss's own coat, from the shoulder to the wrist.
+void Arms(Engine::PackWriter& writer) {
+  std::ostringstream grips;
+  grips.imbue(std::locale::classic());
+  for (const Person& boss : Bosses()) {
+    const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves;
+    Canvas arm(18, 5);
+    for (int x = 0; x < 18; x++) {
+      const int ramp = x < 13 ? coat : x < 15 ? boss.torso : boss.skin, inset = x > 13;
+      for (int y = inset; y < 5 - inset; y++) arm.Put(x, y, {ramp, y == inset ? 3 : y == 4 - inset ? 1 : 2});
+    }
+    Add(writer, "bw_arm_" + boss.id, arm.Outlined(), 1, 3.5f, Group);
+
+    // Where the hands are, for each facing: lowered and raised, right and left.
+    grips << boss.id << ' ' << boss.raises;
+    for (int facing = 0; facing < 8; facing++) {
+      const Stand stand = Stand::Facing(float(facing) * Pi / 4 + Pi / 2);
+      for (const float raise : {0.f, 1.f}) {
+        const Hands hands = HandsOf(boss, raise > 0 ? Pose{.throwBack = 0.12f, .raise = 1} : Pose{});
+        for (const V3 hand : {hands.right, hands.left}) {
+          const V3 at = Project(stand, hand);
+          grips << ' ' << std::nearbyint(at.x * 10) / 10 << ' ' << std::nearbyint(at.y * 10) / 10 << ' '
+                << (stand(hand).y < 0.03f);
+        }
+      }
+    }
+    grips << '\n';
+  }
+  writer.AddBytes("boss_grips", grips.str());
+  const int skin = Ramp("tan");
+  Canvas fist(4, 4);
+  fist.Box(0, 0, 4, 4, {skin, 2});
+  fist.Box(0, 0, 3, 2, {skin, 3});
+  fist.Put(0, 0, {skin, 4});
+  AddCentred(writer, "bw_hand", fist.Outlined(), Group);
+}
+
+}  // namespace
+
+void BossWeapons(Engine::PackWriter& writer, const Paintings& weapons) {
+  for (const Shared& shared : SharedArt) {
+    const std::string art = std::string("wp_") + shared.art, name = std::string("bw_") + shared.id;
+    const Canvas& plain = weapons.at(art).canvas;
+    const float row = MuzzleRow(plain);
+    Hang(writer, name, plain, shared.tip, row);
+    if (const auto fired = weapons.find(art + "_fire"); fired != weapons.end()) {
+      Hang(writer, name + "_fire", fired->second.canvas, shared.tip, MuzzleRow(fired->second.canvas));
+    }
+  }
+  Long(writer);
+  InTheFist(writer);
+  Arms(writer);
+}
+
+}  // namespace Forge

@@ -1,0 +1,493 @@
+#include "view/world/BossArms.h"
+
+#include <algorithm>
+#include <array>
+#include <sstream>
+
+#include "engine/Texture.h"
+#include "view/shell/Art.h"
+#include "view/world/Orders.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float Behind = 0.45f;
+constexpr float Longest = 0.58f;  // of an arm, for a boss of size 1
+
+bool In(std::string_view key, std::initializer_list<std::string_view> list) {
+  return std::find(list.begin(), list.end(), key) != list.end();
+}
+bool Pistol(std::string_view w) {
+  return In(w, {"bw_peacemaker", "bw_navycolt", "bw_lemat", "bw_schofield", "bw_ladyluck", "bw_derringer"});
+}
+bool Upright(std::string_view w) {
+  return In(w, {"bw_staff", "bw_rod", "bw_flag"});
+}
+bool TwoHanded(std::string_view w) {
+  return In(w, {"bw_sharps", "bw_winchester", "bw_shotgun", "bw_coachgun", "bw_blunderbuss", "bw_bayonet", "bw_gatling",
+                "bw_cannon", "bw_staff", "bw_pickaxe"});
+}
+bool InFist(std::string_view w) {
+  return w.starts_with("bw_c_") || w.starts_with("bw_g_");
+}
+
+int Dir8(Vec2 dir) {
+  const float degrees = Angle(dir);
+  return RoundEven((degrees < 0 ? degrees + 360 : degrees) / 45) % 8;
+}
+float Turn(float from, float to) {  // the shorter way
+  float d = std::fmod(to - from + 540, 360.f);
+  if (d < 0) d += 360;
+  return d - 180;
+}
+
+// At rest: hanging down and a little forward.
+float CarryAngle(std::string_view weapon, Vec2 dir, bool right) {
+  if (Upright(weapon)) return 90 - 5 * dir.x;
+  const bool across = std::abs(dir.x) > 0.3f;
+  const float s = across ? (dir.x < 0 ? -1.f : 1.f) : (dir.y > 0) == right ? 1.f : -1.f;
+  if (weapon == "bw_cane") return 4 * s - 90;
+  if (Pistol(weapon)) return 22 * s - 90;
+  return std::atan2(-0.62f, (across ? 0.9f : 0.3f) * s) * Rad2Deg;
+}
+
+Vec2 Or(Vec2 v, float least, Vec2 other) {
+  return Length(v) > least ? Normalized(v) : other;
+}
+
+}  // namespace
+
+// One frame of one boss: where everything is put before it is drawn.
+struct BossArms::Rig {
+  struct Held {
+    std::string weapon, variant;
+    Vec2 at;
+    float angle = 0;
+    int order = 0;
+    bool flipX = false, flipY = false;
+  };
+  struct Reach {
+    bool on = false;
+    Vec2 shoulder, grip;
+    int order = 0;
+  };
+
+  const Enemy& e;
+  const BossArm& arm;
+  std::string_view name;
+  const Body& body;
+  double time;
+  Vec2 d;  // facing
+  bool mainRight;
+  float T, M;   // age of the last stroke or shot; how far the wind-up has come
+  float clock;  // of the move
+  bool tele;
+  float s = 1, bob = 0;
+  Vec2 O, C;  // feet and chest
+  int front = 0, behind = 0;
+  Hand lowA, lowB;
+  Held main, off;
+  Reach a, b;
+  bool rope = false;
+  std::array<Vec2, 10> ropeAt;
+
+  int Side(Vec2 aim) const { return aim.y > Behind ? behind : front; }
+  Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return World::ArmGrip(e, hold, aim, side) + (O - e.pos); }
+  void ArmA(Vec2 grip, int order) { a = {true, O + Shoulder(e, d, mainRight), grip, order}; }
+  void ArmB(Vec2 grip, int order) { b = {true, O + Shoulder(e, d, !mainRight), grip, order}; }
+
+  void RestOff() {
+    if (arm.off.empty()) return;
+    off = {std::string(arm.off), "", O + lowB.at + Up * bob, CarryAngle(arm.off, d, !mainRight),
+           lowB.front ? front : behind};
+  }
+  void Rest() {
+    main.at = O + lowA.at + Up * bob;
+    main.angle = CarryAngle(main.weapon, d, mainRight);
+    main.order = lowA.front ? front : behind;
+    RestOff();
+  }
+
+  void Aim(ArmHold hold) {
+    const bool up = hold == ArmHold::Up;
+    const Vec2 aim = up ? View::Up : arm.follow && T < 0.5f ? Or(e.gunDir, 0.1f, d) : d;
+    const float kick = Clamp01(1 - T / 0.16f), side = up ? (d.x >= 0 ? -1.f : 1.f) : aim.x < 0 ? -1.f : 1.f;
+    main.at = Grip(hold, aim, 1) - aim * (0.06f * kick * s);
+    main.angle = Angle(aim) + 14 * kick * side;
+    main.variant = kick > 0.45f ? "fire" : !up && std::abs(aim.y) > 0.82f ? "top" : "";
+    main.order = !up && aim.y > Behind ? behind : front;
+    ArmA(main.at, main.order);
+    if (!TwoHanded(main.weapon)) return;
+    Vec2 grip = main.at + aim * (0.24f * s);
+    if (main.weapon == "bw_gatling") {
+      grip = main.at - aim * (0.02f * s) + Down * (0.04f * s);
+      if (T < 0.3f) grip += Direction(float(std::fmod(1100 * time, 360))) * (0.05f * s);
+    }
+    ArmB(grip, main.order);
+  }
+
+  void Twin() {
+    const bool follows = arm.follow && T < 0.5f;
+    const float kick = Clamp01(1 - T / 0.14f);
+    const auto gun = [&](Held& held, Vec2 aim, int side, float k) {
+      held.at = Grip(ArmHold::Twin, aim, side) - aim * (0.06f * k * s);
+      held.angle = Angle(aim) + 16 * k * (aim.x < 0 ? -1.f : 1.f);
+      held.variant = k > 0.45f ? "fire" : std::abs(aim.y) > 0.82f ? "top" : "";
+      held.order = Side(aim);
+    };
+    off.weapon = arm.off.empty() ? main.weapon : std::string(arm.off);
+    gun(main, follows ? Or(e.gunDir, 0.1f, d) : d, 1, e.armSide >= 0 ? kick : 0);
+    gun(off, follows ? Or(e.gunDir2, 0.1f, d) : d, -1, e.armSide >= 0 ? 0 : kick);
+    a = {true, O + Shoulder(e, d, false), main.at, main.order};
+    b = {true, O + Shoulder(e, d, true), off.at, off.order};
+  }
+
+  void Swing() {
+    const Vec2 u = T < 0.5f ? Or(e.armDir, 0.1f, d) : d;
+    float turn = 0, y = 0;
+    if (arm.follow && T < 0.08f && Length(e.gunDir) > 0.1f) {
+      turn = Angle(e.gunDir);
+    } else {
+      y = tele        ? 0.4f + 0.6f * Clamp01(M)
+          : T < 0.15f ? 1 - 2 * Clamp01(T / 0.15f)
+          : T < 0.36f ? -1
+                      : -1 + 1.4f * Clamp01((T - 0.36f) / 0.2f);
+      const float by = y >= 0 ? 93 * std::min(y, 1.f) + 25 : -103 * std::min(-y, 1.f) + 25;
+      turn = Angle(u) + by * (u.x < 0 ? -1.f : 1.f);
+    }
+    main.angle = turn;
+    main.at = C + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
+    main.order = Side(Direction(turn));
+    ArmA(main.at, main.order);
+  }
+
+  void Thrust() {
+    const float lunge = tele ? -0.1f * M : T < 0.25f ? 0.16f : T < 0.9f && body.moveT > 0 ? 0.12f : 0;
+    main.at = Grip(ArmHold::Thrust, d, 1) + d * (lunge * s);
+    main.angle = Angle(d);
+    main.order = Side(d);
+    ArmA(main.at, main.order);
+    if (TwoHanded(main.weapon)) ArmB(main.at + d * (0.24f * s), main.order);
+  }
+
+  void Throw(bool thrown) {
+    const Vec2 u = T < 0.4f ? Or(e.armDir, 0.1f, d) : d, up = Grip(ArmHold::Throw, u, 1);
+    bool shown = !(arm.once && thrown);
+    if (!tele && T < 0.32f) {
+      main.at = Lerp(up, C + u * (0.3f * s), Clamp01(T / 0.32f));
+      shown = false;
+    } else {
+      const Vec2 ready = C + View::Up * (0.14f * s) + u * (0.06f * s),
+                 wound = O + View::Up * (0.8f * s) - u * (0.16f * s);
+      main.at = Lerp(ready, wound, tele ? Clamp01(M) : Clamp01((T - 0.32f) / 0.16f));
+    }
+    main.order = front;
+    ArmA(main.at, front);
+    main.angle = Angle(u) + (u.x < 0 ? -105.f : 105.f);
+    if (main.weapon == "bw_c_loop") main.at = O + View::Up * (1.5f * s) + u * (0.05f * s);
+    if (!shown) main.weapon.clear();
+    RestOff();
+  }
+
+  void Raise() {
+    const float k = Clamp01((clock - 0.05f) / 0.13f), shake = k >= 1 ? 1.5f * Wave(time, 42) : 0;
+    const Hand high = HandOf(e, name, d, mainRight, true);
+    const float z = std::abs(d.x) > 0.3f ? (d.x > 0 ? -1.f : 1.f) : (d.y > 0) == mainRight ? 1.f : -1.f;
+    main.at = O + Lerp(lowA.at, high.at, k) + View::Up * (InFist(main.weapon) ? 0.1f * s * k : 0);
+    const float rest = CarryAngle(main.weapon, d, mainRight);
+    main.angle = rest + k * Turn(rest, 8 * z + 90 + shake);
+    main.order = high.front ? front : behind;
+    RestOff();
+    const auto grips = AllGrips().find(name);
+    if (grips == AllGrips().end() || grips->second.raises != 3 || off.weapon.empty()) return;
+    const Hand other = HandOf(e, name, d, !mainRight, true);
+    off.at = O + Lerp(lowB.at, other.at, k);
+    off.angle += k * Turn(off.angle, 90 - 8 * z);
+    off.order = other.front ? front : behind;
+  }
+
+  void Slam() {
+    const float n = d.x >= 0 ? 1 : -1;
+    const float down = Angle({0.9f * d.x + (std::abs(d.x) < 0.3f ? 0.25f * n : 0), 0.25f * d.y - 0.8f}),
+                high = 90 + 24 * n;
+    const Vec2 low = C + Vec2{0.3f * d.x, 0.16f * d.y - 0.06f} * s, over = O + View::Up * (0.84f * s) + d * (0.04f * s);
+    const float k = tele ? Clamp01(M) : 1 - Clamp01(T / 0.12f);
+    main.at = Lerp(low, over, k);
+    main.angle = down + Turn(down, high) * k;
+    main.order = front;
+    ArmA(main.at, front);
+    if (TwoHanded(main.weapon)) ArmB(main.at + Direction(main.angle) * (0.2f * s), front);
+    if (!tele && InFist(main.weapon)) main.weapon.clear();
+  }
+
+  void Spin() {
+    const Vec2 g = T < 0.3f ? Or(e.gunDir, 0.1f, d) : d;
+    main.order = Side(g);
+    if (main.weapon == "bw_censer") {
+      const float turn = float(std::fmod(760 * time, 360));
+      main.at = O + View::Up * (0.86f * s) + Vec2{0.05f * s * std::cos(turn * Deg2Rad), 0};
+      main.angle = turn;
+      main.order = Side(Direction(turn));
+    } else if (main.weapon == "bw_c_loop") {
+      main.at = O + View::Up * (0.84f * s) + g * (0.08f * s);
+      rope = T < 0.3f && !tele;
+      const Vec2 far = Torso(e) + g * 3.2f;
+      for (int i = 0; i < 10; i++) {
+        const float t = float(i) / 9;
+        ropeAt[size_t(i)] = Lerp(main.at, far, t) + Down * (0.12f * std::sin(Pi * t));
+      }
+    } else {
+      main.at = C + g * ((main.weapon == "bw_cards" ? 0.2f : 0.3f) * s) +
+                View::Up * (main.weapon == "bw_cards" ? 0.2f * s : 0);
+      main.angle = Angle(g);
+      const float u = 1 - T / 0.12f;
+      if (Pistol(main.weapon) && u >= 0) {
+        main.angle += 12 * std::min(u, 1.f) * (g.x < 0 ? -1.f : 1.f);
+        if (u > 0.45f) main.variant = "fire";
+      }
+    }
+    ArmA(main.at, main.order);
+  }
+
+  void Push() {
+    const float reach = (tele ? 0.36f - 0.06f * M : T < 0.3f ? 0.46f : 0.36f) * s;
+    const Vec2 centre = C + d * reach, spread = Vec2{-d.y, 0.6f * d.x} * (0.1f * s);
+    main.weapon.clear();
+    ArmA(centre + spread, Side(d));
+    ArmB(centre - spread, Side(d));
+  }
+
+  void Ground() {
+    const Vec2 g = Or(e.gunDir, 0.1f, d), p = Grip(ArmHold::Ground, g, 1);
+    main.at = p + Down * (T < 0.1f ? 0.06f : 0);
+    main.order = Order(p.y, 0);
+    a = {true, O + Shoulder(e, d, mainRight), p + View::Up * 0.5f - g * 0.12f, front};
+  }
+
+  void Place(ArmHold hold, bool thrown) {
+    switch (hold) {
+      case ArmHold::None:
+      case ArmHold::Rest:
+        return Rest();
+      case ArmHold::Aim:
+      case ArmHold::Hip:
+      case ArmHold::Up:
+        return Aim(hold);
+      case ArmHold::Twin:
+        return Twin();
+      case ArmHold::Swing:
+        return Swing();
+      case ArmHold::Thrust:
+        return Thrust();
+      case ArmHold::Throw:
+        return Throw(thrown);
+      case ArmHold::Raise:
+        return Raise();
+      case ArmHold::Slam:
+        return Slam();
+      case ArmHold::Spin:
+        return Spin();
+      case ArmHold::Push:
+        return Push();
+      case ArmHold::Ground:
+        return Ground();
+    }
+  }
+
+  void Put(Engine::Scene& scene, const Held& held) const {
+    if (held.weapon.empty()) return;
+    const Sprite* sprite = held.variant.empty() ? nullptr : Art::TryGet(held.weapon + "_" + held.variant);
+    if (!sprite) sprite = Art::TryGet(held.weapon);
+    if (!sprite) return;
+    SpriteItem item;
+    item.sprite = sprite;
+    item.pos = held.at;
+    item.order = held.order;
+    item.scale = {s, s};
+    item.flipX = held.flipX;
+    if (!InFist(held.weapon)) {
+      item.angle = held.angle;
+      item.flipY = (std::cos(held.angle * Deg2Rad) < -0.001f) != held.flipY;
+    }
+    scene.Draw(item);
+  }
+
+  // An arm too short for its hand moves its shoulder along.
+  void Put(Engine::Scene& scene, const Reach& reach) const {
+    if (!reach.on) return;
+    const Sprite* sleeve = Art::TryGet("bw_arm_" + std::string(name));
+    if (!sleeve) sleeve = Art::TryGet("bw_arm_BOSSTUTOR");
+    if (!sleeve) return;
+    const Vec2 way = reach.grip - reach.shoulder;
+    const float length = std::clamp(Length(way), 0.05f, Longest * s);
+    SpriteItem item;
+    item.sprite = sleeve;
+    item.pos = Length(way) > length ? reach.grip - Normalized(way) * length : reach.shoulder;
+    item.angle = Angle(way);
+    item.scale = {length / sleeve->Size().x, s};
+    item.flipY = way.x < 0;
+    item.order = reach.order - 1;
+    scene.Draw(item);
+    if (const Sprite* fist = Art::TryGet("bw_hand")) {
+      SpriteItem hand;
+      hand.sprite = fist;
+      hand.pos = reach.grip;
+      hand.scale = {s, s};
+      hand.order = reach.order + 1;
+      scene.Draw(hand);
+    }
+  }
+
+  void Draw(Engine::Scene& scene) {
+    if (main.weapon == "bw_parasol_open") main.flipY = !(Beat(time, 16) & 1);
+    if (main.weapon == "bw_c_loop") main.flipX = !(Beat(time, 14) & 1);
+    Put(scene, main);
+    Put(scene, off);
+    Put(scene, a);
+    Put(scene, b);
+    if (!rope) return;
+    Engine::LineItem line;
+    std::array<Engine::Vec2, 10> points;
+    std::copy(ropeAt.begin(), ropeAt.end(), points.begin());
+    line.points = points;
+    line.width = 0.09f;
+    line.from = {0.62f, 0.47f, 0.28f, 1};
+    line.to = {0.78f, 0.62f, 0.38f, 1};
+    line.order = Order(std::min(e.pos.y, ropeAt[9].y), 3);
+    line.shader = Shader::Sprite;
+    scene.Draw(line);
+  }
+};
+
+// Written by the maker of the pictures: a boss a line, its name, which hands it raises, then x, y and in front for each
+// facing, lowered and raised, right and left.
+const std::map<std::string, BossArms::Grips, std::less<>>& BossArms::AllGrips() {
+  static const std::map<std::string, Grips, std::less<>> all = [] {
+    std::map<std::string, Grips, std::less<>> read;
+    std::istringstream lines{std::string(Engine::FindBytes("boss_grips"))};
+    lines.imbue(std::locale::classic());
+    std::string name;
+    while (lines >> name) {
+      Grips& grips = read[name];
+      lines >> grips.raises;
+      for (auto& facing : grips.hands) {
+        for (auto& pose : facing) {
+          for (Hand& hand : pose) lines >> hand.at.x >> hand.at.y >> hand.front;
+        }
+      }
+    }
+    return read;
+  }();
+  return all;
+}
+
+BossArms::Hand BossArms::HandOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, bool raised) {
+  const float k = float(e.def->scale) / 32;
+  const auto it = AllGrips().find(name);
+  if (it != AllGrips().end()) {
+    const Hand& hand = it->second.hands[Dir8(dir)][raised][!right];
+    return {hand.at * k, hand.front};
+  }
+  const float side = right ? 7.f : -7.f;
+  return {Vec2{side * dir.y, 15 - 0.4f * side * dir.x} * k, side * dir.x > -0.6f};
+}
+
+Vec2 BossArms::Shoulder(const Enemy& e, Vec2 dir, bool right) {
+  const float side = right ? 1.f : -1.f;
+  return Vec2{6.5f * side * dir.y, 28 - 2.6f * side * dir.x} * (float(e.def->scale) / 32);
+}
+
+bool BossArms::Human(const Enemy& e) {
+  return e.def->boss && !World::Animal(e) && !e.def->sprite.starts_with("an_");
+}
+
+Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
+  if (!Human(e) || e.state < 0 || e.armT > 0.35f || Length(e.gunDir) < 0.1f) return dir;
+  const BossArm arm = World::ArmOf(e);
+  const bool turns = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Spin;
+  return arm.follow && turns ? Normalized(e.gunDir) : dir;
+}
+
+bool BossArms::Casting(const Enemy& e, float teleT, float& t) {
+  t = teleT;
+  const ArmHold hold = Human(e) ? World::ArmOf(e).hold : ArmHold::None;
+  if (hold == ArmHold::Raise) {
+    if (e.state < 0 || e.transT > 0) return false;
+    t = e.t;
+    return true;
+  }
+  return hold == ArmHold::None && e.telegraph;
+}
+
+Vec2 BossArms::LineFrom(const Enemy& e, Vec2 dir) {
+  if (Human(e)) {
+    const BossArm arm = World::ArmOf(e);
+    if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust)
+      return World::ArmMuzzle(e, arm, Normalized(dir), 1);
+  }
+  return Torso(e);
+}
+
+bool BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body, double time) {
+  if (!Human(e) || e.tripT > 0) return false;
+  BossArm arm = World::ArmOf(e);
+  if (arm.hold == ArmHold::None) return false;
+  Move& move = moves[e.id];
+  if (move.state != e.state) move = {e.state, e.armN};
+  const bool thrown = e.armN != move.armN;
+
+  const std::string_view name = std::string_view(e.def->sprite).substr(3);
+  const bool intro = w.boss == &e && w.introT > 0;
+  Vec2 d = Length(dir) > 0.1f ? Normalized(dir) : Down;
+  float T = !thrown && e.state >= 0 ? 9 : e.armT, M = e.telegraph ? Clamp01(body.castT / 0.18f) : 0, clock = e.t;
+  ArmHold hold = arm.hold;
+  bool tele = e.telegraph;
+  if (intro) {
+    d = Or(w.player.pos - e.pos, 0.1f, Down);
+    if (e.def->brain == Brain::BossSergeant) arm.weapon = "bw_flag";
+    const float t = World::IntroTime - w.introT - 0.45f;
+    hold = t >= 0.75f && t < 1.75f && Art::CharCast(name, d, 1) ? ArmHold::Raise : ArmHold::Rest;
+    clock = t - 0.75f;
+    tele = false;
+    M = 0;
+    T = 9;
+  } else if (hold == ArmHold::Raise && !Art::CharCast(name, d, 1)) {
+    hold = ArmHold::Up;
+  }
+  if (hold == ArmHold::Slam && T > 0.55f && !tele) hold = ArmHold::Rest;
+
+  const auto grips = AllGrips().find(name);
+  const bool mainRight = grips == AllGrips().end() || grips->second.raises != 2;
+  Rig rig{.e = e,
+          .arm = arm,
+          .name = name,
+          .body = body,
+          .time = time,
+          .d = d,
+          .mainRight = mainRight,
+          .T = T,
+          .M = M,
+          .clock = clock,
+          .tele = tele};
+  rig.s = float(e.def->scale);
+  rig.O = body.item.pos;
+  rig.C = rig.O + Up * (0.42f * rig.s);
+  rig.bob = body.moveT > 0 ? 0.03f * std::sin(0.785f * body.walkT) : 0;
+  rig.front = body.item.order + 2;
+  rig.behind = body.item.order - 2;
+  rig.lowA = HandOf(e, name, d, mainRight, false);
+  rig.lowB = HandOf(e, name, d, !mainRight, false);
+  rig.main.weapon = arm.weapon;
+  rig.Place(hold, thrown);
+  rig.Draw(scene);
+  return true;
+}
+
+void BossArms::Forget(const World& w) {
+  std::erase_if(moves, [&](const auto& move) {
+    return std::none_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) { return e->id == move.first; });
+  });
+}
+
+}  // namespace Dravo::View

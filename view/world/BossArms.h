@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "sim/world/World.h"
+#include "view/Common.h"
+
+namespace Dravo::View {
+
+// The hands of human bosses: what they hold, and how their arms reach it. The places of the hands come with the
+// pictures of the bosses.
+class BossArms {
+ public:
+  // Who draws it, where.
+  struct Body {
+    SpriteItem item;     // where it really is
+    float walkT, moveT;  // of the walk
+    float castT;         // since the telegraph began
+  };
+
+  static bool Human(const Enemy& e);
+  static Vec2 Facing(const Enemy& e, Vec2 dir);
+  // Whether the boss shows its cast pose, and at which time of it.
+  static bool Casting(const Enemy& e, float teleT, float& t);
+  static Vec2 LineFrom(const Enemy& e, Vec2 dir);
+
+  // Draws hands and weapons; false when there is nothing in them.
+  bool Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body, double time);
+  void Forget(const World& w);  // bosses that are gone
+
+ private:
+  struct Hand {
+    Vec2 at;
+    bool front = true;
+  };
+  struct Grips {
+    int raises = 1;  // 1 the right hand, 2 the left, 3 both
+    Hand hands[8][2][2];
+  };
+  static const std::map<std::string, Grips, std::less<>>& AllGrips();
+  static Hand HandOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, bool raised);
+  static Vec2 Shoulder(const Enemy& e, Vec2 dir, bool right);
+
+  struct Rig;
+  struct Move {
+    int state = -99, armN = 0;
+  };
+  std::map<int, Move> moves;  // by boss: which move it is in, and its arm's count when that began
+};
+
+}  // namespace Dravo::View

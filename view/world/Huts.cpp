@@ -1,0 +1,106 @@
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+// Stores that stand in a room: a roof that opens for who is under it, a door that swings, words on both.
+namespace Dravo::View {
+
+namespace {
+
+constexpr float RoofSpeed = 4.5f, SwingTime = 2.4f;
+constexpr int ShutDoor = 3;
+constexpr float FrameTurn = 24;  // degrees to a picture of the door
+
+Engine::TextItem Words(std::string_view text, Vec2 at, int size, float charSize, Color c, int order) {
+  Engine::TextItem item;
+  item.text = text;
+  item.font = Art::Title();
+  item.size = size;
+  item.charSize = charSize;
+  item.color = c;
+  item.pos = at;
+  item.order = order;
+  return item;
+}
+
+}  // namespace
+
+void WorldView::BuildHuts() {
+  huts.clear();
+  const Sprite* roof = Art::TryGet("sc_hut");
+  if (!roof) return;
+  for (const auto& [room, o] : w->huts) {
+    const Vec2 at{float(o.x) + 5, float(o.y)};
+    const int order = Order(at.y + 0.3f, 0);
+    HutView& hut = huts.emplace_back();
+    hut.room = room;
+    hut.at = o;
+    Show(hut.roof, roof, at, order);
+    hut.name = Words("GENERAL STORE", at + Up * 2.21875f, 96, 0.05f, {0.2f, 0.09f, 0.05f, 1}, order + 1);
+    Show(hut.door, nullptr, at, order + 2);
+    Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + 3);
+    const float back = float(o.y + o.h - 1);
+    Show(hut.sign, Art::TryGet("sc_hutsign"), {float(o.x) + 2.9f, back + 0.3f}, Order(back + 0.02f, 0));
+    hut.signWords = Words("GUNS & GOODS", Vec2(hut.sign.pos) + Up * 0.359375f, 64, 0.04f, {0.93f, 0.82f, 0.5f, 1},
+                          hut.sign.order + 1);
+  }
+}
+
+void WorldView::SwingDoor(HutView& hut, float dt) {
+  const Vec2 hero = w->player.pos, door{float(hut.at.x) + 5, float(hut.at.y) + 0.3f};
+  const bool near = std::abs(hero.x - door.x) < 1.05f && std::abs(hero.y - door.y) < 1.3f;
+  const int side = !near ? 0 : hero.y > door.y ? 1 : -1;
+  if (side && hut.side == -side && !w->hutsShut.count(hut.room)) {
+    hut.swingT = 0;
+    hut.swingDir = float(side);
+    Snd::PlayEither("Door_open", "Whoosh", 0.5f, 1.15f, 0.08f);
+  }
+  hut.side = side;
+  const Art::Frames* frames = Art::SeqOpt("sc_hutdoor", 7);
+  if (!frames) return;
+  float turn = 0;
+  if (hut.swingT < SwingTime) {
+    hut.swingT += dt;
+    turn = std::min(hut.swingT / 0.06f, 1.f) * std::cos(7.5f * hut.swingT) * std::exp(-2.5f * hut.swingT) *
+           hut.swingDir * 72;
+  }
+  hut.door.sprite = (*frames)[size_t(Clamp(RoundEven(turn / FrameTurn) + ShutDoor, 0, 6))];
+  hut.door.on = true;
+}
+
+void WorldView::SyncHuts(float dt) {
+  for (HutView& hut : huts) {
+    const Vec2 keeper = w->miniBoss ? w->miniBoss->pos : Vec2{-1, -1};
+    const Int2 tile{FloorInt(keeper.x), FloorInt(keeper.y)};
+    const bool robbed =
+        w->map->Inside(tile.x, tile.y) && w->map->roomOf[size_t(w->map->Key(tile.x, tile.y))] == hut.room;
+    const bool open = World::UnderRoof(hut.at, w->player.pos) || w->map->rooms[size_t(hut.room)].locked || robbed;
+    const float step = RoofSpeed * dt;
+    hut.open = open ? std::min(1.f, hut.open + step) : std::max(0.f, hut.open - step);
+    const float alpha = 1 - hut.open * hut.open * (3 - 2 * hut.open);
+    hut.roof.color.a = hut.name.color.a = alpha;
+    SwingDoor(hut, dt);
+    // What is under the roof keeps its words to itself.
+    if (hut.open < 0.5f) {
+      const auto hush = [&](int id, Vec2 at) {
+        const auto it = actors.find(id);
+        if (!World::UnderRoof(hut.at, at) || it == actors.end()) return;
+        Actor& a = *it->second;
+        a.label.on = a.label2.on = a.tag.on = a.tag2.on = a.glow.on = a.extra.on = false;
+      };
+      for (const Pickup* k : w->pickups) hush(k->id, k->pos);
+      for (const Npc* n : w->npcs) hush(n->id, n->pos);
+    }
+    if (alpha > 0.004f) {
+      scene->Draw(hut.roof);
+      scene->Draw(hut.name);
+    }
+    if (hut.door.on) scene->Draw(hut.door);
+    if (hut.boards.on && w->hutsShut.count(hut.room)) scene->Draw(hut.boards);
+    if (hut.sign.on) {
+      scene->Draw(hut.sign);
+      scene->Draw(hut.signWords);
+    }
+  }
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,128 @@
+#include "sim/content/Content.h"
+#include "view/shell/Snd.h"
+#include "view/world/WorldView.h"
+
+// The horse or the bull under the rider.
+namespace Dravo::View {
+
+namespace {
+
+constexpr float HorseSeat[] = {0.6f, 0.72f, 1}, BullSeat[] = {0.44f, 0.4f, 0.38f};  // side, front, back
+
+std::string Coat(const NameSet& services) {
+  return services.count("h_thor")      ? "thoroughbred"
+         : services.count("h_appa")    ? "appaloosa"
+         : services.count("h_mustang") ? "chestnut"
+                                       : "dapple";
+}
+
+const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> names) {
+  for (const auto& [name, count] : names) {
+    if (const Art::Frames* frames = Art::SeqOpt(name, count)) return frames;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+float WorldView::MountLift() const {
+  const Player& p = w->player;
+  if (p.cart || p.boat || w->playerDead) return 0;
+  if (p.chargeT > 0)
+    return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
+  if (p.horseT > 0) return HorseSeat[mount.view] + (LengthSq(p.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
+  return 0;
+}
+
+// Left to itself, the animal runs off.
+void WorldView::MountLeaves() {
+  if ((mount.kind == Mount::Horse || mount.kind == Mount::Bull) && mount.item.sprite && !w->playerDead) {
+    Art::Frames twice = mount.frames ? *mount.frames : Art::Frames{mount.item.sprite};
+    twice.insert(twice.end(), twice.begin(), twice.begin() + std::ptrdiff_t(twice.size()));
+    Effects::Fx& f = fx.New(mount.item.pos, twice, 0.9f, mount.item.order);
+    f.item.flipX = mount.item.flipX;
+    f.vel = mount.view == 1 ? Vec2{0, -13} : mount.view == 2 ? Vec2{0, 13} : Vec2{13 * mount.face, 0};
+    f.c1 = {1, 1, 1, 0};
+  }
+  mount.view = 0;
+  mount.item.sprite = nullptr;
+}
+
+void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
+  const Player& p = w->player;
+  const int kind = p.cart || p.boat || w->playerDead ? Mount::None
+                   : p.chargeT > 0                   ? Mount::Bull
+                   : p.horseT > 0                    ? Mount::Horse
+                   : p.horseWait > 0                 ? Mount::Arriving
+                                                     : Mount::None;
+  if (kind == Mount::None) {
+    MountLeaves();
+    mount.kind = kind;
+    return;
+  }
+  mount.kind = kind;
+  const bool bull = kind == Mount::Bull, arrives = kind == Mount::Arriving,
+             moving = kind != Mount::Horse || LengthSq(p.vel) > 1;
+  const Vec2 dir = bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
+  if (std::abs(dir.x) > 0.15f) mount.face = dir.x < 0 ? -1 : 1;
+  if (arrives) {
+    mount.view = 0;
+  } else if (moving) {
+    const bool steep = std::abs(dir.y) > std::abs(dir.x) * (mount.view ? 0.75f : 1.5f);
+    mount.view = !steep ? 0 : dir.y < 0 ? 1 : 2;
+  }
+
+  const std::string coat = Coat(w->run.services);
+  const Art::Frames* frames = nullptr;
+  const Art::Frames* over = nullptr;
+  if (mount.view) {
+    const std::string end = (mount.view == 1 ? "f_" : "b_") + coat;
+    frames = bull     ? Art::SeqOpt(mount.view == 1 ? "an_bison_front_run" : "an_bison_back_run", 12)
+             : moving ? Art::SeqOpt("horse_r" + end, 15)
+                      : Art::SeqOpt("horse_c" + end, 4);
+    if (mount.view == 2) {
+      over = bull     ? Art::SeqOpt("an_bison_back_run_over", 12)
+             : moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
+                      : Art::SeqOpt("horse_cbo_" + coat, 4);
+    }
+    if (!frames) mount.view = 0;
+  }
+  if (!frames && bull) frames = Art::SeqOpt("an_bison_side_run", 12);
+  if (!frames && !bull && !moving) frames = First({{"horse_c_" + coat, 4}, {"horse_big_idle", 4}});
+  if (!frames) frames = First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}});
+  if (!frames) return;
+  mount.frames = frames;
+
+  const int beat = bull ? Beat(time, 34) : moving ? Art::Gallop(time, 30) : Beat(time, 2.5);
+  const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / 0.55f : 0;
+  Show(mount.item, (*frames)[size_t(beat) % frames->size()], real + Vec2{from, -0.2f},
+       Order(real.y, 0) - (over ? 6 : 0));
+  mount.item.flipX = !mount.view && (arrives ? p.aim.x < 0 : mount.face < 0);
+  scene->Draw(mount.item);
+  if (over) {
+    SpriteItem hind = mount.item;
+    hind.sprite = (*over)[size_t(beat) % over->size()];
+    hind.order += 6;
+    scene->Draw(hind);
+  }
+  const Vec2 at = mount.item.pos, behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
+  if (moving && Often(26, dt)) fx.Dust(at + behind * 0.7f + Up * 0.15f, 1, bull ? 1.3f : 0.9f, behind * 1.5f);
+  if (arrives) return;
+
+  a.shadow.on = true;
+  a.shadow.pos = at + Up * 0.1f;
+  a.shadow.scale = mount.view ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
+  a.shadow.color = {};
+  if (bull) a.body.angle = 13 * Wave(time, 13);
+  // The animal lies over the rider's legs; what is held lies over both.
+  a.body.order = Order(real.y, 0) - 3;
+  const int held = p.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 1, shift = held - a.extra.order;
+  for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
+  if (!moving) return;
+  mount.hoofT -= dt;
+  if (mount.hoofT > 0) return;
+  mount.hoofT = bull ? 0.09f : 0.14f;
+  Snd::Play(StepSound(), bull ? 0.34f : 0.26f, bull ? 0.6f : 0.8f, 0.12f);
+}
+
+}  // namespace Dravo::View

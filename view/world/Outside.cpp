@@ -1,0 +1,378 @@
+#include "view/world/Outside.h"
+
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "view/shell/Art.h"
+#include "view/world/Orders.h"
+#include "view/world/Pixels.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040, CoverOrder = 19001;
+constexpr int Repeat = 32;  // tiles of the ground texture
+constexpr int CellSize = 16;
+constexpr float Near = 6;
+
+struct Growth {
+  std::string_view kind;
+  float weight;
+  bool wild;  // else only in yards
+};
+constexpr Growth Growths[] = {
+    {"cactus", 3, true},       {"barrelcactus", 1.5f, true}, {"scrub", 3, true},         {"deadtree", 1.5f, true},
+    {"bones", 0.7f, true},     {"cowskull", 0.5f, true},     {"ribcage", 0.3f, true},    {"mesa", 1.2f, true},
+    {"hoodoo", 1.2f, true},    {"boulder", 2, true},         {"rock", 2.5f, true},       {"rockarch", 0.25f, true},
+    {"pine", 6, true},         {"birch", 2, true},           {"bush", 3, true},          {"fern", 3, true},
+    {"stump", 1.5f, true},     {"log", 1.2f, true},          {"fallentree", 0.8f, true}, {"cypress", 3, true},
+    {"reeds", 3.5f, true},     {"mangrove", 2.5f, true},     {"magnolia", 1.5f, true},   {"cotton", 5, true},
+    {"hedge", 0.8f, true},     {"hay", 1.5f, false},         {"wagon", 0.6f, false},     {"cratestack", 1, false},
+    {"crate", 1, false},       {"barrel", 1, false},         {"fence", 1.5f, false},     {"cart", 0.5f, false},
+    {"cottonbale", 1, false},  {"woodpile", 0.6f, false},    {"tentarmy", 0.8f, false},  {"sandbags", 0.6f, false},
+    {"palisade", 0.6f, false}, {"boxcar", 0.5f, false},      {"coalpile", 1.2f, false},  {"ammocrate", 0.4f, false},
+    {"trough", 0.3f, false},   {"wheel", 0.5f, false}};
+
+Color Rgb255(float r, float g, float b) {
+  return {r / 255, g / 255, b / 255, 1};
+}
+
+float LandNoise(float x, float y, int salt) {
+  const float fx = std::floor(x), fy = std::floor(y);
+  const auto at = [&](int a, int b) {
+    uint32_t h = (uint32_t(salt + 17 * a) * 73856093u) ^ (uint32_t(29 * b + 101) * 19349663u);
+    h ^= h >> 13;
+    h *= 1540483477u;
+    return float((h ^ (h >> 15)) & 1023) / 1023;
+  };
+  const auto ease = [](float t) { return t * t * (3 - 2 * t); };
+  const int i = int(fx), j = int(fy);
+  const float s = ease(x - fx), low = at(i, j) + (at(i + 1, j) - at(i, j)) * s;
+  const float high = at(i, j + 1) + (at(i + 1, j + 1) - at(i, j + 1)) * s;
+  return low + (high - low) * ease(y - fy);
+}
+
+const Sprite* Picture(std::string_view kind, int variant, const std::string& look) {
+  const std::string plain = "prop_" + std::string(kind), end = "_v" + std::to_string(variant);
+  const auto find = [](const std::string& key) {
+    const Sprite* first = Art::TryGet(key + "_0");
+    return first ? first : Art::TryGet(key);
+  };
+  if (kind == "rock" || kind == "boulder") {
+    if (const Sprite* own = find(plain + "_" + look + end)) return own;
+  }
+  const Sprite* sprite = find(plain + end);
+  return sprite || variant ? sprite : Art::TryGet(plain);
+}
+
+// Marks what lies within rx cells along the row and then ry along the column of anything that is no open land.
+std::vector<uint8_t> Widen(const std::vector<uint8_t>& kind, int w, int h, int rx, int ry) {
+  std::vector<uint8_t> rows(kind.size()), all(kind.size());
+  const auto run = [](int length, int reach, auto from, auto to) {
+    int last = -reach - 1;
+    for (int pass = 0; pass < 2; pass++, last = -reach - 1) {
+      for (int k = 0; k < length; k++) {
+        const int i = pass ? length - 1 - k : k;
+        if (from(i)) last = k;
+        if (k - last <= reach) to(i);
+      }
+    }
+  };
+  for (int y = 0; y < h; y++) {
+    run(
+        w, rx, [&](int x) { return kind[size_t(y * w + x)] != 0; }, [&](int x) { rows[size_t(y * w + x)] = 1; });
+  }
+  for (int x = 0; x < w; x++) {
+    run(
+        h, ry, [&](int y) { return rows[size_t(y * w + x)] != 0; }, [&](int y) { all[size_t(y * w + x)] = 1; });
+  }
+  return all;
+}
+
+}  // namespace
+
+Outside::Look Outside::LookOf(Biome biome) {
+  switch (biome) {
+    case Biome::Desert:
+      return {false, false, 0.5f, 0.45f, 5.5f, Rgb255(96, 72, 48), Rgb255(226, 196, 150), 0.82f, 0.14f};
+    case Biome::Town:
+      return {true, false, 0.55f, 0.25f, 4, Rgb255(16, 10, 7), Rgb255(16, 10, 7), 0.94f, 0, 0.3f};
+    case Biome::Forest:
+      return {false, false, 0.56f, 0.6f, 5.5f, Rgb255(22, 40, 36), Rgb255(120, 150, 140), 0.82f, 0.22f};
+    case Biome::Plantation:
+      return {false, true, 0.5f, 0.5f, 5.5f, Rgb255(84, 66, 46), Rgb255(214, 190, 150), 0.82f, 0.12f};
+    case Biome::City:
+      return {false, true, 0.54f, 0.3f, 5.5f, Rgb255(30, 30, 40), Rgb255(128, 128, 146), 0.82f, 0.26f};
+    case Biome::Mine:
+      return {true, false, 0.7f, 0.25f, 3.5f, Rgb255(10, 9, 14), Rgb255(10, 9, 14), 0.96f, 0, 0.25f};
+    case Biome::Canyon:
+      return {false, false, 0.42f, 0.35f, 5.5f, Rgb255(88, 46, 36), Rgb255(214, 150, 118), 0.82f, 0.1f};
+    case Biome::Bayou:
+      return {false, false, 0.58f, 0.5f, 5.5f, Rgb255(20, 30, 24), Rgb255(104, 128, 110), 0.82f, 0.18f};
+    case Biome::Fort:
+      return {false, true, 0.5f, 0.3f, 5.5f, Rgb255(92, 84, 70), Rgb255(214, 206, 186), 0.82f, 0.1f};
+  }
+  return {};
+}
+
+bool Outside::Hidden(int room) const {
+  if (room < 0 || room >= int(w->map->rooms.size())) return false;
+  const Room& r = w->map->rooms[size_t(room)];
+  return !r.visited && !r.opened;
+}
+
+void Outside::Bind(const World& world, const Ground& baked, const Fog& fog) {
+  w = &world;
+  cells.clear();
+  covers.clear();
+  revealed = -1;
+  look = LookOf(w->CurBiome().biome);
+  covered.clear();
+  for (int key = 0; key < int(w->map->tiles.size()); key++) covered.push_back(int16_t(fog.CoverAt(key)));
+  fw = w->map->w + 2 * Margin;
+  fh = w->map->h + 2 * Margin;
+  area = {-Margin, -Margin, float(fw), float(fh)};
+  const int salt = w->run.floor * 7919 + int(w->run.seed & 0xFFFF) * 31 + 5;
+  PaintGround(look.rock ? baked.TopTiles() : baked.FloorTiles(), salt);
+  field = std::make_unique<Engine::Texture>(fw, fh, Engine::Filter::Linear);
+  PaintField();
+  const Grid grid = MapKinds();
+  MakeCovers(grid);
+  if (!look.rock && look.density > 0) Grow(grid, salt);
+}
+
+void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {
+  constexpr int size = 32, side = Repeat * size;
+  std::vector<Engine::Rgba> pixels(size_t(side * side));
+  const int count = int(tiles.size());
+  for (int i = 0; i < Repeat; i++) {
+    for (int j = 0; j < Repeat; j++) {
+      const int r = TileHash(salt + 7 * j, 13 * i + 3);
+      const size_t pick = (r & 15) < 11 || count < 2 ? 0 : size_t(1 + (r >> 5) % (count - 1));
+      if (tiles[pick].size() < size * size) continue;
+      for (int k = 0; k < size * size; k++) {
+        Engine::Rgba c = tiles[pick][size_t(k)];
+        c.a = 255;
+        pixels[size_t((i * size + k / size) * side + j * size + k % size)] = c;
+      }
+    }
+  }
+  ground = std::make_unique<Engine::Texture>(side, side, Engine::Filter::Point, Engine::Wrap::Repeat);
+  ground->Upload(pixels);
+}
+
+// How near the floor is, for the haze.
+void Outside::PaintField() {
+  std::vector<float> far(size_t(fw * fh), 1e6f);
+  for (int y = 0; y < w->map->h; y++) {
+    for (int x = 0; x < w->map->w; x++) {
+      if (w->map->Get(x, y) != Tile::Void && !Hidden(covered[size_t(w->map->Key(x, y))]))
+        far[size_t((y + Margin) * fw + x + Margin)] = 0;
+    }
+  }
+  constexpr float slant = 1.41421f;
+  const auto lower = [&](int x, int y, int dx, int dy, float step) {
+    if (x + dx < 0 || x + dx >= fw || y + dy < 0 || y + dy >= fh) return;
+    float& here = far[size_t(y * fw + x)];
+    here = std::min(here, far[size_t((y + dy) * fw + x + dx)] + step);
+  };
+  for (const int s : {-1, 1}) {
+    for (int i = 0; i < fw * fh; i++) {
+      const int k = s > 0 ? fw * fh - 1 - i : i, x = k % fw, y = k / fw;
+      lower(x, y, s, 0, 1);
+      lower(x, y, 0, s, 1);
+      lower(x, y, s, s, slant);
+      lower(x, y, -s, s, slant);
+    }
+  }
+  std::vector<Engine::Rgba> pixels(far.size());
+  for (size_t i = 0; i < far.size(); i++) {
+    const float near = Clamp01(1 - (far[i] - 0.5f) / std::max(1.f, look.reach));
+    pixels[i] = far[i] <= 0 ? Engine::Rgba{255, 255, 0, 255} : Engine::Rgba{uint8_t(255 * near), 0, 0, 255};
+  }
+  field->Upload(pixels);
+}
+
+Outside::Grid Outside::MapKinds() const {
+  Grid grid{std::vector<uint8_t>(size_t(fw * fh)), std::vector<int16_t>(size_t(fw * fh), -1)};
+  for (int y = 0; y < w->map->h; y++) {
+    for (int x = 0; x < w->map->w; x++) {
+      const size_t cell = size_t((y + Margin) * fw + x + Margin);
+      const int cover = covered[size_t(w->map->Key(x, y))];
+      const bool empty = w->map->Get(x, y) == Tile::Void;
+      if (Hidden(cover)) {
+        grid.kind[cell] = empty ? HiddenVoid : HiddenFloor;
+        grid.room[cell] = int16_t(cover);
+      } else if (!empty) {
+        grid.kind[cell] = Floor;
+      }
+    }
+  }
+  for (int y = 1; y < fh - 1; y++) {
+    for (int x = 1; x < fw - 1; x++) {
+      const size_t cell = size_t(y * fw + x);
+      if (grid.kind[cell] != Open) continue;
+      for (int i = 0; i < 9; i++) {
+        const size_t next = size_t((y - 1 + i / 3) * fw + x - 1 + i % 3);
+        if (grid.kind[next] != HiddenFloor && grid.kind[next] != HiddenVoid) continue;
+        grid.kind[cell] = Ring;
+        grid.room[cell] = grid.room[next];
+      }
+    }
+  }
+  return grid;
+}
+
+void Outside::MakeCovers(const Grid& grid) {
+  const auto of = [&](int room) -> Cover& {
+    for (Cover& cover : covers) {
+      if (cover.room == room) return cover;
+    }
+    return covers.emplace_back(Cover{room, {}, {}});
+  };
+  for (int y = 0; y < fh; y++) {
+    for (int x = 0; x < fw;) {
+      const int16_t room = grid.room[size_t(y * fw + x)];
+      int end = x + 1;
+      while (end < fw && grid.room[size_t(y * fw + end)] == room) end++;
+      if (room >= 0) of(room).rects.push_back({float(x - Margin), float(y - Margin), float(end - x), 1});
+      x = end;
+    }
+  }
+}
+
+void Outside::Grow(const Grid& grid, int salt) {
+  const BiomeDef& biome = w->CurBiome();
+  const std::string name(biome.Look());
+  std::vector<const Growth*> kinds;
+  float total = 0;
+  for (const auto* list : {&biome.decor, &biome.cover}) {
+    for (const auto& kind : *list) {
+      const auto it =
+          std::find_if(std::begin(Growths), std::end(Growths), [&](const Growth& g) { return g.kind == kind; });
+      if (it == std::end(Growths) || (!it->wild && !look.yard) ||
+          std::find(kinds.begin(), kinds.end(), it) != kinds.end())
+        continue;
+      if (!Picture(it->kind, 0, name)) continue;
+      kinds.push_back(it);
+      total += it->weight;
+    }
+  }
+  if (kinds.empty()) return;
+  const std::vector<uint8_t> near = Widen(grid.kind, fw, fh, 32, 18);
+
+  for (int m = 0; 2 * m < fh; m++) {
+    for (int q = 0; 2 * q < fw; q++) {
+      const float u = Clamp01((LandNoise(float(q) / 5, float(m) / 5, salt) - 0.25f) / 0.55f),
+                  thick = u * u * (3 - 2 * u);
+      const TileMix place = Mix(3 * q + salt, 5 * m + 7 * salt + 11);
+      if (float(place.value & 1023) / 1023 >= look.density * (1.5f * thick + 0.3f)) continue;
+      const float y = 2 * float(m) + 2 * float((place.raw >> 18) & 255) / 255,
+                  x = 2 * float(q) + 2 * float((place.value >> 10) & 255) / 255;
+      if (x < 1 || y < 1 || x >= float(fw - 1) || y >= float(fh - 1) || !near[size_t(int(y) * fw + int(x))]) continue;
+
+      const TileMix which = Mix(q + 977, salt + 31 * m);
+      float p = float(which.value & 65535) / 65535 * total;
+      const Growth* kind = kinds.back();
+      for (const Growth* k : kinds) {
+        p -= k->weight;
+        if (p < 0) {
+          kind = k;
+          break;
+        }
+      }
+      const PropDef* def = Content::Prop(kind->kind);
+      const int variants = def ? std::max(1, def->variants) : 1;
+      const Sprite* sprite = Picture(kind->kind, (which.value >> 16) % variants, name);
+      if (!sprite) sprite = Picture(kind->kind, 0, name);
+      if (sprite) Plant(grid, sprite, x, y, which.raw);
+    }
+  }
+}
+
+// Nothing may reach over the floor itself, or belong to two covers.
+void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix) {
+  const Engine::Rect box = sprite->Bounds();
+  const int x0 = FloorInt(x + box.x - 0.15f), x1 = FloorInt(x + box.Right() + 0.15f);
+  const int y0 = FloorInt(y + box.y - 0.15f), y1 = FloorInt(y + box.Top() + 0.15f);
+  if (x0 < 0 || y0 < 0 || x1 >= fw || y1 >= fh) return;
+  int room = -1;
+  bool open = false, onFloor = false;
+  for (int cy = y0; cy <= y1; cy++) {
+    for (int cx = x0; cx <= x1; cx++) {
+      const size_t cell = size_t(cy * fw + cx);
+      if (grid.kind[cell] == Floor) return;
+      if (grid.kind[cell] == Open) {
+        open = true;
+        continue;
+      }
+      if (room >= 0 && room != grid.room[cell]) return;
+      room = grid.room[cell];
+      onFloor |= grid.kind[cell] == HiddenFloor;
+    }
+  }
+  if (open && room >= 0) return;
+
+  SpriteItem item;
+  item.sprite = sprite;
+  item.pos = {std::nearbyint(32 * (x - Margin)) / 32, std::nearbyint(32 * (y - Margin)) / 32};
+  const float grey = look.dim * (0.92f + 0.12f * float((mix >> 20) & 15) / 15);
+  item.color = {grey, grey, grey, 1};
+  const int depth = Clamp(RoundEven(3 * (float(fh) - y)), 0, 620);
+  item.order = depth + SceneryOrder;
+  const auto cover = std::find_if(covers.begin(), covers.end(), [&](const Cover& c) { return c.room == room; });
+  if (room >= 0 && cover != covers.end()) {
+    cover->items.push_back({item, !onFloor});
+    return;
+  }
+  const int cx = int(x) / CellSize, cy = int(y) / CellSize;
+  Cell& cell = cells[{cx, cy}];
+  cell.at = {float(CellSize * cx - Margin), float(CellSize * cy - Margin), CellSize, CellSize};
+  cell.items.push_back(item);
+}
+
+void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
+  int shown = 0;
+  for (const Cover& cover : covers) shown += !Hidden(cover.room);
+  if (shown != revealed) {
+    revealed = shown;
+    PaintField();
+  }
+  const auto land = [&](std::span<const Engine::Rect> rects, int order, float alpha) {
+    Engine::GroundItem item;
+    item.rects = rects;
+    item.order = order;
+    item.texture = ground.get();
+    item.span = Repeat;
+    item.tint = {look.dim, look.dim, look.dim, alpha};
+    scene.Draw(item);
+  };
+  const auto haze = [&](std::span<const Engine::Rect> rects, int order, float alpha) {
+    scene.Draw(Engine::HazeItem{rects, order, field.get(), area, look.haze, look.fog, look.hazeAmount, look.wisps,
+                                look.shade, 6, alpha});
+  };
+  land({&area, 1}, LandOrder, 1);
+  haze({&area, 1}, HazeOrder, 1);
+  const Engine::Rect wide{seen.x - Near, seen.y - Near, seen.w + 2 * Near, seen.h + 2 * Near};
+  for (const auto& [at, cell] : cells) {
+    if (!wide.Touches(cell.at)) continue;
+    for (const SpriteItem& item : cell.items) scene.Draw(item);
+  }
+  for (Cover& cover : covers) {
+    const float fade = fog.FadeOf(cover.room);
+    if (fade > 0) {
+      land(cover.rects, CoverOrder, fade);
+      haze(cover.rects, CoverOrder + 700, fade);
+    }
+    for (const Covered& thing : cover.items) {
+      if (!wide.Contains(thing.item.pos) || (fade <= 0 && !thing.stays)) continue;
+      SpriteItem item = thing.item;
+      if (fade > 0) item.order += CoverOrder + 1 - SceneryOrder;
+      if (!thing.stays) item.color.a = fade;
+      scene.Draw(item);
+    }
+  }
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,73 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/Scene.h"
+#include "sim/world/World.h"
+#include "view/Common.h"
+#include "view/world/Fog.h"
+#include "view/world/Ground.h"
+
+namespace Dravo::View {
+
+// The land beyond the edge of a floor: ground, haze that thickens with the distance, and what grows there. Hidden rooms
+// lie under covers of the same land.
+class Outside {
+ public:
+  void Bind(const World& world, const Ground& ground, const Fog& fog);
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
+
+ private:
+  static constexpr int Margin = 40;  // tiles on each side
+
+  struct Look {
+    bool rock = false;  // solid: nothing grows
+    bool yard = false;  // things that people left may stand there
+    float dim = 0.58f, density = 0.25f, reach = 5.5f;
+    Color haze, fog;
+    float hazeAmount = 0.82f, wisps = 0.3f, shade = 0.45f;
+  };
+  static Look LookOf(Biome biome);
+
+  struct Grid {
+    std::vector<uint8_t> kind;
+    std::vector<int16_t> room;
+  };
+  enum Kind : uint8_t { Open, Floor, HiddenFloor, Ring, HiddenVoid };
+
+  void PaintGround(const Ground::Tiles& tiles, int salt);
+  void PaintField();
+  Grid MapKinds() const;
+  void MakeCovers(const Grid& grid);
+  void Grow(const Grid& grid, int salt);
+  void Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix);
+  bool Hidden(int room) const;
+
+  const World* w = nullptr;
+  Look look;
+  std::vector<int16_t> covered;  // by tile: the hidden room that it belongs to, or -1
+  int fw = 0, fh = 0;
+  Engine::Rect area;
+  std::unique_ptr<Engine::Texture> ground, field;
+  int revealed = -1;  // rooms that were hidden and no longer are
+
+  struct Cell {
+    Engine::Rect at;
+    std::vector<SpriteItem> items;
+  };
+  std::map<std::pair<int, int>, Cell> cells;
+
+  struct Covered {
+    SpriteItem item;
+    bool stays;  // when the cover goes
+  };
+  struct Cover {
+    int room;
+    std::vector<Engine::Rect> rects;
+    std::vector<Covered> items;
+  };
+  std::vector<Cover> covers;
+};
+
+}  // namespace Dravo::View

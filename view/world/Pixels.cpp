@@ -1,0 +1,49 @@
+#include "view/world/Pixels.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Dravo::View {
+
+float Grain(int x, int y, int seed) {
+  uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(seed) * 2147483u;
+  h ^= h >> 13;
+  h *= 1274126177u;
+  return float((h ^ (h >> 16)) & 1023) / 1023;
+}
+
+// The distance from each pixel to the nearest one that has the value.
+std::vector<float> Distance(const std::vector<uint8_t>& grid, int w, int h, bool value) {
+  std::vector<float> d(grid.size());
+  for (size_t i = 0; i < grid.size(); i++) d[i] = bool(grid[i]) == value ? 0 : 9999;
+  const auto lower = [&](int x, int y, int dx, int dy, float step) {
+    if (x + dx < 0 || x + dx >= w || y + dy < 0 || y + dy >= h) return;
+    float& here = d[size_t(y * w + x)];
+    here = std::min(here, d[size_t((y + dy) * w + x + dx)] + step);
+  };
+  for (int pass = 0; pass < 2; pass++) {
+    const int s = pass ? 1 : -1;
+    for (int i = 0; i < w * h; i++) {
+      const int k = pass ? w * h - 1 - i : i, x = k % w, y = k / w;
+      lower(x, y, s, 0, 1);
+      lower(x, y, 0, s, 1);
+      lower(x, y, -1, s, 1.414f);
+      lower(x, y, 1, s, 1.414f);
+    }
+  }
+  return d;
+}
+
+Engine::Rgba Bytes(Rgb c, float alpha) {
+  const auto byte = [](float v) { return uint8_t(std::nearbyint(std::clamp(v, 0.f, 1.f) * 255)); };
+  return {byte(c.r), byte(c.g), byte(c.b), byte(alpha)};
+}
+
+TileMix Mix(int x, int y) {
+  uint32_t h = (uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u);
+  h ^= h >> 13;
+  h *= 1540483477u;
+  return {h, int((h ^ (h >> 15)) & 0x7FFFFFFF)};
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,368 @@
+#include "view/world/Scenery.h"
+
+#include "engine/App.h"
+#include "view/shell/Snd.h"
+#include "view/world/Lights.h"
+#include "view/world/Orders.h"
+#include "view/world/Pixels.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float ScareTime = 1.2f, ScareReach = 8;
+constexpr Color SignWords{0.2f, 0.09f, 0.05f, 1};
+
+int TilesToATuft(Biome biome) {
+  switch (biome) {
+    case Biome::Desert:
+      return 15;
+    case Biome::Town:
+      return 42;
+    case Biome::Forest:
+    case Biome::Bayou:
+      return 6;
+    case Biome::Plantation:
+      return 9;
+    case Biome::City:
+      return 48;
+    case Biome::Mine:
+      return 40;
+    case Biome::Canyon:
+      return 14;
+    case Biome::Fort:
+      return 26;
+  }
+  return 20;
+}
+
+SpriteItem Standing(const Sprite* sprite, Vec2 at, int order) {
+  SpriteItem item;
+  item.sprite = sprite;
+  item.pos = at;
+  item.order = order;
+  return item;
+}
+
+}  // namespace
+
+bool Scenery::HutWall(int x, int y) const {
+  for (const auto& [room, hut] : w->huts) {
+    if (hut.Contains({x, y})) return true;
+  }
+  return false;
+}
+
+void Scenery::Scare(Vec2 at) {
+  scarePos = at;
+  scareT = ScareTime;
+}
+
+void Scenery::Bind(World& world, const Ground& ground) {
+  w = &world;
+  tufts.clear();
+  lamps.clear();
+  critters.clear();
+  still.clear();
+  names.clear();
+  scareT = 0;
+  GrowTufts(ground);
+  HangOnWalls(ground);
+  FurnishShops();
+  SetLoose();
+}
+
+void Scenery::GrowTufts(const Ground& ground) {
+  const BiomeDef& biome = w->CurBiome();
+  if (biome.biome == Biome::Town && w->Indoor()) return;
+  std::vector<const Art::Frames*> sets;
+  for (int v = 0; v < 4; v++) {
+    const std::string key = "sc_tuft_" + biome.Look() + "_" + std::to_string(v);
+    if (Art::TryGet(key + "_0") && Art::TryGet(key + "_5"))
+      sets.push_back(&Art::Seq(key, 6));
+    else if (v < 2)
+      sets.push_back(&Art::Seq(key, 3));
+  }
+  const int rare = TilesToATuft(biome.biome);
+  for (int y = 0; y < w->map->h; y++) {
+    for (int x = 0; x < w->map->w; x++) {
+      if (w->map->Get(x, y) != Tile::Floor || ground.Planks(w->map->Key(x, y))) continue;
+      const int h = TileHash(x + 91, y + 17);
+      if (h % rare) continue;
+      const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
+                    float(y) + 0.15f + 0.6f * float((h >> 12) & 15) / 16};
+      const Art::Frames* frames = sets[size_t(h >> 5) % sets.size()];
+      tufts.push_back({Standing((*frames)[1], at, Order(at.y, 0)), frames, float((h >> 16) % 100) * 0.1f});
+    }
+  }
+}
+
+void Scenery::HangOnWalls(const Ground& ground) {
+  const Biome biome = w->CurBiome().biome;
+  const bool lit = biome == Biome::Town || biome == Biome::Plantation || biome == Biome::City || biome == Biome::Mine ||
+                   biome == Biome::Fort;
+  for (int y = 1; lit && y < w->map->h; y++) {
+    for (int x = 0; x < w->map->w; x++) {
+      if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y)) continue;
+      if ((TileHash(x, y) >> 4) % 17 >= 14) continue;
+      const float fx0 = float(x) + 0.5f, fy = float(y);
+      if (TileHash(x + 5, y + 3) % 6 == 0) {
+        Lamp& lamp = lamps.emplace_back();
+        lamp.body = Standing(Art::Get("sc_lantern"), {fx0, fy + 0.12f}, Order(fy + 0.12f, 0));
+        lamp.glow = Standing(Art::Glow(), {fx0, fy + 0.4f}, HoleOrder);
+        lamp.glow.shader = Shader::Additive;
+        lamp.glow.color = {1, 0.5f, 0.16f, 0.17f};
+        lamp.frames = Art::SeqOpt("sc_lantern", 4);
+        lamp.speed = 7;
+        lamp.seed = float((13 * y + 7 * x) % 50);
+        continue;
+      }
+      const int u = TileHash(x + 11, y + 29);
+      if (biome != Biome::City || u % 19 || ground.Shop(w->map->Key(x, y - 1))) continue;
+      const Art::Frames* frames = Art::SeqOpt("sc_sign_" + std::to_string((u >> 4) & 3), 4);
+      if (!frames) continue;
+      Lamp& sign = lamps.emplace_back();
+      sign.body = Standing((*frames)[0], {fx0, fy + 0.05f}, Order(fy + 0.05f, 0));
+      sign.glow.on = false;
+      sign.frames = frames;
+      sign.speed = 3;
+      sign.seed = float((3 * y + 5 * x) % 40);
+    }
+  }
+}
+
+// A rug inside, and the name over the door of a store that has no hut.
+void Scenery::FurnishShops() {
+  const FloorMap& map = *w->map;
+  const Sprite* rug = Art::TryGet("dc_shop_rug");
+  const Sprite *front = Art::TryGet("sc_storefront"), *board = Art::TryGet("sc_storeboard"),
+               *post = Art::TryGet("sc_storepost");
+  for (const Room& room : map.rooms) {
+    if (room.type == RoomType::Shop && rug)
+      still.push_back(Standing(rug, {room.center.x, room.center.y - 1}, RugOrder));
+  }
+  const auto name = [&](Vec2 at, int order) {
+    Engine::TextItem& text = names.emplace_back();
+    text.text = "GENERAL STORE";
+    text.font = Art::Title();
+    text.size = 64;
+    text.charSize = 0.05f;
+    text.color = SignWords;
+    text.pos = at;
+    text.order = order + 1;
+  };
+  for (const Link& link : map.links) {
+    const Room &a = map.rooms[size_t(link.a)], &b = map.rooms[size_t(link.b)];
+    if (link.sealedShut || link.tiles.size() <= 2 || (a.type == RoomType::Shop) == (b.type == RoomType::Shop)) continue;
+    const bool first = a.type == RoomType::Shop;
+    if (w->huts.count(first ? a.id : b.id)) continue;
+    const Int2 d = first ? link.cellB - link.cellA : link.cellA - link.cellB;
+    const float dx = float((d.x > 0) - (d.x < 0)), dy = float((d.y > 0) - (d.y < 0));
+    const float x = float(link.tiles[1].x) + 0.5f, y = float(link.tiles[1].y) + 0.5f;
+    if (dy != 0 && front) {
+      const float at = y + 0.5f * dy;
+      still.push_back(Standing(front, {x, at}, Order(at, 20)));
+      name({x, at + 1.375f}, Order(at, 20));
+    } else if (board) {
+      constexpr int order = 18200;
+      const Vec2 at = dx != 0 ? Vec2{x + 3.2f * dx, y + 1.62f} : Vec2{x, y + 2.2f * dy + 0.2f};
+      still.push_back(Standing(board, at, order));
+      name(at + Up * 0.5f, order);
+      for (const float away : {1.1f, 4.6f}) {
+        if (dx != 0 && post) still.push_back(Standing(post, {x + away * dx, y + 1.45f}, Order(y + 1.45f, 0)));
+      }
+    }
+  }
+}
+
+void Scenery::SetLoose() {
+  const Biome biome = w->CurBiome().biome;
+  for (const Room& room : w->map->rooms) {
+    if (room.type == RoomType::Shop || room.type == RoomType::Boss || room.secret || !room.interior.empty()) continue;
+    const bool lively = biome == Biome::Forest || biome == Biome::Plantation;
+    const int n = TileHash(7 * room.id + 3, w->run.floor + 11) % 3 + lively;
+    for (int k = 0; k < n; k++) {
+      const int u = TileHash(31 * room.id + k, w->run.floor + 77);
+      Kind kind = Kind::Lizard;
+      if (u % 5 == 0 && !w->Indoor())
+        kind = Kind::Crow;
+      else if (biome == Biome::Town)
+        kind = w->Indoor() ? Kind::Rat : Kind::Chicken;
+      else if (biome == Biome::Forest || biome == Biome::Bayou)
+        kind = Kind::Butterfly;
+      else if (biome == Biome::City || biome == Biome::Mine)
+        kind = Kind::Rat;
+      else if (biome == Biome::Fort)
+        kind = Kind::Chicken;
+      else if (biome == Biome::Plantation)
+        kind = u & 64 ? Kind::Chicken : Kind::Butterfly;
+      const IntRect r = room.rect;
+      const Vec2 at{float(r.x) + 1.2f + float((u >> 3) % 100) / 100 * (float(r.w) - 2.4f),
+                    float(r.y) + 1.2f + float((u >> 11) % 100) / 100 * (float(r.h) - 2.4f)};
+      if (w->CircleBlocked(at, 0.3f, true, false)) continue;
+      const Art::Frames* frames = nullptr;
+      switch (kind) {
+        case Kind::Lizard:
+          frames = &Art::Seq("cr_lizard", 2);
+          break;
+        case Kind::Chicken:
+          frames = &Art::Seq("cr_chicken", 4);
+          break;
+        case Kind::Rat:
+          frames = &Art::Seq("cr_rat", 2);
+          break;
+        case Kind::Butterfly:
+          frames = &Art::Seq("cr_butterfly" + std::to_string((u >> 5) % 3), 2);
+          break;
+        case Kind::Crow:
+          frames = &Art::Seq("cr_crow", 4);
+          break;
+      }
+      critters.push_back({Standing((*frames)[0], at, Order(at.y, 0)),
+                          frames,
+                          kind,
+                          room.id,
+                          at,
+                          {},
+                          at,
+                          1 + 0.1f * float((u >> 9) % 30),
+                          0.1f * float((u >> 7) % 100),
+                          kind == Kind::Butterfly ? 0.6f : 0});
+    }
+  }
+}
+
+void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt) {
+  const Engine::Rect near{seen.x - 2, seen.y - 2, seen.w + 4, seen.h + 4};
+  const Player& hero = w->player;
+  const bool moves = LengthSq(hero.vel) > 1 || hero.Rolling();
+  scareT = std::max(0.f, scareT - dt);
+  for (Tuft& t : tufts) {
+    if (!near.Contains(t.item.pos)) continue;
+    const bool six = t.frames->size() == 6;
+    if (moves && DistSq(hero.pos, Vec2{t.item.pos.x, t.item.pos.y}) < 0.2f) t.rustle = 0.4f;
+    int frame = 0;
+    if (t.rustle > 0) {
+      t.rustle -= dt;
+      frame = six ? Beat(time, 22) % 6 : 2 * (Beat(time, 16) & 1);
+    } else {
+      constexpr int sway[] = {1, 0, 1, 2};
+      frame = six ? Beat(time, 4, t.phase) % 6 : sway[Beat(time, 1.5, t.phase) & 3];
+    }
+    t.item.sprite = (*t.frames)[size_t(frame)];
+    scene.Draw(t.item);
+  }
+  for (Lamp& lamp : lamps) {
+    if (!near.Contains(lamp.body.pos)) continue;
+    if (lamp.frames) {
+      constexpr int swing[] = {0, 1, 2, 3, 2, 1};
+      const int beat = Beat(time, lamp.speed, lamp.seed);
+      lamp.body.sprite = (*lamp.frames)[size_t(lamp.speed > 5 ? beat & 3 : swing[beat % 6])];
+    }
+    scene.Draw(lamp.body);
+    if (!lamp.glow.on || lights.Dark()) continue;
+    const float size = 1.15f + 0.3f * Engine::Noise(float(5 * time), lamp.seed);
+    lamp.glow.scale = {size, size};
+    scene.Draw(lamp.glow);
+  }
+  for (const SpriteItem& item : still) scene.Draw(item);
+  for (const Engine::TextItem& name : names) {
+    if (near.Contains(name.pos)) scene.Draw(name);
+  }
+  for (Critter& c : critters) {
+    if (c.state == Gone) continue;
+    Live(c, time, dt);
+    if (c.state == Gone || !near.Contains({c.pos.x, c.pos.y})) continue;
+    c.item.pos = c.pos + Up * c.lift;
+    if (std::abs(c.vel.x) > 0.05f) c.item.flipX = c.vel.x < 0;
+    c.item.order = Order(c.pos.y, c.lift > 0 ? 30 : 0);
+    scene.Draw(c.item);
+  }
+}
+
+void Scenery::Live(Critter& c, double time, float dt) {
+  const float far = Dist(w->player.pos, c.pos);
+  const bool shot = scareT > 0 && Dist(scarePos, c.pos) < ScareReach;
+  const bool startled = far < (c.kind == Kind::Crow ? 3.2f : 1.9f) || shot;
+  const Vec2 away = Normalized(c.pos - (far > 2.5f && scareT > 0 ? scarePos : w->player.pos));
+  c.stateT -= dt;
+  switch (c.kind) {
+    case Kind::Butterfly:
+      return Flutter(c, startled, away, time, dt);
+    case Kind::Crow:
+      return Crow(c, startled, away, time, dt);
+    default:
+      return Run(c, startled, away, time, dt);
+  }
+}
+
+void Scenery::Flutter(Critter& c, bool startled, Vec2 away, double time, float dt) {
+  const IntRect r = w->map->rooms[size_t(c.room)].rect;
+  if (startled) c.home += away * (2.5f * dt);
+  c.home = {Clamp(c.home.x, float(r.x + 1), float(r.x + r.w - 1)),
+            Clamp(c.home.y, float(r.y + 1), float(r.y + r.h - 1))};
+  c.vel = c.home + Vec2{1.6f * Wave(time, 0.9, c.seed), 0.8f * Wave(time, 1.7, 2 * c.seed)} - c.pos;
+  c.pos += c.vel * Clamp01(1 - std::exp(-3 * dt));
+  c.item.sprite = (*c.frames)[size_t(Beat(time, 11, c.seed) & 1)];
+  c.lift = 0.6f + 0.1f * Wave(time, 5, c.seed);
+}
+
+void Scenery::Crow(Critter& c, bool startled, Vec2 away, double time, float dt) {
+  if (c.state == Fleeing) {
+    c.pos += c.vel * dt;
+    c.lift += 3.5f * dt;
+    c.vel.y += 2 * dt;
+    c.item.sprite = (*c.frames)[size_t(2 + (Beat(time, 9) & 1))];
+    if (c.stateT <= 0) c.state = Gone;
+    return;
+  }
+  if (startled && w->map->rooms[size_t(c.room)].visited) {
+    c.state = Fleeing;
+    c.stateT = 3.5f;
+    c.vel = {away.x >= 0 ? 4.5f : -4.5f, 2.5f};
+    Snd::Play("Whoosh", 0.25f, 1.6f, 0.06f);
+    fx.Puff(c.pos + Up * 0.2f, "px", {0.12f, 0.11f, 0.14f, 1}, 0.9f, {Random(-1, 1), 1.5f}, 1, 1, Order(c.pos.y, 3),
+            300, 5);
+    return;
+  }
+  c.item.sprite = (*c.frames)[size_t(std::fmod(0.7 * time + c.seed, 3) < 0.35)];
+}
+
+void Scenery::Run(Critter& c, bool startled, Vec2 away, double time, float dt) {
+  const bool hen = c.kind == Kind::Chicken;
+  const float wander = hen ? 1 : c.kind == Kind::Lizard ? 3.2f : 2.4f, flee = hen ? 4.2f : 6;
+  if (startled && c.state != Fleeing) {
+    c.state = Fleeing;
+    c.stateT = Random(0.6f, 1.1f);
+    c.vel = Rot(away, Random(-35, 35)) * flee;
+    if (hen) {
+      Snd::Play("Sand", 0.2f, 2, 0.06f);
+      fx.Puff(c.pos + Up * 0.3f, "px", {}, 0.8f, Up + Disc(), 1, 1, Order(c.pos.y, 3), 200, 3);
+    }
+  } else if (c.stateT <= 0) {
+    const bool rests = c.state != Resting;
+    c.state = rests ? Resting : Wandering;
+    c.stateT = rests ? Random(0.8f, 3) : hen ? Random(0.6f, 1.4f) : Random(0.2f, 0.5f);
+    c.vel = rests ? Vec2{} : Direction(Random(0, 360)) * wander;
+  }
+  if (c.state == Resting) {
+    c.item.sprite = (*c.frames)[hen && std::fmod(c.seed + time, 2.2) < 0.3 ? 2 : 0];
+    return;
+  }
+  const IntRect r = w->map->rooms[size_t(c.room)].rect;
+  Vec2 next = c.pos + c.vel * dt;
+  const auto keep = [](float& at, float& speed, float low, float high) {
+    if (at >= low && at <= high) return;
+    at = Clamp(at, low, high);
+    speed = -speed;
+  };
+  keep(next.x, c.vel.x, float(r.x) + 0.5f, float(r.x + r.w) - 0.5f);
+  keep(next.y, c.vel.y, float(r.y) + 0.5f, float(r.y + r.h) - 0.5f);
+  if (w->CircleBlocked(next, 0.15f, true, false))
+    c.vel = Rot(c.vel, 110);
+  else
+    c.pos = next;
+  c.item.sprite = (*c.frames)[size_t(Beat(time, c.state == Fleeing ? 16 : 9, c.seed)) % c.frames->size()];
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,178 @@
+#include "view/world/Water.h"
+
+#include <algorithm>
+#include <set>
+
+#include "view/world/Orders.h"
+#include "view/world/Pixels.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr int Size = 32, Margin = 14;  // pixels
+constexpr int MirrorOrder = -31495;
+constexpr Rgb Wet{0.06f, 0.05f, 0.05f};
+
+struct Colours {
+  Rgb shallow, middle, deep, light;
+};
+Colours ColoursOf(Biome biome) {
+  if (biome == Biome::Bayou)
+    return {{0.2f, 0.44f, 0.38f}, {0.11f, 0.31f, 0.29f}, {0.07f, 0.22f, 0.22f}, {0.7f, 0.9f, 0.82f}};
+  if (biome == Biome::Mine)
+    return {{0.16f, 0.32f, 0.45f}, {0.09f, 0.2f, 0.33f}, {0.06f, 0.13f, 0.24f}, {0.62f, 0.8f, 0.95f}};
+  return {{0.23f, 0.47f, 0.62f}, {0.12f, 0.31f, 0.5f}, {0.08f, 0.22f, 0.4f}, {0.82f, 0.94f, 1}};
+}
+
+float SoftGrain(int x, int y, int cell, int seed) {
+  const int i = FloorInt(float(x) / float(cell)), j = FloorInt(float(y) / float(cell));
+  const auto ease = [](float t) { return Clamp01(t * t * (3 - 2 * t)); };
+  const float u = ease(float(x) / float(cell) - float(i)), v = ease(float(y) / float(cell) - float(j));
+  const auto row = [&](int b) { return Grain(i, b, seed) + (Grain(i + 1, b, seed) - Grain(i, b, seed)) * u; };
+  return row(j) + (row(j + 1) - row(j)) * v;
+}
+
+// Short bright streaks that drift a pixel each frame. 0 where there is none.
+float Glint(int x, int y, int frame, int seed) {
+  const int row = y / 3, k = x + 5 * row % 7 + frame, segment = FloorInt(float(k) / 9), place = k - 9 * segment;
+  uint32_t h = uint32_t(seed) * 97 + uint32_t(row) * 374761393u + uint32_t(segment) * 668265263u;
+  h ^= h >> 13;
+  h *= 1274126177u;
+  const uint32_t g = h ^ (h >> 16);
+  if ((g & 6) || place >= 4 + int((g >> 4) & 3)) return 0;
+  return Clamp01(((g & 0x300) ? 0.5f : 0.82f) * (int((g >> 11) & 3) == frame ? 0.55f : 1));
+}
+
+}  // namespace
+
+Water::Pool Water::Paint(const World& world, const std::vector<Int2>& tiles) {
+  int x0 = tiles[0].x, x1 = x0, y0 = tiles[0].y, y1 = y0;
+  for (const Int2 t : tiles) {
+    x0 = std::min(x0, t.x);
+    x1 = std::max(x1, t.x);
+    y0 = std::min(y0, t.y);
+    y1 = std::max(y1, t.y);
+  }
+  const int w = Size * (x1 - x0 + 1) + 2 * Margin, h = Size * (y1 - y0 + 1) + 2 * Margin;
+  const int s = int((uint32_t(world.run.seed) + uint32_t(31 * x0 + 17 * y0)) & 65535);
+  const Colours c = ColoursOf(world.CurBiome().biome);
+
+  std::vector<uint8_t> grid(size_t(w * h));
+  for (const Int2 t : tiles) {
+    for (int i = 0; i < Size * Size; i++) {
+      grid[size_t(((t.y - y0) * Size + Margin + i / Size) * w + (t.x - x0) * Size + Margin + i % Size)] = 1;
+    }
+  }
+  const std::vector<float> depth = Distance(grid, w, h, false);
+  for (size_t i = 0; i < grid.size(); i++) grid[i] = depth[i] >= 11;
+  const std::vector<float> core = Distance(grid, w, h, true);
+  for (int i = 0; i < w * h; i++) {
+    const int x = i % w, y = i / w;
+    const float reach = 10.5f + 15 * (SoftGrain(x, y, 19, s) - 0.5f) + 5 * (SoftGrain(x, y, 7, s + 3) - 0.5f);
+    grid[size_t(i)] = x > 0 && y > 0 && x < w - 1 && y < h - 1 && core[size_t(i)] <= reach;
+  }
+  const std::vector<float> in = Distance(grid, w, h, false), out = Distance(grid, w, h, true);
+  const auto wet = [&](int x, int y) { return x >= 0 && y >= 0 && x < w && y < h && grid[size_t(y * w + x)]; };
+
+  Pool pool;
+  pool.area = {float(x0), float(y0), float(x1 - x0 + 1), float(y1 - y0 + 1)};
+  pool.phase = s & 3;
+  for (int f = 0; f < 4; f++) {
+    std::vector<Engine::Rgba> pixels(size_t(w * h));
+    for (int i = 0; i < w * h; i++) {
+      const int x = i % w, y = i / w;
+      const float d = in[size_t(i)], e = out[size_t(i)];
+      if (!grid[size_t(i)]) {
+        if (e > 4.5f) continue;
+        const float damp = e <= 1.5f ? 0.46f : 0.3f * (1 - (e - 1.5f) / 3);
+        pixels[size_t(i)] = Bytes(Wet, damp * (Grain(x, y, s + 9) >= 0.9f ? 0.5f : 1));
+        continue;
+      }
+      const float zone = d + 2.4f * (Grain(x / 2, y / 2, s + 4) - 0.5f);
+      Rgb colour = zone < 5 ? c.shallow : zone < 11 ? c.middle : c.deep;
+      const float ring = std::fmod(1.5f * float(f) + d + 6 * SoftGrain(x, y, 23, s + 6), 6.f);
+      if (ring < 1 && d > 2.5f && d < 13 && SoftGrain(x, y, 5, s + 8) > 0.42f) colour = Between(colour, c.light, 0.2f);
+      if (y % 3 == 1 && d > 3.5f) colour = Between(colour, c.light, Glint(x, y, f, s));
+      if (d <= 2.2f) {
+        const bool top = y < h - 2 && (!wet(x, y + 1) || !wet(x, y + 2)),
+                   left = x >= 2 && (!wet(x - 1, y) || !wet(x - 2, y));
+        if (top || left)
+          colour = c.deep * (d <= 1.2f ? 0.5f : 0.75f);
+        else if (d <= 1.2f)
+          colour = Between(c.shallow, c.light, 0.55f);
+      }
+      pixels[size_t(i)] = Bytes(colour, 1);
+    }
+    const size_t frame = size_t(f);
+    pool.textures[frame] = std::make_unique<Engine::Texture>(w, h);
+    pool.textures[frame]->Upload(pixels);
+    pool.frames[frame] = Engine::MakeSprite(*pool.textures[frame], {0, 0}, Size);
+  }
+  return pool;
+}
+
+void Water::Update(const World& w) {
+  uint32_t now = uint32_t(w.run.floor) * 7919;
+  std::set<std::pair<int, int>> left;
+  for (const Hazard* hazard : w.hazards) {
+    if (hazard->kind != HazardKind::Water) continue;
+    const int x = FloorInt(hazard->pos.x), y = FloorInt(hazard->pos.y);
+    now = uint32_t(x) * 73 + now * 31 + uint32_t(y) * 179 + 1;
+    left.insert({x, y});
+  }
+  if (map == w.map->serial && key == now) return;
+  map = w.map->serial;
+  key = now;
+  pools.clear();
+  while (!left.empty()) {
+    std::vector<Int2> tiles{{left.begin()->first, left.begin()->second}};
+    left.erase(left.begin());
+    for (size_t i = 0; i < tiles.size(); i++) {
+      for (const Int2 step : {Int2{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+        const Int2 next = tiles[i] + step;
+        if (left.erase({next.x, next.y})) tiles.push_back(next);
+      }
+    }
+    pools.push_back(Paint(w, tiles));
+  }
+}
+
+void Water::Draw(Engine::Scene& scene, double time) const {
+  constexpr float margin = float(Margin) / Size;
+  for (const Pool& pool : pools) {
+    SpriteItem item;
+    item.pos = {pool.area.x - margin, pool.area.y - margin};
+    item.order = WaterOrder;
+    item.sprite = &pool.frames[size_t((pool.phase + Beat(time, 4)) & 3)];
+    scene.Draw(item);
+    Engine::MaskItem mask;
+    mask.pos = item.pos;
+    mask.sprite = &pool.frames[0];
+    mask.from = MirrorOrder - 2;
+    mask.to = MirrorOrder + 2;
+    scene.Draw(mask);
+  }
+}
+
+void Water::Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) const {
+  if (pools.empty() || body.order < -19999) return;
+  const float line = feet + 0.05f, half = body.sprite->Size().x / 2 * std::abs(body.scale.x);
+  const float height = body.sprite->Size().y * std::abs(body.scale.y);
+  const Engine::Rect span{body.pos.x - half, line - height - 0.5f, 2 * half, height + 0.5f};
+  const bool near = std::any_of(pools.begin(), pools.end(), [&](const Pool& pool) {
+    return span.Touches({pool.area.x - 0.5f, pool.area.y - 0.5f, pool.area.w + 1, pool.area.h + 1});
+  });
+  if (!near) return;
+  SpriteItem image = body;
+  image.pos.y = 2 * line - body.pos.y;
+  image.angle = -body.angle;
+  image.flipY = !body.flipY;
+  image.color = body.color * Color{0.62f, 0.78f, 0.88f, 0.5f};
+  image.order = MirrorOrder;
+  image.insideMask = true;
+  image.shaded = false;
+  scene.Draw(image);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,33 @@
+#pragma once
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/Scene.h"
+#include "sim/world/World.h"
+#include "view/Common.h"
+
+namespace Dravo::View {
+
+// Ponds and pools: each group of water tiles is painted once, in four frames, with a shore that wobbles. Who stands
+// beside it is mirrored in it.
+class Water {
+ public:
+  void Update(const World& w);  // paints anew when the water has changed
+  void Draw(Engine::Scene& scene, double time) const;
+  void Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) const;
+
+ private:
+  struct Pool {
+    std::array<std::unique_ptr<Engine::Texture>, 4> textures;
+    std::array<Sprite, 4> frames;
+    Engine::Rect area;  // tiles
+    int phase;
+  };
+  static Pool Paint(const World& w, const std::vector<Int2>& tiles);
+
+  uint32_t map = 0, key = 0;
+  std::vector<Pool> pools;
+};
+
+}  // namespace Dravo::View
