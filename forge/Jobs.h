@@ -16,10 +16,10 @@ using Jobs = std::vector<Job>;
 
 void PeopleJobs(Jobs& jobs);
 void BeastJobs(Jobs& jobs);
-void GroundJobs(Jobs& jobs, const std::string& resources);  // floors, walls and what lies about
+void GroundJobs(Jobs& jobs, const std::string& resources);   // floors, walls and what lies about
 void FixtureJobs(Jobs& jobs, const std::string& resources);  // lanterns, signs, store huts, small animals
-void PropJobs(Jobs& jobs);                                  // what stands on them
-void ItemJobs(Jobs& jobs, const std::string& resources);    // weapons, relics, active items, shots, pickups, chests
+void PropJobs(Jobs& jobs);                                   // what stands on them
+void ItemJobs(Jobs& jobs, const std::string& resources);     // weapons, relics, active items, shots, pickups, chests
 void EffectJobs(Jobs& jobs);
 
 }  // namespace Forge

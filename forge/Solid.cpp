@@ -4,6 +4,7 @@
 #include <array>
 #include <span>
 
+#include "forge/Cache.h"
 #include "forge/Palette.h"
 
 namespace Forge {
@@ -321,7 +322,7 @@ Shot Whole(const Model& model, const Stand& stand) {
   return {2 * int(half) + 4, int(up) + int(down) + 4, int(down) + 2, stand};
 }
 
-Engine::Image Render(const Model& model, const Shot& shot) {
+static Engine::Image Draw(const Model& model, const Shot& shot) {
   const int w = shot.w, h = shot.h;
   std::vector<Texel> texels(size_t(w * h));
   std::vector<Ball> balls;  // in the picture: x, y in pixels from its upper left corner, z the depth
@@ -372,6 +373,14 @@ Engine::Image Render(const Model& model, const Shot& shot) {
       if (own) image.At(x, y) = Shade(own->mat, behind ? std::max(0, own->step - 2) : own->step);
     }
   }
+  return image;
+}
+
+Engine::Image Render(const Model& model, const Shot& shot) {
+  const uint64_t key = Cache::KeyOf(model, shot);
+  if (std::optional<Engine::Image> known = Cache::Find(key)) return *known;
+  Engine::Image image = Draw(model, shot);
+  Cache::Keep(key, image);
   return image;
 }
 

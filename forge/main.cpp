@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/Files.h"
+#include "forge/Cache.h"
 #include "forge/Jobs.h"
 #include "forge/Sheet.h"
 #include "sim/content/Content.h"
@@ -40,6 +41,7 @@ int main(int count, char** words) {
   const std::string trouble = Engine::AddFonts(writer, resources + "/fonts");
   if (!trouble.empty()) return Fail(trouble);
 
+  Forge::Cache::Open(std::string(words[2]) + ".pictures");
   Forge::Jobs jobs;
   Forge::PeopleJobs(jobs);
   Forge::ItemJobs(jobs, resources);
@@ -58,6 +60,7 @@ int main(int count, char** words) {
     for (unsigned i = 1; i < std::max(1u, std::thread::hardware_concurrency()); i++) threads.emplace_back(work);
     work();
   }
+  Forge::Cache::Save();
   const std::string failed = writer.Write(words[2]);
   return failed.empty() ? 0 : Fail(failed);
 }

@@ -93,8 +93,8 @@ Look RailYards() {
         return Ink{c.ground, setts(x, y)};
       },
       [=](int x, int y) {
-        const float cinders = 0.55f * Inside(x, y, 14) * (0.3f + Soft(float(x), float(y), 8, 8, 9));
-        return Scatter(x / 2, y, 9) < cinders ? Ink{c.shadow, Scatter(x / 2, y, 4) < 0.3f ? 3 : 4}
+        const float cinders = 0.24f * Inside(x, y, 14) * (0.3f + Soft(float(x), float(y), 8, 8, 9));
+        return Scatter(x / 2, y, 9) < cinders ? Ink{c.ground, Scatter(x / 2, y, 4) < 0.3f ? 0 : 1}
                                               : Ink{c.ground, setts(x, y)};
       },
       [=](int x, int y) {
@@ -290,7 +290,7 @@ Look Fort() {
       },
       [=](int x, int y) {
         const float lime = Soft(float(x), float(y), 8, 8, 27) * Inside(x, y, 11);
-        return Ink{c.ground, lime > 0.5f ? 4 : lime > 0.42f && Scatter(x, y, 2) < 0.5f ? 4 : gravel(x, y)};
+        return Ink{c.ground, lime > 0.3f && Scatter(x, y, 2) < 0.5f * lime ? 3 : gravel(x, y)};
       },
   };
   look.top = [=](int x, int y) {

@@ -222,7 +222,7 @@ Look Forest() {
       },
       [=](int x, int y) {
         const float off = float(y) - 15 - Wave(x, 3.5f);
-        if (x > 3 && x < 28 && std::abs(off) < 1.3f) return Ink{c.stone, off < -0.3f ? 3 : 2};
+        if (x > 3 && x < 28 && std::abs(off) < 1.3f) return Ink{c.ground, off < -0.3f ? 3 : 1};
         return Ink{c.ground, x > 3 && x < 28 && off >= 1.3f && off < 2.6f ? 0 : duff(x, y)};
       },
       [=](int x, int y) {
@@ -340,8 +340,8 @@ Look Bayou() {
       [=](int x, int y) {
         for (int i = 0; i < 2; i++) {
           const float off = float(y) - 10 - 11 * float(i) - Wave(x, 2.5f, float(i) * 2);
-          if (x > 4 && x < 27 && std::abs(off) < 1.1f) return Ink{c.ground, off < 0 ? 4 : 3};
-          if (x > 4 && x < 27 && off >= 1.1f && off < 2.1f) return Ink{c.ground, 0};
+          if (x > 4 && x < 27 && std::abs(off) < 1.1f) return Ink{c.ground, 3};
+          if (x > 4 && x < 27 && off >= 1.1f && off < 2.1f) return Ink{c.ground, 1};
         }
         return Ink{c.ground, mud(x, y)};
       },

@@ -1,5 +1,7 @@
 #include "view/world/Scenery.h"
 
+#include <set>
+
 #include "engine/App.h"
 #include "view/shell/Snd.h"
 #include "view/world/Lights.h"
@@ -84,9 +86,14 @@ void Scenery::GrowTufts(const Ground& ground) {
       sets.push_back(&Art::Seq(key, 3));
   }
   const int rare = TilesToATuft(biome.biome);
+  std::set<int> wet;
+  for (const Hazard* hazard : w->hazards) {
+    if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(FloorInt(hazard->pos.x), FloorInt(hazard->pos.y)));
+  }
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Floor || ground.Planks(w->map->Key(x, y))) continue;
+      const int key = w->map->Key(x, y);
+      if (w->map->Get(x, y) != Tile::Floor || ground.Planks(key) || wet.count(key) || w->pits.Has(key)) continue;
       const int h = TileHash(x + 91, y + 17);
       if (h % rare) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
