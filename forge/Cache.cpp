@@ -103,18 +103,34 @@ uint64_t KeyOf(const Model& model, const Shot& shot) {
   return hash.value;
 }
 
-std::optional<Engine::Image> Find(uint64_t key) {
+uint64_t KeyOf(const std::string& sound) {
+  Hash hash;
+  hash.Add(uint64_t(VOICE_OF_SOUNDS));
+  for (const char c : sound) hash.Add(c);
+  return hash.value;
+}
+
+std::optional<std::string> FindBytes(uint64_t key) {
   const std::lock_guard lock(guard);
   const auto it = old.find(key);
   if (it == old.end()) return {};
   fresh[key] = it->second;
-  return Unpack(it->second);
+  return it->second;
+}
+
+void KeepBytes(uint64_t key, const std::string& bytes) {
+  const std::lock_guard lock(guard);
+  if (!file.empty()) fresh[key] = bytes;
+}
+
+std::optional<Engine::Image> Find(uint64_t key) {
+  const std::optional<std::string> packed = FindBytes(key);
+  return packed ? Unpack(*packed) : std::nullopt;
 }
 
 void Keep(uint64_t key, const Engine::Image& image) {
-  Packed packed = Pack(image);
-  const std::lock_guard lock(guard);
-  if (!file.empty() && !packed.empty()) fresh[key] = std::move(packed);
+  const Packed packed = Pack(image);
+  if (!packed.empty()) KeepBytes(key, packed);
 }
 
 // A file that cannot be read is as good as none.

@@ -1,6 +1,7 @@
 // Makes every picture of the game and writes them, with the hand-written resources, into one pack.
 //   cinderforge RESOURCES OUT.pack [WORD]    makes the pack; with a word, only what belongs to that
 //   cinderforge --sheets OUT.pack FOLDER     draws its pictures as contact sheets
+//   cinderforge --sounds FOLDER [WORD]       writes the sounds whose names hold that word as Ogg files, to listen to
 #include <atomic>
 #include <cstdio>
 #include <string_view>
@@ -26,6 +27,10 @@ int main(int count, char** words) {
     Forge::WriteSheets(words[2], words[3]);
     return 0;
   }
+  if (count >= 3 && std::string_view(words[1]) == "--sounds") {
+    Forge::WriteSounds(words[2], count == 4 ? words[3] : "");
+    return 0;
+  }
   if (count != 3 && count != 4) return Fail("RESOURCES OUT.pack [WORD]");
   const std::string resources = words[1], only = count == 4 ? words[3] : "";
 
@@ -43,6 +48,7 @@ int main(int count, char** words) {
 
   Forge::Cache::Open(std::string(words[2]) + ".pictures");
   Forge::Jobs jobs;
+  Forge::SoundJobs(jobs);
   Forge::PeopleJobs(jobs);
   Forge::ItemJobs(jobs, resources);
   Forge::EffectJobs(jobs);

@@ -1,5 +1,5 @@
 // Rides by itself, without a window, and saves what a player would see.
-//   ride --out FOLDER [--seed N] [--stop KEY] [--seconds 60] [--every 5] [--size 1280x720] [--god] [--fast N]
+//   ride --out FOLDER [--seed N] [--stop KEY] [--at PLACE] [--seconds 60] [--every 5] [--size 1280x720] [--god] [--fast N]
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -11,15 +11,24 @@
 namespace {
 
 struct Ride : Dravo::View::GameRoot {
-  std::string folder, stop;
+  std::string folder, stop, place;
   double every = 5, next = 0, until = 60;
   int taken = 0;
 
   void Start() override {
     GameRoot::Start();
-    if (stop.empty()) return;
-    world->NewFloor(world->run.floor, stop);
-    EnterFloor();
+    if (!stop.empty()) {
+      world->NewFloor(world->run.floor, stop);
+      EnterFloor();
+    }
+    if (place == "arena") {  // straight into the fight with the boss
+      for (const Dravo::Sim::Room& room : world->map->rooms) {
+        if (room.type == Dravo::Sim::RoomType::Boss) world->player.pos = room.center - Dravo::Sim::Vec2{0, 3};
+      }
+      return;
+    }
+    if (place.empty() || world->DevGoto(place)) return;
+    for (const auto& [key, label] : world->DevPlaces()) std::printf("%s: %s\n", std::string(key).c_str(), std::string(label).c_str());
   }
 
   void Frame() override {
@@ -51,6 +60,7 @@ int main(int count, char** words) {
     if (word == "--out") game.folder = value;
     if (word == "--seed") game.ride.seed = std::strtoull(value, nullptr, 10);
     if (word == "--stop") game.stop = value;
+    if (word == "--at") game.place = value;
     if (word == "--seconds") game.until = std::atof(value);
     if (word == "--every") game.every = std::atof(value);
     if (word == "--fast") game.autoSpeed = float(std::atof(value));

@@ -1,0 +1,53 @@
+#include "forge/Jobs.h"
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "forge/Cache.h"
+#include "forge/sound/Effects.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float MusicQuality = 0.15f, EffectQuality = 0.4f;  // of the encoder, up to 1
+
+std::string Encoded(const Sound& sound) {
+  return Ogg(sound.make(), sound.name.starts_with("Music/") ? MusicQuality : EffectQuality);
+}
+
+}  // namespace
+
+void WriteSounds(const std::string& folder, const std::string& word) {
+  std::filesystem::create_directories(folder);
+  std::vector<std::jthread> threads;
+  for (const auto list : {Music, Ambience, Effects}) {
+    threads.emplace_back([=] {
+      for (const Sound& sound : list()) {
+        if (sound.name.find(word) == std::string::npos) continue;
+        const std::string bytes = Encoded(sound), name = sound.name.substr(sound.name.find('/') + 1);
+        std::ofstream(folder + "/" + name + ".ogg", std::ios::binary)
+            .write(bytes.data(), std::streamsize(bytes.size()));
+      }
+    });
+  }
+}
+
+void SoundJobs(Jobs& jobs) {
+  for (const auto list : {Music, Ambience, Effects}) {
+    for (const Sound& sound : list()) {
+      jobs.push_back({"sound/" + sound.name, [sound](Engine::PackWriter& writer) {
+                        const uint64_t key = Cache::KeyOf(sound.name);
+                        std::optional<std::string> bytes = Cache::FindBytes(key);
+                        if (!bytes) {
+                          bytes = Encoded(sound);
+                          Cache::KeepBytes(key, *bytes);
+                        }
+                        writer.AddBytes(sound.name, *bytes);
+                      }});
+    }
+  }
+}
+
+}  // namespace Forge

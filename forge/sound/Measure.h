@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "forge/sound/Wave.h"
+
+// Ears for those who have none: what is wrong with a finished sound, in words. The rules go by the start of its name.
+namespace Forge {
+
+std::vector<std::string> Faults(const std::string& name, const Stereo& sound);
+
+// How loud its loudest twentieth of a second is: what a blow feels like.
+float Punch(const Stereo& sound);
+
+Stereo ReadOgg(std::string_view bytes);
+
+}  // namespace Forge

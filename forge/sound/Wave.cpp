@@ -1,0 +1,203 @@
+#include "forge/sound/Wave.h"
+
+#include <vorbis/vorbisenc.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace Forge {
+
+Dice::Dice(std::string_view name) : state(1469598103934665603u) {
+  for (const char c : name) state = (state ^ uint8_t(c)) * 1099511628211u;
+}
+float Dice::operator()(float a, float b) {
+  uint64_t z = (state += 0x9e3779b97f4a7c15u);
+  z = (z ^ (z >> 30)) * 0xbf58476d1ce4e5b9u;
+  z = (z ^ (z >> 27)) * 0x94d049bb133111ebu;
+  return a + (b - a) * float((z ^ (z >> 31)) >> 40) * 0x1p-24f;
+}
+
+void Add(Wave& to, const Wave& from, float gain, double second) {
+  const size_t at = Samples(second);
+  if (to.size() < at + from.size()) to.resize(at + from.size());
+  for (size_t i = 0; i < from.size(); i++) to[at + i] += gain * from[i];
+}
+
+void Put(Wave& track, const Wave& sound, double second, float gain) {
+  const int64_t n = int64_t(track.size());
+  size_t at = size_t(((std::llround(second * Rate) % n) + n) % n);
+  for (const float x : sound) {
+    track[at] += gain * x;
+    if (++at == track.size()) at = 0;
+  }
+}
+
+void Through(Wave& track, const Body& body, float wire) {
+  std::vector<Band> peaks(body.size());
+  Band floor;
+  Round(track, [&](float x) {
+    floor(x, 70, 0.7f);
+    float y = wire * floor.high;
+    for (size_t i = 0; i < body.size(); i++) y += body[i].gain * peaks[i](x, body[i].hz, body[i].q);
+    return y;
+  });
+}
+
+Echoes::Echoes(const Room& room) : dullAt(room.dull), blur{Wave(113), Wave(337), Wave(241), Wave(557)} {
+  for (const float way : {1.f, 1.137f, 1.291f, 1.409f, 1.583f, 1.771f, 1.913f, 2.179f}) {
+    keep[line.size()] = Left(way * room.size / 343, room.decay);
+    line.emplace_back(size_t(way * room.size / 343 * Rate) | 1);
+  }
+}
+
+std::pair<float, float> Echoes::operator()(float x) {
+  for (int i = 0; i < 4; i++) {  // rough walls blur an echo
+    float& old = blur[size_t(i)][blurAt[i]];
+    const float now = x + 0.6f * old;
+    x = old - 0.6f * now;
+    old = now;
+    if (++blurAt[i] == blur[size_t(i)].size()) blurAt[i] = 0;
+  }
+  float out[8], sum = 0;
+  for (int i = 0; i < 8; i++) {
+    out[i] = dull[i](line[size_t(i)][at[i]], dullAt) * keep[i];
+    sum += out[i];
+  }
+  for (int i = 0; i < 8; i++) {
+    line[size_t(i)][at[i]] = x + out[i] - sum / 4;
+    if (++at[i] == line[size_t(i)].size()) at[i] = 0;
+  }
+  return {out[0] - out[2] + out[4] - out[6], out[1] - out[3] + out[5] - out[7]};
+}
+
+Stereo Outside(const Wave& dry, float echo, const Room& room, Dice& dice) {
+  Wave whole = dry;
+  whole.resize(dry.size() + Samples(room.decay * 0.8f));
+  Stereo out{whole, whole};
+  float second = 0;
+  for (int i = 0; i < 7; i++) {
+    second += dice(0.5f, 1.5f) * room.size / 343;
+    const float gain = echo * 0.55f / (1 + float(i) * 0.6f), side = dice(0.15f, 0.85f);
+    Low far, further;
+    const size_t at = Samples(second);
+    for (size_t k = 0; k < dry.size() && at + k < whole.size(); k++) {
+      const float x = gain * further(far(dry[k], 5000 / float(1 + i)), 9000 / float(1 + i));
+      out.l[at + k] += x * (1 - side);
+      out.r[at + k] += x * side;
+    }
+  }
+  Echoes echoes(room);
+  for (size_t i = 0; i < whole.size(); i++) {
+    const auto [l, r] = echoes(whole[i]);
+    out.l[i] += 0.35f * echo * l;
+    out.r[i] += 0.35f * echo * r;
+  }
+  return out;
+}
+
+float Loudness(const Stereo& s, float window) {
+  std::vector<double> sum(s.l.size() + 1);
+  for (const Wave* w : {&s.l, &s.r}) {
+    double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
+    for (size_t i = 0; i < w->size(); i++) {
+      const double a = double((*w)[i]) + 1.69065929318241 * a1 - 0.73248077421585 * a2;
+      const double x = 1.53512485958697 * a - 2.69169618940638 * a1 + 1.19839281085285 * a2;
+      const double b = x + 1.99004745483398 * b1 - 0.99007225036621 * b2, y = b - 2 * b1 + b2;
+      a2 = a1;
+      a1 = a;
+      b2 = b1;
+      b1 = b;
+      sum[i + 1] += y * y;
+    }
+  }
+  for (size_t i = 1; i < sum.size(); i++) sum[i] += sum[i - 1];
+  const size_t block = Samples(window > 0 ? window : 0.4f), hop = Samples(window > 0 ? 0.001 : 0.1);
+  std::vector<double> power;
+  for (size_t i = 0; i == 0 || i + block < sum.size(); i += hop) {
+    power.push_back((sum[std::min(i + block, sum.size() - 1)] - sum[i]) / double(block));
+  }
+  const auto db = [](double p) { return -0.691 + 10 * std::log10(p + 1e-12); };
+  if (window > 0) return float(db(*std::max_element(power.begin(), power.end())));
+  double gate = -70;
+  for (int pass = 0; pass < 2; pass++) {
+    double all = 0;
+    int n = 0;
+    for (const double p : power) {
+      if (db(p) <= gate) continue;
+      all += p;
+      n++;
+    }
+    gate = n ? db(all / n) - (pass ? 0 : 10) : -70;
+  }
+  return float(gate);
+}
+
+void Level(Stereo& s, float lufs, float window) {
+  constexpr float knee = 0.5f, top = 0.8f;
+  const float gain = Gain(lufs - Loudness(s, window));
+  for (Wave* w : {&s.l, &s.r}) {
+    for (float& x : *w) {
+      const float a = std::abs(x *= gain);
+      if (a > knee) x = std::copysign(knee + (top - knee) * std::tanh((a - knee) / (top - knee)), x);
+    }
+  }
+}
+
+std::string Ogg(const Stereo& s, float quality) {
+  const bool both = s.l != s.r;
+  vorbis_info info;
+  vorbis_info_init(&info);
+  if (vorbis_encode_init_vbr(&info, both ? 2 : 1, Rate, quality))
+    throw std::runtime_error("no Vorbis encoder for this rate");
+  vorbis_comment comment;
+  vorbis_comment_init(&comment);
+  vorbis_dsp_state state;
+  vorbis_block block;
+  vorbis_analysis_init(&state, &info);
+  vorbis_block_init(&state, &block);
+  ogg_stream_state stream;
+  ogg_stream_init(&stream, 1);
+
+  std::string out;
+  ogg_page page;
+  const auto keep = [&] {
+    out.append(reinterpret_cast<char*>(page.header), size_t(page.header_len));
+    out.append(reinterpret_cast<char*>(page.body), size_t(page.body_len));
+  };
+  ogg_packet head, comments, codes;
+  vorbis_analysis_headerout(&state, &comment, &head, &comments, &codes);
+  for (ogg_packet* packet : {&head, &comments, &codes}) ogg_stream_packetin(&stream, packet);
+  while (ogg_stream_flush(&stream, &page)) keep();
+
+  const auto drain = [&] {
+    while (vorbis_analysis_blockout(&state, &block) == 1) {
+      vorbis_analysis(&block, nullptr);
+      vorbis_bitrate_addblock(&block);
+      ogg_packet packet;
+      while (vorbis_bitrate_flushpacket(&state, &packet)) {
+        ogg_stream_packetin(&stream, &packet);
+        while (ogg_stream_pageout(&stream, &page)) keep();
+      }
+    }
+  };
+  constexpr size_t piece = 4096;
+  for (size_t at = 0; at < s.l.size(); at += piece) {
+    const size_t n = std::min(piece, s.l.size() - at);
+    float** buffer = vorbis_analysis_buffer(&state, int(n));
+    std::copy_n(s.l.begin() + std::ptrdiff_t(at), n, buffer[0]);
+    if (both) std::copy_n(s.r.begin() + std::ptrdiff_t(at), n, buffer[1]);
+    vorbis_analysis_wrote(&state, int(n));
+    drain();
+  }
+  vorbis_analysis_wrote(&state, 0);
+  drain();
+  while (ogg_stream_flush(&stream, &page)) keep();
+  ogg_stream_clear(&stream);
+  vorbis_block_clear(&block);
+  vorbis_dsp_clear(&state);
+  vorbis_comment_clear(&comment);
+  vorbis_info_clear(&info);
+  return out;
+}
+
+}  // namespace Forge
