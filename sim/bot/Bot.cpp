@@ -17,6 +17,8 @@ InputState Bot::Think() {
   } else {
     Explore(input);
   }
+  // On foot it knows its way; a cart would carry it to and fro for ever.
+  if (w.player.cart || w.player.boat) input.dodge = true;
   return input;
 }
 
@@ -72,7 +74,6 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   if (player.utility && player.utilCharge >= player.utility->rooms) input.utility = rng.Chance(UtilityChance);
   input.reload = gun.mag <= 0;
   Unstick(input);
-  if (player.cart || player.boat) input.dodge = true;
 }
 
 void Bot::Explore(InputState& input) {
@@ -144,8 +145,13 @@ Vec2 Bot::Steer(Vec2 goal) {
     }
     if (!path) return Normalized(goal - p);
   }
-  if (!path->empty() && Dist(CellPos(path->front()), p) < 0.22f) path->erase(path->begin());
-  return Normalized((path->empty() ? goal : CellPos(path->front())) - p);
+  const auto next = [&] {
+    if (path->empty()) return goal;
+    const Int2 cell = path->front();
+    return Foothold(cell).value_or(CellPos(cell));
+  };
+  if (!path->empty() && Dist(next(), p) < 0.22f) path->erase(path->begin());
+  return Normalized(next() - p);
 }
 
 // Who pushes without moving turns away by chance and plans anew.

@@ -38,8 +38,10 @@ class Bot {
   void Unstick(InputState& input);
   bool Wants(const Pickup& k) const;
   int Unvisited() const;
-  bool Open(Int2 cell);
+  bool Fits(Vec2 p);
+  std::optional<Vec2> Foothold(Int2 cell);
   std::optional<std::vector<Int2>> FindPath(Vec2 from, Int2 to);
+  std::optional<std::vector<Int2>> Search(Vec2 from, Int2 to, bool squeeze);
 
   World& w;
   Int2 pathGoal{-1, -1};

@@ -46,20 +46,37 @@ struct OpenList {
 
 }  // namespace
 
-bool Bot::Open(Int2 cell) {
-  return !w.CircleBlocked(CellPos(cell), w.player.r, true, false);
+bool Bot::Fits(Vec2 p) {
+  return !w.CircleBlocked(p, w.player.r, true, false);
 }
 
+// Where in a cell to stand: its middle, or close beside it where something reaches into the cell.
+std::optional<Vec2> Bot::Foothold(Int2 cell) {
+  const Vec2 middle = CellPos(cell);
+  for (const float x : {0.f, -0.12f, 0.12f}) {
+    for (const float y : {0.f, -0.12f, 0.12f}) {
+      if (Fits(middle + Vec2{x, y})) return middle + Vec2{x, y};
+    }
+  }
+  return std::nullopt;
+}
+
+// Bodies slide into gaps that the even grid does not know: who finds no way on it looks for one through the gaps.
 std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
+  std::optional<std::vector<Int2>> way = Search(from, to, false);
+  return way ? way : Search(from, to, true);
+}
+
+std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 to, bool squeeze) {
   const Int2 start = CellOf(from);
   Int2 first = start;
-  if (!Open(start)) {
+  if (!squeeze && !Fits(CellPos(start))) {
     // Partly inside something: begin at the nearest open cell in sight.
     float best = 1e30f;
     for (int y = start.y - 3; y <= start.y + 3; ++y) {
       for (int x = start.x - 3; x <= start.x + 3; ++x) {
         const Vec2 at = CellPos({x, y});
-        if (DistSq(at, from) >= best || !Open({x, y}) || !w.LineClear(from, at, false)) continue;
+        if (DistSq(at, from) >= best || !Fits(at) || !w.LineClear(from, at, false)) continue;
         best = DistSq(at, from);
         first = {x, y};
       }
@@ -93,7 +110,7 @@ std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
       const Int2 m = cell + Steps[step];
       if (!inside(m) || cost[index(m)] <= next) continue;
       int8_t& known = open[index(m)];
-      if (m != to && known < 0) known = Open(m);
+      if (m != to && known < 0) known = squeeze ? Foothold(m).has_value() : Fits(CellPos(m));
       if (m != to && !known) continue;
       cost[index(m)] = next;
       cameBy[index(m)] = step;

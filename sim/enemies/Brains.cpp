@@ -128,9 +128,10 @@ void World::Officer(Enemy& e, float dt) {
 
 void World::Shotgunner(Enemy& e, float dt) {
   e.t -= dt;
+  const float d = Near(*this, e);
   if (e.state == 0) {
-    if (Near(*this, e) > 3.5f) Walk(e, player.pos, e.def->speed, dt);
-    if (e.t <= 0 && Near(*this, e) < 7 && SeesPlayer(e)) StartTelegraph(e, e.def->telegraph + 0.1f, 1, false);
+    if (d > 3.5f) Walk(e, player.pos, e.def->speed, dt);
+    if (e.t <= 0 && d < 7 && SeesPlayer(e)) StartTelegraph(e, e.def->telegraph + 0.1f, 1, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     EnemyFire(e, AtPlayer(*this, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
@@ -162,9 +163,10 @@ void World::Rifleman(Enemy& e, float dt) {
 
 void World::Lobber(Enemy& e, float dt) {
   e.t -= dt;
+  const float d = Near(*this, e);
   if (e.state == 0) {
     HoldSpot(*this, e, dt, 4.5f, 7.5f, 2, 3);
-    if (e.t <= 0 && Near(*this, e) < 10) StartTelegraph(e, 0.5f, 1, false);
+    if (e.t <= 0 && d < 10) StartTelegraph(e, 0.5f, 1, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     Bomb* bomb = Make<Bomb>();
@@ -289,14 +291,15 @@ void World::Knifer(Enemy& e, float dt) {
 
 void World::Brute(Enemy& e, float dt) {
   e.t -= dt;
+  const float d = Near(*this, e);
   if (e.state == 0) {
     Walk(e, player.pos, e.def->speed, dt);
-    if (e.t <= 0 && Near(*this, e) < 3.2f) StartTelegraph(e, 0.8f, 1, false);
+    if (e.t <= 0 && d < 3.2f) StartTelegraph(e, 0.8f, 1, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     Emit(Ev::Slam, e.pos);
     RingBurst(Torso(e), 14, 1, true, 6, 0);
-    if (Near(*this, e) <= 1.4f) HurtPlayer(1, e.pos);
+    if (d <= 1.4f) HurtPlayer(1, e.pos);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -305,8 +308,9 @@ void World::Brute(Enemy& e, float dt) {
 void World::Kamikaze(Enemy& e, float dt) {
   e.t3 += dt;  // alive for
   if (e.state == 0) {
+    const float d = Near(*this, e);
     Walk(e, player.pos, e.def->speed, dt);
-    if (Near(*this, e) < 1.3f || e.t3 > 7) StartTelegraph(e, 0.45f, 1, false);
+    if (d < 1.3f || e.t3 > 7) StartTelegraph(e, 0.45f, 1, false);
     return;
   }
   e.t -= dt;
@@ -367,10 +371,10 @@ void World::Biter(Enemy& e, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const bool far = Near(*this, e) > 2.6f;
+      const float d = Near(*this, e);
       const Vec2 round = Rot(WayTo(*this, e), 90) * (1.2f * SideOf(e));
-      Walk(e, far ? player.pos + round : player.pos, e.def->speed, dt);
-      if (e.t <= 0 && Near(*this, e) < 2.6f) StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, 1, false);
+      Walk(e, d > 2.6f ? player.pos + round : player.pos, e.def->speed, dt);
+      if (e.t <= 0 && d < 2.6f) StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, 1, false);
       break;
     }
     case 1:
