@@ -247,7 +247,6 @@ static void SweepWall(F& f) {
 bool Wall(F& f) {
   if (f.First()) f.Begin(0.7f, false);
   if (f.At(0.7f) || (f.ph == 2 && f.At(1.7f))) {
-    f.TeleOff();
     SweepWall(f);
     f.Bang(f.aimP, 12);
   }
