@@ -6,20 +6,21 @@ namespace Dravo::Sim {
 
 void World::CheckDeeds() {
   if (run.tutorial) return;
+  const RunState* ride = run.town ? nullptr : &run;  // a walk through town is none
   for (const DeedDef& deed : Content::Deeds) {
-    if (Content::DeedsDone.contains(deed.id) || Content::DeedValue(deed, &run, player.hero) < deed.goal) continue;
+    if (Content::DeedsDone.contains(deed.id) || Content::DeedValue(deed, ride, player.hero) < deed.goal) continue;
     Content::DeedsDone.insert(deed.id);
     Emit(Ev::Unlock, player.pos, {}, 3, deed.reward);
   }
   if (!lockedRiders) {
     lockedRiders.emplace();
     for (const HeroDef& hero : Content::Heroes) {
-      if (Content::HeroLocked(hero, &run)) lockedRiders->push_back(&hero);
+      if (Content::HeroLocked(hero, ride)) lockedRiders->push_back(&hero);
     }
   }
   for (size_t i = lockedRiders->size(); i-- > 0;) {
     const HeroDef* hero = (*lockedRiders)[i];
-    if (Content::HeroLocked(*hero, &run)) continue;
+    if (Content::HeroLocked(*hero, ride)) continue;
     Emit(Ev::Unlock, player.pos, {}, 4, hero->id);
     lockedRiders->erase(lockedRiders->begin() + std::ptrdiff_t(i));
   }

@@ -7,7 +7,7 @@ namespace {
 
 constexpr float Reach = 1.3f;
 constexpr float PersonLead = 0.4f;  // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;  // the town's building entrances Reach further
+constexpr float OwnerReach = 1.2f;  // the town's building entrances reach further
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
 constexpr float ShotGap = 1.2f;  // a shop keeper counts one shot in this time
 
@@ -52,26 +52,23 @@ Offer Nearest(const World& w) {
 
 void AtChest(World& w, Chest& c, bool press) {
   Player& p = w.player;
-  const bool shield = p.st.freeChest && p.freeChestLeft && !(c.supply && p.keys > 0);  // not wasted on supplies
-  if (c.free) {
-    w.prompt = "[E] Open chest";
-  } else if (shield) {
-    w.prompt = "[E] Open chest (Railroad Detective's Shield)";
-  } else if (p.keys > 0) {
-    w.prompt = c.supply ? "[E] Unlock supply cache (1 key)" : "[E] Unlock chest (1 key)";
-  } else {
+  // The shield's one free opening is not wasted on supplies that a key opens too.
+  const bool shield = !c.free && p.st.freeChest && p.freeChestLeft && !(c.supply && p.keys > 0);
+  const bool key = !c.free && !shield;
+  if (key && p.keys <= 0) {
     w.prompt = "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive";
+    if (press) w.Emit(Ev::Denied, c.pos, {}, 0, "Locked");
+    return;
   }
+  w.prompt = shield     ? "[E] Open chest (Railroad Detective's Shield)"
+             : !key     ? "[E] Open chest"
+             : c.supply ? "[E] Unlock supply cache (1 key)"
+                        : "[E] Unlock chest (1 key)";
   if (!press) return;
-  if (c.free) {
-  } else if (shield) {
+  if (key) --p.keys;
+  if (shield) {
     p.freeChestLeft = false;
     if (p.st.railroadPlus) w.ExtraSupplies(c);
-  } else if (p.keys > 0) {
-    --p.keys;
-  } else {
-    w.Emit(Ev::Denied, c.pos, {}, 0, "Locked");
-    return;
   }
   w.OpenChest(c, false);
 }

@@ -72,6 +72,81 @@ TEST_F(Items, AThrowGoesNoFartherThanTheArm) {
   EXPECT_EQ(p.utilCharge, 1);
 }
 
+TEST_F(Items, EveryActiveItemDoesItsWork) {
+  Enemy* e = nullptr;
+  Bullet* shot = nullptr;
+  const auto has = [&](Ev type, float value) {
+    const SimEvent* event = Find(w->events, type);
+    return event && event->value == value;
+  };
+  const std::pair<UtilityKind, std::function<bool()>> cases[] = {
+      {UtilityKind::SnakeOil, [&] { return p.hp == 3; }},
+      {UtilityKind::PocketWatch, [&] { return w->slowT == 3 && has(Ev::SlowTime, 3); }},
+      {UtilityKind::FlashPowder, [&] { return e->stun == 1.5f && !e->telegraph && shot->dead; }},
+      {UtilityKind::Kerosene, [&] { return w->bombs[0]->kind == BombKind::Bottle && w->bombs[0]->radius == 1.6f; }},
+      {UtilityKind::Bugle, [&] { return w->riders.size() == 4 && has(Ev::Bugle, 0); }},
+      {UtilityKind::BearTrap, [&] { return w->bombs[0]->kind == BombKind::Trap; }},
+      {UtilityKind::Smoke, [&] { return e->blind == 4 && has(Ev::Smoke, 4); }},
+      {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
+      {UtilityKind::Lasso, [&] { return e->ropeT == 0.07f && has(Ev::Lasso, 1); }},
+      {UtilityKind::Tonic, [&] { return p.tonicT == 6; }},
+      {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.reloading; }},
+      {UtilityKind::Deck, [&] { return Find(w->events, Ev::Card) && Find(w->events, Ev::Card)->value >= 100; }},
+      {UtilityKind::Horn,
+       [&] {
+         return p.chargeT == 5 && p.chargeDir == Vec2{1, 0} && has(Ev::Charge, 0);
+       }},
+      {UtilityKind::Plate, [&] { return p.armor == 1; }},
+      {UtilityKind::WhiskeyBarrel, [&] { return w->bombs[0]->keg && w->bombs[0]->dmg == 0; }},
+      {UtilityKind::Telegraph, [&] { return w->allies.size() == 1 && w->allies[0]->kind == "deputy"; }},
+      {UtilityKind::DecoyHat, [&] { return p.decoyT == 4 && Dist(p.decoyPos, p.pos) > 2; }},
+      {UtilityKind::MedWagon, [&] { return w->pickups.size() == 1; }},
+      {UtilityKind::Stampede, [&] { return p.horseWait == 0.55f && has(Ev::Mount, 1); }},
+  };
+  ASSERT_EQ(std::size(cases), Content::Utilities.size());
+  for (const auto& [kind, worked] : cases) {
+    w->enemies.clear();
+    w->bombs.clear();
+    p.hp = 1;
+    p.armor = p.W().mag = 0;
+    p.reloading = true;
+    w->run.floor = 3;
+    e = AddDummy(*w, p.pos + Vec2{3, 0});
+    e->stun = 0;
+    e->telegraph = true;
+    shot = w->FireBullet(p.pos + Vec2{0, 5}, {1, 0}, 1, 1, true, 9);
+    const UtilityDef& item = OfKind(kind);
+    Use(item.id, p.pos + Vec2{3, 0});
+    EXPECT_TRUE(worked()) << item.id;
+    EXPECT_EQ(w->events.back().text, item.name);
+    EXPECT_EQ(p.utilCharge, 0);
+  }
+}
+
+TEST_F(Items, TheFirstWaveLosesHeart) {
+  const struct {
+    bool marshal, deputy;
+    int enemies, weak, cowering;
+  } cases[] = {{true, false, 3, 2, 0}, {true, true, 3, 2, 1},  {true, true, 2, 2, 0},
+               {false, true, 2, 0, 1}, {false, true, 1, 0, 0}, {false, false, 3, 0, 0}};
+  for (const auto& c : cases) {
+    w->enemies.clear();
+    for (int i = 0; i < c.enemies; ++i) AddDummy(*w, p.pos + Vec2{float(i + 2), 0}, 10);
+    p.st.marshal = c.marshal;
+    p.st.panic = c.deputy;
+    w->FirstWaveNerves(*w->CurRoom());
+    int weak = 0, cowering = 0;
+    for (const Enemy* e : w->enemies) {
+      weak += e->hp == 5;
+      cowering += e->cower;
+      EXPECT_FALSE(e->cower && e->hp == 5);
+      EXPECT_TRUE(!e->cower || Dist(e->cowerAt, p.pos) > 4);
+    }
+    EXPECT_EQ(weak, c.weak);
+    EXPECT_EQ(cowering, c.cowering);
+  }
+}
+
 TEST_F(Items, AThrownHatStrikesEachOnceAndComesHome) {
   std::vector<Enemy*> enemies;
   for (float x = 2; x < 7; ++x) enemies.push_back(AddDummy(*w, p.pos + Vec2{x, 0}, 1000));
@@ -146,28 +221,42 @@ TEST_F(Items, AClosedStoreHasOneNoteADoor) {
 }
 
 TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
-  for (const bool flawless : {false, true}) {
-    SCOPED_TRACE(flawless);
-    w = SmallWorld();
-    w->player.st = {};
-    w->player.hp = w->player.maxHp = 99;
-    Enter(*w, BossRoom);
-    const Vec2 c = w->map->rooms[BossRoom].center;
-    Enemy* boss = w->boss = AddEnemy(*w, "boss_bandit", c);
-    AddEnemy(*w, "bandit", c + Vec2{2, 0});
-    w->bossHitsAt = w->run.hits;
-    if (!flawless) ++w->run.hits;
-    w->Kill(*boss, nullptr);
-    for (const Enemy* e : w->enemies) EXPECT_TRUE(e->dead);
-    EXPECT_EQ(w->run.kills, 1) << "the others are not counted";
+  const struct {
+    const char* what;
+    bool flawless, blackHat;
+    int floor;
+    size_t prizes, pair;
+  } cases[] = {
+      {"a hard fight", false, false, 0, 3, 0},
+      {"without a scratch", true, false, 0, 3, 2},
+      {"with a price on the head", false, true, 1, 4, 0},
+      {"on the last stage", true, false, Content::LastStage(), 0, 0},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    const auto ride = SmallWorld();
+    ride->player.st = {};
+    ride->player.st.priceOnHead = c.blackHat;
+    ride->run.floor = c.floor;
+    Enter(*ride, BossRoom);
+    const Vec2 middle = ride->map->rooms[BossRoom].center;
+    Enemy* boss = ride->boss = AddEnemy(*ride, "boss_bandit", middle);
+    AddEnemy(*ride, "bandit", middle + Vec2{2, 0});
+    ride->bossHitsAt = ride->run.hits;
+    if (!c.flawless) ++ride->run.hits;
+    ride->Kill(*boss, nullptr);
+    for (const Enemy* e : ride->enemies) EXPECT_TRUE(e->dead);
+    EXPECT_EQ(ride->run.kills, 1) << "the others are not counted";
 
-    for (int i = 0; i < 60 * 7; ++i) w->UpdateReveal(World::DT);
-    const auto prizes = ChoicesOf(*w, 100), pair = ChoicesOf(*w, 150);
-    ASSERT_EQ(prizes.size(), 3u);
-    for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(prizes[i]->pos.x, c.x + 2.6f * (float(i) - 1), 0.7f);
-    EXPECT_EQ(pair.size(), flawless ? 2u : 0u);
-    ASSERT_FALSE(w->npcs.empty());
-    EXPECT_EQ(w->npcs[0]->kind, Interact::Stable);
-    EXPECT_FALSE(w->reveal);
+    for (int i = 0; i < 60 * 7; ++i) ride->UpdateReveal(World::DT);
+    const auto prizes = ChoicesOf(*ride, 100 + c.floor), pair = ChoicesOf(*ride, 150 + c.floor);
+    ASSERT_EQ(prizes.size(), c.prizes);
+    for (size_t i = 0; i < c.prizes; ++i) {
+      EXPECT_NEAR(prizes[i]->pos.x, middle.x + 2.6f * (float(i) - float(c.prizes - 1) / 2), 0.7f);
+    }
+    EXPECT_EQ(pair.size(), c.pair);
+    ASSERT_FALSE(ride->npcs.empty());
+    EXPECT_EQ(ride->npcs[0]->kind, Interact::Stable);
+    EXPECT_FALSE(ride->reveal);
   }
 }

@@ -58,7 +58,7 @@ std::unique_ptr<FloorMap> SmallFloor() {
 }
 
 std::unique_ptr<World> SmallWorld(const char* hero, uint64_t seed) {
-  BuildContent();
+  if (Content::Weapons.empty()) BuildContent();  // other worlds point into what is there
   Content::DevMode = true;
   World::Start start;
   start.seed = seed;

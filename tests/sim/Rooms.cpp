@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "sim/town/Town.h"
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+TEST(Rooms, WavesGrowWithTheFloorAndTheRoom) {
+  const struct {
+    int floor;
+    size_t cells;
+    bool contract;
+    std::set<int> waves;
+  } cases[] = {
+      {0, 1, false, {1}},    {1, 3, false, {1, 2}}, {3, 3, false, {1, 2, 3}},
+      {3, 2, false, {1, 2}}, {0, 1, true, {2}},     {3, 1, true, {2}},
+  };
+  for (const auto& c : cases) {
+    std::set<int> seen;
+    for (uint64_t seed = 1; seed <= 40; ++seed) {
+      const auto w = SmallWorld("poncho", seed);
+      w->run.floor = c.floor;
+      w->run.contract = c.contract;
+      Room& room = w->map->rooms[FightRoom];
+      room.cells.resize(c.cells, room.cells[0]);
+      Enter(*w, FightRoom, false);
+      w->UpdateRooms();
+      seen.insert(room.wavesLeft + 1);
+      EXPECT_EQ(room.contract, c.contract);
+    }
+    EXPECT_EQ(seen, c.waves) << "floor " << c.floor << ", cells " << c.cells;
+  }
+}
+
+TEST(Rooms, AWonFightPays) {
+  const auto w = SmallWorld();
+  Player& p = w->player;
+  w->god = true;
+  w->run.floor = 2;
+  w->run.contract = true;
+  p.gold = 0;
+  p.utility = &Content::Utility("dynabundle");
+  p.utilCharge = 0;
+  WeaponInst& rifle = p.weapons.emplace_back(Content::Weapon("winchester"));
+  rifle.ammo = 0;
+  Enter(*w, FightRoom, false);
+  Step(*w, {});
+  while (w->CurRoom()->locked) {
+    w->ForceClearRoom();
+    Step(*w, {});
+  }
+  EXPECT_EQ(p.utilCharge, 1);
+  EXPECT_EQ(p.weapons[1].ammo, CeilInt(float(p.weapons[1].def->maxAmmo) * 0.15f));
+  Step(*w, {}, 180);
+  EXPECT_GE(p.gold, 54) << "the contract's gold came by itself";
+  for (const Pickup* k : w->pickups) EXPECT_NE(k->kind, PickupKind::Coin);
+}
+
+TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
+  const auto w = SmallWorld();
+  Npc* tent = w->Make<Npc>();
+  tent->kind = Interact::SaveTent;
+  Enter(*w, TreasureRoom);
+  w->curRoom = -1;
+  w->UpdateRooms();
+  EXPECT_TRUE(w->npcs.empty());
+
+  const Int2 door = w->map->rooms[BossRoom].doors[0];
+  w->player.pos = {float(door.x) - 5.1f, float(door.y) + 0.5f};
+  auto events = Step(*w, {}, 20);
+  EXPECT_EQ(Count(events, Ev::Text), 0);
+  w->player.pos.x += 0.5f;
+  events = Step(*w, {}, 60);
+  ASSERT_EQ(Count(events, Ev::Text), 1) << "once";
+  EXPECT_EQ(Find(events, Ev::Text)->text, "DANGER");
+}
+
+static std::unique_ptr<World> Ride(uint64_t seed = 7) {
+  SmallWorld();  // opens everything
+  World::Start start;
+  start.seed = seed;
+  start.hero = &Content::Hero("doc");
+  return std::make_unique<World>(std::move(start));
+}
+
+TEST(Services, ActFromTheStartOfTheRide) {
+  struct Case {
+    const char* id;
+    int keys, dynamite, armor, gold;
+    size_t weapons, relics;
+  };
+  const Case cases[] = {
+      {"st_keys", 2, 0, 0, 0, 0, 0}, {"st_powder", 0, 4, 0, 0, 0, 0},  {"d_laud", 0, 0, 1, 0, 0, 0},
+      {"b_loan", 0, 0, 0, 50, 0, 0}, {"b_credit", 0, 0, 0, 120, 0, 0}, {"b_draft", 0, 0, 0, 200, 0, 0},
+      {"s_hired", 0, 0, 0, 0, 1, 0}, {"g_rack", 0, 0, 0, 0, 1, 0},     {"st_rare", 0, 0, 0, 0, 0, 1},
+      {"h_appa", 0, 0, 0, 0, 1, 1},  {"h_thor", 0, 0, 0, 0, 1, 1},     {"h_nag", 0, 0, 0, 0, 0, 0},
+  };
+  const auto plain = Ride();
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.id);
+    Town::Bought = {c.id};
+    const auto w = Ride(), again = Ride();
+    const Player &p = w->player, &q = plain->player;
+    EXPECT_EQ(p.keys - q.keys, c.keys);
+    EXPECT_EQ(p.dynamite - q.dynamite, c.dynamite);
+    EXPECT_EQ(p.armor - q.armor, c.armor);
+    EXPECT_EQ(p.gold - q.gold, c.gold);
+    EXPECT_EQ(p.weapons.size() - q.weapons.size(), c.weapons);
+    EXPECT_EQ(p.relics.size() - q.relics.size(), c.relics);
+    EXPECT_EQ(p.hp, p.maxHp);
+    EXPECT_TRUE(w->run.services.contains(c.id));
+    EXPECT_EQ(Hash(*w), Hash(*again));
+    for (size_t i = 0; i < p.weapons.size(); ++i) EXPECT_EQ(p.weapons[i].def, again->player.weapons[i].def);
+  }
+  Town::Bought = {"h_mustang"};
+  for (uint64_t seed = 1; seed <= 60; ++seed) {
+    const auto w = Ride(seed);
+    EXPECT_NE(w->player.utility, plain->player.utility);
+    EXPECT_FALSE(w->player.utility->retired);
+    EXPECT_EQ(w->player.utilCharge, w->player.utility->rooms);
+  }
+  Town::Bought.clear();
+}
+
+TEST(Deeds, AWalkThroughTownIsNoRide) {
+  const auto w = SmallWorld();
+  const auto saved = Content::Stats;
+  const auto runs = std::find_if(Content::Deeds.begin(), Content::Deeds.end(),
+                                 [](const DeedDef& deed) { return deed.stat == "runs"; });
+  ASSERT_NE(runs, Content::Deeds.end());
+  Content::DeedsDone.clear();
+  Content::Stats["runs"] = runs->goal - 1;
+  w->run.town = true;
+  w->CheckDeeds();
+  EXPECT_FALSE(Content::DeedsDone.contains(runs->id));
+  w->run.town = false;
+  w->events.clear();
+  w->CheckDeeds();
+  EXPECT_TRUE(Content::DeedsDone.contains(runs->id));
+  ASSERT_TRUE(Find(w->events, Ev::Unlock));
+  EXPECT_EQ(Find(w->events, Ev::Unlock)->text, runs->reward);
+  Content::DeedsDone.clear();
+  Content::Stats = saved;
+}

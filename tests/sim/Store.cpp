@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Store : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  Room& shop = w->map->rooms[ShopRoom];
+
+  Store() { Enter(*w, ShopRoom); }
+  Pickup* Ware(PickupKind kind, Vec2 at, int price = 10) {
+    Pickup* k = w->SpawnPickup(kind, at, 1, false);
+    k->itemId = "schofield";
+    k->price = price;
+    k->age = 99;
+    return k;
+  }
+  Npc* Person(Interact kind, Vec2 at) {
+    Npc* n = w->Make<Npc>();
+    n->kind = kind;
+    n->pos = at;
+    return n;
+  }
+  std::vector<SimEvent> FireOnce(int wait) {
+    InputState input;
+    input.aim = p.pos + Vec2{0, -5};
+    input.fire = input.firePressed = true;
+    auto events = Step(*w, input);
+    input.fire = input.firePressed = false;
+    const auto more = Step(*w, input, wait);
+    events.insert(events.end(), more.begin(), more.end());
+    return events;
+  }
+};
+
+}  // namespace
+
+TEST_F(Store, BearsTwoShotsAndNotTheThird) {
+  for (float x = -3; x <= 3; ++x) Ware(x < 0 ? PickupKind::Item : PickupKind::Key, shop.center + Vec2{x * 1.5f, 2});
+  const Npc* keeper = Person(Interact::Shopkeeper, shop.center + Vec2{0, 4});
+  const int id = keeper->id;
+
+  auto events = FireOnce(30);
+  ASSERT_EQ(Count(events, Ev::Talk), 1);
+  EXPECT_EQ(int(Find(events, Ev::Talk)->value), id);
+  EXPECT_EQ(Count(FireOnce(60), Ev::Talk), 0) << "one shot, one warning";
+  EXPECT_EQ(Count(FireOnce(80), Ev::Talk), 1);
+  EXPECT_FALSE(w->run.shopRobbed);
+
+  w->god = true;
+  FireOnce(1);
+  EXPECT_TRUE(w->run.shopRobbed);
+  EXPECT_TRUE(shop.locked);
+  EXPECT_TRUE(w->npcs.empty());
+  EXPECT_TRUE(w->pickups.empty()) << "he took the wares back";
+  EXPECT_EQ(w->run.wanted, 1);
+  ASSERT_TRUE(w->miniBoss);
+  EXPECT_EQ(w->miniBoss->room, ShopRoom);
+  Step(*w, {}, 120);
+  EXPECT_GT(Dist(w->miniBoss->pos, shop.center + Vec2{0, 4}), 1) << "out from behind the counter";
+
+  w->pickups.clear();
+  w->Kill(*w->miniBoss, nullptr);
+  EXPECT_FALSE(w->miniBoss);
+  const auto left = [&](PickupKind kind) {
+    return std::count_if(w->pickups.begin(), w->pickups.end(), [kind](const Pickup* k) { return k->kind == kind; });
+  };
+  EXPECT_EQ(left(PickupKind::Item), 1);
+  EXPECT_EQ(left(PickupKind::Key), 2);
+  for (const Pickup* k : w->pickups) EXPECT_EQ(k->price, 0);
+  Step(*w, {});
+  EXPECT_FALSE(shop.locked);
+}
+
+TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
+  Person(Interact::Shopkeeper, shop.center);
+  w->huts[ShopRoom] = {shop.rect.x, shop.rect.y + 3, World::HutW, World::HutH};
+  p.pos = {float(shop.rect.x) + 14, float(shop.rect.y) + 1};
+  w->ShopShot();
+  EXPECT_EQ(shop.encState, 0);
+  p.pos = {float(shop.rect.x) + 5, float(shop.rect.y) + 6};
+  w->ShopShot();
+  EXPECT_EQ(shop.encState, 1);
+}
+
+TEST_F(Store, WhoIsServedFirst) {
+  const struct {
+    float chest, ware, person;
+    Interact kind;
+    bool town;
+    std::string_view prompt;  // how it begins
+  } cases[] = {
+      {1.0f, 9, 1.3f, Interact::Smith, false, "[E]"}, {0.5f, 9, 1.0f, Interact::Smith, false, "[E] Open chest"},
+      {9, 9, 2.4f, Interact::Town, true, "[E]"},      {9, 9, 2.4f, Interact::Smith, true, ""},
+      {0.5f, 0.6f, 9, Interact::Smith, true, ""},     {0.9f, 0.6f, 9, Interact::Smith, false, "[E] Buy Key for"},
+      {9, 9, 0.5f, Interact::Shopkeeper, false, ""},
+  };
+  for (const auto& c : cases) {
+    w->chests.clear();
+    w->npcs.clear();
+    w->pickups.clear();
+    w->run.town = c.town;
+    w->SpawnChest(p.pos + Vec2{c.chest, 0}, Rarity::Common)->free = true;
+    Ware(PickupKind::Key, p.pos - Vec2{c.ware, 0});
+    Npc* n = Person(c.kind, p.pos + Vec2{0, c.person});
+    n->name = n->talk = "gun";
+    w->UpdateInteract(false);
+    EXPECT_EQ(w->prompt.substr(0, c.prompt.size()), c.prompt);
+    EXPECT_EQ(w->prompt.empty(), c.prompt.empty());
+    EXPECT_EQ(w->prompt == w->NpcPrompt(*n), c.prompt == "[E]");
+  }
+}
+
+TEST_F(Store, AWareIsPaidAndTakenOnce) {
+  p.gold = 25;
+  p.keys = 0;
+  Ware(PickupKind::Key, p.pos);
+  InputState press;
+  press.interact = true;
+  Step(*w, press, 1);
+  Step(*w, {}, 60);
+  EXPECT_EQ(p.keys, 1) << "touching what was just bought takes nothing more";
+  EXPECT_EQ(p.gold, 15);
+  Ware(PickupKind::Key, p.pos, 20);
+  const auto events = Step(*w, press, 2);
+  EXPECT_EQ(Count(events, Ev::Denied), 1);
+  EXPECT_EQ(p.gold, 15);
+}
+
+TEST_F(Store, APressCostsWhatThePromptNames) {
+  const struct {
+    bool free, supply, shield;
+    int keys;
+    std::string_view prompt;
+  } cases[] = {
+      {true, false, true, 2, "[E] Open chest"},
+      {false, false, true, 2, "[E] Open chest (Railroad Detective's Shield)"},
+      {false, true, true, 0, "[E] Open chest (Railroad Detective's Shield)"},
+      {false, true, true, 2, "[E] Unlock supply cache (1 key)"},
+      {false, true, false, 1, "[E] Unlock supply cache (1 key)"},
+      {false, false, false, 1, "[E] Unlock chest (1 key)"},
+      {false, false, false, 0, "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.prompt);
+    w->chests.clear();
+    w->pickups.clear();
+    p.interactCd = 0;
+    p.keys = c.keys;
+    p.st.freeChest = true;
+    p.freeChestLeft = c.shield;
+    Chest* chest = w->SpawnChest(p.pos + Vec2{1, 0}, Rarity::Common);
+    chest->free = c.free;
+    chest->supply = c.supply;
+    w->UpdateInteract(true);
+    EXPECT_EQ(w->prompt, c.prompt);
+    EXPECT_EQ(p.keys, c.keys - (c.prompt.ends_with("(1 key)") ? 1 : 0));
+    EXPECT_EQ(p.freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
+    EXPECT_EQ(chest->opened, c.prompt.starts_with("[E]"));
+  }
+}
+
+TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
+  Ware(PickupKind::Item, shop.center + Vec2{1, 0.3f});
+  w->AddItem(ItemKind::Relic, "hat_tophat");
+  w->GoodCustomer(shop);
+  w->GoodCustomer(shop);
+  ASSERT_EQ(w->pickups.size(), 2u);
+  Pickup& extra = *w->pickups[1];
+  EXPECT_NEAR(extra.pos.x, shop.center.x + 3.9f, 0.001f);
+  EXPECT_GT(extra.price, 0);
+
+  p.pos = extra.pos;
+  const Id before = extra.itemId;
+  InputState reroll;
+  reroll.reload = true;
+  Step(*w, reroll);
+  const Id after = extra.itemId;
+  EXPECT_NE(after, before);
+  EXPECT_TRUE(w->Owned(extra.itemKind, before)) << "it does not come again";
+  Step(*w, {}, 30);
+  Step(*w, reroll);
+  EXPECT_EQ(extra.itemId, after);
+}
+
+TEST_F(Store, AFlippedTableIsCover) {
+  Prop* table = w->AddProp("table", p.pos + Vec2{0, 1});
+  ASSERT_EQ(table->kind, PropKind::Table);
+  w->UpdateInteract(true);
+  EXPECT_TRUE(table->flipped);
+  EXPECT_EQ(w->PropAt(table->pos, 0.1f), table);
+  w->UpdateInteract(false);
+  EXPECT_TRUE(w->prompt.empty());
+}
