@@ -227,7 +227,8 @@ void World::UpdateEnemy(Enemy& e, float dt) {
 
   const Vec2 toPlayer = player.pos - e.pos;
   if (std::abs(toPlayer.x) > 0.1f) e.facing = toPlayer.x < 0 ? -1.f : 1.f;
-  if (!e.telegraph) e.aim = Normalized(toPlayer);
+  if (!e.telegraph && !e.aimHeld) e.aim = Normalized(toPlayer);
+  e.aimHeld = false;
   if (e.alert > 0) return ShowAlert(*this, e, dt);
   float brainDt = dt;
   if (e.rally > 0) {

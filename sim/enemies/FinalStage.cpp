@@ -88,9 +88,8 @@ static void CampFolk(World& w, Vec2 c) {
           "The two best pieces in my case. I can spare one. Don't ask me which. I've been asking myself all morning.");
   }
   owner("church", c + Vec2{8.9f, 1.3f}, {-1, 0},
-        "Folks emptied their drawers for you. A keepsake can't stop a bullet, child, but take one anyway. They'll want "
-        "to "
-        "know it rode with you.");
+        "Folks emptied their drawers for you. A keepsake can't stop a bullet, child, but take one anyway. They'll "
+        "want to know it rode with you.");
 }
 
 void World::FinalYard(Room& room, Vec2 c) {

@@ -99,6 +99,11 @@ struct MoveFrame {
 
   Vec2 ToPlayer() const { return Normalized(w.player.pos - e.pos); }
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r, true, false); }
+  // A run along the aim that was shown: who steps aside is not followed.
+  bool Rush(float speed) const {
+    e.aimHeld = true;
+    return Dash(e.aim, speed);
+  }
   bool Step(Vec2 delta) const { return w.Move(e.pos, delta, e.r, true, false); }
   void Walk(Vec2 to, float speed) const { w.Walk(e, to, speed, dt); }
   bool StepTo(Vec2 goal, float speed) const {

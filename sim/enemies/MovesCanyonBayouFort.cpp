@@ -9,7 +9,7 @@ bool BrandingIron(F& f) {
   if (e.t < 0.4f) e.aim = f.toP;
   if (f.Between(0.45f, 0.8f)) {
     f.TeleOff();
-    f.Dash(e.aim, 12);
+    f.Rush(12);
     if (f.Due(0.08f)) f.FireDrop(e.pos, 0.15f, false);
   }
   if (f.At(0.82f)) {
@@ -204,7 +204,7 @@ bool DeathRoll(F& f) {
   if (e.t < 0.45f) e.aim = f.toP;
   if (f.Between(0.5f, 1.5f)) {
     f.TeleOff();
-    const bool hit = f.Dash(e.aim, 8);
+    const bool hit = f.Rush(8);
     if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, "pellet");
     if (hit) {
       e.t = 1.5f;
@@ -285,7 +285,7 @@ bool BugleCharge(F& f) {
   if (e.t < 0.5f) e.aim = f.toP;
   if (f.Between(0.6f, 1.4f)) {
     f.TeleOff();
-    const bool hit = f.Dash(e.aim, 12.5f);
+    const bool hit = f.Rush(12.5f);
     if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
     if (hit || Dist(f.P, e.pos) <= 1.2f) {
       e.t = 1.4f;
@@ -322,7 +322,7 @@ bool Bayonet(F& f) {
     if (f.Between(start, start + 0.4f)) e.aim = f.toP;
     if (f.Between(start + 0.45f, start + 0.65f)) {
       f.TeleOff();
-      f.Dash(e.aim, 12);
+      f.Rush(12);
     }
     if (f.At(start + 0.66f)) {
       f.Strike(e.aim, 2.4f, 30);

@@ -232,7 +232,7 @@ bool PullTooth(F& f) {
   if (e.t < 0.45f) e.aim = f.toP;
   if (f.Between(0.5f, 0.8f)) {
     f.TeleOff();
-    f.Dash(e.aim, 13);
+    f.Rush(13);
   }
   if (f.At(0.85f)) {
     f.Strike(e.aim, 1.9f, 180);
@@ -271,7 +271,7 @@ bool TutorRush(F& f) {
   if (e.t < 0.55f) e.aim = f.ToPlayer();
   if (e.t >= 0.8f) {
     f.TeleOff();
-    if (f.Dash(e.aim, 9.5f + float(f.ph))) {
+    if (f.Rush(9.5f + float(f.ph))) {
       f.Slam();
       f.Say("*sees stars*", 1.4f, 3, 0xFFFFE080);
       e.counter = 2;

@@ -30,7 +30,7 @@ bool Rampage(F& f) {
   const float start = 0.55f * float(a);
   if (f.Between(start + 0.2f, start + 0.5f)) {
     f.TeleOff();
-    f.Dash(e.aim, 11.5f);
+    f.Rush(11.5f);
   }
   if (f.At(start + 0.5f)) {
     f.Strike(f.toP, 2, 70);

@@ -99,7 +99,7 @@ bool Charge(F& f) {
     return false;
   }
   f.TeleOff();
-  const bool hit = f.Dash(e.aim, 11.5f);
+  const bool hit = f.Rush(11.5f);
   f.BreakProps(e.pos, e.r);
   if (f.Cut()) return false;
   if (hit) {
@@ -464,7 +464,7 @@ bool TripleCharge(F& f) {
   if (m < 0.17f) e.aim = f.ToPlayer();
   if (m >= 0.34f && e.t3 == 0) {
     f.TeleOff();
-    const bool hit = f.Dash(e.aim, 13.5f);
+    const bool hit = f.Rush(13.5f);
     f.BreakProps(e.pos, e.r);
     if (f.Cut()) return false;
     if (hit) {
@@ -587,7 +587,7 @@ bool Lunge(F& f) {
     bool swing = false;
     if (start + 0.5f <= e.t && e.t < start + 0.8f && e.t3 == 0) {
       f.TeleOff();
-      const bool hit = f.Dash(e.aim, 14);
+      const bool hit = f.Rush(14);
       swing = hit || Dist(f.w.player.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
@@ -621,6 +621,7 @@ bool Deadeye(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(1.05f, true);
   if (e.t < 0.9f) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.12f - f.torso);
+  e.aimHeld = true;  // the whole burst follows the line that was shown
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.TeleOff();

@@ -48,24 +48,18 @@ struct Fight {
   }
   void Bang(Vec2 dir, float value) const { w.Emit(Ev::EnemyShot, hands, dir, value); }
 
-  bool Slash(Vec2 dir, float reach, float halfAngle, int halves) {
+  bool Reaches(Vec2 p, Vec2 dir, float reach, float halfAngle) const {
+    return Dist(p, e.pos) <= reach + 0.3f && AngleBetween(dir, p - e.pos) <= halfAngle;
+  }
+  void Slash(Vec2 dir, float reach, float halfAngle) {
     w.Emit(Ev::Maul, e.pos + Vec2{0, 0.4f}, dir, reach);
-    const auto within = [&](Vec2 p) {
-      return Dist(p, e.pos) <= reach + 0.3f && AngleBetween(dir, p - e.pos) <= halfAngle;
-    };
-    bool hurt = false;
-    if (within(w.player.pos)) {
-      w.HurtPlayer(halves, e.pos, e.def->id);
-      hurt = true;
-    }
+    if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, e.def->id);
     for (size_t i = 0; i < v.posse.size(); ++i) {
       Ally& a = *v.posse[i];
-      if (!Stands(&a) || !within(a.pos)) continue;
+      if (!Stands(&a) || !Reaches(a.pos, dir, reach, halfAngle)) continue;
       a.hitCd = 0;
-      w.HurtAlly(a, halves, e.pos);
-      hurt = true;
+      w.HurtAlly(a, 1, e.pos);
     }
-    return hurt;
   }
 
   void Roll(Vec2 dir, float time) {
@@ -177,6 +171,7 @@ struct Fight {
       Begin(0.45f, true);
     }
     if (e.t < 0.38f) e.aim = d;
+    e.aimHeld = true;
     for (int j = 0; j < 12; ++j) {
       if (!At(0.45f + 0.06f * float(j))) continue;
       TeleOff();
@@ -290,9 +285,11 @@ struct Fight {
     }
     if (At(0.25f)) {
       TeleOff();
-      const bool hit = Slash(e.aim, 1.7f, 65, 1);
+      // Asked before the blow: whom it hurts cannot be hurt for a while.
+      const bool shoved = !Them().Invulnerable(w.god) && Reaches(Them().pos, e.aim, 1.7f, 65);
+      Slash(e.aim, 1.7f, 65);
       if (Cut()) return false;
-      if (hit && !Them().Invulnerable(w.god)) {
+      if (shoved) {
         Them().pullT = 0.18f;
         Them().pullTo = Them().pos + e.aim * 2.4f;
       }
@@ -325,7 +322,7 @@ struct Fight {
         if (blocked) w.Emit(Ev::Slam, e.pos);
       }
     } else if (At(2.06f) || At(2.2f)) {
-      Slash(e.aim, 1.9f, 75, 1);
+      Slash(e.aim, 1.9f, 75);
       if (Cut()) return false;
     }
     return e.counter == 2 && e.t > 2.5f;
@@ -345,9 +342,9 @@ struct Fight {
       if (!At(beat)) continue;
       TeleOff();
       if (j < 2) {
-        Slash(e.aim, 1.8f, 60, 1);
+        Slash(e.aim, 1.8f, 60);
       } else {
-        Slash(e.aim, 2.3f, 100, 1);
+        Slash(e.aim, 2.3f, 100);
       }
       if (Cut()) return false;
     }
@@ -415,7 +412,7 @@ struct Fight {
     }
     if (At(0.18f)) {
       TeleOff();
-      Slash(e.aim, 1.8f, 55, 1);
+      Slash(e.aim, 1.8f, 55);
       if (Cut()) return false;
     }
     return e.t > 0.55f;
@@ -430,7 +427,7 @@ struct Fight {
     if (0.7f < e.t && e.t < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r, true, false);
     if (At(0.95f)) {
       TeleOff();
-      Slash(e.aim, 1.7f, 60, 1);
+      Slash(e.aim, 1.7f, 60);
       if (Cut()) return false;
     }
     return e.t > 2.2f;
@@ -578,11 +575,14 @@ struct Fight {
 
 }  // namespace
 
+// Called up by a developer he has no ride-in.
+static void VossFightsAlone(World& w, Enemy& e) {
+  w.VossBegin(e);
+  w.voss->scene = 5;
+}
+
 void World::VossTick(Enemy& e, float dt) {
-  if (!voss) {
-    VossBegin(e);
-    voss->scene = 5;
-  }
+  if (!voss) VossFightsAlone(*this, e);
   Fight f{*this, e, *voss, dt, 0, Torso(e, 2), {}};
   VossHorses(dt);
   if (f.v.hitT > 0) f.v.hitT -= dt;
@@ -606,6 +606,7 @@ void World::VossTick(Enemy& e, float dt) {
 }
 
 void World::VossPhase(Enemy& e) {
+  if (!voss) VossFightsAlone(*this, e);
   Voss& v = *voss;
   e.transT = 99;  // until he has fetched the next weapon
   v.change = 1;
