@@ -81,7 +81,9 @@ void Bot::Explore(InputState& input) {
   input.aim = p + Vec2{1, 0};
   const std::optional<Goal> goal = FindGoal();
   if (!goal) return;
-  if (Dist(goal->at, p) >= (goal->interact ? 0.4f : 1.1f)) {
+  // What lies half under a table is taken from beside it.
+  const float reach = !goal->interact ? 1.1f : stuckT > 0.3f ? 0.8f : 0.4f;
+  if (Dist(goal->at, p) >= reach) {
     input.move = Steer(goal->at);
   } else if (goal->interact) {
     input.interact = beat % 20 == 0;
@@ -150,7 +152,7 @@ Vec2 Bot::Steer(Vec2 goal) {
     const Int2 cell = path->front();
     return Foothold(cell).value_or(CellPos(cell));
   };
-  if (!path->empty() && Dist(next(), p) < 0.22f) path->erase(path->begin());
+  if (!path->empty() && Dist(next(), p) < Arrived) path->erase(path->begin());
   return Normalized(next() - p);
 }
 

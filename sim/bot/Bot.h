@@ -21,6 +21,7 @@ class Bot {
 
  private:
   static constexpr float Cell = 0.5f;
+  static constexpr float Arrived = 0.22f;  // this near a waypoint the next one follows
   static Int2 CellOf(Vec2 p) { return {FloorInt(2 * p.x), FloorInt(2 * p.y)}; }
   static Vec2 CellPos(Int2 c) { return {Cell * float(c.x) + 0.25f, Cell * float(c.y) + 0.25f}; }
 
@@ -39,9 +40,12 @@ class Bot {
   bool Wants(const Pickup& k) const;
   int Unvisited() const;
   bool Fits(Vec2 p);
+  bool Walks(Vec2 from, Vec2 to);
+  bool Squeezes(Vec2 from, Int2 cell);
   std::optional<Vec2> Foothold(Int2 cell);
+  std::optional<Int2> FirstCell(Vec2 from);
   std::optional<std::vector<Int2>> FindPath(Vec2 from, Int2 to);
-  std::optional<std::vector<Int2>> Search(Vec2 from, Int2 to, bool squeeze);
+  std::optional<std::vector<Int2>> Search(Vec2 from, Int2 first, Int2 to, bool squeeze);
 
   World& w;
   Int2 pathGoal{-1, -1};

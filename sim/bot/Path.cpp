@@ -50,6 +50,19 @@ bool Bot::Fits(Vec2 p) {
   return !w.CircleBlocked(p, w.player.r, true, false);
 }
 
+// Whether straight steps lead there, sliding along what is in the way.
+bool Bot::Walks(Vec2 from, Vec2 to) {
+  static constexpr float Stride = 0.08f;
+  for (int i = 0; i < 24; ++i) {
+    const Vec2 way = to - from;
+    if (Length(way) < Arrived) return true;
+    const Vec2 before = from;
+    w.Move(from, Length(way) > Stride ? Normalized(way) * Stride : way, w.player.r, true, false);
+    if (DistSq(before, from) < 1e-6f) return false;
+  }
+  return false;
+}
+
 // Where in a cell to stand: its middle, or close beside it where something reaches into the cell.
 std::optional<Vec2> Bot::Foothold(Int2 cell) {
   const Vec2 middle = CellPos(cell);
@@ -61,28 +74,37 @@ std::optional<Vec2> Bot::Foothold(Int2 cell) {
   return std::nullopt;
 }
 
-// Bodies slide into gaps that the even grid does not know: who finds no way on it looks for one through the gaps.
-std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
-  std::optional<std::vector<Int2>> way = Search(from, to, false);
-  return way ? way : Search(from, to, true);
+bool Bot::Squeezes(Vec2 from, Int2 cell) {
+  const std::optional<Vec2> at = Foothold(cell);
+  return at && Walks(from, *at);
 }
 
-std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 to, bool squeeze) {
+// The cell to begin in. Who stands partly inside something begins at the nearest open cell that he can see and reach.
+std::optional<Int2> Bot::FirstCell(Vec2 from) {
   const Int2 start = CellOf(from);
-  Int2 first = start;
-  if (!squeeze && !Fits(CellPos(start))) {
-    // Partly inside something: begin at the nearest open cell in sight.
-    float best = 1e30f;
-    for (int y = start.y - 3; y <= start.y + 3; ++y) {
-      for (int x = start.x - 3; x <= start.x + 3; ++x) {
-        const Vec2 at = CellPos({x, y});
-        if (DistSq(at, from) >= best || !Fits(at) || !w.LineClear(from, at, false)) continue;
-        best = DistSq(at, from);
-        first = {x, y};
-      }
+  if (Fits(CellPos(start))) return start;
+  std::optional<Int2> first;
+  float best = 1e30f;
+  for (int y = start.y - 3; y <= start.y + 3; ++y) {
+    for (int x = start.x - 3; x <= start.x + 3; ++x) {
+      const Vec2 at = CellPos({x, y});
+      if (DistSq(at, from) >= best || !Fits(at) || !w.LineClear(from, at, false) || !Walks(from, at)) continue;
+      best = DistSq(at, from);
+      first = {x, y};
     }
   }
+  return first;
+}
 
+// Bodies slide into gaps that the even grid does not know: who finds no way on it looks for one through the gaps.
+std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
+  std::optional<std::vector<Int2>> way;
+  if (const std::optional<Int2> first = FirstCell(from)) way = Search(from, *first, to, false);
+  return way ? way : Search(from, CellOf(from), to, true);
+}
+
+std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, bool squeeze) {
+  const Int2 start = CellOf(from);
   // The floor and a margin around it; what lies outside is never open.
   const int width = 2 * w.map->w + 2, height = 2 * w.map->h + 2;
   const auto index = [&](Int2 c) { return size_t(c.y + 1) * size_t(width) + size_t(c.x + 1); };
@@ -110,8 +132,8 @@ std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 to, bool squeeze) {
       const Int2 m = cell + Steps[step];
       if (!inside(m) || cost[index(m)] <= next) continue;
       int8_t& known = open[index(m)];
-      if (m != to && known < 0) known = squeeze ? Foothold(m).has_value() : Fits(CellPos(m));
-      if (m != to && !known) continue;
+      if (known < 0) known = m == to || Fits(CellPos(m));
+      if (!known && !(squeeze && Squeezes(cell == start ? from : Foothold(cell).value_or(from), m))) continue;
       cost[index(m)] = next;
       cameBy[index(m)] = step;
       list.Push(next + h(m), m);

@@ -123,7 +123,7 @@ void World::Officer(Enemy& e, float dt) {
   if (e.elite || room.cells.size() < 2) return;
   e.elite = true;
   const EnemyDef& man = Content::Enemy(CurBiome().enemies.front());
-  for (int i = 0; i < 2; ++i) SpawnEnemy(man, RandomFloorIn(room, 1.3f), e.room, 0.9f);
+  for (int i = 0; i < 2; ++i) SpawnEnemy(man, SpawnSpot(room, 0), e.room, 0.9f);
 }
 
 void World::Shotgunner(Enemy& e, float dt) {

@@ -59,6 +59,23 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
   return room.center;
 }
 
+// Props and walls can close off a corner. Who comes up in there can neither fight nor be fought, and the room would
+// stay locked for good.
+bool World::CutOff(Vec2 p) {
+  NavSync();
+  std::vector<Vec2> way;
+  return !NavPath(0, p, player.pos, way, 3000) || Dist(way.back(), player.pos) > 1;
+}
+
+Vec2 World::SpawnSpot(const Room& room, float away) {
+  Vec2 at;
+  for (int tries = 0; tries < 30; ++tries) {
+    at = RandomFloorIn(room, 1.3f);
+    if (Dist(at, player.pos) > away && !CutOff(at)) break;
+  }
+  return at;
+}
+
 namespace {
 struct WaveSize {
   int heads, budget;
@@ -97,11 +114,7 @@ void World::SpawnWave(Room& room, bool later) {
     }
     if (fit.empty()) break;
     const EnemyDef& def = *rng.Pick(fit);
-    Vec2 at;
-    for (int tries = 0; tries < 30; ++tries) {
-      at = RandomFloorIn(room, 1.3f);
-      if (Dist(at, player.pos) > KeepFromPlayer) break;
-    }
+    const Vec2 at = SpawnSpot(room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
     if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
     if (player.st.notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;

@@ -456,6 +456,18 @@ static void RollCart(World& w, Prop& c, float dt) {
   RunInto(w, c, dt);
 }
 
+// In a bend a cart swings its corners into whoever stands beside it, and nobody can walk out of a cart.
+static void PushAside(World& w, Prop& c) {
+  Player& p = w.player;
+  if (p.cart || p.Rolling() || &c == p.passCart || !c.Overlaps(p.pos, 0.8f * p.r)) return;
+  const Vec2 before = p.pos;
+  {
+    const PassCart pass(p, c);
+    w.Move(p.pos, Normalized(p.pos - c.pos) * 0.1f, p.r, true, false);
+  }
+  if (DistSq(before, p.pos) < 1e-4f) p.pos = w.ClosestFree(p.pos, p.r);
+}
+
 void World::UpdateCarts(float dt) {
   if (player.cartCd > 0) player.cartCd -= dt;
   if (player.cart && (player.cart->dead || playerDead || Dist(player.pos, player.cart->pos) > 1)) {
@@ -467,7 +479,9 @@ void World::UpdateCarts(float dt) {
     player.passCart = nullptr;
   }
   for (size_t i = 0; i < carts.size(); ++i) {
-    if (!carts[i]->dead) RollCart(*this, *carts[i], dt);
+    if (carts[i]->dead) continue;
+    RollCart(*this, *carts[i], dt);
+    PushAside(*this, *carts[i]);
   }
 }
 

@@ -25,11 +25,7 @@ bool World::HuntersArrive(Room& room) {
   static constexpr std::pair<std::string_view, float> hunters[] = {
       {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
   for (const auto& [id, keep] : hunters) {
-    Vec2 at;
-    for (int i = 0; i < 30; ++i) {
-      at = RandomFloorIn(room, 1.3f);
-      if (Dist(at, player.pos) > keep) break;
-    }
+    const Vec2 at = SpawnSpot(room, keep);
     SpawnEnemy(Content::Enemy(id), at, room.id, 1.5f);
     Emit(Ev::SpawnMark, at, {}, 1.5f);
   }

@@ -505,6 +505,8 @@ class World {
   int bossHitsAt = 0;                                                       // the run's hits when the boss appeared
   Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
   Vec2 RandomFloorIn(const struct Room& room, float margin);
+  bool CutOff(Vec2 p);                                  // no way from there to the player
+  Vec2 SpawnSpot(const struct Room& room, float away);  // at least so far from the player
   void SpawnWave(struct Room& room, bool later);
   Ally* BeastFriend(const EnemyDef& def, Vec2 pos, float delay);
   void SpawnBoss(struct Room& room);
