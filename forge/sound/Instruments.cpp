@@ -1,15 +1,83 @@
 #include "forge/sound/Instruments.h"
 
 #include <algorithm>
+#include <string>
 
 namespace Forge {
+
+namespace {
+
+// What a hammer leaves ringing: overtones that wire's stiffness draws apart, each fading in its own time, on strings
+// that nobody has tuned for a while. The same key is always out by the same amount.
+Wave Hammer(const String& s, float hz, float force, float seconds, Dice& dice) {
+  constexpr size_t lanes = 8;
+  Wave re, im, turn, lean;
+  Dice key("key " + std::to_string(std::lround(hz)));
+  const float out = key(1.5f, 3.5f), felt = s.snap * (0.3f + 0.9f * force), stiff = 0.0001f * std::pow(hz / 262, 1.3f);
+  for (int n = 1; n <= 30; n++) {
+    const float f = hz * float(n) * std::sqrt((1 + stiff * float(n * n)) / (1 + stiff));
+    if (f > 11000) break;
+    const float reach = f / felt, place = std::abs(std::sin(HalfTurn * float(n) * s.pick));
+    const float loud = (0.15f + place) / (1 + reach * reach) / std::sqrt(float(n));
+    const float ring = 1 / (std::sqrt(hz / 110) / s.ring + std::pow(f / 4000, 1.2f) / s.shine);
+    for (int k = 0; k < s.course; k++) {
+      const float cents = s.course > 1 ? out * (2 * float(k) / float(s.course - 1) - 1) : 0;
+      const float w = WholeTurn * f * std::exp2(cents / 1200) / Rate,
+                  fade = Left(1.f / Rate, ring * (s.course == 3 && k == 1 ? 0.5f : 1));
+      re.push_back(0);
+      im.push_back(dice.Near(loud, 0.1f) / float(s.course));
+      turn.push_back(fade * std::cos(w));
+      lean.push_back(fade * std::sin(w));
+    }
+  }
+  while (re.size() % lanes) {
+    for (Wave* w : {&re, &im, &turn, &lean}) w->push_back(0);
+  }
+  Wave wave(Samples(seconds + 0.15f));
+  const size_t released = Samples(seconds);
+  const float damper = Left(1.f / Rate, 0.14f);
+  float held = force * std::pow(hz / 110, 0.4f);
+  for (size_t i = 0; i < wave.size(); i++) {
+    float sum[lanes] = {};
+    for (size_t k = 0; k < re.size(); k += lanes) {
+      for (size_t j = 0; j < lanes; j++) {
+        const float x = re[k + j], y = im[k + j];
+        re[k + j] = x * turn[k + j] + y * lean[k + j];
+        im[k + j] = y * turn[k + j] - x * lean[k + j];
+        sum[j] += re[k + j];
+      }
+    }
+    if (i > released) held *= damper;
+    for (const float x : sum) wave[i] += held * x;
+  }
+  Add(wave, Strike(Board, {dice.Near(130, 0.1f), 0.05f, 900, s.scratch * force * force}, dice));
+  wave.resize(Samples(seconds + 0.15f));
+  return wave;
+}
+
+// Played from the tape: a little slow at first, and with a trembling hand once it has arrived.
+Wave Slid(const Wave& wave, float from) {
+  Wave out(wave.size());
+  double at = 0;
+  for (size_t i = 0; i < out.size() && at + 1 < double(wave.size()); i++) {
+    const float t = float(i) / Rate, hand = 0.22f * std::clamp(3 * t - 0.9f, 0.f, 1.f) * std::sin(WholeTurn * 5.2f * t);
+    const size_t k = size_t(at);
+    const float part = float(at - double(k));
+    out[i] = wave[k] + part * (wave[k + 1] - wave[k]);
+    at += double(std::exp2((hand - from * std::exp(-t / 0.055f)) / 12));
+  }
+  return out;
+}
+
+}  // namespace
 
 // A travelling wave goes round a loop as long as one period; each round the bridge takes a little, mostly from the top.
 // What drives the bridge is a pulse as wide as the pluck is far from it.
 Wave Pluck(const String& s, float hz, float force, float seconds, Dice& dice) {
+  if (s.course > 1) return Hammer(s, hz, force, seconds, dice);
   Wave out(Samples(seconds + 0.12f));
   const float pick = dice.Near(s.pick, 0.12f), snap = s.snap * (0.35f + 0.65f * force), w = WholeTurn * hz / Rate;
-  const float ring = s.ring * std::sqrt(110 / hz);
+  const float ring = s.ring * std::sqrt(110 / hz), loud = force * std::pow(hz / 110, 0.2f);
   Wave pulse(size_t(Rate / hz) + 200);
   Low a, b;
   for (size_t i = 0; i < pulse.size(); i++) {
@@ -39,10 +107,10 @@ Wave Pluck(const String& s, float hz, float force, float seconds, Dice& dice) {
       const float now = (i < pulse.size() ? pulse[i] : 0) + soft * keep * (i > released ? stopped : 1);
       loop[at] = now;
       if (++at == whole) at = 0;
-      out[i] += now * force * (along ? 0.35f : 0.65f);
+      out[i] += now * loud * (along ? 0.35f : 0.65f);
     }
   }
-  return out;
+  return s.slide > 0 ? Slid(out, s.slide) : out;
 }
 
 namespace {
@@ -108,7 +176,7 @@ Wave Reeds(const Breath& b, float apart, float soft, Dice& dice) {
   one.phase = dice(0, 1);
   for (size_t i = 0; i < out.size(); i++) {
     const float hz = Hz(b.pitch[i]), air = b.air[i];
-    const float reeds = one(hz) + two(hz * (1 + apart)) + 0.4f * low(hz / 2);
+    const float reeds = one(hz * (1 - apart / 2)) + two(hz * (1 + apart / 2)) + 0.4f * low(hz / 2);
     const float x = dull(reeds, soft + 2500 * air);
     out[i] = 0.35f * air * (0.5f * x + 0.8f * box(x, 700, 1) + 0.4f * mouth(x, 1900, 1.5f));
   }
@@ -122,6 +190,9 @@ Wave Whistle(const Breath& b, Dice& dice) {
 }
 Wave Flute(const Breath& b, Dice& dice) {
   return Blow1(b, {0.35f, 0.12f, 0.9f, 0.05f, 0.18f}, dice);
+}
+Wave Fife(const Breath& b, Dice& dice) {
+  return Blow1(b, {0.3f, 0.15f, 0.6f, 0.07f, 0.06f}, dice);
 }
 Wave Ocarina(const Breath& b, Dice& dice) {
   return Blow1(b, {0.02f, 0.08f, 0.9f, 0.03f, 0.12f}, dice);

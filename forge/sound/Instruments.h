@@ -5,16 +5,19 @@
 namespace Forge {
 
 struct String {
-  float ring;     // seconds its tone lasts at 110 Hz
-  float shine;    // seconds its partials at 4 kHz last
-  float pick;     // place of the pluck, as part of the length from the bridge
-  float snap;     // Hz that a hard pluck reaches: nail and plectrum high, thumb low
-  float scratch;  // noise of the plectrum
+  float ring;       // seconds its tone lasts at 110 Hz
+  float shine;      // seconds its partials at 4 kHz last
+  float pick;       // place of the pluck, as part of the length from the bridge
+  float snap;       // Hz that a hard pluck reaches: nail and plectrum high, thumb low
+  float scratch;    // noise of the plectrum
+  int course = 1;   // three under one felt hammer, a hair out of tune
+  float slide = 0;  // half-tones below, from where a bottle's neck slides up to the note
 };
 inline constexpr String Steel{4.5f, 0.55f, 0.16f, 5200, 0.05f}, Twang{5.5f, 0.8f, 0.07f, 7000, 0.08f},
     BanjoWire{1.1f, 0.3f, 0.1f, 8000, 0.1f}, Gut{2.2f, 0.1f, 0.22f, 1800, 0.01f},
-    PianoWire{7, 0.45f, 0.12f, 2600, 0.02f}, Hammered{3, 0.9f, 0.09f, 6500, 0.03f};
-Wave Pluck(const String& s, float hz, float force, float seconds, Dice& dice);
+    PianoWire{11, 0.7f, 0.12f, 2400, 0.3f, 3}, Hammered{5, 1.1f, 0.09f, 7000, 0.2f, 2},
+    Bottleneck{5, 0.7f, 0.12f, 5500, 0.04f, 1, 1.6f};
+Wave Pluck(const String& s, float hz, float force, float seconds, Dice& dice);  // or struck, or slid
 
 inline const Body GuitarBox{{98, 5, 0.6f},   {204, 6, 1},     {392, 8, 0.8f}, {560, 8, 0.7f},
                             {1100, 3, 0.7f}, {2600, 1, 1.6f}, {5200, 1, 2}};
@@ -31,6 +34,7 @@ struct Breath {
 using Voice = Wave (*)(const Breath&, Dice&);
 Wave Whistle(const Breath& b, Dice& dice);
 Wave Flute(const Breath& b, Dice& dice);
+Wave Fife(const Breath& b, Dice& dice);
 Wave Ocarina(const Breath& b, Dice& dice);
 Wave Harmonica(const Breath& b, Dice& dice);
 Wave Organ(const Breath& b, Dice& dice);      // reeds in pairs, no hands

@@ -1,5 +1,6 @@
 #include "forge/Jobs.h"
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -21,12 +22,18 @@ std::string Encoded(const Sound& sound) {
 
 void WriteSounds(const std::string& folder, const std::string& word) {
   std::filesystem::create_directories(folder);
-  std::vector<std::jthread> threads;
+  std::vector<Sound> wanted;
   for (const auto list : {Music, Ambience, Effects}) {
-    threads.emplace_back([=] {
-      for (const Sound& sound : list()) {
-        if (sound.name.find(word) == std::string::npos) continue;
-        const std::string bytes = Encoded(sound), name = sound.name.substr(sound.name.find('/') + 1);
+    for (Sound& sound : list()) {
+      if (sound.name.find(word) != std::string::npos) wanted.push_back(std::move(sound));
+    }
+  }
+  std::atomic<size_t> next = 0;
+  std::vector<std::jthread> threads;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
+    threads.emplace_back([&] {
+      for (size_t k = next++; k < wanted.size(); k = next++) {
+        const std::string bytes = Encoded(wanted[k]), name = wanted[k].name.substr(wanted[k].name.find('/') + 1);
         std::ofstream(folder + "/" + name + ".ogg", std::ios::binary)
             .write(bytes.data(), std::streamsize(bytes.size()));
       }

@@ -25,8 +25,9 @@ std::vector<std::string> Words(std::string_view text, char split = ' ') {
 // The pitch class of a letter with its sign; the rest of the word follows.
 int Letter(std::string_view& word) {
   constexpr int steps[] = {9, 11, 0, 2, 4, 5, 7};  // a to g
-  if (word.empty() || word[0] < 'A' || word[0] > 'G') throw std::runtime_error("no note " + std::string(word));
-  int pitch = steps[word[0] - 'A'];
+  const char letter = word.empty() ? ' ' : char(word[0] | 32);
+  if (letter < 'a' || letter > 'g') throw std::runtime_error("no note " + std::string(word));
+  int pitch = steps[letter - 'a'];
   word.remove_prefix(1);
   if (!word.empty() && (word[0] == '#' || word[0] == 'b')) {
     pitch += word[0] == '#' ? 1 : -1;
@@ -80,21 +81,9 @@ bool Chord::Has(int pitch) const {
   return std::any_of(tones.begin(), tones.end(), [&](int tone) { return (pitch - root - tone + 120) % 12 == 0; });
 }
 
-Song::Song(int tempo, int beatsToABar, std::string_view key, std::string_view chordText, std::string_view force)
-    : bpm(tempo), beats(beatsToABar), strength(force) {
+Song::Song(int tempo, int beatsToABar, std::string_view chordText, std::string_view force, bool swings)
+    : bpm(tempo), beats(beatsToABar), strength(force), swung(swings) {
   if (2880000 % bpm) throw std::runtime_error("a beat at this tempo is no whole number of samples");
-  tonic = Letter(key);
-  key.remove_prefix(1);
-  if (key == "minor")
-    scale = {0, 2, 3, 5, 7, 8, 10};
-  else if (key == "major")
-    scale = {0, 2, 4, 5, 7, 9, 11};
-  else if (key == "dorian")
-    scale = {0, 2, 3, 5, 7, 9, 10};
-  else if (key == "phrygian")
-    scale = {0, 1, 3, 5, 7, 8, 10};
-  else
-    throw std::runtime_error("no scale " + std::string(key));
   double at = 0;
   const std::vector<std::string> words = Words(chordText);
   bars = int(words.size());
@@ -120,85 +109,104 @@ const Chord& Song::At(double beat) const {
   return chords[i];
 }
 
-float Song::Step(int degree) const {
-  const int n = int(scale.size()), octave = degree >= 0 ? degree / n : -((n - 1 - degree) / n);
-  return float(60 + tonic + 12 * octave + scale[size_t(degree - octave * n)]);
-}
+namespace {
 
-// Up a sixth, a step on, down to the note below home, home.
-Line Song::Quote(double from) const {
-  constexpr int steps[] = {-3, 2, 3, -1, 0};
-  const double four[] = {1, 1.5, 0.5, 1, 3}, three[] = {0.5, 1.5, 0.5, 0.5, 2};
-  Line line;
-  for (int i = 0; i < 5; i++) {
-    const double length = (beats == 3 ? three : four)[i];
-    line.push_back({from, length, Step(steps[i]), i == 1 ? 0.9f : 0.8f});
-    from += length;
-  }
-  return line;
+// A half-tone apart in any octave.
+bool Close(float a, float b) {
+  const int apart = int(std::lround(a) - std::lround(b) + 240) % 12;
+  return apart == 1 || apart == 11;
 }
-
-// Rhythms of a bar; below 0 a rest.
-Line Song::Phrase(double from, Dice& dice, bool last) const {
-  static const std::vector<std::vector<double>> four{{1, 1.5, 0.5, 1}, {2, 1, 1},        {1.5, 0.5, 2}, {-1, 1, 1, 1},
-                                                     {0.5, 0.5, 1, 2}, {1, 0.5, 0.5, 2}, {3, 1}};
-  static const std::vector<std::vector<double>> three{{1, 1.5, 0.5}, {2, 1},     {1, 1, 1},
-                                                      {1.5, 0.5, 1}, {-1, 1, 1}, {0.5, 0.5, 2}};
-  const auto& cells = beats == 3 ? three : four;
-  const auto pick = [&] { return cells[size_t(dice(0, float(cells.size()) - 0.01f))]; };
-  // Question, its echo elsewhere, a new turn, a close.
-  const std::vector<double> question = pick(), turn = pick();
-  const std::vector<double> close = beats == 3 ? std::vector<double>{2, -1}
-                                    : last     ? std::vector<double>{3, -1}
-                                               : std::vector<double>{2, -2};
-  const std::vector<double>* rhythm[] = {&question, &turn, &question, &close};
-  Line line;
-  int degree = int(dice(0, 4.99f));
-  double at = from;
-  for (const std::vector<double>* bar : rhythm) {
-    for (const double length : *bar) {
-      const bool strong = std::fmod(at - from, beats) < 1e-6 || length >= 1.5;
-      const float leap = dice(0, 1), way = dice();
-      if (length > 0) {
-        degree += leap < 0.16f ? (way > 0 ? 3 : -3) : leap < 0.4f ? 0 : way > 0 ? 1 : -1;
-        degree = std::clamp(degree, -3, 7);
-        // What is held belongs to the chord.
-        const Chord& chord = At(at);
-        for (int away = 0; strong && away < 4; away++) {
-          const int up = degree + away, down = degree - away;
-          if (chord.Has(int(Step(way > 0 ? up : down))))
-            degree = way > 0 ? up : down;
-          else if (chord.Has(int(Step(way > 0 ? down : up))))
-            degree = way > 0 ? down : up;
-          else
-            continue;
-          break;
-        }
-        line.push_back({at, length, Step(degree), strong ? 0.85f : 0.7f});
-      }
-      at += std::abs(length);
-    }
-  }
-  return line;
+double Shared(double at, double length, double from, double span) {
+  return std::min(at + length, from + span) - std::max(at, from);
 }
+constexpr double Held = 1.25;  // beats from which an ear catches a wrong note
 
-Line Song::Tune(std::string_view phrases, int octaves, std::string_view seed) const {
+}  // namespace
+
+Line Song::Tune(const Patterns& phrases, std::string_view order, int octaves) const {
   Line tune;
-  for (size_t i = 0; i < phrases.size() && int(i) * 4 < bars; i++) {
-    const double from = double(i) * 4 * beats;
-    const char name = phrases[i];
-    if (name == '-') continue;
-    Dice dice(std::string(seed) + name);
-    Line phrase = Phrase(from, dice, i + 1 == phrases.size());
-    if (name == 'T') {
-      std::erase_if(phrase, [&](const Note& n) { return n.at < from + 2 * beats - 1e-6; });
-      const Line quote = Quote(from);
-      phrase.insert(phrase.begin(), quote.begin(), quote.end());
+  double at = 0;
+  const auto fail = [&](const std::string& what) {
+    throw std::runtime_error("bar " + std::to_string(1 + int(at / beats)) + " " + what);
+  };
+  for (const char name : order) {
+    if (name == '-') {
+      at += 4 * beats;
+      continue;
     }
-    tune.insert(tune.end(), phrase.begin(), phrase.end());
+    for (const std::string& word : Words(phrases.at(name))) {
+      if (word == "|") {
+        if (std::abs(std::remainder(at, beats)) > 1e-6) fail("does not add up");
+        continue;
+      }
+      const size_t colon = word.find(':');
+      const double length = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
+      if (word[0] != '-') {
+        std::string_view rest = word;
+        const int tone = Letter(rest), octave = rest.at(0) - '0' + 1 + octaves;
+        const bool accent = rest.size() > 1 && rest[1] == '!';
+        tune.push_back({at, length, float(12 * octave + tone), accent ? 1 : 0.8f});
+        for (const Chord& c : chords) {
+          for (const int own : c.tones) {
+            if (Shared(at, length, c.at, c.length) >= Held && Close(float(tone), float(c.root + own)))
+              fail("quarrels with its chord: " + word);
+          }
+        }
+      }
+      at += length;
+    }
+    if (std::abs(std::remainder(at, beats)) > 1e-6) fail("does not add up");
   }
-  for (Note& n : tune) n.pitch += 12.f * float(octaves);
+  if (std::abs(at - beats * bars) > 1e-6) fail("is not the end of the piece");
+  const auto swing = [](double beat) { return std::abs(beat - std::floor(beat) - 0.5) < 1e-6 ? beat + 1 / 6.0 : beat; };
+  for (Note& n : tune) {
+    if (!swung) break;
+    const double end = swing(n.at + n.length);
+    n.at = swing(n.at);
+    n.length = end - n.at;
+  }
   return tune;
+}
+
+Line Song::Low(const Patterns& patterns, std::string_view order, int lowest) const {
+  Line line;
+  Steps(patterns, order, [&](double beat, char what) {
+    const Chord& now = At(beat);
+    const size_t next = size_t(&now - chords.data() + 1) % chords.size();
+    const int third = now.tones.size() > 2 ? now.tones[1] : 7;
+    const int tone = what == 'n' ? chords[next].root + 7 : now.root + (what == '5' ? 7 : what == '3' ? third : 0);
+    if (!line.empty()) line.back().length = std::min(line.back().length, beat - line.back().at);
+    const int pitch = lowest + ((tone - lowest) % 12 + 12) % 12 + (what == '8' ? 12 : 0);
+    line.push_back({beat, 4, float(pitch), what == 'r' ? 0.9f : 0.75f});
+  });
+  return line;
+}
+
+Line Song::Double(Line line) const {
+  for (size_t i = 0, n = line.size(); i < n; i++) {
+    const Note note = line[i];
+    int under = int(note.pitch) - 3;
+    while (!At(note.at).Has(under)) under--;
+    if (note.length >= 1) line.push_back({note.at, note.length, float(under), note.force * 0.6f});
+  }
+  return line;
+}
+
+Line Short(Line line, double beats) {
+  for (Note& n : line) n.length = std::min(n.length, beats);
+  return line;
+}
+
+void Song::Steps(const Patterns& patterns, std::string_view order,
+                 const std::function<void(double, char)>& step) const {
+  for (int bar = 0; bar < bars; bar++) {
+    const auto found = patterns.find(order[size_t(bar) % order.size()]);
+    if (found == patterns.end()) continue;
+    const std::string& steps = found->second;
+    for (size_t i = 0; i < steps.size(); i++) {
+      if (steps[i] != '.') step(bar * beats + double(i) * beats / double(steps.size()), steps[i]);
+    }
+  }
 }
 
 // === Players
@@ -206,16 +214,15 @@ Line Song::Tune(std::string_view phrases, int octaves, std::string_view seed) co
 Players::Players(const Song& written, std::string_view seed)
     : song(written), dice(seed), out{Wave(written.Length()), Wave(written.Length())}, send(written.Length()) {}
 
-void Players::Steps(const Patterns& patterns, std::string_view order,
-                    const std::function<void(double, char)>& step) const {
-  for (int bar = 0; bar < song.bars; bar++) {
-    const auto found = patterns.find(order[size_t(bar) % order.size()]);
-    if (found == patterns.end()) continue;
-    const std::string& steps = found->second;
-    for (size_t i = 0; i < steps.size(); i++) {
-      if (steps[i] != '.') step(bar * song.beats + double(i) * song.beats / double(steps.size()), steps[i]);
+// Two voices that hold notes a half-tone apart.
+void Players::Agree(const Line& line) {
+  for (const Note& n : line) {
+    for (const Note& m : heard) {
+      if (Shared(n.at, n.length, m.at, m.length) >= Held && Close(n.pitch, m.pitch))
+        throw std::runtime_error("two voices quarrel in bar " + std::to_string(1 + int(n.at / song.beats)));
     }
   }
+  heard.insert(heard.end(), line.begin(), line.end());
 }
 
 void Players::Mix(Wave track, Place place) {
@@ -244,7 +251,7 @@ void Players::Guitar(const String& kind, const Body& body, const Patterns& patte
       if (now.string[s] != before.string[s]) strings[s].push_back({song.Second(now.at) - 0.004, 0, 0});
     }
   }
-  Steps(patterns, order, [&](double beat, char what) {
+  song.Steps(patterns, order, [&](double beat, char what) {
     const Chord& c = song.At(beat);
     int bass = 0;
     while (bass < 3 && !c.string[bass]) bass++;
@@ -281,6 +288,7 @@ void Players::Guitar(const String& kind, const Body& body, const Patterns& patte
 }
 
 void Players::Pick(const String& kind, const Body& body, const Line& line, int quick, Place place) {
+  Agree(line);
   Wave track(song.Length());
   for (const Note& n : line) {
     const int strokes = quick && n.length >= 2 ? int(n.length * quick) : 1;
@@ -296,22 +304,46 @@ void Players::Pick(const String& kind, const Body& body, const Line& line, int q
   Mix(std::move(track), place);
 }
 
-void Players::Low(const String& kind, const Body& body, const Patterns& patterns, std::string_view order, int lowest,
-                  Place place) {
-  Line line;
-  Steps(patterns, order, [&](double beat, char what) {
-    const Chord& now = song.At(beat);
-    const size_t next = size_t(&now - song.chords.data() + 1) % song.chords.size();
-    const int third = now.tones.size() > 2 ? now.tones[1] : 7;
-    const int tone = what == 'n' ? song.chords[next].root + 7 : now.root + (what == '5' ? 7 : what == '3' ? third : 0);
-    if (!line.empty()) line.back().length = std::min(line.back().length, beat - line.back().at);
-    const int pitch = lowest + ((tone - lowest) % 12 + 12) % 12 + (what == '8' ? 12 : 0);
-    line.push_back({beat, 4, float(pitch), what == 'r' ? 0.9f : 0.75f});
+void Players::Keys(const Patterns& patterns, std::string_view order, Place place) {
+  struct Finger {
+    double beat;
+    float pitch, force;
+  };
+  std::vector<Finger> left, right;
+  song.Steps(patterns, order, [&](double beat, char what) {
+    const Chord& c = song.At(beat);
+    const float strong = song.Force(beat) * (what == 'C' || what == 'B' ? 1.1f : 0.85f);
+    const int root = 36 + c.root - (c.root > 8 ? 12 : 0), fifth = root + (root < 39 ? 7 : -5);
+    if (what == 'r' || what == '8' || what == 'B') left.push_back({beat, float(root), strong});
+    if (what == '8' || what == 'B') left.push_back({beat, float(root + 12), strong * 0.8f});
+    if (what == '5') left.push_back({beat, float(fifth), strong * 0.9f});
+    std::vector<int> chord;
+    for (int pitch = 57; pitch < 69; pitch++) {
+      if (c.Has(pitch)) chord.push_back(pitch);
+    }
+    for (size_t i = 0; i < chord.size(); i++) {
+      if (what == 'c' || what == 'C' || what == 'B' || what == char('1' + i))
+        right.push_back({beat, float(chord[i]), strong * 0.8f});
+    }
   });
-  Pick(kind, body, line, 0, place);
+  Wave track(song.Length());
+  for (const auto* hand : {&left, &right}) {
+    for (size_t i = 0; i < hand->size(); i++) {
+      const Finger& f = (*hand)[i];
+      size_t next = i;
+      while (next < hand->size() && (*hand)[next].beat < f.beat + 1e-6) next++;
+      const double until = next < hand->size() ? (*hand)[next].beat : double(song.beats * song.bars);
+      const float length = float(std::min(song.Second(until - f.beat), 2.5)), late = 0.005f + 0.004f * dice();
+      Put(track, Pluck(PianoWire, Hz(f.pitch), std::min(1.f, f.force * dice.Near(1, 0.1f)), length, dice),
+          song.Second(f.beat) + double(late));
+    }
+  }
+  Through(track, PianoBox, 0.5f);
+  Mix(std::move(track), place);
 }
 
 void Players::Sing(Voice voice, const Line& line, float glide, Place place) {
+  Agree(line);
   Wave track(song.Length());
   for (size_t first = 0, end = 0; first < line.size(); first = end) {
     end = first + 1;
@@ -344,20 +376,35 @@ void Players::Sing(Voice voice, const Line& line, float glide, Place place) {
 
 void Players::Hold(Voice voice, std::string_view order, int octave, Place place) {
   Line line;
+  const double end = song.beats * song.bars;
   for (const Chord& c : song.chords) {
-    const size_t bar = size_t(c.at / song.beats);
-    if (order[bar % order.size()] == '-') continue;
+    if (order[size_t(c.at / song.beats) % order.size()] == '-') continue;
     for (const int tone : c.tones) {
-      const int pitch = 12 * octave + (c.root + tone) % 12;
-      line.push_back({c.at, c.length + 0.1, float(pitch), 0.6f});
+      // What two chords share goes on, also from the last to the first.
+      const float pitch = float(12 * octave + (c.root + tone) % 12);
+      const auto tied = std::find_if(line.begin(), line.end(), [&](const Note& n) {
+        return n.pitch == pitch && std::abs(n.at + n.length - c.at) < 1e-6;
+      });
+      if (tied != line.end())
+        tied->length += c.length;
+      else
+        line.push_back({c.at, c.length, pitch, 0.6f});
     }
   }
+  for (Note& last : line) {
+    const auto first =
+        std::find_if(line.begin(), line.end(), [&](const Note& n) { return n.at == 0 && n.pitch == last.pitch; });
+    if (first == line.end() || &*first == &last || std::abs(last.at + last.length - end) > 1e-6) continue;
+    last.length += first->length;
+    first->length = 0;
+  }
+  std::erase_if(line, [](const Note& n) { return n.length <= 0; });
   Sing(voice, line, 0, place);
 }
 
 void Players::Drum(Hit hit, const Patterns& patterns, std::string_view order, Place place) {
   Wave track(song.Length());
-  Steps(patterns, order, [&](double beat, char what) {
+  song.Steps(patterns, order, [&](double beat, char what) {
     const float accent = what == 'X' ? 1 : what == 'x' ? 0.65f : 0.35f;
     const double second = song.Second(beat) + 0.007 + 0.003 * double(dice());
     Put(track, hit(accent * (0.4f + 0.75f * song.Force(beat)) * dice.Near(1, 0.1f), dice), second);
@@ -366,10 +413,12 @@ void Players::Drum(Hit hit, const Patterns& patterns, std::string_view order, Pl
 }
 
 void Players::Ring(const Solidity& thing, const Line& line, float ring, Place place) {
+  Agree(line);
   Wave track(song.Length());
   for (const Note& n : line) {
     const float force = n.force * song.Force(n.at);
-    Put(track, Strike(thing, {Hz(n.pitch), ring, 9000, force}, dice), song.Second(n.at));
+    Put(track, Strike(thing, {Hz(n.pitch), ring, 9000, force}, dice),
+        song.Second(n.at) + 0.006 + 0.002 * double(dice()));
   }
   Mix(std::move(track), place);
 }

@@ -6,7 +6,7 @@
 
 #include "forge/sound/Instruments.h"
 
-// Music is written as text: chords a bar, strength a bar, patterns of steps, and the way a tune goes. Players read it.
+// Music is written as text: chords, tunes and patterns of steps. Players read it.
 namespace Forge {
 
 struct Note {
@@ -24,11 +24,15 @@ struct Chord {
   bool Has(int pitch) const;
 };
 
+// A pattern is one bar, one character a step, '.' for none; the order names the pattern of each bar and starts again at
+// its end; a name without a pattern is a bar of rest.
+using Patterns = std::map<char, std::string>;
+
 class Song {
  public:
-  // Choose a tempo that divides 2880000: then a beat is a whole number of samples, and a loop has no seam. The key is
-  // such as "A minor" or "E dorian"; chords are a word a bar, "Dm,E7" for two in one; force is a digit a bar.
-  Song(int bpm, int beats, std::string_view key, std::string_view chords, std::string_view force);
+  // Choose a tempo that divides 2880000: then a beat is a whole number of samples, and a loop has no seam. Chords are a
+  // word a bar, "Dm,E7" for two in one; force is a digit a bar. Swung: the second half of a beat comes late.
+  Song(int bpm, int beats, std::string_view chords, std::string_view force, bool swung = false);
 
   const int bpm, beats;
   int bars;
@@ -38,24 +42,25 @@ class Song {
   size_t Length() const { return size_t(Rate) * 60 / size_t(bpm) * size_t(beats * bars); }
   float Force(double beat) const;  // between bars it swells, it does not jump
   const Chord& At(double beat) const;
-  float Step(int degree) const;  // the pitch of a step of the key; 0 is its lowest note from middle C up
 
-  // A tune in phrases of four bars, a letter each: T says the five notes that belong to the game and answers them; the
-  // other letters each have a rhythm and a way of their own, which follow the harmony; - rests. Octaves shifts it.
-  Line Tune(std::string_view phrases, int octaves, std::string_view seed) const;
+  // A tune is written in phrases of whole bars, such as "e5 c6:1.5 d6:.5 g5 | a5:3 -": a note, its beats if not one, !
+  // for an accent, - for a rest. The order names the phrases; - rests for four bars. A bar that does not add up and a
+  // held note that quarrels with its chord stop the build.
+  Line Tune(const Patterns& phrases, std::string_view order, int octaves = 0) const;
+  // r root, 5 fifth, 8 octave, 3 third, n the fifth of the chord to come; from the lowest pitch up.
+  Line Low(const Patterns& patterns, std::string_view order, int lowest) const;
+  // A harmonica player covers two holes: under each longer note sounds the next tone of the chord.
+  Line Double(Line line) const;
+
+  void Steps(const Patterns& patterns, std::string_view order, const std::function<void(double, char)>& step) const;
 
  private:
-  Line Quote(double from) const;
-  Line Phrase(double from, Dice& dice, bool last) const;
-
   std::string strength;
-  int tonic;
-  std::vector<int> scale;
+  bool swung;
 };
 
-// A pattern is one bar, one character a step, '.' for none; the order names the pattern of each bar and starts again at
-// its end; a name without a pattern is a bar of rest.
-using Patterns = std::map<char, std::string>;
+// Each note at most so long: strokes of a bow, a tongue that stops.
+Line Short(Line line, double beats);
 
 using Hit = Wave (*)(float force, Dice& dice);
 Wave FrameDrum(float f, Dice&d), Hoof(float f, Dice&d), Clap(float f, Dice&d), Seeds(float f, Dice&d),
@@ -74,11 +79,11 @@ class Players {
   };
   // b bass string, a the string above it, 1 to 4 from the highest string, P bass and top pinched, D and U strokes.
   void Guitar(const String& kind, const Body& body, const Patterns& patterns, std::string_view order, Place place);
-  // r root, 5 fifth, 8 octave, 3 third, n the fifth of the chord to come; played low.
-  void Low(const String& kind, const Body& body, const Patterns& patterns, std::string_view order, int lowest,
-           Place place);
   // A line picked on one string; quick: strokes a beat that keep a long note alive.
   void Pick(const String& kind, const Body& body, const Line& line, int quick, Place place);
+  // Piano: the left hand plays r root, 5 fifth, 8 octaves; the right c a chord, C a strong one, 1 to 3 its tones, B
+  // both.
+  void Keys(const Patterns& patterns, std::string_view order, Place place);
   // Notes without a rest between them are one breath. Glide: seconds from tone to tone, 0 for a reed each.
   void Sing(Voice voice, const Line& line, float glide, Place place);
   // Chords held through the bar, all tones at once.
@@ -92,9 +97,10 @@ class Players {
 
  private:
   void Mix(Wave track, Place place);
-  void Steps(const Patterns& patterns, std::string_view order, const std::function<void(double, char)>& step) const;
+  void Agree(const Line& line);
 
   const Song& song;
+  Line heard;  // what sang or was picked so far
   Dice dice;
   Stereo out;
   Wave send;

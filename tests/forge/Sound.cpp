@@ -8,6 +8,7 @@
 
 #include "forge/sound/Instruments.h"
 #include "forge/sound/Measure.h"
+#include "forge/sound/Song.h"
 
 using namespace Forge;
 
@@ -87,6 +88,92 @@ TEST(Sound, FilesKeepTheirLength) {
     for (float& x : w) x = 0.1f * dice();
     EXPECT_EQ(ReadOgg(Ogg(Plain(w), 0.3f)).l.size(), n);
   }
+}
+
+namespace {
+
+// How far the tone is from where it should be: the shift at which the wave best repeats itself eight periods later.
+float CentsOff(const Wave& w, float hz) {
+  constexpr size_t from = Rate / 5, n = Rate / 2;
+  double best = -1e30;
+  float off = 0;
+  for (float cents = -60; cents <= 60; cents++) {
+    const double lag = 8.0 * Rate / double(hz * std::exp2(cents / 1200));
+    const size_t whole = size_t(lag);
+    const double part = lag - double(whole);
+    double alike = 0;
+    for (size_t i = from; i + whole + 1 < from + n; i++)
+      alike += double(w[i]) * ((1 - part) * double(w[i + whole]) + part * double(w[i + whole + 1]));
+    if (alike <= best) continue;
+    best = alike;
+    off = cents;
+  }
+  return off;
+}
+
+}  // namespace
+
+// Over the whole range that the pieces use: in tune, and no note much louder than another.
+TEST(Sound, InstrumentsAreInTune) {
+  struct Player {
+    const char* name;
+    int lowest, highest;
+    const String* string;
+    const Body* body;
+    Voice voice;
+  };
+  const Player players[] = {{"steel guitar", 40, 76, &Steel, &GuitarBox, nullptr},
+                            {"twang guitar", 33, 76, &Twang, &GuitarBox, nullptr},
+                            {"gut guitar", 33, 88, &Gut, &GuitarBox, nullptr},
+                            {"banjo", 50, 86, &BanjoWire, &BanjoHead, nullptr},
+                            {"piano", 33, 88, &PianoWire, &PianoBox, nullptr},
+                            {"hammered strings", 40, 84, &Hammered, &PianoBox, nullptr},
+                            {"bottleneck", 55, 81, &Bottleneck, &GuitarBox, nullptr},
+                            {"whistle", 69, 91, nullptr, nullptr, Whistle},
+                            {"flute", 69, 88, nullptr, nullptr, Flute},
+                            {"fife", 74, 96, nullptr, nullptr, Fife},
+                            {"ocarina", 69, 88, nullptr, nullptr, Ocarina},
+                            {"harmonica", 45, 84, nullptr, nullptr, Harmonica},
+                            {"organ", 50, 81, nullptr, nullptr, Organ},
+                            {"accordion", 50, 84, nullptr, nullptr, Accordion},
+                            {"fiddle", 45, 91, nullptr, nullptr, Fiddle},
+                            {"cornet", 55, 84, nullptr, nullptr, Cornet},
+                            {"jaw harp", 38, 64, nullptr, nullptr, JawHarp}};
+  for (const Player& p : players) {
+    float least = 99, most = -99;
+    for (int pitch = p.lowest; pitch <= p.highest; pitch += 3) {
+      Dice dice("tuning");
+      Wave w;
+      if (p.string) {
+        w = Pluck(*p.string, Hz(float(pitch)), 0.7f, 1.2f, dice);
+      } else {
+        Breath b{Wave(Rate, float(pitch)), Wave(Rate, 0.7f)};
+        for (size_t i = 0; i < 2000; i++) b.air[i] *= float(i) / 2000;
+        w = p.voice(b, dice);
+      }
+      EXPECT_LE(std::abs(CentsOff(w, Hz(float(pitch)))), 5) << p.name << " at " << pitch;
+      if (p.body) Through(w, *p.body, 0.5f);
+      w.resize(Rate);
+      const float loud = Loudness(Plain(w));
+      least = std::min(least, loud);
+      most = std::max(most, loud);
+    }
+    EXPECT_LT(most - least, 8) << p.name;
+  }
+}
+
+// A slip of the pen stops the build and does not reach the player's ear.
+TEST(Sound, MusicAsTextIsChecked) {
+  const Song song(120, 4, "Am Am Dm,E7 Am", "5");
+  const auto tune = [&](const char* text) { return song.Tune({{'A', text}}, "A"); };
+  EXPECT_EQ(tune("e4 c5:1.5 d5:.5 g4 | a4:3 - | -:4 | a4!:4").size(), 6u);
+  for (const char* wrong : {"e4 c5:1.5 d5:.5 | a4:4 | -:4 | -:4", "a4:4 | -:4 | -:4", "a4:4 | a#4:2 -:2 | -:4 | -:4",
+                            "a4:4 | -:4 | -:2 f4:2 | -:4", "h4:4 | -:4 | -:4 | -:4"})
+    EXPECT_THROW(tune(wrong), std::runtime_error) << wrong;
+  Players players(song, "test");
+  players.Pick(Gut, GuitarBox, tune("a4:4 | -:4 | -:4 | -:4"), 0, {-24, 0, 0});
+  EXPECT_THROW(players.Pick(Gut, GuitarBox, tune("b4:2 -:2 | -:4 | -:4 | -:4"), 0, {-24, 0, 0}), std::runtime_error);
+  EXPECT_THROW(Song(110, 4, "Am", "5"), std::runtime_error);  // a beat would be no whole number of samples
 }
 
 // Every effect of the game, and every piece of music, as they are played.
