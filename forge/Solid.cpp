@@ -139,6 +139,8 @@ float Tone(const Solid& s, V3 p) {
       return 0.75f * Chance(p.x * 12 + p.z * 5, p.y * 12, p.z * 13) - 0.4f;
     case Pattern::Stalks:
       return 0.7f * Chance(p.x * 22 + p.z * 9, p.y * 9, p.z * 8) - 0.35f;
+    case Pattern::Shaded:
+      return -0.38f;
     default:
       return 0;
   }

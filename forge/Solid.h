@@ -46,6 +46,7 @@ enum class Pattern : uint8_t {
   Rough,  // stone
   Leaves,
   Stalks,
+  Shaded,  // the far side of something
 };
 
 struct Solid {
@@ -88,6 +89,13 @@ struct Stand {
     return {Dot(p, x), Dot(p, y), Dot(p, z)};
   }
   static Stand Facing(float radians) { return {TurnZ({1, 0, 0}, radians), TurnZ({0, 1, 0}, radians), {0, 0, 1}, {}}; }
+  // Facing there with its front lifted.
+  static Stand Reared(float radians, float lift) {
+    return {TurnZ(TurnY({1, 0, 0}, -lift), radians),
+            TurnZ({0, 1, 0}, radians),
+            TurnZ(TurnY({0, 0, 1}, -lift), radians),
+            {}};
+  }
   // Tipped over sideways about the x axis before anything else, around a point of the model.
   Stand Tipped(float radians, V3 about) const;
 };

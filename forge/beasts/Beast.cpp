@@ -11,6 +11,7 @@ int Eye() {
   return Ramp("eye");
 }
 
+// A leg in three pieces: hip, two joints, foot. Hind legs bend forward at the knee and back at the hock.
 struct Leg {
   float x, y, phase;
   bool hind;
@@ -20,88 +21,129 @@ struct Leg {
 
 Model Build(const Beast& b, const Gait& gait) {
   Model m;
-  const float swing = gait.run ? std::sin(gait.phase) : 0, crouch = gait.attack == 1 ? -0.12f * b.leg / 0.34f : 0;
-  const float leap = gait.attack == 2 ? 0.1f : 0, z = b.leg + b.chest * 0.6f + 0.035f * swing + crouch + leap,
-              half = b.length;
-  // The back bends and stretches with the stride.
-  const float arch = gait.run ? 0.03f * std::cos(gait.phase) : 0, stretch = gait.attack == 2 ? 0.06f
-                                                                            : gait.run       ? 0.03f * swing
-                                                                                             : 0;
-  m.cap({-half * 0.8f, 0, z - 0.01f + arch}, {half * 0.7f + stretch, 0, z}, b.waist, b.waist, b.body);
-  m.ell({half * 0.62f + stretch, 0, z - 0.005f}, {b.chest * 1.25f, b.chest * 0.85f, b.chest * 1.08f}, b.body);
-  m.ell({-half * 0.8f, 0, z + 0.01f}, {b.rump * 1.15f, b.rump * 0.85f, b.rump * 1.05f}, b.body);
-  if (b.under != b.body)
-    m.cap({-half * 0.5f, -0.01f, z - b.waist * 0.45f}, {half * 0.7f, -0.01f, z - b.chest * 0.5f}, b.waist * 0.78f,
-          b.chest * 0.72f, b.under);
-  if (b.back != b.body)
-    m.cap({-half * 0.9f, 0, z + b.waist * 0.55f}, {half * 0.75f, 0, z + b.chest * 0.5f}, b.waist * 0.7f,
-          b.chest * 0.62f, b.back);
-  if (b.hump > 0)
-    m.ell({half * 0.45f, 0, z + b.hump * 0.6f}, {b.chest * 1.25f, b.chest * 0.8f, b.hump + b.chest * 0.5f},
+  // Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
+  const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
+  const float deep = ahead ? 0.55f : 1, wide = ahead ? 1.22f : 1, half = b.length * deep;
+  const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
+  const float crouch = gait.attack == 1 ? -0.3f * b.leg : 0, leap = gait.attack == 2 ? 0.1f : 0;
+  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.012f * std::sin(gait.phase * 2);
+  const float z = gait.dead ? b.chest * 0.9f + 0.08f : b.leg + b.chest * 0.62f + 0.04f * swing + crouch + leap;
+  const float stretch = (gait.attack == 2 ? 0.08f : 0.05f * swing) * deep;
+  // The back bends and stretches with the stride: withers and hips rise in turn.
+  const float hips = z + 0.01f - 0.04f * beat + (gait.attack == 1 ? 0.05f : 0), ribs = z + 0.03f * beat + breath;
+  const V3 chest{half * 0.52f + stretch, 0, ribs}, rump{-half * 0.78f - stretch, 0, hips};
+
+  m.cap(rump + V3{0.02f, 0, 0.01f}, chest + V3{0, 0, 0.02f}, b.waist * wide, b.waist * 1.05f * wide, b.body);
+  m.ell(chest, {b.chest * 1.45f * deep, b.chest * 0.88f * wide, b.chest * 1.1f}, b.body);
+  m.ell(rump, {b.rump * 1.25f * deep, b.rump * 0.88f * wide, b.rump * 1.08f}, b.body);
+  if (b.under != b.body) {
+    m.cap(rump + V3{0.1f * deep, -0.01f, -b.waist * 0.5f}, chest + V3{0.04f, -0.01f, -b.chest * 0.42f}, b.waist * 0.7f,
+          b.chest * 0.74f, b.under);
+  }
+  if (b.back != b.body) {
+    m.cap(rump + V3{-0.03f, 0, b.rump * 0.42f}, chest + V3{0.03f, 0, b.chest * 0.45f}, b.rump * 0.72f * wide,
+          b.chest * 0.72f * wide, b.back);
+  }
+  const Pattern fleece = b.mane > 0 ? Pattern::Stalks : Pattern::None;
+  if (b.hump > 0) {
+    m.ell(chest + V3{-0.06f * deep, 0, b.hump * 0.6f},
+          {b.chest * 1.3f * (ahead ? 0.7f : 1), b.chest * 0.85f * wide, b.hump + b.chest * 0.5f},
           b.mane > 0 ? b.maneMat : b.back)
-        .pat = b.mane > 0 ? Pattern::Stalks : Pattern::None;
+        .pat = fleece;
+  }
 
-  const float nod = gait.attack == 1 ? -0.08f : gait.attack == 2 ? 0.05f : gait.run ? 0.02f * std::cos(gait.phase) : 0;
-  const V3 neck{half * 0.85f + stretch, 0, z + b.chest * 0.35f};
+  const float big = ahead ? 1.2f : 1, r = b.head * big;
+  const float nod = gait.dead          ? -b.chest * 0.4f
+                    : gait.attack == 1 ? -0.1f
+                    : gait.attack == 2 ? 0.06f
+                    : gait.run         ? 0.03f * std::cos(gait.phase + 0.7f)
+                                       : breath * 2;
+  // From behind the ears must show over the back.
+  const float rise = gait.dead ? -0.15f : gait.from == From::Back ? std::max(b.neckRise, 0.9f) : b.neckRise;
+  const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * 0.35f};
   const V3 head =
-      neck + V3{std::cos(b.neckRise) * b.neck + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(b.neckRise) * b.neck + nod};
-  const int face = b.face >= 0 ? b.face : b.body;
-  m.cap(neck, head, b.chest * 0.68f, b.head * 0.95f, b.body);
-  if (b.mane > 0)
-    m.cap(neck + V3{-0.04f, 0, 0.03f}, head + V3{-0.05f, 0, 0.02f}, b.chest * 0.8f * b.mane, b.head * 1.1f * b.mane,
-          b.maneMat)
-        .pat = Pattern::Stalks;
-  m.ell(head, {b.head * 1.15f, b.head * 0.95f, b.head}, face);
-  const V3 muzzle = head + V3{b.muzzle, 0, -b.muzzle * 0.32f};
-  if (gait.attack == 2) {
-    m.cap(head + V3{b.head * 0.4f, 0, 0}, muzzle + V3{0, 0, 0.035f}, b.muzzleR * 1.1f, b.muzzleR * 0.8f, face);
-    m.cap(head + V3{b.head * 0.3f, 0, -0.05f}, muzzle + V3{-0.02f, 0, -0.07f}, b.muzzleR * 0.8f, b.muzzleR * 0.5f,
-          face);
-    m.cap(muzzle + V3{-0.07f, 0, -0.01f}, muzzle + V3{0, 0, -0.01f}, 0.022f, 0.018f, Ramp("brick"));
-  } else {
-    m.cap(head + V3{b.head * 0.4f, 0, -0.02f}, muzzle, b.muzzleR * 1.25f, b.muzzleR, face);
+      neck + V3{std::cos(rise) * b.neck * deep + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(rise) * b.neck + nod};
+  const int face = b.face >= 0 ? b.face : b.body, snout = b.snout >= 0 ? b.snout : face;
+  m.cap(neck + V3{-b.chest * 0.3f * deep, 0, 0}, head, b.chest * 0.78f, r * 0.85f, b.body);
+  if (b.mane > 0) {
+    m.cap(neck + V3{-0.05f, 0, 0.02f}, head + V3{-0.07f * deep, 0, 0}, b.chest * 0.86f * b.mane, r * b.mane, b.maneMat)
+        .pat = fleece;
   }
-  m.ell(muzzle + V3{b.muzzleR * 0.8f, 0, gait.attack == 2 ? 0.045f : 0.01f}, {0.028f, 0.03f, 0.024f}, Eye());
+  m.ell(head, {r * 1.12f, r * (ahead ? 1.08f : 0.95f), r}, face);
+  const float jaw = b.muzzleR * big;
+  const V3 muzzle = head + (ahead ? V3{r * 0.85f + b.muzzle * 0.2f, 0, -r * 0.4f - b.muzzle * 0.14f}
+                                  : V3{b.muzzle, 0, -b.muzzle * 0.36f});
+  if (gait.attack == 2) {
+    m.cap(head + V3{r * 0.4f, 0, 0}, muzzle + V3{0, 0, 0.05f}, jaw * 1.15f, jaw * 0.85f, snout);
+    m.cap(head + V3{r * 0.3f, 0, -0.06f}, muzzle + V3{-0.03f, 0, -0.09f}, jaw * 0.8f, jaw * 0.55f, snout);
+    m.cap(muzzle + V3{-0.09f, 0, -0.015f}, muzzle + V3{-0.01f, 0, -0.02f}, jaw * 0.6f, jaw * 0.5f, Ramp("brick"));
+    for (const float s : {-1.f, 1.f}) {
+      m.cap(muzzle + V3{0, s * jaw * 0.5f, 0.01f}, muzzle + V3{0, s * jaw * 0.5f, -0.03f}, 0.016f, 0.008f,
+            Ramp("bone"));
+    }
+  } else {
+    m.cap(head + V3{r * 0.4f, 0, -r * 0.2f}, muzzle, jaw * 1.3f, jaw, snout);
+  }
+  m.ell(muzzle + V3{jaw * 0.75f, 0, gait.attack == 2 ? 0.06f : jaw * 0.35f}, {0.032f, ahead ? 0.038f : 0.03f, 0.028f},
+        Eye());
   for (const float s : {-1.f, 1.f}) {
-    m.ell(head + V3{b.head * 0.55f, s * b.head * 0.85f, 0.02f}, {0.022f, 0.02f, 0.024f}, Eye());
-    const V3 ear = head + V3{-b.head * 0.35f, s * b.head * 0.55f, b.head * 0.7f};
-    const float k = b.earSize;
-    if (b.ears == Beast::Pricked)
-      m.cap(ear, ear + V3{gait.attack ? -0.09f : -0.03f * k, s * 0.015f, 0.12f * k}, 0.04f * k, 0.012f, b.body);
-    if (b.ears == Beast::Hanging)
-      m.ell(ear + V3{-0.02f, s * 0.03f, -0.08f * k - 0.03f * swing}, {0.05f * k, 0.02f, 0.11f * k}, b.back);
-    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, 0.02f}, {0.04f * k, 0.035f * k, 0.045f * k}, b.body);
+    if (!gait.dead) {
+      m.ell(head + (ahead ? V3{r * 0.82f, s * r * 0.58f, r * 0.3f} : V3{r * 0.6f, s * r * 0.84f, r * 0.25f}),
+            {0.025f, 0.022f, 0.027f}, b.eye >= 0 ? b.eye : Eye());
+    }
+    const V3 ear = head + V3{-r * 0.35f, s * r * (ahead ? 0.72f : 0.55f), r * 0.7f};
+    const float k = b.earSize, laid = gait.attack || gait.dead ? -0.1f : gait.run ? -0.06f : -0.02f;
+    if (b.ears == Beast::Pricked) {
+      m.cap(ear, ear + V3{laid * k, s * 0.025f, 0.13f * k}, 0.05f * k, 0.014f, b.back);
+      if (front) m.cap(ear + V3{0.03f, 0, 0.01f}, ear + V3{0.03f, s * 0.02f, 0.07f * k}, 0.022f, 0.012f, Ramp("rose"));
+    }
+    if (b.ears == Beast::Hanging) {
+      m.cap(ear + V3{0, s * 0.02f, 0}, ear + V3{-0.03f, s * 0.05f, -0.19f * k - 0.05f * swing}, 0.035f * k, 0.055f * k,
+            b.back);
+    }
+    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, 0.02f}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
     if (b.horns < 0) continue;
-    const V3 horn = head + V3{-0.03f, s * b.head * 0.8f, b.head * 0.55f};
-    m.cap(horn, horn + V3{0.02f, s * 0.12f, 0.06f}, 0.045f, 0.035f, b.horns);
-    m.cap(horn + V3{0.02f, s * 0.12f, 0.06f}, horn + V3{0.06f, s * 0.13f, 0.2f}, 0.035f, 0.012f, b.horns);
+    const float size = b.head / 0.17f, out = (ahead ? 0.16f : 0.1f) * size;
+    const V3 horn = head + V3{-0.03f, s * r * 0.85f, r * 0.5f}, turn = horn + V3{0.03f, s * out, 0.03f};
+    m.cap(horn, turn, 0.05f * size, 0.042f * size, b.horns);
+    m.cap(turn, turn + V3{0.05f, s * 0.02f, 0.15f * size * size}, 0.042f * size, 0.014f, b.horns);
   }
 
-  const V3 root{-half * 0.8f - b.rump * 0.95f, 0, z + b.rump * 0.5f};
-  const float lift = b.tailRise + (gait.run ? 0.35f + 0.15f * swing : 0);
-  const V3 tip = root + V3{-std::cos(lift) * b.tail, 0.03f * std::cos(gait.phase), std::sin(lift) * b.tail},
-           bend = (root + tip) * 0.5f + V3{-0.02f, 0, 0};
+  const V3 root = rump + V3{-b.rump * 1.1f * deep, 0, b.rump * 0.45f};
+  const float lift = gait.dead ? -0.9f : b.tailRise + (gait.run ? 0.35f + 0.15f * swing : 0);
+  const float wag = gait.run ? 0.05f * std::cos(gait.phase) : 0.06f * std::sin(gait.phase * 2);
+  // A raised tail swings aside where it would stand up like a pole.
+  const float aside = ahead && lift > -0.2f ? 0.6f * b.tail : 0;
+  const V3 along{-std::cos(lift) * b.tail * (ahead ? 0.5f : 1), wag + aside,
+                 std::sin(lift) * b.tail * (aside ? 0.7f : 1)};
+  const V3 bend = root + along * 0.5f + V3{-0.03f * deep, aside * 0.15f, -0.02f - aside * 0.2f}, tip = root + along;
   m.cap(root, bend, b.tailR * 0.8f, b.tailR * 1.15f, b.back);
   m.cap(bend, tip, b.tailR * 1.15f, b.tailR * 0.45f, b.back);
 
-  for (const Leg& leg : {Leg{half * 0.6f, -b.chest * 0.45f, 0, false},
-                         {half * 0.6f, b.chest * 0.45f, 0.8f, false},
-                         {-half * 0.85f, -b.rump * 0.45f, 3.3f, true},
-                         {-half * 0.85f, b.rump * 0.45f, 4.1f, true}}) {
-    const float p = gait.phase + leg.phase, reach = gait.run           ? 0.62f * std::sin(p)
-                                                    : gait.attack == 2 ? (leg.hind ? -0.5f : 0.55f)
-                                                                       : 0;
-    const float up = gait.run ? std::max(0.f, std::cos(p)) * 0.4f : 0, foot0 = 0.03f + leap * 0.7f;
-    const V3 hip{leg.x, leg.y, z - 0.02f};
-    const V3 knee{leg.x + reach * b.leg * 0.5f + (leg.hind ? -0.045f : 0.01f), leg.y,
-                  std::max(0.05f, b.leg * 0.5f + up * 0.12f + crouch * 0.5f + leap)};
-    const V3 foot{knee.x - up * 0.2f + reach * b.leg * 0.35f + (leg.hind ? 0.03f : 0), leg.y,
-                  foot0 + up * b.leg * 0.5f};
-    m.cap(hip, knee, b.legR * (leg.hind ? 1.9f : 1.6f), b.legR * 1.05f, b.legs);
-    m.cap(knee, foot, b.legR, b.legR * 0.85f, b.legs);
-    m.cap(foot, foot + V3{0.035f, 0, -0.005f}, b.legR * 0.95f, b.legR * 0.85f, b.legs);
+  for (const Leg& leg : {Leg{half * 0.5f, -b.chest * 0.5f, 0, false},
+                         {half * 0.5f, b.chest * 0.5f, 0.7f, false},
+                         {-half * 0.8f, -b.rump * 0.5f, 3.3f, true},
+                         {-half * 0.8f, b.rump * 0.5f, 4.0f, true}}) {
+    const float p = gait.phase + leg.phase, fold = gait.run ? std::max(0.f, std::cos(p)) : gait.attack == 1 ? 0.4f : 0;
+    float reach = gait.run ? 0.8f * std::sin(p) : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f) : 0;
+    if (gait.dead) reach = leg.hind ? -0.6f : 0.5f;
+    const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;
+    const V3 hip{leg.x + (leg.hind ? -stretch : stretch), leg.y * wide, leg.hind ? hips : ribs - 0.02f};
+    V3 foot{hip.x + reach * b.leg * 0.9f * deep + (leg.hind && !ahead ? -0.02f : 0), leg.y * wide * (ahead ? 1.15f : 1),
+            0.035f + fold * b.leg * 0.42f + leap * 0.9f};
+    if (gait.dead) foot.z = hip.z - b.leg * (leg.y < 0 ? 0.95f : 0.7f);
+    const V3 knee = hip + (foot - hip) * 0.42f + V3{(leg.hind ? 0.05f : -0.02f) * deep * (1 + fold), 0, 0};
+    const V3 hock = hip + (foot - hip) * 0.72f + V3{(bow * -0.06f + (leg.hind ? 0 : 0.04f)) * deep * (1 + fold), 0, 0};
+    const size_t first = m.p.size();
+    m.cap(hip, knee, k * (leg.hind ? 2.1f : 1.8f), k * 1.35f, leg.hind ? b.body : b.legs);
+    m.cap(knee, hock, k * 1.3f, k * 0.95f, b.legs);
+    m.cap(hock, foot, k * 0.95f, k * 0.9f, b.legs);
+    m.ell(foot + V3{0.025f, 0, -0.005f}, {k * 1.45f, k * 1.1f, k * 0.95f}, b.paws >= 0 ? b.paws : b.legs);
+    if (ahead ? leg.hind == front : leg.y > 0) {
+      for (size_t i = first; i < m.p.size(); i++) m.p[i].pat = Pattern::Shaded;
+    }
   }
-  if (b.more) b.more(m, z);
+  if (b.more) b.more(m, {chest, neck, head, deep});
   return m;
 }
 
@@ -249,44 +291,21 @@ Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
 
 std::vector<Beast> FarmBeasts() {
   const int linen = Ramp("linen"), rust = Ramp("rust"), ink = Ramp("ink"), rose = Ramp("rose");
-  const auto bell = [](Model& m, float z) {
-    m.ring({0.52f, 0, z + 0.1f}, 0.13f, 0.02f, Ramp("saddle"), 0);
-    m.cone({0.56f, 0, z - 0.14f}, 0.05f, 0.03f, 0.08f, Ramp("brass"));
+  const auto bell = [](Model& m, const Beast::Parts& at) {
+    const V3 throat = (at.neck + at.head) * 0.5f;
+    m.ring(throat, 0.15f, 0.025f, Ramp("saddle"), 0);
+    m.cone(throat + V3{0.03f, 0, -0.26f}, 0.06f, 0.035f, 0.1f, Ramp("brass"));
   };
-  const Beast cow{.length = 0.5f,
-                  .leg = 0.34f,
-                  .legR = 0.05f,
-                  .chest = 0.22f,
-                  .waist = 0.2f,
-                  .rump = 0.21f,
-                  .neck = 0.2f,
-                  .neckRise = 0.15f,
-                  .head = 0.12f,
-                  .muzzle = 0.17f,
-                  .muzzleR = 0.075f,
-                  .ears = Beast::Hanging,
-                  .earSize = 0.8f,
-                  .tail = 0.4f,
-                  .tailR = 0.02f,
-                  .tailRise = -1.35f,
-                  .horns = linen,
-                  .more = bell};
-  const Beast pig{.length = 0.26f,
-                  .leg = 0.12f,
-                  .legR = 0.035f,
-                  .chest = 0.15f,
-                  .waist = 0.15f,
-                  .rump = 0.15f,
-                  .neck = 0.08f,
-                  .neckRise = -0.1f,
-                  .head = 0.1f,
-                  .muzzle = 0.1f,
-                  .muzzleR = 0.045f,
-                  .ears = Beast::Hanging,
-                  .earSize = 0.6f,
-                  .tail = 0.08f,
-                  .tailR = 0.014f,
-                  .tailRise = 0.6f};
+  // clang-format off
+  const Beast cow{
+      .horns = linen, .length = 0.5f, .leg = 0.34f, .legR = 0.05f, .chest = 0.22f, .waist = 0.2f, .rump = 0.21f,
+      .neck = 0.24f, .neckRise = 0.15f, .head = 0.125f, .muzzle = 0.17f, .muzzleR = 0.075f, .ears = Beast::Hanging,
+      .earSize = 0.5f, .tail = 0.4f, .tailR = 0.02f, .tailRise = -1.35f, .more = bell};
+  const Beast pig{
+      .length = 0.26f, .leg = 0.13f, .legR = 0.035f, .chest = 0.15f, .waist = 0.15f, .rump = 0.15f, .neck = 0.12f,
+      .neckRise = 0.1f, .head = 0.11f, .muzzle = 0.12f, .muzzleR = 0.05f, .earSize = 0.7f, .tail = 0.08f,
+      .tailR = 0.014f, .tailRise = 0.6f};
+  // clang-format on
   const auto dyed = [](Beast b, std::string_view id, int body, int under, int back, int face) {
     b.id = id;
     b.body = b.legs = body;
@@ -303,199 +322,66 @@ std::vector<Beast> Beasts() {
   const int ash = Ramp("ash"), slate = Ramp("slate"), straw = Ramp("straw"), linen = Ramp("linen"),
             duster = Ramp("duster"), hide = Ramp("hide"), rust = Ramp("rust"), ink = Ramp("ink"),
             chestnut = Ramp("chestnut"), boot = Ramp("boot"), teal = Ramp("teal"), saddle = Ramp("saddle"),
-            brick = Ramp("brick"), rose = Ramp("rose"), steel = Ramp("steel");
-  return {
-      {.id = "wolf",
-       .body = ash,
-       .under = ash,
-       .back = slate,
-       .legs = ash,
-       .length = 0.37f,
-       .chest = 0.165f,
-       .waist = 0.115f,
-       .rump = 0.125f,
-       .neck = 0.17f,
-       .neckRise = 0.35f,
-       .head = 0.1f,
-       .muzzle = 0.17f,
-       .earSize = 1.1f,
-       .tail = 0.34f,
-       .tailR = 0.062f,
-       .tailRise = -0.75f,
-       .mane = 1.05f,
-       .maneMat = slate},
-      {.id = "coyote",
-       .body = straw,
-       .under = linen,
-       .back = duster,
-       .legs = straw,
-       .length = 0.31f,
-       .leg = 0.35f,
-       .legR = 0.03f,
-       .chest = 0.115f,
-       .waist = 0.08f,
-       .rump = 0.095f,
-       .neck = 0.18f,
-       .neckRise = 0.75f,
-       .head = 0.08f,
-       .muzzle = 0.17f,
-       .muzzleR = 0.036f,
-       .earSize = 1.5f,
-       .tail = 0.34f,
-       .tailR = 0.06f,
-       .tailRise = -1.15f},
-      {.id = "cougar",
-       .body = hide,
-       .under = linen,
-       .back = hide,
-       .legs = hide,
-       .length = 0.44f,
-       .leg = 0.25f,
-       .legR = 0.048f,
-       .chest = 0.135f,
-       .waist = 0.115f,
-       .rump = 0.15f,
-       .neck = 0.14f,
-       .neckRise = 0.25f,
-       .head = 0.105f,
-       .muzzle = 0.09f,
-       .muzzleR = 0.055f,
-       .ears = Beast::Round,
-       .tail = 0.62f,
-       .tailR = 0.042f,
-       .tailRise = 0.25f},
-      {.id = "hound",
-       .body = rust,
-       .under = rust,
-       .back = ink,
-       .legs = rust,
-       .length = 0.35f,
-       .leg = 0.32f,
-       .waist = 0.115f,
-       .rump = 0.125f,
-       .neck = 0.18f,
-       .neckRise = 0.15f,
-       .head = 0.1f,
-       .muzzle = 0.17f,
-       .muzzleR = 0.062f,
-       .ears = Beast::Hanging,
-       .earSize = 1.25f,
-       .tail = 0.36f,
-       .tailR = 0.028f,
-       .tailRise = 1.05f,
-       .more =
-           [=](Model& m, float z) {
-             m.ring({0.36f, 0, z + 0.06f}, 0.1f, 0.022f, steel, 0);
-           }},
-      {.id = "dog",
-       .body = ash,
-       .under = linen,
-       .back = slate,
-       .legs = linen,
-       .length = 0.31f,
-       .leg = 0.3f,
-       .chest = 0.14f,
-       .waist = 0.105f,
-       .rump = 0.115f,
-       .neck = 0.16f,
-       .neckRise = 0.8f,
-       .head = 0.1f,
-       .muzzle = 0.13f,
-       .earSize = 1.1f,
-       .tail = 0.34f,
-       .tailR = 0.062f,
-       .tailRise = 1.2f,
-       .more =
-           [=](Model& m, float z) {
-             for (const float s : {-1.f, 1.f})
-               m.cap({0.33f, s * 0.13f, z + 0.07f}, {0.39f, 0, z}, 0.035f, 0.035f, teal);
-             m.cap({0.38f, -0.08f, z + 0.02f}, {0.36f, -0.14f, z - 0.1f}, 0.045f, 0.02f, teal);
-           }},
-      {.id = "bison",
-       .body = chestnut,
-       .under = chestnut,
-       .back = chestnut,
-       .legs = chestnut,
-       .length = 0.62f,
-       .leg = 0.42f,
-       .legR = 0.06f,
-       .chest = 0.33f,
-       .waist = 0.24f,
-       .rump = 0.24f,
-       .neck = 0.26f,
-       .neckRise = -0.45f,
-       .head = 0.17f,
-       .muzzle = 0.19f,
-       .muzzleR = 0.1f,
-       .ears = Beast::None,
-       .tail = 0.34f,
-       .tailR = 0.025f,
-       .tailRise = -1.2f,
-       .hump = 0.22f,
-       .face = boot,
-       .horns = linen,
-       .mane = 1.05f,
-       .maneMat = boot},
-      {.id = "bossbison",
-       .body = linen,
-       .under = linen,
-       .back = linen,
-       .legs = linen,
-       .length = 0.62f,
-       .leg = 0.4f,
-       .legR = 0.065f,
-       .chest = 0.36f,
-       .waist = 0.26f,
-       .rump = 0.25f,
-       .neck = 0.26f,
-       .neckRise = -0.4f,
-       .head = 0.18f,
-       .muzzle = 0.2f,
-       .muzzleR = 0.1f,
-       .ears = Beast::None,
-       .tail = 0.34f,
-       .tailR = 0.025f,
-       .tailRise = -1.2f,
-       .hump = 0.26f,
-       .face = ash,
-       .horns = boot,
-       .mane = 1.1f,
-       .maneMat = ash,
-       .more =
-           [=](Model& m, float z) {
-             m.cap({0.1f, -0.25f, z + 0.3f}, {0.02f, -0.3f, z + 0.52f}, 0.015f, 0.015f, saddle);
-             m.cap({0.02f, -0.3f, z + 0.52f}, {0, -0.3f, z + 0.58f}, 0.03f, 0.02f, brick);
-             m.cap({-0.12f, -0.22f, z + 0.2f}, {-0.24f, -0.28f, z + 0.4f}, 0.015f, 0.015f, saddle);
-             m.cap({-0.24f, -0.28f, z + 0.4f}, {-0.26f, -0.28f, z + 0.46f}, 0.03f, 0.02f, brick);
-           }},
-      {.id = "bossbear",
-       .body = chestnut,
-       .under = chestnut,
-       .back = ash,
-       .legs = chestnut,
-       .length = 0.55f,
-       .leg = 0.33f,
-       .legR = 0.095f,
-       .chest = 0.33f,
-       .waist = 0.3f,
-       .rump = 0.32f,
-       .neck = 0.2f,
-       .neckRise = 0.1f,
-       .head = 0.19f,
-       .muzzle = 0.2f,
-       .muzzleR = 0.09f,
-       .ears = Beast::Round,
-       .earSize = 1.5f,
-       .tail = 0.08f,
-       .tailR = 0.05f,
-       .hump = 0.14f,
-       .more =
-           [=](Model& m, float z) {
-             for (int i = 0; i < 3; i++)
-               m.cap({0.25f + float(i) * 0.08f, -0.33f, z + 0.12f}, {0.18f + float(i) * 0.08f, -0.34f, z - 0.12f},
-                     0.014f, 0.014f, rose);
-           }},
+            brick = Ramp("brick"), rose = Ramp("rose"), steel = Ramp("steel"), mustard = Ramp("mustard");
+  const auto collar = [=](Model& m, const Beast::Parts& at) {
+    m.ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
   };
+  const auto neckcloth = [=](Model& m, const Beast::Parts& at) {
+    const V3 throat = (at.neck + at.head) * 0.5f;
+    m.ell(throat + V3{0.01f, 0, -0.02f}, {0.08f, 0.115f, 0.075f}, teal);
+    m.cap(throat + V3{0.08f, 0, -0.04f}, throat + V3{0.08f, 0, -0.17f}, 0.055f, 0.02f, teal);
+  };
+  const auto arrows = [=](Model& m, const Beast::Parts& at) {
+    const V3 hump = at.chest + V3{-0.1f * at.deep, 0, 0.3f};
+    for (const auto& [x, y] : {std::pair{0.12f, -0.16f}, {-0.08f, -0.2f}, {-0.02f, 0.17f}}) {
+      const V3 in = hump + V3{x, y, 0.08f}, out = in + V3{-0.12f, y * 0.5f, 0.24f};
+      m.cap(in, out, 0.016f, 0.016f, saddle);
+      m.cap(out, out + V3{-0.03f, y * 0.1f, 0.07f}, 0.034f, 0.024f, brick);
+    }
+  };
+  const auto scars = [=](Model& m, const Beast::Parts& at) {
+    for (int i = 0; i < 4; i++) {
+      const V3 from = at.chest + V3{(0.14f - float(i) * 0.09f) * at.deep, -0.3f, 0.16f};
+      m.cap(from, from + V3{-0.07f, -0.02f, -0.24f}, 0.018f, 0.014f, rose);
+    }
+  };
+  // clang-format off
+  return {
+      {.id = "wolf", .body = ash, .under = ash, .back = slate, .legs = ash, .snout = linen, .eye = mustard,
+       .length = 0.37f, .chest = 0.165f, .waist = 0.115f, .rump = 0.125f, .neck = 0.17f, .neckRise = 0.35f,
+       .head = 0.1f, .muzzle = 0.17f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = -0.75f,
+       .mane = 1.05f, .maneMat = slate},
+      {.id = "coyote", .body = straw, .under = linen, .back = duster, .legs = straw, .snout = linen,
+       .length = 0.31f, .leg = 0.35f, .legR = 0.03f, .chest = 0.115f, .waist = 0.08f, .rump = 0.095f, .neck = 0.18f,
+       .neckRise = 0.75f, .head = 0.08f, .muzzle = 0.17f, .muzzleR = 0.036f, .earSize = 1.5f, .tail = 0.34f,
+       .tailR = 0.06f, .tailRise = -1.15f},
+      {.id = "cougar", .body = hide, .under = linen, .back = hide, .legs = hide, .snout = linen,
+       .length = 0.44f, .leg = 0.25f, .legR = 0.048f, .chest = 0.135f, .waist = 0.115f, .rump = 0.15f, .neck = 0.14f,
+       .neckRise = 0.35f, .head = 0.115f, .muzzle = 0.09f, .muzzleR = 0.05f, .ears = Beast::Round, .tail = 0.62f,
+       .tailR = 0.042f, .tailRise = 0.25f},
+      {.id = "hound", .body = rust, .under = rust, .back = ink, .legs = rust, .snout = hide,
+       .length = 0.35f, .leg = 0.32f, .waist = 0.115f, .rump = 0.125f, .neck = 0.18f, .neckRise = 0.15f, .head = 0.1f,
+       .muzzle = 0.17f, .muzzleR = 0.062f, .ears = Beast::Hanging, .earSize = 0.95f, .tail = 0.36f, .tailR = 0.028f,
+       .tailRise = 1.05f, .more = collar},
+      {.id = "dog", .body = ash, .under = linen, .back = slate, .legs = linen, .snout = linen,
+       .length = 0.31f, .leg = 0.3f, .chest = 0.14f, .waist = 0.105f, .rump = 0.115f, .neck = 0.16f, .neckRise = 0.8f,
+       .head = 0.1f, .muzzle = 0.13f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = 1.2f,
+       .more = neckcloth},
+      {.id = "bison", .body = chestnut, .under = chestnut, .back = chestnut, .legs = boot, .face = boot,
+       .snout = chestnut, .eye = mustard, .horns = linen, .length = 0.62f, .leg = 0.42f, .legR = 0.06f, .chest = 0.33f,
+       .waist = 0.24f, .rump = 0.24f, .neck = 0.26f, .neckRise = -0.45f, .head = 0.17f, .muzzle = 0.19f,
+       .muzzleR = 0.1f, .ears = Beast::None, .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.22f,
+       .mane = 1.05f, .maneMat = boot},
+      {.id = "bossbison", .body = linen, .under = linen, .back = linen, .legs = linen, .face = ash, .snout = rose,
+       .horns = boot, .length = 0.62f, .leg = 0.4f, .legR = 0.065f, .chest = 0.36f, .waist = 0.26f, .rump = 0.25f,
+       .neck = 0.26f, .neckRise = -0.4f, .head = 0.18f, .muzzle = 0.2f, .muzzleR = 0.1f, .ears = Beast::None,
+       .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.26f, .mane = 1.1f, .maneMat = ash, .more = arrows},
+      {.id = "bossbear", .body = chestnut, .under = chestnut, .back = ash, .legs = chestnut, .face = chestnut,
+       .snout = hide, .paws = boot, .length = 0.55f, .leg = 0.33f, .legR = 0.095f, .chest = 0.33f, .waist = 0.3f,
+       .rump = 0.32f, .neck = 0.26f, .neckRise = 0.1f, .head = 0.2f, .muzzle = 0.2f, .muzzleR = 0.08f,
+       .ears = Beast::Round, .earSize = 1.6f, .tail = 0.08f, .tailR = 0.05f, .hump = 0.14f, .more = scars},
+  };
+  // clang-format on
 }
 
 }  // namespace Forge

@@ -9,16 +9,21 @@
 // Animals. They are modelled looking east, standing on their feet at 0.
 namespace Forge {
 
+enum class From : uint8_t { Side, Front, Back };
+
 struct Gait {
   bool run = false;
   float phase = 0;  // of the stride, radians
   int attack = 0;   // 1 crouched, 2 biting
+  From from = From::Side;
+  bool dead = false;
 };
 
 // A beast on four legs: lengths in units of 32 pixels, from a wolf's.
 struct Beast {
   std::string_view id;
-  int body = 0, under = 0, back = 0, legs = 0;
+  int body = 0, under = 0, back = 0, legs = 0;  // ramps, and the ones that only some have
+  int face = -1, snout = -1, eye = -1, horns = -1, paws = -1;
   float length = 0.38f, leg = 0.34f, legR = 0.04f;
   float chest = 0.15f, waist = 0.11f, rump = 0.13f;
   float neck = 0.2f, neckRise = 0.7f;
@@ -27,10 +32,13 @@ struct Beast {
   float earSize = 1;
   float tail = 0.3f, tailR = 0.05f, tailRise = -0.5f;
   float hump = 0;
-  int face = -1, horns = -1;
   float mane = 0;
   int maneMat = 0;
-  std::function<void(Model&, float back)> more = {};  // what it wears or has grown; back is the height of its spine
+  struct Parts {
+    V3 chest, neck, head;
+    float deep;  // how much its length is shortened
+  };
+  std::function<void(Model&, const Parts&)> more = {};  // what it wears or has grown
 };
 Model Build(const Beast& beast, const Gait& gait);
 
@@ -44,6 +52,6 @@ std::vector<Beast> Beasts();
 std::vector<Beast> FarmBeasts();
 
 enum class HorsePose { Stands, Gallops, Rears, Eats, Lies };
-Model Horse(std::string_view coat, HorsePose pose, float phase, bool saddled = true);
+Model Horse(std::string_view coat, HorsePose pose, float phase, bool saddled = true, From from = From::Side);
 
 }  // namespace Forge

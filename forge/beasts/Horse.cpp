@@ -31,7 +31,7 @@ constexpr Coat Coats[] = {
 
 }  // namespace
 
-Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled) {
+Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, From from) {
   const Coat* coat = std::find_if(std::begin(Coats), std::end(Coats), [&](const Coat& c) { return c.name == name; });
   if (coat == std::end(Coats)) throw std::out_of_range("no coat " + std::string(name));
   const int body = Ramp(coat->body), mane = Ramp(coat->mane), legs = Ramp(coat->legs), linen = Ramp("linen"),
@@ -66,7 +66,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled) {
   }
   coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
 
-  const float nod = pose == HorsePose::Eats ? -1.15f
+  const float nod = pose == HorsePose::Eats ? -1.5f
                     : lies                  ? -0.1f
                     : gallop                ? 0.08f * std::cos(phase + 0.6f) - 0.12f
                                             : 0;
@@ -116,16 +116,21 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled) {
       knee = {x + 0.3f, y * 1.8f, 0.16f};
       foot = {x - 0.05f, y * 2.2f, 0.08f};
     }
-    m.cap(top, knee, 0.115f, 0.06f, body);
-    m.cap(knee, foot, 0.056f, 0.046f, coat->socks && front == near ? linen : legs);
-    m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.06f, hoof);
+    const Pattern light =
+        (from == From::Side ? near : front == (from == From::Front)) ? Pattern::None : Pattern::Shaded;
+    m.cap(top, knee, 0.125f, 0.065f, body).pat = light;
+    m.cap(knee, foot, 0.058f, 0.046f, coat->socks && front == near ? linen : legs).pat = light;
+    m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.065f, hoof);
   }
+  // Seen along its length a horse is drawn shorter and broader than it is, or it would be a pole.
+  const V3 size = from == From::Side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.3f, Size};
+  const auto scaled = [&](V3 p) { return V3{p.x * size.x, p.y * size.y, p.z * size.z}; };
   for (Solid& s : m.p) {
-    s.a = s.a * Size;
-    s.b = s.b * Size;
-    s.e = s.e * Size;
-    s.r1 *= Size;
-    s.r2 *= Size;
+    s.a = scaled(s.a);
+    s.b = scaled(s.b);
+    s.e = scaled(s.e);
+    s.r1 *= from == From::Side ? Size : Size * 1.1f;
+    s.r2 *= from == From::Side ? Size : Size * 1.1f;
   }
   return m;
 }

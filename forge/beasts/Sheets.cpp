@@ -12,7 +12,12 @@ namespace Forge {
 namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
-constexpr std::pair<const char*, float> Views[] = {{"side", 0}, {"front", -Pi / 2}, {"back", Pi / 2}};
+struct View {
+  const char* name;
+  float turn;
+  From from;
+};
+constexpr View Views[] = {{"side", 0, From::Side}, {"front", -Pi / 2, From::Front}, {"back", Pi / 2, From::Back}};
 
 // The feet are where the model's are, so that no frame jumps.
 void Take(Engine::PackWriter& writer, const std::string& name, const Model& model, float turn,
@@ -41,27 +46,42 @@ using Body = std::function<Model(const Gait&)>;
 
 void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body) {
   const std::string group = "beasts/" + key;
-  for (const auto& [view, turn] : Views) {
+  // Where the feet are not under the animal, it stands on the lowest thing that shows.
+  const auto grounded = [&](const std::string& name, const Model& model, const Stand& stand) {
+    const Shot shot = Whole(model, stand);
+    const Engine::Image image = Render(model, shot);
+    int last = 0;
+    for (int y = 0; y < shot.h; y++) {
+      for (int x = 0; x < shot.w; x++) last = image.At(x, y).a ? y : last;
+    }
+    Add(writer, name, image, float(shot.w) / 2, float(last - 3), group);
+  };
+  for (const auto& [view, full, from] : Views) {
+    const float turn = key == "an_snake" ? full * 0.6f : full;  // seen from its end a snake is a lump
     const std::string name = key + "_" + view;
     for (int i = 0; i < 12; i++)
-      Take(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6}), turn, group);
-    for (int i = 0; i < 2; i++) {
-      Take(writer, Frame(name + "_idle", i), body({.phase = float(i) * 0.8f}), turn, group);
-      Take(writer, Frame(name + "_attack", i), body({.attack = i + 1}), turn, group);
+      Take(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6, .from = from}), turn, group);
+    for (int i = 0; i < 2; i++)
+      Take(writer, Frame(name + "_idle", i), body({.phase = float(i) * 0.8f, .from = from}), turn, group);
+    Take(writer, name + "_attack_0", body({.attack = 1, .from = from}), turn, group);
+    const Model bite = body({.attack = 2, .from = from});
+    if (key == "an_bossbear") {
+      grounded(name + "_attack_1", bite, Stand::Reared(turn, from == From::Side ? 0.85f : 0.6f));
+    } else {
+      Take(writer, name + "_attack_1", bite, turn, group);
     }
   }
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
-      TakeHind(writer, Frame(key + "_back_run_over", i), body({.run = true, .phase = float(i) * Pi / 6}), -0.2f, group);
+      TakeHind(writer, Frame(key + "_back_run_over", i),
+               body({.run = true, .phase = float(i) * Pi / 6, .from = From::Back}), -0.12f, group);
   }
   // The older names serve as stand-bys.
   for (int i = 0; i < 4; i++)
     Take(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), 0, group);
 
-  // Dead: over on its side.
-  const Model dead = body({.phase = 1});
-  const Shot shot = Whole(dead, Stand::Facing(0).Tipped(-1.35f, {0, 0, 0.05f}));
-  Add(writer, key + "_dead", Render(dead, shot), float(shot.w) / 2, float(shot.h - shot.foot), group);
+  // On its back, legs in the air.
+  grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(0).Tipped(2.65f, {}));
 }
 
 // Cows look to the left, the others to the right; they chew, root and walk in four frames.
@@ -125,36 +145,39 @@ void Rider(Engine::PackWriter& writer) {
 
 void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
   const std::string group = "beasts/horse_" + coat;
-  const auto sequence = [&](const std::string& name, int frames, HorsePose pose, float turn, bool saddled = true) {
+  const auto sequence = [&](const std::string& name, int frames, HorsePose pose, const View& view = Views[0],
+                            bool saddled = true) {
     for (int i = 0; i < frames; i++) {
       const float phase =
           pose == HorsePose::Rears ? float(i) * Pi / float(frames - 1) : float(i) * 2 * Pi / float(frames);
-      Take(writer, Frame(name, i), Horse(coat, pose, phase, saddled), turn, group);
+      Take(writer, Frame(name, i), Horse(coat, pose, phase, saddled, view.from), view.turn, group);
     }
   };
-  sequence("horse_c_" + coat, 4, HorsePose::Stands, 0);
+  sequence("horse_c_" + coat, 4, HorsePose::Stands);
   if (coat == "chestnut") {
-    sequence("horse", 4, HorsePose::Stands, 0);
+    sequence("horse", 4, HorsePose::Stands);
     Take(writer, "horse", Horse(coat, HorsePose::Stands, 0), 0, group);
   }
   if (ridden) {
-    sequence("horse_r_" + coat, 15, HorsePose::Gallops, 0);
-    sequence("horse_w_" + coat, 6, HorsePose::Rears, 0);
-    for (const auto& [view, turn] : {std::pair{"f", -Pi / 2}, {"b", Pi / 2}}) {
-      sequence(std::string("horse_r") + view + "_" + coat, 15, HorsePose::Gallops, turn);
-      sequence(std::string("horse_c") + view + "_" + coat, 4, HorsePose::Stands, turn);
+    sequence("horse_r_" + coat, 15, HorsePose::Gallops);
+    sequence("horse_w_" + coat, 6, HorsePose::Rears);
+    for (const View& view : {Views[1], Views[2]}) {
+      const char letter = view.name[0];
+      sequence(std::string("horse_r") + letter + "_" + coat, 15, HorsePose::Gallops, view);
+      sequence(std::string("horse_c") + letter + "_" + coat, 4, HorsePose::Stands, view);
     }
     for (int i = 0; i < 15; i++)
-      TakeHind(writer, Frame("horse_rbo_" + coat, i), Horse(coat, HorsePose::Gallops, float(i) * 2 * Pi / 15), -0.2f,
-               group);
+      TakeHind(writer, Frame("horse_rbo_" + coat, i),
+               Horse(coat, HorsePose::Gallops, float(i) * 2 * Pi / 15, true, From::Back), -0.12f, group);
     for (int i = 0; i < 4; i++)
-      TakeHind(writer, Frame("horse_cbo_" + coat, i), Horse(coat, HorsePose::Stands, float(i) * Pi / 2), -0.2f, group);
+      TakeHind(writer, Frame("horse_cbo_" + coat, i),
+               Horse(coat, HorsePose::Stands, float(i) * Pi / 2, true, From::Back), -0.12f, group);
   }
   if (!ridden && coat != "black") return;
-  sequence("horse_ns_" + coat, 4, HorsePose::Stands, 0, false);
-  sequence("horse_ne_" + coat, 4, HorsePose::Eats, 0, false);
-  sequence("horse_nl_" + coat, 4, HorsePose::Lies, 0, false);
-  sequence("horse_nz_" + coat, 4, HorsePose::Lies, 0, false);
+  sequence("horse_ns_" + coat, 4, HorsePose::Stands, Views[0], false);
+  sequence("horse_ne_" + coat, 4, HorsePose::Eats, Views[0], false);
+  sequence("horse_nl_" + coat, 4, HorsePose::Lies, Views[0], false);
+  sequence("horse_nz_" + coat, 4, HorsePose::Lies, Views[0], false);
 }
 
 }  // namespace
