@@ -3,12 +3,18 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <filesystem>
 #include <mutex>
+#include <regex>
+#include <set>
 #include <thread>
+
+#include "engine/Files.h"
 
 #include "forge/sound/Instruments.h"
 #include "forge/sound/Measure.h"
 #include "forge/sound/Song.h"
+#include "sim/content/Content.h"
 
 using namespace Forge;
 
@@ -174,6 +180,102 @@ TEST(Sound, MusicAsTextIsChecked) {
   players.Pick(Gut, GuitarBox, tune("a4:4 | -:4 | -:4 | -:4"), 0, {-24, 0, 0});
   EXPECT_THROW(players.Pick(Gut, GuitarBox, tune("b4:2 -:2 | -:4 | -:4 | -:4"), 0, {-24, 0, 0}), std::runtime_error);
   EXPECT_THROW(Song(110, 4, "Am", "5"), std::runtime_error);  // a beat would be no whole number of samples
+}
+
+// Whatever the game asks for by name is there. Names are text that starts with a capital, in a call that plays sound or
+// with an underscore, and those of every floor's look and every boss.
+TEST(Sound, EveryNameThatIsAskedForExists) {
+  std::set<std::string> have;
+  for (const auto list : {Effects, Ambience, Music}) {
+    for (const Sound& sound : list()) {
+      const std::string name = sound.name.substr(sound.name.find('/') + 1);
+      have.insert(sound.name.starts_with("Sfx/") ? name.substr(0, name.rfind('_')) : name);
+    }
+  }
+  std::set<std::string> asked;
+  std::map<std::string, std::string> aliases;
+  const std::regex alias("\\{\"(\\w+)\", \"(\\w+)\"\\}"), call("Snd::[^;]*;"), word("\"([A-Z][A-Za-z]*(_[a-z]+)*)\""),
+      marked("\"([A-Z][a-z]+(_[a-z]+)+)\""), boss("\"(Boss[A-Z][a-z]+)\"");
+  const auto each = [](const std::string& text, const std::regex& what, auto take) {
+    for (std::sregex_iterator i(text.begin(), text.end(), what), end; i != end; ++i) take(*i);
+  };
+  for (const auto& file : std::filesystem::recursive_directory_iterator("view")) {
+    if (file.path().extension() != ".cpp") continue;
+    const std::string text = *Engine::ReadFile(file.path().string());
+    if (file.path().filename() == "Snd.cpp") {
+      each(text, alias, [&](const std::smatch& m) { aliases[m[1]] = m[2]; });
+      continue;
+    }
+    each(text, marked, [&](const std::smatch& m) { asked.insert(m[1]); });
+    each(text, boss, [&](const std::smatch& m) { asked.insert("Mus_boss_" + m[1].str()); });
+    each(text, call,
+         [&](const std::smatch& m) { each(m.str(), word, [&](const std::smatch& name) { asked.insert(name[1]); }); });
+  }
+  EXPECT_GT(asked.size(), 80u);
+  EXPECT_EQ(aliases.size(), 20u);
+  Dravo::Sim::Content::Build(*Engine::ReadFile("resources/props_manifest.txt"),
+                             *Engine::ReadFile("resources/props_manifest3.txt"));
+  for (const Dravo::Sim::BiomeDef& biome : Dravo::Sim::Content::Biomes) {
+    for (const char* name : {"Mus_*", "Mus_*_fight", "Amb_*", "AmbFx_*"})
+      asked.insert(std::regex_replace(name, std::regex("\\*"), biome.Look()));
+  }
+  for (const std::string& name : asked) {
+    const auto other = aliases.find(name);
+    EXPECT_TRUE(have.contains(other == aliases.end() ? name : other->second)) << name;
+  }
+}
+
+// A busy fight at the game's own volumes: whoever else fires, falls, runs and plays, the hero's gun is heard.
+TEST(Sound, NothingBuriesTheHerosGun) {
+  constexpr float master = 0.8f, music = 0.55f, seconds = 12;
+  std::map<std::string, Wave> clips;
+  for (const auto list : {Effects, Music, Ambience}) {
+    for (const Sound& sound : list()) {
+      const std::string name = sound.name.substr(sound.name.find('/') + 1);
+      for (const char* wanted : {"Shot_revolver", "Shot_enemy", "Hit_flesh", "Hit_dirt", "Step_dirt", "Die", "Amb_fort",
+                                 "Mus_fort", "Mus_fort_fight"}) {
+        const bool bank = std::string_view(wanted).find("fort") == std::string_view::npos;
+        if (bank ? name.starts_with(std::string(wanted) + "_") : name == wanted) clips[name] = sound.make().l;
+      }
+    }
+  }
+  Wave gun(Samples(double(seconds))), rest(gun.size());
+  Dice dice("fight");
+  const auto fire = [&](Wave& track, const std::string& bank, int variants, float volume, float every) {
+    std::vector<size_t> starts;
+    for (float at = every / 2; at < seconds - 1; at += dice.Near(every, 0.3f)) {
+      const int variant = int(dice(0, float(variants) - 0.01f));
+      Add(track, clips.at(bank + "_" + std::to_string(variant)), master * volume, double(at));
+      starts.push_back(Samples(double(at)));
+    }
+    return starts;
+  };
+  const std::vector<size_t> shots = fire(gun, "Shot_revolver", 4, 0.55f, 0.45f);
+  fire(rest, "Shot_enemy", 4, 0.32f, 0.35f);
+  fire(rest, "Hit_flesh", 5, 0.35f, 0.4f);
+  fire(rest, "Hit_dirt", 4, 0.28f, 0.3f);
+  fire(rest, "Step_dirt", 6, 0.16f, 0.2f);
+  fire(rest, "Die", 5, 0.4f, 1.2f);
+  for (const auto& [name, volume] : {std::pair{"Mus_fort", music}, {"Mus_fort_fight", music}, {"Amb_fort", master / 2}})
+    for (size_t i = 0; i < rest.size(); i++) rest[i] += volume * clips.at(name)[i + 20 * Rate];
+  gun.resize(rest.size());
+
+  // In each octave: how far the gun stands over all the rest while a shot is struck.
+  for (const float hz : {250.f, 500.f, 1000.f, 2000.f, 4000.f, 8000.f}) {
+    Band one, other;
+    std::vector<double> mine{0}, theirs{0}, over;
+    for (size_t i = 0; i < gun.size(); i++) {
+      const double a = double(one(gun[i], hz, 1.4f)), b = double(other(rest[i], hz, 1.4f));
+      mine.push_back(mine.back() + a * a);
+      theirs.push_back(theirs.back() + b * b);
+    }
+    for (const size_t from : shots) {
+      const size_t to = from + Rate / 20;
+      over.push_back(10 * std::log10((mine[to] - mine[from]) / (theirs[to] - theirs[from])));
+    }
+    std::nth_element(over.begin(), over.begin() + std::ptrdiff_t(over.size() / 2), over.end());
+    EXPECT_GT(over[over.size() / 2], 3) << hz << " Hz";
+  }
 }
 
 // Every effect of the game, and every piece of music, as they are played.
