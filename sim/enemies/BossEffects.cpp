@@ -30,7 +30,7 @@ static void LandRing(World& w, Vec2 at, int bullets) {
 void World::UpdateBossFx(float dt) {
   // A charge that its owner did not live to set off goes out with her.
   if (!boss) {
-    for (Bomb* bomb : bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse >= NeverFuse;
+    for (Bomb* bomb : bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
   }
   const int wipes = bossFxWipes;
   for (size_t i = falling.size(); i-- > 0;) {

@@ -282,7 +282,7 @@ bool BigCharge(F& f) {
   if (e.t < 1.9f) f.Dash(f.toP, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
-      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > 50) bomb->dead = true;
+      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > World::LongestFuse) bomb->dead = true;
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);

@@ -291,7 +291,8 @@ class World {
 
   // --- Bombs.cpp
   static constexpr float TrapKeepOff = 1.15f;
-  static constexpr float NeverFuse = 99;  // a charge that somebody else sets off
+  // A charge that somebody else sets off burns for ever: longer than any real fuse.
+  static constexpr float NeverFuse = 99, LongestFuse = 50;
   void UpdateBombs(float dt);
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks

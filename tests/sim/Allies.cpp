@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Allies : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  Room& room = w->map->rooms[FightRoom];
+
+  Allies() {
+    Enter(*w, FightRoom);
+    w->god = true;
+  }
+};
+
+}  // namespace
+
+TEST_F(Allies, EachKindFights) {
+  const std::pair<const char*, std::function<void()>> kinds[] = {
+      {"deputy", [&] { w->SummonDeputy(); }},
+      {"posse", [&] { w->SummonRider(); }},
+      {"agent", [&] { w->SummonAgent(); }},
+      {"beast", [&] { w->BeastFriend(Content::Enemy("wolf"), p.pos, 0.5f); }},
+      {"ghost",
+       [&] {
+         Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
+         fallen->dead = true;
+         w->RaiseGhost(*fallen);
+       }},
+  };
+  for (const auto& [kind, summon] : kinds) {
+    SCOPED_TRACE(kind);
+    w->allies.clear();
+    w->enemies.clear();
+    summon();
+    ASSERT_EQ(w->allies.size(), 1u);
+    EXPECT_EQ(w->allies[0]->kind, kind);
+    Enemy* e = AddDummy(*w, p.pos + Vec2{5, -2});
+    for (int i = 0; i < 10 * 60 && e->hp == e->maxHp; ++i) Step(*w, {});
+    EXPECT_LT(e->hp, e->maxHp);
+  }
+}
+
+TEST_F(Allies, ADeputyGoesBackToTheOffice) {
+  w->SummonDeputy();
+  Ally* deputy = w->allies[0];
+  w->HurtAlly(*deputy, 9, {});
+  EXPECT_FALSE(deputy->dead);
+  const auto events = Step(*w, {}, 10 * 60 + 2);
+  EXPECT_TRUE(deputy->dead);
+  EXPECT_TRUE(
+      std::any_of(events.begin(), events.end(), [](const SimEvent& e) { return e.text == "Back to the office."; }));
+}
+
+TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
+  Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
+  fallen->dead = true;
+  w->RaiseGhost(*fallen);
+  Ally* ghost = w->allies[0];
+  Ally* wolf = w->BeastFriend(Content::Enemy("wolf"), p.pos, 0);
+  Enter(*w, TreasureRoom);
+  Step(*w, {}, 2);
+  EXPECT_TRUE(ghost->dead);
+  Step(*w, {}, 8 * 60);
+  EXPECT_LT(Dist(wolf->pos, p.pos), 3);
+}
+
+TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
+  Enemy* boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{4, 0});
+  w->SummonAgent();
+  int agent = 0;
+  for (int move = 0; move < 400; ++move) {
+    boss->state = -1;
+    w->BossLooksAt(*boss);
+    boss->state = move % 6;
+    const Ally* choice = w->BossLooksAt(*boss);
+    agent += choice != nullptr;
+    EXPECT_EQ(w->BossLooksAt(*boss), choice) << "it does not change its mind in a move";
+  }
+  EXPECT_NEAR(agent, 200, 50);
+
+  w->swapAlly = w->bossAggro;
+  w->aggroState = boss->state = 0;
+  boss->counter = 1;
+  const float hp = w->bossAggro->hp;
+  boss->pos = w->bossAggro->pos;
+  Step(*w, {}, 3);
+  EXPECT_LT(w->bossAggro->hp, hp);
+}
+
+TEST_F(Allies, RidersTrampleOnceInHalfASecond) {
+  Enemy* e = AddDummy(*w, p.pos + Vec2{3, 0});
+  Rider* rider = w->Make<Rider>();
+  rider->pos = e->pos - Vec2{2, 0};
+  rider->vel = {12, 0};
+  rider->life = 3;
+  Bullet* b = w->FireBullet(e->pos, {0, 1}, 1, 1, true, 5);
+  Step(*w, {}, 30);
+  EXPECT_EQ(e->hp, e->maxHp - 40);
+  EXPECT_TRUE(b->dead);
+}

@@ -1,0 +1,218 @@
+#include <gtest/gtest.h>
+
+#include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Moves.h"
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Bosses : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  Room& room = w->map->rooms[BossRoom];
+
+  Bosses() {
+    Enter(*w, BossRoom);
+    w->god = true;
+    p.pos = room.center + Vec2{-4, -1};
+  }
+  Enemy& Boss(const char* id) {
+    w->boss = AddEnemy(*w, id, room.center + Vec2{3, 1});
+    w->boss->state = Move::Idle;
+    w->boss->t = 100;
+    return *w->boss;
+  }
+  void Begin(Enemy& e, int move) {
+    e.state = move;
+    e.counter = 0;
+    e.t = e.t2 = 0;
+    e.telegraph = false;
+  }
+  void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f, {}, false, nullptr); }
+  bool Sound(const Enemy& e) const { return room.Contains(e.pos) && !e.hidden && e.air == 0 && !e.telegraph; }
+};
+
+}  // namespace
+
+// Each of a hundred and eight moves, in each phase that has it, comes to its end and leaves the boss fit to fight.
+TEST_F(Bosses, EveryMoveEnds) {
+  for (const EnemyDef& def : Content::Enemies) {
+    if (!def.boss || def.brain == Brain::BossVoss) continue;
+    Enemy& e = Boss(def.id.c_str());
+    for (int phase = 0; phase < 3; ++phase) {
+      for (const int move : World::Phases(def)[size_t(phase)].moves) {
+        SCOPED_TRACE(def.id + " phase " + std::to_string(phase) + " move " + std::to_string(move));
+        e.phase = phase;
+        e.stun = 0;
+        Begin(e, move);
+        int ticks = 0;
+        for (; ticks < 8 * 60 && e.state != Move::Idle; ++ticks) {
+          p.pos = room.center + Rot({4, 0}, float(ticks));
+          Step(*w, {});
+          ASSERT_TRUE(std::isfinite(e.pos.x) && std::isfinite(e.pos.y));
+        }
+        EXPECT_LT(ticks, 8 * 60);
+        EXPECT_TRUE(Sound(e));
+        w->enemies.assign(1, &e);
+      }
+    }
+    e.dead = true;
+    Step(*w, {}, 5);
+  }
+}
+
+TEST_F(Bosses, TheFirstPhaseAlternates) {
+  Enemy& e = Boss("boss_marshal");
+  e.t = 0;
+  std::vector<int> moves;
+  for (int i = 0, last = Move::Idle; i < 30 * 60; ++i) {
+    Step(*w, {});
+    if (e.state != last && e.state != Move::Idle) moves.push_back(e.state);
+    last = e.state;
+  }
+  ASSERT_GE(moves.size(), 4u);
+  for (size_t i = 0; i < moves.size(); ++i) EXPECT_EQ(moves[i], i % 2 ? Move::Deadeye : Move::Quick);
+}
+
+TEST_F(Bosses, APhaseIsNeverSkippedAndClearsTheAir) {
+  Enemy& e = Boss("boss_bandit");
+  BeatOnce(e);
+  EXPECT_EQ(e.phase, 1);
+  EXPECT_FLOAT_EQ(e.hp, e.maxHp * 2 / 3);
+  Bullet* theirs = w->FireBullet(p.pos + Vec2{3, 0}, {0, 1}, 1, 1, true, 9);
+  Bullet* mine = w->FireBullet(p.pos + Vec2{3, 0}, {0, 1}, 1, 1, false, 9);
+  w->DropRock(p.pos, 9);
+  BeatOnce(e);
+  EXPECT_EQ(e.phase, 1) << "nothing hurts a boss between two phases";
+  e.transT = 0;
+  BeatOnce(e);
+  EXPECT_EQ(e.phase, 2);
+  EXPECT_TRUE(theirs->dead && !mine->dead && w->falling.empty());
+  const auto events = Step(*w, {}, int(World::PhaseTime * 60) + 2);
+  EXPECT_EQ(w->shocks.size(), 1u);
+  BeatOnce(e);
+  EXPECT_TRUE(e.dead);
+}
+
+// Who steps aside is safe: the boss runs on along the line that it showed.
+TEST_F(Bosses, AChargeDoesNotTurn) {
+  for (const auto& [id, move] : {std::pair{"boss_bison", Move::Charge}, {"boss_gator", Move::DeathRoll}}) {
+    Enemy& e = Boss(id);
+    e.pos = room.center + Vec2{5, 0};
+    p.pos = room.center + Vec2{-2, 0};
+    Begin(e, move);
+    while (e.t < 0.45f) Step(*w, {});
+    p.pos.y += 4;
+    float farthest = 0;
+    for (int i = 0; i < 60 && e.state == move; ++i) {
+      Step(*w, {});
+      farthest = std::max(farthest, std::abs(e.pos.y - room.center.y));
+    }
+    EXPECT_LT(e.pos.x, room.center.x + 1);
+    EXPECT_LT(farthest, 0.3f);
+    e.dead = true;
+  }
+}
+
+// What a boss has in the air can kill the player, and what saves him can end the boss's phase: the lists that are
+// being walked are then empty.
+TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
+  for (const bool last : {false, true}) {
+    Enemy& e = Boss("boss_miner");
+    e.phase = last ? 2 : 0;
+    w->god = false;
+    p.relics.assign(1, &Content::Relic("amulet_locket"));
+    p.locketUsed = false;
+    p.hp = 1;
+    p.iframes = p.armor = 0;
+    for (int i = 0; i < 6; ++i) {
+      w->DropRock(p.pos, 0.01f);
+      w->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
+    }
+    Step(*w, {});
+    EXPECT_TRUE(p.locketUsed);
+    EXPECT_EQ(p.hp, p.maxHp);
+    EXPECT_TRUE(w->falling.empty() && w->shocks.empty());
+    EXPECT_EQ(e.dead, last);
+    EXPECT_EQ(e.phase, 2);
+    e.dead = true;
+    Step(*w, {});
+  }
+}
+
+TEST_F(Bosses, ARescueCutsAMoveShort) {
+  Enemy& e = Boss("boss_bear");
+  e.phase = 1;
+  w->god = false;
+  p.relics.assign(1, &Content::Relic("amulet_locket"));
+  p.hp = 1;
+  p.armor = 0;
+  p.pos = e.pos + Vec2{-1.5f, 0};
+  Begin(e, Move::Maul);
+  for (int i = 0; i < 120 && !p.locketUsed; ++i) Step(*w, {});
+  ASSERT_TRUE(p.locketUsed);
+  EXPECT_EQ(e.phase, 2);
+  EXPECT_EQ(e.state, Move::Idle);
+  EXPECT_GT(e.transT, 0);
+}
+
+TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {
+  w->run.biomeKey = "mine";
+  const auto world = SmallWorld();
+  Enemy& e = Boss("boss_miner");
+  ASSERT_EQ(w->CurBiome().biome, Biome::Mine);
+  e.pos = p.pos = room.center;
+  std::vector<Enemy*> men;
+  for (float x = -7; x <= 7; x += 1) {
+    for (float y = -5; y <= 5; y += 1) men.push_back(AddDummy(*w, room.center + Vec2{x, y}));
+  }
+  Ally* ally = w->BeastFriend(Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
+  BeatOnce(e);
+  EXPECT_FALSE(w->pits.Keys().empty());
+  for (const Enemy* man : men) EXPECT_FALSE(w->CircleBlocked(man->pos, man->r, true, false));
+  EXPECT_FALSE(w->CircleBlocked(ally->pos, ally->r, true, false));
+}
+
+TEST_F(Bosses, ABigChargeGoesOutWithItsOwner) {
+  Enemy& e = Boss("boss_powder");
+  e.phase = 2;
+  Begin(e, Move::BigCharge);
+  Step(*w, {}, 10);
+  ASSERT_EQ(w->bombs.size(), 1u);
+  BeatOnce(e);
+  Step(*w, {}, 2);
+  EXPECT_TRUE(e.dead);
+  EXPECT_TRUE(w->bombs.empty());
+}
+
+// The gun is where the bullet starts, and the bullet still meets the player.
+TEST_F(Bosses, ShotsLeaveTheWeapon) {
+  Enemy& e = Boss("boss_marshal");
+  Begin(e, Move::Quick);
+  while (w->bullets.empty()) Step(*w, {});
+  const Bullet& b = *w->bullets[0];
+  const Vec2 torso = Torso(e, 2), target = Torso(p);
+  EXPECT_GT(Dist(b.pos, torso), 0.8f);
+  const Vec2 way = Normalized(b.vel);
+  EXPECT_LT(std::abs(Cross(way, target - b.pos)), 0.25f);
+  EXPECT_EQ(World::ArmOf(e).weapon, "bw_navycolt");
+}
+
+TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
+  w->god = false;
+  for (const float distance : {0.f, 2.f}) {
+    w->shocks.clear();
+    p.hp = p.maxHp;
+    p.iframes = 0;
+    w->Shockwave(p.pos + Vec2{distance, 0}, 2.6f, 6, 0);
+    w->shocks[0].r = distance == 0 ? 1.f : 0.6f;
+    for (int i = 0; i < 60; ++i) {
+      Step(*w, {});
+      p.iframes = 0;
+    }
+    EXPECT_EQ(p.hp, distance == 0 ? p.maxHp : p.maxHp - 1);
+  }
+}

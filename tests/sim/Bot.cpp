@@ -1,0 +1,76 @@
+#include "sim/bot/Bot.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+// Until it stands in a room, or time is up.
+bool Reaches(World& w, Bot& bot, RoomId room, int seconds) {
+  for (int i = 0; i < seconds * 60 && w.curRoom != room; ++i) Step(w, bot.Think());
+  return w.curRoom == room;
+}
+
+void Quiet(World& w) {
+  for (Room& room : w.map->rooms) room.cleared = true;
+}
+
+Prop* Rock(World& w, Vec2 at, Vec2 half) {
+  Prop* rock = w.Make<Prop>();
+  rock->kind = PropKind::Rock;
+  rock->pos = at;
+  rock->half = half;
+  rock->destructible = false;
+  return rock;
+}
+
+}  // namespace
+
+TEST(Bot, SlipsOutOfAPocketThatItsGridDoesNotKnow) {
+  const auto w = SmallWorld();
+  Quiet(*w);
+  const Vec2 c = w->player.pos = w->map->rooms[StartRoom].center + Vec2{0.3f, 0};
+  // A gap just wide enough, and off the middle of every cell.
+  Rock(*w, c + Vec2{-0.9f, 0}, {0.64f, 0.8f});
+  Rock(*w, c + Vec2{0.93f, 0}, {0.64f, 0.8f});
+  Rock(*w, c + Vec2{0, -1}, {1.6f, 0.3f});
+  Bot bot(*w, 1);
+  EXPECT_TRUE(Reaches(*w, bot, FightRoom, 20));
+}
+
+TEST(Bot, FightsTheBossFirstAndShootsByTheRhythmOfItsGun) {
+  const auto w = SmallWorld();
+  Enter(*w, BossRoom);
+  Enemy* near = AddDummy(*w, w->player.pos + Vec2{3, 0});
+  w->boss = AddEnemy(*w, "boss_bandit", w->player.pos + Vec2{-7, 0});
+  Bot bot(*w, 1);
+  EXPECT_EQ(bot.Think().aim, Torso(*w->boss));
+  w->boss->hidden = true;
+  EXPECT_EQ(bot.Think().aim, Torso(*near));
+  w->player.weapons = {WeaponInst(Content::Weapon("bow"))};
+  int held = 0;
+  for (int i = 0; i < 48; ++i) held += bot.Think().fire;
+  EXPECT_EQ(held, 40);
+}
+
+TEST(Bot, StandsStillWhereThereIsNothingToDo) {
+  const auto w = SmallWorld();
+  for (Room& room : w->map->rooms) room.visited = room.discovered = room.cleared = true;
+  w->map->boss = -1;
+  Bot bot(*w, 1);
+  EXPECT_EQ(bot.Think().move, Vec2{});
+}
+
+TEST(Soak, TheSameSeedGivesTheSameReport) {
+  SoakOptions options{.seed = 11, .minutes = 5, .god = true};
+  const SoakReport first = Soak(options);
+  EXPECT_FALSE(first.failed);
+  EXPECT_NE(first.text.find("floor 1 desert: cleared in"), std::string::npos);
+  EXPECT_EQ(Soak(options).text, first.text);
+  options.minutes = 0;
+  EXPECT_EQ(Soak(options).text.rfind("TIMEOUT on floor 1", 0), 0u);
+}

@@ -1,0 +1,204 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Fight : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  Room& room = w->map->rooms[FightRoom];
+
+  Fight() {
+    Enter(*w, FightRoom);
+    w->god = true;
+  }
+  // A wall of tiles in the fight room, from the bottom up to a gap of three tiles.
+  void Wall(int x) {
+    for (int y = room.rect.y; y < room.rect.y + room.rect.h - 3; ++y) w->map->Set(x, y, Tile::Wall);
+  }
+  Prop* Rock(Vec2 at, Vec2 half) {
+    Prop* rock = w->Make<Prop>();
+    rock->kind = PropKind::Rock;
+    rock->pos = at;
+    rock->half = half;
+    rock->destructible = false;
+    return rock;
+  }
+};
+
+}  // namespace
+
+// One of each kind attacks in its own way, and shows it first.
+TEST_F(Fight, EveryBrainWarnsAndAttacks) {
+  const struct {
+    const char* id;
+    Ev attack;
+    float value;  // of that event: how many bullets
+    Id proj;
+    int bombs;
+  } cases[] = {
+      {"bandit", Ev::EnemyShot, 1, {}, 0},
+      {"trapper", Ev::EnemyShot, 1, {}, 0},
+      {"shotgunner", Ev::EnemyShot, 6, {}, 0},
+      {"rifleman", Ev::EnemyShot, 1, {}, 0},
+      {"gatlinggunner", Ev::EnemyShot, 1, {}, 0},
+      {"foreman", Ev::EnemyShot, 1, {}, 0},
+      {"cardsharp", Ev::Throw, 0, "card", 0},
+      {"rustler", Ev::Throw, 0, "bola", 0},
+      {"cannoncrew", Ev::EnemyShot, 6, {}, 2},
+      {"dynamiter", Ev::Telegraph, 0, {}, 1},
+      {"torcher", Ev::Telegraph, 0, {}, 1},
+      {"bodyguard", Ev::Slam, 0, {}, 0},
+      {"wolf", Ev::Bite, 0, {}, 0},
+      {"cougar", Ev::Bite, 0, {}, 0},
+      {"vulture", Ev::Bite, 0, {}, 0},
+      {"powderkid", Ev::Explosion, 1.9f, {}, 0},
+      {"shopkeeper", Ev::EnemyShot, 5, {}, 0},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.id);
+    w->enemies.clear();
+    w->bullets.clear();
+    w->bombs.clear();
+    AddEnemy(*w, c.id, p.pos + Vec2{5.5f, 1});
+    bool warned = false, attacked = false;
+    for (int tick = 0; tick < 20 * 60 && !attacked; ++tick) {
+      const auto events = Step(*w, {});
+      const SimEvent* e = Find(events, c.attack);
+      warned |= Count(events, Ev::Telegraph) > 0;
+      attacked = warned && (c.attack == Ev::Telegraph ? !w->bombs.empty() : e != nullptr);
+      if (!attacked) continue;
+      EXPECT_FLOAT_EQ(c.value > 0 ? e->value : 0, c.value);
+      EXPECT_EQ(int(w->bombs.size()), c.bombs);
+      EXPECT_TRUE(c.proj.empty() || w->bullets.back()->proj == c.proj);
+    }
+    EXPECT_TRUE(warned && attacked);
+  }
+}
+
+TEST_F(Fight, WalkersGoRoundAWall) {
+  Wall(int(room.center.x) + 2);
+  p.pos = room.center + Vec2{-3, -4};
+  for (const char* id : {"wolf", "bodyguard", "bison"}) {
+    SCOPED_TRACE(id);
+    Enemy* e = AddEnemy(*w, id, room.center + Vec2{6, -4});
+    int tick = 0;
+    while (tick < 15 * 60 && Dist(e->pos, p.pos) > 2.5f) {
+      Step(*w, {});
+      ++tick;
+    }
+    EXPECT_LT(tick, 15 * 60);
+    w->enemies.clear();
+  }
+}
+
+TEST_F(Fight, ABurstIsAimedShotByShot) {
+  Enemy* e = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
+  e->state = 2;
+  e->counter = 3;
+  e->t = 0;
+  Step(*w, {});
+  ASSERT_EQ(w->bullets.size(), 1u);
+  p.pos.y -= 4;
+  Step(*w, {}, 21);
+  ASSERT_EQ(w->bullets.size(), 3u);
+  EXPECT_LT(w->bullets.back()->vel.y, w->bullets.front()->vel.y - 1);
+  EXPECT_EQ(e->state, 0);
+}
+
+TEST_F(Fight, AChargeIntoAWallDazes) {
+  for (const bool wall : {true, false}) {
+    Enemy* e = AddEnemy(*w, "drunk", room.center + Vec2{wall ? 6.f : -4.f, 3});
+    e->state = 9;
+    e->t = 0.6f;
+    e->target = {1, 0};
+    Step(*w, {}, 38);
+    EXPECT_EQ(e->stun > 0, wall);
+    EXPECT_EQ(e->state, 0);
+  }
+  // A stampeding beast is gone, and counts for nothing.
+  Enemy* bison = AddEnemy(*w, "bison", room.center + Vec2{5, -3});
+  bison->state = 9;
+  bison->counter = 99;
+  bison->t = 2;
+  bison->target = {1, 0};
+  Step(*w, {}, 60);
+  EXPECT_TRUE(bison->dead);
+  EXPECT_EQ(w->run.kills, 0);
+}
+
+TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
+  for (const size_t cells : {1u, 2u}) {
+    w->enemies.clear();
+    room.cells.resize(cells);
+    AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
+    Enemy* man = AddEnemy(*w, "bandit", p.pos + Vec2{6, 2});
+    const auto events = Step(*w, {}, 15 * 60);
+    EXPECT_GE(Count(events, Ev::Rally), 2);
+    EXPECT_EQ(w->enemies.size(), cells == 1 ? 2u : 4u);
+    EXPECT_GT(man->rally, -1);
+  }
+}
+
+TEST_F(Fight, AFuseThatReachesNobodyIsLitAnyway) {
+  Enemy* e = AddEnemy(*w, "powderkid", room.center + Vec2{7, 4});
+  p.pos = room.center + Vec2{-7, -5};
+  // A cage that it cannot leave.
+  for (const Vec2 off : {Vec2{-1.2f, 0}, Vec2{0, -1.2f}}) Rock(e->pos + off, off.x < 0 ? Vec2{0.2f, 3} : Vec2{3, 0.2f});
+  Step(*w, {}, 7 * 60 - 10);
+  EXPECT_FALSE(e->dead);
+  EXPECT_TRUE(Find(Step(*w, {}, 50), Ev::Explosion));
+  EXPECT_TRUE(e->dead);
+}
+
+TEST_F(Fight, ABurnHurtsMoreEachTimeAndThenGoesOut) {
+  Enemy* e = AddDummy(*w, p.pos + Vec2{6, 0}, 1000);
+  e->burn = 1;
+  std::vector<float> hits;
+  for (int i = 0; i < 4 * 60; ++i) {
+    const float before = e->hp;
+    Step(*w, {});
+    if (e->hp < before) hits.push_back(before - e->hp);
+  }
+  EXPECT_EQ(hits, (std::vector<float>{2, 4, 6, 8, 10}));
+  EXPECT_EQ(e->burn, 0);
+}
+
+TEST_F(Fight, WhoIsThrownIntoAnotherHurtsBoth) {
+  Enemy* thrown = AddDummy(*w, p.pos + Vec2{3, 0}, 1000);
+  Enemy* other = AddDummy(*w, p.pos + Vec2{5, 0}, 1000);
+  other->stun = 0.1f;
+  thrown->vel = {14, 0};
+  thrown->slamT = 1;
+  thrown->slamDmg = 30;
+  const auto events = Step(*w, {}, 30);
+  EXPECT_EQ(Count(events, Ev::MeleeHit), 1);
+  EXPECT_LE(thrown->hp, 970);
+  EXPECT_LE(other->hp, 970);
+  EXPECT_GT(other->stun, 0);
+}
+
+TEST_F(Fight, TheLassoPullsMenAndOnlyHoldsBosses) {
+  Enemy* man = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
+  Enemy* boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{-6, 0});
+  man->ropeT = boss->ropeT = 0.1f;
+  Step(*w, {}, 60);
+  EXPECT_NEAR(Dist(man->pos, p.pos), 0.9f, 0.2f);
+  EXPECT_GT(Dist(boss->pos, p.pos), 5);
+  EXPECT_GT(man->stun, 1);
+}
+
+TEST_F(Fight, ARobbedKeeperLosesHisStockBitByBit) {
+  Enemy* keeper = AddEnemy(*w, "shopkeeper", p.pos + Vec2{5, 0});
+  keeper->hp = 0.5f * keeper->maxHp;
+  p.pos = room.center + Vec2{-7, -5};
+  Step(*w, {});
+  int coins = 0, goods = 0;
+  for (const Pickup* k : w->pickups) (k->kind == PickupKind::Coin ? coins : goods) += 1;
+  EXPECT_EQ(coins, 25);
+  EXPECT_EQ(goods, 1);
+}

@@ -1,0 +1,157 @@
+#include <gtest/gtest.h>
+
+#include "sim/enemies/Moves.h"
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct LastBoss : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  Room& room = w->map->rooms[BossRoom];
+
+  LastBoss() {
+    w->god = true;
+    w->floorBoss = "boss_voss";
+    w->vossCrate = room.center + Vec2{0, 3};
+    Enter(*w, BossRoom, false);
+    p.pos = room.center + Vec2{-6, 0};
+  }
+  // Straight into the fight, alone.
+  Enemy& Alone() {
+    w->SpawnBoss(room);
+    w->boss->spawnT = 0;
+    w->introT = 0;
+    w->introWait = false;
+    w->voss->scene = 5;
+    Enter(*w, BossRoom);
+    p.pos = room.center + Vec2{-4, 0};
+    return *w->boss;
+  }
+  void Begin(Enemy& e, int move) {
+    e.state = move;
+    e.counter = 0;
+    e.t = 0;
+    e.telegraph = false;
+  }
+};
+
+}  // namespace
+
+TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
+  std::vector<SimEvent> events;
+  const auto run = [&](int ticks, auto until) {
+    for (int i = 0; i < ticks && !until(); ++i) {
+      const auto more = Step(*w, {});
+      events.insert(events.end(), more.begin(), more.end());
+    }
+    return until();
+  };
+  ASSERT_TRUE(run(40 * 60, [&] { return w->voss && w->voss->scene == 5; }));
+  EXPECT_EQ(w->VossPosse(), 4);
+  EXPECT_EQ(w->PosseStanding(), 4);
+  EXPECT_EQ(Count(events, Ev::Talk), 5) << "each rider says his line, then Voss";
+  EXPECT_TRUE(w->voss->horses.empty());
+  EXPECT_TRUE(room.locked);
+  for (const Ally* a : w->voss->posse) EXPECT_TRUE(room.Contains(a->pos));
+
+  Enemy& e = *w->boss;
+  for (int phase = 1; phase <= 2; ++phase) {
+    ASSERT_TRUE(run(60 * 60, [&] {
+      if (e.transT <= 0 && w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f, {}, false, nullptr);
+      return e.phase == phase;
+    }));
+    EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
+    EXPECT_TRUE(w->VossLook());
+    ASSERT_TRUE(run(10 * 60, [&] { return e.transT <= 0; }));
+    EXPECT_EQ(int(e.t3), phase) << "he has his next weapon";
+    EXPECT_FALSE(w->VossLook());
+  }
+  w->HurtAlly(*w->voss->posse[0], 99, e.pos);
+  EXPECT_TRUE(w->voss->posse[0]->down);
+  ASSERT_TRUE(run(60 * 60, [&] {
+    if (w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f, {}, false, nullptr);
+    return e.dead;
+  }));
+  EXPECT_EQ(w->PosseStanding(), 4) << "they get up again";
+}
+
+// Every warning of the crossfire is followed by its volley.
+TEST_F(LastBoss, CrossesHisFireTwice) {
+  Enemy& e = Alone();
+  Begin(e, Move::VCrossfire);
+  int marks = 0, volleys = 0;
+  for (int i = 0; i < 120 && e.state == Move::VCrossfire; ++i) {
+    const auto events = Step(*w, {});
+    marks += Count(events, Ev::Target);
+    volleys += Count(events, Ev::EnemyShot);
+  }
+  EXPECT_EQ(marks, 2);
+  EXPECT_EQ(volleys, 2);
+  EXPECT_EQ(w->voss->shots, 12 - 20);
+}
+
+TEST_F(LastBoss, EveryMoveEnds) {
+  Enemy& e = Alone();
+  const std::pair<int, std::vector<int>> phases[] = {
+      {0, {Move::VLeftRight, Move::VCrossfire, Move::VFan, Move::VRollFire, Move::VLoad}},
+      {1, {Move::VBuffalo, Move::VLever, Move::VThrough, Move::VFallBack, Move::VLoad}},
+      {2, {Move::VClose, Move::VWaltz, Move::VThrow, Move::VRollThrough, Move::VLunge}},
+  };
+  for (const auto& [phase, moves] : phases) {
+    for (const int move : moves) {
+      SCOPED_TRACE(move);
+      e.phase = phase;
+      w->voss->loadT = 1;
+      w->voss->shots = 12;
+      Begin(e, move);
+      int ticks = 0;
+      while (ticks < 8 * 60 && e.state != Move::Idle) {
+        Step(*w, {});
+        ++ticks;
+      }
+      EXPECT_LT(ticks, 8 * 60);
+      EXPECT_TRUE(room.Contains(e.pos));
+      EXPECT_FALSE(e.telegraph);
+    }
+  }
+}
+
+TEST_F(LastBoss, ShovesWhomHisRifleButtHits) {
+  Enemy& e = Alone();
+  e.phase = 1;
+  w->god = false;
+  for (const float distance : {1.5f, 4.f}) {
+    p.pos = e.pos + Vec2{-distance, 0};
+    p.iframes = p.pullT = 0;
+    Begin(e, Move::VFallBack);
+    bool shoved = false;
+    for (int i = 0; i < 20; ++i) {
+      Step(*w, {});
+      shoved |= p.pullT > 0;
+    }
+    EXPECT_EQ(shoved, distance < 2);
+    w->voss->rollT = 0;
+    e.pos = room.center;
+  }
+}
+
+TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
+  Enemy& e = Alone();
+  for (const bool bay : {false, true}) {
+    e.phase = bay ? 2 : 0;
+    e.hp = bay ? 0.07f * e.maxHp : e.maxHp;
+    e.state = Move::Idle;
+    e.t = 5;
+    w->voss->rollCd = w->voss->rollT = 0;
+    for (int i = 0; i < 3; ++i) w->HurtEnemy(e, 1, {}, false, nullptr);
+    Step(*w, {}, 2);
+    EXPECT_EQ(w->voss->rollT > 0, !bay);
+    const float hp = e.hp;
+    w->HurtEnemy(e, 1, {}, false, nullptr);
+    EXPECT_EQ(e.hp == hp, !bay) << "nothing hits him while he rolls";
+  }
+}
