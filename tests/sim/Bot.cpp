@@ -33,11 +33,24 @@ Prop* Rock(World& w, Vec2 at, Vec2 half) {
 TEST(Bot, SlipsOutOfAPocketThatItsGridDoesNotKnow) {
   const auto w = SmallWorld();
   Quiet(*w);
-  const Vec2 c = w->player.pos = w->map->rooms[StartRoom].center + Vec2{0.3f, 0};
-  // A gap just wide enough, and off the middle of every cell.
-  Rock(*w, c + Vec2{-0.9f, 0}, {0.64f, 0.8f});
-  Rock(*w, c + Vec2{0.93f, 0}, {0.64f, 0.8f});
-  Rock(*w, c + Vec2{0, -1}, {1.6f, 0.3f});
+  w->map->rooms[StartRoom].visited = false;
+  // The only way out is up, away from the goal, through a gap off the middle of every cell.
+  w->player.pos = {29.806f, 9.452f};
+  Rock(*w, {28.94f, 9.78f}, {0.62f, 0.24f});
+  Rock(*w, {30.94f, 9.78f}, {0.62f, 0.24f});
+  Rock(*w, {29.94f, 8.88f}, {0.42f, 0.3f});
+  Bot bot(*w, 1);
+  EXPECT_TRUE(Reaches(*w, bot, StartRoom, 20));
+}
+
+TEST(Bot, GoesThroughAPassageOneTileWide) {
+  const auto w = SmallWorld();
+  Quiet(*w);
+  for (int x = 18; x < 22; ++x) {
+    w->map->Set(x, 7, Tile::Wall);
+    w->map->Set(x, 9, Tile::Wall);
+  }
+  w->player.pos.y += 4;
   Bot bot(*w, 1);
   EXPECT_TRUE(Reaches(*w, bot, FightRoom, 20));
 }
