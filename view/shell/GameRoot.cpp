@@ -19,6 +19,10 @@ GameRoot::~GameRoot() = default;
 void GameRoot::Start() {
   Content::Build(Engine::FindBytes("props_manifest"), Engine::FindBytes("props_manifest3"));
   Engine::SetFrameRate(120);
+  if (Engine::IsTouchDevice()) {
+    Engine::SetFrameRate(Clamp(RoundEven(Engine::TheScreen().refreshRate), 60, 120));
+    Engine::SetKeepAwake(true);
+  }
   Engine::TheStage().camera.clear = {0.09f, 0.05f, 0.03f, 1};
   Settings::Load();
   Art::ApplySkins();

@@ -30,7 +30,7 @@ WorldView::Actor& WorldView::Get(int id) {
   return *a;
 }
 
-void WorldView::Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, bool additive) {
+void WorldView::Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader) {
   a.line.on = true;
   a.points[0] = from;
   a.points[1] = to;
@@ -38,7 +38,7 @@ void WorldView::Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color 
   a.line.width = width;
   a.line.from = c0;
   a.line.to = c1;
-  a.line.shader = additive ? Shader::Additive : Shader::Sprite;
+  a.line.shader = shader;
 }
 
 bool WorldView::Moving(Actor& a, Vec2 pos, float dt, float& speed) {

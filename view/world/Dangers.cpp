@@ -74,7 +74,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.order = PuddleOrder + id % 40;
       a.body.flipX = id % 2 == 0;
       a.body.color = {1, 1, 1, h.life > 0 ? Clamp01(h.life / 0.8f) : 1};
-      glint(0.35f, 0.3f, h.slick ? Color{0.7f, 0.7f, 0.95f, 0.8f} : Color{0.95f, 0.8f, 0.5f, 0.8f});
+      glint(0.35f, 0.3f, h.slick ? Color{0.7f, 0.7f, 0.95f, 0.8f} : Color{1, 0.85f, 0.5f, 0.8f});
       break;
     }
   }

@@ -151,7 +151,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
   const float t = World::IntroTime - w->introT - 0.45f;
   const bool beast = Beast(def);
-  bool flip = false;
+  bool flip = a.body.flipX;
   if (t < 0.75f) {
     const int step = int(3 * t);
     a.body.sprite = beast ? Art::Beast(def.sprite, dir, "idle", step, flip) : Art::Actor(def.sprite, dir, 0);
@@ -281,7 +281,7 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   const bool aims = e.def->boss ? e.teleLine : e.def->brain == Brain::Rifleman || e.def->brain == Brain::Gatling;
   if (e.telegraph && aims) {
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
-    Line(a, sight, sight + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red), true);
+    Line(a, sight, sight + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red));
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};

@@ -33,6 +33,12 @@ void Fog::Bind(const World& world) {
   Paint();
 }
 
+bool Fog::Hides(Vec2 at) const {
+  const int x = FloorInt(at.x), y = FloorInt(at.y);
+  const int room = w->map->Inside(x, y) ? CoverAt(w->map->Key(x, y)) : -1;
+  return room >= 0 && fade[size_t(room)] >= 1;
+}
+
 void Fog::CoverSecrets() {
   const FloorMap& map = *w->map;
   cover.assign(map.tiles.size(), -1);

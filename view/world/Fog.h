@@ -18,6 +18,8 @@ class Fog {
 
   // The hidden room whose surroundings a tile belongs to, or -1.
   int CoverAt(int key) const { return cover[size_t(key)]; }
+  // Whether a place belongs to a room that nobody has found: a light there would tell where it lies.
+  bool Hides(Vec2 at) const;
   float FadeOf(int room) const { return fade[size_t(room)]; }
 
  private:

@@ -66,7 +66,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
         grip = pose.at;
         ownGrip = true;
         const Vec2 tip = pose.at + swing.dir * (n * swing.reach);
-        Line(a, pose.at, tip, 0.1f, {0.62f, 0.44f, 0.26f, 1}, {0.86f, 0.8f, 0.7f, 1});
+        Line(a, pose.at, tip, 0.1f, {0.62f, 0.44f, 0.26f, 1}, {0.86f, 0.8f, 0.7f, 1}, Shader::Sprite);
         pose.at = Lerp(pose.at, tip, 0.92f);
       }
     } else {
@@ -83,7 +83,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
       a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
     }
     constexpr Color leather{0.34f, 0.2f, 0.12f, 1};
-    Line(a, a.points[0], a.points[1], 0.09f, leather, leather);
+    Line(a, a.points[0], a.points[1], 0.09f, leather, leather, Shader::Sprite);
     a.line.points = {a.points.data(), 14};
     pose.hidden = true;
     pose.angle = 90;
@@ -122,7 +122,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   if (def.aimLine && !p.reloading && held.mag > 0) {
     const Vec2 from = at + Up * 0.5f + p.aim * 0.55f;
     const Vec2 to = w->SightEnd(from, p.aim, def.range * p.st.range, def.throughWalls);
-    Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f}, true);
+    Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
     if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
   }
 
@@ -144,6 +144,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
     a.tag.order = a.body.order + (p.aim.y > Behind ? 0 : 2);
   }
+  if (pose.hidden) return;
   HoldArm(at + Vec2{side * 0.1f, 0.66f}, ownGrip ? grip : pose.at - Direction(pose.angle) * 0.12f, a.extra.order);
 }
 

@@ -9,7 +9,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float BoardTime = 0.17f;
-constexpr float RollTime = 0.36f, Dive = 0.08f, Land = 0.52f;  // shares of the roll
+constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1};
 
 float Side(Vec2 aim) {
@@ -69,6 +69,7 @@ void WorldView::SyncPlayer(float dt) {
     const float k = boardT / BoardTime;
     at = p.pos + Up * SeatLift(*in) + boardFrom * k;
     if (boardT > 0) at.y += 0.4f * std::sin((1 - k) * Pi);
+    at.y += Rumble(*in);
   }
   wasIn = in;
   const Vec2 real = at;
@@ -99,7 +100,7 @@ void WorldView::SyncPlayer(float dt) {
     a.body.color = {0.8f, 0.8f, 0.86f, 1};
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = arm.on = hand.on = false;
   }
-  viewPos = at;
+  viewPos = p.pos + (in ? Up * SeatLift(*in) : Vec2{});
   for (const SpriteItem* item : {&arm, &hand}) {
     if (item->on) scene->Draw(*item);
   }
@@ -149,7 +150,7 @@ void WorldView::HeroFalls(Actor& a, Vec2 at) {
 // The dive and the tumble after it. Returns how high the rider is off the ground.
 float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
   const Player& p = w->player;
-  const float k = 1 - p.rollT / (RollTime * p.hero->rollTime);
+  const float k = 1 - p.rollT / std::max(p.rollTotal, 0.01f);
   const float after = (k - Land) / (1 - Land);
   const Sprite* tumble = Art::CharRoll(skin, p.rollDir, k < Land ? 0 : std::min(int(after * 5), 4) + 1);
   float lift = 0;

@@ -87,7 +87,12 @@ void WorldView::SyncHuts(float dt) {
         Actor& a = *it->second;
         a.label.on = a.label2.on = a.tag.on = a.tag2.on = a.glow.on = a.extra.on = false;
       };
-      for (const Pickup* k : w->pickups) hush(k->id, k->pos);
+      for (const Pickup* k : w->pickups) {
+        hush(k->id, k->pos);
+        const auto it = actors.find(k->id);
+        if (World::UnderRoof(hut.at, k->pos) && it != actors.end())
+          it->second->emitT = std::max(it->second->emitT, 0.3f);
+      }
       for (const Npc* n : w->npcs) hush(n->id, n->pos);
     }
     if (alpha > 0.004f) {

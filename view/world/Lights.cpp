@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "view/shell/Art.h"
+#include "view/world/Fog.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {
@@ -92,7 +93,7 @@ void Lights::Dapples(const World& w, double time) {
   }
 }
 
-void Lights::Update(const World& w, double time, float dt) {
+void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
   const Color ambient = AmbientFor(biome);
@@ -128,11 +129,11 @@ void Lights::Update(const World& w, double time, float dt) {
     At(chest, 4.5f, Scaled(OwnLantern, 0.5f * strength));
   }
   for (const Lantern& l : lanterns) {
-    if (near(l.at, 7))
+    if (near(l.at, 7) && !fog.Hides(l.at))
       At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f, Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
-    if (!IsLamp(*prop) || !near(prop->pos, 5)) continue;
+    if (!IsLamp(*prop) || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
     At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
     At(prop->pos + Up * 0.2f, 5.4f * n, Scaled(LampGround, mine ? 0.8f : 0.62f));

@@ -6,6 +6,8 @@
 
 namespace Dravo::View {
 
+class Fog;
+
 // Some stops are dark, with pools of light wherever something burns, shines or shoots. The lights are drawn on their
 // own; the finished world is multiplied by them.
 class Lights {
@@ -23,7 +25,7 @@ class Lights {
   void Hang(std::vector<Lantern> all) { lanterns = std::move(all); }
 
   // Every light of the world as it is now. Goes before everything that asks Dark().
-  void Update(const World& w, double time, float dt);
+  void Update(const World& w, const Fog& fog, double time, float dt);
 
   static Color AmbientFor(Biome biome);
   static bool IsLamp(const Prop& prop);

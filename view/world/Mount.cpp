@@ -1,4 +1,6 @@
+#include "engine/App.h"
 #include "sim/content/Content.h"
+#include "view/shell/PostFx.h"
 #include "view/shell/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -35,9 +37,10 @@ float WorldView::MountLift() const {
 }
 
 // Left to itself, the animal runs off.
-void WorldView::MountLeaves() {
+void WorldView::MountLeaves(const Art::Frames* run) {
   if ((mount.kind == Mount::Horse || mount.kind == Mount::Bull) && mount.item.sprite && !w->playerDead) {
-    Art::Frames twice = mount.frames ? *mount.frames : Art::Frames{mount.item.sprite};
+    const bool ran = mount.frames && mount.frames->size() > 4;
+    Art::Frames twice = ran ? *mount.frames : run ? *run : Art::Frames{mount.item.sprite};
     twice.insert(twice.end(), twice.begin(), twice.begin() + std::ptrdiff_t(twice.size()));
     Effects::Fx& f = fx.New(mount.item.pos, twice, 0.9f, mount.item.order);
     f.item.flipX = mount.item.flipX;
@@ -55,8 +58,10 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
                    : p.horseT > 0                    ? Mount::Horse
                    : p.horseWait > 0                 ? Mount::Arriving
                                                      : Mount::None;
+  const std::string coat = Coat(w->run.services);
+  const auto running = [&] { return First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}}); };
   if (kind == Mount::None) {
-    MountLeaves();
+    if (mount.kind != Mount::None) MountLeaves(running());
     mount.kind = kind;
     return;
   }
@@ -72,7 +77,6 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
     mount.view = !steep ? 0 : dir.y < 0 ? 1 : 2;
   }
 
-  const std::string coat = Coat(w->run.services);
   const Art::Frames* frames = nullptr;
   const Art::Frames* over = nullptr;
   if (mount.view) {
@@ -89,7 +93,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   }
   if (!frames && bull) frames = Art::SeqOpt("an_bison_side_run", 12);
   if (!frames && !bull && !moving) frames = First({{"horse_c_" + coat, 4}, {"horse_big_idle", 4}});
-  if (!frames) frames = First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}});
+  if (!frames) frames = running();
   if (!frames) return;
   mount.frames = frames;
 
@@ -123,6 +127,35 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   if (mount.hoofT > 0) return;
   mount.hoofT = bull ? 0.09f : 0.14f;
   Snd::Play(StepSound(), bull ? 0.34f : 0.26f, bull ? 0.6f : 0.8f, 0.12f);
+}
+
+// Everything is grey while the bull runs, but for the one it is after.
+void WorldView::SyncRodeo() {
+  const Player& p = w->player;
+  const bool riding = p.chargeT > 0 && !w->playerDead;
+  PostFx::Rodeo(riding);
+  const auto it = riding && p.bullAt ? actors.find(p.bullAt->id) : actors.end();
+  const bool shown = it != actors.end() && it->second->body.on && it->second->body.sprite;
+  if (rodeoMark) rodeoMark->Show(shown);
+  if (!shown) return;
+
+  static Engine::Canvas& canvas = Engine::MakeCanvas("Rodeo", 5);
+  if (!rodeoMark) {
+    rodeoMark = &canvas.root.Add<Engine::Picture>("Target");
+    rodeoMark->SetAnchor({0, 0});
+    rodeoMark->flashColor = {1, 0.06f, 0.03f, 1};
+  }
+  const SpriteItem body = Body(*it->second);
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  const float unit = float(Engine::TheScreen().h) / (2 * camera.half) / std::max(canvas.Scale(), 0.01f);
+  const Engine::Vec2 at = camera.ToScreen(body.pos);
+  rodeoMark->sprite = body.sprite;
+  rodeoMark->pivot = {body.sprite->pivot.x / body.sprite->w, body.sprite->pivot.y / body.sprite->h};
+  rodeoMark->size = {unit * body.sprite->Size().x, unit * body.sprite->Size().y};
+  rodeoMark->pos = {at.x / canvas.Scale(), at.y / canvas.Scale()};
+  rodeoMark->angle = body.angle;
+  rodeoMark->scale = {body.scale.x * (body.flipX ? -1.f : 1.f), body.scale.y};
+  rodeoMark->flash = 0.8f + 0.16f * Wave(time, 16);
 }
 
 }  // namespace Dravo::View

@@ -129,10 +129,10 @@ Pits::Hole Pits::Paint(const World& world, std::vector<int> tiles) {
 }
 
 void Pits::Update(const World& w) {
-  if (map == w.map->serial && count == w.pits.Keys().size()) return;
+  if (map == w.map->serial && shown == w.pits.Keys()) return;
   if (map != w.map->serial) holes.clear();
   map = w.map->serial;
-  count = w.pits.Keys().size();
+  shown = w.pits.Keys();
 
   std::vector<Hole> old = std::move(holes);
   holes.clear();

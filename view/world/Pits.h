@@ -24,7 +24,7 @@ class Pits {
   static Hole Paint(const World& w, std::vector<int> tiles);
 
   uint32_t map = 0;
-  size_t count = 0;
+  std::vector<int> shown;  // the tiles that the holes were painted for
   std::vector<Hole> holes;
 };
 

@@ -7,6 +7,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ClackEvery = 1.1f;  // units of rail
+constexpr float Pixel = 1 / 32.f;
 constexpr Color Outline{1, 0.93f, 0.66f, 1};
 
 }  // namespace
@@ -20,6 +21,11 @@ void WorldView::VehicleLayers(Actor& a, const Prop& p, const std::string& key, f
   const float near = Clamp01((3.4f - Dist(w->player.pos, p.pos)) / 2.2f);
   a.tag.color = Outline.Fade((faint + (1 - faint) * near) * (0.72f + 0.28f * Wave(time, 3.6, p.id)));
   if (w->player.cart == &p || w->player.boat == &p) a.tag.on = false;
+}
+
+float WorldView::Rumble(const Prop& p) const {
+  const auto it = actors.find(p.id);
+  return it != actors.end() && std::abs(p.sv) > 3 && !(int(it->second->travelled * 2.4f) & 1) ? Pixel : 0;
 }
 
 void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
@@ -47,9 +53,7 @@ void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
   a.at = c.pos + Up * VehicleFoot(c);
   a.body.sprite = body ? body : Art::Get("prop_railcart_v0");
   a.body.order = Order(c.pos.y + (Across(c) ? -0.3f : -0.56f), 0);
-  const float pixel = 1 / 32.f;
-  a.lift = {c.flash > 0 ? (Engine::FrameNumber() & 2 ? pixel : -pixel) : 0,
-            speed > 3 && !(int(a.travelled * 2.4f) & 1) ? pixel : 0};
+  a.lift = {c.flash > 0 ? (Engine::FrameNumber() & 2 ? Pixel : -Pixel) : 0, Rumble(c)};
   SetFlash(a, c.flash > 0 ? 0.9f : 0, {});
   Shadow(a, a.at + Up * (Across(c) ? 0.12f : 0.3f), Across(c) ? 1.7f : 1.25f, 0);
   VehicleLayers(a, c, key, 0.34f);

@@ -19,11 +19,9 @@ void WorldView::Bind(World& world) {
   scenery.Bind(world, ground);
   BuildHuts();
   mount = {};
-  // A light in a hidden room would tell where it lies.
   std::vector<Lights::Lantern> lanterns;
   for (const Scenery::Lamp& lamp : scenery.Lamps()) {
-    const Vec2 at = lamp.body.pos;
-    if (lamp.glow.on && fog.CoverAt(w->map->Key(int(at.x), int(at.y))) < 0) lanterns.push_back({at, lamp.seed});
+    if (lamp.glow.on) lanterns.push_back({lamp.body.pos, lamp.seed});
   }
   lights.Hang(std::move(lanterns));
 
@@ -88,7 +86,7 @@ void WorldView::Sync(float dt) {
   stage.world.time = float(std::fmod(time, 3600));
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, 0.95f);
 
-  lights.Update(*w, time, dt);
+  lights.Update(*w, fog, time, dt);
   for (auto& [id, actor] : actors) actor->seen = false;
   fog.Update(dt);
   SyncDecoy();
@@ -126,6 +124,7 @@ void WorldView::Sync(float dt) {
   pits.Update(*w);
   water.Update(*w);
   SyncHuts(dt);
+  SyncRodeo();
   fx.Update(dt);
 
   outside.Draw(*scene, seen, fog);

@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/Ui.h"
 #include "sim/world/World.h"
 #include "view/world/BossArms.h"
 #include "view/world/Effects.h"
@@ -54,7 +55,7 @@ class WorldView {
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
-  static void Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, bool additive = false);
+  static void Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader = Shader::Additive);
   static bool Moving(Actor& a, Vec2 pos, float dt, float& speed);
   static void SetFlash(Actor& a, float amount, Color c);
   static void Shadow(Actor& a, Vec2 feet, float width, float lift);
@@ -79,6 +80,7 @@ class WorldView {
   static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }
   static float SeatLift(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
   static float VehicleFoot(const Prop& p) { return Across(p) ? -0.32f : -0.64f; }
+  float Rumble(const Prop& p) const;  // of a fast cart, and of who sits in it
   void SyncCart(const Prop& c, Actor& a, float dt);
   void SyncBoat(const Prop& b, Actor& a, float dt);
   void VehicleLayers(Actor& a, const Prop& p, const std::string& key, float glimmer);
@@ -125,7 +127,8 @@ class WorldView {
   // --- Mount.cpp
   float MountLift() const;
   void SyncMount(Actor& a, Vec2 real, float dt);
-  void MountLeaves();
+  void MountLeaves(const Art::Frames* run);
+  void SyncRodeo();
   struct Mount {
     enum { None, Horse, Bull, Arriving };
     int kind = None;
@@ -134,6 +137,7 @@ class WorldView {
     SpriteItem item;
     const Art::Frames* frames = nullptr;
   } mount;
+  Engine::Picture* rodeoMark = nullptr;  // the bull over the grey picture
 
   // --- Huts.cpp
   struct HutView {

@@ -1,0 +1,91 @@
+#pragma once
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <initializer_list>
+#include <string>
+
+#include "engine/Files.h"
+#include "engine/Pack.h"
+#include "view/shell/GameRoot.h"
+
+// The whole game without a window, a few frames long, with only the pictures that a test paints. What is absent is not
+// drawn, so most rules need none. Each play is a process of its own, as the game keeps what it has once loaded: check
+// what you want to know in `start`, `frame` or `end`.
+struct PlayOptions {
+  int w = 320, h = 180;
+  float frameTime = 1 / 60.f;
+  uint64_t frames = 60;
+  uint64_t seed = 5;
+  std::initializer_list<const char*> pictures = {};
+};
+
+class Play : public Dravo::View::GameRoot {
+ public:
+  std::function<void(Play&)> start, frame, end;
+
+  void Start() override {
+    GameRoot::Start();
+    if (start) start(*this);
+  }
+  void Frame() override {
+    if (frame) frame(*this);
+    GameRoot::Frame();
+  }
+  void Quitting() override {
+    GameRoot::Quitting();
+    if (end) end(*this);
+  }
+
+  void Run(const PlayOptions& wishes) {
+    std::fflush(nullptr);
+    const pid_t child = fork();
+    if (child == 0) {
+      RunHere(wishes);
+      std::fflush(nullptr);
+      _exit(testing::Test::HasFailure() ? 1 : 0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFEXITED(status)) << "stopped by signal " << WTERMSIG(status);
+    EXPECT_EQ(WEXITSTATUS(status), 0);
+  }
+
+ private:
+  void RunHere(const PlayOptions& wishes) {
+    const std::string home = testing::TempDir() + "play" + std::to_string(getpid()), pack = home + "/small.pack";
+    std::filesystem::create_directories(home);
+    Engine::PackWriter writer;
+    for (const char* table : {"props_manifest", "props_manifest3"}) {
+      writer.AddBytes(table, Engine::ReadFile("resources/" + std::string(table) + ".txt").value());
+    }
+    uint32_t noise = 1;
+    for (const char* name : wishes.pictures) {
+      Engine::Image image(32, 32);
+      for (Engine::Rgba& c : image.px) {
+        noise = noise * 1664525 + 1013904223;
+        c = {uint8_t(noise >> 24), uint8_t(noise >> 16), uint8_t(noise >> 8), 255};
+      }
+      writer.AddPicture(name, image, {{16, 0}}, "test");
+    }
+    EXPECT_EQ(writer.Write(pack), "");
+    setenv("CINDERWAKE_HOME", home.c_str(), 1);
+    Engine::Options options;
+    options.headless = true;
+    options.width = wishes.w, options.height = wishes.h;
+    options.frameTime = wishes.frameTime;
+    options.frames = wishes.frames;
+    options.pack = pack;
+    ride.seed = wishes.seed;
+    testing::internal::CaptureStderr();  // one line for each missing picture
+    EXPECT_EQ(Engine::Run(*this, options), 0);
+    testing::internal::GetCapturedStderr();
+    unsetenv("CINDERWAKE_HOME");
+    std::filesystem::remove_all(home);
+  }
+};

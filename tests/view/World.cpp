@@ -1,0 +1,99 @@
+#include "tests/view/Play.h"
+#include "view/world/Fog.h"
+#include "view/world/Ground.h"
+#include "view/world/WorldView.h"
+
+using namespace Dravo::View;
+
+// Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
+TEST(WorldView, SurvivesEveryEvent) {
+  Play play;
+  int last = -1;
+  play.frame = [&](Play& p) {
+    const int kind = int(Engine::FrameNumber()) - 2;
+    if (kind < 0 || kind > int(Ev::GhostGone)) return;
+    last = kind;
+    const Vec2 at = p.world->player.pos + Vec2{1, 0.5f};
+    for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
+      for (const float value : {0.f, 1.f, 2.f, 3.f}) {
+        const Vec2 dir = value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f};
+        p.view->Handle({Ev(kind), at, dir, value, text, 0xFFFFFFFF});
+      }
+    }
+  };
+  play.end = [&](Play&) { EXPECT_EQ(last, int(Ev::GhostGone)); };
+  play.Run({.w = 160, .h = 90, .frames = 110});
+}
+
+// The nine looks after each other, as on a long ride: nothing of the last floor may be looked at on the next one.
+TEST(WorldView, ChangesFloors) {
+  Play play;
+  play.autoplay = play.god = true;
+  play.autoSpeed = 4;
+  size_t floors = 0;
+  play.frame = [&](Play& p) {
+    constexpr std::string_view stops[] = {"desert", "town",   "forest", "plantation", "city",
+                                          "mine",   "canyon", "bayou",  "fort"};
+    if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
+    p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
+    p.EnterFloor();
+  };
+  play.end = [&](Play&) { EXPECT_EQ(floors, 9u); };
+  play.Run({.frames = 160});
+}
+
+// The ground is painted by several threads, and parts of it again in the middle of a fight.
+TEST(Ground, IsPaintedTheSameEachTime) {
+  struct Bare : Play {
+    Ground ground;
+    std::vector<Engine::Image> pictures;
+    void Frame() override {
+      if (Engine::FrameNumber() > 0) pictures.push_back(Engine::Capture());
+      const Vec2 at = world->map->rooms[0].center;
+      if (Engine::FrameNumber() < 2) ground.Bake(*world);
+      if (Engine::FrameNumber() == 2) ground.Rebake(at, 20);
+      if (Engine::FrameNumber() == 3) {
+        world->run.seed++;
+        ground.Bake(*world);
+      }
+      Engine::Stage& stage = Engine::TheStage();
+      stage.grade.on = false;
+      stage.camera.pos = at;
+      stage.camera.half = 12;
+      ground.Draw(stage.world, stage.camera.Seen());
+    }
+  } play;
+  play.end = [&](Play&) {
+    ASSERT_EQ(play.pictures.size(), 4u);
+    EXPECT_TRUE(play.pictures[0].px == play.pictures[1].px) << "baked again";
+    EXPECT_TRUE(play.pictures[0].px == play.pictures[2].px) << "painted again in part";
+    EXPECT_FALSE(play.pictures[0].px == play.pictures[3].px) << "another run looks the same";
+  };
+  play.Run({.frames = 5,
+            .pictures = {"Art/floor_desert_0", "Art/floor_desert_1", "Art/wall_top_desert", "Art/wall_face_desert"}});
+}
+
+// Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
+TEST(Fog, HidesSecretRooms) {
+  int secrets = 0;
+  for (uint64_t seed = 1; seed < 6; seed++) {
+    Play play;
+    play.start = [&](Play& p) {
+      Fog fog;
+      fog.Bind(*p.world);
+      for (Room& room : p.world->map->rooms) {
+        if (!room.secret) {
+          EXPECT_FALSE(fog.Hides(room.center));
+          continue;
+        }
+        secrets++;
+        EXPECT_TRUE(fog.Hides(room.center));
+        room.opened = true;
+        for (int i = 0; i < 30; i++) fog.Update(1 / 60.f);
+        EXPECT_FALSE(fog.Hides(room.center));
+      }
+    };
+    play.end = [&](Play&) { EXPECT_GT(secrets, 0); };
+    play.Run({.frames = 1, .seed = seed});
+  }
+}
