@@ -1,5 +1,6 @@
 // Rides by itself, without a window, and saves what a player would see.
-//   ride --out FOLDER [--seed N] [--stop KEY] [--at PLACE] [--seconds 60] [--every 5] [--size 1280x720] [--god] [--fast N]
+//   ride --out FOLDER [--seed N] [--stop KEY] [--at PLACE] [--seconds 60] [--every 5] [--size 1280x720] [--god] [--hp
+//   N] [--fast N]
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -13,7 +14,7 @@ namespace {
 struct Ride : Dravo::View::GameRoot {
   std::string folder, stop, place;
   double every = 5, next = 0, until = 60;
-  int taken = 0;
+  int taken = 0, hp = 0;
 
   void Start() override {
     GameRoot::Start();
@@ -21,6 +22,7 @@ struct Ride : Dravo::View::GameRoot {
       world->NewFloor(world->run.floor, stop);
       EnterFloor();
     }
+    if (hp > 0) world->player.hp = hp;
     if (place == "arena") {  // straight into the fight with the boss
       for (const Dravo::Sim::Room& room : world->map->rooms) {
         if (room.type == Dravo::Sim::RoomType::Boss) world->player.pos = room.center - Dravo::Sim::Vec2{0, 3};
@@ -28,7 +30,8 @@ struct Ride : Dravo::View::GameRoot {
       return;
     }
     if (place.empty() || world->DevGoto(place)) return;
-    for (const auto& [key, label] : world->DevPlaces()) std::printf("%s: %s\n", std::string(key).c_str(), std::string(label).c_str());
+    for (const auto& [key, label] : world->DevPlaces())
+      std::printf("%s: %s\n", std::string(key).c_str(), std::string(label).c_str());
   }
 
   void Frame() override {
@@ -65,7 +68,12 @@ int main(int count, char** words) {
     if (word == "--every") game.every = std::atof(value);
     if (word == "--fast") game.autoSpeed = float(std::atof(value));
     if (word == "--god") game.god = true;
+    if (word == "--hp") game.hp = std::atoi(value);
     if (word == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
+  }
+  if (game.folder.empty()) {
+    std::fprintf(stderr, "ride: where do the pictures go? --out FOLDER\n");
+    return 2;
   }
   std::filesystem::create_directories(game.folder);
   return Engine::Run(game, options);
