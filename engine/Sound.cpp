@@ -79,7 +79,7 @@ class Reader {
       if (got > 0) {
         done += size_t(got) / 2;
         atStart = false;
-      } else if (!loop || atStart || ov_pcm_seek(&file, 0) != 0) {
+      } else if (!loop || atStart || ov_pcm_seek_lap(&file, 0) != 0) {  // lapped: rounding differs on both sides
         break;
       } else {
         atStart = true;

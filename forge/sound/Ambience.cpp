@@ -248,11 +248,13 @@ std::vector<Sound> Ambience() {
       {"canyon", Canyon},         {"bayou", Bayou}, {"fort", Fort}};
   std::vector<Sound> all;
   for (const auto& [name, make] : places) {
-    all.push_back({std::string("Music/Amb_") + name, [make = make] {
+    all.push_back({std::string("Music/Amb_") + name,
+                   [make = make] {
                      Stereo s = make();
                      Level(s, -26, 0);
                      return s;
-                   }});
+                   },
+                   true});
   }
   return all;
 }

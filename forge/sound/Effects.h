@@ -10,6 +10,7 @@ namespace Forge {
 struct Sound {
   std::string name;  // in the pack
   std::function<Stereo()> make;
+  bool loop = false;
 };
 
 std::vector<Sound> Effects();

@@ -12,10 +12,10 @@ namespace Forge {
 
 namespace {
 
-constexpr float MusicQuality = 0.15f, EffectQuality = 0.4f;  // of the encoder, up to 1
+constexpr float MusicQuality = 0.25f, EffectQuality = 0.4f;  // of the encoder, up to 1
 
 std::string Encoded(const Sound& sound) {
-  return Ogg(sound.make(), sound.name.starts_with("Music/") ? MusicQuality : EffectQuality);
+  return Ogg(sound.make(), sound.name.starts_with("Music/") ? MusicQuality : EffectQuality, sound.loop);
 }
 
 }  // namespace

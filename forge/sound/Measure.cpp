@@ -198,7 +198,7 @@ std::vector<std::string> Faults(const std::string& name, const Stereo& s) {
   return faults;
 }
 
-Stereo ReadOgg(std::string_view bytes) {
+Stereo ReadOgg(std::string_view bytes, size_t more) {
   Source source{bytes, 0};
   ov_callbacks calls{};
   calls.read_func = [](void* to, size_t size, size_t count, void* from) {
@@ -208,16 +208,30 @@ Stereo ReadOgg(std::string_view bytes) {
     in.at += n;
     return n / size;
   };
+  calls.seek_func = [](void* from, ogg_int64_t by, int origin) {
+    Source& in = *static_cast<Source*>(from);
+    const int64_t base = origin == SEEK_SET ? 0 : int64_t(origin == SEEK_CUR ? in.at : in.bytes.size());
+    if (base + by < 0 || base + by > int64_t(in.bytes.size())) return -1;
+    in.at = size_t(base + by);
+    return 0;
+  };
+  calls.tell_func = [](void* from) { return long(static_cast<Source*>(from)->at); };
   OggVorbis_File file;
   Stereo sound;
   if (ov_open_callbacks(&source, &file, nullptr, 0, calls)) return sound;
   const bool both = ov_info(&file, -1)->channels == 2;
   float** pcm = nullptr;
   int part = 0;
-  for (long n = 0; (n = ov_read_float(&file, &pcm, 4096, &part)) > 0;) {
-    sound.l.insert(sound.l.end(), pcm[0], pcm[0] + n);
-    sound.r.insert(sound.r.end(), pcm[both], pcm[both] + n);
-  }
+  const auto read = [&](size_t most) {
+    while (sound.l.size() < most) {
+      const long n = ov_read_float(&file, &pcm, int(std::min<size_t>(4096, most - sound.l.size())), &part);
+      if (n <= 0) break;
+      sound.l.insert(sound.l.end(), pcm[0], pcm[0] + n);
+      sound.r.insert(sound.r.end(), pcm[both], pcm[both] + n);
+    }
+  };
+  read(size_t(-1));
+  if (more && ov_pcm_seek_lap(&file, 0) == 0) read(sound.l.size() + more);
   ov_clear(&file);
   return sound;
 }

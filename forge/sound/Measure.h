@@ -12,6 +12,7 @@ std::vector<std::string> Faults(const std::string& name, const Stereo& sound);
 // How loud its loudest twentieth of a second is: what a blow feels like.
 float Punch(const Stereo& sound);
 
-Stereo ReadOgg(std::string_view bytes);
+// As the game plays it: a loop goes on from its start for so many samples more.
+Stereo ReadOgg(std::string_view bytes, size_t more = 0);
 
 }  // namespace Forge

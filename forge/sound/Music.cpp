@@ -799,18 +799,22 @@ std::vector<Sound> Music() {
   };
   std::vector<Sound> all;
   for (const Piece& piece : pieces) {
-    all.push_back({std::string("Music/Mus_") + piece.name, [piece] {
+    all.push_back({std::string("Music/Mus_") + piece.name,
+                   [piece] {
                      Stereo s = piece.make();
                      Level(s, piece.lufs, 0);
                      return s;
-                   }});
+                   },
+                   piece.make != Victory && piece.make != DeathSting});
   }
   for (const Theme& theme : Themes) {
-    all.push_back({std::string("Music/Mus_boss_") + theme.brain, [&theme] {
+    all.push_back({std::string("Music/Mus_boss_") + theme.brain,
+                   [&theme] {
                      Stereo s = Fight(theme);
                      Level(s, -21, 0);
                      return s;
-                   }});
+                   },
+                   true});
   }
   return all;
 }

@@ -143,7 +143,7 @@ void Level(Stereo& s, float lufs, float window) {
   }
 }
 
-std::string Ogg(const Stereo& s, float quality) {
+std::string Ogg(const Stereo& s, float quality, bool loop) {
   const bool both = s.l != s.r;
   vorbis_info info;
   vorbis_info_init(&info);
@@ -169,28 +169,53 @@ std::string Ogg(const Stereo& s, float quality) {
   for (ogg_packet* packet : {&head, &comments, &codes}) ogg_stream_packetin(&stream, packet);
   while (ogg_stream_flush(&stream, &page)) keep();
 
+  // The encoder hears a loop go on before its start and after its end, or its rounding would click at the seam. The
+  // packets of that run-up are left out, but for one: a decoder needs it to begin, and drops what is too early of the
+  // next one because the first page says where it ends.
+  const int64_t length = int64_t(s.l.size()), early = loop ? 8192 : 0;
+  struct Packet {
+    std::string bytes;
+    int64_t end;
+  };
+  std::vector<Packet> packets;
   const auto drain = [&] {
     while (vorbis_analysis_blockout(&state, &block) == 1) {
       vorbis_analysis(&block, nullptr);
       vorbis_bitrate_addblock(&block);
       ogg_packet packet;
-      while (vorbis_bitrate_flushpacket(&state, &packet)) {
-        ogg_stream_packetin(&stream, &packet);
-        while (ogg_stream_pageout(&stream, &page)) keep();
-      }
+      while (vorbis_bitrate_flushpacket(&state, &packet))
+        packets.push_back({{reinterpret_cast<char*>(packet.packet), size_t(packet.bytes)}, packet.granulepos - early});
     }
   };
-  constexpr size_t piece = 4096;
-  for (size_t at = 0; at < s.l.size(); at += piece) {
-    const size_t n = std::min(piece, s.l.size() - at);
+  constexpr int64_t piece = 4096;
+  for (int64_t at = -early; at < length + early; at += piece) {
+    const int64_t n = std::min(piece, length + early - at);
     float** buffer = vorbis_analysis_buffer(&state, int(n));
-    std::copy_n(s.l.begin() + std::ptrdiff_t(at), n, buffer[0]);
-    if (both) std::copy_n(s.r.begin() + std::ptrdiff_t(at), n, buffer[1]);
+    for (int64_t i = 0; i < n; i++) {
+      const size_t k = size_t(((at + i) % length + length) % length);
+      buffer[0][i] = s.l[k];
+      if (both) buffer[1][i] = s.r[k];
+    }
     vorbis_analysis_wrote(&state, int(n));
     drain();
   }
   vorbis_analysis_wrote(&state, 0);
   drain();
+
+  size_t first = 0;
+  while (loop && packets[first + 1].end <= 0) first++;
+  for (size_t i = first; i < packets.size(); i++) {
+    const bool last = packets[i].end >= length || i + 1 == packets.size();
+    ogg_packet packet{};
+    packet.packet = reinterpret_cast<unsigned char*>(packets[i].bytes.data());
+    packet.bytes = long(packets[i].bytes.size());
+    packet.granulepos = std::clamp<int64_t>(packets[i].end, 0, length);
+    packet.packetno = int64_t(3 + i - first);
+    packet.e_o_s = last;
+    ogg_stream_packetin(&stream, &packet);
+    while (loop && i == first + 1 ? ogg_stream_flush(&stream, &page) : ogg_stream_pageout(&stream, &page)) keep();
+    if (last) break;
+  }
   while (ogg_stream_flush(&stream, &page)) keep();
   ogg_stream_clear(&stream);
   vorbis_block_clear(&block);

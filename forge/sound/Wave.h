@@ -117,6 +117,6 @@ float Loudness(const Stereo& sound, float window = 0);
 // To a loudness, under a ceiling: what would stick out is bent over, not cut.
 void Level(Stereo& sound, float lufs, float window);
 
-std::string Ogg(const Stereo& sound, float quality);
+std::string Ogg(const Stereo& sound, float quality, bool loop = false);
 
 }  // namespace Forge

@@ -86,13 +86,26 @@ TEST(Sound, MeasuringFindsWhatIsWrong) {
   EXPECT_TRUE(Has(Faults("Amb_x", hard), "strikes as hard as a shot"));
 }
 
-// What comes back from the file is as long as what went in, to the sample: a loop would click otherwise.
-TEST(Sound, FilesKeepTheirLength) {
+// What comes back from the file is as long as what went in, to the sample, and where a loop closes nothing clicks.
+TEST(Sound, FilesKeepLengthAndSeam) {
   for (const size_t n : {size_t(4800), size_t(48001), size_t(100003)}) {
     Dice dice("length");
     Wave w(n);
     for (float& x : w) x = 0.1f * dice();
     EXPECT_EQ(ReadOgg(Ogg(Plain(w), 0.3f)).l.size(), n);
+    EXPECT_EQ(ReadOgg(Ogg(Plain(w), 0.3f, true)).l.size(), n);
+  }
+  for (const Sound& sound : Music()) {
+    if (sound.name != "Music/Mus_plantation") continue;  // long quiet notes over its seam
+    const Stereo played = ReadOgg(Ogg(sound.make(), 0.25f, true), Rate);
+    const size_t n = played.l.size() - Rate;
+    float seam = 0, around = 0;
+    for (size_t i = n - 500; i < n + 1500; i++) {
+      const float bend = std::abs(played.l[i] - 2 * played.l[i - 1] + played.l[i - 2]);
+      float& most = i == n || i == n + 1 ? seam : around;
+      most = std::max(most, bend);
+    }
+    EXPECT_LT(seam, 0.5f * around);
   }
 }
 
