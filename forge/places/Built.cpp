@@ -104,8 +104,8 @@ Look RailYards() {
       },
       [=](int x, int y) {
         const int step = setts(x, y);
-        return step < 2 && Soft(float(x), float(y), 8, 8, 11) * Inside(x, y, 8) > 0.4f ? Ink{c.plant, 2}
-                                                                                       : Ink{c.ground, step};
+        const bool moss = step < 2 && Scatter(x / 2, y / 2, 5) * Inside(x, y, 8) > 0.55f;
+        return moss ? Ink{c.plant, 3} : Ink{c.ground, step};
       },
       [=](int x, int y) {
         if (Inside(x, y, 4) < 0.9f) return Ink{c.ground, setts(x, y)};

@@ -183,9 +183,10 @@ void Goods(Kinds& kinds) {
       if (v) t.ell({0.42f, -0.1f, 0.06f}, {0.2f, 0.15f, 0.07f}, Straw).pat = Pattern::Stalks;
     });
     kinds.add("prop_haystack_v" + std::to_string(v), [v](Thing& t) {
-      t.ell({0, 0, 0.35f}, {0.66f, 0.4f, 0.5f}, Straw).pat = Pattern::Stalks;
-      t.ell({0.08f, 0, 0.8f}, {0.42f, 0.3f, 0.42f}, Straw).pat = Pattern::Stalks;
-      t.cap({0.1f, 0, 1.0f}, {0.22f, 0, 1.3f}, 0.2f, 0.03f, Straw).pat = Pattern::Stalks;
+      t.cone({0, 0, 0}, {0, 0, 0.34f}, 0.7f, 0.62f, Straw, 0.62f).pat = Pattern::Stalks;
+      t.cone({0, 0, 0.33f}, {0, 0, 1.02f}, 0.62f, 0.14f, Straw, 0.62f).pat = Pattern::Stalks;
+      t.rod({0, 0, 1.0f}, {0, 0, 1.2f}, 0.03f, Bark);
+      for (const float x : {-0.3f, 0.3f}) t.rod({0, -0.1f, 1.06f}, {x * 1.7f, -0.36f, 0.36f}, 0.014f, Leather);
       if (!v) return;
       t.rod({-0.3f, -0.25f, 0.7f}, {-0.62f, -0.3f, 1.36f}, 0.025f, Bark);
       for (int i = -1; i < 2; i++)
@@ -362,9 +363,11 @@ void Goods(Kinds& kinds) {
     t.rod({0, -0.4f, 0}, {0, -0.4f, 1.55f}, 0.03f, Plank);
   });
   const auto bedroll = [](Thing& t) {
-    t.box({0.06f, 0, 0.04f}, {0.4f, 0.17f, 0.015f}, 0.025f, ArmyBlue);
-    for (const float x : {0.12f, 0.3f}) t.block(x, 0, 0.05f, 0.06f, 0.4f, 0.035f, Linen);
-    t.rod({-0.36f, -0.13f, 0.09f}, {-0.36f, 0.13f, 0.09f}, 0.08f, Sailcloth);
+    t.box({0, 0, 0.03f}, {0.46f, 0.25f, 0.02f}, 0.03f, Sailcloth);
+    t.box({0.12f, -0.02f, 0.07f}, {0.32f, 0.25f, 0.025f}, 0.035f, Ramp("brick"));
+    for (const float x : {0.16f, 0.32f}) t.block(x, -0.02f, 0.1f, 0.06f, 0.57f, 0.035f, Linen);
+    t.block(-0.2f, -0.02f, 0.09f, 0.1f, 0.57f, 0.05f, Straw);
+    t.ell({-0.36f, 0, 0.12f}, {0.11f, 0.2f, 0.08f}, Whitewash);
   };
   kinds.add("prop_bedroll", bedroll);
   kinds.add("prop_bedroll_v0", bedroll);

@@ -65,16 +65,26 @@ Canvas Tile(const Paint& paint) {
   return tile;
 }
 
-// The same wall top, worn or cracked; its rim stays as it is.
+// The same wall top with a few chips, or with a short crack; its rim stays as it is, and nothing in it catches the eye
+// when it comes again.
 Canvas Aged(Canvas tile, bool cracked) {
   const Canvas fresh = tile;
-  tile.Fill([&](int x, int y) {
-    Ink ink = fresh.Get(x, y);
-    const float crack = std::abs(float(x) - 6 - 20 * Noise(float(y) * 0.22f, 1, 5));
-    const bool gone = cracked ? crack < 0.8f && y > 4 && y < 28 : Inside(x, y) * Scatter(x / 2, y / 2, 6) > 0.8f;
-    if (gone) ink.step = cracked ? 0 : std::max(0, ink.step - 1);
-    return ink;
-  });
+  const auto darker = [&](int x, int y) {
+    const Ink ink = fresh.Get(x, y);
+    tile.Put(x, y, {ink.ramp, std::max(0, ink.step - 1)});
+  };
+  if (!cracked) {
+    for (const auto& [x, y] : {std::pair{9, 8}, {21, 12}, {13, 22}, {24, 25}}) {
+      for (int i = 0; i < 3; i++) darker(x + i, y);
+      darker(x + 1, y + 1);
+    }
+    return tile;
+  }
+  int x = 19;
+  for (int y = 9; y < 21; y++) {
+    darker(x, y);
+    if (Scatter(1, y, 8) < 0.5f) darker(--x, y);
+  }
   return tile;
 }
 
@@ -95,23 +105,26 @@ void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& lo
   }
 }
 
-// Uprights of the place's wood; two bright rails that are the same everywhere: they mean locked.
+// Planks of the place's wood, close together and pointed, behind two bright bars that are the same everywhere: they
+// mean locked.
 Canvas Gate(int wood) {
   const int steel = Ramp("steel");
-  Canvas gate(32, 34);
-  for (const int x : {3, 14, 25}) {
-    for (int y = 2; y < 34; y++) {
-      const int inset = y < 4 ? 1 : 0;
-      for (int i = inset; i < 5 - inset; i++) gate.Put(x + i, y, {wood, i == 0 ? 4 : i < 3 ? 3 : i == 3 ? 2 : 1});
+  Canvas gate(32, 36);
+  for (int plank = 0; plank < 4; plank++) {
+    for (int y = 0; y < 36; y++) {
+      const int inset = std::max(0, 3 - y);
+      for (int i = inset; i < 8 - inset; i++) {
+        const bool grain = i > 1 && i < 6 && Scatter(plank * 8 + i, y / 5, 4) < 0.16f;
+        gate.Put(plank * 8 + i, y, {wood, i == 7 ? 0 : i == 0 || y - inset < 1 ? 4 : y > 32 ? 1 : grain ? 2 : 3});
+      }
     }
-    gate.Put(x + 2, 1, {wood, 4});
   }
-  for (const int y : {10, 23}) {
+  for (const int y : {9, 24}) {
     gate.Box(0, y, 32, 1, {steel, 4});
-    gate.Box(0, y + 1, 32, 1, {steel, 3});
-    gate.Box(0, y + 2, 32, 1, {steel, 2});
-    gate.Box(0, y + 3, 32, 1, {steel, 0});
-    for (const int x : {5, 16, 27}) gate.Put(x, y + 1, {steel, 1});
+    gate.Box(0, y + 1, 32, 2, {steel, 3});
+    gate.Box(0, y + 3, 32, 1, {steel, 1});
+    gate.Box(0, y + 4, 32, 1, {wood, 1});
+    for (const int x : {3, 11, 19, 27}) gate.Box(x, y + 1, 2, 2, {steel, 1});
   }
   return gate;
 }

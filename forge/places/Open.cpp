@@ -124,7 +124,7 @@ Look Canyon() {
       },
       [=](int x, int y) {
         const float n = Soft(float(x), float(y), 16, 4, 12) * Inside(x, y, 8);
-        return Ink{c.ground, n > 0.62f ? 4 : n > 0.5f ? 3 : dust(x, y)};
+        return Ink{c.ground, n > 0.56f && (x + y) % 2 ? 3 : dust(x, y)};
       },
       [=](int x, int y) {
         return Ink{c.ground, Prints(x, y, 4, 6, true, dust(x, y))};

@@ -392,12 +392,16 @@ void Street(Kinds& kinds) {
     t.ell({0.18f, -0.06f, 0.01f}, {0.08f, 0.045f, 0.02f}, Straw);
   });
   kinds.moving("prop_barncat_v0", 6, [](Thing& t, int frame) {
-    const int fur = Ramp("rust");
-    const float breath = 0.008f * std::sin(float(frame) * Pi / 3);
-    t.ell({0, 0, 0.08f}, {0.15f, 0.1f, 0.09f + breath}, fur);
-    t.ball({-0.12f, -0.05f, 0.09f}, 0.065f, fur);
-    for (const float y : {-0.08f, -0.02f}) t.cap({-0.14f, y, 0.14f}, {-0.14f, y, 0.18f}, 0.02f, 0.008f, fur);
-    t.cap({0.14f, -0.04f, 0.04f}, {0, -0.12f, 0.03f}, 0.03f, 0.025f, fur);
+    const int fur = Ramp("rust"), white = Ramp("linen");
+    const float breath = 0.01f * std::sin(float(frame) * Pi / 3);
+    Solid& back = t.ell({0.02f, 0, 0.13f}, {0.24f, 0.17f, 0.15f + breath}, fur);
+    back.pat = Pattern::Patches;
+    back.mat2 = white;
+    t.ball({-0.2f, -0.1f, 0.13f}, 0.105f, fur);
+    t.ell({-0.25f, -0.19f, 0.1f}, {0.05f, 0.04f, 0.04f}, white);
+    for (const float x : {-0.26f, -0.14f}) t.cap({x, -0.08f, 0.2f}, {x, -0.07f, 0.29f}, 0.035f, 0.01f, fur);
+    t.cap({0.24f, -0.06f, 0.06f}, {0.1f, -0.2f, 0.05f}, 0.045f, 0.04f, fur);
+    t.cap({0.1f, -0.2f, 0.05f}, {-0.08f, -0.22f, 0.05f}, 0.04f, 0.035f, white);
   });
   const auto barn = [](Canvas& c) {
     c.Fill([](int x, int y) {

@@ -187,10 +187,18 @@ void Wild(Kinds& kinds) {
     }
   });
   kinds.add("prop_mesa_v0", [](Thing& t) {
-    const int red = Ramp("desert.wall");
-    t.courses(0, 0, 0, 2.1f, 0.66f, 0.5f, red, 0.13f).r1 = 0.06f;
-    t.courses(0.1f, 0.04f, 0.48f, 1.6f, 0.5f, 0.5f, red, 0.16f).r1 = 0.05f;
-    t.courses(-0.1f, 0.04f, 0.98f, 1.1f, 0.4f, 0.16f, red, 0.1f).r1 = 0.04f;
+    const int red = Ramp("desert.accent"), pale = Ramp("desert.stone");
+    const auto bed = [&](float x, float z, float w, float d, float h, int mat) {
+      t.box({x, 0, z + h / 2}, {w / 2, d / 2, h / 2 - 0.05f}, 0.08f, mat).pat = Pattern::Rough;
+    };
+    t.cone({0, 0, 0}, {0, 0, 0.42f}, 1.12f, 0.82f, red, 0.42f).pat = Pattern::Rough;
+    bed(0, 0.34f, 1.56f, 0.4f, 0.34f, red);
+    bed(0.02f, 0.62f, 1.5f, 0.38f, 0.16f, pale);
+    bed(0, 0.74f, 1.44f, 0.36f, 0.4f, red);
+    for (int i = 0; i < 6; i++) {
+      const float x = -0.9f + 0.36f * float(i);
+      t.ell({x, -0.44f + 0.2f * std::abs(x), 0.08f}, {0.12f, 0.09f, 0.09f}, red).pat = Pattern::Rough;
+    }
   });
   variants("prop_adobe", 2, [](Thing& t, int v) {
     const int mud = Ramp("hide");
@@ -376,12 +384,13 @@ void Wild(Kinds& kinds) {
       t.cap({std::cos(a) * 0.2f, std::sin(a) * 0.16f, 0.35f}, {std::cos(a) * 0.5f, std::sin(a) * 0.4f, 0}, 0.09f, 0.05f,
             grey);
     }
-    t.leaves({lean, 0, 2.35f}, {0.74f, 0.5f, 0.26f}, moss);
-    t.leaves({lean - 0.4f, 0, 2.14f}, {0.42f, 0.36f, 0.2f}, moss);
-    t.leaves({lean + 0.45f, 0, 2.1f}, {0.38f, 0.34f, 0.2f}, moss);
-    for (int i = 0; i < 10; i++) {
-      const float x = lean - 0.76f + 0.17f * float(i);
-      t.cap({x, -0.3f, 2.06f}, {x, -0.3f, 1.62f - 0.08f * float(i * 3 % 4)}, 0.045f, 0.012f, moss);
+    const V3 clumps[] = {{0, 0.06f, 2.62f},      {-0.3f, 0, 2.4f},      {0.34f, 0, 2.44f},    {-0.52f, -0.04f, 2.12f},
+                         {0.56f, -0.04f, 2.18f}, {0.02f, -0.16f, 2.2f}, {-0.2f, -0.2f, 2.0f}, {0.26f, -0.2f, 1.96f}};
+    for (const V3& at : clumps) t.leaves(at + V3{lean, 0, 0}, {0.3f, 0.24f, 0.2f}, moss);
+    const int beard = Ramp("moss");
+    for (int i = 0; i < 7; i++) {
+      const float x = lean - 0.66f + 0.22f * float(i), top = 1.95f - 0.06f * float(i % 3);
+      t.cap({x, -0.22f, top}, {x + 0.03f, -0.22f, top - 0.2f - 0.13f * float(i * 2 % 3)}, 0.04f, 0.014f, beard);
     }
   });
   kinds.add("prop_mangrove_v0", [](Thing& t) {

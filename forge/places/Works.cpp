@@ -87,8 +87,12 @@ void Cart(Thing& t, bool ore, bool across, bool near, bool far, int turn) {
     } else {
       t.block(0, -deep, floor - 0.02f, half * 2 + 0.04f, 0.07f, 0.1f, Stain);
       const float tip = turn ? 0.12f : -0.12f;
-      t.rod({across ? -0.42f : 0, across ? 0 : -0.4f, floor + 0.5f - tip},
-            {across ? 0.42f : 0, across ? 0 : 0.4f, floor + 0.5f + tip}, 0.03f, Iron);
+      for (const float s : {-1.f, 1.f}) {
+        const V3 end{across ? s * 0.42f : 0, across ? 0 : s * 0.4f, floor + 0.5f + s * tip};
+        const V3 grip = across ? V3{0, 0.2f, 0} : V3{0.24f, 0, 0};
+        t.rod({0, 0, floor + 0.5f}, end, 0.035f, Iron);
+        t.rod(end - grip, end + grip, 0.04f, Plank);
+      }
     }
     for (const float s : {-1.f, 1.f}) {
       if (across)
