@@ -463,7 +463,7 @@ Wave Strum(const String& kind, std::initializer_list<float> pitches, float apart
   for (const float p : pitches) {
     Add(out, Pluck(kind, Hz(p), d.Near(0.85f, 0.06f), seconds, d), gain, double(at));
     at += d.Near(apart, 0.12f);
-    gain = 0.55f;  // the first one is the blow, the others its colour
+    gain = gain == 1 ? 0.5f : 0.88f * gain;  // the first one is the blow, the others its colour
   }
   Through(out, GuitarBox, 0.5f);
   return out;

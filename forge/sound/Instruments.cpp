@@ -13,7 +13,8 @@ Wave Hammer(const String& s, float hz, float force, float seconds, Dice& dice) {
   constexpr size_t lanes = 8;
   Wave re, im, turn, lean;
   Dice key("key " + std::to_string(std::lround(hz)));
-  const float out = key(1.5f, 3.5f), felt = s.snap * (0.3f + 0.9f * force), stiff = 0.0001f * std::pow(hz / 262, 1.3f);
+  const float out = key.Near(s.apart, 0.4f), felt = s.snap * (0.3f + 0.9f * force),
+              stiff = 0.0001f * std::pow(hz / 262, 1.3f);
   for (int n = 1; n <= 30; n++) {
     const float f = hz * float(n) * std::sqrt((1 + stiff * float(n * n)) / (1 + stiff));
     if (f > 11000) break;

@@ -10,13 +10,14 @@ struct String {
   float pick;       // place of the pluck, as part of the length from the bridge
   float snap;       // Hz that a hard pluck reaches: nail and plectrum high, thumb low
   float scratch;    // noise of the plectrum
-  int course = 1;   // three under one felt hammer, a hair out of tune
+  int course = 1;   // so many strings under one hammer,
+  float apart = 0;  // and by how many cents they have drifted apart
   float slide = 0;  // half-tones below, from where a bottle's neck slides up to the note
 };
-inline constexpr String Steel{4.5f, 0.55f, 0.16f, 5200, 0.05f}, Twang{5.5f, 0.8f, 0.07f, 7000, 0.08f},
-    BanjoWire{1.1f, 0.3f, 0.1f, 8000, 0.1f}, Gut{2.2f, 0.1f, 0.22f, 1800, 0.01f},
-    PianoWire{11, 0.7f, 0.12f, 2400, 0.3f, 3}, Hammered{5, 1.1f, 0.09f, 7000, 0.2f, 2},
-    Bottleneck{5, 0.7f, 0.12f, 5500, 0.04f, 1, 1.6f};
+inline constexpr String Steel{10, 0.7f, 0.16f, 5200, 0.05f}, Twang{11, 1.1f, 0.07f, 7000, 0.08f},
+    BanjoWire{2.6f, 0.45f, 0.1f, 8000, 0.1f}, Gut{3.6f, 0.16f, 0.22f, 1800, 0.01f},
+    PianoWire{11, 0.7f, 0.12f, 2600, 0.3f, 3, 2}, Saloon{9, 0.9f, 0.1f, 4600, 0.4f, 3, 7},
+    Hammered{5, 1.1f, 0.09f, 7000, 0.2f, 2, 3}, Bottleneck{5, 0.7f, 0.12f, 5500, 0.04f, 1, 0, 1.6f};
 Wave Pluck(const String& s, float hz, float force, float seconds, Dice& dice);  // or struck, or slid
 
 inline const Body GuitarBox{{98, 5, 0.6f},   {204, 6, 1},     {392, 8, 0.8f}, {560, 8, 0.7f},

@@ -98,10 +98,10 @@ Stereo Town() {  // a saloon gone sour
       {'C', "-:4 | -:2 a4:.5 d5:.5 f5 | -:4 | -:2 c5:.5 f5:.5 a5"},
       {'D', "-:4 | -:2 g4:.5 c5:.5 e5 | -:4 | -:2 a4:.5 d5:.5 f5"}};
   Players p(s, "Mus_town");
-  p.Keys({{'a', "r.c.5.c."}, {'b', "r.c.5.cc"}, {'c', "8.c.r.c."}, {'d', "r.1.5.2."}},
+  p.Keys(Saloon, {{'a', "r.c.5.c."}, {'b', "r.c.5.cc"}, {'c', "8.c.r.c."}, {'d', "r.1.5.2."}},
          "aaabaaabaaabaaabcccbcccbddddddddaaabaaab", {-24, -0.2f, 0.25f});
   p.Pick(Gut, BassBox, s.Low({{'a', "r.5."}, {'b', "r.5n"}}, "aaab", 33), 0, {-27, 0, 0.05f});
-  p.Pick(PianoWire, PianoBox, s.Tune(piano, "ABCDEF--AG"), 0, {-24, -0.1f, 0.3f});
+  p.Pick(Saloon, PianoBox, s.Tune(piano, "ABCDEF--AG"), 0, {-24, -0.1f, 0.3f});
   p.Pick(BanjoWire, BanjoHead, s.Tune(banjo, "--C---AB--"), 0, {-27, 0.4f, 0.2f});
   return p.In(Hall);
 }
@@ -134,8 +134,8 @@ Stereo Forest() {  // old, and it watches
   Players p(s, "Mus_forest");
   p.Pick(Gut, GuitarBox, s.Low({{'a', "r"}}, "a", 28), 0, {-29, 0, 0.4f});
   p.Hold(Fiddle, "a", 3, {-29, 0, 0.5f});
-  p.Sing(Flute, s.Tune(flute, "AB--CDE"), 0.04f, {-25, 0.2f, 0.8f});
-  p.Sing(Fiddle, s.Tune(fiddle, "--ABCD-"), 0.05f, {-26, -0.25f, 0.5f});
+  p.Sing(Flute, s.Tune(flute, "AB--CDE"), 0.014f, {-25, 0.2f, 0.8f});
+  p.Sing(Fiddle, s.Tune(fiddle, "--ABCD-"), 0.018f, {-26, -0.25f, 0.5f});
   p.Guitar(Gut, GuitarBox, {{'a', "b...3...2...1..."}, {'b', "b...a...3...2.1."}}, "aaab", {-27, -0.3f, 0.4f});
   return p.In(Woods);
 }
@@ -171,7 +171,7 @@ Stereo Plantation() {  // a ball that nobody left
   Players p(s, "Mus_plantation");
   p.Hold(Organ, "a", 4, {-30, -0.1f, 0.4f});
   p.Sing(Organ, s.Tune(organ, "----AB----"), 0, {-25, -0.15f, 0.4f});
-  p.Sing(Fiddle, s.Tune(violin, "ABCD--EFAB"), 0.05f, {-25, 0.2f, 0.5f});
+  p.Sing(Fiddle, s.Tune(violin, "ABCD--EFAB"), 0.018f, {-25, 0.2f, 0.5f});
   p.Guitar(Gut, GuitarBox, {{'a', "b.D.D."}, {'b', "b.3.1."}}, "aaabaaabbbbbbbbbaaab", {-26, -0.35f, 0.25f});
   p.Pick(Gut, BassBox, s.Low({{'a', "r.."}, {'b', "r.n"}}, "aaab", 33), 0, {-28, 0, 0.1f});
   return p.In(Hall);
@@ -209,9 +209,9 @@ Stereo City() {  // steam and money
                         "eb5:.5 ab5:.5 c6:2 ab5 | bb5:1.5 g5:.5 eb5:2 | d5:.5 f5:.5 b5:2 g5 | "
                         "f5 d5 b4 g4"}};
   Players p(s, "Mus_city");
-  p.Keys({{'a', "8.c.8.c."}, {'b', "8.c.8cc."}}, "aaab", {-25, -0.2f, 0.2f});
+  p.Keys(PianoWire, {{'a', "8.c.8.c."}, {'b', "8.c.8cc."}}, "aaab", {-25, -0.2f, 0.2f});
   p.Pick(PianoWire, PianoBox, s.Low({{'a', "r8r8r8r8"}, {'b', "r8r8585n"}}, "aaab", 36), 0, {-26, -0.2f, 0.2f});
-  p.Sing(Cornet, s.Tune(cornet, "AB--CDEFAG"), 0.02f, {-25, 0.2f, 0.6f});
+  p.Sing(Cornet, s.Tune(cornet, "AB--CDEFAG"), 0.01f, {-25, 0.2f, 0.6f});
   p.Pick(PianoWire, PianoBox, s.Tune(piano, "--AB------"), 0, {-24, -0.1f, 0.3f});
   p.Pick(PianoWire, PianoBox, s.Tune(piano, "--AB------", 1), 0, {-28, -0.1f, 0.3f});
   p.Drum(Seeds, {{'a', "x.x.x.x."}}, "a", {-36, 0.4f, 0.2f});
@@ -241,7 +241,8 @@ Stereo Mine() {  // weight overhead
   const Patterns wires{{'A', "f#5 b5:1.5 a5:.5 f#5 | g5:2 e5:2 | b5:1.5 a5:.5 g5 e5 | b4:3 -"},
                        {'B', "c5 e5 a5:1.5 g5:.5 | e5:2 g5:2 | f#5:1.5 e5:.5 d5 a4 | b4:3 -"}};
   Players p(s, "Mus_mine");
-  p.Guitar(Hammered, PianoBox, {{'a', "b...3.2.a...1.2."}, {'b', "b...a.3.2...1..."}}, "aaab", {-25, -0.25f, 0.7f});
+  p.Guitar(Hammered, PianoBox, {{'a', "b...3.2.a...1.2."}, {'b', "b...a.3.2...1..."}, {'c', "b...a.3.2.1.2.3."}},
+           "aaabaaac", {-25, -0.25f, 0.7f});
   p.Sing(Harmonica, s.Double(s.Tune(harp, "AB--CD")), 0, {-25, 0.2f, 0.7f});
   p.Pick(Hammered, PianoBox, s.Tune(wires, "--AB--"), 8, {-25, 0.3f, 0.9f});
   p.Pick(Gut, BassBox, s.Low({{'a', "r..."}, {'b', "r..n"}}, "aaab", 35), 0, {-26, 0, 0.2f});
@@ -276,7 +277,7 @@ Stereo Canyon() {  // proud and dizzy
   Players p(s, "Mus_canyon");
   p.Guitar(Gut, GuitarBox, {{'a', "b.3.2.1.a.3.2.1."}, {'b', "b.2.1.3.D...U.D."}}, "aaabaaabaaabaaabbbbbbbbbaaab",
            {-23, -0.2f, 0.5f});
-  p.Sing(Ocarina, s.Tune(ocarina, "AB--CDEB"), 0.035f, {-25, 0.2f, 1});
+  p.Sing(Ocarina, s.Tune(ocarina, "AB--CDEB"), 0.014f, {-25, 0.2f, 1});
   p.Pick(Gut, GuitarBox, s.Tune(gut, "--AB----"), 6, {-24, 0.3f, 0.6f});
   p.Pick(Gut, BassBox, s.Low({{'a', "r...r.5."}, {'b', "r...5.n."}}, "aaab", 33), 0, {-27, 0, 0.2f});
   return p.In(Gorge);
@@ -405,7 +406,7 @@ Stereo Outskirts() {  // the tune at half speed
                      {'D', "a2:4 | e3:4 | a2:4 | a2:4"}};
   Players p(s, "Mus_outskirts");
   p.Sing(Whistle, s.Tune(whistle, "AB--CD"), 0.04f, {-25, 0.15f, 1});
-  p.Sing(Fiddle, s.Tune(low, "C-AB-D"), 0.06f, {-25, -0.2f, 0.5f});
+  p.Sing(Fiddle, s.Tune(low, "C-AB-D"), 0.018f, {-25, -0.2f, 0.5f});
   p.Guitar(Twang, GuitarBox, {{'a', "b......."}, {'b', "b...a.32"}}, "ab", {-25, -0.1f, 0.6f});
   p.Drum(Toll, {{'a', "x..."}}, "a---", {-31, 0.3f, 0.6f});
   return p.In(Gorge);
@@ -421,11 +422,11 @@ Stereo Title() {  // the whole tune, one player after another; it ends where it 
   const Patterns fiddle{{'A', "a4 f5:1.5 g5:.5 c5 | d5:1.5 b4:.5 g4 b4 | e5 c6:1.5 d6:.5 g5 | a5:3 -"},
                         {'B', "a4:4 | e4:4 | e4:4 | e4:3 -"}};
   Players p(s, "Mus_title");
-  p.Guitar(Steel, GuitarBox, {{'a', "b...3...2...1..."}, {'b', "b..3..2.a..3..1."}}, "aaaabbbbbbbbbbbbbbbbaaaa",
-           {-23, -0.25f, 0.4f});
+  p.Guitar(Steel, GuitarBox, {{'a', "b...3...2...1..."}, {'b', "b..3..2.a..3..1."}, {'c', "b...3...2.3.2.1."}},
+           "aaaabbbbbbbbbbbbbbbbaaac", {-23, -0.25f, 0.4f});
   p.Sing(Whistle, s.Tune(whistle, "AB---C"), 0.03f, {-25, 0.1f, 1});
   p.Sing(Harmonica, s.Double(s.Tune(harp, "--AB--")), 0, {-25, 0.3f, 0.7f});
-  p.Sing(Fiddle, s.Tune(fiddle, "----AB"), 0.05f, {-26, -0.3f, 0.5f});
+  p.Sing(Fiddle, s.Tune(fiddle, "----AB"), 0.018f, {-26, -0.3f, 0.5f});
   p.Pick(Gut, BassBox, s.Low({{'a', "r......."}, {'b', "r...5..."}}, "ab", 33), 0, {-27, 0, 0.1f});
   return p.In(Gorge);
 }
@@ -477,9 +478,9 @@ Stereo Boss() {  // it grows for its whole length
       {'C', "g5 bb5 d6:2 | a5 d5 f5:2 | g5 e5 c#5 e5 | a5:3 -"}};
   Players p(s, "Mus_boss");
   BossBed(p, s, 0);
-  p.Sing(Cornet, s.Tune(cornet, "--ABCD--CE"), 0.02f, {-26, 0.25f, 0.5f});
-  p.Sing(Fiddle, s.Tune(fiddle, "-A----BC--"), 0.03f, {-26, -0.3f, 0.4f});
-  p.Sing(Fiddle, s.Tune(cornet, "--------CE", 1), 0.03f, {-27, -0.3f, 0.4f});
+  p.Sing(Cornet, s.Tune(cornet, "--ABCD--CE"), 0.01f, {-26, 0.25f, 0.5f});
+  p.Sing(Fiddle, s.Tune(fiddle, "-A----BC--"), 0.018f, {-26, -0.3f, 0.4f});
+  p.Sing(Fiddle, s.Tune(cornet, "--------CE", 1), 0.018f, {-27, -0.3f, 0.4f});
   return p.In({16, 1.2f, 2500});
 }
 
@@ -524,9 +525,9 @@ Stereo ShopFight() {  // piano and banjo thrown down the stairs
                        "c6:.5 ab5:.5 eb5:.5 ab5:.5 c6 eb5 | ab5:.5 f5:.5 c5:.5 f5:.5 ab5 c5 | "
                        "g5:.5 f5:.5 d5:.5 b4:.5 g5 f5 | d5 b4 g4:2"}};
   Players p(s, "Mus_shopfight");
-  p.Keys({{'a', "8.c.8.c."}, {'b', "8.cc8c.c"}}, "aaab", {-23, -0.25f, 0.15f});
+  p.Keys(Saloon, {{'a', "8.c.8.c."}, {'b', "8.cc8c.c"}}, "aaab", {-23, -0.25f, 0.15f});
   p.Pick(BanjoWire, BanjoHead, s.Tune(tune, "AB--EDAF"), 4, {-23, 0.3f, 0.15f});
-  p.Pick(PianoWire, PianoBox, s.Tune(tune, "--CD----"), 0, {-23, -0.2f, 0.15f});
+  p.Pick(Saloon, PianoBox, s.Tune(tune, "--CD----"), 0, {-23, -0.2f, 0.15f});
   p.Drum(Stamp, {{'a', "X.x.X.x."}, {'b', "X.x.XxXx"}}, "aaab", {-25, 0, 0.15f});
   p.Drum(Washboard, {{'a', ".x.x.x.x"}}, "a", {-31, 0.2f, 0.1f});
   return p.In(Parlour);
@@ -559,7 +560,7 @@ using Own = void (*)(Players&, const Song&, const Patterns& tune);
 
 template <Voice voice>
 void Sings(Players& p, const Song& s, const Patterns& tune) {
-  p.Sing(voice, s.Tune(tune, "ABCD--AB"), 0.03f, {-23, 0.2f, 0.5f});
+  p.Sing(voice, s.Tune(tune, "ABCD--AB"), 0.012f, {-23, 0.2f, 0.5f});
 }
 void PicksBanjo(Players& p, const Song& s, const Patterns& tune) {
   p.Pick(BanjoWire, BanjoHead, s.Tune(tune, "ABCD--AB"), 4, {-22, 0.25f, 0.3f});
@@ -594,7 +595,7 @@ void Hisses(Players& p, const Song& s, const Patterns& tune) {
 }
 void Growls(Players& p, const Song& s, const Patterns& tune) {
   p.Drum(LogDrum, {{'a', "X.xoX.xoX.xoXxXo"}}, "a", {-25, 0.2f, 0.5f});
-  p.Sing(Fiddle, s.Tune(tune, "ABCD--AB"), 0.05f, {-22, -0.2f, 0.4f});
+  p.Sing(Fiddle, s.Tune(tune, "ABCD--AB"), 0.018f, {-22, -0.2f, 0.4f});
 }
 void Snaps(Players& p, const Song& s, const Patterns& tune) {
   p.Drum(Anvil, {{'a', "X...x..."}}, "a", {-30, 0.35f, 0.2f});  // iron jaws
@@ -602,7 +603,7 @@ void Snaps(Players& p, const Song& s, const Patterns& tune) {
 }
 void Stampedes(Players& p, const Song& s, const Patterns& tune) {
   p.Drum(LogDrum, {{'a', "X.xxX.xxX.xxXxxx"}, {'b', "XxxxXxxxXxXxXxXx"}}, "aaab", {-24, -0.2f, 0.5f});
-  p.Sing(Ocarina, s.Tune(tune, "--ABCDAB"), 0.035f, {-22, 0.2f, 0.8f});
+  p.Sing(Ocarina, s.Tune(tune, "--ABCDAB"), 0.014f, {-22, 0.2f, 0.8f});
 }
 void Lurks(Players& p, const Song& s, const Patterns& tune) {
   p.Sing(Harmonica, s.Double(s.Tune(tune, "ABCDABCD", 1)), 0, {-21, -0.2f, 0.4f});
@@ -747,7 +748,7 @@ Stereo Victory() {
   const Line tune = s.Tune({{'A', "c#5:.5 d5:.5 g#4 a4:4 -:2 | -:4"}}, "A");
   Players p(s, "Mus_victory");
   p.Sing(Cornet, s.Double(tune), 0, {-20, 0.1f, 0.5f});
-  p.Guitar(Steel, GuitarBox, {{'a', "D.D.D.D."}, {'b', "D......."}}, "ab-", {-21, -0.2f, 0.3f});
+  p.Guitar(Steel, GuitarBox, {{'a', "D.D.D.D."}, {'b', "D.D.D..."}}, "ab-", {-18, -0.2f, 0.3f});
   p.Drum(BigDrum, {{'a', "X.x.X.xx"}, {'b', "X......."}}, "ab-", {-24, 0, 0.3f});
   return Once(p.In(Gorge));
 }

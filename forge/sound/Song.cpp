@@ -304,7 +304,7 @@ void Players::Pick(const String& kind, const Body& body, const Line& line, int q
   Mix(std::move(track), place);
 }
 
-void Players::Keys(const Patterns& patterns, std::string_view order, Place place) {
+void Players::Keys(const String& kind, const Patterns& patterns, std::string_view order, Place place) {
   struct Finger {
     double beat;
     float pitch, force;
@@ -334,7 +334,7 @@ void Players::Keys(const Patterns& patterns, std::string_view order, Place place
       while (next < hand->size() && (*hand)[next].beat < f.beat + 1e-6) next++;
       const double until = next < hand->size() ? (*hand)[next].beat : double(song.beats * song.bars);
       const float length = float(std::min(song.Second(until - f.beat), 2.5)), late = 0.005f + 0.004f * dice();
-      Put(track, Pluck(PianoWire, Hz(f.pitch), std::min(1.f, f.force * dice.Near(1, 0.1f)), length, dice),
+      Put(track, Pluck(kind, Hz(f.pitch), std::min(1.f, f.force * dice.Near(1, 0.1f)), length, dice),
           song.Second(f.beat) + double(late));
     }
   }
@@ -355,7 +355,7 @@ void Players::Sing(Voice voice, const Line& line, float glide, Place place) {
     const size_t n = Samples(song.Second(stop - start));
     size_t now = first;
     Breath b{Wave(n + Samples(0.15)), Wave(n + Samples(0.15))};
-    float pitch = line[first].pitch - 0.6f, air = 0, drift = 0;  // reaches for the tone from below
+    float pitch = line[first].pitch - (glide > 0 ? 0.5f : 0), air = 0, drift = 0;  // reaches up
     for (size_t i = 0; i < b.air.size(); i++) {
       const double beat = start + double(i) / Rate * song.bpm / 60;
       if (now + 1 < end && beat >= line[now + 1].at) now++;
@@ -365,7 +365,7 @@ void Players::Sing(Voice voice, const Line& line, float glide, Place place) {
       const float want = i < n ? line[now].force * song.Force(beat) * swell * (tongue ? 0.55f : 1) : 0;
       drift += 0.0004f * (dice() - drift * 0.02f);
       air += (want - air) / (Rate * (want > air ? 0.022f : 0.03f));
-      pitch += (line[now].pitch + 0.4f * drift - pitch) / (Rate * std::max(glide, 0.018f));
+      pitch += (line[now].pitch + 0.4f * drift - pitch) / (Rate * std::max(glide, 0.006f));
       b.air[i] = air;
       b.pitch[i] = pitch;
     }
@@ -475,9 +475,10 @@ Wave Snare(float f, Dice& d) {
   Add(w, Grains(0.16f + 0.06f * f, 14000, 3300, 0.5f, d), 0.5f * f);
   return w;
 }
-Wave BigDrum(float f, Dice& d) {
-  Wave w = Strike(Skin, {d.Near(52, 0.02f), 0.9f, 160 + 200 * f, f, 0.35f * f}, d);
-  Add(w, Grains(0.06f, 5000, 500, 0.8f, d), 0.2f * f);
+Wave BigDrum(float f, Dice& d) {  // most of what is heard of it is the beater, or small loudspeakers would lose it
+  Wave w = Strike(Skin, {d.Near(58, 0.02f), 0.55f, 420 + 500 * f, f, 0.35f * f}, d);
+  Add(w, Strike(Board, {d.Near(205, 0.04f), 0.09f, 900, 0.7f * f}, d));
+  Add(w, Grains(0.07f, 6000, 700, 0.7f, d), 0.45f * f);
   return w;
 }
 Wave Anvil(float f, Dice& d) {

@@ -83,7 +83,7 @@ class Players {
   void Pick(const String& kind, const Body& body, const Line& line, int quick, Place place);
   // Piano: the left hand plays r root, 5 fifth, 8 octaves; the right c a chord, C a strong one, 1 to 3 its tones, B
   // both.
-  void Keys(const Patterns& patterns, std::string_view order, Place place);
+  void Keys(const String& kind, const Patterns& patterns, std::string_view order, Place place);
   // Notes without a rest between them are one breath. Glide: seconds from tone to tone, 0 for a reed each.
   void Sing(Voice voice, const Line& line, float glide, Place place);
   // Chords held through the bar, all tones at once.
