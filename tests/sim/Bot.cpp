@@ -33,6 +33,7 @@ Prop* Rock(World& w, Vec2 at, Vec2 half) {
 TEST(Bot, SlipsOutOfAPocketThatItsGridDoesNotKnow) {
   const auto w = SmallWorld();
   Quiet(*w);
+  Enter(*w, FightRoom);
   w->map->rooms[StartRoom].visited = false;
   // The only way out is up, away from the goal, through a gap off the middle of every cell.
   w->player.pos = {29.806f, 9.452f};
