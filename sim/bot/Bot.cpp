@@ -61,7 +61,8 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   input.move = distance > far ? dir : distance < near ? side * 0.5f - dir : side;
 
   if (!w.LineClear(Torso(player), input.aim, true)) {
-    const Vec2 way = Steer(target.pos);
+    // A bird may hover where nobody can stand.
+    const Vec2 way = Steer(Fits(target.pos) ? target.pos : w.ClosestFree(target.pos, player.r));
     input.move = LengthSq(way) > 0.01f ? way : Normalized(dir + input.move);
   }
   for (const Bullet* b : w.bullets) {

@@ -409,6 +409,17 @@ void World::Strafe(Enemy& e, float dt) {
   if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.flipT = reversed ? 0 : time + 1.1f;
 }
 
+// Birds cross walls, but the doors are locked: what flew on into the next room could never be fought.
+bool World::Strayed(const Enemy& e, Vec2 p) const {
+  if (e.room < 0 || size_t(e.room) >= map->rooms.size()) return false;
+  for (const float x : {0.f, -1.f, 1.f}) {
+    for (const float y : {0.f, -1.f, 1.f}) {
+      if (map->RoomAt(p + Vec2{x, y}) == e.room) return false;
+    }
+  }
+  return true;
+}
+
 // Behind something, as the player sees it; else anywhere in range.
 Vec2 World::PickPosition(Enemy& e, float minD, float maxD) {
   const Prop* cover = nullptr;

@@ -43,7 +43,9 @@ static void UpdateOne(World& w, Enemy& e, float dt) {
       w.player.pos = w.swapNow->pos;
     }
   }
+  const Vec2 before = e.pos;
   w.UpdateEnemy(e, e.grown ? 1.5f * dt : dt);
+  if (e.def->flying && w.Strayed(e, e.pos) && !w.Strayed(e, before)) e.pos = before;
   if (w.decoySwap) w.player.pos = playerAt;
   w.decoySwap = false;
   w.acting = {};

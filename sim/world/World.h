@@ -525,6 +525,7 @@ class World {
   Vec2 NavDir(Enemy& e, int maxNodes, Vec2 target);
   float EnemySlow(Vec2 pos) const;
   void Strafe(Enemy& e, float dt);
+  bool Strayed(const Enemy& e, Vec2 p) const;  // farther from its room than the walls around it
   Vec2 PickPosition(Enemy& e, float minD, float maxD);
   bool SeesPlayer(const Enemy& e) const;
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;

@@ -96,6 +96,15 @@ TEST_F(Fight, WalkersGoRoundAWall) {
   }
 }
 
+TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
+  w->Lock(room);
+  Enemy* bird = AddEnemy(*w, "vulture", room.center + Vec2{7, 3});
+  p.pos = w->map->rooms[ShopRoom].center;
+  Step(*w, {}, 10 * 60);
+  EXPECT_FALSE(w->Strayed(*bird, bird->pos));
+  EXPECT_LT(bird->pos.x, float(room.rect.x + room.rect.w + 1));
+}
+
 TEST_F(Fight, ABurstIsAimedShotByShot) {
   Enemy* e = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
   e->state = 2;
