@@ -84,13 +84,16 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(0).Tipped(2.65f, {}));
 }
 
-// Cows look to the left, the others to the right; they chew, root and walk in four frames.
+// Cows look to the left, the others to the right; they chew, root and walk.
 void Farm(Engine::PackWriter& writer) {
   for (const Beast& beast : FarmBeasts()) {
     const std::string name(beast.id);
-    const float turn = name.starts_with("prop_cow") ? Pi : 0;
-    for (int i = 0; i < 4; i++) {
-      const Model model = Build(beast, {.run = false, .phase = float(i) * Pi / 2, .attack = i == 2 ? 1 : 0});
+    const bool cow = name.starts_with("prop_cow");
+    const float turn = cow ? Pi : 0;
+    const int frames = cow ? 6 : 4;
+    for (int i = 0; i < frames; i++) {
+      const float phase = float(i) * 2 * Pi / float(frames);
+      const Model model = Build(beast, {.phase = phase, .attack = i == 2 || i == 4 ? 1 : 0});
       Take(writer, Frame(name, i), model, turn, "beasts/farm");
       if (i == 0) Take(writer, name, model, turn, "beasts/farm");
     }

@@ -115,7 +115,8 @@ void Shots(Engine::PackWriter& writer, const Paintings& all) {
                                      {"pj_cannonball", 2},
                                      {"pj_flare", 2},
                                      {"pj_ember", 2},
-                                     {"pj_venom", 2}}) {
+                                     {"pj_venom", 2},
+                                     {"pj_w_undertaker", 2}}) {
     const Canvas& canvas = of(name);
     for (int i = 0; i < frames; i++) {
       const float at = float(canvas.w + canvas.h / 2) * (float(i) + 0.5f) / float(frames);

@@ -1,0 +1,179 @@
+// Everything that can come onto a floor has its picture. Reads the pack that the build makes.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <regex>
+#include <set>
+
+#include "engine/Files.h"
+#include "engine/Pack.h"
+#include "forge/Jobs.h"
+#include "sim/content/Content.h"
+
+namespace Content = Dravo::Sim::Content;
+using namespace Dravo::Sim;
+
+namespace {
+
+class Pictures : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_EQ(pack.Open(PACK), "");
+    for (const auto& picture : pack.Pictures()) names.emplace(picture.name);
+    Content::Build(*Engine::ReadFile("resources/props_manifest.txt"),
+                   *Engine::ReadFile("resources/props_manifest3.txt"));
+  }
+  void TearDown() override {
+    std::string list;
+    for (const std::string& name : missing) list += "  " + name + "\n";
+    EXPECT_TRUE(missing.empty()) << "no picture of\n" << list;
+  }
+
+  bool Has(const std::string& name) const { return names.contains(name); }
+  void Need(const std::string& name) {
+    if (!Has(name)) missing.insert(name);
+  }
+  void Art(const std::string& key) { Need("Art/" + key); }
+  void Frames(const std::string& key, int count) {
+    for (int i = 0; i < count; i++) Art(key + "_" + std::to_string(i));
+  }
+  // One picture, or a movement of six.
+  void Thing(const std::string& key) {
+    if (Has("Art/" + key + "_0")) return Frames(key, 6);
+    Art(key);
+  }
+
+  void Person(const std::string& name, const std::vector<std::string>& poses) {
+    for (const char* d : {"east", "north-east", "north", "north-west", "west", "south-west", "south", "south-east"}) {
+      const std::string who = name + "_" + d;
+      Need("Chars/" + who);
+      for (int i = 0; i < 8; i++) Need("Chars/Walk/" + who + "_" + std::to_string(i));
+      for (const std::string& pose : poses) {
+        const auto cut = pose.find('/');
+        Need(cut == pose.npos ? "Chars/Pose/" + who + "_" + pose
+                              : "Chars/" + pose.substr(0, cut + 1) + who + "_" + pose.substr(cut + 1));
+      }
+    }
+  }
+  void Animal(const std::string& key) {
+    for (const char* view : {"_side", "_front", "_back"}) {
+      Frames(key + view + "_run", 12);
+      Frames(key + view + "_idle", 2);
+      Frames(key + view + "_attack", 2);
+    }
+    Frames(key, 4);
+    Art(key + "_dead");
+  }
+
+  Engine::Pack pack;
+  std::set<std::string, std::less<>> names;
+  std::set<std::string> missing;
+};
+
+const std::vector<std::string> Fighter{"hurt",   "hurt2",  "fire",   "fire2",   "aim",    "Idle/0",
+                                       "Idle/1", "Idle/2", "Idle/3", "Death/0", "Death/4"};
+
+std::vector<std::string> With(std::vector<std::string> poses, std::initializer_list<const char*> more) {
+  poses.insert(poses.end(), more.begin(), more.end());
+  return poses;
+}
+
+TEST_F(Pictures, OfEverybody) {
+  for (const HeroDef& hero : Content::Heroes) {
+    for (const char* hat : {"", "H1", "H2"}) Person(hero.sprite + hat, With(Fighter, {"Roll/0", "Roll/5"}));
+  }
+  for (const EnemyDef& enemy : Content::Enemies) {
+    // The sprite stands in where a skin is not complete.
+    const std::string& key = enemy.skin.empty() ? enemy.sprite : enemy.skin;
+    if (key.starts_with("an_")) Animal(key);
+    if (key.starts_with("CH:")) Person(key.substr(3), enemy.boss ? With(Fighter, {"cast0", "cast3"}) : Fighter);
+    if (enemy.sprite.starts_with("CH:")) Person(enemy.sprite.substr(3), {"hurt"});
+  }
+  Animal("an_dog");
+}
+
+TEST_F(Pictures, OfEveryItemAndShot) {
+  for (const WeaponDef& weapon : Content::Weapons) {
+    Art(weapon.Sprite());
+    if (!weapon.proj.empty() && weapon.proj != "judgement" && !Has("Art/pj_" + weapon.proj))
+      Frames("pj_" + weapon.proj, 2);
+  }
+  for (const RelicDef& relic : Content::Relics) Art(relic.Sprite());
+  for (const UtilityDef& utility : Content::Utilities) Art("ut_" + utility.id);
+  for (const EnemyDef& enemy : Content::Enemies) {
+    if (!enemy.proj.empty() && !Has("Art/pj_" + enemy.proj)) Frames("pj_" + enemy.proj, 2);
+  }
+}
+
+TEST_F(Pictures, OfEveryPlaceAndWhatStandsThere) {
+  for (const BiomeDef& biome : Content::Biomes) {
+    const std::string look = biome.Look();
+    for (const char* tile : {"wall_top_", "wall_face_", "bars_"}) Art(tile + look);
+    Frames("floor_" + look, 4);
+    Frames("dc_" + look, 6);
+    for (const Names& pool : {biome.cover, biome.decor}) {
+      for (const std::string& name : pool) {
+        if (!Content::Prop(name)) Art("prop_" + name);
+      }
+    }
+  }
+  for (const PropDef* prop : Content::PropDefs()) {
+    const std::string key = "prop_" + prop->name;
+    if (prop->variants == 1 && Has("Art/" + key)) continue;
+    for (int i = 0; i < prop->variants; i++) Thing(key + "_v" + std::to_string(i));
+  }
+}
+
+// Names that stand in the code: in the fights what bosses hold, in the view everything else. Some are only the start of
+// several; the horses' large stand-bys need not be there.
+TEST_F(Pictures, OfEveryNameInTheCode) {
+  const std::regex held("\"(bw_\\w+)\""), shown("\"((an|bars|bw|cr|dc|floor|fx|hz|pj|pk|prop|rl|sc|ut|wp)_\\w+)\""),
+      sequence("Art::Seq(Opt)?\\(\"(\\w+)\", (\\d+)\\)");
+  std::set<std::string> asked;
+  const auto read = [&](const char* room, const std::regex& key) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
+      if (file.path().extension() != ".cpp") continue;
+      const std::string text = *Engine::ReadFile(file.path().string());
+      for (std::sregex_iterator i(text.begin(), text.end(), key), end; i != end; ++i) asked.insert((*i)[1]);
+      for (std::sregex_iterator i(text.begin(), text.end(), sequence), end; i != end; ++i) {
+        Frames((*i)[2], std::stoi((*i)[3]));
+      }
+    }
+  };
+  read("sim/enemies", held);
+  read("view/world", shown);
+  EXPECT_GT(asked.size(), 120u);
+  for (const std::string& name : asked) {
+    const auto from = names.lower_bound("Art/" + name);
+    if (from == names.end() || !from->starts_with("Art/" + name)) missing.insert("Art/" + name);
+  }
+}
+
+// The same code gives the same bytes, whatever was made first.
+TEST(Pack, IsTheSameEveryTime) {
+  const auto make = [](const std::string& file, bool backwards) {
+    Forge::Jobs all, jobs;
+    Forge::PeopleJobs(all);
+    Forge::BeastJobs(all);
+    Forge::EffectJobs(all);
+    Forge::ItemJobs(all, "resources");
+    Forge::GroundJobs(all, "resources");
+    for (const Forge::Job& job : all) {
+      if (!job.name.starts_with("people/") && !job.name.starts_with("beasts/horse")) jobs.push_back(job);
+      if (job.name == "people/DOC") jobs.push_back(job);
+    }
+    if (backwards) std::reverse(jobs.begin(), jobs.end());
+    Engine::PackWriter writer;
+    for (const Forge::Job& job : jobs) job.make(writer);
+    const std::string path = testing::TempDir() + file;
+    EXPECT_EQ(writer.Write(path), "");
+    const std::string bytes = *Engine::ReadFile(path);
+    std::filesystem::remove(path);
+    return bytes;
+  };
+  const std::string once = make("once.pack", false), again = make("again.pack", true);
+  EXPECT_GT(once.size(), 100000u);
+  EXPECT_TRUE(once == again);
+}
+
+}  // namespace
