@@ -438,17 +438,17 @@ Stereo Roar(Dice& d) {
              d),
       0.4f, Yard, d);
 }
-Stereo Neigh(Dice& d) {
-  Wave out;
-  const float hz = d.Near(720, 0.08f);
-  const Wave call = Throat(1,
-                           {{0, hz * 1.1f, 1100, 2400, 1},
-                            {0.15f, hz * 1.5f, 1300, 2600, 1},
-                            {0.6f, hz, 1000, 2200, 0.8f},
-                            {1, hz * 0.5f, 700, 1600, 0.15f}},
-                           0.3f, d);
-  out = call;
-  for (size_t i = 0; i < out.size(); i++) out[i] *= 0.65f + 0.35f * std::sin(WholeTurn * 13 * float(i) / Rate);
+Stereo Neigh(Dice& d) {  // a squeal that falls and flutters out into a snort
+  const float hz = d.Near(760, 0.1f);
+  Wave out = Throat(d.Near(1.1f, 0.1f),
+                    {{0, hz * 1.2f, hz * 1.2f, 2400, 1},
+                     {0.12f, hz * 1.75f, hz * 1.75f, 2700, 1},
+                     {0.5f, hz * 1.25f, hz * 1.3f, 2300, 0.8f},
+                     {0.85f, hz * 0.7f, 800, 1800, 0.5f},
+                     {1, hz * 0.45f, 600, 1500, 0.1f}},
+                    0.12f, d, 0.07f);
+  Add(out, Throat(0.3f, {{0, 95, 500, 1200, 0.5f}, {0.3f, 80, 700, 1500, 0.6f}, {1, 60, 450, 1000, 0.1f}}, 0.9f, d),
+      0.5f, 1.02);
   return Plain(out);
 }
 Stereo TalkTick(Dice& d) {
@@ -608,15 +608,30 @@ Stereo Far(const Wave& dry, const Room& room, Dice& d) {
   for (float& x : dull) x = a(x, 2600);
   return Outside(dull, 1.1f, room, d);
 }
-Stereo Coyote(Dice& d) {
+Stereo Coyote(Dice& d) {  // a few yips, then the howl
   const float hz = d.Near(620, 0.1f);
-  return Far(Throat(1.6f,
-                    {{0, hz * 0.7f, 700, 1500, 0.5f},
-                     {0.2f, hz * 1.2f, 900, 1700, 1},
-                     {0.7f, hz * 1.15f, 900, 1700, 0.8f},
-                     {1, hz * 0.8f, 700, 1400, 0.1f}},
-                    0.05f, d),
-             Gorge, d);
+  const int yips = int(d(1, 2.99f));
+  Wave out;
+  double at = 0;
+  for (int i = 0; i < yips; i++) {
+    const float yip = d.Near(hz * 1.5f, 0.1f);
+    Add(out,
+        Throat(0.11f,
+               {{0, yip * 0.7f, 800, 1600, 0.6f}, {0.4f, yip * 1.3f, 1000, 1800, 1}, {1, yip * 0.8f, 700, 1500, 0.1f}},
+               0.05f, d),
+        0.95f, at);
+    at += double(d(0.17f, 0.26f));
+  }
+  Add(out,
+      Throat(1.7f,
+             {{0, hz * 0.7f, 600, 1300, 0.2f},
+              {0.16f, hz * 1.3f, 900, 1700, 1},
+              {0.3f, hz * 1.22f, 900, 1700, 1},
+              {0.75f, hz * 1.15f, 850, 1600, 0.7f},
+              {1, hz * 0.7f, 600, 1300, 0.05f}},
+             0.03f, d, 0.006f),
+      1, at);
+  return Far(out, Gorge, d);
 }
 Stereo DogBark(Dice& d) {
   Wave out;
@@ -628,12 +643,17 @@ Stereo DogBark(Dice& d) {
 }
 Stereo Owl(Dice& d) {
   Wave out;
-  const float hz = d.Near(390, 0.06f);
-  for (const double at : {0.0, 0.45, 0.7})
+  const float hz = d.Near(340, 0.08f);
+  constexpr std::pair<double, float> hoots[] = {{0, 0.24f}, {0.4, 0.13f}, {0.56, 0.24f}, {1.1, 0.36f}, {1.75, 0.4f}};
+  for (const auto& [at, seconds] : hoots) {
     Add(out,
-        Throat(at > 0.5 ? 0.6f : 0.18f,
-               {{0, hz, 400, 800, 0.8f}, {0.5f, hz * 1.03f, 420, 800, 1}, {1, hz * 0.95f, 400, 800, 0.1f}}, 0.02f, d),
+        Throat(seconds,
+               {{0, hz * 0.96f, 380, 700, 0.05f}, {0.35f, hz * 1.03f, 400, 700, 1}, {1, hz * 0.95f, 380, 700, 0.05f}},
+               0.02f, d),
         1, at);
+  }
+  Low soft;
+  for (float& x : out) x = soft(x, 500);
   return Far(out, Woods, d);
 }
 Stereo ChurchBell(Dice& d) {
@@ -662,11 +682,13 @@ Stereo Rockfall(Dice& d) {
 }
 Stereo Eagle(Dice& d) {
   const float hz = d.Near(2100, 0.06f);
-  return Far(
-      Throat(0.9f,
-             {{0, hz * 0.9f, 2200, 3400, 0.7f}, {0.15f, hz * 1.2f, 2600, 3800, 1}, {1, hz * 0.8f, 2000, 3200, 0.1f}},
-             0.12f, d),
-      Gorge, d);
+  return Far(Throat(0.9f,
+                    {{0, hz * 1.05f, 2300, 3400, 0.5f},
+                     {0.12f, hz * 1.35f, 2700, 3800, 1},
+                     {0.7f, hz * 1.1f, 2400, 3500, 0.8f},
+                     {1, hz * 0.8f, 2000, 3200, 0.05f}},
+                    0.2f, d, 0.012f),
+             Gorge, d);
 }
 Stereo Loon(Dice& d) {
   const float hz = d.Near(760, 0.06f);

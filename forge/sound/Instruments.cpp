@@ -337,22 +337,35 @@ Wave Rush(float seconds, float peak, float from, float to, Dice& d) {
   return out;
 }
 
-Wave Throat(float seconds, const std::vector<Mouth>& points, float rough, Dice& dice) {
+Wave Throat(float seconds, const std::vector<Mouth>& points, float rough, Dice& dice, float flutter) {
   Wave out(Samples(seconds));
   Saw folds;
-  Band one, two, chest, breath;
-  Low hoarse;
+  Band one, two, teeth, chest, breath;
+  Low hoarse, tremor, tremble;
   size_t at = 0;
+  float rasp = dice(0, WholeTurn), swing = dice(0, WholeTurn);
   for (size_t i = 0; i < out.size(); i++) {
     const float t = float(i) / float(out.size());
     while (at + 2 < points.size() && t > points[at + 1].at) at++;
     const Mouth &a = points[at], &b = points[std::min(at + 1, points.size() - 1)];
-    const float k = std::clamp((t - a.at) / std::max(b.at - a.at, 1e-3f), 0.f, 1.f);
+    const float part = std::clamp((t - a.at) / std::max(b.at - a.at, 1e-3f), 0.f, 1.f),
+                k = part * part * (3 - 2 * part);
     const auto mix = [&](float x, float y) { return x + (y - x) * k; };
-    const float noise = dice(), hz = mix(a.hz, b.hz) * (1 + 0.9f * rough * hoarse(noise, 60));
-    const float air = folds(hz) * (1 + rough * hoarse.y * 3) + (0.15f + rough) * 0.5f * breath(noise, 1800, 0.6f);
-    const float loud = mix(a.loud, b.loud) * std::min(1.f, 8 * (1 - t)) * std::min(1.f, float(i) / 120);
-    out[i] = loud * (1.4f * one(air, mix(a.first, b.first), 6) + 0.9f * two(air, mix(a.second, b.second), 8) +
+    const float noise = dice();
+    // No muscle holds still: pitch wanders, and a beast's voice flutters the more the less breath is left.
+    const float wander = 9 * tremor(tremble(noise, 9), 9);
+    swing += WholeTurn * (11 + 40 * wander) / Rate;
+    const float hz = mix(a.hz, b.hz) * (1 + 0.25f * wander + 0.9f * rough * hoarse(noise, 60) +
+                                        flutter * (0.4f + 0.6f * t) * std::sin(swing));
+    // The harder it presses, the more every other pulse is swallowed: that is the growl in it.
+    rasp += HalfTurn * hz / Rate;
+    const float press = 1 - std::min(0.75f, rough) * (0.5f + 0.5f * std::sin(rasp));
+    const float air =
+        folds(hz) * press * (1 + rough * hoarse.y * 3) + (0.12f + rough) * 0.5f * breath(noise, 1800, 0.6f);
+    const float loud = mix(a.loud, b.loud) * std::min(1.f, 8 * (1 - t)) * std::min(1.f, float(i) / 120) *
+                       (1 + 2 * flutter * std::sin(swing + 1));
+    const float first = mix(a.first, b.first), second = mix(a.second, b.second);
+    out[i] = loud * (1.4f * one(air, first, 6) + 0.9f * two(air, second, 8) + 0.35f * teeth(air, 1500 + second, 5) +
                      0.5f * chest(air, 180, 2));
   }
   return out;

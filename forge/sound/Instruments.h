@@ -86,6 +86,6 @@ Wave Rush(float seconds, float peak, float from, float to, Dice& dice);
 struct Mouth {
   float at, hz, first, second, loud;  // share of the time, pitch, the two vowel resonances, strength
 };
-Wave Throat(float seconds, const std::vector<Mouth>& points, float rough, Dice& dice);
+Wave Throat(float seconds, const std::vector<Mouth>& points, float rough, Dice& dice, float flutter = 0);
 
 }  // namespace Forge
