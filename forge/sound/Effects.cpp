@@ -274,16 +274,6 @@ Stereo Gate(Dice& d) {  // a barred gate strikes the sill, bounces, and the iron
   for (float& x : out) x = std::tanh(1.3f * x);
   return Outside(out, 0.3f, {8, 0.35f, 3500}, d);
 }
-Wave Creak(float seconds, float from, float to, Dice& d) {  // wood that sticks and slips
-  Wave out;
-  float at = 0;
-  while (at < seconds) {
-    const float k = at / seconds, hz = from + (to - from) * k;
-    Add(out, Strike(Board, {d.Near(480, 0.05f), 0.02f, 3500, 0.35f + 0.2f * std::sin(HalfTurn * k)}, d), 1, double(at));
-    at += d.Near(1 / hz, 0.2f);
-  }
-  return out;
-}
 Stereo DoorOpen(Dice& d) {
   Wave out = Strike(Board, {d.Near(210, 0.06f), 0.16f, 1600, 1}, d);
   Add(out, Strike(Bar, {d.Near(1500, 0.06f), 0.07f, 7000, 0.4f}, d));

@@ -337,6 +337,16 @@ Wave Rush(float seconds, float peak, float from, float to, Dice& d) {
   return out;
 }
 
+Wave Creak(float seconds, float from, float to, Dice& d) {
+  Wave out;
+  float at = 0;
+  while (at < seconds) {
+    const float k = at / seconds, hz = from + (to - from) * k;
+    Add(out, Strike(Board, {d.Near(480, 0.05f), 0.02f, 3500, 0.35f + 0.2f * std::sin(HalfTurn * k)}, d), 1, double(at));
+    at += d.Near(1 / hz, 0.2f);
+  }
+  return out;
+}
 Wave Throat(float seconds, const std::vector<Mouth>& points, float rough, Dice& dice, float flutter) {
   Wave out(Samples(seconds));
   Saw folds;

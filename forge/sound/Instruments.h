@@ -82,6 +82,9 @@ Wave Blast(Charge charge, Dice& dice);
 // Air pushed aside by something that comes and goes.
 Wave Rush(float seconds, float peak, float from, float to, Dice& dice);
 
+// Wood that sticks and slips, so many times a second.
+Wave Creak(float seconds, float from, float to, Dice& dice);
+
 // Breath, throat and mouth: a rough pulse through moving vowels. Points are the way through the sound.
 struct Mouth {
   float at, hz, first, second, loud;  // share of the time, pitch, the two vowel resonances, strength
