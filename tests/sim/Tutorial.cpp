@@ -63,6 +63,51 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   EXPECT_FALSE(Shut(4));
 }
 
+TEST_F(FirstRide, ReloadingIsForgivenInTheEnd) {
+  Visit(2);
+  ASSERT_TRUE(w->CurRoom()->cleared);
+  int reloads = 0;
+  for (; Shut(2) && reloads < 20; ++reloads) {
+    w->player.W().mag = 0;
+    InputState input;
+    input.reload = true;
+    Step(*w, input);
+    Step(*w, {}, 150);
+  }
+  EXPECT_EQ(reloads, 8);
+}
+
+TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
+  Player& p = w->player;
+  p.keys = p.dynamite = 0;
+  Visit(3);
+  EXPECT_EQ(p.keys, 1);
+  EXPECT_EQ(p.dynamite, 1);
+  EXPECT_EQ(w->TutorialStep(), "chest_key");
+  const auto open = [&](int room) {
+    for (size_t i = 0; i < w->chests.size(); ++i) {
+      if (w->map->RoomAt(w->chests[i]->pos) == room) w->OpenChest(*w->chests[i], false);
+    }
+    Step(*w, {}, 2);
+  };
+  open(3);
+  EXPECT_EQ(w->TutorialStep(), "secret_wall");
+  EXPECT_TRUE(Shut(3));
+
+  const auto secret = std::find_if(w->map->links.begin(), w->map->links.end(),
+                                   [](const Link& link) { return link.sealedShut && link.b == 6; });
+  ASSERT_NE(secret, w->map->links.end());
+  const Int2 wall = secret->tiles[1];
+  w->Explode({float(wall.x) + 0.5f, float(wall.y) + 0.5f}, 1.8f, 12, true, false);
+  Step(*w, {}, 2);
+  EXPECT_EQ(w->run.secretsFound, 1);
+  EXPECT_TRUE(Shut(3)) << "a chest waits behind the wall";
+  open(6);
+  EXPECT_FALSE(Shut(3));
+  EXPECT_TRUE(
+      std::any_of(w->pickups.begin(), w->pickups.end(), [](const Pickup* k) { return k->itemId == "shotgun"; }));
+}
+
 TEST_F(FirstRide, TheFirstBossCannotKill) {
   w->player.pos = w->map->rooms[size_t(w->map->boss)].center;
   Step(*w, {}, 200);
