@@ -153,13 +153,95 @@ bool World::DigPit(Room& room, Vec2 at) {
   return true;
 }
 
+static void TakeAway(World& w, Prop* prop) {
+  std::erase(w.props, prop);
+  std::erase(w.carts, prop);
+  std::erase(w.boats, prop);
+  w.propGrid.Refresh(w.props);
+}
+
 // Takes furniture away, the last first, until the room can be walked.
 void World::ValidateRoom(Room& room, size_t firstProp) {
   for (int removed = 0; removed < 40 && props.size() > firstProp && !RoomWalkable(room); ++removed) {
-    std::erase(carts, props.back());
-    std::erase(boats, props.back());
-    props.pop_back();
-    propGrid.Refresh(props);
+    TakeAway(*this, props.back());
+  }
+}
+
+namespace {
+
+// How a wide body gets through the whole floor, on a grid of quarter tiles. First where it fits, then also through
+// furniture, each time through as little as will do.
+struct Wayfinder {
+  static constexpr float Step = 0.25f, Body = 0.36f, PropBody = 0.8f * Body;
+  enum Mark : uint8_t { Unknown, Open, Furnished, Shut };
+
+  explicit Wayfinder(World& world) : w(world), width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
+    marks.assign(size_t(width) * size_t(height), Unknown);
+    from.assign(marks.size(), -1);
+    hand = {CellOf(w.ClosestFree(w.player.pos, Body))};
+    marks[size_t(hand[0])] = Open;
+    Walk();
+  }
+  int CellOf(Vec2 p) const { return FloorInt(p.x / Step) + FloorInt(p.y / Step) * width; }
+  Vec2 Middle(int cell) const { return {(float(cell % width) + 0.5f) * Step, (float(cell / width) + 0.5f) * Step}; }
+
+  Mark Look(int cell) {
+    const Vec2 p = Middle(cell);
+    if (!w.CircleBlocked(p, Body, true, false)) return Open;
+    return w.CircleBlocked(p, Body, false, false) ? Shut : Furnished;
+  }
+
+  // Walks on from the cells in hand; those that furniture closes are kept for the next time.
+  void Walk() {
+    std::vector<int> closed;
+    for (size_t i = 0; i < hand.size(); ++i) {
+      for (const int way : {1, -1, width, -width}) {
+        const int cell = hand[i] + way;
+        if (cell < 0 || size_t(cell) >= marks.size() || marks[size_t(cell)] != Unknown) continue;
+        marks[size_t(cell)] = Look(cell);
+        from[size_t(cell)] = hand[i];
+        if (marks[size_t(cell)] == Open) hand.push_back(cell);
+        if (marks[size_t(cell)] == Furnished) closed.push_back(cell);
+      }
+    }
+    hand = closed;
+  }
+
+  // Gives the cell beside the middle of the room that was reached; -1: none.
+  int Reached(const Room& room) const {
+    const int middle = CellOf(w.ClosestFree(room.center, Body));
+    for (const int cell : {middle, middle + 1, middle - 1, middle + width, middle - width}) {
+      if (marks[size_t(cell)] == Open) return cell;
+    }
+    return -1;
+  }
+
+  World& w;
+  const int width, height;
+  std::vector<Mark> marks;
+  std::vector<int> from, hand;
+};
+
+}  // namespace
+
+// A room that can be walked may still have its doorway closed by what stands on the other side, or leave a gap that
+// only the thinnest get through. The few pieces in the way go.
+void World::OpenWays() {
+  for (int tries = 0; tries < 20; ++tries) {
+    Wayfinder finder(*this);
+    const auto cutOff = std::find_if(map->rooms.begin(), map->rooms.end(),
+                                     [&](const Room& room) { return !room.secret && finder.Reached(room) < 0; });
+    if (cutOff == map->rooms.end()) return;
+    while (!finder.hand.empty() && finder.Reached(*cutOff) < 0) finder.Walk();
+    std::vector<Prop*> inTheWay;
+    for (int cell = finder.Reached(*cutOff); cell >= 0; cell = finder.from[size_t(cell)]) {
+      if (finder.marks[size_t(cell)] != Wayfinder::Furnished) continue;
+      for (Prop* prop : propGrid.Near(props, finder.Middle(cell), Wayfinder::PropBody)) {
+        if (prop->blocksMove) inTheWay.push_back(prop);
+      }
+    }
+    if (inTheWay.empty()) return;
+    for (Prop* prop : inTheWay) TakeAway(*this, prop);
   }
 }
 

@@ -125,6 +125,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   player.pos = player.safePos = start.center;
   player.vel = {};
   FordDeepWater();
+  if (!run.town) OpenWays();
   start.visited = start.cleared = true;
   Discover(start);
   run.bossDead = false;

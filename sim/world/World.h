@@ -470,6 +470,7 @@ class World {
   void Partitions(struct Room& room);
   bool DigPit(struct Room& room, Vec2 p);
   void ValidateRoom(struct Room& room, size_t firstProp);
+  void OpenWays();
 
   // --- Arenas.cpp
   static const ArenaPlan* ArenaOf(std::string_view boss);

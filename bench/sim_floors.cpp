@@ -1,0 +1,44 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "tests/sim/Resources.h"
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+// Laying out, carving and furnishing a floor, for each stop; a new seed each time. The player waits for it: what
+// counts is the median and the worst.
+static void NewFloor(benchmark::State& state, const std::string& stop) {
+  const auto w = SmallWorld();
+  const int stage = Content::BiomeByKey(stop).stage;
+  std::vector<double> times;
+  for (auto _ : state) {
+    w->run = RunState(times.size() * 7919 + 1);
+    const auto start = std::chrono::steady_clock::now();
+    w->NewFloor(stage, stop);
+    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+  }
+  std::sort(times.begin(), times.end());
+  state.counters["median_ms"] = times[times.size() / 2];
+  state.counters["worst_ms"] = times.back();
+}
+
+static void TownMap(benchmark::State& state) {
+  SmallWorld();
+  for (auto _ : state) benchmark::DoNotOptimize(World(World::Start{.seed = 1, .town = true}));
+}
+
+int main(int argc, char** argv) {
+  BuildContent();
+  for (const BiomeDef& stop : Content::Biomes) {
+    benchmark::RegisterBenchmark(stop.key.c_str(), [key = stop.key](benchmark::State& state) { NewFloor(state, key); })
+        ->Iterations(200)
+        ->Unit(benchmark::kMillisecond);
+  }
+  benchmark::RegisterBenchmark("the town's map", TownMap)->Unit(benchmark::kMillisecond);
+  benchmark::Initialize(&argc, argv);
+  benchmark::RunSpecifiedBenchmarks();
+}

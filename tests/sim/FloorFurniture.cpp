@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+
+#include "TestFloor.h"
+#include "Walk.h"
+#include "sim/floors/Themes.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+constexpr float Body = 0.36f;
+
+// Everything that stands on a floor, whatever ids it got.
+uint64_t FloorHash(const World& w) {
+  uint64_t hash = 14695981039346656037u;
+  const auto mix = [&](auto... values) {
+    ((hash = (hash ^ std::hash<decltype(values)>{}(values)) * 1099511628211u), ...);
+  };
+  for (const Tile tile : w.map->tiles) mix(int(tile));
+  for (const Room& room : w.map->rooms) mix(room.encounter);
+  for (const Prop* prop : w.props) mix(prop->art, prop->pos.x, prop->pos.y, prop->half.x, prop->variant, prop->hp);
+  for (const Hazard* h : w.hazards) mix(int(h->kind), h->pos.x, h->pos.y, h->deep);
+  for (const Chest* c : w.chests) mix(int(c->tier), c->pos.x, c->pos.y);
+  for (const Pickup* k : w.pickups) mix(int(k->kind), k->itemId, k->price, k->pos.x, k->pos.y);
+  for (const Npc* n : w.npcs) mix(n->name, n->pos.x, n->pos.y);
+  for (const auto& [key, art] : w.railTiles) mix(key, art);
+  mix(w.rng.s);
+  return hash;
+}
+
+// A name that no table knows becomes a plain crate, which is not what "crate" gives.
+bool FellBack(const Prop& prop) {
+  return prop.art == "crate" && prop.half.x == 0.4f;
+}
+
+void Survey(World& w) {
+  const Walk walk(w, Body);
+  for (const Room& room : w.map->rooms) {
+    EXPECT_TRUE(room.secret || walk.Reaches(room)) << "room " << room.id;
+  }
+  for (const Prop* prop : w.props) EXPECT_FALSE(FellBack(*prop)) << prop->pos.x << ", " << prop->pos.y;
+  for (const auto* list : {&w.carts, &w.boats}) {
+    for (const Prop* ride : *list) EXPECT_TRUE(std::count(w.props.begin(), w.props.end(), ride)) << ride->art;
+  }
+  const auto inReach = [&](Vec2 p, float r) {
+    ASSERT_EQ(w.map->Get(FloorInt(p.x), FloorInt(p.y)), Tile::Floor) << p.x << ", " << p.y;
+    const int id = w.map->RoomAt(p);
+    const bool hidden = id < 0 || w.map->rooms[size_t(id)].secret;
+    EXPECT_TRUE(hidden || walk.Reaches(p, r)) << p.x << ", " << p.y;
+  };
+  for (const Pickup* k : w.pickups) inReach(k->pos, 0.8f);
+  for (const Chest* c : w.chests) inReach(c->pos, 1.2f);
+  for (const Npc* n : w.npcs) inReach(n->pos, n->r + 0.9f);
+}
+
+}  // namespace
+
+TEST(FloorFurniture, LeavesEveryRoomOpen) {
+  for (const BiomeDef& stop : Content::Biomes) {
+    for (uint64_t seed = 1; seed <= Seeds(12); ++seed) {
+      SCOPED_TRACE(stop.key + ", seed " + std::to_string(seed));
+      Survey(*StopWorld(stop.key, seed));
+    }
+  }
+  for (uint64_t seed = 1; seed <= 3; ++seed)
+    Survey(*std::make_unique<World>(World::Start{.seed = seed, .tutorial = true}));
+}
+
+TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
+  for (const char* stop : {"town", "canyon", "bayou", "city"}) {
+    const auto first = StopWorld(stop, 31);
+    const auto second = StopWorld("mine", 8);
+    second->AdvanceFloor("canyon");
+    second->run = RunState(31);
+    second->run.encChance = 100;
+    second->NewFloor(Content::BiomeByKey(stop).stage, stop);
+    EXPECT_EQ(FloorHash(*first), FloorHash(*second)) << stop;
+
+    const auto continued = World::Load(SaveData::FromJson(first->floorSave.ToJson()));
+    EXPECT_EQ(FloorHash(*first), FloorHash(*continued)) << stop;
+  }
+}
