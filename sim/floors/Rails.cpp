@@ -344,7 +344,7 @@ struct PassCart {
 
 static void Kicked(World& w, Prop& c, Vec2 dir) {
   const Player& p = w.player;
-  if (&c == p.passCart || p.Rolling() || p.cart || std::abs(c.sv) >= 1) return;
+  if (&c == p.passCart || p.Rolling() || std::abs(c.sv) >= 1) return;
   const Vec2 way = c.pos - p.pos;
   if (std::abs(way.x) > c.half.x + p.r + 0.12f || std::abs(way.y) > c.half.y + p.r + 0.12f) return;
   const float push = Dot(p.vel, dir);

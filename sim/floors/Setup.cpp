@@ -32,7 +32,8 @@ void World::LeaveFloor() {
   Player& p = player;
   p.boat = p.cart = p.passCart = nullptr;
   p.bullAt = nullptr;
-  p.rollT = p.chargeT = p.pullT = p.fallT = p.rootT = p.horseT = p.horseWait = p.heatT = p.overheatT = p.downT = 0;
+  p.rollT = p.chargeT = p.pullT = p.fallT = p.rootT = p.horseT = p.horseWait = p.heatT = p.overheatT = p.downT =
+      p.decoyT = 0;
   p.prayerUsed = false;
   if (dog) dog->target = nullptr;
   boss = miniBoss = nullptr;

@@ -85,3 +85,48 @@ TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
     EXPECT_EQ(FloorHash(*first), FloorHash(*continued)) << stop;
   }
 }
+
+// The smallest of these rooms are narrower than what they hold.
+TEST(FloorFurniture, SecretsLieOnTheFloor) {
+  for (uint64_t seed = 1; seed <= 400; ++seed) {
+    const auto w = StopWorld("desert", seed);
+    for (const Pickup* k : w->pickups) {
+      ASSERT_EQ(w->map->Get(FloorInt(k->pos.x), FloorInt(k->pos.y)), Tile::Floor) << "seed " << seed;
+    }
+  }
+}
+
+TEST(FloorFurniture, WhatIsTakenAwayCannotBeBoarded) {
+  const auto w = SmallWorld();
+  Room& room = w->map->rooms[TreasureRoom];
+  w->LayTrack(room);
+  ASSERT_EQ(w->carts.size(), 1u);
+  // The doorway to the left is shut by what came first: all that came later goes, and does not help.
+  for (const Int2 door : {Int2{60, 7}, Int2{60, 8}, Int2{60, 9}}) {
+    w->NewScenery("rock", {float(door.x) + 1.5f, float(door.y) + 0.5f}, {0.5f, 0.5f});
+  }
+  std::rotate(w->props.begin(), w->props.begin() + 1, w->props.end());
+  w->ValidateRoom(room, 3);
+  EXPECT_EQ(w->props.size(), 3u);
+  EXPECT_TRUE(w->carts.empty());
+}
+
+TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
+  const auto w = StopWorld("city", 5);
+  Player& p = w->player;
+  Prop* cart = w->carts.at(0);
+  p.cart = p.passCart = cart;
+  p.boat = w->boatLeft = cart;
+  p.bullAt = w->boss = w->miniBoss = AddDummy(*w, p.pos);
+  p.fallT = p.pullT = p.chargeT = p.decoyT = 1;
+  w->campN = w->npcs.at(0);
+  w->campT = 1;
+  w->nearItem = w->pickups.at(0);
+  w->AdvanceFloor();
+  for (const Prop* gone : {p.cart, p.passCart, p.boat, w->boatLeft}) EXPECT_EQ(gone, nullptr);
+  for (const Enemy* gone : {p.bullAt, w->boss, w->miniBoss}) EXPECT_EQ(gone, nullptr);
+  for (const float t : {p.fallT, p.pullT, p.chargeT, p.decoyT, w->campT}) EXPECT_EQ(t, 0);
+  EXPECT_EQ(w->campN, nullptr);
+  EXPECT_EQ(w->nearItem, nullptr);
+  EXPECT_TRUE(w->events.empty());
+}

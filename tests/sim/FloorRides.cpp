@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+struct Rides : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+  Room& room = w->map->rooms[FightRoom];
+
+  Rides() { Enter(*w, FightRoom); }
+
+  // On a line of its own, at rest in its middle.
+  Prop* Cart() {
+    w->LayTrack(room);
+    Prop* cart = w->carts.at(0);
+    cart->s = cart->track->length / 2;
+    cart->pos = cart->track->Pos(cart->s);
+    return cart;
+  }
+  Prop* Ahead(Id kind, const Prop& cart, float distance) {
+    Prop* prop = w->AddProp(kind, cart.pos);
+    prop->pos = cart.pos + cart.axis * distance;
+    return prop;
+  }
+  std::vector<SimEvent> Walk(Vec2 move, int ticks) {
+    InputState input;
+    input.move = move;
+    input.aim = p.pos + Vec2{1, 0};
+    return Step(*w, input, ticks);
+  }
+  std::vector<SimEvent> Dodge(Vec2 move) {
+    InputState input;
+    input.move = move;
+    input.aim = p.pos + Vec2{1, 0};
+    input.dodge = true;
+    return Step(*w, input);
+  }
+  static int Carts(const std::vector<SimEvent>& events, float what) {
+    return int(std::count_if(events.begin(), events.end(),
+                             [&](const SimEvent& e) { return e.type == Ev::Cart && e.value == what; }));
+  }
+};
+
+constexpr float Crash = 2, Kick = 3, RunOver = 4, Bump = 11;
+
+}  // namespace
+
+TEST_F(Rides, ACartBouncesOffTheEndOfItsLine) {
+  Prop* cart = Cart();
+  p.pos = cart->pos + Vec2{0, 0.7f};
+  ASSERT_TRUE(w->BoardNear({}));
+  const Vec2 along = cart->axis;
+  cart->s = 1;
+  cart->pos = p.pos = cart->track->Pos(1);
+  std::vector<SimEvent> events;
+  float fastest = 0;
+  for (int i = 0; i < 240 && Carts(events, Crash) == 0; ++i) {
+    fastest = cart->sv;
+    events = Walk(along, 1);
+  }
+  ASSERT_EQ(Carts(events, Crash), 1);
+  EXPECT_GT(fastest, 8);
+  EXPECT_NEAR(cart->s, cart->track->length - 0.78f, 0.001f);
+  EXPECT_LT(cart->sv, -1.4f);
+  EXPECT_EQ(p.pos, cart->pos);
+}
+
+TEST_F(Rides, ACartSmashesCratesAndStopsAtRocks) {
+  Prop* cart = Cart();
+  const Prop* crate = Ahead("crate", *cart, 1.5f);
+  const Prop* rock = Ahead("rock", *cart, 3.5f);
+  const Vec2 from = cart->pos;
+  cart->sv = 8;
+  EXPECT_EQ(Carts(Walk({}, 60), Crash), 1);
+  EXPECT_TRUE(crate->dead);
+  EXPECT_FALSE(rock->dead);
+  EXPECT_GT(Dist(from, cart->pos), 1.5f);
+  EXPECT_LT(Dist(from, cart->pos), 3);
+}
+
+TEST_F(Rides, WhoWalksIntoACartKicksIt) {
+  Prop* cart = Cart();
+  p.pos = cart->pos - cart->axis * 1.6f;
+  const auto events = Walk(cart->axis, 40);
+  EXPECT_GE(Carts(events, Kick), 1);
+  EXPECT_GT(cart->sv, 1);
+}
+
+TEST_F(Rides, AnEnemyIsRunOverOnce) {
+  Prop* cart = Cart();
+  p.pos = room.center + Vec2{0, 5};
+  Enemy* e = AddDummy(*w, cart->pos + cart->axis * 1.3f);
+  cart->sv = 8;
+  EXPECT_EQ(Carts(Walk({}, 25), RunOver), 1);
+  EXPECT_LT(e->hp, e->maxHp);
+}
+
+TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
+  const Vec2 middle = room.center + Vec2{0.5f, 0.5f};
+  for (int y = -4; y <= 4; ++y) {
+    for (int x = -6; x <= 6; ++x) w->LayWater(middle + Vec2{float(x), float(y)}, true);
+  }
+  Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
+  boat->tag = "boat";
+  w->boats.push_back(boat);
+  w->BoardBoat(*boat, {});
+  p.cartCd = 0;
+  const auto refused = Dodge({1, 0});
+  ASSERT_EQ(Count(refused, Ev::Denied), 1);
+  EXPECT_EQ(Find(refused, Ev::Denied)->text, "No shore that way");
+  EXPECT_EQ(p.boat, boat);
+
+  const auto rowed = Walk({0, 1}, 150);
+  EXPECT_EQ(Carts(rowed, Bump), 1);
+  EXPECT_EQ(p.pos, boat->pos);
+  EXPECT_EQ(Count(Dodge({0, 1}), Ev::Denied), 0);
+  EXPECT_EQ(p.boat, nullptr);
+  EXPECT_FALSE(boat->blocksMove);
+  Walk({0, 1}, 60);
+  EXPECT_FALSE(w->Deep(p.pos));
+  EXPECT_TRUE(boat->blocksMove);
+}
