@@ -216,7 +216,7 @@ struct Camera {
       const V3 n = Unit({slope({e, 0, 0}), slope({0, e, 0}), slope({0, 0, e})});
       static const V3 sun = Unit({-0.45f, -0.35f, 0.85f});
       const int mat = Material(*solid, p);
-      return {mat, t, Dot(n, sun) + n.z * 0.15f + (IsSkin(mat) ? 0.22f : 0) + Tone(*solid, p)};
+      return {mat, t, Dot(n, sun) + n.z * 0.15f + (IsSkin(mat) ? 0.36f : 0) + Tone(*solid, p)};
     }
     return {};
   }

@@ -257,12 +257,13 @@ struct Tailor {
 void Tailor::WearHat() {
   const int H = k.hatMat, B = k.bandMat < 0 ? k.hatMat : k.bandMat;
   const float s = k.hatSize, low = k.boss ? 0.82f : 0.95f;
-  const V3 h = j.head + V3{0, 0.022f, 0.028f};
+  // Set back and a little high, with brims shorter in front than at the sides: they must not swallow the face.
+  const V3 h = j.head + V3{0, 0.03f, 0.042f};
   const auto at = [&](float x, float y, float z) {
     return h + V3{x, y, z > 0.12f ? 0.12f + (z - 0.12f) * low : z} * s;
   };
   const auto brim = [&](float z, float r, float curl = 0, float dip = 0, float y = 0) {
-    m.disc(at(0, y, z), r * s, 0.014f, H, curl / s, dip / s);
+    m.disc(at(0, y, z), r * s, 0.014f, H, curl / s, dip / s, 0.84f);
   };
   const auto dome = [&](V3 c, V3 e, int mat) -> Solid& { return m.ell(at(c.x, c.y, c.z), e * s, mat); };
   const auto tube = [&](float z0, float z1, float r1, float r2, int mat, float y1 = 0) -> Solid& {

@@ -17,13 +17,14 @@ struct Camera {
   Engine::PackWriter& writer;
   const Person& person;
 
-  // In all eight directions. Tip lays the whole body over, about a point of it.
+  // In all eight directions. Tip lays the whole body over, about a point of it. Who falls towards the viewer or away
+  // turns aside by so much: seen from its end a body is a lump.
   void Take(const std::string& folder, const std::string& end, const Pose& pose, float tip = 0, V3 about = {},
-            V3 move = {}) const {
+            V3 move = {}, float aside = 0) const {
     const Model model = Build(person, pose);
     const int size = tip != 0 ? 104 : person.boss ? 76 : 64;
     for (int d = 0; d < 8; d++) {
-      const float angle = float(d) * Pi / 4 + Pi / 2;
+      const float angle = float(d) * Pi / 4 + Pi / 2 + (d % 4 == 2 ? aside : 0);
       Stand stand = Stand::Facing(angle);
       if (tip != 0) stand = stand.Tipped(tip, about);
       stand.at = stand.at + TurnZ(move, angle);
@@ -57,7 +58,7 @@ struct Camera {
     for (size_t i = 0; i < fallen.size(); i++) {
       const float t = fallen[i], half = (person.boss ? 0.62f : 0.5f) * std::sin(t);
       Take("Death/", "_" + std::to_string(i), {.throwBack = 0.2f * (1 - t / 1.5f), .arms = 0.9f}, -t, {0, 0.06f, 0.04f},
-           {0, -half, 0.08f * std::sin(t)});
+           {0, -half, 0.08f * std::sin(t)}, 0.95f * std::sin(t));
     }
   }
 
