@@ -10,79 +10,68 @@ namespace {
 
 using namespace Dravo::View;
 
-// Runs inside the engine, which textures need.
-struct Bench : GameRoot {
-  benchmark::State& state;
-  std::function<void(Bench&)> measure;
-  explicit Bench(benchmark::State& s) : state(s) {}
-  void Start() override {
-    GameRoot::Start();
-    measure(*this);
-    Engine::Quit();
-  }
-  void Run() {
-    Engine::Options options;
-    options.headless = true;
-    options.frameTime = 1 / 60.f;
-    options.pack = "build/cinderwake.pack";
-    ride.seed = 3;
-    if (Engine::Run(*this, options)) state.SkipWithError("The engine did not run");
-  }
-};
+GameRoot* game = nullptr;
 
 // All of a floor, as behind a loading screen.
 void BakeGround(benchmark::State& state) {
-  Bench bench(state);
-  bench.measure = [](Bench& b) {
-    for (auto _ : b.state) {
-      Ground ground;
-      ground.Bake(*b.world);
-    }
-  };
-  bench.Run();
+  for (auto _ : state) {
+    Ground ground;
+    ground.Bake(*game->world);
+  }
 }
 BENCHMARK(BakeGround)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void BindFloor(benchmark::State& state) {
-  Bench bench(state);
-  bench.measure = [](Bench& b) {
-    for (auto _ : b.state) b.view->Bind(*b.world);
-  };
-  bench.Run();
+  for (auto _ : state) game->view->Bind(*game->world);
 }
 BENCHMARK(BindFloor)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // What the view does for one picture of a fight in a full room, without drawing it.
 void ShowFight(benchmark::State& state) {
-  Bench bench(state);
-  bench.god = true;
-  bench.measure = [](Bench& b) {
-    Bot rider(*b.world, 3);
-    const auto tick = [&] {
-      b.world->god = true;
-      b.world->Tick(rider.Think());
-      for (const SimEvent& e : b.world->events) b.view->Handle(e);
-      b.world->events.clear();
-    };
-    for (int i = 0; i < 60 * 300 && b.world->enemies.size() < 8; i++) tick();
-    Engine::Stage& stage = Engine::TheStage();
-    stage.camera.pos = b.world->player.pos;
-    size_t most = 0;
-    for (auto _ : b.state) {
-      b.state.PauseTiming();
-      tick();
-      most = std::max(most, b.world->enemies.size());
-      b.state.ResumeTiming();
-      b.view->Sync(1 / 60.f);
-      b.state.PauseTiming();
-      stage.world.Forget();
-      stage.lights.Forget();
-      b.state.ResumeTiming();
-    }
-    b.state.counters["enemies"] = double(most);
+  World& w = *game->world;
+  Bot rider(w, 3);
+  const auto tick = [&] {
+    w.god = true;
+    w.Tick(rider.Think());
+    for (const SimEvent& e : w.events) game->view->Handle(e);
+    w.events.clear();
   };
-  bench.Run();
+  const auto busy = [&] { return w.enemies.size() >= 6; };
+  Engine::Stage& stage = Engine::TheStage();
+  for (auto _ : state) {
+    state.PauseTiming();
+    for (int i = 0; i == 0 || (!busy() && i < 60 * 300); i++) tick();
+    stage.camera.pos = w.player.pos;
+    state.ResumeTiming();
+    game->view->Sync(1 / 60.f);
+    state.PauseTiming();
+    stage.world.Forget();
+    stage.lights.Forget();
+    state.ResumeTiming();
+  }
 }
-BENCHMARK(ShowFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ShowFight)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+// Everything runs inside the engine, which textures need.
+struct Host : GameRoot {
+  void Start() override {
+    GameRoot::Start();
+    game = this;
+    benchmark::RunSpecifiedBenchmarks();
+    Engine::Quit();
+  }
+};
 
 }  // namespace
+
+int main(int count, char** words) {
+  benchmark::Initialize(&count, words);
+  Host host;
+  host.ride.seed = 3;
+  Engine::Options options;
+  options.headless = true;
+  options.width = 1920;
+  options.height = 1080;
+  options.pack = "build/cinderwake.pack";
+  return Engine::Run(host, options);
+}

@@ -152,6 +152,19 @@ struct Ground::Painter {
     return std::hypot(float(px) - cx, float(py) - cy);
   }
 
+  // A room's pattern runs out over the last tile before a passage, so that no seam shows.
+  float Fading(int x, int y, Vec2 p) const {
+    float left = 1;
+    for (int i = 0; i < 9; i++) {
+      const int nx = x - 1 + i % 3, ny = y - 1 + i / 3;
+      if (!Open(nx, ny) || g.RoomOf(nx, ny) == g.RoomOf(x, y)) continue;
+      const float dx = std::max({float(nx) - p.x, p.x - float(nx + 1), 0.f});
+      const float dy = std::max({float(ny) - p.y, p.y - float(ny + 1), 0.f});
+      left = std::min(left, std::hypot(dx, dy));
+    }
+    return std::nearbyint(4 * left) / 4;
+  }
+
   void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
     const int x = x0 + tx, y = y0 + ty;
     const Choice choice = Choose(x, y, Tile::Floor, s);
@@ -172,7 +185,7 @@ struct Ground::Painter {
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = choice.flat ? 1 : Pattern(look, p.x, p.y);
+        pattern[j][i] = choice.flat ? 1 : 1 + (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
       }
     }
