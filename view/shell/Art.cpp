@@ -172,6 +172,24 @@ const Sprite* Glow() {
   return sprite;
 }
 
+void Sharpen(SpriteItem& item) {
+  static const Sprite* ring = TryGet("fx_ring");
+  const float largest = std::max(std::abs(item.scale.x), std::abs(item.scale.y));
+  if (!ring || item.sprite != ring || largest < 2) return;
+  static std::array<const Sprite*, 5> finer{};
+  const int level = Clamp(int(std::log2(largest)), 1, 4), size = 32 << level;
+  const Sprite*& sprite = finer[size_t(level)];
+  if (!sprite) {
+    const float middle = float(size) / 2, line = float(1 + level);
+    sprite = Paint(size, size, {middle, middle}, 32, Engine::Filter::Point, [&](float x, float y) {
+      const float in = middle - std::hypot(x + 0.5f - middle, y + 0.5f - middle);
+      return in >= 0 && in < line ? 1.f : 0.f;
+    });
+  }
+  item.sprite = sprite;
+  item.scale = {item.scale.x / float(1 << level), item.scale.y / float(1 << level)};
+}
+
 const Sprite* Sky() {
   static const Sprite* sprite = Paint(1, 64, {0.5f, 0}, 100, Engine::Filter::Linear, [](float, float y) {
     const float c = 1 - y / 63;

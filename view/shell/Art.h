@@ -28,6 +28,9 @@ const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
 
+// The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
+void Sharpen(SpriteItem& item);
+
 // === People are drawn in eight directions, animals from the side, the front and the back
 
 // The direction of a facing: 0 east, counter-clockwise to 7 south-east.

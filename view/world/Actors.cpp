@@ -114,6 +114,7 @@ void WorldView::Draw(Actor& a) {
       water.Mirror(*scene, body, a.shadow.pos.y);
     }
   }
+  Art::Sharpen(a.glow);
   for (const SpriteItem* item : {&a.shadow, &a.glow, &a.extra, &a.bar, &a.barFill, &a.tag, &a.tag2}) {
     if (item->on && item->sprite) scene->Draw(*item);
   }

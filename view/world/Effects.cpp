@@ -194,7 +194,9 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.c0, fx.c1, f);
-    scene.Draw(fx.item);
+    SpriteItem item = fx.item;
+    Art::Sharpen(item);
+    scene.Draw(item);
   }
 }
 

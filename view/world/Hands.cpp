@@ -156,6 +156,7 @@ void WorldView::SyncItemKit(float dt) {
     Show(ring, Art::Get("fx_ring"), p.pos, GroundFx);
     ring.scale = {3.4f, 2.448f};
     ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
+    Art::Sharpen(ring);
     scene->Draw(ring);
     bool inside = false;
     for (const Enemy* e : w->enemies) inside |= e->Touchable() && Dist(e->pos, p.pos) < e->r + 1.7f;
