@@ -43,16 +43,28 @@ struct Fight {
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
     Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
     b->hurt = halves;
+    e.gunDir = e.gunDir2 = Normalized(dir);
     --v.shots;
     return b;
   }
-  void Bang(Vec2 dir, float value) const { w.Emit(Ev::EnemyShot, hands, dir, value); }
+  void Bang(Vec2 dir, float value) {
+    w.Emit(Ev::EnemyShot, hands, dir, value);
+    e.armSide = e.armSide > 0 ? -1 : 1;
+    ShowArm(dir);
+  }
+  // For the eye: the arm kicks, cuts or throws.
+  void ShowArm(Vec2 dir) {
+    e.armT = 0;
+    e.armDir = dir;
+    ++e.armN;
+  }
 
   bool Reaches(Vec2 p, Vec2 dir, float reach, float halfAngle) const {
     return Dist(p, e.pos) <= reach + 0.3f && AngleBetween(dir, p - e.pos) <= halfAngle;
   }
   void Slash(Vec2 dir, float reach, float halfAngle) {
     w.Emit(Ev::Maul, e.pos + Vec2{0, 0.4f}, dir, reach);
+    ShowArm(dir);
     if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, e.def->id);
     for (size_t i = 0; i < v.posse.size(); ++i) {
       Ally& a = *v.posse[i];
@@ -371,6 +383,7 @@ struct Fight {
         break;
       }
       w.Emit(Ev::Throw, hands, e.aim, 1, "knife");
+      ShowArm(e.aim);
     }
     if (e.t <= 0.7f) return false;
     w.lastMove = e.state = Move::VFetch;
