@@ -60,7 +60,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   const float distance = Dist(target.pos, p);
   input.move = distance > far ? dir : distance < near ? side * 0.5f - dir : side;
 
-  if (!w.LineClear(Torso(player), input.aim, true)) {
+  if (w.time < detour || !w.LineClear(Torso(player), input.aim, true)) {
     // A bird may hover where nobody can stand.
     const Vec2 way = Steer(Fits(target.pos) ? target.pos : w.ClosestFree(target.pos, player.r));
     input.move = LengthSq(way) > 0.01f ? way : Normalized(dir + input.move);
@@ -167,6 +167,7 @@ void Bot::Unstick(InputState& input) {
   stuckT += World::DT;
   lastPos = w.player.pos;
   if (stuckT <= 0.6f) return;
+  detour = w.time + 2;
   input.move = Rot(input.move, rng.Range(-120, 120));
   path.reset();
   if (stuckT > 1.5f) stuckT = 0;

@@ -51,6 +51,7 @@ class Bot {
   Int2 pathGoal{-1, -1};
   float nextPlan = 0;
   float stuckT = 0;
+  float detour = 0;  // until then it walks by its path, even toward what it can see: a fire stops feet, not eyes
   Vec2 lastPos;
   int beat = 0;  // for the rhythm of presses
   int wantRoom = -1;
