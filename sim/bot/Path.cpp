@@ -46,13 +46,26 @@ struct OpenList {
 
 }  // namespace
 
+namespace {
+
+// Some riders glide over low things and pits: what is asked for them is asked as it is for their own steps.
+struct OwnStep {
+  explicit OwnStep(World& world) : w(world) { w.pitsOpen = w.glideMove = w.player.st.glide; }
+  ~OwnStep() { w.pitsOpen = w.glideMove = false; }
+  World& w;
+};
+
+}  // namespace
+
 bool Bot::Fits(Vec2 p) {
+  const OwnStep own(w);
   return !w.CircleBlocked(p, w.player.r, true, false);
 }
 
 // Whether straight steps lead there, sliding along what is in the way.
 bool Bot::Walks(Vec2 from, Vec2 to) {
   static constexpr float Stride = 0.08f;
+  const OwnStep own(w);
   for (int i = 0; i < 24; ++i) {
     const Vec2 way = to - from;
     if (Length(way) < Arrived) return true;
