@@ -22,8 +22,8 @@ void Drop(World& world, const Enemy& e, PickupKind kind, int amount) {
   world.SpawnPickup(kind, e.pos, amount, true);
 }
 
-float FloorPay(const World& world) {
-  return world.CurBiome().goldMult / (1 + FloorThrift * float(world.run.floor));
+float FloorPay(const World& world, float gold) {
+  return gold * world.CurBiome().goldMult / (1 + FloorThrift * float(world.run.floor));
 }
 
 void Tell(World& world, const Enemy& e, const Bullet* src) {
@@ -41,10 +41,8 @@ void PayPurse(World& world, const Enemy& e) {
   const Stats& st = world.player.st;
   float gold = float(e.def->gold) * PurseBonus * st.gold;
   if (st.priceOnHead) gold *= 2;
-  gold *= world.CurBiome().goldMult;
-  gold /= 1 + FloorThrift * float(world.run.floor);
   const float luck = world.rng.Range(0.7f, 1.3f);
-  world.SpawnGold(e.pos, RoundEven(luck * gold));
+  world.SpawnGold(e.pos, RoundEven(luck * FloorPay(world, gold)));
 }
 
 void DropRarities(World& world, const Enemy& e) {
@@ -132,8 +130,8 @@ void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
 }
 
 void PayWanted(World& world, const Enemy& e) {
-  const float gold = world.player.st.gold * float(e.def->gold) * FloorPay(world);
-  world.SpawnGold(e.pos, RoundEven(gold) + 3);
+  const float gold = world.player.st.gold * float(e.def->gold);
+  world.SpawnGold(e.pos, RoundEven(FloorPay(world, gold)) + 3);
   if (world.rng.Chance(WantedKeyChance)) Drop(world, e, PickupKind::Key, 1);
 }
 
