@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 
 #include "engine/Devices.h"
@@ -27,8 +28,19 @@ struct Machine {
   float delta = 0;
   uint64_t frame = 0, lastTick = 0;
   int frameRate = 120;
+  int failures = 0;  // frames in a row that the game did not get through
+  std::string failure;
 };
 Machine m;
+
+// One bad moment must not cost a ride. A game that gets through no frame at all is over.
+constexpr int MostFailures = 60;
+
+// SDL turns the other signals that ask a program to end into an event.
+volatile std::sig_atomic_t hungUp = 0;
+void HangUp(int) {
+  hungUp = 1;
+}
 
 std::string Start(const Options& options) {
   // A run without a window must not depend on a display being there.
@@ -89,6 +101,7 @@ void TakeEvents() {
     if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
     TakeEvent(event, m.scale, m.screen.h);
   }
+  if (hungUp) m.quit = true;
 }
 
 // The clock is the sum of the frames' lengths, so that a moment can never fall between two frames or count twice.
@@ -108,14 +121,24 @@ void WaitForNextFrame() {
   if (left > 0.0015) SDL_Delay(Uint32(left * 1000));
 }
 
+void Play(Game& game) {
+  try {
+    BeginUiFrame();
+    game.Frame();
+    UpdateUi();
+    m.failures = 0;
+  } catch (const std::exception& error) {
+    if (m.failure != error.what()) Warn("The game stumbled: " + (m.failure = error.what()));
+    if (++m.failures == MostFailures) throw;
+  }
+}
+
 void OneFrame(Game& game, const Options& options) {
   TakeEvents();
   ReadScreen();
   Tick(options.frameTime);
   BeginInputFrame();
-  BeginUiFrame();
-  game.Frame();
-  UpdateUi();
+  Play(game);
   if (m.screen.w > 0 && m.screen.h > 0) {
     DrawStage({0, m.screen.w, m.screen.h});
     DrawUi({0, m.screen.w, m.screen.h});
@@ -151,6 +174,9 @@ int Run(Game& game, const Options& options) {
   StartFonts();
   StartStage();
   StartSound(options.headless ? Loudspeaker::Silent : Loudspeaker::Default);
+  hungUp = 0;
+  // Started to outlive its terminal, the game does.
+  if (std::signal(SIGHUP, HangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   int result = 0;
   try {
     game.Start();
@@ -160,6 +186,7 @@ int Run(Game& game, const Options& options) {
     Warn(std::string("The game stopped: ") + error.what());
     result = 1;
   }
+  if (!m.failure.empty()) result = 1;
   game.Quitting();
   CloseStore();
   StopUi();

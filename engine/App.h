@@ -24,8 +24,9 @@ struct Options {
   uint64_t frames = 0;             // above 0: quits after so many
 };
 
-// Runs the game to its end. Returns what the process should return: 0, or 1 when there is no screen to draw on or the
-// game threw an error, which is reported.
+// Runs the game to its end. An error that it throws in a frame is reported and the next frame goes on; one in every
+// frame ends it. Returns what the process should return: 0, or 1 when there is no screen to draw on or there were
+// errors.
 int Run(Game& game, const Options& options);
 
 // Leaves after the current frame.

@@ -129,7 +129,6 @@ class Scene {
   Vec2 sun{0.5f, -0.3f};  // how far a shadow falls for each unit of height
   float sunReach = 2.6f;  // the height whose shadow has faded to half
   float shade = 1;        // of the ground, on shaded items; 1 changes nothing
-  float time = 0;         // moves the haze
 
   // Draws what the camera sees into a texture and empties the list. `light` is what LightMul multiplies by.
   void Render(const Camera& camera, const Texture& target, const Texture* light = nullptr);

@@ -452,7 +452,8 @@ int64_t Voice::Position() const {
 void Voice::SetVolume(float to) {
   volume = std::clamp(to, 0.f, 1.f);
   const Channel& c = *channel;
-  if (c.players[0]) alSourcef(c.players[c.current]->source, AL_GAIN, volume);
+  // A voice that was stopped is still fading out.
+  if (c.players[0] && c.clip) alSourcef(c.players[c.current]->source, AL_GAIN, volume);
 }
 
 void Voice::SetPitch(float to) {

@@ -231,7 +231,7 @@ std::deque<RelicDef> RelicTable() {
   R("h_tracker_am2",        "Hawk Feather",                       Common,    Amulet,
     "Fully charged shots deal 25% more damage.", "tracker"),
   R("poncho_preacher",      "Preacher's Coat",                    Rare,      Poncho,
-    "Once per run: a hit that leaves you half a heart heals 1 heart."),
+    "Once per floor: a hit that leaves you half a heart heals 1 heart."),
   R("hat_lampcap",          "Candle-Lamp Cap",                    Common,    Hat,
     "Every special room of the floor is on your map: stores, chest rooms, roadside encounters and the secret room."),
   R("star_posse",           "Posse Star",                         Epic,      Star,

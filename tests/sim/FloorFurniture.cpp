@@ -130,3 +130,21 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   EXPECT_EQ(w->nearItem, nullptr);
   EXPECT_TRUE(w->events.empty());
 }
+
+// The sizes in the prop tables decide which pieces of a scene may stand side by side.
+TEST(FloorFurniture, ScenesStandWhole) {
+  for (int biome = 0; biome <= int(Biome::Fort); ++biome) {
+    for (const Theme& theme : ThemesOf(Biome(biome))) {
+      for (const std::vector<Piece>& scene : theme.scenes) {
+        const auto w = SmallWorld();
+        const Vec2 middle = w->map->rooms[FightRoom].center;
+        for (const Piece& piece : scene) {
+          const Vec2 place = middle + Vec2{piece.x, piece.y};
+          const bool known = piece.kind == "stump" && piece.y < 0;  // the fallen tree lies on it
+          EXPECT_EQ(w->Crowded(piece.kind, place), known) << theme.name << ": " << piece.kind;
+          if (!known) w->AddProp(piece.kind, place);
+        }
+      }
+    }
+  }
+}

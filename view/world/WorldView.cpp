@@ -83,7 +83,6 @@ void WorldView::Sync(float dt) {
   Engine::Stage& stage = Engine::TheStage();
   scene = &stage.world;
   seen = stage.camera.Seen();
-  stage.world.time = float(std::fmod(time, 3600));
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, 0.95f);
 
   lights.Update(*w, fog, time, dt);
