@@ -457,15 +457,22 @@ static void RollCart(World& w, Prop& c, float dt) {
 }
 
 // In a bend a cart swings its corners into whoever stands beside it, and nobody can walk out of a cart.
+static void PushOut(World& w, Prop& c, Vec2& pos, float r) {
+  if (!c.Overlaps(pos, 0.8f * r)) return;
+  const Vec2 before = pos;
+  {
+    const PassCart pass(w.player, c);
+    w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, true, false);
+  }
+  if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
+}
+
 static void PushAside(World& w, Prop& c) {
   Player& p = w.player;
-  if (p.cart || p.Rolling() || &c == p.passCart || !c.Overlaps(p.pos, 0.8f * p.r)) return;
-  const Vec2 before = p.pos;
-  {
-    const PassCart pass(p, c);
-    w.Move(p.pos, Normalized(p.pos - c.pos) * 0.1f, p.r, true, false);
+  if (!p.cart && !p.Rolling() && &c != p.passCart) PushOut(w, c, p.pos, p.r);
+  for (Enemy* e : w.enemies) {
+    if (!e->dead && !e->def->flying && !e->hidden) PushOut(w, c, e->pos, e->r);
   }
-  if (DistSq(before, p.pos) < 1e-4f) p.pos = w.ClosestFree(p.pos, p.r);
 }
 
 void World::UpdateCarts(float dt) {

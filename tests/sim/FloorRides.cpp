@@ -50,6 +50,17 @@ constexpr float Crash = 2, Kick = 3, RunOver = 4, Bump = 11;
 
 }  // namespace
 
+TEST_F(Rides, NobodyIsWedgedIntoACart) {
+  Prop* cart = Cart();
+  p.pos = cart->pos + Vec2{0.5f, 0.3f};  // where its corner came round
+  Enemy* e = AddEnemy(*w, "wolf", cart->pos - Vec2{0.5f, 0.3f});
+  e->stun = 9;
+  Step(*w, {}, 30);
+  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false));
+  EXPECT_LT(Dist(p.pos, cart->pos), 2);
+}
+
 TEST_F(Rides, ACartBouncesOffTheEndOfItsLine) {
   Prop* cart = Cart();
   p.pos = cart->pos + Vec2{0, 0.7f};
