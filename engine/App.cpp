@@ -50,6 +50,7 @@ std::string Start(const Options& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, m.touch ? "0" : "1");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // buttons count by their place
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) return SDL_GetError();
   if (!options.headless) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game also runs without
 

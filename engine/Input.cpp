@@ -88,7 +88,7 @@ Key KeyOf(SDL_Scancode code) {
 }
 
 // Letters and digits go by what is printed on the key, so that hints such as "[E]" are true on every layout. Layouts
-// whose row of digits types something else keep it by place.
+// whose row of digits types something else keep it by place, and so do alphabets without these letters.
 Key KeyOf(const SDL_Keysym& key) {
   if (key.sym >= SDLK_a && key.sym <= SDLK_z) return Key(int(Key::A) + key.sym - SDLK_a);
   if (key.sym >= SDLK_0 && key.sym <= SDLK_9) return Key(int(Key::Digit0) + key.sym - SDLK_0);
@@ -96,6 +96,10 @@ Key KeyOf(const SDL_Keysym& key) {
     return Key(int(Key::Digit1) + key.scancode - SDL_SCANCODE_1);
   }
   if (key.scancode == SDL_SCANCODE_0) return Key::Digit0;
+  const bool otherAlphabet = key.sym > 0x7f && !(key.sym & SDLK_SCANCODE_MASK);
+  if (otherAlphabet && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z) {
+    return Key(int(Key::A) + key.scancode - SDL_SCANCODE_A);
+  }
   return KeyOf(key.scancode);
 }
 

@@ -1,9 +1,11 @@
 #include "engine/Input.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
+#include "engine/Devices.h"
 #include "tests/engine/Film.h"
 
 using namespace Engine;
@@ -39,6 +41,29 @@ TEST(Input, LosesNoPress) {
       },
       [] { EXPECT_FALSE(Held(Key::W) || Held(PadButton::South)); },
   });
+}
+
+TEST(Input, KnowsItsKeysOnEveryKeyboard) {
+  const struct {
+    SDL_Scancode place;
+    int types;
+    Key key;
+  } cases[]{
+      {SDL_SCANCODE_W, 'w', Key::W},          {SDL_SCANCODE_Y, 'z', Key::Z},       // German
+      {SDL_SCANCODE_Q, 'a', Key::A},          {SDL_SCANCODE_1, '&', Key::Digit1},  // French
+      {SDL_SCANCODE_W, 0x446, Key::W},                                             // Russian
+      {SDL_SCANCODE_F10, SDLK_F10, Key::F10}, {SDL_SCANCODE_KP_2, SDLK_KP_2, Key::Pad2},
+  };
+  Steps({[&] {
+    for (const auto& c : cases) {
+      SDL_Event event = {};
+      event.type = SDL_KEYDOWN;
+      event.key.keysym = {c.place, c.types, 0, 0};
+      TakeEvent(event, {1, 1}, 180);
+      EXPECT_TRUE(Held(c.key)) << c.types;
+      SendFocusLost();
+    }
+  }});
 }
 
 TEST(Input, ReportsAFingersBeginningAndEndInTwoFrames) {

@@ -34,7 +34,7 @@ bool GameRoot::ContinueRun() {
   if (!text) return false;
   try {
     world = World::Load(SaveData::FromJson(*text));
-  } catch (const BadSave& bad) {
+  } catch (const std::exception& bad) {
     Engine::Warn(std::string("Load failed: ") + bad.what());
     return false;
   }
