@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+std::unique_ptr<World> Ride(uint64_t seed) {
+  SmallWorld();  // brings in the content
+  World::Start start;
+  start.seed = seed;
+  return std::make_unique<World>(std::move(start));
+}
+
+}  // namespace
+
+TEST(Developer, JumpsToEveryStopItsBossesAndItsPlaces) {
+  const auto w = Ride(21);
+  w->god = true;
+  for (const BiomeDef& biome : Content::Biomes) {
+    for (const std::string& guard : {biome.boss, biome.boss2}) {
+      if (guard.empty()) continue;
+      SCOPED_TRACE(biome.key + " " + guard);
+      const size_t path = w->run.path.size();
+      w->player.hp = 1;
+      w->DevFloor(biome.key, guard);
+      EXPECT_EQ(w->run.biomeKey, biome.key);
+      EXPECT_EQ(w->floorBoss, guard);
+      EXPECT_EQ(w->player.hp, w->player.maxHp);
+      EXPECT_EQ(w->run.path.size(), std::max<size_t>(path, 1)) << "one entry for the floor, not one for each try";
+      for (const auto& [key, label] : w->DevPlaces()) {
+        SCOPED_TRACE(key);
+        EXPECT_TRUE(w->DevGoto(key));
+        EXPECT_FALSE(w->CircleBlocked(w->player.pos, w->player.r, true, false));
+      }
+      EXPECT_FALSE(w->DevGoto("nowhere"));
+      Step(*w, {}, 5);
+    }
+  }
+}
+
+TEST(Developer, SpawnsWalkersWhereTheyCanWalk) {
+  const auto w = SmallWorld();
+  Enter(*w, FightRoom);
+  const Vec2 c = w->player.pos;
+  for (int i = 0; i < 12; ++i) {
+    Prop* rock = w->Make<Prop>();
+    rock->pos = c + Rot({4.5f, 0}, 30 * float(i));
+    rock->half = {0.9f, 0.9f};
+  }
+  EXPECT_EQ(w->DevSpawn("bandit", 20), 20);
+  ASSERT_EQ(w->enemies.size(), 20u);
+  for (const Enemy* e : w->enemies) EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false));
+  EXPECT_EQ(w->DevSpawn("bandit", 0), 0);
+}
+
+TEST(Developer, GivesTakesAndRefills) {
+  const auto w = SmallWorld();
+  Player& p = w->player;
+  const size_t guns = p.weapons.size();
+  EXPECT_EQ(w->DevGive(ItemKind::Weapon, "winchester"), Content::Weapon("winchester").name);
+  w->SwapTo(0);
+  w->DevGive(ItemKind::Weapon, "winchester");
+  EXPECT_EQ(p.weapons.size(), guns + 1) << "a gun that he has is drawn, not doubled";
+  EXPECT_EQ(p.W().def->id, "winchester");
+  const std::string name = w->DevGive(ItemKind::Relic, "amulet_locket");
+  EXPECT_TRUE(w->HasRelic("amulet_locket"));
+  EXPECT_EQ(w->DevGive(ItemKind::Relic, "amulet_locket"), "- " + name);
+  EXPECT_FALSE(w->HasRelic("amulet_locket"));
+  p.W().mag = p.W().ammo = 0;
+  p.keys = 12;
+  p.dynamite = 3;
+  w->DevRefill();
+  EXPECT_EQ(p.W().mag, p.W().Cap());
+  EXPECT_EQ(p.W().ammo, p.W().def->maxAmmo);
+  EXPECT_EQ(p.keys, 12);
+  EXPECT_EQ(p.dynamite, 9);
+}
