@@ -105,10 +105,9 @@ void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& lo
   }
 }
 
-// Planks of the place's wood, close together and pointed, behind two bright bars that are the same everywhere: they
-// mean locked.
+// Pointed planks of the place's wood, close together. Chain and padlock are the same everywhere: they mean locked.
 Canvas Gate(int wood) {
-  const int steel = Ramp("steel");
+  const int steel = Ramp("steel"), brass = Ramp("brass");
   Canvas gate(32, 36);
   for (int plank = 0; plank < 4; plank++) {
     for (int y = 0; y < 36; y++) {
@@ -119,13 +118,19 @@ Canvas Gate(int wood) {
       }
     }
   }
-  for (const int y : {9, 24}) {
-    gate.Box(0, y, 32, 1, {steel, 4});
-    gate.Box(0, y + 1, 32, 2, {steel, 3});
-    gate.Box(0, y + 3, 32, 1, {steel, 1});
-    gate.Box(0, y + 4, 32, 1, {wood, 1});
-    for (const int x : {3, 11, 19, 27}) gate.Box(x, y + 1, 2, 2, {steel, 1});
+  for (const int x : {0, 1}) gate.Box(0, 7 + 22 * x, 32, 1, {wood, 1});
+  for (int x = 0; x < 32; x++) {
+    const float aside = (float(x) - 15.5f) / 16;
+    const int y = int(13 + 5 * (1 - aside * aside));
+    const bool link = x % 4 < 3;
+    gate.Box(x, y, 1, 3, {steel, link ? 3 : 1});
+    gate.Put(x, y, {steel, link ? 4 : 2});
+    gate.Put(x, y + 3, {wood, 0});
   }
+  gate.Box(12, 19, 8, 8, {brass, 0});
+  gate.Box(13, 20, 6, 6, {brass, 3});
+  gate.Box(13, 20, 5, 1, {brass, 4});
+  gate.Box(15, 22, 2, 3, {brass, 0});
   return gate;
 }
 
