@@ -38,6 +38,12 @@ int World::Reach(const Room& room) {
   return int(open.size());
 }
 
+// A step into the room from the middle of a doorway.
+static Vec2 InsideDoor(const Link& link, int room) {
+  const Int2 inward = link.a == room ? link.cellA - link.cellB : link.cellB - link.cellA;
+  return MiddleOf(link.tiles[1]) + Vec2{float(inward.x), float(inward.y)} * 1.5f;
+}
+
 bool World::RoomWalkable(const Room& room) {
   const auto of = [](Vec2 p) { return Int2{FloorInt(2 * p.x), FloorInt(2 * p.y)}; };
   const auto at = [](Int2 c) { return Vec2{float(c.x) * 0.5f + 0.25f, float(c.y) * 0.5f + 0.25f}; };
@@ -62,10 +68,7 @@ bool World::RoomWalkable(const Room& room) {
   }
   for (const Link& link : map->links) {
     if (link.a != room.id && link.b != room.id) continue;
-    const Int2 own = link.a == room.id ? link.cellA : link.cellB;
-    const Int2 other = link.a == room.id ? link.cellB : link.cellA;
-    const Vec2 inward{float(own.x - other.x), float(own.y - other.y)};
-    const Int2 probe = of(MiddleOf(link.tiles[1]) + inward * 1.5f);
+    const Int2 probe = of(InsideDoor(link, room.id));
     if (!box.Contains(probe) || mark(probe) != 1) return false;
   }
   return float(open.size()) * 0.25f > 0.55f * float(room.area);
@@ -160,11 +163,17 @@ static void TakeAway(World& w, Prop* prop) {
   w.propGrid.Refresh(w.props);
 }
 
-// Takes furniture away, the last first, until the room can be walked.
+// Takes furniture away, the last first, until the room can be walked. Where that is no help, as around a wide lake, all
+// of it stays.
 void World::ValidateRoom(Room& room, size_t firstProp) {
-  for (int removed = 0; removed < 40 && props.size() > firstProp && !RoomWalkable(room); ++removed) {
+  if (RoomWalkable(room)) return;
+  const auto before = std::tuple{props, carts, boats};
+  for (int removed = 0; removed < 40 && props.size() > firstProp; ++removed) {
     TakeAway(*this, props.back());
+    if (RoomWalkable(room)) return;
   }
+  std::tie(props, carts, boats) = before;
+  propGrid.Refresh(props);
 }
 
 namespace {
@@ -191,9 +200,10 @@ struct Wayfinder {
     return w.CircleBlocked(p, Body, false, false) ? Shut : Furnished;
   }
 
-  // Walks on from the cells in hand; those that furniture closes are kept for the next time.
-  void Walk() {
+  // Walks on from the cells in hand and gives how many were open; those that furniture closes are kept for next time.
+  int Walk() {
     std::vector<int> closed;
+    const size_t start = hand.size();
     for (size_t i = 0; i < hand.size(); ++i) {
       for (const int way : {1, -1, width, -width}) {
         const int cell = hand[i] + way;
@@ -204,12 +214,29 @@ struct Wayfinder {
         if (marks[size_t(cell)] == Furnished) closed.push_back(cell);
       }
     }
+    const int open = int(hand.size() - start);
+    last = hand.empty() ? -1 : hand.back();
     hand = closed;
+    return open;
   }
 
-  // Gives the cell beside the middle of the room that was reached; -1: none.
-  int Reached(const Room& room) const {
-    const int middle = CellOf(w.ClosestFree(room.center, Body));
+  // Where an enemy could stand that nobody gets at, for furniture alone; -1: nowhere.
+  int Pocket() {
+    constexpr int Large = 96;  // six tiles
+    const std::vector<int> edge = hand;
+    for (const int cell : edge) {
+      for (hand = {cell}; !hand.empty();) {
+        if (Walk() < Large) continue;
+        const int room = w.map->RoomAt(Middle(last));
+        if (room >= 0 && w.map->rooms[size_t(room)].type == RoomType::Combat) return last;
+      }
+    }
+    return -1;
+  }
+
+  // The open cell at or beside a place, if it was reached; -1: it was not.
+  int Reached(Vec2 p) const {
+    const int middle = CellOf(p);
     for (const int cell : {middle, middle + 1, middle - 1, middle + width, middle - width}) {
       if (marks[size_t(cell)] == Open) return cell;
     }
@@ -220,21 +247,43 @@ struct Wayfinder {
   const int width, height;
   std::vector<Mark> marks;
   std::vector<int> from, hand;
+  int last = -1;  // the cell that the last walk ended on
 };
 
 }  // namespace
 
+// Where everybody must get to: through each doorway, also up to the cracked ones, and to what the quiet rooms hold.
+static std::vector<Vec2> PlacesToReach(World& w) {
+  std::vector<Vec2> places;
+  for (const Link& link : w.map->links) {
+    for (const int id : {link.a, link.b}) {
+      if (!w.map->rooms[size_t(id)].secret) places.push_back(InsideDoor(link, id));
+    }
+  }
+  for (const Room& room : w.map->rooms) {
+    if (!room.secret && room.type != RoomType::Combat) {
+      places.push_back(w.ClosestFree(room.center, Wayfinder::Body));
+    }
+  }
+  return places;
+}
+
 // A room that can be walked may still have its doorway closed by what stands on the other side, or leave a gap that
 // only the thinnest get through. The few pieces in the way go.
 void World::OpenWays() {
+  const std::vector<Vec2> places = PlacesToReach(*this);
   for (int tries = 0; tries < 20; ++tries) {
     Wayfinder finder(*this);
-    const auto cutOff = std::find_if(map->rooms.begin(), map->rooms.end(),
-                                     [&](const Room& room) { return !room.secret && finder.Reached(room) < 0; });
-    if (cutOff == map->rooms.end()) return;
-    while (!finder.hand.empty() && finder.Reached(*cutOff) < 0) finder.Walk();
+    const auto cutOff = std::find_if(places.begin(), places.end(), [&](Vec2 p) { return finder.Reached(p) < 0; });
+    int cell = -1;
+    if (cutOff == places.end()) {
+      cell = finder.Pocket();
+    } else {
+      while (!finder.hand.empty() && finder.Reached(*cutOff) < 0) finder.Walk();
+      cell = finder.Reached(*cutOff);
+    }
     std::vector<Prop*> inTheWay;
-    for (int cell = finder.Reached(*cutOff); cell >= 0; cell = finder.from[size_t(cell)]) {
+    for (; cell >= 0; cell = finder.from[size_t(cell)]) {
       if (finder.marks[size_t(cell)] != Wayfinder::Furnished) continue;
       for (Prop* prop : propGrid.Near(props, finder.Middle(cell), Wayfinder::PropBody)) {
         if (prop->blocksMove) inTheWay.push_back(prop);

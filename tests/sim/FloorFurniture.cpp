@@ -101,13 +101,14 @@ TEST(FloorFurniture, WhatIsTakenAwayCannotBeBoarded) {
   Room& room = w->map->rooms[TreasureRoom];
   w->LayTrack(room);
   ASSERT_EQ(w->carts.size(), 1u);
-  // The doorway to the left is shut by what came first: all that came later goes, and does not help.
-  for (const Int2 door : {Int2{60, 7}, Int2{60, 8}, Int2{60, 9}}) {
-    w->NewScenery("rock", {float(door.x) + 1.5f, float(door.y) + 0.5f}, {0.5f, 0.5f});
-  }
+  // What shuts the doorway stood there before the cart.
+  for (const float y : {7.5f, 8.5f, 9.5f}) w->NewScenery("rock", {61.5f, y}, {0.5f, 0.5f});
   std::rotate(w->props.begin(), w->props.begin() + 1, w->props.end());
   w->ValidateRoom(room, 3);
-  EXPECT_EQ(w->props.size(), 3u);
+  EXPECT_EQ(w->props.size(), 4u) << "no help: everything stays";
+  EXPECT_EQ(w->carts.size(), 1u);
+  w->ValidateRoom(room, 0);
+  EXPECT_LT(w->props.size(), 3u);
   EXPECT_TRUE(w->carts.empty());
 }
 
