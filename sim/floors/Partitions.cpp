@@ -179,10 +179,10 @@ void World::ValidateRoom(Room& room, size_t firstProp) {
 namespace {
 
 // How a wide body gets through the whole floor, on a grid of quarter tiles. First where it fits, then also through
-// furniture, each time through as little as will do.
+// furniture and deep water, each time through as little as will do.
 struct Wayfinder {
   static constexpr float Step = 0.25f, Body = 0.36f, PropBody = 0.8f * Body;
-  enum Mark : uint8_t { Unknown, Open, Furnished, Shut };
+  enum Mark : uint8_t { Unknown, Open, Furnished, Deep, Shut };
 
   explicit Wayfinder(World& world) : w(world), width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
     marks.assign(size_t(width) * size_t(height), Unknown);
@@ -197,7 +197,11 @@ struct Wayfinder {
   Mark Look(int cell) {
     const Vec2 p = Middle(cell);
     if (!w.CircleBlocked(p, Body, true, false)) return Open;
-    return w.CircleBlocked(p, Body, false, false) ? Shut : Furnished;
+    if (!w.CircleBlocked(p, Body, false, false)) return Furnished;
+    w.waterOpen = true;
+    const bool shut = w.CircleBlocked(p, Body, false, false);
+    w.waterOpen = false;
+    return shut ? Shut : Deep;
   }
 
   // Walks on from the cells in hand and gives how many were open; those that furniture closes are kept for next time.
@@ -212,12 +216,23 @@ struct Wayfinder {
         from[size_t(cell)] = hand[i];
         if (marks[size_t(cell)] == Open) hand.push_back(cell);
         if (marks[size_t(cell)] == Furnished) closed.push_back(cell);
+        if (marks[size_t(cell)] == Deep) shore.push_back(cell);
       }
     }
     const int open = int(hand.size() - start);
     last = hand.empty() ? -1 : hand.back();
     hand = closed;
     return open;
+  }
+
+  // The way to a place, whatever lies in it; -1: walls.
+  int WalkTo(Vec2 p) {
+    while (Reached(p) < 0 && !(hand.empty() && shore.empty())) {
+      hand.insert(hand.end(), shore.begin(), shore.end());
+      shore.clear();
+      Walk();
+    }
+    return Reached(p);
   }
 
   // Where an enemy could stand that nobody gets at, for furniture alone; -1: nowhere.
@@ -246,13 +261,14 @@ struct Wayfinder {
   World& w;
   const int width, height;
   std::vector<Mark> marks;
-  std::vector<int> from, hand;
+  std::vector<int> from, hand, shore;
   int last = -1;  // the cell that the last walk ended on
 };
 
 }  // namespace
 
-// Where everybody must get to: through each doorway, also up to the cracked ones, and to what the quiet rooms hold.
+// Where everybody must get to: through each doorway, also up to the cracked ones, and to the middle of each room, where
+// its treasure or the reward of its fight lies.
 static std::vector<Vec2> PlacesToReach(World& w) {
   std::vector<Vec2> places;
   for (const Link& link : w.map->links) {
@@ -261,36 +277,44 @@ static std::vector<Vec2> PlacesToReach(World& w) {
     }
   }
   for (const Room& room : w.map->rooms) {
-    if (!room.secret && room.type != RoomType::Combat) {
-      places.push_back(w.ClosestFree(room.center, Wayfinder::Body));
-    }
+    if (!room.secret) places.push_back(w.ClosestFree(room.center, Wayfinder::Body));
   }
   return places;
 }
 
-// A room that can be walked may still have its doorway closed by what stands on the other side, or leave a gap that
-// only the thinnest get through. The few pieces in the way go.
+static void Ford(World& w, Vec2 p) {
+  for (Hazard* h : w.hazards) {
+    const Vec2 off = p - h->pos;
+    if (h->deep && std::max(std::abs(off.x), std::abs(off.y)) < h->r + Wayfinder::Body) h->deep = false;
+  }
+  w.wetCount = -1;
+}
+
+// Takes away the furniture on a way that was found, and makes its water shallow.
+static void Clear(World& w, const Wayfinder& finder, int cell) {
+  for (; cell >= 0; cell = finder.from[size_t(cell)]) {
+    const Wayfinder::Mark mark = finder.marks[size_t(cell)];
+    if (mark == Wayfinder::Open) continue;
+    const Vec2 p = finder.Middle(cell);
+    if (mark == Wayfinder::Deep) Ford(w, p);
+    const std::vector<Prop*> near = w.propGrid.Near(w.props, p, Wayfinder::PropBody);
+    for (Prop* prop : near) {
+      if (prop->blocksMove) TakeAway(w, prop);
+    }
+  }
+}
+
+// A room that can be walked may still have its doorway closed by what stands on the other side, leave a gap that only
+// the thinnest get through, or keep its reward on an island. The little that is in the way goes.
 void World::OpenWays() {
-  const std::vector<Vec2> places = PlacesToReach(*this);
-  for (int tries = 0; tries < 20; ++tries) {
+  std::vector<Vec2> places = PlacesToReach(*this);
+  for (;;) {
     Wayfinder finder(*this);
-    const auto cutOff = std::find_if(places.begin(), places.end(), [&](Vec2 p) { return finder.Reached(p) < 0; });
-    int cell = -1;
-    if (cutOff == places.end()) {
-      cell = finder.Pocket();
-    } else {
-      while (!finder.hand.empty() && finder.Reached(*cutOff) < 0) finder.Walk();
-      cell = finder.Reached(*cutOff);
-    }
-    std::vector<Prop*> inTheWay;
-    for (; cell >= 0; cell = finder.from[size_t(cell)]) {
-      if (finder.marks[size_t(cell)] != Wayfinder::Furnished) continue;
-      for (Prop* prop : propGrid.Near(props, finder.Middle(cell), Wayfinder::PropBody)) {
-        if (prop->blocksMove) inTheWay.push_back(prop);
-      }
-    }
-    if (inTheWay.empty()) return;
-    for (Prop* prop : inTheWay) TakeAway(*this, prop);
+    std::erase_if(places, [&](Vec2 p) { return finder.Reached(p) >= 0; });
+    const int cell = places.empty() ? finder.Pocket() : finder.WalkTo(places.back());
+    if (places.empty() && cell < 0) return;
+    if (!places.empty()) places.pop_back();
+    Clear(*this, finder, cell);
   }
 }
 
