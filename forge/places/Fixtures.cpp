@@ -14,12 +14,13 @@ namespace {
 constexpr const char* Group = "fixtures";
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// Boards across a surface, each a little different.
+// Boards across a surface, each a little different; streaks of grain run along them.
 Ink Board(int ramp, int x, int along, int width, int step, int seed) {
   const int board = along / width, at = along % width;
   if (at == width - 1) return {ramp, step - 2};
   const int shade = Scatter(board, seed, 3) < 0.25f ? -1 : 0;
-  return {ramp, step + shade + (at == 0) - (Scatter(x / 7, board, seed + 5) < 0.06f)};
+  const bool grain = at > 0 && Scatter((x + board * 5) / 9, at + board * 13, seed + 5) < 0.13f;
+  return {ramp, step + shade + (at == 0) - grain};
 }
 
 void Lanterns(Engine::PackWriter& writer) {
@@ -85,19 +86,21 @@ void Window(Canvas& c, int x, int y, int w, int h) {
 
 // A whole store from outside: shingles as deep as the room under them, and a front with an open doorway.
 void Hut(Engine::PackWriter& writer) {
-  constexpr int w = 320, h = 300, eave = 206, door = 46, doorTop = 62;
+  constexpr int w = 320, h = 300, eave = 206, door = 46, doorTop = 54;
   const int stain = Ramp("stain"), board = Ramp("board"), wall = Ramp("shop.wall"), plank = Ramp("plank"),
             shadow = Ramp("shop.shadow");
   Canvas c(w, h);
   c.Fill([&](int x, int y) {
     if (y < eave) {
       if (y < 5) return Ink{stain, y < 2 ? 3 : 2};  // the ridge
-      const int row = (y - 5) / 9, at = (y - 5) % 9, shingle = (x + row % 2 * 6) / 12;
-      if (x < 3 || x > w - 4) return Ink{stain, 2};
-      if (at == 8) return Ink{board, 0};
-      if ((x + row % 2 * 6) % 12 == 0) return Ink{board, 1};
-      const float worn = Scatter(shingle, row, 2);
-      return Ink{worn < 0.04f ? stain : board, (at < 2 ? 3 : 2) - (worn > 0.8f) - (y > eave - 12)};
+      const int row = (y - 5) / 9, at = (y - 5) % 9, along = x + row % 2 * 5 + row / 2 * 3, shingle = along / 10;
+      if (x < 3 || x > w - 4) return Ink{stain, x % (w - 3) == 0 ? 3 : 1};
+      const float own = Scatter(shingle, row, 2);
+      const int length = own < 0.3f ? 7 : 8;  // they end a little ragged
+      if (at >= length) return Ink{board, 0};
+      if (along % 10 == 0) return Ink{board, 1};
+      const bool old = Noise(float(shingle) * 0.21f, float(row) * 0.2f, 6) > 0.6f;
+      return Ink{board, (at > length - 3 ? 3 : 2) + (own > 0.96f) - (old && own < 0.6f) - (y > eave - 12)};
     }
     if (y < eave + 5) return Ink{stain, eave + 5 - y > 2 ? 3 : 1};
     const bool open = std::abs(x - w / 2) < door / 2 && y > h - doorTop;
@@ -106,12 +109,28 @@ void Hut(Engine::PackWriter& writer) {
     if (y > h - 7) return Ink{stain, y == h - 6 ? 3 : 2};
     return Board(wall, y, x, 8, 2, 4);
   });
+  // A chimney of brick, and the shadow that it throws.
+  const int brick = Ramp("city.wall");
+  c.Fill([&](int x, int y) {
+    const int dx = x - 244, dy = y - 26;
+    if (dx < 0 || dy < 0) return Ink{};
+    if (dx < 30 && dy < 44) {
+      if (dy < 13)
+        return dx > 4 && dx < 25 && dy > 3 && dy < 10 ? Ink{shadow, 0} : Ink{board, dy < 2 || dx < 2 ? 4 : 3};
+      const int course = (dy - 13) / 5;
+      const bool joint = (dy - 13) % 5 == 4 || (dx + course % 2 * 5) % 10 == 9;
+      return Ink{brick, joint || dy == 13 ? 1 : dx > 25 ? 2 : 3};
+    }
+    const Ink under = c.Get(x, y);
+    const bool shaded = dx - 30 < 18 && dx >= 8 && dy < 52 && dy > dx - 24 && (dx >= 30 ? dy > 12 : true);
+    return shaded ? Ink{under.ramp, std::max(0, under.step - 1)} : Ink{};
+  });
   for (const int x : {26, 256}) Window(c, x, 238, 38, 34);
   // The name board stays empty; its middle lies 71 pixels up.
-  const int boardY = h - 71 - 13;
-  c.Box(w / 2 - 86, boardY - 2, 172, 30, {stain, 2});
+  const int boardY = h - 71 - 11;
+  c.Box(w / 2 - 86, boardY - 2, 172, 26, {stain, 2});
   c.Fill([&](int x, int y) {
-    return x >= w / 2 - 84 && x < w / 2 + 84 && y >= boardY && y < boardY + 26 ? Board(plank, x, y - boardY, 13, 4, 8)
+    return x >= w / 2 - 84 && x < w / 2 + 84 && y >= boardY && y < boardY + 22 ? Board(plank, x, y - boardY, 11, 4, 8)
                                                                                : Ink{};
   });
   for (const int side : {-1, 1}) {
