@@ -149,23 +149,33 @@ Model Build(const Beast& b, const Gait& gait) {
 
 Model Snake(int skin, int marks, const Gait& gait) {
   Model m;
-  const float strike = gait.attack == 2 ? 1 : 0, coil = gait.attack == 1 ? 0.6f : 1 - 0.85f * strike,
-              length = gait.attack == 1 ? 0.24f : 0.42f + 0.16f * strike;
-  V3 last{-0.3f, 0.1f * coil * std::sin(-gait.phase), 0.05f};
-  const V3 tail = last;
-  for (int i = 1; i <= 14; i++) {
-    const float t = float(i) / 14;
-    const V3 next{-0.3f + t * length, 0.1f * coil * std::sin(t * 8 - gait.phase), 0.05f};
-    m.cap(last, next, 0.05f, 0.052f, i % 3 == 0 ? marks : skin);
-    last = next;
+  // An S on the ground that slides through itself; it coils before it strikes, and strikes as one straight line.
+  const float strike = gait.attack == 2 ? 1 : 0, coil = gait.attack == 1 ? 0.16f : 0.2f - 0.17f * strike,
+              length = gait.attack == 1 ? 0.3f : 0.5f + 0.2f * strike;
+  const auto at = [&](float t) {
+    return V3{-0.34f + t * length, coil * std::sin(t * 8.4f - gait.phase) * (0.4f + 0.6f * t), 0.055f};
+  };
+  constexpr int pieces = 18;
+  for (int i = 0; i < pieces; i++) {
+    const float t = float(i) / pieces, thick = 0.032f + 0.03f * std::sin(t * 2.6f);
+    m.cap(at(t), at(t + 1.f / pieces), thick, thick, i % 4 == 1 ? marks : skin);
   }
-  const float high = gait.attack == 1 ? 0.26f : gait.attack == 2 ? 0.08f : 0.2f;
-  const V3 head = last + V3{0.05f + 0.06f * strike, 0, high};
-  m.cap(last, head, 0.05f, 0.045f, skin);
-  m.cap(head + V3{0, 0, 0.02f}, head + V3{0.11f, 0, 0.01f}, 0.06f, 0.04f, skin);
-  if (gait.attack == 2) m.cap(head + V3{0.04f, 0, -0.05f}, head + V3{0.12f, 0, -0.06f}, 0.03f, 0.02f, Ramp("linen"));
-  for (const float s : {-1.f, 1.f}) m.ell(head + V3{0.05f, s * 0.05f, 0.04f}, {0.014f, 0.014f, 0.014f}, Eye());
-  m.cap(tail, tail + V3{-0.08f, 0, 0.1f + 0.02f * std::sin(gait.phase * 5)}, 0.03f, 0.035f, Ramp("linen"));
+  const V3 tail = at(0), neck = at(1), root{neck.x, neck.y * 0.6f, 0.06f};
+  const float high = gait.attack == 1 ? 0.3f : gait.attack == 2 ? 0.1f : 0.22f;
+  const V3 head{root.x + 0.05f + 0.08f * strike, 0, high};
+  m.cap(neck, root + V3{0.02f, 0, high * 0.5f}, 0.056f, 0.05f, skin);
+  m.cap(root + V3{0.02f, 0, high * 0.5f}, head, 0.05f, 0.045f, skin);
+  m.cap(head + V3{0.01f, 0, 0.02f}, head + V3{0.13f, 0, 0.005f}, 0.072f, 0.042f, skin);
+  if (gait.attack == 2) {
+    m.cap(head + V3{0.03f, 0, -0.06f}, head + V3{0.13f, 0, -0.08f}, 0.03f, 0.024f, Ramp("brick"));
+    for (const float s : {-1.f, 1.f})
+      m.cap(head + V3{0.14f, s * 0.025f, -0.02f}, head + V3{0.14f, s * 0.025f, -0.07f}, 0.016f, 0.008f, Ramp("bone"));
+  } else {
+    m.cap(head + V3{0.16f, 0, -0.01f}, head + V3{0.22f, 0, -0.02f}, 0.014f, 0.012f, Ramp("brick"));
+  }
+  for (const float s : {-1.f, 1.f}) m.ell(head + V3{0.06f, s * 0.055f, 0.045f}, {0.018f, 0.016f, 0.018f}, Eye());
+  const V3 rattle = tail + V3{-0.07f, 0, 0.13f + 0.03f * std::sin(gait.phase * 5)};
+  m.cap(tail, rattle, 0.03f, 0.042f, Ramp("linen"));
   return m;
 }
 
