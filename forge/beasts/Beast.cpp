@@ -187,8 +187,9 @@ Model Scorpion(const Gait& gait) {
     for (const float s : {-1.f, 1.f}) {
       const float step = gait.run ? 0.05f * std::sin(gait.phase + float(i) * 1.6f + s) : 0;
       const V3 hip{-0.09f + float(i) * 0.06f, s * 0.07f, 0.1f};
-      m.cap(hip, hip + V3{step, s * 0.1f, 0.03f}, 0.018f, 0.015f, limb);
-      m.cap(hip + V3{step, s * 0.1f, 0.03f}, hip + V3{step * 1.6f, s * 0.15f, -0.08f}, 0.015f, 0.012f, limb);
+      const V3 knee = hip + V3{step + 0.02f * float(i - 2), s * 0.13f, 0.05f};
+      m.cap(hip, knee, 0.02f, 0.018f, limb);
+      m.cap(knee, knee + V3{step * 0.6f + 0.02f * float(i - 2), s * 0.07f, -0.14f}, 0.018f, 0.012f, limb);
     }
   }
   V3 last{-0.15f, 0, 0.11f};
@@ -204,8 +205,15 @@ Model Scorpion(const Gait& gait) {
   m.cap(last, last + V3{0.03f, 0, -0.05f}, 0.03f, 0.008f, Ramp("boot"));
   const float open = gait.attack ? 0.06f : 0.01f * std::sin(gait.phase);
   for (const float s : {-1.f, 1.f}) {
-    m.cap({0.13f, s * 0.06f, 0.1f}, {0.22f, s * (0.12f + open), 0.11f}, 0.025f, 0.03f, limb);
-    m.ell({0.29f, s * (0.11f + open), 0.12f}, {0.07f, 0.04f, 0.035f}, limb);
+    // Arms bent like a boxer's, each with two fingers.
+    const V3 elbow{0.2f, s * (0.15f + open), 0.13f}, hand{0.27f, s * (0.12f + open), 0.15f};
+    m.cap({0.12f, s * 0.06f, 0.1f}, elbow, 0.026f, 0.03f, limb);
+    m.cap(elbow, hand, 0.034f, 0.05f, limb);
+    for (const float side : {-1.f, 1.f}) {
+      const V3 bend = hand + V3{0.06f, side * (0.035f + open * 0.4f), 0.01f};
+      m.cap(hand, bend, 0.036f, 0.028f, limb);
+      m.cap(bend, hand + V3{0.13f, side * (0.02f + open * 0.4f), 0.01f}, 0.026f, 0.01f, limb);
+    }
   }
   return m;
 }

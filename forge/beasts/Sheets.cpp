@@ -57,7 +57,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     Add(writer, name, image, float(shot.w) / 2, float(last - 3), group);
   };
   for (const auto& [view, full, from] : Views) {
-    const float turn = key == "an_snake" ? full * 0.6f : full;  // seen from its end a snake is a lump
+    // Seen from their ends small things are lumps, and of wings only one shows from the side.
+    const bool small = key == "an_snake" || key == "an_scorpion";
+    const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
+    const float turn = small ? full * 0.6f : from == From::Side ? aside : full;
     const std::string name = key + "_" + view;
     for (int i = 0; i < 12; i++)
       Take(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6, .from = from}), turn, group);
