@@ -422,8 +422,10 @@ void Flames(Canvas& c, int frame, int frames, int seed) {
     const float drift = float(frame) * float(wrap) / float(frames);
     const float n = Noise(float(x) * scale + 20, float(y) * scale * 0.7f + drift, seed, wrap);
     const float edge = std::sqrt(std::max(0.f, 1 - u * u * (1.05f + v)));
-    const float heat = edge * 1.18f - v * 1.12f + (n - 0.5f) * (0.5f + v);
-    if (v < 0.05f && std::abs(u) > 0.8f) return Ink{};
+    // It lies round on the ground, red where it meets it, and its tips stay inside the picture.
+    const float ground = v - 0.13f * u * u, tip = std::max(0.f, v - 0.85f);
+    const float heat = edge * 1.18f - v * 1.12f + (n - 0.5f) * (0.5f + v) - 7 * std::max(0.f, 0.1f - ground) - 5 * tip;
+    if (ground < 0) return Ink{};
     return heat < 0.16f   ? Ink{}
            : heat < 0.3f  ? Ink{fire, 1}
            : heat < 0.5f  ? Ink{fire, 2}
