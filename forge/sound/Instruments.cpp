@@ -231,12 +231,14 @@ Wave Fiddle(const Breath& b, Dice& dice) {
   Wave out(b.air.size());
   Saw string;
   Vibrato hz{0, 0, b.pitch[0], 0.22f, 5.6f};
-  Low bridge;
+  Low bridge, settled, tremble;
   Band hair;
   for (size_t i = 0; i < out.size(); i++) {
     const float f = hz(b.pitch[i]), air = b.air[i], noise = dice();
-    const float drag = string(f * (1 + 0.0012f * noise)) + 0.12f * hair(noise, 3500, 1);
-    out[i] = 0.5f * air * bridge(drag, 1800 + 5200 * air);
+    const float bite = std::max(0.f, air - settled(air, 4));  // hair scrapes until it has caught the string
+    const float arm = 1 + 4 * tremble(noise, 7);
+    const float drag = string(f * (1 + 0.0012f * noise)) + (0.1f + 1.2f * bite) * hair(noise, 3500, 1);
+    out[i] = 0.5f * air * arm * bridge(drag, 1800 + 5200 * air);
   }
   Through(out, FiddleBox, 0.25f);
   return out;

@@ -144,7 +144,7 @@ Stereo ForestFight() {
   Players p(s, "Mus_forest_fight");
   p.Drum(LogDrum, {{'a', "X..xo.x.X..xo.xo"}, {'b', "X..xX.x.XoxoX.xx"}}, "aaab", {-27, 0, 0.35f});
   p.Drum(FrameDrum, {{'a', "X...x...X...x.x."}}, "a", {-28, 0.1f, 0.3f});
-  p.Sing(Fiddle, Short(s.Low({{'a', "r.rr..8.r.rr5.8."}, {'b', "r.rr..8.5.58r.8r"}}, "aaab", 52), 0.2), 0,
+  p.Sing(Fiddle, Short(s.Low({{'a', "r.rr..r.r.rr..r."}, {'b', "r.358.5.8.53r.rr"}}, "ab", 52), 0.2), 0,
          {-26, -0.25f, 0.3f});
   p.Drum(Seeds, {{'a', "x.oxx.oxx.oxx.ox"}}, "a", {-35, 0.4f, 0.2f});
   return p.In(Woods);
@@ -223,7 +223,7 @@ Stereo CityFight() {
   p.Drum(Anvil, {{'a', "..X...X."}, {'b', "..X..xXx"}}, "aaab", {-29, 0.3f, 0.25f});
   p.Drum(BigDrum, {{'a', "X...X..x"}, {'b', "X..xX.xx"}}, "aaab", {-25, 0, 0.2f});
   p.Drum(Steam, {{'a', "x.x.x.x."}}, "a", {-31, -0.35f, 0.1f});
-  p.Pick(Twang, GuitarBox, s.Low({{'a', "rr8r53r5"}, {'b', "rr8r8585"}}, "aaab", 36), 0, {-26, 0.1f, 0.2f});
+  p.Pick(Twang, GuitarBox, s.Low({{'a', "rr8r..r."}, {'b', "r358.853"}}, "ab", 36), 0, {-26, 0.1f, 0.2f});
   return p.In(Yard);
 }
 
@@ -255,7 +255,7 @@ Stereo MineFight() {
   p.Drum(PickOnRock, {{'a', "..x...X...x...X."}, {'b', "..x...X...x.x.Xx"}}, "aaab", {-28, 0.35f, 0.5f});
   p.Drum(Chain, {{'a', "x.......x......."}}, "a", {-32, -0.4f, 0.4f});
   p.Drum(BigDrum, {{'a', "X..x..X.X..x..x."}, {'b', "X..x..X.X.xxX.xx"}}, "aaab", {-25, 0, 0.3f});
-  p.Pick(Twang, GuitarBox, s.Low({{'a', "r..r..5.r..r..8."}, {'b', "r..r..5.8.5.3.r."}}, "aaab", 40), 0,
+  p.Pick(Twang, GuitarBox, s.Low({{'a', "r..r..r.r..r...."}, {'b', "r..r..3.5.8.5.3."}}, "ab", 40), 0,
          {-25, -0.1f, 0.4f});
   return p.In(Cave);
 }
@@ -284,7 +284,7 @@ Stereo Canyon() {  // proud and dizzy
 }
 Stereo CanyonFight() {
   Players p(CanyonSong(), "Mus_canyon_fight");
-  p.Guitar(Steel, GuitarBox, {{'a', "D..D.UD."}, {'b', "D.UDUDUD"}}, "aaab", {-25, 0.3f, 0.3f});
+  p.Guitar(Steel, GuitarBox, {{'a', "D..D...."}, {'b', "D.UDUDUD"}}, "ab", {-25, 0.3f, 0.3f});
   p.Drum(Clap, {{'a', "x.xX.xxX.xX.x.X."}}, "a", {-29, -0.3f, 0.4f});
   p.Drum(FrameDrum, {{'a', "X..x..x.X..x..x."}, {'b', "X..x..x.X.xxXxXx"}}, "aaab", {-25, 0, 0.3f});
   p.Drum(Castanet, {{'a', "..xx..x...xx..x."}}, "a", {-33, 0.4f, 0.3f});
@@ -320,7 +320,7 @@ Stereo BayouFight() {
   Players p(s, "Mus_bayou_fight");
   p.Drum(Washboard, {{'a', "x.ox.ox.ox.o"}, {'b', "x.ox.oxxoxxx"}}, "aaab", {-29, 0.3f, 0.2f});
   p.Drum(Stamp, {{'a', "X..x..X..x.."}, {'b', "X..x..X.xX.x"}}, "aaab", {-25, 0, 0.2f});
-  p.Sing(Fiddle, Short(s.Low({{'a', "r.r5.58.85.5"}, {'b', "r.r8.85.53.3"}}, "ab", 50), 0.3), 0, {-25, -0.2f, 0.25f});
+  p.Sing(Fiddle, Short(s.Low({{'a', "r.r..r.r..r."}, {'b', "r.35.85.3r.r"}}, "ab", 50), 0.3), 0, {-25, -0.2f, 0.25f});
   return p.In(Woods);
 }
 
@@ -556,6 +556,37 @@ Stereo Posse() {  // everybody, the tune in brass; the hook in the first bars, t
 
 // === Bosses: the key of their floor and one player of their own
 
+// Each has a ground of its own under the player.
+void March(Players& p, const Song& s) {
+  p.Pick(Twang, GuitarBox, s.Low({{'a', "r.5.r.5."}, {'b', "r.5.8.53"}}, "aaab", 38), 0, {-24, -0.1f, 0.2f});
+  p.Drum(Snare, {{'a', "X.ooX.ooX.ooXooo"}, {'b', "X.ooX.ooXxxxXXXX"}}, "aaab", {-27, 0.2f, 0.25f});
+  p.Drum(BigDrum, {{'a', "X...X..."}, {'b', "X...X.xx"}}, "aaab", {-25, 0, 0.25f});
+}
+void Hunt(Players& p, const Song& s) {
+  p.Pick(Twang, GuitarBox, s.Low({{'a', "r.rrr.rrr.rr5.53"}, {'b', "r.rrr.rr8.85r.53"}}, "ab", 38), 0,
+         {-24, -0.1f, 0.2f});
+  p.Drum(FrameDrum, {{'a', "X.xxX.xxX.xxX.xx"}, {'b', "X.xxX.xxXxXxXXXX"}}, "aaab", {-24, 0, 0.25f});
+  p.Drum(Clap, {{'a', "....X.......X..x"}}, "a", {-30, 0.3f, 0.3f});
+}
+void Works(Players& p, const Song& s) {
+  p.Pick(PianoWire, PianoBox, s.Low({{'a', "r8r8r8r8"}, {'b', "r8r85835"}}, "ab", 35), 0, {-24, -0.15f, 0.2f});
+  p.Drum(BigDrum, {{'a', "X.x.X.x."}, {'b', "X.x.XxXx"}}, "aaab", {-24, 0, 0.2f});
+  p.Drum(Steam, {{'a', "..x...x."}}, "a", {-32, 0.3f, 0.2f});
+}
+void Barn(Players& p, const Song& s) {
+  p.Pick(Gut, BassBox, s.Low({{'a', "r.5.r.5."}, {'b', "r.5.r35n"}}, "aaab", 36), 0, {-24, 0, 0.15f});
+  p.Drum(Stamp, {{'a', "X.x.X.x."}, {'b', "X.x.XxXx"}}, "aaab", {-26, 0, 0.2f});
+  p.Drum(Washboard, {{'a', ".x.x.x.x"}, {'b', ".x.x.xxx"}}, "aaab", {-31, -0.3f, 0.15f});
+}
+void Creep(Players& p, const Song& s) {
+  p.Pick(Twang, GuitarBox, s.Low({{'a', "r......."}, {'b', "r...r.3."}}, "ab", 38), 0, {-23, -0.1f, 0.5f});
+  p.Drum(BigDrum, {{'a', "X......x"}, {'b', "X..x...x"}}, "ab", {-24, 0, 0.5f});
+  p.Drum(LogDrum, {{'a', "..o.x..o"}, {'b', "..o.x.xo"}}, "ab", {-29, 0.3f, 0.5f});
+}
+void Siege(Players& p, const Song& s) {
+  BossBed(p, s, 1);
+}
+
 using Own = void (*)(Players&, const Song&, const Patterns& tune);
 
 template <Voice voice>
@@ -615,7 +646,7 @@ void PlaysFlat(Players& p, const Song& s, const Patterns& tune) {
 }
 void Commands(Players& p, const Song& s, const Patterns& tune) {
   p.Sing(Cornet, s.Double(s.Tune(tune, "ABCD--AB")), 0, {-22, 0.2f, 0.5f});
-  p.Drum(BigDrum, {{'a', "X......."}}, "a-", {-22, -0.2f, 0.8f});  // a cannon
+  p.Drum(BigDrum, {{'a', "X......."}}, "-a", {-25, -0.2f, 0.8f});  // a cannon
 }
 void Drills(Players& p, const Song& s, const Patterns& tune) {
   p.Drum(Snare, {{'a', "X.ooxoooX.ooxoxo"}}, "a", {-25, -0.3f, 0.2f});
@@ -630,97 +661,99 @@ struct Theme {
   const char* brain;
   int bpm, beats;
   const char* chords;  // eight bars that go round four times
+  void (*ground)(Players&, const Song&);
   Own own;
   const char *a, *b, *c, *d;  // a and c over the first four bars, b and d over the others
 };
 const Theme Themes[] = {
-    {"BossTutor", 96, 4, "Am Am G Am F C E7 Am", PicksBanjo,
+    {"BossTutor", 96, 4, "Am Am G Am F C E7 Am", Barn, PicksBanjo,
      "e4 c5:1.5 d5:.5 g4 | a4:.5 a4:.5 c5 a4:2 | g4:.5 b4:.5 d5:.5 b4:.5 g4 b4 | a4:3 -",
      "a4:.5 c5:.5 f5 c5 a4 | g4:.5 c5:.5 e5 c5 g4 | g#4:.5 b4:.5 e5 d5 b4 | a4:2 -:2",
      "a4:.5 c5:.5 e5:.5 c5:.5 a5 e5 | a4:.5 c5:.5 e5:.5 c5:.5 d5 c5 | b4:.5 d5:.5 g5:.5 d5:.5 b4 d5 | c5:.5 a4:.5 e4 "
      "a4:2",
      "f5:.5 c5:.5 a4 c5 f5 | e5:.5 c5:.5 g4 c5 e5 | d5:.5 b4:.5 g#4 b4 e5 | a4:3 -"},
-    {"BossBandit", 128, 4, "Am G F E7 Am G F E7", PicksGut,
+    {"BossBandit", 128, 4, "Am G F E7 Am G F E7", Hunt, PicksGut,
      "e5 c6:1.5 d6:.5 a5 | b5:.5 a5:.5 g5:.5 d5:.5 b4 d5 | c5:.5 f5:.5 a5:.5 f5:.5 c6 a5 | g#5:.5 a5:.5 b5:2 -",
      "a5:.5 b5:.5 c6:.5 b5:.5 a5:.5 e5:.5 c5:.5 e5:.5 | g5:.5 a5:.5 b5:.5 a5:.5 g5:.5 d5:.5 b4:.5 d5:.5 | "
      "f5:.5 g5:.5 a5:.5 g5:.5 f5:.5 c5:.5 a4:.5 c5:.5 | e5:2 g#5 b5",
      "c6:1.5 b5:.5 a5 e5 | d6:1.5 c6:.5 b5 g5 | c6:1.5 b5:.5 a5 f5 | b5 a5:.5 g#5:.5 e5:2",
      "a4 c5 e5 a5 | g4 b4 d5 g5 | f4 a4 c5 f5 | e5:.5 f5:.5 e5:.5 d5:.5 c5:.5 b4:.5 g#4"},
-    {"BossProphet", 96, 4, "Am Dm Am E7 F C E7 Am", Preaches, "e4:2 c5:2 | d5:2 f5:2 | e5:2 c5 a4 | b4:4",
+    {"BossProphet", 96, 4, "Am Dm Am E7 F C E7 Am", Creep, Preaches, "e4:2 c5:2 | d5:2 f5:2 | e5:2 c5 a4 | b4:4",
      "c5:2 a4:2 | g4:2 c5:2 | b4:2 g#4:2 | a4:4", "a4:2 e5:2 | f5:3 e5 | c5:2 e5:2 | g#4:2 b4:2",
      "a5:2 f5:2 | e5:2 g5:2 | e5:1.5 d5:.5 b4:2 | a4:4"},
-    {"BossMarshal", 96, 4, "Dm Dm Gm Dm Bb F A7 Dm", Tolls, "a4 f5:1.5 g5:.5 c5 | d5:3 - | bb4:2 d5 g5 | f5:3 -",
+    {"BossMarshal", 96, 4, "Dm Dm Gm Dm Bb F A7 Dm", March, Tolls, "a4 f5:1.5 g5:.5 c5 | d5:3 - | bb4:2 d5 g5 | f5:3 -",
      "d5:2 f5:2 | c5:2 a4:2 | c#5:1.5 d5:.5 e5:2 | d5:3 -", "d5:2 a4:2 | f5:2 d5:2 | g5:1.5 f5:.5 d5 bb4 | a4:4",
      "bb4 d5 f5:2 | a5:2 f5:2 | e5 g5 c#5 e5 | d5:4"},
-    {"BossDentist", 144, 3, "Dm A7 Dm Gm Dm Bb A7 Dm", MusicBox,
+    {"BossDentist", 144, 3, "Dm A7 Dm Gm Dm Bb A7 Dm", Siege, MusicBox,
      "a5:.5 f6:1.5 g6:.5 c6:.5 | c#6 e6 a5 | d6:2 a5 | bb5 d6 g6", "f6:1.5 e6:.5 d6 | bb5 d6 f6 | e6 c#6 a5 | d6 f6 a5",
      "d6 a5 f6 | e6 a5 c#6 | f6 a5 d6 | d6 g5 bb5", "a5 d6 f6 | f6 d6 bb5 | a5 c#6 g6 | d6:2 -"},
-    {"BossBear", 100, 4, "Em Em D Em G D Em Em", Growls, "e3:2 g3:2 | e3:3 - | d3:2 a3:2 | e3:3 -",
+    {"BossBear", 100, 4, "Em Em D Em G D Em Em", Siege, Growls, "e3:2 g3:2 | e3:3 - | d3:2 a3:2 | e3:3 -",
      "g3:1.5 a3:.5 b3 g3 | f#3:2 d3:2 | e3:.5 g3:.5 b3 g3 d3 | e3:3 -",
      "b2 g3:1.5 a3:.5 d3 | e3:3 - | a3:2 f#3:2 | g3 e3:2 -", "b3:2 g3:2 | a3:2 f#3:2 | g3:1.5 f#3:.5 e3 b2 | e3:3 -"},
-    {"BossTrapper", 120, 4, "Em Em A Em G D A Em", Snaps,
+    {"BossTrapper", 120, 4, "Em Em A Em G D A Em", Barn, Snaps,
      "e3:.5 e3:.5 g3 e3:.5 e3:.5 b3 | e3:.5 e3:.5 g3 a3 d3 | e3:.5 e3:.5 a3 c#4 a3 | e3:3 -",
      "g3 b3 d4 b3 | a3 f#3 d3 f#3 | a3:.5 a3:.5 c#4 e4 a3 | e3:3 -",
      "b3 g4:1.5 a4:.5 d4 | e4 b3 g3 e3 | c#4:1.5 e4:.5 a3 e3 | g3 e3:2 -",
      "b3:.5 b3:.5 d4 b3 g3 | a3:.5 a3:.5 d4 a3 f#3 | a3 e3 c#4 a3 | e3:3 -"},
-    {"BossColonel", 120, 4, "Fm Fm C7 Fm Bbm Fm C7 Fm", PlaysFlat,
+    {"BossColonel", 120, 4, "Fm Fm C7 Fm Bbm Fm C7 Fm", March, PlaysFlat,
      "c5 ab5:1.5 bb5:.5 eb5 | f5:3 - | g5:.75 e5:.25 c5 e5 g5 | ab5:2 f5:2",
      "db6:.75 c6:.25 bb5 f5 bb5 | c6:.75 bb5:.25 ab5 f5 ab5 | bb5:.75 ab5:.25 g5 e5 g5 | f5:3 -",
      "f5:.5 g5:.5 ab5 c6 ab5 | f5:.5 ab5:.5 c6:2 ab5 | e5:.5 g5:.5 bb5 g5 e5 | f5:3 -",
      "bb5 db6 f6 db6 | c6 ab5 f5 ab5 | g5:.75 bb5:.25 c6 g5 e5 | f5:3 -"},
-    {"BossLady", 150, 3, "Fm C7 Fm Bbm Db Ab C7 Fm", Sings<Fiddle>,  // a polite waltz that hurries
+    {"BossLady", 150, 3, "Fm C7 Fm Bbm Db Ab C7 Fm", Siege, Sings<Fiddle>,  // a polite waltz that hurries
      "c5:.5 ab5:1.5 bb5:.5 eb5:.5 | e5:2 g5 | f5:2 c5 | db5 f5 bb5", "ab5:2 f5 | eb5:2 c5 | e5 g5 bb5 | ab5:2 f5",
      "f5:.5 ab5:.5 c6:.5 ab5:.5 f5:.5 ab5:.5 | g5:.5 bb5:.5 c6:.5 bb5:.5 g5:.5 e5:.5 | "
      "f5:.5 ab5:.5 c6:.5 ab5:.5 f5:.5 c5:.5 | db5:.5 f5:.5 bb5:.5 db6:.5 bb5:.5 f5:.5",
      "ab5:.5 db6:.5 f6:.5 db6:.5 ab5:.5 f5:.5 | eb5:.5 ab5:.5 c6:.5 eb6:.5 c6:.5 ab5:.5 | "
      "g5:.5 bb5:.5 e6:.5 c6:.5 bb5:.5 g5:.5 | f5 c6 f5"},
-    {"BossBaron", 125, 4, "Cm Cm Fm G7 Ab Eb G7 Cm", Commands,
+    {"BossBaron", 125, 4, "Cm Cm Fm G7 Ab Eb G7 Cm", Works, Commands,
      "g4 eb5:1.5 f5:.5 bb4 | c5 g4 c5 eb5 | f5:1.5 eb5:.5 c5 ab4 | b4:2 d5:2",
      "c5 eb5 ab5:2 | g5:1.5 eb5:.5 bb4 eb5 | d5 f5 g5 b4 | c5:3 -",
      "c5:.5 c5:.5 eb5 c5 g5 | c5:.5 c5:.5 eb5 g5 eb5 | ab5:1.5 g5:.5 f5 c5 | d5:.5 d5:.5 g5:2 -",
      "ab5:2 eb5 c5 | bb5:2 g5 eb5 | g5 f5 d5 b4 | c5:3 -"},
-    {"BossChief", 120, 4, "Cm G7 Cm Fm Cm Ab G7 Cm", Sings<Whistle>,
+    {"BossChief", 120, 4, "Cm G7 Cm Fm Cm Ab G7 Cm", March, Sings<Whistle>,
      "c6:.5 c6:.5 g5 eb6 c6 | b5:.5 b5:.5 g5 d6 b5 | c6 eb6:1.5 d6:.5 c6 | ab5:2 c6:2",
      "g5 eb6:1.5 f6:.5 bb5 | c6:2 ab5 eb6 | d6 b5 g5 b5 | c6:3 -",
      "eb6:.5 d6:.5 c6 g5 c6 | d6:.5 c6:.5 b5 g5 b5 | eb6:.5 f6:.5 g6 eb6 c6 | f6:2 c6:2",
      "g6 eb6 c6 eb6 | eb6 c6 ab5 c6 | f6 d6 b5 g5 | c6:3 -"},
-    {"BossMiner", 100, 4, "Bm Bm C Bm Em C Bm Bm", Hammers,
+    {"BossMiner", 100, 4, "Bm Bm C Bm Em C Bm Bm", Works, Hammers,
      "b3:.5 b3:.5 d4 b3 f#4 | b3:.5 b3:.5 d4 e4 a3 | c4:.5 c4:.5 e4 g4 e4 | b3:3 -",
      "e4:.5 e4:.5 g4 b4 g4 | e4 g4 c5 g4 | f#4:1.5 e4:.5 d4 a3 | b3:3 -",
      "f#4 d5:1.5 e5:.5 a4 | b4:3 - | c5 g4 e4 g4 | f#4 d4 b3:2",
      "b4:1.5 g4:.5 e4 g4 | c5:1.5 g4:.5 e4 c4 | d4 f#4 b4 a4 | b4:3 -"},
-    {"BossPowder", 128, 4, "Bm C Bm C Em C Bm Bm", Hisses, "f#4 d5:1.5 e5:.5 a4 | c5:2 g4:2 | b4 d5 f#5 d5 | e5:2 c5:2",
+    {"BossPowder", 128, 4, "Bm C Bm C Em C Bm Bm", Siege, Hisses,
+     "f#4 d5:1.5 e5:.5 a4 | c5:2 g4:2 | b4 d5 f#5 d5 | e5:2 c5:2",
      "g5:1.5 f#5:.5 e5 b4 | e5 c5 g4 c5 | d5 f#5:.5 e5:.5 d5 a4 | b4:3 -",
      "b4:.5 c5:.5 b4 f#4 b4 | c5:.5 d5:.5 c5 g4 c5 | d5:.5 e5:.5 d5 b4 d5 | e5:.5 f#5:.5 e5 c5 e5",
      "g5 e5 b4 e5 | g5 e5 c5 e5 | f#5 d5 b4 a4 | b4:3 -"},
-    {"BossRustler", 144, 4, "Em F G F Em F G Em", Steals,
+    {"BossRustler", 144, 4, "Em F G F Em F G Em", Hunt, Steals,
      "b4 g5:1.5 a5:.5 d5 | c5:.5 f5:.5 a5:.5 f5:.5 c5 f5 | d5:.5 g5:.5 b5:.5 g5:.5 d5 g5 | "
      "f5:.5 a5:.5 c6:.5 a5:.5 f5 c5",
      "e5:.5 g5:.5 b5:.5 g5:.5 e5 b4 | f5:.5 a5:.5 c6 a5 f5 | g5:.5 f5:.5 d5 b4 d5 | e5:3 -",
      "b5:.5 g5:.5 e5:.5 g5:.5 b5 g5 | c6:.5 a5:.5 f5:.5 a5:.5 c6 a5 | d6:.5 b5:.5 g5:.5 b5:.5 d6 b5 | c6 a5 f5 a5",
      "g5:.5 e5:.5 b4 e5 g5 | a5:.5 f5:.5 c5 f5 a5 | b5 g5 d5 f5 | e5:3 -"},
-    {"BossBison", 100, 4, "Em Em F Em Am G F Em", Stampedes, "b4 g5:1.5 a5:.5 d5 | e5:4 | a5:1.5 g5:.5 f5 c5 | e5:3 -",
-     "c6:2 a5:2 | b5:2 g5:2 | a5:1.5 g5:.5 f5:2 | e5:4", "e5:2 b5:2 | g5:2 e5:2 | c5 f5 a5:2 | b5:4",
-     "a5:1.5 b5:.5 c6 e5 | d6:1.5 b5:.5 g5 d5 | c6 a5 f5 a5 | e5:4"},
-    {"BossMadame", 120, 4, "Dm G Dm C F C G Dm", Sings<Accordion>,
+    {"BossBison", 100, 4, "Em Em F Em Am G F Em", Hunt, Stampedes,
+     "b4 g5:1.5 a5:.5 d5 | e5:4 | a5:1.5 g5:.5 f5 c5 | e5:3 -", "c6:2 a5:2 | b5:2 g5:2 | a5:1.5 g5:.5 f5:2 | e5:4",
+     "e5:2 b5:2 | g5:2 e5:2 | c5 f5 a5:2 | b5:4", "a5:1.5 b5:.5 c6 e5 | d6:1.5 b5:.5 g5 d5 | c6 a5 f5 a5 | e5:4"},
+    {"BossMadame", 120, 4, "Dm G Dm C F C G Dm", Barn, Sings<Accordion>,
      "a4 f5:1.5 g5:.5 c5 | b4:1.5 d5:.5 g5:2 | f5:.5 e5:.5 d5 a4 d5 | e5:2 c5:2",
      "a5:1.5 g5:.5 f5 c5 | g5:1.5 e5:.5 c5 e5 | d5:.5 f5:.5 g5 d5 b4 | d5:3 -",
      "d5:.5 e5:.5 f5 a5 f5 | g5:.5 f5:.5 d5 b4 d5 | f5:.5 g5:.5 a5 f5 d5 | e5 g5 c5:2",
      "c5 f5 a5:2 | g5 e5 c5:2 | b4 d5 g5 f5 | d5:3 -"},
-    {"BossGator", 80, 4, "Dm Dm C Dm G Dm C Dm", Lurks, "a2 f3:1.5 g3:.5 c3 | d3:2 -:2 | e3:2 c3 - | d3:2 -:2",
+    {"BossGator", 80, 4, "Dm Dm C Dm G Dm C Dm", Creep, Lurks, "a2 f3:1.5 g3:.5 c3 | d3:2 -:2 | e3:2 c3 - | d3:2 -:2",
      "b2:2 d3 g3 | f3:2 -:2 | g3:1.5 e3:.5 c3 - | d3:2 -:2", "d3 - f3:2 | a3:2 -:2 | g3 - e3:2 | d3:2 -:2",
      "g3 - b3:2 | a3:2 f3 - | e3 - g3 c3 | d3:2 -:2"},
-    {"BossGeneral", 128, 4, "Gm D7 Gm Cm Eb Bb D7 Gm", Commands,
+    {"BossGeneral", 128, 4, "Gm D7 Gm Cm Eb Bb D7 Gm", March, Commands,
      "d5 bb5:1.5 c6:.5 f5 | f#5:2 a5 d5 | g5:.75 g5:.25 bb5 g5 d5 | eb5:2 g5:2",
      "g5 bb5 eb5:2 | f5 bb5 d5:2 | a5:.75 g5:.25 f#5 a5 c5 | bb4:2 g4:2",
      "g4:.75 g4:.25 bb4 d5 g5 | a4:.75 a4:.25 d5 f#5 a5 | bb5:1.5 a5:.5 g5 d5 | c5 eb5 g5:2",
      "bb5:2 g5 eb5 | f5:2 d5 bb4 | c5 d5 f#5 a5 | g5:3 -"},
-    {"BossSergeant", 125, 4, "Gm Gm Cm Gm Eb F D7 Gm", Drills,
+    {"BossSergeant", 125, 4, "Gm Gm Cm Gm Eb F D7 Gm", March, Drills,
      "g5:.5 g5:.5 - d5:.5 d5:.5 - | g5:.5 bb5:.5 g5:2 - | eb5:.5 eb5:.5 - c5:.5 c5:.5 - | d5:.5 g5:.5 d5:2 -",
      "g5:.5 g5:.5 - eb5:.5 eb5:.5 - | a5:.5 a5:.5 - f5:.5 f5:.5 - | f#5:.5 a5:.5 c6:2 - | bb5:.5 a5:.5 g5:2 -",
      "d5 bb5:1.5 c6:.5 f5 | g5:3 - | eb5:.5 g5:.5 c6:2 - | bb5:.5 g5:.5 d5:2 -",
      "bb5:1.5 g5:.5 eb5 g5 | c6:1.5 a5:.5 f5 a5 | d5:.5 f#5:.5 a5 c6 a5 | g5:3 -"},
-    {"BossVoss", 96, 4, "Am F C E7 Dm Am E7 Am", Ends, "e4 c5:2 d5 | c5:2 a4:2 | g4 e5:2 c5 | b4:4",
+    {"BossVoss", 96, 4, "Am F C E7 Dm Am E7 Am", Siege, Ends, "e4 c5:2 d5 | c5:2 a4:2 | g4 e5:2 c5 | b4:4",
      "a4:2 d5:2 | c5:2 e5:2 | d5 b4 g#4 b4 | a4:4", "e5 c6:1.5 d6:.5 g5 | a5:4 | g5 e5:2 c5 | g#5:4",
      "f5:2 a5:2 | e5 c6:2 a5 | b5:1.5 d6:.5 b5 g#5 | a5:4"},
 };
@@ -729,7 +762,7 @@ Stereo Fight(const Theme& theme) {
   for (int i = 0; i < 2; i++) chords += " " + chords;
   const Song s(theme.bpm, theme.beats, chords, "56667777777788888888999988889999");
   Players p(s, theme.brain);
-  BossBed(p, s, 1);
+  theme.ground(p, s);
   theme.own(p, s, {{'A', theme.a}, {'B', theme.b}, {'C', theme.c}, {'D', theme.d}});
   return p.In({16, 1.2f, 2500});
 }
