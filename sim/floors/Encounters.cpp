@@ -106,10 +106,9 @@ struct Camp {
 
   void HighCard() {
     Serve(Interact::HighCard, "CH:DEWEY", "Lucky Dewey Rawlins", {0, 1.6f},
-          Priced(
-              "High card takes the pot. {0} dollars a hand, and if you draw higher you win double. Three hands, then I "
-              "go and lose it somewhere else.",
-              w.Scaled(15)),
+          Priced("High card takes the pot. {0} dollars a hand, and if you draw higher you win double. Three hands, "
+                 "then I go and lose it somewhere else.",
+                 w.Scaled(15)),
           3);
     Prop("barrel", {0, 0.6f});
     Prop("stool", {-0.9f, 0.2f});
@@ -123,12 +122,10 @@ struct Camp {
   }
 
   void Doctor() {
-    Serve(
-        Interact::Doctor, "CH:DOC", "Dr. Ambrose Fenwick", {0, 1},
-        Priced(
-            "Fenwick, physician and surgeon, late of the Union Army. I will dig out the lead and stitch what is left: "
-            "three hearts' worth, for {0} dollars. The whiskey is extra.",
-            w.Scaled(25)));
+    Serve(Interact::Doctor, "CH:DOC", "Dr. Ambrose Fenwick", {0, 1},
+          Priced("Fenwick, physician and surgeon, late of the Union Army. I will dig out the lead and stitch what is "
+                 "left: three hearts' worth, for {0} dollars. The whiskey is extra.",
+                 w.Scaled(25)));
     Prop("medtable", {1.5f, 1.4f});
     if (indoor) {
       for (const float x : {-4.f, 4.f}) w.Fixture("screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, true, false, 0);
@@ -150,8 +147,7 @@ struct Camp {
   void Peddler() {
     Serve(Interact::Peddler, "CH:TOWNSMAN", "Isaac Lowenstein", {0, 1},
           "Pots, rope, liniment and blasting powder for the discerning traveller. I am short of keys. Give me one key "
-          "and I "
-          "give you three sticks of dynamite, fair and square. Twice, then I am out.",
+          "and I give you three sticks of dynamite, fair and square. Twice, then I am out.",
           2);
     Prop("wares", {-1.6f, 1.2f});
     Prop(indoor ? "cratestack" : "wagon", {1.5f, 2.3f});
@@ -166,8 +162,7 @@ struct Camp {
   void Gallery() {
     Serve(Interact::Gallery, "CH:BARKEEP", "Professor Thaddeus Pruitt", {-3.2f, -0.4f},
           Priced("Step right up! Five bottles on the rail, six seconds on my watch. Break all five and a prize is "
-                 "yours. {0} "
-                 "dollars a try.",
+                 "yours. {0} dollars a try.",
                  w.Scaled(15)));
     if (pick == 1) {
       Chat("CH:WIDOW", "Miss Lottie Pruitt", {3.2f, -0.4f},
@@ -182,8 +177,7 @@ struct Camp {
     w.PopulateCasino(room);
     Chat("CH:GAMBLER", "Madame Josephine Lacroix", {0, -2.2f},
          "Welcome to the Golden Garter. Red pays double on the wheel, the big wheel pays in prizes, and the machine "
-         "pays "
-         "when it feels like it. The house thanks you either way.");
+         "pays when it feels like it. The house thanks you either way.");
   }
 
   void CampFire() {
@@ -191,15 +185,13 @@ struct Camp {
     if (pick == 1) {
       Chat("CH:COWHAND", "Amos Pike", {-1.6f, 0.8f},
            "We are driving four hundred head to Abilene, and tonight we are driving nothing. Pull up a log. A night by "
-           "the "
-           "fire puts the blood back in a man.");
+           "the fire puts the blood back in a man.");
       Chat("CH:CLANCY", "Lefty Dunn", {1.7f, 0.9f},
            "Amos snores like a steam engine. If you mean to rest here, rest fast.");
     } else {
       Chat("CH:COWHAND", "Old Jeb Calloway", {-1.5f, 0.9f},
            "Sit a spell, stranger. The coffee is bitter and the beans are worse, but the fire is warm. Rest by it and "
-           "you "
-           "will ride out two hearts lighter of trouble.");
+           "you will ride out two hearts lighter of trouble.");
     }
     if (indoor) {
       Prop("cot", {-0.3f, 2.3f});
@@ -218,8 +210,7 @@ struct Camp {
     Thing(Interact::Challenge, "prop_challengebell", {0, 0.8f}, 0.6f);
     Chat("CH:BOONE", "Captain Cyrus Bell", {-2.2f, 1},
          "Ring that bell and two waves of hired guns come through the doors. Put them all down inside forty seconds "
-         "and the "
-         "prize is yours. Take longer and you get what is left.");
+         "and the prize is yours. Take longer and you get what is left.");
     Dwell(shelter, {{-2.6f, 2.8f}, {2.6f, 2.8f}});
     Decor({"sandbags", "crate", "barrel"}, 3);
   }
@@ -228,8 +219,7 @@ struct Camp {
     Thing(Interact::Board, "prop_wantedboard", {0, 0.8f}, 0.6f);
     Chat("CH:BOONE", "Deputy Hiram Stokes", {1.9f, 0.6f},
          "Take a contract off the board and the next fight is a hard one: an extra wave, and a bounty at the end. If "
-         "there "
-         "is a price on your own head, this is where you pay it off.");
+         "there is a price on your own head, this is where you pay it off.");
     if (indoor) {
       Prop("table", {3.1f, 1.2f});
       Prop("stool", {3.1f, 0.5f});
@@ -242,17 +232,14 @@ struct Camp {
 
   void Smith() {
     Serve(Interact::Smith, "CH:BLACKSMITH", "Gus Halvorsen", {0.9f, 0.3f},
-          Priced(
-              "Halvorsen is the name, iron is the trade. Give me the gun in your hand and {0} dollars, and I will file "
-              "the action and bore her true. She will hit a quarter harder for as long as you carry her.",
-              w.Scaled(40)))
+          Priced("Halvorsen is the name, iron is the trade. Give me the gun in your hand and {0} dollars, and I will "
+                 "file the action and bore her true. She will hit a quarter harder for as long as you carry her.",
+                 w.Scaled(40)))
         ->face = {1, 0};
-    Serve(
-        Interact::Armorer, "CH:TOWNSMAN", "Tommy Halvorsen", {-3, -0.6f},
-        Priced(
-            "Pa does the guns. I do the plate: boiler steel, cut and beaten to sit under a coat. {0} dollars buys you "
-            "one, and it will stop one bullet that had your name on it.",
-            World::ArmorPrice));
+    Serve(Interact::Armorer, "CH:TOWNSMAN", "Tommy Halvorsen", {-3, -0.6f},
+          Priced("Pa does the guns. I do the plate: boiler steel, cut and beaten to sit under a coat. {0} dollars buys "
+                 "you one, and it will stop one bullet that had your name on it.",
+                 World::ArmorPrice));
     Prop("anvil", {2, 0.5f});
     w.Fixture("platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, true, false, 0);
     if (indoor) {
@@ -267,8 +254,7 @@ struct Camp {
   void Widow() {
     Serve(Interact::Widow, "CH:WIDOW", "Mrs. Cora Whitfield", {0, 0.9f},
           Priced("My Henry was buried on Tuesday. I have no use for his gun and every use for {0} dollars. Take it, "
-                 "and take "
-                 "better care than he did.",
+                 "and take better care than he did.",
                  w.Scaled(30)));
     Prop("coffin", {1.8f, 1.3f});
     if (pick == 1) {
@@ -290,8 +276,7 @@ struct Camp {
   void Monte() {
     Serve(Interact::Monte, "CH:GAMBLER", "Vincent Moreau", {0, 0.9f},
           Priced("Three cards, one queen. Watch my hands, friend, and point at the lady when they stop. {0} dollars "
-                 "says you "
-                 "cannot find her; find her and a prize is yours.",
+                 "says you cannot find her; find her and a prize is yours.",
                  w.Scaled(20)));
     if (pick == 1) {
       Chat("CH:DEWEY", "Cousin Earl Moreau", {2.6f, 0.9f},
@@ -309,8 +294,7 @@ struct Camp {
   void Prospector() {
     Serve(Interact::Prospector, "CH:MINER", "Hezekiah Moss", {0, 0.8f},
           "The vein is right behind that rock, I can smell it. Lend me one stick of dynamite and I will blow her open. "
-          "You "
-          "take the gold; I take the satisfaction.");
+          "You take the gold; I take the satisfaction.");
     Prop("rockpile", {0, 2.6f});
     Prop("rocker", {-1.9f, 0.3f});
     if (indoor) {
@@ -329,8 +313,7 @@ struct Camp {
     Thing(Interact::Pan, "prop_sluice_v0", {0, 0.4f}, 0.9f, 3);
     Chat("CH:MINER", "Ezra Whitlock", {-2.2f, 0.9f},
          "Three weeks on this creek and I have panned enough gold to fill one tooth. Go on, try the sluice. Maybe it "
-         "likes "
-         "you better.");
+         "likes you better.");
     Prop("rocker", {2.2f, 0.6f});
     if (indoor) {
       Prop("bedroll", {-0.4f, 2.4f});

@@ -114,6 +114,13 @@ Prop* World::NewScenery(Id art, Vec2 at, Vec2 half) {
   return prop;
 }
 
+void World::TakeAway(Prop* prop) {
+  std::erase(props, prop);
+  std::erase(carts, prop);
+  std::erase(boats, prop);
+  propGrid.Refresh(props);
+}
+
 IntRect World::BuildHut(Room& room) {
   const int x0 = RoundEven(room.center.x) - 5, y0 = RoundEven(room.center.y) - 4;
   const int x1 = x0 + HutW, y1 = y0 + HutH;

@@ -136,8 +136,7 @@ static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
     w.boats.push_back(boat);
   } else {
     boat->dead = true;
-    w.props.pop_back();
-    w.propGrid.Refresh(w.props);
+    w.TakeAway(boat);
   }
 }
 

@@ -10,6 +10,12 @@ bool Room::Contains(Vec2 p, float inset) const {
                         map->RoomAt(p + Vec2{0, inset}) == id && map->RoomAt(p - Vec2{0, inset}) == id);
 }
 
+Vec2 Link::Inside(int room) const {
+  const Int2 inward = room == a ? cellA - cellB : cellB - cellA;
+  const Vec2 door{float(tiles[1].x) + 0.5f, float(tiles[1].y) + 0.5f};
+  return door + Vec2{float(inward.x), float(inward.y)} * 1.5f;
+}
+
 int FloorMap::RoomAt(Vec2 p) const {
   // Written so that a place that is no number lies outside.
   if (!(p.x >= 0 && p.y >= 0 && p.x < float(w) && p.y < float(h))) return -1;

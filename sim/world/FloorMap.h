@@ -47,6 +47,8 @@ struct Link {
   std::vector<Int2> tiles;
   bool sealedShut = false;  // opened only by a blast
   bool vault = false;
+
+  Vec2 Inside(int room) const;  // a step into the room from the middle of the doorway
 };
 
 struct FloorMap {

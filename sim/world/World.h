@@ -415,6 +415,7 @@ class World {
   std::set<int> hutsShut;
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
+  void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
   IntRect BuildHut(struct Room& room);
   void DressHut(struct Room& room, IntRect hut);
   static Vec2 HutDoor(IntRect hut);
@@ -470,6 +471,8 @@ class World {
   void Partitions(struct Room& room);
   bool DigPit(struct Room& room, Vec2 p);
   void ValidateRoom(struct Room& room, size_t firstProp);
+
+  // --- Ways.cpp
   void OpenWays();
 
   // --- Arenas.cpp
