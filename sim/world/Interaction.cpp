@@ -113,7 +113,7 @@ void AtWare(World& w, Pickup& k, bool press) {
   Room* store = nullptr;
   if (OffersSwap(w, k, store)) {
     w.prompt += "   ·   [R] Swap it for something else, free";
-    if (p.rerollPress && p.interactCd <= 0) {
+    if (p.rerollPress && (press || p.interactCd <= 0)) {
       p.interactCd = PressGap;
       w.SwapWare(k, *store);
       return;

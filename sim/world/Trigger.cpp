@@ -137,7 +137,7 @@ static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float 
     p.bowCharge = p.heldT = 0;
   }
   if (!loaded) return input.firePressed;
-  if (p.tapQ <= 0 || p.fireCd > 0 || input.fire) return false;
+  if (p.tapQ <= 0 || p.fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
   p.tapQ = 0;
   return true;
 }
