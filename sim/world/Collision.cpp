@@ -127,6 +127,15 @@ bool World::NearDoor(const Room& room, Vec2 p, float d) const {
   });
 }
 
+// A large lake is wider than ClosestFree looks, and nobody walks out of deep water.
+Vec2 World::Ashore(Vec2 p, float r) {
+  const Vec2 near = ClosestFree(p, r);
+  if (!CircleBlocked(near, r, true, false)) return near;
+  NavSync();
+  const int node = NavNear(NavClass(r), p, 40);
+  return node < 0 ? near : NavPoint(node);
+}
+
 static float DistToSegment(Vec2 p, Vec2 a, Vec2 b) {
   const Vec2 way = b - a;
   const float lengthSq = LengthSq(way);

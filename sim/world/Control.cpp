@@ -102,7 +102,7 @@ static void LeaveRidesWhenThrown(World& w) {
   if (p.boat) {
     w.LeaveBoat();
     w.boatLeft = nullptr;
-    p.pos = w.ClosestFree(p.pos, p.r);
+    p.pos = w.Ashore(p.pos, p.r);
   }
 }
 
@@ -265,7 +265,7 @@ void World::UpdatePlayer(InputState& input, float dt) {
   LeaveRidesWhenThrown(*this);
   if (!p.boat && !p.Rolling() && Deep(p.pos)) {
     boatRoll = false;
-    p.pos = ClosestFree(p.pos, p.r);
+    p.pos = Ashore(p.pos, p.r);
   }
   if (!p.cart && p.Rolling()) RollIntoCart();
   if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat();

@@ -73,6 +73,8 @@ void PackTent(World& w) {
 
 void Enter(World& w, Room& room) {
   w.curRoom = room.id;
+  // Who rolls in and on into a pit must not come back behind a door that has shut.
+  if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
   for (Pickup* k : w.pickups) {
     if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
     k->herald = false;

@@ -238,7 +238,7 @@ bool World::TravelTo(int roomId) {
   boatRoll = false;
   player.passCart = nullptr;
   Emit(Ev::Travel, player.pos);
-  player.pos = ClosestFree(room.center, 0.35f);
+  player.pos = Ashore(room.center, 0.35f);
   player.vel = {};
   player.rollT = 0;
   curRoom = roomId;

@@ -184,6 +184,7 @@ class World {
   bool NearDoor(const struct Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
+  Vec2 Ashore(Vec2 p, float r);  // the same, however far the shore is
   bool FreeSpot(const struct Room& room, Vec2 p, float clear, bool keepLanes, float inset);
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   static bool LowCover(const Prop& prop);

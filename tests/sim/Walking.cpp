@@ -138,6 +138,18 @@ TEST_F(Walking, StopsAtAPitButRollsIntoIt) {
   EXPECT_EQ(p.hp, 5);
 }
 
+TEST_F(Walking, AFallInALockedRoomEndsInTheRoom) {
+  Trench(24);
+  const Int2 door = w->map->rooms[FightRoom].doors[1];
+  p.pos = {float(door.x) + 0.9f, float(door.y) + 0.5f};
+  w->curRoom = -1;
+  Go({1, 0}, 24, true);
+  ASSERT_GT(p.fallT, 0);
+  ASSERT_TRUE(w->map->rooms[FightRoom].locked);
+  Go({}, 61);
+  EXPECT_EQ(w->map->RoomAt(p.pos), FightRoom);
+}
+
 TEST_F(Walking, AFallingRiderDoesNothingElse) {
   p.pos = {float(int(start.x)) + 1.9f, start.y};
   Trench(int(start.x) + 2);
@@ -222,6 +234,27 @@ TEST_F(Walking, TheMedalLaysOneDownOnlyForAWhile) {
   EXPECT_EQ(Count(Go({1, 0}, 2), Ev::Revive), 1);
   EXPECT_EQ(p.hp, 2);
   EXPECT_GT(p.iframes, 1.4f);
+}
+
+TEST_F(Walking, TheMiddleOfALargeLakeIsNoPrison) {
+  for (int y = 3; y < 13; ++y) {
+    for (int x = 4; x < 16; ++x) w->LayWater({float(x) + 0.5f, float(y) + 0.5f}, true);
+  }
+  Prop* boat = Put(PropKind::Scenery, start, {0.8f, 0.3f});
+  boat->tag = "boat";
+  w->boats.push_back(boat);
+  p.boat = boat;
+  p.chargeT = 3;  // the bull does not row
+  Go({}, 1);
+  EXPECT_FALSE(p.boat);
+  EXPECT_FALSE(w->Deep(p.pos));
+
+  Enter(*w, TreasureRoom);
+  w->run.bossDead = true;
+  w->map->rooms[StartRoom].visited = true;
+  ASSERT_TRUE(w->TravelTo(StartRoom));
+  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  EXPECT_EQ(w->map->RoomAt(p.pos), StartRoom);
 }
 
 TEST_F(Walking, TheBoatIsOfferedWhereItCanBeBoarded) {
