@@ -9,6 +9,7 @@ namespace Dravo::Sim {
 
 static constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave comes to life
 static constexpr float KeepFromPlayer = 4.5f;
+static constexpr float CommonBody = 0.45f;
 static constexpr float HpPerFloor = 0.22f;
 
 // Those who fight by hand stand and show themselves first.
@@ -31,7 +32,9 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   if (player.st.beastFriend && !def.boss && def.sprite.starts_with("an_") && !run.town) {
     return BeastFriend(def, pos, delay);
   }
-  if (Deep(pos)) pos = ClosestFree(pos, def.radius);
+  // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
+  const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
+  if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
   Enemy* e = Make<Enemy>();
   e->def = &def;
   e->pos = pos;
@@ -54,7 +57,7 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
   for (int i = 0; i < 80; ++i) {
     const float x = rng.Range(x0, x1);
     const float y = rng.Range(y0, y1);
-    if (room.Contains({x, y}, margin * 0.6f) && !CircleBlocked({x, y}, 0.45f, true, false)) return {x, y};
+    if (room.Contains({x, y}, margin * 0.6f) && !CircleBlocked({x, y}, CommonBody, true, false)) return {x, y};
   }
   return room.center;
 }

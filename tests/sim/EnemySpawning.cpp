@@ -79,6 +79,19 @@ TEST_F(Waves, NobodyComesUpInACornerThatIsClosedOff) {
   }
 }
 
+TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
+  for (const float side : {-1.f, 1.f}) {
+    Prop* rock = w->Make<Prop>();
+    rock->pos = room.center + Vec2{0.8f * side, 0};
+    rock->half = {0.4f, 0.4f};
+  }
+  EXPECT_FALSE(w->CircleBlocked(room.center, 0.45f, true, false));
+  for (const char* id : {"bandit", "gator", "bison"}) {
+    const Enemy* e = w->SpawnEnemy(Content::Enemy(id), room.center, room.id, 0);
+    EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false)) << id;
+  }
+}
+
 TEST_F(Waves, TheToughestIsWanted) {
   w->player.st.notice = true;
   w->run.floor = 6;
