@@ -163,7 +163,7 @@ struct Tailor {
 
   void Countenance() {
     const int c = k.faceMat, eye = Ramp("eye");
-    for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.068f, -0.158f, 0), {0.026f, 0.02f, 0.034f}, eye);
+    for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.08f, -0.148f, 0), {0.027f, 0.03f, 0.036f}, eye);
     m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skin);
     const auto lip = [&](float half, float z = -0.068f) { m.ell(Head(0, -0.165f, z), {half, 0.03f, 0.022f}, c); };
     const auto chin = [&] { m.ell(Head(0, -0.06f, -0.105f), {0.15f, 0.125f, 0.088f}, c); };
