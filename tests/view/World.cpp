@@ -88,9 +88,11 @@ TEST(Fog, HidesSecretRooms) {
         }
         secrets++;
         EXPECT_TRUE(fog.Hides(room.center));
+        EXPECT_TRUE(fog.Covers(room.center));
         room.opened = true;
         for (int i = 0; i < 30; i++) fog.Update(1 / 60.f);
         EXPECT_FALSE(fog.Hides(room.center));
+        EXPECT_FALSE(fog.Covers(room.center));
       }
     };
     play.end = [&](Play&) { EXPECT_GT(secrets, 0); };

@@ -1,5 +1,6 @@
 #include "view/world/Effects.h"
 
+#include "view/world/Fog.h"
 #include "view/world/Lights.h"
 
 namespace Dravo::View {
@@ -170,12 +171,12 @@ void Effects::Update(float dt) {
   std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
   for (Fx& fx : live) {
-    if (!seen.Contains(fx.pos)) continue;
+    if (!seen.Contains(fx.pos) || (fx.item.order > FogOrder && fog.Covers(fx.pos))) continue;
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
     Vec2 at = fx.pos;
     if (fx.hop > 0) at.y += fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));

@@ -9,6 +9,7 @@
 
 namespace Dravo::View {
 
+class Fog;
 class Lights;
 
 // Everything that is seen for a moment and gone: smoke, sparks, flashes, words, falling bodies. And what it leaves on
@@ -65,7 +66,7 @@ class Effects {
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void Update(float dt);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen);
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
   void Clear();
 
  private:

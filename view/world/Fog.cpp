@@ -39,6 +39,11 @@ bool Fog::Hides(Vec2 at) const {
   return room >= 0 && fade[size_t(room)] >= 1;
 }
 
+bool Fog::Covers(Vec2 at) const {
+  const int x = FloorInt(at.x), y = FloorInt(at.y);
+  return !clear && w->map->Inside(x, y) && pixels[size_t(w->map->Key(x, y))].a > 128;
+}
+
 void Fog::CoverSecrets() {
   const FloorMap& map = *w->map;
   cover.assign(map.tiles.size(), -1);

@@ -20,6 +20,8 @@ class Fog {
   int CoverAt(int key) const { return cover[size_t(key)]; }
   // Whether a place belongs to a room that nobody has found: a light there would tell where it lies.
   bool Hides(Vec2 at) const;
+  // Whether a place lies in the dark. Sparks and smoke, which fly over the fog, must not show there.
+  bool Covers(Vec2 at) const;
   float FadeOf(int room) const { return fade[size_t(room)]; }
 
  private:

@@ -97,21 +97,22 @@ void WorldView::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
     if (Near(b->pos, 2, 2, 2)) SyncBullet(*b, dt);
   }
+  // A hidden room keeps everything to itself: the light over a rare find would reach out of it.
   for (const Prop* p : w->props) {
-    if (Near(p->pos, 6, 2, 8)) SyncProp(*p, dt);
+    if (Near(p->pos, 6, 2, 8) && !fog.Hides(p->pos)) SyncProp(*p, dt);
   }
   for (const Pickup* k : w->pickups) {
-    if (Near(k->pos, 3, 3, 8)) SyncPickup(*k, dt);
+    if (Near(k->pos, 3, 3, 8) && !fog.Hides(k->pos)) SyncPickup(*k, dt);
   }
   for (const Chest* c : w->chests) {
-    if (Near(c->pos, 3, 3, 4)) SyncChest(*c, dt);
+    if (Near(c->pos, 3, 3, 4) && !fog.Hides(c->pos)) SyncChest(*c, dt);
   }
   for (const Hazard* h : w->hazards) {
-    if (Near(h->pos, 3, 3, 4)) SyncHazard(*h, dt);
+    if (Near(h->pos, 3, 3, 4) && !fog.Hides(h->pos)) SyncHazard(*h, dt);
   }
   for (const Bomb* b : w->bombs) SyncBomb(*b, dt);
   for (const Npc* n : w->npcs) {
-    if (Near(n->pos, 3, 3, 4)) SyncNpc(*n, dt);
+    if (Near(n->pos, 3, 3, 4) && !fog.Hides(n->pos)) SyncNpc(*n, dt);
   }
   for (const Rider* r : w->riders) SyncRider(*r, dt);
   SyncItemKit(dt);
@@ -132,7 +133,7 @@ void WorldView::Sync(float dt) {
   water.Draw(*scene, time);
   scenery.Draw(*scene, seen, time, dt);
   for (auto& [id, actor] : actors) Draw(*actor);
-  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12});
+  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog);
   fog.Draw(*scene);
 }
 
