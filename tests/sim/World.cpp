@@ -112,9 +112,11 @@ TEST(World, TravelsOnlyFromWhereOneMayLeave) {
   const auto go = [&] { return w->TravelTo(TreasureRoom); };
   EXPECT_FALSE(go()) << "the boss lives";
   w->run.bossDead = true;
-  w->CurRoom()->locked = true;
-  EXPECT_FALSE(go());
-  w->CurRoom()->locked = false;
+  for (const RoomId fight : {StartRoom, FightRoom}) {
+    w->map->rooms[fight].locked = true;
+    EXPECT_FALSE(go());
+    w->map->rooms[fight].locked = false;
+  }
   w->player.fallT = 0.5f;
   EXPECT_FALSE(go());
   w->player.fallT = 0;
