@@ -44,10 +44,6 @@ struct OpenList {
   }
 };
 
-}  // namespace
-
-namespace {
-
 // Some riders glide over low things and pits: what is asked for them is asked as it is for their own steps.
 struct OwnStep {
   explicit OwnStep(World& world) : w(world) { w.pitsOpen = w.glideMove = w.player.st.glide; }
