@@ -103,6 +103,8 @@ void World::Rodeo(float dt) {
   p.chargeT -= dt;
   p.iframes = std::max(p.iframes, 0.15f);
   p.vel = {};
+  // A feather may have carried the rider over a pit or a crate; the bull stands on the ground.
+  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = ClosestFree(p.pos, p.r);
   for (Enemy* e : enemies) {
     if (e->ramT > 0) e->ramT -= dt;
   }

@@ -150,6 +150,21 @@ TEST_F(Walking, AFallInALockedRoomEndsInTheRoom) {
   EXPECT_EQ(w->map->RoomAt(p.pos), FightRoom);
 }
 
+TEST_F(Walking, NobodyIsHeldByWhatHeStandsIn) {
+  Put(PropKind::Crate, start, {0.5f, 0.5f});
+  const auto free = [&] { return !w->CircleBlocked(p.pos, p.r, true, false); };
+  p.safePos = start;
+  p.fallT = 0.01f;  // the crate came while he fell
+  Go({}, 1);
+  EXPECT_TRUE(free());
+
+  p.pos = start;
+  p.st.glide = true;
+  p.chargeT = 5;
+  Go({}, 1);
+  EXPECT_TRUE(free());
+}
+
 TEST_F(Walking, AFallingRiderDoesNothingElse) {
   p.pos = {float(int(start.x)) + 1.9f, start.y};
   Trench(int(start.x) + 2);
