@@ -56,6 +56,29 @@ TEST(Shell, PixelsStayWhole) {
   }
 }
 
+// A gamepad takes over from keys and mouse, but not by the drift of a stick at rest.
+TEST(Shell, SticksMoveAndAim) {
+  const struct {
+    Engine::Vec2 left, right;
+    Vec2 moves, aims;
+  } cases[] = {{{0.1f, 0.1f}, {0.2f, 0}, {1, 0}, {0, 1}}, {{0, -1}, {-0.9f, 0}, {0, -1}, {-1, 0}}};
+  for (const auto& c : cases) {
+    Play play;
+    play.frame = [&](Play& p) {
+      if (Engine::FrameNumber() > 0) return;
+      Engine::Send(Engine::Key::D, true);
+      Engine::SendMouse({160, 175});
+      Engine::SendSticks(c.left, c.right);
+      p.world->player.vel = {};
+    };
+    play.end = [&](Play& p) {
+      EXPECT_GT(Dot(Normalized(p.world->player.vel), c.moves), 0.9f);
+      EXPECT_GT(Dot(p.world->player.aim, c.aims), 0.8f);
+    };
+    play.Run({.frames = 30});
+  }
+}
+
 TEST(Shell, ShotsGoWhereTheMousePoints) {
   Play play;
   Engine::Vec2 wanted;

@@ -22,7 +22,10 @@ class Lights {
     Vec2 at;
     float seed;
   };
-  void Hang(std::vector<Lantern> all) { lanterns = std::move(all); }
+  void Hang(std::vector<Lantern> all) {
+    lanterns = std::move(all);
+    flashes.clear();
+  }
 
   // Every light of the world as it is now. Goes before everything that asks Dark().
   void Update(const World& w, const Fog& fog, double time, float dt);

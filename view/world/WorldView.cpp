@@ -19,6 +19,7 @@ void WorldView::Bind(World& world) {
   scenery.Bind(world, ground);
   BuildHuts();
   mount = {};
+  bossArms = {};  // numbers of bosses begin anew in each world
   std::vector<Lights::Lantern> lanterns;
   for (const Scenery::Lamp& lamp : scenery.Lamps()) {
     if (lamp.glow.on) lanterns.push_back({lamp.body.pos, lamp.seed});
