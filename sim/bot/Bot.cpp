@@ -83,7 +83,7 @@ void Bot::Explore(InputState& input) {
   const std::optional<Goal> goal = FindGoal();
   if (!goal) return;
   // What lies half under a table is taken from beside it.
-  const float reach = !goal->interact ? 1.1f : stuckT > 0.3f ? 0.8f : 0.4f;
+  const float reach = !goal->interact ? 0.3f : stuckT > 0.3f ? 0.8f : 0.4f;
   if (Dist(goal->at, p) >= reach) {
     input.move = Steer(goal->at);
   } else if (goal->interact) {
@@ -134,7 +134,19 @@ std::optional<Bot::Goal> Bot::NextRoom() {
     if (wantRoom < 0) wantRoom = w.map->boss;
   }
   if (wantRoom < 0 || size_t(wantRoom) >= rooms.size()) return std::nullopt;
-  return Goal{w.ClosestFree(rooms[size_t(wantRoom)].center, w.player.r + 0.1f), false};
+  const Vec2 middle = w.ClosestFree(rooms[size_t(wantRoom)].center, w.player.r + 0.1f);
+  if (!w.Deep(middle) && rooms[size_t(wantRoom)].Contains(middle, 1)) return Goal{middle, false};
+  // All lake: the shore behind the nearest door will do.
+  Vec2 shore = middle;
+  for (const Link& link : w.map->links) {
+    if (link.sealedShut || (link.a != wantRoom && link.b != wantRoom)) continue;
+    Vec2 at = link.Inside(wantRoom);
+    const Vec2 inward = Normalized(at - link.Inside(link.a + link.b - wantRoom));
+    while (w.map->RoomAt(at) != wantRoom) at += inward;
+    at += inward * 1.3f;
+    if (shore == middle || DistSq(at, w.player.pos) < DistSq(shore, w.player.pos)) shore = at;
+  }
+  return Goal{w.ClosestFree(shore, w.player.r + 0.1f), false};
 }
 
 Vec2 Bot::Steer(Vec2 goal) {
