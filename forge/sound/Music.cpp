@@ -164,6 +164,7 @@ Stereo Plantation() {  // a ball that nobody left
                         {'B', "db6:1.5 c6:.5 bb5 | c6:1.5 ab5:.5 f5 | g5 bb5 e5 | f5:2 -"},
                         {'C', "eb5 ab5 c6 | bb5:2 g5 | ab5:1.5 f5:.5 db5 | eb5:2 -"},
                         {'D', "f5 bb5 db6 | c6:2 ab5 | bb5:1.5 g5:.5 e5 | c5:2 -"},
+                        {'G', "db6:1.5 c6:.5 bb5 | c6:1.5 ab5:.5 f5 | g5 bb5 e5 | f5 ab5 e5"},  // and round again
                         {'E', "f6:1.5 eb6:.5 db6 | ab5:2 f5 | eb6:1.5 db6:.5 c6 | ab5:2 -"},
                         {'F', "db6 bb5 f5 | e5 g5 bb5 | ab5:1.5 g5:.5 f5 | f5:2 -"}};
   const Patterns organ{{'A', "ab4 c5 f5 | f5:2 db5 | c5 eb5 ab5 | g5:2 eb5"},
@@ -171,7 +172,7 @@ Stereo Plantation() {  // a ball that nobody left
   Players p(s, "Mus_plantation");
   p.Hold(Organ, "a", 4, {-30, -0.1f, 0.4f});
   p.Sing(Organ, s.Tune(organ, "----AB----"), 0, {-25, -0.15f, 0.4f});
-  p.Sing(Fiddle, s.Tune(violin, "ABCD--EFAB"), 0.018f, {-25, 0.2f, 0.5f});
+  p.Sing(Fiddle, s.Tune(violin, "ABCD--EFAG"), 0.018f, {-25, 0.2f, 0.5f});
   p.Guitar(Gut, GuitarBox, {{'a', "b.D.D."}, {'b', "b.3.1."}}, "aaabaaabbbbbbbbbaaab", {-26, -0.35f, 0.25f});
   p.Pick(Gut, BassBox, s.Low({{'a', "r.."}, {'b', "r.n"}}, "aaab", 33), 0, {-28, 0, 0.1f});
   return p.In(Hall);
