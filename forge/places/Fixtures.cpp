@@ -119,7 +119,7 @@ void Hut(Engine::PackWriter& writer) {
         return dx > 4 && dx < 25 && dy > 3 && dy < 10 ? Ink{shadow, 0} : Ink{board, dy < 2 || dx < 2 ? 4 : 3};
       const int course = (dy - 13) / 5;
       const bool joint = (dy - 13) % 5 == 4 || (dx + course % 2 * 5) % 10 == 9;
-      return Ink{brick, joint || dy == 13 ? 1 : dx > 25 ? 2 : 3};
+      return Ink{brick, joint || dy == 13 ? 0 : dx > 25 ? 1 : 2};
     }
     const Ink under = c.Get(x, y);
     const bool shaded = dx - 30 < 18 && dx >= 8 && dy < 52 && dy > dx - 24 && (dx >= 30 ? dy > 12 : true);

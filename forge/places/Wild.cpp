@@ -311,12 +311,14 @@ void Wild(Kinds& kinds) {
   });
 
   // --- Lawn and field
-  kinds.joining("prop_hedge_v0", [](Thing& t) {
+  kinds.add("prop_hedge_v0", [](Thing& t) {
     const int green = Ramp("plantation.plant");
-    t.box({0, 0, 0.34f}, {0.56f, 0.14f, 0.26f}, 0.08f, green).pat = Pattern::Leaves;
-    for (int i = 0; i < 16; i++)
-      t.leaves({-0.5f + 0.067f * float(i), -0.2f + 0.03f * float(i % 2), 0.12f + 0.13f * float(i * 3 % 5)},
-               {0.07f, 0.05f, 0.06f}, green);
+    t.box({0, 0, 0.32f}, {0.42f, 0.13f, 0.24f}, 0.09f, green).pat = Pattern::Leaves;
+    for (int i = 0; i < 20; i++) {
+      t.leaves({-0.46f + 0.102f * float(i % 10), -0.2f + 0.05f * float(i % 2), 0.14f + 0.19f * float(i * 3 % 4)},
+               {0.08f, 0.06f, 0.07f}, green);
+    }
+    for (const float x : {-0.3f, 0.12f}) t.ell({x, -0.25f, 0.36f + 0.3f * x}, {0.035f, 0.02f, 0.035f}, Whitewash);
   });
   kinds.add("prop_magnolia_v0", [](Thing& t) {
     t.cap({0, 0, 0}, {0.02f, 0, 1.0f}, 0.12f, 0.09f, Bark).pat = Pattern::Grain;
