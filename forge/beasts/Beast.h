@@ -51,7 +51,7 @@ Model Gator(float size, int skin, int belly, bool trap, const Gait& gait);
 std::vector<Beast> Beasts();
 std::vector<Beast> FarmBeasts();
 
-enum class HorsePose { Stands, Gallops, Rears, Eats, Lies };
+enum class HorsePose { Stands, Gallops, Rears, Eats, Lies, Sleeps };
 Model Horse(std::string_view coat, HorsePose pose, float phase, bool saddled = true, From from = From::Side);
 
 }  // namespace Forge

@@ -36,7 +36,8 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   if (coat == std::end(Coats)) throw std::out_of_range("no coat " + std::string(name));
   const int body = Ramp(coat->body), mane = Ramp(coat->mane), legs = Ramp(coat->legs), linen = Ramp("linen"),
             hoof = Ramp("boot");
-  const bool gallop = pose == HorsePose::Gallops, lies = pose == HorsePose::Lies;
+  const bool gallop = pose == HorsePose::Gallops, sleeps = pose == HorsePose::Sleeps,
+             lies = sleeps || pose == HorsePose::Lies;
   const float rise = gallop ? 0.07f * std::sin(phase) : 0.015f * std::sin(phase), low = lies ? -0.72f : 0;
   const float rear = pose == HorsePose::Rears ? 0.75f * std::sin(std::min(phase, 3.14f))
                      : gallop                 ? 0.07f * std::cos(phase)
@@ -67,6 +68,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
 
   const float nod = pose == HorsePose::Eats ? -1.5f
+                    : sleeps                ? -1.25f
                     : lies                  ? -0.1f
                     : gallop                ? 0.08f * std::cos(phase + 0.6f) - 0.12f
                                             : 0;
@@ -79,7 +81,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   if (coat->blaze) m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
   for (const float s : {-1.f, 1.f}) {
     m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * 0.07f, 1.98f), 0.04f, 0.015f, body);
-    m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
+    if (!sleeps) m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
   }
   const float blown = gallop ? 0.14f : 0;
   m.cap(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);

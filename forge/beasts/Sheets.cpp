@@ -183,7 +183,7 @@ void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
   sequence("horse_ns_" + coat, 4, HorsePose::Stands, Views[0], false);
   sequence("horse_ne_" + coat, 4, HorsePose::Eats, Views[0], false);
   sequence("horse_nl_" + coat, 4, HorsePose::Lies, Views[0], false);
-  sequence("horse_nz_" + coat, 4, HorsePose::Lies, Views[0], false);
+  sequence("horse_nz_" + coat, 4, HorsePose::Sleeps, Views[0], false);
 }
 
 }  // namespace
