@@ -52,7 +52,8 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   }
   if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;
 
-  const Vec2 dir = Normalized(target.pos - p);
+  // Standing in each other, neither hits: any step apart will do.
+  const Vec2 dir = Dist(target.pos, p) < 0.05f ? Vec2{1, 0} : Normalized(target.pos - p);
   const Vec2 side = Rot(dir, 90) * (std::sin(0.9f * w.time) > 0 ? 1.f : -1.f);
   const bool byHand = gun.def->HandToHand();
   const float far = byHand ? 0.8f * gun.def->range + target.r : GunFar;

@@ -71,6 +71,14 @@ TEST(Bot, FightsTheBossFirstAndShootsByTheRhythmOfItsGun) {
   EXPECT_EQ(held, 40);
 }
 
+TEST(Bot, StepsOutOfWhoStandsInIt) {
+  const auto w = SmallWorld();
+  Enter(*w, FightRoom);
+  AddDummy(*w, w->player.pos);
+  Bot bot(*w, 1);
+  EXPECT_GT(LengthSq(bot.Think().move), 0.5f);
+}
+
 TEST(Bot, StandsStillWhereThereIsNothingToDo) {
   const auto w = SmallWorld();
   for (Room& room : w->map->rooms) room.visited = room.discovered = room.cleared = true;
