@@ -189,13 +189,6 @@ const Sprite* FindSprite(std::string_view name) {
   return sprite.get();
 }
 
-void Preload(std::string_view group) {
-  if (!art) return;
-  for (size_t i = 0; i < art->pages.size(); i++) {
-    if (art->pack.Pages()[i].group == group) Load(int(i));
-  }
-}
-
 std::vector<Rgba> ReadPixels(const Sprite& sprite) {
   const Pack::Picture* found = art ? art->pack.Find(sprite.name) : nullptr;
   if (!found) return {};

@@ -57,9 +57,6 @@ struct Sprite {
 // The picture of that name in the pack; none when there is none. Loaded on first use and kept for good.
 const Sprite* FindSprite(std::string_view name);
 
-// Loads all pictures of a group now, so that none has to be fetched later.
-void Preload(std::string_view group);
-
 // The pixels of a picture of the pack, the lowest row first; empty when it is absent.
 std::vector<Rgba> ReadPixels(const Sprite& sprite);
 

@@ -28,8 +28,7 @@ bool Venomous(Id by) {
 // How much this attacker takes.
 int Harm(World& world, int halves) {
   if (world.actingE && world.actingE->grown && world.rng.Chance(0.5f)) ++halves;
-  const auto beast = [](const Ally* a) { return !a->dead && a->kind == "beast"; };
-  if (world.player.st.beastFriend && std::any_of(world.allies.begin(), world.allies.end(), beast)) halves *= 2;
+  if (world.player.st.beastFriend && world.BeastsWithYou()) halves *= 2;
   return halves;
 }
 

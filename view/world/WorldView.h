@@ -180,7 +180,6 @@ class WorldView {
   std::vector<Engine::Rect> plates;  // of wares in this frame: names of people keep clear of them
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what happened
-  void FightEvent(const SimEvent& e);
   bool HeroEvent(const SimEvent& e);
   bool WoundEvent(const SimEvent& e);
   bool AttackEvent(const SimEvent& e);
