@@ -31,7 +31,7 @@ TEST(Shell, TimeOfTheWorld) {
   Play held;
   float before = 0;
   held.frame = [&](Play& p) {
-    if (Engine::FrameNumber() == 10) before = p.world->time, p.HitStop(0.3f);
+    if (Engine::FrameNumber() == 10) before = p.world->time, p.feel.HitStop(0.3f);
     if (Engine::FrameNumber() == 25) {
       EXPECT_EQ(p.world->time, before);
       p.state = GameRoot::State::Pause;

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 namespace Dravo::View {
 

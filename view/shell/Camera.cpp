@@ -1,8 +1,8 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
-#include "view/menus/Settings.h"
+#include "view/base/Settings.h"
+#include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -17,20 +17,6 @@ constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's f
 
 }  // namespace
 
-void GameRoot::Shake(float amount) {
-  trauma = std::min(1.f, std::max(trauma, amount * Settings::shake));
-}
-
-void GameRoot::SlowMo(float seconds, float scale) {
-  slowT = std::max(slowT, seconds);
-  slowScale = scale;
-}
-
-void GameRoot::Focus(Vec2 at, float seconds) {
-  focus = at;
-  focusT = focusDur = std::max(seconds, 0.8f);
-}
-
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   const std::string digits = std::to_string(reward);
   std::string sum;
@@ -39,9 +25,8 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
     sum += digits[i];
   }
   hud->Banner(name, "WANTED — DEAD OR ALIVE — $" + sum + " REWARD", {1, 0.88f, 0.6f, 1}, 2.6f);
-  focus = at;
   introT = 2.6f;
-  focusT = focusDur = 2.5f;
+  feel.Focus(at, 2.5f);
   Snd::PlayEither("Boss_intro", "Cue", 1, 1, 0);
   BossMusic();
 }
@@ -59,10 +44,10 @@ void GameRoot::SnapCamera() {
 
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = world->player.pos + Chest;
-  if (focusT > 0) {
-    focusT -= dt;
-    const float leaving = Clamp01(focusT / FocusOut), coming = Clamp01((focusDur - focusT) / FocusIn);
-    return Lerp(chest, focus + Up, Clamp01(FocusMost * leaving * coming));
+  if (feel.focusT > 0) {
+    feel.focusT -= dt;
+    const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
+    return Lerp(chest, feel.focus + Up, Clamp01(FocusMost * leaving * coming));
   }
   if (const std::optional<Vec2> look = world->VossLook()) return Lerp(chest, *look + Up, 0.85f);
   const Engine::Mouse& mouse = Engine::TheMouse();
@@ -85,13 +70,14 @@ void GameRoot::UpdateCamera(float dt) {
   camera.half = height / (64 * scale);
 
   camPos = Lerp(camPos, CameraTarget(dt), Clamp01(1 - std::exp(-FollowRate * dt)));
-  camKick = camKick * std::exp(-KickRate * dt);
-  trauma = std::max(0.f, trauma - TraumaFade * dt);
+  feel.kick = feel.kick * std::exp(-KickRate * dt);
+  feel.trauma = std::max(0.f, feel.trauma - TraumaFade * dt);
   const double t = Engine::Now() * double(ShakeSpeed);
-  const Vec2 shake = Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} * (trauma * trauma * ShakeReach);
+  const Vec2 shake =
+      Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} * (feel.trauma * feel.trauma * ShakeReach);
 
   // On whole screen pixels, so that nothing shimmers while the camera moves.
-  const Vec2 at = camPos + shake + camKick;
+  const Vec2 at = camPos + shake + feel.kick;
   const float grid = 32 * scale;
   camera.pos = {std::nearbyint(at.x * grid) / grid, std::nearbyint(at.y * grid) / grid};
 }

@@ -20,14 +20,14 @@ constexpr float AimAhead = 3, StickReach = 4;
 void GameRoot::PlayTick(float dt) {
   LatchPresses();
   float simTime = dt;
-  if (hitStop > 0) {
-    hitStop -= dt;
+  if (feel.hitStop > 0) {
+    feel.hitStop -= dt;
     simTime = 0;
   }
   float scale = 1;
-  if (slowT > 0) {
-    scale = slowScale;
-    slowT -= dt;
+  if (feel.slowT > 0) {
+    scale = feel.slowScale;
+    feel.slowT -= dt;
   }
   if (endT >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;
@@ -56,7 +56,7 @@ void GameRoot::Step() {
   // Reactions may add events of their own; those belong to the next step.
   std::vector<SimEvent> events;
   events.swap(world->events);
-  for (const SimEvent& e : events) view->Handle(e);
+  for (const SimEvent& e : events) Happened(e);
 }
 
 // A press in a frame without a step still reaches the next step.

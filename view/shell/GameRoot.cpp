@@ -2,10 +2,10 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
-#include "view/menus/Settings.h"
-#include "view/shell/Art.h"
-#include "view/shell/PostFx.h"
-#include "view/shell/Snd.h"
+#include "view/base/Art.h"
+#include "view/base/PostFx.h"
+#include "view/base/Settings.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -29,8 +29,8 @@ void GameRoot::Start() {
   for (UtilityDef& utility : Content::Utilities) {
     if (Art::TryGet("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;
   }
-  view = std::make_unique<WorldView>(*this);
   if (!hud) hud = std::make_unique<Hud>();
+  view = std::make_unique<WorldView>(feel, *hud);
   if (ride.seed || !ContinueRun()) NewRun(ride);
 }
 
@@ -47,8 +47,8 @@ void GameRoot::Frame() {
     state = State::Play;
   }
 
-  const float slow = slowT > 0 ? slowScale : 1;
-  const float viewTime = state == State::Pause || hitStop > 0 ? 0 : dt * slow;
+  const float slow = feel.slowT > 0 ? feel.slowScale : 1;
+  const float viewTime = state == State::Pause || feel.hitStop > 0 ? 0 : dt * slow;
   UpdateCamera(dt);
   view->Sync(viewTime);
   UpdateAudio(dt);

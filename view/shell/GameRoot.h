@@ -7,9 +7,8 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "sim/bot/Bot.h"
-#include "sim/world/World.h"
 #include "view/hud/Hud.h"
+#include "view/shell/Session.h"
 
 namespace Dravo::View {
 
@@ -17,7 +16,7 @@ class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
 // simulation, and hands what happened to everything that shows it. Each heading names its file.
-class GameRoot : public Engine::Game {
+class GameRoot : public Engine::Game, public Session {
  public:
   enum class State { Title, Play, Pause, Reward, Ride, End };
 
@@ -27,9 +26,8 @@ class GameRoot : public Engine::Game {
   void Frame() override;
   void Quitting() override {}
 
-  std::unique_ptr<World> world;
-  std::unique_ptr<WorldView> view;
   std::unique_ptr<Hud> hud;
+  std::unique_ptr<WorldView> view;
   State state = State::Title;
 
   // For tests, pictures and developers
@@ -39,7 +37,6 @@ class GameRoot : public Engine::Game {
   std::function<InputState(World&)> testInput;  // comes before every device
 
   // --- Runs.cpp: from the first floor to the last
-  std::vector<const BiomeDef*> trails;  // offered after a floor
   struct Ride {
     std::optional<uint64_t> seed;  // none: a new one each time
     const HeroDef* hero = nullptr;
@@ -50,7 +47,7 @@ class GameRoot : public Engine::Game {
   void NewRun(const Ride& how);
   bool ContinueRun();  // false when there is no stored run that can be restored
   void SaveRun();
-  void StartWorld(bool quiet);
+  void StartWorld(std::unique_ptr<World> next);
   void EnterFloor();
   void FloorDone();
   void PickRoute(int way);
@@ -59,12 +56,7 @@ class GameRoot : public Engine::Game {
   // --- Driver.cpp: real time and devices into steps
   void PlayTick(float dt);
 
-  // --- Camera.cpp: where the camera looks, and what the player feels
-  void Shake(float amount);
-  void HitStop(float seconds) { hitStop = std::max(hitStop, seconds); }
-  void SlowMo(float seconds, float scale);
-  void Kick(Vec2 by) { camKick += by; }
-  void Focus(Vec2 at, float seconds);
+  // --- Camera.cpp: where the camera looks
   void BossIntro(const std::string& name, int reward, Vec2 at);
   void PosseRide(bool on);
 
@@ -77,28 +69,17 @@ class GameRoot : public Engine::Game {
   InputState BuildInput();
   void LatchPresses();
   void Step();
-  float acc = 0;
-  float hitStop = 0, slowT = 0, slowScale = 1;
-  float endT = -1;     // until the end of a run after its rider's death
-  InputState latched;  // presses that no step has seen yet
-  std::unique_ptr<Bot> bot;
+
+  // --- Happened.cpp
+  void Happened(const SimEvent& e);
 
   // --- Camera.cpp
   void SnapCamera();
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
-  Vec2 camPos, camKick;
-  float trauma = 0;
-  Vec2 focus;
-  float focusT = 0, focusDur = 2.2f;
-  float introT = 0;  // of a boss
 
   // --- Music.cpp
   void UpdateAudio(float dt);
-  bool huntMusic = false;
-  uint32_t shopFightIn = 0;  // the world whose store keeper is being fought; 0: none
-  float shopCalmT = 0;
-  float ambienceT = 6;
 };
 
 }  // namespace Dravo::View

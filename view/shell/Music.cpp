@@ -1,8 +1,8 @@
 #include <array>
 
 #include "sim/content/Content.h"
+#include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
 
 namespace Dravo::View {
 
@@ -48,27 +48,23 @@ void GameRoot::UpdateAudio(float dt) {
   if (state != State::Play) return;
 
   // A fight in a store cuts the music, and a silence follows it.
-  if (shopFightIn && shopFightIn != world->serial) {
-    shopFightIn = 0;
-    shopCalmT = 0;
-  }
-  if (world->miniBoss && !shopFightIn && !world->boss) {
-    shopFightIn = world->serial;
+  if (world->miniBoss && !shopFight && !world->boss) {
+    shopFight = true;
     shopCalmT = 0;
     Snd::MusicLayer({});
     Snd::MusicNow(Snd::HasMusic("Mus_shopfight") ? "Mus_shopfight" : "Mus_hunters");
-  } else if (!world->miniBoss && shopFightIn && shopCalmT <= 0) {
+  } else if (!world->miniBoss && shopFight && shopCalmT <= 0) {
     shopCalmT = CalmTime;
     Snd::MusicNow({});
   }
-  if (shopFightIn && shopCalmT > 0) {
+  if (shopFight && shopCalmT > 0) {
     shopCalmT -= dt;
     if (shopCalmT <= 0) {
-      shopFightIn = 0;
+      shopFight = false;
       if (!world->boss) BiomeAudio(CalmFade);
     }
   }
-  if (shopFightIn) return;
+  if (shopFight) return;
 
   const bool hunted = fight && room->hunters;
   if (hunted != huntMusic) {

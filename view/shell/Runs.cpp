@@ -3,9 +3,9 @@
 
 #include "engine/Files.h"
 #include "sim/content/Content.h"
+#include "view/base/PostFx.h"
+#include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
-#include "view/shell/PostFx.h"
-#include "view/shell/Snd.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -23,22 +23,22 @@ std::string SavePath() {
 void GameRoot::NewRun(const Ride& how) {
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
   const HeroDef* hero = how.hero && !Content::HeroLocked(*how.hero, nullptr) ? how.hero : &Content::Heroes.front();
-  world = std::make_unique<World>(
-      World::Start{.seed = seed, .hero = hero, .difficulty = how.difficulty, .loadout = how.loadout});
-  StartWorld(false);
+  StartWorld(std::make_unique<World>(
+      World::Start{.seed = seed, .hero = hero, .difficulty = how.difficulty, .loadout = how.loadout}));
 }
 
 // The file stays where it is, whatever happens: only a finished run removes it.
 bool GameRoot::ContinueRun() {
   const std::optional<std::string> text = Engine::ReadFile(SavePath());
   if (!text) return false;
+  std::unique_ptr<World> saved;
   try {
-    world = World::Load(SaveData::FromJson(*text));
+    saved = World::Load(SaveData::FromJson(*text));
   } catch (const std::exception& bad) {
     Engine::Warn(std::string("Load failed: ") + bad.what());
     return false;
   }
-  StartWorld(false);
+  StartWorld(std::move(saved));
   return true;
 }
 
@@ -55,13 +55,11 @@ void GameRoot::SaveRun() {
   }
 }
 
-void GameRoot::StartWorld(bool quiet) {
+void GameRoot::StartWorld(std::unique_ptr<World> next) {
+  static_cast<Session&>(*this) = Session{};
+  world = std::move(next);
   bot = std::make_unique<Bot>(*world, world->run.seed);
-  endT = -1;
-  slowT = focusT = acc = hitStop = trauma = introT = 0;
-  huntMusic = false;
   EnterFloor();
-  if (quiet) return;
   Snd::Play("Cue", 0.75f);
   hud->Banner(world->CurBiome().name, {}, Sand, 3.2f);
 }

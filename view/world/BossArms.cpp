@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "engine/Texture.h"
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "sim/world/World.h"
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 namespace Dravo::View {
 

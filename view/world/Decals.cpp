@@ -1,4 +1,4 @@
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/Effects.h"
 
 namespace Dravo::View {

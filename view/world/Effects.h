@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {

@@ -1,7 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
-#include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -171,7 +170,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
     a.body.scale = Vec2(a.body.scale) * swell;
     if (u >= 0.16f && !introStomp) {
       introStomp = true;
-      root.Shake(0.7f);
+      feel.Shake(0.7f);
       Snd::Play("HitThud", 1, 0.5f);
       Snd::Play("Whoosh", 0.7f, 0.6f);
       fx.Dust(e.pos, 14, 2.4f);
@@ -312,12 +311,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
       fx.Play(e.pos + Up * 0.5f, "fx_spawn", 6, 0.4f, Order(e.pos.y, 2), boss ? 2 : 1);
     }
     if (boss) {
-      root.Shake(0.5f);
+      feel.Shake(0.5f);
       Snd::Play("HitThud", 1, 0.5f);
     }
   }
   EnemyBody(a, e, dir, dt);
-  if (e.telegraph) root.hud->Threat(e.pos, 0.35f);
+  if (e.telegraph) hud.Threat(e.pos, 0.35f);
 
   a.tag.on = false;
   if (def.id.starts_with("hunter") && e.hp > 0 && a.body.sprite) {

@@ -1,6 +1,5 @@
 #include "sim/content/Content.h"
-#include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 // The rider's own shots, blows and reloads.
@@ -71,10 +70,10 @@ void WorldView::Shot(const SimEvent& e) {
     drawn ? Snd::PlayEither("Bow", "KnifeSwish", 0.5f, pitch, 0.06f) : Snd::Play("Gunshot", 0.38f, pitch);
   }
   if (!drawn) {
-    root.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
-    root.Kick(d * (big ? -0.12f : -0.04f));
+    feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
+    feel.Kick(d * (big ? -0.12f : -0.04f));
   }
-  root.hud->Fired();
+  hud.Fired();
 }
 
 void WorldView::Slash(const SimEvent& e) {
@@ -92,7 +91,7 @@ void WorldView::Slash(const SimEvent& e) {
     fx.Play(tip, "fx_spark", 4, 0.14f, Above, 2);
     fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f}, 0.25f, {}, 0.5f, 1.2f, Above);
     Snd::Has("MeleeCrack") ? Snd::Play("MeleeCrack", 1, 1.1f, 0.04f) : Snd::Play("KnifeSwish", 0.9f, 1.7f, 0.1f);
-    root.Shake(0.12f);
+    feel.Shake(0.12f);
   } else if (id == "bowie" || lance) {
     for (int j = 3; j <= 5; j++) {
       fx.Puff(p + d * (float(j) * e.value / 5), "px", {1, 0.97f, 0.85f, 0.7f}, 0.08f, d * 3, 0.9f, 0.3f, Above);
@@ -100,7 +99,7 @@ void WorldView::Slash(const SimEvent& e) {
     Snd::Play("KnifeSwish", 0.9f, lance ? 0.8f : 1.25f);
   } else {
     if (hammer) {
-      root.Shake(0.2f);
+      feel.Shake(0.2f);
       Snd::Play("HitThud", 0.7f, 0.9f, 0.08f);
     }
     if (!fx.Play(p + d * (0.6f * e.value), "fx_slash", 4, 0.16f, Above, 2, Angle(d))) {
@@ -110,7 +109,7 @@ void WorldView::Slash(const SimEvent& e) {
     }
     Snd::Play("Whoosh", 0.8f, 1.5f, 0.1f);
   }
-  root.hud->Fired();
+  hud.Fired();
 }
 
 void WorldView::MeleeHit(const SimEvent& e) {
@@ -126,8 +125,8 @@ void WorldView::MeleeHit(const SimEvent& e) {
   const bool crit = e.value >= 100, bang = name == "MeleeBang";
   if (crit) Snd::Play("MeleeCrit", 0.9f);
   if (id == "parry") return;
-  root.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
-  root.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
+  feel.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
+  feel.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
   fx.Play(e.pos, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
 }
 
@@ -168,7 +167,7 @@ bool WorldView::HeroEvent(const SimEvent& e) {
         MarkedCard(e.pos, int(e.value) - 100);
       } else {
         Snd::PlayEither("Card", "TypeTick", 0.7f, 1, 0.06f);
-        root.hud->CardDrawn(int(e.value));
+        hud.CardDrawn(int(e.value));
       }
       break;
     case Ev::Blocked:
@@ -185,12 +184,12 @@ bool WorldView::HeroEvent(const SimEvent& e) {
       spin = 0.18f;
       break;
     case Ev::HandCalled:
-      root.hud->HandCalled(e.text, Art::C(e.color));
+      hud.HandCalled(e.text, Art::C(e.color));
       break;
     case Ev::Graze:
       Snd::Play("Perfect", 1, 0.8f);
       fx.Words(hero + Up * 1.7f, "x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
-      root.SlowMo(0.25f, 0.4f);
+      feel.SlowMo(0.25f, 0.4f);
       fx.Flash(hero + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
       break;
     case Ev::Slash:
@@ -207,8 +206,8 @@ bool WorldView::HeroEvent(const SimEvent& e) {
       fx.Flash(hero + Up * 0.5f, 1.6f, {1, 1, 1, 0.55f}, 0.14f);
       break;
     case Ev::Recoil:
-      root.Kick(e.dir * 0.3f);
-      root.Shake(0.3f);
+      feel.Kick(e.dir * 0.3f);
+      feel.Shake(0.3f);
       fx.Dust(e.pos, 4, 1, -e.dir);
       break;
     default:

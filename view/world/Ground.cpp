@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "sim/content/Content.h"
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {

@@ -6,7 +6,7 @@
 
 #include "engine/Scene.h"
 #include "sim/world/World.h"
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 namespace Dravo::View {
 

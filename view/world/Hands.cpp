@@ -1,5 +1,5 @@
 #include "engine/App.h"
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

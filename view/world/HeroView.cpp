@@ -1,7 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
-#include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

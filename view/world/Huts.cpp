@@ -1,4 +1,4 @@
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 // Stores that stand in a room: a roof that opens for who is under it, a door that swings, words on both.

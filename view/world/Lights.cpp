@@ -1,7 +1,7 @@
 #include "view/world/Lights.h"
 
 #include "engine/App.h"
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 #include "view/world/Fog.h"
 #include "view/world/Orders.h"
 

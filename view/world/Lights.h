@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "sim/world/World.h"
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 namespace Dravo::View {
 

@@ -1,7 +1,7 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
-#include "view/shell/PostFx.h"
-#include "view/shell/Snd.h"
+#include "view/base/PostFx.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 // The horse or the bull under the rider.

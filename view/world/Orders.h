@@ -1,5 +1,5 @@
 #pragma once
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 // Who is drawn over whom. Everything that stands on the ground sorts by the height of its feet; fixed layers lie below
 // and above. 32 steps to a unit, so whole pixels count.

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 

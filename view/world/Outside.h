@@ -5,7 +5,7 @@
 
 #include "engine/Scene.h"
 #include "sim/world/World.h"
-#include "view/Common.h"
+#include "view/base/Common.h"
 #include "view/world/Fog.h"
 #include "view/world/Ground.h"
 

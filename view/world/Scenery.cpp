@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/App.h"
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/Lights.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"

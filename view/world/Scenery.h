@@ -3,7 +3,7 @@
 
 #include "engine/Scene.h"
 #include "sim/world/World.h"
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 #include "view/world/Effects.h"
 #include "view/world/Ground.h"
 

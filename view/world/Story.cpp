@@ -1,6 +1,5 @@
 #include "sim/content/Content.h"
-#include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 // Finds, doors, prizes, people and everything else that is not the fight.
@@ -30,7 +29,7 @@ void WorldView::PickedUp(const SimEvent& e) {
   fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
-  if (kind == PickupKind::Item) root.hud->Toast(e.text, c);
+  if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
 void WorldView::PropBroke(const SimEvent& e) {
@@ -64,7 +63,7 @@ void WorldView::Revealed(const SimEvent& e) {
   if (kind == 0 || kind == 2) {
     fx.VanishCorpses(p, e.dir);
     if (e.text == "none") return;
-    root.Focus(p, kind == 2 ? 4.2f : 2.8f);
+    feel.Focus(p, kind == 2 ? 4.2f : 2.8f);
     Snd::PlayEither("StingLevel", "Chest_open", 0.9f, 1, 0);
     return;
   }
@@ -77,7 +76,7 @@ void WorldView::Revealed(const SimEvent& e) {
             {Random(-1.5f, 1.5f), Random(1, 3.5f)});
   }
   fx.Dust(p, 5, 1.1f);
-  root.Shake(flawless ? 0.3f : 0.15f);
+  feel.Shake(flawless ? 0.3f : 0.15f);
   flawless ? Snd::PlayEither("Legendary", "Chest_open", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
   if (!e.text.empty()) fx.Words(p + Up * 2.2f, e.text, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
 }
@@ -85,7 +84,6 @@ void WorldView::Revealed(const SimEvent& e) {
 bool WorldView::StoryEvent(const SimEvent& e) {
   const Vec2 p = e.pos;
   const float v = e.value;
-  Hud& hud = *root.hud;
   switch (e.type) {
     case Ev::Pickup:
       PickedUp(e);
@@ -103,13 +101,13 @@ bool WorldView::StoryEvent(const SimEvent& e) {
         fx.Puff(p + Up * 0.3f, "fx_glint", c, Random(0.5f, 0.9f), Disc() * 3 + Up * 2.5f, 1, 1, FxOrder, 0, 4);
       }
       fx.Dust(p + Down * 0.3f, 4, 1);
-      root.Shake(0.06f * v + 0.12f);
+      feel.Shake(0.06f * v + 0.12f);
       break;
     }
     case Ev::SecretOpen:
       ground.Rebake(p, 3);
       fx.Dust(p, 14, 2.4f);
-      root.Shake(0.5f);
+      feel.Shake(0.5f);
       hud.Toast(e.text == "The vault" ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
       Snd::Play("StingLevel", 0.8f, 1.1f);
       break;
@@ -120,7 +118,7 @@ bool WorldView::StoryEvent(const SimEvent& e) {
         Snd::Play("HammerCock", 1, 0.7f);
         Snd::Play("HitThud", 0.8f, 0.5f);
       }
-      root.Shake(0.2f);
+      feel.Shake(0.2f);
       for (const Door& door : doors) {
         if (w->IsLockedDoor(door.tile.x, door.tile.y)) fx.Dust(Vec2(door.bars.pos) + Down * 0.3f, 2, 0.8f);
       }
@@ -132,14 +130,10 @@ bool WorldView::StoryEvent(const SimEvent& e) {
       hud.Small("Room cleared");
       Snd::Play("StingWin", 0.35f, 1.2f);
       break;
-    case Ev::BossIntro:
-      root.BossIntro(e.text, int(v), p);
-      break;
     case Ev::BossDie:
-      root.SlowMo(1.6f, 0.2f);
-      root.Shake(1);
+      feel.SlowMo(1.6f, 0.2f);
+      feel.Shake(1);
       Snd::PlayEither("Boss_die", "StingWin", 1, 1, 0);
-      root.BiomeAudio(0.6f);
       for (int i = 0; i < 5; i++) fx.Explosion(p + Disc() * 1.5f, 1.5f);
       hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
       hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
@@ -147,7 +141,7 @@ bool WorldView::StoryEvent(const SimEvent& e) {
     case Ev::Legendary:
       Snd::PlayEither("Item_unique", "StingLevel", 1, 1, 0);
       hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
-      root.SlowMo(0.3f, 0.8f);
+      feel.SlowMo(0.3f, 0.8f);
       fx.Flash(p, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
       break;
     case Ev::Text:
@@ -157,7 +151,7 @@ bool WorldView::StoryEvent(const SimEvent& e) {
     case Ev::Flip:
       Snd::Play("HitThud", 0.8f, 0.9f);
       fx.Dust(p, 5, 1);
-      root.Shake(0.08f);
+      feel.Shake(0.08f);
       break;
     case Ev::PropBreak:
       PropBroke(e);
@@ -194,7 +188,6 @@ bool WorldView::StoryEvent(const SimEvent& e) {
       }
       break;
     case Ev::Saved:
-      root.SaveRun();
       hud.CampDark(v > 0 ? v : World::CampTime);
       fx.Flash(p + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
       break;
@@ -212,9 +205,6 @@ bool WorldView::StoryEvent(const SimEvent& e) {
     case Ev::Notice:
       Snd::Play("Fail", 0.5f, 1.1f);
       hud.Notice(e.text, v > 0 ? v : 3);
-      break;
-    case Ev::PosseRide:
-      root.PosseRide(v > 0);
       break;
     default:
       return false;
@@ -251,7 +241,7 @@ bool WorldView::ItemEvent(const SimEvent& e) {
         Snd::Play("HitThud", 0.6f, 1.1f);
         Snd::PlayEither("Neigh", "Whoosh", 0.6f, 1.2f, 0.06f);
         fx.Dust(p, 6, 1.3f);
-        root.Shake(0.1f);
+        feel.Shake(0.1f);
       } else {
         fx.Dust(p, 4, 1);
       }
@@ -266,7 +256,7 @@ bool WorldView::ItemEvent(const SimEvent& e) {
       }
       break;
     case Ev::Vault:
-      root.hud->ScreenFlash({1, 0.85f, 0.4f, 0.35f}, 0.5f);
+      hud.ScreenFlash({1, 0.85f, 0.4f, 0.35f}, 0.5f);
       Snd::Play("Chest_open", 0.9f, 0.8f);
       Snd::Play("Coin", 0.8f, 0.9f);
       for (int i = 0; i < 26; i++) {
@@ -289,12 +279,12 @@ bool WorldView::ItemEvent(const SimEvent& e) {
       for (int i = 0; i < 12; i++) {
         fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1}, 0.55f, Disc() * 4 + Up * 2, 1, 0.4f, Above, 0, 9);
       }
-      root.Shake(0.2f);
+      feel.Shake(0.2f);
       break;
     case Ev::Clock:
       if (v >= 1) {
-        root.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
-                         {1, 0.85f, 0.4f, 1}, 2.6f);
+        hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
+                   {1, 0.85f, 0.4f, 1}, 2.6f);
         Snd::Play("StingLevel", 0.9f, 1.1f);
       } else {
         fx.Words(p + Up * 1.6f, "Clear every room: the others come back", {1, 0.86f, 0.45f, 1}, 0.9f, 2.2f);
@@ -331,12 +321,12 @@ void WorldView::CartEvent(const SimEvent& e) {
     case 0:  // boarded
       Snd::Play("Cart_board", 0.8f, 1, 0.05f);
       fx.Dust(p, 4, 0.8f);
-      root.Shake(0.06f);
+      feel.Shake(0.06f);
       break;
     case 2:  // crashed
       Snd::Play("Cart_bang", 0.9f * loud);
       fx.Debris(p + d * 0.6f, "px", {1, 0.8f, 0.4f, 1}, 10, 3);
-      root.Shake(0.16f * loud);
+      feel.Shake(0.16f * loud);
       break;
     case 3:  // kicked off
       Snd::Play("Cart_push", 0.6f, 1, 0.08f);
@@ -345,7 +335,7 @@ void WorldView::CartEvent(const SimEvent& e) {
     case 4:  // ran into somebody
       Snd::Play("HitThud", 0.9f, 0.8f);
       fx.Dust(p, 5, 1.2f, d);
-      root.Shake(0.14f);
+      feel.Shake(0.14f);
       break;
     case 10:  // into a boat
       Snd::PlayEither("Splash", "Cart_board", 0.7f, 0.9f, 0.05f);

@@ -1,7 +1,6 @@
 #include "view/world/WorldView.h"
 
 #include "engine/App.h"
-#include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 

@@ -8,6 +8,8 @@
 
 #include "engine/Ui.h"
 #include "sim/world/World.h"
+#include "view/base/Feel.h"
+#include "view/hud/Hud.h"
 #include "view/world/BossArms.h"
 #include "view/world/Effects.h"
 #include "view/world/Fog.h"
@@ -20,13 +22,11 @@
 
 namespace Dravo::View {
 
-class GameRoot;
-
 // Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
 // sounds and shakes. It reads the simulation and never writes to it. Each heading names its file.
 class WorldView {
  public:
-  explicit WorldView(GameRoot& gameRoot) : root(gameRoot) {}
+  WorldView(Feel& felt, Hud& display) : feel(felt), hud(display) {}
 
   void Bind(World& world);         // for each new floor
   void Handle(const SimEvent& e);  // once for each event, after the step that it came from
@@ -206,7 +206,8 @@ class WorldView {
   bool Near(Vec2 p, float side, float above, float below) const;
   bool Often(float perSecond, float dt) const { return Chance(perSecond * dt); }
 
-  GameRoot& root;
+  Feel& feel;
+  Hud& hud;
   World* w = nullptr;
   double time = 0;  // of this frame; runs on in a pause
   Engine::Rect seen;

@@ -1,7 +1,6 @@
 #include "engine/App.h"
-#include "view/menus/Settings.h"
-#include "view/shell/GameRoot.h"
-#include "view/shell/Snd.h"
+#include "view/base/Settings.h"
+#include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
 // Hits, wounds, deaths, and how enemies attack.
@@ -38,7 +37,7 @@ void WorldView::Hit(const SimEvent& e) {
     fx.Puff(p, "fx_dust", {0.85f, 0.75f, 0.6f, 0.6f}, 0.3f, d, 0.4f, 1);
   }
   if (surface == 3) {
-    root.Shake(0.35f);
+    feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
     fx.Dust(p, 6, 1.2f, d);
   } else {
@@ -71,7 +70,7 @@ void WorldView::EnemyHurt(const SimEvent& e) {
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
-    root.HitStop(0.03f);
+    feel.HitStop(0.03f);
   }
 }
 
@@ -91,17 +90,17 @@ bool WorldView::WoundEvent(const SimEvent& e) {
         fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f,
                 FxOrder, 0, 9);
       }
-      root.Shake(0.14f);
-      root.HitStop(0.045f);
+      feel.Shake(0.14f);
+      feel.HitStop(0.045f);
       Snd::Play("HitThud", 0.7f, 0.8f);
       Snd::Play(e.text.starts_with("an_") ? "Growl" : "Die", 0.4f, 1, 0.1f, 0.05f);
       Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
       break;
     case Ev::PlayerHurt:
-      root.Shake(0.5f);
-      root.HitStop(0.13f);
-      root.hud->ScreenFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
-      root.hud->Hurt();
+      feel.Shake(0.5f);
+      feel.HitStop(0.13f);
+      hud.ScreenFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
+      hud.Hurt();
       for (int i = 0; i < 8; i++) {
         fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1}, 0.5f, Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder, 0, 9);
       }
@@ -110,15 +109,15 @@ bool WorldView::WoundEvent(const SimEvent& e) {
       Snd::Play("HitThud", 0.9f, 0.6f);
       break;
     case Ev::PlayerDie:
-      root.Shake(0.8f);
+      feel.Shake(0.8f);
       Snd::Play("StingLose");
       fx.Blood(p, 2);
       break;
     case Ev::Explosion:
       fx.Explosion(p, std::max(1.2f, v));
       scenery.Scare(p);
-      root.Shake(0.55f);
-      root.HitStop(0.06f);
+      feel.Shake(0.55f);
+      feel.HitStop(0.06f);
       if (Snd::Has("Boom")) {
         Snd::Play(v > 2.8f && Snd::Has("Boom_big") ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
       } else {
@@ -133,7 +132,7 @@ bool WorldView::WoundEvent(const SimEvent& e) {
     case Ev::Root:
       fx.Words(p + Up * 1.7f, "Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
       Snd::Play("KnifeHit", 0.7f, 0.7f);
-      root.Shake(0.2f);
+      feel.Shake(0.2f);
       break;
     case Ev::Heal: {
       fx.Play(p + Up * 0.7f, "fx_heal", 6, 0.6f, Above);
@@ -144,17 +143,17 @@ bool WorldView::WoundEvent(const SimEvent& e) {
       for (int i = 0; i < 6; i++) {
         fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1}, 0.6f, Up * 1.5f);
       }
-      root.hud->Healed();
+      hud.Healed();
       break;
     }
     case Ev::Revive:
-      root.hud->ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
-      root.hud->Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
+      hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
+      hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
       Snd::Play("StingLevel");
-      root.SlowMo(0.8f, 0.3f);
+      feel.SlowMo(0.8f, 0.3f);
       fx.Flash(p + Up * 0.5f, 12, {1, 0.9f, 0.6f, 1}, 0.8f);
       if (v < 9) break;
-      root.Shake(1.2f);
+      feel.Shake(1.2f);
       Snd::Play("Boom", 1, 0.7f);
       fx.Flash(p, 40, {1, 1, 1, 0.9f}, 0.5f);
       for (int j = 0; j < 3; j++) {
@@ -173,7 +172,7 @@ bool WorldView::WoundEvent(const SimEvent& e) {
       fx.Rope(p + Up * 0.5f, p + Up * 0.5f + d, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
       if (v > 0) {
         fx.Words(w->player.pos + Up * 1.8f, "HOOKED!", {1, 0.6f, 0.4f, 1}, 1.1f);
-        root.Shake(0.4f);
+        feel.Shake(0.4f);
       }
       break;
     case Ev::Fall:
@@ -185,11 +184,11 @@ bool WorldView::WoundEvent(const SimEvent& e) {
           fx.Puff(p + Disc() * 0.5f, "px", {0.45f, 0.3f, 0.2f, 1}, 0.6f, Disc() * 1.6f + Up * 1.2f, 1.6f, 0.4f, FxOrder,
                   0, 7);
         }
-        root.Shake(0.25f);
+        feel.Shake(0.25f);
       } else {
         Snd::Play("HitThud", 1, 0.7f);
         fx.Dust(p, 8, 1.4f);
-        root.Shake(0.45f);
+        feel.Shake(0.45f);
       }
       break;
     case Ev::Gore:
@@ -208,7 +207,7 @@ bool WorldView::WoundEvent(const SimEvent& e) {
       }
       for (int i = 0; i < 5; i++) fx.Blood(p + Disc() * 1.3f + Down * 0.3f, 1.5f);
       fx.VanishCorpses(p, {1.2f, 1.2f});
-      root.Shake(0.5f);
+      feel.Shake(0.5f);
       Snd::Play("Hit_flesh", 1, 0.6f);
       Snd::Play("HitThud", 1, 0.5f);
       break;
@@ -240,7 +239,7 @@ bool WorldView::WoundEvent(const SimEvent& e) {
     case Ev::Wrap:
       Snd::Play("KnifeSwish", 0.9f, 0.6f);
       fx.Dust(p, 5, 1.1f);
-      root.Shake(0.12f);
+      feel.Shake(0.12f);
       if (const Art::Frames* bola = Art::SeqOpt("pj_bola", 4)) {
         const Art::Frames& b = *bola;
         Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, v, Order(p.y, 3));
@@ -304,7 +303,7 @@ bool WorldView::AttackEvent(const SimEvent& e) {
         Recoil(w->allies, p);
         break;
       }
-      root.hud->Threat(p);
+      hud.Threat(p);
       scenery.Scare(p);
       Snd::Has("Shot_enemy") ? Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f) : Snd::Play("Gunshot", 0.22f, 0.8f);
       Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.1f);
@@ -312,11 +311,11 @@ bool WorldView::AttackEvent(const SimEvent& e) {
       Recoil(w->enemies, p);
       break;
     case Ev::BossPhase:
-      root.hud->Banner(v >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
-      root.hud->ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
-      root.SlowMo(0.9f, 0.25f);
-      root.Shake(0.9f);
-      root.Focus(p, 2.6f);
+      hud.Banner(v >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
+      hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
+      feel.SlowMo(0.9f, 0.25f);
+      feel.Shake(0.9f);
+      feel.Focus(p, 2.6f);
       if (!fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2)) fx.Explosion(p + Up * 0.8f, 1.5f);
       fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
       fx.Dust(p, 12, 2.2f);
@@ -326,7 +325,7 @@ bool WorldView::AttackEvent(const SimEvent& e) {
     case Ev::Slam:
       if (!fx.Play(p, "fx_slam", 6, 0.4f, GroundFx, 2)) fx.Play(p, "fx_shock", 6, 0.34f, GroundFx, 2);
       fx.Dust(p, 8, 2);
-      root.Shake(0.5f);
+      feel.Shake(0.5f);
       Snd::Play("HitThud", 1, 0.5f);
       break;
     case Ev::Target: {
@@ -367,7 +366,7 @@ bool WorldView::AttackEvent(const SimEvent& e) {
       f.c1 = {1, 1, 1, 0};
       fx.Dust(p, 7, 1.6f);
       fx.Debris(p, "px", {0.55f, 0.5f, 0.46f, 1}, 8);
-      root.Shake(0.3f);
+      feel.Shake(0.3f);
       Snd::Play("HitThud", 0.9f, 0.55f);
       break;
     }
@@ -393,11 +392,11 @@ bool WorldView::AttackEvent(const SimEvent& e) {
       Snd::Play(e.text == "trap" ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
       if (e.text != "trap") break;
       fx.Puff(p, "fx_spark", {}, 0.15f, {}, 2, 2);
-      root.Shake(0.2f);
+      feel.Shake(0.2f);
       break;
     case Ev::Swipe:
       Snd::Play("Whoosh", 1, 0.5f);
-      root.Shake(0.3f);
+      feel.Shake(0.3f);
       break;
     case Ev::Charge: {
       const int kind = int(v);  // 0 sets off, 1 hits a wall, 2 wallows
@@ -411,13 +410,13 @@ bool WorldView::AttackEvent(const SimEvent& e) {
       } else if (kind == 1) {
         Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
         Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
-        root.Shake(0.35f);
+        feel.Shake(0.35f);
         fx.Play(p + Up * 0.5f, "fx_slam", 4, 0.2f, Above, 2);
       } else {
         Snd::Play("Roar", 0.8f, 0.7f);
         Snd::Play("Whoosh", 1, 0.6f);
         Snd::Play("HitThud", 0.7f, 0.6f);
-        root.Shake(0.5f);
+        feel.Shake(0.5f);
       }
       break;
     }
@@ -467,7 +466,7 @@ bool WorldView::AttackEvent(const SimEvent& e) {
         }
       }
       Snd::Play("Whoosh", 1, 0.55f, 0.08f);
-      root.Shake(0.25f);
+      feel.Shake(0.25f);
       break;
     case Ev::SpawnMark:
       mark("fx_ring", v, GroundFx + 1, 2.6f, 0.7f, {1, 0.78f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
@@ -497,10 +496,10 @@ bool WorldView::AttackEvent(const SimEvent& e) {
       break;
     case Ev::Bugle:
       Snd::Play("Cue", 0.9f);
-      root.hud->Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
+      hud.Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
       break;
     case Ev::Flash:
-      root.hud->ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
+      hud.ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
       Snd::Play("Gunshot", 0.6f, 1.6f);
       fx.Flash(p, 16, {}, 0.5f);
       break;

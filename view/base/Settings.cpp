@@ -1,10 +1,10 @@
-#include "view/menus/Settings.h"
+#include "view/base/Settings.h"
 
 #include "engine/App.h"
 #include "engine/Store.h"
 #include "sim/base/Vec.h"
-#include "view/shell/PostFx.h"
-#include "view/shell/Snd.h"
+#include "view/base/PostFx.h"
+#include "view/base/Snd.h"
 
 namespace Dravo::View::Settings {
 

@@ -1,4 +1,4 @@
-#include "view/shell/Art.h"
+#include "view/base/Art.h"
 
 #include <array>
 #include <initializer_list>

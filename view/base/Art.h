@@ -1,5 +1,5 @@
 #pragma once
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 // Every picture and font by name. Looking one up costs a look into a table; a picture that is absent is none, and
 // nothing is drawn in its place.

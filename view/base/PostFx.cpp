@@ -1,7 +1,7 @@
-#include "view/shell/PostFx.h"
+#include "view/base/PostFx.h"
 
 #include "engine/App.h"
-#include "view/Common.h"
+#include "view/base/Common.h"
 
 namespace Dravo::View::PostFx {
 

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "sim/bot/Bot.h"
+#include "sim/world/World.h"
+#include "view/base/Feel.h"
+
+namespace Dravo::View {
+
+// Everything that lives as long as one world. The next world brings a new one of these, the title an empty one.
+struct Session {
+  std::unique_ptr<World> world;
+  std::unique_ptr<Bot> bot;
+  std::vector<const BiomeDef*> trails;  // offered after a floor
+
+  // --- Driver.cpp
+  float acc = 0;       // seconds that the world is behind
+  float endT = -1;     // until the end of a run after its rider's death
+  InputState latched;  // presses that no step has seen yet
+
+  // --- Camera.cpp
+  Feel feel;
+  Vec2 camPos;
+  float introT = 0;  // of a boss
+
+  // --- Music.cpp
+  bool huntMusic = false, shopFight = false;
+  float shopCalmT = 0, ambienceT = 6;
+};
+
+}  // namespace Dravo::View
