@@ -12,6 +12,7 @@ struct Letter {
   uint32_t glyph = 0;
   uint16_t face = 0;  // of all faces
   bool slanted = false, colored = false;
+  int number = 0;  // in the text as one reads it, from 0; a mark has that of its letter
   float size = 0;  // em
   Vec2 at;         // its origin, from the point of the box that the text is aligned to
   Color color;     // when a tag sets it
@@ -33,8 +34,9 @@ struct PlacedLetter {
   Color color;
 };
 
-// `space` leads from the text's units to pixels of the screen. The list is good until the next call.
-const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space);
+// `space` leads from the text's units to pixels of the screen. `first` above or at 0: no more than so
+// many letters. The list is good until the next call.
+const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int first = -1);
 
 void StartFonts();
 void StopFonts();

@@ -256,7 +256,7 @@ class Setter {
     style = &wishes, out = &result;
     lines.clear(), rights.clear();
     runs.assign(1, {style->size, {}, false, false});
-    start = 0, x = 0, tallest = 0, hasBlank = false;
+    start = 0, x = 0, tallest = 0, hasBlank = false, number = 0;
     while (!text.empty()) {
       if (style->rich && text[0] == '<' && TakeTag(text, runs)) continue;
       const char32_t letter = NextLetter(text);
@@ -265,6 +265,7 @@ class Setter {
       } else if (letter != '\r') {
         Put(letter);
       }
+      number++;
     }
     EndLine(out->letters.size());
     Align(CutLines());
@@ -286,7 +287,8 @@ class Setter {
     const bool full = style->wrap > 0 && x + advance > style->wrap + 0.01f;
     if (full && !space && out->letters.size() > start) BreakLine();
     if (space) blank = out->letters.size(), hasBlank = true;
-    out->letters.push_back({space ? Blank : m.glyph, m.face, run.slanted, run.colored, run.size, {x, 0}, run.color});
+    out->letters.push_back(
+        {space ? Blank : m.glyph, m.face, run.slanted, run.colored, number, run.size, {x, 0}, run.color});
     x += advance;
     rights.push_back(x);
     if (m.mark) {
@@ -355,6 +357,7 @@ class Setter {
   std::vector<Run> runs;
   std::vector<float> rights;  // where each letter ends, from the start of its line
   size_t start = 0, blank = 0;
+  int number = 0;  // of the next letter
   float x = 0, tallest = 0;
   bool hasBlank = false;
 };
@@ -435,12 +438,13 @@ static const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quar
   return place->second;
 }
 
-const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space) {
+const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int first) {
   static std::vector<PlacedLetter> placed;
   placed.clear();
   const float scale = Length(space.up);
   const bool upright = space.right.y == 0 && space.up.x == 0 && space.right.x > 0 && space.up.y > 0;
   for (const Letter& letter : layout.letters) {
+    if (first >= 0 && letter.number >= first) break;
     const float wanted = letter.size * scale;
     if (wanted < 1) continue;
     // Up to 48 pixels every size is drawn for itself; above, a near one is scaled.

@@ -30,6 +30,8 @@ struct TextStyle {
   float lineSpacing = 1;
   float wrap = 0;  // above 0: lines break at this width
   float cut = 0;   // above 0: lines that do not fit this height are left out, but never the first
+
+  bool operator==(const TextStyle&) const = default;
 };
 
 // The space that a text takes.

@@ -137,14 +137,57 @@ bool Node::Contains(Vec2 screen) const {
   return Inside(Space(), Size(), screen);
 }
 
+// ---- Long pages
+
+ScrollView::ScrollView() : content(Add("Content")) {
+  clips = true;
+  content.view = this;
+  content.anchorMin = {0, 1}, content.anchorMax = {1, 1}, content.pivot = {0.5f, 1}, content.size = {};
+}
+
+void ScrollView::ScrollTo(float fromTop) {
+  content.pos.y = std::clamp(fromTop, 0.f, std::max(content.size.y - Size().y, 0.f));
+}
+
+void ScrollView::Reveal(const Node& inside) {
+  const Affine space = content.Space(), there = inside.Space();
+  const float a = space.Back(there({0, 0})).y, b = space.Back(there(inside.Size())).y;
+  const float top = content.size.y - std::max(a, b), bottom = content.size.y - std::min(a, b);
+  constexpr float air = 24;  // so that one sees that there is more
+  if (top - air < Scrolled()) {
+    ScrollTo(top - air);
+  } else if (bottom + air > Scrolled() + Size().y) {
+    ScrollTo(bottom + air - Size().y);
+  }
+}
+
+bool ScrollView::Shows(const Node& row) const {
+  constexpr float rim = 40;
+  const float length = content.size.y, spread = row.anchorMax.y - row.anchorMin.y,
+              height = spread * length + row.size.y;
+  const float low = (row.anchorMin.y + spread * row.pivot.y) * length + row.pos.y - row.pivot.y * height;
+  const float top = length - Scrolled();
+  return low - rim < top && low + height + rim > top - Size().y;
+}
+
 // ---- Texts
 
+static std::function<std::string(const std::string&)> translation;
+static uint32_t language = 1;  // counts the changes of the translation
+
+void SetTranslation(std::function<std::string(const std::string&)> translate) {
+  translation = std::move(translate);
+  language++;
+}
+
 struct Text::Setting {
-  std::string text;
-  TextStyle style;
+  std::string text, words;
+  uint32_t language = 0;  // that the words are in
+  bool laidOut = false;
+  TextStyle style;  // as wished
   Vec2 box;
-  bool bestFit = false, wrap = false, cutLines = false;
-  int fontSize = 0, minSize = 0, maxSize = 0;
+  bool bestFit = false, cutLines = false, shrinks = false;
+  int minSize = 0, maxSize = 0;
   int shownSize = 0;
   TextLayout layout;
 };
@@ -152,40 +195,66 @@ struct Text::Setting {
 Text::Text() = default;
 Text::~Text() = default;
 
-const Text::Setting& Text::Set() const {
-  const Vec2 box = Size();
-  if (setting) {
-    const Setting& s = *setting;
-    const bool same = s.text == text && s.style.font == font && s.style.align == align && s.style.rich == rich &&
-                      s.style.lineSpacing == lineSpacing && s.box == box && s.bestFit == bestFit && s.wrap == wrap &&
-                      s.cutLines == cutLines && s.fontSize == fontSize && s.minSize == minSize && s.maxSize == maxSize;
-    if (same) return s;
-  } else {
-    setting = std::make_unique<Setting>();
-  }
+const std::string& Text::Words() const {
+  if (!setting) setting = std::make_unique<Setting>();
   Setting& s = *setting;
-  s.text = text, s.box = box, s.bestFit = bestFit, s.wrap = wrap, s.cutLines = cutLines;
-  s.fontSize = fontSize, s.minSize = minSize, s.maxSize = maxSize, s.shownSize = fontSize;
-  s.style = {font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0};
-  if (bestFit) {
-    for (s.shownSize = std::max(maxSize, minSize); s.shownSize > minSize; s.shownSize--) {
-      s.style.size = float(s.shownSize);
-      const Vec2 block = Measure(text, s.style);
-      if (block.x <= box.x + 0.5f && block.y <= box.y + 0.5f) break;
-    }
-    s.style.size = float(s.shownSize);
+  const uint32_t now = translates ? language : 0;
+  if (s.language == now && s.text == text) return s.words;
+  s.text = text, s.language = now;
+  s.words = translates && translation ? translation(text) : text;
+  s.laidOut = false;
+  return s.words;
+}
+
+const Text::Setting& Text::Set() const {
+  Words();
+  Setting& s = *setting;
+  const Vec2 box = Size();
+  const TextStyle wish{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0};
+  const bool same = s.laidOut && s.style == wish && s.box == box && s.bestFit == bestFit && s.cutLines == cutLines &&
+                    s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize;
+  if (same) return s;
+  s.style = wish, s.box = box, s.bestFit = bestFit, s.cutLines = cutLines, s.shrinks = shrinks;
+  s.minSize = minSize, s.maxSize = maxSize, s.laidOut = true;
+
+  int most = fontSize, least = fontSize;
+  if (bestFit) most = std::max(maxSize, minSize), least = minSize;
+  TextStyle style = wish;
+  bool cuts = cutLines, oneLine = false;
+  if (shrinks && box.x >= 24 && s.words != text) {
+    // The box was made for the English words. One line stays one line.
+    oneLine = text.find('\n') == std::string::npos && (!wrap || box.y < 1.9f * float(most));
+    least = std::min(least, int(std::nearbyint(float(most) * (oneLine ? 0.55f : 0.5f))));
+    if (oneLine) style.wrap = 0;
+    cuts |= !oneLine && box.y >= 0.9f * float(most);
   }
-  if (cutLines) s.style.cut = std::max(box.y, 0.01f);
-  LayOut(text, s.style, s.layout);
+  const auto fits = [&](int wanted) {
+    style.size = float(wanted), s.shownSize = wanted;
+    LayOut(s.words, style, s.layout);
+    return s.layout.size.x <= box.x + 0.5f && (oneLine || s.layout.size.y <= box.y + 0.5f);
+  };
+  // Most texts fit at once. Otherwise: what fits at one size fits at every smaller one.
+  if (!fits(most) && least < most) {
+    int low = least, high = most;
+    while (high - low > 1) {
+      const int middle = (low + high) / 2;
+      (fits(middle) ? low : high) = middle;
+    }
+    if (s.shownSize != low) fits(low);
+  }
+  if (cuts && s.layout.size.y > box.y + 0.5f) {
+    style.cut = std::max(box.y, 0.01f);
+    LayOut(s.words, style, s.layout);
+  }
   return s;
 }
 
 float Text::PreferredWidth() const {
-  return Measure(text, {font, float(fontSize), align, rich, lineSpacing}).x;
+  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing}).x;
 }
 
 float Text::PreferredHeight(float boxWidth) const {
-  return Measure(text, {font, float(fontSize), align, rich, lineSpacing, boxWidth}).y;
+  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing, boxWidth}).y;
 }
 
 int Text::ShownSize() const {
@@ -269,14 +338,39 @@ class Ui {
   static void Walk(Node& node, void (Behaviour::*what)()) {
     if (!node.shown) return;
     for (size_t i = 0; i < node.behaviours.size(); i++) (node.behaviours[i].get()->*what)();
-    for (size_t i = 0; i < node.children.size(); i++) Walk(*node.children[i], what);
+    for (size_t i = 0; i < node.children.size(); i++) {
+      if (InView(node, *node.children[i])) Walk(*node.children[i], what);
+    }
   }
+
+  // Whether it is worth looking at: rows of a long page that are out of sight are not.
+  static bool InView(const Node& parent, const Node& child) { return !parent.view || parent.view->Shows(child); }
 
   static void ListButtons(Node& node, std::vector<Node*>& out) {
     if (!node.shown || !node.takesInput) return;
     if (node.button && node.button->enabled) out.push_back(&node);
     for (const auto& child : node.children) ListButtons(*child, out);
   }
+
+  static bool CanFocus(const Node& node, const Node& page) {
+    if (!node.button || !node.button->enabled || !Reacts(node)) return false;
+    const Node* n = &node;
+    while (n && n != &page) n = n->parent;
+    return n != nullptr;
+  }
+
+  static void ListViews(Node& node, std::vector<ScrollView*>& out) {
+    if (!node.shown) return;
+    if (auto* list = dynamic_cast<ScrollView*>(&node)) return out.push_back(list);
+    for (const auto& child : node.children) ListViews(*child, out);
+  }
+
+  // One copy of a picture or text: the copy itself, or what an effect makes of it.
+  struct Layer {
+    Vec2 offset;
+    Color color;
+    bool effect = false;
+  };
 
   // What things in a canvas are drawn with.
   struct Brush {
@@ -286,6 +380,22 @@ class Ui {
       Vec2 corners[4];
       const Clip* outer;
     };
+
+    // Whether a clip leaves nothing of a rectangle and of its copies by effects. Far cheaper than cutting them.
+    static bool Hides(const Clip* clip, const Affine& space, const Rect& box, const std::vector<Layer>& layers) {
+      float reach = 0;
+      for (const Layer& layer : layers) reach = std::max({reach, std::abs(layer.offset.x), std::abs(layer.offset.y)});
+      const Vec2 low{box.x - reach, box.y - reach}, high{box.Right() + reach, box.Top() + reach};
+      const Vec2 corners[4] = {space(low), space({high.x, low.y}), space(high), space({low.x, high.y})};
+      for (; clip; clip = clip->outer) {
+        for (int i = 0; i < 4; i++) {
+          const Vec2 a = clip->corners[i], edge = clip->corners[(i + 1) % 4] - a;
+          const auto outside = [&](Vec2 p) { return edge.x * (p.y - a.y) - edge.y * (p.x - a.x) < -Length(edge); };
+          if (std::all_of(std::begin(corners), std::end(corners), outside)) return true;
+        }
+      }
+      return false;
+    }
 
     // Cuts a convex shape at the edges of all clips around it and adds what is left.
     void Add(const Vertex* quad, const DrawState& state, const Clip* clip) {
@@ -349,6 +459,7 @@ class Ui {
       clip = &own;
     }
     for (const auto& child : node.children) {
+      if (!InView(node, *child)) continue;
       const Vec2 childSize = (child->anchorMax - child->anchorMin) * size + child->size;
       Draw(*child, space(child->InParent(size)), childSize, alpha, clip, brush);
     }
@@ -360,6 +471,7 @@ class Ui {
     if (!node.clips || Inside(space, size, screen)) {
       for (size_t i = node.children.size(); i-- > 0;) {
         Node& child = *node.children[i];
+        if (!InView(node, child)) continue;
         const Vec2 childSize = (child.anchorMax - child.anchorMin) * size + child.size;
         if (Node* hit = FindIn(child, space(child.InParent(size)), childSize, screen)) return hit;
       }
@@ -367,13 +479,6 @@ class Ui {
     const auto* graphic = dynamic_cast<const Graphic*>(&node);
     return graphic && graphic->takesHits && graphic->enabled && Inside(space, size, screen) ? &node : nullptr;
   }
-
-  // One copy of a picture or text: the copy itself, or what an effect makes of it.
-  struct Layer {
-    Vec2 offset;
-    Color color;
-    bool effect = false;
-  };
 
   static const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own) {
     static std::vector<Layer> layers, copies;
@@ -400,7 +505,7 @@ class Ui {
     if (const auto* text = dynamic_cast<const Text*>(&graphic))
       return DrawText(*text, space, size, layers, clip, brush);
     const auto* picture = dynamic_cast<const Picture*>(&graphic);
-    if (!picture) return;
+    if (!picture || Brush::Hides(clip, space, {0, 0, size.x, size.y}, layers)) return;
     for (const Layer& layer : layers) {
       DrawPicture(*picture, space({{1, 0}, {0, 1}, layer.offset}), size, layer, clip, brush);
     }
@@ -408,9 +513,14 @@ class Ui {
 
   static void DrawText(const Text& text, const Affine& space, Vec2 size, const std::vector<Layer>& layers,
                        const Brush::Clip* clip, Brush& brush) {
-    if (text.text.empty() || !text.font) return;
+    if (text.text.empty() || !text.font || text.letters == 0) return;
     const Vec2 point{size.x * float(int(text.align) % 3) / 2, size.y * (1 - float(int(text.align) / 3) / 2)};
-    const std::vector<PlacedLetter>& letters = PlaceLetters(text.Set().layout, space({{1, 0}, {0, 1}, point}));
+    const Text::Setting& set = text.Set();
+    const Affine start = space({{1, 0}, {0, 1}, point});
+    const Rect& box = set.layout.box;
+    const float swash = float(set.shownSize) / 2;  // letters may reach out of their lines
+    if (Brush::Hides(clip, start, {box.x - swash, box.y - swash, box.w + 2 * swash, box.h + 2 * swash}, layers)) return;
+    const std::vector<PlacedLetter>& letters = PlaceLetters(set.layout, start, text.letters);
     DrawState state;
     for (const Layer& layer : layers) {
       // Whole pixels, or the letters of an outline would be blurred.
@@ -522,9 +632,11 @@ class Ui {
 namespace {
 
 struct Hand {
-  std::vector<Ref<Node>> over;  // under the pointer, the innermost first
-  Ref<Node> pressed;            // what a release would click
-  Ref<Node> page, focus;        // where a gamepad moves
+  // Under the pointer, or in focus: the innermost first. There is never both, so that one thing on a page shines.
+  std::vector<Ref<Node>> over;
+  Ref<Node> pressed;  // what a release would click
+  Ref<Node> page, focus;
+  OwnKeys own = OwnKeys::None;  // of the page
   double nextStep = 0;          // when a held direction moves on
   Vec2 direction;
   bool eastHeld = false;
@@ -532,16 +644,22 @@ struct Hand {
 Hand hand;
 
 struct Pointer {
-  bool present = false, pressed = false, released = false;
+  bool present = false, pressed = false, released = false, moved = false;
   Vec2 pos;
 };
 
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
-  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, mouse.pos};
+  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, mouse.moved != Vec2(), mouse.pos};
   if (Touches().empty()) return {};
   const Touch& touch = Touches().front();
-  return {true, touch.phase == Phase::Began, touch.phase == Phase::Ended, touch.pos};
+  return {true, touch.phase == Phase::Began, touch.phase == Phase::Ended, true, touch.pos};
+}
+
+std::vector<Ref<Node>> PathTo(Node& node) {
+  std::vector<Ref<Node>> path;
+  for (Node* n = &node; n; n = n->Parent()) path.emplace_back(n);
+  return path;
 }
 
 Ref<Node> ClickedBy(const std::vector<Ref<Node>>& path) {
@@ -556,45 +674,95 @@ bool Holds(const std::vector<Ref<Node>>& path, const Ref<Node>& node) {
 }
 
 void MovePointer(const Pointer& pointer) {
-  const std::vector<Ref<Node>> before =
-      std::exchange(hand.over, pointer.present ? Ui::Find(pointer.pos) : std::vector<Ref<Node>>());
-  const std::vector<Ref<Node>> now = hand.over;
+  const std::vector<Ref<Node>> before = hand.over;
+  const std::vector<Ref<Node>> now = hand.focus        ? PathTo(*hand.focus)
+                                     : pointer.present ? Ui::Find(pointer.pos)
+                                                       : std::vector<Ref<Node>>();
+  hand.over = now;
   for (const Ref<Node>& node : before) {
     if (node && !Holds(now, node)) Ui::Tell(node, &Behaviour::Exit);
   }
   for (const Ref<Node>& node : now) {
     if (node && !Holds(before, node)) Ui::Tell(node, &Behaviour::Enter);
   }
-  if (pointer.pressed) {
-    hand.pressed = ClickedBy(now);
-    hand.focus = {};
-  }
+  if (pointer.pressed) hand.pressed = ClickedBy(now);
   if (pointer.released) {
     const Ref<Node> target = std::exchange(hand.pressed, {});
     if (target && ClickedBy(now) == target) Ui::Click(*target);
   }
 }
 
-// The nearest button that way; one straight ahead beats a closer one off to the side.
+// ---- Long pages
+
+// Of the page's lists: the one under the pointer, or the one in front.
+ScrollView* ListAt(Vec2 screen) {
+  std::vector<ScrollView*> lists;
+  if (hand.page && hand.page->Seen()) Ui::ListViews(*hand.page, lists);
+  for (ScrollView* list : lists) {
+    if (list->Contains(screen)) return list;
+  }
+  return lists.empty() ? nullptr : lists.back();
+}
+
+constexpr float WheelStep = 110;
+
+void Scroll(const Pointer& pointer) {
+  const float stick = TheGamepad().right.y;
+  float down = -TheMouse().scroll * WheelStep;
+  if (std::abs(stick) > 0.25f) down -= stick * 1500 * Delta();
+  const Touch* finger = TheMouse().present || Touches().empty() ? nullptr : &Touches().front();
+  if (down == 0 && (!finger || finger->moved.y == 0)) return;
+  ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
+  if (!list) return;
+  if (finger) down += finger->moved.y / std::max(Length(list->Space().up), 0.01f);
+  const float before = list->Scrolled();
+  list->ScrollTo(before + down);
+  // What the finger took hold of came along under it, but was not meant to be clicked.
+  const float still = 0.03f * float(TheScreen().h);
+  if (finger && list->Scrolled() != before && Length(finger->pos - finger->start) > still) hand.pressed = {};
+}
+
+ScrollView* ListOf(const Node& node) {
+  for (Node* n = node.Parent(); n; n = n->Parent()) {
+    if (auto* list = dynamic_cast<ScrollView*>(n)) return list;
+  }
+  return nullptr;
+}
+
+// ---- From button to button
+
+Vec2 CentreOf(const Node& node) {
+  return node.Space()(node.Size() * 0.5f);
+}
+
+// The nearest button that way; one straight ahead beats a closer one off to the side. Rows out of sight count only for
+// whoever is in their list.
 Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) {
-  const auto centre = [](const Node& n) { return n.Space()(n.Size() * 0.5f); };
-  const Vec2 start = centre(from);
+  const Vec2 start = CentreOf(from);
+  const ScrollView* home = ListOf(from);
   Node* best = nullptr;
   float least = 0;
   for (Node* node : buttons) {
-    const Vec2 d = centre(*node) - start;
+    const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
     if (node == &from || ahead < 1) continue;
     const float cost = ahead + 2.5f * aside;
-    if (!best || cost < least) best = node, least = cost;
+    if (best && cost >= least) continue;
+    const ScrollView* list = ListOf(*node);
+    if (list && list != home && !list->Contains(centre)) continue;
+    best = node, least = cost;
   }
   return best;
 }
 
 // A direction counts when it is first pushed, then again and again while it is held.
 Vec2 ReadDirection() {
-  Vec2 d{float(Held(PadButton::Right)) - float(Held(PadButton::Left)),
-         float(Held(PadButton::Up)) - float(Held(PadButton::Down))};
+  const auto axis = [](bool up, bool down) { return float(up) - float(down); };
+  Vec2 d{axis(Held(PadButton::Right), Held(PadButton::Left)), axis(Held(PadButton::Up), Held(PadButton::Down))};
+  if (hand.own == OwnKeys::None) {
+    d += {axis(Held(Key::Right), Held(Key::Left)), axis(Held(Key::Up), Held(Key::Down))};
+    d = {std::clamp(d.x, -1.f, 1.f), std::clamp(d.y, -1.f, 1.f)};
+  }
   const Vec2 stick = TheGamepad().left;
   if (d == Vec2() && Length(stick) > 0.6f) {
     d = std::abs(stick.x) > std::abs(stick.y) ? Vec2(stick.x > 0 ? 1.f : -1.f, 0) : Vec2(0, stick.y > 0 ? 1.f : -1.f);
@@ -610,34 +778,44 @@ Vec2 ReadDirection() {
   return d;
 }
 
-void MoveFocus() {
+void MoveFocus(const Pointer& pointer) {
   const bool active = hand.page && hand.page->Seen();
-  const bool east = active && Held(PadButton::East);
+  const bool east = hand.eastHeld ? Held(PadButton::East) : active && Pressed(PadButton::East);
   if (east != hand.eastHeld) Send(Key::Escape, hand.eastHeld = east);
-  if (!active) {
-    hand.focus = {};
-    return;
-  }
+  const Vec2 direction = ReadDirection();
+  const bool taken = pointer.pressed || pointer.moved;
+  if (!active || hand.own == OwnKeys::All || taken) hand.focus = {};
+  if (!active || hand.own == OwnKeys::All) return;
+  if (hand.focus && !Ui::CanFocus(*hand.focus, *hand.page)) hand.focus = {};
+  if (direction == Vec2()) return;
+
   std::vector<Node*> buttons;
   Ui::ListButtons(*hand.page, buttons);
-  if (hand.focus && std::find(buttons.begin(), buttons.end(), hand.focus.Get()) == buttons.end()) hand.focus = {};
-  const Vec2 direction = ReadDirection();
-  if (direction != Vec2() && !buttons.empty()) {
-    Node* next = hand.focus ? Next(buttons, *hand.focus, direction) : buttons.front();
-    if (next) hand.focus = next;
+  // Whoever changes from the mouse goes on from where it points.
+  Ref<Node> from = hand.focus ? hand.focus : ClickedBy(hand.over);
+  if (from && std::find(buttons.begin(), buttons.end(), from.Get()) == buttons.end()) from = {};
+  Node* next = from ? Next(buttons, *from, direction) : buttons.empty() ? nullptr : buttons.front();
+  if (next) {
+    hand.focus = next;
+    for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
+  } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer.pos); list && direction.y != 0) {
+    list->ScrollTo(list->Scrolled() - direction.y * WheelStep);
   }
-  if (hand.focus && Pressed(PadButton::South)) {
-    const Ref<Node> target = hand.focus;
-    Ui::Click(*target);
-  }
+}
+
+void PressFocus() {
+  const bool key = hand.own == OwnKeys::None && Pressed(Key::Enter);
+  if (!hand.focus || !(key || Pressed(PadButton::South))) return;
+  const Ref<Node> target = hand.focus;
+  Ui::Click(*target);
 }
 
 void Tint(Node& node, Button& b) {
   const bool under = Holds(hand.over, Ref<Node>(node));
   const Color wanted = !b.enabled                                 ? b.disabled
                        : hand.pressed == Ref<Node>(node) && under ? b.pressed
-                       : under && Ui::Reacts(node)                ? b.over
                        : hand.focus == Ref<Node>(node)            ? b.focused
+                       : under && Ui::Reacts(node)                ? b.over
                                                                   : b.normal;
   if (b.left < 0) {
     b.from = b.to = wanted;
@@ -653,12 +831,15 @@ void Tint(Node& node, Button& b) {
 void TintAll(Node& node) {
   if (!node.Shown()) return;
   if (Button* b = node.TheButton()) Tint(node, *b);
-  for (const auto& child : node.Children()) TintAll(*child);
+  for (const auto& child : node.Children()) {
+    if (Ui::InView(node, *child)) TintAll(*child);
+  }
 }
 
 }  // namespace
 
-void SetFocusPage(Node* page) {
+void SetFocusPage(Node* page, OwnKeys own) {
+  hand.own = own;
   if (hand.page == Ref<Node>(page)) return;
   hand.page = page;
   hand.focus = {};
@@ -667,8 +848,11 @@ void SetFocusPage(Node* page) {
 void BeginUiFrame() {
   std::stable_sort(canvases.begin(), canvases.end(), [](const auto& a, const auto& b) { return a->order < b->order; });
   for (const auto& canvas : canvases) FitToScreen(*canvas);
-  MovePointer(ReadPointer());
-  MoveFocus();
+  const Pointer pointer = ReadPointer();
+  Scroll(pointer);
+  MoveFocus(pointer);
+  MovePointer(pointer);
+  PressFocus();
 }
 
 void UpdateUi() {
@@ -692,6 +876,7 @@ void EndUiFrame() {
 
 void StopUi() {
   hand = {};
+  translation = nullptr;
   canvases.clear();
   destroyed.clear();
 }

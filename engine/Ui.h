@@ -16,6 +16,7 @@ namespace Engine {
 // 1920 x 1080, from the lower left.
 
 class Node;
+class ScrollView;
 
 // A look at a node that somebody else owns; none as soon as the node is destroyed.
 template <class T>
@@ -131,6 +132,7 @@ class Node {
 
  private:
   friend class Ui;
+  friend class ScrollView;
   Node& Adopt(std::unique_ptr<Node> child, std::string childName);
   std::unique_ptr<Node> Leave();  // the parent
   void Vanish();                  // tells everything in it that it is no longer seen
@@ -138,6 +140,7 @@ class Node {
   Affine InParent(Vec2 parentSize) const;
 
   Node* parent = nullptr;
+  const ScrollView* view = nullptr;  // whose content this is
   std::vector<std::unique_ptr<Node>> children;
   std::vector<std::unique_ptr<Behaviour>> behaviours;
   std::unique_ptr<Button> button;
@@ -183,9 +186,25 @@ class Picture : public Graphic {
   float irisRadius = 5;
 };
 
+// A look at something longer than itself. On the focus page the wheel, a finger, the right stick and the focus move it.
+class ScrollView : public Node {
+ public:
+  ScrollView();
+
+  // Hangs from the upper edge; its height is the length that can be scrolled through. What lies directly in it are its
+  // rows. They keep to their rectangles, give or take a rim: those out of sight are skipped with all that is in them,
+  // so a page may have hundreds.
+  Node& content;
+
+  void ScrollTo(float fromTop);  // no further than to the end
+  float Scrolled() const { return content.pos.y; }
+  void Reveal(const Node& inside);  // the shortest way
+  bool Shows(const Node& row) const;
+};
+
 class Text : public Graphic {
  public:
-  std::string text;
+  std::string text;  // in English; the box shows its translation
   const Font* font = nullptr;
   int fontSize = 14;
   Align align = Align::MiddleCentre;
@@ -195,8 +214,12 @@ class Text : public Graphic {
   float lineSpacing = 1;
   bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
   int minSize = 10, maxSize = 40;
+  bool translates = true;  // off: `text` is a name, or was translated before
+  bool shrinks = true;     // a translation that is too long for the box does
+  int letters = -1;        // above or at 0: only so many are seen yet, each at its final place
 
   // At once, without a frame in between.
+  const std::string& Words() const;             // as the player reads them; `letters` counts these
   float PreferredWidth() const;                 // of the widest line without wrapping, at `fontSize`
   float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
   int ShownSize() const;                        // after best fit
@@ -207,9 +230,14 @@ class Text : public Graphic {
  private:
   friend class Ui;
   struct Setting;
+  bool Translate() const;
   const Setting& Set() const;
   mutable std::unique_ptr<Setting> setting;  // as last laid out
 };
+
+// From now on every text shows what this makes of it, those that are on the screen too. Call it again when the language
+// changes; none shows all texts as they are.
+void SetTranslation(std::function<std::string(const std::string&)> translate);
 
 // One layer of the interface. Higher orders lie on top, equal ones by age.
 struct Canvas {
@@ -224,8 +252,15 @@ struct Canvas {
 // Alive until the program ends.
 Canvas& MakeCanvas(std::string name, int order);
 
-// Lets a gamepad walk from button to button inside a page: directions move the focus, south clicks, and east counts as
-// Escape. None switches it off; the pointer's clicks take the focus away until the next direction.
-void SetFocusPage(Node* page);
+// What a page reads by itself. Its lists scroll and east counts as Escape all the same.
+enum class OwnKeys : uint8_t {
+  None,
+  Keyboard,  // arrows and Enter
+  All,       // and the directions and south of a gamepad
+};
+
+// The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
+// south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse moves.
+void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 }  // namespace Engine

@@ -5,6 +5,7 @@
 
 #include "engine/Files.h"
 #include "engine/Input.h"
+#include "engine/Pack.h"
 #include "tests/engine/Film.h"
 
 using namespace Engine;
@@ -230,6 +231,157 @@ TEST(Ui, WalksWithAGamepad) {
   size_t step = 0;
   Film({.frames = steps.size()}, start, [&] { steps[step++](); });
   EXPECT_EQ(clicked, "023");
+}
+
+TEST(Ui, ScrollsLongPages) {
+  std::string clicked;
+  Ref<ScrollView> list;
+  Ref<Node> below;
+  int updates = 0;
+  struct Counter : Behaviour {
+    int* updates = nullptr;
+    void Update() override { ++*updates; }
+  };
+  // Fifty rows of 100, of which four and a half show, and a button below them.
+  const auto start = [&] {
+    Node& page = MakeCanvas("Test", 1).root.Add("Page");
+    page.Stretch();
+    list = page.Add<ScrollView>("List");
+    list->SetAnchor({0, 0}), list->pivot = {0, 0}, list->pos = {100, 200}, list->size = {400, 450};
+    list->content.size.y = 5000;
+    for (int i = 0; i < 50; i++) {
+      Picture& row = Box(list->content, {0, 1}, {0, 1}, {0, -100.f * float(i)}, {400, 100});
+      row.takesHits = true;
+      row.Attach<Counter>().updates = &updates;
+      row.MakeButton().onClick = [&clicked, i] { clicked += std::to_string(i) + " "; };
+    }
+    below = Box(page, {0, 0}, {0, 0}, {100, 50}, {400, 100});
+    static_cast<Graphic&>(*below).takesHits = true;
+    below->MakeButton().onClick = [&] { clicked += "below "; };
+    SetFocusPage(&page);
+  };
+  const auto click = [] { SendMouseButton(false, true), SendMouseButton(false, false); };
+  std::vector<std::function<void()>> steps;
+  const auto tap = [&](Key key) {
+    steps.push_back([key] { Send(key, true); });
+    steps.push_back([key] { Send(key, false); });
+  };
+  steps.push_back([&] { SendMouse({300, 590}), SendScroll(3); });
+  steps.push_back([&] {
+    EXPECT_LT(updates, 7) << "rows out of sight rest";
+    EXPECT_EQ(list->Scrolled(), 0);
+    SendScroll(-3);
+  });
+  steps.push_back([&] {
+    EXPECT_EQ(list->Scrolled(), 330);
+    click();
+  });
+  steps.push_back([&] {
+    EXPECT_EQ(clicked, "3 ");
+    SendScroll(-1000);
+  });
+  steps.push_back([&] {
+    EXPECT_EQ(list->Scrolled(), 4550);
+    click();
+  });
+  // From the row under the pointer; rows out of sight come into it.
+  tap(Key::Up);
+  tap(Key::Enter);
+  steps.push_back([&] {
+    EXPECT_EQ(clicked, "3 46 45 ");
+    list->ScrollTo(0);
+    SendMouse({300, 230});
+  });
+  steps.push_back([] {});
+  tap(Key::Down);
+  tap(Key::Down);
+  tap(Key::Enter);
+  steps.push_back([&] {
+    EXPECT_EQ(clicked, "3 46 45 6 ");
+    EXPECT_EQ(list->Scrolled(), 274);
+    SendMouse({300, 100});
+  });
+  tap(Key::Up);  // from below only to what is in sight
+  tap(Key::Enter);
+  steps.push_back([&] { EXPECT_EQ(clicked, "3 46 45 6 6 "); });
+  size_t step = 0;
+  Film({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
+}
+
+TEST(Ui, SpeaksThePlayersLanguage) {
+  const std::string path = testing::TempDir() + "words" + std::to_string(getpid());
+  PackWriter writer;
+  ASSERT_EQ(AddFonts(writer, "resources/fonts"), "");
+  ASSERT_EQ(writer.Write(path), "");
+  int lookUps = 0;
+  Ref<Text> button, tale, name;
+  std::vector<std::function<void()>> steps;
+  float english = 0;
+  steps.push_back([&] {
+    EXPECT_EQ(button->Words(), "Go");
+    EXPECT_EQ(button->ShownSize(), 30);
+    english = button->PreferredWidth();
+    SetTranslation([&](const std::string& text) {
+      lookUps++;
+      return text == "Go" ? "Atlara binin gidelim" : text == "Once" ? "Bir varm\u0131\u015F bir yokmu\u015F" : text;
+    });
+  });
+  steps.push_back([&] {
+    EXPECT_EQ(button->Words(), "Atlara binin gidelim");
+    EXPECT_EQ(name->Words(), "Go");
+    EXPECT_GT(button->PreferredWidth(), 3 * english);
+    EXPECT_LT(button->ShownSize(), 30) << "shrinks to its box";
+    EXPECT_GE(button->ShownSize(), 16) << "but not to nothing";
+    EXPECT_EQ(lookUps, 2) << "once for each text, however often it is drawn";
+    button->text = "3";
+  });
+  steps.push_back([&] {
+    EXPECT_EQ(lookUps, 3);
+    EXPECT_EQ(button->ShownSize(), 30);
+    SetTranslation(nullptr);
+    EXPECT_EQ(tale->Words(), "Once");
+  });
+  size_t step = 0;
+  const auto start = [&] {
+    Node& root = MakeCanvas("Test", 1).root;
+    const auto write = [&](const char* words, float y) -> Text& {
+      Text& text = root.Add<Text>("Text");
+      text.text = words, text.font = FindFont("Fonts/SpecialElite-Regular"), text.fontSize = 30;
+      text.pos.y = y, text.size = {150, 40};
+      return text;
+    };
+    button = write("Go", 0), tale = write("Once", 100), name = write("Go", 200);
+    name->translates = false;
+  };
+  Film({.w = 1920, .h = 1080, .pack = path, .frames = steps.size()}, start, [&] { steps[step++](); });
+  EraseFile(path);
+}
+
+// The letters that are typed already stand where they stay.
+TEST(Ui, TypesInPlace) {
+  const std::string path = testing::TempDir() + "typed" + std::to_string(getpid());
+  PackWriter writer;
+  ASSERT_EQ(AddFonts(writer, "resources/fonts"), "");
+  ASSERT_EQ(writer.Write(path), "");
+  const auto film = [&](int letters) {
+    const auto start = [&] {
+      Text& text = MakeCanvas("Test", 1).root.Add<Text>("Text");
+      text.text = "Dust <i>and</i> \u015Eerif on every road", text.font = FindFont("Fonts/SpecialElite-Regular");
+      text.fontSize = 60, text.size = {700, 400}, text.letters = letters;
+    };
+    return Film({.w = 800, .h = 450, .pack = path}, start, [] { TheStage().grade.on = false; });
+  };
+  const Image whole = film(-1), all = film(28), part = film(10), none = film(0);
+  int ink = 0, typed = 0;
+  for (size_t i = 0; i < whole.px.size(); i++) {
+    ink += whole.px[i].r > 0, typed += part.px[i].r > 0;
+    ASSERT_TRUE(part.px[i].r == 0 || part.px[i].r == whole.px[i].r) << "nothing moves";
+    ASSERT_EQ(all.px[i].r, whole.px[i].r);
+    ASSERT_EQ(none.px[i].r, 0);
+  }
+  EXPECT_GT(typed, ink / 5);
+  EXPECT_LT(typed, ink / 2);
+  EraseFile(path);
 }
 
 TEST(Ui, KeepsTheTreeInOrder) {
