@@ -51,7 +51,7 @@ struct Page : Game {
       if (counter) counter->text = std::to_string(frame++) + " dollars";
       BeginUiFrame();
       UpdateUi();
-      DrawUi({0, TheScreen().w, TheScreen().h});
+      DrawUi({0, 1, 1});  // nothing is painted: what counts is the tree
     }
     Quit();
   }
@@ -65,7 +65,7 @@ void Rows(benchmark::State& state) {
   writer.Write(path);
   Options options;
   options.headless = true;
-  options.width = 320, options.height = 180;  // little to paint: what counts is the tree
+  options.width = 1920, options.height = 1080;
   options.frameTime = 1 / 60.f;
   options.pack = path;
   Page page(state);
