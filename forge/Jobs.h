@@ -21,6 +21,7 @@ void FixtureJobs(Jobs& jobs, const std::string& resources);  // lanterns, signs,
 void PropJobs(Jobs& jobs);                                   // what stands on them
 void ItemJobs(Jobs& jobs, const std::string& resources);     // weapons, relics, active items, shots, pickups, chests
 void EffectJobs(Jobs& jobs);
+void InterfaceJobs(Jobs& jobs, const std::string& resources);  // frames, signs and papers of the pages
 void SoundJobs(Jobs& jobs);
 void WriteSounds(const std::string& folder, const std::string& word);
 

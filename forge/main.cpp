@@ -4,6 +4,8 @@
 //   cinderforge --sounds FOLDER [WORD]       writes the sounds whose names hold that word as Ogg files, to listen to
 #include <atomic>
 #include <cstdio>
+#include <filesystem>
+#include <map>
 #include <string_view>
 #include <thread>
 
@@ -35,14 +37,18 @@ int main(int count, char** words) {
   const std::string resources = words[1], only = count == 4 ? words[3] : "";
 
   Engine::PackWriter writer;
-  std::vector<std::string> tables;
-  for (const std::string name : {"props_manifest", "props_manifest3"}) {
-    const std::optional<std::string> text = Engine::ReadFile(resources + "/" + name + ".txt");
-    if (!text) return Fail("no " + name);
-    writer.AddBytes(name, *text);
-    tables.push_back(*text);
+  std::map<std::string, std::string> texts;
+  for (const auto& entry : std::filesystem::directory_iterator(resources)) {
+    if (entry.path().extension() != ".txt") continue;
+    const std::optional<std::string> text = Engine::ReadFile(entry.path());
+    if (!text) return Fail("cannot read " + entry.path().string());
+    texts[entry.path().stem()] = *text;
   }
-  Dravo::Sim::Content::Build(tables[0], tables[1]);
+  for (const char* name : {"props_manifest", "props_manifest3"}) {
+    if (!texts.contains(name)) return Fail(std::string("no ") + name);
+  }
+  for (const auto& [name, text] : texts) writer.AddBytes(name, text);
+  Dravo::Sim::Content::Build(texts["props_manifest"], texts["props_manifest3"]);
   const std::string trouble = Engine::AddFonts(writer, resources + "/fonts");
   if (!trouble.empty()) return Fail(trouble);
 
@@ -56,6 +62,7 @@ int main(int count, char** words) {
   Forge::FixtureJobs(jobs, resources);
   Forge::PropJobs(jobs);
   Forge::BeastJobs(jobs);
+  Forge::InterfaceJobs(jobs, resources);
   std::erase_if(jobs, [&](const Forge::Job& job) { return !job.name.starts_with(only); });
   std::atomic<size_t> next = 0;
   const auto work = [&] {

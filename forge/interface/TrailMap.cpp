@@ -1,0 +1,222 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "forge/interface/Interface.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr const char* Group = "map";
+constexpr float Pi = std::numbers::pi_v<float>;
+
+// Old paper in finer steps than one ramp has; 0 is the lightest.
+Ink Paper(float age) {
+  static const std::array<Ink, 7> shades{Ink{Ramp("i.paper"), 4}, {Ramp("straw"), 4},   {Ramp("i.paper"), 3},
+                                         {Ramp("sack"), 4},       {Ramp("i.paper"), 2}, {Ramp("sack"), 3},
+                                         {Ramp("i.paper"), 1}};
+  return shades[size_t(std::clamp(int(age), 0, 6))];
+}
+
+// A sheet with a worn rim and stains; `age` is its shade in the middle, `grain` how much that changes from cell to
+// cell.
+void Sheet(Canvas& c, float age, float grain, float rim, int seed) {
+  c.Fill([&](int x, int y) {
+    const float fx = float(x), fy = float(y);
+    const float edge = std::min({fx, fy, float(c.w - 1) - fx, float(c.h - 1) - fy}) -
+                       rim * Noise(fx / 9, fy / 9, seed) - rim * 0.4f * Noise(fx / 3, fy / 3, seed + 1);
+    if (edge < 0) return Ink{};
+    if (edge < 1) return Paper(6);
+    const float stain = 2.2f * std::max(0.f, Noise(fx / 60, fy / 60, seed + 2) - 0.55f);
+    const float burnt = 2.6f * std::exp(-edge / (rim * 2.2f));
+    return Paper(age + stain + burnt + grain * Scatter(x, y, seed));
+  });
+}
+
+void Stroke(Canvas& c, float x0, float y0, float x1, float y1, Ink ink) {
+  const int steps = int(std::hypot(x1 - x0, y1 - y0)) + 1;
+  for (int i = 0; i <= steps; i++) {
+    const float t = float(i) / float(steps);
+    c.Put(x0 + (x1 - x0) * t, y0 + (y1 - y0) * t, ink);
+  }
+}
+
+void Peak(Canvas& c, float x, float y, float size, Ink ink) {
+  Stroke(c, x - size, y, x - size * 0.1f, y - size * 0.9f, ink);
+  Stroke(c, x - size * 0.1f, y - size * 0.9f, x + size * 0.9f, y, ink);
+  for (int i = 1; i < 5; i++) {
+    const float t = float(i) / 5, sx = x - size * 0.1f + size * t, sy = y - size * 0.9f * (1 - t);
+    Stroke(c, sx, sy, sx - size * 0.28f, std::min(y, sy + size * 0.4f), ink);
+  }
+}
+
+void Compass(Canvas& c, float x, float y, Ink ink, Ink wash) {
+  for (int i = 0; i < 16; i++) {
+    const float a = float(i) * Pi / 8, r = i % 4 == 0 ? 34.f : i % 2 == 0 ? 22.f : 0.f;
+    if (r == 0) continue;
+    const float side = a + Pi / 2, w = i % 4 == 0 ? 5.f : 3.5f;
+    const float tx = x + r * std::sin(a), ty = y - r * std::cos(a);
+    for (float s = -1; s <= 1; s += 0.125f) {  // half of each point is inked, as on an engraving
+      const float bx = x + w * s * std::sin(side), by = y - w * s * std::cos(side);
+      if (s > 0) Stroke(c, bx, by, tx, ty, wash);
+      if (s == -1 || s == 1 || s == 0) Stroke(c, bx, by, tx, ty, ink);
+    }
+  }
+  for (int i = 0; i < 120; i++) {
+    const float a = float(i) * Pi / 60;
+    c.Put(x + 26 * std::cos(a), y + 26 * std::sin(a), ink);
+    if (i % 3) c.Put(x + 29 * std::cos(a), y + 29 * std::sin(a), ink);
+  }
+  c.Rows(int(x) - 2, int(y) - 44, Letter('N'), [&](char mark) { return mark == '#' ? ink : Ink{}; });
+}
+
+void WholeSheet(Engine::PackWriter& writer) {
+  Canvas c(660, 400);
+  Sheet(c, 1.7f, 0.55f, 5, 7);
+  const Ink faint{Ramp("i.paper"), 1}, ink{Ramp("leather"), 2};
+  // It was folded twice one way and once the other: a light line with its shade beside it.
+  for (const int x : {220, 440}) {
+    for (int y = 12; y < c.h - 12; y++) {
+      if (Scatter(x, y, 3) > 0.12f) c.Put(x, y, Paper(0)), c.Put(x + 1, y, Paper(4));
+    }
+  }
+  for (int x = 12; x < c.w - 12; x++) {
+    if (Scatter(x, 200, 3) > 0.12f) c.Put(x, 272, Paper(0)), c.Put(x, 273, Paper(4));
+  }
+  // A ruled frame, thick and thin, open at the corners for a small knot.
+  for (const auto& [inset, line] : {std::pair(10, 2), {14, 1}}) {
+    c.Box(inset + 8, inset, c.w - 2 * inset - 16, line, faint);
+    c.Box(inset + 8, c.h - inset - line, c.w - 2 * inset - 16, line, faint);
+    c.Box(inset, inset + 8, line, c.h - 2 * inset - 16, faint);
+    c.Box(c.w - inset - line, inset + 8, line, c.h - 2 * inset - 16, faint);
+  }
+  for (const float x : {15.f, 645.f}) {
+    for (const float y : {15.f, 385.f}) {
+      for (int i = 0; i < 40; i++) {
+        const float a = float(i) * Pi / 20;
+        c.Put(x + 5 * std::cos(a), y + 5 * std::sin(a), faint);
+      }
+      c.Disc(x, y, 1.6f, faint);
+    }
+  }
+  for (const auto& [x, y, size] : {std::array{60.f, 330.f, 15.f},
+                                   {84.f, 336.f, 20.f},
+                                   {112.f, 330.f, 13.f},
+                                   {140.f, 340.f, 17.f},
+                                   {70.f, 130.f, 11.f},
+                                   {90.f, 134.f, 15.f}}) {
+    Peak(c, x, y, size, faint);
+  }
+  Compass(c, 415, 205, ink, faint);
+  writer.AddPicture("Art/map_paper", c.Plain(), {{330, 200}}, Group);
+}
+
+void Nail(Canvas& c, int x, int y) {
+  const int iron = Ramp("i.iron");
+  c.Box(x - 1, y + 3, 5, 2, Paper(5));
+  c.Disc(float(x) + 1, float(y) + 1, 2.6f, {iron, 1});
+  c.Box(x, y, 2, 2, {iron, 3});
+  c.Put(x, y, {iron, 4});
+}
+
+void Notes(Engine::PackWriter& writer) {
+  Canvas note(270, 165);
+  Sheet(note, 1, 0.1f, 1.6f, 21);
+  Nail(note, 134, 5);
+  AddCentred(writer, "map_note", note.Plain(), Group);
+
+  Canvas poster(43, 56);
+  Sheet(poster, 1.6f, 0.4f, 1.2f, 31);
+  const Ink print{Ramp("leather"), 0}, red{Ramp("i.blood"), 2};
+  const auto legend = [&](const Ink& ink) { return [ink](char mark) { return mark == '#' ? ink : Ink{}; }; };
+  int x = 4;
+  for (const char letter : std::string("WANTED")) poster.Rows(x, 8, Letter(letter), legend(red)), x += 6;
+  poster.Box(8, 17, 27, 25, Paper(4));
+  poster.Disc(21.5f, 31, 6, print);  // a man in a hat, as a shape
+  poster.Box(11, 25, 21, 2, print);
+  poster.Box(16, 20, 11, 5, print);
+  poster.Oval(21.5f, 43, 11, 6, print);
+  poster.Box(8, 42, 27, 7, Paper(2));
+  poster.Box(10, 44, 23, 2, print);
+  poster.Box(14, 48, 15, 1, print);
+  Nail(poster, 20, 2);
+  AddCentred(writer, "map_wanted", Enlarged(poster.Plain(), 2), Group);
+}
+
+void Marks(Engine::PackWriter& writer) {
+  const int red = Ramp("i.blood"), ink = Ramp("leather");
+  // A ring drawn twice around in one go, thick where the pen came down hard.
+  Canvas ring(118, 91);
+  for (int i = 0; i < 1500; i++) {
+    const float t = float(i) / 1500, a = -2.2f + t * Pi * 3.1f;
+    const float drift = t * 3 - 1.5f + 1.6f * std::sin(a * 1.5f + 1);
+    const float x = 59 + (54 + drift) * std::cos(a), y = 45.5f + (40.5f + drift) * std::sin(a);
+    const int thick = 1 + (std::sin(a + 0.6f) > -0.2f) + (t > 0.1f && t < 0.5f);
+    ring.Box(int(x), int(y), thick, thick, {red, Scatter(i / 9, 0, 5) > 0.75f ? 3 : 2});
+  }
+  AddCentred(writer, "map_ring", Enlarged(ring.Plain(), 2), Group);
+
+  Canvas here(22, 22);
+  for (int i = 0; i < 18; i++) {
+    const int thick = i < 3 || i > 15 ? 2 : 4;
+    here.Box(1 + i, 1 + i + i / 9, thick, thick - 1, {red, 2});
+    here.Box(18 - i, 1 + i, thick, thick - 1, {red, i < 9 ? 3 : 2});
+  }
+  AddCentred(writer, "map_here", here.Plain(), Group);
+
+  Canvas unknown(65, 55);
+  unknown.Fill([&](int x, int y) {  // a smudge of graphite
+    const float u = (float(x) - 32) / 30, v = (float(y) - 27) / 24, r = std::hypot(u, v);
+    return Noise(float(x) / 5, float(y) / 5, 9) * 0.5f + Scatter(x, y, 2) * 0.7f > 0.35f + r ? Paper(5) : Ink{};
+  });
+  for (int i = 0; i < 60; i++) {
+    const float a = -Pi + float(i) / 60 * Pi * 1.45f;
+    unknown.Box(int(31 + 8 * std::cos(a)), int(19 + 8 * std::sin(a)), 4, 3, {ink, 1});
+  }
+  unknown.Box(31, 27, 4, 8, {ink, 1});
+  unknown.Box(31, 39, 4, 4, {ink, 1});
+  AddCentred(writer, "map_unknown", unknown.Plain(), Group);
+}
+
+struct Way {
+  const char* name;
+  int w, h;
+};
+constexpr Way Ways[] = {{"home_desert", 190, 50},    {"desert_town", 60, 118},       {"desert_mine", 60, 88},
+                        {"town_forest", 110, 50},    {"forest_plantation", 110, 50}, {"plantation_city", 110, 50},
+                        {"mine_canyon", 110, 50},    {"canyon_bayou", 110, 50},      {"bayou_fort", 110, 50},
+                        {"city_outskirts", 60, 118}, {"fort_outskirts", 60, 126}};
+
+// Dashes for a road on the map, one firm red line once it was ridden. Both take the same course.
+void Roads(Engine::PackWriter& writer) {
+  for (const Way& way : Ways) {
+    for (const bool ridden : {false, true}) {
+      const int w = way.w / 2, h = way.h / 2;
+      Canvas c(w, h);
+      const bool level = w > h;
+      const int length = level ? w : h, middle = (level ? h : w) / 2;
+      for (int i = 1; i < length - 3; i++) {
+        if (!ridden && i % 9 > 4) continue;
+        const float t = float(i) / float(length);
+        const int off = middle + int(std::lround(5 * std::sin(t * 2 * Pi) * std::sin(t * Pi)));
+        const int thick = ridden ? 3 : 2;
+        c.Box(level ? i : off, level ? off : i, thick, thick,
+              ridden ? Ink{Ramp("i.blood"), 2} : Ink{Ramp("leather"), 1});
+      }
+      AddCentred(writer, std::string(ridden ? "map_rid_" : "map_way_") + way.name, c.Plain(), Group);
+    }
+  }
+}
+
+}  // namespace
+
+void PaintTrailMap(Engine::PackWriter& writer) {
+  WholeSheet(writer);
+  Notes(writer);
+  Marks(writer);
+  Roads(writer);
+}
+
+}  // namespace Forge
