@@ -34,7 +34,7 @@ TEST(Shell, TimeOfTheWorld) {
     if (Engine::FrameNumber() == 10) before = p.world->time, p.feel.HitStop(0.3f);
     if (Engine::FrameNumber() == 25) {
       EXPECT_EQ(p.world->time, before);
-      p.state = GameRoot::State::Pause;
+      p.OpenPause();
     }
   };
   held.end = [&](Play& p) { EXPECT_EQ(p.world->time, before); };

@@ -6,6 +6,7 @@
 #include "view/base/PostFx.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/base/Touch.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -31,30 +32,24 @@ void GameRoot::Start() {
   }
   if (!hud) hud = std::make_unique<Hud>();
   view = std::make_unique<WorldView>(feel, *hud);
+  pages = std::make_unique<Pages>();
   if (ride.seed || !ContinueRun()) NewRun(ride);
 }
 
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
-  const bool pausePressed = Pressed(Key::Escape) || Pressed(PadButton::Start);
-  if (state == State::Play) {
-    if (pausePressed) {
-      state = State::Pause;
-    } else {
-      PlayTick(dt);
-    }
-  } else if (state == State::Pause && pausePressed) {
-    state = State::Play;
+  Touch::Update();
+  if (!pages->Frame(dt) && world) {
+    Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
-
-  const float slow = feel.slowT > 0 ? feel.slowScale : 1;
-  const float viewTime = state == State::Pause || feel.hitStop > 0 ? 0 : dt * slow;
-  UpdateCamera(dt);
-  view->Sync(viewTime);
-  UpdateAudio(dt);
+  if (world) {
+    const float slow = feel.slowT > 0 ? feel.slowScale : 1;
+    UpdateCamera(dt);
+    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
+    UpdateAudio(dt);
+  }
   Snd::Update(dt);
-  const Player& p = world->player;
-  PostFx::Update(dt, state == State::Play && !world->playerDead && p.hp < 3);
+  PostFx::Update(dt, world && !Paused() && !world->playerDead && world->player.hp < 3);
 }
 
 }  // namespace Dravo::View

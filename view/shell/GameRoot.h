@@ -8,6 +8,7 @@
 
 #include "engine/App.h"
 #include "view/hud/Hud.h"
+#include "view/pages/Pages.h"
 #include "view/shell/Session.h"
 
 namespace Dravo::View {
@@ -15,11 +16,10 @@ namespace Dravo::View {
 class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
-// simulation, and hands what happened to everything that shows it. Each heading names its file.
+// simulation, and hands what happened to everything that shows it. Without a world there are only pages: that is the
+// title. An open page stops the world. Each heading names its file.
 class GameRoot : public Engine::Game, public Session {
  public:
-  enum class State { Title, Play, Pause, Reward, Ride, End };
-
   GameRoot();
   ~GameRoot() override;
   void Start() override;
@@ -28,7 +28,7 @@ class GameRoot : public Engine::Game, public Session {
 
   std::unique_ptr<Hud> hud;
   std::unique_ptr<WorldView> view;
-  State state = State::Title;
+  std::unique_ptr<Pages> pages;
 
   // For tests, pictures and developers
   bool god = false, oneShot = false;
@@ -45,13 +45,21 @@ class GameRoot : public Engine::Game, public Session {
   };
   Ride ride;
   void NewRun(const Ride& how);
-  bool ContinueRun();  // false when there is no stored run that can be restored
+  std::optional<SaveData> SavedRun();  // none: there is none that can be read
+  bool ContinueRun();                  // false when it cannot be restored
   void SaveRun();
   void StartWorld(std::unique_ptr<World> next);
   void EnterFloor();
   void FloorDone();
   void PickRoute(int way);
+  void Settle();
+  void Forfeit();
   void ShowEnd(bool victory);
+
+  // --- Menus.cpp: pages that are not the game's own, and what their buttons do
+  void OpenPause();
+  void OpenSettings();
+  bool Paused() const;  // nothing moves; under other pages the screen lives on
 
   // --- Driver.cpp: real time and devices into steps
   void PlayTick(float dt);

@@ -43,9 +43,9 @@ void GameRoot::BossMusic() {
 
 void GameRoot::UpdateAudio(float dt) {
   const Room* room = world->CurRoom();
-  const bool fight = state == State::Play && room && room->locked && !world->boss;
+  const bool fight = !Paused() && room && room->locked && !world->boss;
   Snd::Fight(fight ? 1 : 0);
-  if (state != State::Play) return;
+  if (Paused()) return;
 
   // A fight in a store cuts the music, and a silence follows it.
   if (world->miniBoss && !shopFight && !world->boss) {

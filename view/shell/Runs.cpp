@@ -28,17 +28,28 @@ void GameRoot::NewRun(const Ride& how) {
 }
 
 // The file stays where it is, whatever happens: only a finished run removes it.
-bool GameRoot::ContinueRun() {
+std::optional<SaveData> GameRoot::SavedRun() {
   const std::optional<std::string> text = Engine::ReadFile(SavePath());
-  if (!text) return false;
-  std::unique_ptr<World> saved;
+  if (!text) return {};
   try {
-    saved = World::Load(SaveData::FromJson(*text));
+    return SaveData::FromJson(*text);
+  } catch (const BadSave& bad) {
+    Engine::Warn(std::string("Load failed: ") + bad.what());
+    return {};
+  }
+}
+
+bool GameRoot::ContinueRun() {
+  const std::optional<SaveData> saved = SavedRun();
+  if (!saved) return false;
+  std::unique_ptr<World> next;
+  try {
+    next = World::Load(*saved);
   } catch (const std::exception& bad) {
     Engine::Warn(std::string("Load failed: ") + bad.what());
     return false;
   }
-  StartWorld(std::move(saved));
+  StartWorld(std::move(next));
   return true;
 }
 
@@ -56,6 +67,7 @@ void GameRoot::SaveRun() {
 }
 
 void GameRoot::StartWorld(std::unique_ptr<World> next) {
+  pages->CloseAll();
   static_cast<Session&>(*this) = Session{};
   world = std::move(next);
   bot = std::make_unique<Bot>(*world, world->run.seed);
@@ -68,7 +80,6 @@ void GameRoot::StartWorld(std::unique_ptr<World> next) {
 void GameRoot::EnterFloor() {
   view->Bind(*world);
   SnapCamera();
-  state = State::Play;
   PostFx::SetBiome(world->CurBiome().biome, true, world->run.town);
   BiomeAudio(0.6f);
 }
@@ -79,12 +90,11 @@ void GameRoot::FloorDone() {
     world->victory = world->run.victory = true;
     return ShowEnd(true);
   }
-  state = State::Reward;
   PickRoute(0);  // there is no map to choose on yet
 }
 
 void GameRoot::PickRoute(int way) {
-  if (state != State::Reward || way < 0 || way >= int(trails.size())) return;
+  if (way < 0 || way >= int(trails.size())) return;
   const std::string next = trails[size_t(way)]->key;
   trails.clear();
   world->AdvanceFloor(next);
@@ -93,10 +103,21 @@ void GameRoot::PickRoute(int way) {
   hud->Banner(world->CurBiome().name, {}, Sand, 3.2f);
 }
 
-void GameRoot::ShowEnd(bool victory) {
+// What a ride leaves behind, however it ended.
+void GameRoot::Settle() {
   Engine::EraseFile(SavePath());
+  if (world->run.tutorial) return;
   world->CheckDeeds();
   Content::BankRun(world->run, world->player.hero);
+}
+
+void GameRoot::Forfeit() {
+  Settle();
+  NewRun(ride);
+}
+
+void GameRoot::ShowEnd(bool victory) {
+  Settle();
   if (Snd::Has("Death")) {
     Snd::Stinger(victory ? "Mus_victory" : "Mus_death", 1);
   } else {

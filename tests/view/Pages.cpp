@@ -1,0 +1,152 @@
+#include "view/pages/Pages.h"
+
+#include "engine/Input.h"
+#include "engine/Store.h"
+#include "tests/view/Play.h"
+#include "view/base/Settings.h"
+#include "view/pages/Menus.h"
+
+using namespace Dravo::View;
+using Engine::Key;
+
+namespace {
+
+// Presses a key for one frame; the next one sees it.
+void Tap(Key key) {
+  Engine::Send(key, true);
+  Engine::Send(key, false);
+}
+
+Engine::Node* FindButton(Engine::Node& in, const std::string& label) {
+  for (const auto& child : in.Children()) {
+    const auto* text = dynamic_cast<const Engine::Text*>(child.get());
+    if (text && text->text == label && in.TheButton()) return &in;
+    if (Engine::Node* found = FindButton(*child, label)) return found;
+  }
+  return nullptr;
+}
+
+// Moves the mouse there and clicks, as a player does: the frame after the next one has it done.
+void Click(Page* page, const std::string& label) {
+  Engine::Node* button = page ? FindButton(*page->sheet, label) : nullptr;
+  ASSERT_TRUE(button) << "there is no button " << label;
+  Engine::SendMouse(button->Space()(button->Size() * 0.5f));
+  Engine::SendMouseButton(false, true);
+  Engine::SendMouseButton(false, false);
+}
+
+}  // namespace
+
+// One Escape closes one page, and none of them starts or stops the game besides.
+TEST(Pages, EscapeReachesTheTopPageAlone) {
+  Play play;
+  float stopped = 0;
+  const std::function<void(Play&)> steps[] = {
+      [](Play&) { Tap(Key::Escape); },
+      [&](Play& p) {
+        ASSERT_TRUE(p.pages->Find<PausePage>());
+        stopped = p.world->time;
+        Click(p.pages->Find<PausePage>(), "Settings");
+      },
+      [](Play& p) { Click(p.pages->Find<SettingsPage>(), "Controls"); },
+      [](Play& p) {
+        EXPECT_TRUE(p.pages->Find<ControlsPage>());
+        Tap(Key::Escape);
+      },
+      [](Play& p) {
+        EXPECT_FALSE(p.pages->Find<ControlsPage>());
+        EXPECT_TRUE(p.pages->Find<SettingsPage>());
+        Tap(Key::Escape);
+      },
+      [&](Play& p) {
+        EXPECT_FALSE(p.pages->Find<SettingsPage>());
+        EXPECT_TRUE(p.Paused());
+        EXPECT_EQ(p.world->time, stopped);
+        Tap(Key::Escape);
+      },
+      [&](Play& p) {
+        EXPECT_TRUE(p.pages->Empty());
+        EXPECT_GT(p.world->time, stopped);
+      },
+  };
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame >= 10 && frame % 5 == 0 && frame / 5 - 2 < std::size(steps)) steps[frame / 5 - 2](p);
+  };
+  play.Run({.w = 960, .h = 540, .frames = 60});
+}
+
+// The button stands on a page that the new world closes.
+TEST(Pages, AForfeitedRideMakesWayForTheNext) {
+  Play play;
+  uint32_t first = 0;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) first = p.world->serial, p.OpenPause();
+    if (frame == 10) Click(p.pages->Find<PausePage>(), "Forfeit");
+    if (frame == 15) Click(p.pages->Find<QuestionPage>(), "Forfeit");
+  };
+  play.end = [&](Play& p) {
+    EXPECT_TRUE(p.pages->Empty());
+    EXPECT_NE(p.world->serial, first);
+    EXPECT_GT(p.world->time, 0);
+  };
+  play.Run({.w = 960, .h = 540, .frames = 40});
+}
+
+TEST(Pages, NoWorldIsNeeded) {
+  Play play;
+  play.frame = [&](Play& p) {
+    if (Engine::FrameNumber() == 5) static_cast<Session&>(p) = Session{}, p.OpenSettings();
+    if (Engine::FrameNumber() == 10) Tap(Key::Escape);
+  };
+  play.end = [](Play& p) { EXPECT_TRUE(p.pages->Empty()); };
+  play.Run({.frames = 20});
+}
+
+TEST(Pages, SettingsStayInTheirRangeAndAreStored) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) Settings::music = 0.95f, Settings::aimMode = 0, p.OpenSettings();
+    if (frame < 5 || frame % 3) return;
+    const auto row = [&](float y, bool more) {
+      Engine::SendMouse({480 + (more ? 314.f : 184.f), 270 + y / 2});
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    };
+    if (frame < 12) row(262 - 2 * 62, true);         // music, past its end
+    if (frame >= 12 && frame < 27) row(262, false);  // language: five times the other one
+  };
+  play.end = [](Play&) {
+    EXPECT_EQ(Settings::music, 1);
+    EXPECT_EQ(Settings::language, 1);
+    EXPECT_EQ(Engine::Stored("set.music", 0.f), 1);
+  };
+  play.Run({.w = 960, .h = 540, .frames = 40});
+}
+
+// What a page shows stays where the player had scrolled it, and what cannot be had cannot be pressed.
+TEST(Pages, BuildsItselfAgain) {
+  struct Counter : Page {
+    int pressed = 0, built = 0;
+    void Build(Engine::Node& root) override {
+      built++;
+      Engine::Picture& button = UiKit::Press(UiKit::Button(root, "Buy", UiKit::Centred(200, 80)), [this] {
+        pressed++;
+        Again();
+      });
+      if (pressed == 2) UiKit::Off(button);
+    }
+  };
+  Play play;
+  play.frame = [](Play& p) {
+    if (Engine::FrameNumber() == 2) p.pages->Open<Counter>();
+    if (Engine::FrameNumber() > 4 && Engine::FrameNumber() % 3 == 0) Click(p.pages->Find<Counter>(), "Buy");
+  };
+  play.end = [](Play& p) {
+    EXPECT_EQ(p.pages->Find<Counter>()->pressed, 2);
+    EXPECT_EQ(p.pages->Find<Counter>()->built, 3);
+  };
+  play.Run({.w = 960, .h = 540, .frames = 30});
+}

@@ -1,0 +1,82 @@
+#include "view/base/Words.h"
+
+#include <utility>
+
+#include "engine/Input.h"
+#include "tests/view/Play.h"
+#include "view/base/Settings.h"
+#include "view/base/Touch.h"
+
+using namespace Dravo::View;
+
+TEST(Words, FindWhatTheTableHolds) {
+  Words::Use(
+      "# a comment\n"
+      "Rifle\tTüfek\r\n"
+      "no translation\n"
+      "\tnothing\n"
+      "Two\\nlines\tİki\\nsatır\n"
+      "The ride ends.\tYolculuk biter.\n"
+      "The night begins.\tGece başlar.\n"
+      "Kills\tÖldürme\n"
+      "Find {0}\t{0} bul\n"
+      "{0} of {1}: {0}\t{1} içinde {0}\n"
+      "{0} says: {1}\t{0} diyor: {1}\n"
+      "{odd}\ttuhaf\n");
+  const struct {
+    const char *english, *turkish;
+  } cases[] = {
+      {"Rifle", "Tüfek"},
+      {" Rifle  ", " Tüfek  "},
+      {"no translation", "no translation"},
+      {"Two\nlines", "İki\nsatır"},
+      {"{odd}", "tuhaf"},
+      {"Find Rifle", "Tüfek bul"},
+      {"Find 12", "12 bul"},
+      {"Find ", "Find "},  // nothing there to find
+      {"3 of 5: x", "5 içinde x"},
+      {"Jim says: The ride ends. The night begins.", "Jim diyor: Yolculuk biter. Gece başlar."},
+      {"The ride ends.  The night begins.", "Yolculuk biter.  Gece başlar."},
+      {"Kills · 12   Rifle", "Öldürme · 12   Tüfek"},
+      {"<color=#FFCC00>Rifle</color> Kills", "<color=#FFCC00>Tüfek</color> Öldürme"},
+      {"Rifle\nunknown", "Tüfek\nunknown"},
+      {"12.5 < 13", "12.5 < 13"},
+      {"", ""},
+  };
+  Settings::language = 1;
+  for (const auto& c : cases) EXPECT_EQ(Words::Translated(c.english), c.turkish);
+  EXPECT_TRUE(Words::Missing().contains("unknown"));
+  for (const int other : {0, 2}) {
+    Settings::language = other;
+    EXPECT_EQ(Words::Translated("Rifle"), "Rifle");
+  }
+}
+
+// A phone has no keys to speak of, and its first finger is the mouse.
+TEST(Words, OnAPhone) {
+  Play play;
+  bool tapped = false;
+  play.frame = [&](Play&) {
+    tapped |= Touch::First().tapped;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 3) Engine::SendTouch(7, Engine::Phase::Began, {50, 60});
+    if (frame == 5) Engine::SendTouch(7, Engine::Phase::Ended, {52, 60});
+    if (frame == 10) {
+      EXPECT_TRUE(std::exchange(tapped, false));
+    }
+    if (frame == 11) Engine::SendTouch(7, Engine::Phase::Began, {50, 60});
+    if (frame == 12) Engine::SendTouch(7, Engine::Phase::Moved, {90, 60});
+    if (frame == 13) Engine::SendTouch(7, Engine::Phase::Ended, {90, 60});
+  };
+  play.end = [&](Play&) {
+    EXPECT_FALSE(tapped);  // it was dragged
+    EXPECT_EQ(Touch::First().at.x, 90);
+    EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back");
+    EXPECT_EQ(Words::Shown("[E] Open"), "Open");
+    EXPECT_EQ(Words::Shown("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
+  };
+  EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back  [Esc]");
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  play.Run({.frames = 20});
+  unsetenv("CINDERWAKE_TOUCH");
+}

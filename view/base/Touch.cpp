@@ -1,0 +1,23 @@
+#include "view/base/Touch.h"
+
+#include "engine/App.h"
+#include "engine/Input.h"
+
+namespace Dravo::View::Touch {
+
+static Finger first;
+
+const Finger& First() {
+  return first;
+}
+
+void Update() {
+  first = {.at = first.at};
+  if (Engine::Touches().empty()) return;
+  const Engine::Touch& touch = Engine::Touches().front();
+  const float way = Length(Vec2(touch.pos) - Vec2(touch.start));
+  const bool ended = touch.phase == Engine::Phase::Ended;
+  first = {touch.pos, touch.moved, true, ended && way < 0.03f * float(Engine::TheScreen().h)};
+}
+
+}  // namespace Dravo::View::Touch

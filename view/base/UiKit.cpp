@@ -1,0 +1,286 @@
+#include "view/base/UiKit.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "sim/content/Content.h"
+#include "sim/content/Gauge.h"
+
+namespace Dravo::View::UiKit {
+
+// === Text
+
+Text& Pen(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
+  Text& label = Place<Text>(parent, "Text", spot);
+  label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
+  label.fontSize = label.maxSize = type.size, label.minSize = std::max(type.size * 2 / 3, 12);
+  label.bestFit = label.cutLines = true;
+  label.wrap = label.text.find(' ') != std::string::npos;  // a single word shrinks, it never breaks
+  return label;
+}
+
+Text& Write(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
+  Text& label = Pen(parent, std::move(text), type, spot, align);
+  label.effects.push_back({Outline, {1.2f, -1.2f}});
+  return label;
+}
+
+Text& Shadow(Text& text, Vec2 offset, Color color) {
+  text.effects = {{color, offset}};
+  return text;
+}
+
+// === Pictures
+
+Picture& Fill(Node& parent, Color color, const Sprite* sprite) {
+  Picture& picture = parent.Add<Picture>("Fill");
+  picture.Stretch();
+  picture.color = color, picture.sprite = sprite;
+  return picture;
+}
+
+Picture& Draw(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
+  Picture& picture = Place<Picture>(parent, std::string(sprite), spot);
+  picture.sprite = Art::Get(sprite), picture.color = color;
+  picture.enabled = picture.sprite != nullptr;
+  return picture;
+}
+
+Picture& Bar(Node& parent, const Spot& spot, Color color) {
+  Picture& bar = Place<Picture>(parent, "Bar", spot);
+  bar.color = color;
+  return bar;
+}
+
+Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
+  Picture& sign = Draw(parent, sprite, spot, color);
+  sign.keepAspect = true;
+  return sign;
+}
+
+Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
+  Node& box = Place(parent, "Icon", spot);
+  Picture& icon = Draw(box, sprite, Centred(spot.size.x, spot.size.y), color);
+  if (const Sprite* s = icon.sprite) {
+    const float room = std::min(spot.size.x / s->w, spot.size.y / s->h), whole = std::floor(room + 0.12f);
+    icon.size = Vec2{s->w, s->h} * (room < 1 ? room : std::max(whole, 1.f));
+  }
+  return icon;
+}
+
+void FitFigure(Picture& figure, Vec2 box) {
+  if (!figure.sprite) return;
+  const Sprite& s = *figure.sprite;
+  float k = std::min(box.x / s.visible.w, box.y / s.visible.h);
+  if (k > 2) k = std::floor(k + 0.12f);  // large pixels show when they differ
+  figure.size = Vec2{s.w, s.h} * k;
+  figure.pos = Vec2{s.w / 2 - s.visible.Centre().x, s.h / 2 - s.visible.Centre().y} * k;
+}
+
+// === Surfaces
+
+void Polish(Picture& picture, bool button) {
+  Node& finish = picture.Add("Finish");
+  finish.Stretch(4);
+  finish.clips = true;
+  const auto fade = [&](float from, float to, bool down, Color color) {
+    Picture& layer = finish.Add<Picture>("Fade");
+    layer.anchorMin = {0, from}, layer.anchorMax = {1, to}, layer.size = {0, 0};
+    layer.sprite = Art::Sky(), layer.color = color;
+    if (down) layer.scale.y = -1;
+  };
+  fade(0.45f, 1, true, {1, 0.95f, 0.8f, button ? 0.16f : 0.07f});
+  fade(0, 0.5f, false, {0, 0, 0, button ? 0.34f : 0.22f});
+  picture.effects.push_back({{0, 0, 0, button ? 0.55f : 0.4f}, {0, button ? -6.f : -4.f}, false});
+}
+
+static Picture& Sliced(Node& parent, std::string_view sprite, const Spot& spot, float borders, Color plain) {
+  Picture& picture = Draw(parent, sprite, spot);
+  picture.mode = Picture::Mode::Sliced, picture.borderScale = borders;
+  if (!picture.sprite) picture.enabled = true, picture.color = plain;
+  return picture;
+}
+
+Picture& Panel(Node& parent, const Spot& spot, float alpha) {
+  Picture& panel = Sliced(parent, "ui_panel9", spot, 1, {0.09f, 0.05f, 0.03f, 0.97f});
+  panel.color.a *= alpha;
+  Polish(panel, false);
+  return panel;
+}
+
+Picture& Plaque(Node& parent, const Spot& spot, float borders) {
+  Picture& plaque = Sliced(parent, "ui_card9", spot, borders, Leather);
+  Polish(plaque, false);
+  return plaque;
+}
+
+Picture& Button(Node& parent, std::string label, const Spot& spot, int size) {
+  const bool tall = spot.size.y > 300;
+  Picture& button = Sliced(parent, tall ? "ui_card9" : "ui_btn9", spot, tall ? 1.6f : 1.3f, Leather);
+  button.effects.push_back({Brass, {2, 2}});
+  Polish(button, true);
+  if (!label.empty()) {
+    Text& text = Write(button, std::move(label), Title(size), Centred(spot.size.x - 16, spot.size.y));
+    text.wrap = false, text.minSize = 10;
+  }
+  return button;
+}
+
+void Choose(Picture& card, bool on) {
+  card.effects[0] = on ? Engine::Effect{Chosen, {5, 5}} : Engine::Effect{Open, {2, 2}};
+}
+
+Picture& Sink(Node& parent, const Spot& spot, Color color, Color rim, float wide) {
+  Picture& plate = Bar(parent, spot, color);
+  plate.effects.push_back({rim, {wide, wide}});
+  Picture& shade = plate.Add<Picture>("Shade");
+  shade.anchorMin = {0, 1}, shade.anchorMax = {1, 1}, shade.pivot = Bottom, shade.scale.y = -1;  // hangs down
+  shade.size = {0, std::min(spot.size.y / 2, 26.f)};
+  shade.sprite = Art::Sky(), shade.color = {0, 0, 0, 0.45f};
+  return plate;
+}
+
+static Picture& Frame(Node& parent, const Spot& spot, Color ground, Color rim) {
+  Picture& frame = Sink(parent, spot, ground, rim);
+  frame.clips = true;
+  return frame;
+}
+// Stands on the lower edge, its pixels grown by a whole number. A small frame shows the face alone.
+static void Bust(Picture& frame, const Sprite* bust) {
+  if (!bust) return;
+  const float room = std::min(frame.size.x, frame.size.y),
+              side = bust->w * std::max(std::floor(room / bust->w + 0.4f), 1.f);
+  Bar(frame, side > 1.2f * room ? Centred(side, side) : Above(0, side, side), {}).sprite = bust;
+}
+static Picture& Lit(Picture& frame) {  // by a lamp below, so that dark coats show
+  Fill(frame, {0.75f, 0.45f, 0.22f, 0.4f}, Art::Sky());
+  return frame;
+}
+
+Picture& Window(Node& parent, const Spot& spot, const Sprite* figure, Color rim) {
+  Picture& frame = Lit(Frame(parent, spot, Recess, rim));
+  if (!figure) return frame;
+  Picture& who = Bar(frame, Centred(0, 0), {});
+  who.sprite = figure;
+  FitFigure(who, spot.size * 0.92f);
+  if (who.size.x >= 2 * figure->w) return frame;
+  // Too small to stand there whole: head and shoulders.
+  const float above = figure->visible.y + figure->visible.h - figure->h / 2, half = spot.size.y / 2;
+  who.size = Vec2{figure->w, figure->h} * 2;
+  who.pos.x = 2 * (figure->w / 2 - figure->visible.Centre().x);
+  who.pos.y = figure->visible.h < half ? 2 * (figure->h / 2 - figure->visible.Centre().y) : half - 4 - 2 * above;
+  return frame;
+}
+
+Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Color rim) {
+  Picture& frame = Lit(Frame(parent, spot, Recess, rim));
+  Bust(frame, Art::Get("ui_head_" + rider.sprite + "H1"));
+  return frame;
+}
+
+Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim) {
+  const Sprite* printed = who.sprite.starts_with("CH:") ? Art::TryGet("pt_" + who.sprite.substr(3)) : nullptr;
+  if (!printed) return Window(parent, spot, Standing(who.sprite), rim);
+  Picture& frame = Frame(parent, spot, {0.8f, 0.71f, 0.52f, 1}, rim);
+  Bust(frame, printed);
+  return frame;
+}
+
+Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim) {
+  Picture& slot = Sink(parent, spot, Tile, rim);
+  Icon(slot, Art::TryGet(sprite) ? sprite : "ui_slot", Centred(spot.size.x - 12, spot.size.y - 12));
+  return slot;
+}
+
+// === What pages have in common
+
+void Backed(Node& root) {
+  Fill(root, {0.09f, 0.045f, 0.03f, 1});
+  Picture& lamp = Fill(root, {0.6f, 0.3f, 0.1f, 0.22f}, Art::Sky());
+  lamp.scale.y = -1;
+  Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
+}
+
+void Dim(Node& root, float alpha) {
+  Fill(root, {0.02f, 0.01f, 0.005f, alpha});
+}
+
+void Heading(Node& parent, std::string text, float y, float x, float w) {
+  Write(parent, std::move(text), Title(28, Brass), At(x, y, w, 40));
+  Draw(parent, "ui_rule", At(x + (w - 384) / 2, y + 40, 384, 32), {1, 1, 1, 0.9f});
+}
+
+Picture& Card(Node& root, float w, float h, std::function<void()> close) {
+  Dim(root);
+  Picture& card = Panel(root, Centred(w, h));
+  Press(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close));
+  return card;
+}
+
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot) {
+  const float icon = spot.size.y;
+  Node& row = Place(parent, "Paid", spot);
+  Sign(row, "ui_paper", At(0, 0, icon, icon));
+  Write(row, Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon), Align::MiddleLeft);
+}
+
+float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label,
+               float row) {
+  const auto cells = Sim::Gauge::Cells(weapon, 1);
+  const float height = float((cells.size() + 1) / 2) * row;
+  Node& grid = Place(parent, "StatGrid", {TopLeft, topLeft, {2 * column, height}});
+  const int dots = int(std::nearbyint(float(font) * 1.55f));
+  for (size_t i = 0; i < cells.size(); i++) {
+    const float x = float(i % 2) * column, y = float(i / 2) * row;
+    Pen(grid, cells[i].first, Body(font, Straw), At(x, y, label, row), Align::MiddleLeft);
+    Text& marks = Pen(grid, Sim::Gauge::Dots(cells[i].second, dots), Body(font, {}),
+                      At(x + label, y, column - label, row), Align::MiddleLeft);
+    marks.wrap = marks.bestFit = marks.cutLines = false;
+  }
+  return height;
+}
+
+Vec2 Edge() {
+  const Engine::Screen& screen = Engine::TheScreen();
+  const float w = float(screen.w), h = float(screen.h);
+  if (w <= 0 || h <= 0) return {24, 24};
+  if (!Engine::IsTouchDevice()) {
+    constexpr float inches = 0.3f / 2.54f;
+    const float pixels = (screen.dpi > 1 ? screen.dpi : 96) * inches, scale = std::min(w / 1920, h / 1080);
+    const float free = std::max(24.f, pixels / scale);
+    return {free, free};
+  }
+  const Engine::Rect& safe = screen.safe;
+  const auto free = [&](float before, float after) { return std::max(28.f, std::max(before, after) * 1080 / h + 8); };
+  return {free(safe.x, w - safe.x - safe.w), free(safe.y, h - safe.y - safe.h)};
+}
+
+Color RarityColor(Sim::Rarity rarity) {
+  return Art::C(Sim::Content::RarityColor(rarity));
+}
+
+const Sprite* Standing(std::string_view figure) {
+  if (figure.starts_with("CH:")) return Art::Char(figure.substr(3), Down, Art::Stand);
+  const std::string key(figure);
+  for (const char* pose : {"_front_idle_0", "_0", ""}) {
+    if (const Sprite* found = Art::TryGet(key + pose)) return found;
+  }
+  return nullptr;
+}
+
+std::string Grouped(int number) {
+  std::string text = std::to_string(number);
+  for (int at = int(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), ",");
+  return text;
+}
+
+std::string Money(int dollars) {
+  return "$" + std::to_string(dollars);
+}
+
+std::string Clock(int seconds) {
+  return std::to_string(seconds / 60) + (seconds % 60 < 10 ? ":0" : ":") + std::to_string(seconds % 60);
+}
+
+}  // namespace Dravo::View::UiKit

@@ -1,0 +1,151 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "view/base/Snd.h"
+#include "view/base/UiKit.h"
+
+// What reacts to the player. All of it runs on real time, so it goes on while the game stands still.
+namespace Dravo::View::UiKit {
+
+namespace {
+
+struct Hover : Engine::Behaviour {
+  bool over = false;
+
+  void Enter() override {
+    const Engine::Button* button = node->TheButton();
+    if (button && !button->enabled) return;
+    over = true;
+    Snd::Play("UiMove", 0.35f);
+  }
+  void Exit() override { over = false; }
+  void Hidden() override {
+    over = false;
+    node->scale = {1, 1};
+  }
+  void Update() override {
+    const float now = node->scale.x, wanted = over ? 1.06f : 1;
+    const float next = now + (wanted - now) * Clamp01(1 - std::exp(-18 * Engine::Delta()));
+    node->scale = {next, next};
+  }
+};
+
+// A band of light crosses the button when the pointer comes onto it.
+struct Shine : Engine::Behaviour {
+  static constexpr float Length = 0.42f;
+  Picture* band = nullptr;
+  float t = -1;  // below 0: none
+
+  void Enter() override { t = 0; }
+  void Hidden() override {
+    t = -1;
+    band->Show(false);
+  }
+  void Update() override {
+    if (t < 0) return;
+    t += Engine::Delta();
+    const float way = t / Length;
+    band->Show(way < 1);
+    band->pos.x = (node->Size().x + 180) * Clamp01(way) - 90;
+    if (way >= 1) t = -1;
+  }
+};
+
+struct Follows : Engine::Behaviour {
+  std::function<std::string()> words;
+  void Update() override {
+    Text& text = static_cast<Text&>(*node);
+    std::string now = words();
+    if (now != text.text) text.text = std::move(now);
+  }
+};
+
+struct Evens : Engine::Behaviour {
+  std::vector<Engine::Ref<Text>> labels;
+  void LateUpdate() override {
+    int smallest = 1000;
+    for (const auto& label : labels) {
+      if (label) smallest = std::min(smallest, label->ShownSize());
+    }
+    for (const auto& label : labels) {
+      if (!label) continue;
+      const float share = float(smallest) / float(std::max(label->ShownSize(), 1));
+      label->scale = {share, share};
+    }
+  }
+};
+
+void Run(const std::function<void()>& action) {
+  if (action) action();
+}
+
+}  // namespace
+
+Picture& Press(Picture& button, std::function<void()> go) {
+  button.takesHits = true;
+  Engine::Button& push = button.MakeButton();
+  push.over = push.focused = {1.4f, 1.2f, 1, 1};
+  push.pressed = {0.7f, 0.6f, 0.5f, 1};
+  push.onClick = [go = std::move(go)] {
+    Snd::Play("UiConfirm", 0.7f);
+    Run(go);
+  };
+  button.Attach<Hover>();
+  for (const auto& child : button.Children()) {
+    if (child->name != "Finish") continue;
+    Picture& band = Place<Picture>(*child, "Shine", {Left, {-200, 0}, {70, 400}});
+    band.pivot = Middle, band.angle = -22;
+    band.color = {1, 1, 0.9f, 0.22f};
+    band.Show(false);
+    button.Attach<Shine>().band = &band;
+    break;
+  }
+  return button;
+}
+
+void Off(Picture& button, Color label) {
+  button.color = {0.78f, 0.78f, 0.78f, 0.6f};
+  if (!button.effects.empty()) button.effects[0].color = Closed;
+  for (const auto& child : button.Children()) {
+    if (Text* text = dynamic_cast<Text*>(child.get())) text->color = label;
+  }
+  if (Engine::Button* push = button.TheButton()) {
+    push->enabled = false;
+    push->disabled = {};  // the colours above say it already
+  }
+}
+
+Text& Live(Text& text, std::function<std::string()> words) {
+  text.text = words();
+  text.Attach<Follows>().words = std::move(words);
+  return text;
+}
+
+void Pointer::Enter() {
+  Run(enter);
+}
+void Pointer::Exit() {
+  Run(exit);
+}
+void Pointer::Click() {
+  Run(std::function<void()>(click));  // a copy: it may destroy the node
+}
+
+void Even(Node& parent, std::vector<Text*> labels) {
+  parent.Attach<Evens>().labels.assign(labels.begin(), labels.end());
+}
+
+void PlaceTip(Node& page, Node& tip, Vec2 pointer) {
+  constexpr float rim = 10, beside = 28, below = 20;
+  const Vec2 room = page.Size(), size = tip.Size();
+  const Vec2 at = pointer * (room.x / std::max(float(Engine::TheScreen().w), 1.f));
+  float x = at.x + beside, y = at.y - below;
+  if (x + size.x > room.x - rim) x = at.x - beside - size.x;
+  if (y - size.y < rim) y = at.y + below + size.y;
+  tip.pos.x = std::max(rim, std::min(x, room.x - size.x - rim));
+  tip.pos.y = std::max(size.y + rim, std::min(y, room.y - rim));
+  tip.ToFront();
+}
+
+}  // namespace Dravo::View::UiKit

@@ -1,0 +1,254 @@
+#include "view/base/Words.h"
+
+#include <array>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/App.h"
+#include "engine/Texture.h"
+#include "engine/Ui.h"
+#include "view/base/Settings.h"
+
+namespace Dravo::View::Words {
+
+namespace {
+
+constexpr size_t MostKept = 6000;
+constexpr std::string_view Dot = "·", Stops = ".!?:", Blanks = " \t\n\r\f\v";
+
+// "{0} rides with you": what stands between the gaps, and which gap is which.
+struct Pattern {
+  std::vector<std::string> literals;  // one more than gaps
+  std::vector<int> gaps;
+  std::string translation;
+};
+
+bool loaded = false;
+std::unordered_map<std::string, std::string> exact, kept;
+std::vector<Pattern> patterns;
+std::set<std::string> missing;
+
+bool Blank(char c) {
+  return Blanks.find(c) != std::string_view::npos;
+}
+
+bool GapAt(std::string_view s, size_t i) {
+  return i + 2 < s.size() && s[i] == '{' && s[i + 1] >= '0' && s[i + 1] <= '9' && s[i + 2] == '}';
+}
+
+// Latin letters, accented ones too; signs, digits and card suits are none.
+bool HasLetters(std::string_view s) {
+  for (size_t i = 0; i < s.size(); i++) {
+    const auto c = uint8_t(s[i]);
+    if ((c | 32) >= 'a' && (c | 32) <= 'z') return true;
+    if (c < 0xC3 || c > 0xCA || i + 1 == s.size()) continue;
+    const auto next = uint8_t(s[i + 1]);
+    if (c != 0xC3 || (next != 0x97 && next != 0xB7)) return true;  // but for the signs of times and division
+  }
+  return false;
+}
+
+std::string WithBreaks(std::string_view s) {
+  std::string out;
+  for (size_t i = 0; i < s.size(); i++) {
+    const bool lineBreak = s.substr(i, 2) == "\\n";
+    out += lineBreak ? '\n' : s[i];
+    i += lineBreak;
+  }
+  return out;
+}
+
+void AddLine(std::string_view line) {
+  if (line.ends_with('\r')) line.remove_suffix(1);
+  const size_t tab = line.find('\t');
+  if (line.starts_with('#') || tab == std::string_view::npos || tab == 0) return;
+  const std::string english = WithBreaks(line.substr(0, tab));
+  Pattern pattern{{""}, {}, WithBreaks(line.substr(tab + 1))};
+  for (size_t i = 0; i < english.size(); i++) {
+    if (!GapAt(english, i)) {
+      pattern.literals.back() += english[i];
+      continue;
+    }
+    pattern.gaps.push_back(english[i + 1] - '0');
+    pattern.literals.emplace_back();
+    i += 2;
+  }
+  if (pattern.gaps.empty()) {
+    exact[english] = std::move(pattern.translation);
+  } else {
+    patterns.push_back(std::move(pattern));
+  }
+}
+
+// What fills the gaps, each as short as possible but never empty; none when the text does not fit.
+std::optional<std::vector<std::string_view>> Match(const Pattern& pattern, std::string_view s) {
+  const auto& literals = pattern.literals;
+  if (!s.starts_with(literals.front()) || !s.ends_with(literals.back())) return {};
+  std::vector<std::string_view> gaps;
+  size_t from = literals.front().size();
+  for (size_t i = 1; i < literals.size(); i++) {
+    const bool last = i + 1 == literals.size();
+    if (last && s.size() < from + 1 + literals[i].size()) return {};
+    const size_t to = last ? s.size() - literals[i].size() : s.find(literals[i], from + 1);
+    if (to == std::string_view::npos) return {};
+    gaps.push_back(s.substr(from, to - from));
+    from = to + literals[i].size();
+  }
+  return gaps;
+}
+
+void Miss(std::string_view words) {
+  if (missing.size() < MostKept) missing.emplace(words);
+}
+
+std::string Line(const std::string& s, int depth);
+
+// A name that stands in a gap is translated too, and so are sentences.
+std::string Filling(const std::string& s, int depth) {
+  if (const auto it = exact.find(s); it != exact.end()) return it->second;
+  const size_t space = s.find(' ', 1);
+  const bool sentence = space != std::string::npos && s.find_first_of(Stops) != std::string::npos;
+  return depth <= 1 && sentence ? Line(s, depth + 1) : s;
+}
+
+std::optional<std::string> Unit(const std::string& s, int depth) {
+  if (const auto it = exact.find(s); it != exact.end()) return it->second;
+  for (const Pattern& pattern : patterns) {
+    const auto gaps = Match(pattern, s);
+    if (!gaps) continue;
+    std::array<std::string, 10> filled;
+    for (size_t i = 0; i < gaps->size(); i++) {
+      filled[size_t(pattern.gaps[i])] = Filling(std::string((*gaps)[i]), depth);
+    }
+    const std::string& translation = pattern.translation;
+    std::string out;
+    for (size_t i = 0; i < translation.size(); i++) {
+      if (GapAt(translation, i)) {
+        out += filled[size_t(translation[i + 1] - '0')];
+        i += 2;
+      } else {
+        out += translation[i];
+      }
+    }
+    return out;
+  }
+  return {};
+}
+
+// How long the gap between two columns or sentences is that begins at the blank `at`; 0: a blank like any other.
+size_t Separator(std::string_view s, size_t at) {
+  const auto blanks = [&](size_t from) {
+    const size_t end = s.find_first_not_of(Blanks, from);
+    return (end == std::string_view::npos ? s.size() : end) - from;
+  };
+  const size_t before = blanks(at), dot = at + before;
+  if (s.substr(dot).starts_with(Dot)) {
+    if (const size_t after = blanks(dot + Dot.size())) return before + Dot.size() + after;
+  }
+  const bool sentence = at > 0 && Stops.find(s[at - 1]) != std::string_view::npos;
+  return before >= 3 || sentence ? before : 0;
+}
+
+std::string_view Trimmed(std::string_view s) {
+  const size_t from = s.find_first_not_of(Blanks);
+  return from == std::string_view::npos ? s.substr(0, 0) : s.substr(from, s.find_last_not_of(Blanks) + 1 - from);
+}
+
+// A whole line, or column by column and sentence by sentence.
+std::string Line(const std::string& s, int depth) {
+  if (!HasLetters(s)) return s;
+  const std::string_view core = Trimmed(s);
+  const std::string before = s.substr(0, size_t(core.data() - s.data())), after = s.substr(before.size() + core.size());
+  if (const auto whole = Unit(std::string(core), depth)) return before + *whole + after;
+
+  std::string out = before;
+  bool cut = false;
+  const auto piece = [&](std::string_view part) {
+    if (!HasLetters(part)) return out.append(part), void();
+    const std::string words(Trimmed(part));
+    const auto translated = Unit(words, depth);
+    if (!translated) Miss(words);
+    out += translated.value_or(words);
+  };
+  size_t from = 0;
+  for (size_t i = 0; i < core.size(); i++) {
+    if (!Blank(core[i])) continue;
+    if (const size_t length = Separator(core, i)) {
+      piece(core.substr(from, i - from));
+      out += core.substr(i, length);
+      from = i + length;
+      cut = true;
+      i = from - 1;
+    } else {
+      i = core.find_first_not_of(Blanks, i) - 1;
+    }
+  }
+  if (!cut) {
+    Miss(core);
+    return s;
+  }
+  piece(core.substr(from));
+  return out + after;
+}
+
+// Tags stay where they are, and so do line breaks.
+std::string Pieces(const std::string& s) {
+  std::string out, line;
+  const auto end = [&] {
+    out += Line(line, 0);
+    line.clear();
+  };
+  for (size_t i = 0; i < s.size(); i++) {
+    const size_t close = s[i] == '<' ? s.find('>', i + 2) : std::string::npos;
+    if (s[i] == '\n') {
+      end();
+      out += '\n';
+    } else if (close != std::string::npos) {
+      end();
+      out += s.substr(i, close + 1 - i);
+      i = close;
+    } else {
+      line += s[i];
+    }
+  }
+  end();
+  return out;
+}
+
+}  // namespace
+
+void Use(std::string_view table) {
+  exact.clear(), kept.clear(), patterns.clear(), missing.clear();
+  loaded = true;
+  for (size_t from = 0; from < table.size();) {
+    const size_t end = std::min(table.find('\n', from), table.size());
+    AddLine(table.substr(from, end - from));
+    from = end + 1;
+  }
+}
+
+std::string Translated(const std::string& english) {
+  if (Settings::language != 1 || !HasLetters(english)) return english;
+  if (!loaded) Use(Engine::FindBytes("loc_tr"));
+  if (const auto it = kept.find(english); it != kept.end()) return it->second;
+  std::optional<std::string> whole = Unit(english, 0);
+  if (kept.size() > MostKept) kept.clear();
+  return kept[english] = whole ? std::move(*whole) : Pieces(english);
+}
+
+std::string Shown(const std::string& english) {
+  if (!Engine::IsTouchDevice()) return Translated(english);
+  if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
+  std::string text = Translated(english);
+  for (const std::string_view key : {"[E] ", "  [Space]", "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
+    for (size_t at; (at = text.find(key)) != std::string::npos;) text.erase(at, key.size());
+  }
+  return text;
+}
+
+const std::set<std::string>& Missing() {
+  return missing;
+}
+
+}  // namespace Dravo::View::Words

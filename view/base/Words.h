@@ -1,0 +1,17 @@
+#pragma once
+#include <set>
+#include <string>
+#include <string_view>
+
+// The player's language. Code speaks English; whatever reaches the screen passes through Shown. Texts of the interface
+// do so by themselves, letters in the world ask for Translated.
+namespace Dravo::View::Words {
+
+std::string Translated(const std::string& english);  // the same text when the table has nothing for it
+std::string Shown(const std::string& english);       // and, on phones, without the names of keys
+
+// Reads another table than the pack's: "English, tab, translation", a line each; {0} to {5} stand for anything.
+void Use(std::string_view table);
+const std::set<std::string>& Missing();  // what was asked for in vain, for translators
+
+}  // namespace Dravo::View::Words

@@ -1,0 +1,188 @@
+#include "view/pages/Menus.h"
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "view/base/Settings.h"
+#include "view/base/Snd.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+// === A question
+
+QuestionPage::QuestionPage(Words what, std::function<void()> ifYes) : words(std::move(what)), yes(std::move(ifYes)) {
+  Snd::Play("UiMove", 0.7f);
+}
+
+void QuestionPage::Build(Node& root) {
+  Dim(root, 0.6f);
+  Picture& card = Panel(root, Centred(900, 420));
+  Write(card, words.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), Under(36, 820, 70));
+  Write(card, words.body, Body(28), Under(120, 800, 170), Align::UpperCentre);
+  const bool both = !words.no.empty();
+  Press(Button(card, words.yes, Above(40, 360, 76, both ? -200 : 0)), [this] {
+    const std::function<void()> then = yes;  // may well open the next question
+    pages->Back();
+    if (then) then();
+  });
+  if (both) Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+}
+
+// === Pause
+
+void PausePage::Build(Node& root) {
+  Fill(root, {0.05f, 0.03f, 0.02f, 0.93f});
+  Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
+  Write(root, "PAUSED", Poster(96), Centred(600, 130, 0, 330));
+  Draw(root, "ui_rule", Centred(384, 32, 0, 260));
+  float y = 190;
+  const auto way = [&](const char* label, bool open, std::function<void()> go) {
+    if (!open) return;
+    Press(Button(root, label, Centred(400, 76, 0, y)), std::move(go));
+    y -= 90;
+  };
+  way("Resume", true, [this] { pages->Back(); });
+  way("Settings", bool(ride.settings), ride.settings);
+  way(ride.tutorial ? "Retry Tutorial" : "Forfeit", ride.forfeit && !ride.town, [this] { AskForfeit(); });
+  way("Quit to Main Menu", bool(ride.title), [this] { AskTitle(); });
+  if (!ride.devMode) return;
+  Write(root, "Developer mode: F10 opens the test panel", Body(16, {0.9f, 0.7f, 0.5f, 0.6f}), Above(24, 1800, 30));
+}
+
+void PausePage::Update(float) {
+  if (Engine::Pressed(Engine::PadButton::Start)) pages->Back();
+}
+
+void PausePage::AskForfeit() {
+  const QuestionPage::Words retry{"RETRY THE TUTORIAL?",
+                                  "Are you sure you want to start the tutorial again from the beginning?", "Retry",
+                                  "Keep riding"};
+  const QuestionPage::Words forfeit{"FORFEIT?",
+                                    "Are you sure you want to end this ride?\n"
+                                    "Everything you carry is lost, and you ride back to Dusty Hollow.",
+                                    "Forfeit", "Keep riding"};
+  pages->Open<QuestionPage>(ride.tutorial ? retry : forfeit, ride.forfeit);
+}
+
+void PausePage::AskTitle() {
+  const QuestionPage::Words quit{"QUIT TO MAIN MENU?", SaveNote() + "\nAre you sure?", "Quit", "Stay"};
+  pages->Open<QuestionPage>(quit, ride.title);
+}
+
+// What a player who leaves now will find again.
+std::string PausePage::SaveNote() const {
+  if (ride.town) return "Everything you have done in Dusty Hollow is kept. You will be right where you left off.";
+  if (ride.tutorial) return "The tutorial is not saved. Next time you will start it from the beginning.";
+  if (ride.camp.empty()) return "Nothing on this ride has been saved. Quitting now loses it for good.";
+  return "Your last save is the camp at the start of " + ride.camp + " (stop " + std::to_string(ride.campNumber) +
+         "). Anything since then will be lost.";
+}
+
+// === Settings
+
+void SettingsPage::Row(Node& root, const char* name, Value value, Change change) {
+  constexpr float pitch = 62;
+  const float y = 262 - pitch * float(rows);
+  // Every other row a little darker: the eye has far to go from the name to its value.
+  if (rows++ % 2 == 0) Bar(root, Centred(1376, pitch, 0, y), {0, 0, 0, 0.22f});
+  Write(root, name, Title(32), Centred(520, 50, -400, y), Align::MiddleLeft);
+  Live(Write(root, " ", Title(32, Gold), Centred(196, 50, 498, y)), std::move(value));
+  const auto arrow = [&](const char* label, float x, int way) {
+    Press(Button(root, label, Centred(64, 60, x, y)), [change, way] { change(way), Settings::Save(); });
+  };
+  arrow("<", 368, -1);
+  arrow(">", 628, 1);
+}
+
+// Each press moves by `step`, and the value stays on the grid.
+void SettingsPage::Share(Node& root, const char* name, float& share, float step, float grid, float low, float high) {
+  const auto words = [&share] { return std::to_string(RoundEven(share * 100)) + "%"; };
+  Row(root, name, words,
+      [=, &share](int way) { share = Clamp(std::nearbyint((share + step * float(way)) * grid) / grid, low, high); });
+}
+
+void SettingsPage::Flag(Node& root, const char* name, bool& on, const char* yes, const char* no) {
+  Row(
+      root, name, [=, &on] { return on ? yes : no; }, [&on](int) { on = !on; });
+}
+
+void SettingsPage::Build(Node& root) {
+  const bool touch = Engine::IsTouchDevice();
+  rows = 0;
+  Backed(root);
+  Panel(root, Centred(1410, 640, 0, -20));
+  Write(root, "SETTINGS", Poster(96), Under(130, 1200, 120)).takesHits = true;
+  root.Children().back()->Attach<Pointer>().click = [this] { titlePresses++; };
+
+  Row(
+      root, "Language", [] { return Settings::language == 1 ? "Türkçe" : "English"; },
+      [](int) { Settings::language = Settings::language == 1 ? 0 : 1; });
+  Share(root, "Sound volume", Settings::volume, 0.1f, 10, 0, 1);
+  Share(root, "Music volume", Settings::music, 0.1f, 20, 0, 1);
+  Share(root, "Screen shake", Settings::shake, 0.25f, 4, 0, 1.5f);
+  if (!touch) Flag(root, "Display", Settings::fullscreen, "Fullscreen", "Windowed");
+  Flag(root, "Glow and colour effects", Settings::postFx);
+  Flag(root, "Damage numbers", Settings::damageNumbers);
+  Share(root, "Camera zoom", Settings::zoom, 0.25f, 4, 1, 2);
+  if (touch) {
+    Row(
+        root, "Aiming", [] { return std::string(Settings::AimNames[size_t(Settings::aimMode)]); },
+        [](int way) { Settings::aimMode = (Settings::aimMode + way + 3) % 3; });
+  } else {
+    Flag(root, "Camera follows the cursor", Settings::lookAhead);
+  }
+
+  const auto way = [&](const char* label, float x, std::function<void()> go) {
+    if (go) Press(Button(root, label, Above(204, 420, 64, x), 26), std::move(go));
+  };
+  touch ? way("Touch controls", -225, ways.touchControls)
+        : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });
+  if (ways.wipe) way("Delete save file", 225, [this] { AskWipe(); });
+  Press(Button(root, "Back  [Esc]", Above(110, 420, 80)), [this] { Escape(); });
+}
+
+void SettingsPage::Escape() {
+  if (titlePresses >= 5 && ways.flipDevMode) ways.flipDevMode();
+  pages->Back();
+}
+
+void SettingsPage::AskWipe() {
+  const QuestionPage::Words words{"Delete the save file?",
+                                  "Everything you have earned is lost for good: bosses beaten, deeds, riders, kits, "
+                                  "paper dollars, Dusty Hollow and "
+                                  "the ride in progress. The game starts again from the tutorial.",
+                                  "Yes, delete it", "No"};
+  pages->Open<QuestionPage>(words, ways.wipe);
+}
+
+// === Controls
+
+void ControlsPage::Build(Node& root) {
+  constexpr const char* keys[][2] = {
+      {"W A S D", "Move"},
+      {"Mouse", "Aim"},
+      {"Left click", "Shoot / swing"},
+      {"Right click", "Dodge roll"},
+      {"R", "Reload"},
+      {"Q", "Throw dynamite"},
+      {"Space", "Use the active item"},
+      {"E", "Interact: pick up, open, buy, talk, ride on"},
+      {"1 - 9  or  mouse wheel", "Switch weapon"},
+      {"TAB (hold)", "Map and gear; the game waits"},
+      {"Click a room on the TAB map", "Go there (after the boss is dead)"},
+      {"Esc", "Pause"},
+  };
+  Backed(root);
+  Panel(root, Centred(1610, 640, 0, -12));
+  Write(root, "CONTROLS", Poster(96), Under(130, 1200, 120));
+  float y = 262;
+  for (const auto& [key, action] : keys) {
+    Write(root, key, Title(30, Gold), Centred(620, 44, -330, y), Align::MiddleRight);
+    Write(root, action, Body(30), Centred(760, 44, 400, y), Align::MiddleLeft);
+    y -= 50;
+  }
+  Press(Button(root, "Back  [Esc]", Above(110, 420, 80)), [this] { pages->Back(); });
+}
+
+}  // namespace Dravo::View

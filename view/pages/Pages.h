@@ -1,0 +1,72 @@
+#pragma once
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "view/base/UiKit.h"
+
+namespace Dravo::View {
+
+class Pages;
+
+// Something that lies over the game and has the player's attention: a menu, a map, a talk, a question. It lives as long
+// as it is open, so it shows what is true when it opens; what it must remember for the next time belongs to progress.
+// It is handed data and actions when it is made, never the shell, and keeps no pointer into a world.
+//
+//   struct Greeting : Page {
+//     void Build(Engine::Node& root) override {
+//       UiKit::Dim(root);
+//       UiKit::Press(UiKit::Button(root, "Howdy", UiKit::Centred(400, 76)), [this] { pages->Back(); });
+//     }
+//   };
+//   pages->Open<Greeting>();
+class Page {
+ public:
+  virtual ~Page() = default;
+  virtual void Build(Engine::Node& root) = 0;  // as large as the screen; what lies behind it takes no clicks
+  virtual void Update(float /*dt*/) {}         // each frame while it lies on top, in real time
+  virtual void Escape();                       // the key, or a gamepad's east button; closes it
+  virtual void Gone() {}                       // closed, by whatever way
+
+  // Builds it anew, in its place: something on it was bought, chosen or turned over. A text or two are better `Live`.
+  void Again();
+
+  Pages* pages = nullptr;  // where it lies
+  Engine::Ref<Engine::Node> sheet;
+  float age = 0;  // seconds since it opened
+};
+
+// The open pages, the latest on top. Escape is asked for here and nowhere else: it reaches the top page alone.
+class Pages {
+ public:
+  Pages();
+
+  template <class P, class... What>
+  P& Open(What&&... what) {
+    return static_cast<P&>(Add(std::make_unique<P>(std::forward<What>(what)...)));
+  }
+  void Back();  // closes the top page
+  void CloseAll();
+
+  bool Empty() const { return open.empty(); }
+  template <class P>
+  P* Find() const {  // the open page of that kind, or none
+    for (const auto& page : open) {
+      if (P* found = dynamic_cast<P*>(page.get())) return found;
+    }
+    return nullptr;
+  }
+
+  // Once a frame, before the game reads its keys. False: there was no page, the keys are the game's.
+  bool Frame(float dt);
+
+ private:
+  Page& Add(std::unique_ptr<Page> page);
+  void Focus() const;
+
+  Engine::Canvas& canvas;
+  std::vector<std::unique_ptr<Page>> open;
+  std::vector<std::unique_ptr<Page>> closed;  // until their own code has returned: a click may close its own page
+};
+
+}  // namespace Dravo::View
