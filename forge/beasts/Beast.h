@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/Pack.h"
 #include "forge/Palette.h"
 #include "forge/Solid.h"
 
@@ -51,7 +53,14 @@ Model Gator(float size, int skin, int belly, bool trap, const Gait& gait);
 std::vector<Beast> Beasts();
 std::vector<Beast> FarmBeasts();
 
-enum class HorsePose { Stands, Gallops, Rears, Eats, Lies, Sleeps };
+enum class HorsePose { Stands, Walks, Gallops, Rears, Eats, Lies, Sleeps };
 Model Horse(std::string_view coat, HorsePose pose, float phase, bool saddled = true, From from = From::Side);
+void Resize(Model& model, V3 size, float girth);
+
+// The feet are where the model's are, so that no frame jumps.
+void Photograph(Engine::PackWriter& writer, const std::string& name, const Model& model, float turn,
+                const std::string& group);
+void Posse(Engine::PackWriter& writer);                               // of the posse in a fight
+void Traveller(Engine::PackWriter& writer, const std::string& name);  // on the roads of the town
 
 }  // namespace Forge

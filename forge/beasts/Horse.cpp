@@ -17,6 +17,7 @@ struct Coat {
   bool socks = false, blaze = false;
   float slim = 1;
   std::string_view cloth = "teal";
+  float ears = 1;
 };
 constexpr Coat Coats[] = {
     {"chestnut", "rust", "rust", "rust", Pattern::None, "linen", true, true},
@@ -27,18 +28,46 @@ constexpr Coat Coats[] = {
     {"white", "linen", "linen", "linen", Pattern::None, "linen", false, false, 1, "brick"},
     {"palomino", "straw", "linen", "straw", Pattern::None, "linen", false, false, 1, "brick"},
     {"pinto", "linen", "ink", "linen", Pattern::Patches, "chestnut", false, false, 1, "brick"},
+    {"bay", "chestnut", "ink", "ink", Pattern::None, "linen", true},
+    {"mule", "slate", "ink", "ash", Pattern::None, "linen", false, false, 0.9f, "mustard", 2.4f},
 };
 
+// Where a foot is in a walk: one leg after the other swings, the rest carry. At the start of the stride all four do.
+struct Step {
+  float ahead, up;
+};
+Step StepOf(float phase, bool front, bool near) {
+  constexpr float swing = 0.25f, reach = 0.24f;
+  const float turns = phase / 6.2831853f + (front ? 0.5f : 0) + (near ? 0.25f : 0), u = turns - std::floor(turns);
+  if (u >= swing) return {reach - 2 * reach * (u - swing) / (1 - swing), 0};
+  const float t = u / swing;
+  return {reach * (2 * t - 1), std::sin(3.1415927f * t)};
+}
+
 }  // namespace
+
+void Resize(Model& model, V3 size, float girth) {
+  const auto scaled = [&](V3 p) { return V3{p.x * size.x, p.y * size.y, p.z * size.z}; };
+  for (Solid& s : model.p) {
+    s.a = scaled(s.a);
+    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = scaled(s.b);
+    if (s.kind == Solid::Ellipsoid || s.kind == Solid::Box) s.e = scaled(s.e);
+    s.r1 *= girth;
+    s.r2 *= girth;
+  }
+}
 
 Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, From from) {
   const Coat* coat = std::find_if(std::begin(Coats), std::end(Coats), [&](const Coat& c) { return c.name == name; });
   if (coat == std::end(Coats)) throw std::out_of_range("no coat " + std::string(name));
   const int body = Ramp(coat->body), mane = Ramp(coat->mane), legs = Ramp(coat->legs), linen = Ramp("linen"),
             hoof = Ramp("boot");
-  const bool gallop = pose == HorsePose::Gallops, sleeps = pose == HorsePose::Sleeps,
+  const bool gallop = pose == HorsePose::Gallops, walks = pose == HorsePose::Walks, sleeps = pose == HorsePose::Sleeps,
              lies = sleeps || pose == HorsePose::Lies;
-  const float rise = gallop ? 0.07f * std::sin(phase) : 0.015f * std::sin(phase), low = lies ? -0.72f : 0;
+  const float rise = gallop  ? 0.07f * std::sin(phase)
+                     : walks ? 0.018f * std::sin(2 * phase)
+                             : 0.015f * std::sin(phase),
+              low = lies ? -0.72f : 0;
   const float rear = pose == HorsePose::Rears ? 0.75f * std::sin(std::min(phase, 3.14f))
                      : gallop                 ? 0.07f * std::cos(phase)
                                               : 0;
@@ -71,6 +100,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
                     : sleeps                ? -1.25f
                     : lies                  ? -0.1f
                     : gallop                ? 0.08f * std::cos(phase + 0.6f) - 0.12f
+                    : walks                 ? 0.05f * std::sin(2 * phase + 0.8f) - 0.04f
                                             : 0;
   const auto head = [&](float x, float y, float z) {  // of the neck, turned at its root
     const float dx = x - 0.6f, dz = z - 1.25f, c = std::cos(nod), s = std::sin(nod);
@@ -80,7 +110,8 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   m.cap(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
   if (coat->blaze) m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
   for (const float s : {-1.f, 1.f}) {
-    m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * 0.07f, 1.98f), 0.04f, 0.015f, body);
+    m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * 0.07f, 1.84f + 0.14f * coat->ears),
+          0.04f, 0.015f, body);
     if (!sleeps) m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
   }
   const float blown = gallop ? 0.14f : 0;
@@ -111,6 +142,10 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
       knee = top + V3{0.34f * reach + (front ? 0.05f : -0.05f), 0, -0.4f + 0.1f * fold};
       foot = knee + V3{0.34f * reach - 0.36f * fold, 0, -0.42f + 0.24f * fold};
       foot.z = std::max(foot.z, 0.1f);
+    } else if (walks) {
+      const Step step = StepOf(phase, front, near);
+      knee = {x + 0.6f * step.ahead + 0.14f * step.up, y, 0.55f + 0.05f * step.up};
+      foot = {x + step.ahead - 0.06f * step.up, y, 0.1f + 0.16f * step.up};
     } else if (pose == HorsePose::Rears && front) {
       knee = top + V3{0.36f, 0, 0.02f};
       foot = knee + V3{0.06f, 0, -0.36f};
@@ -125,15 +160,8 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
     m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.065f, hoof);
   }
   // Seen along its length a horse is drawn shorter and broader than it is, or it would be a pole.
-  const V3 size = from == From::Side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.3f, Size};
-  const auto scaled = [&](V3 p) { return V3{p.x * size.x, p.y * size.y, p.z * size.z}; };
-  for (Solid& s : m.p) {
-    s.a = scaled(s.a);
-    s.b = scaled(s.b);
-    s.e = scaled(s.e);
-    s.r1 *= from == From::Side ? Size : Size * 1.1f;
-    s.r2 *= from == From::Side ? Size : Size * 1.1f;
-  }
+  const bool side = from == From::Side;
+  Resize(m, side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.3f, Size}, side ? Size : Size * 1.1f);
   return m;
 }
 

@@ -12,6 +12,8 @@ namespace Forge {
 namespace {
 
 constexpr const char* Group = "bosses";
+constexpr int Dense = 2;  // shown twice as large: half the pixel, so that it is as small as everybody's
+constexpr float PerUnit = 32 * Dense;
 constexpr float Pi = 3.14159265f;
 
 struct Tip {
@@ -56,7 +58,8 @@ float MuzzleRow(const Canvas& c) {
 }
 
 void Hang(Engine::PackWriter& writer, const std::string& name, const Canvas& c, Tip tip, float row) {
-  Add(writer, name, c.Outlined(), float(c.w) - tip.x + 1, row + tip.y + 1, Group);
+  const float x = (float(c.w) - tip.x) * Dense, y = (row + tip.y) * Dense;
+  Add(writer, name, c.Finer().Outlined(), x + 1, y + 1, Group, PerUnit);
 }
 
 // Painted for bosses alone: a canvas whose right edge is the tip.
@@ -194,7 +197,7 @@ void InTheFist(Engine::PackWriter& writer) {
   const auto held = [&](const char* id, int w, int h, const std::function<void(Canvas&)>& paint) {
     Canvas c(w, h);
     paint(c);
-    AddCentred(writer, std::string("bw_c_") + id, c.Outlined(), Group);
+    AddCentred(writer, std::string("bw_c_") + id, c.Finer().Outlined(), Group, PerUnit);
   };
   held("bait", 11, 11, [&](Canvas& c) {
     c.Puffs({{5, 6, 4, leather, 0}});
@@ -293,44 +296,68 @@ void InTheFist(Engine::PackWriter& writer) {
   mortar.Box(12, 10, 6, 5, {wood, 2});
   mortar.Box(2, 14, 16, 1, {wood, 1});
   mortar.Box(9, 12, 2, 2, {brass, 3});
-  AddStanding(writer, "bw_g_mortar", mortar.Outlined(), Group);
+  AddStanding(writer, "bw_g_mortar", mortar.Finer().Outlined(), Group, PerUnit);
 }
 
-// A sleeve of the boss's own coat, from the shoulder to the wrist.
+// A sleeve of his own coat, from the shoulder to the wrist: full at the shoulder, folds at the elbow, a cuff. It points
+// right.
+Canvas Sleeve(const Person& boss) {
+  constexpr int wide = 6 * Dense, size = 18 * Dense;
+  const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves, lining = boss.front >= 0 ? boss.front : boss.torso;
+  const float full = (2.4f + std::min(0.5f, (boss.arms - 0.8f) * 0.6f) + boss.puff * 0.5f) * Dense;
+  const bool rolledUp = boss.sleeveLength < 0.7f;
+  Canvas arm(size, wide);
+  for (int x = 0; x < size; x++) {
+    const int at = x / Dense;
+    const bool cuff = !rolledUp && (at == 13 || at == 14), bare = at >= 15 || (rolledUp && at >= 8);
+    const float half = std::min(2.95f * Dense, bare ? 1.4f * Dense : cuff ? 2.1f * Dense : full - float(x) * 0.03f);
+    for (int y = 0; y < wide; y++) {
+      const float across = (float(y) + 0.5f - wide / 2.f) / half;
+      if (std::abs(across) > 1) continue;
+      const bool fold = at > 6 && at < 10 && (x + y) % 4 == 0;
+      const int step = (across < -0.5f ? 4 : across < 0 ? 3 : across < 0.55f ? 2 : 1) - fold;
+      arm.Put(x, y, {bare ? boss.skin : cuff ? lining : coat, step});
+    }
+  }
+  return arm;
+}
+
+Canvas Fist(int skin) {
+  Canvas fist(8, 8);
+  fist.Disc(4, 4, 3.9f, {skin, 2});
+  fist.Disc(3.2f, 3, 2.4f, {skin, 3});
+  for (const int y : {2, 4, 6}) fist.Box(5, y, 3, 1, {skin, 1});  // fingers
+  fist.Box(2, 1, 2, 1, {skin, 4});
+  return fist;
+}
+
 void Arms(Engine::PackWriter& writer) {
   std::ostringstream grips;
   grips.imbue(std::locale::classic());
   for (const Person& boss : Bosses()) {
-    const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves;
-    Canvas arm(18, 5);
-    for (int x = 0; x < 18; x++) {
-      const int ramp = x < 13 ? coat : x < 15 ? boss.torso : boss.skin, inset = x > 13;
-      for (int y = inset; y < 5 - inset; y++) arm.Put(x, y, {ramp, y == inset ? 3 : y == 4 - inset ? 1 : 2});
-    }
-    Add(writer, "bw_arm_" + boss.id, arm.Outlined(), 1, 3.5f, Group);
+    Add(writer, "bw_arm_" + boss.id, Sleeve(boss).Outlined(), 1, 7, Group, PerUnit);
 
-    // Where the hands are, for each facing: lowered and raised, right and left.
+    // Where the hands are, for each facing: lowered and raised, right and left; then the shoulders.
     grips << boss.id << ' ' << boss.raises;
-    for (int facing = 0; facing < 8; facing++) {
-      const Stand stand = Stand::Facing(float(facing) * Pi / 4 + Pi / 2);
-      for (const float raise : {0.f, 1.f}) {
-        const Hands hands = HandsOf(boss, raise > 0 ? Pose{.throwBack = 0.12f, .raise = 1} : Pose{});
-        for (const V3 hand : {hands.right, hands.left}) {
-          const V3 at = Project(stand, hand);
-          grips << ' ' << std::nearbyint(at.x * 10) / 10 << ' ' << std::nearbyint(at.y * 10) / 10 << ' '
-                << (stand(hand).y < 0.03f);
-        }
-      }
+    for (int direction = 0; direction < 8; direction++) {
+      const Facing rests = FacingOf(direction), casts = FacingOf(direction, true);
+      const auto tell = [&](const Facing& facing, V3 point) {
+        const V3 at = Project(facing.stand, point);
+        grips << ' ' << std::nearbyint(at.x * 10) / 10 << ' ' << std::nearbyint(at.y * 10) / 10 << ' '
+              << (facing.stand(point).y < 0.03f);
+      };
+      const Hands low = HandsOf(boss, {.aside = rests.aside});
+      Pose pose = CastingPose(boss);
+      pose.aside = casts.aside;
+      const Hands high = HandsOf(boss, pose);
+      for (const V3 hand : {low.right, low.left}) tell(rests, hand);
+      for (const V3 hand : {high.right, high.left}) tell(casts, hand);
+      for (const V3 shoulder : {low.rightShoulder, low.leftShoulder}) tell(rests, shoulder);
     }
     grips << '\n';
   }
   writer.AddBytes("boss_grips", grips.str());
-  const int skin = Ramp("tan");
-  Canvas fist(4, 4);
-  fist.Box(0, 0, 4, 4, {skin, 2});
-  fist.Box(0, 0, 3, 2, {skin, 3});
-  fist.Put(0, 0, {skin, 4});
-  AddCentred(writer, "bw_hand", fist.Outlined(), Group);
+  AddCentred(writer, "bw_hand", Fist(Ramp("tan")).Outlined(), Group, PerUnit);
 }
 
 }  // namespace

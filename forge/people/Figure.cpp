@@ -15,6 +15,7 @@ struct Tailor {
   Model m;
   Joints j;
   float swing = 0, lift = 0;  // of the walk
+  V3 rightShoulder, leftShoulder;
 
   float Legs() const { return std::max(1.f, k.belly * 0.9f); }
 
@@ -24,7 +25,7 @@ struct Tailor {
     const float bob = pose.walk ? 0.03f * std::abs(lift) : 0;
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
-    j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob;
+    j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob - pose.sink;
     j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
     j.shoulderX = 0.2f * k.shoulders;
     j.waistX = 0.125f * k.belly;
@@ -32,17 +33,33 @@ struct Tailor {
     j.head = {0, -0.01f - bend * 0.14f, j.shoulder + (k.boss ? 0.035f : 0.08f) * k.neck + HeadR - bend * 0.07f};
   }
 
-  void Leg(float side, float forward) {
-    const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) * 0.07f : 0, thick = 0.082f * k.legWidth;
-    const V3 hip{side * 0.085f * Legs(), 0, j.hip};
-    const V3 foot{side * 0.095f * k.stance * Legs(), -forward * 0.13f + up * 0.2f - 0.08f * pose.crouch, 0.06f + up};
-    const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, -0.02f - up * 0.3f - 0.1f * pose.crouch, 0};
-    Mark(m.cap(hip, knee, thick + 0.008f, thick - 0.008f, k.trousers), k.legPat, k.legMat2, 0.07f);
-    Mark(m.cap(knee, foot, thick - 0.008f, thick - 0.016f, k.trousers), k.legPat, k.legMat2, 0.07f);
+  V3 Ahead(float far) const { return TurnZ({0, -far, 0}, pose.aside); }
+
+  void Shank(V3 hip, V3 knee, V3 foot, V3 toes) {
+    const float thick = 0.082f * k.legWidth;
+    // A skirt falls over the thighs of who lies.
+    const bool draped = k.skirt >= 0 && pose.fall.on;
+    const int thigh = draped ? k.skirt : k.trousers, shin = draped ? k.boots : k.trousers;
+    Mark(m.cap(hip, knee, thick + (draped ? 0.04f : 0.008f), thick - 0.008f, thigh), k.legPat, k.legMat2, 0.07f);
+    Mark(m.cap(knee, foot, thick - 0.008f, thick - 0.016f, shin), k.legPat, k.legMat2, 0.07f);
     if (k.bootHeight > 0) {
-      m.cap(foot + (hip - foot) * (k.bootHeight * 0.9f), foot, thick + 0.002f, thick - 0.004f, k.boots);
+      m.cap(foot + (knee - foot) * std::min(1.f, k.bootHeight * 1.8f), foot, thick + 0.002f, thick - 0.004f, k.boots);
     }
-    m.cap(foot, foot + V3{0, -0.075f, -0.005f}, 0.066f, 0.058f, k.boots);
+    m.cap(foot, foot + toes, 0.066f, 0.058f, k.boots);
+  }
+
+  // In a walk the foot swings through in the air and rolls from the heel over the toes on the ground.
+  void Leg(float side, float forward) {
+    const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0, stride = k.skirt < 0 ? 0.2f : 0.09f;
+    const float ahead = forward * stride + side * pose.lunge * 0.16f;
+    const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
+    const V3 hip = beside(0.085f, j.hip);
+    const V3 foot = beside(0.095f * k.stance, 0.06f + up * 0.08f) + Ahead(ahead + 0.08f * pose.crouch);
+    // No knee comes through a skirt: only the toes show.
+    const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
+    const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend);
+    const float heel = pose.walk ? forward * (1 - up) : 0;
+    Shank(hip, knee, foot, Ahead(0.075f) + V3{0, 0, -0.005f + 0.035f * heel - 0.03f * up});
   }
 
   static void Mark(Solid& s, Pattern pat, int mat2, float per) {
@@ -80,16 +97,31 @@ struct Tailor {
   void Arm(float side, float forward) {
     const float bend = k.stoop + pose.crouch, r = 0.066f * k.arms, mid = (j.shoulder + j.hip) / 2;
     const V3 shoulder{side * j.shoulderX, -bend * 0.07f, j.shoulder};
-    V3 hand{side * (j.shoulderX + 0.055f + k.armsOut), -0.05f - bend * 0.05f + forward * 0.17f,
-            j.hip + 0.075f + (k.boss ? 0.05f : 0)};
+    V3 hand = V3{side * (j.shoulderX + 0.055f + k.armsOut), -0.05f - bend * 0.05f,
+                 j.hip + 0.075f + (k.boss ? 0.05f : 0) + 0.04f * std::abs(forward)} -
+              Ahead(forward * 0.19f);
     const auto towards = [&](V3 to, float t) { hand = hand + (to - hand) * t; };
     towards({side * (j.shoulderX + 0.2f), -0.02f + 0.05f * side, j.shoulder + 0.05f - 0.12f * side}, pose.arms);
-    towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, side < 0 ? pose.reach : pose.both);
-    if (k.raises & (side < 0 ? 1 : 2)) towards({side * (j.shoulderX + 0.08f), -0.04f, j.shoulder + 0.36f}, pose.raise);
+    towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, pose.both);
+    if (side < 0) towards(Before(pose.grip), pose.reach);
+    const auto from = [&](V3 v) { return shoulder + V3{side * v.x, v.y, v.z}; };
+    if (k.boss) towards(from(side < 0 ? k.casts.right : k.casts.left), pose.raise);
+    if (pose.fall.on) {
+      const V3 to = pose.fall.hand[side > 0];
+      towards(from(to), Dot(to, to) > 0 ? 1 : 0);
+    }
     towards({side * 0.1f, -0.2f, j.hip + 0.02f}, pose.crouch);
     V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
-    const bool rests = !pose.walk && pose.arms + pose.both + pose.raise + pose.crouch == 0;
-    if (side > 0 && rests) {
+    const bool rests = (!pose.walk || k.left == LeftHand::Carries) && !pose.fall.on &&
+                       pose.arms + pose.both + pose.raise + pose.crouch == 0;
+    if (side > 0 && rests && k.left == LeftHand::Carries) {
+      hand = {0.1f, -0.2f - 0.1f * std::max(0.f, k.belly - 1), j.hip + 0.14f};
+      elbow = {j.shoulderX + 0.08f, 0, mid};
+    } else if (rests && k.left == LeftHand::Folded) {
+      const float belly = 0.19f + 0.12f * std::max(0.f, k.belly - 1);
+      hand = {side * 0.045f, -belly, j.hip + 0.13f};
+      elbow = {side * (j.shoulderX + 0.06f), -0.04f, mid};
+    } else if (side > 0 && rests) {
       if (k.left == LeftHand::OnHip) {
         hand = {j.waistX + 0.05f, -0.07f, j.hip + 0.06f};
         elbow = {j.shoulderX + 0.15f, 0.05f, mid + 0.06f};
@@ -110,6 +142,7 @@ struct Tailor {
     sleeve(elbow, hand, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
     m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
     (side < 0 ? j.rightHand : j.leftHand) = hand;
+    (side < 0 ? rightShoulder : leftShoulder) = shoulder;
   }
 
   void Scarf() {
@@ -131,14 +164,15 @@ struct Tailor {
       m.ell(Head(0, 0.14f, -0.02f), {0.13f, 0.06f, 0.09f}, c);
       return;
     }
-    m.ell(Head(0, 0.055f, 0.025f), {0.191f, 0.145f, 0.182f}, c);
+    // Far enough back that a cheek shows from the side.
+    m.ell(Head(0, 0.085f, 0.025f), {0.191f, 0.12f, 0.182f}, c);
     m.ell(Head(0.02f, -0.012f, 0.115f), {0.181f, 0.172f, 0.092f}, c);
     switch (k.hairKind) {
       case Hair::Jaw:
-        m.ell(Head(0, 0.05f, -0.06f), {0.21f, 0.14f, 0.15f}, c);
+        m.ell(Head(0, 0.085f, -0.06f), {0.21f, 0.115f, 0.15f}, c);
         break;
       case Hair::Long:
-        m.ell(Head(0, 0.07f, -0.1f), {0.215f, 0.135f, 0.23f}, c);
+        m.ell(Head(0, 0.095f, -0.1f), {0.215f, 0.115f, 0.23f}, c);
         break;
       case Hair::Bun:
         m.ell(Head(0, 0.15f, 0.15f), {0.09f, 0.09f, 0.085f}, c);
@@ -209,44 +243,133 @@ struct Tailor {
   }
 
   // The upper body leans and turns; the feet stay.
+  V3 Thrown(V3 v) const {
+    const V3 pivot{0, 0, 0.3f};
+    if (v.z < 0.2f) return v;
+    const float f = std::min(1.f, (v.z - 0.2f) / 0.3f);
+    const V3 turned = TurnZ(v - pivot, pose.twist * f);
+    return TurnY(TurnX(turned, -pose.throwBack * f), pose.throwSide * f) + pivot;
+  }
+  // What lands there when the body is thrown.
+  V3 Before(V3 thrown) const {
+    V3 v = thrown;
+    for (int i = 0; i < 4; i++) v = v - (Thrown(v) - thrown);
+    return v;
+  }
   void Throw() {
     if (pose.throwBack == 0 && pose.throwSide == 0 && pose.twist == 0) return;
-    const V3 pivot{0, 0, 0.3f};
-    const auto thrown = [&](V3 v) {
-      if (v.z < 0.2f) return v;
-      const float f = std::min(1.f, (v.z - 0.2f) / 0.3f);
-      const V3 turned = TurnZ(v - pivot, pose.twist * f);
-      return TurnY(TurnX(turned, -pose.throwBack * f), pose.throwSide * f) + pivot;
-    };
     for (Solid& s : m.p) {
-      s.a = thrown(s.a);
-      if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = thrown(s.b);
+      s.a = Thrown(s.a);
+      if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = Thrown(s.b);
     }
-    for (V3* at : {&j.rightHand, &j.leftHand}) *at = thrown(*at);
+    for (V3* at : {&j.rightHand, &j.leftHand, &rightShoulder, &leftShoulder}) *at = Thrown(*at);
+  }
+
+  // Hems swing one frame after the legs.
+  void Sway(size_t first) {
+    if (!pose.walk) return;
+    const V3 by = Ahead(-0.045f * std::sin(pose.phase - 0.8f));
+    for (size_t i = first; i < m.p.size(); i++) {
+      Solid& s = m.p[i];
+      if (s.kind == Solid::Cone && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);
+    }
+  }
+
+  // === Falling. Everything above the waist turns with the trunk, coat tails and skirts with the hips, a hat on its
+  // own.
+  enum Limb : uint8_t { Free, Trunk_, Hips, Head_, Hat_ };
+
+  void Belongs(size_t first, Limb limb) {
+    for (size_t i = first; i < m.p.size(); i++) m.p[i].limb = limb;
+  }
+  void Clothes(size_t first) {
+    for (size_t i = first; i < m.p.size(); i++) {
+      Solid& s = m.p[i];
+      const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
+      const float top = bar ? std::max(s.a.z, s.b.z) : s.a.z, low = bar ? std::min(s.a.z, s.b.z) : s.a.z;
+      s.limb = low > j.head.z + 0.09f ? Hat_ : low > j.shoulder + 0.1f ? Head_ : top < j.hip + 0.1f ? Hips : Trunk_;
+    }
+  }
+
+  static Stand Bent(V3 about, V3 to, float back, float roll) {
+    const auto turn = [&](V3 v) { return TurnY(TurnX(v, -back), roll); };
+    Stand s = Stand{}.Turned(turn({1, 0, 0}), turn({0, 1, 0}), turn({0, 0, 1}), about);
+    s.at = s.at + to - about;
+    return s;
+  }
+
+  void Drop(size_t hat) {
+    const Fall& f = pose.fall;
+    const float lying = 0.12f * std::max(1.f, k.belly * 0.9f);
+    const V3 waist{0, 0, j.hip}, hips{0, f.back, lying + (j.hip - lying) * f.height};
+    const V3 neck{0, 0, j.shoulder + 0.05f};
+    const Stand trunk = Bent(waist, hips, f.trunk, f.roll), under = Bent(waist, hips, f.hips, f.roll * 0.7f);
+    const Stand head = Bent(neck, trunk(neck), f.trunk + f.head, f.roll * 1.3f);
+    Stand off = head;
+    if (f.hat > 0 && k.hatKind != Hat::Bareheaded) {
+      // Off the back of the head, on its brim, and round until it lies.
+      const V3 top = j.head + V3{0, 0, 0.12f}, from = head(top);
+      const float t = f.hat, lies = 0.03f;
+      const V3 beside = from + V3{0, 0.26f * t, 0} + pose.viewer * (0.44f * t * k.hatSize);
+      const V3 to{beside.x, beside.y, std::max(lies + 0.2f * (1 - t), from.z * (1 - t) + lies * t)};
+      off = Bent(top, to, (f.trunk + f.head) * (1 - t) + 0.25f * t, 1.2f * std::sin(t * 3.14f));
+    }
+    m.limbs = {trunk, under, head, off};
+    for (size_t i = hat; i < m.p.size(); i++) m.p[i].limb = Hat_;
+
+    const float length = (j.hip - 0.06f) / 2;
+    for (const int i : {0, 1}) {
+      const float side = i ? 1.f : -1.f, out = 0.02f + 0.05f * (1 - f.height);
+      const auto along = [&](float angle, float far) {
+        return V3{side * out, -std::sin(angle) * far, -std::cos(angle) * far};
+      };
+      const V3 hip = under({side * 0.085f * Legs(), 0, j.hip});
+      V3 knee = hip + along(f.thigh[i], length), foot = knee + along(f.shin[i], length);
+      knee.z = std::max(knee.z, 0.08f);
+      foot.z = std::max(foot.z, 0.06f);
+      const float toes = f.shin[i] + 1.4f;
+      Shank(hip, knee, foot, V3{side * 0.02f, -std::sin(toes) * 0.075f, -std::cos(toes) * 0.075f});
+    }
   }
 
   void Body() {
     Measure();
-    if (k.skirt < 0) {
+    const bool falls = pose.fall.on;
+    if (!falls) {
       Leg(-1, swing);
       Leg(1, -swing);
-    } else {
-      Leg(-1, swing / 2);
-      Leg(1, -swing / 2);
-      Mark(m.cone({0, 0.02f, 0.05f}, {0, 0, j.hip + 0.115f}, k.skirtR, k.skirtTop * std::max(1.f, k.belly), k.skirt,
-                  0.82f),
-           k.skirtPat, k.skirtMat2, k.skirtPer);
     }
+    const size_t clothes = m.p.size();
+    if (k.skirt >= 0) {
+      // On the ground it folds up over the legs.
+      const float folds = falls ? 0.5f + 0.5f * pose.fall.height : 1, top = k.skirtTop * std::max(1.f, k.belly);
+      Mark(m.cone({0, 0.02f, 0.05f}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f), k.skirtPat,
+           k.skirtMat2, k.skirtPer);
+      if (falls) {
+        m.ell({0, 0.02f, 0.05f}, {k.skirtR * folds * 0.95f, k.skirtR * folds * 0.78f, 0.03f}, k.skirt).pat =
+            Pattern::Shaded;
+        Belongs(clothes, Hips);
+      }
+    }
+    const size_t trunk = m.p.size();
     Trunk();
-    Arm(-1, -swing);
-    Arm(1, swing);
+    Arm(-1, swing);  // against the legs
+    Arm(1, -swing);
     Scarf();
     m.cap({0, -(k.stoop + pose.crouch) * 0.08f, j.shoulder}, j.head, 0.075f, 0.075f, k.skin);
+    if (falls) Belongs(trunk, Trunk_);
+    const size_t head = m.p.size();
     m.ell(j.head, {0.183f, 0.17f, 0.183f}, k.skin);
     Hairdo();
     Countenance();
-    WearHat();
+    if (falls) Belongs(head, Head_);
+    const size_t worn = m.p.size();
     for (const Wear& wear : k.wears) wear(m, j);
+    if (falls) Clothes(worn);
+    const size_t hat = m.p.size();
+    WearHat();
+    Sway(clothes);
+    if (falls) return Drop(hat);
     Throw();
   }
 
@@ -422,7 +545,30 @@ Model Build(const Person& person, const Pose& pose) {
 Hands HandsOf(const Person& person, const Pose& pose) {
   Tailor tailor{person, pose, {}, {}};
   tailor.Body();
-  return {tailor.j.rightHand, tailor.j.leftHand};
+  return {tailor.j.rightHand, tailor.j.leftHand, tailor.rightShoulder, tailor.leftShoulder};
+}
+
+Pose CastingPose(const Person& boss, float raise, float share, float sink) {
+  const Bearing& b = boss.casts;
+  return {.throwBack = b.back * share,
+          .throwSide = b.side * share,
+          .twist = b.twist * share,
+          .raise = raise,
+          .sink = b.sink * share + sink,
+          .lunge = b.lunge};
+}
+
+Facing FacingOf(int direction, bool open) {
+  constexpr float pi = 3.14159265f, slant = 0.12f;
+  const float side = open ? 0.95f : 0.49f;
+  const float ahead = float(direction) * pi / 4 + pi / 2;
+  // 0 east, 4 west, 5 and 7 towards the viewer.
+  const float turn = direction == 0   ? -side
+                     : direction == 4 ? side
+                     : direction == 7 ? -slant
+                     : direction == 5 ? slant
+                                      : 0;
+  return {Stand::Facing(ahead + turn), ahead + turn, -turn};
 }
 
 // === The sentence
@@ -539,6 +685,11 @@ Person& Person::stoops(float amount) {
 }
 Person& Person::necked(float length) {
   neck = length;
+  return *this;
+}
+Person& Person::raising(int hands, const Bearing& bearing) {
+  raises = hands;
+  casts = bearing;
   return *this;
 }
 Person& Person::with(Wear wear) {

@@ -19,7 +19,7 @@ enum class Hat {
 };
 enum class Hair { Bald, Short, Jaw, Long, Bun, Braids, Tail, Wild, Sides };
 enum class Face { Shaven, Moustache, Beard, LongBeard, Goatee, Whiskers, Walrus, Masked, Bushy, Stubble };
-enum class LeftHand { Hangs, OnHip, BehindBack, InBelt };  // when standing
+enum class LeftHand { Hangs, OnHip, BehindBack, InBelt, Folded, Carries };  // when standing
 // clang-format on
 
 // Where the parts of a body are, for what is worn on them.
@@ -32,6 +32,17 @@ struct Joints {
 };
 using Wear = std::function<void(Model&, const Joints&)>;
 
+// A body that has lost its feet. Angles are measured backwards from upright, in radians.
+struct Fall {
+  bool on = false;
+  float back = 0, height = 1;  // of the hips: behind the feet; 1 is standing, 0 lying
+  float trunk = 0, hips = 0, head = 0;
+  float roll = 0;               // onto a side
+  float thigh[2]{}, shin[2]{};  // right and left: forwards from hanging down
+  V3 hand[2]{};                 // from the shoulders, x outwards; 0 hangs
+  float hat = 0;                // 0 worn, 1 landed
+};
+
 struct Pose {
   bool walk = false;
   float phase = 0;      // of the walk, radians
@@ -40,10 +51,22 @@ struct Pose {
   float throwSide = 0;  // ... and aside, radians
   float twist = 0;      // the shoulders turn, radians
   float arms = 0;       // 1: flung up
-  float reach = 0;      // 1: the right hand points ahead
-  float both = 0;       // 1: both hands do
-  float raise = 0;      // 1: the raised hands are over the head
+  float reach = 0;      // 1: the right hand is at `grip`
+  float both = 0;       // 1: both hands point ahead
+  float raise = 0;      // 1: the raised hands are up
   float crouch = 0;     // 1: folded up
+  float sink = 0;       // the hips come down, the knees bend
+  float lunge = 0;      // one foot ahead, the other behind
+  float aside = 0;      // where the legs go, when the body does not face there
+  V3 grip{0, -0.24f, 0.4f};
+  V3 viewer{0, -1, 0};  // where whoever looks at it stands
+  Fall fall = {};
+};
+
+// What a boss does with his body when he calls, conjures or commands. Hands from the shoulders, x outwards.
+struct Bearing {
+  V3 right{0.2f, -0.04f, 0.4f}, left{0.12f, -0.02f, -0.25f};
+  float back = 0.08f, side = 0, twist = 0, sink = 0, lunge = 0;
 };
 
 struct Person {
@@ -52,6 +75,7 @@ struct Person {
   std::string id;
   bool boss = false;  // a longer body under the same head
   int raises = 1;     // which hands a boss raises: 1 right, 2 left, 3 both
+  Bearing casts;      // how
 
   // The build against a plain figure of 1
   float legs_ = 1, trunk = 1, shoulders = 1, belly = 1, arms = 1, neck = 1, stoop = 0, stance = 1, armsOut = 0;
@@ -103,18 +127,37 @@ struct Person {
   Person& st(float out, float feet = 1, LeftHand hand = LeftHand::Hangs);
   Person& stoops(float amount);
   Person& necked(float length);
+  Person& raising(int hands, const Bearing& bearing);
   Person& with(Wear wear);
 };
 
 Model Build(const Person& person, const Pose& pose = {});
 
-// Where a boss's empty hands are: of the model, not of the picture.
+// Where a boss's empty hands and his shoulders are: of the model, not of the picture.
 struct Hands {
-  V3 right, left;
+  V3 right, left, rightShoulder, leftShoulder;
 };
 Hands HandsOf(const Person& person, const Pose& pose);
 
+// A boss who raises his hands; share 1 is the height of it.
+Pose CastingPose(const Person& boss, float raise = 1, float share = 1, float sink = 0);
+
+// How people stand when they look in one of the eight directions, from the east to the left. Who goes sideways turns
+// his chest and face a little to the viewer; `aside` is what is missing, for his legs and his gun.
+struct Facing {
+  Stand stand;
+  float body = 0, aside = 0;
+};
+Facing FacingOf(int direction, bool open = false);  // open: who spreads his arms turns further
+
 // === Things worn (Wear.cpp)
+Wear hatInHands(int mat, int band);
+Wear basket(std::string_view goods);  // on the left arm
+Wear sack(std::string_view mat);      // over the left shoulder
+Wear parcel(std::string_view mat, std::string_view string);
+Wear shaft(std::string_view head, float broad);  // a broom, rake or fork, carried upright
+Wear tools(std::string_view handle);             // a hammer through the belt, a folded rule in the pocket
+Wear badge(std::string_view mat);                // the star of the law: five points, large enough to be one
 Wear bandolier(std::string_view mat, int side = 1, std::string_view shells = "brass");
 Wear strap(std::string_view mat, int side = 1);
 Wear braces(std::string_view mat);

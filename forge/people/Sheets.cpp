@@ -13,72 +13,123 @@ constexpr float Pi = std::numbers::pi_v<float>;
 constexpr std::array<const char*, 8> Dirs{"east", "north-east", "north", "north-west",
                                           "west", "south-west", "south", "south-east"};
 
+// Knocked off his feet: hit, the knees go, the hips land, the shoulders, one small bounce, and he lies.
+// clang-format off
+constexpr std::array<Fall, 8> Falls{{
+  //     back   height  trunk  hips   head    roll   thighs         shins            hands                                        hat
+    {true, 0.02f, 1,     0.42f, 0.15f,  0.3f,  0.05f, {0.1f, -0.1f}, {-0.05f, -0.2f}, {{0.2f, -0.1f, 0.1f}, {0.22f, 0, 0.04f}},        0},
+    {true, 0.05f, 0.74f, 0.05f, 0.1f,  -0.4f,  0.1f,  {0.85f, 0.7f}, {-0.8f, -0.7f},  {{0.12f, -0.12f, -0.1f}, {0.14f, -0.1f, -0.16f}}, 0},
+    {true, 0.14f, 0.34f, 0.42f, 0.5f,  -0.1f,  0.12f, {1.35f, 1.2f}, {-0.3f, 0},      {{0.14f, -0.2f, 0.02f}, {0.16f, -0.16f, -0.1f}}, 0},
+    {true, 0.18f, 0.05f, 0.95f, 1,      0.1f,  0.12f, {1.7f, 1.5f},  {0.5f, 0.8f},    {{0.2f, -0.14f, 0.16f}, {0.24f, -0.1f, 0.02f}},  0.15f},
+    {true, 0.18f, 0.03f, 1.52f, 1.45f,  0.25f, 0.1f,  {2.25f, 2},    {1.5f, 1.2f},    {{0.2f, -0.1f, 0.24f}, {0.28f, -0.06f, 0.12f}},  0.45f},
+    {true, 0.2f,  0.16f, 1.42f, 1.55f, -0.2f,  0.05f, {1.9f, 1.8f},  {1.2f, 1.4f},    {{0.26f, 0, 0.2f}, {0.3f, 0, 0.06f}},            0.72f},
+    {true, 0.2f,  0,     1.57f, 1.55f,  0.05f, 0.05f, {2, 1.6f},     {0.9f, 1.5f},    {{0.28f, 0.05f, 0.18f}, {0.3f, 0.05f, -0.02f}},  0.9f},
+    {true, 0.2f,  0,     1.57f, 1.57f,  0,     0.08f, {2.1f, 1.55f}, {0.75f, 1.5f},   {{0.28f, 0.06f, 0.16f}, {0.26f, 0.06f, -0.12f}}, 1},
+}};
+// clang-format on
+
 struct Camera {
   Engine::PackWriter& writer;
   const Person& person;
 
-  // In all eight directions. Tip lays the whole body over, about a point of it. Who falls towards the viewer or away
-  // turns aside by so much: seen from its end a body is a lump.
-  void Take(const std::string& folder, const std::string& end, const Pose& pose, float tip = 0, V3 about = {},
-            V3 move = {}, float aside = 0) const {
-    const Model model = Build(person, pose);
-    const int size = tip != 0 ? 104 : person.boss ? 76 : 64;
+  struct Place {
+    int size = 64, foot = 4;
+    V3 move;
+    float tip = 0;  // the whole body over, about a point of it
+    V3 about;
+    float aside = 0;  // who falls towards the viewer or away turns so far: seen from its end a body is a lump
+  };
+
+  // Where the game draws a gun, seen from the feet: the hand goes there.
+  struct Gun {
+    float ahead = 0.22f, high = 0.42f;
+  };
+
+  // In all eight directions.
+  void Take(const std::string& folder, const std::string& end, Pose pose, Gun gun, const Place& place) const {
+    const int dense = person.boss ? 2 : 1;  // shown twice as large, with pixels as small as everybody's
+    const int size = (place.size + (person.boss ? 12 : 0)) * dense, foot = place.foot * dense;
     for (int d = 0; d < 8; d++) {
-      const float angle = float(d) * Pi / 4 + Pi / 2 + (d % 4 == 2 ? aside : 0);
-      Stand stand = Stand::Facing(angle);
-      if (tip != 0) stand = stand.Tipped(tip, about);
-      stand.at = stand.at + TurnZ(move, angle);
-      // Who lies reaches below the feet.
-      const int foot = tip != 0 ? 40 : 4;
-      const Engine::Image image = Render(model, {size, size, foot, stand});
+      const Facing facing = FacingOf(d, pose.raise > 0.5f);
+      const float angle = float(d) * Pi / 4, body = facing.body + (d % 4 == 2 ? place.aside : 0);
+      const float x = std::cos(angle) * gun.ahead, y = std::sin(angle) * gun.ahead;
+      pose.aside = facing.aside;
+      pose.viewer = TurnZ({0, -1, 0}, -body);
+      pose.grip = TurnZ({x, y, (gun.high + y - 0.444f * y) / 0.896f}, -body);
+      Stand stand = Stand::Facing(body);
+      if (place.tip != 0) stand = stand.Tipped(place.tip, place.about);
+      stand.at = stand.at + TurnZ(place.move, body);
+      const Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
       writer.AddPicture("Chars/" + folder + person.id + "_" + Dirs[size_t(d)] + end, image,
-                        {{float(size) / 2, float(foot)}}, "people/" + person.id);
+                        {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id);
     }
+  }
+  void Take(const std::string& folder, const std::string& end, const Pose& pose, Gun gun = {0.22f, 0.42f}) const {
+    Take(folder, end, pose, gun, Place{});
   }
 
   void Walk() const {
     Take("", "", {});
-    for (int i = 0; i < 8; i++)
-      Take("Walk/", "_" + std::to_string(i), {.walk = true, .phase = float(i) * Pi / 4 + Pi / 2});
+    // The free leg hurries to the next contact. Frame 3 must be a small step: it also serves who stands and shifts his
+    // weight.
+    constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
+    for (int i = 0; i < 8; i++) {
+      const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
+      Take("Walk/", "_" + std::to_string(i),
+           {.walk = true, .phase = phase, .throwBack = -0.06f, .twist = -0.16f * std::sin(phase)});
+    }
   }
-  void Hurt() const { Take("Pose/", "_hurt", {.throwBack = 0.28f, .throwSide = 0.22f, .arms = 1}); }
+  void Hurt() const { Take("Pose/", "_hurt", {.throwBack = 0.34f, .throwSide = 0.2f, .arms = 1, .sink = 0.03f}); }
 
   void Fight() const {
-    Take("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f});
-    Take("Pose/", "_fire", {.throwBack = 0.1f, .twist = -0.35f, .reach = 0.8f});
-    Take("Pose/", "_fire2", {.throwBack = 0.04f, .twist = -0.18f, .reach = 0.9f});
-    Take("Pose/", "_aim", {.throwBack = -0.05f, .reach = 1});
+    Take("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f, .sink = 0.05f});
+    // Into the aim with the whole body; the shot throws the shoulder back and the hand up.
+    Take("Pose/", "_aim", {.throwBack = -0.12f, .twist = 0.4f, .reach = 1, .sink = 0.04f, .lunge = -0.9f},
+         {0.34f, 0.52f});
+    Take("Pose/", "_fire", {.throwBack = 0.24f, .twist = -0.45f, .reach = 1, .lunge = -0.9f}, {0.12f, 0.44f});
+    Take("Pose/", "_fire2", {.throwBack = 0.1f, .twist = -0.15f, .reach = 1, .sink = 0.02f, .lunge = -0.9f},
+         {0.18f, 0.42f});
     constexpr std::array<float, 4> breath{0, 0.016f, 0.031f, 0.016f};
     for (size_t i = 0; i < breath.size(); i++) Take("Idle/", "_" + std::to_string(i), {.breath = breath[i]});
   }
 
-  // Knocked back off the feet onto the ground.
+  void Fallen(int frame, size_t fall) const {
+    const float t = std::min(1.f, float(fall) / 4);
+    Take("Death/", "_" + std::to_string(frame), {.fall = Falls[fall]}, {},
+         {.size = 104, .foot = 40, .move = {0, -0.42f * t, 0}, .aside = 0.95f * t});
+  }
   void Die() const {
-    constexpr std::array<float, 5> fallen{0.25f, 0.7f, 1.15f, 1.42f, 1.5f};
-    for (size_t i = 0; i < fallen.size(); i++) {
-      const float t = fallen[i], half = (person.boss ? 0.62f : 0.5f) * std::sin(t);
-      Take("Death/", "_" + std::to_string(i), {.throwBack = 0.2f * (1 - t / 1.5f), .arms = 0.9f}, -t, {0, 0.06f, 0.04f},
-           {0, -half, 0.08f * std::sin(t)}, 0.95f * std::sin(t));
-    }
+    for (size_t i = 0; i < Falls.size(); i++) Fallen(int(i), i);
+  }
+  // The hero's fall takes five pictures, and he stays as the fifth leaves him.
+  void DieQuickly() const {
+    constexpr std::array<size_t, 5> falls{0, 2, 3, 4, 7};
+    for (size_t i = 0; i < falls.size(); i++) Fallen(int(i), falls[i]);
   }
 
   void Roll() const {
     for (int i = 0; i < 6; i++) {
-      Take("Roll/", "_" + std::to_string(i), {.crouch = 1}, i == 0 ? 0.35f : float(i) * 1.15f, {0, -0.05f, 0.36f},
-           {0, 0, i == 0 ? 0 : -0.08f});
+      Take("Roll/", "_" + std::to_string(i), {.crouch = 1}, {},
+           {.size = 104,
+            .foot = 40,
+            .move = {0, 0, i == 0 ? 0 : -0.08f},
+            .tip = i == 0 ? 0.35f : float(i) * 1.15f,
+            .about = {0, -0.05f, 0.36f}});
     }
   }
 
+  // Down to gather, up, and there he shakes.
   void Cast() const {
-    Take("Pose/", "_cast0", {.throwBack = -0.06f, .raise = 0.45f});
-    Take("Pose/", "_cast1", {.throwBack = 0.08f, .raise = 0.85f});
-    Take("Pose/", "_cast2", {.throwBack = 0.12f, .raise = 1});
-    Take("Pose/", "_cast3", {.throwBack = 0.12f, .throwSide = 0.05f, .raise = 1});
+    const auto take = [&](int i, const Pose& pose) { Take("Pose/", "_cast" + std::to_string(i), pose); };
+    take(0, CastingPose(person, 0.25f, -0.5f, 0.07f));
+    take(1, CastingPose(person, 0.75f, 0.5f, 0.03f));
+    take(2, CastingPose(person));
+    take(3, CastingPose(person, 1, 1.2f, 0.012f));
   }
 };
 
 template <class Shots>
-void Add(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
+void Plan(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
   for (const Person& person : cast) {
     jobs.push_back({"people/" + person.id, [person, shots](Engine::PackWriter& w) { shots(Camera{w, person}); }});
   }
@@ -94,29 +145,30 @@ void PeopleJobs(Jobs& jobs) {
     plain.id.resize(plain.id.size() - 2);
     riders.push_back(plain);
   }
-  Add(jobs, Bosses(), [](const Camera& c) {
+  Plan(jobs, Bosses(), [](const Camera& c) {
     c.Walk();
     c.Hurt();
     c.Fight();
     c.Die();
     c.Cast();
   });
-  Add(jobs, riders, [](const Camera& c) {
+  Plan(jobs, riders, [](const Camera& c) {
     c.Walk();
     c.Hurt();
     c.Fight();
-    c.Die();
+    c.DieQuickly();
     c.Roll();
   });
-  Add(jobs, EnemyPeople(), [](const Camera& c) {
+  Plan(jobs, EnemyPeople(), [](const Camera& c) {
     c.Walk();
     c.Hurt();
     c.Fight();
     c.Die();
   });
-  Add(jobs, Townsfolk(), [](const Camera& c) {
+  Plan(jobs, Townsfolk(), [](const Camera& c) {
     c.Walk();
     c.Hurt();
+    c.Die();
   });
 }
 

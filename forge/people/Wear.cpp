@@ -2,6 +2,76 @@
 
 namespace Forge {
 
+Wear hatInHands(int c, int b) {
+  return [=](Model& m, const Joints& j) {
+    const V3 at =
+        j.walking ? j.leftHand + V3{0, -0.03f, -0.03f} : (j.leftHand + j.rightHand) * 0.5f + V3{0, -0.04f, -0.04f};
+    m.ell(at, {0.15f, 0.03f, 0.1f}, c);
+    m.ell(at + V3{0, -0.05f, 0}, {0.085f, 0.06f, 0.06f}, c);
+    m.ell(at + V3{0, -0.035f, 0}, {0.095f, 0.02f, 0.07f}, b);
+  };
+}
+
+Wear basket(std::string_view goods) {
+  int c = Ramp("straw"), g = Ramp(goods);
+  return [=](Model& m, const Joints& j) {
+    const V3 at{j.shoulderX + 0.07f, -0.13f, j.hip + 0.04f};
+    m.box(at, {0.085f, 0.07f, 0.035f}, 0.03f, c);
+    m.ring(at + V3{0, 0, 0.07f}, 0.1f, 0.016f, c, 1);
+    m.ell(at + V3{-0.03f, -0.01f, 0.06f}, {0.06f, 0.06f, 0.045f}, g);
+    m.ell(at + V3{0.05f, 0, 0.05f}, {0.05f, 0.05f, 0.04f}, Ramp("linen"));
+  };
+}
+
+Wear sack(std::string_view r) {
+  int c = Ramp(r);
+  return [=](Model& m, const Joints& j) {
+    const V3 at{j.shoulderX * 0.95f, 0.06f, j.shoulder + 0.12f};
+    m.ell(at, {0.13f, 0.2f, 0.11f}, c);
+    m.ell(at + V3{0.02f, -0.2f, 0.02f}, {0.05f, 0.05f, 0.05f}, c);
+  };
+}
+
+Wear parcel(std::string_view r, std::string_view string) {
+  int c = Ramp(r), b = Ramp(string);
+  return [=](Model& m, const Joints& j) {
+    const V3 at = j.leftHand + V3{0.02f, -0.02f, 0.07f};
+    m.box(at, {0.1f, 0.05f, 0.07f}, 0.012f, c);
+    m.box(at + V3{0, -0.05f, 0}, {0.012f, 0.016f, 0.08f}, 0.004f, b);
+    m.box(at + V3{0, -0.05f, 0}, {0.108f, 0.016f, 0.01f}, 0.004f, b);
+  };
+}
+
+Wear shaft(std::string_view head, float broad) {
+  int c = Ramp("hide"), h = Ramp(head);
+  return [=](Model& m, const Joints& j) {
+    const V3 low{j.shoulderX + 0.17f, -0.1f, 0.03f}, top = low + V3{0.02f, 0, j.shoulder + 0.38f};
+    m.cap(low, top, 0.022f, 0.022f, c);
+    m.cone(top + V3{0, 0, -0.02f}, top + V3{0, 0, 0.17f}, 0.035f, broad, h, 0.5f);
+  };
+}
+
+Wear tools(std::string_view r) {
+  int c = Ramp(r), steel = Ramp("steel"), rule = Ramp("mustard");
+  return [=](Model& m, const Joints& j) {
+    const float w = j.waistX / 0.125f * 0.165f;
+    m.cap({-w - 0.01f, -0.08f, j.hip + 0.04f}, {-w - 0.04f, -0.09f, j.hip - 0.16f}, 0.02f, 0.02f, c);
+    m.cap({-w - 0.07f, -0.08f, j.hip + 0.06f}, {-w + 0.05f, -0.1f, j.hip + 0.06f}, 0.032f, 0.03f, steel);
+    m.cap({w * 0.7f, -0.12f, j.hip - 0.02f}, {w * 0.75f, -0.13f, j.hip + 0.12f}, 0.02f, 0.02f, rule);
+  };
+}
+
+Wear badge(std::string_view r) {
+  int c = Ramp(r);
+  return [=](Model& m, const Joints& j) {
+    const V3 at{-0.085f, -0.165f, j.shoulder - 0.07f};
+    for (int i = 0; i < 5; i++) {
+      const float a = i * 1.2566f;
+      m.cap(at, at + V3{sinf(a) * 0.062f, 0, cosf(a) * 0.062f}, 0.03f, 0.012f, c);
+    }
+  };
+}
+
 Wear bandolier(std::string_view r, int side, std::string_view sh) {
   int c = Ramp(r), b = Ramp(sh);
   return [=](Model& m, const Joints& j) {

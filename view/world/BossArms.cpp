@@ -94,8 +94,8 @@ struct BossArms::Rig {
 
   int Side(Vec2 aim) const { return aim.y > Behind ? behind : front; }
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return World::ArmGrip(e, hold, aim, side) + (O - e.pos); }
-  void ArmA(Vec2 grip, int order) { a = {true, O + Shoulder(e, d, mainRight), grip, order}; }
-  void ArmB(Vec2 grip, int order) { b = {true, O + Shoulder(e, d, !mainRight), grip, order}; }
+  void ArmA(Vec2 grip, int order) { a = {true, O + Shoulder(e, name, d, mainRight), grip, order}; }
+  void ArmB(Vec2 grip, int order) { b = {true, O + Shoulder(e, name, d, !mainRight), grip, order}; }
 
   void RestOff() {
     if (arm.off.empty()) return;
@@ -139,8 +139,8 @@ struct BossArms::Rig {
     off.weapon = arm.off.empty() ? main.weapon : std::string(arm.off);
     gun(main, follows ? Or(e.gunDir, 0.1f, d) : d, 1, e.armSide >= 0 ? kick : 0);
     gun(off, follows ? Or(e.gunDir2, 0.1f, d) : d, -1, e.armSide >= 0 ? 0 : kick);
-    a = {true, O + Shoulder(e, d, false), main.at, main.order};
-    b = {true, O + Shoulder(e, d, true), off.at, off.order};
+    a = {true, O + Shoulder(e, name, d, false), main.at, main.order};
+    b = {true, O + Shoulder(e, name, d, true), off.at, off.order};
   }
 
   void Swing() {
@@ -262,7 +262,7 @@ struct BossArms::Rig {
     const Vec2 g = Or(e.gunDir, 0.1f, d), p = Grip(ArmHold::Ground, g, 1);
     main.at = p + Down * (T < 0.1f ? 0.06f : 0);
     main.order = Order(p.y, 0);
-    a = {true, O + Shoulder(e, d, mainRight), p + View::Up * 0.5f - g * 0.12f, front};
+    a = {true, O + Shoulder(e, name, d, mainRight), p + View::Up * 0.5f - g * 0.12f, front};
   }
 
   void Place(ArmHold hold, bool thrown) {
@@ -361,7 +361,7 @@ struct BossArms::Rig {
 };
 
 // Written by the maker of the pictures: a boss a line, its name, which hands it raises, then x, y and in front for each
-// facing, lowered and raised, right and left.
+// facing: the hands, lowered and raised, right and left, then the shoulders.
 const std::map<std::string, BossArms::Grips, std::less<>>& BossArms::AllGrips() {
   static const std::map<std::string, Grips, std::less<>> all = [] {
     std::map<std::string, Grips, std::less<>> read;
@@ -371,10 +371,12 @@ const std::map<std::string, BossArms::Grips, std::less<>>& BossArms::AllGrips() 
     while (lines >> name) {
       Grips& grips = read[name];
       lines >> grips.raises;
-      for (auto& facing : grips.hands) {
-        for (auto& pose : facing) {
-          for (Hand& hand : pose) lines >> hand.at.x >> hand.at.y >> hand.front;
-        }
+      const auto both = [&](Hand(&sides)[2]) {
+        for (Hand& side : sides) lines >> side.at.x >> side.at.y >> side.front;
+      };
+      for (int facing = 0; facing < 8; facing++) {
+        for (auto& pose : grips.hands[facing]) both(pose);
+        both(grips.shoulders[facing]);
       }
     }
     return read;
@@ -393,9 +395,12 @@ BossArms::Hand BossArms::HandOf(const Enemy& e, std::string_view name, Vec2 dir,
   return {Vec2{side * dir.y, 15 - 0.4f * side * dir.x} * k, side * dir.x > -0.6f};
 }
 
-Vec2 BossArms::Shoulder(const Enemy& e, Vec2 dir, bool right) {
+Vec2 BossArms::Shoulder(const Enemy& e, std::string_view name, Vec2 dir, bool right) {
+  const float k = float(e.def->scale) / 32;
+  const auto it = AllGrips().find(name);
+  if (it != AllGrips().end()) return it->second.shoulders[Dir8(dir)][!right].at * k;
   const float side = right ? 1.f : -1.f;
-  return Vec2{6.5f * side * dir.y, 28 - 2.6f * side * dir.x} * (float(e.def->scale) / 32);
+  return Vec2{6.5f * side * dir.y, 28 - 2.6f * side * dir.x} * k;
 }
 
 bool BossArms::Human(const Enemy& e) {

@@ -8,8 +8,8 @@
 
 namespace Dravo::View {
 
-// The hands of human bosses: what they hold, and how their arms reach it. The places of the hands come with the
-// pictures of the bosses.
+// The hands of human bosses: what they hold, and how their arms reach it. The places of hands and shoulders come
+// with the pictures of the bosses.
 class BossArms {
  public:
   // Who draws it, where.
@@ -37,10 +37,11 @@ class BossArms {
   struct Grips {
     int raises = 1;  // 1 the right hand, 2 the left, 3 both
     Hand hands[8][2][2];
+    Hand shoulders[8][2];
   };
   static const std::map<std::string, Grips, std::less<>>& AllGrips();
   static Hand HandOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, bool raised);
-  static Vec2 Shoulder(const Enemy& e, Vec2 dir, bool right);
+  static Vec2 Shoulder(const Enemy& e, std::string_view name, Vec2 dir, bool right);
 
   struct Rig;
   struct Move {

@@ -1,0 +1,421 @@
+// Who rides and drives: the posse in a fight, wagons and riders on the roads of the town. Everything looks east.
+#include <cmath>
+#include <numbers>
+#include <stdexcept>
+
+#include "forge/beasts/Beast.h"
+#include "forge/people/Figure.h"
+#include "forge/places/Thing.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+// One model more, moved; what its limbs move stays with them.
+void Join(Model& to, const Model& more, V3 by = {}) {
+  const auto limbs = uint8_t(to.limbs.size());
+  for (Stand limb : more.limbs) {
+    limb.at = limb.at + by;
+    to.limbs.push_back(limb);
+  }
+  for (Solid s : more.p) {
+    if (s.limb) {
+      s.limb = uint8_t(s.limb + limbs);
+    } else {
+      s.a = s.a + by;
+      if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b + by;
+    }
+    to.p.push_back(s);
+  }
+}
+
+// People are modelled looking south. From the side their chests and faces turn a little to the viewer.
+Model LookingEast(const Person& person, Pose pose, From from) {
+  const Facing facing = FacingOf(0);
+  if (from == From::Side) pose.aside = facing.aside;
+  Model figure = Build(person, pose);
+  figure.limbs = {from == From::Side ? facing.stand : Stand::Facing(Pi / 2)};
+  for (Solid& s : figure.p) s.limb = 1;
+  return figure;
+}
+
+// Without the legs, which a seat gives another shape; the hips are at its height.
+Model Seated(const Person& person, const Pose& pose, V3 seat, From from) {
+  Model seated = LookingEast(person, pose, from);
+  std::erase_if(seated.p, [](const Solid& s) { return s.a.z < 0.3f; });
+  seated.limbs[0].at = seat + V3{0, 0, -0.38f};
+  return seated;
+}
+
+Model InTheSaddle(const Person& person, const Pose& pose, float up, From from) {
+  Model rider = Seated(person, pose, {0.02f, 0, 1.24f + up}, from);
+  for (const float s : {-1.f, 1.f}) {
+    rider.cap({0.02f, s * 0.15f, 1.26f}, {0.12f, s * 0.27f, 1.02f}, 0.08f, 0.07f, person.trousers);
+    rider.cap({0.12f, s * 0.27f, 1.02f}, {0.02f, s * 0.28f, 0.8f}, 0.065f, 0.06f, person.boots);
+    rider.cap({0.02f, s * 0.28f, 0.78f}, {0.12f, s * 0.28f, 0.77f}, 0.05f, 0.045f, person.boots);
+  }
+  return rider;
+}
+
+Model OnTheBox(const Person& person, V3 seat, From from) {
+  Model driver = Seated(person, {.throwBack = -0.08f, .both = 0.5f}, seat, from);
+  for (const float s : {-1.f, 1.f}) {
+    const V3 hip = seat + V3{0.02f, s * 0.09f, 0}, knee = hip + V3{0.24f, 0, 0.02f}, foot = knee + V3{0.08f, 0, -0.26f};
+    driver.cap(hip, knee, 0.085f, 0.075f, person.trousers);
+    driver.cap(knee, foot, 0.07f, 0.06f, person.boots);
+    driver.cap(foot, foot + V3{0.08f, 0, 0}, 0.055f, 0.05f, person.boots);
+  }
+  return driver;
+}
+
+// === Riders
+
+struct Mounted {
+  const char* name;
+  const char* coat;  // of the horse
+  Person person;
+  std::function<void(Thing&)> kit = {};  // tied to the saddle
+};
+
+std::vector<Mounted> RidersOfTheRoad() {
+  using enum Hat;
+  using enum Hair;
+  using enum Face;
+  using namespace Mat;
+  return {
+      {"tr_rancher", "palomino",
+       Person("")
+           .sk("fair")
+           .hair(Short, "ash")
+           .face(Walrus, "ash")
+           .vest("saddle", "linen")
+           .legs("denim")
+           .hat(Stetson, "linen", "saddle", 1.15f),
+       [](Thing& t) {
+         t.cap({-0.24f, -0.24f, 1.24f}, {-0.24f, 0.24f, 1.24f}, 0.09f, 0.09f, ArmyBlue);
+         t.ring({0.2f, -0.25f, 1.12f}, 0.1f, 0.028f, Straw, 1);
+       }},
+      {"tr_vaquero", "black",
+       Person("")
+           .sk("brown")
+           .hair(Jaw, "ink")
+           .face(Moustache, "ink")
+           .top("brick")
+           .legs("ink", "saddle", 0.6f)
+           .with(poncho("brick", "mustard", "ink", 0.34f, 0.26f))
+           .hat(Sombrero, "straw", "brick", 1.1f),
+       [](Thing& t) {
+         t.ring({0.2f, -0.25f, 1.12f}, 0.1f, 0.028f, Hide, 1);
+       }},
+      {"tr_drover", "bay",
+       Person("")
+           .sk("tan")
+           .hair(Short, "chestnut")
+           .face(Masked, "teal")
+           .top("duster")
+           .coatd("duster", 0.5f)
+           .legs("saddle")
+           .hat(Slouch, "boot", "ink", 1.05f),
+       [](Thing& t) {
+         t.cap({-0.26f, -0.26f, 1.26f}, {-0.26f, 0.26f, 1.26f}, 0.1f, 0.1f, Sacking);
+         for (const float s : {-1.f, 1.f}) t.ell({-0.3f, s * 0.27f, 1.0f}, {0.13f, 0.06f, 0.13f}, Leather);
+       }},
+      {"tr_scout", "pinto",
+       Person("")
+           .sk("tan")
+           .hair(Long, "straw")
+           .face(Beard, "straw")
+           .top("hide")
+           .legs("hide")
+           .hat(Slouch, "saddle", "ink", 1),
+       [](Thing& t) {  // a long rifle across the saddle, furs behind it
+         t.rod({0.42f, -0.34f, 1.3f}, {-0.5f, -0.32f, 1.06f}, 0.026f, Steel);
+         t.cap({-0.2f, -0.33f, 1.13f}, {-0.52f, -0.32f, 1.03f}, 0.035f, 0.05f, Stain);
+         t.ell({-0.34f, 0, 1.26f}, {0.17f, 0.27f, 0.09f}, Ramp("chestnut")).pat = Pattern::Stalks;
+       }},
+      {"tr_circuit", "white",
+       Person("")
+           .sk("fair")
+           .hair(Sides, "ash")
+           .face(Whiskers, "ash")
+           .coatd("ink", 0.4f)
+           .shirt("linen")
+           .legs("ink")
+           .hat(FlatHat, "ink", "slate", 1.1f),
+       [](Thing& t) {  // saddlebags, and the book on top of them
+         for (const float s : {-1.f, 1.f}) t.box({-0.3f, s * 0.28f, 1.0f}, {0.12f, 0.03f, 0.1f}, 0.03f, Leather);
+         t.box({-0.3f, 0, 1.24f}, {0.13f, 0.16f, 0.03f}, 0.01f, Ramp("wine"));
+         t.box({-0.3f, 0, 1.285f}, {0.02f, 0.08f, 0.008f}, 0.004f, Brass);
+         t.box({-0.3f, 0, 1.285f}, {0.07f, 0.02f, 0.008f}, 0.004f, Brass);
+       }},
+  };
+}
+
+// He walks ahead of it, for it carries everything that he owns.
+Model OldManWithMule(float phase, From from) {
+  Thing packs;
+  using namespace Mat;
+  for (const float s : {-1.f, 1.f}) {
+    packs.ell({-0.08f, s * 0.29f, 1.02f}, {0.3f, 0.13f, 0.19f}, Sacking).pat = Pattern::Grain;
+    packs.rod({-0.08f, s * 0.43f, 0.9f}, {-0.08f, s * 0.2f, 1.3f}, 0.018f, Leather);
+  }
+  packs.cap({-0.34f, 0, 1.32f}, {0.2f, 0, 1.32f}, 0.12f, 0.12f, Ramp("brick")).pat = Pattern::Grain;
+  packs.rod({-0.42f, -0.18f, 1.26f}, {0.34f, -0.16f, 1.42f}, 0.022f, Plank);  // a pick and a pan
+  packs.cap({0.3f, -0.28f, 1.38f}, {0.36f, -0.02f, 1.46f}, 0.024f, 0.02f, Steel);
+  packs.ell({-0.36f, -0.34f, 1.16f}, {0.11f, 0.03f, 0.11f}, Iron);
+
+  Model all = Horse("mule", HorsePose::Walks, phase, false, from);
+  Join(all, packs);
+  Resize(all, {0.82f, 0.86f, 0.82f}, 0.84f);
+  const bool side = from == From::Side;
+  Model walk;
+  Join(walk, all, {side ? -0.55f : -0.5f, 0, 0});
+
+  Person old("");
+  old.sk("fair")
+      .size(0.9f, 0.95f, 0.95f, 1.05f)
+      .hair(Hair::Sides, "linen")
+      .face(Face::LongBeard, "linen")
+      .top("brick")
+      .legs("slate", "boot", 0.3f)
+      .with(braces("saddle"))
+      .hat(Hat::Slouch, "hide", "boot", 1.05f)
+      .stoops(1);
+  const V3 at{side ? 1.02f : 0.75f, side ? -0.12f : 0.34f, 0};
+  Join(walk, LookingEast(old, {.walk = true, .phase = phase + Pi / 2, .throwBack = -0.06f}, from), at);
+  walk.cap(at + V3{-0.08f, 0.12f, 0.5f}, {side ? 0.42f : 0.2f, 0, 0.98f}, 0.018f, 0.018f, Straw);  // by the halter
+  return walk;
+}
+
+// === Wagons
+
+constexpr float Near = -0.4f, Far = 0.4f;  // their wheels
+
+struct Wagon {
+  const char* name;
+  const char* horses[2];  // the near one first
+  Person driver;
+  V3 seat;
+  std::function<void(Thing&, float turn)> build;  // how far the wheels have turned
+};
+
+// Front wheels are smaller, to turn under the box.
+void Wheels(Thing& t, float turn, float rear, float front, int wood, float back = -1.72f, float ahead = -0.42f) {
+  for (const float side : {Far, Near}) {
+    t.wheel({back, side, rear}, rear, wood, 6, -turn);
+    t.wheel({ahead, side, front}, front, wood, 6, -turn * rear / front);
+  }
+  t.rod({back, Near, rear}, {back, Far, rear}, 0.035f, Mat::Iron);
+  t.rod({ahead, Near, front}, {ahead, Far, front}, 0.035f, Mat::Iron);
+  t.rod({back, 0, rear}, {ahead, 0, front + 0.06f}, 0.04f, Mat::Stain);
+  t.rod({ahead, 0, front}, {1.4f, 0, 0.62f}, 0.03f, Mat::Stain);  // the pole between the horses
+}
+
+void Bench(Thing& t, V3 seat) {
+  t.courses(seat.x - 0.04f, 0, seat.z - 0.14f, 0.26f, 0.66f, 0.05f, Mat::Stain);
+  t.courses(seat.x - 0.2f, 0, seat.z - 0.14f, 0.05f, 0.66f, 0.26f, Mat::Stain);
+}
+
+void Freight(Thing& t, float turn) {
+  using namespace Mat;
+  Wheels(t, turn, 0.42f, 0.34f, Bark);
+  t.courses(-1.15f, 0, 0.56f, 1.86f, 0.66f, 0.42f, Plank, 0.14f);
+  for (const float x : {-2.04f, -1.45f, -0.86f, -0.27f}) t.block(x, -0.35f, 0.52f, 0.06f, 0.04f, 0.5f, Stain);
+  t.crate(-1.82f, 0, 0.94f, 0.44f, Board);
+  t.barrel(-1.38f, -0.14f, 0.92f, 0.18f, 0.42f, Plank, Iron);
+  t.barrel(-1.34f, 0.2f, 0.92f, 0.18f, 0.42f, Plank, Iron);
+  t.ell({-0.84f, 0, 1.0f}, {0.36f, 0.3f, 0.26f}, Sailcloth).pat = Pattern::Grain;
+  t.rod({-0.84f, -0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
+  t.rod({-0.84f, 0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
+}
+
+void Covered(Thing& t, float turn) {
+  using namespace Mat;
+  Wheels(t, turn, 0.42f, 0.34f, Danger);
+  t.courses(-1.15f, 0, 0.56f, 1.8f, 0.64f, 0.3f, ArmyBlue, 0.14f);
+  // The canvas is higher at its ends, drawn together there, and hangs a little between the hoops.
+  for (int i = 0; i < 10; i++) {
+    const float s = float(i) / 4.5f - 1, x = -1.16f + 0.78f * s, z = 1.08f + 0.09f * s * s;
+    t.ell({x, 0, z}, {0.19f, 0.43f, 0.43f}, Sailcloth);
+    if (i % 2) t.ring({x - 0.087f, 0, z}, 0.395f, 0.035f, Linen, 0);
+  }
+  for (const float x : {-2.09f, -0.23f}) t.ell({x, 0, 1.16f}, {0.05f, 0.26f, 0.27f}, Coal);
+  t.barrel(-1.15f, -0.42f, 0.5f, 0.12f, 0.28f, Plank, Iron);  // water
+  t.rod({-2.06f, 0.1f, 0.5f}, {-2.06f, 0.1f, 0.36f}, 0.012f, Iron);
+  t.ell({-2.06f, 0.1f, 0.32f}, {0.07f, 0.07f, 0.07f}, Iron);  // the bucket of grease
+}
+
+void Stage(Thing& t, float turn) {
+  using namespace Mat;
+  const int red = Ramp("wine"), yellow = Ramp("mustard");
+  Wheels(t, turn, 0.44f, 0.34f, yellow);
+  // A tub that hangs in straps, rounded below.
+  t.cap({-1.36f, 0, 0.72f}, {-0.84f, 0, 0.72f}, 0.28f, 0.28f, red);
+  t.box({-1.1f, 0, 1.08f}, {0.5f, 0.3f, 0.37f}, 0.05f, red);
+  for (const float side : {-0.355f, 0.355f}) {
+    for (const float x : {-1.42f, -1.1f, -0.78f}) {
+      t.block(x, side, 1.06f, 0.21f, 0.02f, 0.3f, Coal);
+      t.block(x, side * 1.02f, 1.27f, 0.21f, 0.02f, 0.1f, Sailcloth);  // blinds, half down
+    }
+    for (const float x : {-1.25f, -0.95f}) t.block(x, side, 0.72f, 0.02f, 0.03f, 0.68f, yellow);
+    t.block(-1.1f, side, 0.96f, 1.08f, 0.03f, 0.03f, yellow);
+    t.rod({-1.86f, side, 0.66f}, {-0.34f, side, 0.66f}, 0.022f, Leather);
+    t.ball({-0.5f, side * 1.1f, 1.2f}, 0.06f, Lamp);
+  }
+  t.courses(-1.1f, 0, 1.5f, 1.2f, 0.74f, 0.05f, Stain);
+  t.crate(-1.44f, 0.06f, 1.55f, 0.3f, Leather);
+  t.box({-1.04f, -0.04f, 1.64f}, {0.17f, 0.2f, 0.07f}, 0.03f, Ramp("saddle"));
+  t.box({-1.0f, 0.02f, 1.8f}, {0.13f, 0.14f, 0.05f}, 0.02f, Ramp("teal"));
+  t.ell({-1.82f, 0, 0.96f}, {0.2f, 0.3f, 0.26f}, Leather);  // the boot behind, for mail
+  t.courses(-0.36f, 0, 0.62f, 0.4f, 0.5f, 0.58f, red, 0.25f);
+}
+
+void Buckboard(Thing& t, float turn) {
+  using namespace Mat;
+  Wheels(t, turn, 0.38f, 0.36f, Plank);
+  t.courses(-1.1f, 0, 0.52f, 1.8f, 0.64f, 0.08f, Board, 0.16f);
+  for (const float side : {-0.32f, 0.32f}) t.block(-1.4f, side, 0.6f, 1.2f, 0.04f, 0.1f, Board);
+  for (const V3 at : {V3{-1.84f, -0.16f, 0}, V3{-1.56f, -0.16f, 0}, V3{-1.7f, 0.16f, 0}})
+    t.barrel(at.x, at.y, 0.6f, 0.13f, 0.27f, Plank, Iron);  // nails
+  t.crate(-1.12f, 0, 0.6f, 0.42f, Plank);
+  t.crate(-1.1f, 0.02f, 1.02f, 0.28f, Board, 0.25f);
+}
+
+std::vector<Wagon> Wagons() {
+  using enum Hat;
+  using enum Hair;
+  using enum Face;
+  return {
+      {"tr_freight",
+       {"bay", "chestnut"},
+       Person("")
+           .sk("tan")
+           .hair(Wild, "ink")
+           .face(Beard, "ink")
+           .top("brick")
+           .legs("denim")
+           .hat(Slouch, "boot", "ink", 1),
+       {-0.34f, 0, 1.14f},
+       Freight},
+      {"tr_covered",
+       {"dapple", "bay"},
+       Person("")
+           .sk("fair")
+           .hair(Bun, "chestnut")
+           .top("teal")
+           .scarfs("linen")
+           .legs("teal")
+           .hat(SunHat, "straw", "teal", 0.95f),
+       {-0.14f, 0, 0.98f},
+       Covered},
+      {"tr_stage",
+       {"black", "bay"},
+       Person("")
+           .sk("fair")
+           .hair(Short, "ash")
+           .face(Walrus, "ash")
+           .top("duster")
+           .legs("ink")
+           .scarfs("brick")
+           .hat(TallHat, "ink", "brass", 1),
+       {-0.3f, 0, 1.36f},
+       Stage},
+      {"tr_buck",
+       {"chestnut", "palomino"},
+       Person("").sk("brown").hair(Short, "ink").vest("ink", "linen").legs("slate").hat(Bowler, "boot", "ink", 1),
+       {-0.5f, 0, 0.92f},
+       Buckboard},
+  };
+}
+
+Model Driven(const Wagon& wagon, float phase, From from) {
+  const bool side = from == From::Side;
+  Thing cart;
+  wagon.build(cart, phase / 2);  // three spokes in a stride
+  Bench(cart, wagon.seat);
+  // Seen along its length it is as much shorter as its horses.
+  const V3 size = side ? V3{1, 1, 1} : V3{0.66f, 1.1f, 1}, seat{wagon.seat.x * size.x, 0, wagon.seat.z};
+  Resize(cart, size, 1);
+
+  Model all;
+  Join(all, cart);
+  Join(all, OnTheBox(wagon.driver, seat, from));
+  const V3 team{side ? 1.22f : 0.75f, 0, 0};
+  const float apart = side ? 0.26f : 0.36f;
+  Join(all, Horse(wagon.horses[1], HorsePose::Walks, phase + 2.2f, false, from), team + V3{0.05f, apart, 0});
+  Join(all, Horse(wagon.horses[0], HorsePose::Walks, phase, false, from), team - V3{0, apart, 0});
+  for (const float y : {-apart, apart}) {  // reins, and a collar for each
+    const float stretch = side ? 1 : 0.6f;
+    all.cap(seat + V3{0.3f * stretch, y * 0.3f, 0.2f}, team + V3{0.86f * stretch, y, 1.42f}, 0.012f, 0.012f,
+            Mat::Leather);
+    all.ring(team + V3{0.52f * stretch, y, 1.1f}, 0.25f, 0.04f, Mat::Leather, 0);
+  }
+  return all;
+}
+
+}  // namespace
+
+void Posse(Engine::PackWriter& writer) {
+  constexpr int gallop = 15;
+  Person person("");
+  person.sk("tan")
+      .hair(Hair::Short, "ink")
+      .top("duster")
+      .coatd("duster", 0.5f)
+      .legs("saddle", "boot")
+      .scarfs("teal", 1.2f)
+      .hat(Hat::Slouch, "boot", "ink");
+  for (int i = 0; i < gallop; i++) {
+    const float phase = float(i) * 2 * Pi / gallop;
+    Model both = Horse("thoroughbred", HorsePose::Gallops, phase);
+    // Bent low over the neck, hat over the face.
+    Join(both, InTheSaddle(person, {.throwBack = -0.45f, .both = 0.55f}, 0.03f * std::sin(phase), From::Side));
+    for (int k = 0; k < 3; k++) {
+      const float x = -0.05f - 0.13f * float(k), wave = 0.05f * std::sin(phase * 2 + float(k));
+      both.cap({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k), 0.035f - 0.01f * float(k),
+               Ramp("teal"));
+    }
+    Photograph(writer, "horse_ride_" + std::to_string(i), both, 0, "beasts/rider");
+  }
+}
+
+void Traveller(Engine::PackWriter& writer, const std::string& name) {
+  const std::vector<Mounted> riders = RidersOfTheRoad();
+  const std::vector<Wagon> wagons = Wagons();
+  const auto make = [&](float phase, From from) {
+    for (const Wagon& wagon : wagons) {
+      if (name == wagon.name) return Driven(wagon, phase, from);
+    }
+    for (const Mounted& rider : riders) {
+      if (name != rider.name) continue;
+      Model both = Horse(rider.coat, HorsePose::Walks, phase, true, from);
+      Thing kit;
+      rider.kit(kit);
+      Join(both, kit);
+      Join(both, InTheSaddle(rider.person, {.throwBack = -0.04f, .both = 0.3f}, 0.018f * std::sin(2 * phase), from));
+      return both;
+    }
+    if (name != "tr_oldman") throw std::out_of_range("nobody is called " + name);
+    return OldManWithMule(phase, from);
+  };
+  const bool wagon = std::any_of(wagons.begin(), wagons.end(), [&](const Wagon& w) { return name == w.name; });
+  const struct {
+    const char* end;
+    From from;
+    float turn;
+  } views[] = {{"_side_", From::Side, 0}, {"_front_", From::Front, -Pi / 2}, {"_back_", From::Back, Pi / 2}};
+  for (const auto& view : views) {
+    for (int i = 0; i < 8; i++) {
+      const Model model = make(float(i) * Pi / 4, view.from);
+      Model placed;
+      // Long things stand on the middle of their length; seen from an end the game puts their shadow further up.
+      const float up = wagon && view.from != From::Side ? 0.9f : 0;
+      Join(placed, model, {view.from == From::Front ? -up : up, 0, 0});
+      Photograph(writer, name + view.end + std::to_string(i), placed, view.turn, "beasts/travellers");
+    }
+  }
+}
+
+}  // namespace Forge
