@@ -5,6 +5,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include <algorithm>
 #include <charconv>
 #include <memory>
 #include <string>
@@ -40,12 +41,14 @@ struct Metrics {
 // font would not.
 struct Composed {
   char32_t letter, base, mark;
-  float rise;  // of the mark, in heights of a capital
 };
+constexpr char32_t Ring = 0x2da, Cedilla = 0xb8;
 constexpr Composed ComposedLetters[] = {
-    {0x11f, 'g', 0x2c7, 0}, {0x11e, 'G', 0x2c7, 0.3f}, {0x15f, 's', 0xb8, 0},
-    {0x15e, 'S', 0xb8, 0},  {0x130, 'I', '.', 1.12f},
+    {0x11f, 'g', Ring}, {0x11e, 'G', Ring}, {0x15f, 's', Cedilla}, {0x15e, 'S', Cedilla}, {0x130, 'I', '.'},
 };
+// Hardly any of these fonts has a breve, but all have a ring, whose lower half is one when it is drawn a little wider.
+constexpr uint32_t LowerHalf = 1u << 24;  // with the number of a glyph
+constexpr float BreveWidth = 1.5f;
 
 // One letter as a picture.
 struct GlyphImage {
@@ -90,38 +93,65 @@ int OpenFace(std::string_view bytes) {
   return int(fonts->faces.size()) - 1;
 }
 
-// What a letter covers and how far it moves on, in ems.
-struct LetterBox {
-  float left = 0, width = 0, top = 0, advance = 0;
-};
-LetterBox BoxOf(uint16_t index, uint32_t glyph) {
+float AdvanceOf(uint16_t index, uint32_t glyph) {
   const Face& face = fonts->faces[index];
-  if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
-  const FT_Glyph_Metrics& g = face.face->glyph->metrics;
-  return {float(g.horiBearingX) / face.em, float(g.width) / face.em, float(g.horiBearingY) / face.em,
-          float(g.horiAdvance) / face.em};
+  if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_SCALE) != 0) return 0;
+  return float(face.face->glyph->metrics.horiAdvance) / face.em;
+}
+
+void TakeLowerHalf(FT_Outline& outline) {
+  FT_BBox box;
+  FT_Outline_Get_CBox(&outline, &box);
+  const FT_Pos x = (box.xMin + box.xMax) / 2, y = (box.yMin + box.yMax) / 2;
+  for (int i = 0; i < outline.n_points; i++) {
+    FT_Vector& p = outline.points[i];
+    p = {x + FT_Pos(float(p.x - x) * BreveWidth), std::min(p.y, y)};
+  }
+}
+
+// A letter's height, and the middle of its uppermost or lowest part: letters lean. In ems.
+struct Place {
+  float low = 0, high = 0, middle = 0;
+};
+Place PlaceOf(uint16_t index, uint32_t glyph, bool above) {
+  const Face& face = fonts->faces[index];
+  if (FT_Load_Glyph(face.face, glyph & ~LowerHalf, FT_LOAD_NO_SCALE) != 0) return {};
+  FT_Outline& outline = face.face->glyph->outline;
+  if (glyph & LowerHalf) TakeLowerHalf(outline);
+  FT_BBox box;
+  FT_Outline_Get_CBox(&outline, &box);
+  const FT_Pos part = (box.yMax - box.yMin) / 4;
+  FT_Pos left = box.xMax, right = box.xMin;
+  for (int i = 0; i < outline.n_points; i++) {
+    const FT_Vector& p = outline.points[i];
+    if (above ? p.y < box.yMax - part : p.y > box.yMin + part) continue;
+    left = std::min(left, p.x), right = std::max(right, p.x);
+  }
+  return {float(box.yMin) / face.em, float(box.yMax) / face.em, float(left + right) / 2 / face.em};
 }
 
 bool Compose(const Font& font, char32_t letter, Metrics& m) {
-  for (const Composed& c : ComposedLetters) {
-    if (c.letter != letter) continue;
-    const auto find = [&](char32_t code, uint16_t& face, uint32_t& glyph) {
-      for (size_t i = 0; i < font.faces.size() && !glyph; i++) {
-        face = font.faces[i];
-        glyph = FT_Get_Char_Index(fonts->faces[face].face, code);
-      }
-      return glyph != 0;
-    };
-    uint16_t capitalFace = 0;
-    uint32_t capital = 0;
-    if (!find(c.base, m.face, m.glyph) || !find(c.mark, m.markFace, m.mark) || !find('H', capitalFace, capital)) break;
-    const LetterBox under = BoxOf(m.face, m.glyph), on = BoxOf(m.markFace, m.mark);
-    m.advance = under.advance;
-    m.markAt = {under.left + under.width / 2 - on.left - on.width / 2, c.rise * BoxOf(capitalFace, capital).top};
-    return true;
+  const auto c = std::find_if(std::begin(ComposedLetters), std::end(ComposedLetters),
+                              [&](const Composed& known) { return known.letter == letter; });
+  if (c == std::end(ComposedLetters)) return false;
+  const auto find = [&](char32_t code, uint16_t& face, uint32_t& glyph) {
+    for (size_t i = 0; i < font.faces.size() && !glyph; i++) {
+      face = font.faces[i];
+      glyph = FT_Get_Char_Index(fonts->faces[face].face, code);
+    }
+    return glyph != 0;
+  };
+  if (!find(c->base, m.face, m.glyph) || !find(c->mark, m.markFace, m.mark)) {
+    m.glyph = m.mark = 0;
+    return false;
   }
-  m.glyph = m.mark = 0;
-  return false;
+  if (c->mark == Ring) m.mark |= LowerHalf;
+  const bool above = c->mark != Cedilla;
+  const Place under = PlaceOf(m.face, m.glyph, above), on = PlaceOf(m.markFace, m.mark, !above);
+  constexpr float gap = 0.06f;
+  m.advance = AdvanceOf(m.face, m.glyph);
+  m.markAt = {under.middle - on.middle, above ? under.high + gap - on.low : 0};
+  return true;
 }
 
 const Metrics& Look(const Font& font, char32_t letter) {
@@ -138,7 +168,7 @@ const Metrics& Look(const Font& font, char32_t letter) {
   for (size_t i = 0; i < font.faces.size() && !found; i++) found = take(font.faces[i]);
   if (!found && Compose(font, letter, m)) return m;
   if (!found && fonts->fallback >= 0) take(uint16_t(fonts->fallback));
-  m.advance = BoxOf(m.face, m.glyph).advance;
+  m.advance = AdvanceOf(m.face, m.glyph);
   return m;
 }
 
@@ -384,9 +414,12 @@ static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphIma
     FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(pixelSize));
     face.pixelSize = pixelSize;
   }
-  if (FT_Load_Glyph(face.face, letter.glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return;
+  if (FT_Load_Glyph(face.face, letter.glyph & ~LowerHalf, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return;
   FT_GlyphSlot slot = face.face->glyph;
-  if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, quarter * 16, 0);
+  if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
+    if (letter.glyph & LowerHalf) TakeLowerHalf(slot->outline);
+    FT_Outline_Translate(&slot->outline, quarter * 16, 0);
+  }
   if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return;
   const FT_Bitmap& bitmap = slot->bitmap;
   const int w = int(bitmap.width), h = int(bitmap.rows);

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "engine/Files.h"
+#include "engine/Glyphs.h"
 #include "engine/Pack.h"
 #include "engine/Ui.h"
 #include "tests/engine/Film.h"
@@ -103,5 +104,24 @@ TEST_F(TextTest, FindsTheBestFit) {
     EXPECT_EQ(text.ShownSize(), 10);
     text.size = {3000, 600};
     EXPECT_EQ(text.ShownSize(), 40);
+  });
+}
+
+// No letter of another hand stands among a font's own: it is as wide as the one it was made of.
+TEST_F(TextTest, ComposesTurkishLetters) {
+  With([](TextStyle style) {
+    const std::pair<const char*, const char*> pairs[] = {
+        {"\u011F", "g"}, {"\u011E", "G"}, {"\u015F", "s"}, {"\u015E", "S"}, {"\u0130", "I"}};
+    for (const char* font : {"Fonts/Ostrel-Regular", "Fonts/HomemadeApple-Regular"}) {
+      style.font = FindFont(font);
+      for (const auto& [letter, base] : pairs) {
+        EXPECT_EQ(Measure(letter, style).x, Measure(base, style).x) << font << " " << letter;
+        TextLayout layout;
+        LayOut(letter, style, layout);
+        ASSERT_EQ(layout.letters.size(), 2u) << font << " " << letter;
+        const float mark = layout.letters[1].at.x - layout.letters[0].at.x;
+        EXPECT_LT(std::abs(mark), style.size / 2) << font << " " << letter;
+      }
+    }
   });
 }
