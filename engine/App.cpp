@@ -13,16 +13,23 @@
 #include "engine/Mixer.h"
 #include "engine/Scene.h"
 #include "engine/Stages.h"
+#include "engine/Ui.h"
 
 namespace Engine {
 
 namespace {
+
+// Pixels at each side that cannot be seen or reached.
+struct Notch {
+  int left = 0, bottom = 0, right = 0, top = 0;
+};
 
 struct Machine {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   Screen screen;
   Vec2 scale{1, 1};  // from the window's points to pixels
+  Notch notch;
   bool quit = false, touch = false, headless = false;
   double now = 0;
   float delta = 0;
@@ -42,16 +49,34 @@ void HangUp(int) {
   hungUp = 1;
 }
 
+// Phones and tablets; a laptop with a touch screen is none.
+bool IsHandheld() {
+  const std::string_view platform = SDL_GetPlatform();
+  if (platform == "Android" || platform == "iOS") return true;
+  // What a Linux machine says of its case: in words, or by its maker's number for it.
+  const std::string words = ReadFile("/etc/machine-info").value_or("");
+  const std::string number = ReadFile("/sys/class/dmi/id/chassis_type").value_or("");
+  return words.find("CHASSIS=handset") != std::string::npos || words.find("CHASSIS=tablet") != std::string::npos ||
+         number == "11\n" || number == "30\n";
+}
+
 std::string Start(const Options& options) {
   // A run without a window must not depend on a display being there.
   if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   const char* touch = std::getenv("CINDERWAKE_TOUCH");
-  m.touch = touch && std::string_view(touch) == "1";
+  m.touch = touch ? std::string_view(touch) == "1" : IsHandheld();
+  if (const char* notch = std::getenv("CINDERWAKE_NOTCH")) {
+    Notch& n = m.notch;
+    if (std::sscanf(notch, "%d,%d,%d,%d", &n.left, &n.bottom, &n.right, &n.top) != 4) n = {};
+  }
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, m.touch ? "0" : "1");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // buttons count by their place
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) return SDL_GetError();
+  // Without a display SDL goes on with drivers that show nothing.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (!options.headless && (driver == "offscreen" || driver == "dummy")) return "no display was found";
   if (!options.headless) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game also runs without
 
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
@@ -86,7 +111,9 @@ void ReadScreen() {
   if (flags & SDL_WINDOW_MINIMIZED) s.w = s.h = 0;
   m.scale = {w > 0 ? float(s.w) / float(w) : 1, h > 0 ? float(s.h) / float(h) : 1};
   s.full = flags & SDL_WINDOW_FULLSCREEN_DESKTOP;
-  s.safe = {0, 0, float(s.w), float(s.h)};
+  const Notch& n = m.notch;
+  s.safe = {float(n.left), float(n.bottom), float(std::max(s.w - n.left - n.right, 0)),
+            float(std::max(s.h - n.bottom - n.top, 0))};
   const int display = std::max(SDL_GetWindowDisplayIndex(m.window), 0);
   SDL_DisplayMode mode = {};
   if (SDL_GetDesktopDisplayMode(display, &mode) == 0) {
@@ -156,9 +183,29 @@ void OneFrame(Game& game, const Options& options) {
   if (options.frameTime <= 0) WaitForNextFrame();
 }
 
+// Played instead of a game that cannot start: says why, until somebody has read it.
+struct Notice : Game {
+  std::string words;
+  bool headless = false;
+
+  void Start() override {
+    Text& text = MakeCanvas("Notice", 0).root.Add<Text>("Words");
+    text.text = words, text.font = FindFont(""), text.fontSize = 36, text.size = {1500, 900};
+    if (headless || !text.font) Quit();
+  }
+  void Frame() override {
+    TheStage().grade.on = false;
+    bool read = TheMouse().leftDown || Pressed(PadButton::South) || Pressed(PadButton::East);
+    for (Key key : {Key::Escape, Key::Enter, Key::Space}) read |= Pressed(key);
+    for (const Touch& touch : Touches()) read |= touch.phase == Phase::Ended;
+    if (read) Quit();
+  }
+  void Quitting() override {}
+};
+
 }  // namespace
 
-int Run(Game& game, const Options& options) {
+int Run(Game& wanted, const Options& options) {
   m = {};
   m.headless = options.headless;
   const std::string trouble = Start(options);
@@ -171,14 +218,20 @@ int Run(Game& game, const Options& options) {
   StartInput(m.touch);
   StartGpu();
   const std::string packTrouble = StartTextures(options.pack);
-  if (!packTrouble.empty()) Warn(packTrouble);
+  Notice notice;
+  if (!packTrouble.empty()) {
+    notice.words = options.title + " cannot start.\n" + packTrouble + "\n" + options.packAdvice;
+    notice.headless = options.headless;
+    Warn(notice.words);
+  }
+  Game& game = packTrouble.empty() ? wanted : notice;
   StartFonts();
   StartStage();
   StartSound(options.headless ? Loudspeaker::Silent : Loudspeaker::Default);
   hungUp = 0;
   // Started to outlive its terminal, the game does.
   if (std::signal(SIGHUP, HangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  int result = 0;
+  int result = packTrouble.empty() ? 0 : 1;
   try {
     game.Start();
     while (!m.quit) OneFrame(game, options);

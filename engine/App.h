@@ -17,7 +17,8 @@ struct Game {
 
 struct Options {
   std::string title = "Cinderwake";
-  std::string pack;                // the resource pack; without one nothing is found
+  std::string pack;                // the resource pack; without a name nothing is found
+  std::string packAdvice;          // what a player can do when the pack cannot be used
   int width = 1280, height = 720;  // of the first window, or of the picture without one
   bool headless = false;           // no window and no loudspeaker, but real pictures
   float frameTime = 0;             // above 0: every frame takes exactly this long, however long it took
@@ -25,8 +26,8 @@ struct Options {
 };
 
 // Runs the game to its end. An error that it throws in a frame is reported and the next frame goes on; one in every
-// frame ends it. Returns what the process should return: 0, or 1 when there is no screen to draw on or there were
-// errors.
+// frame ends it. Returns what the process should return: 0, or 1 when there is no screen to draw on, the pack cannot be
+// used (which the window says, too) or there were errors.
 int Run(Game& game, const Options& options);
 
 // Leaves after the current frame.
@@ -41,7 +42,8 @@ void SetFrameRate(int perSecond);
 void SetKeepAwake(bool on);
 void SetCursor(bool shown);
 
-// A phone or tablet, or a desktop started with CINDERWAKE_TOUCH=1, where the mouse is the finger.
+// A phone or tablet, or a desktop started with CINDERWAKE_TOUCH=1, where the mouse is a finger. For tests,
+// CINDERWAKE_NOTCH=left,bottom,right,top takes so many pixels off the screen's safe part.
 bool IsTouchDevice();
 
 struct Screen {

@@ -1,14 +1,17 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <random>
 
 namespace Engine {
 
@@ -31,12 +34,31 @@ static std::string Failure(const std::string& path, int code) {
   return path + ": " + std::strerror(code);
 }
 
+// What a program that was killed in the middle of writing left behind. Whatever is younger may belong to another one.
+static void SweepUnfinished(const fs::path& folder, const std::string& start) {
+  std::error_code error;
+  fs::directory_iterator entry(folder.empty() ? "." : folder, error);
+  for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
+    if (!entry->path().filename().string().starts_with(start)) continue;
+    const auto age = fs::file_time_type::clock::now() - entry->last_write_time(error);
+    if (!error && age > std::chrono::hours(1)) unlink(entry->path().c_str());
+  }
+}
+
 std::string WriteFile(const std::string& path, std::string_view text) {
-  const fs::path folder = fs::path(path).parent_path();
+  const fs::path target(path), folder = target.parent_path();
   std::error_code error;
   if (!folder.empty()) fs::create_directories(folder, error);
-  const std::string beside = path + ".new";
-  const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  if (error) return Failure(folder.string(), error.value());
+  // Two games may write at once, so each has a file of its own to write into.
+  const std::string unfinished = target.filename().string() + ".new-";
+  SweepUnfinished(folder, unfinished);
+  std::string beside;
+  int file = -1;
+  do {
+    beside = (folder / (unfinished + std::to_string(std::random_device()()))).string();
+    file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
+  } while (file < 0 && errno == EEXIST);
   if (file < 0) return Failure(beside, errno);
   int code = 0;
   while (!text.empty() && !code) {
@@ -60,8 +82,22 @@ bool FileExists(const std::string& path) {
   return stat(path.c_str(), &facts) == 0 && S_ISREG(facts.st_mode);
 }
 
+std::string SetAside(const std::string& path) {
+  std::string name = path + ".damaged";
+  for (int n = 2; FileExists(name); n++) name = path + ".damaged-" + std::to_string(n);
+  return std::rename(path.c_str(), name.c_str()) == 0 ? name : "";
+}
+
 bool EraseFile(const std::string& path) {
   return unlink(path.c_str()) == 0 || errno == ENOENT;
+}
+
+// Some start programs without HOME; the system knows it all the same.
+static std::string Home() {
+  const char* home = std::getenv("HOME");
+  if (home && *home) return home;
+  const passwd* me = getpwuid(getuid());
+  return me && me->pw_dir && *me->pw_dir ? me->pw_dir : ".";
 }
 
 std::string DataFolder() {
@@ -73,7 +109,7 @@ std::string DataFolder() {
   if (folder.empty()) {
     // A relative path here is to be ignored, by the desktop's own rules.
     folder = set("XDG_DATA_HOME");
-    if (folder.empty() || folder[0] != '/') folder = set("HOME") + "/.local/share";
+    if (folder.empty() || folder[0] != '/') folder = Home() + "/.local/share";
     folder += "/cinderwake";
   }
   return folder.back() == '/' ? folder : folder + "/";

@@ -14,10 +14,15 @@ std::string WriteFile(const std::string& path, std::string_view text);
 
 bool FileExists(const std::string& path);
 
+// Gives a file that cannot be used a name of its own beside the old one, so that nothing overwrites it. Returns that
+// name, or none when it stays.
+std::string SetAside(const std::string& path);
+
 // True when the file is gone afterwards.
 bool EraseFile(const std::string& path);
 
-// Where the player's data lies: $CINDERWAKE_HOME, else the desktop's folder for such things. Ends in a slash.
+// Where the player's data lies: $CINDERWAKE_HOME, else the desktop's folder for such things in the player's home. Ends
+// in a slash.
 std::string DataFolder();
 
 // Has the letters that a display font may lack.

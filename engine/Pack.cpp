@@ -379,8 +379,8 @@ bool Pack::ReadIndex() {
     } else {
       in.sound &= p.page == -1 && p.w == 0 && p.h == 0;
     }
-    in.sound &= p.fullW <= LargestSide && p.fullH <= LargestSide;
-    in.sound &= fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
+    in.sound &= in.sound && fits(0, p.fullW, LargestSide) && fits(0, p.fullH, LargestSide);
+    in.sound &= in.sound && fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
     pictures.push_back(p);
     byName.emplace(p.name, i);
   }

@@ -1,6 +1,7 @@
 #include "engine/Store.h"
 
-#include <cstdio>
+#include <climits>
+#include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <variant>
@@ -17,6 +18,7 @@ namespace {
 struct Kept {
   std::map<std::string, Value, std::less<>> values;
   bool loaded = false, changed = false;
+  std::string damaged;
 };
 Kept kept;
 
@@ -29,7 +31,7 @@ bool Read(const std::string& text) {
   if (!all.is_object()) return false;
   for (const auto& [key, value] : all.items()) {
     if (value.is_string()) kept.values[key] = value.get<std::string>();
-    if (value.is_number_integer()) kept.values[key] = value.get<int>();
+    if (value.is_number_integer() && std::abs(value.get<double>()) <= INT_MAX) kept.values[key] = value.get<int>();
     if (value.is_number_float()) kept.values[key] = value.get<float>();
   }
   return true;
@@ -42,9 +44,9 @@ std::map<std::string, Value, std::less<>>& Values() {
   const std::optional<std::string> text = ReadFile(path);
   if (text ? Read(*text) : !FileExists(path)) return kept.values;
   // Whatever is in there may still be of use to somebody, so it is moved and not overwritten.
-  const std::string aside = path + ".damaged";
-  std::rename(path.c_str(), aside.c_str());
-  Warn("The stored settings and progress cannot be read. They were moved to " + aside + "; the game starts afresh.");
+  kept.damaged = SetAside(path);
+  Warn("The stored settings and progress cannot be read. They were moved to " + kept.damaged +
+       "; the game starts afresh.");
   return kept.values;
 }
 
@@ -93,6 +95,11 @@ void Forget(std::string_view key) {
   if (found == Values().end()) return;
   Values().erase(found);
   kept.changed = true;
+}
+
+std::string DamagedStore() {
+  Values();
+  return kept.damaged;
 }
 
 bool FlushStore() {

@@ -19,10 +19,16 @@ using namespace Dravo::Sim;
 
 namespace {
 
-std::string ReadFile(const char* path) {
+// The tables that the game gets from its pack. Without them every floor would be another one.
+std::string ReadTable(const std::string& name) {
+  const std::string path = RESOURCES "/" + name + ".txt";
   std::ifstream file(path, std::ios::binary);
   std::stringstream text;
   text << file.rdbuf();
+  if (text.str().empty()) {
+    fprintf(stderr, "soak: %s cannot be read\n", path.c_str());
+    exit(2);
+  }
   return text.str();
 }
 
@@ -47,7 +53,8 @@ int Usage() {
 }  // namespace
 
 int main(int argc, char** argv) {
-  Content::Build(ReadFile("resources/props_manifest.txt"), ReadFile("resources/props_manifest3.txt"));
+  const std::string props = ReadTable("props_manifest"), props3 = ReadTable("props_manifest3");
+  Content::Build(props, props3);
   SoakOptions options;
   uint64_t last = 0;
   for (int i = 1; i < argc; ++i) {

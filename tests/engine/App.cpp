@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/Files.h"
+#include "engine/Pack.h"
 #include "engine/Store.h"
 #include "tests/engine/Film.h"
 
@@ -81,4 +82,58 @@ TEST(App, GoesOnAfterOneBadFrame) {
   EXPECT_EQ(stumbling.frames, 200);
   EXPECT_EQ(result, 1);  // nobody is told that all went well
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "The game stumbled: a loose shoe\n");
+}
+
+// Whoever cannot play is told why, and the program that started the game learns it, too.
+TEST(App, SaysWhatKeepsItFromStarting) {
+  const std::string pack = testing::TempDir() + "starting" + std::to_string(getpid());
+  PackWriter writer;
+  writer.AddPicture("one", Image(8, 8, {1, 2, 3, 255}), {}, "all");
+  writer.AddBytes("two", std::string(5000, 'x'));
+  ASSERT_EQ(writer.Write(pack), "");
+  const std::string whole = ReadFile(pack).value();
+  const struct {
+    const char* what;
+    std::string bytes;
+    bool screen;
+    const char* says;
+  } cases[] = {
+      {"all is there", whole, true, ""},
+      {"no screen", whole, false, "There is no screen to draw on"},
+      {"no pack", "", true, "No such file"},
+      {"a pack cut off", whole.substr(0, whole.size() - 1), true, "not a pack, or damaged"},
+      {"half an index", whole.substr(0, 30), true, "not a pack, or damaged"},
+      {"something else", "#!/bin/sh", true, "not a pack, or damaged"},
+  };
+  for (const auto& c : cases) {
+    EraseFile(pack);
+    if (!c.bytes.empty()) {
+      ASSERT_EQ(WriteFile(pack, c.bytes), "");
+    }
+    struct : Game {
+      int frames = 0;
+      void Start() override {}
+      void Frame() override { frames++; }
+      void Quitting() override {}
+    } game;
+    Options options;
+    options.headless = c.screen;
+    options.frames = 3;
+    options.pack = pack;
+    options.packAdvice = "Build it again.";
+    // What SDL falls back to on a machine without a display.
+    if (!c.screen) setenv("SDL_VIDEODRIVER", "dummy", 1);
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Engine::Run(game, options), *c.says ? 1 : 0) << c.what;
+    const std::string said = testing::internal::GetCapturedStderr();
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_EQ(game.frames, *c.says ? 0 : 3) << c.what;
+    EXPECT_NE(said.find(c.says), std::string::npos) << c.what << ": " << said;
+    EXPECT_EQ(said.empty(), !*c.says) << c.what << ": " << said;
+    if (c.screen && *c.says) {
+      EXPECT_NE(said.find(pack), std::string::npos) << c.what << ": " << said;
+      EXPECT_NE(said.find("Build it again."), std::string::npos) << c.what << ": " << said;
+    }
+  }
+  EraseFile(pack);
 }

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <zstd.h>
+
+#include <climits>
+#include <cstring>
 
 #include "engine/Files.h"
 
@@ -108,4 +112,35 @@ TEST_F(PackTest, ReportsADamagedFile) {
     }
   }
   EXPECT_NE(testing::internal::GetCapturedStderr().find("damaged"), std::string::npos);
+}
+
+// The index is squeezed, so a size of which no picture can be made comes from somebody who means it.
+TEST_F(PackTest, RefusesAForgedSize) {
+  PackWriter writer;
+  Image image(30, 31);
+  image.At(4, 4) = {1, 2, 3, 255};
+  writer.AddPicture("p", image, {}, "g");
+  ASSERT_EQ(writer.Write(path), "");
+  const std::string sound = *ReadFile(path);
+  const auto number = [&](size_t at) {
+    uint32_t value;
+    std::memcpy(&value, &sound[at], 4);
+    return value;
+  };
+  const uint32_t packed = number(8), plain = number(12);
+  for (const int width : {30, -30, INT_MIN, INT_MAX}) {
+    std::string index(plain, 0);
+    ASSERT_EQ(ZSTD_decompress(index.data(), plain, &sound[16], packed), plain);
+    const size_t at = index.find(std::string("\x1e\0\0\0\x1f\0\0\0", 8));
+    ASSERT_NE(at, std::string::npos);
+    std::memcpy(&index[at], &width, 4);
+    std::string squeezed(ZSTD_compressBound(plain), 0);
+    squeezed.resize(ZSTD_compress(squeezed.data(), squeezed.size(), index.data(), plain, 1));
+    std::string forged = sound.substr(0, 16) + squeezed + sound.substr(16 + packed);
+    const uint32_t size = uint32_t(squeezed.size());
+    std::memcpy(&forged[8], &size, 4);
+    ASSERT_EQ(WriteFile(path, forged), "");
+    Pack pack;
+    EXPECT_EQ(pack.Open(path).empty(), width == 30) << width;
+  }
 }

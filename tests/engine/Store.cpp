@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/Files.h"
 #include "engine/Stages.h"
@@ -53,8 +54,66 @@ TEST_F(StoreTest, SetsADamagedFileAside) {
   Store("best", 2);
   EXPECT_TRUE(FlushStore());
   EXPECT_EQ(ReadFile(path + ".damaged"), "{\"best\": 5, \"he");
+  EXPECT_EQ(DamagedStore(), path + ".damaged");
   CloseStore();
   EXPECT_EQ(Stored("best", 1), 2);
+  EXPECT_EQ(DamagedStore(), "");
+
+  // It happens again: the first one stays.
+  CloseStore();
+  ASSERT_EQ(WriteFile(path, "[]"), "");
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(Stored("best", 1), 1);
+  testing::internal::GetCapturedStderr();
+  EXPECT_EQ(ReadFile(path + ".damaged"), "{\"best\": 5, \"he");
+  EXPECT_EQ(ReadFile(path + ".damaged-2"), "[]");
+}
+
+TEST_F(StoreTest, ReadsAroundDamagedValues) {
+  const std::string path = DataFolder() + "store.json";
+  ASSERT_EQ(WriteFile(path, R"({"best": 99999999999, "worst": 18446744073709551615, "rides": 7, "name": [1]})"), "");
+  EXPECT_EQ(Stored("best", 1), 1);
+  EXPECT_EQ(Stored("worst", 1), 1);
+  EXPECT_EQ(Stored("rides", 1), 7);
+  EXPECT_EQ(Stored("name", "nobody"), "nobody");
+}
+
+// Two games that save at once: whoever looks finds one text or the other, whole.
+TEST_F(StoreTest, NeverTearsAFile) {
+  const std::string path = home + "/deep/inside/ride.json";
+  const std::string a(300000, 'a'), b(200000, 'b');
+  ASSERT_EQ(WriteFile(path, a), "");
+  const auto write = [&](const std::string& text) {
+    for (int i = 0; i < 40; i++) EXPECT_EQ(WriteFile(path, text), "");
+  };
+  std::thread one(write, a), two(write, b);
+  for (int i = 0; i < 300; i++) {
+    const std::string read = ReadFile(path).value_or("");
+    ASSERT_TRUE(read == a || read == b) << read.size();
+  }
+  one.join(), two.join();
+  // Only what was killed long ago is swept away.
+  const std::string old = path + ".new-1", young = path + ".new-2";
+  for (const std::string& left : {old, young}) ASSERT_EQ(WriteFile(left, "half"), "");
+  std::filesystem::last_write_time(old, std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
+  ASSERT_EQ(WriteFile(path, a), "");
+  EXPECT_FALSE(FileExists(old));
+  EXPECT_TRUE(FileExists(young));
+}
+
+TEST_F(StoreTest, FindsAHomeAndSaysWhichFolderFails) {
+  unsetenv("CINDERWAKE_HOME");
+  const auto set = [](const char* name) { return std::string(std::getenv(name) ? std::getenv(name) : ""); };
+  const std::string mine = set("HOME"), data = set("XDG_DATA_HOME");
+  unsetenv("HOME"), unsetenv("XDG_DATA_HOME");
+  EXPECT_TRUE(DataFolder().ends_with("/.local/share/cinderwake/"));
+  EXPECT_FALSE(DataFolder().starts_with("/.local"));
+  if (!mine.empty()) setenv("HOME", mine.c_str(), 1);
+  if (!data.empty()) setenv("XDG_DATA_HOME", data.c_str(), 1);
+
+  ASSERT_EQ(WriteFile(home + "/file", "x"), "");
+  const std::string trouble = WriteFile(home + "/file/folder/save", "x");
+  EXPECT_EQ(trouble, home + "/file/folder: Not a directory");
 }
 
 TEST_F(StoreTest, KeepsWhatTheDiskRefuses) {

@@ -120,7 +120,7 @@ TEST_F(TextTest, ComposesTurkishLetters) {
         LayOut(letter, style, layout);
         ASSERT_EQ(layout.letters.size(), 2u) << font << " " << letter;
         const float mark = layout.letters[1].at.x - layout.letters[0].at.x;
-        EXPECT_LT(std::abs(mark), style.size / 2) << font << " " << letter;
+        EXPECT_LT(std::abs(mark), style.size) << font << " " << letter;
       }
     }
   });

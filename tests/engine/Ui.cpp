@@ -308,6 +308,46 @@ TEST(Ui, ScrollsLongPages) {
   Film({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
 }
 
+TEST(Ui, ScrollsWithAFinger) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  int clicks = 0;
+  Ref<ScrollView> list;
+  const auto start = [&] {
+    Node& page = MakeCanvas("Test", 1).root.Add("Page");
+    page.Stretch();
+    list = page.Add<ScrollView>("List");
+    list->Stretch();
+    list->content.size.y = 5000;
+    Picture& row = Box(list->content, {0, 1}, {0, 1}, {}, {1920, 5000});
+    row.takesHits = true;
+    row.MakeButton().onClick = [&] { clicks++; };
+    SetFocusPage(&page);
+  };
+  std::vector<std::function<void()>> steps = {
+      [&] {
+        SendTouch(5, Phase::Began, {300, 400});
+      },
+      [&] {
+        SendTouch(5, Phase::Moved, {300, 500});
+      },
+      [&] {
+        EXPECT_EQ(list->Scrolled(), 200);  // half the screen's height, half the scale
+        SendTouch(5, Phase::Ended, {300, 500});
+      },
+      [&] {
+        EXPECT_EQ(clicks, 0) << "a finger that moved the list pressed nothing";
+        SendTouch(6, Phase::Began, {300, 400});
+      },
+      [&] {
+        SendTouch(6, Phase::Ended, {300, 401});
+      },
+      [&] { EXPECT_EQ(clicks, 1); },
+  };
+  size_t step = 0;
+  Film({.w = 1200, .h = 540, .frames = steps.size()}, start, [&] { steps[step++](); });
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
 TEST(Ui, SpeaksThePlayersLanguage) {
   const std::string path = testing::TempDir() + "words" + std::to_string(getpid());
   PackWriter writer;
