@@ -63,6 +63,7 @@ int main(int count, char** words) {
   Forge::PropJobs(jobs);
   Forge::BeastJobs(jobs);
   Forge::InterfaceJobs(jobs, resources);
+  Forge::PaintedJobs(jobs);
   std::erase_if(jobs, [&](const Forge::Job& job) { return !job.name.starts_with(only); });
   std::atomic<size_t> next = 0;
   const auto work = [&] {

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <regex>
 #include <set>
+#include <sstream>
 
 #include "engine/Files.h"
 #include "engine/Pack.h"
@@ -124,6 +125,47 @@ TEST_F(Pictures, OfEveryPlaceAndWhatStandsThere) {
   }
 }
 
+TEST_F(Pictures, OfThePages) {
+  for (const char* name :
+       {"ui_panel9",      "ui_btn9",        "ui_card9",      "ui_slot",    "ui_slot_gun",   "ui_slot_hat",
+        "ui_slot_amulet", "ui_rule",        "ui_lock",       "ui_lock_1",  "ui_unlock",     "ui_tick",
+        "ui_paper",       "ui_skull",       "ui_cursor",     "ui_threat",  "ui_heart_full", "ui_heart_half",
+        "ui_heart_empty", "ui_heart_armor", "ui_key_space",  "ui_key_tab", "ui_key_lmb",    "ui_key_rmb",
+        "ui_poster",      "ui_poster_dark", "ui_unknown",    "ui_ledger",  "map_sheet",     "map_paper",
+        "map_note",       "map_wanted",     "map_ring",      "map_here",   "map_unknown",   "mm_start",
+        "mm_shop",        "mm_chest",       "mm_chest_open", "mm_horse",   "mm_secret",     "mm_boss",
+        "mm_unknown",     "mm_you",         "title_sun",     "title_land", "studio_sky",    "studio_emblem",
+        "studio_ground"}) {
+    Art(name);
+  }
+  for (const char key : std::string("wasdeqrf")) Art(std::string("ui_key_") + key);
+  for (const char* meeting : {"camp", "smith", "gallery", "monte", "board", "pan", "doctor", "peddler", "prospector",
+                              "widow", "highcard", "challenge", "casino"}) {
+    Art(std::string("mm_enc_") + meeting);
+  }
+  for (const HeroDef& hero : Content::Heroes) Art("ui_head_" + hero.sprite + "H1");
+  for (const EnemyDef& enemy : Content::Enemies) {
+    if (enemy.boss && enemy.skin.starts_with("CH:BOSS")) Art("pt_" + enemy.skin.substr(3));
+  }
+  for (const char* coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"})
+    Frames(std::string("horse_m_") + coat, 15);
+  for (const BiomeDef& biome : Content::Biomes) {
+    for (const char* strip : {"_sky", "_far", "_mid", "_near"}) Art("ride_" + biome.key + strip);
+  }
+
+  // The map's layout names its stops and roads.
+  std::istringstream layout(*Engine::ReadFile("resources/map_layout.txt"));
+  int named = 0;
+  for (std::string line; std::getline(layout, line);) {
+    if (!line.starts_with("map_")) continue;
+    const std::string name = line.substr(0, line.find(' '));
+    Art(name);
+    if (name.starts_with("map_way_")) Art("map_rid_" + name.substr(8));
+    named++;
+  }
+  EXPECT_EQ(named, 22);
+}
+
 // Names that stand in the code: in the fights what bosses hold, in the view everything else. Some are only the start of
 // several; the horses' large stand-bys need not be there.
 TEST_F(Pictures, OfEveryNameInTheCode) {
@@ -158,6 +200,7 @@ TEST(Pack, IsTheSameEveryTime) {
     Forge::EffectJobs(all);
     Forge::ItemJobs(all, "resources");
     Forge::GroundJobs(all, "resources");
+    Forge::InterfaceJobs(all, "resources");
     for (const Forge::Job& job : all) {
       if (!job.name.starts_with("people/") && !job.name.starts_with("beasts/horse")) jobs.push_back(job);
       if (job.name == "people/DOC") jobs.push_back(job);

@@ -1,0 +1,107 @@
+// The large pictures of the pages.
+#include "forge/Jobs.h"
+
+#include "forge/interface/Interface.h"
+#include "forge/painted/Emblem.h"
+#include "forge/painted/Papers.h"
+#include "forge/painted/Pencil.h"
+#include "forge/painted/Portraits.h"
+#include "forge/painted/Rides.h"
+#include "forge/painted/Riding.h"
+
+namespace Forge {
+
+namespace {
+
+void AddTopLeft(Engine::PackWriter& writer, const std::string& name, const Engine::Image& image,
+                const std::string& group) {
+  Add(writer, name, image, 0, 0, group);
+}
+
+void Lands(Jobs& jobs) {
+  for (const RidePainter& painter : RidePainters()) {
+    const std::string name = "ride_" + painter.place, group = "painted/" + name;
+    jobs.push_back({group, [=](Engine::PackWriter& writer) {
+                      Ride ride;
+                      painter.paint(ride);
+                      AddCentred(writer, name + "_sky", ride.sky.Image(), group);
+                      AddStanding(writer, name + "_far", ride.far.Image(), group);
+                      AddStanding(writer, name + "_mid", ride.mid.Image(), group);
+                      AddStanding(writer, name + "_near", ride.near.Image(), group);
+                    }});
+  }
+}
+
+void Horses(Jobs& jobs) {
+  for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {
+    const std::string name = "horse_m_" + coat, group = "painted/" + name;
+    jobs.push_back({group, [=](Engine::PackWriter& writer) {
+                      for (int i = 0; i < GallopFrames; i++)
+                        AddStanding(writer, name + "_" + std::to_string(i), Galloper(coat, i), group);
+                    }});
+  }
+}
+
+// Bosses as on their posters; riders and the owners of houses in full colour.
+void Faces(Jobs& jobs) {
+  const auto face = [&](const char* start, const Person& who, int size, bool printed) {
+    const std::string name = start + who.id;
+    jobs.push_back({"painted/" + name, [=](Engine::PackWriter& writer) {
+                      const Engine::Image portrait = Portrait(who, size);
+                      AddCentred(writer, name, printed ? Printed(portrait) : portrait, "painted/faces");
+                    }});
+  };
+  for (const Person& boss : Bosses()) face("pt_", boss, 96, true);
+  for (const Person& rider : Riders()) {
+    if (rider.id.ends_with("H1")) face("ui_head_", rider, 64, false);
+  }
+  for (const Person& owner : Owners()) face("pt_", owner, 96, false);
+}
+
+void Papers(Engine::PackWriter& writer) {
+  const std::string group = "painted/papers";
+  AddCentred(writer, "ui_poster", Poster(true), group);
+  AddCentred(writer, "ui_poster_dark", Poster(false), group);
+  AddCentred(writer, "ui_unknown", Unknown(), group);
+  AddCentred(writer, "ui_ledger", Ledger(), "painted/ledger");
+  AddTopLeft(writer, "map_sheet", Notepaper(), "painted/ledger");
+}
+
+// Those of the map and of the account book are shown pixel by pixel.
+void Drawings(Engine::PackWriter& writer) {
+  for (const std::string id : {"stable", "store", "saloon", "doctor", "bank", "gunsmith", "sheriff", "church"}) {
+    const Drawing drawing = BuildingSketch(id);
+    AddTopLeft(writer, "sk_" + id, Enlarged(drawing.lines, 2), "painted/ledger");
+    AddTopLeft(writer, "skw_" + id, Enlarged(drawing.wash, 2), "painted/ledger");
+  }
+  for (const std::string place :
+       {"home", "desert", "town", "forest", "plantation", "city", "mine", "canyon", "bayou", "fort", "outskirts"}) {
+    AddCentred(writer, "map_bio_" + place, Enlarged(StopSketch(place), 2), "map");
+  }
+}
+
+void Maker(Engine::PackWriter& writer) {
+  const std::string group = "painted/maker";
+  AddCentred(writer, "studio_sky", EmblemSky(), group);
+  AddCentred(writer, "studio_emblem", Enlarged(Emblem(), 3), group);
+  AddCentred(writer, "studio_ground", EmblemGround(), group);
+}
+
+void Title(Engine::PackWriter& writer) {
+  AddCentred(writer, "title_sun", TitleSun(), "painted/title");
+  AddStanding(writer, "title_land", TitleLand(), "painted/title");
+}
+
+}  // namespace
+
+void PaintedJobs(Jobs& jobs) {
+  Lands(jobs);
+  Horses(jobs);
+  Faces(jobs);
+  jobs.push_back({"painted/papers", Papers});
+  jobs.push_back({"painted/drawings", Drawings});
+  jobs.push_back({"painted/maker", Maker});
+  jobs.push_back({"painted/title", Title});
+}
+
+}  // namespace Forge

@@ -1,0 +1,149 @@
+#include "forge/painted/Portraits.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "forge/painted/Enlarged.h"
+#include "forge/painted/Scene.h"
+
+namespace Forge {
+
+namespace {
+
+// What a look says: how far the brows come down in the middle, how far the lids come down, how the mouth runs.
+struct Mood {
+  std::string_view id;
+  float frown = 0.01f, lid = 0.008f, mouth = 0.004f;
+  std::string_view extra = {};
+};
+constexpr Mood Moods[] = {
+    {"BOSSTUTOR", 0.012f, 0.01f, 0.012f},
+    {"BOSSBANDIT", 0.024f, 0.012f, 0.01f, "scar"},
+    {"BOSSPROPHET", 0.006f, -0.006f, -0.008f},
+    {"BOSSMARSHAL", 0.026f, 0.014f, -0.012f, "cigar"},
+    {"BOSSDENTIST", -0.014f, 0.006f, 0.016f},
+    {"BOSSTRAPPER", 0.024f, 0.006f, -0.01f, "scar"},
+    {"BOSSCOLONEL", 0.016f, 0.016f, -0.006f},
+    {"BOSSLADY", -0.008f, 0.014f, 0.008f, "lips"},
+    {"BOSSBARON", 0.02f, 0.012f, -0.01f, "cigar"},
+    {"BOSSCHIEF", 0.026f, 0.01f, -0.01f},
+    {"BOSSMINER", 0.022f, 0.002f, -0.01f, "dirt"},
+    {"BOSSPOWDER", 0.026f, 0.004f, 0.014f, "dirt"},
+    {"BOSSRUSTLER", 0.014f, 0.014f, 0.014f},
+    {"BOSSMADAME", -0.012f, 0.016f, 0.01f, "lips"},
+    {"BOSSGENERAL", 0.022f, 0.01f, -0.012f},
+    {"BOSSSERGEANT", 0.03f, 0.01f, -0.014f, "scar"},
+    {"BOSSVOSS", 0.018f, 0.02f, 0.006f, "scar"},
+    {"WIDOW", 0.004f, 0.012f, 0.004f, "lips"},
+    {"PONCHO", 0.016f, 0.014f, 0.002f},
+    {"GAMBLER", -0.008f, 0.01f, 0.016f},
+    {"MIKE", 0.008f, -0.002f, 0.014f},
+    {"HOLIDAY", -0.006f, 0.016f, 0.008f},
+    {"TOWNLADY", -0.006f, 0.012f, 0.014f, "lips"},
+    {"BLACKSMITH", 0.02f, 0.006f, 0.004f, "dirt"},
+    {"BARKEEP", -0.004f, 0.006f, 0.012f},
+    {"DOC", 0.004f, 0.002f, 0.01f},
+    {"TOWNSMAN", 0.012f, 0.014f, -0.008f},
+    {"BOONE", 0.014f, 0.014f, -0.004f},
+    {"ENBUTLER", -0.008f, 0.008f, 0.008f},
+    {"COWHAND", 0, 0.006f, 0.014f},
+};
+
+Mood MoodOf(const Person& person) {
+  for (const Mood& mood : Moods) {
+    if (person.id.starts_with(mood.id)) return mood;
+  }
+  return {};
+}
+
+Model Sitter(Person person) {
+  const Mood mood = MoodOf(person);
+  const int skin = person.skin, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
+  const bool lady = mood.extra == "lips";
+  V3 head;
+  person.with([&](Model& m, const Joints& j) {
+    head = j.head;
+    std::erase_if(m.p, [](const Solid& s) { return s.mat == Ramp("eye"); });
+    const auto at = [&](float x, float y, float z) { return j.head + V3{x, y, z}; };
+    const float jaw = lady ? 0.115f : 0.14f;
+    m.ell(at(0, -0.035f, -0.085f), {jaw, 0.125f, lady ? 0.11f : 0.12f}, skin);
+    for (const float s : {-1.f, 1.f}) {
+      m.ell(at(s * 0.176f, 0, -0.02f), {0.024f, 0.032f, 0.042f}, skin);  // ears
+      m.ell(at(s * 0.082f, -0.134f, -0.048f), {0.042f, 0.03f, 0.028f}, skin);
+      m.ell(at(s * 0.072f, -0.148f, 0.002f), {0.037f, 0.022f, 0.021f}, Ramp("linen"));
+      m.ell(at(s * 0.072f + 0.008f, -0.166f, 0.001f), {0.016f, 0.01f, 0.02f}, Ramp("eye"));
+      m.cap(at(s * 0.036f, -0.164f, 0.026f - mood.lid), at(s * 0.106f, -0.146f, 0.024f - mood.lid), 0.012f, 0.012f,
+            skin);
+      m.cap(at(s * 0.03f, -0.172f, 0.05f - mood.frown), at(s * 0.115f, -0.142f, 0.052f + mood.frown * 0.5f),
+            lady ? 0.009f : 0.017f, lady ? 0.006f : 0.011f, brows);
+    }
+    m.cap(at(0, -0.165f, 0.02f), at(0, -0.196f, -0.045f), 0.017f, 0.028f, skin);
+    m.ell(at(0, -0.2f, -0.05f), {0.032f, 0.024f, 0.02f}, skin);
+    const int lips = Ramp(lady ? "brick" : "wine");
+    m.cap(at(-0.042f, -0.148f, -0.112f + mood.mouth), at(0, -0.16f, -0.112f), lady ? 0.014f : 0.008f,
+          lady ? 0.016f : 0.009f, lips);
+    m.cap(at(0, -0.16f, -0.112f), at(0.042f, -0.148f, -0.112f + mood.mouth), lady ? 0.016f : 0.009f,
+          lady ? 0.014f : 0.008f, lips);
+    if (mood.extra == "scar") {
+      m.cap(at(0.1f, -0.148f, 0.07f), at(0.088f, -0.158f, -0.075f), 0.007f, 0.006f, Ramp("rose"));
+    }
+    if (mood.extra == "cigar") {
+      m.cap(at(0.05f, -0.17f, -0.12f), at(0.11f, -0.27f, -0.13f), 0.016f, 0.018f, Ramp("saddle"));
+      m.ell(at(0.114f, -0.278f, -0.13f), {0.019f, 0.014f, 0.019f}, Ramp("fire"));
+    }
+    if (mood.extra == "dirt") {
+      m.ell(at(-0.1f, -0.132f, -0.05f), {0.035f, 0.03f, 0.016f}, Ramp("boot"));
+    }
+  });
+  Model sitter = Build(person);
+  for (Solid& s : sitter.p) {  // the head comes to lie over the model's origin
+    s.a = s.a - head;
+    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b - head;
+  }
+  return sitter;
+}
+
+}  // namespace
+
+std::vector<Person> Owners() {
+  constexpr std::string_view names[] = {"TOWNLADY", "BLACKSMITH", "BARKEEP",  "DOC",
+                                        "TOWNSMAN", "BOONE",      "ENBUTLER", "COWHAND"};
+  std::vector<Person> cast = Townsfolk();
+  for (const Person& person : EnemyPeople()) cast.push_back(person);  // the preacher was a butler
+  std::erase_if(cast, [&](const Person& person) { return std::ranges::count(names, person.id) == 0; });
+  return cast;
+}
+
+Engine::Image Portrait(const Person& person, int size) {
+  const Model sitter = Sitter(person);
+  float high = 0.3f, wide = 0.3f;
+  const Stand level = Level(0.42f, 0.85f);
+  for (const Solid& s : sitter.p) {
+    if (s.a.z < 0.05f) continue;  // only the hat is kept clear of the edges
+    const float r = s.kind == Solid::Ellipsoid ? s.e.z : s.kind == Solid::Capsule ? std::max(s.r1, s.r2) : 0.02f;
+    const float end = s.kind == Solid::Capsule || s.kind == Solid::Cone ? std::max(s.a.z, s.b.z) : s.a.z;
+    high = std::max(high, end + r);
+    wide = std::max(wide, (s.kind == Solid::Disc ? s.r1 : 0) + std::abs(s.a.x));
+  }
+  const float pixels = float(size), head = 0.55f;  // how far down the middle of the face lies
+  const float times = std::min({pixels * 0.039f, pixels * (head - 0.03f) / (high * 32), pixels * 0.48f / (wide * 32)});
+  return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
+}
+
+Engine::Image Printed(const Engine::Image& portrait) {
+  constexpr uint32_t inks[] = {0x2A1812, 0x4E3122, 0x7E5638, 0xAC835A, 0xD2B07E, 0xEAD4A4};
+  Engine::Image print = portrait;
+  for (int y = 0; y < print.h; y++) {
+    for (int x = 0; x < print.w; x++) {
+      Rgba& c = print.At(x, y);
+      if (!c.a) continue;
+      const float light = (0.3f * float(c.r) + 0.55f * float(c.g) + 0.15f * float(c.b)) / 255;
+      const float line = (x + y) % 3 == 0 ? -0.55f : 0.12f;  // the engraver's strokes, closer in the dark
+      const float tone = std::pow(light, 0.8f) * 5.4f + (light > 0.1f && light < 0.62f ? line : 0);
+      c = Mixed(Hex(inks[std::clamp(int(tone), 0, 5)]), c, 0.34f);
+    }
+  }
+  return print;
+}
+
+}  // namespace Forge

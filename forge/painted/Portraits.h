@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/Image.h"
+#include "forge/people/Figure.h"
+
+namespace Forge {
+
+std::vector<Person> Owners();  // of the eight houses in town
+
+// Head and shoulders of one of the cast, half turned to the right, with the face that a larger picture needs.
+Engine::Image Portrait(const Person& person, int size);
+
+// The same as it comes off a printer's stone: brown ink in lines, a little colour laid over it.
+Engine::Image Printed(const Engine::Image& portrait);
+
+}  // namespace Forge

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "forge/painted/Scene.h"
+
+// The land that passes while the hero rides to the next stop: a sky that stands still and three strips that scroll at
+// 90, 260 and 620 units a second. The horse runs between the second and the third, its hooves 79 pixels up.
+namespace Forge {
+
+constexpr int Hooves = 79;
+
+struct Ride {
+  Scene sky{640, 360}, far{640, 200}, mid{640, 147}, near{640, 93};
+};
+struct RidePainter {
+  std::string place;
+  void (*paint)(Ride&);
+};
+std::vector<RidePainter> RidePainters();
+
+}  // namespace Forge
