@@ -845,6 +845,20 @@ void SetFocusPage(Node* page, OwnKeys own) {
   hand.focus = {};
 }
 
+std::optional<Vec2> FocusPoint() {
+  return hand.focus ? std::optional(CentreOf(*hand.focus)) : std::nullopt;
+}
+
+void FocusNear(Vec2 screen) {
+  std::vector<Node*> buttons;
+  if (hand.page) Ui::ListButtons(*hand.page, buttons);
+  const auto nearer = [&](const Node* a, const Node* b) {
+    return Length(CentreOf(*a) - screen) < Length(CentreOf(*b) - screen);
+  };
+  const auto nearest = std::min_element(buttons.begin(), buttons.end(), nearer);
+  hand.focus = nearest == buttons.end() ? nullptr : *nearest;
+}
+
 void BeginUiFrame() {
   std::stable_sort(canvases.begin(), canvases.end(), [](const auto& a, const auto& b) { return a->order < b->order; });
   for (const auto& canvas : canvases) FitToScreen(*canvas);

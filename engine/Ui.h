@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -262,5 +263,9 @@ enum class OwnKeys : uint8_t {
 // The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
 // south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse moves.
 void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
+
+// Where on the screen the focus is, and a way to bring it back there after a page was built anew.
+std::optional<Vec2> FocusPoint();
+void FocusNear(Vec2 screen);
 
 }  // namespace Engine

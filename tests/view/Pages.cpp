@@ -126,27 +126,31 @@ TEST(Pages, SettingsStayInTheirRangeAndAreStored) {
   play.Run({.w = 960, .h = 540, .frames = 40});
 }
 
-// What a page shows stays where the player had scrolled it, and what cannot be had cannot be pressed.
-TEST(Pages, BuildsItselfAgain) {
-  struct Counter : Page {
-    int pressed = 0, built = 0;
+// Whoever buys twice by gamepad need not look for the button again, nor for the place in a list.
+TEST(Pages, BuildThemselvesAgainInPlace) {
+  struct Shop : Page {
+    int bought = 0;
+    Engine::ScrollView* list = nullptr;
     void Build(Engine::Node& root) override {
-      built++;
-      Engine::Picture& button = UiKit::Press(UiKit::Button(root, "Buy", UiKit::Centred(200, 80)), [this] {
-        pressed++;
+      UiKit::Press(UiKit::Button(root, "Look around", UiKit::Centred(300, 80, 0, 200)), [] {});
+      Engine::Picture& buy = UiKit::Press(UiKit::Button(root, "Buy", UiKit::Centred(300, 80)), [this] {
+        bought++;
         Again();
       });
-      if (pressed == 2) UiKit::Off(button);
+      if (bought == 2) UiKit::Off(buy);
+      list = &UiKit::Scroll(root, UiKit::At(0, 0, 400, 300), 5000);
     }
   };
   Play play;
   play.frame = [](Play& p) {
-    if (Engine::FrameNumber() == 2) p.pages->Open<Counter>();
-    if (Engine::FrameNumber() > 4 && Engine::FrameNumber() % 3 == 0) Click(p.pages->Find<Counter>(), "Buy");
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) p.pages->Open<Shop>().list->ScrollTo(1234);
+    const Engine::PadButton button = frame < 10 ? Engine::PadButton::Down : Engine::PadButton::South;
+    if (frame >= 4 && frame < 25) Engine::Send(button, frame % 4 == 0);
   };
   play.end = [](Play& p) {
-    EXPECT_EQ(p.pages->Find<Counter>()->pressed, 2);
-    EXPECT_EQ(p.pages->Find<Counter>()->built, 3);
+    EXPECT_EQ(p.pages->Find<Shop>()->bought, 2);  // then it was sold out
+    EXPECT_EQ(p.pages->Find<Shop>()->list->Scrolled(), 1234);
   };
   play.Run({.w = 960, .h = 540, .frames = 30});
 }

@@ -1,10 +1,13 @@
 #include "view/base/Settings.h"
 
+#include <utility>
+
 #include "engine/App.h"
 #include "engine/Store.h"
 #include "sim/base/Vec.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 
 namespace Dravo::View::Settings {
 
@@ -50,6 +53,8 @@ void Apply() {
   Snd::master = volume;
   Snd::musicVolume = music;
   PostFx::SetEnabled(postFx);
+  static int shown = -1;
+  if (std::exchange(shown, language) != language) Words::Refresh();
 
   const Engine::Screen& screen = Engine::TheScreen();
   if (screen.full == fullscreen) return;

@@ -78,6 +78,12 @@ void FitFigure(Picture& figure, Vec2 box) {
   figure.pos = Vec2{s.w / 2 - s.visible.Centre().x, s.h / 2 - s.visible.Centre().y} * k;
 }
 
+Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
+  Engine::ScrollView& view = Place<Engine::ScrollView>(parent, "Scroll", spot);
+  view.content.size.y = length;
+  return view;
+}
+
 // === Surfaces
 
 void Polish(Picture& picture, bool button) {

@@ -96,6 +96,10 @@ Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color col
 Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color color = {});
 void FitFigure(Picture& figure, Vec2 box);  // by its visible pixels
 
+// A look at something longer than itself, such as a list: fill its `content`, whose upper left corner is where it
+// starts.
+Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length);
+
 // === Surfaces
 
 Picture& Panel(Node& parent, const Spot& spot, float alpha = 1);        // to read

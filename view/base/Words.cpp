@@ -247,6 +247,11 @@ std::string Shown(const std::string& english) {
   return text;
 }
 
+void Refresh() {
+  const bool changes = Settings::language == 1 || Engine::IsTouchDevice();
+  Engine::SetTranslation(changes ? Shown : std::function<std::string(const std::string&)>());
+}
+
 const std::set<std::string>& Missing() {
   return missing;
 }

@@ -10,6 +10,8 @@ namespace Dravo::View::Words {
 std::string Translated(const std::string& english);  // the same text when the table has nothing for it
 std::string Shown(const std::string& english);       // and, on phones, without the names of keys
 
+void Refresh();  // all texts of the interface, after the language has changed
+
 // Reads another table than the pack's: "English, tab, translation", a line each; {0} to {5} stand for anything.
 void Use(std::string_view table);
 const std::set<std::string>& Missing();  // what was asked for in vain, for translators

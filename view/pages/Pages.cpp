@@ -8,10 +8,27 @@ void Page::Escape() {
   pages->Back();
 }
 
+static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& lists) {
+  for (const auto& child : in.Children()) {
+    if (auto* list = dynamic_cast<Engine::ScrollView*>(child.get())) lists.push_back(list);
+    FindLists(*child, lists);
+  }
+}
+
 void Page::Again() {
   if (!sheet) return;
+  std::vector<Engine::ScrollView*> lists;
+  FindLists(*sheet, lists);
+  std::vector<float> scrolled;
+  for (const Engine::ScrollView* list : lists) scrolled.push_back(list->Scrolled());
+  const std::optional<Engine::Vec2> focus = Engine::FocusPoint();
+
   while (!sheet->Children().empty()) sheet->Children().back()->Destroy();
   Build(*sheet);
+  lists.clear();
+  FindLists(*sheet, lists);
+  for (size_t i = 0; i < std::min(lists.size(), scrolled.size()); i++) lists[i]->ScrollTo(scrolled[i]);
+  if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }
 
 Pages::Pages() : canvas(Engine::MakeCanvas("Pages", 20)) {}
@@ -44,7 +61,8 @@ void Pages::CloseAll() {
 }
 
 void Pages::Focus() const {
-  Engine::SetFocusPage(open.empty() ? nullptr : open.back()->sheet.Get());
+  if (open.empty()) return Engine::SetFocusPage(nullptr);
+  Engine::SetFocusPage(open.back()->sheet.Get(), open.back()->ownKeys);
 }
 
 bool Pages::Frame(float dt) {

@@ -28,12 +28,16 @@ class Page {
   virtual void Escape();                       // the key, or a gamepad's east button; closes it
   virtual void Gone() {}                       // closed, by whatever way
 
-  // Builds it anew, in its place: something on it was bought, chosen or turned over. A text or two are better `Live`.
+  // Builds it anew, in its place: something on it was bought, chosen or turned over. Lists and a gamepad's focus
+  // stay where they were. A text or two are better `Live`.
   void Again();
 
   Pages* pages = nullptr;  // where it lies
   Engine::Ref<Engine::Node> sheet;
   float age = 0;  // seconds since it opened
+
+  // Which keys `Update` reads by itself. The others walk from button to button.
+  Engine::OwnKeys ownKeys = Engine::OwnKeys::None;
 };
 
 // The open pages, the latest on top. Escape is asked for here and nowhere else: it reaches the top page alone.
@@ -49,6 +53,7 @@ class Pages {
   void CloseAll();
 
   bool Empty() const { return open.empty(); }
+  Page* Top() const { return open.empty() ? nullptr : open.back().get(); }
   template <class P>
   P* Find() const {  // the open page of that kind, or none
     for (const auto& page : open) {
