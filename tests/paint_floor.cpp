@@ -141,7 +141,6 @@ int main(int argc, char** argv) {
   }
   if (argc == 5) Scale = 40;
   BuildContent();
-  Content::DevMode = true;
   const std::string stop = argv[1];
   const uint64_t seed = std::strtoull(argv[2], nullptr, 10);
   const bool fixed = stop == "tutorial" || stop == "hub";

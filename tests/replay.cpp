@@ -14,14 +14,15 @@ static constexpr float Longest = 25 * 60;  // a run that got stuck shows nothing
 int main(int argc, char** argv) {
   const int minutes = argc > 1 ? std::atoi(argv[1]) : 60;
   BuildContent();
-  Content::DevMode = true;
+  Progress progress{.devMode = true};
   std::unique_ptr<World> world;
   std::unique_ptr<Bot> bot;
   uint64_t seed = 0;
   for (int tick = 1; tick <= minutes * 3600; ++tick) {
     if (!world || world->playerDead || world->run.victory || world->run.time > Longest) {
       const size_t rider = size_t(seed) % Content::Heroes.size();
-      world = std::make_unique<World>(World::Start{.seed = ++seed, .hero = &Content::Heroes[rider]});
+      world =
+          std::make_unique<World>(World::Start{.seed = ++seed, .hero = &Content::Heroes[rider], .progress = &progress});
       bot = std::make_unique<Bot>(*world, seed);
     }
     world->god = seed % 2 == 0;  // some must get far

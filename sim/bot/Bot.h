@@ -61,7 +61,7 @@ class Bot {
 struct SoakOptions {
   uint64_t seed = 1;
   const HeroDef* hero = nullptr;
-  std::vector<int> loadout = {};
+  Loadout loadout = {};
   float minutes = 30;  // of game time
   bool god = false;
   int difficulty = 1;
@@ -72,7 +72,7 @@ struct SoakReport {
   bool failed = false;  // an error came out of the rules
 };
 
-// Plays a whole run without a screen. Plays on the progress that Content holds: give it a process of its own.
+// Plays a whole run without a screen, as a new player.
 SoakReport Soak(const SoakOptions& options);
 
 }  // namespace Dravo::Sim

@@ -14,7 +14,7 @@
 #include "sim/content/Content.h"
 
 // Plays runs by machine: soak --seed N[-M] --minutes M --rider ID --difficulty 0..2 --god
-// Each run has a process and a progress of its own, so that runs neither help nor hinder each other.
+// Each run has a process of its own.
 using namespace Dravo::Sim;
 
 namespace {

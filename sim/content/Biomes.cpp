@@ -153,4 +153,7 @@ std::deque<BiomeDef> BiomeTable() {
   };
 }
 
+bool OnSecondTrail(std::string_view biomeKey) {
+  return biomeKey == "mine" || biomeKey == "canyon" || biomeKey == "bayou" || biomeKey == "fort";
+}
 }  // namespace Dravo::Sim::Content

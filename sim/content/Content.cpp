@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -95,6 +96,11 @@ const UtilityDef& Utility(std::string_view id) {
 }
 const EnemyDef& Enemy(std::string_view id) {
   return Must(enemyById, id, "enemy");
+}
+
+const DeedDef* DeedFor(std::string_view item) {
+  const auto it = std::find_if(Deeds.begin(), Deeds.end(), [&](const DeedDef& deed) { return deed.reward == item; });
+  return it == Deeds.end() ? nullptr : &*it;
 }
 
 const HeroDef& Hero(std::string_view id) {

@@ -1,15 +1,12 @@
 #pragma once
 #include <deque>
-#include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "sim/content/Definitions.h"
-#include "sim/world/RunState.h"
 
-// Everything that exists, by id, and what the player has earned of it.
+// Everything that exists, by id.
 namespace Dravo::Sim::Content {
 
 // Fills the tables. Call once at start-up, before anything else here. The prop tables are handed in as text, because
@@ -54,42 +51,16 @@ std::string_view BossLine(std::string_view id);
 inline constexpr int Stages = 5;
 inline constexpr std::string_view FinalKey = "outskirts";
 
-// What the player has achieved, over all runs. The shell stores and restores these.
-extern NameSet Beaten;  // bosses
-extern NameSet DeedsDone;
-extern std::map<std::string, int, std::less<>> Stats, EnemyKills, HeroWins;
-extern bool DevMode;  // everything is open
-
-int Stat(std::string_view key);
-int KillsOf(std::string_view enemy);
-int Wins(std::string_view hero);
-
 std::string ItemName(std::string_view id);
 std::string ItemIcon(std::string_view id);
 std::string ItemText(std::string_view id);
 std::string_view RarityName(Rarity rarity);
 uint32_t RarityColor(Rarity rarity);
 
-bool BiomeCleared(const BiomeDef& biome);
-bool BiomeMastered(const BiomeDef& biome);
-bool Locked(std::string_view item);
-bool LockedRidersOwn(std::string_view item);
-const DeedDef* DeedFor(std::string_view item);
-bool HeroLocked(const HeroDef& hero, const RunState* run);
+const DeedDef* DeedFor(std::string_view item);  // the deed that opens it
 std::string HeroLockText(const HeroDef& hero);
-std::string_view HeroBiome(std::string_view hero);  // the stop whose clearing frees the rider
-bool LoadoutOpen(const HeroDef& hero, int slot, int option);
+std::string_view HeroBiome(std::string_view hero);        // the stop whose clearing frees the rider
 const Names& LoadoutOpts(const HeroDef& hero, int slot);  // slot 0 weapon, 1 hat, 2 amulet
-
 bool OnSecondTrail(std::string_view biomeKey);
-bool FirstTrailDone();
-bool SecondTrailDone();
-bool SecondTrailOpen();
-bool FinalKnown();
-int LastStage();
-
-int DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero);
-int CountHeroWins(std::string_view also);
-void BankRun(RunState& run, const HeroDef* hero);
 
 }  // namespace Dravo::Sim::Content

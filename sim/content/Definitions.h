@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@
 namespace Dravo::Sim {
 
 using Names = std::vector<std::string>;
+using NameSet = std::set<std::string, std::less<>>;  // in order, so that what is stored is the same text each time
 
 struct WeaponDef {
   std::string id, name, desc;

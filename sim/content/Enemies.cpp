@@ -1,3 +1,5 @@
+#include <map>
+
 #include "sim/base/Text.h"
 #include "sim/content/Tables.h"
 

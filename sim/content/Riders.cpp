@@ -1,3 +1,5 @@
+#include <map>
+
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {
@@ -97,6 +99,12 @@ std::string_view HeroBiome(std::string_view hero) {
                                                                   {"crane", "bayou"}, {"mike", "fort"}};
   const auto it = stops.find(hero);
   return it == stops.end() ? std::string_view{} : it->second;
+}
+
+std::string HeroLockText(const HeroDef& hero) {
+  if (hero.id == "tracker") return "Finish the trail 3 times.";
+  const std::string_view stop = HeroBiome(hero.id);
+  return stop.empty() ? "" : "Beat " + BiomeByKey(stop).name + ".";
 }
 
 const Names& LoadoutOpts(const HeroDef& hero, int slot) {

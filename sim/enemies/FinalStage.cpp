@@ -43,7 +43,7 @@ std::vector<ItemRef> World::FinalPicks(ItemKind kind, int n) {
   for (int rarity = int(Rarity::Legendary); rarity >= 0 && int(picks.size()) < n; --rarity) {
     std::vector<Id> left;
     const auto consider = [&](const auto& def, bool bound) {
-      if (int(def.rarity) == rarity && !bound && !Content::Locked(def.id) && !Owned(kind, def.id))
+      if (int(def.rarity) == rarity && !bound && !progress->Locked(def.id) && !Owned(kind, def.id))
         left.push_back(def.id);
     };
     if (kind == ItemKind::Weapon) {
@@ -83,7 +83,7 @@ static void CampFolk(World& w, Vec2 c) {
       "saloon", c + Vec2{2.3f, 3.2f}, {0, -1},
       "On the house, every bottle. You can pay me back by coming home. And bring my regulars back with you, they still "
       "owe for last week.");
-  if (Town::IsBuilt("gunsmith")) {
+  if (w.progress->IsBuilt("gunsmith")) {
     owner("gunsmith", c + Vec2{-9, 1.3f}, {1, 0},
           "The two best pieces in my case. I can spare one. Don't ask me which. I've been asking myself all morning.");
   }

@@ -40,7 +40,7 @@ void World::VossBegin(Enemy& e) {
 std::vector<const HeroDef*> World::PosseFor() const {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
-    if (&hero != player.hero && !hero.weaponOpts.empty() && !Content::HeroLocked(hero, &run)) heroes.push_back(&hero);
+    if (&hero != player.hero && !hero.weaponOpts.empty() && !progress->HeroLocked(hero, &run)) heroes.push_back(&hero);
   }
   return heroes;
 }

@@ -7,9 +7,9 @@ namespace Dravo::Sim {
 
 std::vector<const BiomeDef*> World::NextBiomes() const {
   const int stage = run.tutorial ? 0 : run.floor + 1;
-  if (stage > Content::LastStage()) return {};
+  if (stage > progress->LastStage()) return {};
   std::vector<const BiomeDef*> ways = Content::Route(stage);
-  if (stage == 1 && !Content::SecondTrailOpen()) {
+  if (stage == 1 && !progress->SecondTrailOpen()) {
     std::erase_if(ways, [](const BiomeDef* way) { return Content::OnSecondTrail(way->key); });
   }
   if (run.tutorial || run.floor == 0 || ways.size() < 2) return ways;

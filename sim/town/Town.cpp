@@ -6,12 +6,6 @@
 
 namespace Dravo::Sim::Town {
 
-int Papers = 0;
-NameSet Built{"sheriff", "saloon", "church"};
-NameSet Bought;
-std::string Accepted;
-bool KrellProof = false;
-
 const BiomeDef* BiomeOfBoss(std::string_view boss) {
   for (const BiomeDef& biome : Content::Biomes) {
     if (biome.boss == boss || (!biome.boss2.empty() && biome.boss2 == boss)) return &biome;
@@ -24,7 +18,7 @@ int Reward(std::string_view boss) {
   return biome ? biome->stage + 1 : 1;
 }
 
-const Building& Get(std::string_view id) {
+const Building* Find(std::string_view id) {
   static constexpr Building buildings[] = {
       {"saloon", "The Lucky Dollar Saloon", "Wanda Pierce", "CH:TOWNLADY"},
       {"gunsmith", "Kane & Sons, Gunsmiths", "Ezra Kane", "CH:BLACKSMITH"},
@@ -36,9 +30,15 @@ const Building& Get(std::string_view id) {
       {"stable", "Ortega Livery & Stable", "Lupe Ortega", "CH:COWHAND"},
   };
   for (const Building& building : buildings) {
-    if (building.id == id) return building;
+    if (building.id == id) return &building;
   }
-  throw std::out_of_range("no building \"" + std::string(id) + "\"");
+  return nullptr;
+}
+
+const Building& Get(std::string_view id) {
+  const Building* building = Find(id);
+  if (!building) throw std::out_of_range("no building \"" + std::string(id) + "\"");
+  return *building;
 }
 
 const std::vector<Lot>& Lots() {

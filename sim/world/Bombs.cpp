@@ -128,10 +128,10 @@ void World::UpdateBombs(float dt) {
       continue;
     }
     bomb.t += step;
-    const float progress = Clamp01(bomb.t / bomb.dur);
-    bomb.pos = Lerp(bomb.from, bomb.to, progress);
-    bomb.height = ArcHeight * std::sin(Pi * progress);
-    if (progress >= 1) Land(*this, bomb);
+    const float way = Clamp01(bomb.t / bomb.dur);
+    bomb.pos = Lerp(bomb.from, bomb.to, way);
+    bomb.height = ArcHeight * std::sin(Pi * way);
+    if (way >= 1) Land(*this, bomb);
   }
 }
 

@@ -8,19 +8,19 @@ void World::CheckDeeds() {
   if (run.tutorial) return;
   const RunState* ride = run.town ? nullptr : &run;  // a walk through town is none
   for (const DeedDef& deed : Content::Deeds) {
-    if (Content::DeedsDone.contains(deed.id) || Content::DeedValue(deed, ride, player.hero) < deed.goal) continue;
-    Content::DeedsDone.insert(deed.id);
+    if (progress->deedsDone.contains(deed.id) || progress->DeedValue(deed, ride, player.hero) < deed.goal) continue;
+    progress->deedsDone.insert(deed.id);
     Emit(Ev::Unlock, player.pos, {}, 3, deed.reward);
   }
   if (!lockedRiders) {
     lockedRiders.emplace();
     for (const HeroDef& hero : Content::Heroes) {
-      if (Content::HeroLocked(hero, ride)) lockedRiders->push_back(&hero);
+      if (progress->HeroLocked(hero, ride)) lockedRiders->push_back(&hero);
     }
   }
   for (size_t i = lockedRiders->size(); i-- > 0;) {
     const HeroDef* hero = (*lockedRiders)[i];
-    if (Content::HeroLocked(*hero, ride)) continue;
+    if (progress->HeroLocked(*hero, ride)) continue;
     Emit(Ev::Unlock, player.pos, {}, 4, hero->id);
     lockedRiders->erase(lockedRiders->begin() + std::ptrdiff_t(i));
   }

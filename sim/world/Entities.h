@@ -29,17 +29,15 @@ struct Prop;
 // A weapon in somebody's hands.
 struct WeaponInst {
   WeaponInst() = default;
-  explicit WeaponInst(const WeaponDef& weapon)
-      : def(&weapon), mag(Cap()), ammo(weapon.maxAmmo < 0 ? 0 : weapon.maxAmmo) {}
+  explicit WeaponInst(const WeaponDef& weapon, float magFactor = 1)
+      : def(&weapon), magMult(magFactor), mag(Cap()), ammo(weapon.maxAmmo < 0 ? 0 : weapon.maxAmmo) {}
 
   const WeaponDef* def = nullptr;
+  float magMult = 1;  // its carrier's, as of his last stat rebuild
   int mag = 0, ammo = 0, shots = 0;
   float forge = 1;  // the smith's factor on damage
 
-  // For every magazine of the process: the value of the last stat rebuild.
-  static inline float MagMult = 1;
-
-  int Cap() const { return def->HandToHand() || MagMult <= 1 ? def->mag : CeilInt(MagMult * float(def->mag)); }
+  int Cap() const { return def->HandToHand() || magMult <= 1 ? def->mag : CeilInt(magMult * float(def->mag)); }
   bool Infinite() const { return def->maxAmmo < 0; }
   bool Empty() const { return mag <= 0 && !Infinite() && ammo <= 0; }
 };
@@ -106,6 +104,7 @@ struct Player : Ent {
 
   WeaponInst& W() { return weapons[size_t(cur)]; }
   const WeaponInst& W() const { return weapons[size_t(cur)]; }
+  WeaponInst& Carry(const WeaponDef& weapon) { return weapons.emplace_back(weapon, st.magMult); }
   bool Rolling() const { return rollT > 0; }
   bool RollSafe() const { return Rolling() && rollTotal - rollT >= 0.02f && rollT > 0.3f * rollTotal; }
   bool Invulnerable(bool god) const { return god || iframes > 0 || RollSafe() || fallT > 0; }

@@ -142,7 +142,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   e.dead = true;  // first: nothing that follows can kill it again
   const Stats& st = player.st;
   ++run.kills;
-  ++Content::EnemyKills[e.def->id];
+  ++progress->enemyKills[e.def->id];
   Tell(*this, e, src);
   if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(e);
   PayPurse(*this, e);

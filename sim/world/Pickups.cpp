@@ -226,7 +226,7 @@ void World::Collect(Pickup& k) {
       AddItem(k.itemKind, k.itemId);
       break;
     case PickupKind::Paper:
-      Town::Papers += k.amount;
+      progress->papers += k.amount;
       break;
   }
   const uint32_t color = k.kind == PickupKind::Item ? Content::RarityColor(k.ItemRarity()) : White;

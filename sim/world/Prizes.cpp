@@ -35,7 +35,8 @@ void PayBounty(World& world, const Enemy& boss) {
   RunState& run = world.run;
   if (run.bountyDone || boss.def->id != run.bounty) return;
   run.bountyDone = true;
-  if (Town::Accepted == run.bounty) Town::Accepted.clear();
+  std::string& accepted = world.progress->accepted;
+  if (accepted == run.bounty) accepted.clear();
   const int reward = Town::Reward(boss.def->id);
   world.DropPapers(boss.pos, reward);
   world.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
@@ -139,7 +140,7 @@ void World::BossDefeated(Enemy& e) {
   reveal.emplace();
   reveal->room = e.room;
   reveal->set = run.floor + PrizeSet;
-  reveal->prizes = ride && run.floor < Content::LastStage();
+  reveal->prizes = ride && run.floor < progress->LastStage();
   reveal->flawless = flawless;
   WipeBossFx();
   boss = nullptr;
@@ -147,18 +148,18 @@ void World::BossDefeated(Enemy& e) {
 
 void World::BossMeta(const EnemyDef& def) {
   const BiomeDef& stop = CurBiome();
-  const bool cleared = Content::BiomeCleared(stop), mastered = Content::BiomeMastered(stop);
-  Content::Beaten.insert(def.id);
+  const bool cleared = progress->BiomeCleared(stop), mastered = progress->BiomeMastered(stop);
+  progress->beaten.insert(def.id);
 
   const HeroDef& hero = *player.hero;
-  const int wins = Content::Wins(hero.id);
-  Content::HeroWins[hero.id] = wins + 1;
+  const int wins = progress->Wins(hero.id);
+  progress->heroWins[hero.id] = wins + 1;
   if (wins < 3) {
     const Names& options = Content::LoadoutOpts(hero, wins);
     if (options.size() > 1) Emit(Ev::Unlock, player.pos, {}, 2, options[1]);
   }
   if (!cleared && !stop.unlockWeapon.empty()) Emit(Ev::Unlock, player.pos, {}, 0, stop.unlockWeapon);
-  if (!mastered && Content::BiomeMastered(stop) && !stop.unlockBonus.empty()) {
+  if (!mastered && progress->BiomeMastered(stop) && !stop.unlockBonus.empty()) {
     Emit(Ev::Unlock, player.pos, {}, 1, stop.unlockBonus);
   }
   CheckDeeds();

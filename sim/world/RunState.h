@@ -1,15 +1,11 @@
 #pragma once
 #include <cstdint>
-#include <set>
 #include <string>
 #include <vector>
 
-#include "sim/content/Kinds.h"
+#include "sim/content/Definitions.h"
 
 namespace Dravo::Sim {
-
-// Ordered, so that a stored run is the same text each time.
-using NameSet = std::set<std::string, std::less<>>;
 
 // What a run remembers from floor to floor.
 struct RunState {

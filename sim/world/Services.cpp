@@ -1,5 +1,4 @@
 #include "sim/content/Content.h"
-#include "sim/town/Town.h"
 #include "sim/world/World.h"
 
 // What was bought in town for this ride.
@@ -20,7 +19,7 @@ std::optional<ItemRef> Draw(World& w, ItemKind kind, Rarity rarity) {
 void GiveWeapon(World& w, Rarity rarity) {
   const auto item = Draw(w, ItemKind::Weapon, rarity);
   if (!item) return;
-  w.player.weapons.emplace_back(Content::Weapon(item->id));
+  w.player.Carry(Content::Weapon(item->id));
   w.run.seen.emplace(item->id);
 }
 
@@ -34,7 +33,7 @@ void GiveRelic(World& w, Rarity rarity) {
 void SwapUtility(World& w) {
   std::vector<const UtilityDef*> others;
   for (const UtilityDef& u : Content::Utilities) {
-    if (!u.retired && !Content::Locked(u.id) && &u != w.player.utility) others.push_back(&u);
+    if (!u.retired && !w.progress->Locked(u.id) && &u != w.player.utility) others.push_back(&u);
   }
   if (others.empty()) return;
   w.player.utility = w.rng.Pick(others);
@@ -69,8 +68,8 @@ void Grant(World& w) {
 
 void World::ApplyTown() {
   if (run.tutorial) return;
-  run.bounty = Town::Accepted;
-  run.services.insert(Town::Bought.begin(), Town::Bought.end());
+  run.bounty = progress->accepted;
+  run.services.insert(progress->bought.begin(), progress->bought.end());
 
   // A generator of its own: what is given depends on the seed and the purchases alone.
   const Rng floorRng = std::exchange(rng, Rng(run.seed ^ ServicesSeed));

@@ -27,7 +27,7 @@ template <class Table, class Excluded>
 std::vector<Id> Pool(const World& world, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
   std::vector<Id> ids;
   for (const auto& def : table) {
-    if (def.rarity != rarity || excluded(def) || Content::Locked(def.id) || world.Owned(kind, def.id)) continue;
+    if (def.rarity != rarity || excluded(def) || world.progress->Locked(def.id) || world.Owned(kind, def.id)) continue;
     ids.push_back(def.id);
   }
   return ids;

@@ -193,7 +193,7 @@ void World::Recalc() {
       2 * (hero.hearts + s.bonusHearts) + (run.difficulty == Easy ? 2 : 0) + (s.medal ? player.medalBase : 0);
   player.maxHp = std::max(player.maxHp, 2);
   if (s.devil) player.maxHp = std::min(player.maxHp, 4);
-  WeaponInst::MagMult = s.magMult;
+  for (WeaponInst& gun : player.weapons) gun.magMult = s.magMult;
   player.hp = std::min(player.hp, player.maxHp);
 }
 
@@ -222,7 +222,7 @@ static void TakeRelic(World& w, std::string_view id) {
   } else if (id == "star_railroad") {
     p.freeChestLeft = true;
   } else if (id == "krell_coin") {
-    Town::KrellProof = true;
+    w.progress->krellProof = true;
   }
 }
 
@@ -253,7 +253,7 @@ void World::AddItem(ItemKind kind, std::string_view id) {
         player.weapons.erase(player.weapons.begin() + std::ptrdiff_t(given));
         SpawnItem({kind, old.id, old.rarity}, below, true);
       }
-      player.weapons.emplace_back(weapon);
+      player.Carry(weapon);
       player.reloading = false;
       player.cur = int(player.weapons.size()) - 1;
       run.found.push_back(weapon.name);

@@ -20,9 +20,12 @@ static uint32_t NextWorldSerial() {
 
 World::World(Start start) : World(std::move(start), nullptr) {}
 
-World::World(Start start, const SaveData* save) : serial(NextWorldSerial()), run(start.seed) {
+World::World(Start start, const SaveData* save) : serial(NextWorldSerial()), progress(start.progress), run(start.seed) {
+  if (!progress) {
+    ownProgress = std::make_unique<Progress>();
+    progress = ownProgress.get();
+  }
   run.difficulty = Clamp(start.difficulty, Easy, Hard);
-  WeaponInst::MagMult = 1;  // it still holds what the last world's rider wore
   MakeKit(start);
   run.tutorial = start.tutorial || (save && save->tutorial);
   run.town = start.town;
@@ -47,13 +50,12 @@ void World::MakeKit(const Start& start) {
   const HeroDef& hero = *player.hero;
   const auto choice = [&](int slot) -> const std::string& {
     const Names& options = Content::LoadoutOpts(hero, slot);
-    const int wanted = size_t(slot) < start.loadout.size() ? start.loadout[size_t(slot)] : 0;
-    return options[size_t(Clamp(wanted, 0, int(options.size()) - 1))];
+    return options[size_t(Clamp(start.loadout[size_t(slot)], 0, int(options.size()) - 1))];
   };
   if (!hero.weaponOpts.empty()) {
-    player.weapons.emplace_back(Content::Weapon(choice(0)));
+    player.Carry(Content::Weapon(choice(0)));
   } else {
-    for (const std::string& id : hero.weapons) player.weapons.emplace_back(Content::Weapon(id));
+    for (const std::string& id : hero.weapons) player.Carry(Content::Weapon(id));
   }
   if (!hero.hatOpts.empty()) player.relics.push_back(&Content::Relic(choice(1)));
   if (!hero.amuletOpts.empty()) player.relics.push_back(&Content::Relic(choice(2)));
@@ -90,12 +92,13 @@ void World::SetMap(std::unique_ptr<FloorMap> floor) {
   propGrid.Resize(map->w, map->h);
 }
 
-std::unique_ptr<World> World::Load(const SaveData& save) {
+std::unique_ptr<World> World::Load(const SaveData& save, Progress* progress) {
   save.Check();
   Start start;
   std::from_chars(save.seed.data(), save.seed.data() + save.seed.size(), start.seed);
   start.hero = &Content::Hero(save.hero);
   start.difficulty = save.difficulty;
+  start.progress = progress;
   return std::unique_ptr<World>(new World(std::move(start), &save));
 }
 
@@ -199,13 +202,13 @@ void World::Restore(const SaveData& save) {
 
   player.weapons.clear();
   for (const SavedGun& saved : save.guns) {
-    WeaponInst& gun = player.weapons.emplace_back(Content::Weapon(saved.id));
+    WeaponInst& gun = player.Carry(Content::Weapon(saved.id));
     gun.mag = saved.mag;
     gun.ammo = saved.ammo;
     gun.shots = saved.shots;
     gun.forge = saved.forge > 0 ? saved.forge : 1;
   }
-  if (player.weapons.empty()) player.weapons.emplace_back(Content::Weapon(player.hero->weapons.front()));
+  if (player.weapons.empty()) player.Carry(Content::Weapon(player.hero->weapons.front()));
   player.cur = Clamp(save.cur, 0, int(player.weapons.size()) - 1);
   player.relics.clear();
   for (const std::string& id : save.relics) player.relics.push_back(&Content::Relic(id));

@@ -13,6 +13,7 @@
 #include "sim/base/Pool.h"
 #include "sim/base/Rng.h"
 #include "sim/base/Text.h"
+#include "sim/progress/Progress.h"
 #include "sim/world/Entities.h"
 #include "sim/world/Events.h"
 #include "sim/world/Fires.h"
@@ -46,12 +47,13 @@ class World {
     uint64_t seed = 1;
     const HeroDef* hero = nullptr;  // none: the first rider
     int difficulty = 1;
-    std::vector<int> loadout = {};  // a choice for weapon, hat and amulet
+    Loadout loadout = {};
+    Progress* progress = nullptr;  // must outlive the world; none: a new player's
     bool tutorial = false, town = false;
     std::unique_ptr<FloorMap> floor = {};  // a ready floor instead of a made one, without furniture
   };
   explicit World(Start start);
-  static std::unique_ptr<World> Load(const SaveData& save);  // throws BadSave
+  static std::unique_ptr<World> Load(const SaveData& save, Progress* progress = nullptr);  // throws BadSave
   World(const World&) = delete;
   World& operator=(const World&) = delete;
 
@@ -62,6 +64,7 @@ class World {
 
   // --- What is in the world
   const uint32_t serial;  // tells one world from the next; addresses come back
+  Progress* progress;     // never none
   RunState run;
   std::unique_ptr<FloorMap> map;
   Rng rng{0};  // of the current floor
@@ -668,6 +671,7 @@ class World {
   void MakeKit(const Start& start);
   void Restore(const SaveData& save);
 
+  std::unique_ptr<Progress> ownProgress;
   mutable const BiomeDef* curBiome = nullptr;
 
   std::vector<Enemy*>& ListOf(Enemy*) { return enemies; }

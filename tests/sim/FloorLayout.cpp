@@ -152,8 +152,7 @@ TEST(FloorLayout, TheTrailsForkOnceAndMeetAtTheEnd) {
     for (const BiomeDef* way : w->NextBiomes()) keys += way->key + " ";
     return keys;
   };
-  const bool dev = Content::DevMode;
-  Content::DevMode = true;
+  w->progress->devMode = true;
   EXPECT_EQ(next("desert"), "town mine ");
   EXPECT_EQ(next("town"), "forest ");
   EXPECT_EQ(next("canyon"), "bayou ");
@@ -165,5 +164,4 @@ TEST(FloorLayout, TheTrailsForkOnceAndMeetAtTheEnd) {
   EXPECT_FALSE(w->LeadsToBounty(Content::BiomeByKey("fort")));
   w->run.floor = 3;
   EXPECT_EQ(w->BountyBiome(), nullptr);
-  Content::DevMode = dev;
 }

@@ -40,10 +40,8 @@ TEST(Track, IsMeasuredByItsLength) {
 }
 
 TEST(WeaponInst, MagazinesGrowButNotThoseOfBlades) {
-  WeaponInst::MagMult = 1.25f;
-  EXPECT_EQ(WeaponInst(Content::Weapon("navycolt")).mag, 8);
-  EXPECT_EQ(WeaponInst(Content::Weapon("sabre")).mag, 4);
-  WeaponInst::MagMult = 1;
+  EXPECT_EQ(WeaponInst(Content::Weapon("navycolt"), 1.25f).mag, 8);
+  EXPECT_EQ(WeaponInst(Content::Weapon("sabre"), 1.25f).mag, 4);
   WeaponInst endless(Content::Weapon("peacemaker")), counted(Content::Weapon("navycolt"));
   endless.mag = counted.mag = counted.ammo = 0;
   EXPECT_FALSE(endless.Empty());

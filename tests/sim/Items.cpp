@@ -230,7 +230,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
       {"a hard fight", false, false, 0, 3, 0},
       {"without a scratch", true, false, 0, 3, 2},
       {"with a price on the head", false, true, 1, 4, 0},
-      {"on the last stage", true, false, Content::LastStage(), 0, 0},
+      {"on the last stage", true, false, Content::Stages, 0, 0},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);

@@ -225,10 +225,9 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
 }
 
 TEST_F(Loot, PaperIsTheTownsMoney) {
-  Town::Papers = 2;
+  w->progress->papers = 2;
   Pickup* k = w->SpawnPickup(PickupKind::Paper, p.pos, 3, false);
   EXPECT_EQ(World::PickupName(*k), "+3 Paper Dollars");
   w->Collect(*k);
-  EXPECT_EQ(Town::Papers, 5);
-  Town::Papers = 0;
+  EXPECT_EQ(w->progress->papers, 5);
 }

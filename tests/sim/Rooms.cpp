@@ -78,9 +78,12 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   EXPECT_EQ(Find(events, Ev::Text)->text, "DANGER");
 }
 
-static std::unique_ptr<World> Ride(uint64_t seed = 7) {
-  SmallWorld();  // opens everything
+static std::unique_ptr<World> Ride(const char* service = nullptr, uint64_t seed = 7) {
+  static Progress progress;  // the worlds keep it
+  progress = {.devMode = true};
+  if (service) progress.bought = {service};
   World::Start start;
+  start.progress = &progress;
   start.seed = seed;
   start.hero = &Content::Hero("doc");
   return std::make_unique<World>(std::move(start));
@@ -101,8 +104,7 @@ TEST(Services, ActFromTheStartOfTheRide) {
   const auto plain = Ride();
   for (const Case& c : cases) {
     SCOPED_TRACE(c.id);
-    Town::Bought = {c.id};
-    const auto w = Ride(), again = Ride();
+    const auto w = Ride(c.id), again = Ride(c.id);
     const Player &p = w->player, &q = plain->player;
     EXPECT_EQ(p.keys - q.keys, c.keys);
     EXPECT_EQ(p.dynamite - q.dynamite, c.dynamite);
@@ -115,33 +117,27 @@ TEST(Services, ActFromTheStartOfTheRide) {
     EXPECT_EQ(Hash(*w), Hash(*again));
     for (size_t i = 0; i < p.weapons.size(); ++i) EXPECT_EQ(p.weapons[i].def, again->player.weapons[i].def);
   }
-  Town::Bought = {"h_mustang"};
   for (uint64_t seed = 1; seed <= 60; ++seed) {
-    const auto w = Ride(seed);
+    const auto w = Ride("h_mustang", seed);
     EXPECT_NE(w->player.utility, plain->player.utility);
     EXPECT_FALSE(w->player.utility->retired);
     EXPECT_EQ(w->player.utilCharge, w->player.utility->rooms);
   }
-  Town::Bought.clear();
 }
 
 TEST(Deeds, AWalkThroughTownIsNoRide) {
   const auto w = SmallWorld();
-  const auto saved = Content::Stats;
   const auto runs = std::find_if(Content::Deeds.begin(), Content::Deeds.end(),
                                  [](const DeedDef& deed) { return deed.stat == "runs"; });
   ASSERT_NE(runs, Content::Deeds.end());
-  Content::DeedsDone.clear();
-  Content::Stats["runs"] = runs->goal - 1;
+  w->progress->stats["runs"] = runs->goal - 1;
   w->run.town = true;
   w->CheckDeeds();
-  EXPECT_FALSE(Content::DeedsDone.contains(runs->id));
+  EXPECT_FALSE(w->progress->deedsDone.contains(runs->id));
   w->run.town = false;
   w->events.clear();
   w->CheckDeeds();
-  EXPECT_TRUE(Content::DeedsDone.contains(runs->id));
+  EXPECT_TRUE(w->progress->deedsDone.contains(runs->id));
   ASSERT_TRUE(Find(w->events, Ev::Unlock));
   EXPECT_EQ(Find(w->events, Ev::Unlock)->text, runs->reward);
-  Content::DeedsDone.clear();
-  Content::Stats = saved;
 }

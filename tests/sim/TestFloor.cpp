@@ -59,12 +59,12 @@ std::unique_ptr<FloorMap> SmallFloor() {
 
 std::unique_ptr<World> SmallWorld(const char* hero, uint64_t seed) {
   if (Content::Weapons.empty()) BuildContent();  // other worlds point into what is there
-  Content::DevMode = true;
   World::Start start;
   start.seed = seed;
   start.hero = &Content::Hero(hero);
   start.floor = SmallFloor();
   auto world = std::make_unique<World>(std::move(start));
+  world->progress->devMode = true;
   Enter(*world, StartRoom);
   return world;
 }

@@ -78,14 +78,11 @@ TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
     EXPECT_EQ(w->player.weapons.size(), 1u);
     EXPECT_EQ(w->player.hp, 1);
   }
-  WeaponInst::MagMult = 1.5f;
   for (const auto& spoil : breaks) {
     SaveData bad = good;
     spoil(bad);
     EXPECT_THROW(World::Load(bad), BadSave);
-    EXPECT_EQ(WeaponInst::MagMult, 1.5f) << "the world that runs keeps its magazines";
   }
-  WeaponInst::MagMult = 1;
 }
 
 TEST(World, SlowMotionCountsItsTicksInFloats) {
@@ -99,10 +96,13 @@ TEST(World, SlowMotionCountsItsTicksInFloats) {
   EXPECT_EQ(slow, 7);
 }
 
-TEST(World, ANewRiderDoesNotInheritTheLastOnesPockets) {
-  WeaponInst::MagMult = 1.5f;
+TEST(World, DeepPocketsHoldMoreOfEveryGun) {
   const auto w = SmallWorld();
-  EXPECT_EQ(w->player.W().mag, 6);
+  w->AddItem(ItemKind::Relic, "poncho_pockets");
+  w->AddItem(ItemKind::Weapon, "navycolt");
+  EXPECT_EQ(w->player.weapons[0].Cap(), 9);
+  EXPECT_EQ(w->player.W().mag, 9) << "found with a full magazine";
+  EXPECT_EQ(SmallWorld()->player.W().Cap(), 6) << "another rider's are his own";
 }
 
 TEST(World, TravelsOnlyFromWhereOneMayLeave) {

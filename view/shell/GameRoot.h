@@ -26,6 +26,7 @@ class GameRoot : public Engine::Game, public Session {
   void Frame() override;
   void Quitting() override {}
 
+  Progress progress;
   std::unique_ptr<Hud> hud;
   std::unique_ptr<WorldView> view;
   std::unique_ptr<Pages> pages;
@@ -40,7 +41,7 @@ class GameRoot : public Engine::Game, public Session {
   struct Ride {
     std::optional<uint64_t> seed;  // none: a new one each time
     const HeroDef* hero = nullptr;
-    std::vector<int> loadout;
+    Loadout loadout{};
     int difficulty = World::Normal;
   };
   Ride ride;

@@ -10,7 +10,7 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
-  PausePage::Ride here{.town = world->run.town, .tutorial = world->run.tutorial, .devMode = Content::DevMode};
+  PausePage::Ride here{.town = world->run.town, .tutorial = world->run.tutorial, .devMode = progress.devMode};
   if (const std::optional<SaveData> saved = SavedRun()) {
     here.camp = Content::BiomeByKey(saved->biomeKey).name;
     here.campNumber = saved->floor + 1;

@@ -22,9 +22,9 @@ std::string SavePath() {
 
 void GameRoot::NewRun(const Ride& how) {
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
-  const HeroDef* hero = how.hero && !Content::HeroLocked(*how.hero, nullptr) ? how.hero : &Content::Heroes.front();
-  StartWorld(std::make_unique<World>(
-      World::Start{.seed = seed, .hero = hero, .difficulty = how.difficulty, .loadout = how.loadout}));
+  const HeroDef* hero = how.hero && !progress.HeroLocked(*how.hero) ? how.hero : &Content::Heroes.front();
+  StartWorld(std::make_unique<World>(World::Start{
+      .seed = seed, .hero = hero, .difficulty = how.difficulty, .loadout = how.loadout, .progress = &progress}));
 }
 
 // The file stays where it is, whatever happens: only a finished run removes it.
@@ -44,7 +44,7 @@ bool GameRoot::ContinueRun() {
   if (!saved) return false;
   std::unique_ptr<World> next;
   try {
-    next = World::Load(*saved);
+    next = World::Load(*saved, &progress);
   } catch (const std::exception& bad) {
     Engine::Warn(std::string("Load failed: ") + bad.what());
     return false;
@@ -108,7 +108,7 @@ void GameRoot::Settle() {
   Engine::EraseFile(SavePath());
   if (world->run.tutorial) return;
   world->CheckDeeds();
-  Content::BankRun(world->run, world->player.hero);
+  progress.BankRun(world->run, world->player.hero);
 }
 
 void GameRoot::Forfeit() {

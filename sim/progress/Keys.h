@@ -1,0 +1,84 @@
+#pragma once
+#include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+
+// How progress lies in the store: one row for each key, for writing, reading and forgetting.
+namespace Dravo::Sim {
+
+enum class Row {
+  Earned,  // not written in developer mode
+  Chosen,  // written always
+  Lasts,   // the same, and outlives the deletion of all progress
+};
+
+// Hands each row to each(key, Row, field). Fields are numbers and flags, stored as whole numbers, or anything else that
+// ToText and FromText know.
+template <class Each>
+void EachKey(Progress& p, const Each& each) {
+  using enum Row;
+  each("dev.mode", Lasts, p.devMode);
+  each("difficulty", Lasts, p.difficulty);
+  each("tutorial.done", Chosen, p.tutorialDone);
+  each("hero", Chosen, p.rider);
+  each("best", Chosen, p.best);
+  each("bestSeed", Chosen, p.bestSeed);
+  each("quest.hailed", Chosen, p.hailed);
+  for (const HeroDef& rider : Content::Heroes) each("loadout." + rider.id, Chosen, p.loadouts[rider.id]);
+
+  each("meta.beaten", Earned, p.beaten);
+  each("meta.herowins", Earned, p.heroWins);
+  each("meta.log", Earned, p.log);
+  each("meta.deeds", Earned, p.deedsDone);
+  each("meta.enemykills", Earned, p.enemyKills);
+  each("meta.stats", Earned, p.stats);
+  each("meta.fresh", Chosen, p.fresh);
+  each("meta.seen", Earned, p.seen);
+
+  each("town.dollars", Earned, p.papers);
+  each("town.spent", Earned, p.spent);
+  each("town.bought", Earned, p.bought);
+  each("town.offers", Earned, p.offers);
+  each("town.lastoffers", Earned, p.lastOffers);
+  each("town.accepted", Earned, p.accepted);
+  each("town.stillopen", Earned, p.stillOpen);
+  each("town.missed", Earned, p.missedWarn);
+  each("town.pendingboss", Earned, p.pendingBoss);
+  each("town.pendingreward", Earned, p.pendingReward);
+  each("town.met", Earned, p.met);
+  each("town.krell", Earned, p.krellProof);
+  each("town.sheriffmet", Earned, p.sheriffMet);
+  each("town.sheriffpaid", Earned, p.sheriffPaid);
+  each("town.arrived", Earned, p.arrived);
+  each("town.place", Earned, p.place);
+  each("town.lastrun", Earned, p.lastRun);
+  each("town.remarks", Earned, p.remarks);
+  each("town.deaths", Earned, p.deaths);
+  each("town.built", Earned, p.built);
+  each("town.tier", Earned, p.tier);
+  each("town.work", Earned, p.work);
+  each("town.newbuilt", Earned, p.newBuilt);
+  each("town.newtier", Earned, p.newTier);
+  each("town.ledger", Earned, p.ledgerSeen);
+  each("town.runs", Earned, p.oldRuns);
+}
+
+std::string ToText(const std::string& text);
+std::string ToText(const Names& ids);
+std::string ToText(const NameSet& ids);
+std::string ToText(const Counts& counts);
+std::string ToText(const Lines& lines);
+std::string ToText(const Loadout& loadout);
+std::string ToText(const std::optional<Vec2>& place);
+// These replace the whole value. What does not parse is left out.
+void FromText(std::string_view text, std::string& value);
+void FromText(std::string_view text, Names& ids);
+void FromText(std::string_view text, NameSet& ids);
+void FromText(std::string_view text, Counts& counts);
+void FromText(std::string_view text, Lines& lines);
+void FromText(std::string_view text, Loadout& loadout);
+void FromText(std::string_view text, std::optional<Vec2>& place);
+
+// Throws out what the game does not know: an older or damaged store may hold anything. Call it after every reading.
+void Mend(Progress& p);
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,87 @@
+#pragma once
+#include <array>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/base/Vec.h"
+#include "sim/content/Definitions.h"
+#include "sim/world/RunState.h"
+
+namespace Dravo::Sim {
+
+using Counts = std::map<std::string, int, std::less<>>;
+using Loadout = std::array<int, 3>;  // a choice for weapon, hat and amulet
+struct Lines {                       // sentences; ids never hold a comma, sentences do
+  std::vector<std::string> list;
+  bool operator==(const Lines&) const = default;
+};
+
+// What the player has earned and chosen over all rides, and how the town stands. One record: the shell keeps it, a
+// world is handed it, a machine that plays gets one of its own. Keys.h says what is stored under which name.
+struct Progress {
+  bool devMode = false;  // everything is open, and nothing that is earned is stored
+
+  // --- Rides
+  NameSet beaten, deedsDone;                   // bosses; deeds
+  Counts stats, enemyKills, heroWins, deaths;  // deaths by cause
+  Lines log;                                   // the last rides in words, oldest first
+  std::string oldRuns;                         // and as records, newest first
+  NameSet seen, fresh;                         // what the pages may show, and what they badge
+  int best = 0;
+  std::string bestSeed;
+
+  // --- Town
+  int papers = 0;                                        // paper dollars in hand
+  Counts spent, tier;                                    // by building
+  Names built{"sheriff", "saloon", "church"}, newBuilt;  // in the order in which they were built
+  NameSet newTier, bought, met, remarks;                 // bought: services for the next ride
+  Names offers, lastOffers;                              // bosses on the sheriff's board
+  std::string accepted, stillOpen, pendingBoss;          // bosses; empty: none
+  int pendingReward = 0;
+  std::string work;  // "build:" or "grow:" and a building; empty: none
+  std::string lastRun, hailed;
+  std::optional<Vec2> place;  // where the rider last stood
+  bool missedWarn = false, krellProof = false, sheriffMet = false, sheriffPaid = false;
+  bool arrived = false, ledgerSeen = false;
+
+  // --- Choices
+  bool tutorialDone = false;
+  int difficulty = 1;
+  std::string rider = "poncho";
+  std::map<std::string, Loadout, std::less<>> loadouts;  // by rider, as chosen; LoadoutOf tells what holds
+
+  bool operator==(const Progress&) const = default;
+
+  // === Unlocks.cpp: what follows from it
+
+  int Stat(std::string_view key) const;
+  int KillsOf(std::string_view enemy) const;
+  int Wins(std::string_view hero) const;
+  bool IsBuilt(std::string_view building) const;
+
+  bool BiomeCleared(const BiomeDef& biome) const;
+  bool BiomeMastered(const BiomeDef& biome) const;
+  bool Done(std::string_view deed) const { return devMode || deedsDone.contains(deed); }
+  bool Locked(std::string_view item) const;
+  bool HeroLocked(const HeroDef& hero, const RunState* run = nullptr) const;  // a winning ride already counts
+  bool LoadoutOpen(const HeroDef& hero, int slot, int option) const;
+  Loadout LoadoutOf(const HeroDef& hero) const;  // the choices that are open
+
+  bool FirstTrailDone() const;
+  bool SecondTrailDone() const;
+  bool SecondTrailOpen() const;
+  bool FinalKnown() const;
+  int LastStage() const;
+
+  int DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero) const;
+  int CountHeroWins(std::string_view also) const;
+  void BankRun(RunState& run, const HeroDef* hero);
+
+ private:
+  bool LockedRidersOwn(std::string_view item) const;
+};
+
+}  // namespace Dravo::Sim
