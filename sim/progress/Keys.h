@@ -20,8 +20,8 @@ void EachKey(Progress& p, const Each& each) {
   each("difficulty", Lasts, p.difficulty);
   each("tutorial.done", Chosen, p.tutorialDone);
   each("hero", Chosen, p.rider);
-  each("best", Chosen, p.best);
-  each("bestSeed", Chosen, p.bestSeed);
+  each("best", Earned, p.best);
+  each("bestSeed", Earned, p.bestSeed);
   each("quest.hailed", Chosen, p.hailed);
   for (const HeroDef& rider : Content::Heroes) each("loadout." + rider.id, Chosen, p.loadouts[rider.id]);
 

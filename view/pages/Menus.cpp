@@ -134,7 +134,7 @@ void SettingsPage::Build(Node& root) {
   }
 
   const auto way = [&](const char* label, float x, std::function<void()> go) {
-    if (go) Press(Button(root, label, Above(204, 420, 64, x), 26), std::move(go));
+    if (go) Press(Button(root, label, Above(208, 420, 60, x), 26), std::move(go));
   };
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });

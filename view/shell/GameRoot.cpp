@@ -3,6 +3,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "view/base/Art.h"
+#include "view/base/Kept.h"
 #include "view/base/PostFx.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
@@ -26,6 +27,7 @@ void GameRoot::Start() {
   }
   Engine::TheStage().camera.clear = {0.09f, 0.05f, 0.03f, 1};
   Settings::Load();
+  progress = Kept();
   Art::ApplySkins();
   for (UtilityDef& utility : Content::Utilities) {
     if (Art::TryGet("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;

@@ -46,6 +46,7 @@ class GameRoot : public Engine::Game, public Session {
   };
   Ride ride;
   void NewRun(const Ride& how);
+  static std::string SavePath();
   std::optional<SaveData> SavedRun();  // none: there is none that can be read
   bool ContinueRun();                  // false when it cannot be restored
   void SaveRun();
@@ -60,6 +61,8 @@ class GameRoot : public Engine::Game, public Session {
   // --- Menus.cpp: pages that are not the game's own, and what their buttons do
   void OpenPause();
   void OpenSettings();
+  void FlipDevMode();
+  void Wipe();
   bool Paused() const;  // nothing moves; under other pages the screen lives on
 
   // --- Driver.cpp: real time and devices into steps

@@ -1,6 +1,9 @@
 #include "view/pages/Menus.h"
 
+#include "engine/Files.h"
 #include "sim/content/Content.h"
+#include "view/base/Kept.h"
+#include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
@@ -20,8 +23,25 @@ void GameRoot::OpenPause() {
   pages->Open<PausePage>(here);
 }
 
+// What was earned in developer mode is gone when it ends.
+void GameRoot::FlipDevMode() {
+  progress.devMode = !progress.devMode;
+  Keep(progress);
+  if (!progress.devMode) progress = Kept();
+  Snd::Play(progress.devMode ? "StingLevel" : "UiBack", 0.9f, 1, 0);
+}
+
+void GameRoot::Wipe() {
+  Forget(progress);
+  Engine::EraseFile(SavePath());
+  Snd::Play("UiConfirm", 0.8f);
+  NewRun(ride);
+  pages->Open<QuestionPage>(QuestionPage::Words{
+      .title = "Save file deleted", .body = "The trail is new again. Start Game begins with the tutorial."});
+}
+
 void GameRoot::OpenSettings() {
-  pages->Open<SettingsPage>(SettingsPage::Ways{});
+  pages->Open<SettingsPage>(SettingsPage::Ways{.flipDevMode = [this] { FlipDevMode(); }, .wipe = [this] { Wipe(); }});
 }
 
 }  // namespace Dravo::View

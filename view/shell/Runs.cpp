@@ -3,6 +3,7 @@
 
 #include "engine/Files.h"
 #include "sim/content/Content.h"
+#include "view/base/Kept.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
@@ -14,11 +15,11 @@ namespace {
 
 constexpr Color Sand{1, 0.88f, 0.6f, 1};
 
-std::string SavePath() {
+}  // namespace
+
+std::string GameRoot::SavePath() {
   return Engine::DataFolder() + "run.json";
 }
-
-}  // namespace
 
 void GameRoot::NewRun(const Ride& how) {
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
@@ -109,6 +110,7 @@ void GameRoot::Settle() {
   if (world->run.tutorial) return;
   world->CheckDeeds();
   progress.BankRun(world->run, world->player.hero);
+  Keep(progress);
 }
 
 void GameRoot::Forfeit() {

@@ -1,0 +1,50 @@
+#include "view/base/Kept.h"
+
+#include <type_traits>
+
+#include "engine/Store.h"
+#include "sim/progress/Keys.h"
+
+namespace Dravo::View {
+
+using namespace Sim;
+
+Progress Kept() {
+  Progress progress;
+  EachKey(progress, [](std::string_view key, Row, auto& value) {
+    if (!Engine::IsStored(key)) return;
+    using Value = std::remove_reference_t<decltype(value)>;
+    if constexpr (std::is_same_v<Value, bool>) {
+      value = Engine::Stored(key, int(value)) == 1;
+    } else if constexpr (std::is_same_v<Value, int>) {
+      value = Engine::Stored(key, value);
+    } else {
+      FromText(Engine::Stored(key, ToText(value)), value);
+    }
+  });
+  Mend(progress);
+  return progress;
+}
+
+void Keep(Progress& progress) {
+  EachKey(progress, [&](std::string_view key, Row row, auto& value) {
+    if (row == Row::Earned && progress.devMode) return;
+    using Value = std::remove_reference_t<decltype(value)>;
+    if constexpr (std::is_arithmetic_v<Value>) {
+      Engine::Store(key, int(value));
+    } else {
+      Engine::Store(key, ToText(value));
+    }
+  });
+  Engine::FlushStore();
+}
+
+void Forget(Progress& progress) {
+  EachKey(progress, [](std::string_view key, Row row, auto&) {
+    if (row != Row::Lasts) Engine::Forget(key);
+  });
+  Engine::FlushStore();
+  progress = Kept();
+}
+
+}  // namespace Dravo::View
