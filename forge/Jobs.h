@@ -22,7 +22,8 @@ void PropJobs(Jobs& jobs);                                   // what stands on t
 void ItemJobs(Jobs& jobs, const std::string& resources);     // weapons, relics, active items, shots, pickups, chests
 void EffectJobs(Jobs& jobs);
 void InterfaceJobs(Jobs& jobs, const std::string& resources);  // frames, signs and papers of the pages
-void PaintedJobs(Jobs& jobs);  // lands to ride through, faces, the account book, the title
+void PaintedJobs(Jobs& jobs);                             // lands to ride through, faces, the account book, the title
+void TownJobs(Jobs& jobs, const std::string& resources);  // houses, rooms, tools in hands, litter
 void SoundJobs(Jobs& jobs);
 void WriteSounds(const std::string& folder, const std::string& word);
 

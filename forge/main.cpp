@@ -64,6 +64,7 @@ int main(int count, char** words) {
   Forge::BeastJobs(jobs);
   Forge::InterfaceJobs(jobs, resources);
   Forge::PaintedJobs(jobs);
+  Forge::TownJobs(jobs, resources);
   std::erase_if(jobs, [&](const Forge::Job& job) { return !job.name.starts_with(only); });
   std::atomic<size_t> next = 0;
   const auto work = [&] {

@@ -384,22 +384,6 @@ void Strokes(Engine::PackWriter& writer) {
     c.Put(0, 3, {plank, 1});
     c.Box(3, 3, 6, 1, {plank, 1});
   });
-  constexpr std::pair<const char*, int> leaves[] = {{"moss", 3}, {"straw", 2}, {"rust", 3}};
-  for (int i = 0; i < 3; i++) {
-    Still(writer, "fx_leaf_" + std::to_string(i), 6, 6, [&](Canvas& c) {
-      const int ramp = Ramp(leaves[i].first), step = leaves[i].second;
-      c.Oval(3, 3, 2.8f, i == 1 ? 1.4f : 2, {ramp, step});
-      c.Line(0.5f, i == 2 ? 4.f : 3.f, 5, 2.5f, {ramp, step - 2}, 0.6f);
-    });
-  }
-  Still(writer, "fx_tumbleweed", 20, 20, [](Canvas& c) {
-    const int straw = Ramp("desert.accent");
-    for (int i = 0; i < 15; i++) {
-      const float a = float(i) * 2.4f, r = 3 + 6 * Scatter(i, 1, 3), off = 9.4f - r;
-      Circle(c, 10 + std::cos(a) * off, 10 + std::sin(a) * off, r, r * (0.5f + 0.5f * Scatter(i, 2, 3)), 1.1f,
-             {straw, 1 + i % 3});
-    }
-  });
   Still(writer, "fx_n_note", 7, 9, [](Canvas& c) {
     c.Box(4, 0, 1, 7, {White(), 4});
     c.Box(5, 1, 2, 2, {White(), 4});

@@ -37,27 +37,6 @@ void Awning(Thing& t, float half, float y, float z, int light, int dark) {
 }  // namespace
 
 void Roadside(Kinds& kinds) {
-  kinds.add("prop_anvil_v0", [](Thing& t) {
-    t.cone({0, 0, 0}, 0.27f, 0.24f, 0.44f, Bark).pat = Pattern::Grain;
-    t.block(0.02f, 0, 0.44f, 0.3f, 0.18f, 0.1f, Iron);
-    t.block(0.02f, 0, 0.52f, 0.2f, 0.13f, 0.12f, Iron);
-    t.block(0.06f, 0, 0.64f, 0.5f, 0.2f, 0.13f, Steel);
-    t.cap({-0.2f, 0, 0.7f}, {-0.44f, 0, 0.74f}, 0.07f, 0.015f, Steel);
-  });
-  kinds.add("prop_forge_v0", [](Thing& t) {
-    Solid& brick = t.block(0, 0, 0, 1.2f, 0.8f, 0.62f, Ramp("city.wall"));
-    brick.pat = Pattern::Bricks;
-    brick.per = 0.11f;
-    t.block(0, -0.36f, 0.18f, 0.5f, 0.12f, 0.3f, Coal);
-    for (int i = 0; i < 9; i++)
-      t.ball({-0.22f + 0.11f * float(i % 5), -0.16f + 0.14f * float(i / 5), 0.64f}, 0.075f, i % 3 ? Fire : Lamp);
-    Solid& hood = t.cone({0, 0.16f, 0.98f}, 0.5f, 0.2f, 0.4f, Ramp("city.wall"));
-    hood.pat = Pattern::Bricks;
-    hood.per = 0.11f;
-    t.block(0, 0.3f, 0.6f, 0.9f, 0.1f, 0.44f, Ramp("city.stone"));
-    t.ell({0.66f, -0.05f, 0.5f}, {0.2f, 0.16f, 0.13f}, Leather);
-    t.rod({0.8f, -0.05f, 0.5f}, {0.86f, -0.05f, 0.86f}, 0.025f, Plank);
-  });
   kinds.add("prop_leanto_v0", [](Thing& t) {
     for (const float x : {-1.8f, 0.f, 1.8f}) t.post(x, -0.1f, 0, 1.3f, 0.06f, Bark);
     for (int i = 0; i < 8; i++)
@@ -117,18 +96,6 @@ void Roadside(Kinds& kinds) {
     t.cone({0.08f, 0.02f, 0.5f}, 0.08f, 0.12f, 0.07f, Whitewash);
     t.rod({0.26f, -0.1f, 0.52f}, {0.42f, 0.06f, 0.52f}, 0.015f, Steel);
     t.rod({0.3f, 0.06f, 0.52f}, {0.42f, -0.06f, 0.52f}, 0.015f, Steel);
-  });
-  kinds.add("prop_screen_v0", [](Thing& t) {
-    for (int i = 0; i < 3; i++) {
-      const float x = -0.46f + 0.46f * float(i), yaw = i % 2 ? -0.4f : 0.4f;
-      t.box({x, 0, 0.7f}, {0.2f, 0.01f, 0.5f}, 0.015f, Linen, yaw);
-      for (const float s : {-1.f, 1.f}) {
-        const V3 at = TurnZ({s * 0.22f, 0, 0}, yaw) + V3{x, 0, 0};
-        t.rod(at, at + V3{0, 0, 1.24f}, 0.022f, Stain);
-      }
-      t.box({x, -0.02f, 1.2f}, {0.2f, 0.02f, 0.015f}, 0.01f, Stain, yaw);
-      t.ell({x, -0.03f, 0.74f}, {0.07f, 0.02f, 0.1f}, Ramp("rose"));
-    }
   });
   kinds.add("prop_montetable_v0", [](Thing& t) {
     Legs(t, 0.5f, 0.2f, 0.42f);
@@ -307,16 +274,6 @@ void Roadside(Kinds& kinds) {
   });
 
   // --- Shops
-  const int shelfWood = Ramp("shop.stone");
-  kinds.add("prop_shopcounter_v0", [=](Thing& t) {
-    t.planks(0, 0, 0, 2.9f, 0.5f, 0.7f, shelfWood, 0.48f);
-    t.block(0, -0.02f, 0.7f, 3.0f, 0.6f, 0.07f, Plank);
-    for (int i = 0; i < 6; i++)
-      t.ell({-1.2f + 0.48f * float(i), -0.26f, 0.36f}, {0.1f, 0.02f, 0.13f}, i % 2 ? Glass : Ramp("shop.accent"));
-    t.rod({1.0f, 0, 0.77f}, {1.0f, 0, 1.06f}, 0.02f, Brass);
-    t.rod({0.82f, 0, 1.04f}, {1.18f, 0, 1.04f}, 0.016f, Brass);
-    for (const float x : {0.82f, 1.18f}) t.disc({x, 0, 0.88f}, 0.08f, 0.012f, Brass);
-  });
   kinds.add("prop_shopbarrel_v0", [](Thing& t) {
     t.barrel(0, 0, 0, 0.28f, 0.62f, Plank, Iron, Coal);
     for (int i = 0; i < 11; i++) {

@@ -48,13 +48,6 @@ void Bottles(Thing& t, float x0, float x1, float y, float z, int n) {
   for (int i = 0; i < n; i++) t.bottle(x0 + (x1 - x0) * float(i) / float(n - 1), y, z, kinds[i * 2 % 3], 0.9f);
 }
 
-void Rifle(Thing& t, V3 butt, V3 muzzle) {
-  const V3 along = muzzle - butt;
-  t.cap(butt, butt + along * 0.35f, 0.045f, 0.026f, Plank);
-  t.rod(butt + along * 0.3f, muzzle, 0.018f, Steel);
-  t.rod(butt + along * 0.33f + V3{0, -0.02f, 0}, butt + along * 0.66f + V3{0, -0.02f, 0}, 0.022f, Plank);
-}
-
 void Cannon(Thing& t, bool fired) {
   t.cap({-0.28f, 0, 0.33f}, {0.76f, 0, 0.35f}, 0.125f, 0.085f, Brass);
   t.cap({0.72f, 0, 0.35f}, {0.8f, 0, 0.35f}, 0.108f, 0.108f, Brass);
@@ -242,22 +235,6 @@ void Works(Kinds& kinds) {
     t.rod({-0.12f, 0, 0.78f}, {0.12f, 0, 0.78f}, 0.018f, Brass);
     for (const float x : {-0.6f, 0.5f}) t.disc({x, -0.05f, 0.57f}, 0.1f, 0.008f, Whitewash);
   });
-  for (int v = 0; v < 3; v++) {
-    kinds.add("prop_cot_v" + std::to_string(v), [v](Thing& t) {
-      for (const float x : {-0.58f, 0.58f}) {
-        t.rod({x, -0.17f, 0}, {x, 0.17f, 0.3f}, 0.025f, Plank);
-        t.rod({x, 0.17f, 0}, {x, -0.17f, 0.3f}, 0.025f, Plank);
-      }
-      t.box({0, 0, 0.3f}, {0.64f, 0.19f, 0.015f}, 0.02f, Sailcloth);
-      for (const float y : {-0.2f, 0.2f}) t.rod({-0.68f, y, 0.3f}, {0.68f, y, 0.3f}, 0.025f, Plank);
-      if (v == 2) return;
-      t.ell({-0.5f, 0, 0.38f}, {0.14f, 0.16f, 0.06f}, Linen);
-      if (v == 0)
-        t.box({0.14f, 0, 0.35f}, {0.46f, 0.2f, 0.02f}, 0.03f, Sacking);
-      else
-        t.ell({0.36f, -0.02f, 0.4f}, {0.26f, 0.2f, 0.09f}, Sacking);
-    });
-  }
 
   // --- Rail yards
   kinds.add("prop_boxcar_v0", [](Thing& t) {
@@ -444,13 +421,6 @@ void Works(Kinds& kinds) {
       t.cone({x, 0, h}, 0.115f, 0.01f, 0.22f, log);
     }
     t.block(0, -0.115f, 0.6f, 1.4f, 0.05f, 0.08f, Straw);
-  });
-  kinds.add("prop_riflerack_v0", [](Thing& t) {
-    for (const float x : {-0.44f, 0.44f}) t.post(x, 0, 0, 0.8f, 0.045f, Stain);
-    t.block(0, 0, 0, 0.96f, 0.24f, 0.1f, Stain);
-    t.block(0, 0.02f, 0.66f, 0.96f, 0.08f, 0.07f, Stain);
-    for (int i = 0; i < 5; i++)
-      Rifle(t, {-0.32f + 0.16f * float(i), -0.06f, 0.12f}, {-0.32f + 0.16f * float(i), -0.02f, 1.14f});
   });
   kinds.add("prop_watchtower_v0", [](Thing& t) {
     const int log = Ramp("fort.wall");

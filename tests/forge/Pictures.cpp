@@ -166,6 +166,49 @@ TEST_F(Pictures, OfThePages) {
   EXPECT_EQ(named, 22);
 }
 
+TEST_F(Pictures, OfTheTown) {
+  for (const std::string house : {"stable", "bank", "store", "gunsmith", "saloon", "sheriff", "doctor", "church"}) {
+    for (const char* look : {"_1", "_2"}) {
+      Art("fc_" + house + look);
+      Art("fcg_" + house + look);
+    }
+  }
+  Frames("home", 4);
+  Frames("homeg", 4);
+  for (const std::string lot : {"stable", "bank", "store", "gunsmith", "doctor"}) {
+    Art("site_" + lot);
+    Art("lot_" + lot);
+  }
+  for (const char* thing :
+       {"ch_axe",      "ch_broom",     "ch_bucket",     "ch_crate",      "ch_fork",        "ch_hammer",
+        "ch_pole",     "ch_sack",      "ch_n_beater",   "ch_n_bottle",   "ch_n_bow",       "ch_n_brush",
+        "ch_n_cloth",  "ch_n_dasher",  "ch_n_fiddle",   "ch_n_hoe",      "ch_n_paper",     "ch_n_paperopen",
+        "ch_n_parcel", "ch_n_plank",   "ch_n_saw",      "ch_n_shovel",   "ch_n_whittle",   "in_bottle",
+        "in_chat",     "in_cloth",     "in_glass",      "in_mug",        "in_spoon",       "in_steth",
+        "in_tray",     "pk_monte_ace", "pk_monte_back", "pk_monte_lady", "pk_monte_seven", "sc_montecloth"}) {
+    Art(thing);
+  }
+  Frames("in_pour", 4);
+  Frames("in_note", 2);
+  Frames("in_tend_DOC", 2);
+
+  // Every lit pane belongs to a house and lies on it.
+  std::istringstream lights{std::string(pack.Bytes("facade_lights"))};
+  std::set<std::string> lit;
+  for (std::string line; std::getline(lights, line);) {
+    const std::string name = line.substr(0, line.find(';'));
+    float x = 0, y = 0, w = 0, h = 0;
+    char kind = 0;
+    ASSERT_EQ(std::sscanf(line.c_str() + name.size(), ";%f;%f;%f;%f;%c", &x, &y, &w, &h, &kind), 5) << line;
+    const Engine::Pack::Picture* house = pack.Find("Art/" + name);
+    ASSERT_TRUE(house) << line;
+    const float halfWidth = float(house->w) / 64, height = float(house->h) / 32;
+    EXPECT_TRUE(std::abs(x) + w / 2 <= halfWidth && y - h / 2 >= 0 && y + h / 2 <= height) << line;
+    lit.insert(name);
+  }
+  EXPECT_EQ(lit.size(), 20u);
+}
+
 // Names that stand in the code: in the fights what bosses hold, in the view everything else. Some are only the start of
 // several; the horses' large stand-bys need not be there.
 TEST_F(Pictures, OfEveryNameInTheCode) {
@@ -201,6 +244,7 @@ TEST(Pack, IsTheSameEveryTime) {
     Forge::ItemJobs(all, "resources");
     Forge::GroundJobs(all, "resources");
     Forge::InterfaceJobs(all, "resources");
+    Forge::TownJobs(all, "resources");
     for (const Forge::Job& job : all) {
       if (!job.name.starts_with("people/") && !job.name.starts_with("beasts/horse")) jobs.push_back(job);
       if (job.name == "people/DOC") jobs.push_back(job);

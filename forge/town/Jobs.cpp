@@ -1,0 +1,102 @@
+// The town: its houses, what fills them, what people hold and what lies in the street.
+#include "forge/Jobs.h"
+
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "forge/town/Barn.h"
+#include "forge/town/Furniture.h"
+#include "forge/town/Hands.h"
+#include "forge/town/Houses.h"
+#include "forge/town/Strays.h"
+
+namespace Forge {
+
+namespace {
+
+struct Built {
+  std::string name, glow;  // the glow: its lit panes alone
+  Front front;
+};
+
+std::vector<Built> AllHouses() {
+  std::vector<Built> all;
+  for (const House& house : Houses) {
+    for (const bool rich : {false, true}) {
+      const std::string look = std::string("_") + house.id + (rich ? "_2" : "_1");
+      all.push_back({"fc" + look, "fcg" + look, house.build(rich)});
+    }
+  }
+  for (int i = 0; i < 4; i++) all.push_back({"home_" + std::to_string(i), "homeg_" + std::to_string(i), Home(i)});
+  return all;
+}
+
+void Fronts(Engine::PackWriter& writer) {
+  std::string lights;
+  for (const Built& house : AllHouses()) {
+    AddStanding(writer, house.name, house.front.Picture(), "town/fronts");
+    AddStanding(writer, house.glow, house.front.Glow(), "town/fronts");
+    lights += house.front.Lights(house.name);
+  }
+  writer.AddBytes("facade_lights", lights);
+}
+
+void Sites(Engine::PackWriter& writer) {
+  for (const Lot& lot : Lots) {
+    AddStanding(writer, std::string("site_") + lot.id, Site(lot), "town/sites");
+    // Its twine starts where the stakes stand, a little behind the edge of the lot.
+    constexpr float Behind = 11;
+    const Engine::Image staked = Staked(lot);
+    Add(writer, std::string("lot_") + lot.id, staked, float(staked.w) / 2, float(staked.h) + Behind, "town/sites");
+  }
+}
+
+void Rooms(Engine::PackWriter& writer) {
+  const std::string group = "town/rooms";
+  for (const std::span<const Furniture> some : {Halls(), Trades(), Surgery(), Barn()}) {
+    for (const Furniture& piece : some) {
+      const Engine::Image image = piece.build().Picture();
+      Add(writer, std::string("prop_") + piece.name + "_v" + std::to_string(piece.look), image, float(image.w) / 2,
+          float(image.h - piece.below), group);
+    }
+  }
+  AddStanding(writer, "prop_rug_red_v0", Carpet().Plain(), group);
+  AddStanding(writer, "prop_rug_brown_v0", Blanket().Plain(), group);
+  AddStanding(writer, "prop_rug_stablefloor_v0", StableFloor().Plain(), "town/stable");
+  AddStanding(writer, "prop_trailsign", TrailSign().Picture(), "town/fronts");
+}
+
+void Held(Engine::PackWriter& writer, const std::string& art) {
+  const std::string group = "town/hands";
+  for (const auto& [name, thing] : HandThings(art))
+    Add(writer, name, thing.canvas.Outlined(), thing.pivotX + 1, thing.pivotY + 1, group);
+  for (const int low : {0, 1}) {
+    const Engine::Image doctor = Tending(low);
+    Add(writer, "in_tend_DOC_" + std::to_string(low), doctor, float(doctor.w) / 2, float(doctor.h - TendingFoot),
+        group);
+  }
+}
+
+void Litter(Engine::PackWriter& writer, const std::string& art) {
+  for (const auto& [name, stray] : Strays(art)) {
+    const bool lies = name.starts_with("lit_") || name.starts_with("jk_");
+    Add(writer, lies ? "prop_" + name + "_v0" : name, stray.image, stray.pivotX, stray.pivotY, "town/litter");
+  }
+}
+
+}  // namespace
+
+void TownJobs(Jobs& jobs, const std::string& resources) {
+  jobs.push_back({"town/fronts", Fronts});
+  jobs.push_back({"town/sites", Sites});
+  jobs.push_back({"town/rooms", Rooms});
+  using Make = void (*)(Engine::PackWriter&, const std::string&);
+  for (const auto& [file, make] : {std::pair<const char*, Make>{"hands", Held}, {"street", Litter}}) {
+    const std::optional<std::string> art = Engine::ReadFile(resources + "/art/" + file + ".art");
+    if (!art) throw std::runtime_error(std::string("no art of ") + file);
+    jobs.push_back(
+        {std::string("town/") + file, [make, art = *art](Engine::PackWriter& writer) { make(writer, art); }});
+  }
+}
+
+}  // namespace Forge
