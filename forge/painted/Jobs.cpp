@@ -44,18 +44,17 @@ void Horses(Jobs& jobs) {
 
 // Bosses as on their posters; riders and the owners of houses in full colour.
 void Faces(Jobs& jobs) {
-  const auto face = [&](const char* start, const Person& who, int size, bool printed) {
-    const std::string name = start + who.id;
+  const auto face = [&](const std::string& name, const Person& who, int size, bool printed) {
     jobs.push_back({"painted/" + name, [=](Engine::PackWriter& writer) {
                       const Engine::Image portrait = Portrait(who, size);
                       AddCentred(writer, name, printed ? Printed(portrait) : portrait, "painted/faces");
                     }});
   };
-  for (const Person& boss : Bosses()) face("pt_", boss, 96, true);
+  for (const Person& boss : Bosses()) face("pt_" + boss.id, boss, 96, true);
   for (const Person& rider : Riders()) {
-    if (rider.id.ends_with("H1")) face("ui_head_", rider, 64, false);
+    if (rider.id.ends_with("H1")) face("ui_head_" + rider.id, rider, 64, false);
   }
-  for (const Person& owner : Owners()) face("pt_", owner, 96, false);
+  for (const Owner& owner : Owners()) face("owner_" + owner.house, owner.person, 96, false);
 }
 
 void Papers(Engine::PackWriter& writer) {

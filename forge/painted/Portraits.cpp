@@ -105,13 +105,19 @@ Model Sitter(Person person) {
 
 }  // namespace
 
-std::vector<Person> Owners() {
-  constexpr std::string_view names[] = {"TOWNLADY", "BLACKSMITH", "BARKEEP",  "DOC",
-                                        "TOWNSMAN", "BOONE",      "ENBUTLER", "COWHAND"};
-  std::vector<Person> cast = Townsfolk();
-  for (const Person& person : EnemyPeople()) cast.push_back(person);  // the preacher was a butler
-  std::erase_if(cast, [&](const Person& person) { return std::ranges::count(names, person.id) == 0; });
-  return cast;
+std::vector<Owner> Owners() {
+  constexpr std::pair<std::string_view, const char*> houses[] = {
+      {"TOWNLADY", "saloon"}, {"BLACKSMITH", "gunsmith"}, {"BARKEEP", "store"},   {"DOC", "doctor"},
+      {"TOWNSMAN", "bank"},   {"BOONE", "sheriff"},       {"ENBUTLER", "church"}, {"COWHAND", "stable"}};
+  std::vector<Owner> owners;
+  for (const std::vector<Person>& cast : {Townsfolk(), EnemyPeople()}) {
+    for (const Person& person : cast) {
+      for (const auto& [id, house] : houses) {
+        if (person.id == id) owners.push_back({house, person});
+      }
+    }
+  }
+  return owners;
 }
 
 Engine::Image Portrait(const Person& person, int size) {

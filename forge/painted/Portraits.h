@@ -4,7 +4,12 @@
 
 namespace Forge {
 
-std::vector<Person> Owners();  // of the eight houses in town
+// Who keeps one of the eight houses in town.
+struct Owner {
+  std::string house;
+  Person person;
+};
+std::vector<Owner> Owners();
 
 // Head and shoulders of one of the cast, half turned to the right, with the face that a larger picture needs.
 Engine::Image Portrait(const Person& person, int size);

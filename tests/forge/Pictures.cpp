@@ -172,6 +172,7 @@ TEST_F(Pictures, OfTheTown) {
       Art("fc_" + house + look);
       Art("fcg_" + house + look);
     }
+    Art("owner_" + house);
   }
   Frames("home", 4);
   Frames("homeg", 4);
