@@ -41,14 +41,9 @@ void Fronts(Engine::PackWriter& writer) {
   writer.AddBytes("facade_lights", lights);
 }
 
-void Sites(Engine::PackWriter& writer) {
-  for (const Lot& lot : Lots) {
-    AddStanding(writer, std::string("site_") + lot.id, Site(lot), "town/sites");
-    // Its twine starts where the stakes stand, a little behind the edge of the lot.
-    constexpr float Behind = 11;
-    const Engine::Image staked = Staked(lot);
-    Add(writer, std::string("lot_") + lot.id, staked, float(staked.w) / 2, float(staked.h) + Behind, "town/sites");
-  }
+void AddSite(Engine::PackWriter& writer, const Lot& lot) {
+  AddStanding(writer, std::string("site_") + lot.id, Site(lot), "town/sites");
+  AddStanding(writer, std::string("lot_") + lot.id, Staked(lot), "town/sites");
 }
 
 void Rooms(Engine::PackWriter& writer) {
@@ -88,7 +83,9 @@ void Litter(Engine::PackWriter& writer, const std::string& art) {
 
 void TownJobs(Jobs& jobs, const std::string& resources) {
   jobs.push_back({"town/fronts", Fronts});
-  jobs.push_back({"town/sites", Sites});
+  for (const Lot& lot : Lots) {
+    jobs.push_back({std::string("town/site_") + lot.id, [&](Engine::PackWriter& writer) { AddSite(writer, lot); }});
+  }
   jobs.push_back({"town/rooms", Rooms});
   using Make = void (*)(Engine::PackWriter&, const std::string&);
   for (const auto& [file, make] : {std::pair<const char*, Make>{"hands", Held}, {"street", Litter}}) {
