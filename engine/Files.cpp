@@ -7,17 +7,25 @@
 
 #include <cerrno>
 #include <chrono>
+#include <condition_variable>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <deque>
 #include <filesystem>
+#include <mutex>
 #include <random>
+#include <thread>
+#include <utility>
+
+#include "engine/Stages.h"
 
 namespace Engine {
 
 namespace fs = std::filesystem;
 
 std::optional<std::string> ReadFile(const std::string& path) {
+  FinishWrites();
   FILE* file = std::fopen(path.c_str(), "rb");
   if (!file) return {};
   std::string text;
@@ -45,7 +53,7 @@ static void SweepUnfinished(const fs::path& folder, const std::string& start) {
   }
 }
 
-std::string WriteFile(const std::string& path, std::string_view text) {
+static std::string WriteNow(const std::string& path, std::string_view text) {
   const fs::path target(path), folder = target.parent_path();
   std::error_code error;
   if (!folder.empty()) fs::create_directories(folder, error);
@@ -77,7 +85,103 @@ std::string WriteFile(const std::string& path, std::string_view text) {
   return Failure(path, code);
 }
 
+static std::string EraseNow(const std::string& path) {
+  return unlink(path.c_str()) == 0 || errno == ENOENT ? "" : Failure(path, errno);
+}
+
+namespace {
+
+struct Job {
+  std::string path;
+  std::optional<std::string> text;  // none: the file goes
+};
+
+// Writes while the game goes on.
+class Scribe {
+ public:
+  ~Scribe() {
+    Finish();
+    {
+      const std::lock_guard lock(guard);
+      stop = true;
+    }
+    wake.notify_all();
+    if (thread.joinable()) thread.join();
+  }
+
+  void Add(Job job) {
+    const std::lock_guard lock(guard);
+    // A newer text takes the place of one that still waits. The first one may be on its way already.
+    if (waiting.size() > 1 && waiting.back().path == job.path) waiting.pop_back();
+    waiting.push_back(std::move(job));
+    refused = false;
+    if (!thread.joinable()) thread = std::thread([this] { Work(); });
+    wake.notify_all();
+  }
+
+  void Finish() {
+    std::unique_lock lock(guard);
+    if (waiting.empty()) return;
+    refused = false;
+    wake.notify_all();
+    done.wait(lock, [this] { return waiting.empty() || refused; });
+  }
+
+  std::string Trouble() {
+    const std::lock_guard lock(guard);
+    return std::exchange(trouble, "");
+  }
+
+ private:
+  void Work() {
+    std::unique_lock lock(guard);
+    while (true) {
+      wake.wait(lock, [this] { return stop || (!waiting.empty() && !refused); });
+      if (stop) return;
+      const Job& job = waiting.front();
+      lock.unlock();
+      const std::string failure = job.text ? WriteNow(job.path, *job.text) : EraseNow(job.path);
+      lock.lock();
+      refused = !failure.empty();
+      if (refused) {
+        Warn("Not saved: " + (trouble = failure));
+      } else {
+        waiting.pop_front();
+      }
+      done.notify_all();
+    }
+  }
+
+  std::mutex guard;
+  std::condition_variable wake, done;
+  std::deque<Job> waiting;
+  bool refused = false, stop = false;  // refused: the first one, until there is reason to try again
+  std::string trouble;
+  std::thread thread;
+};
+Scribe scribe;
+
+}  // namespace
+
+void FinishWrites() {
+  scribe.Finish();
+}
+
+std::string WriteFile(const std::string& path, std::string_view text) {
+  FinishWrites();
+  return WriteNow(path, text);
+}
+
+void WriteLater(const std::string& path, std::optional<std::string> text) {
+  scribe.Add({path, std::move(text)});
+}
+
+std::string WriteTrouble() {
+  return scribe.Trouble();
+}
+
 bool FileExists(const std::string& path) {
+  FinishWrites();
   struct stat facts;
   return stat(path.c_str(), &facts) == 0 && S_ISREG(facts.st_mode);
 }
@@ -89,7 +193,8 @@ std::string SetAside(const std::string& path) {
 }
 
 bool EraseFile(const std::string& path) {
-  return unlink(path.c_str()) == 0 || errno == ENOENT;
+  FinishWrites();
+  return EraseNow(path).empty();
 }
 
 // Some start programs without HOME; the system knows it all the same.

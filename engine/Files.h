@@ -12,6 +12,14 @@ std::optional<std::string> ReadFile(const std::string& path);
 // the way are made. Returns an empty text, or what went wrong.
 std::string WriteFile(const std::string& path, std::string_view text);
 
+// The same without a frame that waits for the disk, or erases the file when there is no text. Everything happens in the
+// order of the calls: what the disk refuses is tried again before anything that came later. The other functions here
+// see files as if all that was done.
+void WriteLater(const std::string& path, std::optional<std::string> text);
+
+// What the disk refused since the last question; empty when all went well.
+std::string WriteTrouble();
+
 bool FileExists(const std::string& path);
 
 // Gives a file that cannot be used a name of its own beside the old one, so that nothing overwrites it. Returns that

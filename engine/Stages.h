@@ -15,6 +15,7 @@ void DrawUi(const Target& screen);
 void EndUiFrame();  // frees what was destroyed
 void StopUi();
 
-void CloseStore();  // writes what has changed
+void CloseStore();    // writes what has changed
+void FinishWrites();  // waits until the disk has taken, or refused, everything
 
 }  // namespace Engine

@@ -102,23 +102,19 @@ std::string DamagedStore() {
   return kept.damaged;
 }
 
-bool FlushStore() {
-  if (!kept.changed) return true;
+void FlushStore() {
+  if (!kept.changed) return;
+  kept.changed = false;
   nlohmann::json all = nlohmann::json::object();
   for (const auto& [key, value] : kept.values) {
     std::visit([&](const auto& v) { all[key] = v; }, value);
   }
-  const std::string trouble = WriteFile(Path(), all.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
-  if (!trouble.empty()) {
-    Warn("Settings and progress were not saved: " + trouble);
-    return false;
-  }
-  kept.changed = false;
-  return true;
+  WriteLater(Path(), all.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
 }
 
 void CloseStore() {
   FlushStore();
+  FinishWrites();
   kept = {};
 }
 

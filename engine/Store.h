@@ -21,7 +21,7 @@ void Forget(std::string_view key);
 // What was stored when the program started could not be read: where it lies now. Empty when all was well.
 std::string DamagedStore();
 
-// Writes what has changed. False when the disk refuses; the values stay in memory and are tried again next time.
-bool FlushStore();
+// Writes what has changed, in the background.
+void FlushStore();
 
 }  // namespace Engine

@@ -52,7 +52,7 @@ TEST_F(StoreTest, SetsADamagedFileAside) {
   EXPECT_EQ(Stored("best", 1), 1);
   EXPECT_NE(testing::internal::GetCapturedStderr().find("damaged"), std::string::npos);
   Store("best", 2);
-  EXPECT_TRUE(FlushStore());
+  FlushStore();
   EXPECT_EQ(ReadFile(path + ".damaged"), "{\"best\": 5, \"he");
   EXPECT_EQ(DamagedStore(), path + ".damaged");
   CloseStore();
@@ -117,12 +117,21 @@ TEST_F(StoreTest, FindsAHomeAndSaysWhichFolderFails) {
 }
 
 TEST_F(StoreTest, KeepsWhatTheDiskRefuses) {
+  const std::string ride = home + "/ride.json", road = home + "/road.json";
   ASSERT_EQ(WriteFile(home, "a file where the folder should be"), "");
-  Store("best", 4);
   testing::internal::CaptureStderr();
-  EXPECT_FALSE(FlushStore());
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("not saved"), std::string::npos);
+  Store("best", 4);
+  FlushStore();
+  for (const char* text : {"first", "second", "third"}) WriteLater(ride, text);
+  WriteLater(road, "old");
+  WriteLater(road, std::nullopt);
+  EXPECT_FALSE(FileExists(ride));
+  EXPECT_NE(WriteTrouble().find("Not a directory"), std::string::npos);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("Not saved"), std::string::npos);
+
   std::filesystem::remove(home);
-  EXPECT_TRUE(FlushStore());
+  EXPECT_EQ(ReadFile(ride), "third");
   EXPECT_TRUE(FileExists(DataFolder() + "store.json"));
+  EXPECT_FALSE(FileExists(road));
+  EXPECT_EQ(WriteTrouble(), "");
 }
