@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <sstream>
 #include <variant>
 
 #include "engine/Files.h"
@@ -37,6 +38,15 @@ bool Read(const std::string& text) {
   return true;
 }
 
+// A damaged file still has whole lines, and each holds one value.
+void Salvage(const std::string& text) {
+  std::istringstream lines(text);
+  for (std::string line; std::getline(lines, line);) {
+    if (line.ends_with(',')) line.pop_back();
+    Read("{" + line + "}");
+  }
+}
+
 std::map<std::string, Value, std::less<>>& Values() {
   if (kept.loaded) return kept.values;
   kept.loaded = true;
@@ -45,8 +55,10 @@ std::map<std::string, Value, std::less<>>& Values() {
   if (text ? Read(*text) : !FileExists(path)) return kept.values;
   // Whatever is in there may still be of use to somebody, so it is moved and not overwritten.
   kept.damaged = SetAside(path);
-  Warn("The stored settings and progress cannot be read. They were moved to " + kept.damaged +
-       "; the game starts afresh.");
+  if (text) Salvage(*text);
+  kept.changed = !kept.values.empty();
+  Warn("The stored settings and progress are damaged. They were moved to " + kept.damaged +
+       "; the game goes on with what could be read.");
   return kept.values;
 }
 

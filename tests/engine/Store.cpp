@@ -78,6 +78,22 @@ TEST_F(StoreTest, ReadsAroundDamagedValues) {
   EXPECT_EQ(Stored("name", "nobody"), "nobody");
 }
 
+TEST_F(StoreTest, KeepsWhatADamagedFileStillHas) {
+  const std::string path = DataFolder() + "store.json";
+  for (int i = 0; i < 5; i++) Store("deed" + std::to_string(i), i + 1);
+  CloseStore();
+  std::string text = ReadFile(path).value();
+  text[text.find("deed2") - 1] = 'x';
+  ASSERT_EQ(WriteFile(path, text.substr(0, text.size() - 6)), "");
+  testing::internal::CaptureStderr();
+  const int wanted[] = {1, 2, 0, 4, 0};
+  for (int i = 0; i < 5; i++) EXPECT_EQ(Stored("deed" + std::to_string(i), 0), wanted[i]) << i;
+  testing::internal::GetCapturedStderr();
+  EXPECT_EQ(DamagedStore(), path + ".damaged");
+  CloseStore();
+  EXPECT_EQ(Stored("deed3", 0), 4) << "written again without being asked";
+}
+
 // Two games that save at once: whoever looks finds one text or the other, whole.
 TEST_F(StoreTest, NeverTearsAFile) {
   const std::string path = home + "/deep/inside/ride.json";
