@@ -1,5 +1,7 @@
 #include "view/shell/GameRoot.h"
 
+#include <stdexcept>
+
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "view/base/Art.h"
@@ -18,8 +20,16 @@ using Engine::PadButton;
 GameRoot::GameRoot() = default;
 GameRoot::~GameRoot() = default;
 
+// Without its prop tables every floor would be another one.
+static std::string_view PropTable(std::string_view name) {
+  const std::string_view table = Engine::FindBytes(name);
+  if (table.empty()) throw std::runtime_error("the pack lacks " + std::string(name));
+  return table;
+}
+
 void GameRoot::Start() {
-  Content::Build(Engine::FindBytes("props_manifest"), Engine::FindBytes("props_manifest3"));
+  const std::string_view props = PropTable("props_manifest"), props3 = PropTable("props_manifest3");
+  Content::Build(props, props3);
   Engine::SetFrameRate(120);
   if (Engine::IsTouchDevice()) {
     Engine::SetFrameRate(Clamp(RoundEven(Engine::TheScreen().refreshRate), 60, 120));
