@@ -60,8 +60,8 @@ std::unique_ptr<FloorMap> Town() {
   auto map = Blank(Sim::Town::MapW, Sim::Town::MapH, Biome::Town);
   map->tiles.assign(size_t(map->w) * size_t(map->h), Tile::Void);
   map->roomOf.assign(map->tiles.size(), -1);
-  AddRect(*map, Sim::Town::Street, {}).center = {80, 8.6f};
-  for (const Sim::Town::Lot& lot : Sim::Town::Lots()) {
+  AddRect(*map, Sim::Town::Street, {}).center = Sim::Town::TownStart;
+  for (const Sim::Town::Lot& lot : Sim::Town::Lots) {
     AddRect(*map, lot.inside, lot.id);
     if (lot.id != "sheriff") continue;
     // The wall of the cell.

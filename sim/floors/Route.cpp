@@ -1,5 +1,5 @@
 #include "sim/content/Content.h"
-#include "sim/town/Town.h"
+#include "sim/progress/Bounties.h"
 #include "sim/world/World.h"
 
 // The two trails, and where they fork and meet.

@@ -1,58 +1,94 @@
 #include "sim/town/Town.h"
 
+#include <algorithm>
 #include <stdexcept>
-
-#include "sim/content/Content.h"
+#include <string>
 
 namespace Dravo::Sim::Town {
 
-const BiomeDef* BiomeOfBoss(std::string_view boss) {
-  for (const BiomeDef& biome : Content::Biomes) {
-    if (biome.boss == boss || (!biome.boss2.empty() && biome.boss2 == boss)) return &biome;
-  }
-  return nullptr;
-}
+// clang-format off
+const std::array<Building, 8> Buildings{{
+    {"saloon", "The Lucky Dollar Saloon", "Wanda Pierce", "CH:TOWNLADY", "Talk business", "Saloon Keeper"},
+    {"gunsmith", "Kane & Sons, Gunsmiths", "Ezra Kane", "CH:BLACKSMITH", "Look over the guns", "Gunsmith"},
+    {"store", "Quill's General Store", "Hollis Quill", "CH:BARKEEP", "Browse the shelves", "Storekeeper"},
+    {"doctor", "Dr. Pratt, Physician", "Dr. Josiah Pratt", "CH:DOC", "See the doctor", "Physician"},
+    {"bank", "First Bank of Dusty Hollow", "Thaddeus Grey", "CH:TOWNSMAN", "Speak to the banker", "Banker"},
+    {"sheriff", "Sheriff's Office & Jail", "Sheriff Amos Reed", "CH:BOONE", "Read the board", "Sheriff"},
+    {"church", "Dusty Hollow Chapel", "Reverend Matthias Hale", "CH:ENBUTLER", "Speak with the Reverend", "Preacher"},
+    {"stable", "Ortega Livery & Stable", "Lupe Ortega", "CH:COWHAND", "Saddle up", "Livery Owner"},
+}};
 
-int Reward(std::string_view boss) {
-  const BiomeDef* biome = BiomeOfBoss(boss);
-  return biome ? biome->stage + 1 : 1;
+const std::array<Service, 22> Services{{
+    {"s_talk", "saloon", "Loose Talk", "Every map is known", 1},
+    {"s_luck", "saloon", "Lucky Coin", "Better finds", 2},
+    {"s_hired", "saloon", "Hired Gun", "Ride out with a Rare gun", 3},
+    {"g_oil", "gunsmith", "Oiled Action", "Reload 20% faster", 1},
+    {"g_hot", "gunsmith", "Hot Loads", "+25% damage", 2},
+    {"g_rack", "gunsmith", "Gun from the Rack", "Ride out with an Epic gun", 3},
+    {"st_keys", "store", "Spare Keys", "+2 keys", 1},
+    {"st_powder", "store", "Powder Box", "+4 dynamite", 2},
+    {"st_rare", "store", "Rare Find", "Ride out with a Rare charm", 3},
+    {"d_laud", "doctor", "Laudanum", "+1 armor", 1},
+    {"d_tonic", "doctor", "Tonic", "+1 heart", 2},
+    {"d_surgeon", "doctor", "Surgeon's Kit", "+2 hearts", 3},
+    {"b_loan", "bank", "Small Loan", "+$50", 1},
+    {"b_credit", "bank", "Letter of Credit", "+$120", 2},
+    {"b_draft", "bank", "Bank Draft", "+$200", 3},
+    {"c_bless", "church", "Blessing", "Heal 1 more heart between stops", 1},
+    {"c_water", "church", "Holy Water", "+1 armor at every stop", 2},
+    {"c_rites", "church", "Last Rites", "Survive one killing blow", 3},
+    {"h_nag", "stable", "Old Nag", "You start with no bonuses", 0, "horse"},
+    {"h_mustang", "stable", "Mustang", "Start with a random active item", 1, "horse"},
+    {"h_appa", "stable", "Appaloosa", "Start with a Rare gun and a Rare passive item", 2, "horse"},
+    {"h_thor", "stable", "Thoroughbred", "Start with an Epic gun and an Epic passive item", 3, "horse"},
+}};
+
+const std::array<Lot, 8> Lots{{
+    {"stable",   69.5f, 11,    {10, 112, 24, 11},  5.5f,   10.1f, 11.6f},
+    {"bank",     89.6f, 13.4f, {80, 112, 14, 9},   4.69f,  8,     9.5f},
+    {"store",    70.9f, 25.5f, {150, 112, 14, 9},  5,      8.3f,  9.85f},
+    {"gunsmith", 88.2f, 26.3f, {220, 112, 14, 9},  4.25f,  7.4f,  8.9f},
+    {"saloon",   70.2f, 38.6f, {10, 162, 24, 13},  5.5f,   9.2f,  10.7f},
+    {"sheriff",  90.4f, 38,    {80, 162, 16, 9},   4.25f,  6.9f,  8.4f},
+    {"doctor",   71.6f, 52.6f, {150, 162, 16, 10}, 3.875f, 6.7f,  8.2f},
+    {"church",   81.2f, 57.4f, {220, 162, 14, 11}, 4.56f,  10.5f, 12},
+}};
+
+const std::array<Home, 8> Homes{{
+    {52,  24.5f, 2}, {47,  43, 1}, {54.5f,  50, 0}, {44.5f, 60, 3},
+    {107, 11.5f, 3}, {112, 33, 1}, {105.5f, 45, 0}, {114,   55, 2},
+}};
+// clang-format on
+
+template <class Rows>
+static auto Row(const Rows& rows, std::string_view id) {
+  const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& r) { return r.id == id; });
+  return row == rows.end() ? nullptr : &*row;
+}
+template <class T>
+static const T& Sure(const T* row, std::string_view id) {
+  if (!row) throw std::out_of_range("no building \"" + std::string(id) + "\"");
+  return *row;
 }
 
 const Building* Find(std::string_view id) {
-  static constexpr Building buildings[] = {
-      {"saloon", "The Lucky Dollar Saloon", "Wanda Pierce", "CH:TOWNLADY"},
-      {"gunsmith", "Kane & Sons, Gunsmiths", "Ezra Kane", "CH:BLACKSMITH"},
-      {"store", "Quill's General Store", "Hollis Quill", "CH:BARKEEP"},
-      {"doctor", "Dr. Pratt, Physician", "Dr. Josiah Pratt", "CH:DOC"},
-      {"bank", "First Bank of Dusty Hollow", "Thaddeus Grey", "CH:TOWNSMAN"},
-      {"sheriff", "Sheriff's Office & Jail", "Sheriff Amos Reed", "CH:BOONE"},
-      {"church", "Dusty Hollow Chapel", "Reverend Matthias Hale", "CH:ENBUTLER"},
-      {"stable", "Ortega Livery & Stable", "Lupe Ortega", "CH:COWHAND"},
-  };
-  for (const Building& building : buildings) {
-    if (building.id == id) return &building;
-  }
-  return nullptr;
+  return Row(Buildings, id);
 }
-
 const Building& Get(std::string_view id) {
-  const Building* building = Find(id);
-  if (!building) throw std::out_of_range("no building \"" + std::string(id) + "\"");
-  return *building;
+  return Sure(Find(id), id);
 }
-
-const std::vector<Lot>& Lots() {
-  static const std::vector<Lot> lots{
-      {"stable", 69.5f, 11, {10, 112, 24, 11}, 5.5f, 10.1f, 11.6f},
-      {"bank", 89.6f, 13.4f, {80, 112, 14, 9}, 4.69f, 8, 9.5f},
-      {"store", 70.9f, 25.5f, {150, 112, 14, 9}, 5, 8.3f, 9.85f},
-      {"gunsmith", 88.2f, 26.3f, {220, 112, 14, 9}, 4.25f, 7.4f, 8.9f},
-      {"saloon", 70.2f, 38.6f, {10, 162, 24, 13}, 5.5f, 9.2f, 10.7f},
-      {"sheriff", 90.4f, 38, {80, 162, 16, 9}, 4.25f, 6.9f, 8.4f},
-      {"doctor", 71.6f, 52.6f, {150, 162, 16, 10}, 3.875f, 6.7f, 8.2f},
-      {"church", 81.2f, 57.4f, {220, 162, 14, 11}, 4.56f, 10.5f, 12},
-  };
-  return lots;
+Id Trade(std::string_view id) {
+  const Building* building = Find(id);
+  return building ? building->trade : Id{};
+}
+const Service* FindService(std::string_view id) {
+  return Row(Services, id);
+}
+const Lot* FindLot(std::string_view id) {
+  return Row(Lots, id);
+}
+const Lot& LotOf(std::string_view id) {
+  return Sure(FindLot(id), id);
 }
 
 }  // namespace Dravo::Sim::Town

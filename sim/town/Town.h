@@ -1,34 +1,86 @@
 #pragma once
-#include <string>
+#include <array>
+#include <cmath>
 #include <string_view>
-#include <vector>
 
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
-#include "sim/content/Definitions.h"
 
-// What the town is made of. How far it has grown is part of the player's progress.
+// What the town is made of: its houses and their owners, what they sell, and where everything stands. None of it
+// changes; how far the town has grown is part of the player's progress.
 namespace Dravo::Sim::Town {
-
-const BiomeDef* BiomeOfBoss(std::string_view boss);  // none: no stop has it
-int Reward(std::string_view boss);                   // paper dollars on a boss's head
 
 struct Building {
   Id id, name, owner, ownerSprite;
+  Id action;  // what the owner offers once he has been spoken to
+  Id trade;
 };
+extern const std::array<Building, 8> Buildings;
 const Building* Find(std::string_view id);  // none: no row has it
 const Building& Get(std::string_view id);   // throws std::out_of_range instead
+Id Trade(std::string_view id);              // the owner's, or nothing
+
+// Help for the next ride, paid in paper dollars. A house has one of them on its shelf from the start and one more for
+// each step that it grows.
+struct Service {
+  Id id, building, name, desc;
+  int cost = 0;
+  Id group = {};  // "horse": one of the stable's mounts
+};
+extern const std::array<Service, 22> Services;
+inline constexpr std::string_view Nag = "h_nag";  // the horse that costs nothing and is always there
+const Service* FindService(std::string_view id);
+
+// --- The map, in tiles: the street lies in the south, and the rooms behind its doors in two rows north of it
 
 inline constexpr int MapW = 272, MapH = 192;
 inline constexpr IntRect Street{39, 1, 82, 69};
+inline constexpr float StreetX = 80;  // the middle of the road; what lies below it is the west side
+inline constexpr Vec2 TrailHead{80, 1.9f}, TownStart{80, 8.6f}, ChurchStart{81.2f, 55.8f};
 
 // The ground that a building stands on, and the room behind its door on the same map.
 struct Lot {
   Id id;
   float x, feet;  // the middle and the foot of its front
   IntRect inside;
-  float halfWidth, deep, tall;
+  float hw, deep, tall;
+
+  bool West() const { return x < StreetX; }
 };
-const std::vector<Lot>& Lots();
+extern const std::array<Lot, 8> Lots;
+const Lot& LotOf(std::string_view id);  // throws std::out_of_range for an id that no row has
+const Lot* FindLot(std::string_view id);
+
+inline constexpr int StreetDoor = 0, InnerDoor = 1;  // the two sides of a lot's door
+
+// Where townspeople live, on the edges of the street.
+struct Home {
+  float x, y;
+  int style;
+};
+extern const std::array<Home, 8> Homes;
+
+// The road winds. People, coaches and the painted ground all follow this.
+inline float RoadX(float y) {
+  return StreetX + 0.8f * std::sin(0.37f * y) + 0.55f * std::sin(0.13f * y + 1);
+}
+inline float Northbound(float y) {  // the lanes of coaches and riders
+  return RoadX(y) + 1.15f;
+}
+inline float Southbound(float y) {
+  return RoadX(y) - 1.15f;
+}
+
+inline Vec2 Square() {  // the well is its middle
+  const Lot& office = LotOf("sheriff");
+  return {office.x - 1, office.feet + office.tall + 5};
+}
+inline Vec2 YardCorner() {  // of the graveyard behind the doctor's
+  const Lot& doctor = LotOf("doctor");
+  return {doctor.x - 8.2f, doctor.feet + doctor.tall + 1.2f};
+}
+inline Vec2 RoamPoint(int k) {  // where riders stroll along the road
+  return {float((13 * k) % 7 - 3) * 0.8f + StreetX, float((37 * k) % 44 + 10)};
+}
 
 }  // namespace Dravo::Sim::Town

@@ -94,7 +94,7 @@ void World::DevPapers(int n) {
 
 std::string World::DevBounty() {
   if (floorBoss.empty() || run.town) return {};
-  run.bounty = floorBoss;
+  run.bounty = progress->accepted = floorBoss;
   run.bountyDone = false;
   return Content::Enemy(floorBoss).name;
 }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
-#include "sim/town/Town.h"
+#include "sim/progress/Bounties.h"
 #include "sim/world/World.h"
 
 // A boss is down: the room falls quiet, the prizes come out one by one, and a horse rides in.
@@ -35,8 +35,10 @@ void PayBounty(World& world, const Enemy& boss) {
   RunState& run = world.run;
   if (run.bountyDone || boss.def->id != run.bounty) return;
   run.bountyDone = true;
+  // A ride that goes on from an old camp meets him again, and may have been paid for him before.
   std::string& accepted = world.progress->accepted;
-  if (accepted == run.bounty) accepted.clear();
+  if (accepted != run.bounty) return;
+  accepted.clear();
   const int reward = Town::Reward(boss.def->id);
   world.DropPapers(boss.pos, reward);
   world.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);

@@ -1,0 +1,202 @@
+#include "sim/progress/Growth.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Dravo::Sim::Town {
+namespace {
+
+constexpr std::string_view Founding[] = {"sheriff", "saloon", "church"};
+constexpr std::string_view Build = "build:", Grow = "grow:";
+constexpr int GrowCost[] = {3, 6}, LastTier = 2;
+constexpr int LookAt = 2;  // more spent than this buys a house its second look
+
+int Count(const Counts& counts, std::string_view key) {
+  const auto it = counts.find(key);
+  return it == counts.end() ? 0 : it->second;
+}
+int& Entry(Counts& counts, std::string_view key) {
+  return counts.try_emplace(std::string(key), 0).first->second;
+}
+bool Has(const Names& names, std::string_view id) {
+  return std::find(names.begin(), names.end(), id) != names.end();
+}
+bool IsJob(const std::string& work, std::string_view kind, std::string_view building) {
+  return work.size() == kind.size() + building.size() && work.starts_with(kind) && work.ends_with(building);
+}
+
+// Without the nag, which is always there.
+const Service* Ware(std::string_view building, int tier) {
+  for (const Service& service : Services) {
+    if (service.building == building && service.id != Nag && tier-- == 0) return &service;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+bool FirstHunt(const Progress& p) {
+  return p.Stat("runs") == 0;
+}
+bool SheriffTask(const Progress& p) {
+  return FirstHunt(p) && !p.sheriffMet;
+}
+
+int TierOf(const Progress& p, std::string_view building) {
+  return Count(p.tier, building);
+}
+int Spent(const Progress& p, std::string_view building) {
+  return Count(p.spent, building);
+}
+bool Lvl(const Progress& p, std::string_view building) {
+  return Spent(p, building) > LookAt;
+}
+bool Raising(const Progress& p, std::string_view building) {
+  return IsJob(p.work, Build, building);
+}
+bool Growing(const Progress& p, std::string_view building) {
+  return IsJob(p.work, Grow, building);
+}
+
+std::string Plan::Job() const {
+  return std::string(build ? Build : Grow).append(building);
+}
+
+Plan PlanFor(const Progress& p, std::string_view building) {
+  Plan plan;
+  const Building* house = Find(building);
+  plan.building = house ? house->id : Id{};
+  if (p.IsBuilt(building)) {
+    const int tier = TierOf(p, building);
+    plan.gives = Ware(building, tier + 1);
+    plan.done = tier >= LastTier || !plan.gives;
+    if (plan.done) {
+      plan.gives = nullptr;
+      return plan;
+    }
+    plan.cost = GrowCost[tier];
+    plan.waiting = Has(p.newBuilt, building);
+    plan.underWay = Growing(p, building);
+  } else {
+    plan.build = true;
+    plan.cost = HouseCost;
+    plan.gives = Ware(building, 0);
+    plan.underWay = Raising(p, building);
+  }
+  return plan;
+}
+
+bool CanInvest(const Progress& p, const Plan& plan) {
+  return !plan.building.empty() && !plan.done && !plan.waiting && p.work.empty() && p.papers >= plan.cost;
+}
+
+bool Invest(Progress& p, std::string_view building) {
+  const Plan plan = PlanFor(p, building);
+  if (!CanInvest(p, plan)) return false;
+  p.papers -= plan.cost;
+  p.work = plan.Job();
+  return true;
+}
+
+bool LedgerOpenLines(const Progress& p) {
+  return std::any_of(std::begin(LedgerOrder), std::end(LedgerOrder), [&](auto id) { return !PlanFor(p, id).done; });
+}
+
+int CheapestLine(const Progress& p) {
+  int cheapest = 999;
+  for (const std::string_view id : LedgerOrder) {
+    const Plan plan = PlanFor(p, id);
+    if (!plan.done && !plan.waiting) cheapest = std::min(cheapest, plan.cost);
+  }
+  return cheapest;
+}
+
+void FinishWork(Progress& p) {
+  const std::string work = std::exchange(p.work, {});
+  const std::string building = work.substr(work.find(':') + 1);
+  if (!Find(building)) return;
+  if (work.starts_with(Build)) {
+    if (!Has(p.built, building)) p.built.push_back(building);
+    if (!Has(p.newBuilt, building)) p.newBuilt.push_back(building);
+  } else {
+    int& tier = Entry(p.tier, building);
+    tier = std::min(tier + 1, LastTier);
+    p.newTier.insert(building);
+  }
+}
+
+void ResetGrowth(Progress& p) {
+  p.built.assign(std::begin(Founding), std::end(Founding));
+  p.tier.clear();
+  p.work.clear();
+  p.newBuilt.clear();
+  p.newTier.clear();
+  p.ledgerSeen = false;
+}
+
+void GrandfatherAll(Progress& p) {
+  for (const Building& house : Buildings) {
+    if (!Has(p.built, house.id)) p.built.emplace_back(house.id);
+    Entry(p.tier, house.id) = LastTier;
+    p.met.emplace(house.id);
+  }
+  p.work.clear();
+  p.newBuilt.clear();
+  p.newTier.clear();
+  p.ledgerSeen = true;
+}
+
+std::vector<const Service*> ServicesOf(std::string_view building) {
+  std::vector<const Service*> sold;
+  for (const Service& service : Services) {
+    if (service.building == building) sold.push_back(&service);
+  }
+  return sold;
+}
+
+int TierIndex(const Service& service) {
+  for (int tier = 0; tier <= LastTier; ++tier) {
+    if (Ware(service.building, tier) == &service) return tier;
+  }
+  return 0;
+}
+
+int OnShelf(const Progress& p, std::string_view building) {
+  const auto sold = ServicesOf(building);
+  return int(
+      std::count_if(sold.begin(), sold.end(), [&](const Service* s) { return s->id != Nag && Unlocked(p, *s); }));
+}
+
+bool Unlocked(const Progress& p, const Service& service) {
+  if (!p.IsBuilt(service.building)) return false;
+  return p.devMode || service.id == Nag || TierOf(p, service.building) >= TierIndex(service);
+}
+
+const Service* TakenFrom(const Progress& p, std::string_view building) {
+  for (const Service& service : Services) {
+    if (service.building == building && p.bought.contains(service.id)) return &service;
+  }
+  return nullptr;
+}
+
+bool IsOn(const Progress& p, const Service& service) {
+  return service.id == Nag ? !TakenFrom(p, service.building) : p.bought.contains(service.id);
+}
+
+bool BuyService(Progress& p, std::string_view id) {
+  const Service* service = FindService(id);
+  if (!service || id == Nag || !Unlocked(p, *service) || p.papers < service->cost) return false;
+  if (TakenFrom(p, service->building)) return false;
+  p.papers -= service->cost;
+  p.bought.emplace(id);
+  Entry(p.spent, service->building) += service->cost;
+  return true;
+}
+
+Id Coat(const NameSet& services) {
+  if (services.contains("h_thor")) return "thoroughbred";
+  if (services.contains("h_appa")) return "appaloosa";
+  return services.contains("h_mustang") ? "chestnut" : "dapple";
+}
+
+}  // namespace Dravo::Sim::Town

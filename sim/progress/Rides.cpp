@@ -1,0 +1,34 @@
+#include "sim/progress/Rides.h"
+
+#include <algorithm>
+
+#include "sim/progress/Bounties.h"
+#include "sim/progress/Growth.h"
+#include "sim/town/Talk.h"
+#include "sim/world/World.h"
+
+namespace Dravo::Sim {
+
+static constexpr int GoldForAPaper = 500;
+
+void RideStarted(Progress& p, const World& ride, Rng& rng) {
+  if (ride.run.town || ride.run.tutorial) return;
+  p.bought.clear();
+  p.stillOpen.clear();
+  p.missedWarn = false;
+  Town::RollOffers(p, rng);
+}
+
+int SettleRun(Progress& p, const World& ride, bool died, Rng& rng) {
+  if (ride.run.town) return 0;
+  if (died) Town::RecordDeath(p, ride.killedBy.empty() ? "unknown" : ride.killedBy);
+  if (ride.run.tutorial) return 0;
+  Town::SettleBounty(p, ride.run);
+  Town::FinishWork(p);
+  Town::RunOver(p, died ? "lost" : ride.run.victory ? "won" : "quit", rng);
+  const int papers = std::max(ride.player.gold, 0) / GoldForAPaper;
+  p.papers += papers;
+  return papers;
+}
+
+}  // namespace Dravo::Sim

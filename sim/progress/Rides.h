@@ -1,0 +1,13 @@
+#pragma once
+#include "sim/base/Rng.h"
+#include "sim/progress/Progress.h"
+
+// What a ride leaves behind in town. The generators are no part of a run: make one from the clock for each call.
+namespace Dravo::Sim {
+
+class World;
+
+void RideStarted(Progress& p, const World& ride, Rng& rng);          // once its world stands
+int SettleRun(Progress& p, const World& ride, bool died, Rng& rng);  // when it ends: the paper dollars it brought
+
+}  // namespace Dravo::Sim

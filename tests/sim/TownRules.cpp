@@ -1,0 +1,209 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "sim/content/Content.h"
+#include "sim/progress/Bounties.h"
+#include "sim/progress/Growth.h"
+#include "sim/progress/Rides.h"
+#include "sim/town/Talk.h"
+#include "sim/town/Words.h"
+#include "tests/sim/TestFloor.h"
+
+namespace Dravo::Sim::Town {
+namespace {
+
+Progress Ridden(int runs = 1) {
+  Progress p;
+  p.stats["runs"] = runs;
+  return p;
+}
+
+TEST(Growth, OneJobAtATimeUntilEverythingIsOnTheShelf) {
+  Progress p = Ridden();
+  p.papers = 6;
+  EXPECT_FALSE(Invest(p, "store"));
+  EXPECT_EQ(CheapestLine(p), 3);  // the founded houses can grow
+  // A house stands after its first job; the next two wait until the sheriff has shown it.
+  const struct {
+    int cost;
+    const char* gives;
+  } lines[] = {{7, "st_keys"}, {3, "st_powder"}, {6, "st_rare"}};
+  for (int i = 0; i < 3; ++i) {
+    SCOPED_TRACE(i);
+    const Plan plan = PlanFor(p, "store");
+    EXPECT_EQ(plan.build, i == 0);
+    EXPECT_EQ(plan.cost, lines[i].cost);
+    ASSERT_TRUE(plan.gives);
+    EXPECT_EQ(plan.gives->id, lines[i].gives);
+    EXPECT_FALSE(Unlocked(p, *plan.gives));
+    p.papers = plan.cost;
+    EXPECT_TRUE(Invest(p, "store"));
+    EXPECT_EQ(p.papers, 0);
+    EXPECT_TRUE(PlanFor(p, "store").underWay);
+    p.papers = 100;
+    EXPECT_FALSE(Invest(p, "church"));
+    FinishWork(p);
+    FinishWork(p);
+    EXPECT_TRUE(Unlocked(p, *plan.gives));
+    EXPECT_EQ(OnShelf(p, "store"), i + 1);
+    if (i == 0) {
+      EXPECT_FALSE(Invest(p, "store"));
+      p.newBuilt.clear();
+    } else {
+      EXPECT_EQ(TierNews(p, "store"), WordsOfOwner("store")->grown[size_t(i - 1)]);
+    }
+  }
+  EXPECT_TRUE(PlanFor(p, "store").done);
+  EXPECT_TRUE(PlanFor(p, "sheriff").done);
+  EXPECT_FALSE(Invest(p, "nowhere"));
+  GrandfatherAll(p);
+  EXPECT_FALSE(LedgerOpenLines(p));
+  EXPECT_EQ(CheapestLine(p), 999);
+}
+
+TEST(Growth, EachHouseSellsOneServiceForARide) {
+  Progress p = Ridden();
+  GrandfatherAll(p);
+  p.papers = 10;
+  EXPECT_FALSE(BuyService(p, Nag));
+  EXPECT_FALSE(BuyService(p, "free_beer"));
+  EXPECT_TRUE(IsOn(p, *FindService(Nag)));
+  EXPECT_TRUE(BuyService(p, "h_thor"));
+  EXPECT_FALSE(BuyService(p, "h_mustang"));
+  EXPECT_FALSE(IsOn(p, *FindService(Nag)));
+  EXPECT_EQ(Coat(p.bought), "thoroughbred");
+  EXPECT_TRUE(Lvl(p, "stable"));
+  EXPECT_TRUE(BuyService(p, "g_hot"));
+  EXPECT_FALSE(Lvl(p, "gunsmith"));
+  EXPECT_EQ(p.papers, 5);
+  p.tier["doctor"] = 1;
+  EXPECT_FALSE(BuyService(p, "d_surgeon"));
+}
+
+TEST(Bounties, NewPostersEachTime) {
+  EXPECT_EQ(AllBosses().size(), 18u);
+  EXPECT_EQ(Reward("boss_bandit"), 1);
+  EXPECT_EQ(Reward("boss_sergeant"), 5);
+  EXPECT_EQ(Reward("nobody"), 1);
+  Progress p = Ridden();
+  p.accepted = "boss_gator";
+  Rng rng(3);
+  std::vector<std::string> before;
+  for (int i = 0; i < 40; ++i) {
+    RollOffers(p, rng);
+    ASSERT_EQ(p.offers.size(), 3u);
+    for (const std::string& boss : p.offers) {
+      EXPECT_NE(boss, p.accepted);
+      EXPECT_EQ(std::count(before.begin(), before.end(), boss), 0);
+      before.push_back(boss);
+    }
+    if (before.size() > 9) before.erase(before.begin(), before.end() - 9);
+  }
+  EXPECT_EQ(Board(p).front(), "boss_gator");
+  EXPECT_EQ(Board(p).size(), 4u);
+}
+
+// The boss of a ride's poster, killed as often as its camp allows.
+TEST(Bounties, ArePaidOnce) {
+  Progress p = Ridden();
+  p.accepted = "boss_bandit";
+  const auto kill = [](World& w) {
+    Room& room = w.map->rooms[size_t(w.map->boss)];
+    w.player.pos = room.center;
+    w.SpawnBoss(room);
+    EXPECT_EQ(w.boss->def->id, "boss_bandit");
+    w.run.hits = 1;  // nothing extra for a clean fight
+    w.Kill(*w.boss, nullptr);
+    return std::count_if(w.pickups.begin(), w.pickups.end(),
+                         [](const Pickup* k) { return k->kind == PickupKind::Paper; });
+  };
+  World ride(World::Start{.seed = 4, .progress = &p});
+  EXPECT_EQ(kill(ride), 1);
+  EXPECT_EQ(p.accepted, "");
+  const auto again = World::Load(ride.floorSave, &p);
+  EXPECT_EQ(kill(*again), 0);
+  again->run.bountyDone = false;  // another camp, and this time he rides home
+  SettleBounty(p, again->run);
+  EXPECT_EQ(p.accepted, "");
+  EXPECT_FALSE(p.missedWarn);
+}
+
+TEST(RideEnd, LeavesItsMarkInTown) {
+  Progress p = Ridden(3);
+  p.accepted = "boss_prophet";
+  p.bought = {"s_talk"};
+  p.work = "build:bank";
+  Rng rng(8);
+  World ride(World::Start{.seed = 4, .progress = &p});
+  RideStarted(p, ride, rng);
+  EXPECT_TRUE(p.bought.empty());
+  EXPECT_EQ(p.offers.size(), 3u);
+  ride.player.gold = 1499;
+  EXPECT_EQ(SettleRun(p, ride, true, rng), 2);
+  EXPECT_EQ(p.papers, 2);
+  EXPECT_EQ(p.deaths["unknown"], 1);
+  EXPECT_EQ(p.newBuilt, Names{"bank"});
+  EXPECT_TRUE(p.missedWarn);
+  EXPECT_EQ(Carried(p), "boss_prophet");
+  EXPECT_NE(OnMissed(p, p.stillOpen).find("Brother Ezekiel"), std::string::npos);
+  EXPECT_GE(p.remarks.size(), 3u);
+
+  World town(World::Start{.seed = 1, .progress = &p, .town = true});
+  town.player.gold = 5000;
+  EXPECT_EQ(SettleRun(p, town, false, rng), 0);
+  EXPECT_EQ(p.papers, 2);
+}
+
+TEST(Talk, RemarksAreDueOnceAndRidersHaveNoneAboutAHalfRide) {
+  Progress p = Ridden(3);
+  for (uint64_t seed = 0; seed < 30; ++seed) {
+    Rng rng(seed);
+    RunOver(p, "quit", rng);
+    EXPECT_GE(p.remarks.size(), 3u);
+    for (const std::string& key : p.remarks) EXPECT_TRUE(Find(key)) << key;
+  }
+  p.lastRun = "lost";
+  p.remarks = {"bank"};
+  p.met = {"bank"};
+  EXPECT_EQ(Greeting(p, Get("bank"), "jim"), WordsOfOwner("bank")->lost[1]);  // the third ride: the second line
+  EXPECT_EQ(Greeting(p, Get("bank"), "jim").substr(0, 13), "Mr. Swifthand");
+  EXPECT_EQ(Remark(p, "bank"), "");
+  EXPECT_EQ(OnBounty("boss_madame").substr(0, 15), "Mad Marguerite ");
+  EXPECT_EQ(OnBounty("nobody"), "He's out there on the trail somewhere. Mind yourself.");
+}
+
+TEST(Talk, EverybodyHasHisWords) {
+  for (const OwnerWords& owner : Owners) {
+    EXPECT_TRUE(Find(owner.id)) << owner.id;
+    for (const Id line : owner.toRider) EXPECT_FALSE(line.empty()) << owner.id;
+  }
+  for (size_t i = 0; i < Riders.size(); ++i) EXPECT_EQ(Riders[i].id, Content::Heroes[i].id);
+  for (const std::string_view boss : AllBosses()) EXPECT_NE(OnBounty(boss), OnBounty("nobody")) << boss;
+}
+
+TEST(Quest, FollowsWhatIsLeftToDo) {
+  Progress p;
+  const auto key = [&] { return Quest(p) ? Quest(p)->key : ""; };
+  EXPECT_EQ(key(), "sheriff");
+  p.sheriffMet = true;
+  EXPECT_EQ(key(), "hunt");
+  p.stats["runs"] = 1;
+  EXPECT_EQ(key(), "report");
+  p.ledgerSeen = true;
+  EXPECT_EQ(key(), "earn");
+  p.papers = 3;
+  EXPECT_EQ(key(), "invest");
+  Invest(p, "saloon");
+  EXPECT_EQ(key(), "ride");
+  p.built.push_back("bank");
+  EXPECT_EQ(Quest(p)->title, "Meet Thaddeus Grey");
+  EXPECT_EQ(Quest(p)->subtitle, "First Bank of Dusty Hollow");
+  p.newBuilt = {"bank"};
+  EXPECT_EQ(key(), "new:bank");
+  GrandfatherAll(p);
+  EXPECT_EQ(key(), "");
+}
+
+}  // namespace
+}  // namespace Dravo::Sim::Town
