@@ -2,6 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/floors/Themes.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // What each type of room holds.
@@ -245,7 +246,7 @@ static void FurnishSecret(World& w, Room& room) {
 }
 
 void World::Populate(Room& room) {
-  if (run.town) return;
+  if (run.town) return Town::Populate(*this, room);
   size_t firstProp = props.size();
   if (Final()) return PopulateFinal(room);
   if (room.vault) return;

@@ -2,6 +2,8 @@
 
 #include "sim/content/Content.h"
 #include "sim/floors/FloorGen.h"
+#include "sim/progress/Growth.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // From floor to floor.
@@ -101,6 +103,14 @@ static void EaseTutorial(World& w) {
   w.player.gold += 45;
 }
 
+// A stranger comes up the south road; who has been here but not ridden yet stands before the chapel.
+static void ComeToTown(World& w) {
+  const Progress& p = *w.progress;
+  if (!Town::FirstHunt(p)) return;
+  w.player.pos = w.player.safePos = w.ClosestFree(Town::ChurchStart, 0.35f);
+  if (!p.sheriffMet && !p.arrived) Town::StartArrival(w);
+}
+
 void World::NewFloor(int floor, std::string_view biomeKey) {
   run.floor = floor;
   std::string key(biomeKey);
@@ -120,12 +130,14 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
   LeaveFloor();
   SetMap(std::move(next));
+  town = run.town ? std::make_shared<TownLife>(visit) : nullptr;
   for (Room& room : map->rooms) Populate(room);
 
   Room& start = map->rooms[size_t(map->start)];
   player.pos = player.safePos = start.center;
   player.vel = {};
   FordDeepWater();
+  if (run.town) ComeToTown(*this);
   if (!run.town) OpenWays();
   start.visited = start.cleared = true;
   Discover(start);

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
-#include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // People, and what they offer to those who stop and talk.
@@ -36,6 +36,9 @@ static std::string Fill(std::string text, const std::vector<std::string>& values
   return text;
 }
 
+static bool OfTown(const Npc& n) {
+  return n.kind == Interact::Town || n.kind == Interact::Hero || n.kind == Interact::Graves;
+}
 static bool SpeaksFirst(const Npc& n) {
   return !n.talk.empty() && (n.kind == Interact::Chat || !n.talked);
 }
@@ -43,6 +46,7 @@ static bool SpeaksFirst(const Npc& n) {
 std::string World::NpcPrompt(const Npc& n) const {
   const auto price = [this](int base) { return std::to_string(Scaled(base)); };
   const std::string uses = std::to_string(n.uses);
+  if (OfTown(n)) return Town::TownPrompt(n);
   if (SpeaksFirst(n)) return "[E] Talk to " + n.name;
   switch (n.kind) {
     case Interact::Stable:
@@ -274,6 +278,7 @@ struct Service {
 }  // namespace
 
 void World::UseNpc(Npc& n) {
+  if (OfTown(n)) return Town::UseTownNpc(*this, n);
   if (SpeaksFirst(n)) {
     n.talked = true;
     if (!n.chore.empty()) n.waitT = 4;

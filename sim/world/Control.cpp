@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // Walking, rolling and everything that a hand on the controls does, in the order in which a step does it.
@@ -288,6 +289,7 @@ void World::UpdatePlayer(InputState& input, float dt) {
   if (p.st.rattleBoots) RattleBoots(*this);
   if (p.st.oilskin && !run.town && !p.cart && !p.boat) OilTrail(*this, dt);
   CountDown(p.decoyT, dt);
+  if (town) Town::Live(*this);
   p.rerollPress = input.reload;
   UpdateInteract(input.interact);
   RidePrompt(*this);

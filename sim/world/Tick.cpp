@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 
 // The order of everything. What a seed gives depends on it.
@@ -99,7 +100,10 @@ void World::Tick(InputState input) {
     enemyTimeScale = run.tutorial ? 0.6f : 1.f;
     enemyDt = enemyTimeScale * DT;
   }
-  if (run.town) input.fire = input.firePressed = input.dynamite = input.utility = false;
+  if (town) {
+    input.fire = input.firePressed = input.dynamite = input.utility = false;
+    Town::Lead(*this, input);
+  }
   if (campT > 0) Camp(*this, input);
   if (voss && voss->scene <= 4) VossScene(DT);
   if (introT > 0) {

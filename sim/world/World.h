@@ -28,6 +28,8 @@
 
 namespace Dravo::Sim {
 
+struct TownLife;
+
 // The middle of a body above its feet: where hits are tested and shown, and what others aim at.
 inline Vec2 Torso(const Ent& e, float scale = 1) {
   return e.pos + Vec2{0, 0.45f * scale};
@@ -50,6 +52,7 @@ class World {
     Loadout loadout = {};
     Progress* progress = nullptr;  // must outlive the world; none: a new player's
     bool tutorial = false, town = false;
+    uint64_t visit = 0;  // to town: another number, other people at work
     std::unique_ptr<FloorMap> floor = {};  // a ready floor instead of a made one, without furniture
   };
   explicit World(Start start);
@@ -83,6 +86,8 @@ class World {
   std::vector<Bouncer*> bouncers;
   std::vector<SimEvent> events;  // the driver drains it after each tick
   int nextId = 1;
+  const uint64_t visit;            // see Start
+  std::shared_ptr<TownLife> town;  // what goes on there; none on a ride
 
   // A new entity with the next id, at the end of its list.
   template <class T>

@@ -1,0 +1,68 @@
+#include "sim/progress/Growth.h"
+#include "sim/town/Furnish.h"
+#include "sim/town/Story.h"
+
+// Doors take whoever walks into them; the trail begins where the street ends.
+namespace Dravo::Sim::Town {
+namespace {
+
+constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
+constexpr float ArmSq = 6.25f, TrailSq = 1.96f;
+constexpr float NoticeTime = 3.2f;
+
+void Warp(World& w, const Npc& door) {
+  w.player.interactCd = 0.5f;
+  PutPlayer(w, door.to, door.index, door.talk);
+}
+
+void Refuse(World& w, std::string_view why) {
+  if (!Escorting(w)) w.Emit(Ev::Notice, w.player.pos, {}, NoticeTime, why);
+}
+
+void TakeTrail(World& w) {
+  w.town->trailArmed = false;
+  w.town->warpCd = TrailRest;
+  if (SheriffTask(*w.progress)) return Refuse(w, "You should find the sheriff first before you ride out.");
+  w.player.vel = {};
+  w.player.interactCd = 0.6f;
+  w.Emit(Ev::TrailStart, w.player.pos);
+}
+
+// A front door wants to be pushed; on the way out it is enough to step onto the threshold.
+bool Enters(const Npc& door, Vec2 at, float push) {
+  const float dx = std::abs(at.x - door.pos.x), dy = at.y - door.pos.y;
+  if (door.index == StreetDoor) return dx < 0.85f && -0.7f < dy && dy < 0.6f && push > 0.3f;
+  return dx < 1 && dy > -1.6f && (dy < 0.45f || (dy < 0.95f && push < -0.3f));
+}
+
+}  // namespace
+
+void PutPlayer(World& w, Vec2 at, int door, std::string_view label) {
+  Player& p = w.player;
+  p.pos = p.safePos = at;
+  p.vel = {};
+  p.rollT = 0;
+  w.curRoom = w.map->RoomAt(at);
+  w.town->warpCd = WarpRest;
+  w.Emit(Ev::Warp, at, {}, float(door), label);
+  w.DogToHeel();
+}
+
+void UpdateDoors(World& w, const InputState& input) {
+  TownLife& town = *w.town;
+  town.warpCd -= World::DT;
+  if (town.warpCd > 0) return;
+  const Vec2 at = w.player.pos;
+  const float toTrailSq = DistSq(at, TrailHead);
+  if (toTrailSq > ArmSq) town.trailArmed = true;
+  if (town.trailArmed && toTrailSq < TrailSq) return TakeTrail(w);
+
+  for (const Npc* n : w.npcs) {
+    if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;
+    if (n->index == InnerDoor || !SheriffTask(*w.progress) || n->talk == "sheriff") return Warp(w, *n);
+    town.warpCd = RefusedRest;
+    return Refuse(w, "You should find the sheriff first before you go knocking on doors.");
+  }
+}
+
+}  // namespace Dravo::Sim::Town

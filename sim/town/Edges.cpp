@@ -1,0 +1,141 @@
+#include "sim/town/Furnish.h"
+
+// Around the street: where people live, what they keep, and who only passes through.
+namespace Dravo::Sim::Town {
+namespace {
+
+void RailPen(World& w, float x0, float y0, float x1, float y1) {
+  for (float x = x0 + 0.5f; x < x1; x += 1) {
+    Furn(w, "railh", Vec2{x, y0}, {0.5f, 0.1f});
+    Furn(w, "railh", Vec2{x, y1}, {0.5f, 0.1f});
+  }
+  for (float y = y0 + 0.5f; y < y1; y += 1) {
+    Furn(w, "railv", Vec2{x0, y}, {0.1f, 0.5f});
+    Furn(w, "railv", Vec2{x1, y}, {0.1f, 0.5f});
+  }
+}
+
+// Spread without a draw: the same pen always starts the same way.
+void Beasts(World& w, std::string_view sprite, int count, Vec2 low, Vec2 size, int kinds) {
+  const auto part = [](float v) { return v - std::floor(v); };
+  for (int i = 0; i < count; ++i) {
+    const float k = float(i);
+    const Vec2 at = low + Vec2{size.x * part(0.618f * k + 0.13f), size.y * part(0.377f * k + 0.2f)};
+    std::string look(sprite);
+    if (kinds > 1) look += std::to_string(i % kinds);
+    Npc* n = Extra(w, look, at, 0.4f, i % 2 ? Left : Right);
+    n->waitT = 1.3f * k + 1;
+    w.town->penned.push_back({n, low, low + size});
+  }
+}
+
+void Homesteads(World& w) {
+  static constexpr Id tags[] = {"home:0", "home:1", "home:2", "home:3"};
+  for (const Home& home : Homes) {
+    w.NewScenery("front", {home.x, home.y + 2.5f}, {2.75f, 2.5f})->tag = tags[home.style];
+  }
+}
+
+void WestEdge(World& w) {
+  const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
+  RailPen(w, 42, 9.5f, 56, 18.5f);
+  Beasts(w, "prop_cow_v", 5, {44, 11}, {10, 6}, 2);
+  piece("trough", 45.6f, 10.6f);
+  piece("haystack", 53.6f, 16.6f);
+  piece("hay", 51.4f, 17.2f);
+  Folk(w, "CH:TV22", "Ned Tully", "Five head, and every one of them smarter than the man I bought them from.",
+       Vec2{57.4f, 13.4f}, Left);
+
+  RailPen(w, 42.5f, 31, 51.5f, 37);
+  Beasts(w, "pig_", 6, {44, 32}, {6, 4}, 2);
+  piece("trough", 48.8f, 35.8f);
+  piece("barrel", 52.4f, 35.4f);
+  Furn(w, "bucket", Vec2{52.4f, 33.6f}, {0.16f, 0.12f}, Open);
+  Folk(w, "CH:TV07", "Silas Boone",
+       "That black one with the belt is called Governor. He ate my hat, my lunch and part of a Bible.",
+       Vec2{52.8f, 31.8f}, Left);
+
+  piece("woodpile", 56.6f, 25.2f);
+  piece("stump", 56.9f, 23.4f);
+  piece("wagon", 43.6f, 24.6f);
+  piece("well", 52.6f, 43.4f);
+  for (const float x : {43.2f, 44.2f, 49.8f, 50.8f}) piece("fence", x, 41.6f);
+  piece("deadtree", 41.4f, 50.4f);
+  piece("deadtree", 58.2f, 45.6f);
+  piece("cactus", 40.8f, 28.4f);
+  piece("cactus", 58.4f, 65.4f);
+
+  Beasts(w, "cr_chicken", 4, {50, 45.6f}, {5, 2.4f}, 1);
+  Folk(w, "CH:TV05", "Jasper Cole",
+       "Split that whole pile this morning. Wife says it's the first useful thing I've done since the war, and I "
+       "missed the war.",
+       Vec2{57.6f, 22.4f}, Left);
+  piece("bench", 48.8f, 59.2f);
+  piece("barrel", 48.6f, 61.6f);
+}
+
+void EastEdge(World& w) {
+  const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
+  RailPen(w, 104, 19, 116, 26);
+  Extra(w, "horse_c_palomino", {107, 22.4f}, 1, Right);
+  Extra(w, "horse_c_pinto", {111.4f, 21}, 1, Left);
+  Extra(w, "horse_c_black", {113.4f, 24}, 1, Left);
+  piece("trough", 105.8f, 24.6f);
+  piece("hay", 114.6f, 20.2f);
+  piece("haystack", 117.8f, 22.4f);
+  Folk(w, "CH:TV08", "Walter Finch", "I sell insurance. In this town. You'd think one of us would have learned by now.",
+       Vec2{103, 10.4f}, Right);
+  for (const float x : {108.6f, 109.6f, 110.6f, 111.6f}) piece("fence", x, 8.6f);
+
+  piece("woodpile", 107.6f, 34);
+  piece("cart", 117, 33);
+  piece("deadtree", 118.4f, 40);
+  piece("cactus", 102.6f, 27.6f);
+  Beasts(w, "cr_chicken", 5, {108, 41}, {5, 3}, 1);
+  piece("well", 111, 46);
+  piece("barrelrow", 101.4f, 46.4f);
+  piece("stump", 110.5f, 50.4f);
+  piece("woodpile", 118.4f, 55.4f);
+
+  RailPen(w, 101.5f, 61, 109.5f, 66.5f);
+  Beasts(w, "pig_", 4, {103, 62}, {5, 3.4f}, 2);
+  piece("trough", 107.4f, 65.4f);
+  piece("deadtree", 116.6f, 64);
+  piece("cactus", 119.4f, 13);
+}
+
+// Up the road and back, from one side of the map. The two ways keep to lanes of their own.
+std::vector<Vec2> Round(float endX) {
+  const bool west = endX < StreetX;
+  const float out = west ? 4.6f : 5.9f, home = west ? 5.9f : 4.6f;
+  std::vector<Vec2> path{{endX, out}};
+  for (float y = out; y < 55; y += 4) path.push_back({Northbound(y), y});
+  for (float y = 55.4f; y > 6.5f; y -= 4) path.push_back({Southbound(y), y});
+  path.push_back({Southbound(home), home});
+  path.push_back({endX, home});
+  return path;
+}
+
+void Put(World& w, std::string_view sprite, const std::vector<Vec2>& path, size_t start, float speed) {
+  Npc* n = Extra(w, sprite, path[start % path.size()], 0.8f, Right);
+  const size_t next = (start + 1) % path.size();
+  n->to = path[next];
+  w.town->traffic.push_back({.n = n, .path = path, .at = next, .speed = speed});
+}
+
+}  // namespace
+
+void PopulateEdges(World& w) {
+  Homesteads(w);
+  WestEdge(w);
+  EastEdge(w);
+  const std::vector<Vec2> west = Round(43), east = Round(117);
+  Put(w, "tr_freight", west, 0, 1.9f);
+  Put(w, "tr_rancher", west, 12, 2.5f);
+  Put(w, "tr_covered", east, 4, 1.8f);
+  Put(w, "tr_vaquero", east, 20, 2.6f);
+  Put(w, "tr_oldman", {{60.4f, 6}, {60.4f, 30}, {60.4f, 56}, {60.4f, 30}, {60.4f, 6}, {47, 5.2f}, {60.4f, 5.2f}}, 1, 2);
+  Put(w, "tr_drover", {{99.6f, 8}, {99.6f, 32}, {99.6f, 57}, {99.6f, 32}}, 2, 2.2f);
+}
+
+}  // namespace Dravo::Sim::Town

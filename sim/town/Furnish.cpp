@@ -1,0 +1,69 @@
+#include "sim/town/Furnish.h"
+
+#include "sim/content/Content.h"
+
+namespace Dravo::Sim::Town {
+
+Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks, int variant) {
+  if (!at) return nullptr;
+  Prop* prop = w.NewScenery(art, *at, half);
+  prop->blocksMove = prop->blocksShots = blocks;
+  prop->variant = variant;
+  return prop;
+}
+
+Prop* TownPiece(World& w, Id kind, Place at) {
+  if (!at) return nullptr;
+  Prop* prop = w.AddProp(kind, *at);
+  prop->destructible = false;
+  if (prop->kind == PropKind::Table) prop->kind = PropKind::Scenery;  // nobody flips it
+  return prop;
+}
+
+Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated) {
+  if (!at) return nullptr;
+  Npc* n = w.Bystander(*at, sprite, name, line);
+  n->face = face;
+  n->seated = seated;
+  return n;
+}
+
+Npc* Owner(World& w, std::string_view building, Vec2 at) {
+  const Building& house = Get(building);
+  Npc* n = w.Person(Interact::Town, at, house.ownerSprite, house.owner, house.id, 0);
+  n->index = int(&house - Buildings.data());
+  return n;
+}
+
+Npc* Extra(World& w, std::string_view sprite, Vec2 at, float r, Vec2 face) {
+  Npc* n = w.Person(Interact::None, at, sprite, {}, {}, 0);
+  n->r = r;
+  n->face = face;
+  n->used = true;
+  return n;
+}
+
+Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at) {
+  return w.Person(Interact::Hero, at, "CH:" + hero.sprite, hero.name, hero.id, 0);
+}
+
+std::vector<const HeroDef*> TownRiders(const World& w) {
+  std::vector<const HeroDef*> riders;
+  for (const HeroDef& hero : Content::Heroes) {
+    if (&hero != w.player.hero && !w.progress->HeroLocked(hero)) riders.push_back(&hero);
+  }
+  return riders;
+}
+
+void Rounds(World& w, Npc* n, Id walk, float speed, std::vector<TownLife::Stop> stops) {
+  const TownLife::Stop& first = stops.front();
+  n->pos = n->to = first.at;
+  n->speed = 0;
+  if (LengthSq(first.face) >= 1e-10f) n->face = Normalized(first.face);
+  n->indoor = first.act.empty() ? "idle" : first.act;
+  n->act = !first.act.empty();
+  const float wait = first.wait;
+  w.town->rounds.push_back({.n = n, .stops = std::move(stops), .walk = walk, .speed = speed, .left = wait});
+}
+
+}  // namespace Dravo::Sim::Town

@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/World.h"
+
+// How the town is put up, one thing or person at a time. What belongs to a building that does not stand has no place,
+// and is left out.
+namespace Dravo::Sim::Town {
+
+using Place = std::optional<Vec2>;
+constexpr bool Open = false;  // does not stand in the way
+
+constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
+
+Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks = true, int variant = 0);
+Prop* TownPiece(World& w, Id kind, Place at);  // from the prop tables; nobody breaks it
+Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated = false);
+Npc* Owner(World& w, std::string_view building, Vec2 at);
+Npc* Extra(World& w, std::string_view sprite, Vec2 at, float r,
+           Vec2 face);  // animals and vehicles: nobody talks to them
+Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
+
+std::vector<const HeroDef*> TownRiders(const World& w);  // those who are not being played
+
+// A patrol of somebody who stands at its first stop already.
+void Rounds(World& w, Npc* n, Id walk, float speed, std::vector<TownLife::Stop> stops);
+
+// --- What the town is put together from, in this order
+
+void PopulateStreet(World& w);
+void PopulateEdges(World& w);
+void PopulateInside(World& w, const Room& room);
+
+// --- Sites.cpp
+
+void StakeLot(World& w, const Lot& lot);
+void RaiseSite(World& w, const Lot& lot, bool crew);
+void SiteCrew(World& w, const Lot& lot);
+void GrowSite(World& w, const Lot& lot);
+
+}  // namespace Dravo::Sim::Town

@@ -1,0 +1,413 @@
+#include <algorithm>
+#include <cmath>
+
+#include "sim/town/Furnish.h"
+
+// What stands in the houses, and who is at home.
+namespace Dravo::Sim::Town {
+namespace {
+
+using Stop = TownLife::Stop;
+
+// Puts things at places counted from a room's lower left corner.
+struct Hall {
+  World& w;
+  const Room& room;
+  const Vec2 corner{float(room.rect.x), float(room.rect.y)};
+  const float W = float(room.rect.w), H = float(room.rect.h);
+
+  Vec2 At(float x, float y) const { return corner + Vec2{x, y}; }
+  Prop* Furn(Id art, float x, float y, Vec2 half, bool blocks = true, int variant = 0) const {
+    return Town::Furn(w, art, At(x, y), half, blocks, variant);
+  }
+  void Wall(Id art, float x) const { Furn(art, x, H - 0.1f, {0.3f, 0.06f}, Open); }
+  void Rug(Id art, float x, float y) const { Furn(art, x, y, art == "rug_red" ? Vec2{1.5f, 1} : Vec2{1, 0.75f}, Open); }
+  Prop* Piece(Id kind, float x, float y) const { return TownPiece(w, kind, At(x, y)); }
+  Npc* Folk(Id sprite, Id name, Id line, float x, float y, Vec2 face, bool seated = false) const {
+    return Town::Folk(w, sprite, name, line, At(x, y), face, seated);
+  }
+  Npc* Owner(float x, float y) const { return Town::Owner(w, room.interior, At(x, y)); }
+};
+
+constexpr bool Seated = true;
+constexpr Vec2 Counter{1.45f, 0.3f}, Case{0.7f, 0.3f}, Desk{0.85f, 0.32f}, Plant{0.3f, 0.2f}, Sacks{0.48f, 0.3f};
+
+void Bank(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Furn("vault", W - 3, H - 0.3f, {1.1f, 0.3f});
+  in.Furn("tellercage", 7, H - 3, {2, 0.35f});
+  in.Owner(7, H - 1.8f);
+  in.Furn("safe", 1.4f, H - 1, {0.5f, 0.3f});
+  in.Wall("wall_painting", 3.8f);
+  in.Furn("desk", W - 3.6f, 5.4f, Desk);
+  in.Furn("chair_b", W - 3.6f, 4.75f, {0.22f, 0.12f}, Open);
+  in.Folk("CH:TV53", "Horace Pym",
+          "Every cent in this bank is accounted for. Twice, in the case of Mr. Grey's own cents.", W - 3.6f, 4.97f, Up,
+          Seated);
+  in.Piece("bench", 3, 3.4f);
+  in.Folk("CH:TV32", "Jack Moody", "Just opening an account. With cattle money. From cattle. That I bought.", 3, 3.5f,
+          Down, Seated);
+  in.Furn("plant", W / 2 - 2.4f, 1.4f, Plant);
+  in.Furn("plant", W / 2 + 2.4f, 1.4f, Plant);
+  in.Rug("rug_red", W / 2, 4.2f);
+}
+
+void Store(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  for (const float x : {1.4f, 3.6f, W - 3.6f, W - 1.4f}) in.Furn("shelves", x, H - 0.3f, {1, 0.3f});
+  in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
+  in.Owner(W / 2, H - 1.5f);
+  in.Wall("wall_clock", W / 2);
+  in.Furn("displaycase", 4.6f, 6.4f, Case);
+  in.Furn("displaycase", W - 4.6f, 6.4f, Case);
+  in.Furn("stove", W - 1.2f, 5.4f, {0.4f, 0.25f});
+  in.Furn("crackerbarrel", W - 3.6f, 3.4f, {0.34f, 0.24f});
+  in.Folk("CH:TV54", "Ezekiel Marsh", "Don't move that piece. I'm thinking. I've been thinking since Tuesday.",
+          W - 4.7f, 3.5f, Right, Seated);
+  in.Folk("CH:TV37", "Judge Orville Babb", "He's been thinking since Tuesday. I've been winning since Monday.",
+          W - 2.5f, 3.5f, Left, Seated);
+  in.Furn("chair_r", W - 4.85f, 3.56f, {0.2f, 0.14f}, Open);
+  in.Furn("chair_l", W - 2.35f, 3.56f, {0.2f, 0.14f}, Open);
+  for (const float y : {2.6f, 3.8f, 5.f}) in.Furn("shopsacks", 1.2f, y, {0.42f, 0.24f});
+  in.Furn("shopbarrel", 1.2f, 6.4f, {0.3f, 0.22f});
+  in.Furn("feedsacks", W - 1.4f, 1.4f, Sacks);
+  in.Rug("rug_brown", W / 2, 3);
+}
+
+void Church(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Wall("wall_cross", W / 2);
+  for (const float x : {2.2f, 4.4f, W - 4.4f, W - 2.2f}) in.Wall("wall_window", x);
+  in.Furn("altar", W / 2, H - 1.4f, {1, 0.3f});
+  in.Furn("candles", W / 2 - 1.6f, H - 1.2f, {0.16f, 0.1f});
+  in.Furn("candles", W / 2 + 1.6f, H - 1.2f, {0.16f, 0.1f});
+  in.Furn("pulpit", W / 2 - 3.2f, H - 3, {0.42f, 0.24f});
+  in.Owner(W / 2 - 3.2f, H - 2.4f);
+  in.Furn("organ", W - 2.2f, H - 1.6f, {0.7f, 0.3f});
+  for (const float y : {6.4f, 4.6f, 2.8f}) {
+    in.Furn("pew", 3.4f, y, {1, 0.3f});
+    in.Furn("pew", W - 3.4f, y, {1, 0.3f});
+  }
+  in.Folk("CH:TV58", "Widow Hatch",
+          "Three husbands in that yard out there. I pray for each of them. The second one, I pray he stays put.",
+          W - 3.4f, 4.9f, Up, Seated);
+  in.Folk("CH:TV60", "Prudence Dell",
+          "Thirty years I have sat in this pew. The sermons got shorter. The pew never got softer.", 3.4f, 6.7f, Up,
+          Seated);
+  in.Rug("rug_red", W / 2, 4.6f);
+}
+
+void Sheriff(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Furn("sheriffdesk", 5, H - 3.4f, Desk);
+  in.Owner(5, H - 2.3f);
+  in.Wall("wall_posters", 3);
+  in.Wall("wall_posters", 7.4f);
+  in.Furn("riflerack", 8.4f, H - 0.3f, {0.42f, 0.14f});
+  in.Furn("coffeestove", 1.2f, H - 1.6f, {0.4f, 0.25f});
+  in.Furn("jailbars", W - 3, 6.6f, {2.9f, 0.14f});
+  in.Furn("cot", W - 3, H - 1.2f, {0.66f, 0.2f});
+  in.Folk("CH:TV38", "Otis Blum", "I'm not under arrest. I'm a guest of the county. The county serves breakfast.",
+          W - 4.4f, 7.4f, Down);
+  in.Piece("bench", 3.4f, 1.6f);
+  in.Furn("hatrack", 0.7f, 3.4f, {0.3f, 0.16f});
+  in.Piece("barrel", W - 1.2f, 1.4f);
+}
+
+void Gunsmith(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Furn("gunwall", 3.4f, H - 0.3f, {1.5f, 0.25f});
+  in.Furn("gunwall", W - 3.4f, H - 0.3f, {1.5f, 0.25f});
+  in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
+  in.Owner(W / 2, H - 1.5f);
+  in.Wall("wall_lamp", W / 2 - 2);
+  in.Wall("wall_lamp", W / 2 + 2);
+  in.Furn("guncase", W / 2 - 2, 5.6f, Case);
+  in.Furn("guncase", W / 2 + 2, 5.6f, Case);
+  in.Furn("workbench", 2.4f, 6.4f, {1, 0.35f});
+  in.Furn("anvil", 2.2f, 4.2f, {0.38f, 0.22f});
+  in.Piece("forge", 1.8f, 2.2f);
+  in.Piece("ammocrate", W - 1.6f, 2.6f);
+  in.Piece("ammocrate", W - 1.6f, 3.9f);
+  in.Piece("cratestack", W - 1.5f, 6.6f);
+  in.Folk("CH:TV50", "Wes Harlan", "Waiting on a new mainspring. Ezra says Thursday. Ezra said Thursday last Thursday.",
+          W - 4, 4.4f, {-1, 1});
+  in.Rug("rug_brown", W / 2, 2.6f);
+}
+
+// --- The saloon
+
+struct Regular {
+  Id sprite, name, line, does;
+};
+constexpr Regular Regulars[] = {
+    {"CH:TV47", "Lucius Vane", "Sit in for a hand, stranger? No? Then stop reading my cards over my shoulder.", "chat"},
+    {"CH:TV33", "Hank Dewey", "I'm not drunk. I'm resting my eyes with my mouth open.", "drink"},
+    {"CH:TV51", "Virgil Stokes", "Tell Wanda I paid. I didn't. Tell her anyway.", "drink"},
+    {"CH:TV40", "Shamus Clancy",
+     "My brother Fergus says I drink too much. My brother Fergus is out there in the street, sober and wrong.",
+     "chatdrink"},
+    {"CH:TV46", "Cyrus Pike", "Struck silver in '79. Spent it in here by '80. Best year of my life.", "drink"},
+    {"CH:TV42", "Reuben Slade", "I'm a cattle buyer. That's what it says on my card. Don't ask to see the card.",
+     "chat"},
+};
+
+struct Spot {
+  Vec2 at, face;
+  bool seated;
+};
+constexpr Vec2 Tables[] = {{18, 7}, {19.6f, 3.6f}, {7.6f, 6.2f}, {4.4f, 3.4f}};
+
+std::vector<Spot> Spots(float W, float H) {
+  const auto side = [](int table, float way) {
+    return Spot{Tables[table] + Vec2{1.4f * way, 0.1f}, {-way, 0}, Seated};
+  };
+  return {side(0, -1),
+          {{3.6f, H - 3.95f}, Up, false},
+          side(0, 1),
+          {{0.75f, 6}, Right, false},
+          side(1, -1),
+          {{W - 0.75f, 7.4f}, Left, false},
+          side(1, 1),
+          {{5.8f, H - 3.95f}, Up, false},
+          side(2, -1),
+          {{W / 2 + 3, 1.3f}, {-1, 1}, false},
+          {Tables[2] - Vec2{0, 0.8f}, Up, Seated},
+          side(3, 1),
+          side(2, 1),
+          side(3, -1)};
+}
+
+void Chair(const Hall& in, const Spot& spot) {
+  const Vec2 at = spot.at;
+  if (spot.face.x != 0) {
+    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f}, Open);
+  }
+  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Open);
+}
+
+// Riders and regulars mix: every third place is for one who is always here, as long as there are both.
+void Guests(const Hall& in) {
+  std::vector<const HeroDef*> riders;
+  const std::vector<const HeroDef*> inTown = TownRiders(in.w);
+  for (size_t i = 1; i < inTown.size(); i += 2) riders.push_back(inTown[i]);
+  const std::vector<Spot> spots = Spots(in.W, in.H);
+  const size_t regulars = size_t(Clamp(int(spots.size()) - int(riders.size()), 4, int(std::size(Regulars))));
+  size_t rider = 0, regular = 0;
+  for (size_t i = 0; i < spots.size() && (rider < riders.size() || regular < regulars); ++i) {
+    const Spot& spot = spots[i];
+    if (spot.seated) Chair(in, spot);
+    const bool keepFree = i % 3 == 2 && regular < regulars;
+    if (rider < riders.size() && !keepFree) {
+      Npc* n = RiderInTown(in.w, *riders[rider++], in.At(spot.at.x, spot.at.y));
+      n->seated = spot.seated;
+      n->face = spot.face;
+    } else {
+      const Regular& who = Regulars[regular++];
+      in.Folk(who.sprite, who.name, who.line, spot.at.x, spot.at.y, spot.face, spot.seated)->indoor = who.does;
+    }
+  }
+}
+
+void Staff(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  Npc* nell = in.Folk("CH:TV57", "Nell Carver",
+                      "Mind the tray, sugar. Two beers and a rye, and not one of them is yours.", 9.7f, H - 3.3f, Left);
+  const Stop bar{in.At(9.7f, H - 3.3f), Left, 3.2f, "take", 1};
+  const auto table = [&](int i) { return Stop{in.At(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, "serve", -1}; };
+  Rounds(in.w, nell, "tray", 1.15f, {bar, table(0), bar, table(1)});
+
+  Npc* raney = in.Folk("CH:TV36", "Dutch Raney", "Three girls on one stage. This town is coming up in the world.", 7.3f,
+                       H - 3.95f, Up);
+  Rounds(in.w, raney, "mug", 1.2f,
+         {{in.At(7.3f, H - 3.95f), Up, 7, "drink"}, {in.At(W - 8.4f, H - 4), {1, 0.55f}, 6.5f, "drink"}});
+
+  Npc* billy = in.Folk("CH:TV52", "Billy Tate",
+                       "I can't talk and count at the same time. One, two, three. One, two, three.", 12.2f, 6.4f, Down);
+  Npc* ada = in.Folk("CH:TV59", "Ada Mercer",
+                     "He has stepped on my foot nine times. I'm keeping count for the wedding.", 12.8f, 6.4f, Down);
+  billy->indoor = ada->indoor = "waltz";
+  in.w.town->waltzes.push_back({.a = billy, .b = ada, .middle = in.At(12.5f, 6.5f)});
+
+  in.Folk("CH:TV48", "Gus Brauer", "I brew it, Wanda waters it, and they still ask for another. Honest work all round.",
+          1.4f, 8.1f, Right)
+      ->indoor = "chatdrink";
+  in.Folk("CH:TV45", "Cornelius Stagg", "The railroad will be here in two years. I have been saying so for six.", 2.6f,
+          8.1f, Left)
+      ->indoor = "chat";
+}
+
+void Saloon(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Furn("backbar", 5.4f, H - 0.3f, {2.5f, 0.3f});
+  in.Furn("longbar", 5.4f, H - 3.2f, {2.5f, 0.36f});
+  in.Furn("longbar_end", 8.4f, H - 3.2f, {0.5f, 0.36f});
+  Npc* wanda = in.Owner(5.4f, H - 2.3f);
+  const Vec2 behindBar = wanda->pos;
+  Rounds(in.w, wanda, "walk", 0,
+         {{behindBar, Down, 5.4f, "pour_beer"},
+          {behindBar, Down, 2.4f, "slide"},
+          {behindBar, Down, 3.2f, "wipe"},
+          {behindBar, Down, 4.4f, "pour_rye"},
+          {behindBar, Down, 2.6f, "wipe"}});
+  in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Open);
+  in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Open);
+  in.Furn("hatrack", 0.7f, H - 1.2f, {0.3f, 0.16f});
+  in.Furn("stage", W - 4.6f, H - 0.6f, {2, 0.6f});
+  in.Furn("dancerb", W - 6.1f, H - 2.5f, {0.22f, 0.16f});
+  in.Piece("dancer", W - 4.6f, H - 2.8f)->variant = 0;
+  in.Furn("dancerc", W - 3.1f, H - 2.5f, {0.22f, 0.16f});
+  in.Piece("piano", W - 9.6f, H - 1.1f);
+  in.Piece("pianist", W - 9.6f, H - 1.8f);
+  in.Folk("CH:TV56", "Clementine Ward", "I know forty songs. They only ever ask for the one about the dead horse.",
+          W - 7.8f, H - 2.2f, Down)
+      ->indoor = "sing";
+  in.Wall("wall_mounthead", 9.6f);
+  in.Wall("wall_clock", 1.6f);
+  in.Wall("wall_lamp", 11.6f);
+  in.Wall("wall_lamp", W - 7.8f);
+  in.Rug("rug_red", 12.5f, 6.4f);
+  in.Rug("rug_brown", 4.4f, 3);
+  in.Piece("lamp", W - 0.7f, 5.4f);
+  in.Piece("lamp", 0.7f, 4.4f);
+  in.Piece("barrel", 1.1f, 1.2f);
+  in.Piece("barrel", 1.8f, 0.9f);
+  in.Piece("cratestack", W - 1.6f, 1.5f);
+  for (const Vec2 table : Tables) in.Furn("cardtable", table.x, table.y, {0.85f, 0.36f});
+  Guests(in);
+  Staff(in);
+}
+
+// --- The stable
+
+void Stalls(const Hall& in) {
+  const float H = in.H;
+  static constexpr Id coats[] = {"dapple", "chestnut", "", "appaloosa", "thoroughbred", "black"};
+  static constexpr Id breeds[] = {"ns", "ne", "nl", "ns", "nz"};  // standing, eating, lying, standing, asleep
+  const int first = in.w.rng.RangeInt(0, 5);
+  int horses = 0;
+  for (int i = 0; i < 6; ++i) {
+    const float t = 3 * float(i);
+    in.Furn("stallwall", t + 3, H - 1.5f, {0.12f, 1.5f});
+    in.Furn("stallrail", t + 0.5f, H - 3, {0.5f, 0.1f});
+    in.Furn("stallrail", t + 2.5f, H - 3, {0.5f, 0.1f});
+    if (coats[i].empty()) {
+      in.Furn("stallgate_in", t + 1.06f, H - 2.95f, {0.1f, 0.05f}, Open);
+      in.Furn("strawpile", t + 2.1f, H - 1.2f, {0.5f, 0.2f}, Open);
+      continue;
+    }
+    in.Furn("stallgate", t + 1.5f, H - 3, {0.5f, 0.1f});
+    const Id breed = breeds[(first + horses++) % 5];
+    const bool down = breed == "nl" || breed == "nz";
+    Extra(in.w, "horse_" + std::string(breed) + "_" + std::string(coats[i]), in.At(t + 1.5f, H - (down ? 1.9f : 1.5f)),
+          1, i % 2 ? Left : Right);
+    in.Furn("bucket", t + 2.6f, H - 2.55f, {0.16f, 0.12f}, Open);
+  }
+}
+
+void Stable(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Furn("rug_stablefloor", W / 2, 0, {}, Open);
+  for (int i = 0; i < 8; ++i) {
+    in.Furn(i < 6 ? "wall_barn" : "wall_barnplain", 1.5f + 3 * float(i), H, {}, Open, i < 6 ? i % 2 : 0);
+  }
+  Stalls(in);
+  for (const float k : {1.f, 3.f, 5.f}) in.Furn("wall_lamp", 3 * k, H - 3.14f, {0.1f, 0.02f}, Open);
+  in.Furn("wall_ladder", 18.8f, H - 0.69f, {0.3f, 0.05f}, Open);
+  in.Wall("wall_lamp", 19.6f);
+  in.Wall("tackwall", 22.3f);
+  in.Furn("blanketrail", 20.5f, H - 0.7f, {0.6f, 0.2f});
+  in.Furn("saddlerack", W - 1.1f, H - 2.2f, {0.5f, 0.3f});
+  in.Furn("saddlerack", W - 1.1f, H - 3.8f, {0.5f, 0.3f});
+  in.Furn("feedbin", W - 1.2f, 4.8f, {0.6f, 0.3f});
+  in.Furn("feedsacks", W - 1.3f, 3.3f, Sacks);
+  in.Furn("groomkit", 19.4f, 6.1f, {0.25f, 0.15f}, Open);
+
+  Rounds(in.w, in.Owner(20.6f, 6.9f), "walk", 1.1f,
+         {{in.At(20.6f, 6.9f), Down, 8},
+          {in.At(16.5f, H - 3.7f), Up, 5, "look"},
+          {in.At(20.6f, 6.9f), Down, 6},
+          {in.At(20.2f, H - 1.5f), Up, 4, "reach"}});
+
+  in.Furn("pumptrough", 2.6f, 3.6f, {0.8f, 0.3f});
+  in.Furn("wheelbarrow", 8.9f, 6.5f, {0.55f, 0.25f});
+  in.Piece("haystack", 16.4f, 1.4f);
+  const Prop* hay = in.Piece("hay", 14.6f, 1.3f);
+  Town::Furn(in.w, "barncat", hay->pos + Vec2{0.1f, -hay->half.y - 0.03f}, {0.1f, 0}, Open);
+  in.Piece("hay", 15.4f, 2.5f);
+  in.Piece("hay", 1.2f, 1.3f);
+  in.Piece("wheel", 0.9f, 6.6f);
+  in.Piece("barrel", W - 1, 1.2f);
+
+  Npc* toby = in.Folk("CH:TV35", "Toby Larkin",
+                      "Six boxes, five horses, one fork. Guess which one of us does the work.", 7.6f, H - 1.7f, Left);
+  Rounds(in.w, toby, "carry", 1.25f,
+         {{in.At(7.6f, H - 1.7f), Left, 5.5f, "fork"},
+          {in.At(7.6f, H - 3.6f)},
+          {in.At(8.1f, 6.4f), Right, 2.6f, "fork"},
+          {in.At(4, 3.7f), Left, 3.4f, "pump", 1},
+          {in.At(1.5f, H - 3.6f), Up, 2.6f, "water", -1},
+          {in.At(7.6f, H - 3.6f)}});
+}
+
+// --- The doctor's
+
+void Doctor(const Hall& in) {
+  const auto [W, H] = std::pair{in.W, in.H};
+  in.Furn("medcabinet", 1.8f, H - 0.3f, {0.75f, 0.3f});
+  in.Furn("medcabinet", 3.6f, H - 0.3f, {0.75f, 0.3f});
+  in.Wall("wall_eyechart", 5.5f);
+  in.Wall("wall_anatomy", 7.5f);
+  in.Wall("wall_clock", 8.5f);
+  in.Wall("wall_lamp", 10);
+  in.Wall("wall_painting", 14.2f);
+  in.Furn("desk", W - 4.4f, H - 2.6f, Desk);
+  in.Furn("optable", 5.4f, 6.2f, {1, 0.3f});
+  in.Furn("screen", 7.9f, 6.5f, {0.6f, 0.2f});
+  in.Furn("skeleton", 1, 5.4f, {0.36f, 0.2f});
+  in.Furn("washstand", W - 0.8f, H - 2.2f, {0.36f, 0.2f});
+  constexpr float beds[] = {5.5f, 3.6f, 1.7f};
+  for (int i = 0; i < 3; ++i) in.Furn("sickbed", W - 1.9f, beds[i], {0.66f, 0.2f}, true, (i + 1) % 3);
+  in.Furn("medtable", W - 0.9f, 4.6f, {0.5f, 0.2f});
+  in.Furn("bedstool", W - 3.75f, 3.5f, {0.2f, 0.12f}, Open);
+  in.Folk("CH:TV55", "Abigail Thorne",
+          "He says he's dying. He said that last winter too, and the winter before. I bring soup either way.", W - 3.2f,
+          3.3f, Right);
+  in.Piece("bench", 3.4f, 2);
+  in.Folk("CH:TV31", "Lem Hobart", "It's only a flesh wound. The flesh is mine, though, and I'm attached to it.", 3,
+          2.1f, Down, Seated);
+  in.Furn("plant", W / 2 + 2.2f, 1, Plant);
+  in.Rug("rug_brown", W / 2, 3.6f);
+
+  const auto pass = [&](float x, float y) { return Stop{in.At(x, y)}; };
+  const auto tend = [&](float y) { return Stop{in.At(W - 2.15f, y), Down, 4.6f, "tend"}; };
+  Rounds(in.w, in.Owner(W - 4.4f, H - 1.6f), "walk", 1.15f,
+         {{in.At(W - 4.4f, H - 1.6f), Down, 5, "write"},
+          pass(W - 6.1f, H - 1.6f),
+          pass(W - 6.1f, 6),
+          tend(6),
+          pass(W - 4.2f, 6),
+          pass(W - 4.2f, 4.15f),
+          tend(4.15f),
+          pass(W - 4.2f, 4.15f),
+          pass(W - 4.2f, 2.2f),
+          tend(2.2f),
+          pass(W - 4.2f, 2.2f),
+          pass(W - 6.1f, 7.2f),
+          {in.At(5.4f, 6.85f), Down, 3.2f, "scrub"},
+          {in.At(2.7f, H - 1), Up, 2.6f, "reach"},
+          pass(W - 6.1f, H - 1.6f)});
+}
+
+}  // namespace
+
+void PopulateInside(World& w, const Room& room) {
+  static constexpr std::pair<Id, void (*)(const Hall&)> rooms[] = {
+      {"bank", Bank},         {"store", Store},   {"church", Church}, {"sheriff", Sheriff},
+      {"gunsmith", Gunsmith}, {"saloon", Saloon}, {"stable", Stable}, {"doctor", Doctor}};
+  for (const auto& [id, furnish] : rooms) {
+    if (id == room.interior) furnish(Hall{w, room});
+  }
+}
+
+}  // namespace Dravo::Sim::Town

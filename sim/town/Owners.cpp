@@ -1,0 +1,110 @@
+#include <algorithm>
+
+#include "sim/progress/Growth.h"
+#include "sim/town/Talk.h"
+#include "sim/town/TownLife.h"
+#include "sim/town/Words.h"
+#include "sim/world/World.h"
+
+// Whom one meets in town: owners in their houses, riders, and those who lie behind the doctor's.
+namespace Dravo::Sim::Town {
+namespace {
+
+void Say(World& w, const Npc& n, std::string_view line) {
+  w.Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + std::string(line));
+}
+
+// Once he has introduced himself, he has something to say about the last ride or his three lines in turn.
+void MeetRider(World& w, Npc& n) {
+  Progress& p = *w.progress;
+  const std::string key = "hero:" + n.talk;
+  const RiderWords* words = WordsOfRider(n.talk);
+  if (p.met.insert(key).second && words) {
+    Say(w, n, words->meet);
+  } else if (const std::string_view remark = Remark(p, key); !remark.empty()) {
+    Say(w, n, remark);
+  } else {
+    Say(w, n, words ? words->bar[size_t(n.uses) % words->bar.size()] : "Let's ride.");
+    ++n.uses;
+  }
+  n.talked = true;
+  if (!n.roam) return;
+  n.waitT = 5;
+  n.to = n.pos;
+  n.face = Normalized(w.player.pos - n.pos);
+}
+
+void PayPending(World& w, const Npc& n) {
+  Progress& p = *w.progress;
+  const int reward = p.pendingReward;
+  const std::string boss(PosterName(p.pendingBoss));
+  p.papers += reward;
+  p.pendingReward = 0;
+  p.pendingBoss.clear();
+  Say(w, n,
+      "Well, I'll be. " + boss + " won't trouble decent folk again. The county owes you, and the county pays: " +
+          std::to_string(reward) + " paper dollar" + (reward == 1 ? "" : "s") + ", as promised.");
+}
+
+void SpeakOfMissed(World& w, const Npc& n) {
+  Progress& p = *w.progress;
+  p.missedWarn = false;
+  p.remarks.erase("sheriff");
+  Say(w, n, OnMissed(p, p.stillOpen));
+}
+
+// What the sheriff has to say before he shows his board. True: he leads on from here.
+bool SheriffFirst(World& w, Npc& n) {
+  const Progress& p = *w.progress;
+  const bool owes = p.pendingReward > 0, missed = p.missedWarn && !p.stillOpen.empty();
+  if (owes) {
+    PayPending(w, n);
+  } else if (missed) {
+    SpeakOfMissed(w, n);
+  }
+  const bool leads = SheriffNews(w);
+  n.talked |= owes || missed || leads;
+  return leads;
+}
+
+void MeetOwner(World& w, Npc& n) {
+  Progress& p = *w.progress;
+  const Building* house = Find(n.talk);
+  if (!house) return;
+  const bool sheriff = house->id == "sheriff";
+  if (SheriffTask(p)) {
+    if (sheriff && !w.town->escort) {
+      n.talked = true;
+      return StartSheriffWelcome(w);
+    }
+    if (const Id way = WordsOfOwner(house->id)->wayToSheriff; !way.empty()) return Say(w, n, way);
+  }
+  if (sheriff && SheriffFirst(w, n)) return;
+
+  const bool grown = !sheriff && p.newTier.erase(std::string(house->id)) > 0;
+  const std::string_view news = grown ? TierNews(p, house->id) : Id{};
+  if (!news.empty()) {
+    p.met.emplace(house->id);
+    Say(w, n, news);
+  } else if (!n.talked) {
+    Say(w, n, Greeting(p, *house, w.player.hero->id));
+  }
+  n.talked = true;
+  w.Emit(Ev::TownMenu, n.pos, {}, float(n.index), house->id);
+}
+
+}  // namespace
+
+std::string TownPrompt(const Npc& n) {
+  if (n.kind == Interact::Graves) return "[E] Read the stones: see your old adventures";
+  const Building* house = n.kind == Interact::Town && n.talked ? Find(n.talk) : nullptr;
+  return "[E] " + (house ? std::string(house->action) : "Talk to " + n.name);
+}
+
+void UseTownNpc(World& w, Npc& n) {
+  if (n.kind == Interact::Graves) return w.Emit(Ev::TownMenu, w.player.pos, {}, 0, "graveyard");
+  if (n.kind == Interact::Hero) return MeetRider(w, n);
+  MeetOwner(w, n);
+}
+
+}  // namespace Dravo::Sim::Town

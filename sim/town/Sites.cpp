@@ -1,0 +1,105 @@
+#include "sim/progress/Growth.h"
+#include "sim/town/Furnish.h"
+
+// Lots that wait, houses going up, and houses that grow.
+namespace Dravo::Sim::Town {
+namespace {
+
+using Stop = TownLife::Stop;
+
+enum Builder { Halvorsen, Brandt, Reck, Plumb, Baird, Cutter };
+struct Man {
+  Id sprite, name;
+};
+constexpr Man Builders[] = {{"CH:TV12", "Sven Halvorsen"}, {"CH:TV16", "Dutch Brandt"}, {"CH:TV34", "Tobias Reck"},
+                            {"CH:TV39", "Josiah Plumb"},   {"CH:TV41", "Angus Baird"},  {"CH:TV43", "Lem Cutter"}};
+constexpr float CrewOfFour = 4.6f;  // a front of half this width has room for another man
+
+Id Tag(std::string_view what, const Lot& lot) {
+  return Intern(std::string(what).append(lot.id));
+}
+
+bool Tagged(const World& w, Id tag) {
+  return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) { return prop->tag == tag; });
+}
+
+void Extra(World& w, const Lot& lot, Id art, Vec2 at, Vec2 half) {
+  Furn(w, art, at, half)->tag = Tag("sitex:", lot);
+}
+
+void Hand(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
+  const Stop& first = stops.front();
+  const bool inPlace = stops.size() == 1;
+  Npc* n = w.Bystander(first.at, Builders[who].sprite, Builders[who].name, line);
+  n->chore = job;
+  n->roam = !inPlace;
+  n->act = inPlace;
+  n->face = first.face;
+  const float left = inPlace ? 3 + w.rng.Range(0, 4) : first.wait;
+  w.town->chores.push_back({.n = n, .stops = std::move(stops), .left = left, .speed = 1.2f});
+}
+
+}  // namespace
+
+void StakeLot(World& w, const Lot& lot) {
+  Furn(w, "front", Vec2{lot.x, lot.feet + 0.35f}, {0.05f, 0.05f}, Open)->tag = Tag("lot:", lot);
+  for (const Vec2 corner : {Vec2{-1, 0}, {1, 0}, {-1, 1}, {1, 1}}) {
+    const Vec2 at{lot.x + corner.x * (lot.hw - 0.25f), lot.feet + 0.55f + corner.y * (lot.deep - 1.75f)};
+    Furn(w, "n_stake", at, {0.08f, 0.06f}, Open)->tag = Tag("lotx:", lot);
+  }
+}
+
+void RaiseSite(World& w, const Lot& lot, bool crew) {
+  const Id marker = Tag("lot:", lot), stake = Tag("lotx:", lot);
+  if (std::erase_if(w.props, [&](const Prop* prop) { return prop->tag == marker || prop->tag == stake; }) > 0) {
+    w.propGrid.Refresh(w.props);
+  }
+  Furn(w, "front", Vec2{lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2})->tag = Tag("site:", lot);
+  Extra(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
+  if (crew) SiteCrew(w, lot);
+}
+
+void SiteCrew(World& w, const Lot& lot) {
+  const Vec2 foot{lot.x, lot.feet};
+  const Vec2 saw = foot + Vec2{0.9f - lot.hw, -1.3f};
+  Extra(w, lot, "n_sawhorse", saw + Vec2{0.95f, 0.05f}, {0.5f, 0.16f});
+  Hand(w, Halvorsen, "saw", "Measure twice, cut once. The foreman measures once and has me cut twice.",
+       {{.at = saw, .face = Right}});
+  Hand(w, Brandt, "post", "Four walls by the time you're back, mister. The roof is extra. I'm joking. Mostly.",
+       {{.at = foot + Vec2{-lot.hw / 2, -0.5f}, .face = Up}});
+  // He fetches planks from the pile and carries them to the frame.
+  Hand(w, Reck, "plank", "Pine, hauled all the way from Flagstaff. Costs more than I do, so I carry it careful.",
+       {{.at = foot + Vec2{5.1f - lot.hw, -1.75f}, .face = Left, .wait = 1.4f},
+        {.at = foot + Vec2{0, -0.55f}, .face = Up, .wait = 1.3f, .load = 1}});
+  if (lot.hw < CrewOfFour) return;
+  Hand(w, Plumb, "post", "The sheriff pays by the day, so we build by the day. Don't tell him it's a joke.",
+       {{.at = foot + Vec2{0.22f * lot.hw, -0.5f}, .face = Up}});
+}
+
+void GrowSite(World& w, const Lot& lot) {
+  // Where there is room beside the house.
+  const bool gunsmith = lot.id == "gunsmith";
+  const float side = gunsmith || lot.id == "church" || lot.West() ? 1.f : -1.f;
+  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (gunsmith ? 4.6f : 1.3f)};
+  Extra(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
+  Hand(w, Baird, "post",
+       "New shelves and a back room, and your dollars paying for every nail. Mind the wet paint. There's no paint yet, "
+       "but mind it.",
+       {{.at = scaffold + Vec2{-0.15f, -0.5f}, .face = Up}});
+  const Vec2 saw = scaffold - Vec2{0, 1.6f};
+  Extra(w, lot, "n_sawhorse", saw + Vec2{0.2f, 0.05f}, {0.5f, 0.16f});
+  Hand(w, Cutter, "saw", "A house is never finished. That's not philosophy, that's how I eat.",
+       {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
+}
+
+void WorkStarted(World& w) {
+  if (!w.run.town) return;
+  const Progress& p = *w.progress;
+  for (const Lot& lot : Lots) {
+    if (Tagged(w, Tag("sitex:", lot)) || Tagged(w, Tag("site:", lot))) continue;
+    if (Raising(p, lot.id)) RaiseSite(w, lot, true);
+    if (Growing(p, lot.id)) GrowSite(w, lot);
+  }
+}
+
+}  // namespace Dravo::Sim::Town

@@ -1,0 +1,199 @@
+#include "sim/progress/Growth.h"
+#include "sim/town/Furnish.h"
+
+// The main street: fronts and their doors, and what stands and who sits before them.
+namespace Dravo::Sim::Town {
+namespace {
+
+// Places by the houses they belong to.
+struct Ground {
+  const Progress& p;
+
+  Place At(std::string_view house, float dx, float dy) const { return By(house, 0, dx, dy); }
+  Place West(std::string_view house, float dx, float dy) const { return By(house, -1, dx, dy); }
+  Place East(std::string_view house, float dx, float dy) const { return By(house, 1, dx, dy); }
+  Place By(std::string_view house, float end, float dx, float dy) const {
+    const Lot& lot = LotOf(house);
+    if (!p.IsBuilt(house)) return {};
+    return Vec2{lot.x + end * lot.hw + dx, lot.feet + dy};
+  }
+};
+
+const Room* Inside(const World& w, std::string_view house) {
+  for (const Room& room : w.map->rooms) {
+    if (room.interior == house) return &room;
+  }
+  return nullptr;
+}
+
+void Door(World& w, const Lot& lot, int index, Vec2 at, Vec2 to) {
+  Npc* n = w.Person(Interact::Door, at, {}, Get(lot.id).name, lot.id, 0);
+  n->index = index;
+  n->to = to;
+}
+
+void Front(World& w, const Lot& lot) {
+  Prop* front = w.NewScenery("front", {lot.x, lot.feet + lot.deep * 0.5f}, {lot.hw - 0.15f, lot.deep * 0.5f});
+  front->tag = Intern("front:" + std::string(lot.id));
+  const IntRect& rect = Inside(w, lot.id)->rect;
+  const float x = float(rect.x) + float(rect.w) * 0.5f, y = float(rect.y);
+  Door(w, lot, StreetDoor, {lot.x, lot.feet - 0.3f}, {x, y + 0.9f});
+  Door(w, lot, InnerDoor, {x, y - 0.35f}, {lot.x, lot.feet - 1.5f});
+}
+
+// Horses before the houses, each of another coat.
+struct Tethered {
+  World& w;
+  std::vector<Id> coats{"black", "white", "chestnut", "palomino", "pinto", "dapple"};
+  size_t next = 0;
+
+  void Horse(Place at, Vec2 face) {
+    if (at) Extra(w, "horse_c_" + std::string(coats[next++ % coats.size()]), *at, 1, face);
+  }
+  void Hitched(Place at, Vec2 face) {
+    if (!at) return;
+    TownPiece(w, "hitch", at);
+    Horse(*at - Vec2{0, 0.08f}, face);
+  }
+};
+
+void Roamers(World& w) {
+  const std::vector<const HeroDef*> riders = TownRiders(w);
+  for (size_t i = 0; i < riders.size(); i += 2) {  // the others sit in the saloon
+    Npc* n = RiderInTown(w, *riders[i], RoamPoint(3 + 7 * int(i)));
+    n->roam = true;
+    n->waitT = float(i) + 1;
+  }
+}
+
+void Dress(World& w, const Ground& by) {
+  Tethered tethered{w};
+  w.town->visitRng.Shuffle(tethered.coats);
+  const auto piece = [&](Id kind, Place at) { TownPiece(w, kind, at); };
+  const auto does = [](Npc* n, Id chore) {
+    if (n) n->chore = chore;
+  };
+
+  Furn(w, "trailsign", Vec2{77.1f, 3.4f}, {0.3f, 0.14f})->tag = "trailsign";
+  piece("cowskull", Vec2{76, 2.6f});
+  piece("lanternpost", Vec2{75.4f, 8.2f});
+  piece("lanternpost", Vec2{84.6f, 8.2f});
+  Roamers(w);
+
+  piece("haystack", by.West("stable", -2.9f, 1.6f));
+  piece("hay", by.West("stable", 0.5f, -1.4f));
+  piece("hay", by.West("stable", 1.4f, -1.9f));
+  piece("trough", by.At("stable", 4.9f, -1));
+  tethered.Horse(by.At("stable", 3.2f, -1.2f), Right);
+
+  tethered.Hitched(by.At("sheriff", 2.9f, -1.6f), Left);
+  piece("wantedboard", by.East("sheriff", 0.8f, -0.6f));
+  Folk(w, "CH:TV01", "Eli Dewey",
+       "Deputy Dewey. Pa says the trail eats men. I say it ain't met the right man yet. Pa says that's what the last "
+       "one said.",
+       by.At("sheriff", -2.5f, -0.9f), Down);
+
+  piece("wagon", by.West("store", -2.1f, -1.1f));
+  piece("cratestack", by.West("store", -2.9f, 1.4f));
+  piece("crate", by.West("store", -0.5f, -2.4f));
+  Furn(w, "feedsacks", by.West("store", -4.2f, -2.5f), {0.48f, 0.3f});
+  piece("bench", by.At("store", 3.1f, -0.9f));
+  does(Folk(w, "CH:TV19", "Abner Pruitt",
+            "Forty years I panned that creek. Found enough gold to fill a tooth. Not my tooth, either.",
+            by.At("store", 3.1f, -0.8f), Down, true),
+       "whittle");
+
+  piece("ammocrate", by.East("gunsmith", 0.8f, 0.8f));
+  piece("ammocrate", by.East("gunsmith", 0.8f, 2.1f));
+  piece("barrel", by.East("gunsmith", 1.8f, 1.3f));
+
+  tethered.Hitched(by.At("saloon", 3.6f, -1.5f), Left);
+  piece("trough", by.West("saloon", 0.9f, -2.2f));
+  piece("barrelrow", by.West("saloon", -2.7f, 1.4f));
+  does(Folk(w, "CH:TV21", "Fergus Clancy",
+            "The Lucky Dollar is named for the only dollar anybody ever won in there. Wanda keeps it in a frame over "
+            "the bar.",
+            by.At("saloon", -3.2f, -0.8f), Right),
+       "swig");
+
+  piece("lanternpost", by.At("bank", -2.6f, -0.6f));
+  piece("lanternpost", by.At("bank", 2.6f, -0.6f));
+
+  piece("bench", by.At("doctor", 2.6f, -0.8f));
+  piece("woodpile", by.West("doctor", -2.7f, 1.2f));
+  does(Folk(w, "CH:TV02", "Amos Tibbet",
+            "Third week I've sat here. The doctor says it's nothing. My wife says it's the chair I'm after.",
+            by.At("doctor", 2.6f, -0.7f), Down, true),
+       "read");
+}
+
+void TheSquare(World& w) {
+  const Vec2 s = Square();
+  TownPiece(w, "well", s);
+  TownPiece(w, "trough", s + Vec2{-2.6f, -1.6f});
+  TownPiece(w, "watertower", s + Vec2{4.4f, 3.6f});
+  Folk(w, "CH:TV04", "Tom McGowan", "Best water in the county, this well. Only water in the county, but still.",
+       s + Vec2{-1.6f, 0.6f}, Right)
+      ->chore = "smoke";
+}
+
+void Graveyard(World& w, const Ground& by) {
+  TownPiece(w, "lanternpost", by.At("church", -3.4f, -0.8f));
+  TownPiece(w, "lanternpost", by.At("church", 3.4f, -0.8f));
+
+  const Vec2 corner = YardCorner();
+  for (int i = 0; i < 11; ++i) TownPiece(w, "fence", corner + Vec2{float(i) - 0.8f, 0});
+  for (int k = 0; k < 15; ++k) {
+    constexpr float rows[] = {1.5f, 3.4f, 5.3f};
+    const Vec2 at{2 * float(k % 5) + (k % 2 == 0 ? 0.3f : 0), rows[k / 5]};
+    TownPiece(w, k % 3 == 1 ? "tombstone" : "gravecross", corner + at);
+  }
+  for (const float x : {6.6f, 8.6f, 10.6f}) TownPiece(w, "gravecross", by.At("church", x, 3.4f));
+  TownPiece(w, "tombstone", by.At("church", 12.6f, 3.4f));
+}
+
+// These roofs end before the ground that they stand on does. What looks free there must look taken.
+void Backyards(World& w, const Ground& by) {
+  for (const char* house : {"stable", "doctor"}) {
+    const Lot& lot = LotOf(house);
+    for (const float side : {-1.f, 1.f})
+      TownPiece(w, "woodpile", by.At(house, side * (lot.hw - 0.7f), lot.deep - 0.3f));
+  }
+  const Lot& chapel = LotOf("church");
+  for (float x = -4; x <= 4; x += 1) Furn(w, "railh", by.At("church", x, chapel.deep - 0.1f), {0.5f, 0.1f});
+  for (const float side : {-1.f, 1.f}) {
+    for (const float y : {1.6f, 0.6f}) {
+      Furn(w, "railv", by.At("church", side * (chapel.hw - 0.1f), chapel.deep - y), {0.1f, 0.5f});
+    }
+  }
+}
+
+}  // namespace
+
+void PopulateStreet(World& w) {
+  const Progress& p = *w.progress;
+  for (const Lot& lot : Lots) {
+    if (p.IsBuilt(lot.id)) {
+      Front(w, lot);
+    } else if (Raising(p, lot.id)) {
+      RaiseSite(w, lot, false);
+    } else {
+      StakeLot(w, lot);
+    }
+  }
+  const Ground by{p};
+  Dress(w, by);
+  TheSquare(w);
+  Graveyard(w, by);
+  Backyards(w, by);
+  PopulateEdges(w);
+  for (const Lot& lot : Lots) {
+    if (Raising(p, lot.id)) {
+      SiteCrew(w, lot);
+    } else if (Growing(p, lot.id) && p.IsBuilt(lot.id)) {
+      GrowSite(w, lot);
+    }
+  }
+}
+
+}  // namespace Dravo::Sim::Town

@@ -1,0 +1,139 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "sim/base/Rng.h"
+#include "sim/base/Text.h"
+#include "sim/world/Entities.h"
+#include "sim/world/Events.h"
+
+namespace Dravo::Sim {
+
+class World;
+
+// What goes on in town while the rider walks there: who is on his way, at work, dancing or telling a story. Only a town
+// has one, and it ends with it. People are in the world's list while they can be seen; here they are known always.
+struct TownLife {
+  explicit TownLife(uint64_t visit) : visitRng(visit) {}
+  Rng visitRng;  // what differs from visit to visit: the town's own seed is always the same
+
+  // --- Street.cpp and Edges.cpp: the animals and the traffic
+  struct Pen {  // an animal and where it wanders
+    Npc* n = nullptr;
+    Vec2 low, high;
+  };
+  std::vector<Pen> penned;
+
+  struct Traveler {  // comes along a path, may stop, and is away for a while
+    Npc* n = nullptr;
+    std::vector<Vec2> path;
+    size_t at = 1;
+    float speed = 0, wait = 0, stuck = 0;
+    bool visitor = false, gone = false, passengers = false;
+    std::optional<size_t> stopAt;
+    float stopFor = 0, awayMin = 0, awayMax = 0, away = 0;
+    Id hail;
+  };
+  std::vector<Traveler> traffic;
+
+  // --- Sites.cpp and Inside.cpp: people with something to do
+  struct Stop {
+    Vec2 at, face;  // no facing: as he came
+    float wait = 0;
+    Id act;        // what he does there, indoors
+    int load = 0;  // on the street, 1: carried on the way there; indoors, 1: taken up there, -1: put down
+  };
+  struct Chore {  // on the street
+    Npc* n = nullptr;
+    std::vector<Stop> stops;
+    size_t at = 0;
+    float left = 0, speed = 1.3f;
+    bool walkAct = false;  // works on the way, too
+  };
+  std::vector<Chore> chores;
+
+  struct Round {  // in a house
+    Npc* n = nullptr;
+    std::vector<Stop> stops;
+    Id walk = "walk";
+    float speed = 0;
+    size_t at = 0;
+    float left = 0, held = 0;
+    bool there = true, wasTalked = false;
+  };
+  std::vector<Round> rounds;
+
+  struct Waltz {
+    Npc *a = nullptr, *b = nullptr;
+    Vec2 middle;
+    float t = 0, held = 0;
+  };
+  std::vector<Waltz> waltzes;
+
+  // --- Story.cpp: the arrival and the sheriff's walks take the reins
+  struct Arrival {
+    std::vector<Vec2> path;
+    size_t at = 1;
+    int line = -1;
+    float lineT = 1.3f, stuck = 0, pace = 0.55f, t = 0;
+    float len = 0, read = 0;
+    Vec2 facing{1, 0}, last;
+    bool begun = false, paced = false;
+  };
+  std::optional<Arrival> arrival;
+
+  struct Escort {
+    enum Scene { Welcome, NewHouse, Ledger, SecondTrail, Final };
+    Scene scene = Welcome;
+    std::string house;  // the new one
+    struct Halt {
+      Vec2 at;
+      std::vector<std::pair<Id, Id>> lines;  // a lot to look at, or none, and what he says
+    };
+    Npc* who = nullptr;  // none while he talks in his office
+    std::vector<Id> office;
+    std::vector<Halt> tour;
+    int step = -1;  // of the tour; -1: in the office
+    size_t line = 0;
+    bool walking = false;  // false: on the way to the stop; true: talking there
+    bool home = false;
+    float wait = 0, stuck = 0;
+    std::optional<Vec2> look;
+    Vec2 facing{0, -1};
+    int giftAt = -1;  // the office line with which he fills up the player's purse
+  };
+  std::optional<Escort> escort;
+
+  // --- Doors.cpp
+  float warpCd = 0;
+  bool trailArmed = false;
+};
+
+namespace Town {
+
+// A town is put up: the street first, and then every room behind its doors.
+void Populate(World& w, Room& room);
+void WorkStarted(World& w);  // a job was paid for while the player is in town: its site goes up at once
+
+// Once a tick each, where the world's own tick calls them.
+void Lead(World& w, InputState& input);  // the story speaks first, then doors and the trail head
+void Live(World& w);                     // everybody else
+
+// --- Owners.cpp: owners, riders and graves
+
+std::string TownPrompt(const Npc& n);
+void UseTownNpc(World& w, Npc& n);
+
+// --- Story.cpp
+
+void StartArrival(World& w);
+void StartSheriffWelcome(World& w);
+bool SheriffNews(World& w);  // starts what he has to tell; true: a scene runs
+bool Arriving(const World& w);
+bool Escorting(const World& w);                  // a scene has the player's reins
+std::optional<Vec2> EscortLook(const World& w);  // where the camera looks meanwhile
+
+}  // namespace Town
+}  // namespace Dravo::Sim

@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include "sim/progress/Bounties.h"
+#include "sim/progress/Growth.h"
+#include "sim/progress/Rides.h"
+#include "sim/town/Talk.h"
+#include "sim/town/TownLife.h"
+#include "tests/sim/Resources.h"
+#include "tests/sim/TestFloor.h"
+
+// A new player's first days in town, played through the same buttons.
+namespace Dravo::Sim {
+namespace {
+
+class Stranger {
+ public:
+  explicit Stranger(Progress& progress)
+      : p(progress), w(World::Start{.seed = 1, .progress = &progress, .town = true}) {}
+
+  void Step(const InputState& input = {}) {
+    const std::vector<SimEvent> now = Test::Step(w, input);
+    events.insert(events.end(), now.begin(), now.end());
+  }
+  // Until a scene has given the reins back.
+  bool Watch(float seconds) {
+    for (int i = 0; i < int(seconds * 60) && Town::Escorting(w); ++i) Step();
+    return !Town::Escorting(w);
+  }
+  bool WalkTo(Vec2 to, float within = 0.3f) {
+    for (int i = 0; i < 60 * 60 && Dist(w.player.pos, to) > within; ++i) {
+      if (i % 10 == 0 && !w.NavPath(World::NavClass(w.player.r), w.player.pos, to, way, 1000000)) way = {to};
+      Step({.move = Toward(to), .aim = to});
+    }
+    return Dist(w.player.pos, to) <= within;
+  }
+  // Through a door of a house, either way.
+  bool Pass(std::string_view house, int side) {
+    const Npc& door = Someone(Interact::Door, house, side);
+    const Vec2 to = door.to, push{0, side == Town::StreetDoor ? 1.f : -1.f};
+    WalkTo(door.pos - push * 0.9f, 0.4f);
+    for (int i = 0; i < 120 && Dist(w.player.pos, to) > 1; ++i) Step({.move = push});
+    return Dist(w.player.pos, to) <= 1;
+  }
+  // Returns the last words, or nothing.
+  std::string TalkTo(Interact kind, std::string_view id) {
+    const Npc& n = Someone(kind, id, -1);
+    events.clear();
+    for (int i = 0; i < 1200 && Dist(w.player.pos, n.pos) > 1.9f; ++i) WalkTo(n.pos, 1.9f);
+    for (int i = 0; i < 40; ++i) Step();
+    Step({.interact = true});
+    return Said();
+  }
+  std::string Said() const {
+    for (size_t i = events.size(); i-- > 0;) {
+      if (events[i].type == Ev::Talk) return events[i].text.substr(events[i].text.find('|') + 1);
+    }
+    return {};
+  }
+  bool Opened(std::string_view page) const {
+    return std::any_of(events.begin(), events.end(),
+                       [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.text == page; });
+  }
+  const Npc& Someone(Interact kind, std::string_view talk, int index) const {
+    for (const Npc* n : w.npcs) {
+      if (n->kind == kind && n->talk == talk && (index < 0 || n->index == index)) return *n;
+    }
+    throw std::runtime_error("nobody like that");
+  }
+
+  Progress& p;
+  World w;
+  std::vector<SimEvent> events;
+
+ private:
+  Vec2 Toward(Vec2 to) {
+    const Vec2 at = w.player.pos;
+    Vec2 next = to;
+    for (size_t i = 0; i < way.size(); ++i) {
+      if (Dist(way[i], at) > 0.3f) {
+        next = way[i];
+        break;
+      }
+    }
+    return Normalized(next - at);
+  }
+  std::vector<Vec2> way;
+};
+
+// A ride that ends at once.
+void RideAndDie(Progress& p) {
+  Rng rng(5);
+  World ride(World::Start{.seed = 9, .progress = &p});
+  RideStarted(p, ride, rng);
+  ride.killedBy = "boss_bandit";
+  p.BankRun(ride.run, ride.player.hero);
+  SettleRun(p, ride, true, rng);
+}
+
+TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
+  Progress p;
+  {
+    Stranger s(p);
+    ASSERT_TRUE(Town::Arriving(s.w));
+    EXPECT_TRUE(s.Watch(60));
+    EXPECT_TRUE(p.arrived);
+    EXPECT_EQ(Town::Quest(p)->key, "sheriff");
+
+    EXPECT_FALSE(s.Pass("saloon", Town::StreetDoor));
+    EXPECT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+    s.TalkTo(Interact::Town, "sheriff");
+    EXPECT_TRUE(s.Watch(90));
+    EXPECT_TRUE(p.sheriffMet);
+    EXPECT_EQ(p.papers, 1);
+    EXPECT_EQ(Town::Quest(p)->key, "hunt");
+    s.events.clear();
+    s.WalkTo({80, 6});
+    s.WalkTo(Town::TrailHead, 0.8f);
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1);
+  }
+  RideAndDie(p);
+  EXPECT_EQ(Town::Quest(p)->key, "report");
+
+  {
+    // The sheriff fills up what is missing for the first house.
+    Stranger s(p);
+    EXPECT_FALSE(Town::Arriving(s.w));
+    ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+    s.TalkTo(Interact::Town, "sheriff");
+    EXPECT_TRUE(s.Watch(60));
+    EXPECT_TRUE(s.Opened("ledger"));
+    EXPECT_EQ(p.papers, 7);
+    EXPECT_TRUE(Town::Invest(p, "store"));
+    Town::WorkStarted(s.w);
+    const size_t people = s.w.npcs.size();
+    Town::WorkStarted(s.w);
+    EXPECT_EQ(s.w.npcs.size(), people);
+    EXPECT_TRUE(s.Pass("sheriff", Town::InnerDoor));
+    EXPECT_EQ(Town::Quest(p)->key, "ride");
+    EXPECT_THROW(s.Someone(Interact::Door, "store", -1), std::runtime_error);
+  }
+  RideAndDie(p);
+  EXPECT_EQ(Town::Quest(p)->key, "new:store");
+
+  Stranger s(p);
+  ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+  s.TalkTo(Interact::Town, "sheriff");
+  EXPECT_TRUE(s.Watch(60));
+  EXPECT_EQ(Town::Quest(p)->key, "meet:store");
+  ASSERT_TRUE(s.Pass("store", Town::StreetDoor));
+  p.remarks = {"store"};
+  EXPECT_EQ(s.TalkTo(Interact::Town, "store").substr(0, 25), "Haven't seen you before. ");
+  EXPECT_TRUE(s.Opened("store"));
+  // Who comes back later hears what people say about the last ride.
+  s.w.player.pos.y -= 6;
+  s.Step();
+  s.w.player.pos.y += 6;
+  EXPECT_EQ(s.TalkTo(Interact::Town, "store"), "They sent your hat back. I was about to put it in the window.");
+}
+
+// A town where everything stands and everybody is known.
+Progress Grown() {
+  Progress p;
+  p.stats["runs"] = 1;
+  Town::GrandfatherAll(p);
+  p.sheriffMet = p.arrived = true;
+  return p;
+}
+
+TEST(TownStory, EveryHouseCanBeEnteredAndItsOwnerReached) {
+  Progress p = Grown();
+  Stranger s(p);
+  for (const Town::Building& house : Town::Buildings) {
+    SCOPED_TRACE(house.id);
+    ASSERT_TRUE(s.Pass(house.id, Town::StreetDoor));
+    EXPECT_EQ(s.w.map->rooms[size_t(s.w.curRoom)].interior, house.id);
+    EXPECT_NE(s.TalkTo(Interact::Town, house.id), "");
+    EXPECT_TRUE(s.Opened(house.id));
+    ASSERT_TRUE(s.Pass(house.id, Town::InnerDoor));
+  }
+}
+
+TEST(TownStory, TheSheriffShowsEachNewHouse) {
+  for (const char* house : {"store", "doctor", "gunsmith", "stable", "bank"}) {
+    SCOPED_TRACE(house);
+    Progress p = Grown();
+    p.newBuilt = {house, "church"};
+    Stranger s(p);
+    ASSERT_TRUE(Town::SheriffNews(s.w));
+    EXPECT_TRUE(s.Watch(60));
+    EXPECT_EQ(p.newBuilt, Names{"church"});
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::Talk), 4);
+    const Town::Lot& lot = Town::LotOf(house);
+    EXPECT_LT(Dist(s.w.player.pos, {lot.x, lot.feet}), 4);
+    EXPECT_FALSE(s.w.CircleBlocked(s.w.player.pos, s.w.player.r, true, false));
+  }
+}
+
+}  // namespace
+}  // namespace Dravo::Sim
