@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "sim/progress/Growth.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 
@@ -26,9 +27,24 @@ static void NewFloor(benchmark::State& state, const std::string& stop) {
   state.counters["worst_ms"] = times.back();
 }
 
-static void TownMap(benchmark::State& state) {
-  SmallWorld();
-  for (auto _ : state) benchmark::DoNotOptimize(World(World::Start{.seed = 1, .town = true}));
+// Everything stands, and the first tick is part of it: it sizes what walkers look up.
+static void EnterTown(benchmark::State& state) {
+  Progress p;
+  Town::GrandfatherAll(p);
+  for (auto _ : state) {
+    World w(World::Start{.seed = 1, .progress = &p, .town = true});
+    w.Tick({});
+  }
+}
+
+static void TownTick(benchmark::State& state) {
+  Progress p;
+  Town::GrandfatherAll(p);
+  World w(World::Start{.seed = 1, .progress = &p, .town = true});
+  for (auto _ : state) {
+    w.Tick({.move = {std::sin(w.time), std::cos(w.time)}});
+    w.events.clear();
+  }
 }
 
 int main(int argc, char** argv) {
@@ -38,7 +54,8 @@ int main(int argc, char** argv) {
         ->Iterations(200)
         ->Unit(benchmark::kMillisecond);
   }
-  benchmark::RegisterBenchmark("the town's map", TownMap)->Unit(benchmark::kMillisecond);
+  benchmark::RegisterBenchmark("into town", EnterTown)->Unit(benchmark::kMillisecond);
+  benchmark::RegisterBenchmark("a tick in town", TownTick)->Unit(benchmark::kMicrosecond);
   benchmark::Initialize(&argc, argv);
   benchmark::RunSpecifiedBenchmarks();
 }
