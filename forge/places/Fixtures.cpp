@@ -74,72 +74,9 @@ void Signs(Engine::PackWriter& writer) {
   }
 }
 
-void Window(Canvas& c, int x, int y, int w, int h) {
-  const int stain = Ramp("stain"), lamp = Ramp("lamp");
-  c.Box(x - 2, y - 2, w + 4, h + 4, {stain, 2});
-  c.Box(x, y, w, h, {lamp, 2});
-  c.Box(x + 1, y + 1, w / 2 - 2, h / 2 - 2, {lamp, 3});
-  c.Box(x + w / 2 - 1, y, 2, h, {stain, 2});
-  c.Box(x, y + h / 2 - 1, w, 2, {stain, 2});
-  c.Box(x - 3, y + h + 2, w + 6, 2, {stain, 3});
-}
-
-// A whole store from outside: shingles as deep as the room under them, and a front with an open doorway.
-void Hut(Engine::PackWriter& writer) {
-  constexpr int w = 320, h = 300, eave = 206, door = 46, doorTop = 54;
-  const int stain = Ramp("stain"), board = Ramp("board"), wall = Ramp("shop.wall"), plank = Ramp("plank"),
-            shadow = Ramp("shop.shadow");
-  Canvas c(w, h);
-  c.Fill([&](int x, int y) {
-    if (y < eave) {
-      if (y < 5) return Ink{stain, y < 2 ? 3 : 2};  // the ridge
-      const int row = (y - 5) / 9, at = (y - 5) % 9, along = x + row % 2 * 5 + row / 2 * 3, shingle = along / 10;
-      if (x < 3 || x > w - 4) return Ink{stain, x % (w - 3) == 0 ? 3 : 1};
-      const float own = Scatter(shingle, row, 2);
-      const int length = own < 0.3f ? 7 : 8;  // they end a little ragged
-      if (at >= length) return Ink{board, 0};
-      if (along % 10 == 0) return Ink{board, 1};
-      const bool old = Noise(float(shingle) * 0.21f, float(row) * 0.2f, 6) > 0.6f;
-      return Ink{board, (at > length - 3 ? 3 : 2) + (own > 0.96f) - (old && own < 0.6f) - (y > eave - 12)};
-    }
-    if (y < eave + 5) return Ink{stain, eave + 5 - y > 2 ? 3 : 1};
-    const bool open = std::abs(x - w / 2) < door / 2 && y > h - doorTop;
-    if (open) return Ink{};
-    if (y < eave + 12) return Ink{shadow, 2};
-    if (y > h - 7) return Ink{stain, y == h - 6 ? 3 : 2};
-    return Board(wall, y, x, 8, 2, 4);
-  });
-  // A chimney of brick, and the shadow that it throws.
-  const int brick = Ramp("city.wall");
-  c.Fill([&](int x, int y) {
-    const int dx = x - 244, dy = y - 26;
-    if (dx < 0 || dy < 0) return Ink{};
-    if (dx < 30 && dy < 44) {
-      if (dy < 13)
-        return dx > 4 && dx < 25 && dy > 3 && dy < 10 ? Ink{shadow, 0} : Ink{board, dy < 2 || dx < 2 ? 4 : 3};
-      const int course = (dy - 13) / 5;
-      const bool joint = (dy - 13) % 5 == 4 || (dx + course % 2 * 5) % 10 == 9;
-      return Ink{brick, joint || dy == 13 ? 0 : dx > 25 ? 1 : 2};
-    }
-    const Ink under = c.Get(x, y);
-    const bool shaded = dx - 30 < 18 && dx >= 8 && dy < 52 && dy > dx - 24 && (dx >= 30 ? dy > 12 : true);
-    return shaded ? Ink{under.ramp, std::max(0, under.step - 1)} : Ink{};
-  });
-  for (const int x : {26, 256}) Window(c, x, 238, 38, 34);
-  // The name board stays empty; its middle lies 71 pixels up.
-  const int boardY = h - 71 - 11;
-  c.Box(w / 2 - 86, boardY - 2, 172, 26, {stain, 2});
-  c.Fill([&](int x, int y) {
-    return x >= w / 2 - 84 && x < w / 2 + 84 && y >= boardY && y < boardY + 22 ? Board(plank, x, y - boardY, 11, 4, 8)
-                                                                               : Ink{};
-  });
-  for (const int side : {-1, 1}) {
-    const int x = w / 2 + side * (door / 2 + 2) - 2;
-    c.Box(x, h - doorTop - 2, 4, doorTop + 2, {stain, 3});
-  }
-  c.Box(w / 2 - door / 2 - 4, h - doorTop - 4, door + 8, 4, {stain, 3});
-  AddStanding(writer, "sc_hut", c.Outlined(), Group);
-
+// The doors of a store on the trail, and what bars them.
+void Doors(Engine::PackWriter& writer) {
+  const int board = Ramp("board"), plank = Ramp("plank");
   for (int i = 0; i < 7; i++) {
     const float turn = std::abs(float(i - 3)) * 24 * Pi / 180;
     const int leaf = std::max(3, int(21 * std::cos(turn))), step = i == 3 ? 3 : 2;
@@ -204,7 +141,7 @@ void Boards(Engine::PackWriter& writer) {
 }  // namespace
 
 void FixtureJobs(Jobs& jobs, const std::string& resources) {
-  for (const auto make : {Lanterns, Signs, Hut, Boards}) jobs.push_back({"fixtures", make});
+  for (const auto make : {Lanterns, Signs, Doors, Boards}) jobs.push_back({"fixtures", make});
   const std::optional<std::string> text = Engine::ReadFile(resources + "/art/critters.art");
   if (!text) throw std::runtime_error("no art of critters");
   jobs.push_back({"fixtures", [text = *text](Engine::PackWriter& writer) {

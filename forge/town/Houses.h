@@ -20,6 +20,7 @@ struct House {
 extern const House Houses[8];
 
 Front Home(int style);
+Front TrailStore();  // a store on the trail, its doorway open and its board empty
 
 struct Lot {
   const char* id;

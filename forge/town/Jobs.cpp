@@ -39,6 +39,7 @@ void Fronts(Engine::PackWriter& writer) {
     lights += house.front.Lights(house.name);
   }
   writer.AddBytes("facade_lights", lights);
+  AddStanding(writer, "sc_hut", TrailStore().Picture(), "fixtures");
 }
 
 void AddSite(Engine::PackWriter& writer, const Lot& lot) {
