@@ -263,10 +263,11 @@ struct Shift {
   const Vec2 c;
   std::vector<Vec2> blocking;  // where something now stands or gapes
 
-  bool Clear(Vec2 q) const {
+  bool Open(Vec2 q) const {
     return room.Contains(q, 1.2f) && w.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Floor &&
-           Dist(q, w.player.pos) > 2.2f && Dist(q, e.pos) > 2.2f && !w.PropAt(q, 0.6f);
+           Dist(q, w.PlayerPlace()) > 2.2f && Dist(q, e.pos) > 2.2f;
   }
+  bool Clear(Vec2 q) const { return Open(q) && !w.PropAt(q, 0.6f); }
   Hazard* Add(HazardKind kind, Vec2 p, float r) const {
     Hazard* h = w.Make<Hazard>();
     h->kind = kind;
@@ -304,7 +305,7 @@ struct Shift {
     for (const Vec2 offset : {Vec2{-5.5f, -3.5f}, {5.5f, -3.5f}, {-5.5f, 3.5f}, {5.5f, 3.5f}}) {
       const std::array<Vec2, 6> patch = Patch(offset);
       const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
-      if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Clear(p) && !w.pits.Has(key(p)); })) continue;
+      if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Open(p) && !w.pits.Has(key(p)); })) continue;
       for (const Vec2 p : patch) {
         w.pits.Add(key(p));
         dug.push_back(key(p));
@@ -317,7 +318,16 @@ struct Shift {
       w.hazards.resize(hazards0);
       blocking.clear();
     }
+    for (const Vec2 p : blocking) SwallowCover(p);
     return "The floor gives way.";
+  }
+  // What stood on a tile that is gone went with it.
+  void SwallowCover(Vec2 tile) const {
+    for (Prop* prop : w.propGrid.Near(w.props, tile, 0.5f)) {
+      if (prop->dead) continue;
+      prop->dead = true;
+      w.Emit(Ev::PropBreak, prop->pos, {}, float(prop->kind));
+    }
   }
 
   // May rise under anybody.

@@ -55,6 +55,7 @@ static void LayTrap(World& w, Enemy& e) {
   trap->kind = HazardKind::Trap;
   trap->pos = e.pos;
   trap->r = 0.4f;
+  trap->layer = &e;
 }
 
 void World::Gunman(Enemy& e, float dt) {

@@ -25,7 +25,8 @@ static bool Ail(World& w, Enemy& e, float dmg, Id kind) {
 static bool Reel(World& w, Enemy& e, float dt) {
   if (e.reelT <= 0) return false;
   e.reelT -= dt;
-  const Vec2 goal = w.player.pos + Normalized(e.pos - w.player.pos) * 0.95f;
+  const Vec2 hand = w.PlayerPlace();
+  const Vec2 goal = hand + Normalized(e.pos - hand) * 0.95f;
   const Vec2 way = goal - e.pos;
   const float step = 15 * dt;
   const bool blocked = w.Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, true, e.def->flying);
@@ -163,12 +164,13 @@ static void Think(World& w, Enemy& e, float dt) {
 
 static void PrickedByThePelt(World& w, Enemy& e) {
   Player& p = w.player;
-  if (!p.st.bearPelt || p.thornCd > 0 || Dist(e.pos, p.pos) > e.r + 0.45f) return;
+  const Vec2 pelt = w.PlayerPlace();
+  if (!p.st.bearPelt || p.thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
   p.thornCd = 0.35f;
-  Vec2 dir = Normalized(e.pos - p.pos);
+  Vec2 dir = Normalized(e.pos - pelt);
   if (dir == Vec2{}) dir = {1, 0};
   w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7, false, nullptr);
-  w.Emit(Ev::Swipe, p.pos + Vec2{0, 0.4f}, dir);
+  w.Emit(Ev::Swipe, pelt + Vec2{0, 0.4f}, dir);
   if (!e.dead && !e.def->boss) e.stun = std::max(e.stun, 0.4f);
 }
 
@@ -253,13 +255,14 @@ void World::UpdateLasso(Enemy& e, float dt) {
     e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
     e.telegraph = false;
     e.vel = {};
-    Emit(Ev::Hit, e.pos, Normalized(player.pos - e.pos), 3);
+    Emit(Ev::Hit, e.pos, Normalized(PlayerPlace() - e.pos), 3);
   }
   if (e.ropeHold <= 0) return;
   e.ropeHold -= dt;
   if (e.def->boss) return;
-  const Vec2 out = e.pos - player.pos;
-  const Vec2 goal = player.pos + (Length(out) < 0.1f ? player.aim : Normalized(out)) * 0.9f;
+  const Vec2 hand = PlayerPlace();
+  const Vec2 out = e.pos - hand;
+  const Vec2 goal = hand + (Length(out) < 0.1f ? player.aim : Normalized(out)) * 0.9f;
   const Vec2 way = goal - e.pos;
   const float step = 24 * dt;
   const bool blocked = Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, false, true);

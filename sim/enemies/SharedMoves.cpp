@@ -282,6 +282,13 @@ bool Cross(F& f) {
   return f.e.t > 3.6f;
 }
 
+// Down in a wall, or in something that the landing will not break.
+static bool Wedged(F& f) {
+  if (f.w.CircleBlocked(f.e.pos, f.e.r, false, false)) return true;
+  const std::vector<Prop*>& near = f.w.propGrid.Near(f.w.props, f.e.pos, World::PropShare * f.e.r);
+  return std::any_of(near.begin(), near.end(), [](const Prop* p) { return p->blocksMove && !p->destructible; });
+}
+
 static bool LeapUntil(F& f, float end) {
   Enemy& e = f.e;
   if (f.First()) {
@@ -298,7 +305,7 @@ static bool LeapUntil(F& f, float end) {
     if (k >= 1) {
       e.counter = 2;
       e.air = 0;
-      if (f.w.CircleBlocked(e.pos, e.r, false, false)) e.pos = f.w.ClosestFree(e.pos, e.r);
+      if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
       f.w.Shockwave(e.pos, float(f.ph) + 5, 7, 1.3f);
       if (Dist(f.w.player.pos, e.pos) <= 1.6f) f.w.HurtPlayer(1, e.pos);
@@ -621,7 +628,6 @@ bool Deadeye(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(1.05f, true);
   if (e.t < 0.9f) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.12f - f.torso);
-  e.aimHeld = true;  // the whole burst follows the line that was shown
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.TeleOff();

@@ -183,7 +183,6 @@ struct Fight {
       Begin(0.45f, true);
     }
     if (e.t < 0.38f) e.aim = d;
-    e.aimHeld = true;
     for (int j = 0; j < 12; ++j) {
       if (!At(0.45f + 0.06f * float(j))) continue;
       TeleOff();

@@ -28,6 +28,12 @@ void World::PropIfFloor(Id kind, Vec2 p) {
   if (map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor && !CircleBlocked(p, 0.4f, true, false)) AddProp(kind, p);
 }
 
+// Where a gate's post may stand, along the way and beside it. The later ones are for gates with a tent or a wagon
+// beside them.
+static constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0, 2.2f},    {0.6f, 1.7f},
+                                     {-0.6f, 1.7f}, {0, 2.7f}, {1.1f, 1.7f}, {-1.1f, 1.7f}};
+static constexpr float GateBody = 0.3f;
+
 // Pairs that line the way in, outside the middle door.
 void World::Gate(Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
@@ -35,14 +41,17 @@ void World::Gate(Room& room, Vec2 c, Id prop, int pairs) {
   const Vec2 out = d - c;
   const Vec2 u =
       std::abs(out.x) > std::abs(out.y) ? Vec2{out.x >= 0 ? 1.f : -1.f, 0} : Vec2{0, out.y >= 0 ? 1.f : -1.f};
+  const auto free = [&](Vec2 p) {
+    const int x = FloorInt(p.x), y = FloorInt(p.y);
+    return map->Get(x, y) == Tile::Floor && !IsPit(x, y) && !OnRails(p, 0.3f, 0.3f) && map->RoomAt(p) != room.id &&
+           propGrid.Near(props, p, GateBody).empty();
+  };
   for (int i = 0; i < pairs; ++i) {
     const Vec2 station = d + u * (1.1f + 2.2f * float(i));
     for (const float side : {-1.f, 1.f}) {
-      for (const float offset : {1.7f, 1.3f, 1.f}) {
-        const Vec2 p = station + Vec2{-u.y, u.x} * (offset * side);
-        const int x = FloorInt(p.x), y = FloorInt(p.y);
-        if (map->Get(x, y) != Tile::Floor || IsPit(x, y) || OnRails(p, 0.3f, 0.3f) || map->RoomAt(p) == room.id)
-          continue;
+      for (const Vec2 spot : GateSpots) {
+        const Vec2 p = station + u * spot.x + Vec2{-u.y, u.x} * (spot.y * side);
+        if (!free(p)) continue;
         AddProp(prop, p);
         break;
       }

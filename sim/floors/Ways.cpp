@@ -10,7 +10,7 @@ namespace {
 // How a wide body gets through the whole floor, on a grid of quarter tiles. First where it fits, then also through
 // furniture and deep water, each time through as little as will do.
 struct Wayfinder {
-  static constexpr float Step = 0.25f, Body = 0.36f, PropBody = 0.8f * Body;
+  static constexpr float Step = 0.25f, Body = 0.36f, PropBody = World::PropShare * Body;
   enum Mark : uint8_t { Unknown, Open, Furnished, Deep, Shut };
 
   explicit Wayfinder(World& world) : w(world), width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {

@@ -6,7 +6,6 @@
 namespace Dravo::Sim {
 
 static constexpr float MoveStep = 0.15f;  // no mover tests less often
-static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
 static constexpr float LaneWidth = 1.7f;  // kept free from each door to the middle
 
 bool World::IsLockedDoor(int x, int y) const {

@@ -232,6 +232,7 @@ struct Hazard : Ent {
   Id src;
   bool lethal = false, deep = false, slick = false, own = false;
   float bite = 0;
+  const Enemy* layer = nullptr;  // still stands on the trap that he laid
 };
 
 struct Bomb : Ent {

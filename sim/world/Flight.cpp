@@ -405,7 +405,7 @@ Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std
   Enemy* best = nullptr;
   float bestSq = maxDist * maxDist;
   for (Enemy* e : enemies) {
-    if (!e->InPlay() || e == except) continue;
+    if (!e->Touchable() || e == except) continue;
     const float sq = DistSq(e->pos, p);
     if (sq >= bestSq || (skip && std::find(skip->begin(), skip->end(), e) != skip->end())) continue;
     best = e;

@@ -40,7 +40,11 @@ void CatchPlayer(World& world, Hazard& trap) {
 void CatchEnemy(World& world, Hazard& trap, Enemy& e) {
   if (!Walks(e) || e.hidden) return;
   const float reach = trap.lethal ? 0.5f * e.r + LethalReach : TrapReach;
-  if (Dist(e.pos, trap.pos) >= reach || (e.def->boss && !trap.lethal)) return;
+  if (Dist(e.pos, trap.pos) >= reach) {
+    if (trap.layer == &e) trap.layer = nullptr;
+    return;
+  }
+  if (trap.layer == &e || (e.def->boss && !trap.lethal)) return;
   Snap(world, trap);
   if (trap.lethal) {
     const bool tough = e.def->boss || world.IsMiniBoss(e);

@@ -99,6 +99,7 @@ static void Ram(World& w) {
 }
 
 void World::Rodeo(float dt) {
+  if (introT > 0) return;
   Player& p = player;
   p.chargeT -= dt;
   p.iframes = std::max(p.iframes, 0.15f);
@@ -130,6 +131,10 @@ void World::Rodeo(float dt) {
 
 void World::UpdateDog(float dt) {
   if (!dog) return;
+  if (introT > 0) {
+    dog->running = dog->biting = false;
+    return;
+  }
   dog->biteT -= dt;
   dog->biting = dog->biteT > 0.45f;
   const auto fair = [this](const Enemy& e) { return !e.dead && !e.hidden && e.room == curRoom; };

@@ -8,13 +8,17 @@ namespace Dravo::Sim {
 
 static constexpr int SlowBeat = 20;  // ticks between the checks that need no hurry
 
-// Nothing moves the player and nothing hurts him.
-static void Freeze(Player& player, InputState& input) {
+// Nothing moves the player and nothing hurts him. What carried him ends where he is.
+static void Freeze(World& w, InputState& input) {
   const Vec2 aim = input.aim;
   input = {};
   input.aim = aim;
-  player.vel = {};
-  player.iframes = std::max(player.iframes, 0.1f);
+  Player& p = w.player;
+  p.vel = {};
+  p.iframes = std::max(p.iframes, 0.1f);
+  if (!p.Rolling() && p.pullT <= 0) return;
+  p.rollT = p.pullT = 0;
+  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.ClosestFree(p.pos, p.r);
 }
 
 static void Camp(World& w, InputState& input) {
@@ -23,17 +27,17 @@ static void Camp(World& w, InputState& input) {
     w.campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
     w.campN = nullptr;
   }
-  Freeze(w.player, input);
+  Freeze(w, input);
 }
 
 // An enemy may be made to look at somebody else: a decoy, or an ally that a boss prefers. Until it is done, the
 // player's place is theirs.
 static void UpdateOne(World& w, Enemy& e, float dt) {
   const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), hazards0 = w.hazards.size();
-  const Vec2 playerAt = w.player.pos;
   w.acting = e.def->id;
   w.actingE = &e;
   w.swapNow = nullptr;
+  w.ownPlace = w.player.pos;
   if (w.player.decoyT > 0 && !e.def->boss) {
     w.decoySwap = true;
     w.player.pos = w.player.decoyPos;
@@ -47,7 +51,7 @@ static void UpdateOne(World& w, Enemy& e, float dt) {
   const Vec2 before = e.pos;
   w.UpdateEnemy(e, e.grown ? 1.5f * dt : dt);
   if (e.def->flying && w.Strayed(e, e.pos) && !w.Strayed(e, before)) e.pos = before;
-  if (w.decoySwap) w.player.pos = playerAt;
+  if (w.decoySwap) w.player.pos = w.ownPlace;
   w.decoySwap = false;
   w.acting = {};
   w.actingE = nullptr;
@@ -109,7 +113,7 @@ void World::Tick(InputState input) {
   if (introT > 0) {
     introT -= DT;
     if (introWait && introT < 0.5f) introT = 0.5f;
-    Freeze(player, input);
+    Freeze(*this, input);
   }
 
   UpdatePlayer(input, DT);
@@ -125,20 +129,22 @@ void World::Tick(InputState input) {
   UpdateEncounters(DT);
   UpdateReveal(DT);
   UpdateBurning(enemyDt);
-  UpdateCarts(DT);
-  UpdateBoats(DT);
+  if (introT <= 0) {
+    UpdateCarts(DT);
+    UpdateBoats(DT);
+  }
   SweepGold(DT);
   UpdateDog(DT);
   WalkNpcs(*this);
   UpdateHazards(DT);
   UpdatePickups(DT);
-  UpdateRiders(DT);
   if (introT <= 0) {
+    UpdateRiders(DT);
     UpdateAllies(DT);
     UpdateBouncers(DT);
   }
   UpdateChain(DT);
-  UpdateHorse(DT);
+  if (introT <= 0) UpdateHorse(DT);
   UpdateClock();
 
   bool broken = false;

@@ -150,6 +150,8 @@ class World {
   Enemy* actingE = nullptr;
   Ally* swapNow = nullptr;
   bool decoySwap = false;  // the player's place stands for a decoy's or an ally's
+  Vec2 ownPlace;           // his own, meanwhile
+  Vec2& PlayerPlace() { return decoySwap ? ownPlace : player.pos; }
 
   // --- Rooms.cpp: entering, locking and clearing
   int curRoom = -1;
@@ -186,6 +188,7 @@ class World {
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
   bool OnRails(Vec2 p, float hx, float hy) const;
+  static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying);
   Prop* PropAt(Vec2 p, float r) const;
   const Pickup* PickupNear(Vec2 p) const;  // or a blank one for a chest: only its presence counts

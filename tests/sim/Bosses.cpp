@@ -216,3 +216,97 @@ TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
     EXPECT_EQ(p.hp, distance == 0 ? p.maxHp : p.maxHp - 1);
   }
 }
+
+// Where a boss comes down there may be a rock that no landing breaks.
+TEST_F(Bosses, ALeapNeverEndsInARock) {
+  for (const auto& [id, move] : {std::pair{"boss_bear", Move::Pounce}, {"boss_gator", Move::Leap}}) {
+    Enemy& e = Boss(id);
+    w->AddProp("rock", p.pos);
+    Begin(e, move);
+    while (e.state == move) Step(*w, {});
+    EXPECT_FALSE(w->CircleBlocked(e.pos, e.r, true, false)) << id;
+    e.dead = true;
+  }
+}
+
+// An agent has the boss's eye when the fire ends its phase: what rises must still spare the player.
+TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
+  const std::pair<const char*, Vec2> cases[] = {{"mine", {-5.5f, -3}}, {"fort", {-6, 0}}, {"forest", {8.5f, 0}}};
+  for (const auto& [stop, place] : cases) {
+    w = SmallWorld();
+    w->run.biomeKey = stop;
+    w->god = true;
+    Room& arena = w->map->rooms[BossRoom];
+    Enter(*w, BossRoom);
+    Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
+    e->state = Move::Idle;
+    e->t = 100;
+    w->bossAggro = w->swapAlly = w->BeastFriend(Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->aggroState = Move::Idle;
+    w->player.pos = arena.center + place;
+    e->hp = 0.67f * e->maxHp;
+    e->burn = 1;
+    e->burnStep = 4;
+    e->burnTick = 0.01f;
+    Step(*w, {});
+    ASSERT_EQ(e->phase, 1);
+    EXPECT_FALSE(w->hazards.empty() && w->props.empty()) << stop;
+    for (const Hazard* h : w->hazards) EXPECT_GT(Dist(h->pos, w->player.pos), 2.2f) << stop;
+    for (const Prop* prop : w->props) EXPECT_GT(Dist(prop->pos, w->player.pos), 2.2f) << stop;
+  }
+}
+
+TEST_F(Bosses, CoverFallsInWithTheGround) {
+  w->run.biomeKey = "canyon";
+  Enemy& e = Boss("boss_rustler");
+  e.pos = p.pos = room.center;
+  for (const Vec2 corner : {Vec2{-5.5f, -3}, {5.5f, -3}, {-5.5f, 4}, {5.5f, 4}})
+    w->AddProp("wagon", room.center + corner);
+  Prop* aside = w->AddProp("wagon", room.center + Vec2{0, 4});
+  BeatOnce(e);
+  Step(*w, {});
+  EXPECT_EQ(w->pits.Keys().size(), 24u);
+  EXPECT_EQ(w->props, std::vector{aside});
+}
+
+// The warning is a line; the shots that follow it are aimed.
+TEST_F(Bosses, ABurstFollowsThePlayer) {
+  Enemy& e = Boss("boss_marshal");
+  e.pos = room.center + Vec2{5, 0};
+  p.pos = room.center + Vec2{-2, 0};
+  Begin(e, Move::Deadeye);
+  while (e.t < 1.06f) Step(*w, {});
+  p.pos.y -= 5;
+  while (e.state == Move::Deadeye && e.t < 1.55f) Step(*w, {});
+  ASSERT_EQ(w->bullets.size(), 6u);
+  EXPECT_GT(w->bullets[0]->vel.y, -2);
+  for (size_t i = 1; i < 6; ++i) EXPECT_LT(w->bullets[i]->vel.y, -5);
+}
+
+TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
+  w = SmallWorld("tracker");
+  Player& rider = w->player;
+  Room& arena = w->map->rooms[BossRoom];
+  Enter(*w, BossRoom);
+  w->boss = AddEnemy(*w, "boss_bandit", arena.center + Vec2{3, 0});
+  w->DogToHeel();
+  const auto moves = [&] {
+    w->introT = World::IntroTime;
+    const Vec2 man = rider.pos, dog = w->dog->pos;
+    const auto events = Step(*w, {.move = {1, 0}}, 60);
+    return rider.pos != man || w->dog->pos != dog || Count(events, Ev::Bite) > 0;
+  };
+  w->StartRoll({-1, 0});
+  EXPECT_FALSE(moves());
+  EXPECT_FALSE(rider.Rolling());
+  rider.pullT = 0.4f;
+  rider.pullTo = rider.pos - Vec2{3, 0};
+  EXPECT_FALSE(moves());
+  rider.chargeT = World::RodeoTime;
+  rider.chargeDir = {-1, 0};
+  EXPECT_FALSE(moves());
+  EXPECT_EQ(rider.chargeT, World::RodeoTime) << "the bull still has its run";
+  rider.chargeT = 0;
+  w->dog->pos = w->boss->pos + Vec2{0.9f, 0};
+  EXPECT_FALSE(moves());
+}

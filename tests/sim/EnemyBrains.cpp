@@ -211,3 +211,45 @@ TEST_F(Fight, ARobbedKeeperLosesHisStockBitByBit) {
   EXPECT_EQ(coins, 25);
   EXPECT_EQ(goods, 1);
 }
+
+TEST_F(Fight, ATrapSparesWhoLaysIt) {
+  Enemy* e = AddEnemy(*w, "trapper", room.center + Vec2{5, 0});
+  Enemy* other = AddDummy(*w, e->pos + Vec2{0, 4});
+  e->blind = 1e9f;
+  e->counter = 200;
+  Step(*w, {});
+  ASSERT_EQ(w->hazards.size(), 1u);
+  const Vec2 trap = w->hazards[0]->pos;
+  Step(*w, {}, 3 * 60);
+  EXPECT_EQ(e->hp, e->maxHp);
+  EXPECT_FALSE(w->hazards[0]->sprung);
+
+  e->pos = trap + Vec2{3, 0};
+  e->stun = 1e9f;
+  Step(*w, {});
+  e->pos = trap;
+  Step(*w, {});
+  EXPECT_LT(e->hp, e->maxHp) << "once he has left it, it is a trap like any other";
+  EXPECT_EQ(other->hp, other->maxHp);
+}
+
+// A hat draws their eyes, not the ropes that the player holds.
+TEST_F(Fight, TheCatchComesToThePlayerNotToHisHat) {
+  p.decoyPos = room.center + Vec2{5, 4};
+  p.decoyT = 9;
+  p.pos = room.center + Vec2{-5, 0};
+  p.aim = {1, 0};
+  Enemy* roped = AddEnemy(*w, "bandit", room.center + Vec2{0, 2});
+  Enemy* reeled = AddEnemy(*w, "bandit", room.center + Vec2{0, -2});
+  roped->ropeT = 0.1f;
+  reeled->reelT = 0.9f;
+  Step(*w, {}, 30);
+  EXPECT_LT(Dist(roped->pos, p.pos), 1.5f);
+  EXPECT_LT(Dist(reeled->pos, p.pos), 1.5f);
+
+  w->enemies.clear();
+  p.st.bearPelt = true;
+  Enemy* near = AddEnemy(*w, "bandit", p.pos + Vec2{0.5f, 0});
+  Step(*w, {});
+  EXPECT_LT(near->hp, near->maxHp);
+}

@@ -192,3 +192,12 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
   }
   EXPECT_GT(Hits(), 0);
 }
+
+// Who is underground draws neither shots nor ropes.
+TEST_F(Flight, OnlyWhoCanBeHitIsSought) {
+  Enemy* under = AddDummy(*w, p.pos + Vec2{2, 1});
+  under->hidden = true;
+  EXPECT_EQ(w->NearestEnemy(p.pos, 9), nullptr);
+  Enemy* seen = AddDummy(*w, p.pos + Vec2{4, -1});
+  EXPECT_EQ(w->NearestEnemy(p.pos, 9), seen);
+}

@@ -149,3 +149,19 @@ TEST(FloorFurniture, ScenesStandWhole) {
     }
   }
 }
+
+TEST(FloorFurniture, TheGatesFiresBurnInTheOpen) {
+  for (const char* stop : {"desert", "canyon", "fort"}) {
+    for (uint64_t seed = 1; seed <= Seeds(15); ++seed) {
+      const auto w = StopWorld(stop, seed);
+      for (const Prop* fire : w->props) {
+        if (fire->art != "brandfire") continue;
+        for (const Prop* other : w->props) {
+          const Vec2 gap{std::abs(other->pos.x - fire->pos.x), std::abs(other->pos.y - fire->pos.y)};
+          const Vec2 both = other->half + fire->half;
+          EXPECT_TRUE(other == fire || gap.x >= both.x || gap.y >= both.y) << stop << " " << seed << ": " << other->art;
+        }
+      }
+    }
+  }
+}

@@ -155,3 +155,13 @@ TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
     EXPECT_EQ(e.hp == hp, !bay) << "nothing hits him while he rolls";
   }
 }
+
+TEST_F(LastBoss, HisFanFollowsThePlayer) {
+  Enemy& e = Alone();
+  e.pos = room.center + Vec2{5, 0};
+  Begin(e, Move::VFan);
+  while (w->bullets.size() < 2) Step(*w, {});
+  p.pos = e.pos + Vec2{0, -5};
+  while (e.state == Move::VFan) Step(*w, {});
+  EXPECT_LT(AngleBetween(w->bullets.back()->vel, p.pos - e.pos), 45) << "half the fan is 35 degrees";
+}
