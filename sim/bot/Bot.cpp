@@ -29,8 +29,14 @@ Enemy* Bot::Target() const {
       DistSq(boss->pos, p) < BossFirst * BossFirst) {
     return boss;
   }
+  // Whoever keeps the doors shut counts, too, even from the secret room behind them.
+  const auto foe = [this](const Enemy& e) {
+    const bool locked = e.room >= 0 && size_t(e.room) < w.map->rooms.size() && w.map->rooms[size_t(e.room)].locked;
+    return e.InPlay() && (e.room == w.curRoom || locked);
+  };
   Enemy* nearest = nullptr;
-  for (Enemy* e : w.RoomEnemies()) {
+  for (Enemy* e : w.enemies) {
+    if (!foe(*e)) continue;
     if (!nearest || DistSq(e->pos, p) < DistSq(nearest->pos, p)) nearest = e;
   }
   return nearest;
@@ -119,6 +125,10 @@ std::optional<Bot::Goal> Bot::FindGoal() {
 
 std::optional<Bot::Goal> Bot::NextRoom() {
   const std::vector<Room>& rooms = w.map->rooms;
+  // A fight that went on through a blown wall is over where it began.
+  for (const Room& room : rooms) {
+    if (room.locked && room.id != w.curRoom) return Goal{w.ClosestFree(room.center, w.player.r + 0.1f), false};
+  }
   const bool keep =
       wantMap == w.map->serial && wantRoom >= 0 && size_t(wantRoom) < rooms.size() && !rooms[size_t(wantRoom)].visited;
   if (!keep) {

@@ -1,9 +1,26 @@
+#include "sim/content/Content.h"
 #include "tests/view/Play.h"
 #include "view/world/Fog.h"
 #include "view/world/Ground.h"
 #include "view/world/WorldView.h"
 
 using namespace Dravo::View;
+
+// What stands on the screen after a frame.
+namespace Dravo::View {
+struct Peek {
+  WorldView& view;
+
+  const WorldView::Actor& Of(const Ent& e) const { return *view.actors.at(e.id); }
+  const SpriteItem& Arm() const { return view.arm; }
+  const SpriteItem& Hand() const { return view.hand; }
+  bool Sorted() const {
+    std::vector<int> ids;
+    for (const auto& [id, actor] : view.actors) ids.push_back(id);
+    return std::is_sorted(ids.begin(), ids.end());
+  }
+};
+}  // namespace Dravo::View
 
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {
@@ -98,4 +115,52 @@ TEST(Fog, HidesSecretRooms) {
     play.end = [&](Play&) { EXPECT_GT(secrets, 0); };
     play.Run({.frames = 1, .seed = seed});
   }
+}
+
+// Sleeve, weapon and hand lie over each other in this order, all in front of the body or all behind it.
+TEST(Hero, HoldsTheWeaponWithAnArm) {
+  constexpr std::pair<const char*, float> weapons[] = {
+      {"pocket38", 1}, {"sabre", 1.35f}, {"st_hammer", 1.35f}, {"lance", 1.35f}};
+  Play play;
+  play.frame = [&](Play& p) {
+    Player& rider = p.world->player;
+    const auto& [id, size] = weapons[Engine::FrameNumber() / 8 % 4];
+    rider.weapons = {WeaponInst(Content::Weapon(id))};
+    rider.aim = Direction(float(Engine::FrameNumber() % 8) * 45);
+    p.view->Sync(0);
+    const Peek peek{*p.view};
+    const auto& actor = peek.Of(rider);
+    const int body = actor.body.order, arm = peek.Arm().order, gun = actor.extra.order, hand = peek.Hand().order;
+    EXPECT_TRUE(peek.Arm().on && arm < gun && gun < hand);
+    EXPECT_TRUE(rider.aim.y > 0.45f ? hand < body : body < arm) << Engine::FrameNumber();
+    EXPECT_FLOAT_EQ(Vec2(actor.extra.scale).x, size) << id;
+
+    p.world->playerDead = true;
+    p.view->Sync(0);
+    EXPECT_EQ(Vec2(actor.extra.scale).x, 1) << "what a dead rider drops";
+    p.world->playerDead = false;
+  };
+  play.Run({.frames = 32});
+}
+
+TEST(WorldView, OfTwoAtOneHeightTheSameStaysInFront) {
+  Play play;
+  play.end = [](Play& p) { EXPECT_TRUE(Peek{*p.view}.Sorted()); };
+  play.Run({.frames = 3});
+}
+
+TEST(WorldView, NamesAreMeasuredInLetters) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    Pickup* ware = w.SpawnPickup(PickupKind::Item, w.player.pos + Vec2{1, 0}, 1, false);
+    ware->itemKind = ItemKind::Weapon;
+    ware->itemId = "twins";
+    ware->price = 9;
+    p.view->Sync(0);
+    const auto& actor = Peek{*p.view}.Of(*ware);
+    EXPECT_EQ(actor.label.text, "El Escorpión's\nTwins");
+    EXPECT_FLOAT_EQ(Vec2(actor.tag2.scale).x, 0.34f + 14 * 0.166f);
+  };
+  play.Run({.frames = 2});
 }

@@ -9,6 +9,7 @@ namespace {
 constexpr Color Sleeve{0.36f, 0.25f, 0.18f, 1}, Skin{0.86f, 0.65f, 0.5f, 1};
 constexpr float ArmWidth = 0.094f, HandSize = 0.125f;
 constexpr float Behind = 0.45f;  // aimed higher than this, what is held lies behind the body
+constexpr int Apart = 2;         // room between body and weapon for the sleeve or the hand
 
 // A stroke, a thrust or the crack of a whip, as far as it has come.
 struct Pose {
@@ -38,7 +39,9 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const float side = p.aim.x < 0 ? -1 : 1, aimed = Angle(p.aim);
   const bool byHand = def.HandToHand(), whip = def.id == "st_whip", lance = def.id == "lance";
   const bool knives = def.special == WeaponSpecial::Knives, thrown = knives || def.hold == HoldMode::Throw;
-  const float scale = thrown && byHand ? 1.35f : thrown ? 1.5f : 1;
+  const float scale = byHand ? 1.35f : thrown ? 1.5f : 1;
+  const bool behind = p.aim.y > Behind;
+  const int order = a.body.order + (behind ? -Apart : Apart);
   const float reloaded = p.reloading ? Clamp01(p.reloadT / std::max(p.reloadTotal, 0.01f)) : 0;
 
   Pose pose{at + Up * 0.42f + p.aim * (0.22f - 0.13f * recoil), aimed + side * recoil * 16};
@@ -109,7 +112,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     if (p.reloading) pose.angle = aimed;
     if (held.mag > 0 && !p.reloading) {
       Show(a.tag2, Art::TryGet(p.bowCharge >= 1 ? "pj_arrow_full" : "pj_arrow"),
-           pose.at + p.aim * (0.16f - 0.26f * p.bowCharge), a.body.order + (p.aim.y > Behind ? -1 : 2));
+           pose.at + p.aim * (0.16f - 0.26f * p.bowCharge), order + (behind ? 0 : 1));
       a.tag2.angle = aimed;
     }
     if (p.bowCharge > 0) pose.at += Disc() * (0.012f * p.bowCharge);
@@ -128,7 +131,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
 
   pose.hidden |= w->Flying(def);
   const std::string_view state = p.reloading ? "open" : recoil > 0.5f ? "fire" : std::abs(p.aim.y) > 0.82f ? "top" : "";
-  Show(a.extra, Art::Gun(def.Sprite(), state), pose.at, a.body.order + (p.aim.y > Behind ? -1 : 1));
+  Show(a.extra, Art::Gun(def.Sprite(), state), pose.at, order);
   a.extra.on = a.extra.on && !pose.hidden;
   a.extra.angle = pose.angle;
   a.extra.flipY = side < 0;
@@ -142,7 +145,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     a.tag = a.extra;
     a.tag.shader = Shader::Additive;
     a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
-    a.tag.order = a.body.order + (p.aim.y > Behind ? 0 : 2);
+    a.tag.order = order + 1;
   }
   if (pose.hidden) return;
   HoldArm(at + Vec2{side * 0.1f, 0.66f}, ownGrip ? grip : pose.at - Direction(pose.angle) * 0.12f, a.extra.order);

@@ -87,7 +87,7 @@ void WorldView::SyncPlayer(float dt) {
     // Into the seat: between the back of the vehicle and its front.
     const int seat = Order(in->pos.y + SeatLift(*in), 0) - 3,
               front = Order(in->pos.y + (Across(*in) ? -0.3f : -0.56f), 0);
-    const int held = p.aim.y < 0.45f ? front + 3 : seat - 1, shift = held - a.extra.order;
+    const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
     a.body.order = seat;
     a.shadow.on = false;
     for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
@@ -129,6 +129,7 @@ void WorldView::HeroDead(Actor& a, Vec2 at, float dt) {
        a.body.order - 1);
   a.extra.angle = k * 540;
   a.extra.flipY = false;
+  a.extra.scale = {1, 1};
 }
 
 void WorldView::HeroFalls(Actor& a, Vec2 at) {

@@ -69,18 +69,26 @@ std::string ShortName(const Pickup& k) {
   }
 }
 
-// Broken at the blank nearest to the middle when it is long.
-std::string TwoLines(std::string text, size_t& widest) {
-  widest = text.size();
-  if (text.size() <= 13) return text;
-  const int middle = int(text.size()) / 2;
-  int best = -1;
-  for (int i = 0; i < int(text.size()); i++) {
-    if (text[size_t(i)] == ' ' && (best < 0 || std::abs(i - middle) < std::abs(best - middle))) best = i;
+int Letters(std::string_view text) {
+  return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
+// Broken at the blank nearest to the middle when it is long. Widths are in letters.
+std::string TwoLines(std::string text, int& widest) {
+  const int length = widest = Letters(text);
+  if (length <= 13) return text;
+  const std::string_view all = text;
+  size_t best = text.npos;
+  int before = 0;  // letters in front of it
+  for (size_t i = all.find(' '); i != text.npos; i = all.find(' ', i + 1)) {
+    const int here = Letters(all.substr(0, i));
+    if (best != text.npos && std::abs(here - length / 2) >= std::abs(before - length / 2)) continue;
+    best = i;
+    before = here;
   }
-  if (best < 0) return text;
-  text[size_t(best)] = '\n';
-  widest = std::max(size_t(best), text.size() - size_t(best) - 1);
+  if (best == text.npos) return text;
+  text[best] = '\n';
+  widest = std::max(before, length - before - 1);
   return text;
 }
 
@@ -114,7 +122,7 @@ void WorldView::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 // What it is called and what it costs.
 void WorldView::NamePlate(Actor& a, const Pickup& k, float height, Color c) {
   const bool item = k.kind == PickupKind::Item;
-  size_t widest = 0;
+  int widest = 0;
   a.label.text = TwoLines(ShortName(k), widest);
   const bool two = a.label.text.find('\n') != std::string::npos;
   a.label.on = true;

@@ -120,7 +120,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   if (bull) a.body.angle = 13 * Wave(time, 13);
   // The animal lies over the rider's legs; what is held lies over both.
   a.body.order = Order(real.y, 0) - 3;
-  const int held = p.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 1, shift = held - a.extra.order;
+  const int held = p.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
   for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
   if (!moving) return;
   mount.hoofT -= dt;

@@ -3,7 +3,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/Ui.h"
@@ -35,6 +34,8 @@ class WorldView {
   Effects& Fx() { return fx; }
 
  private:
+  friend struct Peek;  // of the tests
+
   // --- Actors.cpp: what stands for a thing of the world on the screen, kept from frame to frame
   struct Actor {
     Vec2 at;    // of its feet
@@ -64,7 +65,8 @@ class WorldView {
   void Draw(Actor& a);
   static SpriteItem Body(const Actor& a);  // where it really is
   static float Top(const Actor& a);        // the upper edge of its picture in the world
-  std::unordered_map<int, std::unique_ptr<Actor>> actors;
+  std::map<int, std::unique_ptr<Actor>>
+      actors;  // drawn in this order: of two at one height, the same is always in front
 
   // --- Projectiles.cpp
   void SyncBullet(const Bullet& b, float dt);
