@@ -6,6 +6,7 @@
 
 #include "forge/Canvas.h"
 #include "forge/Solid.h"
+#include "forge/effects/Billow.h"
 
 namespace Forge {
 
@@ -47,30 +48,51 @@ Canvas Blot(int w, int h, int ramp, int step, int seed, float ragged, int shine)
 
 void Stains(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood"), coal = Ramp("coal"), amber = Ramp("copper"), water = Ramp("water");
-  for (int i = 0; i < 8; i++) {
-    Canvas c(26, 22);
-    const Canvas pool = Blot(10 + i, 8 + i % 4 * 2, blood, 1, 3 + i, 0.5f, 0);
-    const int left = (26 - pool.w) / 2, top = (22 - pool.h) / 2;
-    c.Fill([&](int x, int y) { return pool.Get(x - left, y - top); });
-    for (int k = 0; k < 9; k++) {
-      const float a = float(i) + float(k) * 0.7f * (i % 2 ? 0.4f : 1), l = 6 + 6 * Scatter(k, i, 5);
-      c.Disc(13 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.6f + 0.9f * Scatter(k, i, 6), {blood, 1 + k % 2});
+  // Blood lies as it fell: a pool that ran out, fingers of the throw, drops beyond them. Its upper left still shines.
+  Frames(writer, {"dc_blood", 8, 26, 22, Shown::Both}, [&](Plate& c, int i) {
+    const float throws = float(i) * 0.8f, big = 0.75f + 0.07f * float(i % 5);
+    const float x = 12 - 2 * std::cos(throws), y = 11 - 1.6f * std::sin(throws);
+    std::vector<Tongue> run;
+    for (int k = 0; k < 7; k++) {
+      const float a = float(k) * 0.9f + 0.6f * Scatter(k, i, 3), with = 0.5f + 0.5f * std::cos(a - throws);
+      run.push_back({x, y, a, (3.6f + 8.4f * with * with * (0.6f + 0.4f * Scatter(k, i, 4))) * big,
+                     (4.4f - 1.3f * with) * big, 0.4f * (Scatter(k, i, 5) - 0.5f), 1, 0.35f});
     }
-    AddCentred(writer, "dc_blood_" + std::to_string(i), c.Plain(), Group);
-  }
+    Tongues(c, run, 1, 0, 5 + i, [&](float heat, float) { return Ink{blood, heat > 0.3f ? 1 : 0}; });
+    c.Oval(x, y, 4.2f * big, 3.1f * big, {blood, 1});
+    for (int k = 0; k < 8; k++) {
+      const float a = throws + 1.5f * (Scatter(k, i, 7) - 0.5f), l = 6.5f + 6 * Scatter(k, i, 8);
+      c.Disc(12 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.6f + 0.7f * Scatter(k, i, 9), {blood, 1});
+    }
+    const Canvas flat = c.canvas;
+    c.canvas.Fill([&](int px, int py) {
+      const bool lit = flat.Get(px, py).step == 1 && flat.Get(px + 1, py + 1).Any() && flat.Get(px - 1, py - 1).Any() &&
+                       !flat.Get(px - 2, py - 2).Any();
+      return lit && flat.Get(px, py).Any() && Scatter(px / 2, py / 2, i) > 0.4f ? Ink{blood, 2} : Ink{};
+    });
+  });
+  // Soot was driven outward in tongues from ground that is burnt through; ash lies where the fire stood.
+  const auto scorch = [&](Plate& c, int i) {
+    std::vector<Tongue> driven;
+    for (int k = 0; k < 15; k++) {
+      const float a = (float(k) + 0.8f * Scatter(k, i, 2)) * 2 * Pi / 15;
+      driven.push_back({24, 17, a, (12 + 13 * Scatter(k, i, 3)) * (0.72f + 0.28f * std::abs(std::cos(a))),
+                        4.6f + 3 * Scatter(k, i, 4), 0, 1, 0.4f});
+    }
+    Tongues(c, driven, 1.6f, 0, 4 + i, [&](float heat, float along) {
+      return along > 0.6f && heat < 0.28f ? Ink{} : Ink{coal, along < 0.42f ? 0 : heat > 0.3f ? 1 : 2};
+    });
+    c.Fill([&](float x, float y) {
+      const float r = std::hypot((x - 24) / 24, (y - 17) / 17), ash = Noise(x * 0.3f, y * 0.4f, 9 + i);
+      if (r < 0.3f + 0.25f * ash) return Ink{coal, ash > 0.64f ? 2 : ash > 0.4f ? 1 : 0};
+      return r < 1 && Scatter(int(x), int(y), i + 4) > 0.84f + 0.16f * r ? Ink{coal, 1} : Ink{};
+    });
+    Tidy(c.canvas);
+  };
+  Frames(writer, {"dc_scorch", 3, 48, 34, Shown::Both}, scorch);
+  Still(writer, "dc_scorch", 48, 34, [&](Plate& c) { scorch(c, 0); });
   for (int i = 0; i < 3; i++) {
     const std::string n = std::to_string(i);
-    // Soot is thick in the middle and strewn outward.
-    Canvas c(48, 34);
-    c.Fill([&](int x, int y) {
-      const float u = (float(x) + 0.5f - 24) / 24, v = (float(y) + 0.5f - 17) / 17, a = std::atan2(v, u),
-                  r = std::hypot(u, v);
-      const float ray = 0.75f + 0.25f * Noise(a * 3 + 20, 0, i + 2), dark = 1 - r / ray;
-      if (dark <= 0 || Scatter(x, y, i) > dark * 2.6f) return Ink{};
-      return Ink{coal, dark > 0.6f ? 1 : 2};
-    });
-    AddCentred(writer, "dc_scorch_" + n, c.Plain(), Group);
-    if (i == 0) AddCentred(writer, "dc_scorch", c.Plain(), Group);
     Canvas hole(4, 4);
     hole.Box(i == 1 ? 0 : 1, 1, i == 2 ? 3 : 2, 2, {coal, 0});
     hole.Put(1 + i % 2, 3, {coal, 3});

@@ -106,17 +106,8 @@ void Shots(Engine::PackWriter& writer, const Paintings& all) {
   constexpr float faces[] = {1, 0.7f, 0.3f, 0.7f};
   for (int i = 0; i < 4; i++) Moving(writer, "pj_card", i, of("pj_card").Narrowed(faces[i]));
   // A gleam or a flicker runs along these.
-  for (const auto& [name, frames] : {std::pair{"pj_bullet", 4},
-                                     {"pj_gold", 4},
-                                     {"pj_enemy", 4},
-                                     {"pj_pellet", 2},
-                                     {"pj_firearrow", 2},
-                                     {"pj_firepellet", 2},
-                                     {"pj_cannonball", 2},
-                                     {"pj_flare", 2},
-                                     {"pj_ember", 2},
-                                     {"pj_venom", 2},
-                                     {"pj_w_undertaker", 2}}) {
+  for (const auto& [name, frames] :
+       {std::pair{"pj_bullet", 4}, {"pj_gold", 4}, {"pj_pellet", 2}, {"pj_cannonball", 2}, {"pj_w_undertaker", 2}}) {
     const Canvas& canvas = of(name);
     for (int i = 0; i < frames; i++) {
       const float at = float(canvas.w + canvas.h / 2) * (float(i) + 0.5f) / float(frames);

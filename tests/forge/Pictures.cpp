@@ -246,9 +246,10 @@ TEST(Pack, IsTheSameEveryTime) {
     Forge::GroundJobs(all, "resources");
     Forge::InterfaceJobs(all, "resources");
     Forge::TownJobs(all, "resources");
+    const std::set<std::string> samples{"people/DOC", "beasts/an_wolf", "beasts/tr_stage"};
     for (const Forge::Job& job : all) {
-      if (!job.name.starts_with("people/") && !job.name.starts_with("beasts/horse")) jobs.push_back(job);
-      if (job.name == "people/DOC") jobs.push_back(job);
+      const bool model = job.name.starts_with("people/") || job.name.starts_with("beasts/");
+      if (!model || samples.contains(job.name)) jobs.push_back(job);
     }
     if (backwards) std::reverse(jobs.begin(), jobs.end());
     Engine::PackWriter writer;

@@ -23,7 +23,7 @@ void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int orde
 }
 
 void Effects::Blood(Vec2 p, float scale) {
-  const Sprite* sprite = Art::TryGet("dc_blood_" + std::to_string(RandomInt(0, 8)));
+  const Sprite* sprite = Art::TryGet((scale >= 2 ? "dc_blood_big_" : "dc_blood_") + std::to_string(RandomInt(0, 8)));
   if (!sprite) sprite = Art::Get("dc_blood_" + std::to_string(RandomInt(0, 3)));
   Decal(sprite, p + Disc() * 0.15f, 90.f * float(RandomInt(0, 4)), {1, 1, 1, 0.85f}, DecalOrder, Chance(0.5f), scale);
 }
@@ -80,7 +80,7 @@ void Effects::Explosion(Vec2 p, float radius) {
     ring.c0 = {1, 0.9f, 0.7f, 0.8f};
     ring.c1 = {1, 0.9f, 0.7f, 0};
   }
-  const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6);
+  const Art::Frames* smoke = Find("fx_smoke", 6, 2);
   for (int i = 0; i < 6; i++) {
     const Vec2 at = p + Disc() * (0.45f * radius), vel = Disc() * 0.9f + Up * 1.3f;
     if (!smoke) {
@@ -103,9 +103,9 @@ void Effects::Explosion(Vec2 p, float radius) {
     fx.vel = vel;
     fx.grav = 8;
   }
-  const Sprite* scorch = Art::TryGet("dc_scorch_" + std::to_string(RandomInt(0, 3)));
-  Decal(scorch ? scorch : Art::Get("dc_scorch"), p, 0, {1, 1, 1, 0.9f}, ScorchOrder, Chance(0.5f),
-        std::max(1.f, std::nearbyint(radius / 1.4f)));
+  const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
+  const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
+  Decal(scorch ? scorch : Art::Get("dc_scorch"), p, 0, {1, 1, 1, 0.9f}, ScorchOrder, Chance(0.5f), burnt);
 }
 
 void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale) {

@@ -34,9 +34,9 @@ void Effects::Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel, 
 }
 
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
-  const Art::Frames* cloud = Art::SeqOpt(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6);
   const int count = std::max(1, (n + 1) / 2);
   const float scale = size > 1.8f ? 2 : 1;
+  const Art::Frames* cloud = Find(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6, scale);
   for (int i = 0; i < count; i++) {
     const Vec2 vel = drift * 0.6f + Disc() * (0.5f * size + 0.3f) + Up * 0.25f;
     const Vec2 at = p + Disc() * (0.15f * size);
@@ -64,9 +64,14 @@ void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   lights.Flash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
 }
 
+const Art::Frames* Effects::Find(std::string_view prefix, int frames, float scale) {
+  const Art::Frames* fine = scale >= 2 ? Art::SeqOpt(std::string(prefix) + "_big", frames) : nullptr;
+  return fine ? fine : Art::SeqOpt(prefix, frames);
+}
+
 bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale, float rot,
                    bool flipX) {
-  const Art::Frames* found = Art::SeqOpt(prefix, frames);
+  const Art::Frames* found = Find(prefix, frames, scale);
   if (!found) return false;
   Fx& fx = New(p, *found, life, order);
   fx.s0 = fx.s1 = scale;

@@ -70,6 +70,8 @@ class Effects {
   void Clear();
 
  private:
+  // Some of what is shown at twice its size or more has finer pictures for it.
+  static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
 
   Lights& lights;

@@ -53,6 +53,7 @@ void WorldView::Shot(const SimEvent& e) {
       Effects::Fx& f = fx.New(p + d * 0.45f, *smoke, 0.55f, Above - 100);
       f.c0 = f.c1 = {1, 1, 1, 0.55f};
       f.vel = d * 0.8f + Up * 0.7f;
+      f.item.flipX = mirrored = !mirrored;
     }
     fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f);
     fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f}, 0.5f, d * 1.2f + Up * 0.6f, 0.5f, 1.3f, Above - 100);

@@ -1,0 +1,71 @@
+// Small things that fly, tumble and lie.
+#include <cmath>
+#include <numbers>
+
+#include "forge/effects/Billow.h"
+#include "forge/effects/Marks.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+int White() {
+  static const int ramp = Ramp("white");
+  return ramp;
+}
+
+void Circle(Plate& c, float x, float y, float rx, float ry, float thick, Ink ink) {
+  c.Fill([&](float px, float py) {
+    const float d = std::hypot((px - x) / rx, (py - y) / ry);
+    return d <= 1 && d >= 1 - thick / std::min(rx, ry) ? ink : Ink{};
+  });
+}
+
+}  // namespace
+
+void Bits(Engine::PackWriter& writer) {
+  for (const char* name : {"fx_glint", "fx_glint_0"}) {
+    Still(writer, name, 7, 7, [](Plate& c) {
+      c.Box(3, 0, 1, 7, {White(), 4});
+      c.Box(0, 3, 7, 1, {White(), 4});
+      c.Box(2, 2, 3, 3, {White(), 4});
+    });
+  }
+  Still(writer, "fx_ring", 32, 32, [](Plate& c) { Circle(c, 16, 16, 16, 16, 1.5f, {White(), 4}); });
+
+  const int brass = Ramp("brass"), red = Ramp("danger");
+  const auto tumbling = [&](const char* name, int w, int h, float length, int body) {
+    const auto paint = [&](Plate& c, float a) {
+      const float x = float(w) / 2, y = float(h) / 2, dx = std::cos(a) * length, dy = std::sin(a) * length;
+      c.Line(x - dx, y - dy, x + dx, y + dy, {body, 3}, 2);
+      c.Put(x - dx, y - dy, {brass, 4});
+      c.Put(x + dx * 0.9f, y + dy * 0.9f, {body, 1});
+    };
+    Frames(writer, {name, 4, w, h}, [&](Plate& c, int i) { paint(c, float(i) * Pi / 4); });
+    Still(writer, name, w, h, [&](Plate& c) { paint(c, 0); });
+  };
+  tumbling("fx_casing", 5, 5, 1.5f, brass);
+  tumbling("fx_shell", 6, 6, 2, red);
+  Still(writer, "fx_plank", 12, 5, [](Plate& c) {
+    const int plank = Ramp("plank");
+    c.Box(1, 1, 10, 3, {plank, 2});
+    c.Box(1, 1, 9, 1, {plank, 3});
+    c.Put(11, 2, {plank, 3});
+    c.Put(0, 3, {plank, 1});
+    c.Box(3, 3, 6, 1, {plank, 1});
+  });
+  Still(writer, "fx_n_note", 7, 9, [](Plate& c) {
+    c.Box(4, 0, 1, 7, {White(), 4});
+    c.Box(5, 1, 2, 2, {White(), 4});
+    c.Oval(3, 7.4f, 2.2f, 1.6f, {White(), 4});
+  });
+  Still(writer, "fx_hotiron", 12, 5, [](Plate& c) {
+    const int iron = Ramp("iron"), lamp = Ramp("lamp");
+    for (int x = 0; x < 12; x++) c.Box(x, 1, 1, 3, x < 7 ? Ink{lamp, 4 - x / 3} : Ink{iron, 2});
+  });
+  for (const char* name : {"px"}) Still(writer, name, 3, 3, [](Plate& c) { c.Box(0, 0, 3, 3, {White(), 4}); });
+}
+
+}  // namespace Forge

@@ -1,0 +1,322 @@
+// What a shot, a blow or a landing throws up.
+#include <cmath>
+#include <numbers>
+
+#include "forge/effects/Billow.h"
+#include "forge/effects/Marks.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+int White() {
+  static const int ramp = Ramp("white");
+  return ramp;
+}
+
+// A star of uneven rays, turned a little from frame to frame.
+void Star(Plate& c, float x, float y, float reach, float width, int rays, float turn, int seed,
+          const std::function<Ink(float, float)>& ink) {
+  std::vector<Tongue> all;
+  for (int i = 0; i < rays; i++) {
+    const float a = turn + float(i) * 2 * Pi / float(rays) + 0.35f * (Scatter(i, 1, seed) - 0.5f);
+    all.push_back({x, y, a, reach * (i % 2 ? 0.62f : 1) * (0.82f + 0.18f * Scatter(i, 2, seed)), width, 0, 1, 0.05f});
+  }
+  Tongues(c, all, 0, 0, seed, ink);
+}
+
+void Bullets(Engine::PackWriter& writer) {
+  const int wood = Ramp("plank"), earth = Ramp("duster"), dust = Ramp("canvas"), blood = Ramp("i.blood");
+  constexpr std::array<float, 5> when{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};
+
+  // Splinters turn as they fly: light along the grain, dark at the break.
+  Frames(writer, {"fx_hit_wood", 5, 14, 14}, [&](Plate& c, int i) {
+    const float t = when[size_t(i)];
+    if (i == 0)
+      Star(c, 7, 7, 7.4f, 3, 7, 0.3f, 3, [&](float heat, float along) {
+        return along > 0.45f ? Ink{wood, 4} : Ink{dust, heat > 0.4f ? 4 : 3};
+      });
+    if (i == 1 || i == 2)
+      Billow(c, {{6.6f, 7, 3.f - float(i) * 0.4f}, {8.6f, 6, 2}},
+             {.ramp = dust, .rough = 1, .grain = 0.4f, .torn = float(i) * 0.22f, .melt = 0.5f, .seed = 4});
+    for (int k = 0; k < 8 && i > 0; k++) {
+      if (t > 0.7f + 0.3f * Scatter(k, 3, 6)) continue;
+      const float a = float(k) * Pi / 4 + Scatter(k, 1, 6),
+                  way = 7.4f * (0.6f + 0.4f * Scatter(k, 2, 6)) * (1 - (1 - t) * (1 - t));
+      const float x = 7 + std::cos(a) * way, y = 6.6f + std::sin(a) * way * 0.85f + 3.4f * t * t,
+                  spin = a + t * 7 * (k % 2 ? 1.f : -1.f);
+      const float half = i == 4 ? 0.6f : k % 3 ? 1.1f : 1.7f;
+      c.Line(x - std::cos(spin) * half, y - std::sin(spin) * half, x + std::cos(spin) * half, y + std::sin(spin) * half,
+             {wood, 3}, 0.8f);
+      c.Put(x - std::cos(spin) * half, y - std::sin(spin) * half, {wood, k % 2 ? 1 : 2});
+      c.Put(x + std::cos(spin) * half, y + std::sin(spin) * half, {wood, 4});
+    }
+  });
+
+  // A spout of earth: up, open, down.
+  Frames(writer, {"fx_hit_dirt", 5, 14, 14}, [&](Plate& c, int i) {
+    const float t = when[size_t(i)];
+    const Mass mass{.ramp = dust,
+                    .rough = 0.9f,
+                    .grain = 0.36f,
+                    .torn = std::max(0.f, t - 0.34f) * 1.02f,
+                    .drift = t,
+                    .melt = 0.5f,
+                    .seed = 9};
+    constexpr std::array<float, 5> tall{3, 6.5f, 8, 8.5f, 9};
+    const float h = tall[size_t(i)];
+    std::vector<Lobe> lobes;
+    for (int k = 0; k < 5; k++) {
+      const float s = float(k) / 4;
+      lobes.push_back({7 + (Scatter(k, 1, 5) - 0.5f) * (2 + 6 * t) * (0.4f + s), 12.4f - h * s,
+                       1.5f + 1.5f * t + 0.9f * s * Scatter(k, 2, 5)});
+    }
+    Billow(c, lobes, mass);
+    Scattered(c, {7, 11.5f, 9, -Pi * 0.9f, -Pi * 0.1f, 11, 8, 0.12f, 7, 0.6f}, t, [&](int k, float) {
+      return Ink{earth, 1 + k % 3};
+    });
+  });
+
+  // The first frame is the loudest.
+  Frames(writer, {"fx_hit_spark", 4, 14, 14}, [&](Plate& c, int i) {
+    if (i == 0)
+      Star(c, 7, 7, 8, 3.4f, 8, 0.25f, 11, [](float heat, float along) {
+        return heat > 0.3f || along < 0.4f ? Ink{White(), 4} : Glow(0.75f);
+      });
+    if (i == 1) Star(c, 7, 7, 5, 3, 6, 0.9f, 12, [](float heat, float) { return Glow(0.5f + 0.5f * heat); });
+    if (i == 0) return;
+    constexpr std::array<float, 4> t{0, 0.4f, 0.62f, 0.86f};
+    Scattered(c, {7, 6.5f, 11, 0, 2 * Pi, 8.4f, 3.5f, 0.5f, 5, 0.55f, 2}, t[size_t(i)],
+              [&](int, float along) { return Glow(1.05f - 0.24f * float(i) - 0.35f * (1 - along)); });
+  });
+
+  // Leaves the body to the right as a fan, stretches to threads, ends as drops that fall.
+  Frames(writer, {"fx_hit_blood", 5, 16, 14, Shown::Both}, [&](Plate& c, int i) {
+    const float t = when[size_t(i)];
+    const auto wet = [&](float heat, float along) {
+      return Ink{blood, heat > 0.62f && along < 0.7f ? 3 : heat > 0.2f ? 2 : 1};
+    };
+    // The jets keep their roots for two frames; then only their heads fly on.
+    constexpr std::array<float, 6> fan{-0.06f, -0.5f, 0.38f, -0.95f, 0.8f, 3.0f}, full{13, 11.5f, 10.5f, 7.5f, 7, 3.6f};
+    constexpr std::array<float, 5> from{0, 0, 0.42f, 0.7f, 1}, to{0.42f, 0.86f, 1, 1.02f, 1},
+        girth{5.6f, 4.2f, 2.8f, 2, 0};
+    std::vector<Tongue> jets;
+    for (size_t k = 0; k < fan.size() && i < 4; k++) {
+      const float a = fan[k], push = full[k] * from[size_t(i)], length = full[k] * to[size_t(i)] - push;
+      if (length < 1.4f || (i == 3 && k % 2)) continue;
+      jets.push_back({3 + std::cos(a) * push, 6.5f + std::sin(a) * push + float(i * i) * 0.35f, a, length,
+                      girth[size_t(i)], 0, 1, i < 2 ? 0.15f : 0.7f});
+    }
+    Tongues(c, jets, 0.3f, 0, 3, wet);
+    if (i == 0) c.Put(4, 5, {blood, 4});
+    if (i == 1) c.Put(7, 5, {blood, 4});
+    if (i > 0) {
+      Scattered(c, {3.5f, 6, 12, -1, 0.7f, 13, 5, 0.1f, 9, 0.8f, 3}, t, [&](int k, float) {
+        return Ink{blood, 1 + k % 3};
+      });
+    }
+  });
+
+  Still(writer, "fx_spark", 9, 9, [](Plate& c) {
+    Star(c, 4.5f, 4.5f, 5.4f, 2.4f, 8, 0, 2, [](float, float) { return Ink{White(), 4}; });
+  });
+  // A blow lands: struck, rung, gone.
+  Frames(writer, {"fx_spark", 4, 12, 12, Shown::Double}, [](Plate& c, int i) {
+    const auto white = [](float heat, float along) { return Ink{White(), heat > 0.25f || along < 0.5f ? 4 : 3}; };
+    if (i == 0) Star(c, 6, 6, 7, 4.2f, 8, 0.2f, 2, white);
+    if (i == 1) Star(c, 6, 6, 6.6f, 2.8f, 6, 0.75f, 6, white);
+    if (i > 0) {
+      Scattered(c, {6, 6, 8, 0.3f, 0.3f + 2 * Pi, 6.4f, 0, 0.42f, 4, 0.8f, 2.4f}, 0.28f + 0.22f * float(i),
+                [&](int, float) {
+                  return Ink{White(), i == 3 ? 3 : 4};
+                });
+    }
+  });
+}
+
+// --- Current and venom
+
+void Zaps(Engine::PackWriter& writer) {
+  const int spark = Ramp("i.spark"), green = Ramp("i.poison");
+  // Forks jump to new places each time; the last are bits of arc without a root.
+  Frames(writer, {"fx_elec", 4, 16, 16}, [&](Plate& c, int i) {
+    constexpr std::array<int, 4> arms{6, 7, 6, 5};
+    constexpr std::array<float, 4> reach{5.4f, 8, 8.4f, 8.6f}, from{0, 0, 3.4f, 5.6f};
+    for (int k = 0; k < arms[size_t(i)]; k++) {
+      const float a = (float(k) + 0.7f * Scatter(k, i, 4)) * 2 * Pi / float(arms[size_t(i)]) + float(i) * 1.3f;
+      float x = 8, y = 8, side = k % 2 ? 1.f : -1.f;
+      for (float way = 0; way < reach[size_t(i)] * (0.7f + 0.3f * Scatter(k, 3, i));) {
+        const float step = 1.7f + 1.3f * Scatter(k, int(way * 3), i + 5),
+                    turn = a + side * (0.45f + 0.4f * Scatter(k, int(way), i)), nx = x + std::cos(turn) * step,
+                    ny = y + std::sin(turn) * step;
+        if (way >= from[size_t(i)])
+          c.Line(x, y, nx, ny, {spark, way < 3 && i < 2 ? 4 : way < 5.4f ? 3 : i == 3 ? 1 : 2}, 0.9f);
+        way += step * 0.86f;
+        side = -side;
+        x = nx;
+        y = ny;
+      }
+    }
+    if (i == 0) Star(c, 8, 8, 5.4f, 4, 7, 0.4f, 8, [&](float, float) { return Ink{spark, 4}; });
+    if (i == 1) c.Disc(8, 8, 2.2f, {spark, 4});
+    if (i == 2) c.Disc(8, 8, 1.2f, {spark, 3});
+  });
+  // A drop bursts: crown, threads, beads.
+  Frames(writer, {"fx_poison", 4, 16, 16}, [&](Plate& c, int i) {
+    const auto wet = [&](float heat, float along) {
+      return Ink{green, heat > 0.66f ? 4 : heat > 0.4f ? 3 : heat > 0.16f || along < 0.3f ? 2 : 1};
+    };
+    if (i < 3) {
+      std::vector<Tongue> crown;
+      constexpr std::array<float, 3> reach{5, 8.4f, 5}, girth{4.4f, 3.6f, 2}, push{0, 0, 4.2f};
+      for (int k = 0; k < 9; k++) {
+        if (i == 2 && k % 3 == 1) continue;
+        const float a = float(k) * 2 * Pi / 9 + 0.5f * Scatter(k, 1, 6), up = std::sin(a) < 0 ? 1.1f : 0.62f;
+        crown.push_back({8 + std::cos(a) * push[size_t(i)], 9.5f + std::sin(a) * push[size_t(i)] * 0.8f, a,
+                         reach[size_t(i)] * up * (0.75f + 0.35f * Scatter(k, 2, 6)), girth[size_t(i)], 0, 1,
+                         i == 2 ? 0.6f : 0.2f});
+      }
+      Tongues(c, crown, 0.4f, 0, 5, wet);
+    }
+    if (i == 0) c.Put(7, 8, {green, 4});
+    if (i == 1) c.Oval(8, 10, 2.6f, 1.4f, {green, 1});
+    if (i > 0) {
+      Scattered(c, {8, 9, 10, -Pi, 0.2f, 10, 6, 0.08f, 8, 0.7f, 3}, 0.2f + 0.24f * float(i), [&](int k, float) {
+        return Ink{green, 2 + k % 2};
+      });
+    }
+    if (i == 3) {
+      for (const auto& [x, y] : {std::pair{4, 11}, {11, 12}, {8, 13}}) {
+        c.Box(x, y, 2, 1, {green, 2});
+        c.Put(x, y, {green, 3});
+      }
+    }
+  });
+}
+
+// --- On the ground
+
+// Dust that runs outward as a low wall; light falls on its upper left.
+void Wall(Plate& c, float x, float y, float rx, float ry, float size, int lobes, float torn, float rise, int seed) {
+  std::vector<Lobe> ring;
+  for (int i = 0; i < lobes; i++) {
+    const float a = (float(i) + 0.7f * Scatter(i, 1, seed)) * 2 * Pi / float(lobes),
+                out = 0.88f + 0.2f * Scatter(i, 2, seed);
+    ring.push_back({x + std::cos(a) * rx * out, y + std::sin(a) * ry * out - rise * Scatter(i, 3, seed),
+                    size * (0.6f + 0.8f * Scatter(i, 4, seed))});
+  }
+  Billow(c, ring,
+         {.ramp = Ramp("canvas"),
+          .light = 0.1f,
+          .rough = 0.9f,
+          .grain = 0.32f,
+          .torn = torn,
+          .drift = torn * 3,
+          .melt = 0.5f,
+          .seed = seed});
+}
+
+void Ground(Engine::PackWriter& writer) {
+  const int dust = Ramp("canvas"), dark = Ramp("boot"), earth = Ramp("duster");
+  Frames(writer, {"fx_land", 6, 32, 18, Shown::Both}, [&](Plate& c, int i) {
+    constexpr std::array<float, 6> r{5, 9, 11.5f, 13, 13.8f, 14.3f}, size{3.2f, 3.1f, 2.8f, 2.5f, 2.4f, 2.2f},
+        torn{0, 0, 0.14f, 0.32f, 0.48f, 0.62f};
+    const size_t k = size_t(i);
+    Wall(c, 16, 12, r[k], r[k] * 0.36f, size[k], 11, torn[k], 1 + float(i) * 0.8f, 4);
+    if (i > 0 && i < 4)
+      Scattered(c, {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5}, 0.2f * float(i), [&](int, float) {
+        return Ink{earth, 2};
+      });
+  });
+  Frames(writer, {"fx_shock", 6, 72, 50, Shown::Both}, [&](Plate& c, int i) {
+    constexpr std::array<float, 6> reach{0.34f, 0.62f, 0.8f, 0.9f, 0.96f, 1},
+        thick{0.5f, 0.34f, 0.26f, 0.2f, 0.15f, 0.1f}, gone{0, 0.08f, 0.22f, 0.34f, 0.43f, 0.52f};
+    const size_t k = size_t(i);
+    c.Fill([&](float x, float y) {
+      const float u = (x - 36) / 35.5f, v = (y - 25) / 24.5f, r = std::hypot(u, v), a = std::atan2(v, u);
+      // Streaks lie along the way out: noise by the angle alone, its circle closed.
+      const float streak = Noise(std::cos(a) * 7 + 20, std::sin(a) * 7 + 20, 6),
+                  fine = Noise(std::cos(a) * 19 + 40, std::sin(a) * 19 + 40, 7);
+      const float front = reach[k] * (0.93f + 0.07f * streak), depth = (front - r) / thick[k];
+      if (depth < 0 || depth > 0.5f + streak) return Ink{};
+      if (0.6f * streak + 0.4f * fine < gone[k] + 0.3f * depth * (i > 0 ? 1.f : 0.f)) return Ink{};
+      const float lit = -0.6f * std::cos(a) - 0.8f * std::sin(a);
+      if (depth < 0.2f + 0.1f * fine && i < 4) return Ink{White(), 4};
+      return Ink{dust, std::clamp(int(3.6f + lit * 0.9f - depth * 1.4f), 1, 4)};
+    });
+    Tidy(c.canvas);
+  });
+  Frames(writer, {"fx_slam", 6, 48, 32, Shown::Double}, [&](Plate& c, int i) {
+    constexpr std::array<float, 6> crack{0.5f, 0.95f, 1, 1, 1, 1}, r{8, 14, 17.5f, 19.5f, 20.5f, 21},
+        size{5, 4.8f, 4.1f, 3.4f, 3, 2.7f}, torn{0, 0.04f, 0.2f, 0.36f, 0.5f, 0.64f};
+    const size_t f = size_t(i);
+    for (int k = 0; k < 8; k++) {
+      // Each runs out in kinks and forks once; the later, the more of it has closed.
+      float a = float(k) * 2 * Pi / 8 + 0.5f * Scatter(k, 1, 5), x = 24, y = 17;
+      const int steps = int(crack[f] * (4 + 3 * Scatter(k, 2, 5)));
+      for (int s = 0; s < steps; s++) {
+        const float turn = a + (s % 2 ? 0.5f : -0.5f) * (0.5f + Scatter(k, s, 6)), nx = x + std::cos(turn) * 3.3f,
+                    ny = y + std::sin(turn) * 2.1f;
+        const bool closed = i >= 4 && (s + k) % (i == 4 ? 3 : 2) == 0;
+        if (!closed) {
+          c.Line(x, y, nx, ny, {dark, 0}, s < 2 && i < 4 ? 1.8f : 1);
+          c.Put(nx, ny + 1, {earth, 3});
+        }
+        if (s == 2 && !closed) c.Line(nx, ny, nx + std::cos(a + 1) * 3, ny + std::sin(a + 1) * 2, {dark, 1}, 0.8f);
+        x = nx;
+        y = ny;
+      }
+    }
+    if (i == 0) c.Oval(24, 17, 7, 4, {White(), 4});
+    Wall(c, 24, 18, r[f], r[f] * 0.52f, size[f], 15, torn[f], 2 + float(i) * 1.2f, 6);
+    if (i < 5)
+      Scattered(c, {24, 16, 12, -Pi, 0, 26, 16, 0.06f, 9, 0.6f, 6}, 0.12f + 0.2f * float(i), [&](int k, float) {
+        return Ink{earth, 1 + k % 3};
+      });
+  });
+}
+
+void Blades(Engine::PackWriter& writer) {
+  // The edge leads, its wake breaks into lines.
+  Frames(writer, {"fx_slash", 4, 24, 32, Shown::Double}, [](Plate& c, int i) {
+    constexpr std::array<float, 4> from{-1.5f, -1.45f, -0.75f, 0.1f}, to{0.2f, 1.4f, 1.5f, 1.5f}, girth{5, 7, 4, 2};
+    const size_t k = size_t(i);
+    c.Fill([&](float x, float y) {
+      const float dx = x - 5, dy = y - 16, a = std::atan2(dy, dx), d = std::hypot(dx * 0.92f, dy);
+      if (a < from[k] || a > to[k] || dx < 0) return Ink{};
+      const float s = (a - from[k]) / (to[k] - from[k]),
+                  half = girth[k] * std::pow(s, 0.7f) * std::sqrt(std::max(0.f, 1 - std::pow(s, 7.f)));
+      const float in = 15.6f - d;
+      if (in < 0 || in > half) return Ink{};
+      if (i > 0 && in > half * 0.45f && Scatter(int(d * 1.01f), 3, i) > 0.55f + 0.3f * s) return Ink{};
+      return Ink{White(), in < 1.6f || s > 0.7f ? 4 : in < half * 0.6f ? 3 : 2};
+    });
+    if (i > 1)
+      Scattered(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) { return Ink{White(), 4}; });
+  });
+  // A ring closes in on its cross.
+  Frames(writer, {"fx_target", 4, 44, 32, Shown::Double}, [](Plate& c, int i) {
+    const float r = 21.6f - 0.8f * float(i);
+    c.Fill([&](float x, float y) {
+      const float dx = x - 22, dy = (y - 16) * 1.4f, d = std::hypot(dx, dy), a = std::atan2(dy, dx) + Pi;
+      const float part = std::fmod(a / (Pi / 2) + 0.5f, 1.f);  // 0.5 where the cross points
+      if (d < r && d > r - 2.6f && std::abs(part - 0.5f) < 0.43f) return Ink{White(), 4};
+      // Four wedges, their points to the middle.
+      const float along = d - 2.5f - float(i) * 0.9f, off = std::abs(std::sin((part - 0.5f) * Pi / 2)) * d;
+      return along > 0 && along < 12 && off < 0.7f + along * 0.24f ? Ink{White(), 4} : Ink{};
+    });
+  });
+}
+
+}  // namespace
+
+void Hits(Engine::PackWriter& writer) {
+  Bullets(writer);
+  Zaps(writer);
+  Ground(writer);
+  Blades(writer);
+}
+
+}  // namespace Forge
