@@ -246,7 +246,7 @@ Model Vulture(const Gait& gait) {
 
 Model Bat(const Gait& gait) {
   Model m;
-  const int fur = Ramp("boot"), skin = Ramp("wine");
+  const int fur = Ramp("boot"), skin = Ramp("wine"), edge = Ramp("linen");
   const float up = gait.attack ? -0.5f : std::sin(gait.phase);
   m.ell({0, 0, 0.3f}, {0.08f, 0.07f, 0.075f}, fur);
   m.ell({0.08f, 0, 0.35f}, {0.06f, 0.055f, 0.055f}, fur);
@@ -255,10 +255,13 @@ Model Bat(const Gait& gait) {
     m.cap({0.07f, s * 0.03f, 0.39f}, {0.07f, s * 0.05f, 0.48f}, 0.025f, 0.01f, fur);
     m.ell({0.12f, s * 0.03f, 0.36f}, {0.012f, 0.012f, 0.012f}, Eye());
     const V3 a{0, s * 0.05f, 0.34f}, b{0, s * 0.17f, 0.36f + 0.1f * up}, c{-0.02f, s * 0.31f, 0.32f + 0.12f * up};
-    m.cap(a, b, 0.025f, 0.02f, skin);
-    m.cap(b, c, 0.02f, 0.012f, fur);
-    m.cap((a + b) * 0.5f, {-0.03f, s * 0.14f, b.z - 0.14f}, 0.035f, 0.014f, skin);
-    m.cap((b + c) * 0.5f, {-0.03f, s * 0.23f, c.z - 0.08f}, 0.035f, 0.012f, skin);
+    const V3 inner{-0.05f, s * 0.14f, b.z - 0.14f}, outer{-0.05f, s * 0.25f, c.z - 0.09f};
+    m.cap((a + b) * 0.5f, inner, 0.045f, 0.018f, skin);
+    m.cap((b + c) * 0.5f, outer, 0.042f, 0.014f, skin);
+    // Pale bones along its edge, or it is lost on dark ground.
+    const V3 above{0.02f, 0, 0.03f};
+    m.cap(a + above, b + above, 0.026f, 0.028f, edge);
+    m.cap(b + above, c + above, 0.028f, 0.022f, edge);
   }
   return m;
 }
@@ -266,7 +269,7 @@ Model Bat(const Gait& gait) {
 Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
   Model m;
   const int plates = Ramp("boot"), steel = Ramp("steel");
-  const float z = (gait.run ? 0.18f : 0.14f) * k, wave = gait.run ? std::sin(gait.phase) : 0,
+  const float z = (gait.run ? 0.23f : 0.2f) * k, wave = gait.run ? std::sin(gait.phase) : 0,
               jaw = gait.attack == 2 ? 0.14f
                     : gait.attack    ? 0.04f
                                      : 0;
@@ -292,11 +295,14 @@ Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
           0.01f, plates);
   }
   for (int i = 0; i < 4; i++) {
-    const float x = i < 2 ? 0.25f : -0.32f, y = i & 1 ? 0.13f : -0.13f,
-                step = gait.run ? 0.07f * std::sin(gait.phase + (i == 0 || i == 3 ? 0 : 3.14f)) : 0;
-    const V3 foot{(x + 0.03f + step) * k, y * 1.5f * k, 0.03f};
-    m.cap({x * k, y * k, z - 0.02f}, foot, 0.04f * k, 0.032f * k, skin);
-    m.cap(foot, foot + V3{0.07f * k, 0, -0.005f}, 0.03f * k, 0.02f * k, skin);
+    const float x = i < 2 ? 0.25f : -0.32f, side = i & 1 ? 1.f : -1.f,
+                step = gait.run ? 0.1f * std::sin(gait.phase + (i == 0 || i == 3 ? 0 : 3.14f)) : 0;
+    // Elbows stand out from the body, feet from the elbows.
+    const V3 elbow{(x - 0.05f) * k, side * 0.22f * k, z - 0.01f},
+        foot{(x + 0.05f + step) * k, side * 0.25f * k, 0.035f};
+    m.cap({x * k, side * 0.09f * k, z}, elbow, 0.055f * k, 0.05f * k, skin);
+    m.cap(elbow, foot, 0.048f * k, 0.036f * k, skin);
+    m.cap(foot, foot + V3{0.09f * k, 0, -0.01f}, 0.036f * k, 0.024f * k, plates);
   }
   if (trap) {
     m.ring({0.66f * k, 0, z - 0.05f * k}, 0.07f * k, 0.018f, steel, 0);

@@ -117,13 +117,18 @@ void Goods(Kinds& kinds) {
     t.block(0, -0.225f, 0.2f, 0.14f, 0.02f, 0.14f, Coal);
     t.ring({0.12f, 0, 0.58f}, 0.07f, 0.018f, Straw, 1);
   });
-  kinds.add("prop_ammocrate_v0", [](Thing& t) {
-    t.courses(0, 0, 0, 0.8f, 0.32f, 0.3f, Board, 0.1f);
-    t.block(-0.28f, -0.165f, 0, 0.16f, 0.02f, 0.3f, Danger);
-    t.block(0.04f, 0.05f, 0.34f, 0.82f, 0.3f, 0.05f, Board, 0.1f);
-    for (int i = 0; i < 6; i++)
-      t.cap({-0.3f + 0.1f * float(i), -0.12f, 0.3f}, {-0.3f + 0.1f * float(i), -0.12f, 0.34f}, 0.03f, 0.02f, Brass);
-    for (const float s : {-1.f, 1.f}) t.ring({s * 0.41f, -0.05f, 0.2f}, 0.06f, 0.018f, Straw, 0);
+  kinds.add("prop_ammocrate_v0", [](Thing& t) {  // open, full of shells, marked red
+    t.courses(0, 0, 0, 0.84f, 0.34f, 0.36f, Board, 0.12f);
+    t.block(0, 0.19f, 0.2f, 0.88f, 0.05f, 0.44f, Board).pat = Pattern::Grain;  // the lid stands behind
+    t.block(0, 0, 0.33f, 0.74f, 0.26f, 0.04f, Coal);
+    for (int i = 0; i < 5; i++) {
+      const float x = -0.28f + 0.14f * float(i);
+      t.cap({x, -0.04f, 0.3f}, {x, -0.04f, 0.46f}, 0.052f, 0.052f, Brass);
+      t.cap({x, -0.04f, 0.48f}, {x, -0.04f, 0.57f}, 0.045f, 0.012f, Danger);
+    }
+    for (const float x : {-0.4f, 0.4f}) t.block(x, -0.18f, 0, 0.07f, 0.03f, 0.37f, Stain);
+    t.block(0, -0.185f, 0.07f, 0.3f, 0.02f, 0.2f, Danger);
+    t.block(0, -0.2f, 0.11f, 0.05f, 0.02f, 0.12f, Whitewash);
   });
   const auto table = [](Thing& t, bool stained) {
     for (const float x : {-0.34f, 0.34f}) {
@@ -407,13 +412,20 @@ void Goods(Kinds& kinds) {
   });
   for (const char* name : {"prop_wantedboard", "prop_wantedboard_v0"}) {
     kinds.add(name, [](Thing& t) {
-      for (const float x : {-0.44f, 0.44f}) t.post(x, 0, 0, 1.0f, 0.045f, Board);
-      t.courses(0, -0.02f, 0.4f, 1.0f, 0.06f, 0.6f, Board, 0.15f);
-      t.roof({0, -0.04f, 1.04f}, 0.58f, 0.2f, 0.16f, Stain);
-      for (int i = 0; i < 4; i++) {
-        const float x = -0.34f + 0.23f * float(i), z = 0.56f + 0.08f * float(i % 2);
-        t.block(x, -0.065f, z, 0.18f, 0.02f, 0.28f, Linen);
-        t.block(x, -0.08f, z + 0.09f, 0.09f, 0.02f, 0.1f, Coal);
+      const int ink = Ramp("boot");
+      for (const float x : {-0.56f, 0.56f}) t.post(x, 0, 0, 1.2f, 0.05f, Board);
+      t.courses(0, -0.02f, 0.42f, 1.14f, 0.06f, 0.74f, Stain, 0.18f);
+      t.block(0, -0.06f, 1.18f, 1.36f, 0.22f, 0.06f, Stain);
+      // Two that can be read from afar: a red line, a hat over a face, the price.
+      for (const float x : {-0.27f, 0.27f}) {
+        const float up = x < 0 ? 0.48f : 0.52f;
+        const auto print = [&](float z, float w, float h, int mat) { t.block(x, -0.085f, up + z, w, 0.02f, h, mat); };
+        t.block(x, -0.065f, up, 0.44f, 0.02f, 0.6f, Sailcloth);
+        print(0.5f, 0.34f, 0.05f, Danger);
+        print(0.36f, 0.12f, 0.07f, ink);
+        print(0.32f, 0.28f, 0.04f, ink);
+        print(0.18f, 0.14f, 0.13f, Ramp("tan"));
+        print(0.06f, 0.3f, 0.045f, ink);
       }
     });
   }

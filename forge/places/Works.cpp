@@ -100,9 +100,14 @@ void WholeCart(Thing& t, bool ore) {
   Cart(t, ore, true, true, true, 0);
   if (!ore) return;
   const int blue = Ramp("mine.wall"), silver = Ramp("mine.accent");
-  for (int i = 0; i < 9; i++)
-    t.ell({-0.44f + 0.11f * float(i), -0.08f + 0.1f * float(i % 3), 0.8f + 0.05f * float(i * 2 % 3)},
-          {0.12f, 0.11f, 0.09f}, i % 3 == 1 ? silver : blue);
+  // Broken rock, heaped over the rim, with veins that shine.
+  for (int i = 0; i < 11; i++) {
+    const float x = -0.46f + 0.092f * float(i), heap = 0.16f * (1 - x * x * 3.2f);
+    t.box({x, -0.12f + 0.1f * float(i % 3), 0.78f + heap}, {0.06f, 0.05f, 0.05f}, 0.045f, i % 4 == 1 ? silver : blue,
+          float(i) * 0.9f)
+        .pat = Pattern::Rough;
+    if (i % 3 == 1) t.ball({x + 0.03f, -0.2f, 0.84f + heap}, 0.035f, Brass);
+  }
 }
 
 // A rowing boat, its bow to the right, in the same parts.
