@@ -46,10 +46,14 @@ Model Build(const Beast& b, const Gait& gait) {
   }
   const Pattern fleece = b.mane > 0 ? Pattern::Stalks : Pattern::None;
   if (b.hump > 0) {
-    m.ell(chest + V3{-0.06f * deep, 0, b.hump * 0.6f},
-          {b.chest * 1.3f * (ahead ? 0.7f : 1), b.chest * 0.85f * wide, b.hump + b.chest * 0.5f},
-          b.mane > 0 ? b.maneMat : b.back)
-        .pat = fleece;
+    const V3 middle = chest + V3{-0.06f * deep, 0, b.hump * 0.6f};
+    const V3 size{b.chest * 1.3f * (ahead ? 0.7f : 1), b.chest * 0.85f * wide, b.hump + b.chest * 0.5f};
+    m.ell(middle, size, b.mane > 0 ? b.maneMat : b.back).pat = fleece;
+    for (int i = 0; i < 20 && b.mane > 0; i++) {  // it hangs in locks
+      const float a = float(i) * 0.314f, length = i % 3 == 1 ? 0.24f : i % 3 ? 0.19f : 0.14f;
+      const V3 root = middle + V3{std::cos(a) * size.x * 0.9f, std::sin(a) * size.y * 0.94f, -0.2f * size.z};
+      m.cap(root, root + V3{-0.03f - 0.02f * swing, std::sin(a) * 0.06f, -length}, 0.07f, 0.016f, b.maneMat);
+    }
   }
 
   const float big = ahead ? 1.2f : 1, r = b.head * big;
@@ -73,6 +77,10 @@ Model Build(const Beast& b, const Gait& gait) {
   const float jaw = b.muzzleR * big;
   const V3 muzzle = head + (ahead ? V3{r * 0.85f + b.muzzle * 0.2f, 0, -r * 0.4f - b.muzzle * 0.14f}
                                   : V3{b.muzzle, 0, -b.muzzle * 0.36f});
+  if (b.hump > 0 && b.mane > 0) {  // a beard
+    const V3 chin = (head + muzzle) * 0.5f - V3{0, 0, r * 0.7f};
+    m.cap(chin, chin - V3{0.05f + 0.03f * swing, 0, r * 1.2f}, r * 0.5f, 0.02f, b.maneMat);
+  }
   if (gait.attack == 2) {
     m.cap(head + V3{r * 0.4f, 0, 0}, muzzle + V3{0, 0, 0.05f}, jaw * 1.15f, jaw * 0.85f, snout);
     m.cap(head + V3{r * 0.3f, 0, -0.06f}, muzzle + V3{-0.03f, 0, -0.09f}, jaw * 0.8f, jaw * 0.55f, snout);
@@ -396,7 +404,7 @@ std::vector<Beast> Beasts() {
        .waist = 0.24f, .rump = 0.24f, .neck = 0.26f, .neckRise = -0.45f, .head = 0.17f, .muzzle = 0.19f,
        .muzzleR = 0.1f, .ears = Beast::None, .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.22f,
        .mane = 1.05f, .maneMat = boot},
-      {.id = "bossbison", .body = linen, .under = linen, .back = linen, .legs = linen, .face = ash, .snout = rose,
+      {.id = "bossbison", .body = linen, .under = linen, .back = linen, .legs = linen, .face = ash, .snout = slate,
        .horns = boot, .length = 0.62f, .leg = 0.4f, .legR = 0.065f, .chest = 0.36f, .waist = 0.26f, .rump = 0.25f,
        .neck = 0.26f, .neckRise = -0.4f, .head = 0.18f, .muzzle = 0.2f, .muzzleR = 0.1f, .ears = Beast::None,
        .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.26f, .mane = 1.1f, .maneMat = ash, .more = arrows},
