@@ -44,6 +44,18 @@ static uint32_t PropKey(World& w) {
   return key;
 }
 
+// For searches.
+static void MakeRoom(Nav& nav) {
+  const size_t nodes = size_t(nav.w) * size_t(nav.h);
+  nav.g.assign(nodes, 0);
+  nav.from.assign(nodes, -1);
+  nav.seen.assign(nodes, 0);
+  nav.closed.assign(nodes, 0);
+  nav.heap.assign(2 * nodes + 16, 0);
+  nav.heapF.assign(2 * nodes + 16, 0);
+  nav.search = 0;
+}
+
 void World::NavSync() {
   if (nav.map != map->serial) {
     nav.map = map->serial;
@@ -55,13 +67,8 @@ void World::NavSync() {
       nav.prop[c].assign(nodes, 0);
       nav.propDone[c] = false;
     }
-    nav.g.assign(nodes, 0);
-    nav.from.assign(nodes, -1);
-    nav.seen.assign(nodes, 0);
-    nav.closed.assign(nodes, 0);
-    nav.heap.assign(2 * nodes + 16, 0);
-    nav.heapF.assign(2 * nodes + 16, 0);
-    nav.search = 0;
+    nav.g.clear();
+    if (!town) MakeRoom(nav);  // the town is wide, and nobody there but a dog looks for his way
     nav.fresh = true;
   } else if (nav.time == time) {
     return;
@@ -186,6 +193,7 @@ static int Pop(Nav& nav) {
 // Searches from start toward goal. Gives the node that was reached: the goal, or the one that came nearest.
 static int Search(World& w, int c, int start, int goal, int budget) {
   Nav& nav = w.nav;
+  if (nav.g.empty()) MakeRoom(nav);
   const int gi = goal % nav.w, gj = goal / nav.w;
   const auto h = [&](int node) {
     const float dx = float(std::abs(node % nav.w - gi)), dy = float(std::abs(node / nav.w - gj));
