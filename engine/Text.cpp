@@ -172,28 +172,6 @@ const Metrics& Look(const Font& font, char32_t letter) {
   return m;
 }
 
-// The next letter of a UTF-8 text. Bytes that belong to none count as the replacement character.
-char32_t NextLetter(std::string_view& text) {
-  const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
-  const uint32_t first = byte(0);
-  const size_t length = first < 0x80   ? 1
-                        : first < 0xc2 ? 0
-                        : first < 0xe0 ? 2
-                        : first < 0xf0 ? 3
-                        : first < 0xf5 ? 4
-                                       : 0;
-  char32_t letter = length == 1 ? first : first & (0x7fu >> length);
-  for (size_t i = 1; i < length; i++) {
-    if ((byte(i) & 0xc0) != 0x80) {
-      text.remove_prefix(i);
-      return 0xfffd;
-    }
-    letter = letter << 6 | (byte(i) & 0x3f);
-  }
-  text.remove_prefix(length ? length : 1);
-  return length ? letter : 0xfffd;
-}
-
 struct Run {
   float size;
   Color color;
@@ -240,6 +218,27 @@ bool TakeTag(std::string_view& text, std::vector<Run>& runs) {
 }
 
 }  // namespace
+
+char32_t NextLetter(std::string_view& text) {
+  const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
+  const uint32_t first = byte(0);
+  const size_t length = first < 0x80   ? 1
+                        : first < 0xc2 ? 0
+                        : first < 0xe0 ? 2
+                        : first < 0xf0 ? 3
+                        : first < 0xf5 ? 4
+                                       : 0;
+  char32_t letter = length == 1 ? first : first & (0x7fu >> length);
+  for (size_t i = 1; i < length; i++) {
+    if ((byte(i) & 0xc0) != 0x80) {
+      text.remove_prefix(i);
+      return 0xfffd;
+    }
+    letter = letter << 6 | (byte(i) & 0x3f);
+  }
+  text.remove_prefix(length ? length : 1);
+  return length ? letter : 0xfffd;
+}
 
 void StartFonts() {
   fonts = std::make_unique<Fonts>();

@@ -37,4 +37,7 @@ struct TextStyle {
 // The space that a text takes.
 Vec2 Measure(std::string_view text, const TextStyle& style);
 
+// Takes the next letter off a UTF-8 text. Bytes that belong to none count as the replacement character.
+char32_t NextLetter(std::string_view& text);
+
 }  // namespace Engine

@@ -1,0 +1,175 @@
+#include "view/pages/TalkBox.h"
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "view/base/Snd.h"
+#include "view/base/Touch.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+using Engine::Key;
+using Engine::PadButton;
+
+namespace {
+
+constexpr float PerLetter = 1 / 44.f, Comma = 0.11f, Stop = 0.24f;  // seconds
+constexpr float LeadIn = 0.08f;                                     // before the first letter
+constexpr double Deaf = 0.25, DeafAgain = 0.18;                     // to presses, after it opened and after a reveal
+
+// A pause belongs to the end of a sentence, not to the point in a number.
+float TimeOf(std::u32string_view text, size_t at) {
+  const bool ends = at + 1 >= text.size() || text[at + 1] == U' ' || text[at + 1] == U'"';
+  if (!ends) return PerLetter;
+  switch (text[at]) {
+    case U'.':
+    case U'!':
+    case U'?':
+      return PerLetter + Stop;
+    case U',':
+    case U';':
+    case U':':
+      return PerLetter + Comma;
+    default:
+      return PerLetter;
+  }
+}
+
+bool Spoken(char32_t letter) {
+  return (letter >= U'0' && letter <= U'9') || (letter >= U'A' && letter <= U'Z') ||
+         (letter >= U'a' && letter <= U'z') || (letter >= 0xC0 && letter < 0x2000);
+}
+
+std::u32string Letters(std::string_view text) {
+  std::u32string letters;
+  while (!text.empty()) letters.push_back(Engine::NextLetter(text));
+  return letters;
+}
+
+// Everybody has a voice of his own, and keeps it.
+float VoiceOf(std::string_view name) {
+  uint32_t hash = 17;
+  for (const char32_t letter : Letters(name)) hash = 31 * hash + uint32_t(letter);
+  return 0.78f + 0.5f * float(hash & 1023) / 1023;
+}
+
+bool AnyPress() {
+  const auto pressed = [](auto... keys) { return (Engine::Pressed(keys) || ...); };
+  return pressed(Key::E, Key::Enter, Key::Space, Key::Escape, PadButton::North, PadButton::South) ||
+         (Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown);
+}
+
+}  // namespace
+
+TalkBox::TalkBox()
+    : canvas(Engine::MakeCanvas("Talk", 18)),
+      box(Panel(canvas.root, Above(60, 1180, 236))),
+      name(Write(box, "", Title(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
+      body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
+      rule(Bar(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))) {
+  body.wrap = true, body.minSize = 16;
+  canvas.root.Show(false);
+}
+
+void TalkBox::Lay(bool thought) {
+  const bool wide = !thought || !Engine::IsTouchDevice();  // thoughts keep clear of the touch sticks
+  box.size = {wide ? 1180.f : 900.f, thought ? 150.f : 236.f};
+  box.pos = {0, wide ? 60.f : 270.f};
+  body.pos = {40, thought ? -14.f : -80.f};
+  body.size = {wide ? 1100.f : 820.f, thought ? 122.f : 110.f};
+  body.align = thought ? Align::MiddleLeft : Align::UpperLeft;
+  name.Show(!thought);
+  rule.Show(!thought);
+}
+
+void TalkBox::Begin(std::string_view words) {
+  body.text = words;
+  letters = Letters(body.Words());
+  budget = -LeadIn;
+  whole = letters.empty() || letters.find(U'<') != std::u32string::npos;  // tags are not typed
+  Reveal(whole ? -1 : 0);
+  ShowBox();
+}
+
+void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
+  const size_t bar = line.find('|');
+  Lay(false);
+  name.text = bar == line.npos ? "" : line.substr(0, bar);
+  pitch = VoiceOf(name.Words());
+  focus = speaker;
+  open = true;
+  openedAt = Engine::Now();
+  Begin(bar == line.npos ? line : line.substr(bar + 1));
+  Snd::Play("UiMove", 0.7f);
+}
+
+void TalkBox::Narrate(std::string_view words) {
+  if (open) return;
+  Lay(true);
+  pitch = 0.7f;
+  if (!narrating) openedAt = Engine::Now();
+  narrating = true;
+  Begin(words);
+}
+
+void TalkBox::EndNarration() {
+  narrating = false;
+  ShowBox();
+}
+
+void TalkBox::Close() {
+  open = narrating = false;
+  ShowBox();
+}
+
+void TalkBox::Hide(bool on) {
+  hidden = on;
+  ShowBox();
+}
+
+void TalkBox::ShowBox() {
+  canvas.root.Show((open || narrating) && !hidden);
+}
+
+void TalkBox::Reveal(int count) {
+  shown = count < 0 ? letters.size() : size_t(count);
+  body.letters = count;
+}
+
+void TalkBox::Type(float dt) {
+  if (whole) return;
+  budget += std::min(dt, 0.1f);
+  bool blip = false;
+  while (budget >= 0 && shown < letters.size()) {
+    budget -= TimeOf(letters, shown);
+    blip |= Spoken(letters[shown]) && shown % 2 == 1;
+    shown++;
+  }
+  if (blip) Snd::Play("Talk_tick", 0.32f, pitch, 0.05f, 0.04f);
+  whole = shown == letters.size();
+  Reveal(whole ? -1 : int(shown));
+}
+
+void TalkBox::Tick() {
+  if (!open && !narrating) return;
+  const float pop = 0.92f + 0.08f * Clamp01(float((Engine::Now() - openedAt) / 0.12));
+  box.scale = {pop, pop};
+  if (!hidden) Type(Engine::Delta());
+}
+
+bool TalkBox::Update() {
+  const double now = Engine::Now();
+  if (!open || hidden || now - openedAt < Deaf || now < deafTill || !AnyPress()) return false;
+  if (whole) {
+    Close();
+    return true;
+  }
+  whole = true;
+  deafTill = now + DeafAgain;
+  Reveal(-1);
+  return false;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "view/base/UiKit.h"
+
+namespace Dravo::View {
+
+// Every spoken line, at the bottom of the screen: it types itself out, a press shows the rest, the next one closes it.
+// Narration is a line without a speaker, which comes and goes with the scene that tells it.
+class TalkBox {
+ public:
+  TalkBox();
+
+  void Show(std::string_view line, Vec2 speaker);  // "name|words"; the camera looks at the speaker
+  void Narrate(std::string_view words);            // not while somebody speaks
+  void EndNarration();
+  void Close();  // both
+
+  // Once a frame, `Tick` first. True: the player has just closed the line.
+  void Tick();
+  bool Update();
+  void Hide(bool on);  // behind the full map; nothing is typed or pressed meanwhile
+
+  bool open = false;  // somebody speaks
+  bool narrating = false;
+  Vec2 focus;
+
+ private:
+  void Lay(bool thought);
+  void Begin(std::string_view words);
+  void Type(float dt);
+  void Reveal(int letters);
+  void ShowBox();
+
+  Engine::Canvas& canvas;
+  Engine::Picture& box;
+  Engine::Text &name, &body;
+  Engine::Picture& rule;
+  double openedAt = 0, deafTill = 0;
+  float budget = 0;  // letters are typed while it is not below 0
+  float pitch = 1;
+  std::u32string letters;  // of the line as the player reads it
+  size_t shown = 0;
+  bool whole = true, hidden = false;
+};
+
+}  // namespace Dravo::View
