@@ -127,6 +127,11 @@ class Scribe {
     done.wait(lock, [this] { return waiting.empty() || refused; });
   }
 
+  bool Idle() {
+    const std::lock_guard lock(guard);
+    return waiting.empty();
+  }
+
   std::string Trouble() {
     const std::lock_guard lock(guard);
     return std::exchange(trouble, "");
@@ -174,6 +179,10 @@ std::string WriteFile(const std::string& path, std::string_view text) {
 
 void WriteLater(const std::string& path, std::optional<std::string> text) {
   scribe.Add({path, std::move(text)});
+}
+
+bool AllWritten() {
+  return scribe.Idle();
 }
 
 std::string WriteTrouble() {

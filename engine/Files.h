@@ -17,6 +17,8 @@ std::string WriteFile(const std::string& path, std::string_view text);
 // see files as if all that was done.
 void WriteLater(const std::string& path, std::optional<std::string> text);
 
+bool AllWritten();  // does not wait
+
 // What the disk refused since the last question; empty when all went well.
 std::string WriteTrouble();
 

@@ -39,6 +39,11 @@ void Keep(Progress& progress) {
   Engine::FlushStore();
 }
 
+void KeepMarks(Progress& progress) {
+  if (!progress.devMode) Engine::Store("meta.seen", ToText(progress.seen));
+  Engine::Store("meta.fresh", ToText(progress.fresh));
+}
+
 void Forget(Progress& progress) {
   EachKey(progress, [](std::string_view key, Row row, auto&) {
     if (row != Row::Lasts) Engine::Forget(key);

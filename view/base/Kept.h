@@ -6,6 +6,7 @@ namespace Dravo::View {
 
 Sim::Progress Kept();                  // what a damaged store invents is left out
 void Keep(Sim::Progress& progress);    // in developer mode only what was chosen, nothing that was earned
+void KeepMarks(Sim::Progress& progress);  // only what was met and unlocked; reaches the disk with the next writing
 void Forget(Sim::Progress& progress);  // all of it, but for what outlasts that
 
 }  // namespace Dravo::View

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "sim/world/World.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {
@@ -9,6 +10,8 @@ namespace Dravo::View {
 // What the world and the shell tell the display over the game. Each message takes the place of the last one.
 struct Hud {
   virtual ~Hud() = default;
+  virtual void Bind(World&) {}  // for each new floor
+  virtual void Show(bool) {}    // hidden on the title, on the way and at the end
   virtual void Toast(std::string_view, Color) {}
   virtual void Small(std::string_view) {}
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}

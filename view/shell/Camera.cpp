@@ -24,7 +24,8 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
     if (i && (digits.size() - i) % 3 == 0) sum += ',';
     sum += digits[i];
   }
-  hud->Banner(name, "WANTED — DEAD OR ALIVE — $" + sum + " REWARD", {1, 0.88f, 0.6f, 1}, 2.6f);
+  ShowBossCard(name, "WANTED — DEAD OR ALIVE — $" + sum + " REWARD",
+               world->boss ? Content::BossLine(world->boss->def->id) : "", world->boss ? world->boss->def : nullptr);
   introT = 2.6f;
   feel.Focus(at, 2.5f);
   Snd::PlayEither("Boss_intro", "Cue", 1, 1, 0);

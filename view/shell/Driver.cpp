@@ -34,7 +34,11 @@ void GameRoot::PlayTick(float dt) {
   acc += std::min(simTime * scale * speed, MostTime * speed);
   while (acc >= StepTime) {
     acc -= StepTime;
-    Step();
+    if (!Step()) return;
+    if (!pages->Empty()) {  // a talk has begun: presses wait for its end
+      acc = 0;
+      return;
+    }
     latched = {};
     if (world->playerDead || world->floorDone) break;
   }
@@ -48,7 +52,8 @@ void GameRoot::PlayTick(float dt) {
   }
 }
 
-void GameRoot::Step() {
+// False: it led to another world.
+bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
   world->god = god;
   world->oneShot = oneShot;
@@ -56,7 +61,12 @@ void GameRoot::Step() {
   // Reactions may add events of their own; those belong to the next step.
   std::vector<SimEvent> events;
   events.swap(world->events);
-  for (const SimEvent& e : events) Happened(e);
+  const uint32_t here = world->serial;
+  for (const SimEvent& e : events) {
+    Happened(e);
+    if (!world || world->serial != here) return false;
+  }
+  return true;
 }
 
 // A press in a frame without a step still reaches the next step.

@@ -1,9 +1,11 @@
 #include "view/shell/GameRoot.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/progress/Marks.h"
 #include "view/base/Art.h"
 #include "view/base/Kept.h"
 #include "view/base/PostFx.h"
@@ -45,23 +47,36 @@ void GameRoot::Start() {
   if (!hud) hud = std::make_unique<Hud>();
   view = std::make_unique<WorldView>(feel, *hud);
   pages = std::make_unique<Pages>();
-  if (ride.seed || !ContinueRun()) NewRun(ride);
+  hud->Show(false);
+  ReadRun();
+  ride.seed ? NewRun(ride) : OpenSplash();
 }
 
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Touch::Update();
-  if (!pages->Frame(dt) && world) {
+  TellOfSaving();
+  ShowUnlocks(dt);
+  if (!townPage.empty() && !TalkFocus()) OpenTownPage(std::exchange(townPage, ""));
+  if (!pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
+  if (autoplay) GoOnAlone();
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
     UpdateCamera(dt);
     view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
+    if (SeeWorld(progress, *world)) KeepMarks(progress);
     UpdateAudio(dt);
   }
   Snd::Update(dt);
-  PostFx::Update(dt, world && !Paused() && !world->playerDead && world->player.hp < 3);
+  PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
+}
+
+// The automatic player finds its way through pages, too.
+void GameRoot::GoOnAlone() {
+  if (state == State::Reward && !trails.empty()) PickRoute(Engine::RandomInt(0, int(trails.size())));
+  if (state == State::End && Engine::Now() > endShownAt + 3) NewRun(ride);
 }
 
 }  // namespace Dravo::View

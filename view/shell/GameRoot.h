@@ -16,15 +16,25 @@ namespace Dravo::View {
 class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
-// simulation, and hands what happened to everything that shows it. Without a world there are only pages: that is the
-// title. An open page stops the world. Each heading names its file.
+// simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
+// file.
 class GameRoot : public Engine::Game, public Session {
  public:
   GameRoot();
   ~GameRoot() override;
   void Start() override;
   void Frame() override;
-  void Quitting() override {}
+  void Quitting() override { KeepTownPlace(); }
+
+  // In town the game is played as on a ride. Only the title has no world.
+  enum class State {
+    Title,
+    Play,
+    Reward,  // a boss is beaten: where next?
+    Ride,    // on the way there
+    End,     // of a run
+  };
+  State state = State::Title;
 
   Progress progress;
   std::unique_ptr<Hud> hud;
@@ -37,26 +47,41 @@ class GameRoot : public Engine::Game, public Session {
   float autoSpeed = 1;
   std::function<InputState(World&)> testInput;  // comes before every device
 
-  // --- Runs.cpp: from the first floor to the last
+  // --- Runs.cpp: from the title to the end of a run
   struct Ride {
-    std::optional<uint64_t> seed;  // none: a new one each time
-    const HeroDef* hero = nullptr;
-    Loadout loadout{};
-    int difficulty = World::Normal;
+    std::optional<uint64_t> seed;    // none: a new one, or the tutorial while that is not done
+    const HeroDef* hero = nullptr;   // none: the last one chosen
+    std::optional<Loadout> loadout;  // none: his last one
   };
-  Ride ride;
+  Ride ride;  // with a seed the game starts on it, without a title
+  void ToTitle(const std::string& notice = {});
   void NewRun(const Ride& how);
-  static std::string SavePath();
-  std::optional<SaveData> SavedRun();  // none: there is none that can be read
-  bool ContinueRun();                  // false when it cannot be restored
-  void SaveRun();
-  void StartWorld(std::unique_ptr<World> next);
-  void EnterFloor();
-  void FloorDone();
-  void PickRoute(int way);
-  void Settle();
+  void EnterTown();
+  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town, where he stands
+  void KeepTownPlace();
+  void ContinueRun();         // to the title when it cannot be restored
+  void ForfeitSavedToTown();  // from the title
   void Forfeit();
+  void PickRoute(int way);
+  void FinishRide();  // the way to the next stop, or into the sunset
   void ShowEnd(bool victory);
+  void LeaveEnd();
+  void StartWorld(std::unique_ptr<World> next, bool quiet = false);
+  void EnterFloor();
+  int lastPapers = 0;  // paper dollars that the last run brought
+
+  // --- SavedRun.cpp: the ride that waits at a camp
+  std::optional<SaveData> savedRun;
+  void SaveRun();
+  void ClearRun();
+
+  // --- Unlocks.cpp: what was unlocked waits for a quiet moment
+  struct Unlocked {
+    std::string id;
+    int kind;  // 0 weapon, 1 relic, 2 active item, 3 a deed's reward, 4 rider
+    bool operator==(const Unlocked&) const = default;
+  };
+  void QueueUnlock(const std::string& id, int kind);
 
   // --- Menus.cpp: pages that are not the game's own, and what their buttons do
   void OpenPause();
@@ -64,6 +89,34 @@ class GameRoot : public Engine::Game, public Session {
   void FlipDevMode();
   void Wipe();
   bool Paused() const;  // nothing moves; under other pages the screen lives on
+
+  // --- FrontPages.cpp: before, between and after the rides. Each page calls what stands behind it.
+  void OpenSplash();                          // ToTitle
+  void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
+  void OpenTutorialLoading();                 // NewRun({})
+  void OpenLoading(const std::string& place, const std::string& sub, float seconds, std::function<void()> then);
+  void OpenRide(const BiomeDef* to, float seconds);  // FinishRide; without a stop into the sunset
+  void OpenEnd(bool victory, bool best);             // LeaveEnd
+  void OpenThanks();                                 // LeaveEnd
+  void ShowBossCard(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss);
+  void HideBossCard();
+  static constexpr float IrisOpen = 5;
+  void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
+
+  // --- RidePages.cpp
+  void OpenHeroSelect();  // NewRun with what was chosen; SwitchTownHero
+  void OpenRoute();       // PickRoute with one of `trails`
+
+  // --- TalkPages.cpp
+  void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
+  std::optional<Vec2> TalkFocus() const;             // where to look; none: nobody has the word
+  void Narrate(const std::string& line);             // over the running game; empty: that was all
+  void OpenItemCards(const std::vector<Unlocked>& items);
+  void OpenRiderPoster(const HeroDef& hero);
+  bool UnlocksOpen() const;  // cards or a poster
+
+  // --- TownPages.cpp
+  void OpenTownPage(const std::string& id);  // a building, "graveyard", "ledger" or "map"; never during a talk
 
   // --- Driver.cpp: real time and devices into steps
   void PlayTick(float dt);
@@ -77,10 +130,36 @@ class GameRoot : public Engine::Game, public Session {
   void BossMusic();
 
  private:
+  void GoOnAlone();
+
+  // --- Runs.cpp
+  std::unique_ptr<World> Restored();  // none: that ride is spoiled
+  void FloorDone();
+  void RideOn(const BiomeDef* to);
+  void Settle(World& ridden, const char* how, bool died);
+  void Place(Vec2 at);
+  void Announce();
+  bool endLeaving = false;
+  double endShownAt = 0;
+
+  // --- SavedRun.cpp
+  void ReadRun();
+  void SpoiledRun(const std::string& why);
+  void SetSpoiledAside();
+  void TellOfSaving();
+  static constexpr char Unreadable[] = "The saved ride cannot be read. It stays on the disk under another name.";
+  bool runSpoiled = false;  // there is a file, but no ride can be made from it
+  bool savingRun = false;
+
+  // --- Unlocks.cpp
+  void ShowUnlocks(float dt);
+  std::vector<Unlocked> unlocked;
+  float unlockWait = 0;
+
   // --- Driver.cpp
   InputState BuildInput();
   void LatchPresses();
-  void Step();
+  bool Step();
 
   // --- Happened.cpp
   void Happened(const SimEvent& e);

@@ -1,6 +1,5 @@
 #include "view/pages/Menus.h"
 
-#include "engine/Files.h"
 #include "sim/content/Content.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"
@@ -14,12 +13,13 @@ bool GameRoot::Paused() const {
 
 void GameRoot::OpenPause() {
   PausePage::Ride here{.town = world->run.town, .tutorial = world->run.tutorial, .devMode = progress.devMode};
-  if (const std::optional<SaveData> saved = SavedRun()) {
-    here.camp = Content::BiomeByKey(saved->biomeKey).name;
-    here.campNumber = saved->floor + 1;
+  if (savedRun) {
+    here.camp = Content::BiomeByKey(savedRun->biomeKey).name;
+    here.campNumber = savedRun->floor + 1;
   }
   here.settings = [this] { OpenSettings(); };
   here.forfeit = [this] { Forfeit(); };
+  here.title = [this] { ToTitle(); };
   pages->Open<PausePage>(here);
 }
 
@@ -33,9 +33,11 @@ void GameRoot::FlipDevMode() {
 
 void GameRoot::Wipe() {
   Forget(progress);
-  Engine::EraseFile(SavePath());
+  ClearRun();
+  unlocked.clear();
   Snd::Play("UiConfirm", 0.8f);
-  NewRun(ride);
+  state = State::Title;  // nothing of that town is to be kept
+  ToTitle();
   pages->Open<QuestionPage>(QuestionPage::Words{
       .title = "Save file deleted", .body = "The trail is new again. Start Game begins with the tutorial."});
 }

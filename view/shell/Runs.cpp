@@ -1,8 +1,11 @@
-#include <chrono>
 #include <random>
 
-#include "engine/Files.h"
+#include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/progress/History.h"
+#include "sim/progress/Rides.h"
+#include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
 #include "view/base/Kept.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
@@ -14,118 +17,257 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Sand{1, 0.88f, 0.6f, 1};
+constexpr float Fade = 0.6f;
+constexpr float RideTime = 4, SunsetTime = 4.5f;
+constexpr Vec2 Middle{0.5f, 0.5f};
+
+const HeroDef& Open(const Progress& progress, const HeroDef& hero) {
+  return progress.HeroLocked(hero) ? Content::Heroes.front() : hero;
+}
+
+// For what is no part of a run.
+Rng Dice() {
+  return Rng(std::random_device{}());
+}
 
 }  // namespace
 
-std::string GameRoot::SavePath() {
-  return Engine::DataFolder() + "run.json";
+// === Title, town, new runs
+
+void GameRoot::ToTitle(const std::string& notice) {
+  KeepTownPlace();
+  state = State::Title;
+  pages->CloseAll();
+  static_cast<Session&>(*this) = Session{};
+  hud->Show(false);
+  PostFx::Neutral();
+  Snd::MusicLayer({});
+  Snd::Music("Mus_title", Fade);
+  Snd::Ambience({});
+  Iris(IrisOpen, 0.8f, Middle, 0);
+  OpenTitle(notice);
 }
 
 void GameRoot::NewRun(const Ride& how) {
+  const HeroDef& hero = Open(progress, how.hero ? *how.hero : Content::Hero(progress.rider));
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
-  const HeroDef* hero = how.hero && !progress.HeroLocked(*how.hero) ? how.hero : &Content::Heroes.front();
-  StartWorld(std::make_unique<World>(World::Start{
-      .seed = seed, .hero = hero, .difficulty = how.difficulty, .loadout = how.loadout, .progress = &progress}));
+  auto next = std::make_unique<World>(World::Start{.seed = seed,
+                                                   .hero = &hero,
+                                                   .difficulty = progress.difficulty,
+                                                   .loadout = how.loadout ? *how.loadout : progress.LoadoutOf(hero),
+                                                   .progress = &progress,
+                                                   .tutorial = !progress.tutorialDone && !how.seed});
+  progress.place.reset();
+  Rng dice = Dice();
+  RideStarted(progress, *next, dice);
+  Keep(progress);
+  StartWorld(std::move(next));
 }
 
-// The file stays where it is, whatever happens: only a finished run removes it.
-std::optional<SaveData> GameRoot::SavedRun() {
-  const std::optional<std::string> text = Engine::ReadFile(SavePath());
-  if (!text) return {};
+static std::unique_ptr<World> TownFor(Progress& progress, const HeroDef& hero, const Loadout& loadout) {
+  return std::make_unique<World>(World::Start{.seed = 1,
+                                              .hero = &hero,
+                                              .difficulty = progress.difficulty,
+                                              .loadout = loadout,
+                                              .progress = &progress,
+                                              .town = true,
+                                              .visit = std::random_device{}()});
+}
+
+void GameRoot::EnterTown() {
+  if (!progress.tutorialDone) return NewRun({});
+  const HeroDef& hero = Open(progress, Content::Hero(progress.rider));
+  StartWorld(TownFor(progress, hero, progress.LoadoutOf(hero)));
+  if (Town::Arriving(*world) || !progress.place) return;
+  if (world->map->RoomAt(*progress.place) >= 0) Place(world->ClosestFree(*progress.place, 0.35f));
+}
+
+void GameRoot::SwitchTownHero(const HeroDef& hero, const Loadout& loadout) {
+  const std::optional<Vec2> at = world ? std::optional(world->player.pos) : std::nullopt;
+  StartWorld(TownFor(progress, hero, loadout), true);
+  if (at) Place(*at);
+  hud->Toast(Upper(hero.name) + " RIDES OUT NEXT", {1, 0.86f, 0.5f, 1});
+}
+
+void GameRoot::Place(Vec2 at) {
+  world->player.pos = world->player.safePos = at;
+  SnapCamera();
+}
+
+void GameRoot::ContinueRun() {
+  if (!savedRun) return ToTitle(runSpoiled ? Unreadable : "");
+  if (std::unique_ptr<World> next = Restored()) {
+    StartWorld(std::move(next));
+  } else {
+    ToTitle(Unreadable);
+  }
+}
+
+std::unique_ptr<World> GameRoot::Restored() {
   try {
-    return SaveData::FromJson(*text);
-  } catch (const BadSave& bad) {
-    Engine::Warn(std::string("Load failed: ") + bad.what());
+    return World::Load(*savedRun, &progress);
+  } catch (const std::exception& bad) {
+    SpoiledRun(bad.what());
     return {};
   }
 }
 
-bool GameRoot::ContinueRun() {
-  const std::optional<SaveData> saved = SavedRun();
-  if (!saved) return false;
-  std::unique_ptr<World> next;
-  try {
-    next = World::Load(*saved, &progress);
-  } catch (const std::exception& bad) {
-    Engine::Warn(std::string("Load failed: ") + bad.what());
-    return false;
-  }
-  StartWorld(std::move(next));
-  return true;
-}
-
-void GameRoot::SaveRun() {
-  const std::string trouble = Engine::WriteFile(SavePath(), world->floorSave.ToJson());
-  if (trouble.empty()) {
-    hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
-    hud->Small("Continue from the title screen. It starts again from this camp.");
-    Snd::Play("UiConfirm", 0.9f);
+// Whoever leaves the town finds himself there again.
+void GameRoot::KeepTownPlace() {
+  if (!world || !world->run.town || state == State::Title) return;
+  if (Town::Arriving(*world)) {
+    progress.place.reset();
+  } else if (Town::Escorting(*world)) {
+    const IntRect office = Town::LotOf("sheriff").inside;
+    progress.place = Vec2{float(office.x) + 5, float(office.y + office.h) - 5.1f};
   } else {
-    Engine::Warn("Save failed: " + trouble);
-    hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
-    hud->Small({});
+    progress.place = world->player.pos;
   }
+  Keep(progress);
 }
 
-void GameRoot::StartWorld(std::unique_ptr<World> next) {
+// === Floors
+
+void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   pages->CloseAll();
   static_cast<Session&>(*this) = Session{};
   world = std::move(next);
   bot = std::make_unique<Bot>(*world, world->run.seed);
   EnterFloor();
-  Snd::Play("Cue", 0.75f);
-  hud->Banner(world->CurBiome().name, {}, Sand, 3.2f);
+  if (!quiet) Announce();
 }
 
 // Everything that shows the world starts afresh with each floor.
 void GameRoot::EnterFloor() {
+  state = State::Play;
   view->Bind(*world);
+  hud->Bind(*world);
+  hud->Show(true);
   SnapCamera();
   PostFx::SetBiome(world->CurBiome().biome, true, world->run.town);
-  BiomeAudio(0.6f);
+  Iris(IrisOpen, 1, Middle, 0);
+  BiomeAudio(Fade);
+}
+
+void GameRoot::Announce() {
+  Snd::Play("Cue", 0.75f);
+  hud->Banner(world->run.town ? "Dusty Hollow" : world->CurBiome().name, {}, Sand, 3.2f);
 }
 
 void GameRoot::FloorDone() {
+  hud->Show(false);
+  if (world->run.tutorial) {
+    state = State::Title;
+    progress.tutorialDone = true;
+    ClearRun();
+    Keep(progress);
+    return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
+  }
   trails = world->victory ? std::vector<const BiomeDef*>{} : world->NextBiomes();
   if (trails.empty()) {
     world->victory = world->run.victory = true;
-    return ShowEnd(true);
+    return RideOn(nullptr);
   }
-  PickRoute(0);  // there is no map to choose on yet
+  state = State::Reward;
+  OpenRoute();
 }
 
 void GameRoot::PickRoute(int way) {
-  if (way < 0 || way >= int(trails.size())) return;
-  const std::string next = trails[size_t(way)]->key;
+  if (state != State::Reward || way < 0 || way >= int(trails.size())) return;
+  const BiomeDef* to = trails[size_t(way)];
   trails.clear();
-  world->AdvanceFloor(next);
-  EnterFloor();
-  Snd::Play("Cue", 0.75f);
-  hud->Banner(world->CurBiome().name, {}, Sand, 3.2f);
+  Iris(IrisOpen, 0.6f, Middle, 0);
+  RideOn(to);
 }
 
-// What a ride leaves behind, however it ended.
-void GameRoot::Settle() {
-  Engine::EraseFile(SavePath());
-  if (world->run.tutorial) return;
-  world->CheckDeeds();
-  progress.BankRun(world->run, world->player.hero);
-  Keep(progress);
+void GameRoot::RideOn(const BiomeDef* to) {
+  state = State::Ride;
+  nextStop = to;
+  pages->CloseAll();
+  if (to) {
+    Snd::MusicLayer({});
+    Snd::Music("Mus_ride", Fade);
+    Snd::Ambience({});
+  }
+  OpenRide(to, to ? RideTime : SunsetTime);
+}
+
+void GameRoot::FinishRide() {
+  if (state != State::Ride) return;
+  if (world->victory) return ShowEnd(true);
+  world->AdvanceFloor(nextStop ? nextStop->key : "");
+  pages->CloseAll();
+  EnterFloor();
+  Announce();
+}
+
+// === The end of a run
+
+// What a ride leaves behind, however it ended. Its last unlocks come with it: no step follows that would tell of them.
+void GameRoot::Settle(World& ridden, const char* how, bool died) {
+  ridden.CheckDeeds();
+  for (const SimEvent& e : ridden.events) {
+    if (e.type == Ev::Unlock) QueueUnlock(e.text, int(e.value));
+  }
+  ridden.events.clear();
+  progress.BankRun(ridden.run, ridden.player.hero);
+  LogRun(progress, ridden, how);
+  Rng dice = Dice();
+  lastPapers = SettleRun(progress, ridden, died, dice);
 }
 
 void GameRoot::Forfeit() {
-  Settle();
-  NewRun(ride);
+  if (world && world->run.town) return;
+  const bool tutorial = world && world->run.tutorial;
+  if (world && !tutorial) Settle(*world, "Forfeited", false);
+  ClearRun();
+  Keep(progress);
+  state = State::Title;
+  hud->Show(false);
+  pages->CloseAll();
+  if (tutorial) return OpenTutorialLoading();
+  OpenLoading("Dusty Hollow", {}, 2, [this] { EnterTown(); });
+}
+
+void GameRoot::ForfeitSavedToTown() {
+  if (const auto ridden = savedRun ? Restored() : nullptr) Settle(*ridden, "Forfeited", false);
+  ClearRun();
+  Keep(progress);
+  EnterTown();
 }
 
 void GameRoot::ShowEnd(bool victory) {
-  Settle();
+  ClearRun();
+  Settle(*world, victory ? "Finished the trail" : "Died", !victory);
+  const int score = world->run.Score();
+  const bool best = score > progress.best;
+  if (best) progress.best = score, progress.bestSeed = RunState::SeedText(world->run.seed);
+  Keep(progress);
+
+  hud->Show(false);
+  state = State::End;
+  endLeaving = false;
+  endShownAt = Engine::Now();
+  Snd::Music({}, Fade);
+  Snd::Ambience({});
   if (Snd::Has("Death")) {
     Snd::Stinger(victory ? "Mus_victory" : "Mus_death", 1);
   } else {
     Snd::Play(victory ? "StingWin" : "StingLose");
   }
-  NewRun(ride);
+  pages->CloseAll();
+  victory ? Iris(IrisOpen, 0.1f) : Iris(0, 0.35f);
+  victory && world->Final() ? OpenThanks() : OpenEnd(victory, best);
+}
+
+// What was unlocked is shown first; then ShowUnlocks enters the town.
+void GameRoot::LeaveEnd() {
+  if (autoplay) return NewRun(ride);
+  if (state == State::End && (!unlocked.empty() || UnlocksOpen())) {
+    endLeaving = true;
+  } else {
+    EnterTown();
+  }
 }
 
 }  // namespace Dravo::View

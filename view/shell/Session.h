@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "sim/bot/Bot.h"
@@ -13,7 +14,11 @@ namespace Dravo::View {
 struct Session {
   std::unique_ptr<World> world;
   std::unique_ptr<Bot> bot;
+
+  // --- Runs.cpp
   std::vector<const BiomeDef*> trails;  // offered after a floor
+  const BiomeDef* nextStop = nullptr;   // on the way there; none: into the sunset
+  std::string townPage;                 // asked for; it opens when nobody talks any more
 
   // --- Driver.cpp
   float acc = 0;       // seconds that the world is behind

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/progress/Progress.h"
+
+// The rides that are over.
+namespace Dravo::Sim {
+
+class World;
+
+struct OldRun {
+  std::string hero, biome;  // as they are called
+  int secs = 0, kills = 0;
+  std::string how;            // "Died", "Finished the trail" or "Forfeited"
+  std::string cause;          // of death, by id
+  int gold = -1, score = -1;  // -1: nobody wrote it down
+};
+std::vector<OldRun> OldRuns(const Progress& p);  // newest first
+
+void LogRun(Progress& p, const World& ride, std::string_view how);  // before its rewards are settled
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,66 @@
+#include "engine/Files.h"
+#include "view/base/Snd.h"
+#include "view/shell/GameRoot.h"
+
+// The ride that waits at a camp. It lies in a file of its own; the game reads that once and then knows what is in it.
+namespace Dravo::View {
+
+static std::string Path() {
+  return Engine::DataFolder() + "run.json";
+}
+
+void GameRoot::ReadRun() {
+  savedRun.reset();
+  runSpoiled = false;
+  const std::optional<std::string> text = Engine::ReadFile(Path());
+  if (!text && !Engine::FileExists(Path())) return;
+  try {
+    if (!text) throw BadSave("The file cannot be read.");
+    savedRun = SaveData::FromJson(*text);
+  } catch (const BadSave& bad) {
+    SpoiledRun(bad.what());
+  }
+}
+
+// The file stays where it is until something else is to lie there.
+void GameRoot::SpoiledRun(const std::string& why) {
+  Engine::Warn("Load failed: " + why);
+  savedRun.reset();
+  runSpoiled = true;
+}
+
+void GameRoot::SetSpoiledAside() {
+  if (runSpoiled) Engine::SetAside(Path());
+  runSpoiled = false;
+}
+
+void GameRoot::SaveRun() {
+  SetSpoiledAside();
+  savedRun = world->floorSave;
+  Engine::WriteLater(Path(), savedRun->ToJson());
+  savingRun = true;
+}
+
+void GameRoot::ClearRun() {
+  if (!savedRun && !runSpoiled) return;
+  SetSpoiledAside();
+  savedRun.reset();
+  Engine::WriteLater(Path(), std::nullopt);
+}
+
+// The disk takes its time; the game says how it went when it knows.
+void GameRoot::TellOfSaving() {
+  const std::string trouble = Engine::WriteTrouble();
+  if (!trouble.empty()) {
+    hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
+    hud->Small({});
+    savingRun = false;
+  } else if (savingRun && Engine::AllWritten()) {
+    hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
+    hud->Small("Continue from the title screen. It starts again from this camp.");
+    Snd::Play("UiConfirm", 0.9f);
+    savingRun = false;
+  }
+}
+
+}  // namespace Dravo::View

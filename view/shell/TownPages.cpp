@@ -1,0 +1,7 @@
+#include "view/shell/GameRoot.h"
+
+namespace Dravo::View {
+
+void GameRoot::OpenTownPage(const std::string&) {}
+
+}  // namespace Dravo::View

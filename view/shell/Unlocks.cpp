@@ -1,0 +1,54 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/progress/Marks.h"
+#include "view/shell/GameRoot.h"
+
+namespace Dravo::View {
+
+static constexpr int Rider = 4, Reward = 3;  // kinds
+
+void GameRoot::QueueUnlock(const std::string& id, int kind) {
+  if (kind != Rider) MarkFresh(progress, "item:" + id);
+  if (kind == Reward) {
+    for (const DeedDef& deed : Content::Deeds) {
+      if (deed.reward != id || !progress.deedsDone.contains(deed.id)) continue;
+      MarkFresh(progress, "deed:" + deed.id);
+      break;
+    }
+  }
+  const Unlocked unlock{id, kind};
+  if (!autoplay && std::find(unlocked.begin(), unlocked.end(), unlock) == unlocked.end()) unlocked.push_back(unlock);
+}
+
+// In a quiet moment: in town with no page open, or on the way out of the last page of a run. What can be carried comes
+// first, all at once; riders follow one by one.
+void GameRoot::ShowUnlocks(float dt) {
+  const bool town = state == State::Play && world->run.town && pages->Empty();
+  const bool leaving = state == State::End && endLeaving;
+  if (UnlocksOpen() || (!town && !leaving)) {
+    unlockWait = 0;
+    return;
+  }
+  if (unlocked.empty()) {
+    unlockWait = 0;
+    if (leaving) EnterTown();
+    return;
+  }
+  unlockWait += dt;
+  if (unlockWait < (town ? 0.5f : 0.15f)) return;
+  unlockWait = 0.4f;
+  const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
+                                            [](const Unlocked& unlock) { return unlock.kind != Rider; });
+  if (riders != unlocked.begin()) {
+    const std::vector<Unlocked> items(unlocked.begin(), riders);
+    unlocked.erase(unlocked.begin(), riders);
+    OpenItemCards(items);
+  } else {
+    const std::string id = unlocked.front().id;
+    unlocked.erase(unlocked.begin());
+    OpenRiderPoster(Content::Hero(id));
+  }
+}
+
+}  // namespace Dravo::View
