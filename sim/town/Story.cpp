@@ -427,7 +427,9 @@ static void AtStop(World& w, Escort& escort, const Halt& stop) {
 static void GoHome(World& w, Escort& escort) {
   Npc* sheriff = escort.who;
   const Vec2 way = sheriff->to - sheriff->pos;
-  if (LengthSq(way) >= 0.05f) {
+  // Whoever walks into the office before him finds him there all the same.
+  const bool seen = w.map->RoomAt(w.player.pos) == w.map->start;
+  if (seen && LengthSq(way) >= 0.05f) {
     sheriff->face = Normalized(way);
     return;
   }

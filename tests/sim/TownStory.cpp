@@ -146,6 +146,11 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   s.TalkTo(Interact::Town, "sheriff");
   EXPECT_TRUE(s.Watch(60));
   EXPECT_EQ(Town::Quest(p)->key, "meet:store");
+  // Straight back to his desk, faster than he walks home.
+  ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+  s.TalkTo(Interact::Town, "sheriff");
+  EXPECT_TRUE(s.Opened("sheriff"));
+  ASSERT_TRUE(s.Pass("sheriff", Town::InnerDoor));
   ASSERT_TRUE(s.Pass("store", Town::StreetDoor));
   p.remarks = {"store"};
   EXPECT_EQ(s.TalkTo(Interact::Town, "store").substr(0, 25), "Haven't seen you before. ");
