@@ -32,6 +32,19 @@ void WorldView::HoldArm(Vec2 shoulder, Vec2 grip, int order) {
   hand.color = Skin;
 }
 
+// From the belt to the open gun and back, three times.
+void WorldView::BringRounds(Vec2 belt, Vec2 gun, float reloaded, int order) {
+  const float trip = std::fmod(reloaded * 3, 1.f), way = trip < 0.6f ? trip / 0.6f : (1 - trip) / 0.4f;
+  const Vec2 at = Lerp(belt, gun, way * way * (3 - 2 * way));
+  Show(otherHand, Art::White(), at, order + 1);
+  otherHand.scale = {HandSize, HandSize};
+  otherHand.color = Skin;
+  if (trip > 0.6f) return;
+  Show(round, Art::White(), at + Up * 0.08f, order + 1);
+  round.scale = {0.094f, 0.156f};
+  round.color = {0.93f, 0.74f, 0.32f, 1};
+}
+
 void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const WeaponInst& held = p.W();
@@ -148,6 +161,9 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     a.tag.order = order + 1;
   }
   if (pose.hidden) return;
+  if (p.reloading && !byHand && !thrown && def.hold != HoldMode::Draw) {
+    BringRounds(at + Vec2{-0.12f * side, 0.34f}, pose.at + Up * 0.05f, reloaded, a.extra.order);
+  }
   HoldArm(at + Vec2{side * 0.1f, 0.66f}, ownGrip ? grip : pose.at - Direction(pose.angle) * 0.12f, a.extra.order);
 }
 

@@ -55,7 +55,7 @@ void WorldView::SyncPlayer(float dt) {
   const Player& p = w->player;
   Actor& a = Get(p.id);
   a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
-  arm.on = hand.on = false;
+  for (SpriteItem* item : HeroArms()) item->on = false;
 
   const Prop* in = p.cart ? p.cart : p.boat;
   Vec2 at = p.pos;
@@ -90,17 +90,19 @@ void WorldView::SyncPlayer(float dt) {
     const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
     a.body.order = seat;
     a.shadow.on = false;
-    for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
+    for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
+    for (SpriteItem* item : HeroArms()) item->order += shift;
   }
   if (p.downT > 0 && !w->playerDead) {
     const float k = Clamp01(p.downT / 0.15f);
     a.body.angle = -84 * k;
     a.lift = Vec2{-0.45f, 0.22f} * k;
     a.body.color = {0.8f, 0.8f, 0.86f, 1};
-    a.extra.on = a.tag.on = a.tag2.on = a.line.on = arm.on = hand.on = false;
+    a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+    for (SpriteItem* item : HeroArms()) item->on = false;
   }
   viewPos = p.pos + (in ? Up * SeatLift(*in) : Vec2{});
-  for (const SpriteItem* item : {&arm, &hand}) {
+  for (const SpriteItem* item : HeroArms()) {
     if (item->on) scene->Draw(*item);
   }
 }

@@ -122,7 +122,9 @@ class WorldView {
   // --- Hands.cpp: what somebody holds, and the arm that holds it
   void HeroWeapon(Actor& a, Vec2 at, float dt);
   void HoldArm(Vec2 shoulder, Vec2 grip, int order);
-  SpriteItem arm, hand;
+  void BringRounds(Vec2 belt, Vec2 gun, float reloaded, int order);
+  SpriteItem arm, hand, round, otherHand;  // of the hero
+  std::array<SpriteItem*, 4> HeroArms() { return {&arm, &hand, &round, &otherHand}; }
   void SyncItemKit(float dt);
   void ItemPose(Actor& a, const Enemy& e, float dt);
   float ringT = 0, sparkT = 0;
