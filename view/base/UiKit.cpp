@@ -232,8 +232,8 @@ void Paid(Node& parent, int dollars, const Type& type, const Spot& spot) {
 }
 
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label,
-               float row) {
-  const auto cells = Sim::Gauge::Cells(weapon, 1);
+               float row, float forge) {
+  const auto cells = Sim::Gauge::Cells(weapon, forge);
   const float height = float((cells.size() + 1) / 2) * row;
   Node& grid = Place(parent, "StatGrid", {TopLeft, topLeft, {2 * column, height}});
   const int dots = int(std::nearbyint(float(font) * 1.55f));

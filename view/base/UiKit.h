@@ -147,7 +147,7 @@ void Heading(Node& parent, std::string text, float y, float x, float w);   // of
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // in the middle of the screen, with its X
 void Paid(Node& parent, int dollars, const Type& type, const Spot& spot);  // the paper dollar before a number
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font = 21, float column = 330,
-               float label = 165, float row = 30);
+               float label = 165, float row = 30, float forge = 1);
 
 // What the display keeps free at its sides, and above and below: a strip that the eye wants, on a phone the notch.
 Vec2 Edge();

@@ -1,0 +1,46 @@
+#include "view/pages/Faces.h"
+
+#include "sim/content/Content.h"
+#include "tests/view/Play.h"
+
+using namespace Dravo::View;
+
+TEST(Faces, EveryCauseOfDeathHasItsWords) {
+  Play play;
+  play.start = [](Play&) {
+    EnemyDef* boss = nullptr;
+    EnemyDef* biter = nullptr;
+    for (EnemyDef& enemy : Content::Enemies) {
+      if (enemy.boss && enemy.name.find(',') != std::string::npos) boss = &enemy;
+      if (enemy.brain == Brain::Biter && !enemy.boss) biter = &enemy;
+    }
+    ASSERT_TRUE(boss && biter);
+    boss->sprite = "CH:JOE", biter->sprite = "an_none";
+    const std::string shortName = boss->name.substr(0, boss->name.find(','));
+
+    const struct {
+      std::string cause, face, who, line;
+    } cases[] = {
+        {"fire", "Art/pj_bottle", "Fire", "Smoke on the horizon, and you under it."},
+        {"trap", "Art/ut_beartrap", "A bear trap", "Steel jaws do not care who steps in them."},
+        {"pit", "", "A long fall", "Nobody heard the landing."},
+        {boss->id, "Chars/JOE_south", boss->name, "Another notch on the gun of " + shortName + "."},
+        {biter->id, "", biter->name, "The buzzards ate well that night."},
+        {"unknown", "", "Persons unknown", "The coroner wrote 'lead poisoning' and went home."},
+    };
+    for (const auto& c : cases) {
+      const Killer killer = KillerOf(c.cause);
+      EXPECT_EQ(killer.face ? killer.face->name : "", c.face) << c.cause;
+      EXPECT_EQ(killer.who, c.who);
+      EXPECT_EQ(killer.line, c.line);
+    }
+
+    bool portrait = true;
+    EXPECT_EQ(EnemyHead(*boss, portrait)->name, "Chars/JOE_south");
+    EXPECT_FALSE(portrait);
+    boss->sprite = "CH:MOLL";
+    EXPECT_EQ(EnemyHead(*boss, portrait)->name, "Art/pt_MOLL");
+    EXPECT_TRUE(portrait);
+  };
+  play.Run({.frames = 1, .pictures = {"Art/pj_bottle", "Art/ut_beartrap", "Chars/JOE_south", "Art/pt_MOLL"}});
+}

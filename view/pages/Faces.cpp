@@ -1,0 +1,53 @@
+#include "view/pages/Faces.h"
+
+#include "sim/content/Content.h"
+#include "view/base/UiKit.h"
+
+namespace Dravo::View {
+
+const Sprite* EnemyIcon(const EnemyDef& who) {
+  return UiKit::Standing(who.sprite);
+}
+
+const Sprite* EnemyHead(const EnemyDef& who, bool& portrait) {
+  const Sprite* printed = who.sprite.starts_with("CH:") ? Art::TryGet("pt_" + who.sprite.substr(3)) : nullptr;
+  portrait = printed != nullptr;
+  return printed ? printed : EnemyIcon(who);
+}
+
+int BossHp(const EnemyDef& boss) {
+  return RoundEven(float(boss.hp) * 1.2f);
+}
+
+static std::string GravestoneLine(const EnemyDef& killer) {
+  if (killer.boss) return "Another notch on the gun of " + killer.name.substr(0, killer.name.find(',')) + ".";
+  if (killer.brain == Brain::Biter || killer.brain == Brain::Flyer || killer.brain == Brain::Pouncer) {
+    return "The buzzards ate well that night.";
+  }
+  return "He will be telling that one in every saloon from here to Tucson.";
+}
+
+Killer KillerOf(std::string_view cause) {
+  constexpr struct {
+    std::string_view cause, face, otherFace;
+    const char *who, *line;
+  } dangers[] = {
+      {"self_dynamite", "pk_dynamite", "", "Your own dynamite", "Fire in the hole, they said. Nobody said whose."},
+      {"fire", "pj_bottle_0", "pj_bottle", "Fire", "Smoke on the horizon, and you under it."},
+      {"trap", "ut_beartrap", "rl_amulet_beartrap", "A bear trap", "Steel jaws do not care who steps in them."},
+      {"rockfall", "pj_rock_0", "pj_rock", "Falling rock", "The mountain settled a score of its own."},
+      {"pit", "", "", "A long fall", "Nobody heard the landing."},
+      {"explosion", "pk_dynamite", "", "An explosion", "There was not much left for the undertaker."},
+  };
+  for (const auto& danger : dangers) {
+    if (danger.cause != cause) continue;
+    const Sprite* face = Art::TryGet(danger.face);
+    return {face ? face : Art::TryGet(danger.otherFace), danger.who, danger.line};
+  }
+  if (const EnemyDef* enemy = Content::FindEnemy(cause)) {
+    return {EnemyIcon(*enemy), enemy->name, GravestoneLine(*enemy), enemy};
+  }
+  return {nullptr, "Persons unknown", "The coroner wrote 'lead poisoning' and went home."};
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "sim/content/Definitions.h"
+#include "view/base/Common.h"
+
+// Who a ride was about: those who are wanted, and whoever or whatever put the rider in the ground.
+namespace Dravo::View {
+
+const Sprite* EnemyIcon(const EnemyDef& who);                  // as it stands in a fight; none without a picture
+const Sprite* EnemyHead(const EnemyDef& who, bool& portrait);  // as on its poster, or else as it stands
+int BossHp(const EnemyDef& boss);                              // as printed on a poster
+
+struct Killer {
+  const Sprite* face = nullptr;
+  std::string who, line;  // the line is for the gravestone
+  const EnemyDef* enemy = nullptr;
+};
+Killer KillerOf(std::string_view cause);  // an enemy or a danger, as the world and the records name it
+
+}  // namespace Dravo::View
