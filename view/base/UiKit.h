@@ -124,6 +124,9 @@ void Off(Picture& button, Color label = Faint);  // it is there, but cannot be p
 // The text follows a value, frame by frame.
 Text& Live(Text& text, std::function<std::string()> words);
 
+// A press that goes on with what is shown: E, Enter, Space, Escape, a click, a gamepad's south button, a tap.
+bool Onward();
+
 // For what is more than a button: node.Attach<Pointer>().enter = ... The node must take hits.
 struct Pointer : Engine::Behaviour {
   std::function<void()> enter, exit, click;

@@ -2,7 +2,9 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "view/base/Snd.h"
+#include "view/base/Touch.h"
 #include "view/base/UiKit.h"
 
 // What reacts to the player. All of it runs on real time, so it goes on while the game stands still.
@@ -146,6 +148,15 @@ void PlaceTip(Node& page, Node& tip, Vec2 pointer) {
   tip.pos.x = std::max(rim, std::min(x, room.x - size.x - rim));
   tip.pos.y = std::max(size.y + rim, std::min(y, room.y - rim));
   tip.ToFront();
+}
+
+bool Onward() {
+  using Engine::Key;
+  for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {
+    if (Engine::Pressed(key)) return true;
+  }
+  if (Engine::Pressed(Engine::PadButton::South)) return true;
+  return Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown;
 }
 
 }  // namespace Dravo::View::UiKit

@@ -5,13 +5,10 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "view/base/Snd.h"
-#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
 using namespace UiKit;
-using Engine::Key;
-using Engine::PadButton;
 
 namespace {
 
@@ -53,12 +50,6 @@ float VoiceOf(std::string_view name) {
   uint32_t hash = 17;
   for (const char32_t letter : Letters(name)) hash = 31 * hash + uint32_t(letter);
   return 0.78f + 0.5f * float(hash & 1023) / 1023;
-}
-
-bool AnyPress() {
-  const auto pressed = [](auto... keys) { return (Engine::Pressed(keys) || ...); };
-  return pressed(Key::E, Key::Enter, Key::Space, Key::Escape, PadButton::North, PadButton::South) ||
-         (Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown);
 }
 
 }  // namespace
@@ -161,7 +152,8 @@ void TalkBox::Tick() {
 
 bool TalkBox::Update() {
   const double now = Engine::Now();
-  if (!open || hidden || now - openedAt < Deaf || now < deafTill || !AnyPress()) return false;
+  if (!open || hidden || now - openedAt < Deaf || now < deafTill) return false;
+  if (!Onward() && !Engine::Pressed(Engine::PadButton::North)) return false;
   if (whole) {
     Close();
     return true;

@@ -1,0 +1,185 @@
+#include "view/pages/UnlockBox.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/App.h"
+#include "sim/content/Content.h"
+#include "view/base/Snd.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr float CardEvery = 0.11f, CardIn = 0.13f;  // seconds
+constexpr int CardsPerPage = 15;
+constexpr Engine::Vec2 CardPitch{598, 178};
+constexpr float Gravity = 1500, Floor = -600;  // the sparks come from below the screen
+constexpr int Notes[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
+constexpr int NoteCount = int(std::size(Notes));
+
+}  // namespace
+
+UnlockBox::UnlockBox() : canvas(Engine::MakeCanvas("Unlocks", 40)) {
+  Fill(canvas.root, {0.03f, 0.015f, 0.01f, 0.82f}).takesHits = true;
+  canvas.root.Show(false);
+}
+
+int UnlockBox::Ching(int last, float volume) {
+  int note = RandomInt(0, NoteCount - 1);
+  if (last >= 0 && note >= last) note++;
+  note = std::min(note, NoteCount - 1);
+  Snd::PlayEither("Ching", "Coin", volume, 0.75f * std::pow(2.f, float(Notes[note]) / 12), 0);
+  return note;
+}
+
+bool UnlockBox::Close() {
+  open = false;
+  if (sheet) std::exchange(sheet, nullptr)->Destroy();
+  cards.clear();
+  sparks.clear();
+  poster = nullptr;
+  canvas.root.Show(false);
+  return true;
+}
+
+bool UnlockBox::Update() {
+  if (!open) return false;
+  return poster ? UpdatePoster() : UpdateCards();
+}
+
+// === A rider
+
+void UnlockBox::Show(const Sim::HeroDef& rider) {
+  Close();
+  open = true;
+  openedAt = Engine::Now();
+  shots = 0;
+  canvas.root.Show(true);
+  sheet = &canvas.root.Add("Poster");
+  sheet->Stretch();
+  Poster(rider);
+  for (int i = 0; i < 26; i++) {
+    sparks.push_back({&Icon(*sheet, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
+    Throw(sparks.back(), 500, 700, 1250);
+  }
+  Snd::Play(Snd::Has("StingWin") ? "StingWin" : "StingLevel", 1, 1, 0);
+}
+
+void UnlockBox::Poster(const Sim::HeroDef& rider) {
+  Picture& card = Plaque(*sheet, Centred(920, 760, 0, 20), 1);
+  poster = &card;
+  heading = &Write(card, "A NEW RIDER JOINS YOU!", UiKit::Poster(64, Ember), Under(40, 840, 90));
+  Portrait(card, Under(150, 300, 330), rider);
+  Write(card, rider.name, Title(56, Gold), Under(500, 860, 70));
+  Write(card, rider.perk, Body(28), Under(580, 800, 90));
+}
+
+void UnlockBox::Throw(Spark& spark, float across, float least, float most) {
+  spark.picture->pos = {Random(-across, across), Floor};
+  spark.speed.x = Random(-260, 260);
+  spark.speed.y = Random(least, most);
+}
+
+bool UnlockBox::UpdatePoster() {
+  const float age = float(Engine::Now() - openedAt), dt = Engine::Delta();
+  const float grown = age < 0.25f  ? 0.4f + 0.68f * Clamp01(4 * age)
+                      : age < 0.4f ? 1.08f - 0.08f * Clamp01((age - 0.25f) / 0.15f)
+                                   : 1;
+  poster->scale = {grown, grown};
+  poster->angle = std::sin(2.2f * age) * 1.2f * Clamp01(age);
+  const float swell = 1 + 0.04f * std::sin(6 * age);
+  heading->scale = {swell, swell};
+  if (shots <= 2 && age > 0.3f + 0.28f * float(shots)) {
+    shots++;
+    Snd::Play("Gunshot", 0.8f, 1 + 0.05f * float(shots), 0.03f);
+  }
+  for (size_t i = 0; i < sparks.size(); i++) {
+    Spark& spark = sparks[i];
+    spark.speed.y -= Gravity * dt;
+    spark.picture->pos += spark.speed * dt;
+    if (age < 3 && spark.picture->pos.y < Floor - 20) Throw(spark, 560, 800, 1300);
+    spark.picture->angle = 300 * age + 40 * float(i);
+  }
+  return age >= 0.8f && Onward() && Close();
+}
+
+// === Everything else
+
+void UnlockBox::ShowItems(std::vector<Unlocked> items, const Sim::Progress& progress) {
+  if (items.empty()) return;
+  Close();
+  waiting = std::move(items);
+  deedsDone = progress.deedsDone;
+  open = true;
+  canvas.root.Show(true);
+  NextPage();
+}
+
+void UnlockBox::NextPage() {
+  if (sheet) sheet->Destroy();
+  sheet = &canvas.root.Add("Cards");
+  sheet->Stretch();
+  cards.clear();
+  const int n = std::min(int(waiting.size()), CardsPerPage), columns = n < 5 ? 1 : n < 11 ? 2 : 3;
+  const int rows = (n + columns - 1) / columns;
+  for (int i = 0; i < n; i++) {
+    const int row = i / columns, inRow = std::min(columns, n - columns * row);
+    const Engine::Vec2 place{float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row)};
+    Deal(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
+  }
+  waiting.erase(waiting.begin(), waiting.begin() + n);
+  openedAt = Engine::Now();
+}
+
+void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
+  const Sim::DeedDef* deed = nullptr;
+  if (it.kind == Unlocked::Deed) {
+    const auto& all = Sim::Content::Deeds;
+    const auto done = std::find_if(all.begin(), all.end(),
+                                   [&](const auto& d) { return d.reward == it.id && deedsDone.contains(d.id); });
+    deed = done == all.end() ? Sim::Content::DeedFor(it.id) : &*done;
+  }
+  Picture& card = Plaque(*sheet, Centred(580, 164, at.x, at.y), 1.6f);
+  card.alpha = 0;
+  Slot(card, At(22, 26, 112, 112), Sim::Content::ItemIcon(it.id), Brass);
+  const auto line = [&](std::string text, const Type& type, float y) {
+    Write(card, std::move(text), type, At(154, y, 402, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
+  };
+  line(deed                       ? "DEED DONE!"
+       : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
+                                  : "NEW ITEM UNLOCKED!",
+       Title(20, Ember), 16);
+  line(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Gold), 48);
+  if (deed) line(Sim::Content::ItemName(it.id), Body(24, Green), 94);
+  line(it.id.starts_with("shop_") ? "General stores stock more from now on!"
+       : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"
+                                  : "It might show up in your next run!",
+       Body(19, Paper.Fade(0.8f)), deed ? 126 : 98);
+  cards.push_back({&card, when});
+}
+
+bool UnlockBox::UpdateCards() {
+  const float age = float(Engine::Now() - openedAt);
+  bool allIn = true;
+  for (Card& card : cards) {
+    const float in = Clamp01((age - card.at) / CardIn), size = 1.3f - 0.3f * (1 - (1 - in) * (1 - in));
+    card.picture->alpha = Clamp01(2 * in);
+    card.picture->scale = {size, size};
+    allIn &= in >= 1;
+    if (in > 0 && !std::exchange(card.rung, true)) lastNote = Ching(lastNote);
+  }
+  if (age < 0.15f || !Onward()) return false;
+  if (!allIn) {
+    for (Card& card : cards) card.rung = true, card.at = std::min(card.at, age - CardIn);
+    return false;
+  }
+  if (waiting.empty()) return Close();
+  NextPage();
+  return false;
+}
+
+}  // namespace Dravo::View
