@@ -47,6 +47,8 @@ void GameRoot::Start() {
   if (!hud) hud = std::make_unique<Hud>();
   view = std::make_unique<WorldView>(feel, *hud);
   pages = std::make_unique<Pages>();
+  talk = std::make_unique<TalkBox>();
+  unlocks = std::make_unique<UnlockBox>();
   hud->Show(false);
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
@@ -58,7 +60,7 @@ void GameRoot::Frame() {
   TellOfSaving();
   ShowUnlocks(dt);
   if (!townPage.empty() && !TalkFocus()) OpenTownPage(std::exchange(townPage, ""));
-  if (!pages->Frame(dt) && state == State::Play) {
+  if (!SomebodyTalks() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
   if (autoplay) GoOnAlone();

@@ -9,6 +9,8 @@
 #include "engine/App.h"
 #include "view/hud/Hud.h"
 #include "view/pages/Pages.h"
+#include "view/pages/TalkBox.h"
+#include "view/pages/UnlockBox.h"
 #include "view/shell/Session.h"
 
 namespace Dravo::View {
@@ -76,12 +78,7 @@ class GameRoot : public Engine::Game, public Session {
   void ClearRun();
 
   // --- Unlocks.cpp: what was unlocked waits for a quiet moment
-  struct Unlocked {
-    std::string id;
-    int kind;  // 0 weapon, 1 relic, 2 active item, 3 a deed's reward, 4 rider
-    bool operator==(const Unlocked&) const = default;
-  };
-  void QueueUnlock(const std::string& id, int kind);
+  void QueueUnlock(const Unlocked& unlock);
 
   // --- Menus.cpp: pages that are not the game's own, and what their buttons do
   void OpenPause();
@@ -107,7 +104,10 @@ class GameRoot : public Engine::Game, public Session {
   void OpenHeroSelect();  // NewRun with what was chosen; SwitchTownHero
   void OpenRoute();       // PickRoute with one of `trails`
 
-  // --- TalkPages.cpp
+  // --- TalkPages.cpp: what is said and announced over the game
+  std::unique_ptr<TalkBox> talk;
+  std::unique_ptr<UnlockBox> unlocks;
+  bool SomebodyTalks();  // once a frame, before pages and game read their keys; true: these keys are taken
   void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
   std::optional<Vec2> TalkFocus() const;             // where to look; none: nobody has the word
   void Narrate(const std::string& line);             // over the running game; empty: that was all

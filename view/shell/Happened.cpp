@@ -19,7 +19,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::PosseRide:
       return PosseRide(e.value > 0);
     case Ev::Unlock:
-      QueueUnlock(e.text, int(e.value));
+      QueueUnlock({e.text, Unlocked::Kind(int(e.value))});
       return Keep(progress);
     case Ev::BountyCleared:
       return Keep(progress);

@@ -38,6 +38,7 @@ void GameRoot::ToTitle(const std::string& notice) {
   KeepTownPlace();
   state = State::Title;
   pages->CloseAll();
+  talk->Close();
   static_cast<Session&>(*this) = Session{};
   hud->Show(false);
   PostFx::Neutral();
@@ -130,6 +131,7 @@ void GameRoot::KeepTownPlace() {
 
 void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   pages->CloseAll();
+  talk->Close();
   static_cast<Session&>(*this) = Session{};
   world = std::move(next);
   bot = std::make_unique<Bot>(*world, world->run.seed);
@@ -207,7 +209,7 @@ void GameRoot::FinishRide() {
 void GameRoot::Settle(World& ridden, const char* how, bool died) {
   ridden.CheckDeeds();
   for (const SimEvent& e : ridden.events) {
-    if (e.type == Ev::Unlock) QueueUnlock(e.text, int(e.value));
+    if (e.type == Ev::Unlock) QueueUnlock({e.text, Unlocked::Kind(int(e.value))});
   }
   ridden.events.clear();
   progress.BankRun(ridden.run, ridden.player.hero);

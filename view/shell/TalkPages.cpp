@@ -1,26 +1,46 @@
+#include "engine/Input.h"
 #include "view/shell/GameRoot.h"
 
-// Until these pages are there the words pass in the line under the messages.
 namespace Dravo::View {
 
-void GameRoot::OpenTalk(const std::string& words, Vec2) {
-  hud->Small(words.substr(words.find('|') + 1));
+static constexpr Vec2 Head{0, 0.8f};  // of a speaker, above his feet
+
+// Announcements lie over everything. Talk waits for an open page, and hides while the map is held.
+bool GameRoot::SomebodyTalks() {
+  if (unlocks->open) {
+    unlocks->Update();
+    return true;
+  }
+  if (state != State::Play || !pages->Empty()) return false;
+  talk->Hide(Engine::Held(Engine::Key::Tab));
+  talk->Tick();
+  if (!talk->open) return false;
+  talk->Update();
+  return true;
+}
+
+void GameRoot::OpenTalk(const std::string& words, Vec2 at) {
+  talk->Show(words, at + Head);
 }
 
 std::optional<Vec2> GameRoot::TalkFocus() const {
-  return {};
+  return talk->open ? std::optional(talk->focus) : std::nullopt;
 }
 
 void GameRoot::Narrate(const std::string& line) {
-  hud->Small(line);
+  line.empty() ? talk->EndNarration() : talk->Narrate(line);
 }
 
-void GameRoot::OpenItemCards(const std::vector<Unlocked>&) {}
+void GameRoot::OpenItemCards(const std::vector<Unlocked>& items) {
+  unlocks->ShowItems(items, progress);
+}
 
-void GameRoot::OpenRiderPoster(const HeroDef&) {}
+void GameRoot::OpenRiderPoster(const HeroDef& hero) {
+  unlocks->Show(hero);
+}
 
 bool GameRoot::UnlocksOpen() const {
-  return false;
+  return unlocks->open;
 }
 
 }  // namespace Dravo::View

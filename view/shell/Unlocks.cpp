@@ -6,18 +6,15 @@
 
 namespace Dravo::View {
 
-static constexpr int Rider = 4, Reward = 3;  // kinds
-
-void GameRoot::QueueUnlock(const std::string& id, int kind) {
-  if (kind != Rider) MarkFresh(progress, "item:" + id);
-  if (kind == Reward) {
+void GameRoot::QueueUnlock(const Unlocked& unlock) {
+  if (unlock.kind != Unlocked::Rider) MarkFresh(progress, "item:" + unlock.id);
+  if (unlock.kind == Unlocked::Deed) {
     for (const DeedDef& deed : Content::Deeds) {
-      if (deed.reward != id || !progress.deedsDone.contains(deed.id)) continue;
+      if (deed.reward != unlock.id || !progress.deedsDone.contains(deed.id)) continue;
       MarkFresh(progress, "deed:" + deed.id);
       break;
     }
   }
-  const Unlocked unlock{id, kind};
   if (!autoplay && std::find(unlocked.begin(), unlocked.end(), unlock) == unlocked.end()) unlocked.push_back(unlock);
 }
 
@@ -39,7 +36,7 @@ void GameRoot::ShowUnlocks(float dt) {
   if (unlockWait < (town ? 0.5f : 0.15f)) return;
   unlockWait = 0.4f;
   const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
-                                            [](const Unlocked& unlock) { return unlock.kind != Rider; });
+                                            [](const Unlocked& it) { return it.kind != Unlocked::Rider; });
   if (riders != unlocked.begin()) {
     const std::vector<Unlocked> items(unlocked.begin(), riders);
     unlocked.erase(unlocked.begin(), riders);
