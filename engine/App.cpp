@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <cmath>
 #include <csignal>
@@ -32,6 +35,7 @@ struct Machine {
   Notch notch;
   bool quit = false, touch = false, headless = false;
   double now = 0;
+  double touched = 0;  // when the last event came
   float delta = 0;
   uint64_t frame = 0, lastTick = 0;
   int frameRate = 120;
@@ -126,6 +130,7 @@ void ReadScreen() {
 void TakeEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    m.touched = m.now;
     if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
     TakeEvent(event, m.scale, m.screen.h);
   }
@@ -143,15 +148,23 @@ void Tick(float given) {
 
 // Screens without a fixed rhythm, or a hidden window, would otherwise run as fast as the processor can.
 void WaitForNextFrame() {
-  const double rate = m.screen.w > 0 ? m.frameRate : 20;
+  // A calm picture waits until somebody touches something, and stays awake for what that has set in motion.
+  const bool resting = TheStage().calm && m.now - m.touched > 0.5;
+  const double rate = resting ? CalmRate : m.screen.w > 0 ? m.frameRate : 20;
   const double left =
       1 / rate - double(SDL_GetPerformanceCounter() - m.lastTick) / double(SDL_GetPerformanceFrequency());
-  if (left > 0.0015) SDL_Delay(Uint32(left * 1000));
+  if (left <= 0.0015) return;
+  if (resting) {
+    SDL_WaitEventTimeout(nullptr, int(left * 1000));
+  } else {
+    SDL_Delay(Uint32(left * 1000));
+  }
 }
 
 void Play(Game& game) {
   try {
     BeginUiFrame();
+    TheStage().calm = false;
     game.Frame();
     UpdateUi();
     m.failures = 0;
@@ -206,6 +219,11 @@ struct Notice : Game {
 }  // namespace
 
 int Run(Game& wanted, const Options& options) {
+#ifdef __GLIBC__
+  // Large pieces of memory go back to the system at once, or those of a floor's making would stay for good.
+  mallopt(M_MMAP_THRESHOLD, 128 << 10);
+  mallopt(M_TRIM_THRESHOLD, 1 << 20);
+#endif
   m = {};
   m.headless = options.headless;
   const std::string trouble = Start(options);

@@ -41,18 +41,28 @@ void main() {
   result = vec4(0.0);
 })";
 
-// The light is a linear quantity; the picture is not, so the light is brought to the picture's scale first.
-static constexpr char LightFragment[] = R"(
-uniform sampler2DArray tex; uniform vec4 params[5];
-out vec4 result;
+// One tint for a whole shape, and no flash: what covers most of the screen has to be cheap.
+// params: area xy and 1/size, tint.
+static constexpr char GroundVertex[] = R"(
+uniform vec4 view; uniform vec4 params[5];
+in vec2 pos;
+out vec2 vUv;
 void main() {
-  vec3 light = texture(tex, vec3(gl_FragCoord.xy * params[0].xy, 0.0)).rgb;
-  result = vec4(pow(light, vec3(1.0 / 2.2)), 1.0);
+  vUv = (pos - params[0].xy) * params[0].zw;
+  gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
-// params: area xy and 1/size, haze, fog, amounts (haze, wisps, shade, wisp size), alpha and drift.
-static constexpr char HazeFragment[] = R"(
+static constexpr char GroundFragment[] = R"(
 uniform sampler2DArray tex; uniform vec4 params[5];
+in vec2 vUv;
+out vec4 result;
+void main() {
+  result = texture(tex, vec3(vUv, 0.0)) * params[1];
+})";
+
+// params: wisp size and drift.
+static constexpr char CloudsFragment[] = R"(
+uniform vec4 params[5];
 in vec2 vPos;
 out vec4 result;
 float lattice(vec2 p) {
@@ -67,24 +77,32 @@ float noise(vec2 p) {
              mix(lattice(i + vec2(0.0, 1.0)), lattice(i + vec2(1.0, 1.0)), f.x), f.y);
 }
 void main() {
-  vec4 amounts = params[3];
-  // In steps of two pixels of the art, so that it belongs to the ground.
-  vec2 at = (floor(vPos * 16.0) + 0.5) / 16.0;
-  vec2 field = texture(tex, vec3((at - params[0].xy) * params[0].zw, 0.0)).rg;
-  float far = 1.0 - field.r;
-  float haze = amounts.x * smoothstep(0.0, 1.0, far);
-  vec2 drift = vec2(params[4].y, params[4].y * 0.4);
+  vec2 drift = vec2(params[0].y, params[0].y * 0.4);
   // Each finer layer is turned, or the grid of the noise would show.
   const mat2 turn = mat2(1.6, 1.3, -1.3, 1.6);
-  vec2 p = turn * at / (amounts.w * 1.6);
+  vec2 p = turn * vPos / (params[0].x * 1.6);
   float cloud = noise(p + drift) * 0.5;
   p = turn * p;
   cloud += noise(p - drift) * 0.3;
   cloud += noise(turn * p + drift) * 0.2;
-  float wisp = amounts.y * smoothstep(0.35, 0.8, cloud) * far;
+  result = vec4(smoothstep(0.35, 0.8, cloud));
+})";
+
+// params: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
+// area.
+static constexpr char HazeFragment[] = R"(
+uniform sampler2DArray tex; uniform sampler2DArray clouds; uniform vec4 params[5];
+in vec2 vPos;
+out vec4 result;
+void main() {
+  vec4 amounts = params[3];
+  vec2 field = texture(tex, vec3((vPos - params[0].xy) * params[0].zw, 0.0)).rg;
+  float far = 1.0 - field.r;
+  float haze = mix(amounts.w, amounts.x, smoothstep(0.0, params[1].a, far));
+  float wisp = amounts.y * far * texture(clouds, vec3((vPos - params[4].xy) * params[4].zw, 0.0)).r;
   float edge = amounts.z * field.r * field.r;
   vec3 color = mix(params[1].rgb, params[2].rgb, wisp) * (1.0 - edge);
-  float alpha = params[4].x * (1.0 - field.g) * (1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge));
+  float alpha = (1.0 - field.g) * (1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge));
   result = vec4(color * alpha, alpha);
 })";
 
@@ -154,10 +172,12 @@ struct Device {
 };
 Device device;
 
-Pipe MakePipe(const char* fragment) {
+Pipe MakePipe(const char* fragment, const char* vertex = SpriteVertex) {
   Pipe pipe;
-  pipe.program = CompileProgram(SpriteVertex, fragment);
+  pipe.program = CompileProgram(vertex, fragment);
   if (!pipe.program) return pipe;
+  glUseProgram(pipe.program);
+  glUniform1i(glGetUniformLocation(pipe.program, "clouds"), 1);
   pipe.view = glGetUniformLocation(pipe.program, "view");
   pipe.params = glGetUniformLocation(pipe.program, "params");
   pipe.cutoff = glGetUniformLocation(pipe.program, "cutoff");
@@ -197,8 +217,11 @@ static void DescribeVertices() {
 }
 
 void StartGpu() {
-  const char* const fragments[] = {SpriteFragment, LightFragment, HazeFragment, IrisFragment};
-  for (size_t i = 0; i < std::size(fragments); i++) device.pipes[i] = MakePipe(fragments[i]);
+  device.pipes[size_t(Program::Sprite)] = MakePipe(SpriteFragment);
+  device.pipes[size_t(Program::Ground)] = MakePipe(GroundFragment, GroundVertex);
+  device.pipes[size_t(Program::Clouds)] = MakePipe(CloudsFragment);
+  device.pipes[size_t(Program::Haze)] = MakePipe(HazeFragment);
+  device.pipes[size_t(Program::Iris)] = MakePipe(IrisFragment);
   device.mask = MakePipe(MaskFragment);
   glGenVertexArrays(1, &device.emptyVao);
   for (Device::Room& room : device.rooms) {
@@ -278,7 +301,6 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
   glBindBuffer(GL_ARRAY_BUFFER, room.vertices);
   Fill(GL_ARRAY_BUFFER, vertices.data(), vertices.size() * sizeof(Vertex), room.vertexBytes);
   Fill(GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size() * 4, room.indexBytes);
-  glEnable(GL_BLEND);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glActiveTexture(GL_TEXTURE0);
@@ -304,10 +326,12 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     }
     const GLboolean paints = !writesMask;
     glColorMask(paints, paints, paints, paints);
-    if (run.state.program == Program::Light) {
-      glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+    if (run.state.blend == Blend::Replaces) {
+      glDisable(GL_BLEND);
     } else {
-      glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+      const GLenum alpha = run.state.blend == Blend::Unlit ? GL_ZERO : GL_ONE;
+      glEnable(GL_BLEND);
+      glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_ALPHA, alpha, GL_ONE_MINUS_SRC_ALPHA);
     }
     glUseProgram(pipe.program);
     glUniform4f(pipe.view, k.x, k.y, -origin.x * k.x - 1, -origin.y * k.y - 1);
@@ -328,25 +352,26 @@ void Batch::Clear() {
   maskCutoff = 0;
 }
 
-void Buffer::Resize(int width, int height, bool bright, bool mask) {
+void Buffer::Resize(int width, int height, Kind kind) {
   if (framebuffer && w == width && h == height) return;
   Free();
   w = width, h = height;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  const bool half = bright && (epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
-                               epoxy_has_gl_extension("GL_EXT_color_buffer_half_float"));
+  const bool half = kind.bright && (epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
+                                    epoxy_has_gl_extension("GL_EXT_color_buffer_half_float"));
   glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, half ? GL_RGBA16F : GL_RGBA8, w, h, 1, 0, GL_RGBA,
                half ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE, nullptr);
-  const std::pair<GLenum, int> settings[] = {{GL_TEXTURE_MIN_FILTER, GL_LINEAR},
-                                             {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+  const int sampling = kind.sharp ? GL_NEAREST : GL_LINEAR;
+  const std::pair<GLenum, int> settings[] = {{GL_TEXTURE_MIN_FILTER, sampling},
+                                             {GL_TEXTURE_MAG_FILTER, sampling},
                                              {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
                                              {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE}};
   for (const auto& [name, value] : settings) glTexParameteri(GL_TEXTURE_2D_ARRAY, name, value);
   glGenFramebuffers(1, &framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, 0);
-  if (mask) {
+  if (kind.mask) {
     glGenRenderbuffers(1, &depth);
     glBindRenderbuffer(GL_RENDERBUFFER, depth);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, w, h);

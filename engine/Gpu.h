@@ -19,12 +19,21 @@ struct Vertex {
 uint16_t ToFixed(float value);
 void SetTint(Vertex& vertex, Color color, float flash = 0, Color flashColor = {}, bool additive = false);
 
-enum class Program : uint8_t { Sprite, Light, Haze, Iris, Count };
+// Sprite takes place and tint from each vertex, Ground from the parameters: an area of the world and one tint.
+enum class Program : uint8_t { Sprite, Ground, Clouds, Haze, Iris, Count };
 using Params = std::array<std::array<float, 4>, 5>;
+
+// How a pixel meets the picture behind it.
+enum class Blend : uint8_t {
+  Over,      // covers it, as far as it is opaque
+  Unlit,     // the same, and takes what it covers out of the light, which comes later
+  Replaces,  // nothing shines through
+};
 
 // How a stretch of triangles is drawn.
 struct DrawState {
   Program program = Program::Sprite;
+  Blend blend = Blend::Over;
   bool masked = false;  // only where the mask was drawn
   int16_t params = -1;  // into Batch::params
   unsigned array = 0;   // the texture
@@ -96,11 +105,16 @@ class Shelves {
 struct TextureAccess {
   static unsigned Array(const Texture& t) { return t.array; }
   static unsigned Framebuffer(const Texture& t);  // to draw into it
-  static float Layer(const Texture& t) { return float(t.layer); }
-  static std::unique_ptr<Texture> Part(int w, int h, unsigned array, int layer) {
-    return std::unique_ptr<Texture>(new Texture(w, h, array, layer));
-  }
 };
+
+// Where the pixels of a picture are in this frame.
+struct Surface {
+  unsigned array = 0;
+  float layer = 0;
+  Vec2 corner;  // the lower-left corner of the visible part, pixels
+  Vec2 texel;   // the size of a pixel, the whole texture being 1
+};
+Surface SurfaceOf(const Sprite& sprite);  // of one that has something visible; brings in its page
 
 // Four opaque white pixels to a side, on a sheet of the pack, for everything without a picture.
 const Sprite& WhiteSprite();
@@ -109,7 +123,12 @@ const Sprite& WhiteSprite();
 struct Buffer {
   unsigned texture = 0, depth = 0, framebuffer = 0;
   int w = 0, h = 0;
-  void Resize(int width, int height, bool bright, bool mask);  // bright: keeps what exceeds 1, where the device can
+  struct Kind {
+    bool bright = false;  // keeps what exceeds 1, where the device can
+    bool mask = false;
+    bool sharp = false;  // not blended between pixels
+  };
+  void Resize(int width, int height, Kind kind);
   void Free();
   Target AsTarget() const { return {framebuffer, w, h}; }
 };

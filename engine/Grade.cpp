@@ -12,23 +12,57 @@
 
 namespace Engine {
 
+// Lamps have added up without a limit. Brightness and hue are taken apart, so that more light does not turn white:
+// a pool of it stays amber. Kept at half its value, as it may exceed 1.
+static constexpr char LightFragment[] = R"(
+uniform sampler2DArray tex;
+in vec2 uv;
+out vec4 result;
+void main() {
+  vec3 light = texture(tex, vec3(uv, 0.0)).rgb;
+  float most = max(max(light.r, light.g), max(light.b, 0.001));
+  vec3 hue = light / most;
+  float deep = clamp((most - 0.7) / 0.75, 0.0, 1.0);
+  hue = mix(hue, hue * hue, deep * deep);
+  result = vec4(hue * (0.75 * most / (most + 0.55)), 1.0);
+})";
+
+// How the light meets the world, whose alpha tells how much of a pixel is still to be lit.
+static constexpr char Lighting[] = R"(
+uniform sampler2DArray light;
+vec3 lit(vec4 c, vec3 by) {
+  return c.rgb * (1.0 - c.a + c.a * 2.0 * by);
+}
+)";
+
 // A quarter of each side of what is brighter than the threshold.
 static constexpr char BrightFragment[] = R"(
 uniform sampler2DArray tex; uniform vec2 texel; uniform float above;
 in vec2 uv;
 out vec4 result;
-vec3 bright(vec2 at) {
-  vec3 c = min(texture(tex, vec3(at, 0.0)).rgb, 8.0);
+vec3 bright(vec2 at, vec3 by) {
+  vec4 t = texture(tex, vec3(at, 0.0));
+#ifdef LIGHT
+  vec3 c = lit(t, by);
+#else
+  vec3 c = t.rgb;
+#endif
   float top = max(c.r, max(c.g, c.b));
   return c * (max(top - above, 0.0) / max(top, 0.001));
 }
 void main() {
-  vec3 c = bright(uv - texel) + bright(uv + texel);
-  c += bright(uv + vec2(texel.x, -texel.y)) + bright(uv + vec2(-texel.x, texel.y));
+#ifdef LIGHT
+  vec3 by = texture(light, vec3(uv, 0.0)).rgb;
+#else
+  vec3 by = vec3(0.0);
+#endif
+  vec3 c = bright(uv - texel, by) + bright(uv + texel, by);
+  c += bright(uv + vec2(texel.x, -texel.y), by) + bright(uv + vec2(-texel.x, texel.y), by);
   result = vec4(c * 0.25, 1.0);
 })";
 
-// The mean of four points around a place; halves a picture, and spreads a smaller one over a larger.
+// The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. The vignette comes
+// along, as the grade looks here anyway.
 static constexpr char SpreadFragment[] = R"(
 uniform sampler2DArray tex; uniform vec2 texel; uniform float above;
 in vec2 uv;
@@ -37,43 +71,51 @@ void main() {
   vec3 c = texture(tex, vec3(uv - texel, 0.0)).rgb + texture(tex, vec3(uv + texel, 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(texel.x, -texel.y), 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(-texel.x, texel.y), 0.0)).rgb;
-  result = vec4(c * 0.25, above);
+  result = vec4(c * 0.25, smoothstep(above, 1.0, length(uv * 2.0 - 1.0) * 0.70710678));
 })";
 
 // One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
-// used. Filter and exposure are linear quantities, so they come brought to the picture's scale.
+// used. Filter, exposure and contrast come as one factor and one sum.
 static constexpr char GradeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray glow;
-uniform vec4 tint; uniform vec4 tone; uniform vec4 vignette; uniform vec2 fringe;
+uniform vec4 factor; uniform vec4 tone; uniform vec4 vignette; uniform vec2 fringe;
 in vec2 uv;
 out vec4 result;
 void main() {
-  vec2 off = uv * 2.0 - 1.0;
-  vec3 c = texelFetch(tex, ivec3(gl_FragCoord.xy, 0), 0).rgb;
+  vec4 t = texelFetch(tex, ivec3(gl_FragCoord.xy, 0), 0);
 #ifdef FRINGE
-  c.r = texture(tex, vec3(uv + off * fringe, 0.0)).r;
-  c.b = texture(tex, vec3(uv - off * fringe, 0.0)).b;
+  vec2 off = (uv * 2.0 - 1.0) * fringe;
+  t.r = texture(tex, vec3(uv + off, 0.0)).r;
+  t.b = texture(tex, vec3(uv - off, 0.0)).b;
 #endif
-#ifdef GLOW
-  c += texture(glow, vec3(uv, 0.0)).rgb * tint.a;
+#ifdef LIGHT
+  vec3 c = lit(t, texture(light, vec3(uv, 0.0)).rgb);
+#else
+  vec3 c = t.rgb;
 #endif
-  c = (c * tint.rgb - 0.5) * tone.x + 0.5;
-  c = max(c, 0.0);
+#ifdef GRADE
+  vec4 g = texture(glow, vec3(uv, 0.0));
+  c = max((c + g.rgb * factor.a) * factor.rgb + tone.x, 0.0);
   c = mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.y);
-  float far = length(off) * 0.70710678;
-  c = mix(c, vignette.rgb, vignette.a * smoothstep(tone.z, 1.0, far));
+  c = mix(c, vignette.rgb, vignette.a * g.a);
+#endif
   result = vec4(c, 1.0);
 })";
 
-static constexpr int GlowLevels = 5;
+static constexpr int GlowLevels = 3;
 
 namespace {
 
+enum Needs { Light = 1, Fringe = 2, Colours = 4 };
+constexpr int GradeKinds[] = {Light, Colours, Colours | Fringe, Colours | Light, Colours | Light | Fringe};
+
 struct Grading {
-  unsigned bright = 0, spread = 0;
-  unsigned grades[4] = {};  // with fringe: 1, with glow: 2
+  unsigned light = 0, bright[2] = {}, spread = 0;
+  unsigned grades[8] = {};  // by what they need; a picture that needs nothing needs no grade
+  Buffer lamps, lightMap;   // as added up, and as the grade uses it
   Buffer world, glow[GlowLevels];
-  std::unique_ptr<Texture> light;
+  Buffer kept;  // the finished picture while the stage is calm
+  double keptUntil = 0;
   std::unique_ptr<Stage> stage;
 };
 Grading g;
@@ -83,13 +125,22 @@ void Bind(int unit, unsigned texture) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
 }
 
-void Into(const Target& target) {
-  glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-  glViewport(0, 0, target.w, target.h);
+unsigned Compile(const char* fragment, int needs) {
+  std::string text;
+  if (needs & Light) text += std::string("#define LIGHT\n") + Lighting;
+  if (needs & Fringe) text += "#define FRINGE\n";
+  if (needs & Colours) text += "#define GRADE\n";
+  const unsigned program = CompileFullScreen((text + fragment).c_str());
+  if (!program) return 0;
+  glUseProgram(program);
+  const char* const units[] = {"tex", "light", "glow"};
+  for (int i = 0; i < 3; i++) glUniform1i(glGetUniformLocation(program, units[i]), i);
+  return program;
 }
 
-void Pass(unsigned program, const Buffer& from, const Buffer& to, float value) {
-  Into(to.AsTarget());
+void Pass(unsigned program, const Buffer& from, const Target& to, float value = 0) {
+  glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
+  glViewport(0, 0, to.w, to.h);
   glUseProgram(program);
   Bind(0, from.texture);
   glUniform2f(glGetUniformLocation(program, "texel"), 1 / float(from.w), 1 / float(from.h));
@@ -98,39 +149,86 @@ void Pass(unsigned program, const Buffer& from, const Buffer& to, float value) {
 }
 
 // Ever smaller pictures of the bright parts, then each spread over the next larger one.
-void MakeGlow(const Grade& grade) {
-  int w = g.world.w / 4, h = g.world.h / 4;
-  for (int i = 0; i < GlowLevels; i++) {
-    g.glow[i].Resize(std::max(w >> i, 1), std::max(h >> i, 1), true, false);
-    if (i == 0) {
-      Pass(g.bright, g.world, g.glow[0], grade.bloomAbove);
-    } else {
-      Pass(g.spread, g.glow[i - 1], g.glow[i], 1);
-    }
-  }
+void MakeGlow(const Grade& grade, bool lit) {
+  const int w = g.world.w / 4, h = g.world.h / 4;
+  for (int i = 0; i < GlowLevels; i++) g.glow[i].Resize(std::max(w >> i, 1), std::max(h >> i, 1), {});
+  Pass(g.bright[lit], g.world, g.glow[0].AsTarget(), grade.bloomAbove);
+  for (int i = 1; i < GlowLevels; i++) Pass(g.spread, g.glow[i - 1], g.glow[i].AsTarget());
   glEnable(GL_BLEND);
-  glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
-  for (int i = GlowLevels - 1; i > 0; i--) Pass(g.spread, g.glow[i], g.glow[i - 1], grade.bloomSpread);
+  glBlendColor(0, 0, 0, grade.bloomSpread);
+  glBlendFuncSeparate(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA, GL_ONE, GL_ZERO);
+  for (int i = GlowLevels - 1; i > 0; i--) {
+    Pass(g.spread, g.glow[i], g.glow[i - 1].AsTarget(), 1 - 2 * grade.vignetteSoftness);
+  }
   glDisable(GL_BLEND);
+}
+
+void MakeLight(Stage& stage, const Target& screen) {
+  const int w = std::max(1, screen.w / 4), h = std::max(1, screen.h / 4);
+  g.lamps.Resize(w, h, {.bright = true});
+  g.lightMap.Resize(w, h, {});
+  Camera camera = stage.camera;
+  camera.clear = *stage.ambient;
+  // A quarter of the pixels need not make quite the same shape, but must see the same part of the world.
+  stage.lights.Render(camera, g.lamps.AsTarget(), camera.Aspect(), 32767);
+  glDisable(GL_BLEND);
+  Pass(g.light, g.lamps, g.lightMap.AsTarget());
+}
+
+void SetColours(unsigned program, const Grade& grade, const Target& screen) {
+  const auto place = [&](const char* name) { return glGetUniformLocation(program, name); };
+  const float contrast = 1 + std::clamp(grade.contrast, -100.f, 100.f) / 100,
+              saturation = 1 + std::clamp(grade.saturation, -100.f, 100.f) / 100;
+  // Filter and exposure are linear quantities, the picture is not.
+  const auto scaled = [&](float channel) {
+    return contrast * std::pow(std::max(channel, 0.f) * std::exp2(grade.exposure), 1 / 2.2f);
+  };
+  const Color v = grade.vignetteColor;
+  // At full strength red and blue part by six pixels at the edge of a picture 1080 high.
+  const float fringe = std::clamp(grade.fringe, 0.f, 1.f) * 6.25f / 1080;
+  glUniform4f(place("factor"), scaled(grade.filter.r), scaled(grade.filter.g), scaled(grade.filter.b), grade.bloom);
+  glUniform4f(place("tone"), 0.5f - 0.5f * contrast, saturation, 0, 0);
+  glUniform4f(place("vignette"), v.r, v.g, v.b, std::clamp(grade.vignette, 0.f, 1.f));
+  glUniform2f(place("fringe"), fringe * float(screen.h) / float(std::max(screen.w, 1)), fringe);
+}
+
+void Compose(Stage& stage, const Target& screen) {
+  const bool able = CanGrade(), lit = able && stage.ambient, graded = able && stage.grade.on;
+  if (!lit) stage.lights.Forget();
+  if (!lit && !graded) return stage.world.Render(stage.camera, screen, stage.camera.Aspect(), 32767);
+  if (lit) MakeLight(stage, screen);
+  g.world.Resize(screen.w, screen.h, {.mask = true});
+  stage.world.Render(stage.camera, g.world.AsTarget(), stage.camera.Aspect(), lit ? stage.litBelow : 32767);
+
+  glDisable(GL_BLEND);
+  if (lit) Bind(1, g.lightMap.texture);
+  if (graded) MakeGlow(stage.grade, lit);
+  const int needs = (lit ? Light : 0) + (graded ? Colours : 0) + (graded && stage.grade.fringe > 0 ? Fringe : 0);
+  const unsigned program = g.grades[needs];
+  glUseProgram(program);
+  if (graded) {
+    Bind(2, g.glow[0].texture);
+    SetColours(program, stage.grade, screen);
+  }
+  Pass(program, g.world, screen);
 }
 
 }  // namespace
 
 void StartStage() {
-  g.bright = CompileFullScreen(BrightFragment);
-  g.spread = CompileFullScreen(SpreadFragment);
-  const char* const needs[4] = {"", "#define FRINGE\n", "#define GLOW\n", "#define FRINGE\n#define GLOW\n"};
-  for (int i = 0; i < 4; i++) g.grades[i] = CompileFullScreen((std::string(needs[i]) + GradeFragment).c_str());
-  if (!CanGrade()) Warn("Post effects are off: this device cannot run them");
+  g.light = Compile(LightFragment, 0);
+  for (int i = 0; i < 2; i++) g.bright[i] = Compile(BrightFragment, i);
+  g.spread = Compile(SpreadFragment, 0);
+  for (int i : GradeKinds) g.grades[i] = Compile(GradeFragment, i);
+  if (!CanGrade()) Warn("Light and post effects are off: this device cannot run them");
   g.stage = std::make_unique<Stage>();
 }
 
 void StopStage() {
-  glDeleteProgram(g.bright);
-  glDeleteProgram(g.spread);
+  for (unsigned program : {g.light, g.bright[0], g.bright[1], g.spread}) glDeleteProgram(program);
   for (unsigned program : g.grades) glDeleteProgram(program);
-  g.world.Free();
-  for (Buffer& canvas : g.glow) canvas.Free();
+  for (Buffer* buffer : {&g.lamps, &g.lightMap, &g.world, &g.kept}) buffer->Free();
+  for (Buffer& buffer : g.glow) buffer.Free();
   g = {};
 }
 
@@ -139,55 +237,26 @@ Stage& TheStage() {
 }
 
 bool CanGrade() {
-  return g.bright && g.spread && std::find(std::begin(g.grades), std::end(g.grades), 0u) == std::end(g.grades);
+  return g.light && g.bright[0] && g.bright[1] && g.spread &&
+         std::all_of(std::begin(GradeKinds), std::end(GradeKinds), [](int i) { return g.grades[i] != 0; });
 }
 
 void DrawStage(const Target& screen) {
   Stage& stage = *g.stage;
-  unsigned light = 0;
-  if (stage.ambient) {
-    const int w = std::max(64, screen.w / 2), h = std::max(64, screen.h / 2);
-    if (!g.light || g.light->w != w || g.light->h != h) g.light = std::make_unique<Texture>(w, h, Filter::Linear);
-    Camera camera = stage.camera;
-    camera.clear = *stage.ambient;
-    // Half the pixels need not make quite the same shape, but must see the same part of the world.
-    const Target target{TextureAccess::Framebuffer(*g.light), w, h};
-    stage.lights.Render(camera, target, camera.Aspect(), 0);
-    light = TextureAccess::Array(*g.light);
+  if (!stage.calm) {
+    if (g.kept.framebuffer) g.kept.Free();
+    return Compose(stage, screen);
+  }
+  if (g.kept.w == screen.w && g.kept.h == screen.h && Now() < g.keptUntil) {
+    stage.world.Forget(), stage.lights.Forget();
   } else {
-    stage.lights.Forget();
+    g.kept.Resize(screen.w, screen.h, {.mask = true});
+    g.keptUntil = Now() + 0.9 / CalmRate;  // clocks are never quite even
+    Compose(stage, g.kept.AsTarget());
   }
-  const Grade& grade = stage.grade;
-  if (!grade.on || !CanGrade()) {
-    stage.world.Render(stage.camera, screen, stage.camera.Aspect(), light);
-    return;
-  }
-  g.world.Resize(screen.w, screen.h, true, true);
-  stage.world.Render(stage.camera, g.world.AsTarget(), stage.camera.Aspect(), light);
-
-  glDisable(GL_BLEND);
-  if (grade.bloom > 0) MakeGlow(grade);
-  Into(screen);
-  const unsigned program = g.grades[(grade.fringe > 0 ? 1 : 0) + (grade.bloom > 0 ? 2 : 0)];
-  glUseProgram(program);
-  Bind(1, grade.bloom > 0 ? g.glow[0].texture : g.world.texture);
-  Bind(0, g.world.texture);
-  const auto place = [&](const char* name) { return glGetUniformLocation(program, name); };
-  const auto scaled = [&](float channel) {
-    return std::pow(std::max(channel, 0.f) * std::exp2(grade.exposure), 1 / 2.2f);
-  };
-  const float contrast = std::clamp(grade.contrast, -100.f, 100.f),
-              saturation = std::clamp(grade.saturation, -100.f, 100.f);
-  const Color v = grade.vignetteColor;
-  // At full strength red and blue part by six pixels at the edge of a picture 1080 high.
-  const float fringe = std::clamp(grade.fringe, 0.f, 1.f) * 6.25f / 1080;
-  glUniform1i(place("tex"), 0);
-  glUniform1i(place("glow"), 1);
-  glUniform4f(place("tint"), scaled(grade.filter.r), scaled(grade.filter.g), scaled(grade.filter.b), grade.bloom);
-  glUniform4f(place("tone"), 1 + contrast / 100, 1 + saturation / 100, 1 - 2 * grade.vignetteSoftness, 0);
-  glUniform4f(place("vignette"), v.r, v.g, v.b, std::clamp(grade.vignette, 0.f, 1.f));
-  glUniform2f(place("fringe"), fringe * float(screen.h) / float(std::max(screen.w, 1)), fringe);
-  DrawFullScreen();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, g.kept.framebuffer);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screen.framebuffer);
+  glBlitFramebuffer(0, 0, screen.w, screen.h, 0, 0, screen.w, screen.h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 }  // namespace Engine

@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "engine/Glyphs.h"
 #include "engine/Gpu.h"
+#include "engine/Haze.h"
 
 namespace Engine {
 
@@ -39,9 +40,6 @@ std::optional<Shader> FindShader(std::string_view name) {
       {"Dravo/SpriteFlash", Shader::Sprite, Program::Sprite},
       {"Dravo/Additive", Shader::Additive, Program::Sprite},
       {"Dravo/Cast", Shader::Cast, Program::Sprite},
-      {"Dravo/LightMul", Shader::LightMul, Program::Light},
-      {"Dravo/OutsideGround", Shader::OutsideGround, Program::Sprite},
-      {"Dravo/OutsideHaze", Shader::OutsideHaze, Program::Haze},
       {"Dravo/Iris", Shader::Iris, Program::Iris},
   };
   for (const Named& n : all) {
@@ -130,6 +128,11 @@ void Sort(std::vector<Key>& keys, std::vector<Key>& spare) {
 
 }  // namespace
 
+static Params GroundParams(const Rect& area, Color tint) {
+  const float a = tint.a;
+  return {{{area.x, area.y, 1 / area.w, 1 / area.h}, {tint.r * a, tint.g * a, tint.b * a, a}}};
+}
+
 struct Scene::Parts {
   Batch batch;
   std::vector<Thing> things;
@@ -147,6 +150,7 @@ struct Scene::Parts {
     int from, to;
   };
   std::vector<Mask> masks;
+  HazePicture haze;
 
   // Takes the last `quads` of the batch as one thing.
   Thing& Finish(uint32_t quads, const DrawState& state, int order, float y) {
@@ -165,11 +169,11 @@ struct Scene::Parts {
     return things.emplace_back(thing);
   }
 
-  void Rects(std::span<const Rect> rects, const Vertex& look, float perUnit) {
+  void Rects(std::span<const Rect> rects) {
     for (const Rect& r : rects) {
       for (const Vec2 corner : {Vec2(r.x, r.y), Vec2(r.Right(), r.y), Vec2(r.Right(), r.Top()), Vec2(r.x, r.Top())}) {
-        Vertex& v = batch.vertices.emplace_back(look);
-        v.x = corner.x, v.y = corner.y, v.u = corner.x * perUnit, v.v = corner.y * perUnit;
+        Vertex& v = batch.vertices.emplace_back();
+        v.x = corner.x, v.y = corner.y;
       }
     }
   }
@@ -179,13 +183,13 @@ Scene::Scene() : parts(std::make_unique<Parts>()) {}
 Scene::~Scene() = default;
 
 // The four corners of what is visible of a picture, counter-clockwise from the lower left.
-static void AddPicture(std::vector<Vertex>& out, const Sprite& s, bool flipX, bool flipY, const Affine& space,
-                       const Vertex& look) {
+static void AddPicture(std::vector<Vertex>& out, const Sprite& s, const Surface& surface, bool flipX, bool flipY,
+                       const Affine& space, const Vertex& look) {
   const float k = 1 / s.perUnit;
   Rect r{(s.visible.x - s.pivot.x) * k, (s.visible.y - s.pivot.y) * k, s.visible.w * k, s.visible.h * k};
   const float sx = flipX ? -1.f : 1.f, sy = flipY ? -1.f : 1.f;
-  const float u0 = s.source.x / float(s.texture->w), u1 = (s.source.x + s.visible.w) / float(s.texture->w);
-  const float v0 = s.source.y / float(s.texture->h), v1 = (s.source.y + s.visible.h) / float(s.texture->h);
+  const float u0 = surface.corner.x * surface.texel.x, u1 = (surface.corner.x + s.visible.w) * surface.texel.x;
+  const float v0 = surface.corner.y * surface.texel.y, v1 = (surface.corner.y + s.visible.h) * surface.texel.y;
   const Vec2 right = space.right * sx, up = space.up * sy;
   const Vec2 low = space.at + right * r.x + up * r.y, wide = right * r.w, tall = up * r.h;
   const size_t first = out.size();
@@ -198,16 +202,16 @@ static void AddPicture(std::vector<Vertex>& out, const Sprite& s, bool flipX, bo
 }
 
 void Scene::Draw(const SpriteItem& item) {
-  if (!item.sprite || !item.sprite->texture || !item.Shown()) return;
-  const Sprite& sprite = *item.sprite;
+  if (!item.sprite || !item.sprite->Visible() || !item.Shown()) return;
+  const Surface surface = SurfaceOf(*item.sprite);
   const Affine space = item.Space();
   Vertex look;
-  look.layer = TextureAccess::Layer(*sprite.texture);
+  look.layer = surface.layer;
   Color color = item.color;
   if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
   const bool cast = item.shader == Shader::Cast;
   SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, item.shader == Shader::Additive);
-  AddPicture(parts->batch.vertices, sprite, item.flipX, item.flipY, space, look);
+  AddPicture(parts->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
   if (cast) {
     // What stands up from the pivot lies down along the sun, fainter towards the top.
     for (Vertex* v = &parts->batch.vertices.back() - 3; v <= &parts->batch.vertices.back(); v++) {
@@ -219,8 +223,7 @@ void Scene::Draw(const SpriteItem& item) {
     }
   }
   DrawState state;
-  state.array = TextureAccess::Array(*sprite.texture);
-  state.program = item.shader == Shader::LightMul ? Program::Light : Program::Sprite;
+  state.array = surface.array;
   parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 
@@ -230,11 +233,11 @@ void Scene::Draw(const LineItem& item) {
   float whole = 0;
   for (size_t i = 1; i < count; i++) whole += Length(item.points[i] - item.points[i - 1]);
   if (whole <= 0) return;
-  const Sprite& white = WhiteSprite();
+  const Surface white = SurfaceOf(WhiteSprite());
   Vertex look;
-  look.layer = TextureAccess::Layer(*white.texture);
-  look.u = (white.source.x + white.w / 2) / float(white.texture->w);
-  look.v = (white.source.y + white.h / 2) / float(white.texture->h);
+  look.layer = white.layer;
+  look.u = (white.corner.x + WhiteSprite().w / 2) * white.texel.x;
+  look.v = (white.corner.y + WhiteSprite().h / 2) * white.texel.y;
   const auto direction = [&](size_t i) {  // of the piece from point i to the next
     const Vec2 d = item.points[i + 1] - item.points[i];
     const float length = Length(d);
@@ -261,7 +264,7 @@ void Scene::Draw(const LineItem& item) {
     before[0] = now[0], before[1] = now[1];
   }
   DrawState state;
-  state.array = TextureAccess::Array(*white.texture);
+  state.array = white.array;
   parts->Finish(uint32_t(count) - 1, state, item.order, item.points[0].y);
 }
 
@@ -281,59 +284,59 @@ void Scene::Draw(const TextItem& item) {
 
 void Scene::Draw(const GroundItem& item) {
   if (!item.texture || item.rects.empty() || item.tint.a <= 0) return;
-  Vertex look;
-  SetTint(look, item.tint);
-  parts->Rects(item.rects, look, 1 / item.span);
+  parts->Rects(item.rects);
   DrawState state;
+  state.program = Program::Ground;
+  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
+  state.params = int16_t(parts->batch.params.size());
+  parts->batch.params.push_back(GroundParams(item.area, item.tint));
   parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 
 void Scene::Draw(const HazeItem& item) {
-  if (!item.field || item.rects.empty() || item.alpha <= 0) return;
-  parts->Rects(item.rects, {}, 1);
+  if (!haze.field || item.rects.empty() || item.alpha <= 0) return;
+  parts->Rects(item.rects);
   DrawState state;
-  state.array = TextureAccess::Array(*item.field);
   state.program = Program::Haze;
   state.params = int16_t(parts->batch.params.size());
-  const Color h = item.haze, f = item.fog;
-  const float drift = float(std::fmod(Now() * 0.02, 4096.0));
-  parts->batch.params.push_back({{{item.area.x, item.area.y, 1 / item.area.w, 1 / item.area.h},
-                                  {h.r, h.g, h.b, 1},
-                                  {f.r, f.g, f.b, 1},
-                                  {item.amount, item.wisps, item.shade, item.wispSize},
-                                  {item.alpha, drift, 0, 0}}});
+  parts->batch.params.push_back(GroundParams({0, 0, 1, 1}, Color().Fade(item.alpha)));
   parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 
 void Scene::Draw(const MaskItem& item) {
-  if (!item.sprite || !item.sprite->texture || !item.Shown()) return;
+  if (!item.sprite || !item.sprite->Visible() || !item.Shown()) return;
+  const Surface surface = SurfaceOf(*item.sprite);
   Vertex look;
-  look.layer = TextureAccess::Layer(*item.sprite->texture);
-  AddPicture(parts->batch.vertices, *item.sprite, false, false, item.Space(), look);
+  look.layer = surface.layer;
+  AddPicture(parts->batch.vertices, *item.sprite, surface, false, false, item.Space(), look);
   DrawState state;
-  state.array = TextureAccess::Array(*item.sprite->texture);
+  state.array = surface.array;
   const Thing thing = parts->Finish(1, state, 0, 0);
   parts->things.pop_back();
   parts->keys.pop_back();
   parts->masks.push_back({thing, item.cutoff, item.from, item.to});
 }
 
-void Scene::Render(const Camera& camera, const Texture& target, const Texture* light) {
+void Scene::Render(const Camera& camera, const Texture& target) {
   const Target t{TextureAccess::Framebuffer(target), target.w, target.h};
-  Render(camera, t, float(t.w) / float(t.h), light ? TextureAccess::Array(*light) : 0);
+  Render(camera, t, float(t.w) / float(t.h), 32767);
 }
 
-void Scene::Render(const Camera& camera, const Target& target, float aspect, unsigned light) {
+void Scene::Render(const Camera& camera, const Target& target, float aspect, int litBelow) {
   Parts& p = *parts;
-  glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-  const Color c = camera.clear;
-  glClearColor(c.r, c.g, c.b, c.a);
-  glClear(GL_COLOR_BUFFER_BIT);
   const float perUnit = float(target.h) / (2 * camera.half);
   const float wide = camera.half * aspect;
   const Rect seen{camera.pos.x - wide, camera.pos.y - camera.half, wide * 2, camera.half * 2};
   const Vec2 origin{seen.x, seen.y};
+  static std::vector<Vertex> hazy;
+  hazy.clear();
+  for (const Thing& thing : p.things) {
+    if (thing.state.program != Program::Haze || !thing.Seen(seen)) continue;
+    const auto first = p.batch.vertices.begin() + thing.firstVertex;
+    hazy.insert(hazy.end(), first, first + thing.quads * 4);
+  }
+  if (!hazy.empty()) p.haze.Paint(haze, seen, hazy);
 
   if (!p.keys.empty()) Sort(p.keys, p.spareKeys);
   static TextLayout layout;
@@ -355,6 +358,7 @@ void Scene::Render(const Camera& camera, const Target& target, float aspect, uns
         }
         DrawState state;
         state.array = letter.array;
+        if (thing.order >= litBelow) state.blend = Blend::Unlit;
         p.batch.Use(state);
         p.batch.Quad(first);
       }
@@ -362,11 +366,12 @@ void Scene::Render(const Camera& camera, const Target& target, float aspect, uns
     }
     if (!thing.Seen(seen)) continue;
     DrawState state = thing.state;
-    if (state.program == Program::Light) {
-      if (!light) continue;
-      state.array = light;
-      state.params = int16_t(p.batch.params.size());
-      p.batch.params.push_back({{{1 / float(target.w), 1 / float(target.h), 0, 0}}});
+    if (thing.order >= litBelow) state.blend = Blend::Unlit;
+    if (state.program == Program::Haze) {
+      state.program = Program::Ground;
+      state.array = p.haze.Array();
+      p.batch.params[size_t(state.params)] =
+          GroundParams(p.haze.Area(), Color().Fade(p.batch.params[size_t(state.params)][1][3]));
     }
     if (thing.insideMask) {
       // The mask is drawn anew only when other masks count than for the last such thing.
@@ -390,6 +395,10 @@ void Scene::Render(const Camera& camera, const Target& target, float aspect, uns
     p.batch.Use(state);
     for (uint32_t i = 0; i < thing.quads; i++) p.batch.Quad(thing.firstVertex + i * 4);
   }
+  glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+  const Color c = camera.clear;
+  glClearColor(c.r, c.g, c.b, c.a);
+  glClear(GL_COLOR_BUFFER_BIT);
   p.batch.Draw(target, origin, {float(target.w) / seen.w, perUnit});
   Forget();
 }

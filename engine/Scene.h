@@ -27,13 +27,10 @@ struct Place {
 
 // What the pixels of a thing do to the picture behind them.
 enum class Shader : uint8_t {
-  Sprite,         // covers it: picture times colour, mixed towards the flash colour
-  Additive,       // brightens it
-  Cast,           // a shadow of the picture, laid on the ground along the scene's sun
-  LightMul,       // multiplies it by the light drawn by the second camera
-  OutsideGround,  // a texture repeated over the world
-  OutsideHaze,    // haze that thickens with the distance from the floor
-  Iris,           // black with a round hole; for interface pictures
+  Sprite,    // covers it: picture times colour, mixed towards the flash colour
+  Additive,  // brightens it
+  Cast,      // a shadow of the picture, laid on the ground along the scene's sun
+  Iris,      // black with a round hole; for interface pictures
 };
 // The shader of a name such as "Dravo/Cast". None when there is no such shader or this device cannot run it; Sprite
 // always works.
@@ -75,22 +72,30 @@ struct TextItem : Place {
   Rect Bounds() const;  // the world box of the text as it is now
 };
 
-// Land without a picture of its own: rectangles of the world, filled from a texture.
+// Land without a picture of its own: rectangles of the world, filled from a texture that is laid over an area.
 struct GroundItem {
   std::span<const Rect> rects;
   int order = 0;
-  const Texture* texture = nullptr;  // repeating
-  float span = 32;                   // units to a repeat
-  Color tint;                        // its alpha fades
+  const Texture* texture = nullptr;
+  Rect area{0, 0, 32, 32};  // of the world that the texture covers once; it may repeat
+  Color tint;               // its alpha fades
+  bool solid = false;       // no pixel of it lets anything shine through
 };
+
+// Haze over rectangles of the land. What it is like the scene knows.
 struct HazeItem {
   std::span<const Rect> rects;
   int order = 0;
+  float alpha = 1;
+};
+struct Haze {
   const Texture* field = nullptr;  // red: closeness to the floor, green: the floor itself
   Rect area;                       // of the world that the field covers
   Color haze, fog;
-  float amount = 0, wisps = 0, shade = 0, wispSize = 6;
-  float alpha = 1;
+  float start = 0, amount = 0,
+        fullAt = 1;  // beside the floor; far away; how far out that is, the field's reach being 1
+  float wisps = 0, wispSize = 6;
+  float edge = 0;  // darkness around the floor
 };
 
 // Lets items marked insideMask show where its picture is at least so opaque. Counts for the orders from..to.
@@ -129,10 +134,12 @@ class Scene {
   Vec2 sun{0.5f, -0.3f};  // how far a shadow falls for each unit of height
   float sunReach = 2.6f;  // the height whose shadow has faded to half
   float shade = 1;        // of the ground, on shaded items; 1 changes nothing
+  Haze haze;
 
-  // Draws what the camera sees into a texture and empties the list. `light` is what LightMul multiplies by.
-  void Render(const Camera& camera, const Texture& target, const Texture* light = nullptr);
-  void Render(const Camera& camera, const struct Target& target, float aspect, unsigned light);  // the engine's own way
+  // Draws what the camera sees into a texture and empties the list.
+  void Render(const Camera& camera, const Texture& target);
+  // The engine's own way. Items from `litBelow` on make their place opaque to the light by clearing its alpha.
+  void Render(const Camera& camera, const struct Target& target, float aspect, int litBelow);
 
   // Empties the list without drawing it.
   void Forget();
@@ -154,13 +161,20 @@ struct Grade {
   float fringe = 0;
 };
 
-// What is shown after each frame of the game: the lights (when there is an ambient colour) at half size, the world
-// through the same camera, its grade, and the interface on top.
+// What is shown after each frame of the game: the world, multiplied by the lights when there is an ambient colour, its
+// grade, and the interface on top.
 struct Stage {
-  Scene world, lights;
+  Scene world, lights;  // through the same camera
   Camera camera;
+  // Lamps add up on top of it without a limit. From (1, 1, 1) on a place is as bright as it was painted; more light
+  // brightens it by up to a half and deepens the light's colour.
   std::optional<Color> ambient;
+  int litBelow = 32767;  // what has this order or a higher one shows its own colours
   Grade grade;
+
+  // Nothing in the world moves fast, as behind a page: its picture is kept and made anew a few times a second. While
+  // nobody touches anything, frames are as rare. Counts for one frame.
+  bool calm = false;
 };
 Stage& TheStage();
 

@@ -8,6 +8,7 @@ namespace Engine {
 void StartStage();
 void StopStage();
 void DrawStage(const Target& screen);
+inline constexpr double CalmRate = 10;  // pictures a second of a calm stage
 
 void BeginUiFrame();  // sizes, then what the pointer does
 void UpdateUi();      // behaviours

@@ -4,14 +4,17 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gpu.h"
 
 namespace Engine {
 
-// Pages of the pack share large sheets, so that a crowd is drawn without changing textures. Four sheets at a time:
-// nothing that is loaded ever has to move.
-static constexpr int SheetSide = 2048, SheetsAtOnce = 4;
+// Pages of the pack share the layers of one texture, so that a crowd is drawn without changing textures. A page lies
+// there as a strip, as its pictures fill its width. One that was not drawn for so many frames gives its room to the
+// next.
+static constexpr int SheetSide = 1024, SheetsAtOnce = 8;
+static constexpr uint64_t IdleFrames = 1200;
 
 bool Shelves::Place(int width, int height, int& x, int& y) {
   Row* best = nullptr;
@@ -62,20 +65,17 @@ Texture::Texture(int width, int height, Filter filter, Wrap wrap) : w(width), h(
   array = MakeArray(w, h, 1, filter, wrap);
 }
 
-Texture::Texture(int width, int height, unsigned sharedArray, int sharedLayer)
-    : w(width), h(height), array(sharedArray), layer(sharedLayer), shared(true) {}
-
 Texture::~Texture() {
   if (!GpuRuns()) return;
   if (framebuffer) glDeleteFramebuffers(1, &framebuffer);
-  if (!shared) glDeleteTextures(1, &array);
+  glDeleteTextures(1, &array);
 }
 
 unsigned TextureAccess::Framebuffer(const Texture& t) {
   if (t.framebuffer) return t.framebuffer;
   glGenFramebuffers(1, &t.framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, t.framebuffer);
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, t.array, 0, t.layer);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, t.array, 0, 0);
   return t.framebuffer;
 }
 
@@ -85,67 +85,102 @@ void Texture::Upload(std::span<const Rgba> pixels) {
 
 void Texture::Upload(int x, int y, int width, int height, std::span<const Rgba> pixels) {
   if (width <= 0 || height <= 0 || pixels.size() < size_t(width) * size_t(height)) return;
-  Send(array, layer, {float(x), float(y), float(width), float(height)}, pixels.first(size_t(width) * size_t(height)));
+  Send(array, 0, {float(x), float(y), float(width), float(height)}, pixels.first(size_t(width) * size_t(height)));
 }
 
 namespace {
 
-struct Sheet {
-  std::unique_ptr<Texture> texture;
-  Shelves room{SheetSide, SheetSide};
+// A strip across a sheet.
+struct Strip {
+  size_t sheet = 0;
+  int y = 0, h = 0;
 };
 
 struct LoadedPage {
-  const Texture* texture = nullptr;
-  int x = 0, y = 0;
+  bool here = false;
+  Strip strip;
+  std::unique_ptr<Texture> own;  // of what is smooth, or larger than a sheet
+  uint64_t drawn = 0;            // the last frame that showed it
 };
 
 struct Art {
   Pack pack;
   std::vector<std::unique_ptr<Sprite>> sprites;  // as the pack's pictures
-  std::vector<LoadedPage> pages;                 // as the pack's pages
-  std::vector<Sheet> sheets;
-  std::vector<unsigned> arrays;
-  std::vector<std::unique_ptr<Texture>> ownTextures;
+  std::vector<LoadedPage> pages;                 // as the pack's pages, and one for what is kept
+  std::vector<unsigned> arrays;                  // each with so many sheets
+  std::vector<Strip> free;
+  Shelves keptRoom{SheetSide, SheetSide};  // the first sheet
+  std::vector<std::unique_ptr<Texture>> keptTextures;
   std::vector<std::unique_ptr<Sprite>> kept;
   const Sprite* white = nullptr;
 };
 std::unique_ptr<Art> art;
 
 void MakeSheets() {
-  const unsigned array = MakeArray(SheetSide, SheetSide, SheetsAtOnce, Filter::Point, Wrap::Clamp);
-  art->arrays.push_back(array);
-  for (int i = 0; i < SheetsAtOnce; i++) {
-    art->sheets.emplace_back().texture = TextureAccess::Part(SheetSide, SheetSide, array, i);
+  const size_t first = art->arrays.size() * SheetsAtOnce;
+  art->arrays.push_back(MakeArray(SheetSide, SheetSide, SheetsAtOnce, Filter::Point, Wrap::Clamp));
+  for (size_t i = first ? 0 : 1; i < SheetsAtOnce; i++) art->free.push_back({first + i, 0, SheetSide});
+}
+
+void Release(const Strip& strip) {
+  // Grows together with the free strips around it.
+  Strip whole = strip;
+  std::erase_if(art->free, [&](const Strip& s) {
+    if (s.sheet != whole.sheet || (s.y + s.h != whole.y && whole.y + whole.h != s.y)) return false;
+    whole.y = std::min(whole.y, s.y), whole.h += s.h;
+    return true;
+  });
+  art->free.push_back(whole);
+}
+
+// The smallest free strip that is high enough; none when h is 0.
+Strip TakeStrip(int h) {
+  Strip* best = nullptr;
+  for (Strip& s : art->free) {
+    if (s.h >= h && (!best || s.h < best->h)) best = &s;
+  }
+  if (!best) return {};
+  const Strip taken{best->sheet, best->y, h};
+  best->y += h, best->h -= h;
+  if (best->h == 0) art->free.erase(art->free.begin() + (best - art->free.data()));
+  return taken;
+}
+
+void DropIdlePages() {
+  for (LoadedPage& page : art->pages) {
+    if (!page.here || &page == &art->pages.back() || page.drawn + IdleFrames > FrameNumber()) continue;
+    if (!page.own) Release(page.strip);
+    page = {};
   }
 }
 
-// Puts pixels on the first sheet with room; what is too large for sharing gets a texture of its own.
-const Texture* OntoSheet(int w, int h, std::span<const Rgba> pixels, Filter filter, int& x, int& y) {
-  if (filter == Filter::Linear || w > SheetSide / 2 || h > SheetSide / 2) {
-    art->ownTextures.push_back(std::make_unique<Texture>(w, h, filter));
-    art->ownTextures.back()->Upload(pixels);
-    x = y = 0;
-    return art->ownTextures.back().get();
-  }
-  for (size_t i = 0;; i++) {
-    if (i == art->sheets.size()) MakeSheets();
-    if (!art->sheets[i].room.Place(w, h, x, y)) continue;
-    art->sheets[i].texture->Upload(x, y, w, h, pixels);
-    return art->sheets[i].texture.get();
-  }
+// The page's pixels from the lowest row up, with an empty edge at the right and on top: the room may hold old pixels.
+Image Upright(const Image& page) {
+  Image image(std::min(page.w + 1, SheetSide), page.h + 1);
+  for (int y = 0; y < page.h; y++) std::copy_n(&page.At(0, page.h - 1 - y), page.w, &image.At(0, y));
+  return image;
 }
 
-const LoadedPage& Load(int index) {
+void Load(int index) {
   LoadedPage& page = art->pages[size_t(index)];
-  if (page.texture) return page;
   const Pack::Page& facts = art->pack.Pages()[size_t(index)];
-  Image image = art->pack.ReadPage(index);
-  for (int y = 0; y < image.h / 2; y++) {
-    std::swap_ranges(&image.At(0, y), &image.At(0, y) + image.w, &image.At(0, image.h - 1 - y));
+  page.here = true;
+  if (facts.smooth || facts.w > SheetSide || facts.h >= SheetSide) {
+    DropIdlePages();
+    Image image = art->pack.ReadPage(index);
+    for (int y = 0; y < image.h / 2; y++) {
+      std::swap_ranges(&image.At(0, y), &image.At(0, y) + image.w, &image.At(0, image.h - 1 - y));
+    }
+    page.own = std::make_unique<Texture>(facts.w, facts.h, facts.smooth ? Filter::Linear : Filter::Point);
+    page.own->Upload(image.px);
+    return;
   }
-  page.texture = OntoSheet(facts.w, facts.h, image.px, facts.smooth ? Filter::Linear : Filter::Point, page.x, page.y);
-  return page;
+  const Image image = Upright(art->pack.ReadPage(index));
+  page.strip = TakeStrip(image.h);
+  if (!page.strip.h) DropIdlePages(), page.strip = TakeStrip(image.h);
+  if (!page.strip.h) MakeSheets(), page.strip = TakeStrip(image.h);
+  Send(art->arrays[page.strip.sheet / SheetsAtOnce], int(page.strip.sheet % SheetsAtOnce),
+       {0, float(page.strip.y), float(image.w), float(image.h)}, image.px);
 }
 
 }  // namespace
@@ -154,7 +189,9 @@ std::string StartTextures(const std::string& pack) {
   art = std::make_unique<Art>();
   const std::string trouble = pack.empty() ? "" : art->pack.Open(pack);
   art->sprites.resize(art->pack.Pictures().size());
-  art->pages.resize(art->pack.Pages().size());
+  art->pages.resize(art->pack.Pages().size() + 1);
+  art->pages.back().here = true;
+  MakeSheets();
   const std::vector<Rgba> white(16, {255, 255, 255, 255});
   art->white = KeepSprite(4, 4, white, {2, 2}, 4);
   return trouble;
@@ -162,7 +199,6 @@ std::string StartTextures(const std::string& pack) {
 
 void StopTextures() {
   if (!art) return;
-  art->sheets.clear();
   for (unsigned array : art->arrays) glDeleteTextures(1, &array);
   art.reset();
 }
@@ -179,12 +215,11 @@ const Sprite* FindSprite(std::string_view name) {
   sprite->perUnit = found->traits.perUnit;
   sprite->border = found->traits.border;
   if (found->page >= 0) {
-    const LoadedPage& page = Load(found->page);
     const int pageHeight = art->pack.Pages()[size_t(found->page)].h;
-    sprite->texture = page.texture;
+    sprite->page = found->page;
     sprite->visible = {float(found->left), float(found->fullH - found->top - found->h), float(found->w),
                        float(found->h)};
-    sprite->source = {float(page.x + found->x), float(page.y + pageHeight - found->y - found->h)};
+    sprite->source = {float(found->x), float(pageHeight - found->y - found->h)};
   }
   return sprite.get();
 }
@@ -201,12 +236,53 @@ std::vector<Rgba> ReadPixels(const Sprite& sprite) {
   return pixels;
 }
 
+static Sprite MakeSprite(const Texture* texture, Rect pixels, Vec2 pivot, float perUnit) {
+  Sprite sprite;
+  sprite.texture = texture;
+  sprite.w = pixels.w, sprite.h = pixels.h;
+  sprite.visible = {0, 0, pixels.w, pixels.h};
+  sprite.source = {pixels.x, pixels.y};
+  sprite.pivot = pivot;
+  sprite.perUnit = perUnit;
+  return sprite;
+}
+
 const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot, float perUnit, Filter filter) {
   int x = 0, y = 0;
-  const Texture* texture = OntoSheet(w, h, pixels, filter, x, y);
-  const Rect place{float(x), float(y), float(w), float(h)};
-  art->kept.push_back(std::make_unique<Sprite>(MakeSprite(*texture, place, pivot, perUnit)));
-  return art->kept.back().get();
+  Sprite& sprite = *art->kept.emplace_back(std::make_unique<Sprite>());
+  if (filter == Filter::Point && art->keptRoom.Place(w, h, x, y)) {
+    const Rect place{float(x), float(y), float(w), float(h)};
+    Send(art->arrays[0], 0, place, pixels);
+    sprite = MakeSprite(nullptr, place, pivot, perUnit);
+    sprite.page = int(art->pages.size()) - 1;
+  } else {
+    const Texture& own = *art->keptTextures.emplace_back(std::make_unique<Texture>(w, h, filter));
+    art->keptTextures.back()->Upload(pixels);
+    sprite = MakeSprite(own, pivot, perUnit);
+  }
+  return &sprite;
+}
+
+Surface SurfaceOf(const Sprite& sprite) {
+  Surface surface;
+  surface.corner = sprite.source;
+  const Texture* own = sprite.texture;
+  if (!own) {
+    LoadedPage& page = art->pages[size_t(sprite.page)];
+    if (!page.here) Load(sprite.page);
+    page.drawn = FrameNumber();
+    own = page.own.get();
+    if (!own) {
+      surface.array = art->arrays[page.strip.sheet / SheetsAtOnce];
+      surface.layer = float(page.strip.sheet % SheetsAtOnce);
+      surface.corner.y += float(page.strip.y);
+      surface.texel = Vec2(1, 1) / SheetSide;
+      return surface;
+    }
+  }
+  surface.array = TextureAccess::Array(*own);
+  surface.texel = {1 / float(own->w), 1 / float(own->h)};
+  return surface;
 }
 
 const Sprite& WhiteSprite() {
@@ -218,14 +294,7 @@ Sprite MakeSprite(const Texture& texture, Vec2 pivot, float perUnit) {
 }
 
 Sprite MakeSprite(const Texture& texture, Rect pixels, Vec2 pivot, float perUnit) {
-  Sprite sprite;
-  sprite.texture = &texture;
-  sprite.w = pixels.w, sprite.h = pixels.h;
-  sprite.visible = {0, 0, pixels.w, pixels.h};
-  sprite.source = {pixels.x, pixels.y};
-  sprite.pivot = pivot;
-  sprite.perUnit = perUnit;
-  return sprite;
+  return MakeSprite(&texture, pixels, pivot, perUnit);
 }
 
 Sprite Cut(const Sprite& sprite, Rect pixels, Vec2 pivot) {
@@ -237,7 +306,7 @@ Sprite Cut(const Sprite& sprite, Rect pixels, Vec2 pivot) {
   part.pivot = pivot;
   part.visible = {seen.x - pixels.x, seen.y - pixels.y, seen.w, seen.h};
   part.source = sprite.source + Vec2(seen.x - sprite.visible.x, seen.y - sprite.visible.y);
-  if (seen.w <= 0 || seen.h <= 0) part.texture = nullptr;
+  if (seen.w <= 0 || seen.h <= 0) part.texture = nullptr, part.page = -1;
   return part;
 }
 

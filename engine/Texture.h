@@ -31,36 +31,36 @@ class Texture {
 
  private:
   friend struct TextureAccess;
-  Texture(int width, int height, unsigned sharedArray, int sharedLayer);
-  unsigned array = 0;  // the card's own name for it; many pages of the pack share one
-  int layer = 0;
-  bool shared = false;
+  unsigned array = 0;                // the card's own name for it
   mutable unsigned framebuffer = 0;  // once something was drawn into it
 };
 
-// A picture that can be drawn: a part of a texture, with its place relative to a point.
+// A picture that can be drawn: a part of a texture or of a page of the pack, with its place relative to a point.
 struct Sprite {
   std::string name;
-  const Texture* texture = nullptr;  // none when nothing of it is visible
-  float w = 0, h = 0;                // the whole picture, pixels
-  Rect visible;                      // the part that has pixels, from the picture's lower-left corner
-  Vec2 source;                       // the lower-left corner of that part in the texture, pixels
-  Vec2 pivot;                        // pixels from the picture's lower-left corner
-  float perUnit = 32;                // pixels to a world unit
+  const Texture* texture = nullptr;
+  int page = -1;       // when it has no texture of its own; neither when nothing of it is visible
+  float w = 0, h = 0;  // the whole picture, pixels
+  Rect visible;        // the part that has pixels, from the picture's lower-left corner
+  Vec2 source;         // the lower-left corner of that part in the texture or page, pixels
+  Vec2 pivot;          // pixels from the picture's lower-left corner
+  float perUnit = 32;  // pixels to a world unit
   Border border;
 
+  bool Visible() const { return texture || page >= 0; }
   Vec2 Size() const { return {w / perUnit, h / perUnit}; }
   // The whole picture in world units, seen from the pivot.
   Rect Bounds() const { return {-pivot.x / perUnit, -pivot.y / perUnit, w / perUnit, h / perUnit}; }
 };
 
-// The picture of that name in the pack; none when there is none. Loaded on first use and kept for good.
+// The picture of that name in the pack; none when there is none. Its pixels come when it is drawn, and make room when
+// it has not been drawn for a while.
 const Sprite* FindSprite(std::string_view name);
 
 // The pixels of a picture of the pack, the lowest row first; empty when it is absent.
 std::vector<Rgba> ReadPixels(const Sprite& sprite);
 
-// A picture painted once and kept for good, the lowest row first. Small sharp ones are drawn together with the pack's.
+// A picture painted once and kept for good, the lowest row first. Sharp ones are drawn together with the pack's.
 const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot, float perUnit,
                          Filter filter = Filter::Point);
 

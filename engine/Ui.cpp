@@ -580,7 +580,7 @@ class Ui {
   static void DrawPicture(const Picture& picture, Affine space, Vec2 size, const Layer& layer, const Brush::Clip* clip,
                           Brush& brush) {
     const Sprite& sprite = picture.sprite ? *picture.sprite : WhiteSprite();
-    if (!sprite.texture || size.x <= 0 || size.y <= 0) return;
+    if (!sprite.Visible() || size.x <= 0 || size.y <= 0) return;
     if (picture.sprite && picture.keepAspect) {
       const float k = std::min(size.x / sprite.w, size.y / sprite.h);
       const Vec2 kept{sprite.w * k, sprite.h * k};
@@ -598,11 +598,12 @@ class Ui {
     const Cuts ys = CutsOf(sprite.h, low, seen.Top(), size.y, float(b.bottom), float(b.top), border);
 
     Vertex look;
-    look.layer = TextureAccess::Layer(*sprite.texture);
+    const Surface surface = SurfaceOf(sprite);
+    look.layer = surface.layer;
     SetTint(look, layer.color, layer.effect ? 0 : picture.flash, picture.flashColor,
             picture.shader == Shader::Additive);
     DrawState state;
-    state.array = TextureAccess::Array(*sprite.texture);
+    state.array = surface.array;
     const bool iris = picture.shader == Shader::Iris;
     if (iris) {
       state.program = Program::Iris;
@@ -610,7 +611,6 @@ class Ui {
       brush.batch.params.push_back(
           {{{picture.irisCentre.x, picture.irisCentre.y, size.x / size.y, picture.irisRadius}}});
     }
-    const Vec2 texel{1 / float(sprite.texture->w), 1 / float(sprite.texture->h)};
     for (int j = 0; j + 1 < ys.count; j++) {
       for (int i = 0; i + 1 < xs.count; i++) {
         Vertex v[4] = {look, look, look, look};
@@ -618,7 +618,7 @@ class Ui {
           const int x = i + (corner == 1 || corner == 2), y = j + (corner > 1);
           const Vec2 at = space({xs.to[x], ys.to[y]});
           const Vec2 uv = iris ? Vec2(xs.to[x] / size.x, ys.to[y] / size.y)
-                               : (sprite.source + Vec2(xs.from[x] - seen.x, ys.from[y] - seen.y)) * texel;
+                               : (surface.corner + Vec2(xs.from[x] - seen.x, ys.from[y] - seen.y)) * surface.texel;
           v[corner].x = at.x, v[corner].y = at.y, v[corner].u = uv.x, v[corner].v = uv.y;
         }
         brush.Add(v, state, clip);

@@ -248,18 +248,10 @@ struct Gallery : Game {
     stage.world.sun = {0.6f, -0.25f};
 
     const Rect land[] = {{-30, -20, 60, 40}};
-    stage.world.Draw(GroundItem{land, -32760, ground.get(), 2});
-    stage.world.Draw(HazeItem{land,
-                              -32040,
-                              field.get(),
-                              land[0],
-                              {0.38f, 0.28f, 0.19f, 1},
-                              {0.89f, 0.77f, 0.59f, 1},
-                              0.82f,
-                              0.3f,
-                              0.45f,
-                              6,
-                              1});
+    stage.world.Draw(GroundItem{land, -32760, ground.get(), {0, 0, 2, 2}});
+    stage.world.haze = {field.get(), land[0], {0.38f, 0.28f, 0.19f, 1}, {0.89f, 0.77f, 0.59f, 1}, 0, 0.82f, 1, 0.3f,
+                        6,           0.45f};
+    stage.world.Draw(HazeItem{land, -32040});
 
     SpriteItem pool;
     pool.sprite = FindSprite("Art/pool");
@@ -302,11 +294,7 @@ struct Gallery : Game {
     board.color = {0.2f, 0.12f, 0.08f, 0.85f}, board.order = 25901;
     stage.world.Draw(board);
 
-    SpriteItem lightQuad;
-    lightQuad.sprite = KeptWhite();
-    lightQuad.shader = FindShader("Dravo/LightMul").value_or(Shader::Sprite);
-    lightQuad.scale = {60, 40}, lightQuad.order = 25900;
-    stage.world.Draw(lightQuad);
+    stage.litBelow = 25900;
     SpriteItem light;
     light.sprite = glow.sprite, light.shader = Shader::Additive;
     light.pos = {1.5f, -1}, light.scale = {6, 6}, light.color = {1, 0.86f, 0.62f, 1};

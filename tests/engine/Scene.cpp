@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <new>
 
@@ -209,24 +210,71 @@ TEST(Scene, LaysShadowsAlongTheSun) {
   EXPECT_EQ(At(picture, 16, 6), Black);
 }
 
-TEST(Scene, MultipliesByTheLightOfTheSecondCamera) {
+TEST(Scene, IsLitByLampsThatAddUp) {
   const Image picture = Pixels().Draw([](Scene& scene, SpriteItem item) {
     Stage& stage = TheStage();
     stage.ambient = Color{0.25f, 0.25f, 0.25f, 1};
+    stage.litBelow = 2;
     item.scale = {16, 16};
     scene.Draw(With(item, {1, 1, 0, 1}, 0, {32, 16}));
-    item.shader = FindShader("Dravo/LightMul").value();
-    scene.Draw(With(item, {}, 1, {32, 16}));
-    item.shader = Shader::Sprite, item.scale = {1, 1};
-    scene.Draw(With(item, {0, 0, 1, 1}, 2, {56, 8}));  // above the light
+    item.scale = {1, 1};
+    scene.Draw(With(item, {0, 0, 1, 1}, 2, {56, 8}));
     item.shader = Shader::Additive;
     stage.lights.Draw(With(item, {1, 0.75f, 0, 1}, 0, {8, 8}));
   });
-  // A quarter of the light leaves 0.25 ^ (1 / 2.2) of a stored colour.
-  ExpectNear(At(picture, 30, 20), {136, 136, 0, 255}, "ambient");
-  ExpectNear(At(picture, 8, 8), {255, 255, 0, 255}, "lit");
-  EXPECT_EQ(At(picture, 56, 8), Blue);
-  EXPECT_FALSE(FindShader("Dravo/Absent"));
+  ExpectNear(At(picture, 30, 20), {120, 120, 0, 255}, "ambient");
+  ExpectNear(At(picture, 8, 8), {255, 190, 0, 255}, "lit: more than white, and more amber");
+  EXPECT_EQ(At(picture, 56, 8), Blue) << "above the light";
+}
+
+// Behind a page the world moves on in steps; the page itself does not wait.
+TEST(Scene, KeepsACalmPicture) {
+  int changes = 0;
+  Rgba before;
+  Film(
+      {.w = 64, .h = 32, .frames = 61}, [] {},
+      [&] {
+        Stage& stage = TheStage();
+        stage.calm = true;
+        stage.grade.on = false;
+        stage.camera.clear = {0, float(FrameNumber()) / 100, 0, 1};
+        if (FrameNumber() == 0) return;
+        const Rgba now = Capture().At(32, 16);
+        changes += !(now == before);
+        before = now;
+      });
+  EXPECT_GE(changes, 8);
+  EXPECT_LE(changes, 12);
+}
+
+// More pages than there is room for, some of them gone for long.
+TEST(Scene, BringsPagesWhenTheyAreDrawn) {
+  constexpr int Pages = 18;
+  const std::string pack = testing::TempDir() + "pages.pack";
+  PackWriter writer;
+  const auto colour = [](int page) { return Rgba{uint8_t(10 * page), 200, uint8_t(page * page % 251), 255}; };
+  for (int i = 0; i < Pages; i++) {
+    Image image(900, 700);
+    std::fill(image.px.begin(), image.px.end(), colour(i));
+    const std::string name = std::to_string(i);
+    writer.AddPicture(name, image, {{450, 350}, 1}, name);
+  }
+  ASSERT_EQ(writer.Write(pack), "");
+  int wrong = 0, shown = -1;
+  Film(
+      {.w = 16, .h = 16, .pack = pack, .frames = 2900}, [] {},
+      [&] {
+        if (shown >= 0) wrong += !(Capture().At(8, 8) == colour(shown));
+        Stage& stage = TheStage();
+        stage.grade.on = false;
+        const int frame = int(FrameNumber());
+        shown = frame % 1400 < Pages ? frame % 1400 : frame < 1400 ? Pages - 1 : 3;
+        SpriteItem item;
+        item.sprite = FindSprite(std::to_string(shown));
+        stage.world.Draw(item);
+      });
+  EXPECT_EQ(wrong, 0);
+  std::remove(pack.c_str());
 }
 
 TEST(Scene, DrawsLinesGroundAndPaintedTextures) {
@@ -238,7 +286,7 @@ TEST(Scene, DrawsLinesGroundAndPaintedTextures) {
       texture->Upload(1, 1, 1, 1, std::vector<Rgba>{Black});
     }
     const Rect land[] = {{0, 0, 16, 16}, {32, 0, 8, 8}};
-    scene.Draw(GroundItem{land, 0, texture.get(), 8});
+    scene.Draw(GroundItem{land, 0, texture.get(), {0, 0, 8, 8}});
     const Vec2 points[] = {{16, 24}, {48, 24}};
     scene.Draw(LineItem{true, points, 4, {1, 0, 0, 1}, {0, 0, 1, 1}, 0, Shader::Sprite});
   });

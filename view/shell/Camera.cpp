@@ -65,6 +65,7 @@ void GameRoot::UpdateCamera(float dt) {
     if (introT < 1.6f) world->introWait = false;
   }
 
+  Engine::TheStage().calm = Paused();
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);
   const float scale = std::max(1.f, std::nearbyint(height / 540)) * Settings::zoom;  // screen pixels to an art pixel

@@ -180,12 +180,14 @@ struct Ground::Painter {
     const Look& look = g.LookOf(g.RoomOf(x, y));
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
+    // Large patches would look like camouflage under a fight.
+    const float strength = look.pattern == Look::Patches ? 1 / 3.f : 1;
     // Pattern and shade are the same for 2 x 2 pixels.
     float pattern[16][16], shadeHere[16][16];
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = choice.flat ? 1 : 1 + (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
+        pattern[j][i] = choice.flat ? 1 : 1 + strength * (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
       }
     }
@@ -328,6 +330,14 @@ struct Ground::Painter {
     }
   }
 
+  Cover CoverOf(int tx, int ty) const {
+    if (Void(x0 + tx, y0 + ty)) return Nothing;
+    for (int i = 0; i < Size * Size; i++) {
+      if (At(tx, ty, i % Size, i / Size).a < 255) return Partly;
+    }
+    return Wholly;
+  }
+
   void PaintTile(int tx, int ty) const {
     const int x = x0 + tx, y = y0 + ty;
     const Tile kind = map.Get(x, y);
@@ -342,17 +352,20 @@ struct Ground::Painter {
   }
 };
 
-bool Ground::Paint(int cx, int cy, Pixels& out) const {
+void Ground::Paint(int cx, int cy, Painted& out) const {
   const int x0 = cx * ChunkTiles, y0 = cy * ChunkTiles;
   bool any = false;
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     any |= w->map->Get(x0 + i % ChunkTiles, y0 + i / ChunkTiles) != Tile::Void;
   }
-  if (!any) return false;
-  out.assign(size_t(ChunkPixels * ChunkPixels), Rgba{});
-  const Painter painter{*this, *w->map, out, x0, y0};
-  for (int i = 0; i < ChunkTiles * ChunkTiles; i++) painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
-  return true;
+  out.pixels.clear();
+  if (!any) return;
+  out.pixels.resize(size_t(ChunkPixels * ChunkPixels));
+  const Painter painter{*this, *w->map, out.pixels, x0, y0};
+  for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
+    painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
+    out.tiles[i] = painter.CoverOf(i % ChunkTiles, i / ChunkTiles);
+  }
 }
 
 }  // namespace Dravo::View

@@ -1,6 +1,7 @@
 #include "view/world/Fog.h"
 
 #include "view/world/Orders.h"
+#include "view/world/Pixels.h"
 
 namespace Dravo::View {
 
@@ -24,7 +25,6 @@ void Fog::Bind(const World& world) {
   w = &world;
   const FloorMap& map = *w->map;
   texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);
-  sprite = Engine::MakeSprite(*texture, {0, 0}, 1);
   fade.assign(map.rooms.size(), 1);
   pixels.assign(map.tiles.size(), {});
   clear = false;
@@ -102,6 +102,18 @@ void Fog::Paint() {
     }
   }
   texture->Upload(pixels);
+  // Its edge is soft: half a tile beyond the last dark one.
+  std::vector<uint8_t> touched(pixels.size());
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      if (!pixels[size_t(map.Key(x, y))].a) continue;
+      for (int i = 0; i < 9; i++) {
+        const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
+        if (map.Inside(tx, ty)) touched[size_t(map.Key(tx, ty))] = 1;
+      }
+    }
+  }
+  dark = Joined(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] != 0; });
 }
 
 void Fog::Update(float dt) {
@@ -124,10 +136,8 @@ void Fog::Update(float dt) {
 
 void Fog::Draw(Engine::Scene& scene) const {
   if (clear) return;
-  SpriteItem item;
-  item.sprite = &sprite;
-  item.order = FogOrder;
-  scene.Draw(item);
+  const Engine::Rect area{0, 0, float(texture->w), float(texture->h)};
+  scene.Draw(Engine::GroundItem{dark, FogOrder, texture.get(), area});
 }
 
 }  // namespace Dravo::View

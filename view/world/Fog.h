@@ -30,7 +30,7 @@ class Fog {
 
   const World* w = nullptr;
   std::unique_ptr<Engine::Texture> texture;
-  Sprite sprite;
+  std::vector<Engine::Rect> dark;    // where there is some
   std::vector<Engine::Rgba> pixels;  // one for each tile
   std::vector<float> fade;           // by room: 1 fogged, 0 clear
   std::vector<int16_t> cover;        // by tile: the hidden room whose surroundings it belongs to, or -1

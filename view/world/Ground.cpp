@@ -7,6 +7,7 @@
 #include "sim/content/Content.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
+#include "view/world/Pixels.h"
 
 namespace Dravo::View {
 
@@ -293,56 +294,73 @@ float Ground::ShadeAt(Vec2 p) const {
 void Ground::Bake(const World& world) {
   w = &world;
   chunks.clear();
+  covered.assign(w->map->tiles.size(), Nothing);
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
   looks.clear();
   for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
   BuildHeights();
 
-  // Each thread paints whole chunks; they only read what stands above.
+  // Each thread paints whole chunks; they only read what stands above. In batches, so that their room is used again.
+  constexpr int Batch = 64;
   const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;
-  std::vector<Pixels> painted(size_t(across * up));
-  std::atomic<int> next = 0;
-  const auto work = [&] {
-    for (int i = next++; i < across * up; i = next++) Paint(i % across, i / across, painted[size_t(i)]);
-  };
-  std::vector<std::jthread> threads;
-  for (unsigned i = 1; i < std::min(8u, std::max(1u, std::thread::hardware_concurrency())); i++)
-    threads.emplace_back(work);
-  work();
-  threads.clear();
-  for (int i = 0; i < across * up; i++) Show(i % across, i / across, painted[size_t(i)]);
+  std::vector<Painted> painted(Batch);
+  for (int first = 0; first < across * up; first += Batch) {
+    const int end = std::min(first + Batch, across * up);
+    std::atomic<int> next = first;
+    const auto work = [&] {
+      for (int i = next++; i < end; i = next++) Paint(i % across, i / across, painted[size_t(i - first)]);
+    };
+    {
+      std::vector<std::jthread> threads;
+      for (unsigned i = 1; i < std::min(8u, std::max(1u, std::thread::hardware_concurrency())); i++)
+        threads.emplace_back(work);
+      work();
+    }
+    for (int i = first; i < end; i++) Show(i % across, i / across, painted[size_t(i - first)]);
+  }
+  FindGaps();
 }
 
 void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
-  Pixels pixels;
+  Painted painted;
   for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
     for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {
-      if (Paint(cx, cy, pixels)) Show(cx, cy, pixels);
+      Paint(cx, cy, painted);
+      Show(cx, cy, painted);
     }
+  }
+  FindGaps();
+}
+
+void Ground::Show(int cx, int cy, const Painted& painted) {
+  if (painted.pixels.empty()) return;
+  Chunk& chunk = chunks[{cx, cy}];
+  if (!chunk.texture) chunk.texture = std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels);
+  chunk.texture->Upload(painted.pixels);
+  const Vec2 corner{float(cx * ChunkTiles), float(cy * ChunkTiles)};
+  const auto parts = [&](Cover cover) {
+    return Joined(
+        ChunkTiles, ChunkTiles, [&](int x, int y) { return painted.tiles[y * ChunkTiles + x] == cover; }, corner);
+  };
+  chunk.whole = parts(Wholly), chunk.partly = parts(Partly);
+  for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
+    const int x = cx * ChunkTiles + i % ChunkTiles, y = cy * ChunkTiles + i / ChunkTiles;
+    if (w->map->Inside(x, y)) covered[size_t(w->map->Key(x, y))] = painted.tiles[i];
   }
 }
 
-void Ground::Show(int cx, int cy, const Pixels& pixels) {
-  if (pixels.empty()) return;
-  Chunk& chunk = chunks[{cx, cy}];
-  if (!chunk.texture) {
-    chunk.texture = std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels);
-    chunk.sprite = Engine::MakeSprite(*chunk.texture, {0, 0}, TilePixels);
-  }
-  chunk.texture->Upload(pixels);
+void Ground::FindGaps() {
+  gaps = Joined(w->map->w, w->map->h, [&](int x, int y) { return covered[size_t(w->map->Key(x, y))] != Wholly; });
 }
 
 void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) const {
   for (const auto& [cell, chunk] : chunks) {
-    const Vec2 corner{float(cell.first * ChunkTiles), float(cell.second * ChunkTiles)};
-    if (!seen.Touches({corner.x, corner.y, ChunkTiles, ChunkTiles})) continue;
-    SpriteItem item;
-    item.sprite = &chunk.sprite;
-    item.pos = corner;
-    item.order = GroundOrder;
-    scene.Draw(item);
+    const Engine::Rect area{float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles};
+    if (!seen.Touches(area)) continue;
+    scene.Draw(Engine::GroundItem{chunk.whole, GroundOrder, chunk.texture.get(), area, {}, true});
+    scene.Draw(Engine::GroundItem{chunk.partly, GroundOrder, chunk.texture.get(), area});
   }
 }
 

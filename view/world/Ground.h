@@ -24,6 +24,8 @@ class Ground {
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
+  // Where what lies behind the ground shows, within the map.
+  const std::vector<Engine::Rect>& Gaps() const { return gaps; }
 
   Sun sun;
   static Sun SunOf(Biome biome);
@@ -37,7 +39,7 @@ class Ground {
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:
-  static constexpr int ChunkTiles = 16, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
+  static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
 
   // How the floor of one room looks.
   struct Look {
@@ -64,11 +66,17 @@ class Ground {
   Tone ToneAt(int x, int y) const;
   static float Pattern(const Look& look, float x, float y);
   void BuildHeights();
+  void FindGaps();
 
-  // === Chunk.cpp: one picture of 16 x 16 tiles
+  // === Chunk.cpp: one picture of 8 x 8 tiles
+  enum Cover : uint8_t { Nothing, Partly, Wholly };
+  struct Painted {
+    Pixels pixels;  // none when there is nothing there
+    Cover tiles[ChunkTiles * ChunkTiles];
+  };
   struct Painter;
-  bool Paint(int cx, int cy, Pixels& out) const;  // false when there is nothing there
-  void Show(int cx, int cy, const Pixels& pixels);
+  void Paint(int cx, int cy, Painted& out) const;
+  void Show(int cx, int cy, const Painted& painted);
 
   const World* w = nullptr;
   Tiles floors, tops, faces, decals;
@@ -83,9 +91,11 @@ class Ground {
 
   struct Chunk {
     std::unique_ptr<Engine::Texture> texture;
-    Sprite sprite;
+    std::vector<Engine::Rect> whole, partly;  // what it covers
   };
   std::map<std::pair<int, int>, Chunk> chunks;
+  std::vector<Cover> covered;  // by tile
+  std::vector<Engine::Rect> gaps;
 };
 
 }  // namespace Dravo::View

@@ -105,15 +105,8 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
   }
   stage.ambient = ambient;
 
-  // The light lies over everything but the words.
+  stage.litBelow = w.run.town ? TownLightOrder : LightOrder;  // over everything but the words
   const Engine::Rect view = stage.camera.Seen();
-  SpriteItem quad;
-  quad.sprite = Art::White();
-  quad.shader = Shader::LightMul;
-  quad.pos = stage.camera.pos;
-  quad.scale = {view.w + 4, view.h + 4};
-  quad.order = LightOrder;
-  stage.world.Draw(quad);
 
   const bool mine = biome == Biome::Mine;
   const float strength = mine ? 1 : 0.55f;

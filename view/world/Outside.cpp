@@ -1,6 +1,7 @@
 #include "view/world/Outside.h"
 
 #include <algorithm>
+#include <set>
 
 #include "sim/content/Content.h"
 #include "view/base/Art.h"
@@ -122,8 +123,9 @@ bool Outside::Hidden(int room) const {
   return !r.visited && !r.opened;
 }
 
-void Outside::Bind(const World& world, const Ground& baked, const Fog& fog) {
+void Outside::Bind(const World& world, const Ground& floor, const Fog& fog) {
   w = &world;
+  baked = &floor;
   cells.clear();
   covers.clear();
   revealed = -1;
@@ -134,7 +136,7 @@ void Outside::Bind(const World& world, const Ground& baked, const Fog& fog) {
   fh = w->map->h + 2 * Margin;
   area = {-Margin, -Margin, float(fw), float(fh)};
   const int salt = w->run.floor * 7919 + int(w->run.seed & 0xFFFF) * 31 + 5;
-  PaintGround(look.rock ? baked.TopTiles() : baked.FloorTiles(), salt);
+  PaintGround(look.rock ? baked->TopTiles() : baked->FloorTiles(), salt);
   field = std::make_unique<Engine::Texture>(fw, fh, Engine::Filter::Linear);
   PaintField();
   const Grid grid = MapKinds();
@@ -225,20 +227,9 @@ Outside::Grid Outside::MapKinds() const {
 }
 
 void Outside::MakeCovers(const Grid& grid) {
-  const auto of = [&](int room) -> Cover& {
-    for (Cover& cover : covers) {
-      if (cover.room == room) return cover;
-    }
-    return covers.emplace_back(Cover{room, {}, {}});
-  };
-  for (int y = 0; y < fh; y++) {
-    for (int x = 0; x < fw;) {
-      const int16_t room = grid.room[size_t(y * fw + x)];
-      int end = x + 1;
-      while (end < fw && grid.room[size_t(y * fw + end)] == room) end++;
-      if (room >= 0) of(room).rects.push_back({float(x - Margin), float(y - Margin), float(end - x), 1});
-      x = end;
-    }
+  for (const int room : std::set<int>(grid.room.begin(), grid.room.end())) {
+    const auto own = [&](int x, int y) { return grid.room[size_t(y * fw + x)] == room; };
+    if (room >= 0) covers.push_back({room, Joined(fw, fh, own, {-Margin, -Margin}), {}});
   }
 }
 
@@ -340,20 +331,23 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     PaintField();
   }
   const auto land = [&](std::span<const Engine::Rect> rects, int order, float alpha) {
-    Engine::GroundItem item;
-    item.rects = rects;
-    item.order = order;
-    item.texture = ground.get();
-    item.span = Repeat;
-    item.tint = {look.dim, look.dim, look.dim, alpha};
-    scene.Draw(item);
+    scene.Draw(Engine::GroundItem{
+        rects, order, ground.get(), {0, 0, Repeat, Repeat}, {look.dim, look.dim, look.dim, alpha}, true});
   };
-  const auto haze = [&](std::span<const Engine::Rect> rects, int order, float alpha) {
-    scene.Draw(Engine::HazeItem{rects, order, field.get(), area, look.haze, look.fog, look.hazeAmount, look.wisps,
-                                look.shade, 6, alpha});
+  scene.haze = {field.get(), area, look.haze, look.fog, 0, look.hazeAmount, 1, look.wisps, 6, look.shade};
+  // Only where no ground hides it: the gaps of the map, and what lies around.
+  const float w0 = float(w->map->w), h0 = float(w->map->h);
+  const Engine::Rect around[] = {
+      {area.x, area.y, area.w, -area.y}, {area.x, h0, area.w, Margin}, {area.x, 0, -area.x, h0}, {w0, 0, Margin, h0}};
+  const Engine::Rect whole{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
+  bare.clear();
+  const auto add = [&](const Engine::Rect& rect) {
+    if (rect.Touches(whole)) bare.push_back(Overlap(rect, whole));
   };
-  land({&area, 1}, LandOrder, 1);
-  haze({&area, 1}, HazeOrder, 1);
+  std::for_each(std::begin(around), std::end(around), add);
+  std::for_each(baked->Gaps().begin(), baked->Gaps().end(), add);
+  land(bare, LandOrder, 1);
+  scene.Draw(Engine::HazeItem{bare, HazeOrder});
   const Engine::Rect wide{seen.x - Near, seen.y - Near, seen.w + 2 * Near, seen.h + 2 * Near};
   for (const auto& [at, cell] : cells) {
     if (!wide.Touches(cell.at)) continue;
@@ -363,7 +357,7 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     const float fade = fog.FadeOf(cover.room);
     if (fade > 0) {
       land(cover.rects, CoverOrder, fade);
-      haze(cover.rects, CoverOrder + 700, fade);
+      scene.Draw(Engine::HazeItem{cover.rects, CoverOrder + 700, fade});
     }
     for (const Covered& thing : cover.items) {
       if (!wide.Contains(thing.item.pos) || (fade <= 0 && !thing.stays)) continue;

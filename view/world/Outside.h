@@ -45,10 +45,12 @@ class Outside {
   bool Hidden(int room) const;
 
   const World* w = nullptr;
+  const Ground* baked = nullptr;
   Look look;
   std::vector<int16_t> covered;  // by tile: the hidden room that it belongs to, or -1
   int fw = 0, fh = 0;
   Engine::Rect area;
+  std::vector<Engine::Rect> bare;  // what is seen of it in this frame
   std::unique_ptr<Engine::Texture> ground, field;
   int revealed = -1;  // rooms that were hidden and no longer are
 

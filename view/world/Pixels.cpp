@@ -34,6 +34,35 @@ std::vector<float> Distance(const std::vector<uint8_t>& grid, int w, int h, bool
   return d;
 }
 
+// Runs along the rows, each joined with an equal one below it.
+std::vector<Engine::Rect> Joined(int w, int h, const std::function<bool(int, int)>& wanted, Engine::Vec2 corner) {
+  std::vector<Engine::Rect> all;
+  size_t below = 0;  // where the rectangles that reach the row below begin
+  for (int y = 0; y < h; y++) {
+    const size_t first = all.size();
+    const float top = corner.y + float(y);
+    for (int x = 0; x < w;) {
+      const int from = x;
+      while (x < w && wanted(x, y)) x++;
+      if (x == from) {
+        x++;
+        continue;
+      }
+      const Engine::Rect run{corner.x + float(from), top, float(x - from), 1};
+      const auto same = std::find_if(all.begin() + long(below), all.begin() + long(first), [&](const Engine::Rect& r) {
+        return r.x == run.x && r.w == run.w && r.Top() == top;
+      });
+      if (same == all.begin() + long(first)) {
+        all.push_back(run);
+      } else {
+        same->h++;
+      }
+    }
+    while (below < all.size() && all[below].Top() <= top) below++;
+  }
+  return all;
+}
+
 Engine::Rgba Bytes(Rgb c, float alpha) {
   const auto byte = [](float v) { return uint8_t(std::nearbyint(std::clamp(v, 0.f, 1.f) * 255)); };
   return {byte(c.r), byte(c.g), byte(c.b), byte(alpha)};

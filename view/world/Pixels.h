@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "engine/Image.h"
+#include "engine/Vec.h"
 
 // What the painters of holes, water and land share.
 namespace Dravo::View {
@@ -23,6 +25,9 @@ float Grain(int x, int y, int seed);
 
 // The distance from each pixel to the nearest one that has the value.
 std::vector<float> Distance(const std::vector<uint8_t>& grid, int w, int h, bool value);
+
+// Few rectangles that cover the wanted ones of w x h tiles; `corner` is where the first tile lies.
+std::vector<Engine::Rect> Joined(int w, int h, const std::function<bool(int, int)>& wanted, Engine::Vec2 corner = {});
 
 // A number for each tile: the same floor is dressed the same way every time it is shown.
 struct TileMix {
