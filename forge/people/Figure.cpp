@@ -275,9 +275,9 @@ struct Tailor {
     }
   }
 
-  // === Falling. Everything above the waist turns with the trunk, coat tails and skirts with the hips, a hat on its
-  // own.
-  enum Limb : uint8_t { Free, Trunk_, Hips, Head_, Hat_ };
+  // === Falling. Everything above the waist turns with the trunk, coat tails and skirts with the hips; a hat and a
+  // load on the back go their own ways.
+  enum Limb : uint8_t { Free, Trunk_, Hips, Head_, Hat_, Load };
 
   void Belongs(size_t first, Limb limb) {
     for (size_t i = first; i < m.p.size(); i++) m.p[i].limb = limb;
@@ -287,7 +287,12 @@ struct Tailor {
       Solid& s = m.p[i];
       const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
       const float top = bar ? std::max(s.a.z, s.b.z) : s.a.z, low = bar ? std::min(s.a.z, s.b.z) : s.a.z;
-      s.limb = low > j.head.z + 0.09f ? Hat_ : low > j.shoulder + 0.1f ? Head_ : top < j.hip + 0.1f ? Hips : Trunk_;
+      const float front = bar ? std::min(s.a.y, s.b.y) : s.a.y;
+      s.limb = front > 0.2f              ? Load
+               : low > j.head.z + 0.09f  ? Hat_
+               : low > j.shoulder + 0.1f ? Head_
+               : top < j.hip + 0.1f      ? Hips
+                                         : Trunk_;
     }
   }
 
@@ -314,7 +319,13 @@ struct Tailor {
       const V3 to{beside.x, beside.y, std::max(lies + 0.2f * (1 - t), from.z * (1 - t) + lies * t)};
       off = Bent(top, to, (f.trunk + f.head) * (1 - t) + 0.25f * t, 1.2f * std::sin(t * 3.14f));
     }
-    m.limbs = {trunk, under, head, off};
+    // A keg or a pack slips aside and rolls over, or he would lie on it.
+    const V3 load{0, 0.27f, (j.hip + j.shoulder) / 2}, held = trunk(load);
+    const float slips = std::clamp(f.trunk / 1.5f, 0.f, 1.f) * std::min(1.f, 1.4f - f.height);
+    const V3 aside = held + pose.viewer * (-0.42f * slips);
+    const Stand dropped =
+        Bent(load, {aside.x, aside.y, std::max(aside.z, 0.17f)}, f.trunk * (1 - slips) + 0.3f * slips, 1.3f * slips);
+    m.limbs = {trunk, under, head, off, dropped};
     for (size_t i = hat; i < m.p.size(); i++) m.p[i].limb = Hat_;
 
     const float length = (j.hip - 0.06f) / 2;

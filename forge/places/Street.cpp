@@ -65,10 +65,14 @@ void Street(Kinds& kinds) {
     }
     t.block(0, -0.02f, 0.46f, 1.0f, 0.14f, 0.05f, Plank).pat = Pattern::Grain;
   });
-  kinds.add("prop_n_paintcan_v0", [](Thing& t) {
-    t.cone({0, 0, 0}, 0.13f, 0.13f, 0.22f, Steel);
-    t.disc({0, 0, 0.23f}, 0.11f, 0.005f, Whitewash);
-    t.block(0.03f, -0.13f, 0.08f, 0.04f, 0.02f, 0.14f, Whitewash);
+  kinds.add("prop_n_paintcan_v0", [](Thing& t) {  // red paint that ran over, a brush across it
+    t.cone({0, 0, 0}, 0.14f, 0.14f, 0.25f, Steel);
+    t.disc({0, 0, 0.26f}, 0.115f, 0.005f, Danger);
+    t.block(-0.05f, -0.145f, 0.09f, 0.05f, 0.02f, 0.17f, Danger);
+    t.block(0.02f, -0.145f, 0.17f, 0.05f, 0.02f, 0.09f, Danger);
+    t.rod({0.02f, -0.06f, 0.3f}, {0.24f, -0.08f, 0.36f}, 0.022f, Plank);
+    t.cap({0, -0.06f, 0.3f}, {-0.08f, -0.05f, 0.28f}, 0.035f, 0.045f, Danger);
+    t.ring({0, 0.02f, 0.28f}, 0.13f, 0.012f, Iron, 1);
   });
   kinds.add("prop_n_churn_v0", [](Thing& t) {
     t.cone({0, 0, 0}, 0.14f, 0.09f, 0.38f, Plank).pat = Pattern::Planks;
