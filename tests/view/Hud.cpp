@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "view/hud/ItemText.h"
+#include "view/base/ItemText.h"
 
 using namespace Dravo::View;
 

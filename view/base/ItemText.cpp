@@ -1,4 +1,4 @@
-#include "view/hud/ItemText.h"
+#include "view/base/ItemText.h"
 
 #include <set>
 
