@@ -1,0 +1,48 @@
+#include "view/pages/ItemTip.h"
+
+#include "sim/content/Content.h"
+#include "view/base/ItemText.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+void ItemTip::Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer) {
+  if (!root) return;
+  if (!tip || id != shown) {
+    Hide();
+    Build(kind, id, forge);
+    shown = id;
+  }
+  PlaceTip(*root, *tip, pointer);
+}
+
+void ItemTip::Hide() {
+  if (tip) tip->Destroy();
+  tip = {};
+  shown.clear();
+}
+
+void ItemTip::Build(ItemKind kind, std::string_view id, float forge) {
+  constexpr float width = 660, tallest = 390, margin = 22, lines = width - 2 * margin;
+  const ItemText item = Describe(kind, id);
+  const Color color = RarityColor(item.rarity);
+  Picture& panel = Panel(*root, {BottomLeft, {}, {width, tallest}});
+  panel.pivot = TopLeft;
+  tip = panel;
+  Icon(panel, item.sprite, At(margin, margin, 96, 96));
+  Text& name = Write(panel, item.name, Title(32, color), At(136, 18, 500, 44), Align::UpperLeft);
+  name.wrap = false, name.minSize = 14;
+  Write(panel, item.type, Body(22, color), At(136, 66, 500, 28), Align::UpperLeft).minSize = 12;
+
+  float y = 132;
+  if (kind == ItemKind::Weapon) {
+    y = 122 + StatGrid(panel, {margin, -122}, Content::Weapon(id), 21, 308, 160, 30, forge) + 10;
+  }
+  // Ends where its text ends, and so hides little of the page.
+  Text& text = Write(panel, item.desc, Body(26), At(margin, y, lines, tallest - y - 10), Align::UpperLeft);
+  text.minSize = 14;
+  panel.size.y = std::min(y + text.PreferredHeight(lines) + margin, tallest);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "view/base/UiKit.h"
+
+namespace Dravo::View {
+
+// What an item is, beside the pointer. It lies in one page and is built anew only for another item.
+class ItemTip {
+ public:
+  explicit ItemTip(Engine::Node& page) : root(page) {}
+  void Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer);
+  void Hide();
+
+ private:
+  void Build(ItemKind kind, std::string_view id, float forge);
+  Engine::Ref<Engine::Node> root, tip;
+  std::string shown;
+};
+
+}  // namespace Dravo::View
