@@ -277,7 +277,9 @@ Model Bat(const Gait& gait) {
 Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
   Model m;
   const int plates = Ramp("boot"), steel = Ramp("steel");
-  const float z = (gait.run ? 0.23f : 0.2f) * k, wave = gait.run ? std::sin(gait.phase) : 0,
+  // Seen along its length it creeps, or it would stand like a table.
+  const float up = gait.from == From::Side ? 0.2f : 0.14f;
+  const float z = (gait.run ? up + 0.03f : up) * k, wave = gait.run ? std::sin(gait.phase) : 0,
               jaw = gait.attack == 2 ? 0.14f
                     : gait.attack    ? 0.04f
                                      : 0;
@@ -306,8 +308,8 @@ Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
     const float x = i < 2 ? 0.25f : -0.32f, side = i & 1 ? 1.f : -1.f,
                 step = gait.run ? 0.1f * std::sin(gait.phase + (i == 0 || i == 3 ? 0 : 3.14f)) : 0;
     // Elbows stand out from the body, feet from the elbows.
-    const V3 elbow{(x - 0.05f) * k, side * 0.22f * k, z - 0.01f},
-        foot{(x + 0.05f + step) * k, side * 0.25f * k, 0.035f};
+    const V3 elbow{(x - 0.05f) * k, side * 0.17f * k, z - 0.02f},
+        foot{(x + 0.05f + step) * k, side * 0.29f * k, 0.035f};
     m.cap({x * k, side * 0.09f * k, z}, elbow, 0.055f * k, 0.05f * k, skin);
     m.cap(elbow, foot, 0.048f * k, 0.036f * k, skin);
     m.cap(foot, foot + V3{0.09f * k, 0, -0.01f}, 0.036f * k, 0.024f * k, plates);
