@@ -61,12 +61,19 @@ Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color col
 
 Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
   Node& box = Place(parent, "Icon", spot);
-  Picture& icon = Draw(box, sprite, Centred(spot.size.x, spot.size.y), color);
-  if (const Sprite* s = icon.sprite) {
-    const float room = std::min(spot.size.x / s->w, spot.size.y / s->h), whole = std::floor(room + 0.12f);
-    icon.size = Vec2{s->w, s->h} * (room < 1 ? room : std::max(whole, 1.f));
-  }
+  Picture& icon = Place<Picture>(box, std::string(sprite), Centred(spot.size.x, spot.size.y));
+  icon.color = color;
+  ChangeIcon(icon, sprite.empty() ? nullptr : Art::Get(sprite));
   return icon;
+}
+
+void ChangeIcon(Picture& icon, const Sprite* sprite) {
+  icon.sprite = sprite;
+  icon.enabled = sprite != nullptr;
+  if (!sprite) return;
+  const Vec2 box = icon.Parent()->size;
+  const float room = std::min(box.x / sprite->w, box.y / sprite->h), whole = std::floor(room + 0.12f);
+  icon.size = Vec2{sprite->w, sprite->h} * (room < 1 ? room : std::max(whole, 1.f));
 }
 
 void FitFigure(Picture& figure, Vec2 box) {
@@ -231,8 +238,8 @@ void Paid(Node& parent, int dollars, const Type& type, const Spot& spot) {
   Write(row, Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon), Align::MiddleLeft);
 }
 
-float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label,
-               float row, float forge) {
+float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label, float row,
+               float forge) {
   const auto cells = Sim::Gauge::Cells(weapon, forge);
   const float height = float((cells.size() + 1) / 2) * row;
   Node& grid = Place(parent, "StatGrid", {TopLeft, topLeft, {2 * column, height}});

@@ -94,7 +94,8 @@ Picture& Bar(Node& parent, const Spot& spot, Color color);  // a plain rectangle
 Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color color = {});
 // Pixel art, as large as fits with pixels that are all the same size.
 Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color color = {});
-void FitFigure(Picture& figure, Vec2 box);  // by its visible pixels
+void ChangeIcon(Picture& icon, const Sprite* sprite);  // another one in its place
+void FitFigure(Picture& figure, Vec2 box);             // by its visible pixels
 
 // A look at something longer than itself, such as a list: fill its `content`, whose upper left corner is where it
 // starts.

@@ -7,11 +7,23 @@
 
 namespace Dravo::View {
 
+// How things stand around the game in a frame.
+struct HudFrame {
+  Vec2 pointer;          // pixels of the screen
+  bool clicked = false;  // there, in this frame
+  bool mapHeld = false;  // the key or button is down
+  bool paused = false;
+  bool covered = false;  // by a page that has the player's attention
+  bool talking = false;  // somebody speaks, over the lower part of the screen
+  bool god = false, bot = false, oneShot = false;
+};
+
 // What the world and the shell tell the display over the game. Each message takes the place of the last one.
 struct Hud {
   virtual ~Hud() = default;
-  virtual void Bind(World&) {}  // for each new floor
-  virtual void Show(bool) {}    // hidden on the title, on the way and at the end
+  virtual void Bind(World&) {}             // for each new floor
+  virtual void Show(bool) {}               // hidden on the title, on the way and at the end
+  virtual void Update(const HudFrame&) {}  // once a frame while there is a world
   virtual void Toast(std::string_view, Color) {}
   virtual void Small(std::string_view) {}
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
@@ -24,6 +36,9 @@ struct Hud {
   virtual void HandCalled(std::string_view, Color) {}
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
+
+  bool mapOpen = false;  // the full map lies over the game, which waits
+  bool mapHold = false;  // it stays open without a key: the touch controls' switch
 };
 
 }  // namespace Dravo::View

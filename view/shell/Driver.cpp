@@ -18,6 +18,7 @@ constexpr float AimAhead = 3, StickReach = 4;
 }  // namespace
 
 void GameRoot::PlayTick(float dt) {
+  if (hud->mapOpen) return;  // and what is pressed there does nothing here
   LatchPresses();
   float simTime = dt;
   if (feel.hitStop > 0) {

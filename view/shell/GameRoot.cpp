@@ -44,12 +44,11 @@ void GameRoot::Start() {
   for (UtilityDef& utility : Content::Utilities) {
     if (Art::TryGet("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;
   }
-  if (!hud) hud = std::make_unique<Hud>();
+  MakeHud();
   view = std::make_unique<WorldView>(feel, *hud);
   pages = std::make_unique<Pages>();
   talk = std::make_unique<TalkBox>();
   unlocks = std::make_unique<UnlockBox>();
-  hud->Show(false);
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
 }
@@ -67,7 +66,8 @@ void GameRoot::Frame() {
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
     UpdateCamera(dt);
-    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
+    view->Sync(Paused() || hud->mapOpen || feel.hitStop > 0 ? 0 : dt * slow);
+    UpdateHud();
     if (SeeWorld(progress, *world)) KeepMarks(progress);
     UpdateAudio(dt);
   }

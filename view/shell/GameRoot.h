@@ -118,6 +118,10 @@ class GameRoot : public Engine::Game, public Session {
   // --- TownPages.cpp
   void OpenTownPage(const std::string& id);  // a building, "graveyard", "ledger" or "map"; never during a talk
 
+  // --- Display.cpp: what lies over the game
+  void MakeHud();
+  void UpdateHud();
+
   // --- Driver.cpp: real time and devices into steps
   void PlayTick(float dt);
 

@@ -1,4 +1,3 @@
-#include "engine/Input.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
@@ -12,7 +11,7 @@ bool GameRoot::SomebodyTalks() {
     return true;
   }
   if (state != State::Play || !pages->Empty()) return false;
-  talk->Hide(Engine::Held(Engine::Key::Tab));
+  talk->Hide(hud->mapOpen);
   talk->Tick();
   if (!talk->open) return false;
   talk->Update();

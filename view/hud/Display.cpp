@@ -1,0 +1,115 @@
+#include "view/hud/Display.h"
+
+#include "engine/App.h"
+#include "view/base/PostFx.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace HudParts {
+
+Vec2 Now::Over(Vec2 world) const {
+  return Engine::TheStage().camera.ToScreen(world) / unit;
+}
+
+Node& Sheet::Layer(std::string name) {
+  Node& layer = all.Add(std::move(name));
+  layer.Stretch();
+  return layer;
+}
+
+Node& Sheet::Free(std::string name) {
+  inset.push_back(&Layer(std::move(name)));
+  return *inset.back();
+}
+
+// Positions are those of a screen whose eye wants 24 units free.
+void Sheet::Fit() {
+  const Vec2 rim = Edge() - Vec2{24, 24};
+  for (Node* layer : inset) layer->size = rim * -2;
+}
+
+}  // namespace HudParts
+
+Display::Display()
+    : canvas(Engine::MakeCanvas("HUD", 10)),
+      sheet(canvas.root),
+      vignette(Fill(sheet.Layer("Vignette"), {0.08f, 0.04f, 0.02f, 0.35f}, Art::Vignette())),
+      tasks(sheet),
+      vitals(sheet),
+      weapons(sheet),
+      sights(sheet),
+      messages(sheet),
+      gear(sheet),
+      plan(sheet),
+      cursor(Draw(sheet.Layer("Cursor"), "ui_cursor", {BottomLeft, {}, {40, 40}})),
+      debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), Under(4, 600, 18))) {
+  if (Engine::IsTouchDevice()) canvas.reference = {1600, 900};
+  canvas.takesHits = false;
+  cursor.pivot = Middle;
+}
+
+void Display::Bind(World& world) {
+  w = &world;
+  vitals.Bind(world);
+  weapons.Bind();
+  plan.Bind();
+}
+
+void Display::Show(bool on) {
+  canvas.root.Show(on);
+  if (on) return;
+  w = nullptr;
+  gear.Close();
+  mapOpen = mapHold = false;
+}
+
+void Display::Update(const HudFrame& frame) {
+  const Engine::Screen& screen = Engine::TheScreen();
+  if (!w || screen.w <= 0 || screen.h <= 0) return;
+  const float unit = canvas.Scale();
+  const Vec2 size{float(screen.w), float(screen.h)};
+  const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
+  sheet.Fit();
+  tasks.UpdateQuest(now, messages, gear.IsOpen());
+  vitals.Update(now);
+  weapons.Update(now);
+  Map(now);
+  sights.UpdateThreats(now);
+  tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
+  tasks.UpdateBubbles(now, gear.IsOpen());
+  gear.UpdateStrip(now);
+  sights.Update(now);
+  weapons.UpdateReload(now);
+  messages.Update(now);
+
+  cursor.pos = now.Pointer();
+  cursor.scale = Vec2{1, 1} * (1 + 0.35f * weapons.Kick(now.time));
+  debug.text =
+      std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
+}
+
+void Display::Map(const HudParts::Now& now) {
+  plan.Update(now, gear.IsOpen());
+  mapOpen = !now.frame.paused && (mapHold || now.frame.mapHeld);
+  if (mapOpen) w->tut.gearSeen = true;
+  if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
+  plan.Zoom(now, mapOpen);
+  vitals.ShowStatus(!mapOpen);
+  gear.Hover(now);
+  plan.Travel(now, mapOpen);
+}
+
+void Display::Fired() {
+  weapons.firedT = Engine::Now();
+}
+void Display::Hurt() {
+  vitals.hurtT = Engine::Now();
+  PostFx::Hit(1);
+}
+void Display::Healed() {
+  vitals.healT = Engine::Now();
+}
+
+}  // namespace Dravo::View

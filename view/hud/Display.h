@@ -1,0 +1,50 @@
+#pragma once
+#include "view/hud/Parts.h"
+
+namespace Dravo::View {
+
+// Hearts, guns, map, messages: everything that lies over the game while it is played.
+class Display final : public Hud {
+ public:
+  Display();
+  void Bind(World& world) override;
+  void Show(bool on) override;
+  void Update(const HudFrame& frame) override;
+
+  void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
+  void Small(std::string_view words) override { messages.Small(words); }
+  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
+    messages.Banner(words, sub, color, life);
+  }
+  void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
+  void ScreenFlash(Color color, float life) override { messages.Flash(color, life); }
+  void CampDark(float life) override { messages.CampDark(life); }
+  void Fired() override;
+  void Hurt() override;
+  void Healed() override;
+  void HandCalled(std::string_view name, Color color) override { weapons.HandCalled(name, color); }
+  void CardDrawn(int card) override { weapons.CardDrawn(card); }
+  void Threat(Vec2 at, float life) override { sights.Threat(at, life); }
+
+ private:
+  void Map(const HudParts::Now& now);
+
+  Engine::Canvas& canvas;
+  World* w = nullptr;
+  HudParts::Sheet sheet;
+  Engine::Picture& vignette;
+
+  // The later, the nearer.
+  HudParts::Tasks tasks;
+  HudParts::Vitals vitals;
+  HudParts::Weapons weapons;
+  HudParts::Sights sights;
+  HudParts::Messages messages;
+  HudParts::Gear gear;
+  HudParts::FloorPlan plan;
+
+  Engine::Picture& cursor;
+  Engine::Text& debug;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,241 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "view/base/Words.h"
+#include "view/hud/Parts.h"
+
+namespace Dravo::View::HudParts {
+
+namespace {
+
+constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
+constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
+constexpr float WantedWide = 46;
+
+const char* SignOf(RoomType type) {
+  switch (type) {
+    case RoomType::Start:
+      return "mm_start";
+    case RoomType::Treasure:
+      return "mm_chest";
+    case RoomType::Shop:
+      return "mm_shop";
+    case RoomType::Encounter:
+      return "mm_unknown";
+    case RoomType::Boss:
+      return "mm_boss";
+    case RoomType::Secret:
+      return "mm_secret";
+    case RoomType::Combat:
+      break;
+  }
+  return nullptr;
+}
+
+bool Shown(const World& w, const Room& room) {
+  return room.discovered && (!room.secret || room.opened || (w.player.st.secretSense && !room.vault));
+}
+
+Color ColorOf(const World& w, const Room& room) {
+  const bool here = room.id == w.curRoom;
+  Color color = here                           ? Color{1, 0.96f, 0.82f, 1}
+                : room.visited && room.cleared ? Color{0.6f, 0.5f, 0.35f, 1}
+                : room.visited                 ? Color{0.75f, 0.4f, 0.28f, 1}
+                                               : Color{0.34f, 0.29f, 0.22f, 1};
+  if (room.type == RoomType::Boss && !here) color.g *= 0.7f, color.b *= 0.7f;
+  return room.secret ? Mix(color, {1, 0.82f, 0.35f, 1}, 0.5f) : color;
+}
+
+bool AllOpened(const World& w, const Room& room) {
+  int chests = 0;
+  for (const Chest* chest : w.chests) {
+    if (w.map->RoomAt(chest->pos) != room.id) continue;
+    if (!chest->opened) return false;
+    chests++;
+  }
+  return chests > 0;
+}
+
+Int2 CellOf(const Player& p) {
+  return {int(std::floor(p.pos.x / RoomW)), int(std::floor(p.pos.y / RoomH))};
+}
+
+// "WANTED", a letter under the other.
+std::string Stacked(std::string_view word) {
+  std::string stack;
+  while (!word.empty()) {
+    const std::string_view before = word;
+    Engine::NextLetter(word);
+    stack += before.substr(0, before.size() - word.size());
+    stack += '\n';
+  }
+  return stack;
+}
+
+}  // namespace
+
+FloorPlan::FloorPlan(Sheet& sheet)
+    : free(sheet.Free("Map")),
+      wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
+      wanted(Pen(wantedBack, "", Title(24, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
+      time(Write(free, "", Title(22, {0.95f, 0.89f, 0.76f, 0.85f}), {TopRight, {-24, -280}, {200, 28}},
+                 Align::UpperRight)),
+      place(Write(free, "", Title(24), {TopRight, {-24, -246}, {620, 32}}, Align::UpperRight)),
+      clock(Write(free, "", Title(26, Ticking), {TopRight, {-24, -312}, {200, 32}}, Align::UpperRight)),
+      clockIcon(Icon(free, "rl_amulet_hourglass", {TopRight, {-104, -310}, {34, 34}})),
+      frame(Panel(free, {TopRight, {-24, -24}, {Side, Side}}, 0.8f)),
+      clip(Place(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
+      content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
+      travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}), {TopRight, {-24, -660}, {556, 34}},
+                   Align::UpperRight)) {
+  clip.clips = true;
+  wanted.lineSpacing = 0.78f, wanted.translates = false;
+  wanted.wrap = wanted.bestFit = wanted.cutLines = false;
+}
+
+// === The rooms
+
+Vec2 FloorPlan::At(Int2 cell) const {
+  return origin + Vec2{float(cell.x), float(cell.y)} * Pitch + Vec2{Cell / 2, Cell / 2};
+}
+
+void FloorPlan::Build(const World& w) {
+  const FloorMap& map = *w.map;
+  builtFor = map.serial;
+  tiles.clear(), doors.clear(), signs.clear();
+  while (!content.Children().empty()) content.Children().back()->Destroy();
+  origin = (Vec2{Side, Side} - Vec2{float(map.gridW), float(map.gridH)} * Pitch + Vec2{6, 6}) * 0.5f;
+  const auto spot = [](Vec2 middle, Vec2 size) { return Spot{BottomLeft, middle - size * 0.5f, size}; };
+
+  for (const Link& link : map.links) {
+    const Vec2 middle = (At(link.cellA) + At(link.cellB)) * 0.5f;
+    doors.push_back({&link, Bar(content, spot(middle, {4, 4}), {0.8f, 0.7f, 0.5f, 1})});
+  }
+  for (const Room& room : map.rooms) {
+    const auto owns = [&](Int2 cell) {
+      return std::find(room.cells.begin(), room.cells.end(), cell) != room.cells.end();
+    };
+    for (const Int2 c : room.cells) {
+      const auto add = [&](Vec2 off, Vec2 size) {
+        tiles.push_back({&room, Bar(content, spot(At(c) + off, size), {})});
+      };
+      constexpr float gap = Pitch - Cell;
+      const bool right = owns(c + Int2{1, 0}), above = owns(c + Int2{0, 1});
+      add({}, {Cell, Cell});
+      if (right) add({Pitch / 2, 0}, {gap, Cell});
+      if (above) add({0, Pitch / 2}, {Cell, gap});
+      if (right && above && owns(c + Int2{1, 1})) add({Pitch / 2, Pitch / 2}, {gap, gap});
+    }
+  }
+  for (const Room& room : map.rooms) {
+    const char* sign = SignOf(room.type);
+    if (!sign || room.cells.empty() || !Art::TryGet(sign)) continue;
+    Vec2 middle;
+    for (const Int2 c : room.cells) middle += At(c) * (1 / float(room.cells.size()));
+    const float size = room.type == RoomType::Boss ? 30.6f : Cell;
+    signs.push_back({&room, Draw(content, sign, spot(middle, {size, size}))});
+  }
+  you = &Draw(content, "mm_you", {BottomLeft, {}, {Cell, Cell}});
+  you->pivot = Middle;
+}
+
+void FloorPlan::Rooms(const World& w) {
+  for (const Tile& tile : tiles) {
+    tile.picture.enabled = Shown(w, *tile.room);
+    if (tile.picture.enabled) tile.picture.color = ColorOf(w, *tile.room);
+  }
+  for (const Door& door : doors) {
+    const auto known = [&](int room) { return w.map->rooms[size_t(room)].discovered; };
+    door.picture.enabled = !door.link->sealedShut && known(door.link->a) && known(door.link->b);
+  }
+  for (Sign& sign : signs) {
+    const Room& room = *sign.room;
+    sign.picture.Show(Shown(w, room));
+    if (!sign.picture.Shown()) continue;
+    const Sprite* sprite = nullptr;
+    if (room.type == RoomType::Treasure) {
+      sprite = Art::TryGet(AllOpened(w, room) ? "mm_chest_open" : "mm_chest");
+    } else if (room.type == RoomType::Encounter && room.visited && !sign.named) {
+      sprite = Art::TryGet("mm_enc_" + room.encounter);
+      sign.named = true;
+    }
+    if (sprite) sign.picture.sprite = sprite;
+  }
+}
+
+// === Where the rider is
+
+void FloorPlan::You(const Now& now) {
+  if (!you) return;
+  const float hop = Wave(now.time, 5), size = 1.05f + 0.12f * hop;
+  you->pos = At(CellOf(now.p)) + Vec2{0, 3 * std::abs(hop)};
+  you->scale = {size, size};
+}
+
+void FloorPlan::Times(const Now& now, bool gearOpen) {
+  const World& w = now.w;
+  time.enabled = !gearOpen && !w.run.town;
+  if (time.enabled) time.text = UiKit::Clock(int(w.run.time));
+  const bool ticking = w.floorClock >= 0 && !w.clockWon && !w.run.town && !gearOpen;
+  clock.enabled = ticking;
+  clockIcon.Parent()->Show(ticking);
+  if (!ticking) return;
+  clock.text = UiKit::Clock(int(w.floorClock));
+  clock.color = Ticking;
+  if (w.floorClock < 60) clock.color = Mix(Hurry, Ticking, 0.5f + 0.5f * Wave(now.time, 8));
+  if (w.clockLost) clock.color = Late;
+  clockIcon.color = w.clockLost ? Color{0.6f, 0.6f, 0.6f, 0.7f} : Color{};
+}
+
+// The map makes room for the poster.
+void FloorPlan::Wanted(const Now& now) {
+  const int count = now.w.run.wanted;
+  if (count != wantedShown) {
+    wantedShown = count;
+    wantedBack.Show(count > 0);
+    frame.pos.x = count > 0 ? -24 - WantedWide : -24;
+    wanted.text = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
+  }
+  if (count <= 0) return;
+  const float glow = 0.5f + 0.5f * Wave(now.time, 4);
+  wantedBack.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
+}
+
+void FloorPlan::Update(const Now& now, bool gearOpen) {
+  const World& w = now.w;
+  if (builtFor != w.map->serial) Build(w);
+  Wanted(now);
+  frame.Show(!w.run.town);
+  if (!w.run.town) {
+    Rooms(w);
+    You(now);
+  }
+  const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - At(CellOf(now.p));
+  pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
+  Times(now, gearOpen);
+  place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
+}
+
+// The frame grows, its moulding does not.
+void FloorPlan::Zoom(const Now& now, bool open) {
+  const float target = open ? Full : 1, step = 14 * now.dt;
+  zoom += Clamp(target - zoom, -step, step);
+  frame.size = Vec2{Side, Side} * zoom;
+  clip.size = frame.size - Vec2{Rim, Rim} * (2 * zoom);
+  content.scale = {zoom, zoom};
+  content.pos = (pan - Vec2{Rim, Rim}) * zoom;
+  place.enabled = !Large();
+}
+
+void FloorPlan::Travel(const Now& now, bool open) {
+  travel.enabled = open && now.w.run.bossDead && !now.w.run.town;
+  if (!travel.enabled || !now.frame.clicked) return;
+  for (const Tile& tile : tiles) {
+    if (!tile.picture.enabled || !tile.room->visited || !tile.picture.Contains(now.frame.pointer)) continue;
+    now.w.TravelTo(tile.room->id);
+    return;
+  }
+}
+
+}  // namespace Dravo::View::HudParts

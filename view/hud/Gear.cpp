@@ -1,0 +1,191 @@
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "sim/content/Content.h"
+#include "view/hud/ItemText.h"
+#include "view/hud/Parts.h"
+
+namespace Dravo::View::HudParts {
+
+namespace {
+
+constexpr float PanelWide = 1240, PanelTop = 142, Bottom = 930;
+constexpr float MapWide = 556 + 24 + 20;  // of the full map, beside it
+constexpr float PassiveSizes[] = {84, 72, 62, 54, 46, 40, 34};
+constexpr float TipWide = 660, TipTall = 430, TipRim = 22;
+
+// Each item once, with how many of it there are, sorted as one looks for them.
+std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
+  std::vector<std::pair<const RelicDef*, int>> carried;
+  for (const RelicDef* relic : p.relics) {
+    const auto same =
+        std::find_if(carried.begin(), carried.end(), [&](const auto& c) { return c.first->id == relic->id; });
+    if (same == carried.end()) {
+      carried.push_back({relic, 1});
+    } else {
+      same->second++;
+    }
+  }
+  std::stable_sort(carried.begin(), carried.end(), [](const auto& a, const auto& b) {
+    return std::tie(a.first->slot, b.first->rarity, a.first->name) <
+           std::tie(b.first->slot, a.first->rarity, b.first->name);
+  });
+  return carried;
+}
+
+}  // namespace
+
+Gear::Gear(Sheet& sheet) : corner(sheet.Free("Passive")), all(sheet.Layer("Gear")) {}
+
+void Gear::Close() {
+  if (page) page->Destroy();
+  items.clear();
+  hovered = -1;
+}
+
+void Gear::Open(const Now& now) {
+  Close();
+  page = all.Add("Gear");
+  page->Stretch();
+  Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
+  panel = Place(*page, "Panel", At(40, PanelTop, PanelWide, 800));
+  // On a phone there is less room beside the map.
+  const float fits = std::min({1.f, (now.screen.x - 40 - MapWide) / PanelWide, (now.screen.y - PanelTop - 20) / 800});
+  panel->scale = {fits, fits};
+  y = 0;
+  Guns(now.p);
+  Active(now.p);
+  Passive(now.p);
+}
+
+void Gear::Head(const char* text, Color color) {
+  Write(*panel, text, Title(30, color), At(0, y, PanelWide, 44), Align::MiddleLeft);
+  y += 50;
+}
+
+Gear::Item& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemKind kind, const std::string& id,
+                      bool lit) {
+  Picture& slot = Slot(*panel, spot, sprite, RarityColor(rarity).Fade(0.85f));
+  if (lit) slot.effects[0] = {{1, 0.9f, 0.5f, 1}, {4, 4}};
+  return items.emplace_back(Item{slot, kind, id});
+}
+
+void Gear::Guns(const Player& p) {
+  Head("GUNS", Brass);
+  const float w = Clamp(PanelWide / float(std::max<size_t>(p.weapons.size(), 1)) - 12, 56.f, 160.f), h = 0.65f * w;
+  for (int i = 0; i < int(p.weapons.size()); i++) {
+    const WeaponInst& gun = p.weapons[size_t(i)];
+    const float x = (w + 12) * float(i);
+    Item& item = Add(At(x, y, w, h), gun.def->Sprite(), gun.def->rarity, ItemKind::Weapon, gun.def->id, i == p.cur);
+    item.gun = &gun;
+    if (w >= 90 && i < 9) {
+      Write(item.slot, std::to_string(i + 1), Title(20, {1, 1, 1, 0.85f}), At(8, 4, 60, 26), Align::UpperLeft);
+    }
+    if (gun.def->HandToHand()) continue;
+    const Color color = gun.mag > 0 ? Straw : Color{1, 0.55f, 0.4f, 1};
+    Text& rounds = Write(*panel, std::to_string(gun.mag) + "/" + std::to_string(gun.Cap()),
+                         Title(w >= 90 ? 22 : 16, color), At(x, y + h + 4, w, 36), Align::UpperCentre);
+    rounds.wrap = rounds.bestFit = rounds.cutLines = false;
+  }
+  y += h + 52;
+}
+
+void Gear::Active(const Player& p) {
+  Head("ACTIVE ITEM", {0.55f, 0.85f, 1, 1});
+  if (const UtilityDef* item = p.utility) {
+    const int left = std::max(0, item->rooms - p.utilCharge);
+    Add(At(0, y, 100, 100), item->sprite, item->rarity, ItemKind::Utility, item->id, !left);
+    Write(*panel, Recharge(left), Title(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
+          At(124, y + 28, 500, 44), Align::MiddleLeft);
+  } else {
+    Write(*panel, "none", Body(26, Faint), At(0, y, 400, 36), Align::MiddleLeft);
+  }
+  y += 126;
+}
+
+void Gear::Passive(const Player& p) {
+  Head("PASSIVE ITEMS", {0.66f, 0.95f, 0.58f, 1});
+  const auto carried = Counted(p);
+  const int n = int(carried.size());
+  if (!n) Write(*panel, "none", Body(26, Faint), At(0, y, 400, 36), Align::MiddleLeft);
+  const auto columns = [](float size) { return std::max(1, int(PanelWide / (size + 8))); };
+  const auto fits = [&](float size) {
+    return (size + 8) * float((n + columns(size) - 1) / columns(size)) <= Bottom - y;
+  };
+  const float* found = std::find_if(std::begin(PassiveSizes), std::end(PassiveSizes), fits);
+  const float size = found == std::end(PassiveSizes) ? PassiveSizes[6] : *found, pitch = size + 8;
+  for (int i = 0; i < n; i++) {
+    const auto& [relic, count] = carried[size_t(i)];
+    const Spot spot = At(pitch * float(i % columns(size)), y + pitch * float(i / columns(size)), size, size);
+    Item& item = Add(spot, relic->Sprite(), relic->rarity, ItemKind::Relic, relic->id, false);
+    if (count < 2) continue;
+    Text& times = Write(item.slot, "x" + std::to_string(count), Title(RoundEven(0.34f * size), {1, 0.88f, 0.45f, 1}),
+                        {BottomRight, {-3, 1}, {0.6f * size, 0.4f * size}}, Align::LowerRight);
+    times.effects.push_back({{0, 0, 0, 0.9f}, {1.5f, 1.5f}});
+  }
+}
+
+// === What the pointer is on
+
+void Gear::ShowTip(const Item& item) {
+  const ItemText text = Describe(item.kind, item.id);
+  const Color color = RarityColor(text.rarity);
+  const bool rounds = item.gun && !item.gun->def->HandToHand();
+  const float head = rounds ? 360 : 500;
+  Picture& card = Panel(*page, {BottomLeft, {}, {TipWide, TipTall}});
+  card.pivot = TopLeft;
+  tip = card;
+  Icon(card, text.sprite, At(TipRim, TipRim, 96, 96));
+  Text& name = Write(card, text.name, Title(32, color), At(136, 18, head, 44), Align::MiddleLeft);
+  name.wrap = false, name.minSize = 10;
+  Write(card, text.type, Body(22, color), At(136, 66, head, 28), Align::MiddleLeft).minSize = 10;
+  if (rounds) {
+    const WeaponInst& gun = *item.gun;
+    Write(card, std::to_string(gun.mag) + "/" + std::to_string(gun.Cap()), Title(32, Straw), At(506, 18, 132, 44),
+          Align::MiddleRight);
+    Write(card, "+ " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo)), Body(22, {0.85f, 0.76f, 0.6f, 1}),
+          At(506, 66, 132, 28), Align::MiddleRight);
+  }
+  float top = 132;
+  if (item.gun) top += StatGrid(card, {TipRim, -122}, *item.gun->def, 21, 308, 160, 30, item.gun->forge);
+  const float wide = TipWide - 2 * TipRim;
+  Text& desc = Write(card, text.desc, Body(26, Soft), At(TipRim, top, wide, TipTall - top - TipRim), Align::UpperLeft);
+  desc.wrap = true, desc.minSize = 17;
+  // It ends where its text ends, and so hides little.
+  desc.size.y = std::min(desc.PreferredHeight(wide), desc.size.y);
+  card.size.y = top + desc.size.y + TipRim;
+}
+
+void Gear::Hover(const Now& now) {
+  if (!page) return;
+  const auto under =
+      std::find_if(items.begin(), items.end(), [&](const Item& item) { return item.slot.Contains(now.frame.pointer); });
+  const int hit = under == items.end() ? -1 : int(under - items.begin());
+  if (hit != hovered) {
+    hovered = hit;
+    if (tip) tip->Destroy();
+    if (hit >= 0) ShowTip(*under);
+  }
+  if (tip) PlaceTip(*page, *tip, now.frame.pointer);
+}
+
+// === Small in the corner
+
+void Gear::UpdateStrip(const Now& now) {
+  const std::vector<const RelicDef*>& relics = now.p.relics;
+  corner.Show(!IsOpen());
+  while (strip.size() < relics.size()) {
+    const int i = int(strip.size());
+    strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 23 * float(i % 22), 24 + 23 * float(i / 22)}, {20, 20}}));
+    stripShows.push_back(nullptr);
+  }
+  for (size_t i = 0; i < strip.size(); i++) {
+    const RelicDef* relic = i < relics.size() ? relics[i] : nullptr;
+    if (stripShows[i] == relic) continue;
+    stripShows[i] = relic;
+    ChangeIcon(*strip[i], relic ? Art::TryGet(relic->Sprite()) : nullptr);
+  }
+}
+
+}  // namespace Dravo::View::HudParts

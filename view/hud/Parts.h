@@ -1,0 +1,304 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "sim/world/World.h"
+#include "view/base/UiKit.h"
+#include "view/hud/Hud.h"
+
+// What the display is made of. Each part makes its widgets once and then keeps them true to the world; texts and
+// pictures are laid out anew only where they changed. Each heading names its file.
+namespace Dravo::View::HudParts {
+
+using namespace UiKit;
+
+inline constexpr double Never = -99;  // the start of what has not begun yet
+
+// One frame, for all parts.
+struct Now {
+  World& w;
+  const Player& p;
+  const HudFrame& frame;
+  double time;
+  float dt;
+  Vec2 screen;  // its size in the display's units
+  float unit;   // pixels
+
+  Vec2 Pointer() const { return frame.pointer / unit; }
+  Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
+};
+
+// The whole display. Each part lies in front of those that were made before it.
+class Sheet {
+ public:
+  explicit Sheet(Node& canvasRoot) : all(canvasRoot) {}
+  Node& Layer(std::string name);  // the whole screen
+  Node& Free(std::string name);   // what a notch and the eye leave of it
+  void Fit();                     // to the screen as it is now
+
+ private:
+  Node& all;
+  std::vector<Node*> inset;
+};
+
+// How far down the second row of hearts pushes what hangs below them.
+float SecondRow(const Player& p);
+
+// --- Vitals.cpp: health and what is carried in the pockets
+class Vitals {
+ public:
+  explicit Vitals(Sheet& sheet);
+  void Bind(const World& w);
+  void Update(const Now& now);
+  void ShowStatus(bool on) { status.enabled = on; }
+  double hurtT = Never, healT = Never;
+
+ private:
+  void Hearts(const Now& now);
+  void Gold(const Now& now);
+
+  static constexpr int MaxHearts = 14;
+  Picture& danger;
+  Node &free, &low;
+  std::vector<Picture*> hearts;
+  Text &keys, &dynamite, &gold, &papers, &status;
+  float goldShown = 0;
+};
+
+// --- Weapons.cpp: the gun in hand, the others, the active item, a hand of poker
+class Weapons {
+ public:
+  explicit Weapons(Sheet& sheet);
+  void Bind();
+  void Update(const Now& now);
+  void UpdateReload(const Now& now);  // over the rider and at the pointer
+  void CardDrawn(int card);
+  void HandCalled(std::string_view name, Color color);
+  float Kick(double time) const;  // from 1 to 0 after a shot
+  double firedT = Never;
+
+ private:
+  void Active(const Now& now);
+  void Held(const Now& now);
+  void Slots(const Now& now);
+  void Hand(const Now& now);
+
+  struct Slot {
+    Picture &back, &icon;
+    const WeaponDef* shows = nullptr;
+  };
+  struct Card {
+    Picture& back;
+    Text& text;
+  };
+  static constexpr int MaxSlots = 9, MaxPips = 5, MaxCards = 5;
+  const bool phone;
+  Node &over, &free, &column;
+
+  Picture &active, &activeIcon, &shade;
+  Text& state;
+  std::vector<Picture*> pips;
+  const UtilityDef* activeShows = nullptr;
+
+  Picture &panel, &icon;
+  Text &name, &ammo;
+  const WeaponDef* shows = nullptr;
+  std::vector<Slot> slots;
+
+  std::vector<Card> cards;
+  int cardsShown = 0;
+  Text& hand;
+  Color handColor;
+  double handT = Never;
+
+  Picture &reload, &sweet, &needle;
+  Text& hint;
+};
+
+// --- Messages.cpp: what passes over the screen and is gone. Each message takes the place of the last one.
+class Messages {
+ public:
+  explicit Messages(Sheet& sheet);
+  void Toast(std::string_view words, Color color);
+  void Small(std::string_view words);
+  void Banner(std::string_view words, std::string_view sub, Color color, float life);
+  void Notice(std::string_view words, float life);
+  void Flash(Color color, float life);
+  void CampDark(float life);
+  void Update(const Now& now);
+  double BannerSince() const { return bannerT; }
+
+ private:
+  static void Fade(Text& text, double age, double life);
+
+  Node &free, &middle;
+  Picture& noticeBox;
+  Text &notice, &toast, &small, &banner, &bannerSub;
+  Picture &flash, &camp;
+  Text& saving;
+  double noticeT = Never, toastT = Never, smallT = Never, bannerT = Never, flashT = Never, campT = Never;
+  float noticeLife = 3, bannerLife = 0, flashLife = 0, campLife = 1.5f;
+  Color flashColor;
+};
+
+// --- Tasks.cpp: what to do next, and what people offer
+class Tasks {
+ public:
+  explicit Tasks(Sheet& sheet);
+  void UpdateQuest(const Now& now, Messages& messages, bool gearOpen);
+  void UpdateHint(const Now& now, bool mapLarge);
+  void UpdateBubbles(const Now& now, bool gearOpen);
+
+ private:
+  struct Bubble {
+    Picture& box;
+    Text& words;
+  };
+  Bubble& NextBubble(size_t used);
+
+  Node &all, &free;
+
+  Picture& quest;
+  Text &errand, &second;
+  std::string questKey;
+  double questT = Never;
+  bool questSeen = false;
+
+  Picture& hint;
+  Node& hintWords;
+  std::string hintShown, step;  // of the last room; it stays up in the passages
+  double hintT = Never;
+
+  std::vector<Bubble> bubbles;
+};
+
+// The hint for a step of the tutorial, in the words for this device; empty: there is none.
+std::string TutorialText(const std::string& step);
+// Lays out words with the keys {E}, {LMB} and so on as pictures. Returns the height that they take.
+float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel = 2);
+
+// --- Sights.cpp: what the rider faces: danger out of sight, a boss, something to take
+class Sights {
+ public:
+  explicit Sights(Sheet& sheet);
+  void Threat(Vec2 at, float life);
+  void UpdateThreats(const Now& now);
+  void Update(const Now& now);
+
+ private:
+  void Boss(const Now& now);
+  void Item(const Now& now);
+  void Prompt(const Now& now);
+  void Fill(const Pickup& item);
+  void KeepOff(Vec2 rider, Vec2 screen);
+
+  struct Mark {
+    Vec2 pos;
+    float t;
+  };
+  static constexpr size_t MaxMarks = 12;
+  Node &all, &free;
+  std::vector<Mark> marks;
+  std::vector<Picture*> arrows;
+
+  static constexpr float BarWidth = 720;
+  Picture &bar, &health;
+  Text& bossName;
+
+  Picture& card;
+  std::string cardFor;  // the item whose text it holds
+  bool placed = false;  // since it was opened
+  Text& prompt;
+};
+
+// --- FloorPlan.cpp: the rooms of this floor, small in the corner or large beside the gear
+class FloorPlan {
+ public:
+  explicit FloorPlan(Sheet& sheet);
+  void Bind() { builtFor = 0, wantedShown = -1; }
+  void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
+  void Zoom(const Now& now, bool open);
+  void Travel(const Now& now, bool open);
+  bool Large() const { return zoom >= 1.05f; }
+
+ private:
+  void Build(const World& w);
+  void Rooms(const World& w);
+  void You(const Now& now);
+  void Times(const Now& now, bool gearOpen);
+  void Wanted(const Now& now);
+  Vec2 At(Int2 cell) const;
+
+  struct Tile {
+    const Room* room;
+    Picture& picture;
+  };
+  struct Door {
+    const Link* link;
+    Picture& picture;
+  };
+  struct Sign {
+    const Room* room;
+    Picture& picture;
+    bool named = false;  // by what is there
+  };
+  static constexpr float Side = 214, Rim = 8, Cell = 18, Pitch = 24, Full = 2.6f;
+
+  Node& free;
+  Picture& wantedBack;
+  Text &wanted, &time, &place, &clock;
+  Picture &clockIcon, &frame;
+  Node &clip, &content;
+  Text& travel;
+  int wantedShown = -1;
+
+  uint32_t builtFor = 0;
+  Vec2 origin;
+  std::vector<Tile> tiles;
+  std::vector<Door> doors;
+  std::vector<Sign> signs;
+  Engine::Ref<Picture> you;
+  float zoom = 1;
+  Vec2 pan;
+};
+
+// --- Gear.cpp: all that the rider carries, while the map is large
+class Gear {
+ public:
+  explicit Gear(Sheet& sheet);
+  void Open(const Now& now);
+  void Close();
+  void Hover(const Now& now);
+  bool IsOpen() const { return bool(page); }
+  void UpdateStrip(const Now& now);  // the passive items, small in the corner
+
+ private:
+  struct Item {
+    Node& slot;
+    ItemKind kind;
+    std::string id;
+    const WeaponInst* gun = nullptr;
+  };
+  void Head(const char* text, Color color);
+  Item& Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemKind kind, const std::string& id, bool lit);
+  void Guns(const Player& p);
+  void Active(const Player& p);
+  void Passive(const Player& p);
+  void ShowTip(const Item& item);
+
+  Node &corner, &all;
+  Engine::Ref<Node> page, panel;
+  Engine::Ref<Picture> tip;
+  std::vector<Item> items;
+  int hovered = -1;
+  float y = 0;  // down to where the panel is filled
+
+  std::vector<Picture*> strip;
+  std::vector<const RelicDef*> stripShows;
+};
+
+std::string Recharge(int roomsLeft);  // what the active item's state reads
+
+}  // namespace Dravo::View::HudParts

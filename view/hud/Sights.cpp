@@ -1,0 +1,158 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "sim/content/Content.h"
+#include "sim/town/TownLife.h"
+#include "view/hud/ItemText.h"
+#include "view/hud/Parts.h"
+
+namespace Dravo::View::HudParts {
+
+namespace {
+
+constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 176;
+constexpr float PromptRoom = 56;           // above the card
+constexpr float Body = 70;                 // of the rider and what lies before him, to each side
+constexpr float SameThreat = 1.5f * 1.5f;  // squared
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
+
+}  // namespace
+
+Sights::Sights(Sheet& sheet)
+    : all(sheet.Layer("Threats")),
+      free(sheet.Free("Sights")),
+      bar(Bar(free, Under(72, BarWidth, 14), {0.12f, 0.05f, 0.03f, 0.9f})),
+      health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
+      bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
+      card(Panel(free, Above(CardHigh, CardWide, 330))),
+      prompt(Write(free, "", UiKit::Body(32, {}), Above(124, 1300, 40))) {
+  bar.effects.push_back({Brass, {2, 2}});
+  const auto sheen = [&](float bottom, float top, Color color) {
+    Picture& part = health.Add<Picture>("Sheen");
+    part.anchorMin = {0, bottom}, part.anchorMax = {1, top}, part.size = {}, part.color = color;
+  };
+  sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
+  sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
+  for (const float third : {1.f, 2.f}) Bar(bar, At(BarWidth * third / 3 - 1.5f, -3, 3, 20), {1, 0.9f, 0.6f, 0.9f});
+  prompt.effects.push_back({Outline, {2, 2}});
+}
+
+void Sights::Update(const Now& now) {
+  Boss(now);
+  Item(now);
+  Prompt(now);
+}
+
+// === Danger out of sight
+
+void Sights::Threat(Vec2 at, float life) {
+  for (Mark& mark : marks) {
+    if (LengthSq(mark.pos - at) >= SameThreat) continue;
+    mark.pos = at;
+    mark.t = std::max(mark.t, life);
+    return;
+  }
+  if (marks.size() < MaxMarks) marks.push_back({at, life});
+}
+
+void Sights::UpdateThreats(const Now& now) {
+  for (Mark& mark : marks) mark.t -= now.dt;
+  std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
+  const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
+  size_t used = 0;
+  for (const Mark& mark : marks) {
+    const Vec2 view = Engine::TheStage().camera.ToView(mark.pos), from = view - Middle;
+    if (view.x > 0.02f && view.x < 0.98f && view.y > 0.03f && view.y < 0.97f) continue;
+    const float reach =
+        std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
+    if (used == arrows.size()) {
+      arrows.push_back(&Draw(all, "ui_threat", {BottomLeft, {}, {72, 72}}));
+      arrows.back()->pivot = Middle;
+    }
+    Picture& arrow = *arrows[used++];
+    arrow.Show(true);
+    arrow.pos = now.screen * (Middle + from * reach);
+    arrow.angle = Angle(from * now.screen);
+    arrow.scale = Vec2{1, 1} * (0.9f + pulse);
+    arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
+  }
+  for (; used < arrows.size(); used++) arrows[used]->Show(false);
+}
+
+// === Who stands in the way
+
+void Sights::Boss(const Now& now) {
+  const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
+  const bool shown = e && e->InPlay();
+  bar.Show(shown);
+  if (!shown) return;
+  health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
+  const bool changing = e->def->boss && e->transT > 0;
+  bossName.text = e->def->name;
+  if (changing) {
+    bossName.text += "   ·   cannot be hurt";
+  } else if (e->def->boss) {
+    constexpr const char* numerals[] = {"I", "II", "III"};
+    bossName.text += std::string("   ·   ") + numerals[Clamp(e->phase, 0, 2)] + "  " + World::PhaseTitle(*e);
+  }
+  const float glow = std::abs(Wave(now.time, 9));
+  health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
+  bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
+}
+
+// === Something to take
+
+void Sights::Fill(const Pickup& item) {
+  while (!card.Children().empty()) card.Children().back()->Destroy();
+  card.effects.clear();
+  Polish(card, false);
+  const ItemText text = Describe(item.itemKind, item.itemId);
+  const Color color = RarityColor(text.rarity);
+  Icon(card, text.sprite, {Left, {24, 0}, {96, 96}});
+  Write(card, text.name, Title(32, color), At(CardLeft, 14, 700, 44), Align::MiddleLeft).minSize = 12;
+  Write(card, text.type, UiKit::Body(21, color), At(CardLeft, 60, 700, 28), Align::MiddleLeft).minSize = 12;
+  float y = 98;
+  if (item.itemKind == ItemKind::Weapon) y = 100 + StatGrid(card, {CardLeft, -90}, Content::Weapon(item.itemId));
+  Text& desc = Write(card, text.desc, UiKit::Body(24, Soft), At(CardLeft, y, 700, 190), Align::UpperLeft);
+  desc.wrap = true, desc.minSize = 14;
+  desc.size.y = std::min(desc.PreferredHeight(700), 190.f);
+  card.size.y = std::max(y + desc.size.y + 22, 140.f);
+}
+
+// The rider who stands at the item stays in sight: the card lies lower, or else beside him.
+void Sights::KeepOff(Vec2 rider, Vec2 screen) {
+  const float tall = card.size.y + PromptRoom, feet = rider.y - Body;
+  card.pos = {0, Clamp(feet - tall, CardLow, CardHigh)};
+  const float half = CardWide / 2, middle = screen.x / 2;
+  if (feet - tall >= CardLow || std::abs(rider.x - middle) > half + Body) return;
+  const float left = rider.x - Body - half, right = rider.x + Body + half;
+  card.pos = {(left - half >= 24 ? left : std::min(right, screen.x - half - 24)) - middle, CardHigh + 40};
+}
+
+void Sights::Item(const Now& now) {
+  const Pickup* item = now.w.nearItem;
+  card.Show(item && !now.frame.talking);
+  if (!item) {
+    placed = false;
+    return;
+  }
+  if (cardFor != item->itemId) {
+    cardFor = item->itemId;
+    Fill(*item);
+    placed = false;
+  }
+  if (placed) return;
+  placed = true;
+  KeepOff(now.Over(now.p.pos), now.screen);
+}
+
+void Sights::Prompt(const Now& now) {
+  const bool away = now.frame.covered || Town::Escorting(now.w);
+  prompt.enabled = !away && !now.w.prompt.empty();
+  if (!prompt.enabled) return;
+  prompt.text = now.w.prompt;
+  prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, Engine::IsTouchDevice() ? 300.f : 124.f};
+}
+
+}  // namespace Dravo::View::HudParts

@@ -1,0 +1,229 @@
+#include <algorithm>
+#include <map>
+
+#include "engine/App.h"
+#include "sim/town/Talk.h"
+#include "sim/town/TownLife.h"
+#include "view/base/Kept.h"
+#include "view/base/Settings.h"
+#include "view/base/Snd.h"
+#include "view/base/Words.h"
+#include "view/hud/Parts.h"
+
+namespace Dravo::View::HudParts {
+
+namespace {
+
+constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
+constexpr double QuestHail = 2.4, QuestSlide = 0.5, ArrivalBanner = 3.4;
+constexpr float QuestWide = 470;
+constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
+
+Picture& TaskBox(Node& layer, float y, float height) {
+  Picture& box = Panel(layer, {TopRight, {-24, -y}, {QuestWide, height}}, 0.95f);
+  Write(box, "TASK", Title(20, Tag), At(26, 14, 420, 28), Align::MiddleLeft);
+  return box;
+}
+
+std::string_view NpcLine(const World& w, Interact kind) {
+  switch (kind) {
+    case Interact::Stable:
+      if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
+      return w.Final() ? "Ride into the sunset  [E]" : "Ride on to the next biome  [E]";
+    case Interact::Bargain:
+      return "A second prize for 1 heart";
+    case Interact::SaveTent:
+      return "Save your run here";
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+Tasks::Tasks(Sheet& sheet)
+    : all(sheet.Layer("Bubbles")),
+      free(sheet.Free("Tasks")),
+      quest(TaskBox(free, 24, 100)),
+      errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
+      second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
+      hint(TaskBox(free, 322, 150)),
+      hintWords(Place(hint, "Words", At(26, 48, 418, 100))) {
+  errand.minSize = second.minSize = 14;
+  errand.translates = false;
+  quest.Show(false);
+  hint.Show(false);
+}
+
+// === What the town wants next
+
+void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
+  quest.Show(false);
+  if (!now.w.run.town) {
+    questKey.clear();
+    questSeen = false;
+    return;
+  }
+  Progress& progress = *now.w.progress;
+  const std::optional<Town::Objective> next = Town::Quest(progress);
+  if (!next) {
+    questKey.clear();
+    questSeen = false;
+    return;
+  }
+  if (now.frame.covered || gearOpen || Town::Escorting(now.w)) return;
+  if (next->key != questKey) {
+    // The banner of the arrival has its say first.
+    if (now.time - messages.BannerSince() < ArrivalBanner && !questSeen) return;
+    questKey = next->key;
+    questSeen = true;
+    questT = now.time - QuestHail;
+    if (progress.hailed != questKey) {
+      questT = now.time;
+      progress.hailed = questKey;
+      Keep(progress);
+      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, 2.4f);
+      Snd::PlayEither("Cue", "Perfect", 0.7f, 1, 0.06f);
+    }
+  }
+  errand.text = "•  " + Words::Shown(next->title);
+  second.text = next->subtitle;
+  const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
+  quest.size.y += Clamp(height - quest.size.y, -most, most);
+  const double shownFor = now.time - questT - QuestHail;
+  if (shownFor <= 0) return;
+  const float left = 1 - Clamp01(float(shownFor / QuestSlide));
+  quest.pos.x = 520 - 544 * (1 - left * left * left);
+  quest.Show(true);
+}
+
+// === What the first ride teaches
+
+std::string TutorialText(const std::string& step) {
+  static const std::map<std::string, std::string, std::less<>> lines = [] {
+    std::map<std::string, std::string, std::less<>> read;
+    std::string_view rest = Engine::FindBytes("tutorial");
+    while (!rest.empty()) {
+      const size_t end = std::min(rest.find('\n'), rest.size());
+      std::string_view line = rest.substr(0, end);
+      rest.remove_prefix(std::min(end + 1, rest.size()));
+      if (line.ends_with('\r')) line.remove_suffix(1);
+      const size_t tab = line.find('\t');
+      if (line.starts_with('#') || tab == line.npos || tab == 0) continue;
+      std::string text(line.substr(tab + 1));
+      for (size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
+      read[std::string(line.substr(0, tab))] = text;
+    }
+    return read;
+  }();
+  if (step.empty()) return {};
+  auto found = lines.end();
+  if (Engine::IsTouchDevice()) {
+    if (Settings::aimMode == 2) found = lines.find("touchfree." + step);
+    if (found == lines.end()) found = lines.find("touch." + step);
+  }
+  if (found == lines.end()) found = lines.find(step);
+  return found == lines.end() || Trim(found->second).empty() ? "" : found->second;
+}
+
+float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel) {
+  static const std::map<std::string_view, const char*> keys{
+      {"{W}", "ui_key_w"},     {"{A}", "ui_key_a"},         {"{S}", "ui_key_s"},     {"{D}", "ui_key_d"},
+      {"{E}", "ui_key_e"},     {"{Q}", "ui_key_q"},         {"{R}", "ui_key_r"},     {"{F}", "ui_key_f"},
+      {"{TAB}", "ui_key_tab"}, {"{SPACE}", "ui_key_space"}, {"{LMB}", "ui_key_lmb"}, {"{RMB}", "ui_key_rmb"}};
+  while (!box.Children().empty()) box.Children().back()->Destroy();
+  const float line = std::max(1.45f * float(type.size), float(16 * pixel + 8)), blank = 0.34f * float(type.size);
+  float x = 0, y = 0;
+  for (size_t from = 0; from < text.size();) {
+    const size_t to = std::min(text.find_first_of(" \n", from), text.size());
+    if (to == from) {
+      from++;
+      continue;
+    }
+    // The pieces of a word lie in a node of their own, which moves to the next line when it does not fit.
+    Node& word = Place(box, "Word", At(x, y, 0, line));
+    for (size_t at = from; at < to;) {
+      const size_t closed = text[at] == '{' ? text.find('}', at) : text.npos;
+      const auto key = closed < to ? keys.find(std::string_view(text).substr(at, closed + 1 - at)) : keys.end();
+      const Sprite* cap = key == keys.end() ? nullptr : Art::TryGet(key->second);
+      if (cap) {
+        Draw(word, key->second, {Left, {word.size.x, 0}, Vec2{cap->w, cap->h} * float(pixel)});
+        word.size.x += float(cap->w * pixel + 3);
+        at = closed + 1;
+        continue;
+      }
+      const size_t end = std::min(text.find('{', at + 1), to);
+      Text& letters =
+          Write(word, text.substr(at, end - at), type, {Left, {word.size.x, 0}, {box.size.x, line}}, Align::MiddleLeft);
+      letters.wrap = letters.bestFit = letters.cutLines = letters.translates = false;
+      word.size.x += letters.PreferredWidth();
+      at = end;
+    }
+    if (x > 0 && x + word.size.x > box.size.x) {
+      x = 0, y += line;
+      word.pos = {x, -y};
+    }
+    x += word.size.x + blank;
+    from = to + 1;
+  }
+  return y + line;
+}
+
+void Tasks::UpdateHint(const Now& now, bool mapLarge) {
+  const std::string_view here = now.w.TutorialStep();
+  if (here != "corridor") step = here;
+  const std::string text = TutorialText(step);
+  hint.Show(!text.empty() && !mapLarge);
+  if (text.empty()) {
+    hintShown.clear();
+    return;
+  }
+  const std::string words = Words::Shown(text);
+  if (words != hintShown) {
+    hintShown = words;
+    hintT = now.time;
+    hint.size.y = 48 + LayKeyText(hintWords, words, Body(25, {1, 0.93f, 0.78f, 1})) + 20;
+    Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
+  }
+  const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));
+  hint.scale = {pop, pop};
+}
+
+// === What people offer, over their heads
+
+Tasks::Bubble& Tasks::NextBubble(size_t used) {
+  if (used < bubbles.size()) return bubbles[used];
+  Picture& box = Bar(all, {BottomLeft, {}, {300, 44}}, Speech);
+  box.pivot = Bottom;
+  box.effects.push_back({Ink, {2, 2}});
+  Picture& tip = Bar(box, {Bottom, {}, {20, 20}}, Speech);  // points at who speaks
+  tip.pivot = Middle, tip.angle = 45;
+  Text& words = Pen(box, "", Body(24, Ink), Centred(300, 44));
+  words.wrap = words.bestFit = words.cutLines = words.shrinks = false;
+  return bubbles.emplace_back(box, words);
+}
+
+void Tasks::UpdateBubbles(const Now& now, bool gearOpen) {
+  size_t used = 0;
+  for (const Npc* npc : now.w.npcs) {
+    if (gearOpen || now.w.playerDead) break;
+    const std::string_view line = NpcLine(now.w, npc->kind);
+    if (line.empty() || npc->used || !npc->Arrived()) continue;
+    const bool stable = npc->kind == Interact::Stable;
+    const float far = Length(npc->pos - now.p.pos);
+    if (!stable && (far < Near || far > Far)) continue;
+    const Vec2 at = now.Over(npc->pos + Vec2{0, stable ? 2.7f : 2.2f});
+    if (at.x < 0 || at.y < 0 || at.x > now.screen.x || at.y > now.screen.y) continue;
+    Bubble& bubble = NextBubble(used++);
+    if (bubble.words.text != line) {
+      bubble.words.text = line;
+      bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
+    }
+    bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
+    bubble.box.pos = at + Vec2{0, stable ? 10 * std::abs(Wave(now.time, 4)) : 0};
+    bubble.box.Show(true);
+  }
+  for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
+}
+
+}  // namespace Dravo::View::HudParts

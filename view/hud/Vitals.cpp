@@ -1,0 +1,131 @@
+#include <cmath>
+
+#include "view/hud/Parts.h"
+
+namespace Dravo::View::HudParts {
+
+namespace {
+
+constexpr double Shake = 0.45, Hop = 0.5;  // seconds
+constexpr float SlowestRoll = 30, RollRate = 6;
+constexpr Color None{0.7f, 0.6f, 0.5f, 1};
+
+Text& Count(Node& strip, const char* icon, float x, float width, Color color = UiKit::Paper) {
+  Icon(strip, icon, At(24 + x, 80, 34, 34));
+  return Write(strip, "", Title(30, color), At(64 + x, 78, width, 38), Align::MiddleLeft);
+}
+
+std::string StatusOf(const World& w) {
+  const Player& p = w.player;
+  std::string line;
+  const auto tell = [&](bool holds, const std::string& part) {
+    if (holds) line += part + "   ";
+  };
+  const float left = w.ChallengeLeft();
+  tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
+  tell(p.bounty >= 1, "Bounty +" + std::to_string(4 * p.bounty) + "% dmg");
+  tell(p.strangerShots >= 1, "x3 damage: " + std::to_string(p.strangerShots) + " shots");
+  tell(p.perfectBuff, "+25% dmg (perfect reload)");
+  tell(p.st.bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
+  if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
+  if (p.tonicT > 0) tell(true, "Tonic " + Fixed(p.tonicT, 1) + "s");
+  tell(p.rootT > 0, "Tangled: roll to break free");
+  tell(p.lastBulletBuff, "Next shot x2");
+  return line;
+}
+
+}  // namespace
+
+float SecondRow(const Player& p) {
+  return p.maxHp / 2 + p.armor > 10 ? 50 : 0;
+}
+
+Vitals::Vitals(Sheet& sheet)
+    : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
+      free(sheet.Free("Vitals")),
+      low(free.Add("Supplies")),
+      keys(Count(low, "pk_key", 0, 64)),
+      dynamite(Count(low, "pk_dynamite", 108, 64)),
+      gold(Count(low, "pk_coin", 216, 100, {1, 0.85f, 0.4f, 1})),
+      papers(Count(low, "ui_paper", 364, 70)),
+      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), At(24, 128, 620, 30), Align::UpperLeft)) {
+  low.Stretch();
+  danger.scale = {1.1f, 1.1f};
+  gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
+  status.bestFit = status.cutLines = status.wrap = false;
+  for (int i = 0; i < MaxHearts; i++) {
+    hearts.push_back(&Icon(free, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
+  }
+}
+
+void Vitals::Bind(const World& w) {
+  goldShown = float(w.player.gold);
+}
+
+void Vitals::Update(const Now& now) {
+  const Player& p = now.p;
+  Hearts(now);
+  danger.enabled = p.hp == 1 || p.hp == 2;
+  danger.color = {0.8f, 0.04f, 0.03f, 0.5f + 0.15f * Wave(now.time, 3.2)};
+  low.pos.y = -SecondRow(p);
+  const auto count = [](Text& text, int n) {
+    text.text = std::to_string(n);
+    text.color = n ? Paper : None;
+  };
+  count(keys, p.keys);
+  count(dynamite, p.dynamite);
+  Gold(now);
+  papers.text = std::to_string(now.w.progress->papers);
+  if (status.enabled) status.text = StatusOf(now.w);
+}
+
+void Vitals::Hearts(const Now& now) {
+  const Player& p = now.p;
+  const int full = p.maxHp / 2;
+  const double hurt = now.time - hurtT, healed = now.time - healT;
+  Color tint;
+  if (hurt < Shake) {
+    tint.g = tint.b = 0.5f + 0.5f * Clamp01(float(hurt / Shake));
+  } else if (healed < Hop) {
+    tint.r = tint.b = 0.6f + 0.4f * Clamp01(float(2 * healed));
+  }
+  for (int i = 0; i < MaxHearts; i++) {
+    Picture& heart = *hearts[size_t(i)];
+    const bool shown = i < full + p.armor;
+    heart.Parent()->Show(shown);
+    if (!shown) continue;
+    const int halves = p.hp - 2 * i;
+    const Sprite* sprite = Art::Get(i >= full    ? "ui_heart_armor"
+                                    : halves > 1 ? "ui_heart_full"
+                                    : halves > 0 ? "ui_heart_half"
+                                                 : "ui_heart_empty");
+    if (heart.sprite != sprite) ChangeIcon(heart, sprite);
+    heart.color = tint;
+    heart.pos = {};
+    if (hurt < Shake) {
+      const float k = 1 - float(hurt / Shake);
+      heart.pos = Vec2{6 * Wave(now.time, 90, 2 * i), 4 * Wave(now.time, 70, 3 * i + Pi / 2)} * k;
+    }
+    // One after another.
+    if (healed < Hop) heart.pos.y += 8 * std::sin(Pi * Clamp01((float(healed) - 0.05f * float(i)) / 0.3f));
+    const float pulse = i == 0 && (p.hp == 1 || p.hp == 2) ? 0.15f * std::abs(Wave(now.time, 6)) : 0;
+    heart.scale = {1 + pulse, 1 + pulse};
+  }
+}
+
+// The figure runs after what the rider has: fast at first, never slower than it can be read.
+void Vitals::Gold(const Now& now) {
+  const float target = float(now.p.gold), gap = std::abs(target - goldShown),
+              step = now.dt * std::max(SlowestRoll, RollRate * gap);
+  const bool rolling = gap >= 1e-6f * std::max({target, goldShown, 1.f});
+  if (gap <= step) {
+    goldShown = target;
+  } else {
+    goldShown += target > goldShown ? step : -step;
+  }
+  gold.text = Money(RoundEven(goldShown));
+  const float swell = rolling ? 1.15f : 1;
+  gold.scale = {swell, swell};
+}
+
+}  // namespace Dravo::View::HudParts

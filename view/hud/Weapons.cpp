@@ -1,0 +1,226 @@
+#include <cmath>
+
+#include "engine/App.h"
+#include "view/hud/Parts.h"
+
+namespace Dravo::View::HudParts {
+
+namespace {
+
+constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
+constexpr float HandTime = 3, HandStay = 2.4f;
+constexpr float ReloadWidth = 96;
+constexpr float Tap = 0.16f;  // a shorter pull shows no bar
+
+float Flicker(double time, double speed) {
+  return std::abs(Wave(time, speed));
+}
+
+// On phones the thumbs lie at the bottom: what hangs there moves up to the left, below the supplies.
+Picture& GunPanel(Node& layer, bool phone) {
+  return Panel(layer, phone ? At(24, 168, 320, 132) : Spot{BottomRight, {-24, 24}, {320, 132}});
+}
+Picture& ActivePanel(Node& layer, bool phone) {
+  Picture& panel = Panel(layer, {BottomRight, {-358, 24}, {132, 132}});
+  if (phone) panel.SetAnchor(Bottom), panel.pos.x = -168;
+  return panel;
+}
+Text& HandLabel(Node& layer, bool phone) {
+  return Write(layer, "", Title(24), phone ? At(24, 414, 360, 30) : Spot{BottomRight, {-24, 266}, {360, 30}},
+               phone ? Align::UpperLeft : Align::LowerRight);
+}
+
+}  // namespace
+
+std::string Recharge(int roomsLeft) {
+  if (!roomsLeft) return "READY";
+  return std::to_string(roomsLeft) + (roomsLeft == 1 ? " ROOM" : " ROOMS");
+}
+
+Weapons::Weapons(Sheet& sheet)
+    : phone(Engine::IsTouchDevice()),
+      over(sheet.Layer("Reload")),
+      free(sheet.Free("Weapons")),
+      column(free.Add("Column")),
+      active(ActivePanel(free, phone)),
+      activeIcon(Icon(active, "", Above(50, 68, 68))),
+      shade(Icon(active, "", Above(50, 68, 68), {0.02f, 0.01f, 0.01f, 0.75f})),
+      state(Write(active, "", Title(20), Above(6, 120, 26))),
+      panel(GunPanel(column, phone)),
+      icon(Icon(panel, "", At(14, 14, 104, 52))),
+      name(Write(panel, "", Title(22), {BottomLeft, {18, 14}, {284, 30}}, Align::LowerLeft)),
+      ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
+      hand(HandLabel(column, phone)),
+      reload(Bar(over, Centred(ReloadWidth, 10), {0.1f, 0.06f, 0.03f, 0.85f})),
+      sweet(Bar(reload, {Left, {}, {0, 10}}, {1, 0.8f, 0.3f, 0.9f})),
+      needle(Bar(reload, {Left, {}, {4, 18}}, {})),
+      hint(Write(over, "", Title(20), {BottomLeft, {}, {240, 26}})) {
+  column.Stretch();
+  shade.mode = Picture::Mode::Filled;
+  if (!phone) Icon(active, "ui_key_space", At(6, 6, 34, 24));
+  for (int i = 0; i < MaxPips; i++) pips.push_back(&Bar(active, {BottomLeft, {12, 34}, {18, 8}}, {}));
+  for (int i = 0; i < MaxSlots; i++) {
+    Picture& back =
+        Bar(column, phone ? At(24 + 64 * float(i), 308, 56, 34) : Spot{BottomRight, {0, 164}, {56, 34}}, Dark);
+    slots.push_back({back, Bar(back, Centred(0, 0), {})});
+    Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
+  }
+  for (int i = 0; i < MaxCards; i++) {
+    const float x = 50 * float(i);
+    Picture& back = Bar(column, phone ? At(24 + x, 350, 42, 56) : Spot{BottomRight, {x - 224, 206}, {42, 56}},
+                        {0.97f, 0.95f, 0.88f, 1});
+    back.effects.push_back({Ink, {1.5f, 1.5f}});
+    cards.push_back({back, Pen(back, "", Title(18), Centred(42, 56))});
+  }
+  hint.pivot = Middle;
+  Bind();
+}
+
+void Weapons::Bind() {
+  cardsShown = 0;
+  for (const Card& card : cards) card.back.Show(false);
+}
+
+float Weapons::Kick(double time) const {
+  return Clamp01(1 - float((time - firedT) / 0.1));
+}
+
+void Weapons::Update(const Now& now) {
+  if (phone) column.pos.y = -SecondRow(now.p);
+  Active(now);
+  Held(now);
+  Slots(now);
+  Hand(now);
+}
+
+void Weapons::Active(const Now& now) {
+  const UtilityDef* item = now.p.utility;
+  active.Show(item != nullptr);
+  if (!item) return;
+  const int rooms = std::clamp(item->rooms, 1, MaxPips), left = std::max(0, item->rooms - now.p.utilCharge);
+  if (activeShows != item) {
+    activeShows = item;
+    ChangeIcon(activeIcon, Art::Get(item->sprite));
+    ChangeIcon(shade, activeIcon.sprite);
+    const float wide = (108 - 4 * float(rooms - 1)) / float(rooms);
+    for (int i = 0; i < MaxPips; i++) {
+      pips[size_t(i)]->Show(i < rooms);
+      pips[size_t(i)]->pos.x = 12 + (wide + 4) * float(i), pips[size_t(i)]->size.x = wide;
+    }
+  }
+  shade.enabled = left > 0 && shade.sprite;
+  shade.fill = Clamp01(float(left) / float(std::max(item->rooms, 1)));
+  state.text = Recharge(left);
+  const float glow = Flicker(now.time, 4), swell = left ? 1 : 1 + 0.06f * Flicker(now.time, 3);
+  state.color = left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.82f + 0.18f * glow, 0.3f + 0.5f * glow, 1};
+  activeIcon.scale = {swell, swell};
+  for (int i = 0; i < rooms; i++) {
+    const Color full = left ? Brass : Color{1, 0.85f, 0.35f, 1};
+    pips[size_t(i)]->color = i < now.p.utilCharge ? full : Color{0.25f, 0.2f, 0.15f, 1};
+  }
+}
+
+void Weapons::Held(const Now& now) {
+  const WeaponInst& gun = now.p.W();
+  if (shows != gun.def) {
+    shows = gun.def;
+    ChangeIcon(icon, Art::Get(gun.def->Sprite()));
+    name.text = gun.def->name;
+    name.color = RarityColor(gun.def->rarity);
+  }
+  const float kick = Kick(now.time);
+  icon.pos.x = -6 * kick;
+  icon.angle = now.p.reloading ? 3 * Wave(now.time, 30) : 0;
+  ammo.scale = Vec2{1, 1} * (1 + 0.2f * kick);
+
+  if (gun.def->HandToHand()) {
+    ammo.text = "MELEE";
+  } else {
+    ammo.text = std::to_string(gun.mag) + " / " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
+  }
+  ammo.color = Paper;
+  if (gun.def->HandToHand()) return;
+  if (gun.mag <= 0) {
+    ammo.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
+  } else if (!gun.Infinite() && gun.ammo <= 0) {
+    ammo.color = {1, 0.6f, 0.4f, 1};
+  }
+}
+
+void Weapons::Slots(const Now& now) {
+  const int count = int(now.p.weapons.size());
+  for (int i = 0; i < MaxSlots; i++) {
+    Slot& slot = slots[size_t(i)];
+    const bool shown = count > 1 && i < count;
+    slot.back.Show(shown);
+    if (!shown) continue;
+    if (!phone) slot.back.pos.x = -24 - 64 * float(count - 1 - i);
+    const WeaponInst& gun = now.p.weapons[size_t(i)];
+    if (slot.shows != gun.def) {
+      slot.shows = gun.def;
+      slot.icon.sprite = Art::Get(gun.def->Sprite());
+      slot.icon.enabled = slot.icon.sprite != nullptr;
+      // Drawn smaller, a gun falls apart.
+      if (const Sprite* s = slot.icon.sprite) slot.icon.size = {s->w, s->h};
+      slot.icon.pos = {std::min(9.f, 26 - slot.icon.size.x / 2), -3};
+    }
+    const bool held = i == now.p.cur;
+    slot.back.color = held ? Lit : Dark;
+    slot.icon.color = gun.Empty() ? Color{0.9f, 0.4f, 0.35f, 0.7f} : Color{1, 1, 1, held ? 1 : 0.55f};
+  }
+}
+
+// === The gun that deals poker
+
+void Weapons::CardDrawn(int card) {
+  if (cardsShown >= MaxCards) Bind();
+  constexpr const char *ranks[] = {"J", "Q", "K", "A"}, *suits[] = {"♠", "♥", "♦", "♣"};
+  const int rank = card / 4, suit = card % 4;
+  const Card& next = cards[size_t(cardsShown++)];
+  next.text.text = (rank < 9 ? std::to_string(rank + 2) : ranks[std::min(rank - 9, 3)]) + "\n" + suits[suit];
+  next.text.color = suit == 1 || suit == 2 ? Color{0.75f, 0.1f, 0.1f, 1} : Color{0, 0, 0, 1};
+  next.back.Show(true);
+}
+
+void Weapons::HandCalled(std::string_view words, Color color) {
+  hand.text = words;
+  handColor = color;
+  handT = Engine::Now();
+}
+
+void Weapons::Hand(const Now& now) {
+  const float age = float(now.time - handT);
+  hand.enabled = age < HandTime && now.p.W().def->special == WeaponSpecial::DeadMansHand;
+  hand.color = handColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
+}
+
+// === Where the eye is in a fight
+
+void Weapons::UpdateReload(const Now& now) {
+  const Player& p = now.p;
+  const WeaponInst& gun = p.W();
+  const bool charging = p.bowCharge > 0 && !p.reloading && (gun.def->hold != HoldMode::Draw || p.heldT > Tap);
+  const bool shown = charging || (p.reloading && !gun.def->autoLoad);
+  reload.Show(shown && !p.dead);
+  if (shown) {
+    reload.pos = now.Over(p.pos + Vec2{0, 1.75f}) - now.screen * 0.5f;
+    const float done = charging ? p.bowCharge : p.reloadTotal > 0 ? p.reloadT / p.reloadTotal : 0;
+    needle.pos.x = ReloadWidth * Clamp01(done);
+    needle.color = Paper;
+    const float from = charging ? 0.97f : now.w.SweetStart(), to = charging ? 1.02f : now.w.SweetEnd();
+    sweet.pos.x = ReloadWidth * from, sweet.size.x = ReloadWidth * (to - from);
+    sweet.enabled = charging ? p.bowCharge < 1 : !p.perfectTried;
+    if (charging && p.bowCharge >= 1) {
+      const float glow = Flicker(now.time, 14);
+      needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
+    }
+  }
+
+  hint.enabled = gun.mag <= 0 && !p.reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+  if (!hint.enabled) return;
+  hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
+  hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
+  hint.pos = now.Pointer() - Vec2{0, 38};
+}
+
+}  // namespace Dravo::View::HudParts
