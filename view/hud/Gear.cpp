@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "sim/content/Content.h"
-#include "view/hud/ItemText.h"
+#include "view/base/ItemText.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {

@@ -4,7 +4,7 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
 #include "sim/town/TownLife.h"
-#include "view/hud/ItemText.h"
+#include "view/base/ItemText.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
