@@ -18,9 +18,9 @@ static bool RollEncounter(World& w, int floor) {
   return hit;
 }
 
-static std::unique_ptr<FloorMap> MapFor(World& w, int floor) {
+static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
   const BiomeDef& biome = w.CurBiome();
-  const ArenaPlan* arena = World::ArenaOf(w.floorBoss);
+  const ArenaPlan* arena = World::ArenaOf(boss);
   const bool encounter = RollEncounter(w, floor);
   if (w.run.town) return FloorGen::Town();
   if (w.run.tutorial) return FloorGen::Tutorial(w.run.seed);
@@ -29,60 +29,13 @@ static std::unique_ptr<FloorMap> MapFor(World& w, int floor) {
                              biome.extraShop, biome.extraShrine, encounter});
 }
 
-// Everything that stands on the old floor, and everything that points at it.
+// Everything that stands on the old floor goes, and everything that points at it.
 void World::LeaveFloor() {
-  Player& p = player;
-  p.boat = p.cart = p.passCart = nullptr;
-  p.bullAt = nullptr;
-  p.rollT = p.chargeT = p.pullT = p.fallT = p.rootT = p.horseT = p.horseWait = p.heatT = p.overheatT = p.downT =
-      p.decoyT = 0;
-  p.prayerUsed = false;
+  static_cast<Floor&>(*this) = Floor{};
+  static_cast<PlayerOnFloor&>(player) = PlayerOnFloor{};
   if (dog) dog->target = nullptr;
-  boss = miniBoss = nullptr;
-  bossAggro = swapAlly = nullptr;
-  boatLeft = nullptr;
-  boatRoll = false;
-  nearItem = nullptr;
-  prompt.clear();
-  campN = nullptr;
-  campT = 0;
-  reveal.reset();
-  voss.reset();
-  roomTheme = nullptr;
-  WipeBossFx();
-
-  enemies.clear();
-  allies.clear();
-  bullets.clear();
-  props.clear();
-  pickups.clear();
-  chests.clear();
-  hazards.clear();
-  bombs.clear();
-  npcs.clear();
-  riders.clear();
-  bouncers.clear();
-  carts.clear();
-  boats.clear();
-  tracks.clear();
-  robbed.clear();
-  chain.clear();
-  chainedDoors.clear();
-  huts.clear();
-  hutsShut.clear();
-  railTiles.clear();
-  std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools);
-
-  floorDone = false;
-  curRoom = badgeRoom = wolfRoom = sweepRoom = -1;
-  sweepGold = 0;
   run.clearedFloor = 0;
-  introT = 0;
-  introWait = false;
-  floorClock = -1;
-  clockLost = clockWon = false;
-  glassLeft.reset();
-  glassUsed = false;
+  std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools);
 }
 
 // What services and items give at each new stop.
@@ -124,11 +77,12 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   floorSave = MakeSave(floor, run.biomeKey);
   floorSave.tutorial = run.tutorial;
   run.path.push_back(run.biomeKey);
-  floorBoss = PickFloorBoss();
+  std::string guard = PickFloorBoss();
+  std::unique_ptr<FloorMap> next = MapFor(*this, floor, guard);
 
-  std::unique_ptr<FloorMap> next = MapFor(*this, floor);
-  rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
   LeaveFloor();
+  floorBoss = std::move(guard);
+  rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
   SetMap(std::move(next));
   town = run.town ? std::make_shared<TownLife>(visit) : nullptr;
   for (Room& room : map->rooms) Populate(room);

@@ -42,13 +42,32 @@ struct WeaponInst {
   bool Empty() const { return mag <= 0 && !Infinite() && ammo <= 0; }
 };
 
-struct Player : Ent {
+// What happens to the rider on a floor, and ends with it.
+struct PlayerOnFloor {
+  float rollT = 0;
+  float rootT = 0, downT = 0;
+  float pullT = 0;
+  Vec2 pullTo;
+  static constexpr float FallTime = 1;
+  float fallT = 0;
+  float chargeT = 0;
+  Enemy* bullAt = nullptr;
+  Prop *boat = nullptr, *cart = nullptr;
+  Prop* passCart = nullptr;  // the cart just left, which may still be overlapped
+  float horseT = 0, horseWait = 0;
+  float decoyT = 0;
+  Vec2 decoyPos;
+  float heatT = 0, overheatT = 0;
+  bool prayerUsed = false;
+};
+
+struct Player : Ent, PlayerOnFloor {
   const HeroDef* hero = nullptr;
   int hp = 8, maxHp = 8, armor = 0;
   Vec2 vel, aim{1, 0};
 
   Vec2 rollDir;
-  float iframes = 0, rollT = 0, rollCd = 0, rollTotal = 0;
+  float iframes = 0, rollCd = 0, rollTotal = 0;
 
   // Trigger and reload
   float fireCd = 0;
@@ -73,9 +92,9 @@ struct Player : Ent {
   // Counters and one-shot bonuses of items
   int bounty = 0;  // kills in a row
   int rangerKills = 0, hatKills = 0, dynaCount = 0, goldCounter = 0;
-  bool locketUsed = false, medalUsed = false, prayerUsed = false;
+  bool locketUsed = false, medalUsed = false;
   float tonicT = 0, kepiT = 0, calmT = 0, navvyT = 0, killSpeedT = 0, killRateT = 0;
-  float oilT = 0, heatT = 0, overheatT = 0, thornCd = 0;
+  float oilT = 0, thornCd = 0;
   bool freeChestLeft = false, lastBulletBuff = false;
   bool ambush = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
   int apronStacks = 0, navvyStacks = 0, medalBase = 0, posseRooms = 0;
@@ -85,22 +104,12 @@ struct Player : Ent {
   float interactCd = 0;
 
   // What holds or carries the player
-  float rootT = 0, stillT = 0, downT = 0;
-  float pullT = 0;
-  Vec2 pullTo;
-  static constexpr float FallTime = 1;
-  float fallT = 0;
+  float stillT = 0;
   Vec2 fallAt, safePos;
-  float chargeT = 0, bullGoalT = 0;
-  Enemy* bullAt = nullptr;
+  float bullGoalT = 0;
   Vec2 bullGoal, chargeDir;
-  Prop *boat = nullptr, *cart = nullptr;
-  Prop* passCart = nullptr;  // the cart just left, which may still be overlapped
   float cartCd = 0;
   Vec2 driveFrom;
-  float horseT = 0, horseWait = 0;
-  Vec2 decoyPos;
-  float decoyT = 0;
 
   WeaponInst& W() { return weapons[size_t(cur)]; }
   const WeaponInst& W() const { return weapons[size_t(cur)]; }

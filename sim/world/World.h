@@ -1,34 +1,22 @@
 #pragma once
 #include <array>
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string_view>
 #include <tuple>
 #include <type_traits>
 #include <vector>
 
 #include "sim/base/Pool.h"
-#include "sim/base/Rng.h"
-#include "sim/base/Text.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Entities.h"
 #include "sim/world/Events.h"
-#include "sim/world/Fires.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Floor.h"
 #include "sim/world/Nav.h"
-#include "sim/world/PropGrid.h"
-#include "sim/world/Records.h"
 #include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
-#include "sim/world/TileSet.h"
-#include "sim/world/Tutorial.h"
 
 namespace Dravo::Sim {
-
-struct TownLife;
 
 // The middle of a body above its feet: where hits are tested and shown, and what others aim at.
 inline Vec2 Torso(const Ent& e, float scale = 1) {
@@ -38,12 +26,13 @@ inline Vec2 Torso(const Enemy& e) {
   return Torso(e, float(e.def->scale));
 }
 
-// One floor of a run, or the town: everything in it and every rule. Stepped with Tick at 60 steps a second; speaks
-// only through its fields and its list of events. This header is the table of contents: each heading names the file.
+// A run on one of its floors, or a walk through town: everything in it and every rule. What ends with a floor stands in
+// Floor.h. Stepped with Tick at 60 steps a second; speaks only through its fields and its list of events. This header
+// is the table of contents: each heading names the file.
 //
 // - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
 // - The dead leave the lists at the end of a tick and stay readable until the next floor.
-class World {
+class World : public Floor {
  public:
   struct Start {
     uint64_t seed = 1;
@@ -52,7 +41,7 @@ class World {
     Loadout loadout = {};
     Progress* progress = nullptr;  // must outlive the world; none: a new player's
     bool tutorial = false, town = false;
-    uint64_t visit = 0;  // to town: another number, other people at work
+    uint64_t visit = 0;                    // to town: another number, other people at work
     std::unique_ptr<FloorMap> floor = {};  // a ready floor instead of a made one, without furniture
   };
   explicit World(Start start);
@@ -69,25 +58,11 @@ class World {
   const uint32_t serial;  // tells one world from the next; addresses come back
   Progress* progress;     // never none
   RunState run;
-  std::unique_ptr<FloorMap> map;
-  Rng rng{0};  // of the current floor
   Player player;
   std::unique_ptr<Dog> dog;
-  std::vector<Enemy*> enemies;
-  std::vector<Ally*> allies;
-  std::vector<Bullet*> bullets;
-  std::vector<Prop*> props;
-  std::vector<Pickup*> pickups;
-  std::vector<Chest*> chests;
-  std::vector<Hazard*> hazards;
-  std::vector<Bomb*> bombs;
-  std::vector<Npc*> npcs;
-  std::vector<Rider*> riders;
-  std::vector<Bouncer*> bouncers;
   std::vector<SimEvent> events;  // the driver drains it after each tick
   int nextId = 1;
-  const uint64_t visit;            // see Start
-  std::shared_ptr<TownLife> town;  // what goes on there; none on a ride
+  const uint64_t visit;  // see Start
 
   // A new entity with the next id, at the end of its list.
   template <class T>
@@ -116,13 +91,7 @@ class World {
   float time = 0;
   float enemyTimeScale = 1, slowT = 0;
   int deedTick = 0;
-  float introT = 0;
-  bool introWait = false;  // the screen clears it when the boss card goes
-  float campT = 0;
-  Npc* campN = nullptr;
-  bool floorDone = false, playerDead = false, victory = false;
-  float floorClock = -1;
-  bool clockLost = false, clockWon = false;
+  bool playerDead = false, victory = false;
 
   // --- Developer commands
   bool god = false, oneShot = false;
@@ -154,12 +123,6 @@ class World {
   Vec2& PlayerPlace() { return decoySwap ? ownPlace : player.pos; }
 
   // --- Rooms.cpp: entering, locking and clearing
-  int curRoom = -1;
-  TileSet lockedDoors;
-  float lockedAt = -9;
-  float sweepGold = 0;
-  int sweepRoom = -1;
-  int badgeRoom = -1;
   void UpdateRooms();
   void Lock(struct Room& room);
   void Discover(struct Room& room);
@@ -172,7 +135,6 @@ class World {
   void ApplyTown();
 
   // --- Tutorial.cpp
-  Tutorial tut;
   bool TutorialOwes(const struct Room* room) const;
   bool TutorialHolds(const struct Room* room) const;
   void UpdateTutorialGate();
@@ -180,8 +142,6 @@ class World {
   void TutorMercy();
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
-  TileSet pits;
-  mutable PropGrid propGrid;
   bool pitsOpen = false, waterOpen = false, glideMove = false;  // only while the player's own step is tested
   bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
@@ -215,7 +175,6 @@ class World {
   Vec2 NavPoint(int node) const;
 
   // --- Control.cpp: walking, rolling, aiming
-  int wolfRoom = -1;
   void UpdatePlayer(InputState& input, float dt);
   void StartRoll(Vec2 dir);
   float HazardSlow(Vec2 pos) const;
@@ -233,9 +192,6 @@ class World {
   float SweetEnd() const;
 
   // --- Interaction.cpp
-  Pickup* nearItem = nullptr;
-  std::string prompt;
-  float shopCalm = 0;
   void UpdateInteract(bool press);
   void ShopShot();
 
@@ -290,13 +246,10 @@ class World {
   // --- Kills.cpp
   static constexpr float PurseChance = 0.24f;
   static constexpr int NuggetValue = 25, BarValue = 100;
-  Enemy* miniBoss = nullptr;    // the robbed shop keeper
-  std::vector<Pickup*> robbed;  // the stock that he took back
   void Kill(Enemy& e, Bullet* src);
   void ShopkeeperDown(Enemy& e);
 
   // --- Explosions.cpp
-  std::vector<ChainBlast> chain;
   void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer);
   void DamageProp(Prop& prop, float dmg);
   void UpdateChain(float dt);
@@ -308,7 +261,6 @@ class World {
   void UpdateBombs(float dt);
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
-  Fires fires;
   void UpdateHazards(float dt);
   void UpdateBurning(float dt);
   void UpdateOil(Hazard& h);
@@ -338,7 +290,6 @@ class World {
   void Scatter(const Chest& c, const std::vector<Pickup*>& loot);
 
   // --- Shops.cpp: item rolls, prices, wares
-  std::vector<Vec2> chainedDoors;
   Rarity RollRarity(int bonus, bool chest);
   ItemRef RandomItem(Rarity rarity);
   bool Owned(ItemKind kind, std::string_view id) const;
@@ -356,7 +307,6 @@ class World {
   static std::string ItemSprite(const ItemRef& item);
 
   // --- Prizes.cpp: a boss is beaten
-  std::optional<Reveal> reveal;
   void BossDefeated(Enemy& e);
   void BossMeta(const EnemyDef& def);
   void VossOver();
@@ -378,8 +328,6 @@ class World {
   void UseUtility(Vec2 aim);
 
   // --- Relics.cpp: thrown items, hourglass, map relics
-  bool glassUsed = false;
-  std::optional<std::vector<LeftPrize>> glassLeft;
   void Throw(Id kind, int hits, float dmg);
   void UpdateBouncers(float dt);
   void DealMarkedDeck();
@@ -411,7 +359,6 @@ class World {
   // === floors/ ======================================================================================================
 
   // --- Setup.cpp: from floor to floor
-  std::string floorBoss;  // empty: none
   void NewFloor(int floor, std::string_view biomeKey = {});
   void AdvanceFloor(std::string_view biomeKey = {});
   void LeaveFloor();
@@ -423,8 +370,6 @@ class World {
 
   // --- Props.cpp: the prop factory and shop huts
   static constexpr int HutW = 10, HutH = 9;
-  std::map<int, IntRect> huts;  // by room
-  std::set<int> hutsShut;
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
@@ -437,12 +382,6 @@ class World {
 
   // --- Water.cpp: water, lakes, boats
   static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
-  TileSet wetTiles, deepTiles;
-  int wetCount = -1;  // -1: water came, went or changed
-  std::vector<Prop*> boats;
-  Prop* boatLeft = nullptr;
-  bool boatRoll = false;
-  Vec2 boatLanding;
   void WetSync();
   bool Wet(Vec2 q);
   bool Deep(Vec2 q);
@@ -461,7 +400,6 @@ class World {
   void UpdateBoats(float dt);
 
   // --- Populate.cpp: what each type of room holds
-  const Theme* roomTheme = nullptr;
   void Populate(struct Room& room);
   bool Final() const;
   bool Indoor() const;
@@ -502,9 +440,6 @@ class World {
 
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;
-  std::map<int, Id> railTiles;  // tile key to the piece of rail
-  std::vector<Prop*> carts;
-  std::vector<std::unique_ptr<Track>> tracks;
   void LayRailway(struct Room& room);
   void LayTrack(struct Room& room);
   bool BoardNear(Vec2 mv);
@@ -518,8 +453,6 @@ class World {
 
   // --- Spawning.cpp: waves and floor bosses
   static constexpr float HpBoost = 1.2f;
-  Enemy* boss = nullptr;
-  int bossHitsAt = 0;                                                       // the run's hits when the boss appeared
   Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
   Vec2 RandomFloorIn(const struct Room& room, float margin);
   bool CutOff(Vec2 p);                                  // no way from there to the player
@@ -569,8 +502,6 @@ class World {
   void Shopkeeper(Enemy& e, float dt);
 
   // --- Allies.cpp
-  Ally *bossAggro = nullptr, *swapAlly = nullptr;  // whom a boss may look at instead of the player
-  int aggroState = -99;
   static const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
   Ally* AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life);
   Vec2 NearestDoor(const struct Room& room, Vec2 from) const;
@@ -608,10 +539,6 @@ class World {
   Vec2 Inward(Vec2 from, Vec2 step);
 
   // --- BossEffects.cpp: what is in the air
-  std::vector<Falling> falling;
-  std::vector<Shock> shocks;
-  std::vector<CannonShot> cannonShots;
-  int bossFxWipes = 0;  // raised whenever the three lists are emptied: a walk over them then stops
   void WipeBossFx();
   void UpdateBossFx(float dt);
   void UpdateCannons(float dt);
@@ -625,7 +552,6 @@ class World {
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
   // --- FinalStage.cpp
-  Vec2 vossCrate;
   void PopulateFinal(struct Room& room);
   void FinalYard(struct Room& room, Vec2 c);
   void FinalRoad(struct Room& room, Vec2 c);
@@ -633,7 +559,6 @@ class World {
   std::vector<ItemRef> FinalPicks(ItemKind kind, int n);
 
   // --- VossScene.cpp: he rides in, and so does the posse
-  std::optional<Voss> voss;
   void VossBegin(Enemy& e);
   void VossScene(float dt);
   std::vector<const HeroDef*> PosseFor() const;
@@ -652,7 +577,6 @@ class World {
   // --- Folk.cpp: people and what they offer
   static constexpr float MonteShuffle = 3.1f;
   static constexpr int ArmorPrice = 50;
-  float monteReady = 0;
   std::string NpcPrompt(const Npc& n) const;
   void UseNpc(Npc& n);
   void UpdateEncounters(float dt);
