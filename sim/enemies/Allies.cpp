@@ -162,7 +162,7 @@ Enemy* World::AllyTarget(Ally& a) {
 static void Vanish(World& w, Ally& a) {
   if (a.ghost) return w.GhostGone(a);
   a.dead = true;
-  w.Emit(Ev::Hit, a.pos + Vec2{0, 0.4f}, {0, 1}, 3);
+  w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
   if (a.kind == "deputy") w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
 }
 

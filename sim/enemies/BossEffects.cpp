@@ -17,7 +17,7 @@ static void LandRock(World& w, Vec2 at) {
 }
 
 static void LandRing(World& w, Vec2 at, int bullets) {
-  w.Emit(Ev::Hit, at, Up, 1);
+  w.Emit(HitEvent{at, Up, HitEvent::Metal});
   const int wipes = w.bossFxWipes;
   if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, w.boss ? Id{w.boss->def->id} : Id{});
   if (w.bossFxWipes != wipes) return;

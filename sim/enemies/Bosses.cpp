@@ -326,7 +326,7 @@ struct Shift {
     for (Prop* prop : w.propGrid.Near(w.props, tile, 0.5f)) {
       if (prop->dead) continue;
       prop->dead = true;
-      w.Emit(Ev::PropBreak, prop->pos, {}, float(prop->kind));
+      w.Emit(PropBreakEvent{prop->pos, prop->kind});
     }
   }
 

@@ -356,7 +356,7 @@ void World::Brawler(Enemy& e, float dt) {
       if (!blocked && e.t > 0) break;
       // A stampeding beast only passes through.
       const bool stampede = e.counter == 99;
-      if (blocked || stampede) Emit(Ev::Hit, e.pos, -e.target, 3);
+      if (blocked || stampede) Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
       if (stampede) {
         e.dead = true;
         break;

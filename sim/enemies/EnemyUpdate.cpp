@@ -83,8 +83,8 @@ static void LandSlam(World& w, Enemy& e, Enemy* other) {
   e.slamT = 0;
   e.stun = std::max(e.stun, 1.f);
   e.vel = {};
-  w.Emit(Ev::Hit, e.pos, {0, 1}, 3);
-  w.Emit(Ev::MeleeHit, Torso(e), dir, 1, "st_hammer");
+  w.Emit(HitEvent{e.pos, {0, 1}, HitEvent::Heavy});
+  w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
   if (other) {
     w.HurtEnemy(*other, dmg, dir * 2.5f, true, nullptr);
     if (!other->dead && !other->def->boss) {
@@ -255,7 +255,7 @@ void World::UpdateLasso(Enemy& e, float dt) {
     e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
     e.telegraph = false;
     e.vel = {};
-    Emit(Ev::Hit, e.pos, Normalized(PlayerPlace() - e.pos), 3);
+    Emit(HitEvent{e.pos, Normalized(PlayerPlace() - e.pos), HitEvent::Heavy});
   }
   if (e.ropeHold <= 0) return;
   e.ropeHold -= dt;

@@ -562,7 +562,7 @@ struct Fight {
       v.change = 2;
       e.vel = {};
       e.aim = {0, 1};
-      w.Emit(Ev::PropBreak, w.vossCrate + Vec2{0, 0.3f}, {0, 1}, 0, "crate");
+      w.Emit(PropBreakEvent{w.vossCrate + Vec2{0, 0.3f}, PropKind::Crate, "crate", {0, 1}});
       return;
     }
     e.vel = {};

@@ -127,7 +127,7 @@ static void Dismount(World& w, Ally& a) {
   horse->pos = horse->to = a.pos + Vec2{-0.9f * a.facing, 0.15f};
   horse->face = {a.facing, 0};
   w.voss->horses.emplace_back(horse, 0.7f);
-  w.Emit(Ev::Hit, a.pos + Vec2{0, 0.2f}, {0, 1}, 3);
+  w.Emit(HitEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitEvent::Heavy});
 }
 
 // Through the gate first, then to his place in the fan.

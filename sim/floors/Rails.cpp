@@ -271,7 +271,7 @@ static void BoardCart(World& w, Prop& cart, Vec2 going) {
   p.driveFrom = {};
   p.pos = cart.pos;
   p.vel = {};
-  w.Emit(Ev::Cart, cart.pos, going, 0);
+  w.Emit(CartEvent{cart.pos, going});
 }
 
 bool World::BoardNear(Vec2 mv) {
@@ -350,7 +350,7 @@ static void Kicked(World& w, Prop& c, Vec2 dir) {
   const float push = Dot(p.vel, dir);
   if (std::abs(push) <= 1.5f || SignOf(push) != SignOf(Dot(dir, way))) return;
   c.sv = KickSpeed * SignOf(push);
-  w.Emit(Ev::Cart, c.pos, dir * SignOf(push), 3);
+  w.Emit(CartEvent{c.pos, dir * SignOf(push), CartEvent::Shoved});
 }
 
 static float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
@@ -406,7 +406,7 @@ static void RunInto(World& w, Prop& c, float dt) {
       } else {
         e.stun = std::max(e.stun, 0.8f);
       }
-      w.Emit(Ev::Cart, e.pos, going, 4);
+      w.Emit(CartEvent{e.pos, going, CartEvent::Rammed});
     }
     if (&c == w.player.cart || e.dead) continue;
     const PassCart pass(w.player, c);
@@ -437,7 +437,7 @@ static void RollCart(World& w, Prop& c, float dt) {
   const Vec2 at = c.track->Pos(q);
   const bool blocked = PlayerInTheWay(w, c, at, dt) || PropsInTheWay(w, c, at);
   if (blocked || end) {
-    if (std::abs(c.sv) > 2.5f) w.Emit(Ev::Cart, c.pos, Normalized(c.vel), 2);
+    if (std::abs(c.sv) > 2.5f) w.Emit(CartEvent{c.pos, Normalized(c.vel), CartEvent::Crashed});
     c.sv = std::abs(c.sv) > 5 ? -0.18f * c.sv : 0;
     if (blocked) {
       if (ridden) w.player.pos = c.pos;

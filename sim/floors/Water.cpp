@@ -251,7 +251,7 @@ void World::BoardBoat(Prop& boat, Vec2 going) {
   boat.vel += going * 3;
   player.pos = boat.pos;
   player.vel = {};
-  Emit(Ev::Cart, boat.pos, going, 10);
+  Emit(CartEvent{boat.pos, going, CartEvent::BoatBoarded});
 }
 
 void World::LeaveBoat() {
@@ -320,7 +320,7 @@ void World::UpdateBoats(float dt) {
         boat->pos += axis * (speed * dt);
         continue;
       }
-      if (std::abs(speed) > 3) Emit(Ev::Cart, boat->pos, axis * (speed < 0 ? -1.f : 1.f), 11);
+      if (std::abs(speed) > 3) Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;
     }
   }

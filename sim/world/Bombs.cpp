@@ -70,7 +70,7 @@ void LayOwnTrap(World& world, const Bomb& bomb) {
   Vec2 at = bomb.pos;
   if (world.SolidAt(at) || Pit(world, at)) at = world.ClosestFree(at, 0.3f);
   Lay(world, HazardKind::Trap, at, 0.45f, OwnTrapLife, true).lethal = true;
-  world.Emit(Ev::Hit, at, {0, 1}, 3);
+  world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
 }
 
 // Never under the player's feet, and it takes a moment to arm.
@@ -91,7 +91,7 @@ void LayEnemyTrap(World& world, const Bomb& bomb) {
     trap.sprung = true;
     trap.t = 3.3f;
   }
-  world.Emit(Ev::Hit, at, {0, 1}, 3);
+  world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
 }
 
 void Land(World& world, Bomb& bomb) {

@@ -10,7 +10,7 @@ void World::CheckDeeds() {
   for (const DeedDef& deed : Content::Deeds) {
     if (progress->deedsDone.contains(deed.id) || progress->DeedValue(deed, ride, player.hero) < deed.goal) continue;
     progress->deedsDone.insert(deed.id);
-    Emit(Ev::Unlock, player.pos, {}, 3, deed.reward);
+    Emit(UnlockEvent{player.pos, UnlockEvent::Deed, deed.reward});
   }
   if (!lockedRiders) {
     lockedRiders.emplace();
@@ -21,7 +21,7 @@ void World::CheckDeeds() {
   for (size_t i = lockedRiders->size(); i-- > 0;) {
     const HeroDef* hero = (*lockedRiders)[i];
     if (progress->HeroLocked(*hero, ride)) continue;
-    Emit(Ev::Unlock, player.pos, {}, 4, hero->id);
+    Emit(UnlockEvent{player.pos, UnlockEvent::Rider, hero->id});
     lockedRiders->erase(lockedRiders->begin() + std::ptrdiff_t(i));
   }
 }

@@ -65,7 +65,7 @@ void BreakProps(World& world, const Blast& blast) {
     } else if (world.BlastBreaks(*prop)) {
       prop->dead = true;
       const bool stony = prop->kind == PropKind::Scenery && World::Stony(prop->art);
-      world.Emit(Ev::PropBreak, prop->pos, {}, float(stony ? PropKind::Rock : prop->kind));
+      world.Emit(PropBreakEvent{prop->pos, stony ? PropKind::Rock : prop->kind});
       BlowUp(world, *prop);
     }
   }
@@ -139,11 +139,11 @@ void World::DamageProp(Prop& prop, float dmg) {
     prop.art = "bottleshelf_broken";
     prop.destructible = false;
     prop.hp = 0;
-    Emit(Ev::PropBreak, prop.pos + Vec2{0, 0.6f}, {}, 1, "glass");
+    Emit(PropBreakEvent{prop.pos + Vec2{0, 0.6f}, PropKind::Barrel, "glass"});
     return;
   }
   prop.dead = true;
-  Emit(Ev::PropBreak, prop.pos, {}, float(prop.kind));
+  Emit(PropBreakEvent{prop.pos, prop.kind});
   if (!run.town && HoldsLoot(prop)) {
     if (rng.Chance(KeyChance)) {
       SpawnPickup(PickupKind::Key, prop.pos, 1, true);

@@ -174,10 +174,15 @@ void Bounce(World& world, Bullet& b, Vec2 q) {
   world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
 }
 
+// The rider's own; those of others have none.
+Id Weapon(const Bullet& b) {
+  return b.enemy || !b.wdef ? Id{} : Id{b.wdef->id};
+}
+
 void DieAtWall(World& world, Bullet& b) {
   const Vec2 dir = Normalized(b.vel);
   b.dead = true;
-  world.Emit(Ev::Hit, b.pos, -dir, b.enemy ? 1 : 0, b.enemy || !b.wdef ? Id{} : Id{b.wdef->id});
+  world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, Weapon(b)});
   if (b.enemy && b.split > 0) world.SplitShot(b);
   Stick(world, b, 0);
   if (!b.enemy && Is(b, WeaponSpecial::Hook)) {
@@ -247,7 +252,7 @@ bool MeetProp(World& world, Bullet& b, Prop& prop) {
     return false;
   }
   b.dead = true;
-  world.Emit(Ev::Hit, b.pos, -Normalized(b.vel), 2, b.enemy || !b.wdef ? Id{} : Id{b.wdef->id});
+  world.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, Weapon(b)});
   Stick(world, b, 0);
   ImpactBlast(world, b);
   return false;
@@ -398,7 +403,7 @@ void World::SplitShot(Bullet& b) {
   for (int i = 0; i < n; ++i) {
     FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, true, 2.6f);
   }
-  Emit(Ev::Hit, b.pos, {0, 1}, 1);
+  Emit(HitEvent{b.pos, {0, 1}, HitEvent::Metal});
 }
 
 Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std::vector<Enemy*>* skip) const {

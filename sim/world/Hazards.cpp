@@ -192,7 +192,7 @@ void World::UpdateBurning(float dt) {
     if (!player.st.fireImmune && Dist(player.pos, prop.pos) < prop.half.x + 0.35f) HurtPlayer(1, prop.pos, "fire");
     if (prop.burnT > 0) continue;
     prop.dead = true;
-    Emit(Ev::PropBreak, prop.pos, {}, float(prop.kind), "ash");
+    Emit(PropBreakEvent{prop.pos, prop.kind, "ash"});
     for (Prop* other : propGrid.Near(props, prop.pos, prop.half.x + 0.5f)) {
       if (other->dead || other->burnT > 0 || !other->Flammable()) continue;
       if (rng.Chance(0.5f)) CatchFire(*this, *other, 3, 4.5f);

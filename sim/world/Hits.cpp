@@ -332,7 +332,8 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
     a.vel = {};
   } else {
     a.dead = true;
-    Emit(Ev::EnemyDie, a.pos, away, a.def->flying ? 2 : 0, a.def->sprite, a.def->tint);
+    Emit(EnemyDieEvent{a.pos, away, a.def->flying ? EnemyDieEvent::Flying : EnemyDieEvent::Plain, a.def->sprite,
+                       a.def->tint});
   }
   if (!a.title.empty()) {
     Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.title + " is down", 0xFFFF9070);

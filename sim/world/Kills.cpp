@@ -28,8 +28,9 @@ float FloorPay(const World& world, float gold) {
 
 void Tell(World& world, const Enemy& e, const Bullet* src) {
   const Vec2 dir = src ? src->vel : e.pos - world.player.pos;
-  const float value = e.def->boss ? 1 : e.def->flying ? 2 : 0;
-  world.Emit(Ev::EnemyDie, e.pos, Normalized(dir), value, e.def->sprite, e.def->tint);
+  using enum EnemyDieEvent::Build;
+  const auto build = e.def->boss ? Boss : e.def->flying ? Flying : Plain;
+  world.Emit(EnemyDieEvent{e.pos, Normalized(dir), build, e.def->sprite, e.def->tint});
 }
 
 void PayPurse(World& world, const Enemy& e) {

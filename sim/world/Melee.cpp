@@ -110,8 +110,8 @@ void Parry(World& world, const Swing& s) {
     const bool met = s.def.thrust ? s.OffLine(m) < ParryWidth && s.Along(m) > 0 : s.Off(m) <= arc;
     if (!met) continue;
     b.dead = true;
-    world.Emit(Ev::Hit, b.pos, s.aim, 1);
-    if (first) world.Emit(Ev::MeleeHit, b.pos, s.aim, -1, "parry");
+    world.Emit(HitEvent{b.pos, s.aim, HitEvent::Metal});
+    if (first) world.Emit(MeleeHitEvent{b.pos, s.aim, "parry", -1});
     first = false;
   }
 }
@@ -165,7 +165,7 @@ void World::Slash(WeaponInst& weapon, float dmg) {
     player.navvyT = 2;
   }
   Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
-  if (n > 0) Emit(Ev::MeleeHit, first, s.aim, float(n + (s.crit ? 100 : 0)), def.id);
+  if (n > 0) Emit(MeleeHitEvent{first, s.aim, def.id, n, s.crit});
 }
 
 }  // namespace Dravo::Sim

@@ -42,7 +42,7 @@ static void Trample(World& w) {
       e.telegraph = false;
       e.stun = std::max(e.stun, 0.6f);
     }
-    w.Emit(Ev::MeleeHit, Torso(e), dir, 1, "st_hammer");
+    w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
   }
 }
 
@@ -52,14 +52,14 @@ void World::UpdateHorse(float dt) {
     if (player.horseWait <= 0) {
       player.rollT = player.rootT = 0;
       player.horseT = RideTime;
-      Emit(Ev::Mount, player.pos, player.aim, 2);
+      Emit(MountEvent{player.pos, player.aim, MountEvent::Mounted});
     }
   }
   if (player.horseT <= 0) return;
   player.horseT -= dt;
   if (player.horseT <= 0 || player.cart || player.boat) {
     player.horseT = 0;
-    Emit(Ev::Mount, player.pos, player.aim, 0);
+    Emit(MountEvent{player.pos, player.aim, MountEvent::Leaves});
   } else if (LengthSq(player.vel) >= 4) {
     Trample(*this);
   }
@@ -93,7 +93,7 @@ static void Ram(World& w) {
     e.ramT = 1;
     w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, true, nullptr);
     if (!e.def->boss) e.stun = std::max(e.stun, 0.8f);
-    w.Emit(Ev::Charge, e.pos, p.chargeDir, 1);
+    w.Emit(ChargeEvent{e.pos, p.chargeDir, ChargeEvent::Rams});
     if (p.bullAt == &e) p.bullAt = nullptr;
   }
 }
@@ -126,7 +126,7 @@ void World::Rodeo(float dt) {
   p.bullAt = nullptr;
   p.iframes = std::max(p.iframes, 0.7f);
   if (CircleBlocked(p.pos, p.r, true, false)) p.pos = ClosestFree(p.pos, p.r);
-  Emit(Ev::Charge, p.pos, p.chargeDir, 2);
+  Emit(ChargeEvent{p.pos, p.chargeDir, ChargeEvent::Ends});
 }
 
 void World::UpdateDog(float dt) {
@@ -190,7 +190,7 @@ void World::DogToHeel() {
   dog->pos = place();
   dog->target = nullptr;
   dog->biteT = 0;
-  Emit(Ev::Hit, dog->pos, {0, 1}, 3);
+  Emit(HitEvent{dog->pos, {0, 1}, HitEvent::Heavy});
 }
 
 }  // namespace Dravo::Sim

@@ -107,7 +107,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
   for (Pickup* k : w.pickups) {
     if (k->choice != taken.choice || k->dead) continue;
     k->dead = true;
-    w.Emit(Ev::Hit, k->pos + Vec2{0, 0.3f}, {0, 1}, 2);
+    w.Emit(HitEvent{k->pos + Vec2{0, 0.3f}, {0, 1}, HitEvent::Wood});
   }
 }
 

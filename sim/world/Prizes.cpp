@@ -17,7 +17,7 @@ constexpr int PrizeSet = 100, FlawlessSet = 50;  // of the take-one groups
 constexpr float BargainChance = 0.1f;
 
 void Puff(World& world, Vec2 at) {
-  world.Emit(Ev::Hit, at + Vec2{0, 0.4f}, {0, 1}, 3);
+  world.Emit(HitEvent{at + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
 }
 
 void QuietRoom(World& world, const Enemy& boss) {
@@ -25,8 +25,8 @@ void QuietRoom(World& world, const Enemy& boss) {
   for (Enemy* e : world.enemies) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;
-    const float value = e->def->flying ? 2 : 0;
-    world.Emit(Ev::EnemyDie, e->pos, Normalized(e->pos - boss.pos), value, e->def->sprite, e->def->tint);
+    const auto build = e->def->flying ? EnemyDieEvent::Flying : EnemyDieEvent::Plain;
+    world.Emit(EnemyDieEvent{e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint});
   }
   world.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }
@@ -76,7 +76,7 @@ void ShowPrizes(World& world, const Clock& clock, Vec2 c) {
     Pickup* k = world.SpawnItem(item, at);
     k->choice = world.reveal->set;
     k->choiceSlot = slot;
-    world.Emit(Ev::Reveal, at, {}, 1);
+    world.Emit(RevealEvent{at});
   }
 }
 
@@ -88,7 +88,7 @@ void ShowFlawless(World& world, const Clock& clock, Vec2 c) {
     Pickup* k = world.SpawnItem(item, at);
     k->choice = world.reveal->set + FlawlessSet;
     k->choiceSlot = i;
-    world.Emit(Ev::Reveal, at, {}, 3, i ? "" : "Not a scratch on you");
+    world.Emit(RevealEvent{at, RevealEvent::Bonus, i ? "" : "Not a scratch on you"});
   }
 }
 
@@ -158,11 +158,11 @@ void World::BossMeta(const EnemyDef& def) {
   progress->heroWins[hero.id] = wins + 1;
   if (wins < 3) {
     const Names& options = Content::LoadoutOpts(hero, wins);
-    if (options.size() > 1) Emit(Ev::Unlock, player.pos, {}, 2, options[1]);
+    if (options.size() > 1) Emit(UnlockEvent{player.pos, UnlockEvent::Kit, options[1]});
   }
-  if (!cleared && !stop.unlockWeapon.empty()) Emit(Ev::Unlock, player.pos, {}, 0, stop.unlockWeapon);
+  if (!cleared && !stop.unlockWeapon.empty()) Emit(UnlockEvent{player.pos, UnlockEvent::Weapon, stop.unlockWeapon});
   if (!mastered && progress->BiomeMastered(stop) && !stop.unlockBonus.empty()) {
-    Emit(Ev::Unlock, player.pos, {}, 1, stop.unlockBonus);
+    Emit(UnlockEvent{player.pos, UnlockEvent::Bonus, stop.unlockBonus});
   }
   CheckDeeds();
 }
@@ -230,7 +230,7 @@ void World::UpdateReveal(float dt) {
   const bool prizes = reveal->prizes, both = prizes && reveal->flawless;
   if (clock.Passes(0)) {
     const Vec2 half{float(room.rect.w) * 0.5f + 1, float(room.rect.h) * 0.5f + 1};
-    Emit(Ev::Reveal, c, half, both ? 2 : 0, prizes ? "" : "none");
+    Emit(RevealEvent{c, both ? RevealEvent::OpensFlawless : RevealEvent::Opens, prizes ? "" : "none", half});
   }
   if (prizes) ShowPrizes(*this, clock, c);
   if (both) ShowFlawless(*this, clock, c);

@@ -68,7 +68,7 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
     b.dead = true;
     return;
   }
-  world.Emit(Ev::Hit, at, -dir);
+  world.Emit(HitEvent{at, -dir});
   if (b.kind == "badge" && !e.dead) {
     e.marked = true;
     world.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
@@ -159,7 +159,7 @@ void World::DealMarkedDeck() {
     PlayCard(*this, *e, card);
     const Vec2 at = Torso(*e) + Vec2{0, 0.9f};
     Emit(Ev::Text, at, {}, 1.2f, deck[card].name, deck[card].color);
-    Emit(Ev::Card, at, {}, float(100 + card));
+    Emit(CardEvent{at, card, true});
   }
 }
 
@@ -219,7 +219,7 @@ void World::UpdateClock() {
     Pickup* k = SpawnItem(prize.item, prize.at);
     k->choice = ReturnedPrizes + run.floor;
     k->choiceSlot = prize.slot;
-    Emit(Ev::Reveal, prize.at, {}, 1);
+    Emit(RevealEvent{prize.at});
   }
   Emit(Ev::Clock, left.front().at, {}, 1, "Hourglass");
 }

@@ -66,7 +66,7 @@ void PackTent(World& w) {
       ++i;
       continue;
     }
-    w.Emit(Ev::Hit, w.npcs[i]->pos, {0, 1}, 3);
+    w.Emit(HitEvent{w.npcs[i]->pos, {0, 1}, HitEvent::Heavy});
     w.npcs.erase(w.npcs.begin() + int(i));
   }
 }

@@ -38,7 +38,7 @@ void ShoveAside(World& world, float length) {
     if (along < -0.2f || along > length + e->r + 0.3f) continue;
     if (std::abs(Cross(to, p.aim)) > e->r + TrapBody) continue;
     if (!e->def->boss && e->def->brain != Brain::Shopkeeper) e->vel += p.aim * TrapShove;
-    world.Emit(Ev::Hit, Torso(*e), p.aim, 2);
+    world.Emit(HitEvent{Torso(*e), p.aim, HitEvent::Wood});
   }
 }
 
@@ -82,7 +82,7 @@ void World::SetTrap(WeaponInst& weapon) {
 float World::DrawCard() {
   const int card = rng.RangeInt(0, 52);
   player.cards.push_back(card);
-  Emit(Ev::Card, player.pos, {}, float(card));
+  Emit(CardEvent{player.pos, card});
   if (player.cards.size() >= HandSize) CallHand();
   return float(Rank(card)) / 14 * 0.9f + 0.55f;
 }

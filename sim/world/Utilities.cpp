@@ -105,7 +105,7 @@ void CallBull(World& world, Vec2 aim) {
   p.bullAt = nullptr;
   p.vel = {};
   for (Enemy* e : world.enemies) e->ramT = 0;
-  world.Emit(Ev::Charge, p.pos, p.chargeDir);
+  world.Emit(ChargeEvent{p.pos, p.chargeDir});
 }
 
 void BoltOn(World& world) {
@@ -126,7 +126,7 @@ std::string_view WhistleForHorse(World& world) {
   if (p.cart || p.boat) return "Not from in here";
   p.horseT = 0;
   p.horseWait = HorseArrives;
-  world.Emit(Ev::Mount, p.pos, p.aim, 1);
+  world.Emit(MountEvent{p.pos, p.aim});
   return {};
 }
 

@@ -113,6 +113,7 @@ class World : public Floor {
   void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = White) {
     events.push_back({type, pos, dir, value, std::string(text), color});
   }
+  void Emit(SimEvent event) { events.push_back(std::move(event)); }
 
   // Who is acting, for those who ask whose fault it was.
   Id acting, killedBy, dmgKind, blastBy;
