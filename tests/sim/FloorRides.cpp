@@ -40,13 +40,14 @@ struct Rides : testing::Test {
     input.dodge = true;
     return Step(*w, input);
   }
-  static int Carts(const std::vector<SimEvent>& events, float what) {
+  static int Carts(const std::vector<SimEvent>& events, CartEvent::What what) {
     return int(std::count_if(events.begin(), events.end(),
-                             [&](const SimEvent& e) { return e.type == Ev::Cart && e.value == what; }));
+                             [&](const SimEvent& e) { return e.type == Ev::Cart && CartEvent::Of(e).what == what; }));
   }
 };
 
-constexpr float Crash = 2, Kick = 3, RunOver = 4, Bump = 11;
+constexpr auto Crash = CartEvent::Crashed, Kick = CartEvent::Shoved, RunOver = CartEvent::Rammed,
+               Bump = CartEvent::BoatStopped;
 
 }  // namespace
 

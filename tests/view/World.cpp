@@ -25,6 +25,7 @@ struct Peek {
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {
   Play play;
+  play.autoplay = true;  // nobody talks to it
   int last = -1;
   play.frame = [&](Play& p) {
     const int kind = int(Engine::FrameNumber()) - 2;
@@ -34,7 +35,7 @@ TEST(WorldView, SurvivesEveryEvent) {
     for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
       for (const float value : {0.f, 1.f, 2.f, 3.f}) {
         const Vec2 dir = value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f};
-        p.view->Handle({Ev(kind), at, dir, value, text, 0xFFFFFFFF});
+        p.Happened({Ev(kind), at, dir, value, text, 0xFFFFFFFF});
       }
     }
   };

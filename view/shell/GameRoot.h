@@ -125,6 +125,9 @@ class GameRoot : public Engine::Game, public Session {
   // --- Driver.cpp: real time and devices into steps
   void PlayTick(float dt);
 
+  // --- Happened.cpp: who answers what happened
+  void Happened(const SimEvent& e);
+
   // --- Camera.cpp: where the camera looks
   void BossIntro(const std::string& name, int reward, Vec2 at);
   void PosseRide(bool on);
@@ -135,6 +138,14 @@ class GameRoot : public Engine::Game, public Session {
 
  private:
   void GoOnAlone();
+
+  // --- Happened.cpp
+  void OnUnlock(const UnlockEvent& e);
+  void OnWarp();
+  void OnTalk(const SimEvent& e);
+  void OnNarrate(const SimEvent& e);
+  void OnTownMenu(const SimEvent& e);
+  void OnTrailStart();
 
   // --- Runs.cpp
   std::unique_ptr<World> Restored();  // none: that ride is spoiled
@@ -164,9 +175,6 @@ class GameRoot : public Engine::Game, public Session {
   InputState BuildInput();
   void LatchPresses();
   bool Step();
-
-  // --- Happened.cpp
-  void Happened(const SimEvent& e);
 
   // --- Camera.cpp
   void SnapCamera();

@@ -5,44 +5,142 @@
 
 namespace Dravo::View {
 
-// What moves the game on is answered here, what is seen and heard of it in the world's view. While the rider plays by
-// itself nobody talks to it: it would wait for an answer for ever.
+void GameRoot::OnUnlock(const UnlockEvent& e) {
+  QueueUnlock({std::string(e.id), Unlocked::Kind(e.kind)});
+  Keep(progress);
+}
+
+void GameRoot::OnWarp() {
+  SnapCamera();
+  Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
+}
+
+// While the rider plays by itself nobody talks to it: it would wait for an answer for ever.
+void GameRoot::OnTalk(const SimEvent& e) {
+  if (autoplay) return;
+  if (world->run.town) Keep(progress);
+  OpenTalk(e.text, e.pos);
+}
+
+void GameRoot::OnNarrate(const SimEvent& e) {
+  if (autoplay) return;
+  if (e.text.empty()) Keep(progress);
+  Narrate(e.text);
+}
+
+void GameRoot::OnTownMenu(const SimEvent& e) {
+  if (!autoplay) townPage = e.text;
+}
+
+void GameRoot::OnTrailStart() {
+  if (!autoplay && !TalkFocus()) OpenHeroSelect();
+}
+
+// Who answers what happened: the shell what moves the game on, the world's view what is seen and heard of it. There is
+// no default, so that a new kind of event does not build before somebody answers it.
+// clang-format off
 void GameRoot::Happened(const SimEvent& e) {
-  view->Handle(e);
   switch (e.type) {
-    case Ev::Saved:
-      return SaveRun();
-    case Ev::BossIntro:
-      return BossIntro(e.text, int(e.value), e.pos);
-    case Ev::BossDie:
-      return BiomeAudio(0.6f);
-    case Ev::PosseRide:
-      return PosseRide(e.value > 0);
-    case Ev::Unlock:
-      QueueUnlock({e.text, Unlocked::Kind(int(e.value))});
-      return Keep(progress);
-    case Ev::BountyCleared:
-      return Keep(progress);
-    case Ev::Warp:
-      SnapCamera();
-      return Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
-    case Ev::Talk:
-      if (autoplay) return;
-      if (world->run.town) Keep(progress);
-      return OpenTalk(e.text, e.pos);
-    case Ev::Narrate:
-      if (autoplay) return;
-      if (e.text.empty()) Keep(progress);
-      return Narrate(e.text);
-    case Ev::TownMenu:
-      if (!autoplay) townPage = e.text;
-      return;
-    case Ev::TrailStart:
-      if (!autoplay && !TalkFocus()) OpenHeroSelect();
-      return;
-    default:
-      return;
+    case Ev::Shot: return view->OnShot(e);
+    case Ev::EnemyShot: return view->OnEnemyShot(e);
+    case Ev::Hit: return view->OnHit(HitEvent::Of(e));
+    case Ev::EnemyHurt: return view->OnEnemyHurt(e);
+    case Ev::EnemyDie: return view->OnEnemyDie(EnemyDieEvent::Of(e));
+    case Ev::PlayerHurt: return view->OnPlayerHurt(e);
+    case Ev::PlayerDie: return view->OnPlayerDie(e);
+    case Ev::Explosion: return view->OnExplosion(e);
+    case Ev::Pickup: return view->OnPickup(e);
+    case Ev::ChestOpen: return view->OnChestOpen(e);
+    case Ev::Roll: return view->OnRoll(e);
+    case Ev::Reload: return view->OnReload();
+    case Ev::PerfectReload: return view->OnPerfectReload();
+    case Ev::ReloadFail: return view->OnReloadFail();
+    case Ev::SecretOpen: return view->OnSecretOpen(e);
+    case Ev::Dice: return view->OnDice(e);
+    case Ev::Smoke: return view->OnSmoke(e);
+    case Ev::Lasso: return view->OnLasso(e);
+    case Ev::BossPhase: return view->OnBossPhase(e);
+    case Ev::Slam: return view->OnSlam(e);
+    case Ev::Target: return view->OnTarget(e);
+    case Ev::Lane: return view->OnLane(e);
+    case Ev::Throw: return view->OnThrow(e);
+    case Ev::Root: return view->OnRoot(e);
+    case Ev::RockFall: return view->OnRockFall(e);
+    case Ev::Rally: return view->OnRally(e);
+    case Ev::DoorsLock: return view->OnDoorsLock();
+    case Ev::DoorsOpen: return view->OnDoorsOpen();
+    case Ev::RoomClear: return view->OnRoomClear();
+    case Ev::BossIntro: return BossIntro(e.text, int(e.value), e.pos);
+    case Ev::BossDie: return view->OnBossDie(e), BiomeAudio(0.6f);
+    case Ev::Legendary: return view->OnLegendary(e);
+    case Ev::Telegraph: return view->OnTelegraph(e);
+    case Ev::Text: return view->OnText(e);
+    case Ev::Heal: return view->OnHeal(e);
+    case Ev::Flip: return view->OnFlip(e);
+    case Ev::PropBreak: return view->OnPropBreak(PropBreakEvent::Of(e));
+    case Ev::Card: return view->OnCard(CardEvent::Of(e));
+    case Ev::Revive: return view->OnRevive(e);
+    case Ev::Bugle: return view->OnBugle();
+    case Ev::Flash: return view->OnFlash(e);
+    case Ev::SlowTime: return view->OnSlowTime();
+    case Ev::Spawn: return view->OnSpawn();
+    case Ev::Fire: return view->OnFire(e);
+    case Ev::Blocked: return view->OnBlocked(e);
+    case Ev::Ricochet: return view->OnRicochet(e);
+    case Ev::Dry: return view->OnDry();
+    case Ev::Swap: return view->OnSwap();
+    case Ev::Buy: return view->OnBuy();
+    case Ev::Denied: return view->OnDenied(e);
+    case Ev::HandCalled: return view->OnHandCalled(e);
+    case Ev::Bite: return view->OnBite(e);
+    case Ev::Swipe: return view->OnSwipe();
+    case Ev::Stable: return view->OnStable();
+    case Ev::Graze: return view->OnGraze();
+    case Ev::Unlock: return OnUnlock(UnlockEvent::Of(e));
+    case Ev::Slash: return view->OnSlash(e);
+    case Ev::Charge: return view->OnCharge(ChargeEvent::Of(e));
+    case Ev::Hooked: return view->OnHooked(e);
+    case Ev::CannonFire: return view->OnCannonFire(e);
+    case Ev::Order: return view->OnOrder(e);
+    case Ev::Alert: return view->OnAlert(e);
+    case Ev::Shock: return view->OnShock(e);
+    case Ev::Daze: return view->OnDaze(e);
+    case Ev::Maul: return view->OnMaul(e);
+    case Ev::Encounter: return view->OnEncounter(e);
+    case Ev::Saved: return view->OnSaved(e), SaveRun();
+    case Ev::Travel: return view->OnTravel(e);
+    case Ev::SpawnMark: return view->OnSpawnMark(e);
+    case Ev::Talk: return OnTalk(e);
+    case Ev::Reveal: return view->OnReveal(RevealEvent::Of(e));
+    case Ev::TownMenu: return OnTownMenu(e);
+    case Ev::Warp: return OnWarp();
+    case Ev::HeroPick: return;
+    case Ev::TrailStart: return OnTrailStart();
+    case Ev::BountyCleared: return view->OnBountyCleared(), Keep(progress);
+    case Ev::MeleeHit: return view->OnMeleeHit(MeleeHitEvent::Of(e));
+    case Ev::Fall: return view->OnFall(e);
+    case Ev::Gore: return view->OnGore(e);
+    case Ev::Gib: return view->OnGib(e);
+    case Ev::Stick: return view->OnStick(e);
+    case Ev::Arc: return view->OnArc(e);
+    case Ev::Venom: return view->OnVenom(e);
+    case Ev::Windup: return view->OnWindup(e);
+    case Ev::Full: return view->OnFull();
+    case Ev::Wrap: return view->OnWrap(e);
+    case Ev::Recoil: return view->OnRecoil(e);
+    case Ev::Cart: return view->OnCart(CartEvent::Of(e));
+    case Ev::Mount: return view->OnMount(MountEvent::Of(e));
+    case Ev::Overheat: return view->OnOverheat(e);
+    case Ev::Vault: return view->OnVault(e);
+    case Ev::Rebake: return view->OnRebake(e);
+    case Ev::Slip: return view->OnSlip(e);
+    case Ev::Clock: return view->OnClock(e);
+    case Ev::Notice: return view->OnNotice(e);
+    case Ev::Narrate: return OnNarrate(e);
+    case Ev::PosseRide: return PosseRide(e.value > 0);
+    case Ev::GhostGone: return view->OnGhostGone(e);
   }
 }
+// clang-format on
 
 }  // namespace Dravo::View

@@ -115,12 +115,14 @@ void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool fl
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
 
-void Effects::Corpse(Vec2 p, std::string_view key, Vec2 dir, uint32_t tint, Build build) {
-  const bool person = key.starts_with("CH:");
-  const std::string_view name = person ? key.substr(3) : key;
+void Effects::Corpse(const EnemyDieEvent& e) {
+  const Vec2 p = e.at;
+  Vec2 dir = e.dir;
+  const bool person = e.sprite.starts_with("CH:");
+  const std::string_view name = person ? e.sprite.substr(3) : e.sprite;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
-  const float side = dir.x >= 0 ? 1 : -1, scale = build == Build::Large ? 2 : 1;
-  const Color c = Art::C(tint);
+  const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
+  const Color c = Art::C(e.tint);
 
   const int count = person ? Art::DeathCount(name) : 0;
   if (count) {
@@ -135,11 +137,11 @@ void Effects::Corpse(Vec2 p, std::string_view key, Vec2 dir, uint32_t tint, Buil
     return;
   }
 
-  const Sprite* dead = person ? nullptr : Art::TryGet(std::string(key) + "_dead");
+  const Sprite* dead = person ? nullptr : Art::TryGet(std::string(e.sprite) + "_dead");
   const Sprite* lying = person ? Art::Char(name, {-side, -0.2f}, Art::Stand)
                         : dead ? dead
-                               : Art::Get(std::string(key) + "_1");
-  Fx& fx = New(build == Build::Flying ? p + Up * 0.9f : p, lying, 0.3f, Order(p.y, 0));
+                               : Art::Get(std::string(e.sprite) + "_1");
+  Fx& fx = New(e.build == EnemyDieEvent::Flying ? p + Up * 0.9f : p, lying, 0.3f, Order(p.y, 0));
   fx.c0 = fx.c1 = c;
   fx.item.flipX = !person && side < 0;
   fx.stretch = {scale, scale};

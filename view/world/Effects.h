@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/world/Events.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 
@@ -61,8 +62,7 @@ class Effects {
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
   void Explosion(Vec2 p, float radius);
-  enum class Build { Plain, Large, Flying };
-  void Corpse(Vec2 p, std::string_view key, Vec2 dir, uint32_t tint, Build build);
+  void Corpse(const EnemyDieEvent& e);
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void Update(float dt);

@@ -23,10 +23,6 @@ std::string ShotSound(const WeaponDef& def) {
 
 }  // namespace
 
-void WorldView::Handle(const SimEvent& e) {
-  HeroEvent(e) || WoundEvent(e) || AttackEvent(e) || StoryEvent(e) || ItemEvent(e);
-}
-
 void WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale) {
   const Art::Frames* own = Art::SeqOpt("fx_muzzle_" + std::string(kind), 4);
   Effects::Fx& f = fx.New(p, own ? *own : Art::Seq("fx_muzzle", 3), life, Above);
@@ -35,7 +31,7 @@ void WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float l
   f.s0 = f.s1 = own ? 1 : scale;
 }
 
-void WorldView::Shot(const SimEvent& e) {
+void WorldView::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 p = e.pos, d = e.dir;
@@ -77,7 +73,7 @@ void WorldView::Shot(const SimEvent& e) {
   hud.Fired();
 }
 
-void WorldView::Slash(const SimEvent& e) {
+void WorldView::OnSlash(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   const std::string& id = e.text;
   const bool hammer = id == "st_hammer", lance = id == "lance";
@@ -113,8 +109,8 @@ void WorldView::Slash(const SimEvent& e) {
   hud.Fired();
 }
 
-void WorldView::MeleeHit(const SimEvent& e) {
-  const std::string& id = e.text;
+void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
+  const std::string_view id = e.weapon;
   std::string_view name = "MeleeBonk";
   if (id == "parry") name = "MeleeParry";
   if (id == "st_whip") name = "MeleeCrack";
@@ -123,98 +119,88 @@ void WorldView::MeleeHit(const SimEvent& e) {
     if (id == blade) name = "MeleeClang";
   }
   Snd::Has(name) ? Snd::Play(name, 1, Random(0.92f, 1.08f)) : Snd::Play("HitThud", 0.9f, 1, 0.08f);
-  const bool crit = e.value >= 100, bang = name == "MeleeBang";
-  if (crit) Snd::Play("MeleeCrit", 0.9f);
+  const bool bang = name == "MeleeBang";
+  if (e.crit) Snd::Play("MeleeCrit", 0.9f);
   if (id == "parry") return;
-  feel.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
-  feel.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
-  fx.Play(e.pos, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
+  feel.Shake(bang ? 0.45f : e.crit ? 0.35f : 0.22f);
+  feel.HitStop(bang ? 0.07f : e.crit ? 0.06f : 0.04f);
+  fx.Play(e.at, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
 }
 
-bool WorldView::HeroEvent(const SimEvent& e) {
-  const Player& p = w->player;
-  const Vec2 hero = p.pos;
-  switch (e.type) {
-    case Ev::Shot:
-      Shot(e);
-      break;
-    case Ev::Reload:
-      Snd::Play("ReloadClick", 0.7f);
-      for (int i = 0; i < 2; i++) fx.Casing(hero + Up * 0.45f, p.aim);
-      break;
-    case Ev::PerfectReload:
-      Snd::Play("Perfect", 0.9f);
-      spin = 0.35f;
-      fx.Words(hero + Up * 1.7f, "Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
-      fx.Flash(hero + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
-      break;
-    case Ev::ReloadFail:
-      Snd::Play("Fail", 0.5f, 1.4f);
-      fx.Words(hero + Up * 1.7f, "Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
-      break;
-    case Ev::Dice: {
-      constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
-      const int die = int(e.value), face = Clamp(die, 1, 6);
-      const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
-      fx.Words(e.pos + Up * 1.8f, text,
-               face >= 5   ? Color{1, 0.85f, 0.3f, 1}
-               : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
-                           : Color{},
-               1.1f, 0.7f, 1.2f);
-      break;
-    }
-    case Ev::Card:
-      if (e.value >= 100) {
-        MarkedCard(e.pos, int(e.value) - 100);
-      } else {
-        Snd::PlayEither("Card", "TypeTick", 0.7f, 1, 0.06f);
-        hud.CardDrawn(int(e.value));
-      }
-      break;
-    case Ev::Blocked:
-      Snd::Play("CylinderClose", 1, 1.4f);
-      fx.Words(e.pos + Up * 1.5f, e.text, {0.8f, 0.85f, 1, 1}, 0.8f);
-      fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
-      break;
-    case Ev::Dry:
-      Snd::PlayEither("Dry", "ReloadClick", 0.6f, 1, 0.05f);
-      fx.Words(hero + Up * 1.6f, "Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
-      break;
-    case Ev::Swap:
-      Snd::PlayEither("Swap", "UiMove", 0.7f, 1, 0.06f);
-      spin = 0.18f;
-      break;
-    case Ev::HandCalled:
-      hud.HandCalled(e.text, Art::C(e.color));
-      break;
-    case Ev::Graze:
-      Snd::Play("Perfect", 1, 0.8f);
-      fx.Words(hero + Up * 1.7f, "x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
-      feel.SlowMo(0.25f, 0.4f);
-      fx.Flash(hero + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
-      break;
-    case Ev::Slash:
-      Slash(e);
-      break;
-    case Ev::MeleeHit:
-      MeleeHit(e);
-      break;
-    case Ev::Windup:
-      e.text == "st_whip" ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
-      break;
-    case Ev::Full:
-      Snd::Play("Charge_full", 0.7f, 1, 0);
-      fx.Flash(hero + Up * 0.5f, 1.6f, {1, 1, 1, 0.55f}, 0.14f);
-      break;
-    case Ev::Recoil:
-      feel.Kick(e.dir * 0.3f);
-      feel.Shake(0.3f);
-      fx.Dust(e.pos, 4, 1, -e.dir);
-      break;
-    default:
-      return false;
-  }
-  return true;
+void WorldView::OnReload() {
+  Snd::Play("ReloadClick", 0.7f);
+  for (int i = 0; i < 2; i++) fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
+}
+
+void WorldView::OnPerfectReload() {
+  Snd::Play("Perfect", 0.9f);
+  spin = 0.35f;
+  fx.Words(w->player.pos + Up * 1.7f, "Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
+  fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
+}
+
+void WorldView::OnReloadFail() {
+  Snd::Play("Fail", 0.5f, 1.4f);
+  fx.Words(w->player.pos + Up * 1.7f, "Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
+}
+
+void WorldView::OnDice(const SimEvent& e) {
+  constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
+  const int die = int(e.value), face = Clamp(die, 1, 6);
+  const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
+  fx.Words(e.pos + Up * 1.8f, text,
+           face >= 5   ? Color{1, 0.85f, 0.3f, 1}
+           : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
+                       : Color{},
+           1.1f, 0.7f, 1.2f);
+}
+
+void WorldView::OnCard(const CardEvent& e) {
+  if (e.marked) return MarkedCard(e.at, e.card);
+  Snd::PlayEither("Card", "TypeTick", 0.7f, 1, 0.06f);
+  hud.CardDrawn(e.card);
+}
+
+void WorldView::OnBlocked(const SimEvent& e) {
+  Snd::Play("CylinderClose", 1, 1.4f);
+  fx.Words(e.pos + Up * 1.5f, e.text, {0.8f, 0.85f, 1, 1}, 0.8f);
+  fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
+}
+
+void WorldView::OnDry() {
+  Snd::PlayEither("Dry", "ReloadClick", 0.6f, 1, 0.05f);
+  fx.Words(w->player.pos + Up * 1.6f, "Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
+}
+
+void WorldView::OnSwap() {
+  Snd::PlayEither("Swap", "UiMove", 0.7f, 1, 0.06f);
+  spin = 0.18f;
+}
+
+void WorldView::OnHandCalled(const SimEvent& e) {
+  hud.HandCalled(e.text, Art::C(e.color));
+}
+
+void WorldView::OnGraze() {
+  Snd::Play("Perfect", 1, 0.8f);
+  fx.Words(w->player.pos + Up * 1.7f, "x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
+  feel.SlowMo(0.25f, 0.4f);
+  fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
+}
+
+void WorldView::OnWindup(const SimEvent& e) {
+  e.text == "st_whip" ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
+}
+
+void WorldView::OnFull() {
+  Snd::Play("Charge_full", 0.7f, 1, 0);
+  fx.Flash(w->player.pos + Up * 0.5f, 1.6f, {1, 1, 1, 0.55f}, 0.14f);
+}
+
+void WorldView::OnRecoil(const SimEvent& e) {
+  feel.Kick(e.dir * 0.3f);
+  feel.Shake(0.3f);
+  fx.Dust(e.pos, 4, 1, -e.dir);
 }
 
 }  // namespace Dravo::View

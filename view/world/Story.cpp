@@ -5,7 +5,7 @@
 // Finds, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
-void WorldView::PickedUp(const SimEvent& e) {
+void WorldView::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
   if (kind == PickupKind::Coin) {
@@ -32,12 +32,12 @@ void WorldView::PickedUp(const SimEvent& e) {
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
-void WorldView::PropBroke(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void WorldView::OnPropBreak(const PropBreakEvent& e) {
+  const Vec2 p = e.at;
   Snd::Play("HitThud", 0.7f, 1.1f);
   Snd::Play("Sand", 0.4f);
   fx.Dust(p, 4, 1);
-  switch (PropKind(int(e.value))) {
+  switch (e.kind) {
     case PropKind::Rock:
     case PropKind::Tombstone:
       fx.Debris(p, "px", {0.55f, 0.52f, 0.5f, 1}, 8);
@@ -57,17 +57,16 @@ void WorldView::PropBroke(const SimEvent& e) {
 }
 
 // What a beaten boss leaves, one prize after the other.
-void WorldView::Revealed(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  const int kind = int(e.value);
-  if (kind == 0 || kind == 2) {
-    fx.VanishCorpses(p, e.dir);
-    if (e.text == "none") return;
-    feel.Focus(p, kind == 2 ? 4.2f : 2.8f);
+void WorldView::OnReveal(const RevealEvent& e) {
+  const Vec2 p = e.at;
+  if (e.what == RevealEvent::Opens || e.what == RevealEvent::OpensFlawless) {
+    fx.VanishCorpses(p, e.half);
+    if (e.words == "none") return;
+    feel.Focus(p, e.what == RevealEvent::OpensFlawless ? 4.2f : 2.8f);
     Snd::PlayEither("StingLevel", "Chest_open", 0.9f, 1, 0);
     return;
   }
-  const bool flawless = kind == 3;
+  const bool flawless = e.what == RevealEvent::Bonus;
   fx.Flash(p + Up * 0.6f, flawless ? 3.4f : 2.4f, flawless ? Color{1, 0.85f, 0.35f, 0.8f} : Color{1, 0.95f, 0.8f, 0.6f},
            0.6f);
   for (int i = 0; i < (flawless ? 22 : 12); i++) {
@@ -78,138 +77,137 @@ void WorldView::Revealed(const SimEvent& e) {
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
   flawless ? Snd::PlayEither("Legendary", "Chest_open", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
-  if (!e.text.empty()) fx.Words(p + Up * 2.2f, e.text, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
+  if (!e.words.empty()) fx.Words(p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
 }
 
-bool WorldView::StoryEvent(const SimEvent& e) {
+void WorldView::OnChestOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const float v = e.value;
-  switch (e.type) {
-    case Ev::Pickup:
-      PickedUp(e);
-      break;
-    case Ev::ChestOpen: {
-      const Color c = Art::C(Content::RarityColor(Rarity(int(v))));
-      if (Snd::Has("Chest_open")) {
-        Snd::Play("Chest_open", 1, 1, 0.03f);
-      } else {
-        Snd::Play("CylinderClose", 1, 0.7f);
-        Snd::Play("UiConfirm", 0.7f, 1.3f);
-      }
-      fx.Flash(p + Up * 0.2f, 1.5f * v + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
-      for (int i = 0; i < 14; i++) {
-        fx.Puff(p + Up * 0.3f, "fx_glint", c, Random(0.5f, 0.9f), Disc() * 3 + Up * 2.5f, 1, 1, FxOrder, 0, 4);
-      }
-      fx.Dust(p + Down * 0.3f, 4, 1);
-      feel.Shake(0.06f * v + 0.12f);
-      break;
-    }
-    case Ev::SecretOpen:
-      ground.Rebake(p, 3);
-      fx.Dust(p, 14, 2.4f);
-      feel.Shake(0.5f);
-      hud.Toast(e.text == "The vault" ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
-      Snd::Play("StingLevel", 0.8f, 1.1f);
-      break;
-    case Ev::DoorsLock:
-      if (Snd::Has("Door_lock")) {
-        Snd::Play("Door_lock", 1, 1, 0.03f);
-      } else {
-        Snd::Play("HammerCock", 1, 0.7f);
-        Snd::Play("HitThud", 0.8f, 0.5f);
-      }
-      feel.Shake(0.2f);
-      for (const Door& door : doors) {
-        if (w->IsLockedDoor(door.tile.x, door.tile.y)) fx.Dust(Vec2(door.bars.pos) + Down * 0.3f, 2, 0.8f);
-      }
-      break;
-    case Ev::DoorsOpen:
-      Snd::PlayEither("Door_open", "CylinderClose", 0.8f, 1, 0.03f);
-      break;
-    case Ev::RoomClear:
-      hud.Small("Room cleared");
-      Snd::Play("StingWin", 0.35f, 1.2f);
-      break;
-    case Ev::BossDie:
-      feel.SlowMo(1.6f, 0.2f);
-      feel.Shake(1);
-      Snd::PlayEither("Boss_die", "StingWin", 1, 1, 0);
-      for (int i = 0; i < 5; i++) fx.Explosion(p + Disc() * 1.5f, 1.5f);
-      hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-      hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
-      break;
-    case Ev::Legendary:
-      Snd::PlayEither("Item_unique", "StingLevel", 1, 1, 0);
-      hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
-      feel.SlowMo(0.3f, 0.8f);
-      fx.Flash(p, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
-      break;
-    case Ev::Text:
-      if (e.text == "DING!") Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
-      fx.Words(p, e.text, Art::C(e.color), v > 1.5f ? 1.1f : 0.8f, std::max(1.4f, v), 0.5f);
-      break;
-    case Ev::Flip:
-      Snd::Play("HitThud", 0.8f, 0.9f);
-      fx.Dust(p, 5, 1);
-      feel.Shake(0.08f);
-      break;
-    case Ev::PropBreak:
-      PropBroke(e);
-      break;
-    case Ev::Buy:
-      if (Snd::Has("Buy")) {
-        Snd::Play("Buy", 0.9f, 1, 0.03f);
-      } else {
-        Snd::Play("TypeTick", 0.9f, 1.2f);
-        Snd::Play("UiConfirm", 0.7f);
-      }
-      break;
-    case Ev::Denied:
-      Snd::Play("Fail", 0.5f, 1.2f);
-      if (!e.text.empty()) fx.Words(p + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, 0.9f);
-      break;
-    case Ev::Stable:
-      Snd::Play("Cue", 0.75f);
-      break;
-    case Ev::Encounter:
-      if (e.text == "smith") {
-        Snd::Play("HammerCock", 1, 0.6f);
-        Snd::Play("CylinderClose", 0.9f, 0.7f);
-        for (int i = 0; i < 10; i++) {
-          fx.Puff(p + Up * 0.5f, "px", {1, 0.7f, 0.25f, 1}, 0.45f, Disc() * 3 + Up * 2, 0.7f, 0.2f, Above, 0, 8);
-        }
-      } else if (e.text == "pan") {
-        Snd::Play("CoinPickup", 0.8f, 1.2f, 0.1f);
-      } else if (e.text == "armor") {
-        Snd::PlayEither("MeleeClang", "HammerCock", 0.7f, 0.8f, 0.06f);
-        Snd::Play("UiConfirm", 0.6f);
-      } else if (e.text != "monte") {
-        Snd::Play("UiConfirm", 0.8f);
-      }
-      break;
-    case Ev::Saved:
-      hud.CampDark(v > 0 ? v : World::CampTime);
-      fx.Flash(p + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
-      break;
-    case Ev::Travel:
-      fx.Dust(p, 10, 1.6f);
-      Snd::Play("Whoosh", 0.7f, 1.2f, 0.05f);
-      break;
-    case Ev::Reveal:
-      Revealed(e);
-      break;
-    case Ev::BountyCleared:
-      hud.Banner("BOUNTY CLEARED", "Pick up the price on his head", {1, 0.84f, 0.4f, 1}, 4);
-      Snd::Play("StingLevel", 0.9f, 1, 0);
-      break;
-    case Ev::Notice:
-      Snd::Play("Fail", 0.5f, 1.1f);
-      hud.Notice(e.text, v > 0 ? v : 3);
-      break;
-    default:
-      return false;
+  const Color c = Art::C(Content::RarityColor(Rarity(int(e.value))));
+  if (Snd::Has("Chest_open")) {
+    Snd::Play("Chest_open", 1, 1, 0.03f);
+  } else {
+    Snd::Play("CylinderClose", 1, 0.7f);
+    Snd::Play("UiConfirm", 0.7f, 1.3f);
   }
-  return true;
+  fx.Flash(p + Up * 0.2f, 1.5f * e.value + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
+  for (int i = 0; i < 14; i++) {
+    fx.Puff(p + Up * 0.3f, "fx_glint", c, Random(0.5f, 0.9f), Disc() * 3 + Up * 2.5f, 1, 1, FxOrder, 0, 4);
+  }
+  fx.Dust(p + Down * 0.3f, 4, 1);
+  feel.Shake(0.06f * e.value + 0.12f);
+}
+
+void WorldView::OnSecretOpen(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  ground.Rebake(p, 3);
+  fx.Dust(p, 14, 2.4f);
+  feel.Shake(0.5f);
+  hud.Toast(e.text == "The vault" ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
+  Snd::Play("StingLevel", 0.8f, 1.1f);
+}
+
+void WorldView::OnDoorsLock() {
+  if (Snd::Has("Door_lock")) {
+    Snd::Play("Door_lock", 1, 1, 0.03f);
+  } else {
+    Snd::Play("HammerCock", 1, 0.7f);
+    Snd::Play("HitThud", 0.8f, 0.5f);
+  }
+  feel.Shake(0.2f);
+  for (const Door& door : doors) {
+    if (w->IsLockedDoor(door.tile.x, door.tile.y)) fx.Dust(Vec2(door.bars.pos) + Down * 0.3f, 2, 0.8f);
+  }
+}
+
+void WorldView::OnDoorsOpen() {
+  Snd::PlayEither("Door_open", "CylinderClose", 0.8f, 1, 0.03f);
+}
+
+void WorldView::OnRoomClear() {
+  hud.Small("Room cleared");
+  Snd::Play("StingWin", 0.35f, 1.2f);
+}
+
+void WorldView::OnBossDie(const SimEvent& e) {
+  feel.SlowMo(1.6f, 0.2f);
+  feel.Shake(1);
+  Snd::PlayEither("Boss_die", "StingWin", 1, 1, 0);
+  for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
+  hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
+}
+
+void WorldView::OnLegendary(const SimEvent& e) {
+  Snd::PlayEither("Item_unique", "StingLevel", 1, 1, 0);
+  hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
+  feel.SlowMo(0.3f, 0.8f);
+  fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
+}
+
+void WorldView::OnText(const SimEvent& e) {
+  if (e.text == "DING!") Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
+  fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, std::max(1.4f, e.value), 0.5f);
+}
+
+void WorldView::OnFlip(const SimEvent& e) {
+  Snd::Play("HitThud", 0.8f, 0.9f);
+  fx.Dust(e.pos, 5, 1);
+  feel.Shake(0.08f);
+}
+
+void WorldView::OnBuy() {
+  if (Snd::Has("Buy")) {
+    Snd::Play("Buy", 0.9f, 1, 0.03f);
+  } else {
+    Snd::Play("TypeTick", 0.9f, 1.2f);
+    Snd::Play("UiConfirm", 0.7f);
+  }
+}
+
+void WorldView::OnDenied(const SimEvent& e) {
+  Snd::Play("Fail", 0.5f, 1.2f);
+  if (!e.text.empty()) fx.Words(e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, 0.9f);
+}
+
+void WorldView::OnStable() {
+  Snd::Play("Cue", 0.75f);
+}
+
+void WorldView::OnEncounter(const SimEvent& e) {
+  if (e.text == "smith") {
+    Snd::Play("HammerCock", 1, 0.6f);
+    Snd::Play("CylinderClose", 0.9f, 0.7f);
+    for (int i = 0; i < 10; i++) {
+      fx.Puff(e.pos + Up * 0.5f, "px", {1, 0.7f, 0.25f, 1}, 0.45f, Disc() * 3 + Up * 2, 0.7f, 0.2f, Above, 0, 8);
+    }
+  } else if (e.text == "pan") {
+    Snd::Play("CoinPickup", 0.8f, 1.2f, 0.1f);
+  } else if (e.text == "armor") {
+    Snd::PlayEither("MeleeClang", "HammerCock", 0.7f, 0.8f, 0.06f);
+    Snd::Play("UiConfirm", 0.6f);
+  } else if (e.text != "monte") {
+    Snd::Play("UiConfirm", 0.8f);
+  }
+}
+
+void WorldView::OnSaved(const SimEvent& e) {
+  hud.CampDark(e.value > 0 ? e.value : World::CampTime);
+  fx.Flash(e.pos + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
+}
+
+void WorldView::OnTravel(const SimEvent& e) {
+  fx.Dust(e.pos, 10, 1.6f);
+  Snd::Play("Whoosh", 0.7f, 1.2f, 0.05f);
+}
+
+void WorldView::OnBountyCleared() {
+  hud.Banner("BOUNTY CLEARED", "Pick up the price on his head", {1, 0.84f, 0.4f, 1}, 4);
+  Snd::Play("StingLevel", 0.9f, 1, 0);
+}
+
+void WorldView::OnNotice(const SimEvent& e) {
+  Snd::Play("Fail", 0.5f, 1.1f);
+  hud.Notice(e.text, e.value > 0 ? e.value : 3);
 }
 
 void WorldView::MarkedCard(Vec2 p, int card) {
@@ -226,126 +224,125 @@ void WorldView::MarkedCard(Vec2 p, int card) {
   fx.Flash(p, 2.2f, card >= 0 && card < 4 ? glow[card] : Color{1, 0.82f, 0.38f, 0.6f}, 0.18f);
 }
 
-bool WorldView::ItemEvent(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  const float v = e.value;
-  switch (e.type) {
-    case Ev::Cart:
-      CartEvent(e);
+void WorldView::OnMount(const MountEvent& e) {
+  const Vec2 p = e.at;
+  switch (e.what) {
+    case MountEvent::Leaves:
+      fx.Dust(p, 4, 1);
       break;
-    case Ev::Mount:
-      if (v == 1) {
-        Snd::Play("Whoosh", 0.5f, 2.2f);
-        fx.Puff(p + Up * 1.5f, "fx_glint", {}, 0.4f, Up, 1, 1, Above);
-      } else if (v == 2) {
-        Snd::Play("HitThud", 0.6f, 1.1f);
-        Snd::PlayEither("Neigh", "Whoosh", 0.6f, 1.2f, 0.06f);
-        fx.Dust(p, 6, 1.3f);
-        feel.Shake(0.1f);
-      } else {
-        fx.Dust(p, 4, 1);
-      }
+    case MountEvent::Called:
+      Snd::Play("Whoosh", 0.5f, 2.2f);
+      fx.Puff(p + Up * 1.5f, "fx_glint", {}, 0.4f, Up, 1, 1, Above);
       break;
-    case Ev::Overheat:
-      Snd::Play("Fail", 0.6f, 0.8f);
-      Snd::Play("ReloadClick", 0.7f, 0.7f);
-      fx.Words(p + Up * 1.8f, "Overheated!", {1, 0.6f, 0.3f, 1}, 0.9f);
-      for (int i = 0; i < 8; i++) {
-        fx.Puff(p + Up * 0.5f + d * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f}, 0.8f,
-                Up * Random(1, 2.2f) + Disc() * 0.6f, 0.5f, 1.4f, Above);
-      }
+    case MountEvent::Mounted:
+      Snd::Play("HitThud", 0.6f, 1.1f);
+      Snd::PlayEither("Neigh", "Whoosh", 0.6f, 1.2f, 0.06f);
+      fx.Dust(p, 6, 1.3f);
+      feel.Shake(0.1f);
       break;
-    case Ev::Vault:
-      hud.ScreenFlash({1, 0.85f, 0.4f, 0.35f}, 0.5f);
-      Snd::Play("Chest_open", 0.9f, 0.8f);
-      Snd::Play("Coin", 0.8f, 0.9f);
-      for (int i = 0; i < 26; i++) {
-        fx.Puff(p + Disc() * 3, "fx_glint", {1, 0.86f, 0.4f, 1}, Random(0.5f, 1.1f), Up * Random(0.2f, 1), 1, 1, Above);
-      }
-      break;
-    case Ev::Rebake:
-      ground.Rebake(p, std::max(2.f, v));
-      break;
-    case Ev::Slip:
-      if (v >= 1) {
-        Snd::Play("Whoosh", 0.5f, 1.5f, 0.1f);
-        Snd::Play("HitThud", 0.5f, 1.2f, 0.1f);
-        fx.Dust(p, 3, 0.8f, d);
-        break;
-      }
-      Snd::Play("HitThud", 0.9f, 0.7f);
-      Snd::PlayEither("Splash", "Gulp", 0.7f, 0.8f, 0.06f);
-      fx.Debris(p, "px", {0.5f, 0.32f, 0.16f, 1}, 12, 5);
-      for (int i = 0; i < 12; i++) {
-        fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1}, 0.55f, Disc() * 4 + Up * 2, 1, 0.4f, Above, 0, 9);
-      }
-      feel.Shake(0.2f);
-      break;
-    case Ev::Clock:
-      if (v >= 1) {
-        hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
-                   {1, 0.85f, 0.4f, 1}, 2.6f);
-        Snd::Play("StingLevel", 0.9f, 1.1f);
-      } else {
-        fx.Words(p + Up * 1.6f, "Clear every room: the others come back", {1, 0.86f, 0.45f, 1}, 0.9f, 2.2f);
-      }
-      break;
-    case Ev::GhostGone:
-      if (!fx.Play(p, "fx_ghostpuff", 7, 0.42f, Order(p.y - 0.6f, 4), v >= 2 ? 2 : 1)) {
-        for (int i = 0; i < 7; i++) {
-          fx.Puff(p + Disc() * 0.3f, "fx_dust", {0.8f, 0.92f, 1, 0.8f}, 0.5f, Disc() * 1.6f + Up * 0.5f, 0.8f, 1.5f,
-                  Above);
-        }
-      }
-      for (int i = 0; i < 5; i++) {
-        fx.Puff(p + Disc() * 0.35f, "px", {0.78f, 0.92f, 1, 0.85f}, Random(0.45f, 0.8f), Disc() * 1.2f + Up * 1.1f,
-                0.9f, 0.2f, Above);
-      }
-      Snd::Play("Whoosh", 0.28f, 1.9f, 0.15f, 0.05f);
-      break;
-    default:
-      return false;
   }
-  return true;
 }
 
-void WorldView::CartEvent(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
+void WorldView::OnOverheat(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Fail", 0.6f, 0.8f);
+  Snd::Play("ReloadClick", 0.7f, 0.7f);
+  fx.Words(p + Up * 1.8f, "Overheated!", {1, 0.6f, 0.3f, 1}, 0.9f);
+  for (int i = 0; i < 8; i++) {
+    fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f}, 0.8f,
+            Up * Random(1, 2.2f) + Disc() * 0.6f, 0.5f, 1.4f, Above);
+  }
+}
+
+void WorldView::OnVault(const SimEvent& e) {
+  hud.ScreenFlash({1, 0.85f, 0.4f, 0.35f}, 0.5f);
+  Snd::Play("Chest_open", 0.9f, 0.8f);
+  Snd::Play("Coin", 0.8f, 0.9f);
+  for (int i = 0; i < 26; i++) {
+    fx.Puff(e.pos + Disc() * 3, "fx_glint", {1, 0.86f, 0.4f, 1}, Random(0.5f, 1.1f), Up * Random(0.2f, 1), 1, 1, Above);
+  }
+}
+
+void WorldView::OnRebake(const SimEvent& e) {
+  ground.Rebake(e.pos, std::max(2.f, e.value));
+}
+
+void WorldView::OnSlip(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  if (e.value >= 1) {
+    Snd::Play("Whoosh", 0.5f, 1.5f, 0.1f);
+    Snd::Play("HitThud", 0.5f, 1.2f, 0.1f);
+    fx.Dust(p, 3, 0.8f, e.dir);
+    return;
+  }
+  Snd::Play("HitThud", 0.9f, 0.7f);
+  Snd::PlayEither("Splash", "Gulp", 0.7f, 0.8f, 0.06f);
+  fx.Debris(p, "px", {0.5f, 0.32f, 0.16f, 1}, 12, 5);
+  for (int i = 0; i < 12; i++) {
+    fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1}, 0.55f, Disc() * 4 + Up * 2, 1, 0.4f, Above, 0, 9);
+  }
+  feel.Shake(0.2f);
+}
+
+void WorldView::OnClock(const SimEvent& e) {
+  if (e.value >= 1) {
+    hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
+               {1, 0.85f, 0.4f, 1}, 2.6f);
+    Snd::Play("StingLevel", 0.9f, 1.1f);
+  } else {
+    fx.Words(e.pos + Up * 1.6f, "Clear every room: the others come back", {1, 0.86f, 0.45f, 1}, 0.9f, 2.2f);
+  }
+}
+
+void WorldView::OnGhostGone(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  if (!fx.Play(p, "fx_ghostpuff", 7, 0.42f, Order(p.y - 0.6f, 4), e.value >= 2 ? 2 : 1)) {
+    for (int i = 0; i < 7; i++) {
+      fx.Puff(p + Disc() * 0.3f, "fx_dust", {0.8f, 0.92f, 1, 0.8f}, 0.5f, Disc() * 1.6f + Up * 0.5f, 0.8f, 1.5f, Above);
+    }
+  }
+  for (int i = 0; i < 5; i++) {
+    fx.Puff(p + Disc() * 0.35f, "px", {0.78f, 0.92f, 1, 0.85f}, Random(0.45f, 0.8f), Disc() * 1.2f + Up * 1.1f, 0.9f,
+            0.2f, Above);
+  }
+  Snd::Play("Whoosh", 0.28f, 1.9f, 0.15f, 0.05f);
+}
+
+void WorldView::OnCart(const CartEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
   const float loud = Clamp01(1.3f - Dist(p, w->player.pos) / 12);
   const auto ripples = [&](int n, Vec2 at, float reach, float life, float size) {
     for (int i = 0; i < n; i++) {
       fx.Puff(at + Disc() * reach, "fx_ring", {0.8f, 0.95f, 1, 0.6f}, life, {}, 0.3f, size, GroundFx);
     }
   };
-  switch (int(e.value)) {
-    case 0:  // boarded
+  switch (e.what) {
+    case CartEvent::Boarded:
       Snd::Play("Cart_board", 0.8f, 1, 0.05f);
       fx.Dust(p, 4, 0.8f);
       feel.Shake(0.06f);
       break;
-    case 2:  // crashed
+    case CartEvent::Crashed:
       Snd::Play("Cart_bang", 0.9f * loud);
       fx.Debris(p + d * 0.6f, "px", {1, 0.8f, 0.4f, 1}, 10, 3);
       feel.Shake(0.16f * loud);
       break;
-    case 3:  // kicked off
+    case CartEvent::Shoved:
       Snd::Play("Cart_push", 0.6f, 1, 0.08f);
       fx.Dust(p, 3, 0.7f);
       break;
-    case 4:  // ran into somebody
+    case CartEvent::Rammed:
       Snd::Play("HitThud", 0.9f, 0.8f);
       fx.Dust(p, 5, 1.2f, d);
       feel.Shake(0.14f);
       break;
-    case 10:  // into a boat
+    case CartEvent::BoatBoarded:
       Snd::PlayEither("Splash", "Cart_board", 0.7f, 0.9f, 0.05f);
       ripples(4, p, 0.6f, 0.6f, 1.6f);
       break;
-    case 11:  // against the shore
+    case CartEvent::BoatStopped:
       Snd::Play("HitThud", 0.5f * loud, 1.2f);
       ripples(3, p + d * 0.7f, 0.3f, 0.5f, 1.4f);
-      break;
-    default:
       break;
   }
 }

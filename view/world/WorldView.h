@@ -27,11 +27,107 @@ class WorldView {
  public:
   WorldView(Feel& felt, Hud& display) : feel(felt), hud(display) {}
 
-  void Bind(World& world);         // for each new floor
-  void Handle(const SimEvent& e);  // once for each event, after the step that it came from
-  void Sync(float dt);             // once a frame; no time passes in a pause
+  void Bind(World& world);  // for each new floor
+  void Sync(float dt);      // once a frame; no time passes in a pause
 
   Effects& Fx() { return fx; }
+
+  // What is seen and heard of each event, once, after the step that it came from.
+
+  // --- Events.cpp: the rider's own shots, blows and reloads
+  void OnShot(const SimEvent& e);
+  void OnSlash(const SimEvent& e);
+  void OnMeleeHit(const MeleeHitEvent& e);
+  void OnReload();
+  void OnPerfectReload();
+  void OnReloadFail();
+  void OnDice(const SimEvent& e);
+  void OnCard(const CardEvent& e);
+  void OnBlocked(const SimEvent& e);
+  void OnDry();
+  void OnSwap();
+  void OnHandCalled(const SimEvent& e);
+  void OnGraze();
+  void OnWindup(const SimEvent& e);
+  void OnFull();
+  void OnRecoil(const SimEvent& e);
+
+  // --- Wounds.cpp: hits, wounds, deaths, and how enemies attack
+  void OnHit(const HitEvent& e);
+  void OnEnemyHurt(const SimEvent& e);
+  void OnEnemyDie(const EnemyDieEvent& e);
+  void OnPlayerHurt(const SimEvent& e);
+  void OnPlayerDie(const SimEvent& e);
+  void OnExplosion(const SimEvent& e);
+  void OnRoll(const SimEvent& e);
+  void OnRoot(const SimEvent& e);
+  void OnHeal(const SimEvent& e);
+  void OnRevive(const SimEvent& e);
+  void OnRicochet(const SimEvent& e);
+  void OnHooked(const SimEvent& e);
+  void OnFall(const SimEvent& e);
+  void OnGore(const SimEvent& e);
+  void OnGib(const SimEvent& e);
+  void OnStick(const SimEvent& e);
+  void OnArc(const SimEvent& e);
+  void OnVenom(const SimEvent& e);
+  void OnWrap(const SimEvent& e);
+  void OnCannonFire(const SimEvent& e);
+  void OnEnemyShot(const SimEvent& e);
+  void OnBossPhase(const SimEvent& e);
+  void OnSlam(const SimEvent& e);
+  void OnTarget(const SimEvent& e);
+  void OnLane(const SimEvent& e);
+  void OnThrow(const SimEvent& e);
+  void OnRockFall(const SimEvent& e);
+  void OnRally(const SimEvent& e);
+  void OnTelegraph(const SimEvent& e);
+  void OnSpawn();
+  void OnFire(const SimEvent& e);
+  void OnBite(const SimEvent& e);
+  void OnSwipe();
+  void OnCharge(const ChargeEvent& e);
+  void OnOrder(const SimEvent& e);
+  void OnAlert(const SimEvent& e);
+  void OnShock(const SimEvent& e);
+  void OnDaze(const SimEvent& e);
+  void OnMaul(const SimEvent& e);
+  void OnSpawnMark(const SimEvent& e);
+  void OnSmoke(const SimEvent& e);
+  void OnLasso(const SimEvent& e);
+  void OnBugle();
+  void OnFlash(const SimEvent& e);
+  void OnSlowTime();
+
+  // --- Story.cpp: finds, doors, prizes, people
+  void OnPickup(const SimEvent& e);
+  void OnPropBreak(const PropBreakEvent& e);
+  void OnReveal(const RevealEvent& e);
+  void OnChestOpen(const SimEvent& e);
+  void OnSecretOpen(const SimEvent& e);
+  void OnDoorsLock();
+  void OnDoorsOpen();
+  void OnRoomClear();
+  void OnBossDie(const SimEvent& e);
+  void OnLegendary(const SimEvent& e);
+  void OnText(const SimEvent& e);
+  void OnFlip(const SimEvent& e);
+  void OnBuy();
+  void OnDenied(const SimEvent& e);
+  void OnStable();
+  void OnEncounter(const SimEvent& e);
+  void OnSaved(const SimEvent& e);
+  void OnTravel(const SimEvent& e);
+  void OnBountyCleared();
+  void OnNotice(const SimEvent& e);
+  void OnMount(const MountEvent& e);
+  void OnOverheat(const SimEvent& e);
+  void OnVault(const SimEvent& e);
+  void OnRebake(const SimEvent& e);
+  void OnSlip(const SimEvent& e);
+  void OnClock(const SimEvent& e);
+  void OnGhostGone(const SimEvent& e);
+  void OnCart(const CartEvent& e);
 
  private:
   friend struct Peek;  // of the tests
@@ -184,23 +280,9 @@ class WorldView {
   std::vector<Actor*> nameTagged;    // in this frame
   std::vector<Engine::Rect> plates;  // of wares in this frame: names of people keep clear of them
 
-  // --- Events.cpp, Wounds.cpp, Story.cpp: what happened
-  bool HeroEvent(const SimEvent& e);
-  bool WoundEvent(const SimEvent& e);
-  bool AttackEvent(const SimEvent& e);
-  bool StoryEvent(const SimEvent& e);
-  bool ItemEvent(const SimEvent& e);
-  void CartEvent(const SimEvent& e);
-  void Shot(const SimEvent& e);
-  void Slash(const SimEvent& e);
-  void MeleeHit(const SimEvent& e);
-  void Hit(const SimEvent& e);
-  void EnemyHurt(const SimEvent& e);
-  void PickedUp(const SimEvent& e);
-  void PropBroke(const SimEvent& e);
-  void Revealed(const SimEvent& e);
+  // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
-  void CannonFires(const SimEvent& e);
+  void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1);
   void Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
   template <class List>
   void Recoil(const List& bodies, Vec2 muzzle);

@@ -12,16 +12,15 @@ constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
 
 }  // namespace
 
-void WorldView::Hit(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  const int surface = int(e.value);  // 0 dirt, 1 sparks, 2 wood, 3 heavy
-  const bool spark = surface == 1, wood = surface == 2;
-  if (e.text == "spikegun") Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
+void WorldView::OnHit(const HitEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
+  const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
+  if (e.weapon == "spikegun") Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
   const bool shown = wood    ? fx.Play(p, "fx_hit_wood", 5, 0.28f, FxOrder)
                      : spark ? fx.Play(p, "fx_hit_spark", 4, 0.18f, FxOrder)
                              : fx.Play(p, "fx_hit_dirt", 5, 0.28f, FxOrder);
   if (!shown) fx.Puff(p, "fx_spark", spark ? Color{1, 0.5f, 0.3f, 1} : Color{1, 0.95f, 0.7f, 1}, 0.14f);
-  if (surface == 0) {
+  if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
       fx.Decal(hole, p, 0, {}, HoleOrder);
     }
@@ -36,7 +35,7 @@ void WorldView::Hit(const SimEvent& e) {
   } else {
     fx.Puff(p, "fx_dust", {0.85f, 0.75f, 0.6f, 0.6f}, 0.3f, d, 0.4f, 1);
   }
-  if (surface == 3) {
+  if (e.on == HitEvent::Heavy) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
     fx.Dust(p, 6, 1.2f, d);
@@ -45,7 +44,7 @@ void WorldView::Hit(const SimEvent& e) {
   }
 }
 
-void WorldView::EnemyHurt(const SimEvent& e) {
+void WorldView::OnEnemyHurt(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   const std::string& how = e.text;
   const bool crit = how == "crit";
@@ -74,186 +73,198 @@ void WorldView::EnemyHurt(const SimEvent& e) {
   }
 }
 
-bool WorldView::WoundEvent(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  const float v = e.value;
-  switch (e.type) {
-    case Ev::Hit:
-      Hit(e);
-      break;
-    case Ev::EnemyHurt:
-      EnemyHurt(e);
-      break;
-    case Ev::EnemyDie:
-      fx.Corpse(p, e.text, d, e.color, Effects::Build(Clamp(int(v), 0, 2)));
-      for (int i = 0; i < 8; i++) {
-        fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f,
-                FxOrder, 0, 9);
-      }
-      feel.Shake(0.14f);
-      feel.HitStop(0.045f);
-      Snd::Play("HitThud", 0.7f, 0.8f);
-      Snd::Play(e.text.starts_with("an_") ? "Growl" : "Die", 0.4f, 1, 0.1f, 0.05f);
-      Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
-      break;
-    case Ev::PlayerHurt:
-      feel.Shake(0.5f);
-      feel.HitStop(0.13f);
-      hud.ScreenFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
-      hud.Hurt();
-      for (int i = 0; i < 8; i++) {
-        fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1}, 0.5f, Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder, 0, 9);
-      }
-      fx.Blood(p);
-      Snd::Play("Hit_flesh", 1, 0.75f);
-      Snd::Play("HitThud", 0.9f, 0.6f);
-      break;
-    case Ev::PlayerDie:
-      feel.Shake(0.8f);
-      Snd::Play("StingLose");
-      fx.Blood(p, 2);
-      break;
-    case Ev::Explosion:
-      fx.Explosion(p, std::max(1.2f, v));
-      scenery.Scare(p);
-      feel.Shake(0.55f);
-      feel.HitStop(0.06f);
-      if (Snd::Has("Boom")) {
-        Snd::Play(v > 2.8f && Snd::Has("Boom_big") ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
-      } else {
-        Snd::Play("Gunshot", 1, 0.38f, 0.05f);
-        Snd::Play("HitThud", 1, 0.45f);
-      }
-      break;
-    case Ev::Roll:
-      Snd::Play("Whoosh", 0.5f, 1.2f);
-      fx.Dust(p, 4, 0.9f, d * -1.5f);
-      break;
-    case Ev::Root:
-      fx.Words(p + Up * 1.7f, "Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
-      Snd::Play("KnifeHit", 0.7f, 0.7f);
-      feel.Shake(0.2f);
-      break;
-    case Ev::Heal: {
-      fx.Play(p + Up * 0.7f, "fx_heal", 6, 0.6f, Above);
-      Snd::Play("Gulp", 0.9f);
-      const int halves = int(v);
-      fx.Words(p + Up * 1.4f, "+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥", {0.6f, 1, 0.6f, 1},
-               0.8f, 0.9f);
-      for (int i = 0; i < 6; i++) {
-        fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1}, 0.6f, Up * 1.5f);
-      }
-      hud.Healed();
-      break;
-    }
-    case Ev::Revive:
-      hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
-      hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
-      Snd::Play("StingLevel");
-      feel.SlowMo(0.8f, 0.3f);
-      fx.Flash(p + Up * 0.5f, 12, {1, 0.9f, 0.6f, 1}, 0.8f);
-      if (v < 9) break;
-      feel.Shake(1.2f);
-      Snd::Play("Boom", 1, 0.7f);
-      fx.Flash(p, 40, {1, 1, 1, 0.9f}, 0.5f);
-      for (int j = 0; j < 3; j++) {
-        const float n = float(j);
-        fx.Puff(p, "fx_ring", {1, 0.95f, 0.75f, 0.9f - 0.2f * n}, 0.7f + 0.15f * n, {}, 1, 26 + 8 * n, Above);
-      }
-      break;
-    case Ev::Ricochet:
-      Snd::Play("KnifeHit", 0.3f, 1.8f, 0.2f);
-      fx.Puff(p, "fx_spark", {}, 0.1f);
-      fx.Flash(p, 1, {1, 1, 0.8f, 0.5f}, 0.06f);
-      break;
-    case Ev::Hooked:
-      Snd::Play("Whoosh", 0.9f, 1.4f);
-      Snd::Play("KnifeHit", 0.6f, 0.8f);
-      fx.Rope(p + Up * 0.5f, p + Up * 0.5f + d, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
-      if (v > 0) {
-        fx.Words(w->player.pos + Up * 1.8f, "HOOKED!", {1, 0.6f, 0.4f, 1}, 1.1f);
-        feel.Shake(0.4f);
-      }
-      break;
-    case Ev::Fall:
-      if (v < 0.5f) {
-        Snd::Play("Whoosh", 1, 0.55f);
-        Snd::Play("Sand", 0.7f, 0.8f);
-        fx.Dust(p, 6, 1.1f);
-        for (int i = 0; i < 9; i++) {
-          fx.Puff(p + Disc() * 0.5f, "px", {0.45f, 0.3f, 0.2f, 1}, 0.6f, Disc() * 1.6f + Up * 1.2f, 1.6f, 0.4f, FxOrder,
-                  0, 7);
-        }
-        feel.Shake(0.25f);
-      } else {
-        Snd::Play("HitThud", 1, 0.7f);
-        fx.Dust(p, 8, 1.4f);
-        feel.Shake(0.45f);
-      }
-      break;
-    case Ev::Gore:
-      for (int i = 0; i < CeilInt(9 * v); i++) {
-        fx.Puff(p, "px", {Random(0.5f, 0.72f), 0.06f, 0.05f, 1}, Random(0.35f, 0.65f),
-                Rot(d, Random(-38, 38)) * Random(2.5f, 6.5f), Random(0.8f, 1.5f), 0.4f, FxOrder, 0, 9);
-      }
-      fx.Play(p + d * 0.2f, "fx_hit_blood", 5, 0.28f, FxOrder + 60, 2, 0, d.x < 0);
-      fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1));
-      if (v > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
-      break;
-    case Ev::Gib:
-      for (int i = 0; i < 34; i++) {
-        fx.Puff(p, "px", {Random(0.4f, 0.75f), 0.06f, 0.05f, 1}, Random(0.5f, 1), Disc() * 7 + d * 2 + Up * 2,
-                Random(1, 2.6f), 0.5f, FxOrder, 0, 11);
-      }
-      for (int i = 0; i < 5; i++) fx.Blood(p + Disc() * 1.3f + Down * 0.3f, 1.5f);
-      fx.VanishCorpses(p, {1.2f, 1.2f});
-      feel.Shake(0.5f);
-      Snd::Play("Hit_flesh", 1, 0.6f);
-      Snd::Play("HitThud", 1, 0.5f);
-      break;
-    case Ev::Stick: {
-      const std::string key = "pj_" + (e.text.empty() ? std::string("hatchet") : e.text);
-      if (const Art::Frames* frames = Art::SeqOpt(key, 8)) {
-        Effects::Fx& f = fx.New(p + d * 0.12f, frames->front(), 7, Order(p.y - 0.2f, 0));
-        f.item.angle = Angle(d) - (v > 0 ? 50.f : 0.f);
-        f.c1 = {1, 1, 1, 0.9f};
-        f.s0 = f.s1 = 2;
-      }
-      Snd::PlayEither("Hit_wood", "KnifeHit", 0.8f, 0.85f, 0.06f);
-      fx.Dust(p, 1, 0.5f, -d);
-      break;
-    }
-    case Ev::Arc:
-      fx.Bolt(p, p + d);
-      Snd::Play("Zap", 0.6f, 1, 0.08f, 0.05f);
-      break;
-    case Ev::Venom:
-      for (int j = 1; j <= 9; j++) {
-        const float t = float(j) / 9;
-        fx.Puff(p + d * t + Up * (0.5f * std::sin(Pi * t)), "px", {0.45f, 1, 0.3f, 1}, 0.45f, Up * 0.4f, 1.4f, 0.4f,
-                Above);
-      }
-      fx.Play(p + d, "fx_poison", 4, 0.35f, Above);
-      Snd::Play("Rattle", 0.35f, 1.4f, 0.05f, 0.05f);
-      break;
-    case Ev::Wrap:
-      Snd::Play("KnifeSwish", 0.9f, 0.6f);
-      fx.Dust(p, 5, 1.1f);
-      feel.Shake(0.12f);
-      if (const Art::Frames* bola = Art::SeqOpt("pj_bola", 4)) {
-        const Art::Frames& b = *bola;
-        Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, v, Order(p.y, 3));
-        f.stretch = {1, 0.6f};
-        f.s0 = f.s1 = 2;
-      }
-      break;
-    default:
-      return false;
+void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
+  fx.Corpse(e);
+  for (int i = 0; i < 8; i++) {
+    fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
+            0, 9);
   }
-  return true;
+  feel.Shake(0.14f);
+  feel.HitStop(0.045f);
+  Snd::Play("HitThud", 0.7f, 0.8f);
+  Snd::Play(e.sprite.starts_with("an_") ? "Growl" : "Die", 0.4f, 1, 0.1f, 0.05f);
+  Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
 }
 
-void WorldView::CannonFires(const SimEvent& e) {
+void WorldView::OnPlayerHurt(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  feel.Shake(0.5f);
+  feel.HitStop(0.13f);
+  hud.ScreenFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
+  hud.Hurt();
+  for (int i = 0; i < 8; i++) {
+    fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1}, 0.5f, Disc() * 4 + e.dir * 2, 0.8f, 0.4f, FxOrder, 0, 9);
+  }
+  fx.Blood(p);
+  Snd::Play("Hit_flesh", 1, 0.75f);
+  Snd::Play("HitThud", 0.9f, 0.6f);
+}
+
+void WorldView::OnPlayerDie(const SimEvent& e) {
+  feel.Shake(0.8f);
+  Snd::Play("StingLose");
+  fx.Blood(e.pos, 2);
+}
+
+void WorldView::OnExplosion(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Explosion(p, std::max(1.2f, e.value));
+  scenery.Scare(p);
+  feel.Shake(0.55f);
+  feel.HitStop(0.06f);
+  if (Snd::Has("Boom")) {
+    Snd::Play(e.value > 2.8f && Snd::Has("Boom_big") ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
+  } else {
+    Snd::Play("Gunshot", 1, 0.38f, 0.05f);
+    Snd::Play("HitThud", 1, 0.45f);
+  }
+}
+
+void WorldView::OnRoll(const SimEvent& e) {
+  Snd::Play("Whoosh", 0.5f, 1.2f);
+  fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
+}
+
+void WorldView::OnRoot(const SimEvent& e) {
+  fx.Words(e.pos + Up * 1.7f, "Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
+  Snd::Play("KnifeHit", 0.7f, 0.7f);
+  feel.Shake(0.2f);
+}
+
+void WorldView::OnHeal(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Play(p + Up * 0.7f, "fx_heal", 6, 0.6f, Above);
+  Snd::Play("Gulp", 0.9f);
+  const int halves = int(e.value);
+  fx.Words(p + Up * 1.4f, "+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥", {0.6f, 1, 0.6f, 1}, 0.8f,
+           0.9f);
+  for (int i = 0; i < 6; i++) {
+    fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1}, 0.6f, Up * 1.5f);
+  }
+  hud.Healed();
+}
+
+void WorldView::OnRevive(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
+  hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
+  Snd::Play("StingLevel");
+  feel.SlowMo(0.8f, 0.3f);
+  fx.Flash(p + Up * 0.5f, 12, {1, 0.9f, 0.6f, 1}, 0.8f);
+  if (e.value < 9) return;
+  feel.Shake(1.2f);
+  Snd::Play("Boom", 1, 0.7f);
+  fx.Flash(p, 40, {1, 1, 1, 0.9f}, 0.5f);
+  for (int j = 0; j < 3; j++) {
+    const float n = float(j);
+    fx.Puff(p, "fx_ring", {1, 0.95f, 0.75f, 0.9f - 0.2f * n}, 0.7f + 0.15f * n, {}, 1, 26 + 8 * n, Above);
+  }
+}
+
+void WorldView::OnRicochet(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("KnifeHit", 0.3f, 1.8f, 0.2f);
+  fx.Puff(p, "fx_spark", {}, 0.1f);
+  fx.Flash(p, 1, {1, 1, 0.8f, 0.5f}, 0.06f);
+}
+
+void WorldView::OnHooked(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Whoosh", 0.9f, 1.4f);
+  Snd::Play("KnifeHit", 0.6f, 0.8f);
+  fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
+  if (e.value > 0) {
+    fx.Words(w->player.pos + Up * 1.8f, "HOOKED!", {1, 0.6f, 0.4f, 1}, 1.1f);
+    feel.Shake(0.4f);
+  }
+}
+
+void WorldView::OnFall(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  if (e.value < 0.5f) {
+    Snd::Play("Whoosh", 1, 0.55f);
+    Snd::Play("Sand", 0.7f, 0.8f);
+    fx.Dust(p, 6, 1.1f);
+    for (int i = 0; i < 9; i++) {
+      fx.Puff(p + Disc() * 0.5f, "px", {0.45f, 0.3f, 0.2f, 1}, 0.6f, Disc() * 1.6f + Up * 1.2f, 1.6f, 0.4f, FxOrder, 0,
+              7);
+    }
+    feel.Shake(0.25f);
+  } else {
+    Snd::Play("HitThud", 1, 0.7f);
+    fx.Dust(p, 8, 1.4f);
+    feel.Shake(0.45f);
+  }
+}
+
+void WorldView::OnGore(const SimEvent& e) {
+  const Vec2 p = e.pos, d = e.dir;
+  for (int i = 0; i < CeilInt(9 * e.value); i++) {
+    fx.Puff(p, "px", {Random(0.5f, 0.72f), 0.06f, 0.05f, 1}, Random(0.35f, 0.65f),
+            Rot(d, Random(-38, 38)) * Random(2.5f, 6.5f), Random(0.8f, 1.5f), 0.4f, FxOrder, 0, 9);
+  }
+  fx.Play(p + d * 0.2f, "fx_hit_blood", 5, 0.28f, FxOrder + 60, 2, 0, d.x < 0);
+  fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1));
+  if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
+}
+
+void WorldView::OnGib(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  for (int i = 0; i < 34; i++) {
+    fx.Puff(p, "px", {Random(0.4f, 0.75f), 0.06f, 0.05f, 1}, Random(0.5f, 1), Disc() * 7 + e.dir * 2 + Up * 2,
+            Random(1, 2.6f), 0.5f, FxOrder, 0, 11);
+  }
+  for (int i = 0; i < 5; i++) fx.Blood(p + Disc() * 1.3f + Down * 0.3f, 1.5f);
+  fx.VanishCorpses(p, {1.2f, 1.2f});
+  feel.Shake(0.5f);
+  Snd::Play("Hit_flesh", 1, 0.6f);
+  Snd::Play("HitThud", 1, 0.5f);
+}
+
+void WorldView::OnStick(const SimEvent& e) {
+  const Vec2 p = e.pos, d = e.dir;
+  const std::string key = "pj_" + (e.text.empty() ? std::string("hatchet") : e.text);
+  if (const Art::Frames* frames = Art::SeqOpt(key, 8)) {
+    Effects::Fx& f = fx.New(p + d * 0.12f, frames->front(), 7, Order(p.y - 0.2f, 0));
+    f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
+    f.c1 = {1, 1, 1, 0.9f};
+    f.s0 = f.s1 = 2;
+  }
+  Snd::PlayEither("Hit_wood", "KnifeHit", 0.8f, 0.85f, 0.06f);
+  fx.Dust(p, 1, 0.5f, -d);
+}
+
+void WorldView::OnArc(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Bolt(p, p + e.dir);
+  Snd::Play("Zap", 0.6f, 1, 0.08f, 0.05f);
+}
+
+void WorldView::OnVenom(const SimEvent& e) {
+  const Vec2 p = e.pos, d = e.dir;
+  for (int j = 1; j <= 9; j++) {
+    const float t = float(j) / 9;
+    fx.Puff(p + d * t + Up * (0.5f * std::sin(Pi * t)), "px", {0.45f, 1, 0.3f, 1}, 0.45f, Up * 0.4f, 1.4f, 0.4f, Above);
+  }
+  fx.Play(p + d, "fx_poison", 4, 0.35f, Above);
+  Snd::Play("Rattle", 0.35f, 1.4f, 0.05f, 0.05f);
+}
+
+void WorldView::OnWrap(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("KnifeSwish", 0.9f, 0.6f);
+  fx.Dust(p, 5, 1.1f);
+  feel.Shake(0.12f);
+  if (const Art::Frames* bola = Art::SeqOpt("pj_bola", 4)) {
+    const Art::Frames& b = *bola;
+    Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, e.value, Order(p.y, 3));
+    f.stretch = {1, 0.6f};
+    f.s0 = f.s1 = 2;
+  }
+}
+
+void WorldView::OnCannonFire(const SimEvent& e) {
   const Sprite* body = Art::TryGet("prop_cannon_v0");
   if (!body) body = Art::TryGet("prop_cannon");
   if (!body) return;
@@ -265,6 +276,15 @@ void WorldView::CannonFires(const SimEvent& e) {
   Effects::Fx& f = fx.New(e.pos - d * 0.9f + Down * 0.3f, frames, e.value + 0.7f, Order(e.pos.y - 0.3f, 0));
   f.item.flipX = d.x < -0.5f;
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
+}
+
+void WorldView::Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1) {
+  Effects::Fx& f = fx.New(p, Art::Get("fx_ring"), life, order);
+  f.s0 = s0;
+  f.s1 = s1;
+  f.stretch = stretch;
+  f.c0 = c0;
+  f.c1 = c1;
 }
 
 // The one who has just fired jerks back.
@@ -282,234 +302,246 @@ void WorldView::Recoil(const List& bodies, Vec2 muzzle) {
   if (it != actors.end()) it->second->recoil = 1;
 }
 
-bool WorldView::AttackEvent(const SimEvent& e) {
+void WorldView::OnEnemyShot(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
-  const float v = e.value;
-  const auto mark = [&](std::string_view key, float life, int order, float s0, float s1, Vec2 stretch, Color c0,
-                        Color c1) {
-    Effects::Fx& f = fx.New(p, Art::Get(key), life, order);
-    f.s0 = s0;
-    f.s1 = s1;
-    f.stretch = stretch;
-    f.c0 = c0;
-    f.c1 = c1;
-  };
-  switch (e.type) {
-    case Ev::EnemyShot:
-      if (e.text == "ally") {
-        Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-        Muzzle(p, d, "pistol", {}, 0.1f);
-        fx.Flash(p, 2.2f, {1, 0.8f, 0.45f, 0.5f}, 0.07f);
-        Recoil(w->allies, p);
-        break;
-      }
-      hud.Threat(p);
-      scenery.Scare(p);
-      Snd::Has("Shot_enemy") ? Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f) : Snd::Play("Gunshot", 0.22f, 0.8f);
-      Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.1f);
-      fx.Flash(p, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);
-      Recoil(w->enemies, p);
-      break;
-    case Ev::BossPhase:
-      hud.Banner(v >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
-      hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
-      feel.SlowMo(0.9f, 0.25f);
-      feel.Shake(0.9f);
-      feel.Focus(p, 2.6f);
-      if (!fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2)) fx.Explosion(p + Up * 0.8f, 1.5f);
-      fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
-      fx.Dust(p, 12, 2.2f);
-      Snd::PlayEither("Boss_phase", "StingLevel", 1, 1, 0);
-      Snd::Play("HitThud", 1, 0.4f);
-      break;
-    case Ev::Slam:
-      if (!fx.Play(p, "fx_slam", 6, 0.4f, GroundFx, 2)) fx.Play(p, "fx_shock", 6, 0.34f, GroundFx, 2);
-      fx.Dust(p, 8, 2);
-      feel.Shake(0.5f);
-      Snd::Play("HitThud", 1, 0.5f);
-      break;
-    case Ev::Target: {
-      constexpr Color red{1, 0.25f, 0.15f, 0.9f};
-      if (const Art::Frames* target = Art::SeqOpt("fx_target", 4)) {
-        Art::Frames thrice;
-        for (int i = 0; i < 12; i++) thrice.push_back((*target)[size_t(i & 3)]);
-        Effects::Fx& f = fx.New(p, thrice, std::max(0.3f, v), GroundFx);
-        f.s0 = f.s1 = 2;
-        f.c0 = f.c1 = red;
-      } else {
-        mark("fx_ring", std::max(0.3f, v), GroundFx, 3.2f, 2.4f, {1, 0.7f}, red, red);
-      }
-      break;
-    }
-    case Ev::Lane: {
-      // A band that tells where the shot will pass.
-      Effects::Fx& f = fx.New(p + d * 8, Art::White(), std::max(0.3f, v), GroundFx);
-      f.item.angle = Angle(d);
-      f.stretch = {16, 1.1f};
-      f.c0 = {1, 0.2f, 0.1f, 0.32f};
-      f.c1 = {1, 0.2f, 0.1f, 0.12f};
-      Snd::Play("HammerCock", 0.5f, 0.7f);
-      break;
-    }
-    case Ev::Throw:
-      Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
-      if (Dist(p, w->player.pos) > 0.1f) {
-        Recoil(w->enemies, p);
-      } else if (e.text == "wolf") {
-        Snd::PlayEither("Growl", "Whoosh", 0.7f, 1.2f, 0.06f);
-        fx.Dust(p, 4, 1);
-      }
-      break;
-    case Ev::RockFall: {
-      const Sprite* rock = Art::TryGet("hz_rock");
-      Effects::Fx& f = fx.New(p + Up * 0.2f, rock ? rock : Art::Get("prop_rock"), 0.9f, Order(p.y, 0));
-      f.c1 = {1, 1, 1, 0};
-      fx.Dust(p, 7, 1.6f);
-      fx.Debris(p, "px", {0.55f, 0.5f, 0.46f, 1}, 8);
-      feel.Shake(0.3f);
-      Snd::Play("HitThud", 0.9f, 0.55f);
-      break;
-    }
-    case Ev::Rally:
-      fx.Words(p + Up * 1.6f, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
-      fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
-      Snd::Play("Cue", 0.6f, 1.1f);
-      break;
-    case Ev::Telegraph:
-      Snd::PlayEither("Alert", "HammerCock", 0.4f, 1, 0.08f, 0.06f);
-      fx.Words(p + Up * 1.1f, "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.6f);
-      fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
-      break;
-    case Ev::Spawn:
-      Snd::Play("Sand", 0.25f);
-      break;
-    case Ev::Fire:
-      Snd::Play("Whoosh", 0.8f, 0.6f);
-      fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
-      fx.Debris(p, "px", {0.3f, 0.5f, 0.25f, 1}, 6);
-      break;
-    case Ev::Bite:
-      Snd::Play(e.text == "trap" ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
-      if (e.text != "trap") break;
-      fx.Puff(p, "fx_spark", {}, 0.15f, {}, 2, 2);
-      feel.Shake(0.2f);
-      break;
-    case Ev::Swipe:
-      Snd::Play("Whoosh", 1, 0.5f);
-      feel.Shake(0.3f);
-      break;
-    case Ev::Charge: {
-      const int kind = int(v);  // 0 sets off, 1 hits a wall, 2 wallows
-      const Vec2 drift = kind == 0 ? -d : d * 2;
-      for (int i = 0; i < (kind == 0 ? 8 : kind == 1 ? 5 : 6); i++) {
-        const float reach = kind == 0 ? 0.6f : kind == 1 ? 0.4f : 0.5f;
-        fx.Dust(p + Disc() * reach, 2, kind == 0 ? 1.2f : 1.1f, kind >= 2 ? Disc() : drift);
-      }
-      if (kind >= 2) {
-        Snd::Play("Whoosh", 0.6f, 0.8f);
-      } else if (kind == 1) {
-        Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
-        Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
-        feel.Shake(0.35f);
-        fx.Play(p + Up * 0.5f, "fx_slam", 4, 0.2f, Above, 2);
-      } else {
-        Snd::Play("Roar", 0.8f, 0.7f);
-        Snd::Play("Whoosh", 1, 0.6f);
-        Snd::Play("HitThud", 0.7f, 0.6f);
-        feel.Shake(0.5f);
-      }
-      break;
-    }
-    case Ev::CannonFire:
-      CannonFires(e);
-      break;
-    case Ev::Order:
-      fx.Words(p, e.text, {1, 0.9f, 0.5f, 1}, 1.3f, std::max(1.2f, v), 0.3f);
-      Snd::Play("Cue", 0.8f);
-      break;
-    case Ev::Alert:
-      fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, v), 0.15f, true);
-      if (e.text == "fuse") {
-        Snd::PlayEither("Fuse", "ReloadClick", 0.7f, 1.3f, 0.1f);
-        for (int i = 0; i < 5; i++) {
-          fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1}, 0.3f, Disc() * 1.5f + Up, 0.5f, 0.15f, Above);
-        }
-      } else if (e.text == "growl") {
-        Snd::PlayEither("Growl", "Whoosh", 0.7f, 0.7f, 0.1f);
-      } else {
-        Snd::Play("KnifeSwish", 0.55f, 1.6f, 0.1f);
-        fx.Puff(p + Up * 0.1f, "fx_glint", {1, 1, 0.9f, 1}, 0.35f, {}, 1.5f, 1, Above);
-      }
-      break;
-    case Ev::Shock: {
-      const float life = std::max(0.1f, (v - 0.6f) / std::max(0.1f, d.x));
-      mark("fx_ring", life, GroundFx + 1, 1.2f, 2 * v, {1, 0.78f}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f});
-      mark("fx_ring", life, GroundFx, 0.9f, 2 * v - 0.5f, {1, 0.78f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0});
-      Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
-      break;
-    }
-    case Ev::Daze:
-      fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, v), 0.2f);
-      for (int j = 0; j < 6; j++) {
-        fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1}, 0.15f * float(j) + 0.5f * v, Disc() * 0.4f,
-                1.2f, 0.6f, Above);
-      }
-      break;
-    case Ev::Maul:
-      if (e.text == "spin") {
-        for (int degrees = 0; degrees < 360; degrees += 90) {
-          fx.Play(p + Direction(float(degrees)) * (0.5f * v), "fx_slash", 4, 0.2f, Above, 3, float(degrees));
-        }
-      } else if (!fx.Play(p + d * (0.5f * v), "fx_slash", 4, 0.2f, Above, 3, Angle(d))) {
-        for (int degrees = -60; degrees <= 60; degrees += 20) {
-          fx.Puff(p + Rot(d, float(degrees)) * (0.8f * v), "px", {1, 0.9f, 0.8f, 1}, 0.2f, {}, 3, 1, Above);
-        }
-      }
-      Snd::Play("Whoosh", 1, 0.55f, 0.08f);
-      feel.Shake(0.25f);
-      break;
-    case Ev::SpawnMark:
-      mark("fx_ring", v, GroundFx + 1, 2.6f, 0.7f, {1, 0.78f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
-      mark("fx_ring", v, GroundFx, 0.8f, 0.8f, {1, 0.78f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
-      break;
-    case Ev::Smoke: {
-      const Art::Frames* cloud = Art::SeqOpt("fx_smokecloud", 6);
-      for (int i = 0; i < 14; i++) {
-        const Vec2 at = p + Disc() * 5;
-        if (!cloud) {
-          fx.Puff(at, "fx_smoke", {0.8f, 0.8f, 0.78f, 0.6f}, v, Disc() * 0.3f, 4, 7, Above - 5);
-          continue;
-        }
-        Art::Frames thrice;
-        for (size_t k = 0; k < 18; k++) thrice.push_back((*cloud)[k % 6]);
-        Effects::Fx& f = fx.New(at, thrice, v, Above - 5);
-        f.c0 = {1, 1, 1, 0.8f};
-        f.c1 = {1, 1, 1, 0};
-        f.vel = Disc() * 0.3f;
-      }
-      Snd::Play("Whoosh", 0.8f, 0.6f);
-      break;
-    }
-    case Ev::Lasso:
-      Snd::Play("Whoosh", 0.8f, 1.3f);
-      if (v <= 0) fx.Rope(p + Up * 0.5f, p + Up * 0.5f + d, 8, {0.85f, 0.7f, 0.45f, 1}, 0.35f);
-      break;
-    case Ev::Bugle:
-      Snd::Play("Cue", 0.9f);
-      hud.Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
-      break;
-    case Ev::Flash:
-      hud.ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
-      Snd::Play("Gunshot", 0.6f, 1.6f);
-      fx.Flash(p, 16, {}, 0.5f);
-      break;
-    case Ev::SlowTime:
-      Snd::Play("Cue", 0.7f, 0.8f);
-      break;
-    default:
-      return false;
+  if (e.text == "ally") {
+    Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
+    Muzzle(p, d, "pistol", {}, 0.1f);
+    fx.Flash(p, 2.2f, {1, 0.8f, 0.45f, 0.5f}, 0.07f);
+    Recoil(w->allies, p);
+    return;
   }
-  return true;
+  hud.Threat(p);
+  scenery.Scare(p);
+  Snd::Has("Shot_enemy") ? Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f) : Snd::Play("Gunshot", 0.22f, 0.8f);
+  Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.1f);
+  fx.Flash(p, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);
+  Recoil(w->enemies, p);
+}
+
+void WorldView::OnBossPhase(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
+  hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
+  feel.SlowMo(0.9f, 0.25f);
+  feel.Shake(0.9f);
+  feel.Focus(p, 2.6f);
+  if (!fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2)) fx.Explosion(p + Up * 0.8f, 1.5f);
+  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
+  fx.Dust(p, 12, 2.2f);
+  Snd::PlayEither("Boss_phase", "StingLevel", 1, 1, 0);
+  Snd::Play("HitThud", 1, 0.4f);
+}
+
+void WorldView::OnSlam(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  if (!fx.Play(p, "fx_slam", 6, 0.4f, GroundFx, 2)) fx.Play(p, "fx_shock", 6, 0.34f, GroundFx, 2);
+  fx.Dust(p, 8, 2);
+  feel.Shake(0.5f);
+  Snd::Play("HitThud", 1, 0.5f);
+}
+
+void WorldView::OnTarget(const SimEvent& e) {
+  constexpr Color red{1, 0.25f, 0.15f, 0.9f};
+  if (const Art::Frames* target = Art::SeqOpt("fx_target", 4)) {
+    Art::Frames thrice;
+    for (int i = 0; i < 12; i++) thrice.push_back((*target)[size_t(i & 3)]);
+    Effects::Fx& f = fx.New(e.pos, thrice, std::max(0.3f, e.value), GroundFx);
+    f.s0 = f.s1 = 2;
+    f.c0 = f.c1 = red;
+  } else {
+    Ring(e.pos, std::max(0.3f, e.value), GroundFx, 3.2f, 2.4f, {1, 0.7f}, red, red);
+  }
+}
+
+void WorldView::OnLane(const SimEvent& e) {
+  const Vec2 d = e.dir;
+  // A band that tells where the shot will pass.
+  Effects::Fx& f = fx.New(e.pos + d * 8, Art::White(), std::max(0.3f, e.value), GroundFx);
+  f.item.angle = Angle(d);
+  f.stretch = {16, 1.1f};
+  f.c0 = {1, 0.2f, 0.1f, 0.32f};
+  f.c1 = {1, 0.2f, 0.1f, 0.12f};
+  Snd::Play("HammerCock", 0.5f, 0.7f);
+}
+
+void WorldView::OnThrow(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
+  if (Dist(p, w->player.pos) > 0.1f) {
+    Recoil(w->enemies, p);
+  } else if (e.text == "wolf") {
+    Snd::PlayEither("Growl", "Whoosh", 0.7f, 1.2f, 0.06f);
+    fx.Dust(p, 4, 1);
+  }
+}
+
+void WorldView::OnRockFall(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  const Sprite* rock = Art::TryGet("hz_rock");
+  Effects::Fx& f = fx.New(p + Up * 0.2f, rock ? rock : Art::Get("prop_rock"), 0.9f, Order(p.y, 0));
+  f.c1 = {1, 1, 1, 0};
+  fx.Dust(p, 7, 1.6f);
+  fx.Debris(p, "px", {0.55f, 0.5f, 0.46f, 1}, 8);
+  feel.Shake(0.3f);
+  Snd::Play("HitThud", 0.9f, 0.55f);
+}
+
+void WorldView::OnRally(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Words(p + Up * 1.6f, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
+  fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
+  Snd::Play("Cue", 0.6f, 1.1f);
+}
+
+void WorldView::OnTelegraph(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::PlayEither("Alert", "HammerCock", 0.4f, 1, 0.08f, 0.06f);
+  fx.Words(p + Up * 1.1f, "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.6f);
+  fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
+}
+
+void WorldView::OnSpawn() {
+  Snd::Play("Sand", 0.25f);
+}
+
+void WorldView::OnFire(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Whoosh", 0.8f, 0.6f);
+  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
+  fx.Debris(p, "px", {0.3f, 0.5f, 0.25f, 1}, 6);
+}
+
+void WorldView::OnBite(const SimEvent& e) {
+  Snd::Play(e.text == "trap" ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
+  if (e.text != "trap") return;
+  fx.Puff(e.pos, "fx_spark", {}, 0.15f, {}, 2, 2);
+  feel.Shake(0.2f);
+}
+
+void WorldView::OnSwipe() {
+  Snd::Play("Whoosh", 1, 0.5f);
+  feel.Shake(0.3f);
+}
+
+void WorldView::OnCharge(const ChargeEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
+  switch (e.what) {
+    case ChargeEvent::SetsOff:
+      for (int i = 0; i < 8; i++) fx.Dust(p + Disc() * 0.6f, 2, 1.2f, -d);
+      Snd::Play("Roar", 0.8f, 0.7f);
+      Snd::Play("Whoosh", 1, 0.6f);
+      Snd::Play("HitThud", 0.7f, 0.6f);
+      feel.Shake(0.5f);
+      break;
+    case ChargeEvent::Rams:
+      for (int i = 0; i < 5; i++) fx.Dust(p + Disc() * 0.4f, 2, 1.1f, d * 2);
+      Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
+      Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
+      feel.Shake(0.35f);
+      fx.Play(p + Up * 0.5f, "fx_slam", 4, 0.2f, Above, 2);
+      break;
+    case ChargeEvent::Ends:
+      for (int i = 0; i < 6; i++) fx.Dust(p + Disc() * 0.5f, 2, 1.1f, Disc());
+      Snd::Play("Whoosh", 0.6f, 0.8f);
+      break;
+  }
+}
+
+void WorldView::OnOrder(const SimEvent& e) {
+  fx.Words(e.pos, e.text, {1, 0.9f, 0.5f, 1}, 1.3f, std::max(1.2f, e.value), 0.3f);
+  Snd::Play("Cue", 0.8f);
+}
+
+void WorldView::OnAlert(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.value), 0.15f, true);
+  if (e.text == "fuse") {
+    Snd::PlayEither("Fuse", "ReloadClick", 0.7f, 1.3f, 0.1f);
+    for (int i = 0; i < 5; i++) {
+      fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1}, 0.3f, Disc() * 1.5f + Up, 0.5f, 0.15f, Above);
+    }
+  } else if (e.text == "growl") {
+    Snd::PlayEither("Growl", "Whoosh", 0.7f, 0.7f, 0.1f);
+  } else {
+    Snd::Play("KnifeSwish", 0.55f, 1.6f, 0.1f);
+    fx.Puff(p + Up * 0.1f, "fx_glint", {1, 1, 0.9f, 1}, 0.35f, {}, 1.5f, 1, Above);
+  }
+}
+
+void WorldView::OnShock(const SimEvent& e) {
+  const float life = std::max(0.1f, (e.value - 0.6f) / std::max(0.1f, e.dir.x));
+  Ring(e.pos, life, GroundFx + 1, 1.2f, 2 * e.value, {1, 0.78f}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f});
+  Ring(e.pos, life, GroundFx, 0.9f, 2 * e.value - 0.5f, {1, 0.78f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0});
+  Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
+}
+
+void WorldView::OnDaze(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
+  for (int j = 0; j < 6; j++) {
+    fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1}, 0.15f * float(j) + 0.5f * e.value,
+            Disc() * 0.4f, 1.2f, 0.6f, Above);
+  }
+}
+
+void WorldView::OnMaul(const SimEvent& e) {
+  const Vec2 p = e.pos, d = e.dir;
+  if (e.text == "spin") {
+    for (int degrees = 0; degrees < 360; degrees += 90) {
+      fx.Play(p + Direction(float(degrees)) * (0.5f * e.value), "fx_slash", 4, 0.2f, Above, 3, float(degrees));
+    }
+  } else if (!fx.Play(p + d * (0.5f * e.value), "fx_slash", 4, 0.2f, Above, 3, Angle(d))) {
+    for (int degrees = -60; degrees <= 60; degrees += 20) {
+      fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.value), "px", {1, 0.9f, 0.8f, 1}, 0.2f, {}, 3, 1, Above);
+    }
+  }
+  Snd::Play("Whoosh", 1, 0.55f, 0.08f);
+  feel.Shake(0.25f);
+}
+
+void WorldView::OnSpawnMark(const SimEvent& e) {
+  Ring(e.pos, e.value, GroundFx + 1, 2.6f, 0.7f, {1, 0.78f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
+  Ring(e.pos, e.value, GroundFx, 0.8f, 0.8f, {1, 0.78f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
+}
+
+void WorldView::OnSmoke(const SimEvent& e) {
+  const Art::Frames* cloud = Art::SeqOpt("fx_smokecloud", 6);
+  for (int i = 0; i < 14; i++) {
+    const Vec2 at = e.pos + Disc() * 5;
+    if (!cloud) {
+      fx.Puff(at, "fx_smoke", {0.8f, 0.8f, 0.78f, 0.6f}, e.value, Disc() * 0.3f, 4, 7, Above - 5);
+      continue;
+    }
+    Art::Frames thrice;
+    for (size_t k = 0; k < 18; k++) thrice.push_back((*cloud)[k % 6]);
+    Effects::Fx& f = fx.New(at, thrice, e.value, Above - 5);
+    f.c0 = {1, 1, 1, 0.8f};
+    f.c1 = {1, 1, 1, 0};
+    f.vel = Disc() * 0.3f;
+  }
+  Snd::Play("Whoosh", 0.8f, 0.6f);
+}
+
+void WorldView::OnLasso(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Whoosh", 0.8f, 1.3f);
+  if (e.value <= 0) fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 8, {0.85f, 0.7f, 0.45f, 1}, 0.35f);
+}
+
+void WorldView::OnBugle() {
+  Snd::Play("Cue", 0.9f);
+  hud.Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
+}
+
+void WorldView::OnFlash(const SimEvent& e) {
+  hud.ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
+  Snd::Play("Gunshot", 0.6f, 1.6f);
+  fx.Flash(e.pos, 16, {}, 0.5f);
+}
+
+void WorldView::OnSlowTime() {
+  Snd::Play("Cue", 0.7f, 0.8f);
 }
 
 }  // namespace Dravo::View
