@@ -34,4 +34,13 @@ std::string Fixed(double value, int decimals) {
   return {text, end.ptr};
 }
 
+std::string Fill(std::string text, const std::vector<std::string>& values) {
+  for (size_t i = 0; i < values.size(); ++i) {
+    const std::string mark = "{" + std::to_string(i) + "}";
+    const size_t at = text.find(mark);
+    if (at != std::string::npos) text.replace(at, mark.size(), values[i]);
+  }
+  return text;
+}
+
 }  // namespace Dravo::Sim

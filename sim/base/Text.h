@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Dravo::Sim {
 
@@ -19,5 +20,8 @@ std::string_view Trim(std::string_view text);
 
 // A number with that many decimals, the same in every locale; halves go away from zero.
 std::string Fixed(double value, int decimals);
+
+// Puts the first value where the text says {0}, the second where it says {1}, and so on.
+std::string Fill(std::string text, const std::vector<std::string>& values);
 
 }  // namespace Dravo::Sim

@@ -92,6 +92,14 @@ inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
 }
 
+inline Vec2 Toward(Vec2 from, Vec2 to, float step) {
+  const Vec2 way = to - from;
+  return Length(way) <= step ? to : from + Normalized(way) * step;
+}
+inline void CountDown(float& timer, float dt) {
+  if (timer > 0) timer -= dt;
+}
+
 // Halves go to the even neighbour, as every price, purse and key in the game expects.
 inline int RoundEven(float v) {
   return int(std::nearbyint(v));

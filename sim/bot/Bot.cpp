@@ -25,8 +25,7 @@ InputState Bot::Think() {
 Enemy* Bot::Target() const {
   const Vec2 p = w.player.pos;
   Enemy* boss = w.boss;
-  if (boss && !boss->dead && !boss->hidden && boss->spawnT <= 0 && boss->room == w.curRoom &&
-      DistSq(boss->pos, p) < BossFirst * BossFirst) {
+  if (boss && boss->Touchable() && boss->room == w.curRoom && DistSq(boss->pos, p) < BossFirst * BossFirst) {
     return boss;
   }
   // Whoever keeps the doors shut counts, too, even from the secret room behind them.

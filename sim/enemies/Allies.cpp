@@ -150,7 +150,7 @@ Enemy* World::AllyTarget(Ally& a) {
   Enemy* target = nullptr;
   float best = 0;
   for (Enemy* e : enemies) {
-    if (e->dead || e->spawnT > 0 || e->hidden || e->room != curRoom) continue;
+    if (!e->Touchable() || e->room != curRoom) continue;
     const float far = DistSq(e->pos, a.pos) + (e->cower ? 400.f : 0.f);
     if (target && far >= best) continue;
     target = e;
@@ -334,7 +334,7 @@ void World::UpdateAllies(float dt) {
 
 // A boss makes up its mind when it starts a move and sticks to it until it rests again.
 Ally* World::BossLooksAt(Enemy& e) {
-  if (!bossAggro || bossAggro->dead || bossAggro->spawnT > 0) return nullptr;
+  if (!bossAggro || !bossAggro->InPlay()) return nullptr;
   if (e.state == aggroState) return swapAlly;
   if (aggroState == -1 || aggroState == -99) swapAlly = rng.Chance(0.5f) ? bossAggro : nullptr;
   aggroState = e.state;
@@ -349,7 +349,7 @@ void World::UpdateRiders(float dt) {
     if (rider.life <= 0) rider.dead = true;
     for (size_t k = 0; k < enemies.size(); ++k) {
       Enemy& e = *enemies[k];
-      if (e.dead || e.spawnT > 0 || e.t2 > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
+      if (!e.InPlay() || e.t2 > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
       HurtEnemy(e, 40 + 8 * float(run.floor), Normalized(rider.vel) * 4, false, nullptr);
       e.t2 = 0.5f;
     }

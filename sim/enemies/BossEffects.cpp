@@ -11,7 +11,7 @@ static void LandRock(World& w, Vec2 at) {
   if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, by);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (e.dead || e.def->boss || e.def->flying || e.spawnT > 0 || Dist(e.pos, at) >= RockReach) continue;
+    if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= RockReach) continue;
     w.HurtEnemy(e, 12, {}, false, nullptr);
   }
 }

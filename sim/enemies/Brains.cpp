@@ -6,8 +6,6 @@
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, 2 and 9 are the attack.
 namespace Dravo::Sim {
 
-static constexpr int Rush = 9;
-
 // From chest to chest; those who aim at the ground between the feet miss.
 static Vec2 Middle(const Ent& e) {
   return Torso(e);
@@ -347,11 +345,11 @@ void World::Brawler(Enemy& e, float dt) {
       e.aim = WayTo(*this, e);
       if (e.t > 0) break;
       e.telegraph = false;
-      e.state = Rush;
+      e.state = Enemy::Rush;
       e.target = e.aim;
       e.t = hunter ? 0.45f : 0.6f;
       break;
-    case Rush: {
+    case Enemy::Rush: {
       const bool blocked = Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
       if (!blocked && e.t > 0) break;
       // A stampeding beast only passes through.
@@ -382,12 +380,12 @@ void World::Biter(Enemy& e, float dt) {
       e.aim = WayTo(*this, e);
       if (e.t > 0) break;
       e.telegraph = false;
-      e.state = Rush;
+      e.state = Enemy::Rush;
       e.target = e.aim;
       e.t = 0.28f;
       Emit(Ev::Bite, e.pos, e.aim);
       break;
-    case Rush:
+    case Enemy::Rush:
       if (Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0) EndRush(e, rng.Range(0.9f, 1.5f));
       break;
   }
@@ -408,12 +406,12 @@ void World::Pouncer(Enemy& e, float dt) {
       e.aim = WayTo(*this, e);
       if (e.t > 0) break;
       e.telegraph = false;
-      e.state = Rush;
+      e.state = Enemy::Rush;
       e.target = e.aim;
       e.t = 0.45f;
       Emit(Ev::Bite, e.pos, e.aim);
       break;
-    case Rush:
+    case Enemy::Rush:
       if (Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {
         EndRush(e, e.def->fireEvery * rng.Range(0.8f, 1.2f));
       }

@@ -9,10 +9,6 @@ static constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
 static constexpr int BurnSteps = 5;
 static constexpr float KnockDecay = 25;
 
-static void CountDown(float& timer, float dt) {
-  if (timer > 0) timer -= dt;
-}
-
 // Hurts by something that is no blow; says whether the enemy is gone.
 static bool Ail(World& w, Enemy& e, float dmg, Id kind) {
   const Id before = w.dmgKind;
@@ -70,7 +66,7 @@ static bool Dragged(World& w, Enemy& e, float dt) {
 
 static Enemy* BumpedInto(World& w, const Enemy& e) {
   for (Enemy* other : w.enemies) {
-    if (other == &e || other->dead || other->spawnT > 0 || other->hidden) continue;
+    if (other == &e || !other->Touchable()) continue;
     if (Dist(other->pos, e.pos) < other->r + e.r + 0.05f) return other;
   }
   return nullptr;
@@ -176,14 +172,14 @@ static void PrickedByThePelt(World& w, Enemy& e) {
 
 static bool HurtsByTouch(const Enemy& e) {
   const Brain brain = e.def->brain;
-  return e.def->boss || brain == Brain::Brawler || brain == Brain::Biter || e.state == 9 ||
+  return e.def->boss || brain == Brain::Brawler || brain == Brain::Biter || e.state == Enemy::Rush ||
          (brain == Brain::Flyer && e.state == 2);
 }
 
 static void KeepApart(World& w, Enemy& e) {
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     const Enemy& other = *w.enemies[i];
-    if (&other == &e || other.dead || other.spawnT > 0 || other.def->flying != e.def->flying) continue;
+    if (&other == &e || !other.InPlay() || other.def->flying != e.def->flying) continue;
     const float d = Dist(other.pos, e.pos), sum = other.r + e.r;
     if (d <= 0.001f || d >= sum) continue;
     w.Move(e.pos, (e.pos - other.pos) / d * ((sum - d) / 2), e.r, true, e.def->flying);

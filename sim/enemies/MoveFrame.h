@@ -95,6 +95,11 @@ struct MoveFrame {
   void Order(std::string_view text) const { w.Emit(Ev::Order, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
   void Mark(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
+  void Dive() const {  // out of sight and reach, until the script brings it up again
+    e.counter = 1;
+    e.hidden = true;
+    Slam();
+  }
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 
   Vec2 ToPlayer() const { return Normalized(w.player.pos - e.pos); }
@@ -162,7 +167,7 @@ struct MoveFrame {
   void SendBison(Vec2 at, Vec2 dir, float delay, float seconds) const {
     Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
     bison->alert = 0;
-    bison->state = 9;
+    bison->state = Enemy::Rush;
     bison->counter = 99;
     bison->t = seconds;
     bison->target = bison->aim = dir;

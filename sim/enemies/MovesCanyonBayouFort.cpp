@@ -216,11 +216,7 @@ bool DeathRoll(F& f) {
 
 bool Wake(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.counter = 1;
-    e.hidden = true;
-    f.Slam();
-  }
+  if (f.First()) f.Dive();
   if (e.counter == 1) {
     const float weave = 60 * std::sin(5 * e.t);
     f.Walk(f.P + Rot(f.toP, weave) * 0.5f, 6.5f);

@@ -164,11 +164,7 @@ bool LanternSmash(F& f) {
 
 bool Tunnel(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.counter = 1;
-    e.hidden = true;
-    f.Slam();
-  }
+  if (f.First()) f.Dive();
   if (e.counter == 1) {
     f.Walk(f.P, 7);
     if (e.t > 1.1f) {

@@ -112,11 +112,7 @@ bool ThrowNet(F& f) {
 
 bool Ambush(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.counter = 1;
-    e.hidden = true;
-    f.Slam();
-  }
+  if (f.First()) f.Dive();
   if (e.counter == 1) {
     f.Walk(f.P - f.toP * 1.6f, 8.5f);
     if (e.t > 0.95f) {

@@ -534,10 +534,8 @@ bool TailSpin(F& f) {
 bool Submerge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.counter = 1;
-    e.hidden = true;
     f.TeleOff();
-    f.Slam();
+    f.Dive();
   }
   if (e.counter == 1) {
     f.Walk(f.P, float(f.ph) + 6.5f);

@@ -78,10 +78,8 @@ struct Camp {
   const bool indoor, townIndoor;
   const Id shelter;
 
-  std::string Priced(std::string_view line, int price) const {
-    std::string text(line);
-    const size_t at = text.find("{0}");
-    return text.replace(at, 3, std::to_string(price));
+  static std::string Priced(std::string_view line, int price) {
+    return Fill(std::string(line), {std::to_string(price)});
   }
   Npc* Serve(Interact kind, std::string_view sprite, std::string_view name, Vec2 at, std::string_view line,
              int uses = 0) {

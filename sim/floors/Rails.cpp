@@ -244,17 +244,17 @@ void World::LayRailway(Room& room) {
   }
 }
 
-Prop* World::CartBeside(const Player& p, float reach) const {
+Prop* World::VehicleBeside(const std::vector<Prop*>& vehicles, float reach) const {
+  const Player& p = player;
   Prop* nearest = nullptr;
-  float best = reach;
-  for (Prop* cart : carts) {
-    if (cart->dead || cart == p.passCart) continue;
-    const float dx = std::max(std::abs(p.pos.x - cart->pos.x) - cart->half.x, 0.f);
-    const float dy = std::max(std::abs(p.pos.y - cart->pos.y) - cart->half.y, 0.f);
+  for (Prop* prop : vehicles) {
+    if (prop->dead || prop == p.passCart) continue;
+    const float dx = std::max(std::abs(p.pos.x - prop->pos.x) - prop->half.x, 0.f);
+    const float dy = std::max(std::abs(p.pos.y - prop->pos.y) - prop->half.y, 0.f);
     const float d = Length({dx, dy});
-    if (d >= best) continue;
-    best = d;
-    nearest = cart;
+    if (d >= reach) continue;
+    reach = d;
+    nearest = prop;
   }
   return nearest;
 }
@@ -276,7 +276,7 @@ static void BoardCart(World& w, Prop& cart, Vec2 going) {
 
 bool World::BoardNear(Vec2 mv) {
   if (player.cart || player.boat || player.cartCd > 0 || run.town) return false;
-  Prop* cart = CartBeside(player, player.r + 0.5f);
+  Prop* cart = VehicleBeside(carts, player.r + 0.5f);
   if (!cart) return false;
   if (Length(mv) > 0.1f && Dot(Normalized(mv), Normalized(cart->pos - player.pos)) < 0.35f) return false;
   BoardCart(*this, *cart, {});
@@ -285,7 +285,7 @@ bool World::BoardNear(Vec2 mv) {
 
 void World::RollIntoCart() {
   if (player.cartCd > 0) return;
-  Prop* cart = CartBeside(player, player.r + 0.16f);
+  Prop* cart = VehicleBeside(carts, player.r + 0.16f);
   if (cart && Dot(player.rollDir, Normalized(cart->pos - player.pos)) >= 0.3f) BoardCart(*this, *cart, player.rollDir);
 }
 
@@ -395,7 +395,7 @@ static void RunInto(World& w, Prop& c, float dt) {
   const Vec2 going = Normalized(c.vel), side = LeftOf(c.axis);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (e.dead || e.spawnT > 0 || e.def->flying) continue;
+    if (!e.InPlay() || e.def->flying) continue;
     if (!BoxesTouch(c.pos, c.half, e.pos, {e.r, e.r})) continue;
     if (std::abs(c.sv) > 2.5f && w.run.time - e.cartAt >= 0.5f) {
       e.cartAt = w.run.time;

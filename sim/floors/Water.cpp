@@ -9,10 +9,6 @@ namespace Dravo::Sim {
 static constexpr float RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
 static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
-static Vec2 Toward(Vec2 from, Vec2 to, float step) {
-  const Vec2 way = to - from;
-  return Length(way) <= step ? to : from + Normalized(way) * step;
-}
 static Vec2 MiddleOf(int x, int y) {
   return {float(x) + 0.5f, float(y) + 0.5f};
 }
@@ -227,21 +223,6 @@ void World::FordDeepWater() {
   wetCount = -1;
 }
 
-Prop* World::BoatBeside(const Player& p, float reach) const {
-  Prop* nearest = nullptr;
-  float best = reach;
-  for (Prop* boat : boats) {
-    if (boat->dead) continue;
-    const float dx = std::max(std::abs(p.pos.x - boat->pos.x) - boat->half.x, 0.f);
-    const float dy = std::max(std::abs(p.pos.y - boat->pos.y) - boat->half.y, 0.f);
-    const float d = Length({dx, dy});
-    if (d >= best) continue;
-    best = d;
-    nearest = boat;
-  }
-  return nearest;
-}
-
 void World::BoardBoat(Prop& boat, Vec2 going) {
   player.boat = &boat;
   player.rollT = 0;
@@ -267,7 +248,7 @@ static float Cosine(Vec2 a, Vec2 b) {
 
 bool World::BoardBoatNear(Vec2 mv) {
   if (player.boat || player.cart || player.cartCd > 0 || boats.empty()) return false;
-  Prop* boat = BoatBeside(player, player.r + BoatReach);
+  Prop* boat = VehicleBeside(boats, player.r + BoatReach);
   if (!boat || (LengthSq(mv) > 0.01f && Cosine(mv, boat->pos - player.pos) < 0.2f)) return false;
   BoardBoat(*boat, {});
   return true;
@@ -275,7 +256,7 @@ bool World::BoardBoatNear(Vec2 mv) {
 
 void World::RollIntoBoat() {
   if (player.cartCd > 0 || boats.empty()) return;
-  Prop* boat = BoatBeside(player, player.r + 0.16f);
+  Prop* boat = VehicleBeside(boats, player.r + 0.16f);
   if (!boat || boat == boatLeft || Cosine(player.rollDir, boat->pos - player.pos) < 0.3f) return;
   BoardBoat(*boat, player.rollDir);
 }

@@ -27,15 +27,6 @@ Npc* World::Bystander(Vec2 at, std::string_view sprite, std::string_view name, s
   return Person(Interact::Chat, at, sprite, name, talk, 0);
 }
 
-static std::string Fill(std::string text, const std::vector<std::string>& values) {
-  for (size_t i = 0; i < values.size(); ++i) {
-    const std::string mark = "{" + std::to_string(i) + "}";
-    const size_t at = text.find(mark);
-    if (at != std::string::npos) text.replace(at, mark.size(), values[i]);
-  }
-  return text;
-}
-
 static bool OfTown(const Npc& n) {
   return n.kind == Interact::Town || n.kind == Interact::Hero || n.kind == Interact::Graves;
 }

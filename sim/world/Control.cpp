@@ -13,14 +13,6 @@ static constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, N
 static constexpr float PullSpeed = 16, FallSlide = 2.4f;
 static constexpr float DynamiteReach = 6.5f;
 
-static void CountDown(float& timer, float dt) {
-  if (timer > 0) timer -= dt;
-}
-static Vec2 Toward(Vec2 from, Vec2 to, float step) {
-  const Vec2 way = to - from;
-  return Length(way) <= step ? to : from + Normalized(way) * step;
-}
-
 static void Timers(Player& p, float dt) {
   for (float* timer :
        {&p.iframes, &p.tonicT, &p.killSpeedT, &p.kepiT, &p.killRateT, &p.calmT, &p.overheatT, &p.flash}) {
@@ -128,7 +120,7 @@ static void RollEnds(World& w) {
   if (!p.st.muleBells) return;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (e.dead || e.spawnT > 0 || Dist(e.pos, p.pos) >= 1.8f) continue;
+    if (!e.InPlay() || Dist(e.pos, p.pos) >= 1.8f) continue;
     w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4, false, nullptr);
   }
   w.Emit(Ev::Shock, p.pos, {9, 0}, 1.8f);
@@ -216,7 +208,7 @@ static void ThrowDynamite(World& w, Vec2 aim) {
 
 static void RattleBoots(World& w) {
   for (Enemy* e : w.enemies) {
-    if (e->dead || e->spawnT > 0 || e->hidden || Dist(e->pos, w.player.pos) >= e->r + 1.7f) continue;
+    if (!e->Touchable() || Dist(e->pos, w.player.pos) >= e->r + 1.7f) continue;
     e->poison = std::max(e->poison, 3.f);
   }
 }
@@ -239,9 +231,9 @@ static void OilTrail(World& w, float dt) {
 static void RidePrompt(World& w) {
   const Player& p = w.player;
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
-  if (!w.carts.empty() && w.CartBeside(p, p.r + 0.5f)) {
+  if (w.VehicleBeside(w.carts, p.r + 0.5f)) {
     w.prompt = "[Right click] Ride the cart";
-  } else if (!p.boat && !w.boats.empty() && w.BoatBeside(p, p.r + World::BoatReach)) {
+  } else if (!p.boat && w.VehicleBeside(w.boats, p.r + World::BoatReach)) {
     w.prompt = "[Right click] Row the boat";
   }
 }
@@ -318,9 +310,8 @@ static void LoadOnTheRoll(World& w) {
 
 void World::StartRoll(Vec2 dir) {
   LoadOnTheRoll(*this);
-  const bool prey = std::any_of(enemies.begin(), enemies.end(), [this](const Enemy* e) {
-    return !e->dead && e->spawnT <= 0 && !e->hidden && e->room == curRoom;
-  });
+  const bool prey = std::any_of(enemies.begin(), enemies.end(),
+                                [this](const Enemy* e) { return e->Touchable() && e->room == curRoom; });
   if (player.st.wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
     wolfRoom = curRoom;
     const WeaponInst& gun = player.W();

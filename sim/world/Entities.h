@@ -122,8 +122,15 @@ struct Player : Ent, PlayerOnFloor {
 struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
-  int state = 0, phase = 0, counter = 0;
-  float t = 0, t2 = 0, t3 = 0;
+
+  // What these mean is up to the brain or the boss's move that owns them.
+  static constexpr int Rush = 9;  // a run that nothing turns
+  int state = 0;                  // 0 takes up a place, 1 shows an attack, 2 and Rush are it; of a boss: a Move
+  int phase = 0, counter = 0;
+  float t = 0;   // until the state ends; of a boss's move: since it began
+  float t2 = 0;  // until the next shot, step or kick; of an ally: the damage that it does
+  float t3 = 0;  // until it shouts, turns or goes off; of a boss: an angle or a leg of his way
+
   float stun = 0, burn = 0, burnTick = 0;
   int burnStep = 0;
   float spawnT = 0;

@@ -30,20 +30,12 @@ bool Is(const Bullet& b, WeaponSpecial special) {
   return b.special == special;
 }
 
-void CannonBlast(World& world, const Bullet& b) {
-  world.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
-}
-
-void ShellBlast(World& world, const Bullet& b, float factor) {
-  world.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, true, false);
-}
-
 void ImpactBlast(World& world, const Bullet& b) {
   if (!b.explode) return;
   if (b.enemy) {
     world.Explode(b.pos, 1.6f, 0, false, true);
   } else {
-    ShellBlast(world, b, b.blastMul);
+    world.ShellBlast(b, b.blastMul);
   }
 }
 
@@ -72,8 +64,8 @@ void Expire(World& world, Bullet& b) {
     if (b.split > 0) world.SplitShot(b);
     return;
   }
-  if (Is(b, WeaponSpecial::Cannon)) CannonBlast(world, b);
-  if (b.explode && (b.big || b.sureBlast)) ShellBlast(world, b, b.blastMul);
+  if (Is(b, WeaponSpecial::Cannon)) world.CannonBlast(b);
+  if (b.explode && (b.big || b.sureBlast)) world.ShellBlast(b, b.blastMul);
   if (!Is(b, WeaponSpecial::Boomerang)) Stick(world, b, 1);
 }
 
@@ -207,7 +199,7 @@ void MeetWall(World& world, Bullet& b, Vec2 q) {
     }
   } else if (!b.enemy && Is(b, WeaponSpecial::Cannon)) {
     b.dead = true;
-    CannonBlast(world, b);
+    world.CannonBlast(b);
   } else if (b.bounce > 0 && !b.sureBlast) {
     Bounce(world, b, q);
   } else {
@@ -239,7 +231,7 @@ bool MeetProp(World& world, Bullet& b, Prop& prop) {
       TurnBack(b);
     } else {
       b.dead = true;
-      CannonBlast(world, b);
+      world.CannonBlast(b);
     }
     return !b.dead;
   }
@@ -419,10 +411,17 @@ Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std
   return best;
 }
 
+void World::CannonBlast(const Bullet& b) {
+  Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
+}
+void World::ShellBlast(const Bullet& b, float factor) {
+  Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, true, false);
+}
+
 void World::PowderBurst(Bullet& b) {
   if (b.enemy || !b.sureBlast) return;
   b.sureBlast = b.explode = false;
-  ShellBlast(*this, b, std::max(b.blastMul, 1.f));
+  ShellBlast(b, std::max(b.blastMul, 1.f));
 }
 
 }  // namespace Dravo::Sim

@@ -166,7 +166,7 @@ void Chain(World& world, Bullet& b, const Enemy& e) {
 void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
   if (b.explode) {
     b.dead = true;
-    world.Explode(b.pos, b.wdef ? b.wdef->explodeR : 1.4f, b.dmg * 0.8f * b.blastMul, true, false);
+    world.ShellBlast(b, b.blastMul);
   } else if (b.chain > 0) {
     Chain(world, b, e);
   } else if (b.pierce > 0) {
@@ -250,7 +250,7 @@ void World::BulletHitsEnemy(Bullet& b, Enemy& e) {
   }
   if (b.special == WeaponSpecial::Cannon) {
     b.dead = true;
-    Explode(b.pos, b.wdef ? b.wdef->explodeR : 2.2f, b.dmg * 0.5f * b.blastMul, true, false);
+    CannonBlast(b);
     return;
   }
   ApplyStatus(b, e);

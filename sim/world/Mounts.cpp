@@ -33,7 +33,7 @@ static void Trample(World& w) {
   const Vec2 going = Normalized(p.vel);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (e.dead || e.spawnT > 0 || e.hidden || e.t2 > 0 || Dist(e.pos, p.pos) > e.r + 0.75f) continue;
+    if (!e.Touchable() || e.t2 > 0 || Dist(e.pos, p.pos) > e.r + 0.75f) continue;
     Vec2 dir = Normalized(e.pos - p.pos);
     if (dir == Vec2{}) dir = going;
     e.t2 = 0.6f;
@@ -88,7 +88,7 @@ static void Ram(World& w) {
   Player& p = w.player;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (e.dead || e.spawnT > 0 || e.hidden || e.ramT > 0 || e.def->brain == Brain::Shopkeeper) continue;
+    if (!e.Touchable() || e.ramT > 0 || e.def->brain == Brain::Shopkeeper) continue;
     if (Dist(e.pos, p.pos) >= e.r + 0.8f) continue;
     e.ramT = 1;
     w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, true, nullptr);

@@ -229,6 +229,8 @@ class World : public Floor {
   void SplitShot(Bullet& b);
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
                       const std::vector<Enemy*>* skip = nullptr) const;
+  void CannonBlast(const Bullet& b);
+  void ShellBlast(const Bullet& b, float factor);
   void PowderBurst(Bullet& b);
 
   // --- PlayerHurt.cpp
@@ -392,7 +394,6 @@ class World : public Floor {
   bool LayWater(Vec2 p, bool deep);  // one tile; false where some lies already
   void MakeLake(struct Room& room);
   void FordDeepWater();
-  Prop* BoatBeside(const Player& p, float reach) const;
   void BoardBoat(Prop& boat, Vec2 going);
   void LeaveBoat();
   bool BoardBoatNear(Vec2 mv);
@@ -447,7 +448,7 @@ class World : public Floor {
   void RollIntoCart();
   void RideCart(InputState& input, Vec2 mv);
   void LeaveCart();
-  Prop* CartBeside(const Player& p, float reach) const;
+  Prop* VehicleBeside(const std::vector<Prop*>& vehicles, float reach) const;  // never the cart that was just left
   void UpdateCarts(float dt);
 
   // === enemies/ =====================================================================================================

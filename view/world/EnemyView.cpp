@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/Moves.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -201,7 +202,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
 
   a.body.flipX = false;
   if (beast) {
-    const bool attacks = e.state == 9 || (def.flying && e.state == 2);
+    const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == 2);
     const std::string_view anim = e.telegraph || attacks ? "attack" : runs ? "run" : "idle";
     const int frame = anim == "attack" ? attacks : runs ? step : Beat(time, 2, e.id);
     bool flip = false;
@@ -306,8 +307,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (a.wasSpawning) {
     a.wasSpawning = a.glow.on = false;
     fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
-    constexpr int submerge = 27;
-    if (e.transT <= 0 && !(boss && e.state == submerge)) {
+    if (e.transT <= 0 && !(boss && e.state == Move::Submerge)) {
       fx.Play(e.pos + Up * 0.5f, "fx_spawn", 6, 0.4f, Order(e.pos.y, 2), boss ? 2 : 1);
     }
     if (boss) {
