@@ -25,7 +25,7 @@ const EnemyDef& World::AllyDef(std::string_view sprite, std::string_view name, f
   return defs.emplace(sprite, def).first->second;
 }
 
-bool World::FightsByHand(Brain brain) {
+static bool FightsByHand(Brain brain) {
   switch (brain) {
     case Brain::Brawler:
     case Brain::Biter:
@@ -121,14 +121,14 @@ void World::SummonRider() {
   }
 }
 
-void World::GhostGone(Ally& a) {
+static void GhostGone(World& w, Ally& a) {
   if (a.dead) return;
   a.dead = true;
-  Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
+  w.Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
 }
 void World::DismissGhosts() {
   for (Ally* a : allies) {
-    if (a->ghost) GhostGone(*a);
+    if (a->ghost) GhostGone(*this, *a);
   }
 }
 
@@ -136,21 +136,21 @@ bool World::BeastsWithYou() const {
   return std::any_of(allies.begin(), allies.end(), [](const Ally* a) { return !a->dead && a->kind == "beast"; });
 }
 
-void World::AllyWalk(Ally& a, Vec2 to, float speed, float dt, int budget) {
+static void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt, int budget) {
   const Vec2 before = a.pos;
-  if (budget != 3000 && !a.def->flying) NavDir(a, budget, to);
-  Walk(a, to, speed, dt);
+  if (budget != 3000 && !a.def->flying) w.NavDir(a, budget, to);
+  w.Walk(a, to, speed, dt);
   const Vec2 step = a.pos - before;
   if (LengthSq(step) <= 1e-6f) return;
   a.aim = Normalized(step);
   if (std::abs(step.x) > 0.004f) a.facing = step.x < 0 ? -1.f : 1.f;
 }
 
-Enemy* World::AllyTarget(Ally& a) {
+static Enemy* AllyTarget(World& w, Ally& a) {
   Enemy* target = nullptr;
   float best = 0;
-  for (Enemy* e : enemies) {
-    if (!e->Touchable() || e->room != curRoom) continue;
+  for (Enemy* e : w.enemies) {
+    if (!e->Touchable() || e->room != w.curRoom) continue;
     const float far = DistSq(e->pos, a.pos) + (e->cower ? 400.f : 0.f);
     if (target && far >= best) continue;
     target = e;
@@ -160,7 +160,7 @@ Enemy* World::AllyTarget(Ally& a) {
 }
 
 static void Vanish(World& w, Ally& a) {
-  if (a.ghost) return w.GhostGone(a);
+  if (a.ghost) return GhostGone(w, a);
   a.dead = true;
   w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
   if (a.kind == "deputy") w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
@@ -179,7 +179,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
   if (d <= TooFar && !elsewhere) return false;
   a.mark = nullptr;
-  w.AllyWalk(a, w.player.pos, d < 5 ? 6 : 8.5f, dt, 7000);
+  AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt, 7000);
   a.lostT = a.pathLost ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) w.Arrive(&a);
   return true;
@@ -188,12 +188,12 @@ static bool KeepUp(World& w, Ally& a, float dt) {
 static void FallIn(World& w, Ally& a, float dt) {
   static constexpr float Ranks[] = {-50, 0, 50};
   const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
-  if (Dist(a.pos, goal) > 0.6f) w.AllyWalk(a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt, 3000);
+  if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt, 3000);
 }
 
 static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   Enemy& mark = *a.mark;
-  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return w.AllyWalk(a, mark.pos, 1.2f * speed, dt, 3000);
+  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return AllyWalk(w, a, mark.pos, 1.2f * speed, dt, 3000);
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
   a.firedT = 0.25f;
@@ -218,16 +218,16 @@ static void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
     break;
   }
   if (!clear) {
-    w.AllyWalk(a, mark.pos, 1.25f * speed, dt, 3000);
+    AllyWalk(w, a, mark.pos, 1.25f * speed, dt, 3000);
   } else if (Dist(a.pos, spot) > 1.4f) {
-    w.AllyWalk(a, spot, 1.25f * speed, dt, 3000);
+    AllyWalk(w, a, spot, 1.25f * speed, dt, 3000);
   }
 }
 
 static void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
   const Enemy& mark = *a.mark;
   const float d = Dist(a.pos, mark.pos);
-  if (!clear || d > 6.5f) return w.AllyWalk(a, mark.pos, speed, dt, 3000);
+  if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt, 3000);
   const bool reversed = w.time < a.flipT;
   const bool odd = a.id % 2 != 0;
   const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != reversed ? -90 : 90) * 0.45f;
@@ -293,7 +293,7 @@ static void UpdateAlly(World& w, Ally& a, float dt) {
   }
   if (a.firedT > 0) a.firedT -= dt;
   const int here = w.map->RoomAt(a.pos);
-  if (a.ghost && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return w.GhostGone(a);
+  if (a.ghost && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return GhostGone(w, a);
   if (a.spawnT > 0) {
     a.spawnT -= dt;
     return;
@@ -309,14 +309,14 @@ static void UpdateAlly(World& w, Ally& a, float dt) {
   a.state = 0;
   if (a.arriving) {
     a.arriveT += dt;
-    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return w.AllyWalk(a, a.walkTo, 7, dt, 3000);
+    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt, 3000);
     a.arriving = false;
   }
   if (a.ghost && here != w.curRoom) return;
   if (KeepUp(w, a, dt)) return;
   a.lostT = 0;
   if (a.mark && (a.mark->dead || a.mark->hidden || a.mark->room != w.curRoom)) a.mark = nullptr;
-  if (!a.mark) a.mark = w.AllyTarget(a);
+  if (!a.mark) a.mark = AllyTarget(w, a);
   if (a.mark) {
     FightFrom(w, a, dt);
   } else {

@@ -170,6 +170,11 @@ Vec2 DirectionOr(Vec2 v, float least, Vec2 otherwise) {
   return Length(v) > least ? Normalized(v) : otherwise;
 }
 
+float ArmReach(const BossArm& arm) {
+  const MuzzleRow* row = MuzzleOf(arm.weapon);
+  return row ? Clamp(row->along + 0.35f, 0.6f, 1.1f) : 0.7f;
+}
+
 // One tick's shots, bombs and events of a boss, moved to where the weapon is.
 struct Rearm {
   World& w;
@@ -223,7 +228,7 @@ struct Rearm {
       default:
         dir = v;
         if (arm.follow) e.gunDir = v;
-        return torso + v * World::ArmReach(arm);
+        return torso + v * ArmReach(arm);
     }
   }
 
@@ -345,11 +350,6 @@ Vec2 World::ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
   if (weapon == "bw_bayonet" && arm.hold != Thrust) along -= 0.9f;
   const Vec2 n = g.x >= 0 ? Vec2{-g.y, g.x} : Vec2{g.y, -g.x};
   return grip + g * along + n * across;
-}
-
-float World::ArmReach(const BossArm& arm) {
-  const MuzzleRow* row = MuzzleOf(arm.weapon);
-  return row ? Clamp(row->along + 0.35f, 0.6f, 1.1f) : 0.7f;
 }
 
 void World::ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0) {

@@ -151,7 +151,7 @@ const std::array<BossPhase, 3>& World::Phases(const EnemyDef& def) {
 const std::string& World::PhaseTitle(const Enemy& e) {
   return Phases(*e.def)[size_t(Clamp(e.phase, 0, 2))].title;
 }
-std::string_view World::Taunt(const Enemy& e) {
+static std::string_view Taunt(const Enemy& e) {
   return e.phase == 1 ? TalkOf(e).second : TalkOf(e).third;
 }
 std::string_view World::Minion(const Enemy& e) {
@@ -233,6 +233,8 @@ void World::WipeBossFx() {
   ++bossFxWipes;
 }
 
+static void ArenaShift(World& w, Enemy& e);
+
 void World::BeginPhase(Enemy& e) {
   e.transT = PhaseTime;
   e.state = Move::Idle;
@@ -250,7 +252,7 @@ void World::BeginPhase(Enemy& e) {
   if (e.def->brain == Brain::BossVoss) return VossPhase(e);
   Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
   Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.6f, Taunt(e), Salmon);
-  if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(e);
+  if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(*this, e);
 }
 
 namespace {
@@ -374,12 +376,12 @@ struct Shift {
 
 }  // namespace
 
-void World::ArenaShift(Enemy& e) {
-  if (e.room < 0 || size_t(e.room) >= map->rooms.size()) return;
-  struct Room& room = map->rooms[size_t(e.room)];
-  Shift shift{*this, e, room, room.center, {}};
+static void ArenaShift(World& w, Enemy& e) {
+  if (e.room < 0 || size_t(e.room) >= w.map->rooms.size()) return;
+  struct Room& room = w.map->rooms[size_t(e.room)];
+  Shift shift{w, e, room, room.center, {}};
   std::string_view message;
-  switch (CurBiome().biome) {
+  switch (w.CurBiome().biome) {
     case Biome::Desert:
       message = shift.Quicksand();
       break;
@@ -401,8 +403,8 @@ void World::ArenaShift(Enemy& e) {
       break;
   }
   shift.FreeTheStuck();
-  Emit(Ev::Slam, room.center);
-  Emit(Ev::Text, room.center + Vec2{0, 4.2f}, {}, 2.4f, message, 0xFFFFD080);
+  w.Emit(Ev::Slam, room.center);
+  w.Emit(Ev::Text, room.center + Vec2{0, 4.2f}, {}, 2.4f, message, 0xFFFFD080);
 }
 
 }  // namespace Dravo::Sim

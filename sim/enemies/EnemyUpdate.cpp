@@ -186,6 +186,75 @@ static void KeepApart(World& w, Enemy& e) {
   }
 }
 
+// Hides as long as somebody else is there to fight.
+static bool Cower(World& w, Enemy& e, float dt) {
+  const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
+    return other != &e && !other->dead && other->room == e.room && !other->cower;
+  });
+  if (!others) {
+    e.cower = false;
+    e.alert = 0.5f;
+    e.alerted = false;
+    w.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
+    return false;
+  }
+  e.telegraph = false;
+  e.state = 0;
+  if (Dist(e.pos, e.cowerAt) > 0.45f && e.cowerT > 0) {
+    e.cowerT -= dt;
+    e.aim = Normalized(e.cowerAt - e.pos);
+    if (std::abs(e.aim.x) > 0.1f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
+    w.Walk(e, e.cowerAt, 1.7f * e.def->speed, dt);
+  } else {
+    e.cowerAt = e.pos;
+    e.aim = Normalized(w.player.pos - e.pos);
+  }
+  return true;
+}
+
+static bool FiresOnTheMove(Brain brain) {
+  switch (brain) {
+    case Brain::Gunman:
+    case Brain::Shotgunner:
+    case Brain::Rifleman:
+    case Brain::Dynamiter:
+    case Brain::Trapper:
+    case Brain::Bottler:
+    case Brain::Officer:
+    case Brain::Bola:
+      return true;
+    default:
+      return false;
+  }
+}
+
+static void Strafe(World& w, Enemy& e, float dt);
+
+static void UpdateLasso(World& w, Enemy& e, float dt) {
+  if (e.ropeT > 0) {
+    e.ropeT -= dt;
+    if (e.ropeT > 0) return;
+    e.ropeHold = e.def->boss ? 0.3f : 0.9f;
+    e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
+    e.telegraph = false;
+    e.vel = {};
+    w.Emit(HitEvent{e.pos, Normalized(w.PlayerPlace() - e.pos), HitEvent::Heavy});
+  }
+  if (e.ropeHold <= 0) return;
+  e.ropeHold -= dt;
+  if (e.def->boss) return;
+  const Vec2 hand = w.PlayerPlace();
+  const Vec2 out = e.pos - hand;
+  const Vec2 goal = hand + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
+  const Vec2 way = goal - e.pos;
+  const float step = 24 * dt;
+  const bool blocked = w.Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, false, true);
+  e.stun = std::max(e.stun, 2.5f);
+  if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
+  e.ropeHold = 0;
+  if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
+}
+
 void World::UpdateEnemy(Enemy& e, float dt) {
   if (e.dead) return;
   CountDown(e.flash, dt);
@@ -195,7 +264,7 @@ void World::UpdateEnemy(Enemy& e, float dt) {
   }
   if (!e.def->boss && e.room == curRoom && run.time - lockedAt < EnterGrace) return;
   CountDown(e.t2, dt);
-  UpdateLasso(e, dt);
+  UpdateLasso(*this, e, dt);
   if (Reel(*this, e, dt)) return;
   if (BurnsUp(*this, e, dt) || DiesOfPoison(*this, e, dt)) return;
   CountDown(e.blind, dt);
@@ -221,7 +290,7 @@ void World::UpdateEnemy(Enemy& e, float dt) {
     e.telegraph = false;
     return;
   }
-  if (e.cower && Cower(e, dt)) return;
+  if (e.cower && Cower(*this, e, dt)) return;
 
   const Vec2 toPlayer = player.pos - e.pos;
   if (std::abs(toPlayer.x) > 0.1f) e.facing = toPlayer.x < 0 ? -1.f : 1.f;
@@ -235,7 +304,7 @@ void World::UpdateEnemy(Enemy& e, float dt) {
   }
   Think(*this, e, brainDt);
   if (e.dead) return;
-  if (!e.def->boss && FiresOnTheMove(e.def->brain) && e.state != 0 && e.stun <= 0) Strafe(e, brainDt);
+  if (!e.def->boss && FiresOnTheMove(e.def->brain) && e.state != 0 && e.stun <= 0) Strafe(*this, e, brainDt);
 
   PrickedByThePelt(*this, e);
   if (e.dead) return;
@@ -243,59 +312,18 @@ void World::UpdateEnemy(Enemy& e, float dt) {
   KeepApart(*this, e);
 }
 
-void World::UpdateLasso(Enemy& e, float dt) {
-  if (e.ropeT > 0) {
-    e.ropeT -= dt;
-    if (e.ropeT > 0) return;
-    e.ropeHold = e.def->boss ? 0.3f : 0.9f;
-    e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
-    e.telegraph = false;
-    e.vel = {};
-    Emit(HitEvent{e.pos, Normalized(PlayerPlace() - e.pos), HitEvent::Heavy});
-  }
-  if (e.ropeHold <= 0) return;
-  e.ropeHold -= dt;
-  if (e.def->boss) return;
-  const Vec2 hand = PlayerPlace();
-  const Vec2 out = e.pos - hand;
-  const Vec2 goal = hand + (Length(out) < 0.1f ? player.aim : Normalized(out)) * 0.9f;
-  const Vec2 way = goal - e.pos;
-  const float step = 24 * dt;
-  const bool blocked = Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, false, true);
-  e.stun = std::max(e.stun, 2.5f);
-  if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
-  e.ropeHold = 0;
-  if (CircleBlocked(e.pos, e.r, true, false)) e.pos = ClosestFree(e.pos, e.r);
-}
-
-// Hides as long as somebody else is there to fight.
-bool World::Cower(Enemy& e, float dt) {
-  const bool others = std::any_of(enemies.begin(), enemies.end(), [&](const Enemy* other) {
-    return other != &e && !other->dead && other->room == e.room && !other->cower;
-  });
-  if (!others) {
-    e.cower = false;
-    e.alert = 0.5f;
-    e.alerted = false;
-    Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
-    return false;
-  }
-  e.telegraph = false;
-  e.state = 0;
-  if (Dist(e.pos, e.cowerAt) > 0.45f && e.cowerT > 0) {
-    e.cowerT -= dt;
-    e.aim = Normalized(e.cowerAt - e.pos);
-    if (std::abs(e.aim.x) > 0.1f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
-    Walk(e, e.cowerAt, 1.7f * e.def->speed, dt);
-  } else {
-    e.cowerAt = e.pos;
-    e.aim = Normalized(player.pos - e.pos);
-  }
-  return true;
-}
-
 static float SlowOf(const Enemy& e) {
   return e.slowT <= 0 ? 1 : e.slowK > 0 ? e.slowK : 0.7f;
+}
+
+static float EnemySlow(const World& w, Vec2 pos) {
+  for (const Hazard* h : w.hazards) {
+    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return 0.5f;
+    if (h->kind == HazardKind::Water && std::abs(h->pos.x - pos.x) < 0.5f && std::abs(h->pos.y - pos.y) < 0.5f) {
+      return 0.7f;
+    }
+  }
+  return 1;
 }
 
 void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
@@ -306,7 +334,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
     Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, true, true);
     return;
   }
-  speed *= EnemySlow(e.pos);
+  speed *= EnemySlow(*this, e.pos);
   Vec2 dir = NavDir(e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
   if (time - e.walkAt > 0.25f) {
@@ -367,45 +395,19 @@ Vec2 World::NavDir(Enemy& e, int maxNodes, Vec2 target) {
   return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
 }
 
-float World::EnemySlow(Vec2 pos) const {
-  for (const Hazard* h : hazards) {
-    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return 0.5f;
-    if (h->kind == HazardKind::Water && std::abs(h->pos.x - pos.x) < 0.5f && std::abs(h->pos.y - pos.y) < 0.5f) {
-      return 0.7f;
-    }
-  }
-  return 1;
-}
-
-bool World::FiresOnTheMove(Brain brain) {
-  switch (brain) {
-    case Brain::Gunman:
-    case Brain::Shotgunner:
-    case Brain::Rifleman:
-    case Brain::Dynamiter:
-    case Brain::Trapper:
-    case Brain::Bottler:
-    case Brain::Officer:
-    case Brain::Bola:
-      return true;
-    default:
-      return false;
-  }
-}
-
-void World::Strafe(Enemy& e, float dt) {
-  const Vec2 way = player.pos - e.pos;
+static void Strafe(World& w, Enemy& e, float dt) {
+  const Vec2 way = w.player.pos - e.pos;
   const float d = Length(way);
   if (d < 0.01f) return;
   const Vec2 u = way / d;
-  const bool even = FloorInt((time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
-  const bool reversed = time < e.flipT;
+  const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
+  const bool reversed = w.time < e.flipT;
   const Vec2 side = Rot(u, even != reversed ? 90 : -90);
   const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
-  const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(e.pos)) * SlowOf(e);
+  const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(w, e.pos)) * SlowOf(e);
   const Vec2 before = e.pos;
-  const bool blocked = Move(e.pos, Normalized(side + radial) * (speed * dt), e.r, true, e.def->flying);
-  if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.flipT = reversed ? 0 : time + 1.1f;
+  const bool blocked = w.Move(e.pos, Normalized(side + radial) * (speed * dt), e.r, true, e.def->flying);
+  if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.flipT = reversed ? 0 : w.time + 1.1f;
 }
 
 // Birds cross walls, but the doors are locked: what flew on into the next room could never be fought.

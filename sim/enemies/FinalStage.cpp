@@ -17,16 +17,48 @@ static Vec2 HalfSize(const Room& room) {
   return {float(room.rect.w) / 2, float(room.rect.h) / 2};
 }
 
+static void FinalRoad(World& world, Room& room, Vec2 c) {
+  const auto [w, h] = HalfSize(room);
+  world.vossCrate = c + Vec2{0, h - 4.2f};
+  Fix(world, "cratestack", world.vossCrate)->tag = "vosscrate";
+  Fix(world, "wagon", c + Vec2{-4.2f, h - 3.6f});
+  Fix(world, "wagon", c + Vec2{4.6f, h - 4.4f});
+  world.AddProp("barrel", c + Vec2{-6.4f, h - 4.4f});
+  world.AddProp("crate", c + Vec2{6.9f, h - 3.4f});
+  for (const Vec2 f : {Vec2{-0.5f, -0.34f}, {0.5f, -0.34f}, {-0.56f, 0.22f}, {0.56f, 0.22f}}) {
+    const Vec2 p = c + Vec2{w * f.x, h * f.y};
+    world.AddProp("crate", p);
+    world.AddProp("barrel", p + Vec2{1, 0.1f});
+    world.AddProp("crate", p + Vec2{0.4f, 0.9f});
+  }
+  Fix(world, "haystack", c + Vec2{-0.2f * w, -0.62f * h});
+  Fix(world, "haystack", c + Vec2{0.22f * w, -0.6f * h});
+  for (float y = 3 - h; y <= h - 6; y += 2.1f) {
+    if (std::abs(y) < 2.2f) continue;
+    Fix(world, "fence", c + Vec2{1.4f - w, y});
+    Fix(world, "fence", c + Vec2{w - 1.4f, y});
+  }
+  Fix(world, "trough", c + Vec2{w - 3.2f, 2.2f - h});
+  Fix(world, "signpost", c + Vec2{3.4f - w, 2.4f - h});
+  Fix(world, "lanternpost", c + Vec2{2.2f - w, h - 2.4f});
+  Fix(world, "lanternpost", c + Vec2{w - 2.2f, h - 2.4f});
+  Fix(world, "lanternpost", c + Vec2{2.2f - w, 4.4f - h});
+  Fix(world, "lanternpost", c + Vec2{w - 2.2f, 4.4f - h});
+}
+
+static void FinalYard(World& world, Room& room, Vec2 c);
+
 void World::PopulateFinal(Room& room) {
   if (room.type == RoomType::Start) {
-    FinalYard(room, room.center);
+    FinalYard(*this, room, room.center);
   } else {
-    FinalRoad(room, room.center);
+    FinalRoad(*this, room, room.center);
   }
 }
 
-Npc* World::Townsman(std::string_view sprite, std::string_view name, Vec2 at, Vec2 face, std::string_view line) {
-  Npc* n = Make<Npc>();
+static Npc* Townsman(World& w, std::string_view sprite, std::string_view name, Vec2 at, Vec2 face,
+                     std::string_view line) {
+  Npc* n = w.Make<Npc>();
   n->kind = Interact::Chat;
   n->pos = n->to = at;
   n->r = 0.5f;
@@ -38,12 +70,12 @@ Npc* World::Townsman(std::string_view sprite, std::string_view name, Vec2 at, Ve
 }
 
 // The best that is left, unlocked and not yet seen.
-std::vector<ItemRef> World::FinalPicks(ItemKind kind, int n) {
+static std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
   std::vector<ItemRef> picks;
   for (int rarity = int(Rarity::Legendary); rarity >= 0 && int(picks.size()) < n; --rarity) {
     std::vector<Id> left;
     const auto consider = [&](const auto& def, bool bound) {
-      if (int(def.rarity) == rarity && !bound && !progress->Locked(def.id) && !Owned(kind, def.id))
+      if (int(def.rarity) == rarity && !bound && !w.progress->Locked(def.id) && !w.Owned(kind, def.id))
         left.push_back(def.id);
     };
     if (kind == ItemKind::Weapon) {
@@ -52,7 +84,7 @@ std::vector<ItemRef> World::FinalPicks(ItemKind kind, int n) {
       for (const RelicDef& relic : Content::Relics) consider(relic, !relic.hero.empty());
     }
     while (!left.empty() && int(picks.size()) < n) {
-      const size_t i = size_t(rng.RangeInt(0, int(left.size())));
+      const size_t i = size_t(w.rng.RangeInt(0, int(left.size())));
       picks.push_back({kind, left[i], Rarity(rarity)});
       left.erase(left.begin() + std::ptrdiff_t(i));
     }
@@ -62,7 +94,7 @@ std::vector<ItemRef> World::FinalPicks(ItemKind kind, int n) {
 
 // Two of a kind on the ground, of which one may be taken.
 static void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
-  const std::vector<ItemRef> picks = w.FinalPicks(kind, 2);
+  const std::vector<ItemRef> picks = FinalPicks(w, kind, 2);
   for (size_t i = 0; i < picks.size(); ++i) {
     Pickup* k = w.SpawnItem(picks[i], first + Vec2{2.6f * float(i), 0}, true);
     k->choice = group;
@@ -73,7 +105,7 @@ static void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
 static void CampFolk(World& w, Vec2 c) {
   const auto owner = [&](std::string_view building, Vec2 at, Vec2 face, std::string_view line) {
     const Town::Building& b = Town::Get(building);
-    w.Townsman(b.ownerSprite, b.owner, at, face, line);
+    Townsman(w, b.ownerSprite, b.owner, at, face, line);
   };
   owner(
       "sheriff", c + Vec2{0, 3.3f}, {0, -1},
@@ -92,59 +124,30 @@ static void CampFolk(World& w, Vec2 c) {
         "want to know it rode with you.");
 }
 
-void World::FinalYard(Room& room, Vec2 c) {
+static void FinalYard(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
-  Fix(*this, "table", c + Vec2{-0.95f, 2.4f});
-  Fix(*this, "table", c + Vec2{0.95f, 2.4f});
-  for (const float x : {-1.1f, 0.f, 1.1f}) SpawnPickup(PickupKind::Heart, c + Vec2{x, 1.5f}, 1, false);
-  LayChoice(*this, ItemKind::Weapon, c + Vec2{-6.6f, -0.4f}, 301);
-  Fix(*this, "riflerack", c + Vec2{-5.3f, 2.6f});
-  LayChoice(*this, ItemKind::Relic, c + Vec2{4, -0.4f}, 302);
-  Fix(*this, "crate", c + Vec2{0, -3.6f});
-  for (const float x : {-0.9f, 0.9f}) SpawnPickup(PickupKind::Dynamite, c + Vec2{x, -2.6f}, 1, false);
+  Fix(world, "table", c + Vec2{-0.95f, 2.4f});
+  Fix(world, "table", c + Vec2{0.95f, 2.4f});
+  for (const float x : {-1.1f, 0.f, 1.1f}) world.SpawnPickup(PickupKind::Heart, c + Vec2{x, 1.5f}, 1, false);
+  LayChoice(world, ItemKind::Weapon, c + Vec2{-6.6f, -0.4f}, 301);
+  Fix(world, "riflerack", c + Vec2{-5.3f, 2.6f});
+  LayChoice(world, ItemKind::Relic, c + Vec2{4, -0.4f}, 302);
+  Fix(world, "crate", c + Vec2{0, -3.6f});
+  for (const float x : {-0.9f, 0.9f}) world.SpawnPickup(PickupKind::Dynamite, c + Vec2{x, -2.6f}, 1, false);
   for (float x = 1.5f - w; x <= w - 1.5f; x += 1.9f) {
-    if (std::abs(x) > 2.4f) Fix(*this, "fence", c + Vec2{x, h - 1.1f});
+    if (std::abs(x) > 2.4f) Fix(world, "fence", c + Vec2{x, h - 1.1f});
   }
-  Fix(*this, "wagon", c + Vec2{3.2f - w, h - 2.6f});
-  Fix(*this, "cratestack", c + Vec2{5.6f - w, h - 2.5f});
-  Fix(*this, "haystack", c + Vec2{w - 3, h - 2.5f});
-  Fix(*this, "trough", c + Vec2{w - 5.4f, h - 2.4f});
-  Fix(*this, "barrel", c + Vec2{1.6f - w, 1.6f - h});
-  Fix(*this, "barrel", c + Vec2{2.5f - w, 1.5f - h});
-  Fix(*this, "sandbags", c + Vec2{w - 2.2f, 1.8f - h});
-  Fix(*this, "lanternpost", c + Vec2{1.4f - w, 0});
-  Fix(*this, "lanternpost", c + Vec2{w - 1.4f, 3.2f});
-  Fix(*this, "lanternpost", c + Vec2{w - 1.4f, -3.2f});
-  CampFolk(*this, c);
-}
-
-void World::FinalRoad(Room& room, Vec2 c) {
-  const auto [w, h] = HalfSize(room);
-  vossCrate = c + Vec2{0, h - 4.2f};
-  Fix(*this, "cratestack", vossCrate)->tag = "vosscrate";
-  Fix(*this, "wagon", c + Vec2{-4.2f, h - 3.6f});
-  Fix(*this, "wagon", c + Vec2{4.6f, h - 4.4f});
-  AddProp("barrel", c + Vec2{-6.4f, h - 4.4f});
-  AddProp("crate", c + Vec2{6.9f, h - 3.4f});
-  for (const Vec2 f : {Vec2{-0.5f, -0.34f}, {0.5f, -0.34f}, {-0.56f, 0.22f}, {0.56f, 0.22f}}) {
-    const Vec2 p = c + Vec2{w * f.x, h * f.y};
-    AddProp("crate", p);
-    AddProp("barrel", p + Vec2{1, 0.1f});
-    AddProp("crate", p + Vec2{0.4f, 0.9f});
-  }
-  Fix(*this, "haystack", c + Vec2{-0.2f * w, -0.62f * h});
-  Fix(*this, "haystack", c + Vec2{0.22f * w, -0.6f * h});
-  for (float y = 3 - h; y <= h - 6; y += 2.1f) {
-    if (std::abs(y) < 2.2f) continue;
-    Fix(*this, "fence", c + Vec2{1.4f - w, y});
-    Fix(*this, "fence", c + Vec2{w - 1.4f, y});
-  }
-  Fix(*this, "trough", c + Vec2{w - 3.2f, 2.2f - h});
-  Fix(*this, "signpost", c + Vec2{3.4f - w, 2.4f - h});
-  Fix(*this, "lanternpost", c + Vec2{2.2f - w, h - 2.4f});
-  Fix(*this, "lanternpost", c + Vec2{w - 2.2f, h - 2.4f});
-  Fix(*this, "lanternpost", c + Vec2{2.2f - w, 4.4f - h});
-  Fix(*this, "lanternpost", c + Vec2{w - 2.2f, 4.4f - h});
+  Fix(world, "wagon", c + Vec2{3.2f - w, h - 2.6f});
+  Fix(world, "cratestack", c + Vec2{5.6f - w, h - 2.5f});
+  Fix(world, "haystack", c + Vec2{w - 3, h - 2.5f});
+  Fix(world, "trough", c + Vec2{w - 5.4f, h - 2.4f});
+  Fix(world, "barrel", c + Vec2{1.6f - w, 1.6f - h});
+  Fix(world, "barrel", c + Vec2{2.5f - w, 1.5f - h});
+  Fix(world, "sandbags", c + Vec2{w - 2.2f, 1.8f - h});
+  Fix(world, "lanternpost", c + Vec2{1.4f - w, 0});
+  Fix(world, "lanternpost", c + Vec2{w - 1.4f, 3.2f});
+  Fix(world, "lanternpost", c + Vec2{w - 1.4f, -3.2f});
+  CampFolk(world, c);
 }
 
 }  // namespace Dravo::Sim

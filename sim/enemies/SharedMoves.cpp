@@ -43,15 +43,15 @@ void World::Shockwave(Vec2 at, float max, float speed, float warn) {
   }
 }
 
-int World::CountNear(const Enemy& e) const {
+static int CountNear(const World& w, const Enemy& e) {
   int n = 0;
-  for (const Enemy* other : enemies) n += other != &e && !other->dead && other->room == e.room;
+  for (const Enemy* other : w.enemies) n += other != &e && !other->dead && other->room == e.room;
   return n;
 }
 
 // A boss never calls its room above five others.
 void World::CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
-  const int room = 5 - CountNear(e);
+  const int room = 5 - CountNear(*this, e);
   for (int i = 0; i < std::min(n, room); ++i) {
     Vec2 p = where(i);
     if (CircleBlocked(p, 0.45f, true, false)) p = RandomFloorIn(map->rooms[size_t(e.room)], 1.5f);
@@ -125,7 +125,7 @@ static void CallMinions(F& f, std::string_view id, int n, float rally = 0) {
 
 bool Summon(F& f) {
   if (f.At(0.3f)) {
-    const int n = std::min(f.ph + 2, 5 - f.w.CountNear(f.e));
+    const int n = std::min(f.ph + 2, 5 - CountNear(f.w, f.e));
     if (n > 0) {
       CallMinions(f, World::Minion(f.e), n);
       f.Say("Get in here!", 1.2f, 2.6f);
@@ -190,7 +190,7 @@ bool Roar(F& f) {
   }
   if (f.At(0.4f)) {
     f.w.Shockwave(f.e.pos, 6, 7, 1.3f);
-    const int others = f.w.CountNear(f.e);
+    const int others = CountNear(f.w, f.e);
     if (others <= 3) CallMinions(f, "wolf", others == 3 ? 1 : 2);
   }
   return f.e.t > 1.4f;
@@ -643,7 +643,7 @@ bool Rally(F& f) {
       other->rally = 5;
       other->alert = 0;
     }
-    const int others = f.w.CountNear(f.e);
+    const int others = CountNear(f.w, f.e);
     if (others <= 4) CallMinions(f, World::Minion(f.e), others == 4 ? 1 : 2, 6);
   }
   return f.e.t > 1.1f;

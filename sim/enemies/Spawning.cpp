@@ -64,17 +64,17 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
 
 // Props and walls can close off a corner. Who comes up in there can neither fight nor be fought, and the room would
 // stay locked for good.
-bool World::CutOff(Vec2 p) {
-  NavSync();
+static bool CutOff(World& w, Vec2 p) {
+  w.NavSync();
   std::vector<Vec2> way;
-  return !NavPath(0, p, player.pos, way, 3000) || Dist(way.back(), player.pos) > 1;
+  return !w.NavPath(0, p, w.player.pos, way, 3000) || Dist(way.back(), w.player.pos) > 1;
 }
 
 Vec2 World::SpawnSpot(const Room& room, float away) {
   Vec2 at;
   for (int tries = 0; tries < 30; ++tries) {
     at = RandomFloorIn(room, 1.3f);
-    if (Dist(at, player.pos) > away && !CutOff(at)) break;
+    if (Dist(at, player.pos) > away && !CutOff(*this, at)) break;
   }
   return at;
 }

@@ -37,19 +37,20 @@ void World::VossBegin(Enemy& e) {
   voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
 }
 
-std::vector<const HeroDef*> World::PosseFor() const {
+static std::vector<const HeroDef*> PosseFor(const World& w) {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
-    if (&hero != player.hero && !hero.weaponOpts.empty() && !progress->HeroLocked(hero, &run)) heroes.push_back(&hero);
+    if (&hero != w.player.hero && !hero.weaponOpts.empty() && !w.progress->HeroLocked(hero, &w.run))
+      heroes.push_back(&hero);
   }
   return heroes;
 }
 
-void World::VossGate(bool open) {
-  Room& room = map->rooms[size_t(boss->room)];
-  if (!open) return Lock(room);
-  for (const Int2 door : room.doors) lockedDoors.Remove(map->Key(door.x, door.y));
-  Emit(Ev::DoorsOpen, room.center);
+static void VossGate(World& w, bool open) {
+  Room& room = w.map->rooms[size_t(w.boss->room)];
+  if (!open) return w.Lock(room);
+  for (const Int2 door : room.doors) w.lockedDoors.Remove(w.map->Key(door.x, door.y));
+  w.Emit(Ev::DoorsOpen, room.center);
 }
 
 void World::VossHorses(float dt) {
@@ -178,7 +179,7 @@ static void RideIn(World& w, float dt) {
   v.scene = 3;
   v.wait = 0;
   v.line = 0;
-  w.VossGate(false);
+  VossGate(w, false);
 }
 
 void World::VossScene(float dt) {
@@ -189,7 +190,7 @@ void World::VossScene(float dt) {
   }
   if (v.scene == 1) {
     if (introT > 0.15f) return;
-    const std::vector<const HeroDef*> heroes = PosseFor();
+    const std::vector<const HeroDef*> heroes = PosseFor(*this);
     if (heroes.empty()) {
       v.scene = 4;
       return;
@@ -197,7 +198,7 @@ void World::VossScene(float dt) {
     CallPosse(*this, heroes);
     v.scene = 2;
     v.t = 0;
-    VossGate(true);
+    VossGate(*this, true);
     Emit(Ev::PosseRide, v.door, v.inward, 1);
     return;
   }

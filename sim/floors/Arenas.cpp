@@ -68,24 +68,25 @@ static std::vector<Vec2> Pattern(Rng& rng, Id layout) {
   return points;
 }
 
-bool World::WaterAt(Vec2 p) const {
-  return std::any_of(hazards.begin(), hazards.end(), [&](const Hazard* h) {
+static bool WaterAt(const World& w, Vec2 p) {
+  return std::any_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
     return h->kind == HazardKind::Water && std::abs(h->pos.x - p.x) < 0.9f && std::abs(h->pos.y - p.y) < 0.9f;
   });
 }
 
-void World::Pond(Room& room, Vec2 at, int w, int h) {
+static void Pond(World& world, Room& room, Vec2 at, int w, int h) {
   for (int i = 0; i < w; ++i) {
     for (int j = 0; j < h; ++j) {
       const Vec2 p{std::floor(at.x - float(w) * 0.5f) + 0.5f + float(i),
                    std::floor(at.y - float(h) * 0.5f) + 0.5f + float(j)};
       const bool corner = (i == 0 || i == w - 1) && (j == 0 || j == h - 1);
-      if (corner && rng.Chance(0.6f)) continue;
-      if (!room.Contains(p, 1) || NearDoor(room, p, 2.4f) || PropAt(p, 0.4f) || OnRails(p, 0.5f, 0.5f) ||
-          Dist(p, room.center) < 2.5f || map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) {
+      if (corner && world.rng.Chance(0.6f)) continue;
+      if (!room.Contains(p, 1) || world.NearDoor(room, p, 2.4f) || world.PropAt(p, 0.4f) ||
+          world.OnRails(p, 0.5f, 0.5f) || Dist(p, room.center) < 2.5f ||
+          world.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) {
         continue;
       }
-      LayWater(p, false);
+      world.LayWater(p, false);
     }
   }
 }
@@ -102,13 +103,13 @@ void World::DressArena(Room& room, Vec2 c) {
     const Vec2 way = Rot({1, 0}, float(i) * 360 / float(arena.pools) + jitter);
     const int w = rng.RangeInt(2, 5);
     const int h = rng.RangeInt(2, 4);
-    Pond(room, c + Vec2{half.x * way.x, half.y * way.y} * reach, w, h);
+    Pond(*this, room, c + Vec2{half.x * way.x, half.y * way.y} * reach, w, h);
   }
   size_t placed = 0;
   for (const Vec2 f : pattern) {
     const Vec2 p = c + Vec2{half.x * f.x, half.y * f.y};
     if (Dist(p, c) < 2.2f && arena.layout != "centre") continue;
-    if (!FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(p)) continue;
+    if (!FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(*this, p)) continue;
     AddProp(arena.cover[placed++ % arena.cover.size()], p);
   }
   if (arena.edge.empty()) return;
@@ -116,7 +117,7 @@ void World::DressArena(Room& room, Vec2 c) {
     if (rng.Chance(0.3f)) continue;
     const Vec2 way = Rot({1, 0}, float(i) * 45 + rng.Range(-12, 12));
     const Vec2 p = c + Vec2{half.x * way.x * 0.86f, half.y * way.y * 0.84f};
-    if (FreeSpot(room, p, 1.2f, false, 1.4f) && !NearDoor(room, p, 3) && !WaterAt(p)) AddProp(arena.edge, p);
+    if (FreeSpot(room, p, 1.2f, false, 1.4f) && !NearDoor(room, p, 3) && !WaterAt(*this, p)) AddProp(arena.edge, p);
   }
 }
 

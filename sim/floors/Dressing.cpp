@@ -11,7 +11,7 @@ static Vec2 HalfOf(Id kind) {
   return def ? def->half : Vec2{0.4f, 0.3f};
 }
 
-Id World::Wide(Id kind) {
+static Id Wide(Id kind) {
   static constexpr std::pair<Id, Id> wide[] = {{"rock", "boulder"}, {"crate", "cratestack"}, {"barrel", "barrelrow"},
                                                {"hay", "haystack"}, {"stump", "log"},        {"orepile", "rockpile"}};
   for (const auto& [one, many] : wide) {
@@ -65,7 +65,7 @@ static void PlaceScene(World& w, Room& room, const std::vector<Piece>& scene, bo
 static void PlaceClump(World& w, Room& room, Vec2 anchor) {
   const Id kind = w.rng.Pick(w.roomTheme->groups);
   const int count = w.rng.RangeInt(2, 5);
-  if (const Id wide = World::Wide(kind); !wide.empty()) {
+  if (const Id wide = Wide(kind); !wide.empty()) {
     if (!w.TryProp(room, wide, anchor, 1.6f, true) || count == 2) return;
     const float side = w.rng.Sign();
     w.TryProp(room, kind, anchor + Vec2{side * 1.35f, -0.25f}, 0.6f, true);

@@ -6,9 +6,10 @@
 // Who camps by the road, and what stands around them.
 namespace Dravo::Sim {
 
-Prop* World::Fixture(Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots, int variant) {
-  if (map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = ClosestFree(p, 0.4f);
-  Prop* prop = Make<Prop>();
+static Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots,
+                     int variant) {
+  if (w.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
+  Prop* prop = w.Make<Prop>();
   prop->kind = PropKind::Scenery;
   prop->art = art;
   prop->pos = p;
@@ -20,9 +21,9 @@ Prop* World::Fixture(Id art, Vec2 p, float halfX, float halfY, bool blocksMove, 
   return prop;
 }
 
-Id World::Shelter(int pick) const {
-  if (Indoor()) return {};
-  switch (CurBiome().biome) {
+static Id Shelter(const World& w, int pick) {
+  if (w.Indoor()) return {};
+  switch (w.CurBiome().biome) {
     case Biome::Forest:
       return pick == 0 ? "cabin" : "tent";
     case Biome::Plantation:
@@ -47,7 +48,7 @@ bool World::Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots) {
     });
     if (taken || !FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(kind, p)) continue;
     if (kind == "leanto") {
-      Fixture(kind, p, 1.9f, 0.22f, true, true, 0);
+      Fixture(*this, kind, p, 1.9f, 0.22f, true, true, 0);
     } else {
       AddProp(kind, p);
     }
@@ -57,14 +58,14 @@ bool World::Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots) {
 }
 
 // Nobody pans for gold in a saloon.
-void World::IndoorSwap(Room& room) {
-  if (!Indoor() || CurBiome().biome != Biome::Town) return;
+static void IndoorSwap(World& w, Room& room) {
+  if (!w.Indoor() || w.CurBiome().biome != Biome::Town) return;
   if (room.encounter != "pan" && room.encounter != "prospector") return;
   std::vector<std::string> left{"highcard", "doctor", "peddler", "monte", "gallery", "smith", "board"};
-  for (const Room& other : map->rooms) {
+  for (const Room& other : w.map->rooms) {
     if (&other != &room) std::erase(left, other.encounter);
   }
-  room.encounter = left.empty() ? "highcard" : rng.Pick(left);
+  room.encounter = left.empty() ? "highcard" : w.rng.Pick(left);
 }
 
 namespace {
@@ -126,7 +127,7 @@ struct Camp {
                  w.Scaled(25)));
     Prop("medtable", {1.5f, 1.4f});
     if (indoor) {
-      for (const float x : {-4.f, 4.f}) w.Fixture("screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, true, false, 0);
+      for (const float x : {-4.f, 4.f}) Fixture(w, "screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, true, false, 0);
     } else {
       Dwell(shelter, {{-0.4f, 3.1f}, {2.8f, 3}, {-2.8f, 3}});
     }
@@ -239,7 +240,7 @@ struct Camp {
                  "you one, and it will stop one bullet that had your name on it.",
                  World::ArmorPrice));
     Prop("anvil", {2, 0.5f});
-    w.Fixture("platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, true, false, 0);
+    Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, true, false, 0);
     if (indoor) {
       Prop("toolbench", {2, 2.3f});
     } else {
@@ -280,7 +281,7 @@ struct Camp {
       Chat("CH:DEWEY", "Cousin Earl Moreau", {2.6f, 0.9f},
            "I won twice already! On my mother's grave. She is not dead, but she would be proud.");
     }
-    w.Fixture("stall", c + Vec2{0, 2.3f}, 1, 0.22f, true, false, indoor ? 1 : 0);
+    Fixture(w, "stall", c + Vec2{0, 2.3f}, 1, 0.22f, true, false, indoor ? 1 : 0);
     for (int i = 0; i < 3; ++i) {
       Npc* card = Thing(Interact::MonteCard, "pj_card", {1.4f * float(i - 1), -0.5f}, 0.4f);
       card->index = i;
@@ -326,8 +327,8 @@ struct Camp {
 
 void World::PopulateEncounter(Room& room, Vec2 c) {
   const int pick = rng.RangeInt(0, 2);
-  IndoorSwap(room);
-  Camp camp{*this, room, c, pick, Indoor(), Indoor() && CurBiome().biome == Biome::Town, Shelter(pick)};
+  IndoorSwap(*this, room);
+  Camp camp{*this, room, c, pick, Indoor(), Indoor() && CurBiome().biome == Biome::Town, Shelter(*this, pick)};
   static constexpr std::pair<std::string_view, void (Camp::*)()> layouts[] = {
       {"highcard", &Camp::HighCard},   {"doctor", &Camp::Doctor}, {"peddler", &Camp::Peddler},
       {"gallery", &Camp::Gallery},     {"casino", &Camp::Casino}, {"camp", &Camp::CampFire},

@@ -18,7 +18,7 @@ static const std::vector<std::string_view> PitShapes[] = {
     {"###.", "####"}, {"##.", "###", "###"}, {".##", "###", "##."}, {"###", "###", ".##"},
 };
 
-int World::Reach(const Room& room) {
+static int Reach(World& world, const Room& room) {
   const IntRect& c = room.cellRect;
   const IntRect box{c.x - 1, c.y - 1, c.w + 2, c.h + 2};
   std::vector<uint8_t> seen(size_t(box.w * box.h), 0);
@@ -29,7 +29,7 @@ int World::Reach(const Room& room) {
   for (size_t i = 0; i < open.size(); ++i) {
     for (const Int2 d : Around) {
       const Int2 t = open[i] + d;
-      if (!box.Contains(t) || mark(t) || map->Get(t.x, t.y) != Tile::Floor || IsPit(t.x, t.y)) continue;
+      if (!box.Contains(t) || mark(t) || world.map->Get(t.x, t.y) != Tile::Floor || world.IsPit(t.x, t.y)) continue;
       mark(t) = 1;
       open.push_back(t);
     }
@@ -97,9 +97,9 @@ void World::Partitions(Room& room) {
     const int x = rng.RangeInt(r.x + 3, r.x + r.w - 3);
     int y = rng.RangeInt(r.y + 3, r.y + r.h - 3);
     if (vertical && rng.Chance(0.7f)) y = rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
-    const int before = Reach(room);
+    const int before = Reach(*this, room);
     const std::vector<Int2> built = BuildStub(*this, room, vertical, length, x, y);
-    if (built.empty() || (Reach(room) == before - int(built.size()) && RoomWalkable(room))) continue;
+    if (built.empty() || (Reach(*this, room) == before - int(built.size()) && RoomWalkable(room))) continue;
     for (const Int2 t : built) map->Set(t.x, t.y, Tile::Floor);
   }
 }
@@ -134,9 +134,9 @@ bool World::DigPit(Room& room, Vec2 at) {
     }
   }
   if (!std::all_of(tiles.begin(), tiles.end(), [&](Int2 t) { return PitFits(*this, room, t); })) return false;
-  const int before = Reach(room);
+  const int before = Reach(*this, room);
   for (const Int2 t : tiles) pits.Add(map->Key(t.x, t.y));
-  if (Reach(room) != before - int(tiles.size()) || !RoomWalkable(room)) {
+  if (Reach(*this, room) != before - int(tiles.size()) || !RoomWalkable(room)) {
     for (const Int2 t : tiles) pits.Remove(map->Key(t.x, t.y));
     return false;
   }

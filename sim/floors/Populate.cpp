@@ -20,12 +20,13 @@ static std::vector<Id> Views(const Names& names) {
   return {names.begin(), names.end()};
 }
 
-void World::DecorEdges(Room& room, int n) {
-  DecorRun(room, Views(CurBiome().decor), n);
+static void DecorEdges(World& w, Room& room, int n) {
+  w.DecorRun(room, Views(w.CurBiome().decor), n);
 }
 
-void World::PropIfFloor(Id kind, Vec2 p) {
-  if (map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor && !CircleBlocked(p, 0.4f, true, false)) AddProp(kind, p);
+static void PropIfFloor(World& w, Id kind, Vec2 p) {
+  if (w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor && !w.CircleBlocked(p, 0.4f, true, false))
+    w.AddProp(kind, p);
 }
 
 // Where a gate's post may stand, along the way and beside it. The later ones are for gates with a tent or a wagon
@@ -35,7 +36,7 @@ static constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0,
 static constexpr float GateBody = 0.3f;
 
 // Pairs that line the way in, outside the middle door.
-void World::Gate(Room& room, Vec2 c, Id prop, int pairs) {
+static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
   const Vec2 d{float(door.x) + 0.5f, float(door.y) + 0.5f};
   const Vec2 out = d - c;
@@ -43,8 +44,8 @@ void World::Gate(Room& room, Vec2 c, Id prop, int pairs) {
       std::abs(out.x) > std::abs(out.y) ? Vec2{out.x >= 0 ? 1.f : -1.f, 0} : Vec2{0, out.y >= 0 ? 1.f : -1.f};
   const auto free = [&](Vec2 p) {
     const int x = FloorInt(p.x), y = FloorInt(p.y);
-    return map->Get(x, y) == Tile::Floor && !IsPit(x, y) && !OnRails(p, 0.3f, 0.3f) && map->RoomAt(p) != room.id &&
-           propGrid.Near(props, p, GateBody).empty();
+    return w.map->Get(x, y) == Tile::Floor && !w.IsPit(x, y) && !w.OnRails(p, 0.3f, 0.3f) &&
+           w.map->RoomAt(p) != room.id && w.propGrid.Near(w.props, p, GateBody).empty();
   };
   for (int i = 0; i < pairs; ++i) {
     const Vec2 station = d + u * (1.1f + 2.2f * float(i));
@@ -52,7 +53,7 @@ void World::Gate(Room& room, Vec2 c, Id prop, int pairs) {
       for (const Vec2 spot : GateSpots) {
         const Vec2 p = station + u * spot.x + Vec2{-u.y, u.x} * (spot.y * side);
         if (!free(p)) continue;
-        AddProp(prop, p);
+        w.AddProp(prop, p);
         break;
       }
     }
@@ -74,7 +75,7 @@ static void FurnishStart(World& w, Room& room) {
     SpecialNpc(w, Interact::SaveTent, "prop_tentkit", w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), 0.9f);
   }
   if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
-  w.DecorEdges(room, 3);
+  DecorEdges(w, room, 3);
 }
 
 static bool HasPartitions(Biome biome) {
@@ -106,8 +107,8 @@ static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
 static void FurnishTreasure(World& w, Room& room) {
   const Rarity tier = w.RollRarity(1, true);
   w.SpawnChest(room.center, tier);
-  w.DecorEdges(room, 2);
-  if (!room.doors.empty() && !w.run.tutorial) w.Gate(room, room.center, "lanternpost", 1);
+  DecorEdges(w, room, 2);
+  if (!room.doors.empty() && !w.run.tutorial) Gate(w, room, room.center, "lanternpost", 1);
 }
 
 static Pickup* Ware(World& w, PickupKind kind, int price) {
@@ -177,7 +178,7 @@ static void FurnishShop(World& w, Room& room) {
 static void FurnishBoss(World& w, Room& room) {
   if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
   w.DressArena(room, room.center);
-  if (!room.doors.empty()) w.Gate(room, room.center, w.Indoor() ? "lanternpost" : "brandfire", 3);
+  if (!room.doors.empty()) Gate(w, room, room.center, w.Indoor() ? "lanternpost" : "brandfire", 3);
 }
 
 // Six kinds of secret.
@@ -216,8 +217,8 @@ static void FurnishSecret(World& w, Room& room) {
       w.SpawnItem(item, c + Vec2{0, 0.2f});
       drop(PickupKind::Ammo, -1.1f, -1.1f);
       drop(PickupKind::Ammo, 1.1f, -1.1f);
-      w.PropIfFloor("crate", c + Vec2{-2.6f, 1.2f});
-      w.PropIfFloor("crate", c + Vec2{2.6f, 1.2f});
+      PropIfFloor(w, "crate", c + Vec2{-2.6f, 1.2f});
+      PropIfFloor(w, "crate", c + Vec2{2.6f, 1.2f});
       break;
     }
     case 2:
@@ -235,13 +236,13 @@ static void FurnishSecret(World& w, Room& room) {
         drop(w.rng.Chance(0.35f) ? PickupKind::Key : PickupKind::Dynamite, 0, -0.9f);
         drop(PickupKind::Dynamite, 1.3f, -0.2f);
       }
-      w.PropIfFloor("barrel", c + Vec2{-2.4f, 1.2f});
-      w.PropIfFloor("barrel", c + Vec2{2.4f, 1.2f});
+      PropIfFloor(w, "barrel", c + Vec2{-2.4f, 1.2f});
+      PropIfFloor(w, "barrel", c + Vec2{2.4f, 1.2f});
       break;
     case 4:
       SpecialNpc(w, Interact::Camp, "prop_campfire_v0", c + Vec2{0, 0.2f}, 0.5f);
-      w.PropIfFloor("bedroll", c + Vec2{1.7f, 0.3f});
-      w.PropIfFloor("crate", c + Vec2{-1.9f, 0.9f});
+      PropIfFloor(w, "bedroll", c + Vec2{1.7f, 0.3f});
+      PropIfFloor(w, "crate", c + Vec2{-1.9f, 0.9f});
       w.SpawnItem(w.RandomItem(Rarity::Rare), c + Vec2{0, -1.5f});
       drop(PickupKind::Heart, -1.5f, -1);
       break;

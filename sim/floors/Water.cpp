@@ -43,19 +43,19 @@ bool World::DeepHere(const Room& room) const {
   return CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !run.tutorial;
 }
 
-bool World::Landing(Vec2 from, Vec2 dir, Vec2& at) {
+static bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
   for (float a = 0.4f; a <= 3.2f; a += 0.2f) {
     at = from + dir * a;
-    if (!CircleBlocked(at, player.r, true, false)) return true;
+    if (!w.CircleBlocked(at, w.player.r, true, false)) return true;
   }
   at = from;
   return false;
 }
 
-bool World::Floats(const Prop& boat, Vec2 at) {
+static bool Floats(World& w, const Prop& boat, Vec2 at) {
   const Vec2 end{0.55f * boat.half.x, 0};
-  if (!Wet(at) || !Wet(at + end) || !Wet(at - end)) return false;
-  return std::none_of(props.begin(), props.end(), [&](const Prop* p) {
+  if (!w.Wet(at) || !w.Wet(at + end) || !w.Wet(at - end)) return false;
+  return std::none_of(w.props.begin(), w.props.end(), [&](const Prop* p) {
     return p != &boat && !p->dead && p->blocksMove && std::abs(p->pos.x - at.x) < p->half.x + 0.7f * boat.half.x &&
            std::abs(p->pos.y - at.y) < p->half.y + 0.7f * boat.half.y;
   });
@@ -121,14 +121,14 @@ static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
   float best = -1;
   Vec2 spot = centre;
   for (const Vec2 q : tiles) {
-    if (!w.Floats(*boat, q)) continue;
+    if (!Floats(w, *boat, q)) continue;
     const float score = Dist(q, centre) + w.rng.Range(0, 1.5f);
     if (score <= best) continue;
     best = score;
     spot = q;
   }
   boat->pos = spot;
-  if (w.Floats(*boat, spot)) {
+  if (Floats(w, *boat, spot)) {
     w.boats.push_back(boat);
   } else {
     boat->dead = true;
@@ -268,7 +268,7 @@ void World::RideBoat(InputState& input, Vec2 mv, float dt) {
                      : LengthSq(player.aim) > 0.01f ? Normalized(player.aim)
                                                     : Vec2{0, -1};
     const bool deep = Deep(boat.pos);
-    if (deep && !Landing(boat.pos, dir, boatLanding)) {
+    if (deep && !Landing(*this, boat.pos, dir, boatLanding)) {
       player.cartCd = 0.35f;
       Emit(Ev::Denied, player.pos, {}, 0, "No shore that way");
       return;
@@ -297,7 +297,7 @@ void World::UpdateBoats(float dt) {
     // One axis after the other, as everything slides.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
       float& speed = axis.x > 0 ? v.x : v.y;
-      if (Floats(*boat, boat->pos + axis * (speed * dt))) {
+      if (Floats(*this, *boat, boat->pos + axis * (speed * dt))) {
         boat->pos += axis * (speed * dt);
         continue;
       }

@@ -102,14 +102,7 @@ Chest* World::SpawnChest(Vec2 p, Rarity tier) {
   return c;
 }
 
-void World::OpenChest(Chest& c, bool blasted) {
-  if (c.opened) return;
-  c.opened = true;
-  ++run.chestsOpened;
-  Scatter(c, run.tutorial ? Lesson(*this, c) : c.supply || blasted ? Supplies(*this, c) : Prize(*this, c));
-}
-
-void World::Scatter(const Chest& c, const Loot& loot) {
+static void Scatter(World& w, const Chest& c, const Loot& loot) {
   for (Pickup* p : loot) {
     p->pos = p->from = p->to = c.pos;
     p->vel = {};
@@ -117,9 +110,16 @@ void World::Scatter(const Chest& c, const Loot& loot) {
   }
   for (size_t k = 0; k < loot.size(); ++k) {
     Pickup& p = *loot[k];
-    p.to = LandingSpot(*this, c, loot, k);
+    p.to = LandingSpot(w, c, loot, k);
     p.flyT = p.flyDur = float(k) * 0.02f + Dist(p.to, c.pos) * 0.07f + 0.32f;
   }
+}
+
+void World::OpenChest(Chest& c, bool blasted) {
+  if (c.opened) return;
+  c.opened = true;
+  ++run.chestsOpened;
+  Scatter(*this, c, run.tutorial ? Lesson(*this, c) : c.supply || blasted ? Supplies(*this, c) : Prize(*this, c));
 }
 
 }  // namespace Dravo::Sim

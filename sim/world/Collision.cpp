@@ -31,7 +31,7 @@ bool World::OnRails(Vec2 p, float hx, float hy) const {
   return false;
 }
 
-bool World::LowCover(const Prop& prop) {
+static bool LowCover(const Prop& prop) {
   switch (prop.kind) {
     case PropKind::Crate:
     case PropKind::Barrel:
@@ -97,18 +97,18 @@ bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
 // A chest counts as something to pick up; it is told by this blank.
 static const Pickup ChestThere;
 
-const Pickup* World::PickupNear(Vec2 p) const {
-  for (const Pickup* k : pickups) {
+static const Pickup* PickupNear(const World& w, Vec2 p) {
+  for (const Pickup* k : w.pickups) {
     if (!k->dead && DistSq(k->Rest(), p) < 0.81f) return k;
   }
-  for (const Chest* c : chests) {
+  for (const Chest* c : w.chests) {
     if (DistSq(c->pos, p) < 0.64f) return &ChestThere;
   }
   return nullptr;
 }
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
-  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !PickupNear(q); };
+  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !PickupNear(*this, q); };
   if (free(p)) return p;
   for (int ring = 1; ring <= 7; ++ring) {
     for (int j = 0; j < 8 * ring; ++j) {
@@ -181,7 +181,7 @@ static bool Among(const auto& names, Id name) {
   return std::find(std::begin(names), std::end(names), name) != std::end(names);
 }
 
-bool World::BlastProof(Id art) {
+static bool BlastProof(Id art) {
   static constexpr Id names[] = {
       "shopcounter", "shopbarrel",   "shopsacks", "shopcrates",  "wares",      "anvil",       "forge",
       "montetable",  "gallerystand", "farotable", "chucklucks",  "cot",        "medtable",    "coffin",

@@ -156,6 +156,15 @@ static void Roll(World& w, float dt) {
   }
 }
 
+static float TravelBonus(const World& w) {
+  if (w.run.town) return 1.5f;
+  if (const Room* room = w.CurRoom()) {
+    const bool fight = room->type == RoomType::Combat || room->type == RoomType::Boss;
+    if (room->locked || (fight && !room->cleared)) return 1;
+  }
+  return w.run.bossDead ? 1.35f : 1.2f;
+}
+
 static void WalkOn(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   float speed = p.st.speed * WalkSpeed * w.HazardSlow(p.pos);
@@ -163,7 +172,7 @@ static void WalkOn(World& w, Vec2 move, float dt) {
   if (p.tonicT > 0) speed *= TonicSpeed;
   speed *= 1 + NavvySpeed * float(p.navvyStacks);
   if (p.horseT > 0) speed *= HorseSpeed;
-  speed *= w.TravelBonus();
+  speed *= TravelBonus(w);
   p.vel = Toward(p.vel, move * speed, (p.st.oilskin ? OilyAccel : WalkAccel) * dt);
   w.pitsOpen = w.glideMove = p.st.glide;
   w.Move(p.pos, p.vel * dt, p.r, true, false);
@@ -333,15 +342,6 @@ float World::HazardSlow(Vec2 pos) const {
     }
   }
   return 1;
-}
-
-float World::TravelBonus() const {
-  if (run.town) return 1.5f;
-  if (const Room* room = CurRoom()) {
-    const bool fight = room->type == RoomType::Combat || room->type == RoomType::Boss;
-    if (room->locked || (fight && !room->cleared)) return 1;
-  }
-  return run.bossDead ? 1.35f : 1.2f;
 }
 
 }  // namespace Dravo::Sim

@@ -4,6 +4,8 @@
 
 // Bullets in the air: how they fly, and what they meet before they meet an enemy.
 namespace Dravo::Sim {
+static bool BodyInTheWay(const World& w, const Bullet& b);
+
 namespace {
 
 constexpr float StepLength = 0.18f;  // no bullet moves farther between two tests
@@ -58,15 +60,40 @@ void TurnBack(Bullet& b) {
   b.hit.clear();
 }
 
+void SplitShot(World& w, Bullet& b) {
+  const int n = b.split;
+  b.split = 0;
+  const Vec2 from = b.pos - Normalized(b.vel) * 0.15f;
+  for (int i = 0; i < n; ++i) {
+    w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, true, 2.6f);
+  }
+  w.Emit(HitEvent{b.pos, {0, 1}, HitEvent::Metal});
+}
+
 void Expire(World& world, Bullet& b) {
   b.dead = true;
   if (b.enemy) {
-    if (b.split > 0) world.SplitShot(b);
+    if (b.split > 0) SplitShot(world, b);
     return;
   }
   if (Is(b, WeaponSpecial::Cannon)) world.CannonBlast(b);
   if (b.explode && (b.big || b.sureBlast)) world.ShellBlast(b, b.blastMul);
   if (!Is(b, WeaponSpecial::Boomerang)) Stick(world, b, 1);
+}
+
+void HaulBack(World& w, Bullet& b) {
+  if (b.back) return;
+  b.back = b.throughWalls = true;
+  b.dmg = 0;
+  b.life = HaulTime;
+  for (Enemy* e : b.hit) {
+    if (e->dead || e->def->boss || e == w.miniBoss) continue;
+    e->reelT = ReelTime;
+    e->stun = std::max(e->stun, 1.3f);
+    e->telegraph = false;
+    e->vel = {};
+    w.Emit(Ev::Hooked, w.player.pos, e->pos - w.player.pos);
+  }
 }
 
 // The rope of a harpoon. Answers whether it is still out.
@@ -76,7 +103,7 @@ bool Tow(World& world, Bullet& b, float dt, Vec2 body) {
     b.vel = Normalized(body - b.pos) * HaulSpeed;
   } else {
     b.outT -= dt;
-    if (b.outT <= 0) world.HaulBack(b);
+    if (b.outT <= 0) HaulBack(world, b);
   }
   return !b.dead;
 }
@@ -175,7 +202,7 @@ void DieAtWall(World& world, Bullet& b) {
   const Vec2 dir = Normalized(b.vel);
   b.dead = true;
   world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, Weapon(b)});
-  if (b.enemy && b.split > 0) world.SplitShot(b);
+  if (b.enemy && b.split > 0) SplitShot(world, b);
   Stick(world, b, 0);
   if (!b.enemy && Is(b, WeaponSpecial::Hook)) {
     Player& p = world.player;
@@ -193,7 +220,7 @@ void MeetWall(World& world, Bullet& b, Vec2 q) {
   if (harpoon || boomerang) {
     world.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {
-      world.HaulBack(b);
+      HaulBack(world, b);
     } else {
       TurnBack(b);
     }
@@ -236,11 +263,11 @@ bool MeetProp(World& world, Bullet& b, Prop& prop) {
     return !b.dead;
   }
   // Who stands in front of a crate is hit before the crate.
-  if (!b.enemy && world.BodyInTheWay(b)) return true;
+  if (!b.enemy && BodyInTheWay(world, b)) return true;
   world.DamageProp(prop, b.enemy ? 1 : b.dmg);
   if (!b.enemy && Is(b, WeaponSpecial::Harpoon)) {
     world.PowderBurst(b);
-    world.HaulBack(b);
+    HaulBack(world, b);
     return false;
   }
   b.dead = true;
@@ -369,33 +396,8 @@ void World::UpdateBullets(float dt) {
   }
 }
 
-bool World::BodyInTheWay(const Bullet& b) const {
-  return std::any_of(enemies.begin(), enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
-}
-
-void World::HaulBack(Bullet& b) {
-  if (b.back) return;
-  b.back = b.throughWalls = true;
-  b.dmg = 0;
-  b.life = HaulTime;
-  for (Enemy* e : b.hit) {
-    if (e->dead || e->def->boss || e == miniBoss) continue;
-    e->reelT = ReelTime;
-    e->stun = std::max(e->stun, 1.3f);
-    e->telegraph = false;
-    e->vel = {};
-    Emit(Ev::Hooked, player.pos, e->pos - player.pos);
-  }
-}
-
-void World::SplitShot(Bullet& b) {
-  const int n = b.split;
-  b.split = 0;
-  const Vec2 from = b.pos - Normalized(b.vel) * 0.15f;
-  for (int i = 0; i < n; ++i) {
-    FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, true, 2.6f);
-  }
-  Emit(HitEvent{b.pos, {0, 1}, HitEvent::Metal});
+static bool BodyInTheWay(const World& w, const Bullet& b) {
+  return std::any_of(w.enemies.begin(), w.enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
 }
 
 Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std::vector<Enemy*>* skip) const {

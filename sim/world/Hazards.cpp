@@ -114,6 +114,24 @@ void Slip(World& world, Enemy& e) {
 
 }  // namespace
 
+static void UpdateOil(World& w, Hazard& h) {
+  for (const Hazard* fire : w.fires.Current(w.hazards)) {
+    if (fire->dead || DistSq(fire->pos, h.pos) >= 0.8f) continue;
+    const bool wasOil = fire->src == "oil" || fire->src == "oilskin";
+    if (wasOil && fire->t <= OilFireDelay) continue;
+    w.Ignite(h);
+    return;
+  }
+  for (Enemy* e : w.enemies) {
+    if (!Walks(*e) || DistSq(e->pos, h.pos) >= 0.3f) continue;
+    if (e->burn > 0) {
+      w.Ignite(h);
+      return;
+    }
+    if (h.slick) Slip(w, *e);
+  }
+}
+
 void World::UpdateHazards(float dt) {
   fires.Restart();
   for (size_t i = 0; i < hazards.size(); ++i) {
@@ -128,28 +146,10 @@ void World::UpdateHazards(float dt) {
     if (h.kind == HazardKind::Trap) UpdateTrap(*this, h);
     if (h.kind == HazardKind::Rockfall) UpdateRockfall(*this, h);
     if (h.kind == HazardKind::Oil) {
-      UpdateOil(h);
+      UpdateOil(*this, h);
     } else if (h.kind == HazardKind::Fire) {
       UpdateFire(*this, h);
     }
-  }
-}
-
-void World::UpdateOil(Hazard& h) {
-  for (const Hazard* fire : fires.Current(hazards)) {
-    if (fire->dead || DistSq(fire->pos, h.pos) >= 0.8f) continue;
-    const bool wasOil = fire->src == "oil" || fire->src == "oilskin";
-    if (wasOil && fire->t <= OilFireDelay) continue;
-    Ignite(h);
-    return;
-  }
-  for (Enemy* e : enemies) {
-    if (!Walks(*e) || DistSq(e->pos, h.pos) >= 0.3f) continue;
-    if (e->burn > 0) {
-      Ignite(h);
-      return;
-    }
-    if (h.slick) Slip(*this, *e);
   }
 }
 

@@ -102,9 +102,20 @@ void HopPoison(World& world, Enemy& first, const WeaponDef& def) {
   }
 }
 
+void Lightning(World& w, Enemy& from, float dmg) {
+  for (Enemy* e : w.RoomEnemies()) {
+    if (e == &from || e->hidden) continue;
+    w.Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
+    if (!e->def->boss) e->stun = std::max(e->stun, 0.1f);
+    w.dmgKind = "arc";
+    w.HurtEnemy(*e, dmg, {}, false, nullptr);
+    w.dmgKind = {};
+  }
+}
+
 void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
   const WeaponDef& def = *b.wdef;
-  if (def.lightning) world.Lightning(e, dmg * 0.5f);
+  if (def.lightning) Lightning(world, e, dmg * 0.5f);
   if (e.dead) return;
   if (def.trip > 0 && !Heavy(world, e)) {
     e.tripT = def.trip;
@@ -220,6 +231,34 @@ float World::PlayerHitBonus(Enemy& e) {
   return factor;
 }
 
+static void Splinter(World& w, Bullet& b, Enemy& e) {
+  const Vec2 ahead = LengthSq(b.vel) > 0.01f ? Normalized(b.vel) : Vec2{1, 0};
+  const float speed = std::max(13.f, Length(b.vel) * 0.9f);
+  std::vector<Enemy*> sought{&e};
+  for (int i = -1; i <= 1; ++i) {
+    Vec2 dir = Rot(ahead, SplinterAngle * float(i));
+    if (Enemy* next = w.NearestEnemy(b.pos, ChainReach, &e, &sought)) {
+      dir = Torso(*next) - b.pos;
+      sought.push_back(next);
+    }
+    Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, false, 0.9f);
+    f->frag = f->homing = true;
+    f->proj = "frag";
+    f->r = 0.09f;
+    f->turn = 9;
+    f->wdef = b.wdef;
+    f->wid = b.wid;
+    f->start = b.pos;
+    f->poison = b.poison;
+    f->burns = b.burns;
+    f->stun = b.stun;
+    f->crit = b.crit;
+    f->golden = b.golden;
+    f->knock = b.knock * 0.5f;
+    f->hit.push_back(&e);
+  }
+}
+
 void World::BulletHitsEnemy(Bullet& b, Enemy& e) {
   if (b.special == WeaponSpecial::Harpoon && b.back) return;
   b.hit.push_back(&e);
@@ -240,7 +279,7 @@ void World::BulletHitsEnemy(Bullet& b, Enemy& e) {
   OnHitEffects(e, true);
   if (player.st.frag2 && Splinters(b)) {
     b.frag = true;
-    Splinter(b, e);
+    Splinter(*this, b, e);
   }
   if (b.special == WeaponSpecial::Hook && !e.dead) Hook(*this, e);
   if (b.burns) e.burn = std::max(e.burn, BurnTime);
@@ -267,45 +306,6 @@ void World::OnHitEffects(Enemy& e, bool bullet) {
   if (bullet) return;
   if (derbyFx == 1) e.burn = std::max(e.burn, BurnTime);
   if (derbyFx == 2 || player.st.poison > 0) e.poison = PoisonTime;
-}
-
-void World::Lightning(Enemy& from, float dmg) {
-  for (Enemy* e : RoomEnemies()) {
-    if (e == &from || e->hidden) continue;
-    Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
-    if (!e->def->boss) e->stun = std::max(e->stun, 0.1f);
-    dmgKind = "arc";
-    HurtEnemy(*e, dmg, {}, false, nullptr);
-    dmgKind = {};
-  }
-}
-
-void World::Splinter(Bullet& b, Enemy& e) {
-  const Vec2 ahead = LengthSq(b.vel) > 0.01f ? Normalized(b.vel) : Vec2{1, 0};
-  const float speed = std::max(13.f, Length(b.vel) * 0.9f);
-  std::vector<Enemy*> sought{&e};
-  for (int i = -1; i <= 1; ++i) {
-    Vec2 dir = Rot(ahead, SplinterAngle * float(i));
-    if (Enemy* next = NearestEnemy(b.pos, ChainReach, &e, &sought)) {
-      dir = Torso(*next) - b.pos;
-      sought.push_back(next);
-    }
-    Bullet* f = FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, false, 0.9f);
-    f->frag = f->homing = true;
-    f->proj = "frag";
-    f->r = 0.09f;
-    f->turn = 9;
-    f->wdef = b.wdef;
-    f->wid = b.wid;
-    f->start = b.pos;
-    f->poison = b.poison;
-    f->burns = b.burns;
-    f->stun = b.stun;
-    f->crit = b.crit;
-    f->golden = b.golden;
-    f->knock = b.knock * 0.5f;
-    f->hit.push_back(&e);
-  }
 }
 
 std::vector<Enemy*> World::RoomEnemies() const {

@@ -138,6 +138,29 @@ void PayWanted(World& world, const Enemy& e) {
 
 }  // namespace
 
+static void ShopkeeperDown(World& w, Enemy& e) {
+  w.miniBoss = nullptr;
+  w.AddWanted(1);
+  std::vector<Pickup*> items, goods;
+  for (Pickup* k : w.robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
+  w.rng.Shuffle(items);
+  w.rng.Shuffle(goods);
+  items.resize(std::min<size_t>(items.size(), 1));
+  goods.resize(std::min<size_t>(goods.size(), 2));
+  items.insert(items.end(), goods.begin(), goods.end());
+
+  for (size_t i = 0; i < items.size(); ++i) {
+    Pickup& k = *items[i];
+    const float angle = (float(i) - float(items.size() - 1) / 2) * 50;
+    k.price = 0;
+    k.age = 0;
+    k.pos = w.ClosestFree(e.pos + Rot({0, -1}, angle) * 1.4f, 0.3f);
+    w.pickups.push_back(&k);
+  }
+  w.robbed.clear();
+  w.Emit(Ev::Text, e.pos + Vec2{0, 1.8f}, {}, 2.2f, "The store is yours.", 0xFFFFD080);
+}
+
 void World::Kill(Enemy& e, Bullet* src) {
   if (e.dead) return;
   e.dead = true;  // first: nothing that follows can kill it again
@@ -145,7 +168,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   ++run.kills;
   ++progress->enemyKills[e.def->id];
   Tell(*this, e, src);
-  if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(e);
+  if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(*this, e);
   PayPurse(*this, e);
   DropRarities(*this, e);
   CountKill(*this, e);
@@ -158,29 +181,6 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (e.def->brain == Brain::Kamikaze) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
   if (e.noticed) PayWanted(*this, e);
   if (e.def->boss) BossDefeated(e);
-}
-
-void World::ShopkeeperDown(Enemy& e) {
-  miniBoss = nullptr;
-  AddWanted(1);
-  std::vector<Pickup*> items, goods;
-  for (Pickup* k : robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
-  rng.Shuffle(items);
-  rng.Shuffle(goods);
-  items.resize(std::min<size_t>(items.size(), 1));
-  goods.resize(std::min<size_t>(goods.size(), 2));
-  items.insert(items.end(), goods.begin(), goods.end());
-
-  for (size_t i = 0; i < items.size(); ++i) {
-    Pickup& k = *items[i];
-    const float angle = (float(i) - float(items.size() - 1) / 2) * 50;
-    k.price = 0;
-    k.age = 0;
-    k.pos = ClosestFree(e.pos + Rot({0, -1}, angle) * 1.4f, 0.3f);
-    pickups.push_back(&k);
-  }
-  robbed.clear();
-  Emit(Ev::Text, e.pos + Vec2{0, 1.8f}, {}, 2.2f, "The store is yours.", 0xFFFFD080);
 }
 
 }  // namespace Dravo::Sim

@@ -20,8 +20,8 @@ Vec2 World::NavPoint(int node) const {
 }
 
 // Carts on their way and boats come and go too fast to plan around.
-bool World::NavMover(const Prop& prop) const {
-  return (prop.track && std::abs(prop.sv) > 0.1f) || std::find(boats.begin(), boats.end(), &prop) != boats.end();
+static bool NavMover(const World& w, const Prop& prop) {
+  return (prop.track && std::abs(prop.sv) > 0.1f) || std::find(w.boats.begin(), w.boats.end(), &prop) != w.boats.end();
 }
 
 static uint32_t LockKey(const World& w) {
@@ -37,7 +37,7 @@ static uint32_t PropKey(World& w) {
   uint32_t key = 17 + w.propGrid.Version() * 2654435761u;
   for (const int i : w.propGrid.Movers()) {
     const Prop* prop = w.props[size_t(i)];
-    if (prop->dead || !prop->blocksMove || w.NavMover(*prop)) continue;
+    if (prop->dead || !prop->blocksMove || NavMover(w, *prop)) continue;
     key += (uint32_t(prop->id) * 73856093u) ^ (round(prop->pos.x * 8) * 19349663u) ^
            (round(prop->pos.y * 8) * 83492791u) ^ round(prop->half.x * 16 + prop->half.y * 160);
   }
@@ -95,7 +95,7 @@ static void DrawProps(World& w, size_t c) {
   std::fill(raster.begin(), raster.end(), 0);
   const float b = Nav::R[c] * 0.8f + 0.03f;
   for (const Prop* prop : w.props) {
-    if (prop->dead || !prop->blocksMove || w.NavMover(*prop)) continue;
+    if (prop->dead || !prop->blocksMove || NavMover(w, *prop)) continue;
     const int i0 = std::max(0, CeilInt(2 * (prop->pos.x - prop->half.x - b)));
     const int i1 = std::min(nav.w - 1, FloorInt(2 * (prop->pos.x + prop->half.x + b)));
     const int j0 = std::max(0, CeilInt(2 * (prop->pos.y - prop->half.y - b)));
@@ -117,12 +117,12 @@ static bool Shut(World& w, int c, int i, int j) {
   return wall == 2;
 }
 
-bool World::NavOpen(int c, Vec2 p) {
+static bool NavOpen(World& w, int c, Vec2 p) {
   const int i0 = FloorInt(2 * p.x + 0.04f), i1 = CeilInt(2 * p.x - 0.04f);
   const int j0 = FloorInt(2 * p.y + 0.04f), j1 = CeilInt(2 * p.y - 0.04f);
   for (int j = j0; j <= j1; ++j) {
     for (int i = i0; i <= i1; ++i) {
-      if (Shut(*this, c, i, j)) return false;
+      if (Shut(w, c, i, j)) return false;
     }
   }
   return true;
@@ -131,7 +131,7 @@ bool World::NavOpen(int c, Vec2 p) {
 bool World::NavLine(int c, Vec2 a, Vec2 b) {
   const int count = std::max(1, CeilInt(4 * Dist(a, b)));
   for (int k = 0; k <= count; ++k) {
-    if (!NavOpen(c, a + (b - a) * float(k) / float(count))) return false;
+    if (!NavOpen(*this, c, a + (b - a) * float(k) / float(count))) return false;
   }
   return true;
 }

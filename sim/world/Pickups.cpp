@@ -25,6 +25,10 @@ void Push(World& w, Pickup& k, Vec2 by) {
   w.Move(k.pos, by, 0.2f, true, false);
 }
 
+bool SmallCoin(const Pickup& k) {
+  return k.kind == PickupKind::Coin && k.amount < World::NuggetValue;
+}
+
 void Part(World& w, Pickup& a, Pickup& b, float most) {
   const Vec2 between = b.pos - a.pos;
   const float gap = World::Gap(a, b);
@@ -35,7 +39,7 @@ void Part(World& w, Pickup& a, Pickup& b, float most) {
   // On one spot they part by their ids, the same way each time.
   const Vec2 way = dist > 0.02f ? between / dist : Rot({1, 0}, float((a.id * 47 + b.id * 101) % 360));
   const float step = std::min((gap - dist) * 0.5f + 0.002f, most);
-  const bool coinA = World::SmallCoin(a), coinB = World::SmallCoin(b);
+  const bool coinA = SmallCoin(a), coinB = SmallCoin(b);
   const bool coinYields = looseA && looseB && coinA != coinB;
   if (looseA && (!coinYields || coinA)) Push(w, a, way * -step);
   if (looseB && (!coinYields || coinB)) Push(w, b, way * step);
@@ -148,8 +152,28 @@ void World::RaiseGhost(const Enemy& e) {
   a->home = room >= 0 ? room : curRoom;
 }
 
+static void SpreadPickups(World& w, float dt) {
+  const float step = PartSpeed * dt;
+  for (size_t i = 0; i < w.pickups.size(); ++i) {
+    Pickup& a = *w.pickups[i];
+    if (!Still(a)) continue;
+    for (size_t j = i + 1; j < w.pickups.size(); ++j) {
+      if (Still(*w.pickups[j])) Part(w, a, *w.pickups[j], step);
+    }
+    if (!Loose(a)) continue;
+    for (const Chest* c : w.chests) {
+      if (DistSq(c->pos, a.pos) > 6.5f || World::ClearOfChest(c->pos, a.pos)) continue;
+      Push(w, a, WayOff(a, c->pos) * step);
+    }
+  }
+}
+
+static void TryAutoCollect(World& w, Pickup& k) {
+  if (w.CanUse(k)) w.Collect(k);
+}
+
 void World::UpdatePickups(float dt) {
-  SpreadPickups(dt);
+  SpreadPickups(*this, dt);
   for (size_t i = 0; i < pickups.size(); ++i) {
     Pickup& k = *pickups[i];
     if (k.dead) continue;
@@ -162,23 +186,7 @@ void World::UpdatePickups(float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, player.pos);
     Pull(k, player.pos, d, dt);
-    if (d < Touch) TryAutoCollect(k);
-  }
-}
-
-void World::SpreadPickups(float dt) {
-  const float step = PartSpeed * dt;
-  for (size_t i = 0; i < pickups.size(); ++i) {
-    Pickup& a = *pickups[i];
-    if (!Still(a)) continue;
-    for (size_t j = i + 1; j < pickups.size(); ++j) {
-      if (Still(*pickups[j])) Part(*this, a, *pickups[j], step);
-    }
-    if (!Loose(a)) continue;
-    for (const Chest* c : chests) {
-      if (DistSq(c->pos, a.pos) > 6.5f || ClearOfChest(c->pos, a.pos)) continue;
-      Push(*this, a, WayOff(a, c->pos) * step);
-    }
+    if (d < Touch) TryAutoCollect(*this, k);
   }
 }
 
@@ -194,10 +202,6 @@ bool World::CanUse(const Pickup& k) const {
     default:
       return true;
   }
-}
-
-void World::TryAutoCollect(Pickup& k) {
-  if (CanUse(k)) Collect(k);
 }
 
 void World::Collect(Pickup& k) {
@@ -257,10 +261,6 @@ std::string World::PickupName(const Pickup& k) {
 float World::Gap(const Pickup& a, const Pickup& b) {
   const int coins = int(SmallCoin(a)) + int(SmallCoin(b));
   return coins == 2 ? 0.4f : coins == 1 ? 0.75f : 1.1f;
-}
-
-bool World::SmallCoin(const Pickup& k) {
-  return k.kind == PickupKind::Coin && k.amount < NuggetValue;
 }
 
 bool World::ClearOfChest(Vec2 chest, Vec2 q) {

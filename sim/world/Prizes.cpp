@@ -118,15 +118,45 @@ void BringGambler(World& world, Vec2 c) {
 
 }  // namespace
 
+static void BossMeta(World& w, const EnemyDef& def) {
+  const BiomeDef& stop = w.CurBiome();
+  const bool cleared = w.progress->BiomeCleared(stop), mastered = w.progress->BiomeMastered(stop);
+  w.progress->beaten.insert(def.id);
+
+  const HeroDef& hero = *w.player.hero;
+  const int wins = w.progress->Wins(hero.id);
+  w.progress->heroWins[hero.id] = wins + 1;
+  if (wins < 3) {
+    const Names& options = Content::LoadoutOpts(hero, wins);
+    if (options.size() > 1) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Kit, options[1]});
+  }
+  if (!cleared && !stop.unlockWeapon.empty()) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Weapon, stop.unlockWeapon});
+  if (!mastered && w.progress->BiomeMastered(stop) && !stop.unlockBonus.empty()) {
+    w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Bonus, stop.unlockBonus});
+  }
+  w.CheckDeeds();
+}
+
+static void VossOver(World& w) {
+  if (!w.voss || w.voss->over) return;
+  w.voss->over = true;
+  for (Ally* a : w.voss->posse) {
+    if (a->dead || !a->down) continue;
+    a->down = false;
+    a->hp = 1;
+    Puff(w, a->pos);
+  }
+}
+
 void World::BossDefeated(Enemy& e) {
   const bool ride = !run.tutorial;
   const bool flawless = ride && run.hits == bossHitsAt;
   ++run.bossKills;
-  VossOver();
+  VossOver(*this);
   Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
   QuietRoom(*this, e);
   if (ride) {
-    BossMeta(*e.def);
+    BossMeta(*this, *e.def);
     PayBounty(*this, e);
   }
   if (flawless) DropPapers(e.pos, 1);
@@ -146,36 +176,6 @@ void World::BossDefeated(Enemy& e) {
   reveal->flawless = flawless;
   WipeBossFx();
   boss = nullptr;
-}
-
-void World::BossMeta(const EnemyDef& def) {
-  const BiomeDef& stop = CurBiome();
-  const bool cleared = progress->BiomeCleared(stop), mastered = progress->BiomeMastered(stop);
-  progress->beaten.insert(def.id);
-
-  const HeroDef& hero = *player.hero;
-  const int wins = progress->Wins(hero.id);
-  progress->heroWins[hero.id] = wins + 1;
-  if (wins < 3) {
-    const Names& options = Content::LoadoutOpts(hero, wins);
-    if (options.size() > 1) Emit(UnlockEvent{player.pos, UnlockEvent::Kit, options[1]});
-  }
-  if (!cleared && !stop.unlockWeapon.empty()) Emit(UnlockEvent{player.pos, UnlockEvent::Weapon, stop.unlockWeapon});
-  if (!mastered && progress->BiomeMastered(stop) && !stop.unlockBonus.empty()) {
-    Emit(UnlockEvent{player.pos, UnlockEvent::Bonus, stop.unlockBonus});
-  }
-  CheckDeeds();
-}
-
-void World::VossOver() {
-  if (!voss || voss->over) return;
-  voss->over = true;
-  for (Ally* a : voss->posse) {
-    if (a->dead || !a->down) continue;
-    a->down = false;
-    a->hp = 1;
-    Puff(*this, a->pos);
-  }
 }
 
 void World::DropPapers(Vec2 at, int n) {

@@ -189,12 +189,12 @@ bool World::Cowering(const Enemy& e) const {
   return e.cower && DistSq(e.pos, e.cowerAt) < 0.25f;
 }
 
-bool World::FloorFought() const {
+static bool FloorFought(const World& w) {
   const auto open = [](const struct Room& r) {
     return !r.cleared && (r.type == RoomType::Combat || r.type == RoomType::Boss || r.guarded);
   };
-  return std::none_of(map->rooms.begin(), map->rooms.end(), open) &&
-         std::all_of(enemies.begin(), enemies.end(), [](const Enemy* e) { return e->dead; });
+  return std::none_of(w.map->rooms.begin(), w.map->rooms.end(), open) &&
+         std::all_of(w.enemies.begin(), w.enemies.end(), [](const Enemy* e) { return e->dead; });
 }
 
 void World::GlassRemember(const Pickup& taken) {
@@ -208,11 +208,11 @@ void World::GlassRemember(const Pickup& taken) {
   }
   if (left.empty()) return;
   glassLeft = std::move(left);
-  if (!FloorFought()) Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
+  if (!FloorFought(*this)) Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
 }
 
 void World::UpdateClock() {
-  if (!glassLeft || reveal || !FloorFought()) return;
+  if (!glassLeft || reveal || !FloorFought(*this)) return;
   const std::vector<LeftPrize> left = std::move(*glassLeft);
   glassLeft.reset();
   for (const LeftPrize& prize : left) {

@@ -3,6 +3,8 @@
 
 // Entering a room, the fight behind its locked doors, and what winning it gives.
 namespace Dravo::Sim {
+static void ClearRoom(World& w, Room& room);
+
 namespace {
 
 constexpr float InsideBy = 0.6f;     // how far past its edge a room counts as entered
@@ -92,7 +94,7 @@ void CheckCleared(World& w) {
     if (!e->dead && e->room == room->id) return;
   }
   if (room->wavesLeft <= 0) {
-    w.ClearRoom(*room);
+    ClearRoom(w, *room);
   } else {
     w.SpawnWave(*room, true);
   }
@@ -195,21 +197,21 @@ void World::Discover(Room& room) {
   for (const int id : room.links) map->rooms[size_t(id)].discovered = true;
 }
 
-void World::ClearRoom(Room& room) {
-  ChallengeCleared(room);
+static void ClearRoom(World& w, Room& room) {
+  w.ChallengeCleared(room);
   room.cleared = true;
   room.locked = false;
-  OpenDoors(*this, room);
-  Emit(Ev::RoomClear, player.pos);
-  sweepGold = SweepDelay;
-  sweepRoom = room.id;
-  ++run.roomsCleared;
-  ++run.clearedFloor;
-  Refill(*this);
-  DismissAllies("posse");
-  DismissAllies("beast");
-  DismissGhosts();
-  Rewards(*this, room);
+  OpenDoors(w, room);
+  w.Emit(Ev::RoomClear, w.player.pos);
+  w.sweepGold = SweepDelay;
+  w.sweepRoom = room.id;
+  ++w.run.roomsCleared;
+  ++w.run.clearedFloor;
+  Refill(w);
+  w.DismissAllies("posse");
+  w.DismissAllies("beast");
+  w.DismissGhosts();
+  Rewards(w, room);
 }
 
 void World::SweepGold(float dt) {

@@ -154,9 +154,16 @@ void World::SwapWare(Pickup& k, struct Room& room) {
   Emit(Ev::Text, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
 }
 
+static void ShutHut(World& w, Room& room, IntRect hut) {
+  w.lockedDoors.Add(w.map->Key(hut.x + 4, hut.y));
+  w.lockedDoors.Add(w.map->Key(hut.x + 5, hut.y));
+  w.hutsShut.insert(room.id);
+  NailNote(w, World::HutDoor(hut) + Vec2{0, -0.75f});
+}
+
 void World::ClosedShop(struct Room& room) {
   if (const auto hut = huts.find(room.id); hut != huts.end()) {
-    ShutHut(room, hut->second);
+    ShutHut(*this, room, hut->second);
     return;
   }
   for (const Int2 tile : room.doors) {
@@ -171,13 +178,6 @@ void World::ClosedShop(struct Room& room) {
     }
     chainedDoors.push_back(door);
   }
-}
-
-void World::ShutHut(struct Room& room, IntRect hut) {
-  lockedDoors.Add(map->Key(hut.x + 4, hut.y));
-  lockedDoors.Add(map->Key(hut.x + 5, hut.y));
-  hutsShut.insert(room.id);
-  NailNote(*this, HutDoor(hut) + Vec2{0, -0.75f});
 }
 
 std::string World::ItemName(const ItemRef& item) {

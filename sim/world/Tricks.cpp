@@ -79,11 +79,44 @@ void World::SetTrap(WeaponInst& weapon) {
   Emit(Ev::Bite, at, {}, 1, "set");
 }
 
+static void CallHand(World& w) {
+  int power = 0;
+  const std::string_view name = World::HandName(w.player.cards, power);
+  w.player.cards.clear();
+  w.Emit(Ev::HandCalled, w.player.pos, {}, float(power), name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840);
+
+  const float base = float(2 * w.run.floor + 6);
+  switch (power) {
+    case 1:
+      return Ring(w, 8, base);
+    case 2:
+      return Ring(w, 16, base);
+    case 3:
+      if (const Enemy* e = w.NearestEnemy(w.player.pos, 14)) w.Explode(e->pos, 2.4f, 4 * base, true, false);
+      return;
+    case 4:
+      return Ring(w, 24, 1.5f * base);
+    case 5:
+      for (Enemy* e : w.RoomEnemies()) e->burn = 4;
+      return Ring(w, 16, base);
+    case 6:
+      return BlastAll(w, 4 * base, 4 * base);
+    case 7:
+      return BlastAll(w, 6 * base, 6 * base);
+    case 8:
+      return BlastAll(w, 8 * base, 8 * base);
+    case 9:
+      return BlastAll(w, 9999, 150);
+    default:
+      return;
+  }
+}
+
 float World::DrawCard() {
   const int card = rng.RangeInt(0, 52);
   player.cards.push_back(card);
   Emit(CardEvent{player.pos, card});
-  if (player.cards.size() >= HandSize) CallHand();
+  if (player.cards.size() >= HandSize) CallHand(*this);
   return float(Rank(card)) / 14 * 0.9f + 0.55f;
 }
 
@@ -114,39 +147,6 @@ std::string_view World::HandName(const std::vector<int>& cards, int& power) {
   if (of(2) == 2) return hand(2, "Two Pair");
   if (of(2) == 1) return hand(1, "Pair");
   return hand(0, "High Card");
-}
-
-void World::CallHand() {
-  int power = 0;
-  const std::string_view name = HandName(player.cards, power);
-  player.cards.clear();
-  Emit(Ev::HandCalled, player.pos, {}, float(power), name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840);
-
-  const float base = float(2 * run.floor + 6);
-  switch (power) {
-    case 1:
-      return Ring(*this, 8, base);
-    case 2:
-      return Ring(*this, 16, base);
-    case 3:
-      if (const Enemy* e = NearestEnemy(player.pos, 14)) Explode(e->pos, 2.4f, 4 * base, true, false);
-      return;
-    case 4:
-      return Ring(*this, 24, 1.5f * base);
-    case 5:
-      for (Enemy* e : RoomEnemies()) e->burn = 4;
-      return Ring(*this, 16, base);
-    case 6:
-      return BlastAll(*this, 4 * base, 4 * base);
-    case 7:
-      return BlastAll(*this, 6 * base, 6 * base);
-    case 8:
-      return BlastAll(*this, 8 * base, 8 * base);
-    case 9:
-      return BlastAll(*this, 9999, 150);
-    default:
-      return;
-  }
 }
 
 }  // namespace Dravo::Sim

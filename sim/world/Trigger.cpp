@@ -17,6 +17,19 @@ static bool CanReload(const WeaponInst& gun) {
   return gun.Infinite() || gun.ammo >= 1;
 }
 
+static void FinishReload(World& w) {
+  WeaponInst& gun = w.player.W();
+  w.player.reloading = false;
+  if (w.player.st.reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.reloadCritReady = true;
+  if (gun.Infinite()) {
+    gun.mag = gun.Cap();
+    return;
+  }
+  const int n = std::min(gun.Cap() - gun.mag, gun.ammo);
+  gun.ammo -= n;
+  gun.mag += n;
+}
+
 static void Reloading(World& w, InputState& input, float dt) {
   Player& p = w.player;
   p.reloadT += dt;
@@ -25,7 +38,7 @@ static void Reloading(World& w, InputState& input, float dt) {
     p.perfectTried = true;
     const float f = p.reloadT / p.reloadTotal;
     if (w.SweetStart() <= f && f <= w.SweetEnd()) {
-      w.FinishReload();
+      FinishReload(w);
       p.perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
       if (p.st.powder) p.powderReady = true;
@@ -38,7 +51,7 @@ static void Reloading(World& w, InputState& input, float dt) {
       w.Emit(Ev::ReloadFail, p.pos);
     }
   }
-  if (p.reloading && p.reloadT >= p.reloadTotal && !w.Flying(*p.W().def)) w.FinishReload();
+  if (p.reloading && p.reloadT >= p.reloadTotal && !w.Flying(*p.W().def)) FinishReload(w);
 }
 
 static bool Overheats(World& w, bool firing, float dt) {
@@ -84,6 +97,17 @@ static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   return true;
 }
 
+static void RunDry(World& w, bool say) {
+  const int n = int(w.player.weapons.size());
+  for (int k = 1; k < n; ++k) {
+    const int i = (w.player.cur + k) % n;
+    if (w.player.weapons[size_t(i)].Empty()) continue;
+    w.Emit(Ev::Dry, w.player.pos);
+    return w.SwapTo(i);
+  }
+  if (say) w.Emit(Ev::Dry, w.player.pos);
+}
+
 static void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.tapQ > 0) {
@@ -111,7 +135,7 @@ static void DrawTrigger(World& w, const InputState& input, bool canFire, float c
   }
   if (gun.mag > 0) return;
   if (!CanReload(gun)) {
-    if (input.firePressed) w.RunDry(true);
+    if (input.firePressed) RunDry(w, true);
   } else if (input.firePressed && !p.reloading) {
     w.StartReload();
   }
@@ -171,7 +195,7 @@ static void Pull(World& w, bool pressed) {
     if (CanReload(gun)) {
       w.StartReload();
     } else {
-      w.RunDry(pressed);
+      RunDry(w, pressed);
     }
     return;
   }
@@ -231,22 +255,9 @@ void World::StartReload() {
     if (player.st.fanHammer) FanTheHammer();
   }
   if (player.st.sleeve && rng.Chance(0.3f)) {
-    FinishReload();
+    FinishReload(*this);
     Emit(Ev::Text, player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", 0xFFFFE0A0);
   }
-}
-
-void World::FinishReload() {
-  WeaponInst& gun = player.W();
-  player.reloading = false;
-  if (player.st.reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) player.reloadCritReady = true;
-  if (gun.Infinite()) {
-    gun.mag = gun.Cap();
-    return;
-  }
-  const int n = std::min(gun.Cap() - gun.mag, gun.ammo);
-  gun.ammo -= n;
-  gun.mag += n;
 }
 
 void World::SwapTo(int i) {
@@ -257,17 +268,6 @@ void World::SwapTo(int i) {
   player.gatlingSpin = player.windT = player.tapQ = 0;
   DropDraw(player);
   Emit(Ev::Swap, player.pos, {}, 0, player.W().def->name);
-}
-
-void World::RunDry(bool say) {
-  const int n = int(player.weapons.size());
-  for (int k = 1; k < n; ++k) {
-    const int i = (player.cur + k) % n;
-    if (player.weapons[size_t(i)].Empty()) continue;
-    Emit(Ev::Dry, player.pos);
-    return SwapTo(i);
-  }
-  if (say) Emit(Ev::Dry, player.pos);
 }
 
 bool World::Flying(const WeaponDef& weapon) const {

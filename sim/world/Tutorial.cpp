@@ -45,10 +45,28 @@ void Watch(World& w, const Room& room) {
   if (p.perfectBuff && tut.reloads > 0) tut.perfect = true;
 }
 
+bool TutorialOwes(const World& w, const Room* room) {
+  if (!w.run.tutorial || !room) return false;
+  switch (room->id) {
+    case Walking:
+      return w.tut.room != Walking || w.tut.walked < StepsOwed;
+    case Shooting:
+      return w.tut.room != Shooting || w.run.shotsFired == w.tut.shots0 || !w.tut.rolled;
+    case Reloading:
+      return w.tut.room != Reloading || OwesReload(w);
+    case Chests:
+      return w.run.secretsFound == 0 || ChestLeft(w, Chests, true) || ChestLeft(w, Secret, true);
+    case Store:
+      return w.tut.room != Store || !w.tut.gear;
+    default:
+      return false;
+  }
+}
+
 void JudgeRoom(World& w, const Room& room) {
   Tutorial& tut = w.tut;
   if (room.locked || room.id == tut.gateRoom || tut.gateDone.contains(room.id)) return;
-  if (!w.TutorialOwes(&room)) {
+  if (!TutorialOwes(w, &room)) {
     tut.gateDone.insert(room.id);
     return;
   }
@@ -70,26 +88,8 @@ void HandOverTools(World& w) {
 
 }  // namespace
 
-bool World::TutorialOwes(const Room* room) const {
-  if (!run.tutorial || !room) return false;
-  switch (room->id) {
-    case Walking:
-      return tut.room != Walking || tut.walked < StepsOwed;
-    case Shooting:
-      return tut.room != Shooting || run.shotsFired == tut.shots0 || !tut.rolled;
-    case Reloading:
-      return tut.room != Reloading || OwesReload(*this);
-    case Chests:
-      return run.secretsFound == 0 || ChestLeft(*this, Chests, true) || ChestLeft(*this, Secret, true);
-    case Store:
-      return tut.room != Store || !tut.gear;
-    default:
-      return false;
-  }
-}
-
 bool World::TutorialHolds(const Room* room) const {
-  return room && run.tutorial && !tut.gateDone.contains(room->id) && TutorialOwes(room);
+  return room && run.tutorial && !tut.gateDone.contains(room->id) && TutorialOwes(*this, room);
 }
 
 void World::UpdateTutorialGate() {
@@ -104,7 +104,7 @@ void World::UpdateTutorialGate() {
   if (tut.gateRoom < 0) return;
   const Room& gate = map->rooms[size_t(tut.gateRoom)];
   if (gate.id == Chests) HandOverTools(*this);
-  if (TutorialOwes(&gate)) return;
+  if (TutorialOwes(*this, &gate)) return;
   for (const Int2 door : gate.doors) lockedDoors.Remove(map->Key(door.x, door.y));
   Emit(Ev::DoorsOpen, gate.center);
   tut.gateDone.insert(gate.id);

@@ -127,7 +127,6 @@ class World : public Floor {
   void UpdateRooms();
   void Lock(struct Room& room);
   void Discover(struct Room& room);
-  void ClearRoom(struct Room& room);
   void SweepGold(float dt);
   void BossWarning();
   void ForceClearRoom();
@@ -136,7 +135,6 @@ class World : public Floor {
   void ApplyTown();
 
   // --- Tutorial.cpp
-  bool TutorialOwes(const struct Room* room) const;
   bool TutorialHolds(const struct Room* room) const;
   void UpdateTutorialGate();
   std::string_view TutorialStep() const;
@@ -152,24 +150,19 @@ class World : public Floor {
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying);
   Prop* PropAt(Vec2 p, float r) const;
-  const Pickup* PickupNear(Vec2 p) const;  // or a blank one for a chest: only its presence counts
   bool NearDoor(const struct Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
   Vec2 Ashore(Vec2 p, float r);  // the same, however far the shore is
   bool FreeSpot(const struct Room& room, Vec2 p, float clear, bool keepLanes, float inset);
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
-  static bool LowCover(const Prop& prop);
   bool BlastBreaks(const Prop& prop) const;
-  static bool BlastProof(Id art);
   static bool Stony(Id art);
 
   // --- Navigation.cpp
   Nav nav;
   static int NavClass(float r);
   void NavSync();
-  bool NavMover(const Prop& prop) const;
-  bool NavOpen(int c, Vec2 p);
   bool NavLine(int c, Vec2 a, Vec2 b);
   int NavNear(int c, Vec2 p, int rings);
   bool NavPath(int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget);
@@ -179,15 +172,12 @@ class World : public Floor {
   void UpdatePlayer(InputState& input, float dt);
   void StartRoll(Vec2 dir);
   float HazardSlow(Vec2 pos) const;
-  float TravelBonus() const;
 
   // --- Trigger.cpp: trigger, reload, weapon switching
   static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
   void UpdateWeapon(InputState& input, float dt);
   void StartReload();
-  void FinishReload();
   void SwapTo(int i);
-  void RunDry(bool say);
   bool Flying(const WeaponDef& weapon) const;
   float SweetStart() const;
   float SweetEnd() const;
@@ -216,7 +206,6 @@ class World : public Floor {
   // --- Tricks.cpp: traps, cards, poker hands
   void SetTrap(WeaponInst& weapon);
   float DrawCard();
-  void CallHand();
   static std::string_view HandName(const std::vector<int>& cards, int& power);
 
   // --- Melee.cpp
@@ -224,9 +213,6 @@ class World : public Floor {
 
   // --- Flight.cpp
   void UpdateBullets(float dt);
-  bool BodyInTheWay(const Bullet& b) const;
-  void HaulBack(Bullet& b);
-  void SplitShot(Bullet& b);
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
                       const std::vector<Enemy*>* skip = nullptr) const;
   void CannonBlast(const Bullet& b);
@@ -241,8 +227,6 @@ class World : public Floor {
   void BulletHitsEnemy(Bullet& b, Enemy& e);
   float PlayerHitBonus(Enemy& e);
   void OnHitEffects(Enemy& e, bool bullet);
-  void Lightning(Enemy& from, float dmg);
-  void Splinter(Bullet& b, Enemy& e);
   std::vector<Enemy*> RoomEnemies() const;
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
@@ -250,7 +234,6 @@ class World : public Floor {
   static constexpr float PurseChance = 0.24f;
   static constexpr int NuggetValue = 25, BarValue = 100;
   void Kill(Enemy& e, Bullet* src);
-  void ShopkeeperDown(Enemy& e);
 
   // --- Explosions.cpp
   void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer);
@@ -266,7 +249,6 @@ class World : public Floor {
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   void UpdateHazards(float dt);
   void UpdateBurning(float dt);
-  void UpdateOil(Hazard& h);
   void Ignite(Hazard& h);
   void Spill(Vec2 at, float radius, bool slick, float life);
   bool IsMiniBoss(const Enemy& e) const;
@@ -277,20 +259,16 @@ class World : public Floor {
   void Heal(int halves);
   void RaiseGhost(const Enemy& e);
   void UpdatePickups(float dt);
-  void SpreadPickups(float dt);
-  void TryAutoCollect(Pickup& k);
   bool CanUse(const Pickup& k) const;  // false: it would be taken for nothing
   void Collect(Pickup& k);
   static std::string PickupName(const Pickup& k);
   static float Gap(const Pickup& a, const Pickup& b);
-  static bool SmallCoin(const Pickup& k);
   static bool ClearOfChest(Vec2 chest, Vec2 q);
 
   // --- Chests.cpp
   static constexpr int ChestGoldMax = 20;
   Chest* SpawnChest(Vec2 p, Rarity tier);
   void OpenChest(Chest& c, bool blasted);
-  void Scatter(const Chest& c, const std::vector<Pickup*>& loot);
 
   // --- Shops.cpp: item rolls, prices, wares
   Rarity RollRarity(int bonus, bool chest);
@@ -304,15 +282,12 @@ class World : public Floor {
   void GoodCustomer(struct Room& room);
   void SwapWare(Pickup& k, struct Room& room);
   void ClosedShop(struct Room& room);
-  void ShutHut(struct Room& room, IntRect hut);
   static std::string ItemName(const ItemRef& item);
   static std::string ItemDesc(const ItemRef& item);
   static std::string ItemSprite(const ItemRef& item);
 
   // --- Prizes.cpp: a boss is beaten
   void BossDefeated(Enemy& e);
-  void BossMeta(const EnemyDef& def);
-  void VossOver();
   void DropPapers(Vec2 at, int n);
   void DismissAllies(Id kind);
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
@@ -337,7 +312,6 @@ class World : public Floor {
   void CookThrows();
   void FirstWaveNerves(struct Room& room);
   bool Cowering(const Enemy& e) const;
-  bool FloorFought() const;
   void GlassRemember(const Pickup& taken);
   void UpdateClock();
   void RevealRooms();
@@ -389,8 +363,6 @@ class World : public Floor {
   bool Wet(Vec2 q);
   bool Deep(Vec2 q);
   bool DeepHere(const struct Room& room) const;
-  bool Landing(Vec2 from, Vec2 dir, Vec2& at);
-  bool Floats(const Prop& boat, Vec2 at);
   bool LayWater(Vec2 p, bool deep);  // one tile; false where some lies already
   void MakeLake(struct Room& room);
   void FordDeepWater();
@@ -405,20 +377,15 @@ class World : public Floor {
   void Populate(struct Room& room);
   bool Final() const;
   bool Indoor() const;
-  void DecorEdges(struct Room& room, int n);
-  void Gate(struct Room& room, Vec2 c, Id prop, int pairs);
-  void PropIfFloor(Id kind, Vec2 p);
 
   // --- Dressing.cpp: combat rooms
   void DressCell(struct Room& room, Vec2 cell, bool main);
   bool TryProp(struct Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
   bool Crowded(Id kind, Vec2 p) const;
-  static Id Wide(Id kind);
   void PlaceHazards(struct Room& room, int n);
   void DecorRun(struct Room& room, const std::vector<Id>& kinds, int runs);
 
   // --- Partitions.cpp: wall stubs, pits, whether a room can be walked
-  int Reach(const struct Room& room);
   bool RoomWalkable(const struct Room& room);
   void Partitions(struct Room& room);
   bool DigPit(struct Room& room, Vec2 p);
@@ -430,15 +397,10 @@ class World : public Floor {
   // --- Arenas.cpp
   static const ArenaPlan* ArenaOf(std::string_view boss);
   void DressArena(struct Room& room, Vec2 c);
-  void Pond(struct Room& room, Vec2 at, int w, int h);
-  bool WaterAt(Vec2 p) const;
 
   // --- Encounters.cpp
   void PopulateEncounter(struct Room& room, Vec2 c);
-  Prop* Fixture(Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots, int variant);
-  Id Shelter(int pick) const;
   bool Dwell(struct Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots);
-  void IndoorSwap(struct Room& room);
 
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;
@@ -457,7 +419,6 @@ class World : public Floor {
   static constexpr float HpBoost = 1.2f;
   Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
   Vec2 RandomFloorIn(const struct Room& room, float margin);
-  bool CutOff(Vec2 p);                                  // no way from there to the player
   Vec2 SpawnSpot(const struct Room& room, float away);  // at least so far from the player
   void SpawnWave(struct Room& room, bool later);
   Ally* BeastFriend(const EnemyDef& def, Vec2 pos, float delay);
@@ -470,20 +431,14 @@ class World : public Floor {
 
   // --- EnemyUpdate.cpp: what every enemy does, and how it walks
   void UpdateEnemy(Enemy& e, float dt);
-  void UpdateLasso(Enemy& e, float dt);
-  bool Cower(Enemy& e, float dt);
   void Walk(Enemy& e, Vec2 target, float speed, float dt);
   Vec2 NavDir(Enemy& e, int maxNodes, Vec2 target);
-  float EnemySlow(Vec2 pos) const;
-  void Strafe(Enemy& e, float dt);
   bool Strayed(const Enemy& e, Vec2 p) const;  // farther from its room than the walls around it
   Vec2 PickPosition(Enemy& e, float minD, float maxD);
   bool SeesPlayer(const Enemy& e) const;
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   void StartTelegraph(Enemy& e, float time, int nextState, bool aimLine);
   void EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
-  static bool FiresOnTheMove(Brain brain);
-  static bool FightsByHand(Brain brain);
 
   // --- Brains.cpp
   void Gunman(Enemy& e, float dt);
@@ -510,11 +465,8 @@ class World : public Floor {
   Ally* Arrive(Ally* a);
   void SummonDeputy();
   void SummonRider();
-  void GhostGone(Ally& a);
   void DismissGhosts();
   bool BeastsWithYou() const;
-  void AllyWalk(Ally& a, Vec2 to, float speed, float dt, int budget);
-  Enemy* AllyTarget(Ally& a);
   void UpdateAllies(float dt);
   void UpdateRiders(float dt);
   Ally* BossLooksAt(Enemy& e);
@@ -526,9 +478,7 @@ class World : public Floor {
   static const std::string& PhaseTitle(const Enemy& e);
   void BossTick(Enemy& e, float dt);
   void BeginPhase(Enemy& e);
-  static std::string_view Taunt(const Enemy& e);
   static std::string_view Minion(const Enemy& e);
-  void ArenaShift(Enemy& e);
 
   // --- SharedMoves.cpp
   void Tele(Enemy& e, float time, bool line);
@@ -536,7 +486,6 @@ class World : public Floor {
   void DropRock(Vec2 at, float delay);
   void RingBurst(Vec2 c, int n, float dmg, bool enemy, float speed, float offset);
   void Shockwave(Vec2 at, float max, float speed, float warn);
-  int CountNear(const Enemy& e) const;
   void CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
   Vec2 Inward(Vec2 from, Vec2 step);
 
@@ -550,21 +499,14 @@ class World : public Floor {
   static bool Animal(const Enemy& e);
   static Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
   static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
-  static float ArmReach(const BossArm& arm);
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
   // --- FinalStage.cpp
   void PopulateFinal(struct Room& room);
-  void FinalYard(struct Room& room, Vec2 c);
-  void FinalRoad(struct Room& room, Vec2 c);
-  Npc* Townsman(std::string_view sprite, std::string_view name, Vec2 at, Vec2 face, std::string_view line);
-  std::vector<ItemRef> FinalPicks(ItemKind kind, int n);
 
   // --- VossScene.cpp: he rides in, and so does the posse
   void VossBegin(Enemy& e);
   void VossScene(float dt);
-  std::vector<const HeroDef*> PosseFor() const;
-  void VossGate(bool open);
   void VossHorses(float dt);
   int VossPosse() const;
   std::optional<Vec2> VossLook() const;
