@@ -86,12 +86,13 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
     if (frame == 10) Click(p.pages->Find<PausePage>(), "Forfeit");
     if (frame == 15) Click(p.pages->Find<QuestionPage>(), "Forfeit");
   };
+  // After two seconds on horseback
   play.end = [&](Play& p) {
     EXPECT_TRUE(p.pages->Empty());
     EXPECT_NE(p.world->serial, first);
     EXPECT_GT(p.world->time, 0);
   };
-  play.Run({.w = 960, .h = 540, .frames = 40});
+  play.Run({.w = 960, .h = 540, .frames = 160});
 }
 
 TEST(Pages, NoWorldIsNeeded) {

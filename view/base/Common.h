@@ -46,6 +46,12 @@ inline Vec2 Direction(float degrees) {
   return {std::cos(degrees * Deg2Rad), std::sin(degrees * Deg2Rad)};
 }
 
+// From 0 a little past 1 and back to it.
+inline float EaseOutBack(float t) {
+  const float u = Clamp01(t) - 1;
+  return 1 + 2.70158f * u * u * u + 1.70158f * u * u;
+}
+
 // A clock's sine or a picture's number, from a time that may have run for days.
 inline float Wave(double time, double speed, double phase = 0) {
   return float(std::sin(std::fmod(time * speed + phase, 6.283185307179586)));

@@ -127,6 +127,11 @@ Text& Live(Text& text, std::function<std::string()> words);
 
 // A press that goes on with what is shown: E, Enter, Space, Escape, a click, a gamepad's south button, a tap.
 bool Onward();
+// Any key, either button of the mouse, south or start of a gamepad, a finger.
+bool AnyPress();
+
+// What a page moves: once a frame while the node is seen, also under another page.
+void EachFrame(Node& node, std::function<void()> step);
 
 // For what is more than a button: node.Attach<Pointer>().enter = ... The node must take hits.
 struct Pointer : Engine::Behaviour {

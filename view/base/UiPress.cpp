@@ -63,6 +63,11 @@ struct Follows : Engine::Behaviour {
   }
 };
 
+struct Steps : Engine::Behaviour {
+  std::function<void()> step;
+  void Update() override { step(); }
+};
+
 struct Evens : Engine::Behaviour {
   std::vector<Engine::Ref<Text>> labels;
   void LateUpdate() override {
@@ -157,6 +162,22 @@ bool Onward() {
   }
   if (Engine::Pressed(Engine::PadButton::South)) return true;
   return Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown;
+}
+
+bool AnyPress() {
+  for (int key = 0; key < int(Engine::Key::Count); key++) {
+    if (Engine::Pressed(Engine::Key(key))) return true;
+  }
+  for (const Engine::Touch& touch : Engine::Touches()) {
+    if (touch.phase == Engine::Phase::Began) return true;
+  }
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  return mouse.leftDown || mouse.rightDown || Engine::Pressed(Engine::PadButton::South) ||
+         Engine::Pressed(Engine::PadButton::Start);
+}
+
+void EachFrame(Node& node, std::function<void()> step) {
+  node.Attach<Steps>().step = std::move(step);
 }
 
 }  // namespace Dravo::View::UiKit

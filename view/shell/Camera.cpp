@@ -59,12 +59,6 @@ Vec2 GameRoot::CameraTarget(float dt) {
 }
 
 void GameRoot::UpdateCamera(float dt) {
-  // A boss's entrance holds until it has been read.
-  if (introT > 0) {
-    introT -= dt;
-    if (introT < 1.6f) world->introWait = false;
-  }
-
   Engine::TheStage().calm = Paused();
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);

@@ -45,7 +45,12 @@ void GameRoot::PlayTick(float dt) {
   }
 
   if (world->playerDead) {
-    if (endT < 0) endT = DeathTime;
+    if (endT < 0) {
+      endT = DeathTime;
+      const Engine::Screen& screen = Engine::TheScreen();
+      const Vec2 at = Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.4f);
+      Iris(0.42f, 1.2f, Vec2{at.x / float(screen.w), at.y / float(screen.h)});
+    }
     endT -= dt;
     if (endT <= 0) ShowEnd(false);
   } else if (world->floorDone) {

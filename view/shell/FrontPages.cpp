@@ -1,42 +1,147 @@
+#include "engine/App.h"
+#include "engine/Scene.h"
+#include "sim/content/Content.h"
+#include "sim/progress/Growth.h"
+#include "view/base/Snd.h"
+#include "view/pages/BossCard.h"
+#include "view/pages/Menus.h"
+#include "view/pages/RunEnded.h"
+#include "view/pages/Splash.h"
+#include "view/pages/Thanks.h"
+#include "view/pages/TitlePage.h"
 #include "view/shell/GameRoot.h"
 
-// Until these pages are there the game goes straight on.
 namespace Dravo::View {
 
+// === The title, and the ways from it
+
 void GameRoot::OpenSplash() {
-  ToTitle();
+  pages->Open<SplashPage>([this] { ToTitle(runSpoiled ? Unreadable : ""); });
 }
 
-void GameRoot::OpenTitle(const std::string&) {
-  savedRun ? ContinueRun() : EnterTown();
+void GameRoot::OpenTitle(const std::string& notice) {
+  TitlePage::Ways ways;
+  ways.savedRide = savedRun.has_value();
+  ways.beenHere = progress.tutorialDone && progress.place;
+  ways.night = std::exchange(longOpening, false);
+  ways.play = [this] {
+    if (savedRun) return OpenLoading("Back on the Trail", {}, 2, [this] { ContinueRun(); });
+    if (!progress.tutorialDone) return OpenTutorialLoading();
+    OpenLoading("Dusty Hollow", {}, 2, [this] { EnterTown(); });
+  };
+  ways.toTown = [this] { OpenLoading("Dusty Hollow", {}, 2, [this] { ForfeitSavedToTown(); }); };
+  ways.settings = [this] { OpenSettings(); };
+  ways.quit = [] { Engine::Quit(); };
+  pages->Open<TitlePage>(ways);
+  if (!notice.empty()) pages->Open<QuestionPage>(QuestionPage::Words{.title = "SAVED RIDE", .body = notice});
+}
+
+// === Rides
+
+// The hero's horse, and who rides with him into the last evening.
+static Crossing CrossingOf(const GameRoot& game, std::string land) {
+  const World* world = game.world.get();
+  Crossing how{.land = std::move(land), .since = game.rideBegan};
+  if (world && !world->run.town) {
+    how.coat = Town::Coat(world->run.services);
+    if (world->Final()) how.posse = std::min(world->VossPosse(), 4);
+  } else if (game.savedRun) {
+    how.coat = Town::Coat({game.savedRun->services.begin(), game.savedRun->services.end()});
+  } else {
+    how.coat = Town::Coat(game.progress.bought);
+  }
+  return how;
+}
+
+// One at a time: a second click on a button finds the first one on its way.
+static void SetOut(GameRoot& game, RidePage::Way way, std::string land) {
+  const RidePage* before = game.pages->Find<RidePage>();
+  if (before && !before->Arrived()) return;
+  game.pages->CloseAll();
+  game.rideBegan = Engine::Now();
+  way.land = CrossingOf(game, std::move(land));
+  game.pages->Open<RidePage>(std::move(way));
+}
+
+void GameRoot::OpenLoading(const std::string& place, const std::string& sub, float seconds,
+                           std::function<void()> then) {
+  Snd::Play("UiMove", 0.7f);
+  SetOut(*this, {.title = place, .sub = sub, .seconds = seconds, .arrive = std::move(then)}, "desert");
 }
 
 void GameRoot::OpenTutorialLoading() {
-  NewRun({});
+  RidePage::Way way{.title = "Learning the Ropes", .sub = "A day's ride short of Dusty Hollow", .seconds = 12};
+  way.story =
+      "They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while, and at last you "
+      "have come upon his camp. You have a feeling your paths will cross soon...";
+  way.canCut = true;
+  way.arrive = [this] { NewRun({}); };
+  Snd::Play("UiMove", 0.7f);
+  SetOut(*this, std::move(way), "desert");
 }
 
-void GameRoot::OpenLoading(const std::string&, const std::string&, float, std::function<void()> then) {
-  then();
+static std::string LastWords(const World& world) {
+  if (world.Final()) return "And so our riders rode off into the sunset...";
+  return "Five bounties paid. The frontier is a little quieter tonight.";
 }
 
-void GameRoot::OpenRide(const BiomeDef*, float) {
-  FinishRide();
+void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
+  RidePage::Way way{.seconds = seconds, .canCut = true, .arrive = [this] { FinishRide(); }};
+  if (to) {
+    way.title = to->name;
+    for (const std::string& stop : world->run.path) way.stops.push_back(Content::BiomeByKey(stop).name);
+    way.stops.resize(size_t(world->run.floor) + 1);
+    way.stops.push_back(to->name);
+    way.stopCount = progress.LastStage() + 1;
+  } else {
+    way.title = "Into the sunset", way.sub = LastWords(*world);
+  }
+  SetOut(*this, std::move(way), to ? to->key : world->CurBiome().key);
 }
 
-void GameRoot::OpenEnd(bool, bool) {
-  LeaveEnd();
+// === The end of a run
+
+void GameRoot::OpenEnd(bool victory, bool) {
+  pages->Open<RunEndedPage>(
+      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), CrossingOf(*this, world->CurBiome().key),
+      [this] { LeaveEnd(); }, [this] { ToTitle(); });
 }
 
 void GameRoot::OpenThanks() {
-  LeaveEnd();
+  const ThanksPage::Ride last{"Into the sunset", LastWords(*world), CrossingOf(*this, world->CurBiome().key)};
+  pages->Open<ThanksPage>(last, [this] { LeaveEnd(); });
 }
 
-void GameRoot::ShowBossCard(const std::string& name, const std::string& sub, std::string_view, const EnemyDef*) {
-  hud->Banner(name, sub, {1, 0.88f, 0.6f, 1}, 2.6f);
+// === Over the game
+
+void GameRoot::ShowBossCard(const std::string& name, const std::string& sub, std::string_view line,
+                            const EnemyDef* boss) {
+  bossCard->Show(name, sub, line, boss);
 }
 
-void GameRoot::HideBossCard() {}
+void GameRoot::HideBossCard() {
+  bossCard->Hide();
+}
 
-void GameRoot::Iris(float, float, std::optional<Vec2>, std::optional<float>) {}
+// The fight waits until the player has seen enough of the card.
+void GameRoot::BossEntrance(float dt) {
+  if (introT > 0) {
+    introT -= dt;
+    if (world->introWait) {
+      introT = std::max(introT, 0.4f);
+      feel.focusT = std::max(feel.focusT, 0.45f);
+      const bool alone = autoplay || testInput || !world->boss || world->boss->dead;
+      if (introT < 1.6f && (alone || (state == State::Play && pages->Empty() && UiKit::Onward()))) {
+        world->introWait = false;
+      }
+    }
+  }
+  if (introT <= 0) HideBossCard();
+  bossCard->Update();
+}
+
+void GameRoot::Iris(float target, float seconds, std::optional<Vec2> middle, std::optional<float> from) {
+  iris->To(target, seconds, middle, from);
+}
 
 }  // namespace Dravo::View

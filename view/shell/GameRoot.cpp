@@ -12,6 +12,7 @@
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"
+#include "view/pages/BossCard.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -49,6 +50,8 @@ void GameRoot::Start() {
   pages = std::make_unique<Pages>();
   talk = std::make_unique<TalkBox>();
   unlocks = std::make_unique<UnlockBox>();
+  bossCard = std::make_unique<BossCard>();
+  iris = std::make_unique<IrisWipe>();
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
 }
@@ -63,6 +66,8 @@ void GameRoot::Frame() {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
   if (autoplay) GoOnAlone();
+  BossEntrance(dt);
+  iris->Update(dt);
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
     UpdateCamera(dt);

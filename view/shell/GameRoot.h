@@ -15,6 +15,8 @@
 
 namespace Dravo::View {
 
+class BossCard;
+class IrisWipe;
 class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
@@ -42,6 +44,8 @@ class GameRoot : public Engine::Game, public Session {
   std::unique_ptr<Hud> hud;
   std::unique_ptr<WorldView> view;
   std::unique_ptr<Pages> pages;
+  std::unique_ptr<BossCard> bossCard;
+  std::unique_ptr<IrisWipe> iris;
 
   // For tests, pictures and developers
   bool god = false, oneShot = false;
@@ -97,6 +101,9 @@ class GameRoot : public Engine::Game, public Session {
   void OpenThanks();                                 // LeaveEnd
   void ShowBossCard(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss);
   void HideBossCard();
+  void BossEntrance(float dt);
+  bool longOpening = true;  // the next title begins at night
+  double rideBegan = 0;     // the land goes on where it was when the next page takes over
   static constexpr float IrisOpen = 5;
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 

@@ -1,0 +1,182 @@
+#include "view/pages/Riding.h"
+
+#include "engine/Input.h"
+#include "view/base/Touch.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr float TileWidth = 1920;
+constexpr Color Silhouette{0.07f, 0.03f, 0.03f, 1}, Dust{0.92f, 0.72f, 0.5f, 1};
+
+struct Strip {
+  Node* node;
+  float speed, width;  // it repeats after its width
+};
+
+// The painted strips of a stop, or three plain ones.
+class Scene : public Engine::Behaviour {
+ public:
+  void Build(const Crossing& how) {
+    ride = how;
+    if (Art::TryGet("ride_" + ride.land + "_far")) {
+      Painted();
+    } else {
+      Plain();
+    }
+    Update();
+  }
+
+  void Update() override {
+    const double age = Engine::Now() - ride.since;
+    for (const Strip& strip : strips) strip.node->pos.x = -float(std::fmod(age * double(strip.speed), strip.width));
+
+    const float lead = ride.posse < 0 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * float(ride.posse) + 90;
+    for (int i = 0; i < int(horses.size()); i++) {
+      const Art::Frames& coat = i == 0 ? *mount : *others;
+      horses[size_t(i)]->sprite = coat[size_t(Art::Gallop(age + 0.11 * i, 28))];
+      horses[size_t(i)]->pos = i == 0 ? Engine::Vec2{lead, hooves}
+                                      : Engine::Vec2{lead - 275 * float(i) + 16 * Wave(age, 0.9, 1.7 * (i - 1)),
+                                                     hooves + (i % 2 ? 16.f : -8.f)};
+    }
+    for (int i = 0; i < int(dust.size()); i++) {
+      const float t = float(std::fmod(1.6 * age + i / double(dust.size()), 1.0));
+      dust[size_t(i)]->pos = {lead - 120 - 320 * t, hooves + 60 * t + (i % 2 ? 14.f : 0)};
+      dust[size_t(i)]->scale = Vec2{1, 1} * (0.6f + 1.6f * t);
+      dust[size_t(i)]->color = Mix(Dust, Silhouette, ride.posse < 0 ? 0 : 0.7f).Fade(0.55f * (1 - t));
+    }
+  }
+
+ private:
+  void Painted() {
+    constexpr struct {
+      const char* name;
+      float height, speed;
+    } layers[] = {{"_far", 600, 90}, {"_mid", 440, 260}, {"_near", 280, 620}};
+    const std::string art = "ride_" + ride.land;
+    hooves = 236;
+    Fill(*node, {}, Art::TryGet(art + "_sky"));
+    const bool whole = Art::TryGet(art + "_mid") && Art::TryGet(art + "_near");
+    for (const auto& layer : layers) {
+      const Sprite* picture = Art::TryGet(art + layer.name);
+      if (whole && layer.speed > 600) Riders();  // behind what is near
+      if (!picture) continue;
+      Node& strip = Place(*node, "Strip", Above(0, 0, layer.height));
+      strips.push_back({&strip, layer.speed, TileWidth});
+      for (int i = -1; i < 3; i++) {  // they reach the right edge of the widest screen
+        Bar(strip, Above(0, TileWidth, layer.height, TileWidth * float(i)), {}).sprite = picture;
+      }
+    }
+    if (!whole) Riders();
+  }
+
+  void Plain() {
+    constexpr const char* things[] = {"prop_rock", "prop_cactus", "prop_deadtree"};
+    constexpr Color colors[] = {{0.75f, 0.38f, 0.22f, 1}, {0.5f, 0.24f, 0.14f, 1}, {0.28f, 0.13f, 0.07f, 1}};
+    hooves = 150;
+    Fill(*node, {0.95f, 0.6f, 0.3f, 1});
+    Bar(*node, Above(300, 4000, 800), {1, 0.86f, 0.5f, 0.75f}).sprite = Art::Sky();
+    Draw(*node, "fx_disc", Centred(380, 380, 380, 120), {1, 0.88f, 0.55f, 1});
+    for (int k = 0; k < 3; k++) {
+      if (k == 2) Riders();
+      Node& layer = Place(*node, "Layer", Above(0, 4000, 600));
+      strips.push_back({&layer, 160 + 260 * float(k), 1410});
+      Bar(layer, Above(0, 7000, 340 - 120 * float(k)), colors[k]);
+      const float size = 90 + 70 * float(k);
+      const Color shade = Color{0.7f, 0.7f, 0.7f, 1} * colors[k];
+      for (int i = 0; i < 12; i++) {
+        const float x = 470 * float(i) + 90 * float(k) - 1900;
+        Sign(layer, things[(i + k) % 3], Above(335 - 120 * float(k), size, size * 1.4f, x), shade);
+      }
+    }
+  }
+
+  void Riders() {
+    const Art::Frames* own = Art::SeqOpt("horse_m_" + ride.coat, Art::GallopFrames);
+    others = &Art::Seq("horse_m_thoroughbred", Art::GallopFrames);
+    mount = own ? own : others;
+    const bool last = ride.posse >= 0;
+    for (int i = std::max(ride.posse, 0); i >= 0; i--) {
+      Picture& horse = Bar(*node, Above(hooves, 384, 288), last ? Silhouette : Color{});
+      if (ride.posse > 0) horse.scale = {0.8f, 0.8f};
+      horses.insert(horses.begin(), &horse);
+    }
+    for (int i = 0; i < 6; i++) dust.push_back(&Draw(*node, "fx_dust", Above(0, 70, 70)));
+  }
+
+  Crossing ride;
+  float hooves = 0;
+  std::vector<Strip> strips;
+  const Art::Frames *mount = nullptr, *others = nullptr;
+  std::vector<Picture*> horses, dust;  // the hero's horse first
+};
+
+}  // namespace
+
+void Cross(Node& page, const Crossing& how) {
+  Node& land = page.Add("Crossing");
+  land.Stretch();
+  land.Attach<Scene>().Build(how);
+}
+
+// === The stops, as beads on a string
+
+static void StopStrip(Node& root, const std::vector<std::string>& names, int count) {
+  const int now = int(names.size()) - 1;
+  const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
+  Picture& strip = Panel(root, Above(70, 1200, 170), 0.92f);
+  const auto road = [&](int to, Color color) {
+    const float length = apart * float(to);
+    Bar(strip, Centred(length, 6, left + length / 2, 22), color);
+  };
+  road(count - 1, {0.35f, 0.26f, 0.16f, 1});
+  if (now > 0) road(now, Brass);
+  for (int i = 0; i < count; i++) {
+    const float x = left + apart * float(i), size = i == now ? 64 : 52;
+    const Color color = i < now ? Brass : i == now ? Color{1, 0.9f, 0.55f, 1} : Color{0.3f, 0.23f, 0.16f, 1};
+    Picture& bead = Draw(strip, "fx_disc", Centred(size, size, x, 22), color);
+    bead.effects.push_back({Ink, {1, 1}});
+    Pen(bead, std::to_string(i + 1), Title(i == now ? 34 : 28, i > now ? Muted : Ink), Centred(size, size));
+    if (i <= now) Write(strip, names[size_t(i)], Body(18, i == now ? Gold : Paper), Centred(220, 44, x, -44));
+  }
+}
+
+// === The page
+
+void RideHeading(Node& page, std::string title, std::string sub) {
+  Shadow(Write(page, std::move(title), Poster(96), Under(130, 1800, 130)), {4, 4});
+  Shadow(Write(page, std::move(sub), Body(36), Under(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
+}
+
+void RidePage::Build(Node& root) {
+  Cross(root, way.land);
+  RideHeading(root, way.title, way.sub);
+  if (!way.stops.empty()) StopStrip(root, way.stops, way.stopCount);
+  if (way.story.empty()) return;
+  Picture& box = Panel(root, Above(36, 1320, 170), 0.96f);
+  Write(box, way.story, Body(32), Centred(1240, 140));
+}
+
+void RidePage::Update(float) {
+  if (age >= way.seconds || Cut()) Arrive();
+}
+
+void RidePage::Escape() {
+  if (!way.story.empty() && Cut()) Arrive();
+}
+
+bool RidePage::Cut() const {
+  if (!way.canCut) return false;
+  if (!way.story.empty()) return age > 0.8f && AnyPress();
+  if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;
+  return Engine::Pressed(Engine::PadButton::South) || (Engine::IsTouchDevice() && Touch::First().tapped);
+}
+
+void RidePage::Arrive() {
+  if (const auto then = std::exchange(way.arrive, {})) then();
+}
+
+}  // namespace Dravo::View

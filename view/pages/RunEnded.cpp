@@ -1,0 +1,195 @@
+#include "view/pages/RunEnded.h"
+
+#include <algorithm>
+
+#include "engine/Input.h"
+#include "view/base/ItemText.h"
+#include "view/base/Snd.h"
+#include "view/base/Touch.h"
+#include "view/base/Words.h"
+#include "view/pages/Faces.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr float RowHeight = 36, RowEvery = 0.16f;
+
+}  // namespace
+
+// === What it tells
+
+static std::string BountyWord(const RunState& run) {
+  if (run.bounty.empty()) return "-";
+  return run.bountyDone ? "Cleared" : "Got away";
+}
+
+RunResult::RunResult(const World& world, bool victory, int stops, int papers)
+    : won(victory), killedBy(victory ? "" : world.killedBy) {
+  const RunState& run = world.run;
+  const std::string& place = world.CurBiome().name;
+  epitaph = "Five bounties. One rider. No one will ever know your name.";
+  if (!victory) {
+    epitaph =
+        "Shot dead in " + place + ". " + (run.kills > 30 ? "Took plenty with him." : "Didn't take many with him.");
+  }
+  const auto number = [](int n) { return std::to_string(n); };
+  rows = {{"Floor reached", number(run.floor + 1) + " / " + number(stops) + "   (" + Words::Translated(place) + ")"},
+          {"Enemies defeated", number(run.kills)},
+          {"Bosses", number(run.bossKills)},
+          {"Rooms cleared", number(run.roomsCleared)},
+          {"Chests opened", number(run.chestsOpened)},
+          {"Gold earned", Money(run.goldEarned)},
+          {"Times hit", number(run.hits)},
+          {"Time", Clock(int(run.time))},
+          {"Bounty", BountyWord(run)},
+          {"Gold changed", papers >= 1 ? "+" + Money(papers) + " paper" : "-"}};
+
+  const Player& rider = world.player;
+  for (const WeaponInst& gun : rider.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});
+  if (rider.utility) carried.push_back({ItemKind::Utility, rider.utility->id});
+  for (const RelicDef* relic : rider.relics) carried.push_back({ItemKind::Relic, relic->id});
+}
+
+// === Fireworks
+
+Fireworks::Fireworks(Node& page) : sky(page.Add("Fireworks")) {
+  sky.Stretch();
+}
+
+Fireworks::Spark Fireworks::Throw(Vec2 pos, Vec2 speed, float life, float size, Color color, bool rocket) {
+  Picture& picture = Draw(sky, "fx_disc", Centred(size, size, pos.x, pos.y), color);
+  return {&picture, pos, speed, life, 0, rocket, color};
+}
+
+void Fireworks::Burst(const Spark& rocket) {
+  constexpr Color colors[] = {
+      {1, 0.82f, 0.35f, 1}, {1, 0.35f, 0.25f, 1}, {1, 0.96f, 0.85f, 1}, {0.5f, 1, 0.55f, 1}, {0.6f, 0.75f, 1, 1}};
+  const Color one = colors[RandomInt(0, 5)], two = colors[RandomInt(0, 5)];
+  const int count = RandomInt(26, 40);
+  const float speed = Random(320, 520);
+  for (int i = 0; i < count; i++) {
+    const float turn = 360 * float(i) / float(count) + Random(-4.6f, 4.6f);
+    sparks.push_back(Throw(rocket.pos, Direction(turn) * speed * Random(0.75f, 1.05f), Random(1.1f, 1.7f),
+                           Random(9, 14), i % 2 ? two : one));
+  }
+  sparks.push_back(Throw(rocket.pos, {}, 0.25f, 120, {1, 0.95f, 0.8f, 0.9f}));
+  Snd::Play("Boom", 0.35f, Random(1.2f, 1.6f), 0.1f);
+}
+
+void Fireworks::Update(float dt) {
+  next -= dt;
+  if (next <= 0) {
+    next = Random(0.35f, 0.9f);
+    const float reach = std::max(820.f, sky.Size().x / 2 - 140);
+    sparks.push_back(Throw({Random(-reach, reach), -560}, {Random(-60, 60), Random(900, 1150)}, Random(0.7f, 1), 12,
+                           {1, 0.9f, 0.7f, 1}, true));
+    Snd::Play("Whoosh", 0.25f, Random(1.6f, 2), 0.05f);
+  }
+  for (size_t i = sparks.size(); i-- > 0;) {  // a burst adds sparks behind, which move from the next frame on
+    Spark& spark = sparks[i];
+    spark.age += dt;
+    spark.speed.y -= (spark.rocket ? 500 : 260) * dt;
+    if (!spark.rocket) spark.speed = spark.speed * (1 - 1.4f * dt);
+    spark.pos += spark.speed * dt;
+    const float t = spark.age / spark.life, left = spark.rocket ? 1 : 1 - t * t;
+    if (t >= 1) {
+      const Spark gone = spark;
+      sparks.erase(sparks.begin() + ptrdiff_t(i));
+      gone.picture->Destroy();
+      if (gone.rocket) Burst(gone);
+      continue;
+    }
+    spark.picture->pos = spark.pos;
+    const bool glints = !spark.rocket && Chance(0.12f);
+    spark.picture->color = glints ? Color{1, 1, 1, left} : spark.color.Fade(left);
+  }
+}
+
+// === The page
+
+void RunEndedPage::Table(Node& column, float y) {
+  Node& table = Place(column, "Table", Under(y, 900, RowHeight * float(result.rows.size())));
+  for (size_t i = 0; i < result.rows.size(); i++) {
+    const auto& [name, value] = result.rows[i];
+    Node& row = Place(table, "Row", Under(RowHeight * float(i), 900, RowHeight));
+    Write(row, name, Body(27, Muted), {Left, {6, 0}, {430, RowHeight}}, Align::MiddleRight);
+    Write(row, value, Body(27), {Right, {-6, 0}, {430, RowHeight}}, Align::MiddleLeft);
+    parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
+  }
+}
+
+void RunEndedPage::Belongings(Node& column, float y) {
+  const int n = int(result.carried.size()), perRow = n > 15 ? 22 : 15;
+  if (n == 0) return;
+  const float size = n > 15 ? 40 : 54, pitch = n > 15 ? 45 : 61;
+  Node& block = Place(column, "Carried", Under(y, 1020, 34 + pitch * float((n + perRow - 1) / perRow)));
+  Write(block, "CARRIED", Title(22, Brass), Under(0, 600, 30));
+  for (int i = 0; i < n; i++) {
+    const ItemText item = Describe(result.carried[size_t(i)].kind, result.carried[size_t(i)].id);
+    const int inRow = std::min(perRow, n - i / perRow * perRow);
+    const float x = pitch * (float(i % perRow) - float(inRow - 1) / 2);
+    slots.push_back(
+        &Slot(block, Under(34 + pitch * float(i / perRow), size, size, x), item.sprite, RarityColor(item.rarity)));
+  }
+  parts.push_back({&block, 0.7f + RowEvery * float(result.rows.size() + 1)});
+}
+
+void RunEndedPage::KillerCard(Node& plate) {
+  const Killer killer = KillerOf(result.killedBy);
+  Picture& card = Panel(plate, {Right, {-34, 30}, {400, 600}});
+  Write(card, "PUT IN THE GROUND BY", Title(24, Ember), Under(28, 352, 34));
+  killer.enemy ? Mugshot(card, Under(76, 280, 280), *killer.enemy) : Window(card, Under(76, 280, 280), killer.face);
+  Write(card, killer.who, Title(30, Gold), Under(368, 352, 76));
+  Write(card, killer.line, Body(20), Under(452, 352, 110));
+}
+
+void RunEndedPage::Build(Node& root) {
+  if (result.won) Cross(root, land);
+  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.25f} : Color{0.07f, 0.03f, 0.02f, 0.94f});
+  if (result.won) fireworks.emplace(root);
+  const bool card = !result.killedBy.empty();
+  Picture& plate = Panel(root, Centred(card ? 1540 : 1100, 840), result.won ? 0.9f : 1);
+  if (card) KillerCard(plate);
+  Node& column = Place(plate, "Column", Under(0, 1020, 840, card ? -210 : 0));
+  heading = &Write(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
+                   Poster(96, result.won ? Gold : Blood), Under(30, 1020, 100));
+  Text& epitaph = Write(column, "<i>" + result.epitaph + "</i>", Body(28), Under(136, 1020, 40));
+  parts.push_back({&epitaph, 0.66f});
+  constexpr float top = 198;
+  Table(column, top);
+  Belongings(column, top + RowHeight * float(result.rows.size()) + 22);
+  Press(Button(column, "Back to Town  [R]", Above(34, 420, 76, -230)), town);
+  Press(Button(column, "Main Menu", Above(34, 420, 76, 230)), title);
+  for (const auto& [node, at] : parts) node->Show(false);
+  tip.emplace(root);
+}
+
+void RunEndedPage::Reveal() {
+  heading->scale = Vec2{1, 1} * (1.15f - 0.15f * EaseOutBack(2 * age));
+  while (shown < parts.size() && age >= parts[shown].second) {
+    parts[shown++].first->Show(true);
+    Snd::Play("TypeTick", 0.5f, shown == parts.size() ? 0.9f : 1.2f);
+  }
+}
+
+void RunEndedPage::ShowTip() {
+  const Engine::Vec2 pointer = Engine::IsTouchDevice() ? Engine::Vec2(Touch::First().at) : Engine::TheMouse().pos;
+  for (size_t i = 0; i < slots.size(); i++) {
+    const RunResult::Item& item = result.carried[i];
+    if (slots[i]->Seen() && slots[i]->Contains(pointer)) return tip->Show(item.kind, item.id, item.forge, pointer);
+  }
+  tip->Hide();
+}
+
+void RunEndedPage::Update(float dt) {
+  Reveal();
+  ShowTip();
+  if (fireworks) fireworks->Update(dt);
+  // South presses what is in focus, if anything is.
+  if (Engine::Pressed(Engine::Key::R) || (Engine::Pressed(Engine::PadButton::South) && !Engine::FocusPoint())) town();
+}
+
+}  // namespace Dravo::View

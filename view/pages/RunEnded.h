@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "sim/world/World.h"
+#include "view/pages/ItemTip.h"
+#include "view/pages/Riding.h"
+
+namespace Dravo::View {
+
+// Rockets that rise behind a page and burst into sparks.
+class Fireworks {
+ public:
+  explicit Fireworks(Engine::Node& page);
+  void Update(float dt);
+
+ private:
+  struct Spark {
+    Engine::Picture* picture;
+    Engine::Vec2 pos, speed;
+    float life, age = 0;
+    bool rocket = false;
+    Color color;
+  };
+  Spark Throw(Engine::Vec2 pos, Engine::Vec2 speed, float life, float size, Color color, bool rocket = false);
+  void Burst(const Spark& rocket);
+
+  Engine::Node& sky;
+  std::vector<Spark> sparks;
+  float next = 0.3f;  // seconds until the next rocket
+};
+
+// A ride as its last page tells it.
+struct RunResult {
+  struct Item {
+    ItemKind kind;
+    std::string id;
+    float forge = 1;
+  };
+  RunResult(const World& world, bool victory, int stops, int papers);
+
+  bool won;
+  std::string epitaph, killedBy;
+  std::vector<std::pair<std::string, std::string>> rows;
+  std::vector<Item> carried;
+};
+
+class RunEndedPage : public Page {
+ public:
+  RunEndedPage(RunResult what, Crossing behind, std::function<void()> toTown, std::function<void()> toTitle)
+      : result(std::move(what)), land(std::move(behind)), town(std::move(toTown)), title(std::move(toTitle)) {}
+  void Build(Engine::Node& root) override;
+  void Update(float dt) override;
+  void Escape() override {}
+
+ private:
+  void Table(Engine::Node& column, float y);
+  void Belongings(Engine::Node& column, float y);
+  void KillerCard(Engine::Node& plate);
+  void Reveal();
+  void ShowTip();
+
+  RunResult result;
+  Crossing land;
+  std::function<void()> town, title;
+  std::optional<Fireworks> fireworks;
+  std::optional<ItemTip> tip;
+  Engine::Node* heading = nullptr;
+  std::vector<std::pair<Engine::Node*, float>> parts;  // hidden until their second
+  size_t shown = 0;
+  std::vector<Engine::Node*> slots;  // of what was carried
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,121 @@
+#include "view/pages/Splash.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr Color Dark{0.07f, 0.035f, 0.02f, 1}, Letters{0.09f, 0.04f, 0.02f, 1}, Warm{0.98f, 0.74f, 0.33f, 1};
+constexpr float FadeIn = 0.5f, Hold = 5.95f, FadeOut = 0.6f;  // seconds
+constexpr float RiseAt = 0.35f, RiseTime = 2.1f;
+constexpr float EmblemTop = 412, Horizon = -172;
+constexpr float ReadTime = 1.2f;
+
+constexpr const char* Texts[][2] = {
+    {"PHOTOSENSITIVITY WARNING",
+     "A very small number of people may have a seizure when they see certain flashing lights or patterns, even if they "
+     "have never had one before. This game has muzzle flashes, explosions, fireworks and screen shake. If you feel "
+     "dizzy, see strangely, twitch, lose track of where you are or move without meaning to, stop playing at once and "
+     "see a doctor. Screen shake and screen effects can be turned down in Settings."},
+    {"A WORK OF FICTION",
+     "Cinderwake is a work of fiction set on the American frontier of the late 1800s. Its characters, places and "
+     "events are made up, and any likeness to real people, living or dead, or to real events is a coincidence. The "
+     "peoples and cultures of the time appear as part of an invented story, not as a historical record."},
+    {"CONTENT",
+     "The game shows frequent gun violence and blood, along with alcohol, tobacco and gambling. All gambling is with "
+     "in-game money only: no real money can be spent or won. The game does not endorse any of it."},
+    {"MADE WITH AI TOOLS",
+     "Parts of this game, including some of its art and code, were made with the help of generative AI tools."},
+};
+
+// Its upper edge comes from just below the horizon.
+float EmblemAt(float risen, float height) {
+  const float from = Horizon - height / 2 - 16, to = EmblemTop - height / 2;
+  return std::nearbyint(from + (to - from) * Clamp01(risen));
+}
+
+}  // namespace
+
+void SplashPage::Build(Node& root) {
+  ownKeys = Engine::OwnKeys::All;
+  Fill(root, Dark);
+  Sunrise(root);
+  Notices(root);
+}
+
+void SplashPage::Sunrise(Node& root) {
+  sunrise = &root.Add("Sunrise");
+  sunrise->Stretch();
+  const auto layer = [&](const char* sprite) -> Picture& { return Draw(*sunrise, sprite, Centred(1920, 1080)); };
+  layer("studio_sky");
+  emblem = &layer("studio_emblem");
+  if (emblem->sprite) emblem->size = {emblem->sprite->w, emblem->sprite->h};
+  layer("studio_ground");
+
+  Text& name = Pen(*sunrise, "TAMSEK", Title(150, {0.97f, 0.89f, 0.69f, 1}), Centred(1400, 180, 0, -290));
+  name.translates = false;
+  name.effects = {{Letters, {3, -3}}, {Letters.Fade(0.75f), {6, -8}, false}};
+  Pen(*sunrise, "G  A  M  I  N  G", Title(40, Warm), Centred(700, 60, 0, -410)).translates = false;
+  for (const float x : {-330.f, 330.f}) Bar(*sunrise, Centred(150, 4, x, -410), Warm);
+  veil = &Fill(*sunrise, Dark);
+}
+
+void SplashPage::Notices(Node& root) {
+  constexpr float width = 1560, top = 165, bottom = 830;
+  notices = &root.Add("Notices");
+  notices->Stretch();
+  Fill(*notices, {0, 0, 0, 0.5f}, Art::Vignette());
+  Write(*notices, "BEFORE YOU RIDE", Poster(64, {0.98f, 0.86f, 0.6f, 1}), Under(50, 1400, 90));
+
+  // As large as they fit together, in any language.
+  std::vector<Text*> bodies;
+  std::vector<Text*> heads;
+  for (const auto& [head, body] : Texts) {
+    heads.push_back(&Write(*notices, head, Title(34, {1, 0.72f, 0.38f, 1}), Under(0, width, 48), Align::MiddleLeft));
+    bodies.push_back(
+        &Write(*notices, body, Body(30, {0.93f, 0.88f, 0.78f, 1}), Under(0, width, 100), Align::UpperLeft));
+    bodies.back()->bestFit = bodies.back()->cutLines = false;
+  }
+  for (int size = 30; size >= 20; size--) {
+    float y = top;
+    for (size_t i = 0; i < bodies.size(); i++) {
+      heads[i]->pos.y = -y;
+      bodies[i]->fontSize = size;
+      bodies[i]->size.y = bodies[i]->PreferredHeight(width) + 4;
+      bodies[i]->pos.y = -y - 54;
+      y += 54 + bodies[i]->size.y + 26;
+    }
+    if (y - 26 <= bottom) break;
+  }
+
+  Press(Button(*notices, "Continue", Above(130, 360, 76), 36), [this] { Finish(); });
+  Write(*notices,
+        "Fonts: Rye and Sancreek (SIL Open Font License 1.1), Special Elite and Homemade Apple (Apache License 2.0), "
+        "DejaVu Sans (Bitstream Vera License).",
+        Body(18, {0.7f, 0.64f, 0.55f, 1}), Above(70, 1600, 28));
+  Write(*notices, "© 2026 TAMSEK. All rights reserved.", Body(20, {0.8f, 0.74f, 0.64f, 1}), Above(36, 1600, 30));
+  notices->alpha = 0;
+  notices->takesInput = false;
+}
+
+void SplashPage::Update(float) {
+  if (turned < 0) {
+    veil->color.a = 1 - Clamp01(std::min(age / FadeIn, 1 - (age - FadeIn - Hold) / FadeOut));
+    emblem->pos.y = EmblemAt(1 - std::pow(1 - Clamp01((age - RiseAt) / RiseTime), 3.f), emblem->size.y);
+    if (age <= FadeIn + Hold + FadeOut && !(age > 0.3f && AnyPress())) return;
+    turned = age;
+    sunrise->Show(false);
+    notices->takesInput = true;
+    return;
+  }
+  const float here = age - turned;
+  notices->alpha = Clamp01((here - 0.1f) * 2);
+  if (here > ReadTime && AnyPress()) Finish();
+}
+
+void SplashPage::Finish() {
+  if (const auto then = std::exchange(done, {})) then();
+}
+
+}  // namespace Dravo::View

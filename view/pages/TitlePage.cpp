@@ -1,0 +1,165 @@
+#include "view/pages/TitlePage.h"
+
+#include "view/base/Snd.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr Color Night{0.035f, 0.03f, 0.07f, 1}, Dawn{0.16f, 0.07f, 0.05f, 1}, Shape{0.08f, 0.04f, 0.02f, 1};
+constexpr Color Glowing{0.85f, 0.32f, 0.1f, 0.8f};
+constexpr float Horizon = 380, Wide = 1920;
+
+// Seconds from the start. After the first time one wants to play.
+struct Times {
+  float sunrise, rider, name, menu;
+};
+constexpr Times Long{3.2f, 1.6f, 2.6f, 3.2f}, Short{1.6f, 1.5f, 0.5f, 0};
+constexpr float SecondHalf = 0.28f;
+
+float Wrap(float x, float length) {
+  return x - std::floor(x / length) * length;
+}
+
+// He gallops in, slows down to a steady ride, and then crosses the picture for ever.
+float RiderAt(float t, float edge) {
+  constexpr float steady = 150, slowing = 2.2f, slowedAt = -723;
+  if (t < 0) return -edge - 50;
+  if (t >= slowing) return Wrap((t - slowing) * steady + slowedAt + edge, 2 * edge) - edge;
+  const float brake = (edge + slowedAt - steady * slowing) / (slowing * slowing);
+  return -edge + (steady + 2 * slowing * brake) * t - brake * t * t;
+}
+
+// Pops in white and too large, falls onto the page and cools to gold.
+void Slam(Text& text, float t, float tilt) {
+  const float rest = std::pow(1 - Clamp01(t / 0.16f), 3.f), cool = Clamp01((t - 0.06f) / 0.35f);
+  text.scale = Vec2{1, 1} * (1 + 1.6f * rest);
+  text.angle = tilt * rest;
+  text.color = {1 - 0.02f * cool, 1 - 0.14f * cool, 1 - 0.4f * cool, Clamp01(t / 0.06f)};
+}
+
+}  // namespace
+
+void TitlePage::Build(Node& root) {
+  back = &Fill(root, Dawn);
+  Land(root);
+  Name(root);
+  Menu(root);
+  EachFrame(*back, [this] { Move(); });
+  Move();
+}
+
+void TitlePage::Land(Node& root) {
+  glow = &Bar(root, Above(Horizon, 4000, 760), Glowing);
+  glow->sprite = Art::Sky();
+  sun = &Draw(root, "title_sun", Centred(618, 618));
+  Bar(root, Above(0, 4000, Horizon), {0.13f, 0.06f, 0.03f, 1});
+  land = &Place(root, "Land", Above(0, 0, 0));
+  for (const float side : {-1.f, 0.f, 1.f}) Draw(*land, "title_land", Above(0, Wide, 1080, Wide * side));
+
+  constexpr const char* plants[] = {"prop_cactus", "prop_deadtree", "prop_rock"};
+  for (int i = 0; i < 7; i++) {
+    const float x = -860 + 290 * float(i) + (i % 2 ? 60.f : 0);
+    Picture& plant = Draw(root, plants[i % 3], Above(Horizon - 20, 110, 165, x), Shape);
+    if (plant.sprite) plant.size = Engine::Vec2{plant.sprite->w, plant.sprite->h} * 3;
+  }
+  weed = &Draw(root, "fx_tumbleweed", Above(Horizon - 40, 72, 72), Shape);
+  weed->pivot = Middle;
+  rider = &Bar(root, Above(Horizon - 28, 384, 288), Shape);
+}
+
+void TitlePage::Name(Node& root) {
+  const auto half = [&](const char* text, int size, float y, float height) -> Text* {
+    Text& name = Pen(root, text, Title(size), At(70, y, 1100, height), Align::MiddleLeft);
+    name.translates = false;
+    name.effects = {{{0.09f, 0.04f, 0.02f, 1}, {4, -4}}, {{0.09f, 0.04f, 0.02f, 0.7f}, {8, -10}, false}};
+    name.pivot = {0.2f, 0.5f};  // turns and grows about a point in its letters
+    name.pos += {0.2f * 1100, -height / 2};
+    return &name;
+  };
+  halves[0] = half("CINDER", 112, 36, 140);
+  halves[1] = half("WAKE", 168, 160, 200);
+  for (int i = 0; i < 2; i++) homes[i] = halves[i]->pos;
+}
+
+void TitlePage::Menu(Node& root) {
+  menu = &root.Add("Menu");
+  menu->Stretch();
+  const auto button = [&](const char* label, float x, float y, float w, float h, int size,
+                          std::function<void()> go) -> Picture& {
+    Picture& made = Button(*menu, label, {BottomLeft, {70 + x, y}, {w, h}}, size);
+    const bool leads = bool(go);
+    Press(made, std::move(go));
+    if (!leads) Off(made);
+    return made;
+  };
+  const auto label = [](Picture& of) { return static_cast<Text*>(of.Children().back().get()); };
+
+  const char* play = ways.savedRide || ways.beenHere ? "Continue" : "Start Game";
+  button(play, 0, ways.savedRide ? 346 : 250, 420, 84, 42, ways.play);
+  if (ways.savedRide) {
+    Picture& town = button(sure ? "Sure? Click again" : "Return to Town", 0, 250, 420, 84, 42, [this] {
+      if (sure) return ways.toTown();
+      sure = true;
+      Snd::Play("UiMove", 0.6f);
+      Again();
+    });
+    if (sure) label(town)->color = {1, 0.55f, 0.42f, 1};
+  }
+  Even(*menu, {label(button("Settings", 0, 174, 134, 64, 22, ways.settings)),
+               label(button("Ledger", 143, 174, 134, 64, 22, ways.ledger)),
+               label(button("Deeds", 286, 174, 134, 64, 22, ways.deeds))});
+  button("Quit", 0, 98, 420, 64, 32, ways.quit);
+}
+
+// === The opening
+
+void TitlePage::Move() {
+  const float now = float(Engine::Now() - since);
+  MoveLand(now);
+  MoveName(now);
+  const float shown = ways.night ? Clamp01((now - Long.menu) * 2) : 1;
+  menu->alpha = shown;
+  menu->takesInput = shown > 0.5f;
+}
+
+void TitlePage::MoveLand(float now) {
+  const Times& at = ways.night ? Long : Short;
+  const float h = Clamp01(now / at.sunrise), risen = ways.night ? h * h * (3 - 2 * h) : 1 - std::pow(1 - h, 3.f);
+  sun->pos.y = 3 * std::nearbyint((760 * risen - 700) / 3);
+  sun->color = {0.8f + 0.2f * risen, 0.4f + 0.6f * risen, 0.4f + 0.6f * risen, 1};
+  const float light = ways.night ? Clamp01((risen - 0.12f) / 0.7f) : 1;
+  back->color = Mix(Night, Dawn, light);
+  glow->color = Glowing.Fade(light);
+  land->alpha = light;
+
+  const float edge = std::max(1350.f, back->Size().x / 2 + 200);  // out of sight on any screen
+  weed->pos = {Wrap(230 * now, 2 * edge) - edge, Horizon - 35 + 40 * std::abs(std::sin(5 * now))};
+  weed->angle = -260 * now;
+  rider->sprite = Art::Seq("horse_m_thoroughbred", Art::GallopFrames)[size_t(Art::Gallop(double(now), 25))];
+  rider->pos.x = RiderAt(now - at.rider, edge);
+}
+
+// The first half lands with a shot, the second with a louder one; both shake.
+void TitlePage::MoveName(float now) {
+  const float at = (ways.night ? Long : Short).name;
+  const float since0 = now - at, since1 = since0 - SecondHalf;
+  if (shots == 0 && since0 >= 0) {
+    Snd::Play("Gunshot", 0.75f, 1.1f, 0.04f);
+    kick = 0.6f, shots = 1;
+  }
+  if (shots == 1 && since1 >= 0) {
+    Snd::Play("Gunshot", 0.9f, 0.82f, 0.04f);
+    Snd::Play("Boom", 0.25f, 1.5f, 0.05f);
+    kick = 1, shots = 2;
+  }
+  Slam(*halves[0], since0, -5);
+  Slam(*halves[1], since1, 4);
+  kick = Engine::MoveTowards(kick, 0, 3 * Engine::Delta());
+  const float reach = 18 * kick * kick, x = Random(-1, 1), y = Random(-1, 1);
+  for (int i = 0; i < 2; i++) halves[i]->pos = homes[i] + Engine::Vec2{x, y} * reach;
+}
+
+}  // namespace Dravo::View
