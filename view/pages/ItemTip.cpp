@@ -7,11 +7,11 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-void ItemTip::Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer) {
+void ItemTip::Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot) {
   if (!root) return;
   if (!tip || id != shown) {
     Hide();
-    Build(kind, id, forge);
+    Build(kind, id, forge, foot);
     shown = id;
   }
   PlaceTip(*root, *tip, pointer);
@@ -23,7 +23,7 @@ void ItemTip::Hide() {
   shown.clear();
 }
 
-void ItemTip::Build(ItemKind kind, std::string_view id, float forge) {
+void ItemTip::Build(ItemKind kind, std::string_view id, float forge, const std::string& foot) {
   constexpr float width = 660, tallest = 390, margin = 22, lines = width - 2 * margin;
   const ItemText item = Describe(kind, id);
   const Color color = RarityColor(item.rarity);
@@ -43,6 +43,9 @@ void ItemTip::Build(ItemKind kind, std::string_view id, float forge) {
   Text& text = Write(panel, item.desc, Body(26), At(margin, y, lines, tallest - y - 10), Align::UpperLeft);
   text.minSize = 14;
   panel.size.y = std::min(y + text.PreferredHeight(lines) + margin, tallest);
+  if (foot.empty()) return;
+  panel.size.y += 34;
+  Write(panel, foot, Body(20, Green), {BottomLeft, {margin, 16}, {lines, 30}}, Align::MiddleLeft).minSize = 12;
 }
 
 }  // namespace Dravo::View

@@ -10,11 +10,11 @@ namespace Dravo::View {
 class ItemTip {
  public:
   explicit ItemTip(Engine::Node& page) : root(page) {}
-  void Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer);
+  void Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot = {});
   void Hide();
 
  private:
-  void Build(ItemKind kind, std::string_view id, float forge);
+  void Build(ItemKind kind, std::string_view id, float forge, const std::string& foot);
   Engine::Ref<Engine::Node> root, tip;
   std::string shown;
 };

@@ -44,6 +44,8 @@ void PausePage::Build(Node& root) {
   };
   way("Resume", true, [this] { pages->Back(); });
   way("Settings", bool(ride.settings), ride.settings);
+  way("Ledger", bool(ride.ledger), ride.ledger);
+  way("Deeds", bool(ride.deeds), ride.deeds);
   way(ride.tutorial ? "Retry Tutorial" : "Forfeit", ride.forfeit && !ride.town, [this] { AskForfeit(); });
   way("Quit to Main Menu", bool(ride.title), [this] { AskTitle(); });
   if (!ride.devMode) return;

@@ -28,7 +28,7 @@ class PausePage : public Page {
     std::string camp;  // the stop of the saved ride; empty: nothing is saved
     int campNumber = 0;
     bool devMode = false;
-    std::function<void()> settings, forfeit, title;
+    std::function<void()> settings, ledger, deeds, forfeit, title;
   };
   explicit PausePage(Ride what) : ride(std::move(what)) {}
   void Build(Engine::Node& root) override;

@@ -87,6 +87,9 @@ class GameRoot : public Engine::Game, public Session {
   // --- Menus.cpp: pages that are not the game's own, and what their buttons do
   void OpenPause();
   void OpenSettings();
+  void OpenLedger();
+  void OpenDeeds();
+  void Looked(const std::string& key);
   void FlipDevMode();
   void Wipe();
   bool Paused() const;  // nothing moves; under other pages the screen lives on

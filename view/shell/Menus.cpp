@@ -1,8 +1,9 @@
-#include "view/pages/Menus.h"
-
 #include "sim/content/Content.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"
+#include "view/pages/Deeds.h"
+#include "view/pages/Ledger.h"
+#include "view/pages/Menus.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
@@ -18,6 +19,8 @@ void GameRoot::OpenPause() {
     here.campNumber = savedRun->floor + 1;
   }
   here.settings = [this] { OpenSettings(); };
+  here.ledger = [this] { OpenLedger(); };
+  here.deeds = [this] { OpenDeeds(); };
   here.forfeit = [this] { Forfeit(); };
   here.title = [this] { ToTitle(); };
   pages->Open<PausePage>(here);
@@ -40,6 +43,19 @@ void GameRoot::Wipe() {
   ToTitle();
   pages->Open<QuestionPage>(QuestionPage::Words{
       .title = "Save file deleted", .body = "The trail is new again. Start Game begins with the tutorial."});
+}
+
+void GameRoot::OpenLedger() {
+  pages->Open<LedgerPage>(progress, [this](const std::string& key) { Looked(key); });
+}
+
+void GameRoot::OpenDeeds() {
+  pages->Open<DeedsPage>(progress, [this](const std::string& key) { Looked(key); });
+}
+
+// At something that was unlocked: its badge goes for good.
+void GameRoot::Looked(const std::string& key) {
+  if (progress.fresh.erase(key)) KeepMarks(progress);
 }
 
 void GameRoot::OpenSettings() {

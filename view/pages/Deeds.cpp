@@ -1,0 +1,90 @@
+#include "view/pages/Deeds.h"
+
+#include <algorithm>
+
+#include "sim/content/Content.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+static constexpr float Width = 1780, Height = 800;
+static constexpr float Rim = 4;  // of the cards at the edge of the view
+
+static void HowFar(Node& row, int value, int goal) {
+  Write(row, std::to_string(value) + " / " + std::to_string(goal), Title(20), At(570, 12, 290, 30), Align::MiddleRight);
+  Picture& bar = Sink(row, At(570, 50, 290, 14), {0.05f, 0.03f, 0.02f, 1}, {0.35f, 0.26f, 0.16f, 1}, 1);
+  if (value > 0) Bar(bar, At(2, 2, std::max(3.f, 286 * float(value) / float(goal)), 10), Brass);
+}
+
+void DeedsPage::AddDeed(Node& list, const DeedDef& deed, const Spot& spot) {
+  constexpr Color unlit{0.14f, 0.12f, 0.1f, 1};
+  const bool done = progress.Done(deed.id);
+  Picture& row = Sink(list, spot, done ? Color{0.2f, 0.15f, 0.07f, 1} : Tile,
+                      done ? Color{0.62f, 0.46f, 0.2f, 1} : Color{0.3f, 0.22f, 0.15f, 1});
+  Picture& slot = Sink(row, At(10, 10, 64, 64), Recess, done ? Brass : Closed);
+  const std::string picture = Content::ItemIcon(deed.reward);
+  Picture& icon = Icon(slot, Art::TryGet(picture) ? picture : "ui_slot", Centred(56, 56), done ? Color{} : unlit);
+  Write(row, deed.name, Title(24, done ? Gold : Paper), At(90, 6, 470, 34), Align::MiddleLeft);
+  Write(row, deed.desc, Body(19, Soft.Fade(0.85f)), At(90, 47, 470, 30), Align::MiddleLeft);
+  if (!done) {
+    Sign(slot, "ui_lock", Centred(30, 30));
+    return HowFar(row, std::min(deed.goal, progress.DeedValue(deed, nullptr, nullptr)), std::max(deed.goal, 1));
+  }
+  Text& reward = Write(row, Content::ItemName(deed.reward), Body(20, Green), At(570, 26, 240, 32), Align::MiddleRight);
+  Picture& tick = Sign(row, "ui_tick", At(826, 22, 40, 40));
+  const std::string key = "deed:" + deed.id;
+  if (!progress.fresh.contains(key)) return;
+  padlocks.Add(key, slot, {.icon = &icon, .locked = unlit, .open = {}, .size = 30, .reveal = {&reward, &tick}});
+}
+
+// In the order of what their group counts, the nearest goal first.
+static std::vector<const DeedDef*> DeedsOf(const Content::DeedGroup& group) {
+  std::vector<std::pair<size_t, const DeedDef*>> deeds;
+  for (const DeedDef& deed : Content::Deeds) {
+    const auto stat = std::find(group.stats.begin(), group.stats.end(), deed.stat);
+    if (stat != group.stats.end()) deeds.push_back({size_t(stat - group.stats.begin()), &deed});
+  }
+  std::sort(deeds.begin(), deeds.end(), [](const auto& a, const auto& b) {
+    return std::pair(a.first, a.second->goal) < std::pair(b.first, b.second->goal);
+  });
+  std::vector<const DeedDef*> sorted;
+  for (const auto& [stat, deed] : deeds) sorted.push_back(deed);
+  return sorted;
+}
+
+void DeedsPage::Build(Node& root) {
+  padlocks.Clear();
+  Backed(root);
+  Write(root, "DEEDS", Poster(72), Under(40, 1200, 90));
+  Press(Button(root, "Back  [Esc]", Above(44, 360, 64), 28), [this] { pages->Back(); });
+  Engine::ScrollView& scroll = Scroll(root, Under(150 - Rim, Width + 2 * Rim, Height + 2 * Rim), Height);
+  Node& list = scroll.content;
+  view = scroll;
+
+  float y = Rim;
+  int total = 0;
+  for (const Content::DeedGroup& group : Content::DeedGroups) {
+    const std::vector<const DeedDef*> deeds = DeedsOf(group);
+    if (deeds.empty()) continue;
+    const int n = int(deeds.size());
+    const int done =
+        int(std::count_if(deeds.begin(), deeds.end(), [&](auto* deed) { return progress.Done(deed->id); }));
+    total += done;
+    Picture& band = Sink(list, At(Rim, y, Width, 52), {0.2f, 0.12f, 0.07f, 1}, {0.55f, 0.4f, 0.2f, 1});
+    Icon(band, group.icon, At(12, 8, 36, 36));
+    Write(band, group.title, Title(28, Brass), At(62, 6, 900, 40), Align::MiddleLeft);
+    Write(band, std::to_string(done) + " / " + std::to_string(n), Title(24, done == n ? Green : Gold),
+          At(1464, 6, 300, 40), Align::MiddleRight);
+    y += 64;
+    for (int i = 0; i < n; i++) {
+      AddDeed(list, *deeds[size_t(i)], At(Rim + 900 * float(i % 2), y + 94 * float(i / 2), 880, 84));
+    }
+    y += 94 * float((n + 1) / 2) + 22;
+  }
+  list.size.y = y;
+  Write(root, std::to_string(total) + " / " + std::to_string(Content::Deeds.size()), Title(30, Gold),
+        Under(54, 300, 40, Width / 2 - 150), Align::MiddleRight);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,63 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "sim/progress/Progress.h"
+#include "view/pages/ItemTip.h"
+#include "view/pages/Padlocks.h"
+#include "view/pages/Pages.h"
+
+namespace Dravo::View {
+
+// Everything that can be carried, met or visited, and what the player knows of it.
+class LedgerPage : public Page {
+ public:
+  enum Tab { Guns, ActiveItems, PassiveItems, Enemies, Bosses, Stops, Logbook, Tabs };
+
+  // `seen` forgets a fresh mark for good. The page opens on the tab that was read last.
+  LedgerPage(const Progress& record, std::function<void(const std::string&)> seen);
+
+  void Build(Engine::Node& root) override;
+  void Update(float dt) override;
+
+ private:
+  static inline int tab = Guns;  // where the ribbon lies
+
+  struct Slot {
+    Engine::Ref<Engine::Node> node;
+    ItemKind kind;
+    std::string id;
+    bool locked = false, fresh = false;
+  };
+  struct Entry {
+    ItemKind kind;
+    std::string id, name, sprite;
+    Rarity rarity;
+    bool ridersOwn = false;
+  };
+
+  // --- LedgerItems.cpp: these add what they draw below y and return where it ends
+  float Items(Engine::Node& list);
+  float Group(Engine::Node& list, float y, std::vector<Entry> entries, Engine::Vec2 size);
+  void AddSlot(Engine::Node& list, const Entry& entry, const UiKit::Spot& spot);
+  std::string HowUnlocked(const Slot& slot) const;
+  void Point(Engine::Vec2 pointer);
+
+  // --- LedgerRecords.cpp
+  float EnemyRecords(Engine::Node& list) const;
+  float BossPosters(Engine::Node& list) const;
+  float LifeRecord(Engine::Node& list) const;
+  bool Met(const EnemyDef& who) const;
+  std::string NameOf(const BiomeDef& stop) const;  // question marks until it was seen
+
+  const Progress& progress;
+  Padlocks padlocks;
+  std::vector<Slot> slots;
+  std::optional<ItemTip> tip;
+  Engine::Ref<Engine::ScrollView> view;
+  Engine::Ref<Engine::Node> riddle;  // the tip of what is not known yet
+  int riddleOf = -1;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,177 @@
+#include <string_view>
+
+#include "sim/content/Content.h"
+#include "sim/progress/Marks.h"
+#include "sim/world/World.h"
+#include "view/base/Words.h"
+#include "view/pages/Faces.h"
+#include "view/pages/Ledger.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr float Width = 1800, Inner = Width - 8;
+constexpr float HeadHeight = 76;
+
+// Records stand in rows of three.
+constexpr int Columns = 3;
+constexpr float Gap = 12, CardHeight = 168, CardWidth = (Inner - 2 * Gap) / Columns;
+
+float AfterRecords(float y, size_t n) {
+  return y + (CardHeight + Gap) * float((n + Columns - 1) / Columns) + 22;
+}
+
+void Record(Node& list, const EnemyDef& who, bool met, const Progress& progress, const std::string& where, float y,
+            size_t i) {
+  constexpr float side = CardHeight - 24, x = CardHeight + 4, w = CardWidth - x - 20;
+  const Spot spot = At(4 + (CardWidth + Gap) * float(i % Columns), y + (CardHeight + Gap) * float(i / Columns),
+                       CardWidth, CardHeight);
+  Picture& card = Sink(list, spot, Tile, met ? Color{0.6f, 0.3f, 0.25f, 1} : Closed);
+  if (!met) {
+    Sign(Sink(card, At(12, 12, side, side), Recess, Closed), "ui_unknown", Centred(side - 12, side - 12));
+    Write(card, "? ? ?", Title(28, Faint), At(x, 14, w, 32), Align::MiddleLeft);
+    return;
+  }
+  Mugshot(card, At(12, 12, side, side), who, Open);
+  Write(card, who.name, Title(26), At(x, 14, w, 32), Align::MiddleLeft);
+  const auto count = [&](const char* label, int n, float below, Color color) {
+    Write(card, label, Body(22, Muted), At(x, below, 0.66f * w, 32), Align::MiddleLeft);
+    Write(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
+  };
+  const auto deaths = progress.deaths.find(who.id);
+  const int killedYou = deaths == progress.deaths.end() ? 0 : deaths->second;
+  count("Put down", progress.KillsOf(who.id), 54, Gold);
+  count("Killed you", killedYou, 86, killedYou > 0 ? Red : Gold);
+  Text& place = Write(card, where, Body(18, Muted), At(x, 122, w, 40), Align::UpperLeft);
+  place.minSize = 14, place.translates = false;
+}
+
+void WantedPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met, bool paid, Engine::Vec2 at) {
+  constexpr Color shaded{0.13f, 0.09f, 0.07f, 1};
+  Picture& poster = Draw(list, met ? "ui_poster" : "ui_poster_dark", At(at.x, at.y, 304, 456));
+  const auto line = [&](std::string text, const Type& type, float y, float h) {
+    Pen(poster, std::move(text), type, Under(y, 268, h)).minSize = 14;
+  };
+  line("WANTED", Poster(44, met ? Ink : shaded), 27, 58);
+  const Spot frame = Under(88, 200, 200);
+  if (!met) {
+    Sign(Sink(poster, frame, {0.24f, 0.19f, 0.14f, 1}, shaded, 3), "ui_unknown", Centred(192, 192));
+    return line("? ? ?", Title(24, shaded), 304, 40);
+  }
+  Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
+  line(boss.name, Title(20, Ink), 296, 54);
+  line(Money(World::BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), 359, 40);
+  line("HP " + std::to_string(BossHp(boss)), Body(20, Ink), 400, 22);
+  line(stop.name, Body(18, InkSoft), 422, 20);
+  if (!paid) return;
+  Text& stamp = Pen(poster, "PAID", Poster(40, {0.7f, 0.12f, 0.1f, 0.9f}), {Top, {56, -256}, {170, 50}});
+  stamp.pivot = Middle, stamp.angle = 14;
+  stamp.effects.push_back({{0.93f, 0.86f, 0.7f, 0.8f}, {2, 2}});
+}
+
+}  // namespace
+
+bool LedgerPage::Met(const EnemyDef& who) const {
+  return HasSeen(progress, (who.boss ? "boss:" : "enemy:") + who.id);
+}
+
+std::string LedgerPage::NameOf(const BiomeDef& stop) const {
+  return HasSeen(progress, "biome:" + stop.key) ? stop.name : "? ? ?";
+}
+
+float LedgerPage::EnemyRecords(Node& list) const {
+  const auto places = [&](const std::string& id) {
+    std::string text;
+    for (const BiomeDef& stop : Content::Biomes) {
+      const bool there = std::find(stop.enemies.begin(), stop.enemies.end(), id) != stop.enemies.end();
+      if (!there || !HasSeen(progress, "biome:" + stop.key)) continue;
+      text += (text.empty() ? "" : ", ") + Words::Translated(stop.name) + " (" +
+              Words::Translated("stop " + std::to_string(stop.stage + 1)) + ")";
+    }
+    return text;
+  };
+  float y = 6;
+  const auto group = [&](const std::string& heading, const Names& ids, const auto& where) {
+    Heading(list, heading, y, 4, Inner);
+    y += HeadHeight;
+    for (size_t i = 0; i < ids.size(); i++) {
+      const EnemyDef& who = Content::Enemy(ids[i]);
+      Record(list, who, Met(who), progress, where(ids[i]), y, i);
+    }
+    y = AfterRecords(y, ids.size());
+  };
+  for (const BiomeDef& stop : Content::Biomes) group(NameOf(stop), stop.enemies, places);
+  group("ANYWHERE", {"hunter_sniper", "hunter", "hunter_brawler", "shopkeeper"}, [](const std::string& id) {
+    return Words::Translated(id.starts_with("hunter") ? "Any stop, when you are WANTED"
+                                                      : "Any general store, if you rob it");
+  });
+  return y;
+}
+
+float LedgerPage::BossPosters(Node& list) const {
+  constexpr float poster = 304, pitch = 328;
+  float y = 6;
+  const int last = progress.LastStage();
+  for (int stage = 0; stage <= last; stage++) {
+    const std::vector<const BiomeDef*> stops = Content::Route(stage);
+    if (stops.empty()) continue;
+    Write(list, "Stop " + std::to_string(stage + 1) + " of " + std::to_string(last + 1), Body(20, Muted),
+          At(4, y, Inner, 26));
+    y += 30;
+    const float column = Inner / float(stops.size());
+    for (size_t j = 0; j < stops.size(); j++) {
+      const BiomeDef& stop = *stops[j];
+      const float x = 4 + column * float(j);
+      Heading(list, NameOf(stop), y, x, column);
+      const int n = stop.boss2.empty() ? 1 : 2;
+      const float left = x + (column - pitch * float(n) + pitch - poster) / 2;
+      for (int i = 0; i < n; i++) {
+        const EnemyDef& boss = Content::Enemy(i ? stop.boss2 : stop.boss);
+        WantedPoster(list, boss, stop, Met(boss), progress.beaten.contains(boss.id),
+                     {left + pitch * float(i), y + HeadHeight});
+      }
+    }
+    y += 566;
+  }
+  return y;
+}
+
+float LedgerPage::LifeRecord(Node& list) const {
+  constexpr std::pair<const char*, const char*> counters[] = {{"Rides finished or lost", "runs"},
+                                                              {"Trails completed", "wins"},
+                                                              {"Enemies put down", "kills"},
+                                                              {"Rooms cleared", "rooms"},
+                                                              {"Bosses beaten", "bosses"},
+                                                              {"Chests opened", "chests"},
+                                                              {"Gold earned", "gold"},
+                                                              {"Secret rooms found", "secrets"},
+                                                              {"Items bought", "shopItems"},
+                                                              {"Furthest stop", "floor"}};
+  float y = 6;
+  Heading(list, "LIFETIME", y, 4, Inner);
+  y += 80;
+  for (size_t i = 0; i < std::size(counters); i++) {
+    const auto& [name, key] = counters[i];
+    const float x = i % 2 ? 940 : 60, row = y + 40 * float(i / 2);
+    Write(list, name, Body(24), At(x, row, 540, 34), Align::MiddleLeft);
+    Bar(list, At(x, row + 35, 760, 1), Brass.Fade(0.25f));
+    Write(list, std::to_string(progress.Stat(key)), Title(24, Gold), At(x + 540, row, 220, 34), Align::MiddleRight);
+  }
+  y += 228;
+  Heading(list, "LAST RIDES", y, 4, Inner);
+  y += 80;
+  const std::vector<std::string>& rides = progress.log.list;
+  if (rides.empty()) {
+    Write(list, "No rides yet.", Body(22, Faint), At(60, y, 800, 30), Align::MiddleLeft);
+    y += 34;
+  }
+  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride, y += 34) {
+    Write(list, *ride, Body(22), At(60, y, Width - 120, 30), Align::MiddleLeft);
+  }
+  return y;
+}
+
+}  // namespace Dravo::View
