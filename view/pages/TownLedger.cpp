@@ -1,0 +1,171 @@
+#include <algorithm>
+
+#include "sim/progress/Growth.h"
+#include "view/base/Snd.h"
+#include "view/pages/TownPages.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+namespace {
+
+constexpr float Columns[] = {90, 300, 510, 800};  // the fold lies before the last one
+constexpr struct {
+  const char* houses[4];
+  float ground;
+} Rows[] = {{{"stable", "store", "saloon", "doctor"}, 330}, {{"bank", "gunsmith", "sheriff", "church"}, 664}};
+
+void Frame(Node& book, const Spot& spot, Color color, float thick) {
+  const auto& [w, h] = spot.size;
+  Node& frame = Place(book, "Frame", spot);
+  for (const Spot& side :
+       {At(0, 0, w, thick), At(0, h - thick, w, thick), At(0, 0, thick, h), At(w - thick, 0, thick, h)}) {
+    Bar(frame, side, color);
+  }
+}
+
+void Sketch(Node& book, const std::string& sprite, float x, float ground, float alpha) {
+  if (const Sprite* s = Art::TryGet(sprite)) Draw(book, sprite, At(x, ground - s->h, s->w, s->h), {1, 1, 1, alpha});
+}
+
+// What growing a house puts on its shelf. The horse that costs nothing is no line of the book.
+std::vector<const Town::Service*> LinesOf(std::string_view house) {
+  std::vector<const Town::Service*> lines = Town::ServicesOf(house);
+  std::erase_if(lines, [](const Town::Service* service) { return service->id == Town::Nag; });
+  return lines;
+}
+
+// The job under way, or else the next house in the sheriff's plan.
+std::string FirstLook(const Progress& progress) {
+  if (const size_t colon = progress.work.find(':'); colon != std::string::npos) return progress.work.substr(colon + 1);
+  for (const std::string_view id : Town::LedgerOrder) {
+    if (!Town::PlanFor(progress, id).done) return std::string(id);
+  }
+  return "sheriff";
+}
+
+}  // namespace
+
+void TownLedgerPage::Build(Node& root) {
+  if (!Town::Find(picked)) picked = FirstLook(progress);
+  Picture& outside = Fill(root, {0.02f, 0.01f, 0.005f, 0.78f});
+  outside.takesHits = true;
+  outside.Attach<Pointer>().click = [this] { pages->Back(); };
+  Picture& book = Draw(root, "ui_ledger", Centred(1500, 860));
+  book.takesHits = true;
+
+  Pen(book, "Dusty Hollow", Title(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
+  Pen(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(450, 56, 270, 30), Align::MiddleRight);
+  Pen(book, "to the trail", Body(18, InkSoft), At(52, 452, 160, 24), Align::MiddleLeft);
+  for (const auto& row : Rows) {
+    for (size_t i = 0; i < std::size(Columns); i++) AddHouse(book, row.houses[i], Columns[i], row.ground);
+  }
+  const bool busy = !progress.work.empty();
+  Pen(book,
+      busy                              ? "The carpenters are at work. It stands when you are back from your next ride."
+      : Town::LedgerOpenLines(progress) ? "Pay for a line and the carpenters start today. One job at a time."
+                                        : "Every line is paid. Dusty Hollow is a town.",
+      Body(22, busy ? InkRed : InkSoft), At(64, 752, 650, 64), Align::MiddleLeft);
+
+  Sign(book, "ui_paper", At(1036, 44, 46, 46));
+  Pen(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
+  Press(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); });
+  Lines(book);
+  Offer(book);
+}
+
+// === Left: the street as the sheriff drew it
+
+void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float ground) {
+  const bool built = progress.IsBuilt(id), raising = Town::Raising(progress, id);
+  const bool underWay = raising || Town::Growing(progress, id);
+  const Sprite* sketch = Art::TryGet("sk_" + id);
+  const float height = sketch ? sketch->h : 150;
+  if (id == picked) Frame(book, At(x - 17, ground - height - 12, 210, height + 82), InkRed, 3);
+  if (built) Sketch(book, "skw_" + id, x, ground, 1);
+  Sketch(book, "sk_" + id, x, ground, built || raising ? 1 : 0.42f);
+  Pen(book, std::string(Town::Get(id).name), Body(15, built ? Ink : InkSoft), At(x - 16, ground + 4, 208, 24));
+
+  const int lines = std::min(int(LinesOf(id).size()), 3);
+  const int onShelf = built ? std::min(lines, Town::TierOf(progress, id) + 1) : 0;
+  if (underWay || lines == 0) {
+    Pen(book, underWay ? "Under way" : "The law", Body(18, underWay ? InkRed : InkSoft),
+        At(x - 12, ground + 28, 200, 24));
+  } else {
+    for (int i = 0; i < lines; i++) {
+      Bar(book, At(x + 57 + 24 * float(i), ground + 33, 14, 14), i < onShelf ? InkGreen : Ink.Fade(0.22f));
+    }
+  }
+  Picture& touch = Bar(book, At(x - 12, ground - height - 10, 200, height + 78), {0, 0, 0, 0});
+  touch.takesHits = true;
+  touch.MakeButton().onClick = [this, id] {
+    picked = id;
+    Snd::Play("UiMove", 0.7f);
+    Again();
+  };
+}
+
+// === Right: what the chosen house sells, and what the next line costs
+
+void TownLedgerPage::Lines(Node& book) const {
+  const Town::Building& house = Town::Get(picked);
+  const Town::Plan plan = Town::PlanFor(progress, picked);
+  const bool built = progress.IsBuilt(picked), raising = Town::Raising(progress, picked);
+  const auto write = [&](std::string text, const Type& type, float y, float h) -> Text& {
+    return Pen(book, std::move(text), type, At(1036, y, 400, h), Align::MiddleLeft);
+  };
+  write(std::string(house.name), Title(30, Ink), 122, 62);
+  write(std::string(house.owner), Body(22, InkSoft), 186, 28);
+  write(built ? "Stands." : raising ? "Going up." : "A staked lot.", Body(22, built ? InkGreen : InkRed), 214, 28);
+  for (const float rule : {254.f, 572.f}) Bar(book, At(1036, rule, 400, 2), Ink.Fade(0.5f));
+
+  const std::vector<const Town::Service*> lines = LinesOf(picked);
+  if (lines.empty()) {
+    write("Posters, bounties and this book. Nothing here to pay for.", Body(22, InkSoft), 272, 84).align =
+        Align::UpperLeft;
+    return;
+  }
+  const int onShelf = built ? Town::TierOf(progress, picked) + 1 : 0;
+  for (int i = 0; i < std::min(int(lines.size()), 3); i++) {
+    const Town::Service& line = *lines[size_t(i)];
+    const bool there = i < onShelf, next = !plan.done && plan.gives == &line;
+    const Color color = there ? InkGreen : next ? InkRed : InkSoft;
+    const float y = 272 + 96 * float(i);
+    Frame(book, At(1036, y + 5, 22, 22), color, 2);
+    if (there) Bar(book, At(1041, y + 10, 12, 12), color);
+    Pen(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 364, 32), Align::MiddleLeft);
+    Pen(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50), Align::UpperLeft);
+  }
+}
+
+void TownLedgerPage::Offer(Node& book) {
+  if (LinesOf(picked).empty()) return;
+  const Town::Plan plan = Town::PlanFor(progress, picked);
+  const auto status = [&](const char* text, Color color) {
+    Pen(book, text, Title(26, color), At(1036, 590, 400, 40), Align::MiddleLeft);
+  };
+  if (plan.done) return status("Finished.", InkGreen);
+  if (plan.underWay) return status("Under way", InkRed);
+  if (plan.waiting) return status("See it first", InkRed);
+  status(plan.build ? "Build it" : "Extend it", Ink);
+  if (plan.gives) {
+    Pen(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
+  }
+  Picture& pay = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
+  Press(pay, [this] { Pay(); });
+  if (Town::CanInvest(progress, plan)) return;
+  const bool busy = !progress.work.empty();
+  Off(pay, busy ? Faint : Red);
+  Pen(book, busy ? "One job at a time." : "Not enough money", Body(20, InkRed), At(1036, 756, 400, 28));
+}
+
+void TownLedgerPage::Pay() {
+  if (!Town::Invest(progress, picked)) return Snd::Play("Fail", 0.6f, 1.2f);
+  deals.keep();
+  Snd::Play("Buy", 0.9f);
+  deals.workBegins();
+  Again();
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,265 @@
+#include "view/pages/TownPages.h"
+
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/progress/Bounties.h"
+#include "sim/progress/Growth.h"
+#include "sim/progress/History.h"
+#include "view/base/Snd.h"
+#include "view/base/Words.h"
+#include "view/pages/Faces.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+// A card on a dim town. A click beside it closes the page.
+static Picture& TownCard(Page& page, Node& root, float w, float h) {
+  Picture& outside = Fill(root, {});
+  outside.color.a = 0, outside.takesHits = true;
+  outside.Attach<Pointer>().click = [&page] { page.pages->Back(); };
+  Picture& card = Card(root, w, h, [&page] { page.pages->Back(); });
+  card.takesHits = true;
+  return card;
+}
+
+// === A house and its owner
+
+// Three wide cards or four narrow ones: both fill the same width.
+struct HousePage::Row {
+  static constexpr float Left = 300, Whole = 780;
+  bool wide;
+  float Width() const { return wide ? 240 : 180; }
+  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 30 : 20)) * float(i), 110, Width(), 300); }
+};
+
+void HousePage::Build(Node& root) {
+  Picture& page = Office(root);
+  house.id == "sheriff" ? Bounties(page) : Services(page);
+}
+
+Picture& HousePage::Office(Node& root) {
+  Picture& card = TownCard(*this, root, 1120, 560);
+  Write(card, std::string(house.name), Title(40, Gold), At(300, 32, 560, 52), Align::MiddleLeft);
+  Paid(card, progress.papers, Title(36), At(906, 34, 130, 46));
+  const Sprite* painted = Art::TryGet("owner_" + std::string(house.id));
+  Window(card, At(40, 36, 220, 250), painted ? painted : Standing(house.ownerSprite));
+  Write(card, std::string(house.owner), Title(26), At(30, 300, 240, 36), Align::UpperCentre);
+  Write(card, std::string(house.trade), Body(20, Muted), At(30, 342, 240, 28), Align::UpperCentre);
+  return card;
+}
+
+void HousePage::Note(Node& card, std::string text) const {
+  Write(card, std::move(text), Body(26, Gold), At(Row::Left, 450, Row::Whole, 44)).minSize = 16;
+}
+
+void HousePage::Settle(Node& card, std::string label, bool can, std::function<void()> go) {
+  Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 460) / 2, 436, 460, 72), 30);
+  Press(button, std::move(go));
+  if (!can) Off(button);
+}
+
+void HousePage::Pick(const std::string& id) {
+  picked = id;
+  Snd::Play("UiMove", 0.7f);
+  Again();
+}
+
+// === Services
+
+void HousePage::Services(Node& page) {
+  const std::vector<const Town::Service*> services = Town::ServicesOf(house.id);
+  const Row row{.wide = services.size() < 4};
+  for (size_t i = 0; i < std::min<size_t>(services.size(), 4); i++) AddService(page, row.At(int(i)), *services[i]);
+  if (Town::TakenFrom(progress, house.id)) return Note(page, "Paid for. Yours for the next ride.");
+  const Town::Service* wanted = Town::FindService(picked);
+  if (!wanted) return Note(page, "One service for each ride.");
+  const bool can = progress.papers >= wanted->cost;
+  Settle(page, can ? "Pay " + Money(wanted->cost) : "Not enough money", can, [this] { Buy(); });
+}
+
+void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& service) {
+  const bool on = Town::IsOn(progress, service), open = Town::Unlocked(progress, service);
+  const bool taken = Town::TakenFrom(progress, house.id) != nullptr;
+  const bool bright = on || (open && !taken && progress.papers >= service.cost);
+  const float w = spot.size.x;
+  Picture& card = Button(page, "", spot);
+  Choose(card, taken || picked.empty() ? on : picked == service.id);
+  Press(card, [this, open, taken, id = std::string(service.id)] {
+    if (!taken && id == Town::Nag) {
+      picked.clear();
+      return Again();
+    }
+    if (taken || !open) return Snd::Play("Fail", 0.6f, 1.2f);
+    Pick(id);
+  });
+  Write(card, std::string(service.name),
+        Title(26, !open ? Faint
+                  : on  ? Gold
+                        : Paper),
+        At(18, 24, w - 36, 64), Align::UpperCentre);
+  Write(card, std::string(service.desc), Body(22, bright ? Paper : Faint), At(18, 96, w - 36, 100));
+  if (!open) {
+    Sign(card, "ui_lock", Under(200, 32, 32));
+    Write(card, "Not on the shelf yet. See the town ledger.", Body(20, Faint), At(12, 234, w - 24, 52));
+    return;
+  }
+  if (service.cost > 0) Paid(card, service.cost, Title(30, bright ? Gold : Red), Above(17, 86, 34));
+  if (on) Sign(card, "ui_tick", {BottomRight, {-12, 14}, {34, 34}});
+}
+
+void HousePage::Buy() {
+  if (!Town::BuyService(progress, picked)) return Snd::Play("Fail", 0.6f, 1.2f);
+  picked.clear();
+  deals.keep();
+  Snd::Play("Buy", 0.9f);
+  Again();
+}
+
+// === Bounties
+
+void HousePage::Bounties(Node& page) {
+  const std::vector<std::string_view> board = Town::Board(progress);
+  const Row row{.wide = Town::Carried(progress).empty()};
+  for (size_t i = 0; i < board.size(); i++) AddPoster(page, row.At(int(i)), std::string(board[i]));
+  if (progress.ledgerSeen) {
+    Press(Button(page, "Town Ledger", At(40, 392, 220, 64), 24), [this] {
+      Snd::Play("UiMove", 0.7f);
+      Pages& all = *pages;
+      all.Back();
+      all.Open<TownLedgerPage>(progress, deals);
+    });
+  }
+  const std::string& chosen = picked.empty() ? progress.accepted : picked;
+  if (!chosen.empty() && chosen == progress.accepted) return Note(page, "Bounty taken.");
+  Settle(page, "Take Bounty", !chosen.empty(), [this] { Hunt(); });
+}
+
+void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
+  const EnemyDef& boss = Content::Enemy(id);
+  const bool taken = id == progress.accepted;
+  const float w = spot.size.x;
+  Picture& card = Button(page, "", spot);
+  Choose(card, picked.empty() ? taken : picked == id);
+  Press(card, [this, id] { Pick(id); });
+  Write(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(30, {0.85f, 0.3f, 0.2f, 1}),
+        At(14, 10, w - 28, 40));
+  Mugshot(card, Under(52, 130, 116), boss);
+  // "Silas Crowe, the Mine Boss": the name on a line, what he is called below it.
+  const std::string name = Words::Translated(boss.name);
+  const size_t comma = name.find(", ");
+  const auto words = [&](std::string text, const Type& type, float y, float h) -> Text& {
+    Text& label = Write(card, std::move(text), type, At(18, y, w - 36, h));
+    label.translates = false;
+    return label;
+  };
+  words(name.substr(0, comma), Title(20), 172, comma == name.npos ? 70 : 34).wrap = comma == name.npos;
+  if (comma != name.npos) words(name.substr(comma + 2), Body(17, Muted), 206, 42).align = Align::UpperCentre;
+  Paid(card, Town::Reward(id), Title(30, Gold), Above(17, 86, 34));
+  if (taken) Sign(card, "ui_tick", {Top, {48, -121}, {34, 34}});
+}
+
+void HousePage::Hunt() {
+  if (picked.empty()) return;
+  progress.accepted = picked;
+  deals.keep();
+  Snd::Play("Buy", 0.8f);
+  pages->Back();
+  deals.hunted(progress.accepted);
+}
+
+// === The graveyard
+
+static constexpr int RowsPerLeaf = 9;
+
+static void Grave(Node& page, const OldRun& run, int line) {
+  constexpr Color odd{0.14f, 0.095f, 0.062f, 1}, even{0.17f, 0.115f, 0.075f, 1};
+  Picture& row = Bar(page, At(40, 132 + 70 * float(line), 1160, 62), line % 2 ? odd : even);
+  for (const HeroDef& rider : Content::Heroes) {
+    if (rider.name == run.hero) Portrait(row, At(6, 4, 54, 54), rider, Open);
+  }
+  Write(row, run.hero, Title(22, Gold), At(72, 1, 230, 30), Align::MiddleLeft);
+
+  const std::string where = "  ·  " + Words::Translated(run.biome);
+  std::string end = Words::Translated("Turned back") + where;
+  Color color = Muted;
+  if (run.how == "Finished the trail") {
+    end = Words::Translated("Rode the whole trail and came home."), color = {0.62f, 0.86f, 0.5f, 1};
+  } else if (run.how == "Died") {
+    end = Words::Translated("Died") + where, color = {0.93f, 0.58f, 0.48f, 1};
+    if (!run.cause.empty()) {
+      const Killer killer = KillerOf(run.cause);
+      const std::string who = Words::Translated(killer.who);
+      end = Words::Translated("Killed by") + " " + who.substr(0, who.find(',')) + where;
+      const Spot frame = At(604, 4, 54, 54);
+      if (killer.enemy) {
+        Mugshot(row, frame, *killer.enemy, Open);
+      } else if (killer.face) {
+        Window(row, frame, killer.face, Open);
+      }
+    }
+  }
+  Text& ending = Write(row, end, Body(20, color), At(72, 34, 520, 26), Align::MiddleLeft);
+  ending.translates = ending.wrap = false;
+
+  float x = 690;
+  const auto number = [&](const char* icon, const std::string& value, float width) {
+    if (icon) Icon(row, icon, At(x, 15, 32, 32));
+    Write(row, value, Title(22), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
+    x += width;
+  };
+  number("ui_skull", std::to_string(run.kills), 108);
+  if (run.gold >= 0) number("pk_coin", Money(run.gold), 132);
+  number(nullptr, Clock(run.secs), 118);
+  if (run.score >= 0) Write(row, Grouped(run.score), Title(22, Gold), At(1020, 14, 128, 34), Align::MiddleRight);
+}
+
+// How often a ride ended in death, and who is to blame most.
+void GraveyardPage::Tally(Node& card) const {
+  std::vector<std::pair<std::string, int>> killers(progress.deaths.begin(), progress.deaths.end());
+  std::stable_sort(killers.begin(), killers.end(), [](const auto& a, const auto& b) { return a.second > b.second; });
+  int total = 0;
+  for (const auto& [cause, times] : killers) total += times;
+  Sign(card, "ui_skull", At(600, 40, 46, 46));
+  Write(card, std::to_string(total), Title(34), At(654, 40, 80, 46), Align::MiddleLeft);
+  for (size_t i = 0; i < std::min<size_t>(killers.size(), 5); i++) {
+    const Killer killer = KillerOf(killers[i].first);
+    const Spot frame = At(740 + 82 * float(i), 28, 72, 72);
+    Picture& tile = killer.enemy ? Mugshot(card, frame, *killer.enemy, Open) : Window(card, frame, killer.face, Open);
+    Picture& count = Bar(tile, {BottomRight, {}, {34, 24}}, {0.05f, 0.03f, 0.02f, 0.8f});
+    Write(count, "x" + std::to_string(killers[i].second), Title(17, Gold), Centred(34, 24));
+  }
+}
+
+void GraveyardPage::Build(Node& root) {
+  const std::vector<OldRun> runs = OldRuns(progress);
+  const int leaves = (int(runs.size()) + RowsPerLeaf - 1) / RowsPerLeaf;
+  leaf = Sim::Clamp(leaf, 0, std::max(leaves - 1, 0));
+
+  Picture& card = TownCard(*this, root, 1240, 860);
+  Write(card, "The Graveyard", Title(40, Gold), At(44, 30, 520, 52), Align::MiddleLeft);
+  Write(card, "Your old adventures, newest first.", Body(22, Muted), At(46, 84, 520, 30), Align::MiddleLeft);
+  Tally(card);
+  if (runs.empty()) {
+    Write(card, "No stone has your name on it yet. Ride out, and one will.", Body(26), At(44, 332, 1152, 60));
+  }
+  for (int i = 0; i < RowsPerLeaf && i + leaf * RowsPerLeaf < int(runs.size()); i++) {
+    Grave(card, runs[size_t(i + leaf * RowsPerLeaf)], i);
+  }
+  if (leaves < 2) return;
+  const auto turn = [&](const char* label, float x, int way, bool can) {
+    Picture& button = Button(card, label, At(x, 784, 64, 52), 28);
+    Press(button, [this, way] {
+      leaf += way;
+      Snd::Play("UiMove", 0.7f);
+      Again();
+    });
+    if (!can) Off(button);
+  };
+  turn("<", 470, -1, leaf > 0);
+  Write(card, std::to_string(leaf + 1) + " / " + std::to_string(leaves), Title(24), At(550, 784, 140, 52));
+  turn(">", 706, 1, leaf < leaves - 1);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "sim/progress/Progress.h"
+#include "sim/town/Town.h"
+#include "view/pages/Pages.h"
+
+// The pages that open in town: what an owner sells, the sheriff's posters, the graveyard, the plan of the town. They
+// change the player's record; whoever opens them stores it.
+namespace Dravo::View {
+
+struct TownDeals {
+  std::function<void()> keep;                           // something was bought or taken
+  std::function<void(const std::string& boss)> hunted;  // his poster was taken; the page has closed
+  std::function<void()> workBegins;                     // the carpenters were paid
+};
+
+// One service from each house for each ride; at the sheriff's, one bounty.
+class HousePage : public Page {
+ public:
+  HousePage(Progress& record, const Town::Building& what, TownDeals ways)
+      : progress(record), house(what), deals(std::move(ways)) {}
+  void Build(Engine::Node& root) override;
+
+ private:
+  struct Row;
+  Engine::Picture& Office(Engine::Node& root);
+  void Note(Engine::Node& card, std::string text) const;
+  void Settle(Engine::Node& card, std::string label, bool can, std::function<void()> go);
+  void Pick(const std::string& id);
+
+  void Services(Engine::Node& page);
+  void AddService(Engine::Node& page, const UiKit::Spot& spot, const Town::Service& service);
+  void Buy();
+
+  void Bounties(Engine::Node& page);
+  void AddPoster(Engine::Node& page, const UiKit::Spot& spot, const std::string& boss);
+  void Hunt();
+
+  Progress& progress;
+  const Town::Building& house;
+  TownDeals deals;
+  std::string picked;  // a service or a boss
+};
+
+class GraveyardPage : public Page {
+ public:
+  explicit GraveyardPage(const Progress& record) : progress(record) {}
+  void Build(Engine::Node& root) override;
+
+ private:
+  void Tally(Engine::Node& card) const;
+  const Progress& progress;
+  static inline int leaf = 0;  // the last one that was read
+};
+
+// The sheriff's account book: the one place where the player pays for houses.
+class TownLedgerPage : public Page {
+ public:
+  TownLedgerPage(Progress& record, TownDeals ways) : progress(record), deals(std::move(ways)) {}
+  void Build(Engine::Node& root) override;
+
+ private:
+  void AddHouse(Engine::Node& book, const std::string& id, float x, float ground);
+  void Lines(Engine::Node& book) const;
+  void Offer(Engine::Node& book);
+  void Pay();
+
+  Progress& progress;
+  TownDeals deals;
+  static inline std::string picked;  // the house on the right-hand page
+};
+
+}  // namespace Dravo::View
