@@ -2,40 +2,13 @@
 
 #include "engine/Input.h"
 #include "engine/Store.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/Settings.h"
 #include "view/pages/Menus.h"
 
 using namespace Dravo::View;
 using Engine::Key;
-
-namespace {
-
-// Presses a key for one frame; the next one sees it.
-void Tap(Key key) {
-  Engine::Send(key, true);
-  Engine::Send(key, false);
-}
-
-Engine::Node* FindButton(Engine::Node& in, const std::string& label) {
-  for (const auto& child : in.Children()) {
-    const auto* text = dynamic_cast<const Engine::Text*>(child.get());
-    if (text && text->text == label && in.TheButton()) return &in;
-    if (Engine::Node* found = FindButton(*child, label)) return found;
-  }
-  return nullptr;
-}
-
-// Moves the mouse there and clicks, as a player does: the frame after the next one has it done.
-void Click(Page* page, const std::string& label) {
-  Engine::Node* button = page ? FindButton(*page->sheet, label) : nullptr;
-  ASSERT_TRUE(button) << "there is no button " << label;
-  Engine::SendMouse(button->Space()(button->Size() * 0.5f));
-  Engine::SendMouseButton(false, true);
-  Engine::SendMouseButton(false, false);
-}
-
-}  // namespace
 
 // One Escape closes one page, and none of them starts or stops the game besides.
 TEST(Pages, EscapeReachesTheTopPageAlone) {

@@ -1,17 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
 using Engine::Key;
-
-static void Tap(Key key) {
-  Engine::Send(key, true);
-  Engine::Send(key, false);
-}
 
 // The first press shows the rest of the line, the next one closes it; presses just after either do nothing. The world
 // waits, and the press that closes the line is not the game's.

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "tests/view/Hands.h"
+#include "tests/view/Play.h"
+#include "view/pages/TownPages.h"
+
+using namespace Dravo::View;
+
+namespace {
+
+struct Step {
+  uint64_t frame;
+  std::function<void(Play&)> what;
+};
+
+// A visit in town with twelve paper dollars in hand.
+void Visit(std::vector<Step> steps) {
+  Play play;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) {
+      p.progress.tutorialDone = p.progress.arrived = p.progress.sheriffMet = p.progress.ledgerSeen = true;
+      p.progress.papers = 12;
+      p.EnterTown();
+    }
+    for (const Step& step : steps) {
+      if (step.frame == frame) step.what(p);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = steps.back().frame + 1});
+}
+
+}  // namespace
+
+TEST(TownPages, OneServiceFromEachHouse) {
+  Visit({{20, [](Play& p) { p.OpenTownPage("saloon"); }},
+         {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "Loose Talk"); }},
+         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay $1"); }},
+         {50, [](Play& p) {
+            EXPECT_EQ(p.progress.papers, 11);
+            EXPECT_EQ(p.progress.bought.size(), 1u);
+            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->sheet, "Pay $1"));
+          }}});
+}
+
+TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
+  Visit({{20,
+          [](Play& p) {
+            p.progress.offers = {"boss_bandit"};
+            p.OpenTownPage("sheriff");
+          }},
+         {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
+         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {50, [](Play& p) {
+            EXPECT_EQ(p.progress.accepted, "boss_bandit");
+            EXPECT_TRUE(p.pages->Empty());
+            EXPECT_TRUE(p.TalkFocus());
+          }}});
+}
+
+TEST(TownPages, TheLedgerPaysForOneJobAtATime) {
+  Visit({{20, [](Play& p) { p.OpenTownPage("ledger"); }},
+         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), "$7"); }},
+         {40, [](Play& p) {
+            EXPECT_EQ(p.progress.papers, 5);
+            EXPECT_EQ(p.progress.work, "build:store");
+          }}});
+}
