@@ -757,10 +757,13 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
 
 // A direction counts when it is first pushed, then again and again while it is held.
 Vec2 ReadDirection() {
-  const auto axis = [](bool up, bool down) { return float(up) - float(down); };
-  Vec2 d{axis(Held(PadButton::Right), Held(PadButton::Left)), axis(Held(PadButton::Up), Held(PadButton::Down))};
+  // A quick tap may be over before the frame sees it.
+  const auto axis = [](auto up, auto down) {
+    return float(Held(up) || Pressed(up)) - float(Held(down) || Pressed(down));
+  };
+  Vec2 d{axis(PadButton::Right, PadButton::Left), axis(PadButton::Up, PadButton::Down)};
   if (hand.own == OwnKeys::None) {
-    d += {axis(Held(Key::Right), Held(Key::Left)), axis(Held(Key::Up), Held(Key::Down))};
+    d += {axis(Key::Right, Key::Left), axis(Key::Up, Key::Down)};
     d = {std::clamp(d.x, -1.f, 1.f), std::clamp(d.y, -1.f, 1.f)};
   }
   const Vec2 stick = TheGamepad().left;

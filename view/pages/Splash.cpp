@@ -47,11 +47,15 @@ void SplashPage::Build(Node& root) {
 void SplashPage::Sunrise(Node& root) {
   sunrise = &root.Add("Sunrise");
   sunrise->Stretch();
-  const auto layer = [&](const char* sprite) -> Picture& { return Draw(*sunrise, sprite, Centred(1920, 1080)); };
-  layer("studio_sky");
-  emblem = &layer("studio_emblem");
+  // On a wide screen the land goes on as its own reflection.
+  const auto land = [&](const char* sprite) {
+    for (const float side : {-1.f, 1.f}) Draw(*sunrise, sprite, Centred(1920, 1080, 1920 * side)).scale.x = -1;
+    Draw(*sunrise, sprite, Centred(1920, 1080));
+  };
+  land("studio_sky");
+  emblem = &Draw(*sunrise, "studio_emblem", Centred(1920, 1080));
   if (emblem->sprite) emblem->size = {emblem->sprite->w, emblem->sprite->h};
-  layer("studio_ground");
+  land("studio_ground");
 
   Text& name = Pen(*sunrise, "TAMSEK", Title(150, {0.97f, 0.89f, 0.69f, 1}), Centred(1400, 180, 0, -290));
   name.translates = false;

@@ -60,9 +60,9 @@ void TitlePage::Land(Node& root) {
   for (const float side : {-1.f, 0.f, 1.f}) Draw(*land, "title_land", Above(0, Wide, 1080, Wide * side));
 
   constexpr const char* plants[] = {"prop_cactus", "prop_deadtree", "prop_rock"};
-  for (int i = 0; i < 7; i++) {
+  for (int i = -3; i < 10; i++) {
     const float x = -860 + 290 * float(i) + (i % 2 ? 60.f : 0);
-    Picture& plant = Draw(root, plants[i % 3], Above(Horizon - 20, 110, 165, x), Shape);
+    Picture& plant = Draw(root, plants[(i + 3) % 3], Above(Horizon - 20, 110, 165, x), Shape);
     if (plant.sprite) plant.size = Engine::Vec2{plant.sprite->w, plant.sprite->h} * 3;
   }
   weed = &Draw(root, "fx_tumbleweed", Above(Horizon - 40, 72, 72), Shape);

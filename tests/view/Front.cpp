@@ -1,0 +1,184 @@
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "tests/view/Play.h"
+#include "view/pages/BossCard.h"
+#include "view/pages/RunEnded.h"
+#include "view/pages/Splash.h"
+#include "view/pages/Thanks.h"
+#include "view/pages/TitlePage.h"
+
+using namespace Dravo::View;
+using Engine::Key;
+
+namespace {
+
+void Tap(Key key) {
+  Engine::Send(key, true);
+  Engine::Send(key, false);
+}
+
+// The labels of the buttons on the top page, from its first to its last.
+void ListButtons(Engine::Node& in, std::vector<std::string>& labels) {
+  for (const auto& child : in.Children()) {
+    const auto* text = dynamic_cast<const Engine::Text*>(child.get());
+    if (text && in.TheButton()) labels.push_back(text->text);
+    ListButtons(*child, labels);
+  }
+}
+std::string Buttons(Play& p) {
+  std::vector<std::string> labels;
+  ListButtons(*p.pages->Top()->sheet, labels);
+  std::string all;
+  for (const std::string& label : labels) all += label + ", ";
+  return all;
+}
+
+}  // namespace
+
+// What is stored decides where the title leads.
+TEST(Front, TheTitleKnowsWhatWaits) {
+  const struct {
+    bool tutorialDone, place, ride;
+    const char* first;
+  } cases[] = {{false, false, false, "Start Game, Settings"},
+               {true, false, false, "Start Game, Settings"},
+               {true, true, false, "Continue, Settings"},
+               {true, false, true, "Continue, Return to Town, Settings"}};
+  for (const auto& c : cases) {
+    Play play;
+    play.frame = [&](Play& p) {
+      if (Engine::FrameNumber() > 0) return;
+      p.progress.tutorialDone = c.tutorialDone;
+      if (c.ride) p.savedRun = p.world->floorSave;
+      p.ToTitle();
+      if (c.place) p.progress.place = Vec2{3, 4};
+      p.ToTitle();
+      EXPECT_TRUE(Buttons(p).starts_with(c.first)) << Buttons(p);
+    };
+    play.Run({.frames = 2});
+  }
+}
+
+// From the first picture into the first ride, by keys alone.
+TEST(Front, AStrangerRidesIn) {
+  Play play;
+  play.start = [](Play& p) {
+    static_cast<Session&>(p) = Session{};
+    p.state = GameRoot::State::Title;
+    p.pages->CloseAll();
+    p.OpenSplash();
+  };
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();  // ten a second
+    if (frame == 2) Tap(Key::A);                   // too early, nobody has seen anything yet
+    if (frame == 6) Tap(Key::A);                   // on to the notices
+    if (frame == 12) Tap(Key::A);                  // they want to be read
+    if (frame == 16) {
+      EXPECT_TRUE(p.pages->Find<SplashPage>());
+    }
+    if (frame == 22) Tap(Key::A);
+    if (frame == 26) {
+      EXPECT_TRUE(p.pages->Find<TitlePage>());
+    }
+    if (frame == 30) Tap(Key::Down), Tap(Key::Enter);  // night: there is no menu yet
+    if (frame == 70) {
+      EXPECT_TRUE(p.pages->Find<TitlePage>());
+    }
+    if (frame == 70) Tap(Key::Down);
+    if (frame == 73) Tap(Key::Enter);
+    if (frame == 77) {
+      EXPECT_TRUE(p.pages->Find<RidePage>());
+    }
+    if (frame == 77) Tap(Key::A);  // the story is not read that fast
+    if (frame == 80) {
+      EXPECT_TRUE(p.pages->Find<RidePage>());
+    }
+    if (frame == 88) Tap(Key::A);
+  };
+  play.end = [](Play& p) {
+    EXPECT_TRUE(p.pages->Empty());
+    ASSERT_TRUE(p.world);
+    EXPECT_TRUE(p.world->run.tutorial);
+  };
+  play.Run({.frameTime = 0.1f, .frames = 95});
+}
+
+// Whoever clicks twice leaves once, and nothing but time ends it.
+TEST(Front, ALoadingRunsOnce) {
+  Play play;
+  int first = 0, second = 0;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) p.OpenLoading("Here", {}, 2, [&] { first++; });
+    if (frame == 4) p.OpenLoading("There", {}, 2, [&] { second++; });
+    if (frame == 8) Tap(Key::Space), Tap(Key::Escape);
+    if (frame == 20) {
+      EXPECT_EQ(first, 0);
+    }
+  };
+  play.end = [&](Play&) {
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(second, 0);
+  };
+  play.Run({.frameTime = 0.1f, .frames = 40});
+}
+
+// The fight waits for the player, but not for one who has not seen the boss yet.
+TEST(Front, ABossWaitsToBeSeen) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) {
+      static Enemy boss;
+      boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
+      p.world->boss = &boss;
+      p.world->introWait = true;
+      p.BossIntro(boss.def->name, 1200, {});
+    }
+    if (frame == 8) Tap(Key::E);
+    if (frame == 60) {
+      EXPECT_TRUE(p.world->introWait && p.bossCard->Open());
+    }
+    if (frame == 60) Tap(Key::E);
+    if (frame == 64) {
+      EXPECT_FALSE(p.world->introWait);
+    }
+    if (frame == 75) {
+      EXPECT_FALSE(p.bossCard->Open());
+    }
+    if (frame == 75) p.world->boss = nullptr;
+  };
+  play.Run({.frameTime = 0.1f, .frames = 77});
+}
+
+TEST(Front, TheEndTellsTheRide) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) {
+      World& w = *p.world;
+      w.run.kills = 30, w.run.time = 61, w.killedBy = "pit";
+      EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.ends_with("Didn't take many with him."));
+      w.run.kills = 31, w.run.bounty = "somebody";
+      const RunResult lost(w, false, 5, 2);
+      EXPECT_TRUE(lost.epitaph.ends_with("Took plenty with him."));
+      EXPECT_EQ(lost.rows[0].second, "1 / 5   (" + w.CurBiome().name + ")");
+      EXPECT_EQ(lost.rows[7].second, "1:01");
+      EXPECT_EQ(lost.rows[8].second, "Got away");
+      EXPECT_EQ(lost.rows[9].second, "+$2 paper");
+      EXPECT_EQ(lost.carried.size(), w.player.weapons.size() + w.player.relics.size() + (w.player.utility ? 1 : 0));
+      EXPECT_TRUE(RunResult(w, true, 5, 2).killedBy.empty());
+      p.progress.tutorialDone = true;
+      p.ShowEnd(false);
+    }
+    if (frame == 30) {
+      EXPECT_TRUE(p.pages->Find<RunEndedPage>());
+    }
+    if (frame == 30) Tap(Key::R);
+  };
+  play.end = [](Play& p) {
+    ASSERT_TRUE(p.world);
+    EXPECT_TRUE(p.world->run.town);
+  };
+  play.Run({.frameTime = 0.1f, .frames = 60});
+}
