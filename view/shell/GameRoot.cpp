@@ -52,6 +52,7 @@ void GameRoot::Start() {
   unlocks = std::make_unique<UnlockBox>();
   bossCard = std::make_unique<BossCard>();
   iris = std::make_unique<IrisWipe>();
+  MakeDevPanel();
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
 }
@@ -62,7 +63,7 @@ void GameRoot::Frame() {
   TellOfSaving();
   ShowUnlocks(dt);
   if (!townPage.empty() && !TalkFocus()) OpenTownPage(std::exchange(townPage, ""));
-  if (!SomebodyTalks() && !pages->Frame(dt) && state == State::Play) {
+  if (!SomebodyTalks() && !Developing() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
   if (autoplay) GoOnAlone();

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "view/dev/DevPanel.h"
 #include "view/hud/Hud.h"
 #include "view/pages/Pages.h"
 #include "view/pages/TalkBox.h"
@@ -131,6 +132,13 @@ class GameRoot : public Engine::Game, public Session {
   // --- Display.cpp: what lies over the game
   void MakeHud();
   void UpdateHud();
+
+  // --- Developer.cpp: short cuts for trying things out
+  std::unique_ptr<DevPanel> devPanel;
+  Engine::Text* devLabel = nullptr;
+  void MakeDevPanel();
+  bool Developing();
+  void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: real time and devices into steps
   void PlayTick(float dt);

@@ -1,9 +1,9 @@
+#include "view/pages/Menus.h"
 #include "sim/content/Content.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"
 #include "view/pages/Deeds.h"
 #include "view/pages/Ledger.h"
-#include "view/pages/Menus.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
@@ -26,9 +26,10 @@ void GameRoot::OpenPause() {
   pages->Open<PausePage>(here);
 }
 
-// What was earned in developer mode is gone when it ends.
+// What was earned in developer mode is gone when it ends, and so is whatever was switched on to try things out.
 void GameRoot::FlipDevMode() {
   progress.devMode = !progress.devMode;
+  if (!progress.devMode) god = oneShot = autoplay = false;
   Keep(progress);
   if (!progress.devMode) progress = Kept();
   Snd::Play(progress.devMode ? "StingLevel" : "UiBack", 0.9f, 1, 0);

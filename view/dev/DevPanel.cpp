@@ -1,0 +1,282 @@
+#include "view/dev/DevPanel.h"
+
+#include <algorithm>
+
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "view/base/ItemText.h"
+#include "view/base/Snd.h"
+#include "view/base/Words.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+static constexpr const char* TabNames[] = {"Guns", "Passives", "Actives", "Enemies", "Bosses", "Places", "Extras"};
+static constexpr Color Plain{0.2f, 0.13f, 0.08f, 0.95f}, Carried{0.62f, 0.44f, 0.14f, 1};
+
+DevPanel::DevPanel(Ways what) : ways(std::move(what)), canvas(Engine::MakeCanvas("Developer", 55)) {
+  Fill(canvas.root, {0.03f, 0.015f, 0.01f, 0.7f}).takesHits = true;
+  Picture& panel = Panel(canvas.root, Centred(1680, 920));
+  Write(panel, "TEST PANEL", Title(40, Brass), At(40, 26, 520, 50), Align::UpperLeft);
+  Write(panel, "F10 or Esc closes", Body(24, Muted), {TopRight, {-40, -36}, {420, 34}}, Align::UpperRight);
+  for (int i = 0; i < Tabs; i++) {
+    Picture& button = Button(panel, TabNames[i], At(40 + 228 * float(i), 92, 216, 56), 28);
+    Press(button, [this, i] {
+      tab = i;
+      Build();
+    });
+    tabs.push_back(&button);
+  }
+  content = &Place(panel, "Content", At(40, 168, 1600, 590));
+  Picture& info = Bar(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
+  name = &Write(info, "", Title(30), At(18, 10, 900, 38), Align::UpperLeft);
+  text = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
+  text->wrap = true;
+  note = &Write(info, "", Title(28, Green), {TopRight, {-18, -10}, {640, 38}}, Align::UpperRight);
+  canvas.root.Show(false);
+}
+
+void DevPanel::Show(Sim::World& on) {
+  world = &on;
+  open = true;
+  canvas.root.Show(true);
+  Say("", Paper, "Point at a thing to read it. Click to take it, call it or go there.");
+  Note("");
+  Build();
+}
+
+void DevPanel::Close() {
+  open = false;
+  world = nullptr;
+  canvas.root.Show(false);
+}
+
+void DevPanel::Update() {
+  if (Engine::Pressed(Engine::Key::F10) || Engine::Pressed(Engine::Key::Escape)) Close();
+}
+
+void DevPanel::Say(const std::string& what, Color color, const std::string& more) {
+  name->text = what, name->color = color;
+  text->text = more;
+}
+
+void DevPanel::Note(const std::string& english) {
+  note->text = english;
+}
+
+// === Parts
+
+void DevPanel::Tint(Picture& button, bool chosen) const {
+  button.color = chosen ? Color{1.25f, 1.1f, 0.8f, 1} : Color{0.7f, 0.66f, 0.6f, 1};
+}
+
+Picture& DevPanel::Cell(const Spot& spot, Color back, Action click, Action hover) {
+  Picture& cell = Bar(*content, spot, back);
+  cell.takesHits = true;
+  Press(cell, std::move(click));
+  cell.Attach<Pointer>().enter = std::move(hover);
+  return cell;
+}
+
+Picture& DevPanel::Wide(float x, float y, const std::string& label, Action click, float width, int font) {
+  return Press(Button(*content, label, At(x, y, width, 54), font), std::move(click));
+}
+
+bool DevPanel::OnRide() {
+  if (InTown()) Note("Ride out first");
+  return !InTown();
+}
+
+// === Tabs
+
+void DevPanel::Build() {
+  while (!content->Children().empty()) content->Children().back()->Destroy();
+  for (size_t i = 0; i < tabs.size(); i++) Tint(*tabs[i], int(i) == tab);
+  std::vector<std::string> ids;
+  const Player& player = world->player;
+  switch (tab) {
+    case Guns:
+      for (const WeaponDef& gun : Content::Weapons) ids.push_back(gun.id);
+      return Items(ItemKind::Weapon, ids, [&](std::string_view id) {
+        return std::any_of(player.weapons.begin(), player.weapons.end(),
+                           [&](const WeaponInst& gun) { return gun.def->id == id; });
+      });
+    case Passives: {
+      std::vector<const RelicDef*> relics;
+      for (const RelicDef& relic : Content::Relics) relics.push_back(&relic);
+      std::stable_sort(relics.begin(), relics.end(), [](auto* a, auto* b) { return a->rarity < b->rarity; });
+      for (const RelicDef* relic : relics) ids.push_back(relic->id);
+      return Items(ItemKind::Relic, ids, [&](std::string_view id) { return world->HasRelic(id); });
+    }
+    case Actives:
+      for (const UtilityDef& item : Content::Utilities) {
+        if (!item.retired) ids.push_back(item.id);
+      }
+      return Items(ItemKind::Utility, ids,
+                   [&](std::string_view id) { return player.utility && player.utility->id == id; });
+    case Enemies:
+      return EnemyGrid();
+    case Bosses:
+      return BossGrid();
+    case Places:
+      return PlaceList();
+    default:
+      return ExtraList();
+  }
+}
+
+void DevPanel::Items(ItemKind kind, const std::vector<std::string>& ids,
+                     const std::function<bool(std::string_view)>& held) {
+  constexpr int columns = 20;
+  for (int i = 0; i < int(ids.size()); i++) {
+    const std::string& id = ids[size_t(i)];
+    const ItemText item = Describe(kind, id);
+    const Color color = RarityColor(item.rarity);
+    const std::string more = item.stats.empty() ? item.desc : item.stats + "\n" + item.desc;
+    Picture& cell = Cell(
+        At(80 * float(i % columns), 80 * float(i / columns), 72, 72), held(id) ? Carried : Plain,
+        [this, kind, id] {
+          Note(world->DevGive(kind, id));
+          Build();
+        },
+        [this, item, color, more] { Say(item.name, color, more); });
+    Icon(cell, item.sprite, Centred(58, 58));
+    Bar(cell, Above(3, 62, 4), color);
+  }
+}
+
+void DevPanel::EnemyGrid() {
+  constexpr int columns = 17;
+  Write(*content, "How many", Title(28, Brass), At(0, 8, 180, 36), Align::UpperLeft);
+  float x = 190;
+  for (const int n : {1, 3, 6}) {
+    Tint(Wide(
+             x, 0, "x" + std::to_string(n),
+             [this, n] {
+               count = n;
+               Build();
+             },
+             100),
+         n == count);
+    x += 110;
+  }
+  if (InTown()) {
+    Write(*content, "Ride out of Dusty Hollow first", Title(28, Brass), At(560, 8, 700, 36), Align::UpperLeft);
+    return;
+  }
+  int i = 0;
+  for (const EnemyDef& enemy : Content::Enemies) {
+    if (enemy.boss) continue;
+    const auto call = [this, &enemy] {
+      const int came = world->DevSpawn(enemy.id, count);
+      Note(came <= 0 ? "No room for them here" : "+" + std::to_string(came) + "  " + Words::Translated(enemy.name));
+    };
+    const auto read = [this, &enemy] { Say(enemy.name, Paper, "HP " + std::to_string(int(enemy.hp))); };
+    Picture& cell = Cell(At(90 * float(i % columns), 90 * float(i / columns) + 70, 82, 82), Plain, call, read);
+    Picture& face = Bar(cell, Centred(0, 0), {});
+    face.sprite = Standing(enemy.sprite);
+    FitFigure(face, {76, 76});
+    i++;
+  }
+}
+
+void DevPanel::BossGrid() {
+  constexpr int columns = 7;
+  int i = 0;
+  for (const BiomeDef& stop : Content::Biomes) {
+    for (const std::string& id : {stop.boss, stop.boss2}) {
+      if (id.empty()) continue;
+      const EnemyDef& boss = Content::Enemy(id);
+      const auto go = [this, &stop, id] {
+        const auto jump = ways.jump;
+        Close();
+        jump(stop.key, id, false, "boss");
+      };
+      const auto read = [this, &boss, &stop] { Say(boss.name, Ember, stop.name); };
+      Picture& cell = Cell(At(229 * float(i % columns), 196 * float(i / columns), 220, 186), Plain, go, read);
+      Picture& face = Bar(Place(cell, "Face", Under(6, 200, 100)), Centred(0, 0), {});
+      face.sprite = Standing(boss.sprite);
+      FitFigure(face, {200, 100});
+      Write(cell, boss.name, Title(18), Above(28, 210, 48));
+      Write(cell, stop.name, Body(14, Muted), Above(5, 210, 20));
+      i++;
+    }
+  }
+}
+
+void DevPanel::PlaceList() {
+  const auto heading = [&](const char* words, float x) {
+    Write(*content, words, Title(28, Brass), At(x, 0, 520, 36), Align::UpperLeft);
+  };
+  heading("This floor", 0);
+  if (InTown()) {
+    Write(*content, "Dusty Hollow", Body(24), At(0, 46, 520, 30), Align::UpperLeft);
+  } else {
+    int i = 0;
+    for (const auto& [key, label] : world->DevPlaces()) {
+      const auto go = [this, place = key] {
+        if (!world->DevGoto(place)) return Note("Not on this floor");
+        Close();
+        ways.moved();
+      };
+      Wide(300 * float(i % 2), 46 + 62 * float(i / 2), std::string(label), go, 290, 22);
+      i++;
+    }
+  }
+  heading("Ride to", 620);
+  int i = 0;
+  const auto trail = [&](const std::string& label, const std::string& stop, bool lake) {
+    const auto go = [this, stop, lake] {
+      const auto jump = ways.jump;
+      Close();
+      jump(stop, "", lake, lake ? "lake" : "");
+    };
+    Wide(620 + 490 * float(i % 2), 46 + 62 * float(i / 2), label, go, 470);
+    i++;
+  };
+  for (const BiomeDef& stop : Content::Biomes) {
+    if (stop.boss.empty()) continue;
+    trail(stop.name, stop.key, false);
+    if (stop.biome == Biome::Bayou) trail("Bayou with a lake", stop.key, true);
+  }
+}
+
+void DevPanel::ExtraList() {
+  const auto close = [this](auto&& then) {
+    if (!OnRide()) return;
+    then(*world);
+    Close();
+  };
+  const auto row = [&](int i, const std::string& label, Action click) {
+    Wide(560 * float(i % 2), 62 * float(i / 2), label, std::move(click));
+  };
+  row(0, "Refill everything", [this] {
+    world->DevRefill();
+    Note("Refilled");
+  });
+  row(1, *ways.god ? "God mode ON" : "God mode off", [this] {
+    *ways.god = !*ways.god;
+    Build();
+  });
+  row(2, "Clear this room", [=] { close([](World& w) { w.ForceClearRoom(); }); });
+  row(3, "Reveal the map", [this] {
+    for (Room& room : world->map->rooms) room.discovered = true;
+    Note("Map revealed");
+  });
+  row(4, "5 paper dollars on the ground", [=] { close([](World& w) { w.DevPapers(5); }); });
+  row(5, "Bounty on this floor's boss", [this] {
+    const std::string boss = world->DevBounty();
+    Note(boss.empty() ? "Ride out first" : Words::Translated("Wanted") + ":  " + Words::Translated(boss));
+  });
+  row(6, "Unique chest", [=] {
+    close([](World& w) { w.SpawnChest(w.ClosestFree(w.player.pos + Vec2{1.5f, 0}, 0.35f), Rarity::Legendary); });
+  });
+  row(7, "Replay the opening", [this] {
+    const auto replay = ways.replayOpening;
+    Close();
+    replay();
+  });
+}
+
+}  // namespace Dravo::View

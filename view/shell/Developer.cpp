@@ -1,0 +1,69 @@
+#include <random>
+
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "view/base/PostFx.h"
+#include "view/shell/GameRoot.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+void GameRoot::MakeDevPanel() {
+  devPanel = std::make_unique<DevPanel>(
+      DevPanel::Ways{.god = &god,
+                     .jump = [this](std::string_view stop, std::string_view boss, bool lake,
+                                    std::string_view place) { DevJump(stop, boss, lake, place); },
+                     .moved = [this] { SnapCamera(); },
+                     .replayOpening =
+                         [this] {
+                           longOpening = true;
+                           ToTitle();
+                         }});
+  Engine::Canvas& canvas = Engine::MakeCanvas("Developer mode", 60);
+  canvas.takesHits = false;
+  devLabel = &UiKit::Write(canvas.root, "DEVELOPER MODE", UiKit::Title(22, {1, 0.45f, 0.3f, 0.9f}),
+                           {UiKit::BottomRight, {}, {420, 30}}, Engine::Align::LowerRight);
+}
+
+// True: the panel has this frame's keys.
+bool GameRoot::Developing() {
+  const Engine::Vec2 edge = UiKit::Edge();
+  const bool playing = state == State::Play;
+  devLabel->Show(progress.devMode);
+  devLabel->pos = {-edge.x - (playing ? 340 : 0), edge.y};
+  if (!progress.devMode) {
+    if (devPanel->open) devPanel->Close();
+    return false;
+  }
+  if (devPanel->open) {
+    devPanel->Update();
+    return true;
+  }
+  if (!playing || !pages->Empty() || TalkFocus() || !Engine::Pressed(Engine::Key::F10)) return false;
+  hud->mapHold = false;
+  devPanel->Show(*world);
+  return true;
+}
+
+// Out of town or the tutorial a ride is made for it; a ride goes on with all that it has.
+void GameRoot::DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place) {
+  if (!world || world->run.town || world->run.tutorial) {
+    const HeroDef& chosen = Content::Hero(progress.rider);
+    const HeroDef& hero = progress.HeroLocked(chosen) ? Content::Heroes.front() : chosen;
+    progress.place.reset();
+    StartWorld(std::make_unique<World>(World::Start{.seed = std::random_device{}(),
+                                                    .hero = &hero,
+                                                    .difficulty = progress.difficulty,
+                                                    .loadout = progress.LoadoutOf(hero),
+                                                    .progress = &progress}),
+               true);
+  }
+  world->DevFloor(stop, boss, lake);
+  if (!place.empty()) world->DevGoto(place);
+  pages->CloseAll();
+  EnterFloor();
+  Iris(IrisOpen, 0.6f, Vec2{0.5f, 0.5f});
+  hud->Banner(world->CurBiome().name, {}, {1, 0.88f, 0.6f, 1}, 2.2f);
+}
+
+}  // namespace Dravo::View
