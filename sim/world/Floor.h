@@ -66,6 +66,7 @@ struct Floor {
   // --- The boss, his fight and his prizes
   Enemy* boss = nullptr;
   int bossHitsAt = 0;  // the run's hits when he appeared
+  int lastMove = -9;
   float introT = 0;
   bool introWait = false;                          // the screen clears it when the boss card goes
   Ally *bossAggro = nullptr, *swapAlly = nullptr;  // whom he may look at instead of the player
@@ -79,6 +80,7 @@ struct Floor {
   std::optional<Reveal> reveal;
 
   // --- The rider and what is around him
+  float enemyTimeScale = 1, slowT = 0;
   Pickup* nearItem = nullptr;
   std::string prompt;
   float campT = 0;

@@ -89,7 +89,6 @@ class World : public Floor {
 
   // --- Time and the run's end
   float time = 0;
-  float enemyTimeScale = 1, slowT = 0;
   int deedTick = 0;
   bool playerDead = false, victory = false;
 
@@ -473,7 +472,6 @@ class World : public Floor {
 
   // --- Bosses.cpp: kits, phases, the boss tick
   static constexpr float PhaseTime = 2.6f;
-  int lastMove = -9;
   static const std::array<BossPhase, 3>& Phases(const EnemyDef& def);
   static const std::string& PhaseTitle(const Enemy& e);
   void BossTick(Enemy& e, float dt);

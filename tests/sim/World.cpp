@@ -96,6 +96,14 @@ TEST(World, SlowMotionCountsItsTicksInFloats) {
   EXPECT_EQ(slow, 7);
 }
 
+TEST(World, SlowMotionEndsWithTheFloor) {
+  const auto w = Ride(9);
+  w->slowT = 3;
+  w->AdvanceFloor();
+  Step(*w, {});
+  EXPECT_EQ(w->enemyTimeScale, 1);
+}
+
 TEST(World, DeepPocketsHoldMoreOfEveryGun) {
   const auto w = SmallWorld();
   w->AddItem(ItemKind::Relic, "poncho_pockets");
