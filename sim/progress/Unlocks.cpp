@@ -33,7 +33,7 @@ int Progress::Wins(std::string_view hero) const {
 }
 
 bool Progress::IsBuilt(std::string_view building) const {
-  return Has(built, building);
+  return devMode || Has(built, building);
 }
 
 bool Progress::BiomeCleared(const BiomeDef& biome) const {
