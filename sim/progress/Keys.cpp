@@ -112,6 +112,7 @@ void FromText(std::string_view text, std::optional<Vec2>& place) {
 void Mend(Progress& p) {
   p.difficulty = Clamp(p.difficulty, 0, 2);
 
+  std::erase_if(p.bought, [](const std::string& id) { return !Town::FindService(id); });
   std::erase_if(p.offers, [](const std::string& boss) { return !Content::FindEnemy(boss); });
   ForgetUnknownBoss(p.accepted);
   ForgetUnknownBoss(p.stillOpen);

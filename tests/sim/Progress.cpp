@@ -154,6 +154,7 @@ TEST(Progress, ADamagedStoreInventsNothing) {
   FromText("bank,castle,bank,saloon", p.built);
   FromText("store,bank", p.newBuilt);
   FromText("boss_gator,boss_nobody,", p.offers);
+  FromText("b_loan,b_gold", p.bought);
   p.accepted = p.stillOpen = "boss_nobody";
   p.work = "build";
   Mend(p);
@@ -162,5 +163,6 @@ TEST(Progress, ADamagedStoreInventsNothing) {
   EXPECT_EQ(p.built, (Names{"sheriff", "saloon", "church", "bank"}));
   EXPECT_EQ(p.newBuilt, Names{"bank"});
   EXPECT_EQ(p.offers, Names{"boss_gator"});
+  EXPECT_EQ(p.bought, NameSet{"b_loan"});
   EXPECT_EQ(p.accepted + p.stillOpen + p.work, "");
 }
