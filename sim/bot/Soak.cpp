@@ -1,8 +1,6 @@
-#include <cmath>
 #include <exception>
 
 #include "sim/bot/Bot.h"
-#include "sim/content/Content.h"
 
 namespace Dravo::Sim {
 

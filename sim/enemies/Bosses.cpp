@@ -1,6 +1,5 @@
 #include <map>
 
-#include "sim/content/Content.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
 

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
 #include "sim/world/World.h"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "sim/content/Content.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/World.h"

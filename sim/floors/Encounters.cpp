@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "sim/content/Content.h"
 #include "sim/world/World.h"
 
 // Who camps by the road, and what stands around them.

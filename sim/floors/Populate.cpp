@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "sim/content/Content.h"
 #include "sim/floors/Themes.h"
 #include "sim/town/TownLife.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "sim/content/Content.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/World.h"
 

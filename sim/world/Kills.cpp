@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "sim/content/Content.h"
 #include "sim/world/World.h"
 
 // The one place where an enemy dies, and all that a death sets off.

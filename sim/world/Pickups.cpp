@@ -1,5 +1,4 @@
 #include "sim/content/Content.h"
-#include "sim/town/Town.h"
 #include "sim/world/World.h"
 
 // What lies on the floor: it slides, keeps its distance, comes to the player and is taken.

@@ -1,4 +1,3 @@
-#include "sim/content/Content.h"
 #include "sim/world/World.h"
 
 // Entering a room, the fight behind its locked doors, and what winning it gives.

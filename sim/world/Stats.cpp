@@ -5,7 +5,6 @@
 #include <unordered_map>
 
 #include "sim/content/Content.h"
-#include "sim/town/Town.h"
 #include "sim/world/World.h"
 
 // What items are worth, and what taking one does at once.
