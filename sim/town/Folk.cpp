@@ -268,6 +268,7 @@ struct Service {
 }  // namespace
 
 void World::UseNpc(Npc& n) {
+  if (town) Town::Listen(*this, n);
   if (OfTown(n)) return Town::UseTownNpc(*this, n);
   if (SpeaksFirst(n)) {
     n.talked = true;

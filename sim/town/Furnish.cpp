@@ -4,6 +4,12 @@
 
 namespace Dravo::Sim::Town {
 
+Place Ground::By(std::string_view house, float end, float dx, float dy) const {
+  const Lot& lot = LotOf(house);
+  if (!p.IsBuilt(house)) return {};
+  return Vec2{lot.x + end * lot.hw + dx, lot.feet + dy};
+}
+
 Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks, int variant) {
   if (!at) return nullptr;
   Prop* prop = w.NewScenery(art, *at, half);

@@ -15,6 +15,18 @@ constexpr bool Open = false;  // does not stand in the way
 
 constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
 
+// Places by the houses they belong to.
+struct Ground {
+  const Progress& p;
+
+  Place At(std::string_view house, float dx, float dy) const { return By(house, 0, dx, dy); }
+  Place West(std::string_view house, float dx, float dy) const { return By(house, -1, dx, dy); }
+  Place East(std::string_view house, float dx, float dy) const { return By(house, 1, dx, dy); }
+
+ private:
+  Place By(std::string_view house, float end, float dx, float dy) const;
+};
+
 Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks = true, int variant = 0);
 Prop* TownPiece(World& w, Id kind, Place at);  // from the prop tables; nobody breaks it
 Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated = false);

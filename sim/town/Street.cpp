@@ -1,23 +1,10 @@
 #include "sim/progress/Growth.h"
+#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 
 // The main street: fronts and their doors, and what stands and who sits before them.
 namespace Dravo::Sim::Town {
 namespace {
-
-// Places by the houses they belong to.
-struct Ground {
-  const Progress& p;
-
-  Place At(std::string_view house, float dx, float dy) const { return By(house, 0, dx, dy); }
-  Place West(std::string_view house, float dx, float dy) const { return By(house, -1, dx, dy); }
-  Place East(std::string_view house, float dx, float dy) const { return By(house, 1, dx, dy); }
-  Place By(std::string_view house, float end, float dx, float dy) const {
-    const Lot& lot = LotOf(house);
-    if (!p.IsBuilt(house)) return {};
-    return Vec2{lot.x + end * lot.hw + dx, lot.feet + dy};
-  }
-};
 
 const Room* Inside(const World& w, std::string_view house) {
   for (const Room& room : w.map->rooms) {
@@ -187,6 +174,7 @@ void PopulateStreet(World& w) {
   Graveyard(w, by);
   Backyards(w, by);
   PopulateEdges(w);
+  DealChores(w);
   for (const Lot& lot : Lots) {
     if (Raising(p, lot.id)) {
       SiteCrew(w, lot);
@@ -194,6 +182,13 @@ void PopulateStreet(World& w) {
       GrowSite(w, lot);
     }
   }
+  SendOnErrands(w);
+  ExpectVisitors(w);
+  Npc* stones = w.Person(Interact::Graves, {}, {}, "the graveyard", {}, 0);
+  stones->index = 1;  // unlike a street door it sheds no light
+  StepOff(w, stones);
+  w.town->stones = stones;
+  Litter(w);
 }
 
 }  // namespace Dravo::Sim::Town

@@ -1,5 +1,8 @@
 #include "sim/town/TownLife.h"
 
+#include <algorithm>
+
+#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Story.h"
 
@@ -25,14 +28,62 @@ void Lead(World& w, InputState& input) {
   UpdateDoors(w, input);
 }
 
-// Up and down the road, with a rest now and then.
+void FacePlayer(const World& w, Npc& n) {
+  const Vec2 way = w.player.pos - n.pos;
+  if (LengthSq(way) > 0.01f) n.face = Normalized(way);
+}
+
+bool Ahead(const Npc& n, Vec2 p, float sight, float width) {
+  const Vec2 way = p - n.pos;
+  const float ahead = Dot(way, n.face);
+  return -0.1f < ahead && ahead < sight && std::abs(Cross(way, n.face)) < width;
+}
+
+bool InTheWay(const Npc& n, Vec2 p) {
+  const Vec2 way = p - n.pos;
+  const float ahead = Dot(way, n.face);
+  return -0.2f < ahead && ahead < 2.9f && std::abs(Cross(way, n.face)) < 0.9f;
+}
+
+void StepIn(World& w, Npc* n) {
+  if (std::find(w.npcs.begin(), w.npcs.end(), n) == w.npcs.end()) w.npcs.push_back(n);
+}
+void StepOff(World& w, Npc* n) {
+  std::erase(w.npcs, n);
+  n->speed = 0;
+}
+
+void Listen(World& w, Npc& n) {
+  constexpr float attention = 4;
+  if (n.seated || n.roam || n.sprite.empty()) return;
+  std::vector<TownLife::Listener>& all = w.town->listeners;
+  const auto known = std::find_if(all.begin(), all.end(), [&](const auto& l) { return l.n == &n; });
+  if (known == all.end()) {
+    all.push_back({&n, n.face, attention});
+  } else {
+    known->left = attention;
+  }
+  FacePlayer(w, n);
+}
+
+// Before everybody else: whoever has something to do knows himself where to look.
+static void UpdateListeners(World& w) {
+  for (TownLife::Listener& l : w.town->listeners) {
+    l.left -= World::DT;
+    if (l.left <= 0) l.n->face = l.before;
+  }
+  std::erase_if(w.town->listeners, [](const auto& l) { return l.left <= 0; });
+}
+
+// Up and down the road, with a rest now and then. Whoever meets the player rests there.
 static void Stroll(World& w, Npc& n) {
   constexpr float pace = 1.6f, farSq = 196;
   const Vec2 way = n.to - n.pos;
   if (LengthSq(way) > 0.01f) {
-    n.speed = pace;
     n.face = Normalized(way);
-    return;
+    n.speed = pace;
+    if (!Ahead(n, w.player.pos, 1.3f, 0.6f)) return;
+    n.to = n.pos;
   }
   n.speed = 0;
   n.waitT -= World::DT;
@@ -44,8 +95,26 @@ static void Stroll(World& w, Npc& n) {
   n.waitT = w.rng.Range(2.5f, 7);
 }
 
+static void ReadStones(World& w) {
+  const Lot& chapel = LotOf("church");
+  const Vec2 yard = YardCorner(), beside{chapel.x, chapel.feet}, at = w.player.pos;
+  const Area graves[] = {{yard + Vec2{-1.2f, 0.4f}, yard + Vec2{11.4f, 7.2f}},
+                         {beside + Vec2{5.6f, 2.2f}, beside + Vec2{13.8f, 5.4f}}};
+  Npc* stones = w.town->stones;
+  if (!graves[0].Contains(at) && !graves[1].Contains(at)) return StepOff(w, stones);
+  stones->pos = stones->to = at + Vec2{0, 0.95f};
+  StepIn(w, stones);
+}
+
 void Live(World& w) {
   constexpr float forgetSq = 25;
+  UpdateListeners(w);
+  UpdateAnimals(w);
+  UpdateTraffic(w);
+  UpdateChores(w);
+  UpdateErrands(w);
+  ReadStones(w);
+  UpdateIndoors(w);
   for (Npc* n : w.npcs) {
     const bool knowsHim = n->kind == Interact::Town || n->kind == Interact::Hero;
     if (knowsHim && n->talked && DistSq(n->pos, w.player.pos) > forgetSq) n->talked = false;

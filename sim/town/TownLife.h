@@ -38,7 +38,21 @@ struct TownLife {
   };
   std::vector<Traveler> traffic;
 
-  // --- Sites.cpp and Inside.cpp: people with something to do
+  // --- Errands.cpp: from door to door
+  struct Errand {
+    Npc* n = nullptr;
+    std::vector<Vec2> path;
+    size_t at = 0;
+    float speed = 0;
+    float held = 0;     // how long the player has been in his way
+    Id where;           // the house he is in or heads for
+    bool gone = false;  // indoors
+    float inside = 0;   // for so long
+    bool fromDoor = false;
+  };
+  std::vector<Errand> errands;
+
+  // --- Chores.cpp, Sites.cpp and Indoors.cpp: people with something to do
   struct Stop {
     Vec2 at, face;  // no facing: as he came
     float wait = 0;
@@ -71,6 +85,15 @@ struct TownLife {
     float t = 0, held = 0;
   };
   std::vector<Waltz> waltzes;
+
+  // --- TownLife.cpp
+  struct Listener {  // stood about when the player spoke to him, and turns back to what he was looking at
+    Npc* n = nullptr;
+    Vec2 before;
+    float left = 0;
+  };
+  std::vector<Listener> listeners;
+  Npc* stones = nullptr;  // whoever stands among the graves can read them
 
   // --- Story.cpp: the arrival and the sheriff's walks take the reins
   struct Arrival {
@@ -120,6 +143,8 @@ void WorkStarted(World& w);  // a job was paid for while the player is in town: 
 // Once a tick each, where the world's own tick calls them.
 void Lead(World& w, InputState& input);  // the story speaks first, then doors and the trail head
 void Live(World& w);                     // everybody else
+
+void Listen(World& w, Npc& n);  // the player speaks to him
 
 // --- Owners.cpp: owners, riders and graves
 

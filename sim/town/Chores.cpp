@@ -1,0 +1,285 @@
+#include <algorithm>
+
+#include "sim/town/Day.h"
+#include "sim/town/Furnish.h"
+
+// The street at work. Twelve of these jobs are done on any day, each by somebody else.
+namespace Dravo::Sim::Town {
+namespace {
+
+using Chore = TownLife::Chore;
+using Way = std::vector<TownLife::Stop>;  // one stop: done in place; two or more: from one to the next, and round again
+
+constexpr Vec2 AsHeCame{};
+constexpr int Carried = 1;
+constexpr size_t AtOnce = 12;
+
+struct Spot {
+  Place at;
+  Vec2 face;
+  float wait = 0;
+  int load = 0;
+};
+Way Those(std::initializer_list<Spot> spots) {  // that there are
+  Way way;
+  for (const Spot& spot : spots) {
+    if (spot.at) way.push_back({*spot.at, spot.face, spot.wait, {}, spot.load});
+  }
+  return way;
+}
+Way All(std::initializer_list<Spot> spots) {  // or none
+  Way way = Those(spots);
+  return way.size() == spots.size() ? way : Way{};
+}
+
+Vec2 Lane(float y, float side) {
+  return {RoadX(y) + FootLane * side, y};
+}
+
+// Two swept fronts take turns.
+Way Sweep(const Ground& by, Rng& rng) {
+  const Place from = rng.RangeInt(0, 2) ? by.At("doctor", -3.5f, -0.7f) : by.At("gunsmith", 1.1f, -0.7f);
+  if (!from) return {};
+  return {{*from, AsHeCame, 0.6f}, {*from + Vec2{2.6f, 0}, AsHeCame, 0.6f}};
+}
+
+// Every lamp of the street, up one side and down the other.
+Way Lamps(const Ground& by, Rng&) {
+  const float bank = LotOf("bank").feet - 1.6f, chapel = LotOf("church").feet - 3;
+  const auto road = [](float y, float aside) { return Vec2{RoadX(y) + aside, y}; };
+  return Those({{Vec2{76, 8}, Left, 2.4f},
+                {Vec2{84, 8}, Right, 2.4f},
+                {by.At("bank", -3.2f, -0.75f), Right, 2.4f},
+                {by.At("bank", 2, -0.75f), Right, 2.4f},
+                {road(bank, 2.6f), AsHeCame},
+                {road(chapel, 2.2f), AsHeCame},
+                {by.At("church", 2.7f, -1), Right, 2.4f},
+                {by.At("church", -2.7f, -1), Left, 2.4f},
+                {road(chapel, -2.4f), AsHeCame},
+                {road(10, -2.6f), AsHeCame}});
+}
+
+Way News(const Ground&, Rng&) {
+  return All({{Lane(12, 1), AsHeCame, 2.2f},
+              {Lane(21, 1), AsHeCame},
+              {Lane(31, 1), AsHeCame, 2.2f},
+              {Lane(44, 1), AsHeCame, 2.2f},
+              {Lane(44, -1), AsHeCame},
+              {Lane(31, -1), AsHeCame, 2.2f},
+              {Lane(21, -1), AsHeCame},
+              {Lane(12, -1), AsHeCame, 2.2f}});
+}
+
+enum Who { Either, Man, Woman };
+
+struct Job {
+  Id id;
+  Who who;
+  Id line;
+  Way (*way)(const Ground& by, Rng& rng);      // empty: its house does not stand
+  void (*tools)(World& w, Vec2 at) = nullptr;  // what he needs there
+  float speed = 1.3f;
+  bool walkAct = false;  // works on the way, too
+};
+
+// clang-format off
+const Job Jobs[] = {
+    {"sweep", Woman, "Sweep it at dawn, sweep it at noon. By supper the desert has moved back in.", Sweep,
+     nullptr, 0.55f, true},
+    {"carry", Either, "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
+     [](const Ground& by, Rng&) {
+       return All({{by.West("store", -0.7f, -1.5f), Left, 1.5f}, {by.At("store", -1.5f, -0.8f), Up, 1.3f, Carried}});
+     }},
+    {"water", Either, "The horses drink more than the saloon does. Not by much.",
+     [](const Ground&, Rng&) {
+       return All({{Square() + Vec2{1, -0.8f}, {-1, 1}, 2.8f}, {Square() + Vec2{-2.6f, -2.4f}, Up, 1.6f, Carried}});
+     }},
+    {"hay", Man, "A horse eats all day and thanks nobody. Reminds me of my brother-in-law.",
+     [](const Ground& by, Rng&) { return All({{by.West("stable", -0.6f, -1.5f), Right}}); }},
+    {"chop", Man, "Winter is coming. It always is. Stand clear of the chips.",
+     [](const Ground& by, Rng&) { return All({{by.West("doctor", -3.3f, -1.4f), Right}}); },
+     [](World& w, Vec2 at) { TownPiece(w, "stump", at + Vec2{0.95f, 0}); }},
+    {"post", Man, "The sheriff wants the new faces up before dark. Uglier every year, these fellows.",
+     [](const Ground& by, Rng&) { return All({{by.East("sheriff", 0.8f, -1.3f), Up}}); }},
+    {"window", Either, "Clean glass lasts about one stagecoach in this town.",
+     [](const Ground& by, Rng&) { return All({{by.At("store", -2.7f, -0.5f), Up}}); }},
+    {"groom", Either, "Hold still, you old sinner. Not you, mister. The horse.",
+     [](const Ground& by, Rng&) { return All({{by.At("saloon", 4.95f, -1.4f), Left}}); }},
+    {"rail", Man, "Third time this month. One of those horses has learned to lean.",
+     [](const Ground&, Rng&) { return All({{Vec2{103.3f, 22.6f}, Right}}); }},
+    {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
+     [](const Ground&, Rng&) { return All({{Vec2{50.4f, 46.8f}, AsHeCame, 1.5f}, {Vec2{54.6f, 46.9f}, AsHeCame, 1.5f}}); },
+     nullptr, 0.6f, true},
+    {"lamps", Man, "Six lamps, one taper, and a ladder I never bring. Evening, stranger.", Lamps, nullptr, 1.5f},
+    {"dig", Man, "Dug every hole in this yard. I keep one open on principle. Saves time.",
+     [](const Ground&, Rng&) { return All({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
+     [](World& w, Vec2 at) { Furn(w, "n_grave", at + Vec2{1.25f, -0.05f}, {0.62f, 0.3f}); }},
+    {"shoe", Man, "Hold her head, would you? No? Then stand back. She kicks left.",
+     [](const Ground& by, Rng&) { return All({{by.At("stable", 2, -1.3f), Right}}); }},
+    {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
+     [](const Ground& by, Rng&) { return All({{by.At("saloon", 1.9f, -0.9f), Down}}); }},
+    {"laundry", Woman, "Hang it out clean, take it in brown. This town launders backwards.",
+     [](const Ground&, Rng&) { return All({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}}); },
+     [](World& w, Vec2) {
+       Furn(w, "n_washtub", Vec2{109.2f, 30.9f}, {0.34f, 0.2f});
+       Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Open);
+     }, 1.1f},
+    {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
+     [](const Ground& by, Rng&) { return All({{by.At("church", 5.5f, -1.7f), Right}}); },
+     [](World& w, Vec2 at) { Furn(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}, {0.5f, 0.16f}); }},
+    {"paint", Either, "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
+     [](const Ground&, Rng&) { return All({{Vec2{110.1f, 7.95f}, Up}}); },
+     [](World& w, Vec2 at) { Furn(w, "n_paintcan", at + Vec2{0.75f, -0.05f}, {0.16f, 0.12f}, Open); }},
+    {"hoe", Either, "Beans. I planted beans. What came up, I couldn't tell you. I hoe it anyway.",
+     [](const Ground&, Rng&) { return All({{Vec2{50.1f, 62.5f}, Right}}); },
+     [](World& w, Vec2 at) { Furn(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}, {0.9f, 0.5f}, Open); }},
+    {"news", Man, "Territorial Gazette! Three weeks old and still the newest thing in town! Five cents!", News,
+     nullptr, 1.15f, true},
+    {"churn", Woman, "An hour of this for a pat of butter. The cow does less work than I do.",
+     [](const Ground&, Rng&) { return All({{Vec2{110.3f, 54.4f}, Down}}); },
+     [](World& w, Vec2 at) { Furn(w, "n_churn", at + Vec2{0.42f, -0.12f}, {0.16f, 0.12f}, Open); }},
+    {"rug", Woman, "Twenty years of boots in this rug. I get about a year out a day.",
+     [](const Ground&, Rng&) { return All({{Vec2{46.5f, 27}, Right}}); },
+     [](World& w, Vec2 at) { Furn(w, "n_rugline", at + Vec2{1.05f, 0.15f}, {0.7f, 0.1f}, Open); }},
+};
+// clang-format on
+
+struct Hand {
+  Id sprite, name;
+  bool glides = false;  // never learned to walk: she is better off where she stands
+};
+constexpr Hand Men[] = {{"CH:TV09", "Wes Hadley"},  {"CH:TV10", "Harlan Whitlow"}, {"CH:TV11", "Gus Fenner"},
+                        {"CH:TV03", "Zeke Larkin"}, {"CH:TV17", "Olaf Lund"},      {"CH:TV18", "Pete Sawyer"},
+                        {"CH:TV20", "Caleb Dewey"}, {"CH:TV24", "Mick Doolin"}};
+constexpr Hand Women[] = {{"CH:TV25", "Martha Bell", true},
+                          {"CH:TV26", "Sarah Pruitt"},
+                          {"CH:TV27", "Ada Whitlow"},
+                          {"CH:TV28", "Rosa Delgado", true}};
+
+struct Deal {
+  const Job* job;
+  Way way;
+  std::optional<Hand> hand = {};
+
+  bool InPlace() const { return way.size() == 1; }
+};
+
+std::vector<Deal> TodaysJobs(const Ground& by, Rng& rng) {
+  std::vector<Deal> deals;
+  for (const Job& job : Jobs) {
+    Way way = job.way(by, rng);
+    if (!way.empty()) deals.push_back({&job, std::move(way)});
+  }
+  rng.Shuffle(deals);
+  if (deals.size() > AtOnce) deals.resize(AtOnce);
+  return deals;
+}
+
+void Take(std::vector<Hand>& from, Deal& deal) {
+  size_t pick = from.size() - 1;
+  for (size_t i = from.size(); i-- > 0;) {
+    if (from[i].glides != deal.InPlace()) continue;
+    pick = i;
+    break;
+  }
+  deal.hand = from[pick];
+  from.erase(from.begin() + long(pick));
+}
+
+// Women's and men's work first, as long as there are any; then whoever is left.
+void FindHands(std::vector<Deal>& deals, Rng& rng) {
+  std::vector<Hand> men(std::begin(Men), std::end(Men)), women(std::begin(Women), std::end(Women));
+  rng.Shuffle(men);
+  rng.Shuffle(women);
+  const auto hire = [&](std::vector<Hand>& from, auto suits) {
+    for (Deal& deal : deals) {
+      if (!deal.hand && !from.empty() && suits(deal)) Take(from, deal);
+    }
+  };
+  hire(women, [](const Deal& deal) { return deal.job->who == Woman && deal.InPlace(); });
+  hire(women, [](const Deal& deal) { return deal.job->who == Woman; });
+  hire(men, [](const Deal& deal) { return deal.job->who == Man; });
+  for (Deal& deal : deals) {
+    if (deal.hand) continue;
+    const bool allGlide = std::all_of(women.begin(), women.end(), [](const Hand& h) { return h.glides; });
+    bool man = !men.empty();
+    if (man && !women.empty() && (deal.InPlace() || !allGlide)) {
+      man = rng.RangeInt(0, int(men.size() + women.size())) < int(men.size());
+    }
+    Take(man ? men : women, deal);
+  }
+}
+
+void Start(World& w, Deal& deal) {
+  const Job& job = *deal.job;
+  if (job.tools) job.tools(w, deal.way.front().at);
+  Rng& rng = w.town->visitRng;
+  const size_t at = size_t(rng.RangeInt(0, int(deal.way.size())));
+  const TownLife::Stop& stop = deal.way[at];
+  Npc* n = w.Bystander(stop.at, deal.hand->sprite, deal.hand->name, job.line);
+  n->chore = job.id;
+  n->roam = !deal.InPlace();
+  n->act = deal.InPlace();
+  if (LengthSq(stop.face) > 0) n->face = stop.face;
+  const float left = deal.InPlace() ? float(rng.RangeInt(0, 5) + 4) : stop.wait;
+  w.town->chores.push_back(
+      {.n = n, .stops = std::move(deal.way), .at = at, .left = left, .speed = job.speed, .walkAct = job.walkAct});
+}
+
+void WorkInPlace(World& w, Chore& c) {
+  Npc& n = *c.n;
+  n.speed = 0;
+  n.face = c.stops[0].face;
+  c.left -= World::DT;
+  if (c.left > 0) return;
+  n.act = !n.act;
+  c.left = n.act ? w.rng.Range(6, 11) : w.rng.Range(1.8f, 3.2f);
+}
+
+void GoRound(const World& w, Chore& c) {
+  Npc& n = *c.n;
+  const Vec2 way = n.to - n.pos;
+  if (LengthSq(way) >= 0.01f) {
+    n.face = Normalized(way);
+    n.act = c.walkAct;
+    n.speed = InTheWay(n, w.player.pos) ? 0 : c.speed;
+    return;
+  }
+  const TownLife::Stop& here = c.stops[c.at];
+  n.speed = 0;
+  if (LengthSq(here.face) > 0) n.face = here.face;
+  n.act = c.left > 0 && here.wait > 0;
+  c.left -= World::DT;
+  if (c.left > 0) return;
+  c.at = (c.at + 1) % c.stops.size();
+  const TownLife::Stop& next = c.stops[c.at];
+  n.to = next.at;
+  n.load = next.load > 0;
+  if (n.load) ++n.uses;  // another load, another look
+  c.left = next.wait;
+}
+
+}  // namespace
+
+void DealChores(World& w) {
+  std::vector<Deal> deals = TodaysJobs({*w.progress}, w.town->visitRng);
+  FindHands(deals, w.town->visitRng);
+  for (Deal& deal : deals) Start(w, deal);
+}
+
+void UpdateChores(World& w) {
+  for (Chore& c : w.town->chores) {
+    if (c.n->waitT > 0) {
+      c.n->speed = 0;
+      c.n->act = false;
+      c.n->waitT -= World::DT;
+      FacePlayer(w, *c.n);
+    } else if (c.stops.size() == 1) {
+      WorkInPlace(w, c);
+    } else {
+      GoRound(w, c);
+    }
+  }
+}
+
+}  // namespace Dravo::Sim::Town

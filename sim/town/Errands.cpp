@@ -1,0 +1,216 @@
+#include <algorithm>
+
+#include "sim/town/Day.h"
+#include "sim/town/Furnish.h"
+
+// People who are never done: from door to door along the footpaths, and indoors for a while.
+namespace Dravo::Sim::Town {
+namespace {
+
+using Errand = TownLife::Errand;
+
+struct Walker {
+  Id sprite, name, line;
+};
+constexpr Walker Walkers[] = {
+    {"CH:TV23", "Lemuel Short", "Can't stop. The bank shuts at four and my wife opens at five."},
+    {"CH:TV06", "Dutch Vogel", "Store, saloon, store, saloon. A man needs a routine."},
+    {"CH:TV13", "Isaiah Crane",
+     "I owe the doctor, the doctor owes the bank, the bank owes nobody. I am walking the long way round all three."},
+    {"CH:TV15", "Porter Hobbs", "Looking for the sheriff. Not urgently. My mule can stay stolen till after dinner."},
+    {"CH:TV14", "Angus Rule", "Every door in this town sticks. I have tried them all twice today."},
+    {"CH:TV29", "Clara Finch",
+     "Thread from the store, a word with the Reverend, and something for Walter's nerves. In that order."},
+    {"CH:TV30", "Hattie Moss", "I came in on the stage for one night. That was in March."},
+};
+
+// How far before a house one turns towards its door, so that nobody walks through what stands there.
+float Forecourt(const Lot& lot) {
+  if (lot.id == "stable") return 1.9f;
+  if (lot.id == "saloon") return 2.6f;
+  return lot.id == "store" || lot.id == "doctor" ? 2 : 2.2f;
+}
+Vec2 DoorStep(const Lot& lot) {
+  return {lot.x, lot.feet - 0.45f};
+}
+Vec2 Corner(const Lot& lot) {
+  return {lot.x, lot.feet - Forecourt(lot)};
+}
+float RoadTop() {
+  return LotOf("church").feet - 2.9f;
+}
+float Side(const Lot& lot) {
+  return lot.West() ? -1.f : 1.f;
+}
+
+// Along the footpath on his own side, and across the road only when he is there. The chapel stands at the end of both.
+std::vector<Vec2> Route(const Lot& home, const Lot& goal, Place start) {
+  const bool toChapel = goal.id == "church";
+  std::vector<Vec2> path;
+  float y, side;
+  if (start) {
+    path = {*start};
+    y = start->y;
+    side = start->x < RoadX(y) ? -1.f : 1.f;
+  } else {
+    path = {DoorStep(home), Corner(home)};
+    y = Corner(home).y;
+    side = Side(home.id == "church" ? goal : home);
+  }
+  const float from = std::min(y, RoadTop()), to = std::min(Corner(goal).y, RoadTop());
+  const float goalSide = toChapel ? side : Side(goal);
+  const int steps = std::max(1, CeilInt(std::abs(to - from) / 2.5f));
+  for (int i = 0; i <= steps; ++i) {
+    const float at = from + (to - from) * float(i) / float(steps);
+    path.push_back({RoadX(at) + FootLane * side, at});
+  }
+  if (goalSide != side) path.push_back({RoadX(to) + FootLane * goalSide, to});
+  path.push_back(Corner(goal));
+  path.push_back(DoorStep(goal));
+  return path;
+}
+
+Id NextCall(World& w, Id was) {
+  static constexpr Id calls[] = {"saloon", "saloon",   "store",   "store",  "bank",
+                                 "doctor", "gunsmith", "sheriff", "church", "stable"};
+  for (int tries = 0; tries < 40; ++tries) {
+    const Id call = w.rng.Pick(calls);
+    if (call != was && w.progress->IsBuilt(call)) return call;
+  }
+  return was == "saloon" ? "church" : "saloon";
+}
+
+void Head(Errand& e, size_t at) {
+  e.at = at;
+  e.n->to = e.path[at];
+}
+
+void StepOut(World& w, Errand& e, Place start = {}) {
+  const Id next = NextCall(w, e.where);
+  e.path = Route(LotOf(e.where), LotOf(next), start);
+  Npc& n = *e.n;
+  n.load = start || e.where == "store";  // who comes with the coach has luggage
+  if (!start && e.where == "doctor") n.load = w.rng.Chance(0.5f);
+  e.where = next;
+  e.gone = false;
+  e.fromDoor = !start;
+  n.fade = start ? 1.f : 0.f;
+  n.pos = e.path[0];
+  Head(e, 1);
+  n.waitT = 0;
+  n.face = Normalized(n.to - n.pos);
+  StepIn(w, &n);
+}
+
+void GoIn(World& w, Errand& e) {
+  StepOff(w, e.n);
+  e.gone = true;
+  e.inside = w.rng.Range(7, 22);
+}
+
+// Doors are not drawn open: whoever uses one comes out of its shade and goes into it.
+float Fade(const Errand& e) {
+  constexpr float shade = 0.75f;
+  float seen = 1;
+  if (e.at + 1 >= e.path.size()) seen = std::min(seen, Dist(e.n->pos, e.path.back()) / shade);
+  if (e.fromDoor && e.at <= 1) seen = std::min(seen, Dist(e.n->pos, e.path.front()) / shade);
+  return seen;
+}
+
+// Whoever finds the player in his way waits a moment, and then walks around him.
+void MakeWay(const World& w, Errand& e) {
+  constexpr float sight = 1.3f, width = 0.6f, patience = 1.4f, giveUp = 4.4f, sidestep = 0.9f;
+  Npc& n = *e.n;
+  const Vec2 toPlayer = w.player.pos - n.pos;
+  const bool blocked = Ahead(n, w.player.pos, sight, width);
+  const bool around = e.held >= patience;
+  e.held = blocked || around ? e.held + World::DT : 0;
+  if (e.held > giveUp) e.held = 0;
+  n.speed = e.speed;
+  if (!blocked) return;
+  if (!around || Dot(toPlayer, n.face) < width) n.speed = 0;
+  const bool onDoorStep = DistSq(w.player.pos, e.path.back()) < width * width;
+  if (!around || onDoorStep) return;
+  const Vec2 left{-n.face.y, n.face.x};
+  n.pos += left * ((Dot(toPlayer, left) > 0 ? -sidestep : sidestep) * World::DT);
+}
+
+void Walk(World& w, Errand& e) {
+  Npc& n = *e.n;
+  n.fade = Fade(e);
+  const bool last = e.at + 1 == e.path.size();
+  const float left = DistSq(n.pos, n.to);
+  // A corner on which the player stands is cut.
+  const bool taken = !last && DistSq(w.player.pos, n.to) < 0.36f && left < 1.7f;
+  if (left < 0.02f || taken) {
+    if (last) return GoIn(w, e);
+    return Head(e, e.at + 1);
+  }
+  n.face = Normalized(n.to - n.pos);
+  MakeWay(w, e);
+}
+
+}  // namespace
+
+std::vector<Area> Footpaths(const World& w) {
+  std::vector<Area> paths;
+  for (const Lot& lot : Lots) {
+    if (!w.progress->IsBuilt(lot.id)) continue;
+    const Vec2 corner = Corner(lot);
+    const float lane = RoadX(corner.y) + (lot.id == "church" ? 0 : FootLane * Side(lot));
+    paths.push_back(
+        {{std::min(lot.x, lane) - 0.6f, corner.y - 0.75f}, {std::max(lot.x, lane) + 0.6f, corner.y + 0.75f}});
+    paths.push_back({{lot.x - 0.7f, corner.y - 0.6f}, {lot.x + 0.7f, lot.feet}});
+  }
+  return paths;
+}
+
+void SendOnErrands(World& w) {
+  std::vector<Errand>& errands = w.town->errands;
+  for (int i = 0; const Walker& who : Walkers) {
+    Npc* n = w.Bystander({}, who.sprite, who.name, who.line);
+    n->chore = "errand";
+    n->roam = true;
+    Errand& e = errands.emplace_back();
+    e.n = n;
+    e.speed = 1.25f + 0.12f * float(i % 3);
+    e.where = NextCall(w, {});
+    if (i % 2) {  // on his way already
+      StepOut(w, e);
+      const int length = int(e.path.size());
+      const int at = Clamp(w.rng.RangeInt(2, length - 2), 1, length - 1);
+      Head(e, size_t(at));
+      n->pos = e.path[size_t(at - 1)];
+    } else {
+      StepOff(w, n);
+      e.gone = true;
+      e.inside = 1.5f + 2.6f * float(i);
+    }
+    ++i;
+  }
+}
+
+void GetOff(World& w, Vec2 coach) {
+  for (Errand& e : w.town->errands) {
+    if (!e.gone) continue;
+    const float side = coach.x > RoadX(coach.y) ? -1.f : 1.f;
+    return StepOut(w, e, coach + Vec2{1.1f * side, 0.3f});
+  }
+}
+
+void UpdateErrands(World& w) {
+  for (Errand& e : w.town->errands) {
+    if (e.gone) {
+      e.inside -= World::DT;
+      if (e.inside <= 0) StepOut(w, e);
+    } else if (e.n->waitT > 0) {
+      e.n->speed = 0;
+      e.n->waitT -= World::DT;
+      FacePlayer(w, *e.n);
+    } else {
+      Walk(w, e);
+    }
+  }
+}
+
+}  // namespace Dravo::Sim::Town

@@ -1,0 +1,218 @@
+#include "sim/town/Day.h"
+#include "sim/town/Furnish.h"
+
+// Who only passes through, and the animals by the road.
+namespace Dravo::Sim::Town {
+namespace {
+
+using Traveler = TownLife::Traveler;
+
+constexpr float WestEnd = 39.6f, EastEnd = 120.4f;   // of the map, as far as one can see
+constexpr float SouthLane = 4.6f, NorthLane = 5.9f;  // of the road across
+
+struct Way {
+  std::vector<Vec2> path;
+
+  void To(float x, float y) { path.push_back({x, y}); }
+  void Up(float y) { To(Northbound(y), y); }
+  void Down(float y) { To(Southbound(y), y); }
+  void Up(float from, float until) {
+    for (float y = from; y < until; y += 4) Up(y);
+  }
+  void Down(float from, float until) {
+    for (float y = from; y > until; y -= 4) Down(y);
+  }
+  size_t Halt(float x, float y) {
+    To(x, y);
+    return path.size() - 1;
+  }
+};
+
+struct Rest {  // at a point of the way
+  size_t at;
+  float time;
+};
+
+Traveler& Visitor(World& w, Id sprite, Way way, float speed, float awayMin, float awayMax, float firstIn,
+                  std::optional<Rest> rest = {}) {
+  Npc* n = Extra(w, sprite, way.path[0], 0.8f, Normalized(way.path[1] - way.path[0]));
+  n->to = way.path[1];
+  StepOff(w, n);
+  Traveler& t = w.town->traffic.emplace_back();
+  t.n = n;
+  t.path = std::move(way.path);
+  t.speed = speed;
+  t.visitor = t.gone = true;
+  t.away = firstIn;
+  t.awayMin = awayMin;
+  t.awayMax = awayMax;
+  if (rest) {
+    t.stopAt = rest->at;
+    t.stopFor = rest->time;
+  }
+  return t;
+}
+
+void Stagecoach(World& w) {
+  const float y = LotOf("sheriff").feet - 1.2f, x = RoadX(y) + 3.4f, top = LotOf("church").feet - 2.9f;
+  Way way{{{EastEnd, NorthLane}}};
+  way.Up(NorthLane, y - 3.5f);
+  way.Up(y - 3);
+  way.To(x, y - 1.8f);
+  const size_t halt = way.Halt(x, y);
+  way.Up(y + 3.4f);
+  way.Up(y + 7, top - 0.2f);
+  way.Down(top + 0.6f, 6.5f);
+  way.Down(SouthLane);
+  way.To(EastEnd, SouthLane);
+  Traveler& t = Visitor(w, "tr_stage", std::move(way), 2.3f, 38, 64, 9, Rest{halt, 15});
+  t.hail = "Dusty Hollow! Ten minutes, and I mean ten!";
+  t.passengers = true;
+}
+
+void Buckboard(World& w) {
+  const float y = LotOf("gunsmith").feet - 6.6f, x = RoadX(y) + 3.2f;
+  Way way{{{EastEnd, NorthLane}}};
+  way.Up(NorthLane, y - 3.5f);
+  way.Up(y - 3);
+  way.To(x, y - 1.8f);
+  const size_t halt = way.Halt(x, y);
+  way.Up(y + 3.2f);
+  way.Down(y + 4.4f);
+  way.Down(y + 0.4f, 6.5f);
+  way.Down(SouthLane);
+  way.To(EastEnd, SouthLane);
+  Visitor(w, "tr_buck", std::move(way), 2, 30, 55, 26, Rest{halt, 13}).hail =
+      "Quill! Your nails are here. Most of them.";
+}
+
+void Scout(World& w) {
+  const float y = LotOf("saloon").feet - 5.6f, x = RoadX(y) - 3.3f;
+  Way way{{{WestEnd, SouthLane}}};
+  way.Up(SouthLane);
+  way.Up(SouthLane + 4, y - 3);
+  way.Up(y - 2.4f);
+  way.To(x, y - 1.4f);
+  const size_t halt = way.Halt(x, y);
+  way.Down(y - 3);
+  way.Down(y - 7, 7.5f);
+  way.Down(NorthLane);
+  way.To(WestEnd, NorthLane);
+  Visitor(w, "tr_scout", std::move(way), 2.5f, 26, 50, 17, Rest{halt, 11});
+}
+
+void Set(Traveler& t, size_t at) {
+  t.at = at;
+  t.n->to = t.path[at];
+}
+
+void Away(World& w, Traveler& t) {
+  t.away -= World::DT;
+  if (t.away > 0) return;
+  t.gone = false;
+  t.wait = t.stuck = 0;
+  t.n->pos = t.path[0];
+  Set(t, 1);
+  t.n->face = Normalized(t.path[1] - t.path[0]);
+  t.n->speed = t.speed;
+  StepIn(w, t.n);
+}
+
+void Halt(World& w, Traveler& t) {
+  constexpr float earshotSq = 225;
+  constexpr uint32_t shout = 0xFFFFE0A0;
+  const Vec2 at = t.n->pos;
+  t.wait = t.stopFor;
+  if (!t.hail.empty() && DistSq(at, w.player.pos) < earshotSq) {
+    w.Emit(Ev::Text, at + Vec2{0, 2.8f}, {}, 3, t.hail, shout);
+  }
+  if (t.passengers) GetOff(w, at);
+}
+
+void Next(World& w, Traveler& t) {
+  if (!t.visitor) {
+    Set(t, (t.at + 1) % t.path.size());
+    if (t.at == 1) t.wait = w.rng.Range(3, 7);
+    return;
+  }
+  if (t.at == t.stopAt) Halt(w, t);
+  if (t.at + 1 < t.path.size()) return Set(t, t.at + 1);
+  StepOff(w, t.n);
+  t.gone = true;
+  t.away = w.rng.Range(t.awayMin, t.awayMax);
+}
+
+bool Blocked(const World& w, const Traveler& t) {
+  const Npc& n = *t.n;
+  if (InTheWay(n, w.player.pos)) return true;
+  for (const Npc* other : w.npcs) {
+    const bool person = other->roam || other->kind == Interact::Town || other->kind == Interact::Hero;
+    if (person && InTheWay(n, other->pos)) return true;
+  }
+  for (const Traveler& other : w.town->traffic) {
+    const bool oncoming = Dot(other.n->face, n.face) <= -0.3f;
+    if (other.n != &n && !other.gone && !oncoming && InTheWay(n, other.n->pos)) return true;
+  }
+  return false;
+}
+
+// Nobody waits for ever: after a while he drives on, whatever is there.
+void Drive(const World& w, Traveler& t) {
+  constexpr float patience = 6, push = 8.5f;
+  t.n->face = Normalized(t.n->to - t.n->pos);
+  const bool pushes = t.stuck >= patience;
+  const bool waits = !pushes && Blocked(w, t);
+  t.stuck = waits || pushes ? t.stuck + World::DT : 0;
+  if (t.stuck > push) t.stuck = 0;
+  t.n->speed = waits ? 0 : t.speed;
+}
+
+void Graze(World& w, const TownLife::Pen& pen) {
+  Npc& n = *pen.n;
+  const Vec2 way = n.to - n.pos;
+  if (LengthSq(way) > 0.01f) {
+    n.speed = n.sprite.starts_with("cr_") ? 1.4f : 0.55f;
+    const float east = n.sprite.starts_with("prop_cow") ? -1.f : 1.f;  // cows are painted the other way round
+    if (std::abs(way.x) > 0.05f) n.face = {way.x > 0 ? east : -east, 0};
+    return;
+  }
+  n.speed = 0;
+  n.waitT -= World::DT;
+  if (n.waitT > 0) return;
+  n.waitT = w.rng.Range(2, 8);
+  const float x = n.pos.x + w.rng.Range(-2.5f, 2.5f);
+  const float y = n.pos.y + w.rng.Range(-1.2f, 1.2f);
+  n.to = {Clamp(x, pen.low.x, pen.high.x), Clamp(y, pen.low.y, pen.high.y)};
+}
+
+}  // namespace
+
+void ExpectVisitors(World& w) {
+  Stagecoach(w);
+  if (w.progress->IsBuilt("store")) Buckboard(w);
+  Scout(w);
+  Visitor(w, "tr_circuit",
+          {{{WestEnd, SouthLane}, {60, SouthLane}, {80, SouthLane}, {100, SouthLane}, {EastEnd, SouthLane}}}, 2.4f, 34,
+          60, 3);
+}
+
+void UpdateAnimals(World& w) {
+  for (const TownLife::Pen& pen : w.town->penned) Graze(w, pen);
+}
+
+void UpdateTraffic(World& w) {
+  for (Traveler& t : w.town->traffic) {
+    if (t.gone) {
+      Away(w, t);
+    } else if (t.wait > 0) {
+      t.wait -= World::DT;
+      t.n->speed = 0;
+    } else if (DistSq(t.n->pos, t.n->to) < 0.06f) {
+      Next(w, t);
+    } else {
+      Drive(w, t);
+    }
+  }
+}
+
+}  // namespace Dravo::Sim::Town
