@@ -117,8 +117,20 @@ float Fade(const Errand& e) {
   return seen;
 }
 
+// Somebody stands on the doorstep: there are other houses.
+void TurnAway(World& w, Errand& e) {
+  Npc& n = *e.n;
+  const Vec2 here = n.pos;
+  const bool load = n.load;
+  StepOut(w, e);
+  n.pos = e.path[0] = here;
+  n.load = load;
+  n.fade = 1;
+  e.fromDoor = false;
+}
+
 // Whoever finds the player in his way waits a moment, and then walks around him.
-void MakeWay(const World& w, Errand& e) {
+void MakeWay(World& w, Errand& e) {
   constexpr float sight = 1.3f, width = 0.6f, patience = 1.4f, giveUp = 4.4f, sidestep = 0.9f;
   Npc& n = *e.n;
   const Vec2 toPlayer = w.player.pos - n.pos;
@@ -129,8 +141,8 @@ void MakeWay(const World& w, Errand& e) {
   n.speed = e.speed;
   if (!blocked) return;
   if (!around || Dot(toPlayer, n.face) < width) n.speed = 0;
-  const bool onDoorStep = DistSq(w.player.pos, e.path.back()) < width * width;
-  if (!around || onDoorStep) return;
+  if (!around) return;
+  if (DistSq(w.player.pos, e.path.back()) < width * width) return TurnAway(w, e);
   const Vec2 left{-n.face.y, n.face.x};
   n.pos += left * ((Dot(toPlayer, left) > 0 ? -sidestep : sidestep) * World::DT);
 }

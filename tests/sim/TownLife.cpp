@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -10,57 +11,215 @@
 #include "sim/town/Town.h"
 #include "tests/sim/TestFloor.h"
 
+// What people do all day, watched by somebody who has nothing to do.
 namespace Dravo::Sim {
 namespace {
 
-Progress Grown() {
-  Progress p;
-  p.stats["runs"] = 1;
-  Town::GrandfatherAll(p);
-  p.sheriffMet = p.arrived = true;
-  return p;
-}
+using Test::Find, Test::Step;
 
-bool OnFoot(const Npc& n) {
-  return !n.sprite.empty() && n.kind != Interact::None && n.kind != Interact::Door;
-}
+constexpr Vec2 Aside{41, 67};  // in nobody's way
 
-TEST(TownLife, Probe) {
-  Progress p = Grown();
-  World w(World::Start{.seed = 1, .progress = &p, .town = true});
-  printf("props %zu npcs %zu chores %zu errands %zu\n", w.props.size(), w.npcs.size(), w.town->chores.size(), w.town->errands.size());
-  std::map<std::string, int> art;
-  for (const Prop* q : w.props) if (q->art.starts_with("lit_") || q->art.starts_with("jk_")) ++art[std::string(q->art)];
-  int n = 0;
-  for (auto& [a, c] : art) printf("%s %d, ", a.c_str(), c), n += c;
-  printf("\nlitter %d\n", n);
-  std::map<const Npc*, Vec2> last;
-  std::map<const Npc*, int> still, worst, moved, inProp;
-  std::map<const Npc*, std::string> what;
-  const size_t people0 = w.npcs.size();
-  size_t lo = people0, hi = people0;
-  for (int i = 0; i < 60 * 3600; ++i) {
-    w.Tick({});
-    w.events.clear();
-    lo = std::min(lo, w.npcs.size()), hi = std::max(hi, w.npcs.size());
-    for (const Npc* m : w.npcs) {
-      if (DistSq(m->pos, last[m]) < 1e-8f) worst[m] = std::max(worst[m], ++still[m]); else still[m] = 0, ++moved[m];
-      last[m] = m->pos;
-      if (i % 6 == 0 && OnFoot(*m) && m->speed > 0) {
-        for (const Prop* q : w.props) {
-          if (!q->blocksMove) continue;
-          if (std::abs(m->pos.x - q->pos.x) < q->half.x && std::abs(m->pos.y - q->pos.y) < q->half.y) {
-            ++inProp[m];
-            what[m] += (what[m].size() < 200 && what[m].find(std::string(q->art)) == std::string::npos) ? std::string(q->art) + "@" + std::to_string(int(q->pos.x)) + "," + std::to_string(int(q->pos.y)) + " " : "";
-          }
-        }
-      }
+class Day {
+ public:
+  explicit Day(uint64_t visit = 0) {
+    p.stats["runs"] = 1;
+    Town::GrandfatherAll(p);
+    p.sheriffMet = p.arrived = p.devMode = true;
+    w.emplace(World::Start{.seed = 1, .progress = &p, .town = true, .visit = visit});
+    w->player.pos = Aside;
+  }
+  void Watch(float seconds, const std::function<void()>& each) {
+    for (int i = 0; i < int(seconds * 60); ++i) {
+      Step(*w, {});
+      each();
     }
   }
-  printf("npcs %zu..%zu\n", lo, hi);
-  for (const Npc* m : w.npcs) {
-    if (moved[m] == 0) continue;
-    printf("%-20s %-18s %-8s moved %5.0f s, longest rest %5.1f s  inProp %d %s\n", m->sprite.c_str(), m->name.c_str(), m->chore.c_str(), moved[m] / 60.f, worst[m] / 60.f, inProp[m], what[m].c_str());
+  Npc& Someone(const std::function<bool(const Npc&)>& is) {
+    const auto n = std::find_if(w->npcs.begin(), w->npcs.end(), [&](const Npc* m) { return is(*m); });
+    if (n == w->npcs.end()) throw std::runtime_error("nobody like that");
+    return **n;
+  }
+
+  Progress p;
+  std::optional<World> w;
+};
+
+bool OnFoot(const Npc& n) {
+  return n.kind == Interact::Chat || n.kind == Interact::Hero || n.kind == Interact::Town;
+}
+
+// Everybody there is, seen or not.
+std::set<const Npc*> People(const World& w) {
+  std::set<const Npc*> all(w.npcs.begin(), w.npcs.end());
+  for (const auto& e : w.town->errands) all.insert(e.n);
+  for (const auto& t : w.town->traffic) all.insert(t.n);
+  all.insert(w.town->stones);
+  return all;
+}
+
+TEST(TownLife, AnHourGoesByAndNobodyIsStuckOrLost) {
+  Day day;
+  const World& w = *day.w;
+  const std::set<const Npc*> people = People(w);
+  std::vector<const Prop*> houses;
+  for (const Prop* prop : w.props) {
+    if (prop->art == "front") houses.push_back(prop);
+  }
+  std::map<const Npc*, std::pair<Vec2, float>> moved;  // where and when he was last seen to move
+  std::map<const Npc*, std::set<std::string_view>> calls;
+  size_t least = people.size(), most = 0;
+  day.Watch(3600, [&] {
+    least = std::min(least, w.npcs.size());
+    most = std::max(most, w.npcs.size());
+    for (const Npc* n : w.npcs) {
+      auto& [at, when] = moved[n];
+      if (n->pos == at) continue;
+      at = n->pos;
+      when = w.time;
+      if (!OnFoot(*n)) continue;
+      for (const Prop* house : houses) {
+        const Vec2 off = n->pos - house->pos;
+        ASSERT_FALSE(std::abs(off.x) < house->half.x && std::abs(off.y) < house->half.y)
+            << n->name << " walks through a house at " << at.x << ", " << at.y;
+      }
+    }
+    for (const auto& e : w.town->errands) calls[e.n].insert(e.where);
+  });
+  EXPECT_EQ(People(w), people);
+  EXPECT_GT(least, 100u);
+  EXPECT_LE(most - least, 11u);  // seven on errands and four visitors
+
+  const auto busy = [&](const Npc* n) { EXPECT_LT(w.time - moved[n].second, 90) << n->sprite << " " << n->name; };
+  for (const auto& e : w.town->errands) {
+    busy(e.n);
+    EXPECT_GT(calls[e.n].size(), 5u) << e.n->name;
+  }
+  for (const auto& t : w.town->traffic) busy(t.n);
+  for (const auto& pen : w.town->penned) busy(pen.n);
+  for (const auto& c : w.town->chores) {
+    if (c.stops.size() > 1) busy(c.n);
+  }
+  for (const auto& r : w.town->rounds) {
+    if (r.speed > 0) busy(r.n);
+  }
+  for (const Npc* n : w.npcs) {
+    if (n->roam) busy(n);
+  }
+}
+
+// Wherever the player stands, people wait for him or go around him, and still get to where they are going.
+TEST(TownLife, NobodyWalksThroughThePlayer) {
+  for (const Vec2 at : {Vec2{Town::RoadX(30) - 2.1f, 30}, Vec2{Town::RoadX(20) + 2.1f, 20},
+                        Vec2{Town::LotOf("saloon").x, Town::LotOf("saloon").feet - 2.6f},
+                        Vec2{Town::LotOf("store").x, Town::LotOf("store").feet - 0.45f}}) {
+    SCOPED_TRACE(testing::Message() << at.x << ", " << at.y);
+    Day day;
+    const World& w = *day.w;
+    day.w->player.pos = at;
+    std::map<const Npc*, int> calls;
+    std::map<const Npc*, std::string_view> where;
+    float nearest = 9;
+    day.Watch(600, [&] {
+      ASSERT_EQ(w.player.pos, at);
+      for (const Npc* n : w.npcs) {
+        if (OnFoot(*n) && n->fade >= 1 && n->speed > 0) nearest = std::min(nearest, Dist(n->pos, at));
+      }
+      for (const auto& e : w.town->errands) calls[e.n] += std::exchange(where[e.n], e.where) != e.where;
+    });
+    EXPECT_GT(nearest, 0.45f);
+    for (const auto& [n, times] : calls) EXPECT_GT(times, 5) << n->name;
+  }
+}
+
+TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
+  struct Case {
+    const char* who;
+    std::function<bool(const Npc&)> is;
+  };
+  const Case cases[] = {
+      {"on an errand", [](const Npc& n) { return n.chore == "errand" && n.fade >= 1; }},
+      {"at work", [](const Npc& n) { return !n.chore.empty() && n.chore != "errand" && n.roam; }},
+      {"at work in one place", [](const Npc& n) { return !n.chore.empty() && !n.roam && n.act; }},
+      {"a rider in the street", [](const Npc& n) { return n.kind == Interact::Hero && n.roam; }},
+      {"standing about", [](const Npc& n) { return n.name == "Ned Tully"; }},
+      {"on her round", [](const Npc& n) { return n.name == "Nell Carver"; }},
+  };
+  for (const auto& [who, is] : cases) {
+    SCOPED_TRACE(who);
+    Day day;
+    World& w = *day.w;
+    day.Watch(20, [] {});
+    Npc& n = day.Someone(is);
+    const Vec2 before = n.face;
+    w.player.pos = n.pos + Rot(n.face, 30) * 0.9f;
+    const std::vector<SimEvent> events = Step(w, {.interact = true});
+    const SimEvent* talk = Find(events, Ev::Talk);
+    ASSERT_TRUE(talk);
+    EXPECT_EQ(int(talk->value), n.id);
+    const Vec2 at = n.pos;
+    day.Watch(2, [] {});
+    EXPECT_LT(Dist(n.pos, at), 0.05f);
+    EXPECT_GT(Dot(n.face, Normalized(w.player.pos - n.pos)), 0.99f);
+    w.player.pos = Aside;
+    if (n.roam) {
+      day.Watch(30, [] {});
+      EXPECT_GT(Dist(n.pos, at), 0.5f);
+    } else if (n.name == "Ned Tully") {
+      day.Watch(3, [] {});
+      EXPECT_EQ(n.face, before);
+    }
+  }
+}
+
+TEST(TownLife, TheStageBringsSomebodyWhoWasAway) {
+  Day day;
+  World& w = *day.w;
+  const TownLife::Traveler& coach = *std::find_if(w.town->traffic.begin(), w.town->traffic.end(),
+                                                  [](const TownLife::Traveler& t) { return t.passengers; });
+  w.player.pos = coach.path[*coach.stopAt] + Vec2{4, 3};
+  const auto gotOff = [&](const TownLife::Errand& e) {
+    return !e.gone && !e.fromDoor && e.n->load && Dist(e.n->pos, coach.n->pos) < 1.3f;
+  };
+  bool hailed = false, brought = false;
+  for (int i = 0; i < 60 * 600 && !brought; ++i) {
+    for (const SimEvent& e : Step(w, {})) hailed |= e.type == Ev::Text && e.text == coach.hail;
+    brought = std::any_of(w.town->errands.begin(), w.town->errands.end(), gotOff);
+  }
+  EXPECT_TRUE(hailed);
+  EXPECT_TRUE(brought);
+}
+
+TEST(TownLife, WhoStandsAmongTheGravesCanReadThem) {
+  Day day;
+  World& w = *day.w;
+  for (const Vec2 at : {Town::YardCorner() + Vec2{4, 2.4f}, Vec2{Town::LotOf("church").x + 7, 60.5f}}) {
+    w.player.pos = at;
+    Step(w, {});
+    EXPECT_EQ(w.prompt, "[E] Read the stones: see your old adventures");
+  }
+  w.player.pos = Aside;
+  Step(w, {});
+  EXPECT_EQ(w.prompt, "");
+}
+
+TEST(TownLife, EveryVisitFindsOtherPeopleAtWork) {
+  const auto jobs = [](uint64_t visit) {
+    Day day(visit);
+    std::set<std::pair<std::string, std::string>> found;
+    for (const auto& c : day.w->town->chores) found.emplace(c.n->chore, c.n->name);
+    return found;
+  };
+  EXPECT_EQ(jobs(1).size(), 12u);
+  EXPECT_EQ(jobs(1), jobs(1));
+  EXPECT_NE(jobs(1), jobs(2));
+
+  // In a new town nobody works before houses that do not stand.
+  Progress p;
+  for (uint64_t visit = 0; visit < 20; ++visit) {
+    const World w(World::Start{.seed = 1, .progress = &p, .town = true, .visit = visit});
+    for (const auto& c : w.town->chores) {
+      for (const char* job : {"sweep", "carry", "hay", "chop", "window", "shoe"}) EXPECT_NE(c.n->chore, job);
+    }
   }
 }
 

@@ -45,8 +45,11 @@ class Stranger {
   std::string TalkTo(Interact kind, std::string_view id) {
     const Npc& n = Someone(kind, id, -1);
     events.clear();
-    for (int i = 0; i < 1200 && Dist(w.player.pos, n.pos) > 1.9f; ++i) WalkTo(n.pos, 1.9f);
     for (int i = 0; i < 40; ++i) Step();
+    for (int i = 0; i < 1200 && (w.prompt.empty() || Dist(w.player.pos, n.pos) > 1.9f); ++i) {  // he may be walking
+      WalkTo(n.pos, 1.9f);
+      Step();
+    }
     Step({.interact = true});
     return Said();
   }
