@@ -86,7 +86,8 @@ struct Job {
 const Job Jobs[] = {
     {"sweep", Woman, "Sweep it at dawn, sweep it at noon. By supper the desert has moved back in.", Sweep,
      nullptr, 0.55f, true},
-    {"carry", Either, "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
+    {"carry", Either,
+     "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
      [](const Ground& by, Rng&) {
        return All({{by.West("store", -0.7f, -1.5f), Left, 1.5f}, {by.At("store", -1.5f, -0.8f), Up, 1.3f, Carried}});
      }},
@@ -108,7 +109,9 @@ const Job Jobs[] = {
     {"rail", Man, "Third time this month. One of those horses has learned to lean.",
      [](const Ground&, Rng&) { return All({{Vec2{103.3f, 22.6f}, Right}}); }},
     {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
-     [](const Ground&, Rng&) { return All({{Vec2{50.4f, 46.8f}, AsHeCame, 1.5f}, {Vec2{54.6f, 46.9f}, AsHeCame, 1.5f}}); },
+     [](const Ground&, Rng&) {
+       return All({{Vec2{50.4f, 46.8f}, AsHeCame, 1.5f}, {Vec2{54.6f, 46.9f}, AsHeCame, 1.5f}});
+     },
      nullptr, 0.6f, true},
     {"lamps", Man, "Six lamps, one taper, and a ladder I never bring. Evening, stranger.", Lamps, nullptr, 1.5f},
     {"dig", Man, "Dug every hole in this yard. I keep one open on principle. Saves time.",
@@ -119,7 +122,9 @@ const Job Jobs[] = {
     {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
      [](const Ground& by, Rng&) { return All({{by.At("saloon", 1.9f, -0.9f), Down}}); }},
     {"laundry", Woman, "Hang it out clean, take it in brown. This town launders backwards.",
-     [](const Ground&, Rng&) { return All({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}}); },
+     [](const Ground&, Rng&) {
+       return All({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
+     },
      [](World& w, Vec2) {
        Furn(w, "n_washtub", Vec2{109.2f, 30.9f}, {0.34f, 0.2f});
        Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Open);
@@ -127,7 +132,8 @@ const Job Jobs[] = {
     {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
      [](const Ground& by, Rng&) { return All({{by.At("church", 5.5f, -1.7f), Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}, {0.5f, 0.16f}); }},
-    {"paint", Either, "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
+    {"paint", Either,
+     "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
      [](const Ground&, Rng&) { return All({{Vec2{110.1f, 7.95f}, Up}}); },
      [](World& w, Vec2 at) { Furn(w, "n_paintcan", at + Vec2{0.75f, -0.05f}, {0.16f, 0.12f}, Open); }},
     {"hoe", Either, "Beans. I planted beans. What came up, I couldn't tell you. I hoe it anyway.",
@@ -146,7 +152,7 @@ const Job Jobs[] = {
 
 struct Hand {
   Id sprite, name;
-  bool glides = false;  // never learned to walk: she is better off where she stands
+  bool glides = false;  // her skirt hides her steps: she looks best at work that is done in one place
 };
 constexpr Hand Men[] = {{"CH:TV09", "Wes Hadley"},  {"CH:TV10", "Harlan Whitlow"}, {"CH:TV11", "Gus Fenner"},
                         {"CH:TV03", "Zeke Larkin"}, {"CH:TV17", "Olaf Lund"},      {"CH:TV18", "Pete Sawyer"},
