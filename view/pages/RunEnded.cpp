@@ -75,7 +75,8 @@ void Fireworks::Burst(const Spark& rocket) {
     sparks.push_back(Throw(rocket.pos, Direction(turn) * speed * Random(0.75f, 1.05f), Random(1.1f, 1.7f),
                            Random(9, 14), i % 2 ? two : one));
   }
-  sparks.push_back(Throw(rocket.pos, {}, 0.25f, 120, {1, 0.95f, 0.8f, 0.9f}));
+  sparks.push_back(Throw(rocket.pos, {}, 0.25f, 240, {1, 0.95f, 0.8f, 0.9f}));
+  sparks.back().picture->sprite = Art::Glow();
   Snd::Play("Boom", 0.35f, Random(1.2f, 1.6f), 0.1f);
 }
 
@@ -103,6 +104,8 @@ void Fireworks::Update(float dt) {
       continue;
     }
     spark.picture->pos = spark.pos;
+    spark.picture->angle = Angle(Vec2(spark.speed));  // a streak, as the eye keeps it
+    spark.picture->scale = {1 + Length(Vec2(spark.speed)) / 130, 0.6f};
     const bool glints = !spark.rocket && Chance(0.12f);
     spark.picture->color = glints ? Color{1, 1, 1, left} : spark.color.Fade(left);
   }

@@ -47,10 +47,9 @@ void SplashPage::Build(Node& root) {
 void SplashPage::Sunrise(Node& root) {
   sunrise = &root.Add("Sunrise");
   sunrise->Stretch();
-  // On a wide screen the land goes on as its own reflection.
+  // To the edges of any screen.
   const auto land = [&](const char* sprite) {
-    for (const float side : {-1.f, 1.f}) Draw(*sunrise, sprite, Centred(1920, 1080, 1920 * side)).scale.x = -1;
-    Draw(*sunrise, sprite, Centred(1920, 1080));
+    for (const float side : {-1.f, 0.f, 1.f}) Draw(*sunrise, sprite, Centred(1920, 1080, 1920 * side));
   };
   land("studio_sky");
   emblem = &Draw(*sunrise, "studio_emblem", Centred(1920, 1080));
@@ -80,6 +79,7 @@ void SplashPage::Notices(Node& root) {
     bodies.push_back(
         &Write(*notices, body, Body(30, {0.93f, 0.88f, 0.78f, 1}), Under(0, width, 100), Align::UpperLeft));
     bodies.back()->bestFit = bodies.back()->cutLines = false;
+    bodies.back()->lineSpacing = 1.1f;
   }
   for (int size = 30; size >= 20; size--) {
     float y = top;
