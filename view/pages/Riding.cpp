@@ -10,6 +10,7 @@ using namespace UiKit;
 namespace {
 
 constexpr float TileWidth = 1920;
+constexpr float DarkTime = 0.15f;
 constexpr Color Silhouette{0.07f, 0.03f, 0.03f, 1}, Dust{0.92f, 0.72f, 0.5f, 1};
 
 struct Strip {
@@ -152,20 +153,28 @@ void RideHeading(Node& page, std::string title, std::string sub) {
 }
 
 void RidePage::Build(Node& root) {
+  leaves = way.seconds - (way.intoDark ? DarkTime : 0);
   Cross(root, way.land);
   RideHeading(root, way.title, way.sub);
   if (!way.stops.empty()) StopStrip(root, way.stops, way.stopCount);
-  if (way.story.empty()) return;
-  Picture& box = Panel(root, Above(36, 1320, 170), 0.96f);
-  Write(box, way.story, Body(32), Centred(1240, 140));
+  if (!way.story.empty()) {
+    Picture& box = Panel(root, Above(36, 1320, 170), 0.96f);
+    Write(box, way.story, Body(32), Centred(1240, 140));
+  }
+  dark = &Fill(root, {0, 0, 0, 0});
 }
 
 void RidePage::Update(float) {
-  if (age >= way.seconds || Cut()) Arrive();
+  if (age < leaves && Cut()) leaves = age;
+  if (age < leaves) return;
+  const float gone = way.intoDark ? (age - leaves) / DarkTime : 1;
+  dark->color.a = way.intoDark ? Clamp01(gone) : 0;
+  if (gone < 1) return;
+  if (const auto then = std::exchange(way.arrive, {})) then();
 }
 
 void RidePage::Escape() {
-  if (!way.story.empty() && Cut()) Arrive();
+  if (!way.story.empty()) Update(0);
 }
 
 bool RidePage::Cut() const {
@@ -173,10 +182,6 @@ bool RidePage::Cut() const {
   if (!way.story.empty()) return age > 0.8f && AnyPress();
   if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;
   return Engine::Pressed(Engine::PadButton::South) || (Engine::IsTouchDevice() && Touch::First().tapped);
-}
-
-void RidePage::Arrive() {
-  if (const auto then = std::exchange(way.arrive, {})) then();
 }
 
 }  // namespace Dravo::View

@@ -29,7 +29,8 @@ class RidePage : public Page {
     int stopCount = 5;
     Crossing land;
     float seconds = 2;
-    bool canCut = false;  // by a press
+    bool canCut = false;   // by a press
+    bool intoDark = true;  // what comes next opens from black, and may take a moment to build
     std::function<void()> arrive;
   };
   explicit RidePage(Way what) : way(std::move(what)) {}
@@ -40,8 +41,9 @@ class RidePage : public Page {
 
  private:
   bool Cut() const;
-  void Arrive();
   Way way;
+  Engine::Picture* dark = nullptr;
+  float leaves = 0;  // when, in seconds
 };
 
 }  // namespace Dravo::View

@@ -90,10 +90,7 @@ void TitlePage::Menu(Node& root) {
   const auto button = [&](const char* label, float x, float y, float w, float h, int size,
                           std::function<void()> go) -> Picture& {
     Picture& made = Button(*menu, label, {BottomLeft, {70 + x, y}, {w, h}}, size);
-    const bool leads = bool(go);
-    Press(made, std::move(go));
-    if (!leads) Off(made);
-    return made;
+    return Press(made, std::move(go));
   };
   const auto label = [](Picture& of) { return static_cast<Text*>(of.Children().back().get()); };
 

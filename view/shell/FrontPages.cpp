@@ -31,6 +31,8 @@ void GameRoot::OpenTitle(const std::string& notice) {
   };
   ways.toTown = [this] { OpenLoading("Dusty Hollow", {}, 2, [this] { ForfeitSavedToTown(); }); };
   ways.settings = [this] { OpenSettings(); };
+  ways.ledger = [this] { OpenLedger(); };
+  ways.deeds = [this] { OpenDeeds(); };
   ways.quit = [] { Engine::Quit(); };
   pages->Open<TitlePage>(ways);
   if (!notice.empty()) pages->Open<QuestionPage>(QuestionPage::Words{.title = "SAVED RIDE", .body = notice});
@@ -95,6 +97,7 @@ void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
     way.stopCount = progress.LastStage() + 1;
   } else {
     way.title = "Into the sunset", way.sub = LastWords(*world);
+    way.intoDark = false;  // the land goes on behind the next page
   }
   SetOut(*this, std::move(way), to ? to->key : world->CurBiome().key);
 }
