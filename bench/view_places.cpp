@@ -6,6 +6,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -36,6 +37,11 @@ double Megabytes(const std::string& what) {
     if (word == what && status >> kilobytes) return kilobytes / 1024;
   }
   return 0;
+}
+
+double Middle(std::vector<double>& all) {
+  std::nth_element(all.begin(), all.begin() + long(all.size() / 2), all.end());
+  return all[all.size() / 2];
 }
 
 // The measure: the same figures at moving places, by a renderer that many games use as it is.
@@ -70,16 +76,18 @@ struct Tour : GameRoot {
                                           "mine",   "canyon", "bayou",  "fort"};
   static constexpr int WarmUp = 60;
   int pictures = 300, stop = -1, frame = 0;
-  double mark = 0, ours = 0, theirs = 0;
+  double mark = 0;
+  std::vector<double> ours, theirs;  // of each picture
   std::unique_ptr<Plain> plain;
 
   void Next() {
     if (stop >= 0) {
-      std::printf("%-11s %5.2f ms  %5.2f ms  ratio %.2f  memory %.0f MB\n", Stops[stop], ours / pictures,
-                  theirs / pictures, ours / theirs, Megabytes("VmRSS:"));
+      const double own = Middle(ours), measure = Middle(theirs);
+      std::printf("%-11s %5.2f ms  %5.2f ms  ratio %.2f  memory %.0f MB\n", Stops[stop], own, measure, own / measure,
+                  Megabytes("VmRSS:"));
     }
     if (++stop == int(std::size(Stops))) return Engine::Quit();
-    frame = 0, ours = theirs = 0;
+    frame = 0, ours.clear(), theirs.clear();
     world->NewFloor(world->run.floor, Stops[stop]);
     EnterFloor();
     for (const Room& room : world->map->rooms) {
@@ -90,14 +98,14 @@ struct Tour : GameRoot {
   void Frame() override {
     glFinish();
     const double now = ProcessorTime();
-    if (frame > WarmUp) ours += now - mark;
+    if (frame > WarmUp) ours.push_back(now - mark);
     if (stop < 0 || frame == WarmUp + pictures) Next();
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     const SDL_GLContext context = SDL_GL_GetCurrentContext();
     if (!plain) plain = std::make_unique<Plain>();
     const double before = ProcessorTime();
     plain->Draw(frame);
-    if (frame >= WarmUp) theirs += ProcessorTime() - before;
+    if (frame >= WarmUp) theirs.push_back(ProcessorTime() - before);
     SDL_GL_MakeCurrent(window, context);
     frame++;
     mark = ProcessorTime();

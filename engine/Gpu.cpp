@@ -96,13 +96,13 @@ in vec2 vPos;
 out vec4 result;
 void main() {
   vec4 amounts = params[3];
-  vec2 field = texture(tex, vec3((vPos - params[0].xy) * params[0].zw, 0.0)).rg;
-  float far = 1.0 - field.r;
+  float near = texture(tex, vec3((vPos - params[0].xy) * params[0].zw, 0.0)).r;
+  float far = 1.0 - near;
   float haze = mix(amounts.w, amounts.x, smoothstep(0.0, params[1].a, far));
   float wisp = amounts.y * far * texture(clouds, vec3((vPos - params[4].xy) * params[4].zw, 0.0)).r;
-  float edge = amounts.z * field.r * field.r;
+  float edge = amounts.z * near * near;
   vec3 color = mix(params[1].rgb, params[2].rgb, wisp) * (1.0 - edge);
-  float alpha = (1.0 - field.g) * (1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge));
+  float alpha = 1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge);
   result = vec4(color * alpha, alpha);
 })";
 

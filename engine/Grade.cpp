@@ -102,7 +102,7 @@ void main() {
   result = vec4(c, 1.0);
 })";
 
-static constexpr int GlowLevels = 3;
+static constexpr int GlowLevels = 2;
 
 namespace {
 

@@ -8,18 +8,15 @@ namespace Engine {
 
 // To a unit: clouds are soft; haze comes in steps of two pixels of the art, so that it belongs to the ground.
 static constexpr int CloudPixels = 4, HazePixels = 16;
+static constexpr double CloudTime = 0.1;  // they drift by less than a pixel in it
 
 HazePicture::~HazePicture() {
   if (!GpuRuns()) return;
   clouds.Free(), picture.Free();
 }
 
-void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
-  // On whole units of the world, so that nothing shimmers while the camera moves.
-  area = {std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
+void HazePicture::PaintClouds(float size) {
   clouds.Resize(int(area.w) * CloudPixels, int(area.h) * CloudPixels, {});
-  picture.Resize(int(area.w) * HazePixels, int(area.h) * HazePixels, {.sharp = true});
-
   DrawState state;
   state.blend = Blend::Replaces;
   state.program = Program::Clouds;
@@ -28,19 +25,32 @@ void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
     Vertex& v = batch.vertices.emplace_back();
     v.x = area.x + corner.x, v.y = area.y + corner.y;
   }
-  batch.params.push_back({{{haze.wispSize, float(std::fmod(Now() * 0.02, 4096.0)), 0, 0}}});
+  batch.params.push_back({{{size, float(std::fmod(Now() * 0.02, 4096.0)), 0, 0}}});
   batch.Use(state);
   batch.Quad(0);
   batch.Draw(clouds.AsTarget(), {area.x, area.y}, Vec2(1, 1) * CloudPixels);
+}
 
+void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
+  // On whole units of the world, so that nothing shimmers while the camera moves.
+  const Rect now{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
+  if (!(now == area) || Now() >= cloudsUntil) {
+    area = now;
+    cloudsUntil = Now() + CloudTime;
+    PaintClouds(haze.wispSize);
+  }
+  picture.Resize(int(area.w) * HazePixels, int(area.h) * HazePixels, {.sharp = true});
+  DrawState state;
+  state.blend = Blend::Replaces;
+  state.program = Program::Haze;
+  state.params = 0;
+  state.array = TextureAccess::Array(*haze.field);
   const Color h = haze.haze, f = haze.fog;
   batch.params.push_back({{{haze.area.x, haze.area.y, 1 / haze.area.w, 1 / haze.area.h},
                            {h.r, h.g, h.b, haze.fullAt},
                            {f.r, f.g, f.b, 1},
                            {haze.amount, haze.wisps, haze.edge, haze.start},
                            {area.x, area.y, 1 / area.w, 1 / area.h}}});
-  state.program = Program::Haze;
-  state.array = TextureAccess::Array(*haze.field);
   batch.vertices = quads;
   batch.Use(state);
   for (uint32_t i = 0; i < uint32_t(quads.size()); i += 4) batch.Quad(i);

@@ -16,9 +16,11 @@ class HazePicture {
   const Rect& Area() const { return area; }  // of the world that the picture covers
 
  private:
+  void PaintClouds(float size);
   Buffer clouds, picture;
   Batch batch;
   Rect area;
+  double cloudsUntil = 0;
 };
 
 }  // namespace Engine

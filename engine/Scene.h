@@ -89,7 +89,7 @@ struct HazeItem {
   float alpha = 1;
 };
 struct Haze {
-  const Texture* field = nullptr;  // red: closeness to the floor, green: the floor itself
+  const Texture* field = nullptr;  // red: closeness to the floor
   Rect area;                       // of the world that the field covers
   Color haze, fog;
   float start = 0, amount = 0,

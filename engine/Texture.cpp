@@ -146,9 +146,9 @@ Strip TakeStrip(int h) {
   return taken;
 }
 
-void DropIdlePages() {
+void DropIdlePages(uint64_t frames) {
   for (LoadedPage& page : art->pages) {
-    if (!page.here || &page == &art->pages.back() || page.drawn + IdleFrames > FrameNumber()) continue;
+    if (!page.here || &page == &art->pages.back() || page.drawn + frames > FrameNumber()) continue;
     if (!page.own) Release(page.strip);
     page = {};
   }
@@ -166,7 +166,7 @@ void Load(int index) {
   const Pack::Page& facts = art->pack.Pages()[size_t(index)];
   page.here = true;
   if (facts.smooth || facts.w > SheetSide || facts.h >= SheetSide) {
-    DropIdlePages();
+    DropIdlePages(IdleFrames[0]);
     Image image = art->pack.ReadPage(index);
     for (int y = 0; y < image.h / 2; y++) {
       std::swap_ranges(&image.At(0, y), &image.At(0, y) + image.w, &image.At(0, image.h - 1 - y));
@@ -177,7 +177,10 @@ void Load(int index) {
   }
   const Image image = Upright(art->pack.ReadPage(index));
   page.strip = TakeStrip(image.h);
-  if (!page.strip.h) DropIdlePages(), page.strip = TakeStrip(image.h);
+  for (size_t i = 0; !page.strip.h && i < std::size(IdleFrames); i++) {
+    DropIdlePages(IdleFrames[i]);
+    page.strip = TakeStrip(image.h);
+  }
   if (!page.strip.h) MakeSheets(), page.strip = TakeStrip(image.h);
   Send(art->arrays[page.strip.sheet / SheetsAtOnce], int(page.strip.sheet % SheetsAtOnce),
        {0, float(page.strip.y), float(image.w), float(image.h)}, image.px);

@@ -88,6 +88,19 @@ Canvas Aged(Canvas tile, bool cracked) {
   return tile;
 }
 
+// A face begins with the edge of the wall's own top, so that a wall stays one wall where it turns.
+Canvas Face(const Look& look) {
+  Canvas face = Tile(look.face);
+  for (int x = 0; x < 32; x++) {
+    for (int y = 0; y < 5; y++) {
+      const Ink ink = look.top(x, y);
+      face.Put(x, y, {ink.ramp, std::min(4, ink.step + 1)});
+    }
+    face.Put(x, 5, {look.top(x, 5).ramp, 0});
+  }
+  return face;
+}
+
 void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& look, const std::string& top,
               const std::string& face) {
   const std::string group = "places/" + key;
@@ -97,40 +110,41 @@ void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& lo
   AddCentred(writer, top, Tile(look.top).Plain(), group);
   AddCentred(writer, top + "_1", Aged(Tile(look.top), false).Plain(), group);
   AddCentred(writer, top + "_2", Aged(Tile(look.top), true).Plain(), group);
-  AddCentred(writer, face, Tile(look.face).Plain(), group);
+  const Canvas plain = Face(look);
+  AddCentred(writer, face, plain.Plain(), group);
   for (const auto& [n, change] : look.faces) {
-    Canvas tile = Tile(look.face);
+    Canvas tile = plain;
     change(tile);
     AddCentred(writer, face + "_" + std::to_string(n), tile.Plain(), group);
   }
 }
 
-// Pointed planks of the place's wood, close together. Chain and padlock are the same everywhere: they mean locked.
+// A piece of fence, a barricade of its own on every tile: three side by side close a passage, and three behind one
+// another are still three, for the ground shows between them. Two steel rails and a padlock are the same everywhere:
+// they mean locked.
 Canvas Gate(int wood) {
-  const int steel = Ramp("steel"), brass = Ramp("brass");
-  Canvas gate(32, 36);
-  for (int plank = 0; plank < 4; plank++) {
-    for (int y = 0; y < 36; y++) {
+  const int steel = Ramp("steel"), brass = Ramp("brass"), shade = Ramp("coal");
+  Canvas gate(32, 29);
+  for (const int left : {1, 12, 23}) {
+    gate.Box(left + 1, 27, 9, 1, {shade, 0});  // its shade on the ground
+    for (int y = 0; y < 28; y++) {
       const int inset = std::max(0, 3 - y);
       for (int i = inset; i < 8 - inset; i++) {
-        const bool grain = i > 1 && i < 6 && Scatter(plank * 8 + i, y / 5, 4) < 0.16f;
-        gate.Put(plank * 8 + i, y, {wood, i == 7 ? 0 : i == 0 || y - inset < 1 ? 4 : y > 32 ? 1 : grain ? 2 : 3});
+        const bool grain = i > 1 && i < 6 && Scatter(left + i, y / 5, 4) < 0.2f;
+        gate.Put(left + i, y, {wood, i == 7 ? 0 : i == 0 || y == inset ? 4 : y > 23 ? 1 : i == 6 || grain ? 2 : 3});
       }
     }
   }
-  for (const int x : {0, 1}) gate.Box(0, 7 + 22 * x, 32, 1, {wood, 1});
-  for (int x = 0; x < 32; x++) {
-    const float aside = (float(x) - 15.5f) / 16;
-    const int y = int(13 + 5 * (1 - aside * aside));
-    const bool link = x % 4 < 3;
-    gate.Box(x, y, 1, 3, {steel, link ? 3 : 1});
-    gate.Put(x, y, {steel, link ? 4 : 2});
-    gate.Put(x, y + 3, {wood, 0});
+  for (const int y : {7, 18}) {
+    gate.Box(0, y, 32, 1, {steel, 4});
+    gate.Box(0, y + 1, 32, 1, {steel, 2});
+    gate.Box(0, y + 2, 32, 1, {steel, 0});
+    for (const int x : {4, 15, 26}) gate.Put(x, y + 1, {steel, 4});
   }
-  gate.Box(12, 19, 8, 8, {brass, 0});
-  gate.Box(13, 20, 6, 6, {brass, 3});
-  gate.Box(13, 20, 5, 1, {brass, 4});
-  gate.Box(15, 22, 2, 3, {brass, 0});
+  gate.Box(12, 10, 8, 8, {brass, 0});
+  gate.Box(13, 11, 6, 6, {brass, 3});
+  gate.Box(13, 11, 5, 1, {brass, 4});
+  gate.Box(15, 13, 2, 3, {brass, 0});
   return gate;
 }
 

@@ -167,7 +167,7 @@ const Sprite* Glow() {
   // In hard steps, like everything else that is drawn in pixels; fine enough to be a large light too.
   static const Sprite* sprite = Paint(128, 128, {64, 64}, 64, Engine::Filter::Point, [](float x, float y) {
     const float c = Clamp01(1 - std::hypot((x + 0.5f) / 64 - 1, (y + 0.5f) / 64 - 1));
-    return std::floor(8 * c * c) / 8;
+    return std::floor(24 * c * c) / 24;
   });
   return sprite;
 }

@@ -191,7 +191,7 @@ void Outside::PaintField() {
   std::vector<Engine::Rgba> pixels(far.size());
   for (size_t i = 0; i < far.size(); i++) {
     const float near = Clamp01(1 - (far[i] - 0.5f) / std::max(1.f, look.reach));
-    pixels[i] = far[i] <= 0 ? Engine::Rgba{255, 255, 0, 255} : Engine::Rgba{uint8_t(255 * near), 0, 0, 255};
+    pixels[i] = {uint8_t(255 * near), 0, 0, 255};
   }
   field->Upload(pixels);
 }
@@ -334,7 +334,13 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     scene.Draw(Engine::GroundItem{
         rects, order, ground.get(), {0, 0, Repeat, Repeat}, {look.dim, look.dim, look.dim, alpha}, true});
   };
-  scene.haze = {field.get(), area, look.haze, look.fog, 0, look.hazeAmount, 1, look.wisps, 6, look.shade};
+  // Dark close behind the wall, then the place's own haze, deeper than the floor: what lies outside steps back.
+  const auto deep = [](Color c) {
+    const float k = 1 / (1 + 2 * std::max({c.r, c.g, c.b}));
+    return Color{c.r * k, c.g * k, c.b * k, 1};
+  };
+  scene.haze = {field.get(), area, deep(look.haze),  deep(look.fog), 0.9f * look.shade, look.hazeAmount, 0.7f,
+                look.wisps,  6,    1.4f * look.shade};
   // Only where no ground hides it: the gaps of the map, and what lies around.
   const float w0 = float(w->map->w), h0 = float(w->map->h);
   const Engine::Rect around[] = {
