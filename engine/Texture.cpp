@@ -11,10 +11,10 @@
 namespace Engine {
 
 // Pages of the pack share the layers of one texture, so that a crowd is drawn without changing textures. A page lies
-// there as a strip, as its pictures fill its width. One that was not drawn for so many frames gives its room to the
-// next.
+// there as a strip, as its pictures fill its width. One that was not drawn for a while gives its room to the next; the
+// shorter room runs, the sooner.
 static constexpr int SheetSide = 1024, SheetsAtOnce = 8;
-static constexpr uint64_t IdleFrames = 1200;
+static constexpr uint64_t IdleFrames[] = {1200, 300, 75};
 
 bool Shelves::Place(int width, int height, int& x, int& y) {
   Row* best = nullptr;
