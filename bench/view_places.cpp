@@ -74,7 +74,7 @@ struct Plain {
 struct Tour : GameRoot {
   static constexpr const char* Stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort"};
-  static constexpr int WarmUp = 60;
+  static constexpr int WarmUp = 180;  // the boss has introduced himself by then
   int pictures = 300, stop = -1, frame = 0;
   double mark = 0;
   std::vector<double> ours, theirs;  // of each picture

@@ -65,6 +65,10 @@ TEST(Ground, IsPaintedTheSameEachTime) {
   struct Bare : Play {
     Ground ground;
     std::vector<Engine::Image> pictures;
+    void Start() override {
+      Play::Start();
+      hud.reset();  // it would lie over the ground
+    }
     void Frame() override {
       if (Engine::FrameNumber() > 0) pictures.push_back(Engine::Capture());
       const Vec2 at = world->map->rooms[0].center;
