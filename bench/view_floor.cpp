@@ -33,7 +33,7 @@ void ShowFight(benchmark::State& state) {
   const auto tick = [&] {
     w.god = true;
     w.Tick(rider.Think());
-    for (const SimEvent& e : w.events) game->view->Handle(e);
+    for (const SimEvent& e : w.events) game->Happened(e);
     w.events.clear();
   };
   const auto busy = [&] { return w.enemies.size() >= 6; };

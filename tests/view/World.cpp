@@ -65,16 +65,14 @@ TEST(Ground, IsPaintedTheSameEachTime) {
   struct Bare : Play {
     Ground ground;
     std::vector<Engine::Image> pictures;
-    void Start() override {
-      Play::Start();
-      hud.reset();  // it would lie over the ground
-    }
     void Frame() override {
-      if (Engine::FrameNumber() > 0) pictures.push_back(Engine::Capture());
+      const int now = int(Engine::FrameNumber()) - 90;  // until what covers the start has gone
+      if (now < 0) return Play::Frame();
+      if (now > 0) pictures.push_back(Engine::Capture());
       const Vec2 at = world->map->rooms[0].center;
-      if (Engine::FrameNumber() < 2) ground.Bake(*world);
-      if (Engine::FrameNumber() == 2) ground.Rebake(at, 20);
-      if (Engine::FrameNumber() == 3) {
+      if (now < 2) ground.Bake(*world);
+      if (now == 2) ground.Rebake(at, 20);
+      if (now == 3) {
         world->run.seed++;
         ground.Bake(*world);
       }
@@ -91,7 +89,7 @@ TEST(Ground, IsPaintedTheSameEachTime) {
     EXPECT_TRUE(play.pictures[0].px == play.pictures[2].px) << "painted again in part";
     EXPECT_FALSE(play.pictures[0].px == play.pictures[3].px) << "another run looks the same";
   };
-  play.Run({.frames = 5,
+  play.Run({.frames = 95,
             .pictures = {"Art/floor_desert_0", "Art/floor_desert_1", "Art/wall_top_desert", "Art/wall_face_desert"}});
 }
 
