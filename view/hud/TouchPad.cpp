@@ -1,0 +1,285 @@
+#include "view/hud/TouchPad.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "engine/Texture.h"
+#include "view/base/Settings.h"
+
+namespace Dravo::View {
+
+using Engine::Phase;
+using Engine::Picture;
+
+namespace {
+
+constexpr Color Cream{1, 0.93f, 0.78f, 1}, Rose{1, 0.7f, 0.5f, 1};
+constexpr Color Resting{0.12f, 0.07f, 0.04f, 0.62f}, Lit{0.9f, 0.6f, 0.25f, 0.85f};
+
+constexpr float StickRadius = 110;
+constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of that radius
+constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
+constexpr float TapTime = 0.3f;
+constexpr float Divide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
+
+// Soft at the rim; the hollow one keeps a fifth of its strength inside.
+const Sprite* Round(bool hollow) {
+  constexpr int size = 96;
+  std::vector<Engine::Rgba> pixels(size * size);
+  for (int i = 0; i < size * size; i++) {
+    const float far = std::hypot(float(i % size) - 47.5f, float(i / size) - 47.5f) / 48;
+    float alpha = Clamp01((1 - far) * 24);
+    if (hollow) alpha *= Clamp01((far - 0.86f) * 24) * 0.9f + 0.22f;
+    pixels[size_t(i)] = {255, 255, 255, uint8_t(255 * std::min(alpha, 1.f))};
+  }
+  return Engine::KeepSprite(size, size, pixels, {48, 48}, 100, Engine::Filter::Linear);
+}
+
+Vec2 ScreenSize() {
+  return {float(Engine::TheScreen().w), float(Engine::TheScreen().h)};
+}
+
+bool FreeAim() {
+  return Settings::aimMode == 2;
+}
+
+}  // namespace
+
+TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
+  using namespace UiKit;
+  canvas.takesHits = false;
+  controls.reserve(11);  // sticks and buttons are pointed at
+  left.control = &Add("move", "", BottomLeft, {230, 230}, 300);
+  right.control = &Add("aim", "", BottomRight, {-470, 300}, 300);
+  Add("dodge", "ROLL", BottomRight, {-110, 130}, 190);
+  Add("reload", "LOAD", BottomRight, {-90, 320}, 130);
+  Add("next", "SWAP", BottomRight, {-90, 460}, 120);
+  Add("dynamite", "TNT", BottomRight, {-235, 470}, 120);
+  Add("interact", "USE", BottomRight, {-300, 90}, 150);
+  Add("utility", "ITEM", BottomRight, {-480, 80}, 120);
+  Add("map", "MAP", TopRight, {-350, -60}, 110);
+  Add("pause", "II", TopRight, {-480, -60}, 110);
+  Add("fire", "FIRE", BottomRight, {-240, 300}, 140);
+  Load();
+  canvas.root.Show(false);
+}
+
+TouchPad::Control& TouchPad::Add(const char* id, const char* label, Vec2 corner, Vec2 at, float size) {
+  using namespace UiKit;
+  static const Sprite *disc = Round(false), *ring = Round(true);
+  const Vec2 edge = Edge();
+  const Vec2 home{at.x + edge.x * (1 - 2 * corner.x), at.y + edge.y * (1 - 2 * corner.y)};
+  const auto round = [&](Node& parent, const Spot& spot, const Sprite* sprite, Color color) -> Picture& {
+    Picture& picture = Bar(parent, spot, color);
+    picture.sprite = sprite, picture.pivot = Middle;
+    return picture;
+  };
+  const Spot spot{corner, home, {size, size}};
+  Control control{id, nullptr, nullptr, home, home};
+  if (*label) {
+    control.disc = &round(canvas.root, spot, disc, Resting);
+    round(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
+    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.86f * size, 0.5f * size))
+        .minSize = 10;
+  } else {
+    const Color color = corner.x > 0 ? Rose : Cream;
+    control.disc = &round(canvas.root, spot, ring, color.Fade(0.5f));
+    control.knob = &round(canvas.root, {corner, home, {120, 120}}, disc, color.Fade(0.45f));
+  }
+  controls.push_back(std::move(control));
+  return controls.back();
+}
+
+void TouchPad::Put(const Control& control) const {
+  for (Picture* picture : {control.disc, control.knob}) {
+    if (!picture) continue;
+    picture->pos = control.pos;
+    picture->scale = {control.scale, control.scale};
+  }
+}
+
+Vec2 TouchPad::MiddleOf(const Control& control) const {
+  return control.disc->Space()(control.disc->Size() * 0.5f);
+}
+
+// === What can be seen
+
+void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
+  const std::string how = all ? "all" : std::string(map ? "map " : "") + (town ? "town " : "") + (free ? "free" : "");
+  if (how == arranged) return;
+  arranged = how;
+  for (const Control& control : controls) {
+    const std::string& id = control.id;
+    bool shown = all || !map || id == "map";
+    if (!all && town) shown &= id == "move" || id == "dodge" || id == "interact" || id == "map" || id == "pause";
+    if (!all && id == "fire") shown &= free && !town;
+    control.disc->Show(shown);
+    if (control.knob) control.knob->Show(shown);
+  }
+  Forget();
+}
+
+// A finger that is still down when the controls come back counts as a new one.
+void TouchPad::Forget() {
+  left.finger = right.finger = fireFinger = -1;
+  fire = false;
+  move = {};
+}
+
+void TouchPad::Hide() {
+  canvas.root.Show(false);
+  Forget();
+  known.clear();
+}
+
+// === Fingers
+
+void TouchPad::Update(const Game& game) {
+  if (editing) return Edit();
+  if (!game.playing) return Hide();
+  canvas.root.Show(true);
+  Arrange(game.map, game.town, FreeAim(), false);
+  if (FreeAim()) KeepCursor();
+  for (Control& control : controls) {
+    if (control.knob) continue;
+    control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
+    control.disc->color = Mix(Resting, Lit, control.lit);
+  }
+  for (const Engine::Touch& finger : Engine::Touches()) Track(finger, game.map);
+
+  if (FreeAim()) {
+    KeepCursor();
+    fire = fireFinger >= 0;
+  }
+  pressed.fire |= fire && !fired;
+  fired = fire;
+  for (const Stick* stick : {&left, &right}) {
+    if (stick->finger < 0) Put(*stick->control);
+  }
+}
+
+TouchPad::Control* TouchPad::ButtonAt(Vec2 finger) {
+  const float scale = canvas.Scale();
+  for (Control& control : controls) {
+    if (control.knob || !control.disc->Shown()) continue;
+    const float reach = scale * 0.56f * control.disc->size.x * control.scale;
+    if (Length(MiddleOf(control) - finger) < reach) return &control;
+  }
+  return nullptr;
+}
+
+void TouchPad::Press(const std::string& id, int64_t finger) {
+  const std::pair<const char*, bool*> flags[] = {
+      {"dodge", &pressed.dodge},       {"reload", &pressed.reload},     {"next", &pressed.next},
+      {"dynamite", &pressed.dynamite}, {"interact", &pressed.interact}, {"utility", &pressed.utility},
+      {"map", &pressed.map},           {"pause", &pressed.pause},       {"fire", &pressed.fire}};
+  for (const auto& [name, flag] : flags) *flag |= id == name;
+  if (id == "fire") fireFinger = finger;
+}
+
+void TouchPad::Track(const Engine::Touch& finger, bool map) {
+  const bool fresh = known.insert(finger.id).second, ends = finger.phase == Phase::Ended;
+  if (fresh) {
+    if (Control* button = ButtonAt(finger.pos)) {
+      button->lit = 1;
+      return Press(button->id, finger.id);
+    }
+    Stick& stick = finger.pos.x < Divide * ScreenSize().x ? left : right;
+    if (!map && stick.finger < 0 && stick.control->disc->Shown()) {
+      stick.finger = finger.id;
+      stick.from = finger.pos;
+      if (&stick == &right) aimedAt = Engine::Now(), aimed = false;
+    }
+  }
+  if (ends) {
+    known.erase(finger.id);
+    if (finger.id == fireFinger) fireFinger = -1;
+  }
+  if (finger.id == left.finger) Steer(finger);
+  if (finger.id == right.finger) Aim(finger);
+}
+
+// The stick stands where the finger came down; its knob follows.
+Vec2 TouchPad::Push(Stick& stick, const Engine::Touch& finger) {
+  const float scale = std::max(canvas.Scale(), 0.01f), radius = scale * StickRadius * left.control->scale;
+  Vec2 push = (Vec2(finger.pos) - stick.from) * (1 / radius);
+  if (LengthSq(push) > 1) push = Normalized(push);
+  const Vec2 corner = stick.control->disc->anchorMin, screen = ScreenSize();
+  const Vec2 at{(stick.from.x - corner.x * screen.x) / scale, (stick.from.y - corner.y * screen.y) / scale};
+  stick.control->disc->pos = at;
+  stick.control->knob->pos = at + push * (radius / scale);
+  return push;
+}
+
+void TouchPad::Steer(const Engine::Touch& finger) {
+  const Vec2 push = Push(left, finger);
+  move = Length(push) < MoveFrom ? Vec2{} : push;
+  if (finger.phase != Phase::Ended) return;
+  left.finger = -1;
+  move = {};
+}
+
+void TouchPad::Aim(const Engine::Touch& finger) {
+  const Vec2 push = Push(right, finger);
+  const float far = Length(push);
+  if (FreeAim()) {
+    if (far > CursorFrom) {
+      aimed = true;
+      cursor += push * (far * ScreenSize().y * CursorSpeed * Engine::Delta());
+    }
+  } else {
+    if (far > AimFrom) aimed = true, aimDir = Normalized(push);
+    fire = far > FireFrom;
+  }
+  if (finger.phase != Phase::Ended) return;
+  pressed.snap |= !aimed && Engine::Now() - aimedAt < TapTime;
+  right.finger = -1;
+  if (!FreeAim()) fire = false;
+}
+
+void TouchPad::KeepCursor() {
+  const Vec2 screen = ScreenSize();
+  if (cursor.x < 0) cursor = {0.62f * screen.x, 0.55f * screen.y};
+  const float margin = 0.04f * std::min(screen.x, screen.y);
+  cursor = {Clamp(cursor.x, margin, screen.x - margin), Clamp(cursor.y, margin, screen.y - margin)};
+}
+
+// === Help with aiming
+
+static constexpr Vec2 Chest{0, 0.4f};
+
+bool TouchPad::Toward(const World& w, Vec2 from, Vec2 dir, Vec2& at) {
+  constexpr float far = 16, wide = 40;  // degrees to each side
+  if (LengthSq(dir) < 0.01f) return false;
+  float best = 0;
+  bool found = false;
+  for (const Enemy* e : w.enemies) {
+    if (!e->Touchable()) continue;
+    const Vec2 way = e->pos + Chest - from;
+    const float distance = Length(way);
+    if (distance > far || distance < 0.01f) continue;
+    const float angle = std::acos(Clamp(Dot(Normalized(dir), way * (1 / distance)), -1.f, 1.f)) * Rad2Deg;
+    const float score = distance * (1 + angle / wide);
+    if (angle > wide || (found && score >= best)) continue;
+    found = true;
+    best = score;
+    at = e->pos + Chest;
+  }
+  return found;
+}
+
+bool TouchPad::Nearest(const World& w, Vec2& at) {
+  float best = 14 * 14;
+  bool found = false;
+  for (const Enemy* e : w.enemies) {
+    const float distance = DistSq(e->pos, w.player.pos);
+    if (!e->Touchable() || distance >= best) continue;
+    found = true;
+    best = distance;
+    at = e->pos + Chest;
+  }
+  return found;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,98 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/Input.h"
+#include "sim/world/World.h"
+#include "view/base/UiKit.h"
+
+namespace Dravo::View {
+
+// The controls on a phone: a stick under each thumb and nine buttons, each where the player likes it. They turn fingers
+// into what keys and mouse say elsewhere; the shell takes it from here.
+class TouchPad {
+ public:
+  TouchPad();
+
+  // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
+  struct Game {
+    bool playing = false, map = false, town = false;
+  };
+  void Update(const Game& game);
+  void Hide();
+
+  Vec2 move;            // up to 1 long
+  Vec2 aimDir{1, 0};    // where the aim stick points, or last did
+  Vec2 cursor{-1, -1};  // on the screen, for free aim
+  bool fire = false;    // held
+
+  // What was pressed since it was last taken
+  struct Presses {
+    bool fire = false, dodge = false, reload = false, dynamite = false, utility = false, interact = false, next = false;
+    bool snap = false;  // a quick tap beside the buttons: at whoever is nearest
+    bool map = false, pause = false;
+  };
+  Presses pressed;
+
+  // Whom a thumb means when it points roughly there, and who is nearest of all.
+  static bool Toward(const World& w, Vec2 from, Vec2 dir, Vec2& at);
+  static bool Nearest(const World& w, Vec2& at);
+
+  // --- TouchEditor.cpp: the player puts the controls where his thumbs want them
+  void BeginEdit(std::function<void()> done);
+  bool Editing() const { return editing; }
+
+ private:
+  struct Control {  // its place is the middle, measured from its corner of the screen
+    std::string id;
+    Engine::Picture *disc, *knob;  // only sticks have a knob
+    Vec2 home, pos;
+    float scale = 1, lit = 0;
+  };
+  struct Stick {
+    Control* control;
+    int64_t finger = -1;
+    Vec2 from;  // where it came down
+  };
+
+  Control& Add(const char* id, const char* label, Vec2 corner, Vec2 at, float size);
+  void Put(const Control& control) const;
+  Vec2 MiddleOf(const Control& control) const;
+  Control* ButtonAt(Vec2 finger);
+  void Press(const std::string& id, int64_t finger);
+  void Arrange(bool map, bool town, bool free, bool all);
+  void Forget();
+  void Track(const Engine::Touch& finger, bool map);
+  Vec2 Push(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
+  void Steer(const Engine::Touch& finger);
+  void Aim(const Engine::Touch& finger);
+  void KeepCursor();
+
+  void Load();
+  void Save() const;
+  void Edit();
+  void Resize(float by);
+  void EndEdit();
+  void MakeEditor();
+
+  Engine::Canvas& canvas;
+  std::vector<Control> controls;  // the sticks first
+  Stick left, right;
+  std::set<int64_t> known;  // fingers that were there before
+  int64_t fireFinger = -1;
+  double aimedAt = 0;    // when the right thumb came down
+  bool aimed = false;    // it has pointed somewhere since
+  bool fired = false;    // in the last frame
+  std::string arranged;  // for what the controls were last shown
+
+  bool editing = false;
+  Engine::Canvas *editor = nullptr, *dim = nullptr;
+  Control* picked = nullptr;
+  int64_t dragging = -1;
+  std::function<void()> editDone;
+};
+
+}  // namespace Dravo::View
