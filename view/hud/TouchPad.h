@@ -43,7 +43,7 @@ class TouchPad {
 
   // --- TouchEditor.cpp: the player puts the controls where his thumbs want them
   void BeginEdit(std::function<void()> done);
-  bool Editing() const { return editing; }
+  void EndEdit();  // and stores where everything lies now
 
  private:
   struct Control {  // its place is the middle, measured from its corner of the screen
@@ -75,7 +75,7 @@ class TouchPad {
   void Save() const;
   void Edit();
   void Resize(float by);
-  void EndEdit();
+
   void MakeEditor();
 
   Engine::Canvas& canvas;
@@ -83,10 +83,10 @@ class TouchPad {
   Stick left, right;
   std::set<int64_t> known;  // fingers that were there before
   int64_t fireFinger = -1;
-  double aimedAt = 0;    // when the right thumb came down
-  bool aimed = false;    // it has pointed somewhere since
-  bool fired = false;    // in the last frame
-  std::string arranged;  // for what the controls were last shown
+  double aimedAt = 0;             // when the right thumb came down
+  bool aimed = false;             // it has pointed somewhere since
+  bool fired = false;             // in the last frame
+  std::string arranged = "none";  // for what the controls were last shown
 
   bool editing = false;
   Engine::Canvas *editor = nullptr, *dim = nullptr;

@@ -28,6 +28,7 @@ void GameRoot::UpdateHud() {
                  .god = god,
                  .bot = autoplay,
                  .oneShot = oneShot};
+  if (touch) frame.pointer = ThumbPointer(), frame.clicked = Touch::First().tapped;
   hud->Update(frame);
 }
 

@@ -36,7 +36,7 @@ void GameRoot::PlayTick(float dt) {
   while (acc >= StepTime) {
     acc -= StepTime;
     if (!Step()) return;
-    if (!pages->Empty()) {  // a talk has begun: presses wait for its end
+    if (!pages->Empty() || TalkFocus() || UnlocksOpen() || !townPage.empty()) {  // presses wait for their end
       acc = 0;
       return;
     }
@@ -90,6 +90,7 @@ void GameRoot::LatchPresses() {
   for (int i = 1; i <= 9; i++) {
     if (Engine::Pressed(Key(int(Key::Digit0) + i))) latched.slot = i;
   }
+  if (touch) LatchThumbs();
 }
 
 InputState GameRoot::BuildInput() {
@@ -109,6 +110,7 @@ InputState GameRoot::BuildInput() {
     input.aim = p.pos + Up * 0.5f + Normalized(right) * StickReach;
   }
   input.fire = mouse.left || Engine::Held(PadButton::RightTrigger);
+  if (touch) AddThumbs(input);
   return input;
 }
 

@@ -52,6 +52,7 @@ void GameRoot::Start() {
   unlocks = std::make_unique<UnlockBox>();
   bossCard = std::make_unique<BossCard>();
   iris = std::make_unique<IrisWipe>();
+  if (Engine::IsTouchDevice()) touch = std::make_unique<TouchPad>();
   MakeDevPanel();
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
@@ -60,6 +61,7 @@ void GameRoot::Start() {
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Touch::Update();
+  if (touch) FollowThumbs();
   TellOfSaving();
   ShowUnlocks(dt);
   if (!townPage.empty() && !TalkFocus()) OpenTownPage(std::exchange(townPage, ""));

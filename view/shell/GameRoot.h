@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "view/dev/DevPanel.h"
 #include "view/hud/Hud.h"
+#include "view/hud/TouchPad.h"
 #include "view/pages/Pages.h"
 #include "view/pages/TalkBox.h"
 #include "view/pages/UnlockBox.h"
@@ -132,6 +133,15 @@ class GameRoot : public Engine::Game, public Session {
   // --- Display.cpp: what lies over the game
   void MakeHud();
   void UpdateHud();
+
+  // --- Thumbs.cpp: the controls on a phone; none elsewhere
+  std::unique_ptr<TouchPad> touch;
+  void FollowThumbs();  // before anybody reads keys
+  void LatchThumbs();
+  void AddThumbs(InputState& input);
+  Vec2 ThumbPointer() const;  // on the screen
+  Vec2 thumbAim;              // in the world; zero: none yet
+  bool snap = false;          // the next step shoots at whoever is nearest
 
   // --- Developer.cpp: short cuts for trying things out
   std::unique_ptr<DevPanel> devPanel;

@@ -60,7 +60,9 @@ void GameRoot::Looked(const std::string& key) {
 }
 
 void GameRoot::OpenSettings() {
-  pages->Open<SettingsPage>(SettingsPage::Ways{.flipDevMode = [this] { FlipDevMode(); }, .wipe = [this] { Wipe(); }});
+  SettingsPage::Ways ways{.flipDevMode = [this] { FlipDevMode(); }, .wipe = [this] { Wipe(); }};
+  if (touch) ways.touchControls = [this] { touch->BeginEdit({}); };
+  pages->Open<SettingsPage>(ways);
 }
 
 }  // namespace Dravo::View

@@ -1,0 +1,66 @@
+#include "view/hud/TouchPad.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/Store.h"
+#include "tests/view/Play.h"
+
+using namespace Dravo;
+using namespace Dravo::View;
+using Engine::Phase;
+
+// Two thumbs at once: the left one walks, the right one aims and, pushed far, fires. A finger on a button moves
+// neither.
+TEST(TouchPad, TwoThumbsPlay) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  Sim::Vec2 from;
+  play.frame = [&](Play& p) {
+    switch (Engine::FrameNumber()) {
+      case 30:
+        from = p.world->player.pos;
+        Engine::SendTouch(1, Phase::Began, {200, 200});
+        return Engine::SendTouch(2, Phase::Began, {700, 300});
+      case 32:
+        Engine::SendTouch(1, Phase::Moved, {200, 260});
+        return Engine::SendTouch(2, Phase::Moved, {640, 300});
+      case 60:
+        EXPECT_GT(p.world->player.pos.y, from.y + 0.5f);
+        EXPECT_LT(p.world->player.aim.x, -0.9f);
+        EXPECT_TRUE(p.touch->fire);
+        Engine::SendTouch(1, Phase::Ended, {200, 260});
+        return Engine::SendTouch(2, Phase::Ended, {640, 300});
+      case 70:
+        EXPECT_EQ(Sim::Length(p.touch->move), 0);
+        EXPECT_FALSE(p.touch->fire);
+        return;
+      default:
+        return;
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 75});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
+// What a damaged entry says is left out; the rest of the layout holds, and is stored as short as it was.
+TEST(TouchPad, KeepsItsLayout) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.frame = [&](Play& p) {
+    if (Engine::FrameNumber() != 5) return;
+    Engine::Store("touch.layout",
+                  std::string("dodge:-200: +150:2;reload:1:nan:1;nobody:1:1:1;next:5;map:-300.5:-60:0.8;"));
+    p.touch = std::make_unique<TouchPad>();
+    p.touch->BeginEdit({});
+    p.touch->EndEdit();
+    const std::string stored = Engine::Stored("touch.layout", std::string());
+    EXPECT_NE(stored.find(";dodge:-200:150:1.6;"), stored.npos) << stored;
+    EXPECT_NE(stored.find(";map:-300.5:-60:0.8;"), stored.npos) << stored;
+    EXPECT_EQ(stored.find("nan"), stored.npos);
+    EXPECT_EQ(std::count(stored.begin(), stored.end(), ';'), 11);
+  };
+  play.Run({.frames = 8});
+  unsetenv("CINDERWAKE_TOUCH");
+}

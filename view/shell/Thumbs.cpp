@@ -1,0 +1,61 @@
+#include <utility>
+
+#include "engine/App.h"
+#include "view/base/Settings.h"
+#include "view/base/Touch.h"
+#include "view/shell/GameRoot.h"
+
+namespace Dravo::View {
+
+static constexpr Vec2 Hand{0, 0.5f};
+static constexpr float Reach = 4;
+
+void GameRoot::FollowThumbs() {
+  const bool playing = state == State::Play && pages->Empty() && !talk->open && !unlocks->open && !devPanel->open;
+  touch->Update({.playing = playing, .map = hud->mapOpen, .town = world && world->run.town});
+  if (std::exchange(touch->pressed.map, false) && playing) hud->mapHold = !hud->mapHold;
+  if (std::exchange(touch->pressed.pause, false) && playing) {
+    touch->Hide();
+    hud->mapHold = false;
+    OpenPause();
+  }
+}
+
+void GameRoot::LatchThumbs() {
+  const TouchPad::Presses p = std::exchange(touch->pressed, {});
+  latched.firePressed |= p.fire;
+  latched.dodge |= p.dodge;
+  latched.reload |= p.reload;
+  latched.dynamite |= p.dynamite;
+  latched.utility |= p.utility;
+  latched.interact |= p.interact;
+  latched.next |= p.next;
+  snap |= p.snap;
+}
+
+void GameRoot::AddThumbs(InputState& input) {
+  const Player& p = world->player;
+  if (LengthSq(touch->move) > 0) input.move = touch->move;
+  if (Settings::aimMode == 2) {
+    input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
+  } else {
+    const Vec2 from = p.pos + Hand;
+    Vec2 target;
+    if (snap && TouchPad::Nearest(*world, target)) touch->aimDir = Normalized(target - from);
+    input.aim = from + touch->aimDir * Reach;
+    if (Settings::aimMode == 1 && TouchPad::Toward(*world, from, touch->aimDir, target)) input.aim = target;
+  }
+  thumbAim = input.aim;
+  input.fire |= touch->fire || snap;
+  input.firePressed |= snap;
+  snap = false;
+}
+
+Vec2 GameRoot::ThumbPointer() const {
+  if (hud->mapOpen) return Touch::First().at;
+  if (Settings::aimMode == 2) return touch->cursor;
+  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : world->player.pos + Hand + touch->aimDir * Reach;
+  return Engine::TheStage().camera.ToScreen(aim);
+}
+
+}  // namespace Dravo::View
