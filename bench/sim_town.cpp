@@ -10,6 +10,7 @@ using namespace Dravo::Sim;
 namespace {
 
 Progress Grown() {
+  Test::SmallWorld();  // reads the content
   Progress p;
   p.stats["runs"] = 1;
   Town::GrandfatherAll(p);

@@ -67,7 +67,7 @@ void Dress(World& w, const Ground& by) {
   piece("lanternpost", Vec2{84.6f, 8.2f});
   Roamers(w);
 
-  piece("haystack", by.West("stable", -2.9f, 1.6f));
+  piece("haystack", by.West("stable", -1.7f, 1.6f));  // people ride along the west side of it
   piece("hay", by.West("stable", 0.5f, -1.4f));
   piece("hay", by.West("stable", 1.4f, -1.9f));
   piece("trough", by.At("stable", 4.9f, -1));

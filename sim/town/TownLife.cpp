@@ -75,9 +75,36 @@ static void UpdateListeners(World& w) {
   std::erase_if(w.town->listeners, [](const auto& l) { return l.left <= 0; });
 }
 
+// Whoever comes the other way is passed on the right, and whoever stands about on the side that is free.
+static void PassBy(const World& w, Npc& n) {
+  constexpr float farSq = 2.5f, sidestep = 0.9f;
+  const Vec2 right{n.face.y, -n.face.x};
+  for (const Npc* other : w.npcs) {
+    if (other == &n || DistSq(other->pos, n.pos) > farSq || other->sprite.empty()) continue;
+    const float width = other->r - 0.05f;  // horses need more room than people
+    if (!Ahead(n, other->pos, width + 0.45f, width) || DistSq(other->pos, n.to) < width * width) continue;
+    const bool meets = Dot(other->face, n.face) < 0;
+    const bool onTheRight = Dot(other->pos - n.pos, right) > (meets ? 0.15f : 0);
+    n.pos += right * ((onTheRight ? -sidestep : sidestep) * World::DT);
+    return;
+  }
+}
+
+// Out of the lane of a coach that comes.
+static void GiveWay(const World& w, Npc& n) {
+  for (const TownLife::Traveler& t : w.town->traffic) {
+    const Npc& coach = *t.n;
+    if (t.gone || !InTheWay(coach, n.pos)) continue;
+    const Vec2 left{-coach.face.y, coach.face.x};
+    const float aside = Dot(n.pos - coach.pos, left);
+    n.to = n.pos + left * ((aside < 0 ? -1.3f : 1.3f) - aside);
+  }
+}
+
 // Up and down the road, with a rest now and then. Whoever meets the player rests there.
 static void Stroll(World& w, Npc& n) {
   constexpr float pace = 1.6f, farSq = 196;
+  if (!n.talked) GiveWay(w, n);
   const Vec2 way = n.to - n.pos;
   if (LengthSq(way) > 0.01f) {
     n.face = Normalized(way);
@@ -119,6 +146,8 @@ void Live(World& w) {
     const bool knowsHim = n->kind == Interact::Town || n->kind == Interact::Hero;
     if (knowsHim && n->talked && DistSq(n->pos, w.player.pos) > forgetSq) n->talked = false;
     if (n->roam && n->chore.empty()) Stroll(w, *n);
+    const bool onFoot = n->kind == Interact::Chat || n->kind == Interact::Hero;
+    if (onFoot && n->speed > 0) PassBy(w, *n);
   }
 }
 

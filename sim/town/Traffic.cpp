@@ -87,7 +87,7 @@ void Buckboard(World& w) {
 }
 
 void Scout(World& w) {
-  const float y = LotOf("saloon").feet - 5.6f, x = RoadX(y) - 3.3f;
+  const float y = LotOf("saloon").feet - 5.6f, x = RoadX(y) - 2.4f;  // clear of the store's wall
   Way way{{{WestEnd, SouthLane}}};
   way.Up(SouthLane);
   way.Up(SouthLane + 4, y - 3);
@@ -167,6 +167,16 @@ void Drive(const World& w, Traveler& t) {
   t.n->speed = waits ? 0 : t.speed;
 }
 
+// From one end to the other: nothing stands there.
+bool Free(World& w, Vec2 from, Vec2 to) {
+  constexpr float r = 0.25f;
+  if (w.CircleBlocked(from, r, true, false)) return true;  // then he had better leave
+  for (const float part : {0.25f, 0.5f, 0.75f, 1.f}) {
+    if (w.CircleBlocked(Lerp(from, to, part), r, true, false)) return false;
+  }
+  return true;
+}
+
 void Graze(World& w, const TownLife::Pen& pen) {
   Npc& n = *pen.n;
   const Vec2 way = n.to - n.pos;
@@ -182,7 +192,8 @@ void Graze(World& w, const TownLife::Pen& pen) {
   n.waitT = w.rng.Range(2, 8);
   const float x = n.pos.x + w.rng.Range(-2.5f, 2.5f);
   const float y = n.pos.y + w.rng.Range(-1.2f, 1.2f);
-  n.to = {Clamp(x, pen.low.x, pen.high.x), Clamp(y, pen.low.y, pen.high.y)};
+  const Vec2 to{Clamp(x, pen.low.x, pen.high.x), Clamp(y, pen.low.y, pen.high.y)};
+  if (Free(w, n.pos, to)) n.to = to;
 }
 
 }  // namespace
