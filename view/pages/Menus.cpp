@@ -91,7 +91,7 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   Write(root, name, Title(32), Centred(520, 50, -400, y), Align::MiddleLeft);
   Live(Write(root, " ", Title(32, Gold), Centred(196, 50, 498, y)), std::move(value));
   const auto arrow = [&](const char* label, float x, int way) {
-    Press(Button(root, label, Centred(64, 60, x, y)), [change, way] { change(way), Settings::Save(); });
+    Press(Button(root, label, Centred(64, 54, x, y)), [change, way] { change(way), Settings::Save(); });
   };
   arrow("<", 368, -1);
   arrow(">", 628, 1);

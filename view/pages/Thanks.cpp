@@ -14,7 +14,7 @@ static float Smooth(float t) {
 }
 
 void ThanksPage::Build(Node& root) {
-  constexpr float up = 60;  // clear of the riders' hats
+  constexpr float up = 90;  // clear of the riders' hats
   ownKeys = Engine::OwnKeys::All;
   Cross(root, ride.land);
   heading = &root.Add("Heading");
