@@ -1,4 +1,5 @@
-#include <gtest/gtest.h>
+#include "engine/Input.h"
+#include "tests/view/Play.h"
 
 #include "view/base/ItemText.h"
 
@@ -17,4 +18,46 @@ TEST(ItemText, SaysNothingTwice) {
       {"... !\n...", "... !\n..."},
   };
   for (const auto& c : cases) EXPECT_EQ(Dedupe(c.text), c.kept) << c.text;
+}
+
+// The world waits behind the map, and what is pressed there means the map alone.
+TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
+  Play play;
+  float stopped = 0;
+  int room = -1, dynamite = 0;
+  play.start = [&](Play& p) {
+    for (Dravo::Sim::Room& r : p.world->map->rooms) r.discovered = r.visited = r.cleared = !r.secret;
+    p.world->run.bossDead = true;
+  };
+  play.frame = [&](Play& p) {
+    const int frame = int(Engine::FrameNumber());
+    if (frame == 10) Engine::Send(Engine::Key::Tab, true);
+    if (frame == 20) {
+      EXPECT_TRUE(p.hud->mapOpen);
+      stopped = p.world->time;
+      room = p.world->curRoom;
+      dynamite = p.world->player.dynamite;
+      Engine::Send(Engine::Key::Q, true);
+      Engine::Send(Engine::Key::Q, false);
+    }
+    // Somewhere on the map, in the upper right of the screen, there is another room.
+    if (frame > 30 && frame < 400 && p.world->map->RoomAt(p.world->player.pos) == room) {
+      const int spot = frame - 31;
+      Engine::SendMouse({960 * 0.71f + 14 * float(spot % 19), 535 - 14 * float(spot / 19)});
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    }
+    if (frame == 405) {
+      EXPECT_EQ(p.world->time, stopped);
+      EXPECT_NE(p.world->map->RoomAt(p.world->player.pos), room);
+      Engine::Send(Engine::Key::Tab, false);
+    }
+    if (frame == 420) {
+      EXPECT_FALSE(p.hud->mapOpen);
+      EXPECT_GT(p.world->time, stopped);
+      EXPECT_EQ(p.world->player.dynamite, dynamite);
+      EXPECT_EQ(p.world->run.shotsFired, 0);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 425});
 }

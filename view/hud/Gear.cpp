@@ -3,7 +3,6 @@
 #include <tuple>
 
 #include "sim/content/Content.h"
-#include "view/base/ItemText.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -13,7 +12,10 @@ namespace {
 constexpr float PanelWide = 1240, PanelTop = 142, Bottom = 930;
 constexpr float MapWide = 556 + 24 + 20;  // of the full map, beside it
 constexpr float PassiveSizes[] = {84, 72, 62, 54, 46, 40, 34};
-constexpr float TipWide = 660, TipTall = 430, TipRim = 22;
+
+std::string Rounds(const WeaponInst& gun) {
+  return std::to_string(gun.mag) + "/" + std::to_string(gun.Cap());
+}
 
 // Each item once, with how many of it there are, sorted as one looks for them.
 std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
@@ -40,6 +42,7 @@ Gear::Gear(Sheet& sheet) : corner(sheet.Free("Passive")), all(sheet.Layer("Gear"
 
 void Gear::Close() {
   if (page) page->Destroy();
+  tip.reset();
   items.clear();
   hovered = -1;
 }
@@ -48,6 +51,7 @@ void Gear::Open(const Now& now) {
   Close();
   page = all.Add("Gear");
   page->Stretch();
+  tip.emplace(*page);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
   panel = Place(*page, "Panel", At(40, PanelTop, PanelWide, 800));
   // On a phone there is less room beside the map.
@@ -84,8 +88,8 @@ void Gear::Guns(const Player& p) {
     }
     if (gun.def->HandToHand()) continue;
     const Color color = gun.mag > 0 ? Straw : Color{1, 0.55f, 0.4f, 1};
-    Text& rounds = Write(*panel, std::to_string(gun.mag) + "/" + std::to_string(gun.Cap()),
-                         Title(w >= 90 ? 22 : 16, color), At(x, y + h + 4, w, 36), Align::UpperCentre);
+    Text& rounds =
+        Write(*panel, Rounds(gun), Title(w >= 90 ? 22 : 16, color), At(x, y + h + 4, w, 36), Align::UpperCentre);
     rounds.wrap = rounds.bestFit = rounds.cutLines = false;
   }
   y += h + 52;
@@ -128,46 +132,20 @@ void Gear::Passive(const Player& p) {
 
 // === What the pointer is on
 
-void Gear::ShowTip(const Item& item) {
-  const ItemText text = Describe(item.kind, item.id);
-  const Color color = RarityColor(text.rarity);
-  const bool rounds = item.gun && !item.gun->def->HandToHand();
-  const float head = rounds ? 360 : 500;
-  Picture& card = Panel(*page, {BottomLeft, {}, {TipWide, TipTall}});
-  card.pivot = TopLeft;
-  tip = card;
-  Icon(card, text.sprite, At(TipRim, TipRim, 96, 96));
-  Text& name = Write(card, text.name, Title(32, color), At(136, 18, head, 44), Align::MiddleLeft);
-  name.wrap = false, name.minSize = 10;
-  Write(card, text.type, Body(22, color), At(136, 66, head, 28), Align::MiddleLeft).minSize = 10;
-  if (rounds) {
-    const WeaponInst& gun = *item.gun;
-    Write(card, std::to_string(gun.mag) + "/" + std::to_string(gun.Cap()), Title(32, Straw), At(506, 18, 132, 44),
-          Align::MiddleRight);
-    Write(card, "+ " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo)), Body(22, {0.85f, 0.76f, 0.6f, 1}),
-          At(506, 66, 132, 28), Align::MiddleRight);
-  }
-  float top = 132;
-  if (item.gun) top += StatGrid(card, {TipRim, -122}, *item.gun->def, 21, 308, 160, 30, item.gun->forge);
-  const float wide = TipWide - 2 * TipRim;
-  Text& desc = Write(card, text.desc, Body(26, Soft), At(TipRim, top, wide, TipTall - top - TipRim), Align::UpperLeft);
-  desc.wrap = true, desc.minSize = 17;
-  // It ends where its text ends, and so hides little.
-  desc.size.y = std::min(desc.PreferredHeight(wide), desc.size.y);
-  card.size.y = top + desc.size.y + TipRim;
-}
-
 void Gear::Hover(const Now& now) {
   if (!page) return;
   const auto under =
       std::find_if(items.begin(), items.end(), [&](const Item& item) { return item.slot.Contains(now.frame.pointer); });
   const int hit = under == items.end() ? -1 : int(under - items.begin());
-  if (hit != hovered) {
-    hovered = hit;
-    if (tip) tip->Destroy();
-    if (hit >= 0) ShowTip(*under);
+  if (hit != hovered) tip->Hide();
+  hovered = hit;
+  if (hit < 0) return;
+  ItemTip::Ammo ammo;
+  const WeaponInst* gun = under->gun;
+  if (gun && !gun->def->HandToHand()) {
+    ammo = {Rounds(*gun), "+ " + (gun->Infinite() ? "∞" : std::to_string(gun->ammo))};
   }
-  if (tip) PlaceTip(*page, *tip, now.frame.pointer);
+  tip->Show(under->kind, under->id, gun ? gun->forge : 1, now.frame.pointer, {}, ammo);
 }
 
 // === Small in the corner

@@ -1,12 +1,12 @@
 #pragma once
-#include <functional>
-#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "sim/world/World.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
+#include "view/pages/ItemTip.h"
 
 // What the display is made of. Each part makes its widgets once and then keeps them true to the world; texts and
 // pictures are laid out anew only where they changed. Each heading names its file.
@@ -286,11 +286,10 @@ class Gear {
   void Guns(const Player& p);
   void Active(const Player& p);
   void Passive(const Player& p);
-  void ShowTip(const Item& item);
 
   Node &corner, &all;
   Engine::Ref<Node> page, panel;
-  Engine::Ref<Picture> tip;
+  std::optional<ItemTip> tip;
   std::vector<Item> items;
   int hovered = -1;
   float y = 0;  // down to where the panel is filled

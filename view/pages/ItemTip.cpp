@@ -7,11 +7,12 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-void ItemTip::Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot) {
+void ItemTip::Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot,
+                   const Ammo& ammo) {
   if (!root) return;
   if (!tip || id != shown) {
     Hide();
-    Build(kind, id, forge, foot);
+    Build(kind, id, forge, foot, ammo);
     shown = id;
   }
   PlaceTip(*root, *tip, pointer);
@@ -23,7 +24,7 @@ void ItemTip::Hide() {
   shown.clear();
 }
 
-void ItemTip::Build(ItemKind kind, std::string_view id, float forge, const std::string& foot) {
+void ItemTip::Build(ItemKind kind, std::string_view id, float forge, const std::string& foot, const Ammo& ammo) {
   constexpr float width = 660, tallest = 390, margin = 22, lines = width - 2 * margin;
   const ItemText item = Describe(kind, id);
   const Color color = RarityColor(item.rarity);
@@ -31,9 +32,12 @@ void ItemTip::Build(ItemKind kind, std::string_view id, float forge, const std::
   panel.pivot = TopLeft;
   tip = panel;
   Icon(panel, item.sprite, At(margin, margin, 96, 96));
-  Text& name = Write(panel, item.name, Title(32, color), At(136, 18, 500, 44), Align::UpperLeft);
+  const float head = ammo.mag.empty() ? 500 : 360;
+  Text& name = Write(panel, item.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
   name.wrap = false, name.minSize = 14;
-  Write(panel, item.type, Body(22, color), At(136, 66, 500, 28), Align::UpperLeft).minSize = 12;
+  Write(panel, item.type, Body(22, color), At(136, 66, head, 28), Align::UpperLeft).minSize = 12;
+  Write(panel, ammo.mag, Title(32, Straw), At(506, 18, 132, 44), Align::UpperRight);
+  Write(panel, ammo.spare, Body(22, {0.85f, 0.76f, 0.6f, 1}), At(506, 66, 132, 28), Align::UpperRight);
 
   float y = 132;
   if (kind == ItemKind::Weapon) {

@@ -10,11 +10,15 @@ namespace Dravo::View {
 class ItemTip {
  public:
   explicit ItemTip(Engine::Node& page) : root(page) {}
-  void Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot = {});
+  struct Ammo {
+    std::string mag, spare;  // of a gun that somebody carries
+  };
+  void Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot = {},
+            const Ammo& ammo = {});
   void Hide();
 
  private:
-  void Build(ItemKind kind, std::string_view id, float forge, const std::string& foot);
+  void Build(ItemKind kind, std::string_view id, float forge, const std::string& foot, const Ammo& ammo);
   Engine::Ref<Engine::Node> root, tip;
   std::string shown;
 };

@@ -52,7 +52,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
   }
   if (const std::optional<Vec2> look = world->VossLook()) return Lerp(chest, *look + Up, 0.85f);
   const Engine::Mouse& mouse = Engine::TheMouse();
-  if (!mouse.present || Paused() || autoplay || !Settings::lookAhead) return chest;
+  if (!mouse.present || padAims || Paused() || autoplay || !Settings::lookAhead) return chest;
   Vec2 ahead = Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - chest;
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   return chest + ahead * LookShare;

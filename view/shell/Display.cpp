@@ -15,21 +15,37 @@ void GameRoot::MakeHud() {
   hud->Show(false);
 }
 
+// With a gamepad the sight lies where the rider aims. On the open map its left stick moves the pointer.
+Vec2 GameRoot::Pointer() {
+  if (touch) return ThumbPointer();
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  const Engine::Gamepad& pad = Engine::TheGamepad();
+  const Engine::Screen& screen = Engine::TheScreen();
+  const Vec2 size{float(screen.w), float(screen.h)}, left = pad.left, right = pad.right;
+  if (LengthSq(mouse.moved) > 0 || mouse.leftDown || !pad.present) padAims = false;
+  if (pad.present && std::max(LengthSq(left), LengthSq(right)) > 0.1f) padAims = true;
+  if (!padAims) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
+  if (!hud->mapOpen) {
+    mapPointer = size * 0.5f;
+    return Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.5f + world->player.aim * 4);
+  }
+  mapPointer += left * (size.y * Engine::Delta());
+  mapPointer = {Clamp(mapPointer.x, 0.f, size.x), Clamp(mapPointer.y, 0.f, size.y)};
+  return mapPointer;
+}
+
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
-  const Engine::Mouse& mouse = Engine::TheMouse();
-  const Engine::Screen& screen = Engine::TheScreen();
-  HudFrame frame{.pointer = mouse.present ? Vec2(mouse.pos) : Vec2{float(screen.w), float(screen.h)} * 0.5f,
-                 .clicked = mouse.leftDown,
-                 .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
-                 .paused = !pages->Empty() || unlocks->open,
-                 .covered = !pages->Empty(),
-                 .talking = talk->open || talk->narrating,
-                 .god = god,
-                 .bot = autoplay,
-                 .oneShot = oneShot};
-  if (touch) frame.pointer = ThumbPointer(), frame.clicked = Touch::First().tapped;
-  hud->Update(frame);
+  const bool clicked = Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
+  hud->Update({.pointer = Pointer(),
+               .clicked = touch ? Touch::First().tapped : clicked,
+               .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
+               .paused = !pages->Empty() || unlocks->open,
+               .covered = !pages->Empty(),
+               .talking = talk->open || talk->narrating,
+               .god = god,
+               .bot = autoplay,
+               .oneShot = oneShot});
 }
 
 }  // namespace Dravo::View

@@ -105,7 +105,7 @@ InputState GameRoot::BuildInput() {
   if (pad.present && LengthSq(left) > LeftDeadZone) input.move = left;
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
-  input.aim = mouse.present ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : p.pos + p.aim * AimAhead;
+  input.aim = mouse.present && !padAims ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : p.pos + p.aim * AimAhead;
   if (pad.present && LengthSq(right) > RightDeadZone) {
     input.aim = p.pos + Up * 0.5f + Normalized(right) * StickReach;
   }

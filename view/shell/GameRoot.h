@@ -133,6 +133,7 @@ class GameRoot : public Engine::Game, public Session {
   // --- Display.cpp: what lies over the game
   void MakeHud();
   void UpdateHud();
+  Vec2 Pointer();  // pixels of the screen
 
   // --- Thumbs.cpp: the controls on a phone; none elsewhere
   std::unique_ptr<TouchPad> touch;

@@ -25,6 +25,10 @@ struct Session {
   float endT = -1;     // until the end of a run after its rider's death
   InputState latched;  // presses that no step has seen yet
 
+  // --- Display.cpp
+  bool padAims = false;  // a gamepad was used last; the mouse lies still and counts as absent
+  Vec2 mapPointer;       // moved by its stick
+
   // --- Camera.cpp
   Feel feel;
   Vec2 camPos;
