@@ -1,6 +1,5 @@
 #include "engine/Input.h"
 #include "tests/view/Play.h"
-
 #include "view/base/ItemText.h"
 
 using namespace Dravo::View;
@@ -41,23 +40,23 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
       Engine::Send(Engine::Key::Q, false);
     }
     // Somewhere on the map, in the upper right of the screen, there is another room.
-    if (frame > 30 && frame < 400 && p.world->map->RoomAt(p.world->player.pos) == room) {
+    if (frame > 30 && frame < 230 && p.world->map->RoomAt(p.world->player.pos) == room) {
       const int spot = frame - 31;
-      Engine::SendMouse({960 * 0.71f + 14 * float(spot % 19), 535 - 14 * float(spot / 19)});
+      Engine::SendMouse({226 + 6.5f * float(spot % 14), 178 - 6.5f * float(spot / 14)});
       Engine::SendMouseButton(false, true);
       Engine::SendMouseButton(false, false);
     }
-    if (frame == 405) {
+    if (frame == 230) {
       EXPECT_EQ(p.world->time, stopped);
       EXPECT_NE(p.world->map->RoomAt(p.world->player.pos), room);
       Engine::Send(Engine::Key::Tab, false);
     }
-    if (frame == 420) {
+    if (frame == 245) {
       EXPECT_FALSE(p.hud->mapOpen);
       EXPECT_GT(p.world->time, stopped);
       EXPECT_EQ(p.world->player.dynamite, dynamite);
       EXPECT_EQ(p.world->run.shotsFired, 0);
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = 425});
+  play.Run({.frames = 250});
 }
