@@ -1,5 +1,6 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/BossCard.h"
 #include "view/pages/RunEnded.h"
@@ -11,11 +12,6 @@ using namespace Dravo::View;
 using Engine::Key;
 
 namespace {
-
-void Tap(Key key) {
-  Engine::Send(key, true);
-  Engine::Send(key, false);
-}
 
 // The labels of the buttons on the top page, from its first to its last.
 void ListButtons(Engine::Node& in, std::vector<std::string>& labels) {
@@ -59,48 +55,63 @@ TEST(Front, TheTitleKnowsWhatWaits) {
   }
 }
 
-// From the first picture into the first ride, by keys alone.
+// From the first picture into the first ride, by each device alone.
 TEST(Front, AStrangerRidesIn) {
-  Play play;
-  play.start = [](Play& p) {
-    static_cast<Session&>(p) = Session{};
-    p.state = GameRoot::State::Title;
-    p.pages->CloseAll();
-    p.OpenSplash();
+  const auto south = [] {
+    Engine::Send(Engine::PadButton::South, true), Engine::Send(Engine::PadButton::South, false);
   };
-  play.frame = [](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();  // ten a second
-    if (frame == 2) Tap(Key::A);                   // too early, nobody has seen anything yet
-    if (frame == 6) Tap(Key::A);                   // on to the notices
-    if (frame == 12) Tap(Key::A);                  // they want to be read
-    if (frame == 16) {
-      EXPECT_TRUE(p.pages->Find<SplashPage>());
-    }
-    if (frame == 22) Tap(Key::A);
-    if (frame == 26) {
-      EXPECT_TRUE(p.pages->Find<TitlePage>());
-    }
-    if (frame == 30) Tap(Key::Down), Tap(Key::Enter);  // night: there is no menu yet
-    if (frame == 70) {
-      EXPECT_TRUE(p.pages->Find<TitlePage>());
-    }
-    if (frame == 70) Tap(Key::Down);
-    if (frame == 73) Tap(Key::Enter);
-    if (frame == 77) {
-      EXPECT_TRUE(p.pages->Find<RidePage>());
-    }
-    if (frame == 77) Tap(Key::A);  // the story is not read that fast
-    if (frame == 80) {
-      EXPECT_TRUE(p.pages->Find<RidePage>());
-    }
-    if (frame == 88) Tap(Key::A);
+  const auto click = [] {
+    Engine::SendMouse({46, 48});  // where the title has its first button
+    Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
   };
-  play.end = [](Play& p) {
-    EXPECT_TRUE(p.pages->Empty());
-    ASSERT_TRUE(p.world);
-    EXPECT_TRUE(p.world->run.tutorial);
-  };
-  play.Run({.frameTime = 0.1f, .frames = 95});
+  const struct {
+    std::function<void()> any, choose, go;
+  } devices[] = {
+      {[] { Tap(Key::A); }, [] { Tap(Key::Down); }, [] { Tap(Key::Enter); }},
+      {south, [] { Engine::Send(Engine::PadButton::Down, true), Engine::Send(Engine::PadButton::Down, false); }, south},
+      {click, [] {}, click}};
+  for (const auto& device : devices) {
+    Play play;
+    play.start = [](Play& p) {
+      static_cast<Session&>(p) = Session{};
+      p.state = GameRoot::State::Title;
+      p.pages->CloseAll();
+      p.OpenSplash();
+    };
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();  // ten a second
+      if (frame == 2) device.any();                  // too early, nobody has seen anything yet
+      if (frame == 6) device.any();                  // on to the notices
+      if (frame == 12) device.any();                 // they want to be read
+      if (frame == 16) {
+        EXPECT_TRUE(p.pages->Find<SplashPage>());
+      }
+      if (frame == 22) device.any();
+      if (frame == 26) {
+        EXPECT_TRUE(p.pages->Find<TitlePage>());
+      }
+      if (frame == 30) device.choose(), device.go();  // night: there is no menu yet
+      if (frame == 70) {
+        EXPECT_TRUE(p.pages->Find<TitlePage>());
+      }
+      if (frame == 70) device.choose();
+      if (frame == 73) device.go();
+      if (frame == 77) {
+        EXPECT_TRUE(p.pages->Find<RidePage>());
+      }
+      if (frame == 77) device.any();  // the story is not read that fast
+      if (frame == 80) {
+        EXPECT_TRUE(p.pages->Find<RidePage>());
+      }
+      if (frame == 88) device.any();
+    };
+    play.end = [](Play& p) {
+      EXPECT_TRUE(p.pages->Empty());
+      ASSERT_TRUE(p.world);
+      EXPECT_TRUE(p.world->run.tutorial);
+    };
+    play.Run({.frameTime = 0.1f, .frames = 95});
+  }
 }
 
 // Whoever clicks twice leaves once, and nothing but time ends it.
