@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "sim/world/World.h"
+#include "view/base/ItemTip.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
-#include "view/pages/ItemTip.h"
 
 // What the display is made of. Each part makes its widgets once and then keeps them true to the world; texts and
 // pictures are laid out anew only where they changed. Each heading names its file.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "sim/progress/Progress.h"
-#include "view/pages/ItemTip.h"
+#include "view/base/ItemTip.h"
 #include "view/pages/Padlocks.h"
 #include "view/pages/Pages.h"
 

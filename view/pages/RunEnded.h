@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "sim/world/World.h"
-#include "view/pages/ItemTip.h"
+#include "view/base/ItemTip.h"
 #include "view/pages/Riding.h"
 
 namespace Dravo::View {

@@ -1,4 +1,4 @@
-#include "view/pages/ItemTip.h"
+#include "view/base/ItemTip.h"
 
 #include "sim/content/Content.h"
 #include "view/base/ItemText.h"
