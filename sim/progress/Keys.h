@@ -22,6 +22,7 @@ void EachKey(Progress& p, const Each& each) {
   each("hero", Chosen, p.rider);
   each("best", Earned, p.best);
   each("bestSeed", Earned, p.bestSeed);
+  each("run.settled", Chosen, p.settled);
   each("quest.hailed", Chosen, p.hailed);
   for (const HeroDef& rider : Content::Heroes) each("loadout." + rider.id, Chosen, p.loadouts[rider.id]);
 

@@ -32,6 +32,7 @@ struct Progress {
   NameSet seen, fresh;                         // what the pages may show, and what they badge
   int best = 0;
   std::string bestSeed;
+  std::string settled;  // seed of the last ride that is over: a camp that it left behind is worth nothing
 
   // --- Town
   int papers = 0;                                        // paper dollars in hand

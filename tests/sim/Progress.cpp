@@ -109,7 +109,7 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
     }
   };
   EachKey(p, write);
-  EXPECT_EQ(store.size(), 42u - 1 + Content::Heroes.size());
+  EXPECT_EQ(store.size(), 43u - 1 + Content::Heroes.size());
   EXPECT_EQ(store["meta.stats"], "gold=-7;runs=2;");
   EXPECT_EQ(store["meta.log"], "Lost, twice.|Won.");
   EXPECT_EQ(store["town.place"], "12.50,30.00");

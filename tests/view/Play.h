@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
+#include <optional>
 #include <string>
 
 #include "engine/Files.h"
@@ -21,7 +22,8 @@ struct PlayOptions {
   int w = 320, h = 180;
   float frameTime = 1 / 60.f;
   uint64_t frames = 60;
-  uint64_t seed = 5;
+  std::optional<uint64_t> seed = 5;  // none: from the title
+  const char* savedRun = nullptr;    // what lies in its file
   std::initializer_list<const char*> pictures = {};
 };
 
@@ -82,6 +84,7 @@ class Play : public Dravo::View::GameRoot {
     options.frames = wishes.frames;
     options.pack = pack;
     ride.seed = wishes.seed;
+    if (wishes.savedRun) Engine::WriteFile(home + "/run.json", wishes.savedRun);
     testing::internal::CaptureStderr();  // one line for each missing picture
     EXPECT_EQ(Engine::Run(*this, options), 0);
     testing::internal::GetCapturedStderr();

@@ -1,9 +1,13 @@
 #include "view/base/Kept.h"
 
+#include <random>
 #include <type_traits>
 
 #include "engine/Store.h"
+#include "sim/progress/Bounties.h"
+#include "sim/progress/Growth.h"
 #include "sim/progress/Keys.h"
+#include "sim/progress/Marks.h"
 
 namespace Dravo::View {
 
@@ -23,6 +27,13 @@ Progress Kept() {
     }
   });
   Mend(progress);
+  // Stores from before the town could grow, and from before the game remembered what was met.
+  if (!Engine::IsStored("town.built") && progress.Stat("runs") > 0) Town::GrandfatherAll(progress);
+  if (!Engine::IsStored("meta.seen")) SeenBefore(progress);
+  if (progress.offers.empty()) {
+    Rng dice(std::random_device{}());
+    Town::RollOffers(progress, dice);
+  }
   return progress;
 }
 
@@ -42,6 +53,13 @@ void Keep(Progress& progress) {
 void KeepMarks(Progress& progress) {
   if (!progress.devMode) Engine::Store("meta.seen", ToText(progress.seen));
   Engine::Store("meta.fresh", ToText(progress.fresh));
+}
+
+void SetDevMode(Progress& progress, bool on) {
+  Engine::Store("dev.mode", int(on));
+  Engine::FlushStore();
+  progress.devMode = on;
+  if (!on) progress = Kept();
 }
 
 void Forget(Progress& progress) {

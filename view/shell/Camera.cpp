@@ -1,7 +1,9 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/town/TownLife.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
@@ -51,8 +53,11 @@ Vec2 GameRoot::CameraTarget(float dt) {
     return Lerp(chest, feel.focus + Up, Clamp01(FocusMost * leaving * coming));
   }
   if (const std::optional<Vec2> look = world->VossLook()) return Lerp(chest, *look + Up, 0.85f);
+  if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
+  if (const std::optional<Vec2> look = Town::EscortLook(*world)) return *look;
   const Engine::Mouse& mouse = Engine::TheMouse();
-  if (!mouse.present || padAims || Paused() || autoplay || !Settings::lookAhead) return chest;
+  const bool free = state == State::Play && !Paused() && !autoplay && !padAims && !touch && !Town::Escorting(*world);
+  if (!mouse.present || !free || !Settings::lookAhead) return chest;
   Vec2 ahead = Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - chest;
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   return chest + ahead * LookShare;
@@ -62,10 +67,25 @@ void GameRoot::UpdateCamera(float dt) {
   Engine::TheStage().calm = Paused();
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);
-  const float scale = std::max(1.f, std::nearbyint(height / 540)) * Settings::zoom;  // screen pixels to an art pixel
+  float scale = std::max(1.f, std::nearbyint(height / 540));  // screen pixels to an art pixel
+  if (state != State::Title) scale *= Settings::zoom;
   camera.half = height / (64 * scale);
+  if (state == State::Title) {
+    camera.pos = {};
+    return;
+  }
 
-  camPos = Lerp(camPos, CameraTarget(dt), Clamp01(1 - std::exp(-FollowRate * dt)));
+  const Vec2 target = CameraTarget(dt);
+  if (Town::Escorting(*world)) {
+    const bool shows = TalkFocus() || Town::EscortLook(*world);
+    camSmooth = Engine::MoveTowards(camSmooth, shows ? 1 : 0.45f, 0.3f * dt);
+    const float step = std::max(dt, 0.0001f);
+    Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, step);
+    Engine::Follow(camPos.y, camVel.y, target.y, camSmooth, step);
+  } else {
+    camSmooth = 1, camVel = {};
+    camPos = Lerp(camPos, target, Clamp01(1 - std::exp(-FollowRate * dt)));
+  }
   feel.kick = feel.kick * std::exp(-KickRate * dt);
   feel.trauma = std::max(0.f, feel.trauma - TraumaFade * dt);
   const double t = Engine::Now() * double(ShakeSpeed);

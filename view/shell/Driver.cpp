@@ -38,7 +38,7 @@ void GameRoot::PlayTick(float dt) {
     if (!Step()) return;
     if (!pages->Empty() || TalkFocus() || UnlocksOpen() || !townPage.empty()) {  // presses wait for their end
       acc = 0;
-      return;
+      break;
     }
     latched = {};
     if (world->playerDead || world->floorDone) break;
@@ -47,9 +47,7 @@ void GameRoot::PlayTick(float dt) {
   if (world->playerDead) {
     if (endT < 0) {
       endT = DeathTime;
-      const Engine::Screen& screen = Engine::TheScreen();
-      const Vec2 at = Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.4f);
-      Iris(0.42f, 1.2f, Vec2{at.x / float(screen.w), at.y / float(screen.h)});
+      Iris(0.42f, 1.2f, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }
     endT -= dt;
     if (endT <= 0) ShowEnd(false);

@@ -69,16 +69,18 @@ void GameRoot::Frame() {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
   if (autoplay) GoOnAlone();
+  Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
+  UpdateCamera(dt);
   BossEntrance(dt);
   iris->Update(dt);
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
-    UpdateCamera(dt);
     view->Sync(Paused() || hud->mapOpen || feel.hitStop > 0 ? 0 : dt * slow);
     UpdateHud();
     if (SeeWorld(progress, *world)) KeepMarks(progress);
-    UpdateAudio(dt);
   }
+  if (std::exchange(keepSoon, false)) Keep(progress);
+  UpdateAudio(dt);
   Snd::Update(dt);
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }

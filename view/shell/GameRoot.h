@@ -82,6 +82,7 @@ class GameRoot : public Engine::Game, public Session {
   std::optional<SaveData> savedRun;
   void SaveRun();
   void ClearRun();
+  void ReadRun();
 
   // --- Unlocks.cpp: what was unlocked waits for a quiet moment
   void QueueUnlock(const Unlocked& unlock);
@@ -170,11 +171,12 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Happened.cpp
   void OnUnlock(const UnlockEvent& e);
-  void OnWarp();
+  void OnWarp(const SimEvent& e);
   void OnTalk(const SimEvent& e);
   void OnNarrate(const SimEvent& e);
   void OnTownMenu(const SimEvent& e);
   void OnTrailStart();
+  bool keepSoon = false;  // progress, at the end of the frame
 
   // --- Runs.cpp
   std::unique_ptr<World> Restored();  // none: that ride is spoiled
@@ -187,11 +189,11 @@ class GameRoot : public Engine::Game, public Session {
   double endShownAt = 0;
 
   // --- SavedRun.cpp
-  void ReadRun();
   void SpoiledRun(const std::string& why);
   void SetSpoiledAside();
   void TellOfSaving();
-  static constexpr char Unreadable[] = "The saved ride cannot be read. It stays on the disk under another name.";
+  static constexpr char Unreadable[] =
+      "The saved ride cannot be read. Its file stays where it is, in case somebody can.";
   bool runSpoiled = false;  // there is a file, but no ride can be made from it
   bool savingRun = false;
 

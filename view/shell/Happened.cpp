@@ -1,4 +1,3 @@
-#include "view/base/Kept.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
@@ -7,29 +6,35 @@ namespace Dravo::View {
 
 void GameRoot::OnUnlock(const UnlockEvent& e) {
   QueueUnlock({std::string(e.id), Unlocked::Kind(e.kind)});
-  Keep(progress);
+  keepSoon = true;
 }
 
-void GameRoot::OnWarp() {
+void GameRoot::OnWarp(const SimEvent& e) {
   SnapCamera();
   Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
+  Snd::PlayEither("Door", "UiMove", 0.7f, e.value > 0 ? 1.15f : 1, 0.06f);
 }
 
 // While the rider plays by itself nobody talks to it: it would wait for an answer for ever.
 void GameRoot::OnTalk(const SimEvent& e) {
   if (autoplay) return;
-  if (world->run.town) Keep(progress);
+  keepSoon |= world->run.town;
   OpenTalk(e.text, e.pos);
 }
 
 void GameRoot::OnNarrate(const SimEvent& e) {
   if (autoplay) return;
-  if (e.text.empty()) Keep(progress);
+  keepSoon |= e.text.empty();
   Narrate(e.text);
 }
 
 void GameRoot::OnTownMenu(const SimEvent& e) {
-  if (!autoplay) townPage = e.text;
+  if (autoplay) return;
+  if (TalkFocus()) {
+    townPage = e.text;
+  } else {
+    OpenTownPage(e.text);
+  }
 }
 
 void GameRoot::OnTrailStart() {
@@ -113,10 +118,10 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Talk: return OnTalk(e);
     case Ev::Reveal: return view->OnReveal(RevealEvent::Of(e));
     case Ev::TownMenu: return OnTownMenu(e);
-    case Ev::Warp: return OnWarp();
+    case Ev::Warp: return OnWarp(e);
     case Ev::HeroPick: return;
     case Ev::TrailStart: return OnTrailStart();
-    case Ev::BountyCleared: return view->OnBountyCleared(), Keep(progress);
+    case Ev::BountyCleared: return view->OnBountyCleared(), void(keepSoon = true);
     case Ev::MeleeHit: return view->OnMeleeHit(MeleeHitEvent::Of(e));
     case Ev::Fall: return view->OnFall(e);
     case Ev::Gore: return view->OnGore(e);

@@ -26,12 +26,9 @@ void GameRoot::OpenPause() {
   pages->Open<PausePage>(here);
 }
 
-// What was earned in developer mode is gone when it ends, and so is whatever was switched on to try things out.
 void GameRoot::FlipDevMode() {
-  progress.devMode = !progress.devMode;
-  if (!progress.devMode) god = oneShot = autoplay = false;
-  Keep(progress);
-  if (!progress.devMode) progress = Kept();
+  SetDevMode(progress, !progress.devMode);
+  if (!progress.devMode) god = oneShot = autoplay = false;  // whatever was switched on to try things out
   Snd::Play(progress.devMode ? "StingLevel" : "UiBack", 0.9f, 1, 0);
 }
 

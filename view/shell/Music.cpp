@@ -42,10 +42,11 @@ void GameRoot::BossMusic() {
 }
 
 void GameRoot::UpdateAudio(float dt) {
-  const Room* room = world->CurRoom();
-  const bool fight = !Paused() && room && room->locked && !world->boss;
+  const bool playing = state == State::Play && !Paused();
+  const Room* room = world ? world->CurRoom() : nullptr;
+  const bool fight = playing && room && room->locked && !world->boss;
   Snd::Fight(fight ? 1 : 0);
-  if (Paused()) return;
+  if (!playing) return;
 
   // A fight in a store cuts the music, and a silence follows it.
   if (world->miniBoss && !shopFight && !world->boss) {

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "sim/content/Content.h"
 #include "sim/progress/History.h"
 #include "sim/progress/Rides.h"
@@ -59,6 +60,7 @@ void GameRoot::NewRun(const Ride& how) {
                                                    .progress = &progress,
                                                    .tutorial = !progress.tutorialDone && !how.seed});
   progress.place.reset();
+  progress.settled.clear();
   Rng dice = Dice();
   RideStarted(progress, *next, dice);
   Keep(progress);
@@ -161,8 +163,8 @@ void GameRoot::FloorDone() {
   if (world->run.tutorial) {
     state = State::Title;
     progress.tutorialDone = true;
-    ClearRun();
     Keep(progress);
+    ClearRun();
     return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
   }
   trails = world->victory ? std::vector<const BiomeDef*>{} : world->NextBiomes();
@@ -197,7 +199,12 @@ void GameRoot::RideOn(const BiomeDef* to) {
 void GameRoot::FinishRide() {
   if (state != State::Ride) return;
   if (world->victory) return ShowEnd(true);
-  world->AdvanceFloor(nextStop ? nextStop->key : "");
+  try {
+    world->AdvanceFloor(nextStop->key);
+  } catch (const std::exception& failed) {
+    Engine::Warn(failed.what());
+    return ToTitle("There is no way on from here. Your ride starts again from its last camp.");
+  }
   pages->CloseAll();
   EnterFloor();
   Announce();
@@ -205,7 +212,9 @@ void GameRoot::FinishRide() {
 
 // === The end of a run
 
-// What a ride leaves behind, however it ended. Its last unlocks come with it: no step follows that would tell of them.
+// What a ride leaves behind, however it ended. It is stored before the camp goes, so that a power cut between the two
+// costs nothing: the camp of a settled ride is not offered again. Its last unlocks come with it: no step follows that
+// would tell of them.
 void GameRoot::Settle(World& ridden, const char* how, bool died) {
   ridden.CheckDeeds();
   for (const SimEvent& e : ridden.events) {
@@ -216,14 +225,15 @@ void GameRoot::Settle(World& ridden, const char* how, bool died) {
   LogRun(progress, ridden, how);
   Rng dice = Dice();
   lastPapers = SettleRun(progress, ridden, died, dice);
+  progress.settled = std::to_string(ridden.run.seed);
 }
 
 void GameRoot::Forfeit() {
   if (world && world->run.town) return;
   const bool tutorial = world && world->run.tutorial;
   if (world && !tutorial) Settle(*world, "Forfeited", false);
-  ClearRun();
   Keep(progress);
+  ClearRun();
   state = State::Title;
   hud->Show(false);
   pages->CloseAll();
@@ -233,18 +243,18 @@ void GameRoot::Forfeit() {
 
 void GameRoot::ForfeitSavedToTown() {
   if (const auto ridden = savedRun ? Restored() : nullptr) Settle(*ridden, "Forfeited", false);
-  ClearRun();
   Keep(progress);
+  ClearRun();
   EnterTown();
 }
 
 void GameRoot::ShowEnd(bool victory) {
-  ClearRun();
   Settle(*world, victory ? "Finished the trail" : "Died", !victory);
   const int score = world->run.Score();
   const bool best = score > progress.best;
   if (best) progress.best = score, progress.bestSeed = RunState::SeedText(world->run.seed);
   Keep(progress);
+  ClearRun();
 
   hud->Show(false);
   state = State::End;

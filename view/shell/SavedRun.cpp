@@ -17,6 +17,7 @@ void GameRoot::ReadRun() {
   try {
     if (!text) throw BadSave("The file cannot be read.");
     savedRun = SaveData::FromJson(*text);
+    if (savedRun->seed == progress.settled) ClearRun();
   } catch (const BadSave& bad) {
     SpoiledRun(bad.what());
   }

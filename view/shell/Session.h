@@ -31,8 +31,9 @@ struct Session {
 
   // --- Camera.cpp
   Feel feel;
-  Vec2 camPos;
-  float introT = 0;  // of a boss
+  Vec2 camPos, camVel;
+  float camSmooth = 1;  // how lazily it follows a scene
+  float introT = 0;     // of a boss
 
   // --- Music.cpp
   bool huntMusic = false, shopFight = false;

@@ -1,0 +1,181 @@
+#include "sim/content/Content.h"
+#include "tests/view/Play.h"
+#include "view/base/Kept.h"
+
+using namespace Dravo::View;
+
+namespace {
+
+std::string RunFile() {
+  return Engine::DataFolder() + "run.json";
+}
+
+// A camp at the start of the first floor, as the game writes it.
+std::string Camp(uint64_t seed) {
+  SaveData camp;
+  camp.seed = std::to_string(seed);
+  camp.hero = "poncho";
+  camp.biomeKey = "desert";
+  camp.hp = 6;
+  return camp.ToJson();
+}
+
+}  // namespace
+
+// However a ride ends, it counts once, its camp is gone, and the way leads to town.
+TEST(Runs, AreSettledOnce) {
+  const struct {
+    const char* how;
+    void (*end)(Play&);
+    const char* remembered;
+  } cases[] = {
+      {"Died", [](Play& p) { p.ShowEnd(false); }, "lost"},
+      {"Finished the trail",
+       [](Play& p) {
+         p.world->victory = p.world->run.victory = true;
+         p.ShowEnd(true);
+       },
+       "won"},
+      {"Forfeited", [](Play& p) { p.Forfeit(); }, "quit"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.how);
+    Play play;
+    play.start = [&](Play& p) {
+      p.progress.tutorialDone = true;
+      p.world->player.gold = 1700;
+      p.SaveRun();
+      EXPECT_TRUE(Engine::FileExists(RunFile()));
+      const std::string seed = std::to_string(p.world->run.seed);
+      c.end(p);
+      EXPECT_FALSE(Engine::FileExists(RunFile()));
+      for (const Progress& now : {p.progress, Kept()}) {
+        EXPECT_EQ(now.Stat("runs"), 1);
+        EXPECT_EQ(now.papers, 3);
+        EXPECT_EQ(now.lastRun, c.remembered);
+        EXPECT_EQ(now.settled, seed);
+        ASSERT_EQ(now.log.list.size(), 1u);
+        EXPECT_TRUE(now.log.list[0].ends_with(c.how)) << now.log.list[0];
+      }
+    };
+    play.Run({.frames = 2});
+  }
+}
+
+// The step that wins a ride is its last: nobody would hear of what comes with it.
+TEST(Runs, TellWhatTheirEndUnlocks) {
+  Play play;
+  play.start = [](Play& p) {
+    p.progress.stats["wins"] = 2;
+    p.world->victory = p.world->run.victory = true;
+    p.ShowEnd(true);
+    EXPECT_TRUE(std::any_of(p.progress.fresh.begin(), p.progress.fresh.end(),
+                            [](const std::string& key) { return key.starts_with("deed:"); }));
+  };
+  play.Run({.frames = 1});
+}
+
+TEST(Runs, GoOnFromTheirCamp) {
+  Play play;
+  play.start = [](Play& p) {
+    ASSERT_TRUE(p.savedRun);
+    p.ContinueRun();
+    ASSERT_TRUE(p.world);
+    EXPECT_EQ(p.world->run.seed, 77u);
+    EXPECT_TRUE(Engine::FileExists(RunFile()));
+    p.ToTitle();
+    EXPECT_TRUE(p.savedRun);
+  };
+  const std::string camp = Camp(77);
+  play.Run({.frames = 3, .seed = {}, .savedRun = camp.c_str()});
+}
+
+// A ride that cannot be read costs nothing but itself, and is there for whoever can.
+TEST(Runs, AnUnreadableOneIsNotOverwritten) {
+  for (const char* text : {"{\"seed\":\"1\",\"guns\":[{\"id\":\"no such gun\"}]}", "{\"seed\":", ""}) {
+    Play play;
+    play.start = [&](Play& p) {
+      EXPECT_FALSE(p.savedRun);
+      EXPECT_TRUE(p.world);
+      EXPECT_EQ(Engine::ReadFile(RunFile()), text);
+      p.SaveRun();
+      EXPECT_EQ(Engine::ReadFile(RunFile() + ".damaged"), text);
+      EXPECT_EQ(Engine::ReadFile(RunFile()), p.world->floorSave.ToJson());
+    };
+    play.Run({.frames = 1, .savedRun = text});
+  }
+}
+
+// The power may fail after the rewards of a ride were stored and before its camp is gone.
+TEST(Runs, ASettledOneIsNotOfferedAgain) {
+  Play play;
+  play.start = [](Play& p) {
+    p.progress.tutorialDone = true;
+    p.ForfeitSavedToTown();
+    const int rides = p.progress.Stat("runs");
+    EXPECT_EQ(rides, 1);
+    Engine::WriteFile(RunFile(), Camp(77));
+    p.ReadRun();
+    EXPECT_FALSE(p.savedRun);
+    EXPECT_FALSE(Engine::FileExists(RunFile()));
+  };
+  const std::string camp = Camp(77);
+  play.Run({.frames = 1, .savedRun = camp.c_str()});
+}
+
+TEST(Runs, TheTownKeepsThePlace) {
+  Play play;
+  play.start = [](Play& p) {
+    p.progress.tutorialDone = p.progress.arrived = true;
+    p.progress.stats["runs"] = 1;
+    p.EnterTown();
+    ASSERT_TRUE(p.world->run.town);
+    const Vec2 at = p.world->ClosestFree(p.world->player.pos + Vec2{3, 9}, 0.35f);
+    p.world->player.pos = at;
+    p.SwitchTownHero(Content::Heroes.front(), {});
+    EXPECT_EQ(p.world->player.pos, at);
+    p.ToTitle();
+    EXPECT_TRUE(Kept().place);
+    p.EnterTown();
+    EXPECT_LT(Dist(p.world->player.pos, at), 0.1f);
+    p.NewRun({});
+    EXPECT_FALSE(Kept().place);
+  };
+  play.Run({.frames = 1});
+}
+
+// Whatever is asked of the shell at the wrong time changes nothing.
+TEST(Runs, NoWayIsTakenTwice) {
+  Play play;
+  play.start = [](Play& p) {
+    const uint32_t here = p.world->serial;
+    const int floor = p.world->run.floor;
+    p.PickRoute(0);
+    p.FinishRide();
+    EXPECT_EQ(p.world->serial, here);
+    EXPECT_EQ(p.world->run.floor, floor);
+    p.state = GameRoot::State::Reward;
+    p.trails = p.world->NextBiomes();
+    p.PickRoute(99);
+    EXPECT_EQ(p.state, GameRoot::State::Reward);
+    p.PickRoute(0);
+    p.FinishRide();
+    EXPECT_EQ(p.world->run.floor, floor + 1);
+  };
+  play.Run({.frames = 1});
+}
+
+TEST(Runs, NothingEarnedInDeveloperModeLasts) {
+  Play play;
+  play.start = [](Play& p) {
+    p.FlipDevMode();
+    p.world->player.gold = 5000;
+    p.ShowEnd(false);
+    EXPECT_EQ(Kept().papers, 0);
+    EXPECT_EQ(Kept().best, 0);
+    EXPECT_TRUE(Kept().log.list.empty());
+    p.FlipDevMode();
+    EXPECT_EQ(p.progress.papers, 0);
+  };
+  play.Run({.frames = 1});
+}
