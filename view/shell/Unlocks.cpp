@@ -21,7 +21,7 @@ void GameRoot::QueueUnlock(const Unlocked& unlock) {
 // In a quiet moment: in town with no page open, or on the way out of the last page of a run. What can be carried comes
 // first, all at once; riders follow one by one.
 void GameRoot::ShowUnlocks(float dt) {
-  const bool town = state == State::Play && world->run.town && pages->Empty();
+  const bool town = state == State::Play && world->run.town && pages->Empty() && !talk->open;
   const bool leaving = state == State::End && endLeaving;
   if (UnlocksOpen() || (!town && !leaving)) {
     unlockWait = 0;
