@@ -26,8 +26,9 @@ void BindFloor(benchmark::State& state) {
 }
 BENCHMARK(BindFloor)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// What the view does for one picture of a fight in a full room, without drawing it.
-void ShowFight(benchmark::State& state) {
+// What `show` does for one picture of a fight in a full room, without drawing it.
+template <class Show>
+void InFight(benchmark::State& state, Show show) {
   World& w = *game->world;
   Bot rider(w, 3);
   const auto tick = [&] {
@@ -43,14 +44,23 @@ void ShowFight(benchmark::State& state) {
     for (int i = 0; i == 0 || (!busy() && i < 60 * 300); i++) tick();
     stage.camera.pos = w.player.pos;
     state.ResumeTiming();
-    game->view->Sync(1 / 60.f);
+    show();
     state.PauseTiming();
     stage.world.Forget();
     stage.lights.Forget();
     state.ResumeTiming();
   }
 }
+
+void ShowFight(benchmark::State& state) {
+  InFight(state, [] { game->view->Sync(1 / 60.f); });
+}
 BENCHMARK(ShowFight)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+void ShowDisplay(benchmark::State& state) {
+  InFight(state, [] { game->UpdateHud(); });
+}
+BENCHMARK(ShowDisplay)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 // Everything runs inside the engine, which textures need.
 struct Host : GameRoot {

@@ -176,6 +176,21 @@ void Effects::Update(float dt) {
   std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
 }
 
+// With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.
+static void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
+  constexpr float pixel = 1 / 32.f;
+  const Vec2 at = words.pos;
+  const Color color = words.color;
+  words.color = Color{0.1f, 0.05f, 0.03f, 0.9f}.Fade(color.a * color.a);  // gone a little sooner than the letters
+  words.order = WordsOrder - 1;
+  for (const Vec2 off : {Vec2{pixel, 0}, Vec2{-pixel, 0}, Vec2{0, pixel}, Vec2{0, -pixel}}) {
+    words.pos = at + off;
+    scene.Draw(words);
+  }
+  words.pos = at, words.color = color, words.order = WordsOrder;
+  scene.Draw(words);
+}
+
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
@@ -190,7 +205,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
       fx.words->pos = at;
       fx.words->scale = {scale, scale};
       fx.words->color = Mix(fx.c0, fx.c1, f);
-      scene.Draw(*fx.words);
+      DrawEdged(scene, *fx.words);
       continue;
     }
     if (!fx.frames.empty()) {
