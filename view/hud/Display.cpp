@@ -48,6 +48,8 @@ Display::Display()
   if (Engine::IsTouchDevice()) canvas.reference = {1600, 900};
   canvas.takesHits = false;
   cursor.pivot = Middle;
+  messages.CoverAll();
+  cursor.Parent()->ToFront();
 }
 
 void Display::Bind(World& world) {

@@ -33,6 +33,11 @@ Messages::Messages(Sheet& sheet)
   banner.minSize = 48, bannerSub.minSize = 16;
 }
 
+void Messages::CoverAll() {
+  flash.Parent()->ToFront();
+  camp.Parent()->ToFront();
+}
+
 void Messages::Toast(std::string_view words, Color color) {
   toast.text = words, toast.color = color, toastT = Engine::Now();
 }

@@ -128,6 +128,7 @@ class Messages {
   void Flash(Color color, float life);
   void CampDark(float life);
   void Update(const Now& now);
+  void CoverAll();  // flash and darkness lie over the parts that were made later, too
   double BannerSince() const { return bannerT; }
 
  private:
