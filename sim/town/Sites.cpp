@@ -92,11 +92,23 @@ void GrowSite(World& w, const Lot& lot) {
        {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
 }
 
+// What lies where the builders come to work.
+static void ClearGround(World& w, const Lot& lot) {
+  const float side = lot.hw + 2.2f, before = 2.6f;
+  std::erase_if(w.props, [&](const Prop* prop) {
+    const bool litter = prop->art.starts_with("lit_") || prop->art.starts_with("jk_");
+    const Vec2 at = prop->pos - Vec2{lot.x, lot.feet};
+    return litter && std::abs(at.x) < side && -before < at.y && at.y < lot.deep;
+  });
+  w.propGrid.Refresh(w.props);
+}
+
 void WorkStarted(World& w) {
   if (!w.run.town) return;
   const Progress& p = *w.progress;
   for (const Lot& lot : Lots) {
     if (Tagged(w, Tag("sitex:", lot)) || Tagged(w, Tag("site:", lot))) continue;
+    if (Raising(p, lot.id) || Growing(p, lot.id)) ClearGround(w, lot);
     if (Raising(p, lot.id)) RaiseSite(w, lot, true);
     if (Growing(p, lot.id)) GrowSite(w, lot);
   }
