@@ -119,7 +119,7 @@ void WorldView::Draw(Actor& a) {
     if (item->on && item->sprite) scene->Draw(*item);
   }
   if (a.line.on) scene->Draw(a.line);
-  if (a.label.on) scene->Draw(a.label);
+  if (a.label.on) a.tag.on ? scene->Draw(a.label) : DrawEdged(*scene, a.label);
   if (a.label2.on) scene->Draw(a.label2);
 }
 

@@ -176,18 +176,17 @@ void Effects::Update(float dt) {
   std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
 }
 
-// With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.
-static void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
+void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
   constexpr float pixel = 1 / 32.f;
   const Vec2 at = words.pos;
   const Color color = words.color;
   words.color = Color{0.1f, 0.05f, 0.03f, 0.9f}.Fade(color.a * color.a);  // gone a little sooner than the letters
-  words.order = WordsOrder - 1;
+  words.order--;
   for (const Vec2 off : {Vec2{pixel, 0}, Vec2{-pixel, 0}, Vec2{0, pixel}, Vec2{0, -pixel}}) {
     words.pos = at + off;
     scene.Draw(words);
   }
-  words.pos = at, words.color = color, words.order = WordsOrder;
+  words.pos = at, words.color = color, words.order++;
   scene.Draw(words);
 }
 

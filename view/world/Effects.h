@@ -81,4 +81,7 @@ class Effects {
   size_t nextDecal = 0;
 };
 
+// With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.
+void DrawEdged(Engine::Scene& scene, Engine::TextItem& words);
+
 }  // namespace Dravo::View
