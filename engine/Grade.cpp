@@ -61,24 +61,27 @@ void main() {
   result = vec4(c * 0.25, 1.0);
 })";
 
-// The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. The vignette comes
-// along, as the grade looks here anyway.
+// The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. How dark vignette
+// and frame are comes along, as the grade looks here anyway.
 static constexpr char SpreadFragment[] = R"(
-uniform sampler2DArray tex; uniform vec2 texel; uniform float above;
+uniform sampler2DArray tex; uniform vec2 texel; uniform vec3 dark;
 in vec2 uv;
 out vec4 result;
 void main() {
   vec3 c = texture(tex, vec3(uv - texel, 0.0)).rgb + texture(tex, vec3(uv + texel, 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(texel.x, -texel.y), 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(-texel.x, texel.y), 0.0)).rgb;
-  result = vec4(c * 0.25, smoothstep(above, 1.0, length(uv * 2.0 - 1.0) * 0.70710678));
+  vec2 p = uv * 2.0 - 1.0;
+  float vignette = dark.y * smoothstep(dark.x, 1.0, length(p) * 0.70710678);
+  float rim = dark.z * smoothstep(0.55, 1.35, length(vec2(p.x * 0.894427, p.y)));
+  result = vec4(c * 0.25, 1.0 - (1.0 - vignette) * (1.0 - rim));
 })";
 
 // One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
 // used. Filter, exposure and contrast come as one factor and one sum.
 static constexpr char GradeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray glow;
-uniform vec4 factor; uniform vec4 tone; uniform vec4 vignette; uniform vec2 fringe;
+uniform vec4 factor; uniform vec4 tone; uniform vec3 vignette; uniform vec2 fringe;
 in vec2 uv;
 out vec4 result;
 void main() {
@@ -97,7 +100,7 @@ void main() {
   vec4 g = texture(glow, vec3(uv, 0.0));
   c = max((c + g.rgb * factor.a) * factor.rgb + tone.x, 0.0);
   c = mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.y);
-  c = mix(c, vignette.rgb, vignette.a * g.a);
+  c = mix(c, vignette, g.a);
 #endif
   result = vec4(c, 1.0);
 })";
@@ -138,13 +141,18 @@ unsigned Compile(const char* fragment, int needs) {
   return program;
 }
 
-void Pass(unsigned program, const Buffer& from, const Target& to, float value = 0) {
+struct Dark {
+  float above = 0, vignette = 0, rim = 0;
+};
+
+void Pass(unsigned program, const Buffer& from, const Target& to, float above = 0, const Dark& dark = {}) {
   glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
   glViewport(0, 0, to.w, to.h);
   glUseProgram(program);
   Bind(0, from.texture);
   glUniform2f(glGetUniformLocation(program, "texel"), 1 / float(from.w), 1 / float(from.h));
-  glUniform1f(glGetUniformLocation(program, "above"), value);
+  glUniform1f(glGetUniformLocation(program, "above"), above);
+  glUniform3f(glGetUniformLocation(program, "dark"), dark.above, dark.vignette, dark.rim);
   DrawFullScreen();
 }
 
@@ -158,7 +166,8 @@ void MakeGlow(const Grade& grade, bool lit) {
   glBlendColor(0, 0, 0, grade.bloomSpread);
   glBlendFuncSeparate(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA, GL_ONE, GL_ZERO);
   for (int i = GlowLevels - 1; i > 0; i--) {
-    Pass(g.spread, g.glow[i], g.glow[i - 1].AsTarget(), 1 - 2 * grade.vignetteSoftness);
+    Pass(g.spread, g.glow[i], g.glow[i - 1].AsTarget(), 0,
+         {1 - 2 * grade.vignetteSoftness, std::clamp(grade.vignette, 0.f, 1.f), grade.rim});
   }
   glDisable(GL_BLEND);
 }
@@ -188,7 +197,7 @@ void SetColours(unsigned program, const Grade& grade, const Target& screen) {
   const float fringe = std::clamp(grade.fringe, 0.f, 1.f) * 6.25f / 1080;
   glUniform4f(place("factor"), scaled(grade.filter.r), scaled(grade.filter.g), scaled(grade.filter.b), grade.bloom);
   glUniform4f(place("tone"), 0.5f - 0.5f * contrast, saturation, 0, 0);
-  glUniform4f(place("vignette"), v.r, v.g, v.b, std::clamp(grade.vignette, 0.f, 1.f));
+  glUniform3f(place("vignette"), v.r, v.g, v.b);
   glUniform2f(place("fringe"), fringe * float(screen.h) / float(std::max(screen.w, 1)), fringe);
 }
 

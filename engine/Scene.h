@@ -158,6 +158,7 @@ struct Grade {
   float bloomAbove = 0.9f, bloom = 0.75f, bloomSpread = 0.55f;
   Color vignetteColor{0.1f, 0.04f, 0.02f, 1};
   float vignette = 0, vignetteSoftness = 0.45f;
+  float rim = 0;  // another, softer darkening towards the edges, in the same colour
   float fringe = 0;
 };
 

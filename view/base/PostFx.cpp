@@ -56,6 +56,12 @@ void Rodeo(bool on) {
   rodeoTarget = on ? 1 : 0;
 }
 
+bool Rim(float strength) {
+  Engine::Grade& grade = Engine::TheStage().grade;
+  grade.rim = strength;
+  return grade.on && Engine::CanGrade();
+}
+
 void Update(float dt, bool lowHealth) {
   const float k = Clamp01(1 - std::exp(-3 * dt));
   now.filter = Mix(now.filter, target.filter, k);

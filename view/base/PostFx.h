@@ -10,6 +10,8 @@ void SetEnabled(bool on);
 void Hit(float amount);  // the colours drain for a moment
 void Rodeo(bool on);     // grey and hard, also with the effects switched off
 
+bool Rim(float strength);  // darker edges behind the display; false: the effects are off, so it draws them itself
+
 void Update(float dt, bool lowHealth);
 
 }  // namespace Dravo::View::PostFx

@@ -62,6 +62,7 @@ void Display::Bind(World& world) {
 void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
+  PostFx::Rim(0);
   w = nullptr;
   gear.Close();
   mapOpen = mapHold = false;
@@ -74,6 +75,7 @@ void Display::Update(const HudFrame& frame) {
   const Vec2 size{float(screen.w), float(screen.h)};
   const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.Fit();
+  vignette.Show(!PostFx::Rim(vignette.color.a));
   tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   weapons.Update(now);
