@@ -46,7 +46,7 @@ std::vector<OldRun> FromLines(const Lines& log) {
     const auto clock = Split(parts[2], ":");
     OldRun& run = runs.emplace_back();
     run.hero = parts[0], run.biome = parts[1], run.how = parts[4];
-    run.secs = Number(clock[0]) * 60 + (clock.size() > 1 ? Number(clock[1]) : 0);
+    run.secs = Clamp(Number(clock[0]), 0, 9999) * 60 + (clock.size() > 1 ? Clamp(Number(clock[1]), 0, 59) : 0);
     run.kills = Number(Split(parts[3], " ")[0]);
   }
   return runs;
