@@ -12,8 +12,8 @@ using namespace UiKit;
 static constexpr const char* TabNames[] = {"GUNS",   "ACTIVE ITEMS", "PASSIVE ITEMS", "ENEMIES",
                                            "BOSSES", "BIOMES",       "LOGBOOK"};
 
-LedgerPage::LedgerPage(const Progress& record, std::function<void(const std::string&)> seen)
-    : progress(record), padlocks(std::move(seen)) {}
+LedgerPage::LedgerPage(const Progress& record, std::function<void(const std::string&)> seen, TrailMap::Trail ride)
+    : ridden(std::move(ride)), progress(record), padlocks(std::move(seen)) {}
 
 void LedgerPage::Build(Node& root) {
   Backed(root);
@@ -31,6 +31,7 @@ void LedgerPage::Build(Node& root) {
   Press(Button(root, "Back  [Esc]", Above(40, 360, 64), 28), [this] { pages->Back(); });
 
   slots.clear();
+  map.reset();
   padlocks.Clear();
   tip.emplace(root);
   riddleOf = -1;
@@ -39,13 +40,14 @@ void LedgerPage::Build(Node& root) {
   const float end = tab <= PassiveItems ? Items(list.content)
                     : tab == Enemies    ? EnemyRecords(list.content)
                     : tab == Bosses     ? BossPosters(list.content)
-                    : tab == Stops      ? 0
+                    : tab == Stops      ? Trail(list.content)
                                         : LifeRecord(list.content);
   list.content.size.y = end + 10;
 }
 
 void LedgerPage::Update(float) {
   padlocks.Update(view.Get());
+  if (map) map->Update();
   if (Engine::IsTouchDevice()) {
     Point(Touch::First().at);
   } else if (Engine::TheMouse().present) {

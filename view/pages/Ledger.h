@@ -7,6 +7,7 @@
 #include "view/base/ItemTip.h"
 #include "view/pages/Padlocks.h"
 #include "view/pages/Pages.h"
+#include "view/pages/TrailMap.h"
 
 namespace Dravo::View {
 
@@ -15,8 +16,8 @@ class LedgerPage : public Page {
  public:
   enum Tab { Guns, ActiveItems, PassiveItems, Enemies, Bosses, Stops, Logbook, Tabs };
 
-  // `seen` forgets a fresh mark for good. The page opens on the tab that was read last.
-  LedgerPage(const Progress& record, std::function<void(const std::string&)> seen);
+  // `seen` forgets a fresh mark for good; `ride` is where the player is. The page opens on the tab that was read last.
+  LedgerPage(const Progress& record, std::function<void(const std::string&)> seen, TrailMap::Trail ride = {});
 
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
@@ -50,6 +51,13 @@ class LedgerPage : public Page {
   float LifeRecord(Engine::Node& list) const;
   bool Met(const EnemyDef& who) const;
   std::string NameOf(const BiomeDef& stop) const;  // question marks until it was seen
+
+  // --- LedgerStops.cpp
+  float Trail(Engine::Node& list);
+  void StopNotes(Engine::Node& paper) const;
+  static inline std::string place;  // whose notes are read
+  std::optional<TrailMap> map;
+  TrailMap::Trail ridden;
 
   const Progress& progress;
   Padlocks padlocks;

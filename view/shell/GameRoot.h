@@ -12,6 +12,7 @@
 #include "view/hud/TouchPad.h"
 #include "view/pages/Pages.h"
 #include "view/pages/TalkBox.h"
+#include "view/pages/TrailMap.h"
 #include "view/pages/UnlockBox.h"
 #include "view/shell/Session.h"
 
@@ -115,7 +116,8 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- RidePages.cpp
   void OpenHeroSelect();  // NewRun with what was chosen; SwitchTownHero
-  void OpenRoute();       // PickRoute with one of `trails`
+  TrailMap::Trail Ridden() const;
+  void OpenRoute();  // PickRoute with one of `trails`
 
   // --- TalkPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;

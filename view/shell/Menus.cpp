@@ -44,7 +44,8 @@ void GameRoot::Wipe() {
 }
 
 void GameRoot::OpenLedger() {
-  pages->Open<LedgerPage>(progress, [this](const std::string& key) { Looked(key); });
+  pages->Open<LedgerPage>(
+      progress, [this](const std::string& key) { Looked(key); }, Ridden());
 }
 
 void GameRoot::OpenDeeds() {

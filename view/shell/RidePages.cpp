@@ -1,14 +1,48 @@
+#include <algorithm>
+
+#include "sim/content/Content.h"
+#include "sim/progress/Marks.h"
+#include "view/base/Kept.h"
+#include "view/pages/Riders.h"
+#include "view/pages/Route.h"
 #include "view/shell/GameRoot.h"
 
-// Until these pages are there the last rider takes the first trail.
 namespace Dravo::View {
 
 void GameRoot::OpenHeroSelect() {
-  NewRun({});
+  if (pages->Find<RidersPage>()) return;
+  RidersPage::Ways ways;
+  ways.keep = [this] { Keep(progress); };
+  ways.rideOut = [this] { NewRun({}); };
+  ways.stay = [this] {
+    const HeroDef& rider = Content::Hero(progress.rider);
+    SwitchTownHero(rider, progress.LoadoutOf(rider));
+  };
+  pages->Open<RidersPage>(progress, ways);
+}
+
+// Where the player is on the trail, for maps.
+TrailMap::Trail GameRoot::Ridden() const {
+  TrailMap::Trail trail;
+  if (!world || world->run.tutorial) return trail;
+  if (!world->run.town) trail.path = world->run.path;
+  if (const BiomeDef* stop = world->BountyBiome()) trail.bounty = stop->key;
+  trail.here = trail.path.empty() ? std::string(TrailMap::Home) : trail.path.back();
+  return trail;
 }
 
 void GameRoot::OpenRoute() {
-  PickRoute(0);
+  RoutePage::Choice choice{.stops = trails, .trail = Ridden()};
+  for (const BiomeDef* stop : trails) choice.trail.options.push_back(stop->key);
+  const std::vector<std::string> offered = choice.trail.options;
+  choice.trail.pickable = [offered](const std::string& key) {
+    return std::find(offered.begin(), offered.end(), key) != offered.end();
+  };
+  choice.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
+  choice.bountyStop = world->BountyBiome();
+  if (choice.bountyStop) choice.bounty = Content::FindEnemy(world->run.bounty);
+  choice.leadsToBounty = [this](const BiomeDef& stop) { return world->LeadsToBounty(stop); };
+  pages->Open<RoutePage>(progress, std::move(choice), [this](int way) { PickRoute(way); });
 }
 
 }  // namespace Dravo::View

@@ -4,6 +4,7 @@
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "view/base/Kept.h"
+#include "view/pages/Route.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
@@ -28,6 +29,8 @@ void GameRoot::OpenTownPage(const std::string& id) {
   };
   if (id == "graveyard") {
     pages->Open<GraveyardPage>(progress);
+  } else if (id == "map") {
+    pages->Open<TownMapPage>(progress);
   } else if (id == "ledger") {
     pages->Open<TownLedgerPage>(progress, deals);
   } else if (const Town::Building* house = Town::Find(id)) {

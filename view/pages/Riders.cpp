@@ -1,0 +1,235 @@
+#include "view/pages/Riders.h"
+
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "sim/world/World.h"
+#include "view/base/Snd.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+using Engine::Key;
+
+namespace {
+
+constexpr Color Dusk{0.75f, 0.7f, 0.7f, 1}, Warning{1, 0.6f, 0.45f, 1};
+constexpr int Options = 2;  // in each slot of a kit
+
+void Backdrop(Node& root) {
+  Fill(root, Dusk, Art::Get("ride_desert_sky"));
+  Draw(root, "ride_desert_far", {Bottom, {}, {root.Size().x, 600}}, Dusk);
+  Fill(root, {0.05f, 0.025f, 0.02f, 0.62f});
+}
+
+void Empty(Node& node) {
+  while (!node.Children().empty()) node.Children().back()->Destroy();
+}
+
+void Refuse() {
+  Snd::Play("Fail", 0.5f, 1.3f);
+}
+
+// A rider in the hat that he will wear.
+std::string Dressed(const HeroDef& rider, int hat) {
+  std::string skin = rider.sprite + "H" + std::to_string(hat + 1);
+  return Art::Char(skin, Down, Art::Stand) ? skin : rider.sprite;
+}
+
+}  // namespace
+
+RidersPage::RidersPage(Progress& all, Ways what) : progress(all), ways(std::move(what)) {
+  ownKeys = Engine::OwnKeys::Keyboard;
+  const auto& riders = Content::Heroes;
+  for (int i = 0; i < int(riders.size()); i++) {
+    if (riders[size_t(i)].id == progress.rider && !progress.HeroLocked(riders[size_t(i)])) chosen = i;
+  }
+  before = chosen;
+  outfit = progress.LoadoutOf(Rider());
+  Snd::Play("UiMove", 0.6f);
+}
+
+const HeroDef& RidersPage::Rider() const {
+  return Content::Heroes[size_t(chosen)];
+}
+
+void RidersPage::Build(Node& root) {
+  Backdrop(root);
+  Node& page = Place(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
+  for (const Spot& board : {At(40, 136, 520, 634), At(580, 136, 822, 634), Spot{TopRight, {-136, -100}, {372, 800}}}) {
+    Panel(page, board, 0.96f);
+  }
+  Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
+  figure = &Bar(page, At(90, 120, 420, 420), {});
+  about = &Place(page, "About", At(40, 136, 520, 634));
+  kit = &Place(page, "Kit", At(613, 192, 740, 560));
+  Heads(page);
+
+  Write(page, "DIFFICULTY", Title(20, Brass), {TopRight, {-162, -128}, {320, 26}});
+  Picture& harder = Button(page, "", {TopRight, {-162, -160}, {320, 62}});
+  level = &Write(harder, "", Title(30), Centred(300, 62));
+  Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
+
+  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-162, 36}, {520, 100}}, 44), [this] { RideOut(); });
+  Press(Button(page, "Back  [Esc]", {BottomLeft, {60, 36}, {320, 72}}, 30), [this] { Escape(); });
+  ShowRider();
+  ShowDifficulty();
+}
+
+void RidersPage::Update(float) {
+  using Engine::Pressed;
+  const auto either = [](Key a, Key b) { return Pressed(a) || Pressed(b); };
+  if (either(Key::A, Key::Left)) Select(chosen - 1);
+  if (either(Key::D, Key::Right)) Select(chosen + 1);
+  if (either(Key::Enter, Key::Space)) return RideOut();
+  if (either(Key::W, Key::Up)) Select(chosen - 2);
+  if (either(Key::S, Key::Down)) Select(chosen + 2);
+
+  const std::string skin = Dressed(Rider(), outfit[1]);
+  const Sprite* step = Art::Char(skin, Down, int(age * 9) % 8);
+  figure->sprite = step ? step : Art::Char(skin, Down, Art::Stand);
+}
+
+// Whoever was looked at last and can ride is the one who stays in town.
+void RidersPage::Escape() {
+  const bool other = chosen != before && !Locked();
+  if (other) progress.rider = Rider().id, ways.keep();
+  pages->Back();
+  if (other) ways.stay();
+}
+
+void RidersPage::RideOut() {
+  if (Locked()) return Refuse();
+  progress.rider = Rider().id;
+  progress.loadouts[progress.rider] = outfit;
+  ways.keep();
+  pages->Back();
+  ways.rideOut();
+}
+
+// === Who
+
+void RidersPage::Heads(Node& page) {
+  heads.clear();
+  for (int i = 0; i < int(Content::Heroes.size()); i++) {
+    const HeroDef& rider = Content::Heroes[size_t(i)];
+    Picture& card = Button(page, "", {Right, {i % 2 ? -162.f : -330.f, 236 - 168 * float(i / 2)}, {152, 152}});
+    Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
+    if (progress.HeroLocked(rider)) Sign(card, "ui_lock", Centred(56, 56));
+    Press(card, [this, i] { i == chosen ? RideOut() : Select(i); });
+    heads.push_back({&card, &face});
+  }
+}
+
+void RidersPage::Select(int rider) {
+  const int all = int(Content::Heroes.size());
+  chosen = (rider + all) % all;
+  outfit = progress.LoadoutOf(Rider());
+  ShowRider();
+  Snd::Play("UiMove", 0.6f);
+}
+
+void RidersPage::ShowRider() {
+  const HeroDef& rider = Rider();
+  const bool locked = Locked();
+  for (int i = 0; i < int(heads.size()); i++) {
+    const Head& head = heads[size_t(i)];
+    const bool closed = progress.HeroLocked(Content::Heroes[size_t(i)]);
+    head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : i == chosen ? Color{} : Color{0.5f, 0.45f, 0.4f, 1};
+    Choose(*head.card, i == chosen);
+  }
+  figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
+
+  Empty(*about);
+  Write(*about, rider.name, Title(46, Straw), At(20, 384, 480, 60));
+  if (locked) {
+    Write(*about, "LOCKED", Body(24, Warning), At(30, 500, 460, 34));
+    Write(*about, Content::HeroLockText(rider), Body(24, Warning), At(30, 534, 460, 50), Align::UpperCentre);
+  } else {
+    ShowHearts(*about);
+    Write(*about, rider.perk, Body(24, Soft), At(30, 500, 460, 84));
+  }
+  ShowKit();
+}
+
+void RidersPage::ShowHearts(Node& parent) {
+  const HeroDef& rider = Rider();
+  const int full = rider.hearts + (progress.difficulty == World::Easy), all = full + rider.armor;
+  for (int i = 0; i < all; i++) {
+    const float x = 38 * (float(i) - float(all - 1) / 2);
+    Sign(parent, i < full ? "ui_heart_full" : "ui_heart_armor", Under(455, 34, 34, x));
+  }
+}
+
+void RidersPage::PickDifficulty(int to) {
+  progress.difficulty = to;
+  ways.keep();
+  ShowDifficulty();
+  ShowRider();  // an easy ride starts with a heart more
+  Snd::Play("UiMove", 0.6f);
+}
+
+void RidersPage::ShowDifficulty() {
+  constexpr Color colors[] = {{0.66f, 0.95f, 0.58f, 1}, Paper, {1, 0.5f, 0.4f, 1}};
+  level->text = World::DifficultyName[size_t(progress.difficulty)];
+  level->color = colors[progress.difficulty];
+}
+
+// === With what
+
+void RidersPage::PickKit(int slot, int option) {
+  if (!progress.LoadoutOpen(Rider(), slot, option)) return Refuse();
+  outfit[size_t(slot)] = option;
+  progress.loadouts[Rider().id] = outfit;
+  ways.keep();
+  ShowKit();
+  Snd::Play("UiMove", 0.6f, 1.2f);
+}
+
+void RidersPage::ShowKit() {
+  constexpr std::pair<const char*, const char*> slots[] = {
+      {"GUN", "ui_slot_gun"}, {"HAT", "ui_slot_hat"}, {"AMULET", "ui_slot_amulet"}};
+  const std::optional<Vec2> focus = Engine::FocusPoint();
+  const HeroDef& rider = Rider();
+  Empty(*kit);
+  kit->Show(!Locked());
+  kit->pos.y = rider.utility.empty() ? -241 : -192;  // in the middle of its board
+  for (int slot = 0; slot < int(std::size(slots)); slot++) {
+    const auto& [name, sign] = slots[slot];
+    const float y = 150 * float(slot) + 42;
+    Sign(*kit, sign, At(0, y, 40, 40));
+    Write(*kit, name, Title(22, Brass), At(48, y, 110, 40), Align::MiddleLeft);
+    for (int option = 0; option < Options; option++) KitCard(slot, option);
+  }
+  if (!rider.utility.empty()) {
+    const UtilityDef& item = Content::Utility(rider.utility);
+    Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 462, 160, 40), Align::MiddleLeft);
+    Icon(*kit, item.sprite, At(186, 450, 64, 64));
+    Write(*kit, item.name + "  [Space]", Title(21), At(264, 462, 480, 40), Align::MiddleLeft);
+  }
+  if (focus && pages->Top() == this) Engine::FocusNear(*focus);
+}
+
+void RidersPage::KitCard(int slot, int option) {
+  const HeroDef& rider = Rider();
+  const std::string& id = Content::LoadoutOpts(rider, slot)[size_t(option)];
+  const bool open = progress.LoadoutOpen(rider, slot, option), worn = option == outfit[size_t(slot)], gun = slot == 0;
+  const float left = gun ? 130 : 92, room = 286 - left - 12;
+
+  Picture& card = Button(*kit, "", At(172 + 298 * float(option), 150 * float(slot), 286, 124));
+  Choose(card, worn);
+  Icon(card, Content::ItemIcon(id), {Left, {14, 0}, gun ? Vec2{104, 56} : Vec2{64, 64}},
+       open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
+  if (open) {
+    Write(card, Content::ItemName(id), Title(21), At(left, 8, room, 108), Align::MiddleLeft);
+    if (worn) Sign(card, "ui_tick", {BottomRight, {-10, 10}, {30, 30}});
+  } else {
+    const int missing = slot + 1 - progress.Wins(rider.id);
+    Write(card, Content::ItemName(id), Title(21, {0.55f, 0.5f, 0.45f, 1}), At(left, 10, room, 54), Align::LowerLeft);
+    Sign(card, "ui_lock", At(left, 70, 24, 24));
+    Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(17, Warning),
+          At(left + 30, 68, room - 30, 28), Align::MiddleLeft);
+  }
+  Press(card, [this, slot, option] { PickKit(slot, option); });
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,151 @@
+#include "view/pages/Route.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "sim/progress/Marks.h"
+#include "view/base/Snd.h"
+#include "view/base/Words.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+using Engine::Key;
+using Engine::PadButton;
+
+static constexpr float Deaf = 0.5f;  // seconds before a key chooses: it may still have been meant for the fight
+
+RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int)> take)
+    : progress(record), choice(std::move(what)), pick(std::move(take)) {
+  ownKeys = Engine::OwnKeys::All;
+  if (choice.stops.size() == 1) chosen = 0;
+}
+
+void RoutePage::Build(Node& root) {
+  const int n = int(choice.stops.size());
+  Fill(root, {0.08f, 0.04f, 0.02f, 0.92f});
+  Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
+  Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
+  map.emplace(root, progress, choice.trail, Engine::Vec2{-276, -86});
+  const auto numberOf = [this](const std::string& key) {
+    const auto it =
+        std::find_if(choice.stops.begin(), choice.stops.end(), [&](auto* stop) { return stop->key == key; });
+    return it == choice.stops.end() ? -1 : int(it - choice.stops.begin());
+  };
+  map->onPick = [this, numberOf](const std::string& key) { Take(numberOf(key)); };
+  map->onHover = [this, numberOf](const std::string& key) { Point(numberOf(key), 0.35f); };
+  notes.clear();
+  for (int i = 0; i < n; i++) Note(root, i);
+}
+
+void RoutePage::Note(Node& root, int i) {
+  const BiomeDef& stop = *choice.stops[size_t(i)];
+  Picture& note = Draw(root, "map_note", Centred(540, 330, 674, -1200));
+  note.effects.push_back({{0, 0, 0, 0.5f}, {7, -9}, false});
+  note.takesHits = true;
+  Pointer& pointer = note.Attach<Pointer>();
+  pointer.click = [this, i] { Take(i); };
+  pointer.enter = [this, i] { Point(i, 0.35f); };
+  pointer.exit = [this, i] {
+    if (chosen == i) chosen = -1;
+  };
+  notes.push_back(&note);
+
+  Pen(note, "[" + std::to_string(i + 1) + "]", Title(30, InkRed), Under(22, 70, 44, -222));
+  Pen(note, stop.name, Title(30, Ink), Under(22, 380, 44, 26));
+  Pen(note, stop.tagline, Hand(17, InkSoft), Under(68, 472, 62)).lineSpacing = 1.15f;
+  const bool plain = stop.perk.empty();
+  Pen(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen), Under(142, 472, 66));
+  if (choice.bounty && choice.bountyStop) return BountyLine(note, stop);
+  Pen(note, "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1),
+      Body(20, InkFaded), Under(256, 472, 30));
+}
+
+void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
+  if (!choice.leadsToBounty(stop)) {
+    Pen(note, "Your bounty is not on this trail. It will wait.", Body(20, InkFaded), Under(250, 472, 44));
+    return;
+  }
+  Mugshot(note, {BottomLeft, {34, 26}, {74, 74}}, *choice.bounty, Ink);
+  const auto line = [&](std::string text, const Type& type, float y) -> Text& {
+    return Pen(note, std::move(text), type, Under(y, 400, float(type.size) * 1.3f, 50), Align::MiddleLeft);
+  };
+  const BiomeDef& there = *choice.bountyStop;
+  line("YOUR BOUNTY IS THIS WAY", Title(21, InkRed), 216);
+  line(choice.bounty->name, Body(20, Ink), 252);
+  const std::string number = std::to_string(there.stage + 1);
+  line(&stop == &there ? "He is at the very next stop." : "Stop " + number + ": " + Words::Translated(there.name),
+       Body(19, InkSoft), 282);
+}
+
+void RoutePage::Point(int i, float volume) {
+  if (i == std::exchange(chosen, i) || i < 0) return;
+  Snd::Play("UiMove", volume);
+}
+
+void RoutePage::Take(int i) {
+  if (!pick || i < 0 || i >= int(choice.stops.size())) return;
+  Snd::Play("UiConfirm", 0.7f);
+  std::exchange(pick, nullptr)(i);
+}
+
+void RoutePage::Keys() {
+  const int n = int(choice.stops.size());
+  for (int i = 0; i < n && i < 3; i++) {
+    if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Pad1) + i))) return Take(i);
+  }
+  if (age <= Deaf) return;
+  const auto any = [](auto... keys) { return (Engine::Pressed(keys) || ...); };
+  int way = 0;
+  if (any(Key::Up, Key::Left, Key::W, Key::A, PadButton::Up, PadButton::Left)) way = -1;
+  if (any(Key::Down, Key::Right, Key::S, Key::D, PadButton::Down, PadButton::Right)) way = 1;
+  const Engine::Vec2 stick = Engine::TheGamepad().left;
+  const float push = std::abs(stick.y) > std::abs(stick.x) ? -stick.y : stick.x;
+  if (std::abs(push) < 0.4f) {
+    stickHeld = false;
+  } else if (!std::exchange(stickHeld, true)) {
+    way = push > 0 ? 1 : -1;
+  }
+  if (way) Point(chosen < 0 ? (way > 0 ? 0 : n - 1) : (chosen + way + n) % n, 0.6f);
+  if (chosen >= 0 && any(Key::Enter, PadButton::South)) Take(chosen);
+}
+
+void RoutePage::Update(float dt) {
+  const int n = int(notes.size());
+  const float step = std::min(372.f, 760 / float(std::max(n, 1))), top = n > 1 ? 126 : -60;
+  for (int i = 0; i < n; i++) {
+    // They fly in one after the other, fanned out, and a little too far.
+    const float in = Clamp01((age - 0.15f - 0.13f * float(i)) / 0.4f), home = top - step * float(i);
+    Picture& note = *notes[size_t(i)];
+    note.pos = {674, home - 1200 * (1 - EaseOutBack(in))};
+    note.angle = (1 - in) * (float(i) - float(n - 1) / 2) * -14;
+    const float size = note.scale.x + ((i == chosen ? 1.05f : 1) - note.scale.x) * Clamp01(1 - std::exp(-18 * dt));
+    note.scale = {size, size};
+  }
+  map->Sheet().alpha = Clamp01(age / 0.35f);
+  map->hover = chosen >= 0 ? choice.stops[size_t(chosen)]->key : "";
+  map->Update();
+  if (pick) Keys();
+}
+
+// === In town
+
+void TownMapPage::Build(Node& root) {
+  Picture& outside = Fill(root, {0.02f, 0.01f, 0.005f, 0.82f});
+  outside.takesHits = true;
+  outside.Attach<Pointer>().click = [this] { pages->Back(); };
+  const auto known = [this](const std::string& key) {
+    return key == Sim::Content::FinalKey || HasSeen(progress, "biome:" + key) ||
+           progress.BiomeCleared(Sim::Content::BiomeByKey(key));
+  };
+  map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known});
+  map->selected = Sim::Content::FinalKey;
+  Press(Button(map->Sheet(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });
+  Snd::PlayEither("Cue", "UiMove", 0.7f, 1, 0.06f);
+}
+
+}  // namespace Dravo::View
