@@ -92,48 +92,6 @@ void WorldView::SpaceNameTags() {
   plates.clear();
 }
 
-void WorldView::SyncNpc(const Npc& n, float dt) {
-  Actor& a = Get(n.id);
-  a.at = n.pos;
-  a.shadow.on = a.glow.on = false;
-  a.body.on = !n.sprite.empty();
-  if (n.sprite.empty()) return;
-
-  const bool person = n.sprite.starts_with("CH:"), animal = n.kind == Interact::None && !person;
-  NameTag(a, n);
-  a.lift = {0, n.seated ? -0.3f : 0};
-  a.body.order = Order(n.pos.y, 0);
-  if (person) {
-    int frame = n.speed > 0 && !n.Arrived() ? Beat(time, 9, n.id) & 7 : Art::Stand;
-    if (frame == Art::Stand && n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6) frame = 3;
-    const std::string_view name = std::string_view(n.sprite).substr(3);
-    a.body.sprite = Art::Char(name, n.face, frame);
-    if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
-  } else {
-    const Art::Frames* frames = Art::SeqOpt(n.sprite, 4);
-    const Sprite* still = frames ? nullptr : Art::TryGet(n.sprite);
-    const int frame = n.kind == Interact::MonteCard ? 0 : Beat(time, animal ? 2.5 : 6, n.id) & 3;
-    a.body.sprite = frames ? (*frames)[size_t(frame)] : still ? still : Art::Get("prop_crate");
-    a.body.flipX = animal && n.face.x < 0;
-  }
-  const float grey = n.used ? 0.6f : 1;
-  a.body.color = {grey, grey, grey, n.fade};
-  const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
-  Shadow(a, n.pos, !animal ? 1.2f : small ? 0.9f : n.sprite.starts_with("prop_cow") ? 1.6f : 2.8f, 0);
-  if (animal) return;
-  if (!person && !n.used) {
-    a.emitT -= dt;
-    if (a.emitT <= 0) {
-      a.emitT = Random(0.4f, 1);
-      fx.Puff(n.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.1f)}, "fx_glint", {1, 0.9f, 0.6f, 1}, 0.5f, {}, 1, 1,
-              a.body.order + 1);
-    }
-  }
-  if (!n.used && n.kind != Interact::Shopkeeper) {
-    Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
-  }
-}
-
 void WorldView::SyncRider(const Rider& r, float dt) {
   Actor& a = Get(r.id);
   const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "view/world/Ground.h"
+#include "view/world/Pixels.h"
 
 namespace Dravo::View {
 
@@ -11,11 +12,6 @@ namespace {
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr Rgba Crack{22, 13, 10, 255};
-
-uint32_t Mixed(uint32_t v) {
-  v ^= v >> 13;
-  return v * 1540483477u;
-}
 
 uint8_t Byte(float v) {
   return uint8_t(Clamp(v, 0.f, 255.f));
@@ -59,10 +55,10 @@ struct Ground::Painter {
   Pixels& out;
   int x0, y0;  // the chunk's first tile
 
-  bool Void(int x, int y) const { return map.Get(x, y) == Tile::Void; }
-  bool Open(int x, int y) const { return map.Get(x, y) == Tile::Floor; }
+  bool Void(int x, int y) const { return g.Shown(x, y) == Tile::Void; }
+  bool Open(int x, int y) const { return g.Shown(x, y) == Tile::Floor; }
   bool Solid(int x, int y) const {
-    const Tile tile = map.Get(x, y);
+    const Tile tile = g.Shown(x, y);
     return tile == Tile::Wall || tile == Tile::Cracked;
   }
   Rgba& At(int tx, int ty, int px, int py) const {
@@ -182,13 +178,16 @@ struct Ground::Painter {
 
     // Large patches would look like camouflage under a fight.
     const float strength = look.pattern == Look::Patches ? 1 / 3.f : 1;
-    // Pattern and shade are the same for 2 x 2 pixels.
+    // Pattern, shade and mud are the same for 2 x 2 pixels.
+    const std::vector<Roads::Piece> road = choice.flat ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
     float pattern[16][16], shadeHere[16][16];
+    Rgba mud[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
         pattern[j][i] = choice.flat ? 1 : 1 + strength * (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        mud[j][i] = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
       }
     }
 
@@ -219,7 +218,7 @@ struct Ground::Painter {
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
         }
-        c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
+        c = Tinted(Roads::Over(c, mud[py / 2][px / 2]), tone, pattern[py / 2][px / 2], 255);
         float l = flat ? 1 : light(px, py);
         int which = 0;
         const float d = corners.Any() ? CornerDistance(corners, px, py, which) : 0;
@@ -235,7 +234,7 @@ struct Ground::Painter {
         At(tx, ty, px, py) = Lit(c, l, tint);
       }
     }
-    const bool plain = !choice.flat && !above && !corners.Any() && !rail;
+    const bool plain = !choice.flat && !above && !corners.Any() && !rail && road.empty();
     if (plain && !g.decals.empty() && (s >> 9) % 9 == 0) PaintDecal(tx, ty, s, hash, tone);
   }
 
@@ -340,7 +339,7 @@ struct Ground::Painter {
 
   void PaintTile(int tx, int ty) const {
     const int x = x0 + tx, y = y0 + ty;
-    const Tile kind = map.Get(x, y);
+    const Tile kind = g.Shown(x, y);
     if (kind == Tile::Void) return;
     const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u));
     const uint32_t s = (h & 0x7FFFFFFF) ^ (h >> 15);
@@ -356,7 +355,7 @@ void Ground::Paint(int cx, int cy, Painted& out) const {
   const int x0 = cx * ChunkTiles, y0 = cy * ChunkTiles;
   bool any = false;
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
-    any |= w->map->Get(x0 + i % ChunkTiles, y0 + i / ChunkTiles) != Tile::Void;
+    any |= Shown(x0 + i % ChunkTiles, y0 + i / ChunkTiles) != Tile::Void;
   }
   out.pixels.clear();
   if (!any) return;

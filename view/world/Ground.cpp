@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "sim/content/Content.h"
+#include "sim/town/Town.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -14,31 +15,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float FloorDim = 0.8f;  // of every floor outside the town
-constexpr float WallHeight = 1.35f;
-
-uint32_t Mixed(uint32_t v) {
-  v ^= v >> 13;
-  return v * 1540483477u;
-}
-
-// From 0 to 1, in 1023 steps.
-float Unit(uint32_t v) {
-  return float((v ^ (v >> 15)) & 1023) / 1023;
-}
-
-// Smooth noise from 0 to 1.
-float Noise(float x, float y) {
-  const float fx = std::floor(x), fy = std::floor(y);
-  const auto lattice = [](int a, int b) {
-    return Unit(Mixed((uint32_t(a) * 516992651u + 960129209u) ^ (uint32_t(b) * 212846293u + 96748315u)));
-  };
-  const auto ease = [](float f) { return Clamp01(f * f * (3 - 2 * f)); };
-  const int i = int(fx), j = int(fy);
-  const float sx = ease(x - fx), sy = ease(y - fy);
-  const float low = lattice(i, j) + (lattice(i + 1, j) - lattice(i, j)) * sx;
-  const float high = lattice(i, j + 1) + (lattice(i + 1, j + 1) - lattice(i, j + 1)) * sx;
-  return low + (high - low) * sy;
-}
+constexpr float WallHeight = 1.35f, FrontHeight = 3.7f, HomeHeight = 2.7f;
 
 // Wall faces with a doorway painted on them: no place for a wall picked at random.
 bool ShowsDoor(std::string_view look, int i) {
@@ -174,7 +151,7 @@ Ground::Tone Ground::ToneAt(int x, int y) const {
   float n = 0;
   for (int j = -2; j <= 2; j++) {
     for (int k = -2; k <= 2; k++) {
-      if (w->map->Get(x + k, y + j) != Tile::Floor) continue;
+      if (Shown(x + k, y + j) != Tile::Floor) continue;
       const Look& look = LookOf(RoomOf(x + k, y + j));
       sum = {sum.r + look.r, sum.g + look.g, sum.b + look.b, sum.saturation + look.saturation};
       n++;
@@ -192,21 +169,21 @@ float Ground::Pattern(const Look& look, float x, float y) {
     case Look::None:
       return 1;
     case Look::Clouds:
-      p = 0.65f * Noise(s * x + ox, s * y + oy) + 0.35f * Noise(oy + 2.7f * s * x, 2.7f * s * y + ox);
+      p = 0.65f * SoftNoise(s * x + ox, s * y + oy) + 0.35f * SoftNoise(oy + 2.7f * s * x, 2.7f * s * y + ox);
       break;
     case Look::Streaks: {
       const float d = look.along.x * x + look.along.y * y, e = look.along.x * y - look.along.y * x;
-      p = 0.7f * Noise(ox + 0.35f * s * d, oy + 3.2f * s * e) + 0.3f * Noise(1.1f * d + oy, 1.1f * e);
+      p = 0.7f * SoftNoise(ox + 0.35f * s * d, oy + 3.2f * s * e) + 0.3f * SoftNoise(1.1f * d + oy, 1.1f * e);
       break;
     }
     case Look::Patches: {
-      const float n = Noise(ox + 1.5f * s * x, 1.5f * s * y + oy);
+      const float n = SoftNoise(ox + 1.5f * s * x, 1.5f * s * y + oy);
       p = n > 0.62f ? 0.12f : n > 0.52f ? 0.4f : 0.78f;
       break;
     }
     case Look::Radial: {
       const float q = Clamp01(1.05f - 0.6f * Dist({x, y}, look.centre) / look.radius);
-      p = 0.75f * q + 0.25f * Noise(0.8f * x + ox, 0.8f * y + oy);
+      p = 0.75f * q + 0.25f * SoftNoise(0.8f * x + ox, 0.8f * y + oy);
       break;
     }
   }
@@ -240,34 +217,70 @@ Sun Ground::SunOf(Biome biome) {
   return {};
 }
 
+bool Ground::Rim(int x, int y) const {
+  constexpr IntRect street = Town::Street;
+  constexpr int width = 6;
+  constexpr IntRect outer{street.x - width, street.y - width, street.w + 2 * width, street.h + 2 * width};
+  return w->run.town && outer.Contains({x, y}) && !street.Contains({x, y});
+}
+
 void Ground::BuildHeights() {
   const FloorMap& map = *w->map;
-  sun = SunOf(w->CurBiome().biome);
+  sun = w->run.town ? Sun{Normalized({0.9f, -0.42f}), 1.15f, 0.44f} : SunOf(w->CurBiome().biome);
   heights.assign(map.tiles.size() * 4, 0);
+  tallest = WallHeight;
+  const auto solid = [&](int x, int y) {
+    const Tile tile = Shown(x, y);
+    return tile == Tile::Wall || tile == Tile::Cracked;
+  };
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
-      const Tile tile = map.Get(x, y);
-      if (tile != Tile::Wall && tile != Tile::Cracked) continue;
+      if (!solid(x, y)) continue;
       for (int i = 0; i < 4; i++) heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = WallHeight;
     }
   }
+  for (const Prop* p : w->props) {
+    if (p->tag.starts_with("front:")) {
+      const float eaves = p->tag == "front:doctor" ? 0.9f : 0.45f;
+      Raise({p->pos.x, p->pos.y - p->half.y}, FrontHeight, p->half.x - eaves, 2 * p->half.y - 1.7f);
+    } else if (p->tag.starts_with("home:")) {
+      Raise({p->pos.x, p->pos.y - p->half.y}, HomeHeight, 2, 3);
+    }
+  }
   // Shade comes from the left and from above, as far as the tallest thing throws it.
-  const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
-  const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
+  const int nx = CeilInt(std::abs(sun.dir.x * tallest * sun.length)) + 1;
+  const int ny = CeilInt(std::abs(sun.dir.y * tallest * sun.length)) + 1;
   nearTall.assign(map.tiles.size(), 0);
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
-      if (map.Get(x, y) != Tile::Floor) continue;
+      if (Shown(x, y) != Tile::Floor) continue;
       bool tall = false;
       for (int k = 0; k <= ny && !tall; k++) {
-        for (int l = 0; l <= nx && !tall; l++) {
-          const Tile tile = map.Get(x - l, y + k);
-          tall = tile == Tile::Wall || tile == Tile::Cracked;
-        }
+        for (int l = 0; l <= nx && !tall; l++) tall = TallTile(x - l, y + k);
       }
       nearTall[size_t(map.Key(x, y))] = tall;
     }
   }
+}
+
+// A house: half as wide as `side`, and so deep from its foot.
+void Ground::Raise(Vec2 foot, float height, float side, float deep) {
+  tallest = std::max(tallest, height);
+  const FloorMap& map = *w->map;
+  const int x0 = std::max(0, RoundEven(2 * (foot.x - side))), x1 = std::min(2 * map.w, RoundEven(2 * (foot.x + side)));
+  const int y0 = std::max(0, RoundEven(2 * foot.y + 1)), y1 = std::min(2 * map.h, RoundEven(2 * (foot.y + deep)));
+  for (int y = y0; y < y1; y++) {
+    for (int x = x0; x < x1; x++) {
+      float& cell = heights[size_t(y * 2 * map.w + x)];
+      cell = std::max(cell, height);
+    }
+  }
+}
+
+bool Ground::TallTile(int x, int y) const {
+  if (!w->map->Inside(x, y)) return false;
+  const size_t across = size_t(2 * w->map->w), at = size_t(2 * y) * across + size_t(2 * x);
+  return heights[at] > 0 || heights[at + 1] > 0 || heights[at + across] > 0 || heights[at + across + 1] > 0;
 }
 
 float Ground::ShadeAt(Vec2 p) const {
@@ -275,7 +288,7 @@ float Ground::ShadeAt(Vec2 p) const {
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
-  const float top = sun.length * WallHeight;
+  const float top = sun.length * tallest;
   float best = 0;
   for (float h = 0.07f; h < top; h += 0.14f) {
     const Vec2 q = p - sun.dir * h;
@@ -300,6 +313,7 @@ void Ground::Bake(const World& world) {
   looks.clear();
   for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
   BuildHeights();
+  roads.Build(world);
 
   // Each thread paints whole chunks; they only read what stands above. In batches, so that their room is used again.
   constexpr int Batch = 64;

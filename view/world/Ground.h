@@ -7,6 +7,7 @@
 #include "engine/Scene.h"
 #include "sim/world/World.h"
 #include "view/base/Common.h"
+#include "view/world/Roads.h"
 
 namespace Dravo::View {
 
@@ -36,6 +37,8 @@ class Ground {
   const Tiles& FloorTiles() const { return floors; }
   const Tiles& TopTiles() const { return tops; }
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
+  bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
+  Tile Shown(int x, int y) const { return Rim(x, y) ? Tile::Floor : w->map->Get(x, y); }
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:
@@ -66,6 +69,8 @@ class Ground {
   Tone ToneAt(int x, int y) const;
   static float Pattern(const Look& look, float x, float y);
   void BuildHeights();
+  void Raise(Vec2 foot, float height, float side, float deep);
+  bool TallTile(int x, int y) const;
   void FindGaps();
 
   // === Chunk.cpp: one picture of 8 x 8 tiles
@@ -86,6 +91,9 @@ class Ground {
   std::vector<uint8_t> shopTile, porchTile;  // by tile
   std::vector<Look> looks;                   // by room, that of no room first
 
+  Roads roads;
+
+  float tallest = 0;           // thing that throws shade
   std::vector<float> heights;  // two cells to a tile each way
   std::vector<uint8_t> nearTall;
 

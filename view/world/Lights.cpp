@@ -13,6 +13,7 @@ constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f},
     WallLight{1, 0.78f, 0.5f};
+constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.8f, 0.72f, 0.64f};  // it is always evening in town
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -96,7 +97,12 @@ void Lights::Dapples(const World& w, double time) {
 void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
-  const Color ambient = AmbientFor(biome);
+  const bool town = w.run.town;
+  if (town) {
+    const Color target = Indoors(w) ? DuskIn : DuskOut;
+    dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
+  }
+  const Color ambient = town ? dusk : AmbientFor(biome);
   dark = !(ambient == Color{});
   if (!dark) {
     stage.ambient.reset();
@@ -115,7 +121,9 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
     return p.x > view.x - margin && p.x < view.Right() + margin && p.y > view.y - margin && p.y < view.Top() + margin;
   };
 
-  if (!w.playerDead) {
+  if (town) {
+    InTown(w, view, time);
+  } else if (!w.playerDead) {
     const Vec2 chest = w.player.pos + Up * 0.5f;
     const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
     At(chest, radius, Scaled(OwnLantern, strength));
@@ -126,13 +134,13 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
       At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f, Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
-    if (!IsLamp(*prop) || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
+    if (town || !IsLamp(*prop) || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
     At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
     At(prop->pos + Up * 0.2f, 5.4f * n, Scaled(LampGround, mine ? 0.8f : 0.62f));
   }
   for (const Prop* cart : w.carts) At(cart->pos + Up * 0.2f, 2.8f, CartLight);
-  if (biome == Biome::Forest || biome == Biome::Bayou) Dapples(w, time);
+  if (!town && (biome == Biome::Forest || biome == Biome::Bayou)) Dapples(w, time);
   for (const Enemy* e : w.enemies) {
     if (e->dead || e->hidden || !near(e->pos, 6)) continue;
     if (e->spawnT > 0) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "sim/world/World.h"
@@ -31,11 +32,15 @@ class Lights {
   void Update(const World& w, const Fog& fog, double time, float dt);
 
   static Color AmbientFor(Biome biome);
+  static bool Indoors(const World& w);                            // in one of the town's houses
+  static std::string HouseKey(const World& w, const Prop& prop);  // its picture; nothing for what is no house
   static bool IsLamp(const Prop& prop);
 
  private:
   void At(Vec2 p, float radius, Color c);
   void Dapples(const World& w, double time);
+  void InTown(const World& w, const Engine::Rect& view, double time);
+  void Panes(const Prop& house, const std::string& front, double time);
 
   struct FlashLight {
     Vec2 pos;
@@ -45,6 +50,7 @@ class Lights {
   std::vector<FlashLight> flashes;
   std::vector<Lantern> lanterns;
   bool dark = false;
+  Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
   uint32_t dappleMap = 0;
   int dappleRoom = -1;  // the last room that the rider stood in
 };

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "sim/content/Content.h"
+#include "sim/town/Town.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -93,6 +94,10 @@ std::vector<uint8_t> Widen(const std::vector<uint8_t>& kind, int w, int h, int r
 
 }  // namespace
 
+Outside::Look Outside::TownLook() {
+  return {false, false, 0.97f, 0.4f, 12, Rgb255(70, 50, 34), Rgb255(226, 196, 150), 0.8f, 0.08f, 0};
+}
+
 Outside::Look Outside::LookOf(Biome biome) {
   switch (biome) {
     case Biome::Desert:
@@ -129,12 +134,16 @@ void Outside::Bind(const World& world, const Ground& floor, const Fog& fog) {
   cells.clear();
   covers.clear();
   revealed = -1;
-  look = LookOf(w->CurBiome().biome);
+  look = w->run.town ? TownLook() : LookOf(w->CurBiome().biome);
   covered.clear();
   for (int key = 0; key < int(w->map->tiles.size()); key++) covered.push_back(int16_t(fog.CoverAt(key)));
   fw = w->map->w + 2 * Margin;
   fh = w->map->h + 2 * Margin;
-  area = {-Margin, -Margin, float(fw), float(fh)};
+  area = limits = {-Margin, -Margin, float(fw), float(fh)};
+  if (w->run.town) {
+    constexpr IntRect street = Town::Street;
+    limits = {float(street.x) - 34, float(street.y) - 22, float(street.w) + 68, float(street.h) + 44};
+  }
   const int salt = w->run.floor * 7919 + int(w->run.seed & 0xFFFF) * 31 + 5;
   PaintGround(look.rock ? baked->TopTiles() : baked->FloorTiles(), salt);
   field = std::make_unique<Engine::Texture>(fw, fh, Engine::Filter::Linear);
@@ -169,7 +178,7 @@ void Outside::PaintField() {
   std::vector<float> far(size_t(fw * fh), 1e6f);
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Void && !Hidden(covered[size_t(w->map->Key(x, y))]))
+      if (baked->Shown(x, y) != Tile::Void && !Hidden(covered[size_t(w->map->Key(x, y))]))
         far[size_t((y + Margin) * fw + x + Margin)] = 0;
     }
   }
@@ -202,7 +211,7 @@ Outside::Grid Outside::MapKinds() const {
     for (int x = 0; x < w->map->w; x++) {
       const size_t cell = size_t((y + Margin) * fw + x + Margin);
       const int cover = covered[size_t(w->map->Key(x, y))];
-      const bool empty = w->map->Get(x, y) == Tile::Void;
+      const bool empty = baked->Shown(x, y) == Tile::Void;
       if (Hidden(cover)) {
         grid.kind[cell] = empty ? HiddenVoid : HiddenFloor;
         grid.room[cell] = int16_t(cover);
@@ -234,7 +243,7 @@ void Outside::MakeCovers(const Grid& grid) {
 }
 
 void Outside::Grow(const Grid& grid, int salt) {
-  const BiomeDef& biome = w->CurBiome();
+  const BiomeDef& biome = w->run.town ? Content::BiomeByKey("desert") : w->CurBiome();
   const std::string name(biome.Look());
   std::vector<const Growth*> kinds;
   float total = 0;
@@ -262,6 +271,11 @@ void Outside::Grow(const Grid& grid, int salt) {
       const float y = 2 * float(m) + 2 * float((place.raw >> 18) & 255) / 255,
                   x = 2 * float(q) + 2 * float((place.value >> 10) & 255) / 255;
       if (x < 1 || y < 1 || x >= float(fw - 1) || y >= float(fh - 1) || !near[size_t(int(y) * fw + int(x))]) continue;
+
+      const Vec2 at{x - Margin, y - Margin};
+      if (w->run.town &&
+          (at.x <= limits.x + 3 || at.x >= limits.Right() - 3 || at.y <= limits.y + 1 || at.y >= limits.Top() - 6))
+        continue;
 
       const TileMix which = Mix(q + 977, salt + 31 * m);
       float p = float(which.value & 65535) / 65535 * total;
@@ -334,13 +348,16 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     scene.Draw(Engine::GroundItem{
         rects, order, ground.get(), {0, 0, Repeat, Repeat}, {look.dim, look.dim, look.dim, alpha}, true});
   };
-  // Dark close behind the wall, then the place's own haze, deeper than the floor: what lies outside steps back.
-  const auto deep = [](Color c) {
-    const float k = 1 / (1 + 2 * std::max({c.r, c.g, c.b}));
+  // Dark close behind the wall, then the place's own haze, deeper than the floor: what lies outside steps back. Around
+  // the town there is no wall, and the land goes on until the haze takes it.
+  const bool wall = look.shade > 0;
+  const auto deep = [wall](Color c) {
+    const float k = wall ? 1 / (1 + 2 * std::max({c.r, c.g, c.b})) : 1;
     return Color{c.r * k, c.g * k, c.b * k, 1};
   };
-  scene.haze = {field.get(), area, deep(look.haze),  deep(look.fog), 0.9f * look.shade, look.hazeAmount, 0.7f,
-                look.wisps,  6,    1.4f * look.shade};
+  scene.haze = {
+      field.get(), area, deep(look.haze),  deep(look.fog), 0.9f * look.shade, look.hazeAmount, wall ? 0.7f : 1,
+      look.wisps,  6,    1.4f * look.shade};
   // Only where no ground hides it: the gaps of the map, and what lies around.
   const float w0 = float(w->map->w), h0 = float(w->map->h);
   const Engine::Rect around[] = {
@@ -348,7 +365,8 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   const Engine::Rect whole{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
   bare.clear();
   const auto add = [&](const Engine::Rect& rect) {
-    if (rect.Touches(whole)) bare.push_back(Overlap(rect, whole));
+    const Engine::Rect inside = Overlap(rect, limits);
+    if (inside.w > 0 && inside.h > 0 && inside.Touches(whole)) bare.push_back(Overlap(inside, whole));
   };
   std::for_each(std::begin(around), std::end(around), add);
   std::for_each(baked->Gaps().begin(), baked->Gaps().end(), add);

@@ -29,6 +29,8 @@ class Outside {
     float hazeAmount = 0.82f, wisps = 0.3f, shade = 0.45f;
   };
   static Look LookOf(Biome biome);
+  static Look TownLook();
+  Engine::Rect limits;  // of the land; the town's rooms lie beyond them, in the dark
 
   struct Grid {
     std::vector<uint8_t> kind;

@@ -5,6 +5,28 @@
 
 namespace Dravo::View {
 
+uint32_t Mixed(uint32_t v) {
+  v ^= v >> 13;
+  return v * 1540483477u;
+}
+
+float Unit(uint32_t v) {
+  return float((v ^ (v >> 15)) & 1023) / 1023;
+}
+
+float SoftNoise(float x, float y) {
+  const float fx = std::floor(x), fy = std::floor(y);
+  const auto lattice = [](int a, int b) {
+    return Unit(Mixed((uint32_t(a) * 516992651u + 960129209u) ^ (uint32_t(b) * 212846293u + 96748315u)));
+  };
+  const auto ease = [](float f) { return std::clamp(f * f * (3 - 2 * f), 0.f, 1.f); };
+  const int i = int(fx), j = int(fy);
+  const float sx = ease(x - fx), sy = ease(y - fy);
+  const float low = lattice(i, j) + (lattice(i + 1, j) - lattice(i, j)) * sx;
+  const float high = lattice(i, j + 1) + (lattice(i + 1, j + 1) - lattice(i, j + 1)) * sx;
+  return low + (high - low) * sy;
+}
+
 float Grain(int x, int y, int seed) {
   uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(seed) * 2147483u;
   h ^= h >> 13;

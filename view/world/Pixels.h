@@ -20,6 +20,11 @@ inline Rgb Between(Rgb a, Rgb b, float t) {
 }
 Engine::Rgba Bytes(Rgb c, float alpha);
 
+// What the patterns of the land are made of: bits well stirred, a number from 0 to 1 of them, smooth noise from 0 to 1.
+uint32_t Mixed(uint32_t v);
+float Unit(uint32_t v);
+float SoftNoise(float x, float y);
+
 // A number from 0 to 1 for each pixel.
 float Grain(int x, int y, int seed);
 

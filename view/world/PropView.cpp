@@ -108,6 +108,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   Actor& a = Get(p.id);
   if (p.tag == "cart") return SyncCart(p, a, dt);
   if (p.tag == "boat") return SyncBoat(p, a, dt);
+  if (SyncTownProp(a, p)) return;
 
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};

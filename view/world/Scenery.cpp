@@ -110,7 +110,8 @@ void Scenery::HangOnWalls(const Ground& ground) {
                    biome == Biome::Fort;
   for (int y = 1; lit && y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y)) continue;
+      if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y) || ground.Rim(x, y))
+        continue;
       if ((TileHash(x, y) >> 4) % 17 >= 14) continue;
       const float fx0 = float(x) + 0.5f, fy = float(y);
       if (TileHash(x + 5, y + 3) % 6 == 0) {

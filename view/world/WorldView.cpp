@@ -83,7 +83,8 @@ void WorldView::Sync(float dt) {
   Engine::Stage& stage = Engine::TheStage();
   scene = &stage.world;
   seen = stage.camera.Seen();
-  stage.world.sun = ground.sun.dir * std::min(ground.sun.length, 0.95f);
+  const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : 0.95f;  // of shadows, for a unit of height
+  stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
 
   lights.Update(*w, fog, time, dt);
   for (auto& [id, actor] : actors) actor->seen = false;

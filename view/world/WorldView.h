@@ -174,6 +174,12 @@ class WorldView {
   void Burn(Actor& a, const Prop& p, float dt);
   void Brush(Actor& a, const Prop& p, float dt);
 
+  // --- TownProps.cpp: houses, lots, the way out
+  bool SyncTownProp(Actor& a, const Prop& p);
+  void PaneGlow(Actor& a, const std::string& key, int id);
+  void PaintedSign(Actor& a, std::string_view house);
+  void TrailSign(Actor& a);
+
   // --- Vehicles.cpp: carts and boats
   static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }
   static float SeatLift(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
@@ -271,8 +277,21 @@ class WorldView {
   bool introStomp = false;
   int introStep = -1;
 
-  // --- Bystanders.cpp: people, riders, the dog
+  // --- Townsfolk.cpp: everybody who is no enemy, their animals, coaches and doors
   void SyncNpc(const Npc& n, float dt);
+  void SyncPerson(Actor& a, const Npc& n, float dt);
+  void SyncAnimal(Actor& a, const Npc& n);
+  void SyncTraveller(Actor& a, const Npc& n, float dt);
+  void SyncBoughtHorse(Actor& a, const Npc& n, float dt);
+  void SyncDoor(Actor& a, const Npc& n);
+  void Doorstep(Actor& a, const Npc& n);
+  void Perch(Actor& a, const Npc& n);
+  struct Halves {
+    Sprite upper, lower;
+  };
+  std::map<const Sprite*, Halves> seated;  // of people who sit and face the viewer
+
+  // --- Bystanders.cpp: names, riders, the dog
   void SyncRider(const Rider& r, float dt);
   void SyncDog(const Dog& d, float dt);
   void NameTag(Actor& a, const Npc& n);

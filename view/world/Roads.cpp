@@ -1,0 +1,113 @@
+#include "view/world/Roads.h"
+
+#include "sim/progress/Growth.h"
+#include "sim/town/Town.h"
+#include "view/world/Pixels.h"
+
+namespace Dravo::View {
+
+using Engine::Rgba;
+
+namespace {
+
+constexpr Rgba Earth{104, 72, 44, 255}, WetMud{80, 54, 33, 255}, Rut{62, 41, 25, 255};
+constexpr Rgba Puddle{40, 66, 92, 255}, Sky{186, 214, 232, 255};
+constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
+constexpr float Cover = 0.84f;  // of the sand below
+
+float ToEdge(const Roads::Piece& piece, Vec2 p) {
+  const Vec2 along = piece.to - piece.from;
+  const float t = Clamp01(Dot(p - piece.from, along) / std::max(LengthSq(along), 0.0001f));
+  return Dist(piece.from + along * t, p) - piece.radius;
+}
+
+float ToEdge(const std::vector<Roads::Piece>& pieces, Vec2 p) {
+  float best = 99;
+  for (const Roads::Piece& piece : pieces) best = std::min(best, ToEdge(piece, p));
+  return best;
+}
+
+// Speckles: the same number for a cell every time.
+uint32_t Speck(float x, float y, uint32_t salt = 0) {
+  const uint32_t m = Mixed((uint32_t(int(x)) * 73856093u + salt) ^ (uint32_t(int(y)) * 19349663u));
+  return m ^ (m >> 15);
+}
+
+}  // namespace
+
+void Roads::Build(const World& w) {
+  pieces.clear();
+  if (!w.run.town) return;
+
+  // The main road winds up to the church.
+  const float church = Town::LotOf("church").feet - 0.2f;
+  const int steps = CeilInt(church / 1.5f);
+  Vec2 last{Town::RoadX(0), 0};
+  for (int i = 1; i <= steps; i++) {
+    const float y = i == steps ? church : 1.5f * float(i);
+    const Vec2 next{Town::RoadX(y), y};
+    pieces.push_back({last, next, 1.7f + 0.35f * std::sin(0.71f * y)});
+    last = next;
+  }
+  const auto across = [](float x) { return Vec2{x, 5.2f + 0.25f * std::sin(0.5f * x)}; };
+  for (float x = 39; x < 121; x += 2) pieces.push_back({across(x), across(x + 2), 1.05f + 0.12f * std::sin(1.3f * x)});
+  for (const Town::Home& home : Town::Homes) {
+    const float street = home.x < Town::StreetX ? WestStreet : EastStreet;
+    const Vec2 bend{home.x + (street - home.x) * 0.35f, home.y - 2.3f};
+    pieces.push_back({{street, home.y - 2.6f}, bend, 0.5f});
+    pieces.push_back({bend, {home.x, home.y - 0.1f}, 0.5f});
+  }
+  for (const float street : {WestStreet, EastStreet}) {
+    const auto up = [street](float y) { return Vec2{street + 0.3f * std::sin(0.4f * y), y}; };
+    for (float y = 5; y < 60; y += 2) pieces.push_back({up(y), up(y + 2), 0.62f});
+  }
+  // A path curves from the road to every door and narrows on the way.
+  for (const Town::Lot& lot : Town::Lots) {
+    if (lot.id == "church" || !(w.progress->IsBuilt(lot.id) || Town::Raising(*w.progress, lot.id))) continue;
+    const Vec2 road{Town::RoadX(lot.feet - 4.2f), lot.feet - 4.2f}, door{lot.x, lot.feet - 0.15f};
+    const Vec2 bend{lot.x + (Town::StreetX - lot.x) * 0.25f, lot.feet - 2.6f};
+    const auto at = [&](int j) {
+      const float u = float(j) / 10, v = 1 - u;
+      return road * (v * v) + bend * (2 * v * u) + door * (u * u);
+    };
+    for (int j = 1; j <= 10; j++) pieces.push_back({at(j - 1), at(j), 1.05f - 0.03f * float(j)});
+  }
+}
+
+std::vector<Roads::Piece> Roads::Near(int x, int y) const {
+  std::vector<Piece> near;
+  const Vec2 middle{float(x) + 0.5f, float(y) + 0.5f};
+  bool touches = false;
+  for (const Piece& piece : pieces) {
+    const float d = ToEdge(piece, middle);
+    touches |= d < 1.2f;
+    if (d < 2.5f) near.push_back(piece);
+  }
+  if (!touches) near.clear();
+  return near;
+}
+
+Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
+  const float x = p.x, y = p.y, d = ToEdge(near, p);
+  const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);
+  if (d > edge) return {0, 0, 0, 0};
+  Rgba c = d < edge - 0.7f ? WetMud : Earth;
+  const float wheel = std::abs(std::abs(x - Town::RoadX(y)) - 0.72f);
+  if (wheel < 0.09f && d < edge - 0.3f && SoftNoise(2 * x, 0.6f * y + 9) > 0.3f) c = Rut;
+  const float wet = SoftNoise(0.55f * x + 50, 0.55f * y + 20);
+  if (d < edge - 0.45f && wet > 0.8f) {
+    const bool gleam = wet > 0.83f && (Speck(4 * x, 10 * y, 221568279u) & 7) == 0;
+    const bool glint = wet < 0.84f && (Speck(16 * x, 16 * y, 221568279u) & 31) == 0;
+    c = wet < 0.815f ? Rut : gleam || glint ? Sky : Puddle;
+  } else if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) {
+    c = Rut;
+  }
+  return c;
+}
+
+Rgba Roads::Over(Rgba sand, Rgba mud) {
+  const auto mix = [](uint8_t from, uint8_t to) { return uint8_t(float(from) + (float(to) - float(from)) * Cover); };
+  return mud.a ? Rgba{mix(sand.r, mud.r), mix(sand.g, mud.g), mix(sand.b, mud.b), mix(sand.a, mud.a)} : sand;
+}
+
+}  // namespace Dravo::View

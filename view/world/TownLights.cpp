@@ -1,0 +1,106 @@
+#include <charconv>
+#include <map>
+
+#include "engine/App.h"
+#include "engine/Texture.h"
+#include "sim/progress/Growth.h"
+#include "view/world/Lights.h"
+
+// Evening in town: lit windows, lamps, and what falls out of them onto the street.
+namespace Dravo::View {
+
+namespace {
+
+// The grade deepens the hue of bright light: these are paler than the amber that they give.
+constexpr Color RoomGlow{0.4f, 0.37f, 0.28f}, Doorstep{0.3f, 0.22f, 0.14f};
+constexpr Color LowSun{0.26f, 0.22f, 0.14f}, Night{0.04f, 0.048f, 0.096f};
+constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.3f, 0.29f, 0.18f};
+constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.4f, 0.24f};
+constexpr float LowWindow = 2.6f;  // only what lies below lights the street
+
+struct Pane {
+  Vec2 at, size;  // from the foot of the house
+  bool lamp;
+};
+
+// Takes the next part of a line off it.
+std::string_view Next(std::string_view& rest, char end) {
+  const size_t at = std::min(rest.find(end), rest.size());
+  const std::string_view part = rest.substr(0, at);
+  rest.remove_prefix(std::min(at + 1, rest.size()));
+  return part;
+}
+
+const std::vector<Pane>* PanesOf(const std::string& front) {
+  static const std::map<std::string, std::vector<Pane>, std::less<>> all = [] {
+    std::map<std::string, std::vector<Pane>, std::less<>> panes;
+    for (std::string_view text = Engine::FindBytes("facade_lights"); !text.empty();) {
+      std::string_view line = Next(text, '\n');
+      const std::string_view key = Next(line, ';');
+      float n[4]{};
+      bool whole = true;
+      for (float& value : n) {
+        const std::string_view number = Next(line, ';');
+        whole &= std::from_chars(number.data(), number.data() + number.size(), value).ec == std::errc{};
+      }
+      if (whole && !line.empty()) panes[std::string(key)].push_back({{n[0], n[1]}, {n[2], n[3]}, line[0] == 'l'});
+    }
+    return panes;
+  }();
+  const auto found = all.find(front);
+  return found == all.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+bool Lights::Indoors(const World& w) {
+  const Room* room = w.run.town ? w.CurRoom() : nullptr;
+  return room && !room->interior.empty();
+}
+
+std::string Lights::HouseKey(const World& w, const Prop& p) {
+  if (p.tag.starts_with("home:")) return "home_" + std::string(p.tag.substr(5));
+  if (!p.tag.starts_with("front:")) return {};
+  const std::string_view house = p.tag.substr(6);
+  return "fc_" + std::string(house) + (Town::Lvl(*w.progress, house) ? "_2" : "_1");
+}
+
+void Lights::Panes(const Prop& house, const std::string& front, double time) {
+  const std::vector<Pane>* panes = PanesOf(front);
+  if (!panes) return;
+  const Vec2 foot{house.pos.x, house.pos.y - house.half.y};
+  for (size_t i = 0; i < panes->size(); i++) {
+    const Pane& pane = (*panes)[i];
+    const float n = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
+    At(foot + pane.at, (pane.lamp ? 2.2f : std::max(pane.size.x, pane.size.y) * 0.75f + 0.9f) * n, PaneLight);
+    if (!pane.lamp && pane.at.y < LowWindow) {
+      At(foot + Vec2{pane.at.x, -0.7f}, 0.4f * pane.size.x + 1.9f, Spill);
+    }
+  }
+}
+
+void Lights::InTown(const World& w, const Engine::Rect& view, double time) {
+  const Vec2 c = view.Centre();
+  const float up = view.h / 2, side = view.w / 2;
+  if (Indoors(w)) {
+    const Room& room = *w.CurRoom();
+    At(room.center + Vec2{0, 0.5f}, 0.72f * float(std::max(room.rect.w, room.rect.h)), RoomGlow);
+    At({room.center.x, float(room.rect.y)}, 4.2f, Doorstep);
+  } else {
+    At(c + Vec2{-0.95f * side, 0.35f * up}, 1.35f * side, LowSun);
+    At(c + Vec2{side, -0.5f * up}, 0.9f * side, Night);
+  }
+  for (const Prop* p : w.props) {
+    if (std::abs(p->pos.x - c.x) > side + 8 || std::abs(p->pos.y - c.y) > up + 9) continue;
+    if (const std::string house = HouseKey(w, *p); !house.empty()) {
+      Panes(*p, house, time);
+    } else if (IsLamp(*p)) {
+      const float n = 1 + 0.06f * (Engine::Noise(4 * time, p->id) - 0.5f);
+      const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
+      At(foot + Vec2{0, 1.5f}, 2.6f * n, LampHead);
+      At(foot + Vec2{0, 0.1f}, 3.6f * n, LampGround);
+    }
+  }
+}
+
+}  // namespace Dravo::View

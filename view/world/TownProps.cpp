@@ -1,0 +1,99 @@
+#include "sim/progress/Growth.h"
+#include "view/base/Words.h"
+#include "view/world/WorldView.h"
+
+// The town's houses, the ground that waits for one, and the sign at the trail.
+namespace Dravo::View {
+
+namespace {
+
+// A name painted on a board.
+struct Sign {
+  std::string_view house, font, words;
+  Color ink;
+  float size;  // of its letters at most
+  float room;  // for it on the board
+  float higher = 0;
+};
+constexpr Sign Signs[] = {
+    {"bank", "Sancreek-Regular", "First Bank of Dusty Hollow", {0.93f, 0.77f, 0.38f}, 0.12f, 6.5f},
+    {"store", "Smokum-Regular", "Quill's General Store", {0.02f, 0.16f, 0.06f}, 0.15f, 5.8f},
+    {"saloon", "Sancreek-Regular", "Lucky Dollar Saloon", {0.45f, 0.05f, 0.03f}, 0.1f, 6.1f},
+    {"church", "SpecialElite-Regular", "Dusty Hollow Chapel", {0.12f, 0.09f, 0.07f}, 0.12f, 5.9f, -0.03125f},
+    {"doctor", "SpecialElite-Regular", "Dr. Pratt", {0, 0, 0}, 0.13f, 4.3f},
+    {"stable", "Smokum-Regular", "Ortega Livery & Stable", {0, 0, 0}, 0.15f, 5.5f},
+    {"sheriff", "Ostrel-Regular", "Sheriff's Office", {0.07f, 0.04f, 0.02f}, 0.13f, 5.6f},
+    {"gunsmith", "Ostrel-Regular", "Kane & Sons Gunsmiths", {0.91f, 0.86f, 0.75f}, 0.13f, 6.25f},
+};
+constexpr float SignHeight = 4.6875f;
+
+}  // namespace
+
+// Lit glass over a house's own picture.
+void WorldView::PaneGlow(Actor& a, const std::string& key, int id) {
+  Show(a.tag2, Art::TryGet(key), a.at, a.body.order + 1);
+  a.tag2.shader = Shader::Additive;
+  a.tag2.color = {1, 0.72f, 0.42f, 0.34f + 0.05f * Engine::Noise(1.7 * time, id)};
+}
+
+void WorldView::PaintedSign(Actor& a, std::string_view house) {
+  const auto sign = std::find_if(std::begin(Signs), std::end(Signs), [&](const Sign& s) { return s.house == house; });
+  if (sign == std::end(Signs)) return;
+  Engine::TextItem& words = a.label2;
+  words.on = true;
+  words.text = Upper(Words::Translated(std::string(sign->words)));
+  words.font = Art::FontNamed(sign->font);
+  words.color = sign->ink;
+  words.order = a.body.order + 1;
+  words.charSize = sign->size;
+  words.charSize = std::min(sign->size, sign->size * sign->room / std::max(words.Bounds().w, 0.01f));
+  words.pos = {};
+  words.pos = a.at + Up * (SignHeight + sign->higher) - words.Bounds().Centre();
+}
+
+void WorldView::TrailSign(Actor& a) {
+  a.body.sprite = Art::TryGet("prop_trailsign");
+  Shadow(a, a.at, 1.6f, 0);
+  Engine::TextItem& words = a.label2;
+  words.on = true;
+  words.text = Words::Translated("THE TRAIL");
+  words.font = Art::Title();
+  words.color = {0.16f, 0.07f, 0.03f, 1};
+  words.size = 128;
+  words.charSize = 0.032f;
+  words.pos = a.at + Up * 2.53125f;
+  words.order = a.body.order + 1;
+  const float height = Town::TrailHead.y + 2.3f, grey = 0.93f + 0.07f * Wave(time, 2.6);
+  Show(a.extra, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
+  a.extra.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then
+  a.extra.flipY = true;
+  a.extra.color = {grey, grey, grey, 1};
+  Light(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
+}
+
+// False for what stands in other places, too.
+bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
+  if (p.tag.empty()) return false;
+  a.at = {p.pos.x, p.pos.y - p.half.y};
+  a.body.order = Order(a.at.y, 0);
+  if (const std::string house = Lights::HouseKey(*w, p); !house.empty()) {
+    a.body.sprite = Art::TryGet(house);
+    std::string glow = house;
+    glow.insert(glow.find('_'), "g");  // fcg_, homeg_
+    PaneGlow(a, glow, p.id);
+    if (p.tag.starts_with("front:")) PaintedSign(a, p.tag.substr(6));
+  } else if (p.tag.starts_with("site:")) {
+    a.body.sprite = Art::TryGet("site_" + std::string(p.tag.substr(5)));
+  } else if (p.tag.starts_with("lot:")) {
+    a.body.sprite = Art::TryGet("lot_" + std::string(p.tag.substr(4)));
+    a.at = p.pos + Down * 0.05f;
+    a.body.order = RugOrder;
+  } else if (p.tag == "trailsign") {
+    TrailSign(a);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+}  // namespace Dravo::View

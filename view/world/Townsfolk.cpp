@@ -1,0 +1,199 @@
+#include "sim/progress/Growth.h"
+#include "view/base/Snd.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
+constexpr float SeatedFeet = -0.2f, SeatFront = 0.36f;
+constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
+
+const Sprite* Still(std::string_view key, int frame) {
+  const Art::Frames* frames = Art::SeqOpt(key, 4);
+  return frames ? (*frames)[size_t(frame & 3)] : Art::TryGet(key);
+}
+
+bool Heavy(std::string_view key) {
+  for (const std::string_view big : {"tr_freight", "tr_covered", "tr_stage", "tr_buck"}) {
+    if (key == big) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+void WorldView::SyncNpc(const Npc& n, float dt) {
+  Actor& a = Get(n.id);
+  a.at = n.pos;
+  a.lift = {};
+  a.body.order = Order(n.pos.y, 0);
+  a.shadow.on = a.glow.on = a.extra.on = a.tag2.on = false;
+  a.body.on = !n.sprite.empty();
+  if (n.kind == Interact::Door) return SyncDoor(a, n);
+  if (n.kind == Interact::Stable) return SyncBoughtHorse(a, n, dt);
+  if (n.sprite.empty()) {
+    if (n.index == Town::StreetDoor) Doorstep(a, n);
+    return;
+  }
+  if (n.kind != Interact::None || n.sprite.starts_with("CH:")) return SyncPerson(a, n, dt);
+  if (n.sprite.starts_with("tr_")) return SyncTraveller(a, n, dt);
+  SyncAnimal(a, n);
+}
+
+void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
+  const bool person = n.sprite.starts_with("CH:");
+  NameTag(a, n);
+  a.lift = {0, n.seated ? -0.3f : 0};
+  if (person) {
+    int frame = n.speed > 0 ? Beat(time, 9, n.id) & 7 : Art::Stand;
+    if (frame == Art::Stand && n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6) frame = 3;
+    const std::string_view name = std::string_view(n.sprite).substr(3);
+    a.body.sprite = Art::Char(name, n.face, frame);
+    if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
+  } else {
+    a.body.sprite = Still(n.sprite, n.kind == Interact::MonteCard ? 0 : Beat(time, 6, n.id));
+    if (!a.body.sprite) a.body.sprite = Art::Get("prop_crate");
+  }
+  const float grey = n.used ? 0.6f : 1;
+  a.body.color = {grey, grey, grey, n.fade};
+  Shadow(a, n.pos, 1.2f, 0);
+  if (!person && !n.used) {
+    a.emitT -= dt;
+    if (a.emitT <= 0) {
+      a.emitT = Random(0.4f, 1);
+      fx.Puff(n.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.1f)}, "fx_glint", {1, 0.9f, 0.6f, 1}, 0.5f, {}, 1, 1,
+              a.body.order + 1);
+    }
+  }
+  if (person && n.seated && n.face.y < -0.5f) Perch(a, n);
+  if (!n.used && n.kind != Interact::Shopkeeper) {
+    Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
+  }
+}
+
+// Whoever sits and faces the viewer is a standing figure without its thighs.
+void WorldView::Perch(Actor& a, const Npc& n) {
+  const Sprite* standing = Art::Char(std::string_view(n.sprite).substr(3), Down, Art::Stand);
+  if (!standing) return;
+  auto found = seated.find(standing);
+  if (found == seated.end()) {
+    const float foot = std::nearbyint(standing->pivot.y), tall = standing->h;
+    const float knee = std::min(foot + Knee, tall - 2), hip = std::min(foot + Hip, tall - 1);
+    found = seated
+                .insert({standing,
+                         {Engine::Cut(*standing, {0, hip, standing->w, tall - hip}, {standing->w / 2, 0}),
+                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot})}})
+                .first;
+  }
+  // In front of the seat: its own picture begins lower than his feet.
+  const int order = Order(n.pos.y - SeatFront, 0);
+  const Color color = a.body.color;
+  a.at = n.pos;
+  a.lift = {0, SeatedFeet + Knee / standing->perUnit};
+  a.body.sprite = &found->second.upper;
+  a.body.order = order + 1;
+  Show(a.tag2, &found->second.lower, n.pos + Up * SeatedFeet, order);
+  a.tag2.shader = Shader::Sprite;
+  a.tag2.color = color;
+  a.shadow.on = false;
+}
+
+void WorldView::SyncAnimal(Actor& a, const Npc& n) {
+  a.body.sprite = Still(n.sprite, Beat(time, 2.5, n.id));
+  a.body.flipX = n.face.x < 0;
+  a.body.color = {1, 1, 1, n.fade};
+  const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
+  Shadow(a, n.pos, small ? 0.9f : n.sprite.starts_with("prop_cow") ? 1.6f : 2.8f, 0);
+}
+
+// Coaches and riders who pass through.
+void WorldView::SyncTraveller(Actor& a, const Npc& n, float dt) {
+  const bool heavy = Heavy(n.sprite), moves = !n.Arrived();
+  const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
+  const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
+  const Art::Frames* frames = Art::SeqOpt(key, 8);
+  a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(time, 9, n.id) & 7 : 0)] : nullptr;
+  a.body.flipX = side && n.face.x < 0;
+  Shadow(a, n.pos + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.8f) : heavy ? 2.4f : 1.6f, 0);
+  if (moves && Often(heavy ? 3 : 1.6f, dt)) fx.Dust(n.pos - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
+  const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
+  a.body.color = {1, 1, 1, std::min(1.f, fade)};
+  a.shadow.on &= fade >= 1;
+}
+
+// The horse that was bought for this ride comes at a gallop, and rears now and then.
+void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
+  const std::string coat(Town::Coat(w->run.services));
+  const bool big = Art::TryGet("horse_big_run_0");
+  const auto either = [](const std::string& own, const char* plain, int frames) {
+    const Art::Frames* found = Art::SeqOpt(own, frames);
+    return found ? found : Art::SeqOpt(plain, frames);
+  };
+  const Art::Frames* run = either("horse_r_" + coat, big ? "horse_big_run" : "horse_run", Art::GallopFrames);
+  const Art::Frames* stand = either("horse_c_" + coat, big ? "horse_big_idle" : "horse_idle", 4);
+  const Art::Frames* rear = either("horse_w_" + coat, "horse_big_rear", 6);
+
+  constexpr float rearing = 1.2f, between = 6;
+  const bool here = n.Arrived();
+  a.openT = here ? a.openT + dt : 0;
+  const float t = a.openT < rearing ? a.openT : std::fmod(a.openT - rearing, between) - (between - rearing);
+  const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
+  if (!here) a.body.flipX = n.to.x < n.pos.x;
+  if (!here && run) {
+    a.body.sprite = (*run)[size_t(Art::Gallop(time, 30))];
+  } else if (up >= 0) {
+    a.body.sprite = (*rear)[size_t(up)];
+  } else {
+    a.body.sprite = stand ? (*stand)[size_t(Beat(time, 2.5) & 3)] : Art::TryGet("horse_ride_0");
+  }
+  a.body.on = true;
+  a.body.color = {};
+  Shadow(a, n.pos, big ? 2.8f : 2.2f, 0);
+  if (here) {
+    if (up < 0) a.emitT = std::min(a.emitT, 0.f);
+    if (up == 3 && a.emitT <= 0) {
+      a.emitT = 1;
+      Snd::Play(Snd::Has("Neigh") ? "Neigh" : "Growl", 0.6f, 1.3f);
+    }
+    Light(a, n.pos + Up * 0.8f, 3.5f, {1, 0.8f, 0.4f, 0.22f + 0.08f * Wave(time, 3)}, a.body.order - 1);
+    return;
+  }
+  a.emitT -= dt;
+  if (a.emitT > 0) return;
+  a.emitT = 0.035f;
+  const float behind = a.body.flipX ? 1 : -1;
+  const Vec2 hooves = n.pos + Vec2{behind * Random(0.6f, 1.2f), Random(-0.1f, 0.2f)};
+  fx.Dust(hooves, 2, 1.3f, {1.5f * behind, 0.6f});
+}
+
+// === Doors
+
+void WorldView::Doorstep(Actor& a, const Npc& n) {
+  Light(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
+}
+
+// An arrow on the ground; from indoors, daylight falls in.
+void WorldView::SyncDoor(Actor& a, const Npc& n) {
+  const bool street = n.index == Town::StreetDoor;
+  const float bright = 0.93f + 0.07f * Wave(time, 2.6, n.id);
+  a.body.on = true;
+  a.body.shaded = false;
+  a.body.sprite = Art::TryGet("ui_doorarrow");
+  a.body.flipY = !street;
+  a.body.color = {bright, bright, bright, 1};
+  a.lift = {0, street ? -0.4f : 1.35f};
+  if (street) {
+    Doorstep(a, n);
+  } else {
+    const Sprite* light = Art::TryGet("fx_doorlight");
+    Show(a.glow, light, n.pos + Up * ((light ? light->pivot.y / light->perUnit : 0) - 0.65f), DebrisOrder - 1);
+    a.glow.shader = Shader::Additive;
+    a.glow.scale = {1, 1};
+    a.glow.color = {1, 0.93f, 0.8f, 0.82f + 0.05f * Wave(time, 1.3)};
+  }
+  a.body.order = DebrisOrder;
+}
+
+}  // namespace Dravo::View
