@@ -14,6 +14,10 @@ struct Peek {
   const WorldView::Actor& Of(const Ent& e) const { return *view.actors.at(e.id); }
   const SpriteItem& Arm() const { return view.arm; }
   const SpriteItem& Hand() const { return view.hand; }
+  int LadysPlace() const {
+    const auto& table = view.montes.at(0);
+    return table.place[size_t(table.lady)];
+  }
   bool Sorted() const {
     std::vector<int> ids;
     for (const auto& [id, actor] : view.actors) ids.push_back(id);
@@ -164,6 +168,27 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
     const auto& actor = Peek{*p.view}.Of(*ware);
     EXPECT_EQ(actor.label.text, "El Escorpión's\nTwins");
     EXPECT_FLOAT_EQ(Vec2(actor.tag2.scale).x, 0.34f + 14 * 0.166f);
+  };
+  play.Run({.frames = 2});
+}
+
+// Whoever follows the cards with his eyes must be right.
+TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    const Vec2 at = w.player.pos;
+    const Npc* dealer = w.Person(Interact::Monte, at, "CH:TV01", "Dealer", "", 0);
+    for (int i = 0; i < 3; i++) {
+      w.Person(Interact::MonteCard, at + Vec2{0.4f * float(i - 1), -0.5f}, "pj_card", "", "", 0)->index = i;
+    }
+    int& dealt = w.map->rooms[size_t(w.map->RoomAt(at))].encState;
+    for (int game = 0; game < 30; game++) {
+      dealt = 1 + game % 3;
+      p.Happened({Ev::Encounter, dealer->pos, {}, 0, "monte", 0});
+      for (int i = 0; i < 100; i++) p.view->Sync(0.03f);
+      EXPECT_EQ(Peek{*p.view}.LadysPlace(), dealt - 1);
+    }
   };
   play.Run({.frames = 2});
 }

@@ -70,6 +70,7 @@ void WorldView::OnShot(const SimEvent& e) {
     feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
   }
+  if (def->id == "harmonica") HarmonicaNote();
   hud.Fired();
 }
 

@@ -8,6 +8,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float RustleTime = 0.35f;
+constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
   switch (p.kind) {
@@ -120,6 +121,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.shadow.on = false;
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars") {
     Shadow(a, a.at + Up * 0.05f, 2.6f * p.half.x, 0);
+    a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
   if (p.burnT > 0) Burn(a, p, dt);
   // Struck, it shakes by a pixel to each side.

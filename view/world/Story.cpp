@@ -185,7 +185,9 @@ void WorldView::OnEncounter(const SimEvent& e) {
   } else if (e.text == "armor") {
     Snd::PlayEither("MeleeClang", "HammerCock", 0.7f, 0.8f, 0.06f);
     Snd::Play("UiConfirm", 0.6f);
-  } else if (e.text != "monte") {
+  } else if (e.text == "monte") {
+    MonteStart(e.pos);
+  } else {
     Snd::Play("UiConfirm", 0.8f);
   }
 }

@@ -1,5 +1,6 @@
 #include "sim/progress/Growth.h"
 #include "view/base/Snd.h"
+#include "view/world/Acts.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -67,10 +68,35 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
               a.body.order + 1);
     }
   }
+  Busy(a, n, dt);
+  if (n.kind == Interact::Smith) SyncSmith(a, n);
   if (person && n.seated && n.face.y < -0.5f) Perch(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
     Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
   }
+}
+
+void WorldView::Busy(Actor& a, const Npc& n, float dt) {
+  if (n.chore.empty() && n.indoor.empty()) return;
+  a.emitT -= dt;
+  if (!n.indoor.empty()) a.workT += dt;
+  const Doer doer{n, fx, time, a.body.order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct};
+  const Pose pose = n.indoor.empty() ? ChorePose(doer) : IndoorPose(doer);
+  if (n.indoor.empty()) a.body.color = {1, 1, 1, n.fade};
+  if (pose.body) a.body.sprite = pose.body;
+  a.lift = a.lift + pose.shift;
+  const auto hold = [&](SpriteItem& item, const Held& held) {
+    const Sprite* picture = held.picture.empty() ? nullptr : Art::TryGet(held.picture);
+    Show(item, picture, n.pos + held.at, held.order);
+    if (!picture) return;
+    const Vec2 size = picture->Size();
+    item.shader = Shader::Sprite;
+    item.angle = held.angle;
+    item.scale = held.size.x > 0 ? Vec2{held.size.x / size.x, held.size.y / size.y} : Vec2{1, 1};
+    item.color = held.color.Fade(n.fade);
+  };
+  hold(a.extra, pose.hand);
+  hold(a.tag2, pose.second);
 }
 
 // Whoever sits and faces the viewer is a standing figure without its thighs.
@@ -95,9 +121,12 @@ void WorldView::Perch(Actor& a, const Npc& n) {
   a.body.sprite = &found->second.upper;
   a.body.order = order + 1;
   Show(a.tag2, &found->second.lower, n.pos + Up * SeatedFeet, order);
+  a.tag2.angle = 0;
+  a.tag2.scale = {1, 1};
   a.tag2.shader = Shader::Sprite;
   a.tag2.color = color;
   a.shadow.on = false;
+  a.extra.order = order + 3;
 }
 
 void WorldView::SyncAnimal(Actor& a, const Npc& n) {

@@ -18,6 +18,7 @@ void WorldView::Bind(World& world) {
   scenery.Bind(world, ground);
   BuildHuts();
   mount = {};
+  montes.clear();
   bossArms = {};  // numbers of bosses begin anew in each world
   std::vector<Lights::Lantern> lanterns;
   for (const Scenery::Lamp& lamp : scenery.Lamps()) {
@@ -115,6 +116,10 @@ void WorldView::Sync(float dt) {
   for (const Npc* n : w->npcs) {
     if (Near(n->pos, 3, 3, 4) && !fog.Hides(n->pos)) SyncNpc(*n, dt);
   }
+  for (const Npc* n : w->npcs) {
+    if (n->kind == Interact::Monte) MonteOf(*n);
+  }
+  for (Monte& table : montes) SyncMonte(table, dt);
   for (const Rider* r : w->riders) SyncRider(*r, dt);
   SyncItemKit(dt);
   SpaceNameTags();
@@ -126,6 +131,7 @@ void WorldView::Sync(float dt) {
   water.Update(*w);
   SyncHuts(dt);
   SyncRodeo();
+  Weather(dt);
   fx.Update(dt);
 
   outside.Draw(*scene, seen, fog);

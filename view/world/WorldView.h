@@ -147,7 +147,8 @@ class WorldView {
     float hurtT = 0, castT = 0, moveT = 0, walkT = 0, recoil = 0;
     float ghostT = 0, emitT = 0, openT = 0, rustle = 0;
     Vec2 lastPos;
-    int lastStep = -1;
+    int lastStep = -1, lastAct = 0;
+    float workT = 0;      // the clock of what somebody does
     float travelled = 0;  // by cart
   };
   Actor& Get(int id);
@@ -286,10 +287,36 @@ class WorldView {
   void SyncDoor(Actor& a, const Npc& n);
   void Doorstep(Actor& a, const Npc& n);
   void Perch(Actor& a, const Npc& n);
+  void Busy(Actor& a, const Npc& n, float dt);  // what he holds and does
   struct Halves {
     Sprite upper, lower;
   };
   std::map<const Sprite*, Halves> seated;  // of people who sit and face the viewer
+
+  // --- Encounters.cpp: three cards and the lady, the smith at his anvil
+  struct Monte {
+    enum State { Open, Shuffling, Waiting, Shown };
+    const Npc* dealer = nullptr;
+    std::array<const Npc*, 3> cards{};  // by their places on the cloth
+    std::array<int, 3> place{0, 1, 2};  // of each face
+    int lady = 1, state = Open, done = 0;
+    std::vector<Int2> swaps;
+    float t = 0;
+  };
+  std::vector<Monte> montes;
+  int Dealt(const Monte& table) const;  // 0: no game; else the lady's place and 1
+  Monte* MonteOf(const Npc& dealer);
+  void MonteStart(Vec2 at);
+  static void MonteSwap(Monte& table, int until);
+  void SyncMonte(Monte& table, float dt);
+  void SyncSmith(Actor& a, const Npc& n);
+
+  // --- Weather.cpp
+  void Weather(float dt);
+  void HarmonicaNote();
+  float airT = 0, weedT = 0;
+  std::array<int, 7> tune{};  // in semitones
+  int tuneAt = 7;
 
   // --- Bystanders.cpp: names, riders, the dog
   void SyncRider(const Rider& r, float dt);

@@ -1,0 +1,38 @@
+#pragma once
+#include "sim/world/Entities.h"
+#include "view/world/Effects.h"
+
+// What people in town do, made visible: what they hold, how they move with it, what flies about. The simulation only
+// says who does what and where.
+namespace Dravo::View {
+
+struct Doer {
+  const Npc& n;
+  Effects& fx;
+  double time;
+  int order;     // of his body
+  float hearer;  // how far the player is
+  float& wait;   // until the next effect
+  float& clock;  // of a chore: where its swing was in the last frame; indoors: since the act began
+  int& lastAct;  // whose clock that is
+};
+
+struct Held {
+  std::string_view picture;  // nothing: empty hands
+  Vec2 at;                   // from his feet
+  float angle = 0;
+  int order = 0;
+  Color color{};
+  Vec2 size{};  // in the world; nothing: as it is painted
+};
+
+struct Pose {
+  Held hand, second;
+  Vec2 shift;                    // of the body
+  const Sprite* body = nullptr;  // another picture of it
+};
+
+Pose ChorePose(const Doer& d);
+Pose IndoorPose(const Doer& d);
+
+}  // namespace Dravo::View

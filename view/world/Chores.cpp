@@ -1,0 +1,305 @@
+#include <cmath>
+
+#include "view/base/Snd.h"
+#include "view/world/Acts.h"
+
+namespace Dravo::View {
+
+namespace {
+
+float Smooth(float t) {
+  t = Clamp01(t);
+  return t * t * (3 - 2 * t);
+}
+
+struct Range {
+  float low, high;
+  operator float() const { return Random(low, high); }
+};
+
+// Earth, straw, chips: small things that fly up and fall.
+struct Spray {
+  int count;
+  Color color;
+  Vec2 at;
+  Range life, along, up;  // along: the way he faces
+  float weight;
+};
+
+// One person at work for one frame. s is the side that he faces.
+struct Worker {
+  const Doer& d;
+  Pose pose;
+  const Npc& n = d.n;
+  const double t = d.time + 0.37 * n.id;  // neighbours do not move in step
+  const float s = n.face.x >= 0 ? 1 : -1;
+  const bool up = n.face.y > 0.5f, sits = n.seated && n.face.y<-0.5f, walks = n.speed> 0;
+  const float step = walks ? 0.03f * std::abs(Wave(d.time + 0.37 * n.id, 9)) : 0;  // a load bounces with it
+
+  float Cycle(double rate) const { return float(std::fmod(t * rate, 1.0)); }
+  float Sway(double speed) const { return Wave(t, speed); }
+
+  void Hold(std::string_view picture, Vec2 at, float angle = 0, bool front = true) {
+    pose.hand = {picture, at, angle, d.order + (front ? 2 : -1)};
+  }
+  void Bob(float by) { pose.shift.y = by; }
+
+  // Once in each swing, when it comes past a point.
+  bool Passes(float phase, float point) const {
+    const float before = std::exchange(d.clock, phase);
+    return phase >= point && before < point;
+  }
+  bool Every(float seconds) const {
+    if (d.wait > 0) return false;
+    d.wait = seconds;
+    return true;
+  }
+  void Throw(const Spray& p, int above = 2) const {
+    for (int i = 0; i < p.count; i++) {
+      const float life = p.life, along = p.along, rise = p.up;
+      d.fx.Puff(n.pos + p.at, "px", p.color, life, {along, rise}, 1, 1, d.order + above, 0, p.weight);
+    }
+  }
+  Range Ahead(float low, float high) const { return s > 0 ? Range{low, high} : Range{-high, -low}; }
+  void Sound(std::string_view name, float volume, float pitch, float variation, float reach) const {
+    if (d.hearer < reach) Snd::Play(name, volume, pitch, variation);
+  }
+
+  void Dig() {
+    if (!n.act) return Hold("ch_n_shovel", {0.3f * s, 0.3f}, 180 - 6 * s, !up);
+    const float p = Cycle(0.5), push = p < 0.35f ? std::sin(Pi * p / 0.35f) : 0;
+    const float lift = p < 0.35f ? 0 : p < 0.6f ? Smooth((p - 0.35f) * 4) : p < 0.8f ? 1 : 1 - (p - 0.8f) / 0.2f;
+    Hold("ch_n_shovel", {s * (0.2f + 0.06f * lift), 0.6f - 0.1f * push + 0.12f * lift}, -s * (152 - 90 * lift), !up);
+    Bob(-0.03f * push);
+    if (Passes(p, 0.6f)) {
+      Throw({6, {0.42f, 0.28f, 0.17f}, {0.9f * s, 0.9f}, {0.45f, 0.7f}, Ahead(0.4f, 1.6f), {1, 2.4f}, 9});
+    }
+  }
+
+  void Hay() {
+    if (!n.act) return Hold("ch_fork", {0.3f * s, 0.2f}, 0, !up);
+    const float m = Sway(3.2), lift = Clamp01((m + 1) / 2);
+    Hold("ch_fork", {0.12f * s, 0.5f + 0.1f * m}, -s * (112 - 74 * lift), !up);
+    Bob(0.03f * std::max(m, 0.f));
+    if (m > 0.85f && Every(0.9f)) {
+      Throw({4, {0.87f, 0.73f, 0.38f}, {0.9f * s, 1.1f}, {0.5f, 0.8f}, Ahead(0.3f, 1.4f), {0.6f, 1.6f}, 6});
+    }
+  }
+
+  // Slowly up and quickly down: how high it is, 0 to 1.
+  static float Blow(float p, float top, float hit) {
+    return p < top ? Smooth(p / top) : p < hit ? 1 - (p - top) / (hit - top) : 0;
+  }
+
+  void Hoe() {
+    if (!n.act) return Hold("ch_n_hoe", {0.3f * s, 0.2f}, 0, !up);
+    const float p = Cycle(0.9), k = Blow(p, 0.55f, 0.68f);
+    Hold("ch_n_hoe", {0.16f * s, 0.5f + 0.22f * k}, -s * (118 - 80 * k), !up);
+    Bob(0.03f * k);
+    if (Passes(p, 0.68f)) d.fx.Dust(n.pos + Vec2{s, 0.1f}, 2, 0.6f, {0.3f * s, 0.4f});
+  }
+
+  void Rug() {
+    if (!n.act) return Hold("ch_n_beater", {0.22f * s, 0.36f}, 180);
+    const float p = Cycle(1.25), k = Blow(p, 0.6f, 0.72f);
+    Hold("ch_n_beater", {0.22f * s, 0.74f}, -s * (92 - 102 * k));
+    if (!Passes(p, 0.72f)) return;
+    for (int i = 0; i < 4; i++) {
+      const Vec2 at{s * Random(0.9f, 1.3f), Random(0.7f, 1.2f)}, drift{s * Random(0.2f, 0.8f), Random(0.1f, 0.5f)};
+      d.fx.Puff(n.pos + at, "fx_smoke", {0.72f, 0.62f, 0.48f, 0.5f}, Random(0.7f, 1.1f), drift, 0.5f, 1.3f,
+                d.order + 3);
+    }
+    Sound("HitThud", 0.16f, 0.8f, 0.08f, 9);
+  }
+
+  void Saw() {
+    if (!n.act) return Hold("ch_n_saw", {0.24f * s, 0.34f}, 180);
+    const float m = Sway(8.5);
+    Hold("ch_n_saw", {s * (0.34f + 0.15f * m), 0.62f}, -104 * s);
+    Bob(0.012f * m);
+    if (m > 0.8f && Every(0.28f)) {
+      Throw({2, {0.9f, 0.78f, 0.5f}, {0.95f * s, 0.5f}, {0.4f, 0.6f}, {-0.3f, 0.3f}, {-0.2f, 0.3f}, 5});
+    }
+  }
+
+  void Read() {
+    const float glance = Cycle(0.11) > 0.85f ? 0.1f : 0;  // over the paper
+    Hold("ch_n_paperopen", {0, (sits ? 0.1f : 0.52f) - glance});
+  }
+
+  void Feed() {
+    if (n.act && Every(0.7f)) {
+      Throw({5, {0.93f, 0.82f, 0.45f}, {0.3f * s, 0.7f}, {0.4f, 0.65f}, Ahead(0.6f, 1.8f), {0.4f, 1.3f}, 7});
+    }
+  }
+
+  void Shoe() {
+    if (!n.act) return Hold("ch_hammer", {0.22f * s, 0.36f}, 180);
+    const float p = Cycle(1.3), m = p < 0.6f ? std::abs(std::sin(3 * Pi * p / 0.6f)) : 0;
+    Hold("ch_hammer", {0.3f * s, 0.4f}, -s * (128 - 62 * m));
+    Bob(-0.03f);
+    if (m > 0.95f && Every(0.18f)) {
+      d.fx.Puff(n.pos + Vec2{0.62f * s, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1}, 0.2f, {}, 0.6f, 0.6f, d.order + 2);
+      Sound("MeleeClang", 0.07f, 1.7f, 0.1f, 8);
+    }
+  }
+
+  void Swig() {
+    const float p = float(std::fmod(t + n.id, 7.5));
+    const float lift = p < 1.5f ? std::min(p / 0.35f, 1.f) : std::max(0.f, 1 - (p - 1.5f) / 0.35f);
+    Hold("ch_n_bottle", {s * (0.22f - 0.02f * lift), 0.36f + 0.57f * lift}, 125 * s * lift);
+    if (lift > 0.9f) Bob(0.012f);
+  }
+
+  void Nail() {
+    if (!n.act) return Hold("ch_hammer", {0.22f * s, 0.4f}, 180);
+    const float p = Cycle(1.5), m = p < 0.5f ? std::abs(std::sin(6 * Pi * p)) : 0, k = up ? 1 : s;
+    Hold("ch_hammer", {0.24f * k, up ? 0.78f : 0.6f}, -k * (18 + 62 * (1 - m)));
+  }
+
+  void Chop() {
+    if (!n.act) return Hold("ch_axe", {0.28f * s, 0.42f}, 180 - 8 * s, !up);
+    const float p = Cycle(0.75), k = Blow(p, 0.6f, 0.7f);
+    Hold("ch_axe", {0.14f * s, 0.52f + 0.34f * k}, -s * (104 - 132 * k), !up);
+    Bob(0.04f * k);
+    if (!Passes(p, 0.7f)) return;
+    Throw({5, {0.86f, 0.7f, 0.45f}, {0.95f * s, 0.55f}, {0.35f, 0.6f}, {-1.6f, 1.6f}, {1, 2.6f}, 9});
+    Sound("HitThud", 0.22f, 1.5f, 0.08f, 9);
+  }
+
+  void News() {
+    const float k = up ? 1 : s, m = Sway(6);
+    if (!n.act) return Hold("ch_n_paper", {0.26f * k, 0.5f}, 0, !up);
+    Hold("ch_n_paper", {0.26f * k, 1.02f + 0.05f * m}, -14 * s * m);
+  }
+
+  void Smoke() {
+    if (!Every(Random(2.2f, 3.4f))) return;
+    d.fx.Puff(n.pos + Vec2{0.2f * s, 1.08f}, "fx_smoke", {0.82f, 0.8f, 0.76f, 0.45f}, 1.6f, {0.12f * s, 0.45f}, 0.25f,
+              0.8f, d.order + 3);
+  }
+
+  void Plank() {
+    if (n.load) Hold("ch_n_plank", {0, 0.86f + step}, 0, !up);
+  }
+
+  void Groom() {
+    if (!n.act) return;
+    Hold("px", {s * (0.62f + 0.24f * Sway(3.4)), 0.82f + 0.05f * Wave(t, 3.4, Pi / 2)});
+    pose.hand.size = {0.2f, 0.11f};
+    pose.hand.color = {0.45f, 0.28f, 0.16f, 1};
+  }
+
+  void Churn() {
+    const float m = n.act ? Sway(6.5) : 0;
+    Hold("ch_n_dasher", {0.42f, 0.34f + 0.13f * m});
+    Bob(0.012f * m);
+  }
+
+  void Sweep() {
+    if (!n.act) return Hold("ch_broom", {0.16f * s, 0.66f}, 180 + 8 * s, !up);
+    const float m = Sway(5.5);
+    Hold("ch_broom", {0.16f * s, 0.66f}, 180 + s * (24 + 20 * m), !up);
+    if (m > 0.9f && Every(0.45f)) d.fx.Dust(n.pos + Vec2{0.6f * s, 0.05f}, 1, 0.5f, {0.6f * s, 0.2f});
+  }
+
+  void Water() {
+    if (!n.act) return Hold("ch_bucket", {0.26f * s, 0.14f + step}, 0, !up);
+    if (!n.load) return Hold("ch_bucket", {0.5f * s, 0.5f + 0.32f * Sway(1.9)});  // drawn from the well
+    Hold("ch_bucket", {0.34f, 0.78f}, -100);
+    if (Every(0.07f)) {
+      const float x = Random(0.56f, 0.68f);
+      Throw({1, {0.5f, 0.68f, 0.86f, 0.9f}, {x, 0.86f}, {0.45f, 0.45f}, {-0.2f, 0.2f}, {0.2f, 0.2f}, 9});
+    }
+  }
+
+  void Lamps() {
+    if (!n.act) return Hold("ch_pole", {0.12f * s, 0.42f}, -24 * s, !up);
+    Hold("ch_pole", {0.3f * s, 0.7f + 0.05f * Sway(3)}, -6 * s);
+  }
+
+  void Paint() {
+    if (!n.act) return Hold("ch_n_brush", {0.24f, 0.4f}, 180);
+    Hold("ch_n_brush", {0.26f + 0.22f * Sway(0.7), 0.72f + 0.2f * Sway(3.4)});
+  }
+
+  void Carry() {
+    const std::string_view load = n.uses % 2 ? "ch_sack" : "ch_crate";
+    const float x = up ? 0 : 0.2f * s, bend = n.act && !walks ? 0.5f + 0.5f * Sway(2.4) : 0;
+    if (n.load || (n.act && bend >= 0.5f)) Hold(load, {x, 0.36f - 0.3f * bend + step}, 0, !up);
+  }
+
+  void Errand() {
+    if (n.load) Hold("ch_n_parcel", {up ? 0 : 0.2f * s, 0.4f + step}, 0, !up);
+  }
+
+  void Fiddle() {
+    Bob(0.015f * Sway(3.75));
+    const auto fiddle = [&](Vec2 at, float angle) { pose.second = {"ch_n_fiddle", at, angle, d.order + 1}; };
+    if (!n.act) return fiddle({-0.26f, 0.5f}, 180);
+    const float m = Sway(7.5);
+    Hold("ch_n_bow", {0.34f + 0.1f * m, 0.8f + 0.04f * m}, 38 + 9 * m);
+    fiddle({-0.05f, 0.88f}, -98);
+    if (Every(Random(0.5f, 0.9f))) {
+      d.fx.Puff(n.pos + Vec2{Random(0.2f, 0.5f), 1.25f}, Art::TryGet("fx_n_note") ? "fx_n_note" : "px",
+                {1, 0.93f, 0.75f, 0.9f}, 1.1f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, d.order + 3);
+    }
+  }
+
+  void Window() {
+    if (!n.act) return;
+    Hold("px", {0.34f + 0.24f * Wave(t, 4.2, Pi / 2), 1.22f + 0.2f * Sway(4.2)});
+    pose.hand.size = {0.22f, 0.18f};
+    pose.hand.color = {0.93f, 0.91f, 0.85f, 1};
+  }
+
+  void Laundry() {
+    if (walks || !n.act) {
+      if (n.load) Hold("ch_n_cloth", {up ? 0 : 0.18f * s, 0.4f + step}, 0, !up);
+    } else if (up) {
+      Hold("ch_n_cloth", {0.12f * Sway(2.2), 1.12f + 0.05f * Sway(4.4)});
+    } else {
+      Hold("ch_n_cloth", {0.5f * s, 0.5f + 0.09f * Sway(9)});
+      Bob(-0.02f);
+      if (Every(0.3f)) {
+        Throw({1, {0.86f, 0.92f, 1, 0.8f}, {0.7f * s, 0.62f}, {0.4f, 0.4f}, {-0.5f, 0.5f}, {0.5f, 1.1f}, 7});
+      }
+    }
+  }
+
+  void Whittle() {
+    const float p = Cycle(0.3), u = p < 0.7f ? Wave(t, 60) : 0, lap = sits ? 0.14f : 0.5f;
+    Hold("ch_n_whittle", {0.05f + 0.03f * u, lap + 0.01f * u}, 7 * u - 62);
+    if (n.act && u > 0.9f && Every(0.35f)) {
+      Throw({1, {0.9f, 0.8f, 0.58f}, {0.2f, lap + 0.05f}, {0.5f, 0.5f}, {0.2f, 0.8f}, {0.3f, 0.9f}, 8}, 3);
+    }
+  }
+};
+
+struct Chore {
+  std::string_view name;
+  void (Worker::*work)();
+};
+constexpr Chore Chores[] = {
+    {"dig", &Worker::Dig},       {"hay", &Worker::Hay},         {"hoe", &Worker::Hoe},
+    {"rug", &Worker::Rug},       {"saw", &Worker::Saw},         {"read", &Worker::Read},
+    {"feed", &Worker::Feed},     {"shoe", &Worker::Shoe},       {"swig", &Worker::Swig},
+    {"rail", &Worker::Nail},     {"post", &Worker::Nail},       {"chop", &Worker::Chop},
+    {"news", &Worker::News},     {"smoke", &Worker::Smoke},     {"plank", &Worker::Plank},
+    {"groom", &Worker::Groom},   {"churn", &Worker::Churn},     {"sweep", &Worker::Sweep},
+    {"water", &Worker::Water},   {"lamps", &Worker::Lamps},     {"paint", &Worker::Paint},
+    {"carry", &Worker::Carry},   {"errand", &Worker::Errand},   {"fiddle", &Worker::Fiddle},
+    {"window", &Worker::Window}, {"laundry", &Worker::Laundry}, {"whittle", &Worker::Whittle},
+};
+
+}  // namespace
+
+Pose ChorePose(const Doer& d) {
+  Worker worker{d, {}};
+  for (const Chore& chore : Chores) {
+    if (chore.name == d.n.chore) (worker.*chore.work)();
+  }
+  return worker.pose;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,170 @@
+#include "view/base/Snd.h"
+#include "view/world/WorldView.h"
+
+// What is in the air of each place: sand, soot, leaves, fireflies. And the tumbleweed.
+namespace Dravo::View {
+
+namespace {
+
+constexpr int AirOrder = 24300;
+constexpr float WeedSpeed = 4.5f;
+
+// What most of it has in common.
+struct Mote {
+  enum From { Anywhere, Edge, Top } from = Anywhere;
+  Vec2 life, along, rise;  // each between two values
+  Color color;
+  float fades = 0;  // to this alpha
+  float size = 1, sway = 0;
+  int longest = 0;  // above 0: drawn out by the wind
+};
+
+Vec2 PlaceOf(Mote::From from, const Engine::Rect& seen) {
+  const float x = Random(seen.x, seen.Right()), y = Random(seen.y, seen.Top());
+  return from == Mote::Edge ? Vec2{seen.x - 1, y} : from == Mote::Top ? Vec2{x, seen.Top() + 0.5f} : Vec2{x, y};
+}
+
+Effects::Fx& Blow(Effects& fx, const Engine::Rect& seen, const Mote& m) {
+  Effects::Fx& f = fx.New(PlaceOf(m.from, seen), Art::Get("px"), Random(m.life.x, m.life.y), AirOrder);
+  const float along = Random(m.along.x, m.along.y), rise = Random(m.rise.x, m.rise.y);
+  f.vel = {along, rise};
+  f.c0 = f.c1 = m.color;
+  f.c1.a = m.fades;
+  f.s0 = f.s1 = m.size;
+  f.sway = m.sway;
+  if (m.sway > 0) f.swayFreq = Random(1, 2);
+  if (m.longest > 0) f.stretch = {float(RandomInt(2, m.longest + 1)), 0.5f};
+  return f;
+}
+
+void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, bool sparks) {
+  Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, seen), Art::Glow(), Random(2.5f, 5), AirOrder + 10, true);
+  f.vel = Disc() * drift;
+  f.sway = 0.4f;
+  f.swayFreq = Random(1, 2.5f);
+  f.hop = 0.3f;
+  f.hopFreq = Random(1, 2);
+  f.s0 = 0.05f;
+  f.s1 = 0.08f;
+  f.c0 = Faded(tint);
+  f.c1 = tint.Fade(0.55f);
+  if (!sparks) return;
+  f.done = [&fx, tint](Effects::Fx& last) {
+    Effects::Fx& spark = fx.New(last.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
+    spark.s0 = 0.08f;
+    spark.s1 = 0.04f;
+    spark.c0 = tint.Fade(0.55f);
+    spark.c1 = Faded(tint);
+  };
+}
+
+void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along, Vec2 rise, float from, float to) {
+  const float seconds = Random(life.x, life.y), x = Random(along.x, along.y), y = Random(rise.x, rise.y);
+  fx.Puff(PlaceOf(Mote::Anywhere, seen), "fx_smoke", c, seconds, {x, y}, from, to, AirOrder - 10);
+}
+
+void Falling(Effects& fx, const Engine::Rect& seen) {
+  const Sprite* leaf = Art::Get("fx_leaf_" + std::to_string(RandomInt(0, 3)));
+  Effects::Fx& f = fx.New(PlaceOf(Mote::Top, seen), leaf, Random(4, 7), AirOrder);
+  const float along = Random(-0.8f, -0.2f), rise = Random(-1.6f, -0.8f);
+  f.vel = {along, rise};
+  f.sway = 0.5f;
+  f.swayFreq = Random(1.5f, 3);
+  f.spin = float(RandomInt(-160, 160));
+  f.c1 = {1, 1, 1, 0.6f};
+}
+
+// One thing more in the air; the answer is the time to the next.
+float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
+  constexpr Color dust{1, 0.92f, 0.75f, 0.35f};
+  switch (biome) {
+    case Biome::Desert:
+      Blow(fx, seen, {Mote::Edge, {1.2f, 2.2f}, {9, 15}, {-0.6f, 0.6f}, {1, 0.9f, 0.7f, 0.28f}, 0, 1, 0, 5});
+      return 0.05f;
+    case Biome::Town:
+      Blow(fx, seen, {Mote::Anywhere, {2, 4}, {0.2f, 0.8f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
+      return 0.12f;
+    case Biome::Forest:
+      Chance(0.6f) ? Falling(fx, seen) : Firefly(fx, seen, {0.8f, 1, 0.4f, 1}, 0.5f, true);
+      return 0.14f;
+    case Biome::Plantation: {
+      const bool fluff = Chance(0.4f);
+      const Color c = fluff ? Color{1, 1, 1, 0.7f} : Color{1, 0.9f, 0.5f, 0.5f};
+      Blow(fx, seen, {Mote::Anywhere, {3, 6}, {0.3f, 1}, {0.1f, 0.5f}, c, 0, fluff ? 1 : 0.5f, 0.35f}).c1 = {1, 1, 1,
+                                                                                                             0};
+      return 0.1f;
+    }
+    case Biome::City:
+      if (Chance(0.85f)) {
+        Blow(fx, seen,
+             {Mote::Top, {3, 5}, {-0.6f, -0.1f}, {-2.2f, -1.2f}, {0.12f, 0.11f, 0.12f, 0.6f}, 0.3f, 0.5f, 0.2f});
+      } else {
+        Mist(fx, seen, {0.8f, 0.8f, 0.85f, 0.16f}, {2.5f, 4}, {0.2f, 0.6f}, {0.6f, 1.2f}, 2, 5);
+      }
+      return 0.07f;
+    case Biome::Mine:
+      Blow(fx, seen, {Mote::Top, {2, 4}, {-0.1f, 0.1f}, {-1.6f, -0.7f}, {0.8f, 0.72f, 0.6f, 0.5f}, 0, 0.5f});
+      return 0.16f;
+    case Biome::Canyon:
+      Blow(fx, seen, {Mote::Edge, {1, 1.8f}, {11, 17}, {-1, 0.4f}, {1, 0.7f, 0.5f, 0.3f}, 0, 1, 0, 6});
+      return 0.045f;
+    case Biome::Bayou:
+      if (Chance(0.7f)) {
+        Firefly(fx, seen, {0.7f, 1, 0.5f, 1}, 0.4f, false);
+      } else {
+        Mist(fx, seen, {0.75f, 0.9f, 0.8f, 0.1f}, {3, 5}, {0.2f, 0.5f}, {0, 0}, 3, 6);
+      }
+      return 0.2f;
+    case Biome::Fort:
+      Blow(fx, seen, {Mote::Anywhere, {2, 4}, {0.6f, 1.6f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
+      return 0.1f;
+  }
+  return 1;
+}
+
+}  // namespace
+
+void WorldView::Weather(float dt) {
+  if (dt <= 0) return;
+  const Biome biome = w->CurBiome().biome;
+  const Room* room = w->CurRoom();
+  Engine::Rect air = seen;
+  if (Lights::Indoors(*w)) air = {float(room->rect.x), float(room->rect.y), float(room->rect.w), float(room->rect.h)};
+  airT -= dt;
+  if (airT <= 0) airT = Stir(fx, air, biome);
+
+  const bool windy = biome == Biome::Desert || biome == Biome::Canyon || w->run.town;
+  if (!windy || w->Indoor() || (room && !room->interior.empty()) || w->InHut(w->player.pos)) return;
+  weedT -= dt;
+  if (weedT > 0) return;
+  weedT = biome == Biome::Desert ? Random(3, 8) : Random(7, 14);
+  const Vec2 at{seen.x - 1, seen.Centre().y + Random(-0.4f, 0.4f) * seen.h};
+  Effects::Fx& weed = fx.New(at, Art::Get("fx_tumbleweed"), (seen.w + 3) / WeedSpeed, Order(at.y, 0));
+  weed.vel = {WeedSpeed, Random(-0.3f, 0.3f)};
+  weed.spin = -300;
+  weed.hop = 0.5f;
+  weed.hopFreq = Random(4, 6);
+}
+
+// === The harmonica: each full magazine is a melody of its own
+
+void WorldView::HarmonicaNote() {
+  constexpr int scales[][7] = {
+      {0, 2, 4, 5, 7, 9, 11},   // major
+      {0, 2, 3, 5, 7, 8, 10},   // minor
+      {0, 2, 3, 5, 7, 9, 10},   // Dorian
+      {0, 2, 4, 5, 7, 9, 10},   // Mixolydian
+      {0, 2, 3, 5, 7, 8, 11},   // harmonic minor
+      {0, 3, 5, 6, 7, 10, 12},  // blues
+  };
+  const WeaponInst& gun = w->player.W();
+  if (gun.mag >= gun.Cap() - 1 || tuneAt >= int(tune.size())) {
+    const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
+    for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;
+    for (int k = int(tune.size()) - 1; k >= 0; k--) std::swap(tune[size_t(k)], tune[size_t(RandomInt(0, k + 1))]);
+    tuneAt = 0;
+  }
+  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(tuneAt++)]) / 12), 0);
+}
+
+}  // namespace Dravo::View
