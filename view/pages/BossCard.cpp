@@ -18,7 +18,7 @@ constexpr float BarHeight = 170, LettersPerSecond = 46;
 
 }  // namespace
 
-BossCard::BossCard() : canvas(Engine::MakeCanvas("BossCard", 17)) {
+BossCard::BossCard() : canvas(Engine::MakeCanvas("Boss card", 17)) {
   canvas.takesHits = false;
   canvas.root.Show(false);
 }
