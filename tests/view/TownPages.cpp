@@ -2,6 +2,7 @@
 
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/pages/Route.h"
 #include "view/pages/TownPages.h"
 
 using namespace Dravo::View;
@@ -27,7 +28,7 @@ void Visit(std::vector<Step> steps) {
       if (step.frame == frame) step.what(p);
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = steps.back().frame + 1});
+  play.Run({.w = 960, .h = 540, .frames = steps.back().frame + 1, .pictures = {"Art/map_paper"}});
 }
 
 }  // namespace
@@ -65,4 +66,19 @@ TEST(TownPages, TheLedgerPaysForOneJobAtATime) {
             EXPECT_EQ(p.progress.papers, 5);
             EXPECT_EQ(p.progress.work, "build:store");
           }}});
+}
+
+TEST(TownPages, TheMapClosesByAClickBesideIt) {
+  const auto click = [](float y) {
+    return [y](Play&) {
+      Engine::SendMouse({480, y});
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    };
+  };
+  Visit({{20, [](Play& p) { p.OpenTownPage("map"); }},
+         {30, click(270)},
+         {40, [](Play& p) { EXPECT_TRUE(p.pages->Find<TownMapPage>()) << "closed by a click on a stop"; }},
+         {41, click(10)},
+         {50, [](Play& p) { EXPECT_TRUE(p.pages->Empty()); }}});
 }

@@ -77,7 +77,7 @@ TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Engine
   sheet = &UiKit::Place(parent, "TrailMap", Centred(size.x, size.y, middle.x, middle.y));
   sheet->scale = {scale, scale};
   Draw(*sheet, "map_paper", Centred(size.x, size.y, 9, -12), {0, 0, 0, 0.5f});
-  Draw(*sheet, "map_paper", Centred(size.x, size.y));
+  Draw(*sheet, "map_paper", Centred(size.x, size.y)).takesHits = true;  // a click on it is none beside it
   Pen(*sheet, "The Trail", Hand(34, Ink), Centred(380, 70, 250 - size.x / 2, size.y / 2 - 96)).angle = 3;
   for (const auto& [from, to] : Ways) Road(from, to);
   for (const auto& [key, name] : Names) Stop(key, name);
