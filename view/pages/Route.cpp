@@ -37,7 +37,7 @@ void RoutePage::Build(Node& root) {
     return it == choice.stops.end() ? -1 : int(it - choice.stops.begin());
   };
   map->onPick = [this, numberOf](const std::string& key) { Take(numberOf(key)); };
-  map->onHover = [this, numberOf](const std::string& key) { Point(numberOf(key), 0.35f); };
+  map->onHover = [this, numberOf](const std::string& key) { Point(numberOf(key)); };
   notes.clear();
   for (int i = 0; i < n; i++) Note(root, i);
 }
@@ -49,7 +49,7 @@ void RoutePage::Note(Node& root, int i) {
   note.takesHits = true;
   Pointer& pointer = note.Attach<Pointer>();
   pointer.click = [this, i] { Take(i); };
-  pointer.enter = [this, i] { Point(i, 0.35f); };
+  pointer.enter = [this, i] { Point(i); };
   pointer.exit = [this, i] {
     if (chosen == i) chosen = -1;
   };
@@ -82,21 +82,21 @@ void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
        Body(19, InkSoft), 282);
 }
 
-void RoutePage::Point(int i, float volume) {
+void RoutePage::Point(int i) {
   if (i == std::exchange(chosen, i) || i < 0) return;
-  Snd::Play("UiMove", volume);
+  Snd::Play("UiMove", 0.35f);
 }
 
-void RoutePage::Take(int i) {
+void RoutePage::Take(int i, bool click) {
   if (!pick || i < 0 || i >= int(choice.stops.size())) return;
-  Snd::Play("UiConfirm", 0.7f);
+  if (click) Snd::Play("UiConfirm", 0.7f);
   std::exchange(pick, nullptr)(i);
 }
 
 void RoutePage::Keys() {
   const int n = int(choice.stops.size());
   for (int i = 0; i < n && i < 3; i++) {
-    if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Pad1) + i))) return Take(i);
+    if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Pad1) + i))) return Take(i, false);
   }
   if (age <= Deaf) return;
   const auto any = [](auto... keys) { return (Engine::Pressed(keys) || ...); };
@@ -110,7 +110,10 @@ void RoutePage::Keys() {
   } else if (!std::exchange(stickHeld, true)) {
     way = push > 0 ? 1 : -1;
   }
-  if (way) Point(chosen < 0 ? (way > 0 ? 0 : n - 1) : (chosen + way + n) % n, 0.6f);
+  if (way) {
+    chosen = chosen < 0 ? (way > 0 ? 0 : n - 1) : (chosen + way + n) % n;
+    Snd::Play("UiMove", 0.6f);
+  }
   if (chosen >= 0 && any(Key::Enter, PadButton::South)) Take(chosen);
 }
 
@@ -119,7 +122,8 @@ void RoutePage::Update(float dt) {
   const float step = std::min(372.f, 760 / float(std::max(n, 1))), top = n > 1 ? 126 : -60;
   for (int i = 0; i < n; i++) {
     // They fly in one after the other, fanned out, and a little too far.
-    const float in = Clamp01((age - 0.15f - 0.13f * float(i)) / 0.4f), home = top - step * float(i);
+    const float flown = age - 0.15f - 0.13f * float(i), in = Clamp01(flown / 0.4f), home = top - step * float(i);
+    if (flown > 0 && flown <= dt) Snd::Play("UiMove", 0.7f, 0.8f + 0.12f * float(i));
     Picture& note = *notes[size_t(i)];
     note.pos = {674, home - 1200 * (1 - EaseOutBack(in))};
     note.angle = (1 - in) * (float(i) - float(n - 1) / 2) * -14;

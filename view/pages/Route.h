@@ -27,9 +27,9 @@ class RoutePage : public Page {
  private:
   void Note(Engine::Node& root, int i);
   void BountyLine(Engine::Node& note, const BiomeDef& stop);
-  void Point(int i, float volume);
+  void Point(int i);
   void Keys();
-  void Take(int i);
+  void Take(int i, bool click = true);
 
   const Progress& progress;
   Choice choice;
@@ -45,7 +45,6 @@ class TownMapPage : public Page {
  public:
   explicit TownMapPage(const Progress& record) : progress(record) {}
   void Build(Engine::Node& root) override;
-  void Update(float) override { map->Update(); }
 
  private:
   const Progress& progress;
