@@ -140,6 +140,12 @@ Picture& Button(Node& parent, std::string label, const Spot& spot, int size) {
   return button;
 }
 
+void Label(Picture& button, Color color) {
+  for (const auto& child : button.Children()) {
+    if (Text* text = dynamic_cast<Text*>(child.get())) text->color = color;
+  }
+}
+
 void Choose(Picture& card, bool on) {
   card.effects[0] = on ? Engine::Effect{Chosen, {5, 5}} : Engine::Effect{Open, {2, 2}};
 }

@@ -106,7 +106,8 @@ Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length);
 Picture& Panel(Node& parent, const Spot& spot, float alpha = 1);        // to read
 Picture& Plaque(Node& parent, const Spot& spot, float borders = 1.6f);  // for good news
 Picture& Button(Node& parent, std::string label, const Spot& spot, int size = 34);
-void Choose(Picture& card, bool on);  // the one among its neighbours
+void Label(Picture& button, Color color);  // of its words
+void Choose(Picture& card, bool on);       // the one among its neighbours
 void Polish(Picture& picture, bool button);
 
 // Sunk into the page: lies in the shadow of its upper edge.

@@ -114,9 +114,7 @@ Picture& Press(Picture& button, std::function<void()> go) {
 void Off(Picture& button, Color label) {
   button.color = {0.78f, 0.78f, 0.78f, 0.6f};
   if (!button.effects.empty()) button.effects[0].color = Closed;
-  for (const auto& child : button.Children()) {
-    if (Text* text = dynamic_cast<Text*>(child.get())) text->color = label;
-  }
+  Label(button, label);
   if (Engine::Button* push = button.TheButton()) {
     push->enabled = false;
     push->disabled = {};  // the colours above say it already

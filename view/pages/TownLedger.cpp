@@ -153,6 +153,7 @@ void TownLedgerPage::Offer(Node& book) {
     Pen(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   }
   Picture& pay = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
+  Label(pay, Gold);
   Press(pay, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) return;
   const bool busy = !progress.work.empty();

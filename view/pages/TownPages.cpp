@@ -56,6 +56,7 @@ void HousePage::Note(Node& card, std::string text) const {
 
 void HousePage::Settle(Node& card, std::string label, bool can, std::function<void()> go) {
   Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 460) / 2, 436, 460, 72), 30);
+  Label(button, Gold);
   Press(button, std::move(go));
   if (!can) Off(button);
 }
@@ -99,7 +100,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
                   : on  ? Gold
                         : Paper),
         At(18, 24, w - 36, 64), Align::UpperCentre);
-  Write(card, std::string(service.desc), Body(22, bright ? Paper : Faint), At(18, 96, w - 36, 100));
+  Write(card, std::string(service.desc), Body(22, !open ? Muted : bright ? Paper : Faint), At(18, 96, w - 36, 100));
   if (!open) {
     Sign(card, "ui_lock", Under(200, 32, 32));
     Write(card, "Not on the shelf yet. See the town ledger.", Body(20, Faint), At(12, 234, w - 24, 52));
@@ -124,7 +125,9 @@ void HousePage::Bounties(Node& page) {
   const Row row{.wide = Town::Carried(progress).empty()};
   for (size_t i = 0; i < board.size(); i++) AddPoster(page, row.At(int(i)), std::string(board[i]));
   if (progress.ledgerSeen) {
-    Press(Button(page, "Town Ledger", At(40, 392, 220, 64), 24), [this] {
+    Picture& ledger = Button(page, "Town Ledger", At(40, 392, 220, 64), 24);
+    Label(ledger, Gold);
+    Press(ledger, [this] {
       Snd::Play("UiMove", 0.7f);
       Pages& all = *pages;
       all.Back();
@@ -176,9 +179,10 @@ static constexpr int RowsPerLeaf = 9;
 static void Grave(Node& page, const OldRun& run, int line) {
   constexpr Color odd{0.14f, 0.095f, 0.062f, 1}, even{0.17f, 0.115f, 0.075f, 1};
   Picture& row = Bar(page, At(40, 132 + 70 * float(line), 1160, 62), line % 2 ? odd : even);
-  for (const HeroDef& rider : Content::Heroes) {
-    if (rider.name == run.hero) Portrait(row, At(6, 4, 54, 54), rider, Open);
-  }
+  const auto& riders = Content::Heroes;
+  const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
+  const Spot portrait = At(6, 4, 54, 54);
+  rider == riders.end() ? Window(row, portrait, nullptr, Open) : Portrait(row, portrait, *rider, Open);
   Write(row, run.hero, Title(22, Gold), At(72, 1, 230, 30), Align::MiddleLeft);
 
   const std::string where = "  ·  " + Words::Translated(run.biome);
