@@ -259,7 +259,9 @@ void DevPanel::ExtraList() {
     *ways.god = !*ways.god;
     Build();
   });
-  row(2, "Clear this room", [=] { close([](World& w) { w.ForceClearRoom(); }); });
+  row(2, "Clear this room", [=, this] {
+    if (!InTown()) close([](World& w) { w.ForceClearRoom(); });
+  });
   row(3, "Reveal the map", [this] {
     for (Room& room : world->map->rooms) room.discovered = true;
     Note("Map revealed");

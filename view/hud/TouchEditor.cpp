@@ -141,6 +141,7 @@ void TouchPad::EndEdit() {
   dim->root.Show(false);
   canvas.order = 12;
   arranged = "none";
+  for (Control& control : controls) control.lit = 0;
   Hide();
   if (editDone) editDone();
 }

@@ -12,12 +12,12 @@ using Engine::Key;
 
 namespace {
 
-constexpr Color Dusk{0.75f, 0.7f, 0.7f, 1}, Warning{1, 0.6f, 0.45f, 1};
+constexpr Color Warning{1, 0.6f, 0.45f, 1};
 constexpr int Options = 2;  // in each slot of a kit
 
 void Backdrop(Node& root) {
-  Fill(root, Dusk, Art::Get("ride_desert_sky"));
-  Draw(root, "ride_desert_far", {Bottom, {}, {root.Size().x, 600}}, Dusk);
+  Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
+  Draw(root, "ride_desert_far", {Bottom, {}, {root.Size().x, 560}}, {0.8f, 0.75f, 0.72f, 1});
   Fill(root, {0.05f, 0.025f, 0.02f, 0.62f});
 }
 
@@ -231,7 +231,8 @@ void RidersPage::KitCard(int slot, int option) {
     Write(card, Content::ItemName(id), Title(21, {0.55f, 0.5f, 0.45f, 1}), At(left, 10, room, 54), Align::LowerLeft);
     Sign(card, "ui_lock", At(left, 70, 24, 24));
     Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(17, Warning),
-          At(left + 30, 68, room - 30, 28), Align::MiddleLeft);
+          At(left + 30, 68, room - 30, 28), Align::MiddleLeft)
+        .wrap = false;
   }
   Press(card, [this, slot, option] { PickKit(slot, option); });
   items.push_back({&card, gun ? ItemKind::Weapon : ItemKind::Relic, id});
