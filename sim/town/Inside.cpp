@@ -33,7 +33,7 @@ constexpr bool Seated = true;
 constexpr Vec2 Counter{1.45f, 0.3f}, Case{0.7f, 0.3f}, Desk{0.85f, 0.32f}, Plant{0.3f, 0.2f}, Sacks{0.48f, 0.3f};
 
 void Bank(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Furn("vault", W - 3, H - 0.3f, {1.1f, 0.3f});
   in.Furn("tellercage", 7, H - 3, {2, 0.35f});
   in.Owner(7, H - 1.8f);
@@ -53,7 +53,7 @@ void Bank(const Hall& in) {
 }
 
 void Store(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   for (const float x : {1.4f, 3.6f, W - 3.6f, W - 1.4f}) in.Furn("shelves", x, H - 0.3f, {1, 0.3f});
   in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
   in.Owner(W / 2, H - 1.5f);
@@ -75,7 +75,7 @@ void Store(const Hall& in) {
 }
 
 void Church(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Wall("wall_cross", W / 2);
   for (const float x : {2.2f, 4.4f, W - 4.4f, W - 2.2f}) in.Wall("wall_window", x);
   in.Furn("altar", W / 2, H - 1.4f, {1, 0.3f});
@@ -98,7 +98,7 @@ void Church(const Hall& in) {
 }
 
 void Sheriff(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Furn("sheriffdesk", 5, H - 3.4f, Desk);
   in.Owner(5, H - 2.3f);
   in.Wall("wall_posters", 3);
@@ -115,7 +115,7 @@ void Sheriff(const Hall& in) {
 }
 
 void Gunsmith(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Furn("gunwall", 3.4f, H - 0.3f, {1.5f, 0.25f});
   in.Furn("gunwall", W - 3.4f, H - 0.3f, {1.5f, 0.25f});
   in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
@@ -210,7 +210,7 @@ void Guests(const Hall& in) {
 }
 
 void Staff(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   Npc* nell = in.Folk("CH:TV57", "Nell Carver",
                       "Mind the tray, sugar. Two beers and a rye, and not one of them is yours.", 9.7f, H - 3.3f, Left);
   const Stop bar{in.At(9.7f, H - 3.3f), Left, 3.2f, "take", 1};
@@ -238,7 +238,7 @@ void Staff(const Hall& in) {
 }
 
 void Saloon(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Furn("backbar", 5.4f, H - 0.3f, {2.5f, 0.3f});
   in.Furn("longbar", 5.4f, H - 3.2f, {2.5f, 0.36f});
   in.Furn("longbar_end", 8.4f, H - 3.2f, {0.5f, 0.36f});
@@ -306,7 +306,7 @@ void Stalls(const Hall& in) {
 }
 
 void Stable(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Furn("rug_stablefloor", W / 2, 0, {}, Open);
   for (int i = 0; i < 8; ++i) {
     in.Furn(i < 6 ? "wall_barn" : "wall_barnplain", 1.5f + 3 * float(i), H, {}, Open, i < 6 ? i % 2 : 0);
@@ -353,7 +353,7 @@ void Stable(const Hall& in) {
 // --- The doctor's
 
 void Doctor(const Hall& in) {
-  const auto [W, H] = std::pair{in.W, in.H};
+  const float W = in.W, H = in.H;
   in.Furn("medcabinet", 1.8f, H - 0.3f, {0.75f, 0.3f});
   in.Furn("medcabinet", 3.6f, H - 0.3f, {0.75f, 0.3f});
   in.Wall("wall_eyechart", 5.5f);

@@ -247,7 +247,7 @@ InputState ArrivalInput(World& w) {
 // === The sheriff's scenes
 
 static Escort& Begin(World& w, Escort::Scene scene, std::vector<Id> office) {
-  w.town->escort.emplace();
+  w.town->escort = TownLife::Escort{};
   w.town->escort->scene = scene;
   w.town->escort->office = std::move(office);
   return *w.town->escort;
