@@ -132,7 +132,7 @@ struct Guest {
       mouth = 0.14f;
       order = On(0.3f);
     } else if (sideways && n.seated) {
-      rest = {0.66f * s, 0.5f};
+      rest = {0.82f * s, 0.1f};  // on the table
       order = On(-0.5f);
     }
     if (lift > 0.5f) order = d.order + (up ? -1 : 2);
