@@ -125,15 +125,6 @@ void FinishWork(Progress& p) {
   }
 }
 
-void ResetGrowth(Progress& p) {
-  p.built.assign(std::begin(Founding), std::end(Founding));
-  p.tier.clear();
-  p.work.clear();
-  p.newBuilt.clear();
-  p.newTier.clear();
-  p.ledgerSeen = false;
-}
-
 void GrandfatherAll(Progress& p) {
   for (const Building& house : Buildings) {
     if (!Has(p.built, house.id)) p.built.emplace_back(house.id);

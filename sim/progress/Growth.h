@@ -44,8 +44,7 @@ bool Invest(Progress& p, std::string_view building);  // false: nothing changed
 bool LedgerOpenLines(const Progress& p);
 int CheapestLine(const Progress& p);  // 999: there is none to pay for
 void FinishWork(Progress& p);         // when a ride ends, however it ended
-void ResetGrowth(Progress& p);
-void GrandfatherAll(Progress& p);  // a store from before the town could grow
+void GrandfatherAll(Progress& p);     // a store from before the town could grow
 
 // --- Services: one from each house for each ride
 

@@ -125,7 +125,6 @@ void Mend(Progress& p) {
   p.built = std::move(built);
   std::erase_if(p.newBuilt, [&](const std::string& id) { return !Has(p.built, id); });
   for (auto& [building, tier] : p.tier) tier = Clamp(tier, 0, 2);
-  std::erase_if(p.bought, [](const std::string& id) { return !Town::FindService(id); });
   const size_t mark = p.work.find(':');
   if (mark == p.work.npos || !Town::Find(std::string_view(p.work).substr(mark + 1))) p.work.clear();
 }

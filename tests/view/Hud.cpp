@@ -36,6 +36,7 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
       stopped = p.world->time;
       room = p.world->curRoom;
       dynamite = p.world->player.dynamite;
+      p.feel.HitStop(0.2f), p.feel.SlowMo(0.2f, 0.5f);
       Engine::Send(Engine::Key::Q, true);
       Engine::Send(Engine::Key::Q, false);
     }
@@ -48,6 +49,7 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
     }
     if (frame == 230) {
       EXPECT_EQ(p.world->time, stopped);
+      EXPECT_LE(std::max(p.feel.hitStop, p.feel.slowT), 0);  // those are over by then
       EXPECT_NE(p.world->map->RoomAt(p.world->player.pos), room);
       Engine::Send(Engine::Key::Tab, false);
     }

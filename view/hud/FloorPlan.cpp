@@ -195,9 +195,9 @@ void FloorPlan::Wanted(const Now& now) {
     wantedShown = count;
     wantedBack.Show(count > 0);
     frame.pos.x = count > 0 ? -24 - WantedWide : -24;
-    wanted.text = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
   }
   if (count <= 0) return;
+  wanted.text = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
   const float glow = 0.5f + 0.5f * Wave(now.time, 4);
   wantedBack.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
 }

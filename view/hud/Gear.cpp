@@ -103,7 +103,7 @@ void Gear::Active(const Player& p) {
     Write(*panel, Recharge(left), Title(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
           At(124, y + 28, 500, 44), Align::MiddleLeft);
   } else {
-    Write(*panel, "none", Body(26, Faint), At(0, y, 400, 36), Align::MiddleLeft);
+    Write(*panel, "none", Body(26, Faint), At(0, y + 30, 400, 36), Align::MiddleLeft);
   }
   y += 126;
 }
@@ -112,7 +112,7 @@ void Gear::Passive(const Player& p) {
   Head("PASSIVE ITEMS", {0.66f, 0.95f, 0.58f, 1});
   const auto carried = Counted(p);
   const int n = int(carried.size());
-  if (!n) Write(*panel, "none", Body(26, Faint), At(0, y, 400, 36), Align::MiddleLeft);
+  if (!n) Write(*panel, "none", Body(26, Faint), At(0, y + 10, 400, 36), Align::MiddleLeft);
   const auto columns = [](float size) { return std::max(1, int(PanelWide / (size + 8))); };
   const auto fits = [&](float size) {
     return (size + 8) * float((n + columns(size) - 1) / columns(size)) <= Bottom - y;

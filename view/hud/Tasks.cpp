@@ -199,7 +199,7 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   Picture& tip = Bar(box, {Bottom, {}, {20, 20}}, Speech);  // points at who speaks
   tip.pivot = Middle, tip.angle = 45;
   Text& words = Pen(box, "", Body(24, Ink), Centred(300, 44));
-  words.wrap = words.bestFit = words.cutLines = words.shrinks = false;
+  words.wrap = words.bestFit = words.cutLines = words.shrinks = words.translates = false;
   return bubbles.emplace_back(box, words);
 }
 
@@ -207,7 +207,7 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
-    const std::string_view line = NpcLine(now.w, npc->kind);
+    const std::string line = Words::Shown(std::string(NpcLine(now.w, npc->kind)));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
     const float far = Length(npc->pos - now.p.pos);

@@ -3,6 +3,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "view/base/PostFx.h"
+#include "view/pages/Riders.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
@@ -30,7 +31,8 @@ bool GameRoot::Developing() {
   const Engine::Vec2 edge = UiKit::Edge();
   const bool playing = state == State::Play;
   devLabel->Show(progress.devMode);
-  devLabel->pos = {-edge.x - (playing ? 340 : 0), edge.y};
+  const bool riders = pages->Find<RidersPage>() != nullptr;  // their widest button lies in that corner
+  devLabel->pos = {-edge.x - (playing && !riders ? 340 : 0), riders ? 142 : edge.y};
   if (!progress.devMode) {
     if (devPanel->open) devPanel->Close();
     return false;

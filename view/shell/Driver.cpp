@@ -18,9 +18,9 @@ constexpr float AimAhead = 3, StickReach = 4;
 }  // namespace
 
 void GameRoot::PlayTick(float dt) {
-  if (hud->mapOpen) return;  // and what is pressed there does nothing here
-  LatchPresses();
-  float simTime = dt;
+  const bool map = hud->mapOpen;  // the world waits behind it, and what is pressed there does nothing here
+  if (!map) LatchPresses();
+  float simTime = map ? 0 : dt;
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;
     simTime = 0;

@@ -13,6 +13,7 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
+  hud->mapHold = false;
   PausePage::Ride here{.town = world->run.town, .tutorial = world->run.tutorial, .devMode = progress.devMode};
   if (savedRun) {
     here.camp = Content::BiomeByKey(savedRun->biomeKey).name;

@@ -16,7 +16,6 @@ void GameRoot::FollowThumbs() {
   if (std::exchange(touch->pressed.map, false) && playing) hud->mapHold = !hud->mapHold;
   if (std::exchange(touch->pressed.pause, false) && playing) {
     touch->Hide();
-    hud->mapHold = false;
     OpenPause();
   }
 }

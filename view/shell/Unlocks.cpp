@@ -18,10 +18,10 @@ void GameRoot::QueueUnlock(const Unlocked& unlock) {
   if (!autoplay && std::find(unlocked.begin(), unlocked.end(), unlock) == unlocked.end()) unlocked.push_back(unlock);
 }
 
-// In a quiet moment: in town with no page open, or on the way out of the last page of a run. What can be carried comes
+// In a quiet moment: in town with nothing open, or on the way out of the last page of a run. What can be carried comes
 // first, all at once; riders follow one by one.
 void GameRoot::ShowUnlocks(float dt) {
-  const bool town = state == State::Play && world->run.town && pages->Empty() && !talk->open;
+  const bool town = state == State::Play && world->run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
   if (UnlocksOpen() || (!town && !leaving)) {
     unlockWait = 0;
