@@ -13,7 +13,7 @@ static constexpr float Rim = 4;  // of the cards at the edge of the view
 
 static void HowFar(Node& row, int value, int goal) {
   Write(row, std::to_string(value) + " / " + std::to_string(goal), Title(20), At(570, 12, 290, 30), Align::MiddleRight);
-  Picture& bar = Sink(row, At(570, 50, 290, 14), {0.05f, 0.03f, 0.02f, 1}, {0.35f, 0.26f, 0.16f, 1}, 1);
+  Picture& bar = Sink(row, At(570, 50, 290, 14), {0.05f, 0.03f, 0.02f, 1}, {0.35f, 0.26f, 0.16f, 1}, 1.5f);
   if (value > 0) Bar(bar, At(2, 2, std::max(3.f, 286 * float(value) / float(goal)), 10), Brass);
 }
 
