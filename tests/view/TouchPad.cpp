@@ -5,7 +5,9 @@
 #include <algorithm>
 
 #include "engine/Store.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/pages/Menus.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -62,5 +64,28 @@ TEST(TouchPad, KeepsItsLayout) {
     EXPECT_EQ(std::count(stored.begin(), stored.end(), ';'), 11);
   };
   play.Run({.frames = 8});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
+// A phone's back button ends neither the settings nor the pause under the player's thumbs.
+TEST(TouchPad, IsArrangedInPeace) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) {
+      p.OpenPause();
+      p.OpenSettings();
+      FindButton(*p.pages->Top()->sheet, "Touch controls")->TheButton()->onClick();
+    }
+    if (frame == 10 || frame == 12) Tap(Engine::Key::Escape);
+    if (frame == 15) {
+      EXPECT_TRUE(p.pages->Find<SettingsPage>());
+      EXPECT_FALSE(p.pages->Top()->sheet->Seen());
+      p.touch->EndEdit();
+      EXPECT_TRUE(p.pages->Top()->sheet->Seen());
+    }
+  };
+  play.Run({.frames = 18});
   unsetenv("CINDERWAKE_TOUCH");
 }

@@ -60,12 +60,17 @@ void Pages::CloseAll() {
   while (!open.empty()) Back();
 }
 
+void Pages::Show(bool on) {
+  canvas.root.Show(on);
+}
+
 void Pages::Focus() const {
   if (open.empty()) return Engine::SetFocusPage(nullptr);
   Engine::SetFocusPage(open.back()->sheet.Get(), open.back()->ownKeys);
 }
 
 bool Pages::Frame(float dt) {
+  if (!canvas.root.Shown()) return true;
   const bool any = !open.empty() || !closed.empty();
   if (!open.empty()) {
     Page& top = *open.back();

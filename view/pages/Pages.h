@@ -51,6 +51,7 @@ class Pages {
   }
   void Back();  // closes the top page
   void CloseAll();
+  void Show(bool on);  // off: they wait out of sight for something that needs the whole screen, and so does the game
 
   bool Empty() const { return open.empty(); }
   Page* Top() const { return open.empty() ? nullptr : open.back().get(); }

@@ -60,7 +60,12 @@ void GameRoot::Looked(const std::string& key) {
 
 void GameRoot::OpenSettings() {
   SettingsPage::Ways ways{.flipDevMode = [this] { FlipDevMode(); }, .wipe = [this] { Wipe(); }};
-  if (touch) ways.touchControls = [this] { touch->BeginEdit({}); };
+  if (touch) {
+    ways.touchControls = [this] {
+      pages->Show(false);
+      touch->BeginEdit([this] { pages->Show(true); });
+    };
+  }
   pages->Open<SettingsPage>(ways);
 }
 
