@@ -12,6 +12,7 @@ namespace {
 constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
 constexpr float WantedWide = 46;
+constexpr int WantedType = 24;
 
 const char* SignOf(RoomType type) {
   switch (type) {
@@ -78,7 +79,7 @@ std::string Stacked(std::string_view word) {
 FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
-      wanted(Pen(wantedBack, "", Title(24, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
+      wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
       time(Write(free, "", Title(22, {0.95f, 0.89f, 0.76f, 0.85f}), {TopRight, {-24, -280}, {200, 28}},
                  Align::UpperRight)),
       place(Write(free, "", Title(24), {TopRight, {-24, -246}, {620, 32}}, Align::UpperRight)),
@@ -197,7 +198,12 @@ void FloorPlan::Wanted(const Now& now) {
     frame.pos.x = count > 0 ? -24 - WantedWide : -24;
   }
   if (count <= 0) return;
-  wanted.text = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
+  const std::string words = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
+  if (wanted.text != words) {
+    wanted.text = words;
+    wanted.fontSize = WantedType;  // a longer word is set smaller
+    wanted.fontSize = int(WantedType * std::min(1.f, 196 / wanted.PreferredHeight(Side)));
+  }
   const float glow = 0.5f + 0.5f * Wave(now.time, 4);
   wantedBack.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
 }

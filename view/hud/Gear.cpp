@@ -53,9 +53,11 @@ void Gear::Open(const Now& now) {
   page->Stretch();
   tip.emplace(*page);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
-  panel = Place(*page, "Panel", At(40, PanelTop, PanelWide, 800));
+  const float notch = Edge().x - 24;
+  panel = Place(*page, "Panel", At(40 + notch, PanelTop, PanelWide, 800));
   // On a phone there is less room beside the map.
-  const float fits = std::min({1.f, (now.screen.x - 40 - MapWide) / PanelWide, (now.screen.y - PanelTop - 20) / 800});
+  const float wide = now.screen.x - 40 - MapWide - 2 * notch;
+  const float fits = std::min({1.f, wide / PanelWide, (now.screen.y - PanelTop - 20) / 800});
   panel->scale = {fits, fits};
   y = 0;
   Guns(now.p);

@@ -19,10 +19,20 @@ constexpr double QuestHail = 2.4, QuestSlide = 0.5, ArrivalBanner = 3.4;
 constexpr float QuestWide = 470;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
-Picture& TaskBox(Node& layer, float y, float height) {
-  Picture& box = Panel(layer, {TopRight, {-24, -y}, {QuestWide, height}}, 0.95f);
+Picture& TaskBox(Node& layer, const Spot& spot) {
+  Picture& box = Panel(layer, spot, 0.95f);
   Write(box, "TASK", Title(20, Tag), At(26, 14, 420, 28), Align::MiddleLeft);
   return box;
+}
+
+// On phones there are buttons in the corner and under the small map: tasks lie below the first and keep to the left of
+// the others.
+Spot QuestSpot() {
+  return {TopRight, {-24, Engine::IsTouchDevice() ? -118.f : -24.f}, {QuestWide, 100}};
+}
+Spot HintSpot() {
+  if (Engine::IsTouchDevice()) return At(24, 350, QuestWide + 100, 150);
+  return {TopRight, {-24, -322}, {QuestWide, 150}};
 }
 
 std::string_view NpcLine(const World& w, Interact kind) {
@@ -44,11 +54,11 @@ std::string_view NpcLine(const World& w, Interact kind) {
 Tasks::Tasks(Sheet& sheet)
     : all(sheet.Layer("Bubbles")),
       free(sheet.Free("Tasks")),
-      quest(TaskBox(free, 24, 100)),
+      quest(TaskBox(free, QuestSpot())),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      hint(TaskBox(free, 322, 150)),
-      hintWords(Place(hint, "Words", At(26, 48, 418, 100))) {
+      hint(TaskBox(free, HintSpot())),
+      hintWords(Place(hint, "Words", At(26, 48, hint.size.x - 52, 100))) {
   errand.minSize = second.minSize = 14;
   errand.translates = false;
   quest.Show(false);

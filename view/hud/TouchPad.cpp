@@ -58,8 +58,8 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   Add("dynamite", "TNT", BottomRight, {-235, 470}, 120);
   Add("interact", "USE", BottomRight, {-300, 90}, 150);
   Add("utility", "ITEM", BottomRight, {-480, 80}, 120);
-  Add("map", "MAP", TopRight, {-350, -60}, 110);
-  Add("pause", "II", TopRight, {-480, -60}, 110);
+  Add("map", "MAP", TopRight, {-400, -60}, 110);  // left of the small map, also while that makes room for a poster
+  Add("pause", "II", TopRight, {-530, -60}, 110);
   Add("fire", "FIRE", BottomRight, {-240, 300}, 140);
   Load();
   canvas.root.Show(false);
