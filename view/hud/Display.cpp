@@ -45,6 +45,7 @@ Display::Display()
       plan(sheet),
       cursor(Draw(sheet.Layer("Cursor"), "ui_cursor", {BottomLeft, {}, {40, 40}})),
       debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), Under(4, 600, 18))) {
+  debug.translates = false;
   if (Engine::IsTouchDevice()) canvas.reference = {1600, 900};
   canvas.takesHits = false;
   cursor.pivot = Middle;
