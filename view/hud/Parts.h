@@ -194,6 +194,7 @@ class Sights {
   void Prompt(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);
+  void KeepOffThumbs();
 
   struct Mark {
     Vec2 pos;

@@ -120,8 +120,20 @@ void Sights::Fill(const Pickup& item) {
   card.size.y = std::max(y + desc.size.y + 22, 140.f);
 }
 
+// Thumbs leave the top of a phone, between gold and buttons. The card covers the paper dollars, which buy nothing here.
+void Sights::KeepOffThumbs() {
+  constexpr float left = 376, right = 520, tallest = 300;
+  const Vec2 room = free.Size();
+  const float fits = std::min({1.f, (room.x - left - right) / CardWide, tallest / card.size.y}),
+              half = fits * CardWide / 2;
+  card.scale = {fits, fits};
+  card.pos.x = std::min(0.f, room.x / 2 - right - half);
+  card.pos.y = room.y - 24 - fits * card.size.y;
+}
+
 // The rider who stands at the item stays in sight: the card lies lower, or else beside him.
 void Sights::KeepOff(Vec2 rider, Vec2 screen) {
+  if (Engine::IsTouchDevice()) return KeepOffThumbs();
   const float tall = card.size.y + PromptRoom, feet = rider.y - Body;
   card.pos = {0, Clamp(feet - tall, CardLow, CardHigh)};
   const float half = CardWide / 2, middle = screen.x / 2;
@@ -152,7 +164,9 @@ void Sights::Prompt(const Now& now) {
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;
-  prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, Engine::IsTouchDevice() ? 300.f : 124.f};
+  const bool phone = Engine::IsTouchDevice();
+  prompt.pos = {0, phone ? 300.f : 124.f};
+  if (card.Shown()) prompt.pos = card.pos + Vec2{0, phone ? -52 : card.size.y + 12};
 }
 
 }  // namespace Dravo::View::HudParts
