@@ -72,6 +72,7 @@ void Display::Show(bool on) {
 void Display::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
+  canvas.root.Show(!frame.staged);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
   const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};

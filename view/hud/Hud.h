@@ -15,6 +15,7 @@ struct HudFrame {
   bool paused = false;
   bool covered = false;  // by a page that has the player's attention
   bool talking = false;  // somebody speaks, over the lower part of the screen
+  bool staged = false;   // a boss enters, and the screen is his
   bool god = false, bot = false, oneShot = false;
 };
 

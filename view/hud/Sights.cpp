@@ -80,6 +80,15 @@ void Sights::UpdateThreats(const Now& now) {
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
 }
 
+// Thumbs leave the top of a phone: there is room between what lies in its left corner and the buttons.
+void Sights::LayBetween(Node& wide, float left, float most) const {
+  constexpr float right = 520;
+  const float room = free.Size().x, fits = std::min(most, (room - left - right) / wide.size.x);
+  const float half = fits * wide.size.x / 2;
+  wide.scale = {fits, fits};
+  wide.pos.x = std::min(std::max(0.f, left + half - room / 2), room / 2 - right - half);
+}
+
 // === Who stands in the way
 
 void Sights::Boss(const Now& now) {
@@ -87,6 +96,7 @@ void Sights::Boss(const Now& now) {
   const bool shown = e && e->InPlay();
   bar.Show(shown);
   if (!shown) return;
+  if (Engine::IsTouchDevice()) LayBetween(bar, 490, 1);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
@@ -120,20 +130,14 @@ void Sights::Fill(const Pickup& item) {
   card.size.y = std::max(y + desc.size.y + 22, 140.f);
 }
 
-// Thumbs leave the top of a phone, between gold and buttons. The card covers the paper dollars, which buy nothing here.
-void Sights::KeepOffThumbs() {
-  constexpr float left = 376, right = 520, tallest = 300;
-  const Vec2 room = free.Size();
-  const float fits = std::min({1.f, (room.x - left - right) / CardWide, tallest / card.size.y}),
-              half = fits * CardWide / 2;
-  card.scale = {fits, fits};
-  card.pos.x = std::min(0.f, room.x / 2 - right - half);
-  card.pos.y = room.y - 24 - fits * card.size.y;
-}
-
 // The rider who stands at the item stays in sight: the card lies lower, or else beside him.
 void Sights::KeepOff(Vec2 rider, Vec2 screen) {
-  if (Engine::IsTouchDevice()) return KeepOffThumbs();
+  if (Engine::IsTouchDevice()) {
+    // It covers the paper dollars, which buy nothing here.
+    LayBetween(card, 376, std::min(1.f, 300 / card.size.y));
+    card.pos.y = free.Size().y - 24 - card.scale.y * card.size.y;
+    return;
+  }
   const float tall = card.size.y + PromptRoom, feet = rider.y - Body;
   card.pos = {0, Clamp(feet - tall, CardLow, CardHigh)};
   const float half = CardWide / 2, middle = screen.x / 2;

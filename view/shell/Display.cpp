@@ -43,6 +43,7 @@ void GameRoot::UpdateHud() {
                .paused = !pages->Empty() || unlocks->open,
                .covered = !pages->Empty(),
                .talking = talk->open || talk->narrating,
+               .staged = world->introWait,
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot});
