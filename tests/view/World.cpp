@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "tests/view/Play.h"
+#include "view/world/Acts.h"
 #include "view/world/Fog.h"
 #include "view/world/Ground.h"
 #include "view/world/WorldView.h"
@@ -191,4 +192,23 @@ TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
     }
   };
   play.Run({.frames = 2});
+}
+
+// Who whittles on his bench has no place to work at, and his knife is never still for long.
+TEST(WorldView, ShavingsFlyFromAWhittlerAtRest) {
+  Play play;
+  play.end = [](Play& p) {
+    Npc n;
+    n.chore = "whittle";
+    n.seated = true;
+    float wait = 0, clock = 0;
+    int lastAct = 0, shavings = 0;
+    for (double time = 0; time < 10; time += 1 / 60.0) {
+      wait -= 1 / 60.f;
+      ChorePose({n, p.view->Fx(), time, 0, 5, wait, clock, lastAct});
+      if (wait > 0.34f) shavings++;
+    }
+    EXPECT_GT(shavings, 10);
+  };
+  play.Run({.w = 160, .h = 90, .frames = 2});
 }

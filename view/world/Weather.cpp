@@ -49,8 +49,9 @@ void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, boo
   f.c0 = Faded(tint);
   f.c1 = tint.Fade(0.55f);
   if (!sparks) return;
+  f.item.pos = f.pos;  // fog may hide it all its life
   f.done = [&fx, tint](Effects::Fx& last) {
-    Effects::Fx& spark = fx.New(last.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
+    Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
     spark.s0 = 0.08f;
     spark.s1 = 0.04f;
     spark.c0 = tint.Fade(0.55f);
