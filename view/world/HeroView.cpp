@@ -196,7 +196,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = HeroSkin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
-  const bool walking = LengthSq(p.vel) > 0.5f && !p.Rolling() && !riding;
+  const bool walking = LengthSq(p.vel) > 0.5f && !p.Rolling() && !riding && !Stands();
   if (walking) a.walkT += dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f);
 
   a.at = at;

@@ -67,7 +67,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   }
   mount.kind = kind;
   const bool bull = kind == Mount::Bull, arrives = kind == Mount::Arriving,
-             moving = kind != Mount::Horse || LengthSq(p.vel) > 1;
+             moving = kind != Mount::Horse || (LengthSq(p.vel) > 1 && !Stands());
   const Vec2 dir = bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
   if (std::abs(dir.x) > 0.15f) mount.face = dir.x < 0 ? -1 : 1;
   if (arrives) {
@@ -110,7 +110,8 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
     scene->Draw(hind);
   }
   const Vec2 at = mount.item.pos, behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
-  if (moving && Often(26, dt)) fx.Dust(at + behind * 0.7f + Up * 0.15f, 1, bull ? 1.3f : 0.9f, behind * 1.5f);
+  if (moving && !Stands() && Often(26, dt))
+    fx.Dust(at + behind * 0.7f + Up * 0.15f, 1, bull ? 1.3f : 0.9f, behind * 1.5f);
   if (arrives) return;
 
   a.shadow.on = true;
@@ -122,7 +123,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   a.body.order = Order(real.y, 0) - 3;
   const int held = p.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
   for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
-  if (!moving) return;
+  if (!moving || Stands()) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;
   mount.hoofT = bull ? 0.09f : 0.14f;

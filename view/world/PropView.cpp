@@ -90,7 +90,7 @@ void WorldView::Burn(Actor& a, const Prop& p, float dt) {
 // Somebody who runs through a bush or cotton is heard and seen.
 void WorldView::Brush(Actor& a, const Prop& p, float dt) {
   const Player& hero = w->player;
-  if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1) {
+  if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !Stands()) {
     if (a.rustle <= 0) {
       Snd::Play("Sand", 0.12f, 1.5f);
       if (p.kind == PropKind::Cotton) {

@@ -69,6 +69,7 @@ void WorldView::SyncBoat(const Prop& b, Actor& a, float dt) {
   a.body.order = Order(b.pos.y - 0.3f, 0);
   Shadow(a, a.at + Up * 0.1f, 1.9f, 0);
   VehicleLayers(a, b, "prop_boat", 0.3f);
+  if (Stands()) return;
   if (speed > 0.8f && Often(4 + 2.5f * speed, dt)) {
     const Vec2 wake = b.pos - Normalized(b.vel) * 0.7f + Disc() * 0.25f + Down * 0.25f;
     if (w->Wet(wake)) fx.Puff(wake, "fx_ring", {0.8f, 0.95f, 1, 0.5f}, 0.7f, b.vel * -0.05f, 0.35f, 1.5f, GroundFx);

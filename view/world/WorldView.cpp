@@ -1,5 +1,7 @@
 #include "view/world/WorldView.h"
 
+#include <utility>
+
 #include "engine/App.h"
 
 namespace Dravo::View {
@@ -81,6 +83,7 @@ void WorldView::SyncDecoy() {
 
 void WorldView::Sync(float dt) {
   time = Engine::Now();
+  stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
   Engine::Stage& stage = Engine::TheStage();
   scene = &stage.world;
   seen = stage.camera.Seen();

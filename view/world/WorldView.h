@@ -343,6 +343,10 @@ class WorldView {
   Hud& hud;
   World* w = nullptr;
   double time = 0;  // of this frame; runs on in a pause
+  // During a talk and behind the full map the world waits while its rider keeps his speed: nobody may see or hear him
+  // walk then.
+  float worldTime = 0, stoodT = 0;
+  bool Stands() const { return stoodT > 0.1f; }
   Engine::Rect seen;
   Engine::Scene* scene = nullptr;
 
