@@ -149,7 +149,7 @@ class Scribe {
       lock.lock();
       refused = !failure.empty();
       if (refused) {
-        Warn("Not saved: " + (trouble = failure));
+        Warn("Save failed: " + (trouble = failure));
       } else {
         waiting.pop_front();
       }

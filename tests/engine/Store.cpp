@@ -143,7 +143,7 @@ TEST_F(StoreTest, KeepsWhatTheDiskRefuses) {
   WriteLater(road, std::nullopt);
   EXPECT_FALSE(FileExists(ride));
   EXPECT_NE(WriteTrouble().find("Not a directory"), std::string::npos);
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("Not saved"), std::string::npos);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("Save failed: "), std::string::npos);
 
   std::filesystem::remove(home);
   EXPECT_EQ(ReadFile(ride), "third");
