@@ -112,6 +112,10 @@ void Node::Destroy() {
   parent = nullptr;
 }
 
+void Node::Clear() {
+  while (!children.empty()) children.back()->Destroy();
+}
+
 Vec2 Node::Size() const {
   return parent ? (anchorMax - anchorMin) * parent->Size() + size : size;
 }

@@ -124,6 +124,7 @@ class Node {
 
   // Out of sight at once; the memory goes at the end of the frame, so a button may destroy itself in its own click.
   void Destroy();
+  void Clear();  // destroys what is in it
 
   Vec2 Size() const;                 // after stretching
   Affine Space() const;              // from its own units (0, 0 is its lower-left corner) to pixels of the screen

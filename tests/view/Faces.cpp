@@ -2,6 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "tests/view/Play.h"
+#include "view/base/UiKit.h"
 
 using namespace Dravo::View;
 
@@ -35,12 +36,15 @@ TEST(Faces, EveryCauseOfDeathHasItsWords) {
       EXPECT_EQ(killer.line, c.line);
     }
 
-    bool portrait = true;
-    EXPECT_EQ(EnemyHead(*boss, portrait)->name, "Chars/JOE_south");
-    EXPECT_FALSE(portrait);
+    // Without a portrait a boss stands on his poster himself.
+    Engine::Node wall;
+    const auto mugshot = [&] {
+      const Engine::Picture& frame = UiKit::Mugshot(wall, UiKit::Centred(100, 100), *boss);
+      return static_cast<const Engine::Picture&>(*frame.Children().back()).sprite->name;
+    };
+    EXPECT_EQ(mugshot(), "Chars/JOE_south");
     boss->sprite = "CH:MOLL";
-    EXPECT_EQ(EnemyHead(*boss, portrait)->name, "Art/pt_MOLL");
-    EXPECT_TRUE(portrait);
+    EXPECT_EQ(mugshot(), "Art/pt_MOLL");
   };
   play.Run({.frames = 1, .pictures = {"Art/pj_bottle", "Art/ut_beartrap", "Chars/JOE_south", "Art/pt_MOLL"}});
 }

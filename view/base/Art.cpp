@@ -201,8 +201,7 @@ const Sprite* Sky() {
 const Sprite* Vignette() {
   static const Sprite* sprite = Paint(128, 128, {64, 64}, 100, Engine::Filter::Linear, [](float x, float y) {
     const float u = (x + 0.5f) / 64 - 1, v = (y + 0.5f) / 64 - 1;
-    const float c = Clamp01((std::sqrt(v * v + 0.8f * u * u) - 0.55f) / 0.8f);
-    return 3 * c * c - 2 * c * c * c;
+    return Smooth((std::sqrt(v * v + 0.8f * u * u) - 0.55f) / 0.8f);
   });
   return sprite;
 }

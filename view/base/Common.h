@@ -46,6 +46,11 @@ inline Vec2 Direction(float degrees) {
   return {std::cos(degrees * Deg2Rad), std::sin(degrees * Deg2Rad)};
 }
 
+// From 0 to 1, starting and ending gently.
+inline float Smooth(float t) {
+  t = Clamp01(t);
+  return t * t * (3 - 2 * t);
+}
 // From 0 a little past 1 and back to it.
 inline float EaseOutBack(float t) {
   const float u = Clamp01(t) - 1;

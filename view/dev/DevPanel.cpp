@@ -91,7 +91,7 @@ bool DevPanel::OnRide() {
 // === Tabs
 
 void DevPanel::Build() {
-  while (!content->Children().empty()) content->Children().back()->Destroy();
+  content->Clear();
   for (size_t i = 0; i < tabs.size(); i++) Tint(*tabs[i], int(i) == tab);
   std::vector<std::string> ids;
   const Player& player = world->player;

@@ -105,7 +105,7 @@ void FloorPlan::Build(const World& w) {
   const FloorMap& map = *w.map;
   builtFor = map.serial;
   tiles.clear(), doors.clear(), signs.clear();
-  while (!content.Children().empty()) content.Children().back()->Destroy();
+  content.Clear();
   origin = (Vec2{Side, Side} - Vec2{float(map.gridW), float(map.gridH)} * Pitch + Vec2{6, 6}) * 0.5f;
   const auto spot = [](Vec2 middle, Vec2 size) { return Spot{BottomLeft, middle - size * 0.5f, size}; };
 

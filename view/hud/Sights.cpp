@@ -114,7 +114,7 @@ void Sights::Boss(const Now& now) {
 // === Something to take
 
 void Sights::Fill(const Pickup& item) {
-  while (!card.Children().empty()) card.Children().back()->Destroy();
+  card.Clear();
   card.effects.clear();
   Polish(card, false);
   const ItemText text = Describe(item.itemKind, item.itemId);

@@ -141,7 +141,7 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
       {"{W}", "ui_key_w"},     {"{A}", "ui_key_a"},         {"{S}", "ui_key_s"},     {"{D}", "ui_key_d"},
       {"{E}", "ui_key_e"},     {"{Q}", "ui_key_q"},         {"{R}", "ui_key_r"},     {"{F}", "ui_key_f"},
       {"{TAB}", "ui_key_tab"}, {"{SPACE}", "ui_key_space"}, {"{LMB}", "ui_key_lmb"}, {"{RMB}", "ui_key_rmb"}};
-  while (!box.Children().empty()) box.Children().back()->Destroy();
+  box.Clear();
   const float line = std::max(1.45f * float(type.size), float(16 * pixel + 8)), blank = 0.34f * float(type.size);
   float x = 0, y = 0;
   for (size_t from = 0; from < text.size();) {

@@ -25,7 +25,7 @@ BossCard::BossCard() : canvas(Engine::MakeCanvas("Boss card", 17)) {
 
 void BossCard::Show(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss) {
   Node& root = canvas.root;
-  while (!root.Children().empty()) root.Children().back()->Destroy();
+  root.Clear();
   since = Engine::Now(), leaving = -1;
   for (const Vec2 edge : {Vec2(Top), Vec2(Bottom)}) {
     Picture& bar = Bar(root, {edge, {}, {4000, BarHeight}}, {0, 0, 0, 1});

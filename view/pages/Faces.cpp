@@ -5,16 +5,6 @@
 
 namespace Dravo::View {
 
-const Sprite* EnemyIcon(const EnemyDef& who) {
-  return UiKit::Standing(who.sprite);
-}
-
-const Sprite* EnemyHead(const EnemyDef& who, bool& portrait) {
-  const Sprite* printed = who.sprite.starts_with("CH:") ? Art::TryGet("pt_" + who.sprite.substr(3)) : nullptr;
-  portrait = printed != nullptr;
-  return printed ? printed : EnemyIcon(who);
-}
-
 int BossHp(const EnemyDef& boss) {
   return RoundEven(float(boss.hp) * 1.2f);
 }
@@ -45,7 +35,7 @@ Killer KillerOf(std::string_view cause) {
     return {face ? face : Art::TryGet(danger.otherFace), danger.who, danger.line};
   }
   if (const EnemyDef* enemy = Content::FindEnemy(cause)) {
-    return {EnemyIcon(*enemy), enemy->name, GravestoneLine(*enemy), enemy};
+    return {UiKit::Standing(enemy->sprite), enemy->name, GravestoneLine(*enemy), enemy};
   }
   return {nullptr, "Persons unknown", "The coroner wrote 'lead poisoning' and went home."};
 }

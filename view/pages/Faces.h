@@ -8,9 +8,7 @@
 // Who a ride was about: those who are wanted, and whoever or whatever put the rider in the ground.
 namespace Dravo::View {
 
-const Sprite* EnemyIcon(const EnemyDef& who);                  // as it stands in a fight; none without a picture
-const Sprite* EnemyHead(const EnemyDef& who, bool& portrait);  // as on its poster, or else as it stands
-int BossHp(const EnemyDef& boss);                              // as printed on a poster
+int BossHp(const EnemyDef& boss);  // as printed on a poster
 
 struct Killer {
   const Sprite* face = nullptr;

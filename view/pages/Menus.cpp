@@ -141,12 +141,11 @@ void SettingsPage::Build(Node& root) {
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });
   if (ways.wipe) way("Delete save file", 225, [this] { AskWipe(); });
-  Press(Button(root, "Back  [Esc]", Above(110, 420, 80)), [this] { Escape(); });
+  Press(Button(root, "Back  [Esc]", Above(110, 420, 80)), [this] { pages->Back(); });
 }
 
-void SettingsPage::Escape() {
+void SettingsPage::Gone() {
   if (titlePresses >= 5 && ways.flipDevMode) ways.flipDevMode();
-  pages->Back();
 }
 
 void SettingsPage::AskWipe() {

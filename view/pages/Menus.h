@@ -48,7 +48,7 @@ class SettingsPage : public Page {
   };
   explicit SettingsPage(Ways what) : ways(std::move(what)) {}
   void Build(Engine::Node& root) override;
-  void Escape() override;
+  void Gone() override;
 
  private:
   using Value = std::function<std::string()>;

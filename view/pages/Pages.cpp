@@ -23,7 +23,7 @@ void Page::Again() {
   for (const Engine::ScrollView* list : lists) scrolled.push_back(list->Scrolled());
   const std::optional<Engine::Vec2> focus = Engine::FocusPoint();
 
-  while (!sheet->Children().empty()) sheet->Children().back()->Destroy();
+  sheet->Clear();
   Build(*sheet);
   lists.clear();
   FindLists(*sheet, lists);

@@ -21,10 +21,6 @@ void Backdrop(Node& root) {
   Fill(root, {0.05f, 0.025f, 0.02f, 0.62f});
 }
 
-void Empty(Node& node) {
-  while (!node.Children().empty()) node.Children().back()->Destroy();
-}
-
 void Refuse() {
   Snd::Play("Fail", 0.5f, 1.3f);
 }
@@ -141,7 +137,7 @@ void RidersPage::ShowRider() {
   }
   figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
 
-  Empty(*about);
+  about->Clear();
   Write(*about, rider.name, Title(46, Straw), At(20, 384, 480, 60));
   if (locked) {
     Write(*about, "LOCKED", Body(24, Warning), At(30, 500, 460, 34));
@@ -192,7 +188,7 @@ void RidersPage::ShowKit() {
       {"GUN", "ui_slot_gun"}, {"HAT", "ui_slot_hat"}, {"AMULET", "ui_slot_amulet"}};
   const std::optional<Vec2> focus = Engine::FocusPoint();
   const HeroDef& rider = Rider();
-  Empty(*kit);
+  kit->Clear();
   items.clear();
   kit->Show(!Locked());
   kit->pos.y = rider.utility.empty() ? -241 : -192;  // in the middle of its board

@@ -35,7 +35,7 @@ class Scene : public Engine::Behaviour {
     const double age = Engine::Now() - ride.since;
     for (const Strip& strip : strips) strip.node->pos.x = -float(std::fmod(age * double(strip.speed), strip.width));
 
-    const float lead = ride.posse < 0 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * float(ride.posse) + 90;
+    const float lead = ride.posse < 1 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * float(ride.posse) + 90;
     for (int i = 0; i < int(horses.size()); i++) {
       const Art::Frames& coat = i == 0 ? *mount : *others;
       horses[size_t(i)]->sprite = coat[size_t(Art::Gallop(age + 0.11 * i, 28))];

@@ -159,7 +159,9 @@ void RunEndedPage::Build(Node& root) {
   Node& column = Place(plate, "Column", Under(0, 1020, 840, card ? -210 : 0));
   heading = &Write(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
                    Poster(96, result.won ? Gold : Blood), Under(30, 1020, 100));
+  heading->minSize = 36;
   Text& epitaph = Write(column, "<i>" + result.epitaph + "</i>", Body(28), Under(136, 1020, 40));
+  epitaph.minSize = 16;
   parts.push_back({&epitaph, 0.66f});
   constexpr float top = 198;
   Table(column, top);

@@ -67,7 +67,7 @@ class RunEndedPage : public Page {
   std::function<void()> town, title;
   std::optional<Fireworks> fireworks;
   std::optional<ItemTip> tip;
-  Engine::Node* heading = nullptr;
+  Engine::Text* heading = nullptr;
   std::vector<std::pair<Engine::Node*, float>> parts;  // hidden until their second
   size_t shown = 0;
   std::vector<Engine::Node*> slots;  // of what was carried

@@ -8,11 +8,6 @@ using namespace UiKit;
 
 static constexpr float ButtonAt = 4.4f;
 
-static float Smooth(float t) {
-  t = Clamp01(t);
-  return t * t * (3 - 2 * t);
-}
-
 void ThanksPage::Build(Node& root) {
   constexpr float up = 90;  // clear of the riders' hats
   ownKeys = Engine::OwnKeys::All;

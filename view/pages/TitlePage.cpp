@@ -124,7 +124,7 @@ void TitlePage::Move() {
 
 void TitlePage::MoveLand(float now) {
   const Times& at = ways.night ? Long : Short;
-  const float h = Clamp01(now / at.sunrise), risen = ways.night ? h * h * (3 - 2 * h) : 1 - std::pow(1 - h, 3.f);
+  const float h = Clamp01(now / at.sunrise), risen = ways.night ? Smooth(h) : 1 - std::pow(1 - h, 3.f);
   sun->pos.y = 3 * std::nearbyint((760 * risen - 700) / 3);
   sun->color = {0.8f + 0.2f * risen, 0.4f + 0.6f * risen, 0.4f + 0.6f * risen, 1};
   const float light = ways.night ? Clamp01((risen - 0.12f) / 0.7f) : 1;

@@ -149,7 +149,7 @@ void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
   const auto line = [&](std::string text, const Type& type, float y) {
     Write(card, std::move(text), type, At(154, y, 402, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
   };
-  line(deed                       ? "DEED DONE!"
+  line(it.kind == Unlocked::Deed  ? "DEED DONE!"
        : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
                                   : "NEW ITEM UNLOCKED!",
        Title(20, Ember), 16);

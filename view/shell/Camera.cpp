@@ -20,13 +20,7 @@ constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's f
 }  // namespace
 
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
-  const std::string digits = std::to_string(reward);
-  std::string sum;
-  for (size_t i = 0; i < digits.size(); i++) {
-    if (i && (digits.size() - i) % 3 == 0) sum += ',';
-    sum += digits[i];
-  }
-  ShowBossCard(name, "WANTED — DEAD OR ALIVE — $" + sum + " REWARD",
+  ShowBossCard(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
                world->boss ? Content::BossLine(world->boss->def->id) : "", world->boss ? world->boss->def : nullptr);
   introT = 2.6f;
   feel.Focus(at, 2.5f);

@@ -55,20 +55,24 @@ static Crossing CrossingOf(const GameRoot& game, std::string land) {
   return how;
 }
 
-// One at a time: a second click on a button finds the first one on its way.
 static void SetOut(GameRoot& game, RidePage::Way way, std::string land) {
-  const RidePage* before = game.pages->Find<RidePage>();
-  if (before && !before->Arrived()) return;
   game.pages->CloseAll();
   game.rideBegan = Engine::Now();
   way.land = CrossingOf(game, std::move(land));
   game.pages->Open<RidePage>(std::move(way));
 }
 
+// One at a time: a second click on a button finds the first one on its way.
+static void Load(GameRoot& game, RidePage::Way way) {
+  const RidePage* before = game.pages->Find<RidePage>();
+  if (before && !before->Arrived()) return;
+  Snd::Play("UiMove", 0.7f);
+  SetOut(game, std::move(way), "desert");
+}
+
 void GameRoot::OpenLoading(const std::string& place, const std::string& sub, float seconds,
                            std::function<void()> then) {
-  Snd::Play("UiMove", 0.7f);
-  SetOut(*this, {.title = place, .sub = sub, .seconds = seconds, .arrive = std::move(then)}, "desert");
+  Load(*this, {.title = place, .sub = sub, .seconds = seconds, .arrive = std::move(then)});
 }
 
 void GameRoot::OpenTutorialLoading() {
@@ -78,8 +82,7 @@ void GameRoot::OpenTutorialLoading() {
       "have come upon his camp. You have a feeling your paths will cross soon...";
   way.canCut = true;
   way.arrive = [this] { NewRun({}); };
-  Snd::Play("UiMove", 0.7f);
-  SetOut(*this, std::move(way), "desert");
+  Load(*this, std::move(way));
 }
 
 static std::string LastWords(const World& world) {

@@ -92,8 +92,7 @@ void Fog::Paint() {
         alpha = fade[size_t(room)];
       } else if (room >= 0 && fade[size_t(room)] > 0) {
         // What lies at the rider's feet shows a little.
-        const float c = Clamp01((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
-        const float s = c * c * (3 - 2 * c);
+        const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
         alpha = Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
       } else if (room < 0 && hidden >= 0) {
         alpha = fade[size_t(hidden)];

@@ -35,7 +35,7 @@ void WorldView::HoldArm(Vec2 shoulder, Vec2 grip, int order) {
 // From the belt to the open gun and back, three times.
 void WorldView::BringRounds(Vec2 belt, Vec2 gun, float reloaded, int order) {
   const float trip = std::fmod(reloaded * 3, 1.f), way = trip < 0.6f ? trip / 0.6f : (1 - trip) / 0.4f;
-  const Vec2 at = Lerp(belt, gun, way * way * (3 - 2 * way));
+  const Vec2 at = Lerp(belt, gun, Smooth(way));
   Show(otherHand, Art::White(), at, order + 1);
   otherHand.scale = {HandSize, HandSize};
   otherHand.color = Skin;

@@ -26,8 +26,7 @@ const Sprite* Soft() {
     std::vector<Engine::Rgba> pixels;
     for (int i = 0; i < 128 * 128; i++) {
       const float u = (float(i % 128) + 0.5f) / 64 - 1, v = (float(i / 128) + 0.5f) / 64 - 1;
-      const float a = Clamp01(1 - std::hypot(u, v));
-      pixels.push_back({255, 255, 255, uint8_t(a * a * (3 - 2 * a) * 255)});
+      pixels.push_back({255, 255, 255, uint8_t(Smooth(1 - std::hypot(u, v)) * 255)});
     }
     return Engine::KeepSprite(128, 128, pixels, {64, 64}, 64, Engine::Filter::Linear);
   }();

@@ -48,11 +48,10 @@ float LandNoise(float x, float y, int salt) {
     h *= 1540483477u;
     return float((h ^ (h >> 15)) & 1023) / 1023;
   };
-  const auto ease = [](float t) { return t * t * (3 - 2 * t); };
   const int i = int(fx), j = int(fy);
-  const float s = ease(x - fx), low = at(i, j) + (at(i + 1, j) - at(i, j)) * s;
+  const float s = Smooth(x - fx), low = at(i, j) + (at(i + 1, j) - at(i, j)) * s;
   const float high = at(i, j + 1) + (at(i + 1, j + 1) - at(i, j + 1)) * s;
-  return low + (high - low) * ease(y - fy);
+  return low + (high - low) * Smooth(y - fy);
 }
 
 const Sprite* Picture(std::string_view kind, int variant, const std::string& look) {
@@ -264,8 +263,7 @@ void Outside::Grow(const Grid& grid, int salt) {
 
   for (int m = 0; 2 * m < fh; m++) {
     for (int q = 0; 2 * q < fw; q++) {
-      const float u = Clamp01((LandNoise(float(q) / 5, float(m) / 5, salt) - 0.25f) / 0.55f),
-                  thick = u * u * (3 - 2 * u);
+      const float thick = Smooth((LandNoise(float(q) / 5, float(m) / 5, salt) - 0.25f) / 0.55f);
       const TileMix place = Mix(3 * q + salt, 5 * m + 7 * salt + 11);
       if (float(place.value & 1023) / 1023 >= look.density * (1.5f * thick + 0.3f)) continue;
       const float y = 2 * float(m) + 2 * float((place.raw >> 18) & 255) / 255,

@@ -27,8 +27,7 @@ Colours ColoursOf(Biome biome) {
 
 float SoftGrain(int x, int y, int cell, int seed) {
   const int i = FloorInt(float(x) / float(cell)), j = FloorInt(float(y) / float(cell));
-  const auto ease = [](float t) { return Clamp01(t * t * (3 - 2 * t)); };
-  const float u = ease(float(x) / float(cell) - float(i)), v = ease(float(y) / float(cell) - float(j));
+  const float u = Smooth(float(x) / float(cell) - float(i)), v = Smooth(float(y) / float(cell) - float(j));
   const auto row = [&](int b) { return Grain(i, b, seed) + (Grain(i + 1, b, seed) - Grain(i, b, seed)) * u; };
   return row(j) + (row(j + 1) - row(j)) * v;
 }
