@@ -14,12 +14,17 @@ float Drop(double age, double time, float from) {
   return age < time ? from * (1 - float(age / time)) : 0;
 }
 
+// On phones the tasks reach further down.
+float NoticeTop() {
+  return Engine::IsTouchDevice() ? 254 : 210;
+}
+
 }  // namespace
 
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       middle(sheet.Layer("Banner")),
-      noticeBox(Panel(free, Under(210, 860, 96), 0.97f)),
+      noticeBox(Panel(free, Under(NoticeTop(), 860, 96), 0.97f)),
       notice(Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(800, 80))),
       toast(Write(free, "", Title(34), Under(140, 900, 50))),
       small(Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), Under(200, 900, 40))),
@@ -68,7 +73,7 @@ void Messages::Update(const Now& now) {
   noticeBox.Show(noticeAge < noticeLife);
   if (noticeBox.Shown()) {
     noticeBox.alpha = Clamp01(float(noticeAge / 0.15)) * Clamp01((noticeLife - float(noticeAge)) / 0.4f);
-    noticeBox.pos.y = -210 + Drop(noticeAge, 0.18, 24);
+    noticeBox.pos.y = -NoticeTop() + Drop(noticeAge, 0.18, 24);
   }
 
   const double toastAge = now.time - toastT, bannerAge = now.time - bannerT;
