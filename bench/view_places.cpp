@@ -15,6 +15,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/App.h"
 #include "view/shell/GameRoot.h"
 
 namespace {
@@ -81,6 +82,7 @@ struct Tour : GameRoot {
   std::unique_ptr<Plain> plain;
 
   void Next() {
+    if (stop < 0) Engine::SetWindow(Width, Height, false);  // whatever the player's settings say
     if (stop >= 0) {
       const double own = Middle(ours), measure = Middle(theirs);
       std::printf("%-11s %5.2f ms  %5.2f ms  ratio %.2f  memory %.0f MB\n", Stops[stop], own, measure, own / measure,

@@ -18,7 +18,8 @@ namespace Engine {
 
 // Boxes of texts are drawn this tight, so no font may stand wider.
 static constexpr float LineHeightLimit = 1.2f;
-static constexpr int GlyphSheetSide = 1024, GlyphSheetLimit = 12;
+// Sheets are layers of one texture, so that a text is drawn in one go.
+static constexpr int GlyphSheetSide = 1024, GlyphSheetsAtOnce = 4, GlyphSheetLimit = 12;
 
 namespace {
 
@@ -53,12 +54,14 @@ constexpr float BreveWidth = 1.5f;
 // One letter as a picture.
 struct GlyphImage {
   unsigned array = 0;  // none when there is nothing to see
-  Rect source;         // in its texture, from 0 to 1
-  Rect box;            // pixels, from the letter's origin
+  float layer = 0;
+  Rect source;  // in its texture, from 0 to 1
+  Rect box;     // pixels, from the letter's origin
 };
 
 struct GlyphSheet {
   unsigned array = 0;
+  int layer = 0;
   Shelves room{GlyphSheetSide, GlyphSheetSide};
 };
 
@@ -251,9 +254,16 @@ void StartFonts() {
   fonts->fallback = OpenFace(bytes);
 }
 
+static void FreeSheets() {
+  for (const GlyphSheet& sheet : fonts->sheets) {
+    if (sheet.layer == 0) glDeleteTextures(1, &sheet.array);
+  }
+  fonts->sheets.clear();
+}
+
 void StopFonts() {
   if (!fonts) return;
-  for (const GlyphSheet& sheet : fonts->sheets) glDeleteTextures(1, &sheet.array);
+  FreeSheets();
   FT_Done_FreeType(fonts->library);
   fonts.reset();
 }
@@ -407,6 +417,31 @@ Vec2 Measure(std::string_view text, const TextStyle& style) {
   return layout.size;
 }
 
+static GlyphSheet& AddSheet() {
+  const int layer = int(fonts->sheets.size()) % GlyphSheetsAtOnce;
+  const unsigned shared = layer ? fonts->sheets.back().array : 0;
+  GlyphSheet& sheet = fonts->sheets.emplace_back();
+  sheet.array = shared, sheet.layer = layer;
+  if (shared) return sheet;
+  glGenTextures(1, &sheet.array);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.array);
+  // Letters blend with the empty pixels around them, so the sheets start empty.
+  const std::vector<uint8_t> empty(size_t(GlyphSheetSide) * GlyphSheetSide * GlyphSheetsAtOnce);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_R8, GlyphSheetSide, GlyphSheetSide, GlyphSheetsAtOnce, 0, GL_RED,
+               GL_UNSIGNED_BYTE, empty.data());
+  for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
+  }
+  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+  }
+  for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, part, GL_RED);
+  }
+  return sheet;
+}
+
 static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& image) {
   Face& face = fonts->faces[letter.face];
   if (face.pixelSize != pixelSize) {
@@ -425,24 +460,7 @@ static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphIma
   if (w == 0 || h == 0) return;
   int x = 0, y = 0;
   if (fonts->sheets.empty() || !fonts->sheets.back().room.Place(w + 1, h + 1, x, y)) {
-    GlyphSheet& sheet = fonts->sheets.emplace_back();
-    glGenTextures(1, &sheet.array);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.array);
-    // Letters blend with the empty pixels around them, so the sheet starts empty.
-    const std::vector<uint8_t> empty(size_t(GlyphSheetSide) * GlyphSheetSide);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_R8, GlyphSheetSide, GlyphSheetSide, 1, 0, GL_RED, GL_UNSIGNED_BYTE,
-                 empty.data());
-    for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-      glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
-    }
-    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
-      glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
-    }
-    for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
-      glTexParameteri(GL_TEXTURE_2D_ARRAY, part, GL_RED);
-    }
-    if (!sheet.room.Place(w + 1, h + 1, x, y)) return;
+    if (!AddSheet().room.Place(w + 1, h + 1, x, y)) return;
   }
   x++, y++;  // one empty column and row before each letter, one after it from the sheet
   std::vector<uint8_t> upward(size_t(w) * size_t(h));
@@ -453,11 +471,11 @@ static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphIma
   const GlyphSheet& sheet = fonts->sheets.back();
   glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.array);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, 0, w, h, 1, GL_RED, GL_UNSIGNED_BYTE, upward.data());
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, sheet.layer, w, h, 1, GL_RED, GL_UNSIGNED_BYTE, upward.data());
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
   // Half a pixel of the empty border belongs to the picture, so that a scaled letter has soft edges.
   constexpr float texel = 1.f / GlyphSheetSide;
-  image.array = sheet.array;
+  image.array = sheet.array, image.layer = float(sheet.layer);
   image.source = {(float(x) - 0.5f) * texel, (float(y) - 0.5f) * texel, float(w + 1) * texel, float(h + 1) * texel};
   image.box = {float(slot->bitmap_left) - 0.5f, float(slot->bitmap_top - h) - 0.5f, float(w + 1), float(h + 1)};
 }
@@ -501,6 +519,7 @@ const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Af
     for (int i = 0; i < 4; i++) {
       const bool far = i == 1 || i == 2, high = i > 1;
       const Vec2 at = origin + right * (far ? b.Right() : b.x) + up * (high ? b.Top() : b.y);
+      p.corners[i].layer = image.layer;
       p.corners[i].x = at.x, p.corners[i].y = at.y;
       p.corners[i].u = far ? s.Right() : s.x, p.corners[i].v = high ? s.Top() : s.y;
     }
@@ -510,8 +529,7 @@ const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Af
 
 void TidyGlyphs() {
   if (fonts->sheets.size() <= GlyphSheetLimit) return;
-  for (const GlyphSheet& sheet : fonts->sheets) glDeleteTextures(1, &sheet.array);
-  fonts->sheets.clear();
+  FreeSheets();
   fonts->images.clear();
 }
 

@@ -12,9 +12,10 @@ namespace Engine {
 
 // Pages of the pack share the layers of one texture, so that a crowd is drawn without changing textures. A page lies
 // there as a strip, as its pictures fill its width. One that was not drawn for a while gives its room to the next; the
-// shorter room runs, the sooner.
+// shorter room runs, the sooner. Whoever enters a place leaves the pages of the last one behind all at once: these go
+// even before the next frame, but not again and again, which would mean that the room is too small for what is shown.
 static constexpr int SheetSide = 1024, SheetsAtOnce = 8;
-static constexpr uint64_t IdleFrames[] = {1200, 300, 75};
+static constexpr uint64_t IdleFrames[] = {1200, 300, 75}, BetweenClearings = 120;
 
 bool Shelves::Place(int width, int height, int& x, int& y) {
   Row* best = nullptr;
@@ -109,6 +110,7 @@ struct Art {
   std::vector<LoadedPage> pages;                 // as the pack's pages, and one for what is kept
   std::vector<unsigned> arrays;                  // each with so many sheets
   std::vector<Strip> free;
+  uint64_t nextClearing = 0;
   Shelves keptRoom{SheetSide, SheetSide};  // the first sheet
   std::vector<std::unique_ptr<Texture>> keptTextures;
   std::vector<std::unique_ptr<Sprite>> kept;
@@ -179,6 +181,11 @@ void Load(int index) {
   page.strip = TakeStrip(image.h);
   for (size_t i = 0; !page.strip.h && i < std::size(IdleFrames); i++) {
     DropIdlePages(IdleFrames[i]);
+    page.strip = TakeStrip(image.h);
+  }
+  if (!page.strip.h && FrameNumber() >= art->nextClearing) {
+    art->nextClearing = FrameNumber() + BetweenClearings;
+    DropIdlePages(1);
     page.strip = TakeStrip(image.h);
   }
   if (!page.strip.h) MakeSheets(), page.strip = TakeStrip(image.h);
@@ -272,8 +279,8 @@ Surface SurfaceOf(const Sprite& sprite) {
   const Texture* own = sprite.texture;
   if (!own) {
     LoadedPage& page = art->pages[size_t(sprite.page)];
+    page.drawn = FrameNumber();  // first, or making room for it would take it for idle
     if (!page.here) Load(sprite.page);
-    page.drawn = FrameNumber();
     own = page.own.get();
     if (!own) {
       surface.array = art->arrays[page.strip.sheet / SheetsAtOnce];

@@ -542,7 +542,7 @@ class Ui {
           const Vertex& corner = letter.corners[i];
           corners[i] = look;
           corners[i].x = corner.x + shift.x, corners[i].y = corner.y + shift.y;
-          corners[i].u = corner.u, corners[i].v = corner.v;
+          corners[i].u = corner.u, corners[i].v = corner.v, corners[i].layer = corner.layer;
         }
         state.array = letter.array;
         brush.Add(corners, state, clip);

@@ -249,7 +249,7 @@ TEST(Scene, KeepsACalmPicture) {
 
 // More pages than there is room for, some of them gone for long.
 TEST(Scene, BringsPagesWhenTheyAreDrawn) {
-  constexpr int Pages = 18;
+  constexpr int Pages = 24, AtOnce = 18;
   const std::string pack = testing::TempDir() + "pages.pack";
   PackWriter writer;
   const auto colour = [](int page) { return Rgba{uint8_t(10 * page), 200, uint8_t(page * page % 251), 255}; };
@@ -257,7 +257,9 @@ TEST(Scene, BringsPagesWhenTheyAreDrawn) {
     Image image(900, 700);
     std::fill(image.px.begin(), image.px.end(), colour(i));
     const std::string name = std::to_string(i);
-    writer.AddPicture(name, image, {{450, 350}, 1}, name);
+    PictureTraits traits{{450, 350}, 1};
+    traits.smooth = i % 4 == 0;  // these have a texture of their own
+    writer.AddPicture(name, image, traits, name);
   }
   ASSERT_EQ(writer.Write(pack), "");
   int wrong = 0, shown = -1;
@@ -268,9 +270,15 @@ TEST(Scene, BringsPagesWhenTheyAreDrawn) {
         Stage& stage = TheStage();
         stage.grade.on = false;
         const int frame = int(FrameNumber());
-        shown = frame % 1400 < Pages ? frame % 1400 : frame < 1400 ? Pages - 1 : 3;
+        shown = frame % 1400 < AtOnce ? frame % 1400 + (frame / 1400 == 1 ? Pages - AtOnce : 0) : 3;
         SpriteItem item;
+        item.sprite = FindSprite("3");
+        item.order = -1;
+        stage.world.Draw(item);
         item.sprite = FindSprite(std::to_string(shown));
+        item.order = 0;
+        stage.world.Draw(item);
+        item.pos = {900, 0};  // a page that has just come stays for whoever else shows it
         stage.world.Draw(item);
       });
   EXPECT_EQ(wrong, 0);
