@@ -267,7 +267,7 @@ unsigned CompileFullScreen(const char* fragment) {
 void Batch::Use(const DrawState& state) {
   if (!runs.empty() && runs.back().state == state && runs.back().maskCutoff == maskCutoff) return;
   if (!runs.empty() && runs.back().first == indices.size() && !runs.back().wipeMask) runs.pop_back();
-  runs.push_back({state, uint32_t(indices.size()), maskCutoff, false});
+  runs.push_back({state, uint32_t(indices.size()), maskCutoff, false, {}});
 }
 
 void Batch::Quad(uint32_t first) {
@@ -275,9 +275,9 @@ void Batch::Quad(uint32_t first) {
   indices.insert(indices.end(), corners, corners + 6);
 }
 
-void Batch::BeginMask(const DrawState& state, float cutoff, bool wipe) {
+void Batch::BeginMask(const DrawState& state, float cutoff, const Rect& within, bool wipe) {
   maskCutoff = cutoff;
-  runs.push_back({state, uint32_t(indices.size()), cutoff, wipe});
+  runs.push_back({state, uint32_t(indices.size()), cutoff, wipe, within});
 }
 
 void Batch::EndMask() {
@@ -310,6 +310,14 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     const uint32_t end = i + 1 < runs.size() ? runs[i + 1].first : uint32_t(indices.size());
     const bool writesMask = run.maskCutoff > 0;
     if (run.wipeMask) {
+      // A whole screen of it would cost as much as a layer of the picture.
+      const Rect& r = run.within;
+      const int x = std::clamp(int(std::floor((r.x - origin.x) * scale.x)), 0, target.w),
+                y = std::clamp(int(std::floor((r.y - origin.y) * scale.y)), 0, target.h),
+                right = std::clamp(int(std::ceil((r.Right() - origin.x) * scale.x)), x, target.w),
+                top = std::clamp(int(std::ceil((r.Top() - origin.y) * scale.y)), y, target.h);
+      glScissor(x, y, right - x, top - y);
+      glEnable(GL_SCISSOR_TEST);
       glStencilMask(0xff);
       glClearStencil(0);
       glClear(GL_STENCIL_BUFFER_BIT);
@@ -321,7 +329,9 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glEnable(GL_STENCIL_TEST);
       glStencilFunc(writesMask ? GL_ALWAYS : GL_EQUAL, 1, 0xff);
       glStencilOp(GL_KEEP, GL_KEEP, writesMask ? GL_REPLACE : GL_KEEP);
+      glEnable(GL_SCISSOR_TEST);
     } else {
+      glDisable(GL_SCISSOR_TEST);
       glDisable(GL_STENCIL_TEST);
     }
     const GLboolean paints = !writesMask;
@@ -343,6 +353,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     glDrawElements(GL_TRIANGLES, int(end - run.first), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(run.first) * 4));
   }
   glDisable(GL_STENCIL_TEST);
+  glDisable(GL_SCISSOR_TEST);
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   Clear();
 }

@@ -173,12 +173,12 @@ void MakeGlow(const Grade& grade, bool lit) {
 }
 
 void MakeLight(Stage& stage, const Target& screen) {
-  const int w = std::max(1, screen.w / 4), h = std::max(1, screen.h / 4);
+  const int w = std::max(1, screen.w / 8), h = std::max(1, screen.h / 8);
   g.lamps.Resize(w, h, {.bright = true});
   g.lightMap.Resize(w, h, {});
   Camera camera = stage.camera;
   camera.clear = *stage.ambient;
-  // A quarter of the pixels need not make quite the same shape, but must see the same part of the world.
+  // So few pixels need not make quite the same shape, but must see the same part of the world.
   stage.lights.Render(camera, g.lamps.AsTarget(), camera.Aspect(), 32767);
   glDisable(GL_BLEND);
   Pass(g.light, g.lamps, g.lightMap.AsTarget());

@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/App.h"
 
 namespace Engine {
@@ -31,6 +33,10 @@ void HazePicture::PaintClouds(float size) {
   batch.Draw(clouds.AsTarget(), {area.x, area.y}, Vec2(1, 1) * CloudPixels);
 }
 
+static bool SamePlace(const Vertex& a, const Vertex& b) {
+  return a.x == b.x && a.y == b.y;
+}
+
 void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
   // On whole units of the world, so that nothing shimmers while the camera moves.
   const Rect now{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
@@ -38,7 +44,10 @@ void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
     area = now;
     cloudsUntil = Now() + CloudTime;
     PaintClouds(haze.wispSize);
+  } else if (haze == painted && std::equal(quads.begin(), quads.end(), paintedOn.begin(), paintedOn.end(), SamePlace)) {
+    return;
   }
+  painted = haze, paintedOn = quads;
   picture.Resize(int(area.w) * HazePixels, int(area.h) * HazePixels, {.sharp = true});
   DrawState state;
   state.blend = Blend::Replaces;

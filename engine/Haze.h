@@ -9,7 +9,7 @@ class HazePicture {
  public:
   ~HazePicture();
 
-  // Four vertices for each rectangle that wants haze.
+  // Four vertices for each rectangle that wants haze. Only paints what is not there yet.
   void Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads);
 
   unsigned Array() const { return picture.texture; }
@@ -20,6 +20,8 @@ class HazePicture {
   Buffer clouds, picture;
   Batch batch;
   Rect area;
+  Haze painted;  // what the picture shows, and where
+  std::vector<Vertex> paintedOn;
   double cloudsUntil = 0;
 };
 

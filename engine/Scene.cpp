@@ -98,8 +98,14 @@ struct Thing {
   bool insideMask = false;
   float left = 0, bottom = 0, right = 0, top = 0;
 
+  Rect Box() const { return {left, bottom, right - left, top - bottom}; }
   bool Seen(const Rect& by) const { return left < by.Right() && right > by.x && bottom < by.Top() && top > by.y; }
 };
+
+Rect Around(const Rect& a, const Rect& b) {
+  const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
+}
 
 struct Key {
   uint64_t key;
@@ -382,9 +388,11 @@ void Scene::Render(const Camera& camera, const Target& target, float aspect, int
       }
       if (wanted.empty()) continue;
       if (drawn != wanted) {
+        Rect within = p.masks[wanted[0]].thing.Box();
+        for (uint32_t i : wanted) within = Around(within, p.masks[i].thing.Box());
         for (size_t i = 0; i < wanted.size(); i++) {
           const Parts::Mask& mask = p.masks[wanted[i]];
-          p.batch.BeginMask(mask.thing.state, mask.cutoff, i == 0);
+          p.batch.BeginMask(mask.thing.state, mask.cutoff, within, i == 0);
           p.batch.Quad(mask.thing.firstVertex);
         }
         p.batch.EndMask();

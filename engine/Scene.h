@@ -96,6 +96,7 @@ struct Haze {
         fullAt = 1;  // beside the floor; far away; how far out that is, the field's reach being 1
   float wisps = 0, wispSize = 6;
   float edge = 0;  // darkness around the floor
+  bool operator==(const Haze&) const = default;
 };
 
 // Lets items marked insideMask show where its picture is at least so opaque. Counts for the orders from..to.
