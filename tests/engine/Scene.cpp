@@ -220,6 +220,7 @@ TEST(Scene, IsLitByLampsThatAddUp) {
     item.scale = {1, 1};
     scene.Draw(With(item, {0, 0, 1, 1}, 2, {56, 8}));
     item.shader = Shader::Additive;
+    item.scale = {4, 4};
     stage.lights.Draw(With(item, {1, 0.75f, 0, 1}, 0, {8, 8}));
   });
   ExpectNear(At(picture, 30, 20), {120, 120, 0, 255}, "ambient");
