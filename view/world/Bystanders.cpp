@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "view/base/Words.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -44,7 +45,7 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.on = !trade.empty() && !n.name.empty() && n.sprite.starts_with("CH:") && !n.used;
   a.tag.on = a.label.on;
   if (!a.label.on) return;
-  a.label.text = n.name + "\n<size=34>" + std::string(trade) + "</size>";
+  a.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";
   a.label.font = Art::Title();
   a.label.charSize = 0.066f;
   a.label.align = Engine::Align::LowerCentre;

@@ -1,5 +1,6 @@
 #include "view/world/Effects.h"
 
+#include "view/base/Words.h"
 #include "view/world/Fog.h"
 #include "view/world/Lights.h"
 
@@ -105,7 +106,7 @@ void Effects::Leaf(Vec2 p) {
 void Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise, bool pop) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
-  fx.words->text = text;
+  fx.words->text = Words::Translated(std::string(text));
   fx.words->font = Art::Body();
   fx.words->size = 64;
   fx.words->charSize = 0.06f * size;

@@ -2,6 +2,7 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/Moves.h"
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -410,7 +411,7 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
   }
   if (!al.title.empty() && !al.ghost) {
     a.label.on = true;
-    a.label.text = al.title;
+    a.label.text = Words::Translated(al.title);
     a.label.charSize = 0.058f;
     a.label.color = {1, 0.9f, 0.62f, 1};
     a.label.pos = {al.pos.x, barY + (a.bar.on ? 0.26f : 0.1f)};

@@ -1,4 +1,5 @@
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 #include "view/world/WorldView.h"
 
 // Stores that stand in a room: a roof that opens for who is under it, a door that swings, words on both.
@@ -10,9 +11,8 @@ constexpr float RoofSpeed = 4.5f, SwingTime = 2.4f;
 constexpr int ShutDoor = 3;
 constexpr float FrameTurn = 24;  // degrees to a picture of the door
 
-Engine::TextItem Words(std::string_view text, Vec2 at, int size, float charSize, Color c, int order) {
+Engine::TextItem Letters(Vec2 at, int size, float charSize, Color c, int order) {
   Engine::TextItem item;
-  item.text = text;
   item.font = Art::Title();
   item.size = size;
   item.charSize = charSize;
@@ -35,13 +35,13 @@ void WorldView::BuildHuts() {
     hut.room = room;
     hut.at = o;
     Show(hut.roof, roof, at, order);
-    hut.name = Words("GENERAL STORE", at + Up * 2.21875f, 96, 0.05f, {0.2f, 0.09f, 0.05f, 1}, order + 1);
+    hut.name = Letters(at + Up * 2.21875f, 96, 0.05f, {0.2f, 0.09f, 0.05f, 1}, order + 1);
     Show(hut.door, nullptr, at, order + 2);
     Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + 3);
     const float back = float(o.y + o.h - 1);
     Show(hut.sign, Art::TryGet("sc_hutsign"), {float(o.x) + 2.9f, back + 0.3f}, Order(back + 0.02f, 0));
-    hut.signWords = Words("GUNS & GOODS", Vec2(hut.sign.pos) + Up * 0.359375f, 64, 0.04f, {0.93f, 0.82f, 0.5f, 1},
-                          hut.sign.order + 1);
+    hut.signWords =
+        Letters(Vec2(hut.sign.pos) + Up * 0.359375f, 64, 0.04f, {0.93f, 0.82f, 0.5f, 1}, hut.sign.order + 1);
   }
 }
 
@@ -97,12 +97,14 @@ void WorldView::SyncHuts(float dt) {
     }
     if (alpha > 0.004f) {
       scene->Draw(hut.roof);
+      hut.name.text = Words::Translated("GENERAL STORE");
       scene->Draw(hut.name);
     }
     if (hut.door.on) scene->Draw(hut.door);
     if (hut.boards.on && w->hutsShut.count(hut.room)) scene->Draw(hut.boards);
     if (hut.sign.on) {
       scene->Draw(hut.sign);
+      hut.signWords.text = Words::Translated("GUNS & GOODS");
       scene->Draw(hut.signWords);
     }
   }

@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "view/base/Words.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -123,7 +124,7 @@ void WorldView::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 void WorldView::NamePlate(Actor& a, const Pickup& k, float height, Color c) {
   const bool item = k.kind == PickupKind::Item;
   int widest = 0;
-  a.label.text = TwoLines(ShortName(k), widest);
+  a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
   const bool two = a.label.text.find('\n') != std::string::npos;
   a.label.on = true;
   a.label.charSize = 0.064f;
@@ -223,7 +224,7 @@ void WorldView::SyncPickup(const Pickup& k, float dt) {
     NamePlate(a, k, height, c);
   } else if (k.choice >= 1 && k.choiceSlot == 1 && !w->Final()) {
     a.label2.on = true;
-    a.label2.text = w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE";
+    a.label2.text = Words::Translated(w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE");
     a.label2.charSize = 0.15f;
     a.label2.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));
     a.label2.pos = k.pos + Up * 3.5f;

@@ -4,6 +4,7 @@
 
 #include "engine/App.h"
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 #include "view/world/Lights.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -151,7 +152,6 @@ void Scenery::FurnishShops() {
   }
   const auto name = [&](Vec2 at, int order) {
     Engine::TextItem& text = names.emplace_back();
-    text.text = "GENERAL STORE";
     text.font = Art::Title();
     text.size = 64;
     text.charSize = 0.05f;
@@ -274,8 +274,10 @@ void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, 
     scene.Draw(lamp.glow);
   }
   for (const SpriteItem& item : still) scene.Draw(item);
-  for (const Engine::TextItem& name : names) {
-    if (near.Contains(name.pos)) scene.Draw(name);
+  for (Engine::TextItem& name : names) {
+    if (!near.Contains(name.pos)) continue;
+    name.text = Words::Translated("GENERAL STORE");
+    scene.Draw(name);
   }
   for (Critter& c : critters) {
     if (c.state == Gone) continue;
