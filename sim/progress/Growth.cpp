@@ -6,7 +6,6 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-constexpr std::string_view Founding[] = {"sheriff", "saloon", "church"};
 constexpr std::string_view Build = "build:", Grow = "grow:";
 constexpr int GrowCost[] = {3, 6}, LastTier = 2;
 constexpr int LookAt = 2;  // more spent than this buys a house its second look
