@@ -1,0 +1,318 @@
+// Plays the whole game as a regular player does, without a window: from the first start through the tutorial into town,
+// on rides that end in every way, with pages opened and pressed at random between them.
+//   whole_game [--rides 3] [--seed 1] [--thanks] [--turkish] [--out FOLDER] [--every SECONDS] [--size 1280x720]
+// --thanks plays on until the last page of the story. With a folder it saves pictures: of each new page, and every few
+// seconds. It fails when something throws, gets stuck or is lost.
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "sim/progress/Growth.h"
+#include "sim/town/Talk.h"
+#include "sim/town/TownLife.h"
+#include "view/base/Kept.h"
+#include "view/base/Settings.h"
+#include "view/pages/Riding.h"
+#include "view/pages/Thanks.h"
+#include "view/shell/GameRoot.h"
+
+namespace {
+
+using namespace Dravo::View;
+using Engine::Key;
+
+// What would end the play, or this player.
+const std::set<std::string> Forbidden{"Quit", "Delete save file", "Yes, delete it", "Touch controls"};
+// What leads on from pages that Escape does not leave.
+constexpr const char* Onward[] = {"Ride Out  [Enter]",    "Continue", "Start Game", "Resume", "Back to Town  [R]",
+                                  "Back to Dusty Hollow", "OK"};
+
+constexpr double StuckAfter = 900;  // seconds on one floor, in town or on one page
+constexpr double TownVisit = 240;   // then he rides out, whatever is left to do
+constexpr float ReachOut = 1.7f;    // from where he speaks to people
+
+struct Regular : GameRoot {
+  std::string folder;
+  double every = 0, nextPicture = 0;
+  int rides = 3;
+  bool untilThanks = false, turkish = false;
+  Dravo::Sim::Rng dice{1};
+
+  int ended = 0, thanked = 0, taken = 0;
+  bool failed = false;
+
+  void Start() override {
+    GameRoot::Start();
+    if (turkish) Settings::language = 1, Settings::Apply();
+    testInput = [this](World& w) { return Hands(w); };
+  }
+
+  void Frame() override {
+    Watch();
+    if (Engine::FrameNumber() % 3 == 0) Press();
+    GameRoot::Frame();
+  }
+
+  // === What he presses
+
+  static void Tap(Key key) {
+    Engine::Send(key, true);
+    Engine::Send(key, false);
+  }
+  static void Click(const Engine::Node& button) {
+    Engine::SendMouse(button.Space()(button.Size() * 0.5f));
+    Engine::SendMouseButton(false, true);
+    Engine::SendMouseButton(false, false);
+  }
+
+  static std::string LabelOf(const Engine::Node& button) {
+    for (const auto& child : button.Children()) {
+      if (const auto* text = dynamic_cast<const Engine::Text*>(child.get())) return text->text;
+    }
+    return {};
+  }
+  static void Buttons(const Engine::Node& in, std::vector<const Engine::Node*>& found) {
+    if (!in.Shown()) return;
+    if (in.TheButton() && in.TheButton()->enabled && !Forbidden.contains(LabelOf(in))) found.push_back(&in);
+    for (const auto& child : in.Children()) Buttons(*child, found);
+  }
+
+  void Press() {
+    if (Engine::Held(Key::Tab)) return Engine::Send(Key::Tab, false);
+    if (talk->open || unlocks->open) return Tap(Key::E);
+    Page* page = pages->Top();
+    if (!page) {
+      if (state == State::Play && dice.Chance(0.002f)) Tap(Key::Escape);
+      return;
+    }
+    if (page != lastPage) lastPage = page, curiosity = dice.Range(0, 12);
+    if (dynamic_cast<RidePage*>(page)) return Tap(Key::E);
+    std::vector<const Engine::Node*> buttons;
+    Buttons(*page->sheet, buttons);
+    if (buttons.empty()) return Tap(Key::Enter);
+    if (curiosity < -20) curiosity = dice.Range(0, 12);  // what he chose last may be what keeps him here
+    if (--curiosity >= 0) return Click(*buttons[size_t(dice.Range(0, int(buttons.size())))]);
+    for (const char* label : Onward) {
+      for (const Engine::Node* button : buttons) {
+        if (LabelOf(*button) == label) return Click(*button);
+      }
+    }
+    dice.Chance(0.5f) ? Tap(Key::Escape) : Click(*buttons[size_t(dice.Range(0, int(buttons.size())))]);
+  }
+  const Page* lastPage = nullptr;
+  int curiosity = 0;
+
+  // === How he plays
+
+  InputState Hands(World& w) {
+    if (w.run.town) return InTown(w);
+    god = w.run.tutorial || !mortal;
+    oneShot = !w.run.tutorial;
+    if (mortal && w.run.time > lifetime) w.HurtPlayer(99, {}, "bandit");
+    InputState input = bot->Think();
+    if (w.run.tutorial) Lesson(w, input);
+    return input;
+  }
+
+  // What the bot never does by itself: the lessons whose rooms stay shut until they are learned.
+  void Lesson(World& w, InputState& input) {
+    enum { Shooting = 1, Reloading = 2, Chests = 3, Store = 4, Secret = 6 };
+    if (w.curRoom == Store && !w.tut.gear) Engine::Send(Key::Tab, true);
+    const int shut = w.tut.gateRoom;
+    if (shut < 0 || w.map->rooms[size_t(shut)].locked) return;
+    ++beat;
+    if (shut == Chests) {
+      const bool left = std::any_of(w.chests.begin(), w.chests.end(), [&](const Dravo::Sim::Chest* chest) {
+        return !chest->opened && w.map->RoomAt(chest->pos) == Chests;
+      });
+      if (!left && w.run.secretsFound == 0) input = BlowWall(w);
+      if (!left && w.run.secretsFound > 0 && w.curRoom != Secret) input = WalkTo(w, w.map->rooms[Secret].center);
+    } else if (w.curRoom != shut) {  // in the doorway
+      input = WalkTo(w, w.map->rooms[size_t(shut)].center);
+    }
+    if (shut == Shooting) input.fire = input.firePressed = beat % 20 == 0, input.dodge = beat % 50 == 1;
+    if (shut == Reloading) input.fire = input.firePressed = beat % 200 < 60, input.reload = beat % 200 == 100;
+  }
+
+  InputState BlowWall(World& w) {
+    for (const Dravo::Sim::Link& link : w.map->links) {
+      if (!link.sealedShut) continue;
+      const Vec2 wall{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f};
+      InputState input = WalkTo(w, link.Inside(w.tut.gateRoom));
+      input.aim = wall;
+      input.dynamite = Dist(w.player.pos, wall) < 4 && beat % 90 == 0;
+      return input;
+    }
+    return {};
+  }
+
+  InputState WalkTo(World& w, Vec2 to) {
+    const Vec2 at = w.player.pos;
+    if (++steps % 10 == 0 && !w.NavPath(World::NavClass(w.player.r), at, to, way, 1000000)) way = {to};
+    Vec2 next = to;
+    for (const Vec2 step : way) {
+      if (Dist(step, at) <= 0.3f) continue;
+      next = step;
+      break;
+    }
+    InputState input;
+    input.move = Dravo::Sim::Normalized(next - at);
+    input.aim = to;
+    return input;
+  }
+
+  // To somebody who is asked for, or anybody; then out on the trail.
+  InputState InTown(World& w) {
+    using namespace Dravo::Sim;
+    if (Town::Escorting(w) || Town::Arriving(w)) return {};
+    if (w.serial != townSerial) townSerial = w.serial, calls = 0, house.clear(), leaveAt = Engine::Now() + TownVisit;
+    if (house.empty()) ChooseHouse(w);
+    const Town::Lot* here = nullptr;
+    for (const Town::Lot& lot : Town::Lots) {
+      if (lot.inside.Contains({FloorInt(w.player.pos.x), FloorInt(w.player.pos.y)})) here = &lot;
+    }
+    if (here && house != here->id) return Through(w, here->id, Town::InnerDoor);
+    if (house == "trail") return WalkTo(w, w.town->trailArmed ? Town::TrailHead : Town::TownStart);
+    if (!here) return Through(w, house, Town::StreetDoor);
+    for (const Npc* n : w.npcs) {
+      if (n->kind != Interact::Town || n->talk != house) continue;
+      if (Dist(n->pos, w.player.pos) > ReachOut) return WalkTo(w, n->pos);
+      InputState input;
+      input.aim = n->pos;
+      input.interact = ++beat % 30 == 0;
+      if (input.interact && ++words >= 3) house.clear();
+      return input;
+    }
+    house.clear();  // nobody is in
+    return {};
+  }
+
+  void ChooseHouse(World& w) {
+    using namespace Dravo::Sim;
+    words = 0;
+    const auto quest = Town::Quest(progress);
+    const std::string key = quest ? quest->key : "";
+    const bool sheriff = key == "sheriff" || key == "report" || key.starts_with("new:") || key == "invest";
+    if (Engine::Now() > leaveAt || ++calls > 4) {
+      house = "trail";
+    } else if (calls == 1 || sheriff) {
+      house = "sheriff";
+    } else if (key.starts_with("meet:")) {
+      house = key.substr(5);
+    } else {
+      const Names& built = progress.built;
+      house = built[size_t(dice.Range(0, int(built.size())))];
+    }
+    const bool there = std::any_of(w.npcs.begin(), w.npcs.end(),
+                                   [&](const Npc* n) { return n->kind == Interact::Door && n->talk == house; });
+    if (!there) house = "trail";
+  }
+
+  InputState Through(World& w, std::string_view door, int side) {
+    using namespace Dravo::Sim;
+    const std::string key = std::string(door) + std::to_string(side);
+    if (std::exchange(pushed, key) != key) pushing = 0;  // or he walks back in where he has just come out
+    for (const Npc* n : w.npcs) {
+      if (n->kind != Interact::Door || n->talk != door || n->index != side) continue;
+      const Vec2 push{0, side == Town::StreetDoor ? 1.f : -1.f}, before = n->pos - push * 0.9f;
+      if (Dist(w.player.pos, before) < 0.45f) pushing = 60;
+      if (--pushing <= 0) return WalkTo(w, before);
+      InputState input;
+      input.move = push;
+      return input;
+    }
+    house = "trail";
+    return {};
+  }
+
+  std::vector<Vec2> way;
+  std::string house, pushed;  // where he wants to be, and the door that he leans on
+  uint32_t townSerial = 0;
+  int calls = 0, words = 0, beat = 0, steps = 0, pushing = 0;
+  double leaveAt = 0;
+
+  // === What he notices
+
+  void Watch() {
+    if (world && world->serial != serial) {
+      serial = world->serial;
+      mortal = !untilThanks && dice.Chance(0.6f);
+      lifetime = dice.Range(5.f, 300.f);
+    }
+    const std::string now = Place();
+    if (now != place) {
+      if (!folder.empty() && !place.empty()) Picture();
+      std::printf("%7.0f %s\n", Engine::Now(), now.c_str());
+      place = now, since = Engine::Now();
+    }
+    if (every > 0 && Engine::Now() >= nextPicture) Picture(), nextPicture = Engine::Now() + every;
+    if (state == State::End && was != State::End) {
+      ended++;
+      thanked += pages->Find<ThanksPage>() != nullptr;
+    }
+    was = state;
+    if (Engine::Now() - since > StuckAfter) {
+      std::printf("stuck: %s\n", now.c_str());
+      failed = true;
+    }
+    const bool done = untilThanks ? thanked > 0 : ended >= rides;
+    if (failed || (done && world && world->run.town)) Engine::Quit();
+  }
+
+  std::string Place() const {
+    std::string now;
+    if (world) now = world->run.town ? "town" : world->run.tutorial ? "tutorial" : world->run.biomeKey;
+    if (world && !world->run.town) now += " " + std::to_string(world->curRoom);
+    if (world && world->run.town) now += " " + house;
+    if (const Page* page = pages->Top()) now += std::string(" ") + typeid(*page).name();
+    if (talk->open) now += " talk";
+    if (unlocks->open) now += " unlocks";
+    return now;
+  }
+  void Picture() {
+    char name[32];
+    std::snprintf(name, sizeof name, "/%04d.png", taken++);
+    Engine::SavePng(Engine::Capture(), folder + name);
+    std::printf("        picture%s\n", name);
+  }
+  std::string place;
+  double since = 0;
+  uint32_t serial = 0;
+  State was = State::Title;
+  bool mortal = false;
+  float lifetime = 0;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+  Regular game;
+  Engine::Options options;
+  options.headless = true;
+  options.width = 320, options.height = 180;
+  options.frameTime = 0.1f;
+  options.pack = (std::filesystem::path(words[0]).parent_path() / "../cinderwake.pack").lexically_normal().string();
+  for (int i = 1; i < count; i++) {
+    const std::string_view word = words[i];
+    const char* value = i + 1 < count ? words[i + 1] : "0";
+    if (word == "--rides") game.rides = std::atoi(value);
+    if (word == "--seed") game.dice = Dravo::Sim::Rng(std::strtoull(value, nullptr, 10));
+    if (word == "--thanks") game.untilThanks = true;
+    if (word == "--turkish") game.turkish = true;
+    if (word == "--out") game.folder = value;
+    if (word == "--every") game.every = std::atof(value);
+    if (word == "--pack") options.pack = value;
+    if (word == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
+  }
+  if (!game.folder.empty()) std::filesystem::create_directories(game.folder);
+  const int result = Engine::Run(game, options);
+  return game.failed ? 1 : result;
+}
