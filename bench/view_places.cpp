@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 #include <string>
 #include <vector>
@@ -74,12 +75,24 @@ struct Plain {
 
 struct Tour : GameRoot {
   static constexpr const char* Stops[] = {"desert", "town",   "forest", "plantation", "city",
-                                          "mine",   "canyon", "bayou",  "fort"};
+                                          "mine",   "canyon", "bayou",  "fort",       "home"};
   static constexpr int WarmUp = 180;  // the boss has introduced himself by then
   int pictures = 300, stop = -1, frame = 0;
   double mark = 0;
   std::vector<double> ours, theirs;  // of each picture
   std::unique_ptr<Plain> plain;
+
+  // Between the rides: the town with all its houses, seen from its middle.
+  void Home() {
+    progress.tutorialDone = progress.arrived = progress.sheriffMet = progress.ledgerSeen = progress.sheriffPaid = true;
+    progress.built = {"sheriff"};
+    for (const char* house : {"saloon", "church", "store", "stable", "bank", "gunsmith", "doctor"}) {
+      progress.built.emplace_back(house);
+      progress.tier[house] = 2, progress.spent[house] = 60;
+    }
+    EnterTown();
+    world->player.pos = world->ClosestFree({80, 36}, 0.35f);
+  }
 
   void Next() {
     if (stop < 0) Engine::SetWindow(Width, Height, false);  // whatever the player's settings say
@@ -90,6 +103,7 @@ struct Tour : GameRoot {
     }
     if (++stop == int(std::size(Stops))) return Engine::Quit();
     frame = 0, ours.clear(), theirs.clear();
+    if (Stops[stop] == std::string_view("home")) return Home();
     world->NewFloor(world->run.floor, Stops[stop]);
     EnterFloor();
     for (const Room& room : world->map->rooms) {
@@ -118,6 +132,10 @@ struct Tour : GameRoot {
 }  // namespace
 
 int main(int count, char** words) {
+  // The player's own settings and town have no part in it.
+  const std::filesystem::path home = std::filesystem::temp_directory_path() / "cinderwake_bench";
+  std::filesystem::remove_all(home);
+  setenv("XDG_DATA_HOME", home.c_str(), 1);
   Tour tour;
   tour.autoplay = tour.god = true;
   tour.ride.seed = 3;
@@ -128,6 +146,7 @@ int main(int count, char** words) {
   options.frameTime = 1 / 60.f;
   options.pack = "build/cinderwake.pack";
   const int result = Engine::Run(tour, options);
+  std::filesystem::remove_all(home);
   std::printf("the most memory at any time: %.0f MB\n", Megabytes("VmHWM:"));
   return result;
 }

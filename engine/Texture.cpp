@@ -14,7 +14,8 @@ namespace Engine {
 // there as a strip, as its pictures fill its width. One that was not drawn for a while gives its room to the next; the
 // shorter room runs, the sooner. Whoever enters a place leaves the pages of the last one behind all at once: these go
 // even before the next frame, but not again and again, which would mean that the room is too small for what is shown.
-static constexpr int SheetSide = 1024, SheetsAtOnce = 8;
+static constexpr int SheetSide = 1024;
+static constexpr size_t FirstSheets = 8, MoreSheets = 2;  // in the first texture, and in each that a crowded place adds
 static constexpr uint64_t IdleFrames[] = {1200, 300, 75}, BetweenClearings = 120;
 
 bool Shelves::Place(int width, int height, int& x, int& y) {
@@ -118,10 +119,19 @@ struct Art {
 };
 std::unique_ptr<Art> art;
 
+unsigned ArrayOf(const Strip& strip) {
+  return art->arrays[strip.sheet < FirstSheets ? 0 : 1 + (strip.sheet - FirstSheets) / MoreSheets];
+}
+
+int LayerOf(const Strip& strip) {
+  return int(strip.sheet < FirstSheets ? strip.sheet : (strip.sheet - FirstSheets) % MoreSheets);
+}
+
 void MakeSheets() {
-  const size_t first = art->arrays.size() * SheetsAtOnce;
-  art->arrays.push_back(MakeArray(SheetSide, SheetSide, SheetsAtOnce, Filter::Point, Wrap::Clamp));
-  for (size_t i = first ? 0 : 1; i < SheetsAtOnce; i++) art->free.push_back({first + i, 0, SheetSide});
+  const size_t more = art->arrays.size(), count = more ? MoreSheets : FirstSheets;
+  const size_t first = more ? FirstSheets + (more - 1) * MoreSheets : 0;
+  art->arrays.push_back(MakeArray(SheetSide, SheetSide, int(count), Filter::Point, Wrap::Clamp));
+  for (size_t i = more ? 0 : 1; i < count; i++) art->free.push_back({first + i, 0, SheetSide});
 }
 
 void Release(const Strip& strip) {
@@ -189,8 +199,7 @@ void Load(int index) {
     page.strip = TakeStrip(image.h);
   }
   if (!page.strip.h) MakeSheets(), page.strip = TakeStrip(image.h);
-  Send(art->arrays[page.strip.sheet / SheetsAtOnce], int(page.strip.sheet % SheetsAtOnce),
-       {0, float(page.strip.y), float(image.w), float(image.h)}, image.px);
+  Send(ArrayOf(page.strip), LayerOf(page.strip), {0, float(page.strip.y), float(image.w), float(image.h)}, image.px);
 }
 
 }  // namespace
@@ -283,8 +292,8 @@ Surface SurfaceOf(const Sprite& sprite) {
     if (!page.here) Load(sprite.page);
     own = page.own.get();
     if (!own) {
-      surface.array = art->arrays[page.strip.sheet / SheetsAtOnce];
-      surface.layer = float(page.strip.sheet % SheetsAtOnce);
+      surface.array = ArrayOf(page.strip);
+      surface.layer = float(LayerOf(page.strip));
       surface.corner.y += float(page.strip.y);
       surface.texel = Vec2(1, 1) / SheetSide;
       return surface;
