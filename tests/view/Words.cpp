@@ -1,13 +1,19 @@
 #include "view/base/Words.h"
 
+#include <regex>
+#include <sstream>
 #include <utility>
 
 #include "engine/Input.h"
+#include "sim/content/Content.h"
 #include "tests/view/Play.h"
+#include "view/base/ItemText.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"
 
 using namespace Dravo::View;
+using Dravo::Sim::ItemKind;
+namespace Content = Dravo::Sim::Content;
 
 TEST(Words, FindWhatTheTableHolds) {
   Words::Use(
@@ -50,6 +56,61 @@ TEST(Words, FindWhatTheTableHolds) {
     Settings::language = other;
     EXPECT_EQ(Words::Translated("Rifle"), "Rifle");
   }
+}
+
+// What a table row brings to the game is in the player's language, too.
+TEST(Words, KnowEveryItemRiderAndStop) {
+  Play play;
+  play.end = [](Play&) {
+    const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
+    Settings::language = 1;
+    Words::Use(table);
+    const auto item = [](ItemKind kind, const std::string& id) {
+      const ItemText text = Describe(kind, id);
+      for (const std::string* part : {&text.name, &text.type, &text.stats, &text.desc}) Words::Translated(*part);
+    };
+    for (const auto& gun : Content::Weapons) item(ItemKind::Weapon, gun.id);
+    for (const auto& relic : Content::Relics) item(ItemKind::Relic, relic.id);
+    for (const auto& utility : Content::Utilities) item(ItemKind::Utility, utility.id);
+    for (const auto& rider : Content::Heroes) Words::Translated(rider.name);
+    for (const auto& stop : Content::Biomes) Words::Translated(stop.name);
+    for (const auto& enemy : Content::Enemies) Words::Translated(enemy.name);
+    for (const auto& deed : Content::Deeds) Words::Translated(deed.name), Words::Translated(deed.desc);
+    EXPECT_EQ(Words::Missing(), std::set<std::string>());
+  };
+  play.Run({.frames = 3});
+}
+
+// Each effect is a text of its own: no gap swallows the next one.
+TEST(Words, KnowTheWholeStatusLine) {
+  Play play;
+  play.start = [](Play& p) {
+    Settings::language = 1;
+    Words::Use(Engine::ReadFile("resources/loc_tr.txt").value());
+    Dravo::Sim::Player& rider = p.world->player;
+    p.world->slowT = rider.tonicT = rider.rootT = 5;
+    rider.bounty = rider.strangerShots = 2;
+    rider.perfectBuff = rider.lastBulletBuff = rider.st.bloodPoncho = true;
+    rider.hp = 2;
+  };
+  play.end = [](Play&) { EXPECT_EQ(Words::Missing(), std::set<std::string>()); };
+  play.Run({.frames = 5});
+}
+
+// An earlier pattern that fits as well would win.
+TEST(Words, FindEachPatternOfTheTable) {
+  const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
+  Settings::language = 1;
+  Words::Use(table);
+  const std::regex gap("\\{\\d\\}"), lineBreak("\\\\n");
+  std::istringstream lines(table);
+  for (std::string line; std::getline(lines, line);) {
+    if (line.starts_with('#') || !std::regex_search(line, gap)) continue;
+    const std::string filled = std::regex_replace(std::regex_replace(line, gap, "7"), lineBreak, "\n");
+    const size_t tab = filled.find('\t');
+    EXPECT_EQ(Words::Translated(filled.substr(0, tab)), filled.substr(tab + 1));
+  }
+  Settings::language = 0;
 }
 
 // A phone has no keys to speak of, and its first finger is the mouse.

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -15,11 +16,12 @@ Text& Count(Node& strip, const char* icon, float x, float width, Color color = U
   return Write(strip, "", Title(30, color), At(64 + x, 78, width, 38), Align::MiddleLeft);
 }
 
+// Translated here, effect by effect: the table knows no whole line.
 std::string StatusOf(const World& w) {
   const Player& p = w.player;
   std::string line;
   const auto tell = [&](bool holds, const std::string& part) {
-    if (holds) line += part + "   ";
+    if (holds) line += Words::Shown(part) + "   ";
   };
   const float left = w.ChallengeLeft();
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
@@ -52,7 +54,7 @@ Vitals::Vitals(Sheet& sheet)
   low.Stretch();
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
-  status.bestFit = status.cutLines = status.wrap = false;
+  status.bestFit = status.cutLines = status.wrap = status.translates = false;
   for (int i = 0; i < MaxHearts; i++) {
     hearts.push_back(&Icon(free, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
   }

@@ -6,7 +6,6 @@
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"
-#include "view/base/Words.h"
 #include "view/pages/Faces.h"
 
 namespace Dravo::View {
@@ -36,7 +35,7 @@ RunResult::RunResult(const World& world, bool victory, int stops, int papers)
         "Shot dead in " + place + ". " + (run.kills > 30 ? "Took plenty with him." : "Didn't take many with him.");
   }
   const auto number = [](int n) { return std::to_string(n); };
-  rows = {{"Floor reached", number(run.floor + 1) + " / " + number(stops) + "   (" + Words::Translated(place) + ")"},
+  rows = {{"Floor reached", number(run.floor + 1) + " / " + number(stops) + "   (" + place + ")"},
           {"Enemies defeated", number(run.kills)},
           {"Bosses", number(run.bossKills)},
           {"Rooms cleared", number(run.roomsCleared)},
