@@ -50,6 +50,8 @@ TEST(Words, FindWhatTheTableHolds) {
       {"", ""},
   };
   Settings::language = 1;
+  EXPECT_EQ(Words::Capitals("The night begins."), "GECE BAŞLAR.");
+  EXPECT_EQ(Words::Capitals("Quill ığiâ"), "QUİLL IĞİÂ");
   for (const auto& c : cases) EXPECT_EQ(Words::Translated(c.english), c.turkish);
   EXPECT_TRUE(Words::Missing().contains("unknown"));
   for (const int other : {0, 2}) {

@@ -1,5 +1,6 @@
 #include "view/base/Words.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 #include <unordered_map>
@@ -8,6 +9,7 @@
 #include "engine/App.h"
 #include "engine/Texture.h"
 #include "engine/Ui.h"
+#include "sim/base/Text.h"
 #include "view/base/Settings.h"
 
 namespace Dravo::View::Words {
@@ -235,6 +237,24 @@ std::string Translated(const std::string& english) {
   std::optional<std::string> whole = Unit(english, 0);
   if (kept.size() > MostKept) kept.clear();
   return kept[english] = whole ? std::move(*whole) : Pieces(english);
+}
+
+std::string Capitals(const std::string& english) {
+  if (Settings::language != 1) return Sim::Upper(english);
+  constexpr std::pair<std::string_view, std::string_view> letters[] = {{"i", "İ"}, {"ı", "I"}, {"ç", "Ç"}, {"ğ", "Ğ"},
+                                                                       {"ö", "Ö"}, {"ş", "Ş"}, {"ü", "Ü"}, {"â", "Â"},
+                                                                       {"î", "Î"}, {"û", "Û"}};
+  const std::string text = Translated(english);
+  std::string out;
+  for (size_t i = 0; i < text.size();) {
+    const std::string_view rest = std::string_view(text).substr(i);
+    const auto it =
+        std::find_if(std::begin(letters), std::end(letters), [&](const auto& l) { return rest.starts_with(l.first); });
+    const bool special = it != std::end(letters);
+    out += special ? std::string(it->second) : Sim::Upper(rest.substr(0, 1));
+    i += special ? it->first.size() : 1;
+  }
+  return out;
 }
 
 std::string Shown(const std::string& english) {

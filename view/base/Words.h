@@ -9,6 +9,7 @@ namespace Dravo::View::Words {
 
 std::string Translated(const std::string& english);  // the same text when the table has nothing for it
 std::string Shown(const std::string& english);       // and, on phones, without the names of keys
+std::string Capitals(const std::string& english);    // translated, in the capitals of that language
 
 void Refresh();  // all texts of the interface, after the language has changed
 

@@ -50,11 +50,12 @@ Vitals::Vitals(Sheet& sheet)
       dynamite(Count(low, "pk_dynamite", 108, 64)),
       gold(Count(low, "pk_coin", 216, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", 364, 70)),
-      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), At(24, 128, 620, 30), Align::UpperLeft)) {
+      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), At(24, 128, 1640, 30), Align::UpperLeft)) {
   low.Stretch();
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
-  status.bestFit = status.cutLines = status.wrap = status.translates = false;
+  status.cutLines = status.wrap = status.translates = false;
+  status.minSize = 13;  // all effects at once reach the map
   for (int i = 0; i < MaxHearts; i++) {
     hearts.push_back(&Icon(free, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
   }

@@ -41,7 +41,7 @@ void WorldView::PaintedSign(Actor& a, std::string_view house) {
   if (sign == std::end(Signs)) return;
   Engine::TextItem& words = a.label2;
   words.on = true;
-  words.text = Upper(Words::Translated(std::string(sign->words)));
+  words.text = Words::Capitals(std::string(sign->words));
   words.font = Art::FontNamed(sign->font);
   words.color = sign->ink;
   words.order = a.body.order + 1;
