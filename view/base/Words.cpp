@@ -29,6 +29,8 @@ struct Pattern {
 bool loaded = false;
 std::unordered_map<std::string, std::string> exact, kept;
 std::vector<Pattern> patterns;
+std::array<std::vector<const Pattern*>, 256>
+    byStart;  // those that fit a text with that first byte, in the table's order
 std::set<std::string> missing;
 
 bool Blank(char c) {
@@ -116,7 +118,9 @@ std::string Filling(const std::string& s, int depth) {
 
 std::optional<std::string> Unit(const std::string& s, int depth) {
   if (const auto it = exact.find(s); it != exact.end()) return it->second;
-  for (const Pattern& pattern : patterns) {
+  if (s.empty()) return {};
+  for (const Pattern* fitting : byStart[uint8_t(s[0])]) {
+    const Pattern& pattern = *fitting;
     const auto gaps = Match(pattern, s);
     if (!gaps) continue;
     std::array<std::string, 10> filled;
@@ -227,6 +231,13 @@ void Use(std::string_view table) {
     const size_t end = std::min(table.find('\n', from), table.size());
     AddLine(table.substr(from, end - from));
     from = end + 1;
+  }
+  for (size_t start = 0; start < byStart.size(); start++) {
+    byStart[start].clear();
+    for (const Pattern& pattern : patterns) {
+      const std::string& first = pattern.literals.front();
+      if (first.empty() || uint8_t(first[0]) == start) byStart[start].push_back(&pattern);
+    }
   }
 }
 
