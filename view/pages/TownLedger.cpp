@@ -85,7 +85,7 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   if (id == picked) Frame(book, At(x - 17, ground - height - 12, 210, height + 82), InkRed, 3);
   if (built) Sketch(book, "skw_" + id, x, ground, 1);
   Sketch(book, "sk_" + id, x, ground, built || raising ? 1 : 0.42f);
-  Pen(book, std::string(Town::Get(id).name), Body(15, built ? Ink : InkSoft), At(x - 16, ground + 4, 208, 24));
+  Pen(book, std::string(Town::Get(id).name), Body(15, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, 24));
 
   const int lines = std::min(int(LinesOf(id).size()), 3);
   const int onShelf = built ? std::min(lines, Town::TierOf(progress, id) + 1) : 0;
