@@ -134,7 +134,7 @@ struct Regular : GameRoot {
         return !chest->opened && w.map->RoomAt(chest->pos) == Chests;
       });
       if (!left && w.run.secretsFound == 0) input = BlowWall(w);
-      if (!left && w.run.secretsFound > 0 && w.curRoom != Secret) input = WalkTo(w, w.map->rooms[Secret].center);
+      if (!left && w.run.secretsFound > 0) input = OpenPrize(w, w.map->rooms[Secret]);
     } else if (w.curRoom != shut) {  // in the doorway
       input = WalkTo(w, w.map->rooms[size_t(shut)].center);
     }
@@ -152,6 +152,17 @@ struct Regular : GameRoot {
       return input;
     }
     return {};
+  }
+
+  // This chest needs no key, and without one the bot looks at none.
+  InputState OpenPrize(World& w, const Dravo::Sim::Room& room) {
+    for (const Dravo::Sim::Chest* chest : w.chests) {
+      if (chest->opened || w.map->RoomAt(chest->pos) != room.id) continue;
+      InputState input = WalkTo(w, chest->pos);
+      input.interact = beat % 20 == 0;
+      return input;
+    }
+    return WalkTo(w, room.center);
   }
 
   InputState WalkTo(World& w, Vec2 to) {
