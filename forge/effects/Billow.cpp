@@ -12,8 +12,13 @@ constexpr std::array<std::pair<int, int>, 4> Sides{{{1, 0}, {-1, 0}, {0, 1}, {0,
 
 }  // namespace
 
+int White() {
+  static const int ramp = Ramp("white");
+  return ramp;
+}
+
 Ink Glow(float heat) {
-  static const int white = Ramp("white"), lamp = Ramp("lamp"), fire = Ramp("fire");
+  static const int white = White(), lamp = Ramp("lamp"), fire = Ramp("fire");
   return heat < 0       ? Ink{}
          : heat < 0.1f  ? Ink{fire, 0}
          : heat < 0.26f ? Ink{fire, 1}

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <numbers>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,8 @@
 
 // Soft bodies: smoke, dust and fire. Lobes flow into one another, are lit from the upper left as one mass, and tear.
 namespace Forge {
+
+constexpr float Pi = std::numbers::pi_v<float>;
 
 // What effects are painted on. Painters count in pixels of 1/32 unit; what the game shows at twice its size has `dense`
 // of them to each, so that it is as fine as everything else on the screen.
@@ -46,6 +49,7 @@ struct Mass {
   int seed = 1;
 };
 
+int White();           // the ramp of flashes and smoke
 Ink Glow(float heat);  // the colour of fire; none below 0
 void Billow(Plate& plate, const std::vector<Lobe>& lobes, const Mass& mass);
 

@@ -1,6 +1,5 @@
 // Small things that fly, tumble and lie.
 #include <cmath>
-#include <numbers>
 
 #include "forge/effects/Billow.h"
 #include "forge/effects/Marks.h"
@@ -8,13 +7,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
-
-int White() {
-  static const int ramp = Ramp("white");
-  return ramp;
-}
 
 void Circle(Plate& c, float x, float y, float rx, float ry, float thick, Ink ink) {
   c.Fill([&](float px, float py) {

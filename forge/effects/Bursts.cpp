@@ -1,7 +1,6 @@
 // What flashes, bursts and drifts. Each sequence is a small story told frame by frame: it hits, holds, breaks, and its
 // last frames are loose pixels.
 #include <cmath>
-#include <numbers>
 
 #include "forge/Jobs.h"
 #include "forge/effects/Billow.h"
@@ -11,13 +10,7 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr const char* Group = "effects";
-
-int White() {
-  static const int ramp = Ramp("white");
-  return ramp;
-}
 
 // --- The explosion
 

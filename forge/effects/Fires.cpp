@@ -1,6 +1,5 @@
 // What burns: the ground, bodies, shots.
 #include <cmath>
-#include <numbers>
 
 #include "forge/effects/Billow.h"
 #include "forge/effects/Marks.h"
@@ -9,7 +8,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr const char* Group = "effects";
 
 // One flame of a fire. It swells, is drawn out, lets its tip go, and starts again at its own time.

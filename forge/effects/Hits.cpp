@@ -1,6 +1,5 @@
 // What a shot, a blow or a landing throws up.
 #include <cmath>
-#include <numbers>
 
 #include "forge/effects/Billow.h"
 #include "forge/effects/Marks.h"
@@ -8,13 +7,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
-
-int White() {
-  static const int ramp = Ramp("white");
-  return ramp;
-}
 
 // A star of uneven rays, turned a little from frame to frame.
 void Star(Plate& c, float x, float y, float reach, float width, int rays, float turn, int seed,

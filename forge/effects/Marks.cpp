@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <functional>
-#include <numbers>
 
 #include "forge/Canvas.h"
 #include "forge/Solid.h"
@@ -12,7 +11,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr const char* Group = "effects";
 
 // A light or a shade: see-through by its distance, in a few hard steps.

@@ -1,6 +1,5 @@
 // Healing, ghosts, arrivals, a boss that changes. They leave the middle open: whoever stands there stays in sight.
 #include <cmath>
-#include <numbers>
 
 #include "forge/effects/Billow.h"
 #include "forge/effects/Marks.h"
@@ -8,13 +7,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
-
-int White() {
-  static const int ramp = Ramp("white");
-  return ramp;
-}
 
 // Four points, long and thin.
 void Twinkle(Plate& c, float x, float y, int arm, Ink heart, Ink points) {
