@@ -21,6 +21,7 @@
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/pages/Riding.h"
+#include "view/pages/Route.h"
 #include "view/pages/Thanks.h"
 #include "view/shell/GameRoot.h"
 
@@ -95,6 +96,7 @@ struct Regular : GameRoot {
     }
     if (page != lastPage) lastPage = page, curiosity = dice.Range(0, 12);
     if (dynamic_cast<RidePage*>(page)) return Tap(Key::E);
+    if (dynamic_cast<RoutePage*>(page)) return Tap(dice.Chance(0.5f) ? Key::Digit1 : Key::Digit2);
     std::vector<const Engine::Node*> buttons;
     Buttons(*page->sheet, buttons);
     if (buttons.empty()) return Tap(Key::Enter);
