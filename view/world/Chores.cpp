@@ -7,11 +7,6 @@ namespace Dravo::View {
 
 namespace {
 
-float Smooth(float t) {
-  t = Clamp01(t);
-  return t * t * (3 - 2 * t);
-}
-
 struct Range {
   float low, high;
   operator float() const { return Random(low, high); }

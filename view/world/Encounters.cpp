@@ -126,7 +126,7 @@ void WorldView::SyncMonte(Monte& table, float dt) {
 
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
-  const float way = moved * moved * (3 - 2 * moved), arc = 0.34f * std::sin(way * Pi);
+  const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     const auto card = actors.find(table.cards[size_t(i)]->id);
     if (card == actors.end() || !card->second->seen) continue;
@@ -172,8 +172,7 @@ void WorldView::SyncSmith(Actor& a, const Npc& n) {
     const bool pause = Beat(clock, 1) % 4 == 3;
     float up = 0.15f;
     if (!pause) {
-      const float raise = Clamp01(2 * beat);
-      up = beat < 0.5f    ? raise * raise * (3 - 2 * raise)
+      up = beat < 0.5f    ? Smooth(2 * beat)
            : beat < 0.62f ? 1 - (beat - 0.5f) / 0.12f
                           : (1 - beat) * 0.04f * std::max(0.f, std::sin((beat - 0.62f) * 26));
     }

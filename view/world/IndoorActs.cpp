@@ -9,10 +9,6 @@ namespace {
 constexpr Color Beer{0.85f, 0.6f, 0.16f, 1}, Rye{0.72f, 0.38f, 0.12f, 1};
 constexpr Color Water{0.7f, 0.84f, 1, 0.85f}, Straw{0.87f, 0.73f, 0.38f, 1};
 
-float Smooth(float t) {
-  t = Clamp01(t);
-  return t * t * (3 - 2 * t);
-}
 // Out and back again while t goes from 0 to 1.
 float Once(float t) {
   return std::sin(Pi * Clamp01(t));
