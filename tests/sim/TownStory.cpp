@@ -63,8 +63,8 @@ class Stranger {
     return std::any_of(events.begin(), events.end(),
                        [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.text == page; });
   }
-  const Npc& Someone(Interact kind, std::string_view talk, int index) const {
-    for (const Npc* n : w.npcs) {
+  Npc& Someone(Interact kind, std::string_view talk, int index) const {
+    for (Npc* n : w.npcs) {
       if (n->kind == kind && n->talk == talk && (index < 0 || n->index == index)) return *n;
     }
     throw std::runtime_error("nobody like that");
@@ -185,6 +185,43 @@ TEST(TownStory, EveryHouseCanBeEnteredAndItsOwnerReached) {
     EXPECT_TRUE(s.Opened(house.id));
     ASSERT_TRUE(s.Pass(house.id, Town::InnerDoor));
   }
+}
+
+// Money first, then the poster that came home undone, and what a house has gained before any small talk.
+TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
+  Progress p = Grown();
+  p.pendingBoss = "forgotten";  // from an older store
+  p.pendingReward = 3;
+  p.missedWarn = true;
+  p.stillOpen = "boss_bandit";
+  p.tier["bank"] = 1;
+  p.newTier = {"bank"};
+  p.remarks = {"sheriff", "bank"};
+  p.lastRun = "lost";
+  Stranger s(p);
+  const struct {
+    const char *house, *words;
+  } cases[] = {
+      {"sheriff",
+       "Sheriff Amos Reed|Well, I'll be. That one won't trouble decent folk again. The county owes you, and "
+       "the county pays: 3 paper dollars, as promised."},
+      {"sheriff", "Sheriff Amos Reed|You took that poster, and "},
+      {"sheriff", ""},
+      {"bank", "Thaddeus Grey|The new counting room is open."},
+      {"bank", ""},
+  };
+  for (const auto& [house, words] : cases) {
+    SCOPED_TRACE(words);
+    s.w.events.clear();
+    s.w.UseNpc(s.Someone(Interact::Town, house, -1));
+    const SimEvent* said = Sim::Test::Find(s.w.events, Ev::Talk);
+    EXPECT_EQ(said != nullptr, *words != 0);
+    EXPECT_TRUE(!said || said->text.starts_with(words)) << said->text;
+    ASSERT_EQ(Sim::Test::Count(s.w.events, Ev::TownMenu), 1);
+    EXPECT_EQ(Sim::Test::Find(s.w.events, Ev::TownMenu)->text, house);
+  }
+  EXPECT_EQ(p.papers, 3);
+  EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }
 
 TEST(TownStory, TheSheriffShowsEachNewHouse) {
