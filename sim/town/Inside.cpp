@@ -125,7 +125,7 @@ void Gunsmith(const Hall& in) {
   in.Furn("guncase", W / 2 - 2, 5.6f, Case);
   in.Furn("guncase", W / 2 + 2, 5.6f, Case);
   in.Furn("workbench", 2.4f, 6.4f, {1, 0.35f});
-  in.Furn("anvil", 2.2f, 4.2f, {0.38f, 0.22f});
+  in.Furn("anvil", 3.8f, 2.3f, {0.38f, 0.22f});  // beside the forge, which would hide it
   in.Piece("forge", 1.8f, 2.2f);
   in.Piece("ammocrate", W - 1.6f, 2.6f);
   in.Piece("ammocrate", W - 1.6f, 3.9f);

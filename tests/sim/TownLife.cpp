@@ -171,6 +171,74 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
   }
 }
 
+// Who asks an owner again does not keep him from his rounds for ever.
+TEST(TownLife, AnOwnerGoesBackToWorkThoughThePlayerStays) {
+  Day day;
+  World& w = *day.w;
+  Npc& doctor = day.Someone([](const Npc& n) { return n.name == "Dr. Josiah Pratt"; });
+  const Vec2 desk = doctor.pos;
+  w.player.pos = desk + Vec2{0.9f, 0.2f};
+  ASSERT_TRUE(Find(Step(w, {.interact = true}), Ev::Talk));
+  day.Watch(4, [] {});
+  Step(w, {.interact = true});
+  day.Watch(0.9f, [&] { ASSERT_EQ(doctor.indoor, "idle"); });
+  day.Watch(0.3f, [] {});
+  EXPECT_EQ(doctor.indoor, "write");
+  day.Watch(7, [] {});
+  EXPECT_GT(Dist(doctor.pos, desk), 1);
+}
+
+TEST(TownLife, WaterIsCarriedFromTheWellAndNotBack) {
+  for (uint64_t visit = 0;; ++visit) {
+    ASSERT_LT(visit, 50u);
+    Day day(visit);
+    const auto& chores = day.w->town->chores;
+    const auto job = std::find_if(chores.begin(), chores.end(), [](const auto& c) { return c.n->chore == "water"; });
+    if (job == chores.end()) continue;
+    const Vec2 well = Town::Square();
+    std::set<bool> ways;
+    day.Watch(60, [&] {
+      const Npc& n = *job->n;
+      if (n.speed <= 0) return;
+      const bool away = Dist(n.to, well) > 2;
+      ways.insert(away);
+      ASSERT_EQ(n.load, away);
+    });
+    EXPECT_EQ(ways.size(), 2u);
+    return;
+  }
+}
+
+// Furniture and people leave the player a way to everybody in the house.
+TEST(TownLife, EverybodyIndoorsCanBeSpokenTo) {
+  constexpr float step = 0.25f;
+  Day day;
+  World& w = *day.w;
+  for (const Town::Lot& lot : Town::Lots) {
+    SCOPED_TRACE(lot.id);
+    const Npc& street = day.Someone(
+        [&](const Npc& n) { return n.kind == Interact::Door && n.talk == lot.id && n.index == Town::StreetDoor; });
+    const Vec2 door = street.to;
+    std::set<std::string> offers;
+    std::set<std::pair<int, int>> known{{0, 0}};
+    for (std::vector<std::pair<int, int>> open{{0, 0}}; !open.empty();) {
+      const auto [x, y] = open.back();
+      open.pop_back();
+      w.player.pos = door + Vec2{float(x), float(y)} * step;
+      w.UpdateInteract(false);
+      offers.insert(w.prompt);
+      for (const auto& next : {std::pair{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
+        const Vec2 at = door + Vec2{float(next.first), float(next.second)} * step;
+        if (!w.CircleBlocked(at, w.player.r, true, false) && known.insert(next).second) open.push_back(next);
+      }
+    }
+    for (const Npc* n : w.npcs) {
+      if (!OnFoot(*n) || !lot.inside.Contains({FloorInt(n->pos.x), FloorInt(n->pos.y)})) continue;
+      EXPECT_TRUE(offers.contains("[E] Talk to " + n->name)) << n->name;
+    }
+  }
+}
+
 TEST(TownLife, TheStageBringsSomebodyWhoWasAway) {
   Day day;
   World& w = *day.w;
