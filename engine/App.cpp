@@ -180,7 +180,7 @@ void OneFrame(Game& game, const Options& options) {
   Tick(options.frameTime);
   BeginInputFrame();
   Play(game);
-  if (m.screen.w > 0 && m.screen.h > 0) {
+  if (m.screen.w > 0 && m.screen.h > 0 && m.frame % uint64_t(options.drawEvery) == 0) {
     DrawStage({0, m.screen.w, m.screen.h});
     DrawUi({0, m.screen.w, m.screen.h});
     TidyGlyphs();

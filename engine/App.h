@@ -23,6 +23,7 @@ struct Options {
   bool headless = false;           // no window and no loudspeaker, but real pictures
   float frameTime = 0;             // above 0: every frame takes exactly this long, however long it took
   uint64_t frames = 0;             // above 0: quits after so many
+  int drawEvery = 1;               // of so many frames one is drawn; the rest are only played
 };
 
 // Runs the game to its end. An error that it throws in a frame is reported and the next frame goes on; one in every

@@ -1,6 +1,9 @@
 // Plays the whole game as a regular player does, without a window: from the first start through the tutorial into town,
 // on rides that end in every way, with pages opened and pressed at random between them.
 //   whole_game [--rides 3] [--seed 1] [--thanks] [--turkish] [--out FOLDER] [--every SECONDS] [--size 1280x720]
+//     [--draw 1] [--hands keys|pad]
+// --draw 20 draws one frame of 20, for long play. --hands sends what he does on a ride through keys and mouse or a
+// gamepad, at 60 steps a second, where it otherwise goes straight to the rider.
 // --thanks plays on until the last page of the story. With a folder it saves pictures: of each new page, and every few
 // seconds. It fails when something throws, gets stuck or is lost.
 #include <cstdio>
@@ -14,6 +17,7 @@
 
 #include "engine/App.h"
 #include "engine/Input.h"
+#include "engine/Scene.h"
 #include "sim/content/Content.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
@@ -29,6 +33,7 @@ namespace {
 
 using namespace Dravo::View;
 using Engine::Key;
+using Engine::PadButton;
 
 // What would end the play, or this player.
 const std::set<std::string> Forbidden{"Quit", "Delete save file", "Yes, delete it", "Touch controls"};
@@ -41,7 +46,7 @@ constexpr double TownVisit = 240;   // then he rides out, whatever is left to do
 constexpr float ReachOut = 1.7f;    // from where he speaks to people
 
 struct Regular : GameRoot {
-  std::string folder;
+  std::string folder, hands;
   double every = 0, nextPicture = 0;
   int rides = 3;
   bool untilThanks = false, turkish = false;
@@ -53,12 +58,13 @@ struct Regular : GameRoot {
   void Start() override {
     GameRoot::Start();
     if (turkish) Settings::language = 1, Settings::Apply();
-    testInput = [this](World& w) { return Hands(w); };
+    if (hands.empty()) testInput = [this](World& w) { return Hands(w); };
   }
 
   void Frame() override {
     Watch();
     if (Engine::FrameNumber() % 3 == 0) Press();
+    if (!hands.empty()) Play();
     GameRoot::Frame();
   }
 
@@ -112,6 +118,49 @@ struct Regular : GameRoot {
   const Page* lastPage = nullptr;
   int curiosity = 0;
 
+  // === How he holds the devices
+
+  void Play() {
+    InputState wish;
+    if (world && state == State::Play && pages->Empty() && !talk->open && !unlocks->open) wish = Hands(*world);
+    hands == "pad" ? PlayPad(wish) : PlayKeys(wish);
+  }
+
+  void PlayKeys(const InputState& wish) {
+    constexpr float Enough = 0.38f;  // of a way between two keys
+    Engine::Send(Key::D, wish.move.x > Enough), Engine::Send(Key::A, wish.move.x < -Enough);
+    Engine::Send(Key::W, wish.move.y > Enough), Engine::Send(Key::S, wish.move.y < -Enough);
+    if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));
+    if (wish.firePressed) Engine::SendMouseButton(false, false);
+    Engine::SendMouseButton(false, wish.fire);
+    Engine::SendMouseButton(true, wish.dodge);
+    const std::pair<bool, Key> presses[] = {
+        {wish.reload, Key::R}, {wish.dynamite, Key::Q}, {wish.utility, Key::Space}, {wish.interact, Key::E}};
+    for (const auto& [wanted, key] : presses) {
+      if (wanted) Tap(key);
+    }
+    if (wish.next || wish.prev) Engine::SendScroll(wish.next ? -1 : 1);
+    if (wish.slot > 0) Tap(Key(int(Key::Digit0) + wish.slot));
+  }
+
+  void PlayPad(const InputState& wish) {
+    const Vec2 aim = world && wish.aim != Vec2() ? wish.aim - world->player.pos - Vec2(0, 0.5f) : Vec2();
+    Engine::SendSticks(wish.move, Dravo::Sim::Normalized(aim));
+    if (wish.firePressed) Engine::Send(PadButton::RightTrigger, false);
+    Engine::Send(PadButton::RightTrigger, wish.fire);
+    const std::pair<bool, PadButton> presses[] = {{wish.dodge, PadButton::East},
+                                                  {wish.reload, PadButton::West},
+                                                  {wish.dynamite, PadButton::RightShoulder},
+                                                  {wish.utility, PadButton::LeftShoulder},
+                                                  {wish.interact, PadButton::North},
+                                                  {wish.next, PadButton::Right},
+                                                  {wish.prev, PadButton::Left}};
+    for (const auto& [wanted, button] : presses) {
+      Engine::Send(button, false);
+      if (wanted) Engine::Send(button, true);
+    }
+  }
+
   // === How he plays
 
   InputState Hands(World& w) {
@@ -127,7 +176,7 @@ struct Regular : GameRoot {
   // What the bot never does by itself: the lessons whose rooms stay shut until they are learned.
   void Lesson(World& w, InputState& input) {
     enum { Shooting = 1, Reloading = 2, Chests = 3, Store = 4, Secret = 6 };
-    if (w.curRoom == Store && !w.tut.gear) Engine::Send(Key::Tab, true);
+    if (w.curRoom == Store && !w.tut.gear && Engine::FrameNumber() % 30 == 0) Engine::Send(Key::Tab, true);
     const int shut = w.tut.gateRoom;
     if (shut < 0 || w.map->rooms[size_t(shut)].locked) return;
     ++beat;
@@ -264,6 +313,7 @@ struct Regular : GameRoot {
     if (now != place) {
       if (!folder.empty() && !place.empty()) Picture();
       std::printf("%7.0f %s\n", Engine::Now(), now.c_str());
+      std::fflush(stdout);
       place = now, since = Engine::Now();
     }
     if (every > 0 && Engine::Now() >= nextPicture) Picture(), nextPicture = Engine::Now() + every;
@@ -323,6 +373,8 @@ int main(int count, char** words) {
     if (word == "--out") game.folder = value;
     if (word == "--every") game.every = std::atof(value);
     if (word == "--pack") options.pack = value;
+    if (word == "--hands") game.hands = value, options.frameTime = 1 / 60.f;
+    if (word == "--draw") options.drawEvery = std::atoi(value);
     if (word == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
   }
   if (!game.folder.empty()) std::filesystem::create_directories(game.folder);
