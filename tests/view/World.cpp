@@ -98,6 +98,32 @@ TEST(Ground, IsPaintedTheSameEachTime) {
             .pictures = {"Art/floor_desert_0", "Art/floor_desert_1", "Art/wall_top_desert", "Art/wall_face_desert"}});
 }
 
+// Round the street only the wall itself passes for open land; the country begins behind it. Boards lie before the
+// houses when their fronts are too narrow to have some.
+TEST(Ground, OfTheTown) {
+  struct Case {
+    std::initializer_list<const char*> pictures;
+    bool boards;
+  };
+  for (const Case& c : {Case{{"Art/fc_saloon_1", "Art/floor_porch_0"}, true}, Case{{"Art/floor_porch_0"}, false}}) {
+    Play play;
+    play.start = [&](Play&) {
+      World town(World::Start{.town = true});
+      Ground ground;
+      ground.Bake(town);
+      const auto boards = [&](int x, int y) { return ground.Planks(town.map->Key(x, y)); };
+      EXPECT_EQ(boards(70, 38), c.boards) << "before the saloon";
+      EXPECT_EQ(boards(76, 37), c.boards) << "on the way to the road";
+      EXPECT_FALSE(boards(79, 37)) << "on the road";
+      EXPECT_FALSE(boards(70, 36));
+      EXPECT_EQ(ground.Shown(38, 30), Dravo::Sim::Tile::Floor);
+      EXPECT_EQ(ground.Shown(37, 30), Dravo::Sim::Tile::Void);
+      EXPECT_EQ(ground.Shown(60, -1), Dravo::Sim::Tile::Void);
+    };
+    play.Run({.frames = 1, .pictures = c.pictures});
+  }
+}
+
 // Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
 TEST(Fog, HidesSecretRooms) {
   int secrets = 0;

@@ -166,7 +166,7 @@ struct Ground::Painter {
     const Choice choice = Choose(x, y, Tile::Floor, s);
     const bool above = Solid(x, y + 1), left = Solid(x - 1, y), right = Solid(x + 1, y), below = Solid(x, y - 1);
     const bool aboveLeft = !above && !left && Solid(x - 1, y + 1), aboveRight = !above && !right && Solid(x + 1, y + 1);
-    const bool shade = g.nearTall[size_t(map.Key(x, y))] && !g.shopTile[size_t(map.Key(x, y))];
+    const bool shop = g.Shop(map.Key(x, y)), shade = g.nearTall[size_t(map.Key(x, y))] && !shop;
     const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
     const Corners corners{{above && left, above && right, below && left, below && right}};
     const auto railAt = g.w->railTiles.find(map.Key(x, y));
@@ -176,16 +176,17 @@ struct Ground::Painter {
     const Look& look = g.LookOf(g.RoomOf(x, y));
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
+    const bool even = choice.flat || look.pattern == Look::None;
     // Large patches would look like camouflage under a fight.
     const float strength = look.pattern == Look::Patches ? 1 / 3.f : 1;
     // Pattern, shade and mud are the same for 2 x 2 pixels.
-    const std::vector<Roads::Piece> road = choice.flat ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
+    const std::vector<Roads::Piece> road = shop ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
     float pattern[16][16], shadeHere[16][16];
     Rgba mud[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = choice.flat ? 1 : 1 + strength * (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
+        pattern[j][i] = even ? 1 : 1 + strength * (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         mud[j][i] = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
       }

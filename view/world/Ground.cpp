@@ -53,7 +53,7 @@ void Ground::ReadTiles(const std::string& look) {
   floors = set("floor_" + look + "_", 0, 6);
   if (floors.empty()) floors.push_back(one("floor_" + look + "_0", TilePixels));
   tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
-  faces = plainFirst("wall_face_" + look, set("wall_face_" + look + "_", 1, 8, look));
+  faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8, look));
   decals = set("dc_" + look + "_", 0, 10);
   shopFloors = set("floor_shop_", 0, 4);
   porches = set("floor_porch_", 0, 2);
@@ -107,6 +107,24 @@ void Ground::MarkShops() {
         for (int i = 0; i < 4 && map.Get(t.x, t.y) == Tile::Floor; i++, t = t + step) {
           porchTile[size_t(map.Key(t.x, t.y))] = 1;
         }
+      }
+    }
+  }
+  if (w->run.town) LayBoardwalks();
+}
+
+// Along the fronts of the street and on to the road; wide fronts have boards of their own.
+void Ground::LayBoardwalks() {
+  const Sprite* front = Art::TryGet("fc_saloon_1");
+  if (!front || front->w >= 300) return;
+  for (const Town::Lot& lot : Town::Lots) {
+    int from = FloorInt(lot.x - 5.5f), to = CeilInt(lot.x + 5.5f);
+    if (lot.x < Town::StreetX - 4) to = std::max(to, int(Town::StreetX) - 3);
+    if (lot.x > Town::StreetX + 4) from = std::min(from, int(Town::StreetX) + 3);
+    const int feet = RoundEven(lot.feet);
+    for (int y = feet - 2; y < feet; y++) {
+      for (int x = from; x < to; x++) {
+        if (w->map->Get(x, y) == Tile::Floor) porchTile[size_t(w->map->Key(x, y))] = 1;
       }
     }
   }

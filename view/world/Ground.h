@@ -38,7 +38,10 @@ class Ground {
   const Tiles& TopTiles() const { return tops; }
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
   bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
-  Tile Shown(int x, int y) const { return Rim(x, y) ? Tile::Floor : w->map->Get(x, y); }
+  Tile Shown(int x, int y) const {
+    const Tile tile = w->map->Get(x, y);
+    return tile != Tile::Void && Rim(x, y) ? Tile::Floor : tile;
+  }
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:
@@ -63,6 +66,7 @@ class Ground {
   void ReadTiles(const std::string& look);
   void MarkShops();
   void MarkHut(IntRect hut);
+  void LayBoardwalks();
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
   int RoomOf(int x, int y) const { return w->map->Inside(x, y) ? w->map->roomOf[size_t(w->map->Key(x, y))] : -1; }

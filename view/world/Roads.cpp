@@ -33,6 +33,13 @@ uint32_t Speck(float x, float y, uint32_t salt = 0) {
   return m ^ (m >> 15);
 }
 
+// How much narrower a road is where it leaves the painted land: it peters out instead of ending as if cut off.
+float Worn(Vec2 p) {
+  constexpr IntRect street = Town::Street;
+  constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1;
+  return 2.7f * Clamp01(1 - std::min({p.x - west, east - p.x, p.y - south}) / 1.8f);
+}
+
 }  // namespace
 
 void Roads::Build(const World& w) {
@@ -88,7 +95,7 @@ std::vector<Roads::Piece> Roads::Near(int x, int y) const {
 }
 
 Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
-  const float x = p.x, y = p.y, d = ToEdge(near, p);
+  const float x = p.x, y = p.y, d = ToEdge(near, p) + Worn(p);
   const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);
   if (d > edge) return {0, 0, 0, 0};
   Rgba c = d < edge - 0.7f ? WetMud : Earth;
