@@ -124,6 +124,45 @@ TEST(Ground, OfTheTown) {
   }
 }
 
+// Walls shade what lies to their right and below, and a short way only; the town's houses reach into the street.
+TEST(Ground, ShadeFallsAwayFromTheSun) {
+  Play play;
+  play.start = [](Play& p) {
+    Ground ground;
+    ground.Bake(*p.world);
+    const FloorMap& map = *p.world->map;
+    int under = 0, open = 0;
+    for (int y = 0; y < map.h; y++) {
+      for (int x = 0; x < map.w; x++) {
+        if (map.Get(x, y) != Tile::Floor) continue;
+        bool free = true;
+        for (int i = 0; i < 9; i++) free &= map.Get(x - i % 3, y + i / 3) == Tile::Floor;
+        const Vec2 at{float(x), float(y)};
+        if (free) {
+          open++;
+          EXPECT_EQ(ground.ShadeAt(at + Vec2{0.1f, 0.9f}), 0);
+        } else if (map.Get(x, y + 1) == Tile::Wall && map.Get(x - 1, y + 1) == Tile::Wall) {
+          under++;
+          EXPECT_GT(ground.ShadeAt(at + Vec2{0.5f, 0.9f}), 0.8f);
+        }
+      }
+    }
+    EXPECT_GT(under, 0);
+    EXPECT_GT(open, 0);
+
+    World town(World::Start{.town = true});
+    ground.Bake(town);
+    int fronts = 0;
+    for (const Prop* house : town.props) {
+      if (!house->tag.starts_with("front:")) continue;
+      fronts++;
+      EXPECT_GT(ground.ShadeAt(house->pos + Vec2{0, -house->half.y - 0.5f}), 0.5f) << house->tag;
+    }
+    EXPECT_GT(fronts, 0);
+  };
+  play.Run({.frames = 1});
+}
+
 // Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
 TEST(Fog, HidesSecretRooms) {
   int secrets = 0;

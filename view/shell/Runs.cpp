@@ -43,6 +43,7 @@ void GameRoot::ToTitle(const std::string& notice) {
   static_cast<Session&>(*this) = Session{};
   hud->Show(false);
   PostFx::Neutral();
+  Engine::TheStage().ambient.reset();
   Snd::MusicLayer({});
   Snd::Music("Mus_title", Fade);
   Snd::Ambience({});

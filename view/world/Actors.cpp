@@ -104,7 +104,7 @@ void WorldView::Draw(Actor& a) {
     scene->Draw(body);
     if (a.shadow.on) {
       SpriteItem cast = body;
-      const float shade = ground.ShadeAt(body.pos),
+      const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
                   strength = lights.Dark() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
       cast.shader = Shader::Cast;
       cast.order = CastOrder;

@@ -28,7 +28,7 @@ void Fog::Bind(const World& world) {
   fade.assign(map.rooms.size(), 1);
   pixels.assign(map.tiles.size(), {});
   clear = false;
-  wait = 0;
+  wait = RepaintEvery;
   CoverSecrets();
   Paint();
 }

@@ -102,7 +102,7 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
   }
   const Color ambient = town ? dusk : AmbientFor(biome);
-  dark = !(ambient == Color{});
+  dark = Engine::CanGrade() && !(ambient == Color{});  // else nothing would light it
   if (!dark) {
     stage.ambient.reset();
     flashes.clear();

@@ -93,6 +93,7 @@ std::vector<uint8_t> Widen(const std::vector<uint8_t>& kind, int w, int h, int r
 
 }  // namespace
 
+// As bright as the street: a dimmer land would begin with a seam.
 Outside::Look Outside::TownLook() {
   return {false, false, 1, 0.4f, 12, Rgb255(70, 50, 34), Rgb255(226, 196, 150), 0.8f, 0.08f, 0};
 }

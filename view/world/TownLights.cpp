@@ -35,7 +35,7 @@ const std::vector<Pane>* PanesOf(const std::string& front) {
   static const std::map<std::string, std::vector<Pane>, std::less<>> all = [] {
     std::map<std::string, std::vector<Pane>, std::less<>> panes;
     for (std::string_view text = Engine::FindBytes("facade_lights"); !text.empty();) {
-      std::string_view line = Next(text, '\n');
+      std::string_view line = Trim(Next(text, '\n'));
       const std::string_view key = Next(line, ';');
       float n[4]{};
       bool whole = true;
