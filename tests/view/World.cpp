@@ -19,6 +19,22 @@ struct Peek {
     const auto& table = view.montes.at(0);
     return table.place[size_t(table.lady)];
   }
+  std::vector<Vec2> Dressing() const {
+    std::vector<Vec2> places;
+    for (const auto& tuft : view.scenery.tufts) places.push_back(tuft.item.pos);
+    for (const auto& lamp : view.scenery.lamps) places.push_back(lamp.body.pos);
+    for (const auto& animal : view.scenery.critters) places.push_back(animal.home);
+    return places;
+  }
+  const auto& Animals() const { return view.scenery.critters; }
+  template <class Animal>
+  static bool Crow(const Animal& a) {
+    return a.kind == Scenery::Kind::Crow;
+  }
+  template <class Animal>
+  static bool Gone(const Animal& a) {
+    return a.state == Scenery::Gone;
+  }
   bool Sorted() const {
     std::vector<int> ids;
     for (const auto& [id, actor] : view.actors) ids.push_back(id);
@@ -161,6 +177,63 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
     EXPECT_GT(fronts, 0);
   };
   play.Run({.frames = 1});
+}
+
+// A floor is dressed the same each time; its animals keep to their rooms and out of walls, however often they flee, and
+// a crow flies off only where somebody has been.
+TEST(Scenery, KeepsToItsPlace) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    const Peek peek{*p.view};
+    int crows = 0;
+    for (const char* stop : {"plantation", "city", "bayou"}) {
+      w.NewFloor(w.run.floor, stop);
+      p.EnterFloor();
+      const std::vector<Vec2> places = peek.Dressing();
+      p.view->Bind(w);
+      EXPECT_TRUE(places == peek.Dressing()) << stop;
+      for (const bool visited : {false, true}) {
+        for (Room& room : w.map->rooms) room.visited = visited;
+        for (const auto& animal : peek.Animals()) {
+          const IntRect room = w.map->rooms[size_t(animal.room)].rect;
+          for (int i = 0; i < 40; i++) {
+            w.player.pos = animal.pos + Vec2{0.5f, 0};
+            p.view->Sync(0.1f);
+            if (Peek::Crow(animal)) continue;
+            EXPECT_TRUE(room.Contains({FloorInt(animal.pos.x), FloorInt(animal.pos.y)})) << stop;
+            EXPECT_FALSE(animal.lift == 0 && w.CircleBlocked(animal.pos, 0.15f, true, false)) << stop;
+          }
+          if (!Peek::Crow(animal)) continue;
+          EXPECT_EQ(Peek::Gone(animal), visited) << stop;
+          crows++;
+        }
+      }
+    }
+    EXPECT_GT(crows, 0);
+  };
+  play.Run({.w = 160, .h = 90, .frames = 2});
+}
+
+// Houses without a picture or a painted sign of their own still have a front with a name.
+TEST(WorldView, EveryFrontHasAName) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    for (const auto& [tag, name] : {std::pair{"front:doctor", "DR. PRATT"},
+                                    {"front:bank", "FIRST BANK OF DUSTY HOLLOW"},
+                                    {"front:mill", "MILL"}}) {
+      Prop* front = w.NewScenery("front", w.player.pos + Vec2{0, 2}, {5, 1});
+      front->tag = tag;
+      w.props = {front};
+      p.view->Sync(0);
+      const auto& actor = Peek{*p.view}.Of(*front);
+      EXPECT_TRUE(actor.body.sprite) << tag;
+      EXPECT_EQ(actor.label2.text, name);
+      EXPECT_LE(actor.label2.Bounds().w, 5.41f) << tag;
+    }
+  };
+  play.Run({.frames = 2, .pictures = {"Art/sc_storefront"}});
 }
 
 // Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.

@@ -240,15 +240,13 @@ void Scenery::SetLoose() {
   }
 }
 
-void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt) {
+void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs) {
   const Engine::Rect near{seen.x - 2, seen.y - 2, seen.w + 4, seen.h + 4};
-  const Player& hero = w->player;
-  const bool moves = LengthSq(hero.vel) > 1 || hero.Rolling();
   scareT = std::max(0.f, scareT - dt);
   for (Tuft& t : tufts) {
     if (!near.Contains(t.item.pos)) continue;
     const bool six = t.frames->size() == 6;
-    if (moves && DistSq(hero.pos, Vec2{t.item.pos.x, t.item.pos.y}) < 0.2f) t.rustle = 0.4f;
+    if (runs && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustle = 0.4f;
     int frame = 0;
     if (t.rustle > 0) {
       t.rustle -= dt;

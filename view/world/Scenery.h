@@ -16,7 +16,8 @@ class Scenery {
   Scenery(Effects& effects, const Lights& lightMap) : fx(effects), lights(lightMap) {}
 
   void Bind(World& world, const Ground& ground);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt);
+  // Grass rustles round a rider who runs.
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs);
   void Scare(Vec2 at);
 
   // The lanterns on the walls, for the light map.
@@ -28,6 +29,8 @@ class Scenery {
   const std::vector<Lamp>& Lamps() const { return lamps; }
 
  private:
+  friend struct Peek;  // of the tests
+
   struct Tuft {
     SpriteItem item;
     const Art::Frames* frames;

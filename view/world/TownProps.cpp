@@ -25,7 +25,12 @@ constexpr Sign Signs[] = {
     {"sheriff", "Ostrel-Regular", "Sheriff's Office", {0.07f, 0.04f, 0.02f}, 0.13f, 5.6f},
     {"gunsmith", "Ostrel-Regular", "Kane & Sons Gunsmiths", {0.91f, 0.86f, 0.75f}, 0.13f, 6.25f},
 };
-constexpr float SignHeight = 4.6875f;
+constexpr Sign PlainSign{{}, "Ostrel-Regular", {}, {0.22f, 0.1f, 0.05f}, 0.07f, 6.9f};
+
+// Of a house without a picture of its own.
+const Sprite* CommonFront() {
+  return Art::TryGet("sc_storefront");
+}
 
 }  // namespace
 
@@ -37,22 +42,33 @@ void WorldView::PaneGlow(Actor& a, const std::string& key, int id) {
 }
 
 void WorldView::PaintedSign(Actor& a, std::string_view house) {
-  const auto sign = std::find_if(std::begin(Signs), std::end(Signs), [&](const Sign& s) { return s.house == house; });
-  if (sign == std::end(Signs)) return;
+  const auto row = std::find_if(std::begin(Signs), std::end(Signs), [&](const Sign& s) { return s.house == house; });
+  Sign sign = row == std::end(Signs) ? PlainSign : *row;
+  if (sign.words.empty()) {
+    const Town::Building* building = Town::Find(house);
+    sign.words = building ? std::string_view(building->name) : house;
+  }
+  float height = 4.6875f + sign.higher;
+  if (const Sprite* front = a.body.sprite; front && front->w <= 300) {
+    height = front == CommonFront() ? 1.375f : 3;
+    sign.size = 0.03f;
+    sign.room = 5.4f;
+  }
   Engine::TextItem& words = a.label2;
   words.on = true;
-  words.text = Words::Capitals(std::string(sign->words));
-  words.font = Art::FontNamed(sign->font);
-  words.color = sign->ink;
+  words.text = Words::Capitals(std::string(sign.words));
+  words.font = Art::FontNamed(sign.font);
+  words.color = sign.ink;
   words.order = a.body.order + 1;
-  words.charSize = sign->size;
-  words.charSize = std::min(sign->size, sign->size * sign->room / std::max(words.Bounds().w, 0.01f));
+  words.charSize = sign.size;
+  words.charSize = std::min(sign.size, sign.size * sign.room / std::max(words.Bounds().w, 0.01f));
   words.pos = {};
-  words.pos = a.at + Up * (SignHeight + sign->higher) - words.Bounds().Centre();
+  words.pos = a.at + Up * height - words.Bounds().Centre();
 }
 
 void WorldView::TrailSign(Actor& a) {
   a.body.sprite = Art::TryGet("prop_trailsign");
+  if (!a.body.sprite) a.body.sprite = Art::TryGet("prop_signpost");
   Shadow(a, a.at, 1.6f, 0);
   Engine::TextItem& words = a.label2;
   words.on = true;
@@ -81,7 +97,10 @@ bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
     std::string glow = house;
     glow.insert(glow.find('_'), "g");  // fcg_, homeg_
     PaneGlow(a, glow, p.id);
-    if (p.tag.starts_with("front:")) PaintedSign(a, p.tag.substr(6));
+    if (p.tag.starts_with("front:")) {
+      if (!a.body.sprite) a.body.sprite = CommonFront();
+      PaintedSign(a, p.tag.substr(6));
+    }
   } else if (p.tag.starts_with("site:")) {
     a.body.sprite = Art::TryGet("site_" + std::string(p.tag.substr(5)));
   } else if (p.tag.starts_with("lot:")) {

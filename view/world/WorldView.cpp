@@ -141,7 +141,8 @@ void WorldView::Sync(float dt) {
   ground.Draw(*scene, seen);
   pits.Draw(*scene, seen);
   water.Draw(*scene, time);
-  scenery.Draw(*scene, seen, time, dt);
+  const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
+  scenery.Draw(*scene, seen, time, dt, runs);
   for (auto& [id, actor] : actors) Draw(*actor);
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog);
   fog.Draw(*scene);
