@@ -41,7 +41,9 @@ bool Fog::Hides(Vec2 at) const {
 
 bool Fog::Covers(Vec2 at) const {
   const int x = FloorInt(at.x), y = FloorInt(at.y);
-  return !clear && w->map->Inside(x, y) && pixels[size_t(w->map->Key(x, y))].a > 128;
+  if (!w->map->Inside(x, y)) return false;
+  const int key = w->map->Key(x, y), hidden = CoverAt(key);
+  return hidden >= 0 ? fade[size_t(hidden)] > 0.5f : !clear && pixels[size_t(key)].a > 128;
 }
 
 void Fog::CoverSecrets() {
@@ -80,22 +82,19 @@ void Fog::CoverSecrets() {
   }
 }
 
+// Land lies over hidden rooms. Fog below it would only reach out at its edge and tell where it ends.
 void Fog::Paint() {
   const FloorMap& map = *w->map;
   const Vec2 hero = w->player.pos;
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
       const size_t key = size_t(map.Key(x, y));
-      const int room = map.roomOf[key], hidden = cover[key];
+      const int room = map.roomOf[key];
       float alpha = 0;
-      if (room >= 0 && map.rooms[size_t(room)].secret) {
-        alpha = fade[size_t(room)];
-      } else if (room >= 0 && fade[size_t(room)] > 0) {
+      if (room >= 0 && !map.rooms[size_t(room)].secret && fade[size_t(room)] > 0) {
         // What lies at the rider's feet shows a little.
         const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
         alpha = Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
-      } else if (room < 0 && hidden >= 0) {
-        alpha = fade[size_t(hidden)];
       }
       pixels[key] = {13, 8, 5, uint8_t(255 * alpha)};
     }
@@ -116,21 +115,17 @@ void Fog::Paint() {
 }
 
 void Fog::Update(float dt) {
-  if (clear) return;
-  bool busy = false;
+  clear = true;
   for (size_t i = 0; i < fade.size(); i++) {
     const Room& room = w->map->rooms[i];
     if (fade[i] <= 0) continue;
-    busy = true;
+    clear &= room.secret;
     if (room.visited || room.opened) fade[i] = std::max(0.f, fade[i] - FadeSpeed * dt);
   }
   wait -= dt;
-  if (!busy) {
-    clear = true;
-  } else if (wait <= 0) {
-    wait = RepaintEvery;
-    Paint();
-  }
+  if (clear || wait > 0) return;
+  wait = RepaintEvery;
+  Paint();
 }
 
 void Fog::Draw(Engine::Scene& scene) const {

@@ -8,8 +8,8 @@
 
 namespace Dravo::View {
 
-// Darkness over rooms that the rider has not entered. Secret rooms are covered beyond their own walls, so that nothing
-// tells where they lie.
+// Darkness over rooms that the rider has not entered. Secret rooms are covered with land beyond their own walls, so that
+// nothing tells where they lie.
 class Fog {
  public:
   void Bind(const World& w);

@@ -380,7 +380,9 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     const float fade = fog.FadeOf(cover.room);
     if (fade > 0) {
       land(cover.rects, CoverOrder, fade);
-      scene.Draw(Engine::HazeItem{cover.rects, CoverOrder + 700, fade});
+      // Land and haze fade as one picture: where there was nothing to hide, nothing changes.
+      const float clean = 1 - look.hazeAmount;
+      scene.Draw(Engine::HazeItem{cover.rects, CoverOrder + 700, fade / (clean + look.hazeAmount * fade)});
     }
     for (const Covered& thing : cover.items) {
       if (!wide.Contains(thing.item.pos) || (fade <= 0 && !thing.stays)) continue;
