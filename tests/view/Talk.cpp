@@ -3,6 +3,8 @@
 #include "sim/content/Content.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/pages/Riders.h"
+#include "view/pages/TownPages.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -33,6 +35,40 @@ TEST(Talk, WaitsForItsPresses) {
     }
   };
   play.Run({.frames = 80});
+}
+
+// Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere. Nobody holds up a
+// rider who plays by itself.
+TEST(Talk, ComesBeforeThePageThatFollows) {
+  for (const bool alone : {false, true}) {
+    Play play;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      const auto happens = [&](Sim::Ev what, const char* words) { p.Happened({what, {}, {}, 0, words, 0}); };
+      if (frame == 20) {
+        p.progress.tutorialDone = p.progress.arrived = true;
+        p.EnterTown();
+      }
+      if (frame == 25) {
+        p.autoplay = alone;
+        happens(Sim::Ev::Talk, "Amos|Have a look at my books.");
+        happens(Sim::Ev::TownMenu, "ledger");
+        happens(Sim::Ev::TrailStart, "");
+        happens(Sim::Ev::Narrate, "The sun goes down.");
+      }
+      if (frame == 30) {
+        EXPECT_EQ(p.TalkFocus().has_value(), !alone);
+        EXPECT_TRUE(p.pages->Empty());
+      }
+      if (frame == 45 || frame == 60) Tap(Key::E);
+      if (frame == 65) {
+        EXPECT_FALSE(p.TalkFocus());
+        EXPECT_EQ(p.pages->Find<TownLedgerPage>() != nullptr, !alone);
+        EXPECT_FALSE(p.pages->Find<RidersPage>());
+      }
+    };
+    play.Run({.frames = 70});
+  }
 }
 
 // Everything at once, then the rest: a press on cards that are still coming in only brings them in.
