@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/town/Town.h"
 #include "tests/view/Play.h"
 #include "view/world/Acts.h"
 #include "view/world/Fog.h"
@@ -13,6 +14,7 @@ struct Peek {
   WorldView& view;
 
   const WorldView::Actor& Of(const Ent& e) const { return *view.actors.at(e.id); }
+  bool Shows(const Ent& e) const { return view.actors.contains(e.id); }
   const SpriteItem& Arm() const { return view.arm; }
   const SpriteItem& Hand() const { return view.hand; }
   int LadysPlace() const {
@@ -213,6 +215,31 @@ TEST(Scenery, KeepsToItsPlace) {
     EXPECT_GT(crows, 0);
   };
   play.Run({.w = 160, .h = 90, .frames = 2});
+}
+
+// A house is there as long as its porch or its roof reaches into the picture.
+TEST(WorldView, HousesStandUpToTheEdge) {
+  Play play;
+  play.end = [](Play& p) {
+    p.progress.built.clear();
+    for (const auto& house : Town::Buildings) p.progress.built.emplace_back(house.id);
+    World town(World::Start{.progress = &p.progress, .town = true});
+    p.view->Bind(town);
+    Engine::Camera& camera = Engine::TheStage().camera;
+    int houses = 0;
+    for (const Prop* front : town.props) {
+      if (!front->tag.starts_with("front:")) continue;
+      const auto& lot = Town::LotOf(front->tag.substr(6));
+      for (const float y : {lot.feet + 0.5f - camera.half, lot.feet + lot.tall - 0.5f + camera.half}) {
+        camera.pos = {lot.x, y};
+        p.view->Sync(0);
+        EXPECT_TRUE(Peek{*p.view}.Shows(*front)) << lot.id << ' ' << y;
+      }
+      houses++;
+    }
+    EXPECT_EQ(houses, 8);
+  };
+  play.Run({.frames = 2});
 }
 
 // Houses without a picture or a painted sign of their own still have a front with a name.

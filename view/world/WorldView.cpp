@@ -104,7 +104,7 @@ void WorldView::Sync(float dt) {
   }
   // A hidden room keeps everything to itself: the light over a rare find would reach out of it.
   for (const Prop* p : w->props) {
-    if (Near(p->pos, 6, 2, 8) && !fog.Hides(p->pos)) SyncProp(*p, dt);
+    if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.Hides(p->pos)) SyncProp(*p, dt);
   }
   for (const Pickup* k : w->pickups) {
     if (Near(k->pos, 3, 3, 8) && !fog.Hides(k->pos)) SyncPickup(*k, dt);
