@@ -30,6 +30,15 @@ void UpdateChores(World& w);
 void UpdateErrands(World& w);
 void UpdateIndoors(World& w);
 
+// --- Manners.cpp: how they keep out of each other's way
+
+inline constexpr float WagonLength = 2.3f, HorseLength = 1.15f;  // from the middle; the size of whoever drives or rides
+
+void GiveRoom(World& w, Npc& n);                                       // of somebody who walks
+const Npc* NextInLane(const World& w, const Npc& coach, float& room);  // who goes the same way, and how far before him
+bool Crosses(const World& w, const Npc& coach);                        // another one, right before him
+bool RoomToGraze(const World& w, const TownLife::Pen& pen, Vec2 to);
+
 // --- What they share
 
 void FacePlayer(const World& w, Npc& n);

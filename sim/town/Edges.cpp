@@ -1,3 +1,4 @@
+#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 
 // Around the street: where people live, what they keep, and who only passes through.
@@ -117,7 +118,8 @@ std::vector<Vec2> Round(float endX) {
 }
 
 void Put(World& w, std::string_view sprite, const std::vector<Vec2>& path, size_t start, float speed) {
-  Npc* n = Extra(w, sprite, path[start % path.size()], 0.8f, Right);
+  const bool wagon = sprite == "tr_freight" || sprite == "tr_covered";
+  Npc* n = Extra(w, sprite, path[start % path.size()], wagon ? WagonLength : HorseLength, Right);
   const size_t next = (start + 1) % path.size();
   n->to = path[next];
   w.town->traffic.push_back({.n = n, .path = path, .at = next, .speed = speed});

@@ -154,7 +154,7 @@ void Walk(World& w, Errand& e) {
   const float left = DistSq(n.pos, n.to);
   // A corner on which the player stands is cut.
   const bool taken = !last && DistSq(w.player.pos, n.to) < 0.36f && left < 1.7f;
-  if (left < 0.02f || taken) {
+  if (left < (last ? 0.02f : 0.3f) || taken) {
     if (last) return GoIn(w, e);
     return Head(e, e.at + 1);
   }

@@ -64,11 +64,12 @@ extern const std::array<Home, 8> Homes;
 inline float RoadX(float y) {
   return StreetX + 0.8f * std::sin(0.37f * y) + 0.55f * std::sin(0.13f * y + 1);
 }
-inline float Northbound(float y) {  // the lanes of coaches and riders
-  return RoadX(y) + 1.15f;
+inline constexpr float CoachLane = 0.95f;  // from the middle of the road, clear of the footpaths
+inline float Northbound(float y) {
+  return RoadX(y) + CoachLane;
 }
 inline float Southbound(float y) {
-  return RoadX(y) - 1.15f;
+  return RoadX(y) - CoachLane;
 }
 
 inline Vec2 Square() {  // the well is its middle

@@ -75,30 +75,23 @@ static void UpdateListeners(World& w) {
   std::erase_if(w.town->listeners, [](const auto& l) { return l.left <= 0; });
 }
 
-// Whoever comes the other way is passed on the right, and whoever stands about on the side that is free.
-static void PassBy(const World& w, Npc& n) {
-  constexpr float farSq = 2.5f, sidestep = 0.9f;
-  const Vec2 right{n.face.y, -n.face.x};
-  for (const Npc* other : w.npcs) {
-    if (other == &n || DistSq(other->pos, n.pos) > farSq || other->sprite.empty()) continue;
-    const float width = other->r - 0.05f;  // horses need more room than people
-    if (!Ahead(n, other->pos, width + 0.45f, width) || DistSq(other->pos, n.to) < width * width) continue;
-    const bool meets = Dot(other->face, n.face) < 0;
-    const bool onTheRight = Dot(other->pos - n.pos, right) > (meets ? 0.15f : 0);
-    n.pos += right * ((onTheRight ? -sidestep : sidestep) * World::DT);
-    return;
+// Out of the lane of a coach that comes. Between the two lanes there is just enough room.
+static void GiveWay(const World& w, Npc& n) {
+  const bool between = std::abs(n.pos.x - RoadX(n.pos.y)) < CoachLane;
+  const float room = between ? CoachLane : 1.25f;
+  for (const TownLife::Traveler& t : w.town->traffic) {
+    const Npc& coach = *t.n;
+    if (t.gone || !Ahead(coach, n.pos, 3.5f, room - 0.05f)) continue;
+    const Vec2 left{-coach.face.y, coach.face.x};
+    const float aside = Dot(n.pos - coach.pos, left);
+    n.to = n.pos + left * ((aside < 0 ? -room : room) - aside);
   }
 }
 
-// Out of the lane of a coach that comes.
-static void GiveWay(const World& w, Npc& n) {
-  for (const TownLife::Traveler& t : w.town->traffic) {
-    const Npc& coach = *t.n;
-    if (t.gone || !InTheWay(coach, n.pos)) continue;
-    const Vec2 left{-coach.face.y, coach.face.x};
-    const float aside = Dot(n.pos - coach.pos, left);
-    n.to = n.pos + left * ((aside < 0 ? -1.3f : 1.3f) - aside);
-  }
+static bool Taken(const World& w, const Npc& by, Vec2 place) {
+  return std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
+    return n != &by && !n->sprite.empty() && (DistSq(n->pos, place) < 0.6f || DistSq(n->to, place) < 0.6f);
+  });
 }
 
 // Up and down the road, with a rest now and then. Whoever meets the player rests there.
@@ -109,7 +102,7 @@ static void Stroll(World& w, Npc& n) {
   if (LengthSq(way) > 0.01f) {
     n.face = Normalized(way);
     n.speed = pace;
-    if (!Ahead(n, w.player.pos, 1.3f, 0.6f)) return;
+    if (!Ahead(n, w.player.pos, 1.3f, 0.6f) && (LengthSq(way) > 0.5f || !Taken(w, n, n.to))) return;
     n.to = n.pos;
   }
   n.speed = 0;
@@ -117,7 +110,7 @@ static void Stroll(World& w, Npc& n) {
   if (n.waitT > 0) return;
   for (int tries = 0; tries < 6; ++tries) {
     n.to = RoamPoint(w.rng.RangeInt(0, 9999));
-    if (DistSq(n.to, n.pos) < farSq) break;
+    if (DistSq(n.to, n.pos) < farSq && !Taken(w, n, n.to)) break;
   }
   n.waitT = w.rng.Range(2.5f, 7);
 }
@@ -147,7 +140,7 @@ void Live(World& w) {
     if (knowsHim && n->talked && DistSq(n->pos, w.player.pos) > forgetSq) n->talked = false;
     if (n->roam && n->chore.empty()) Stroll(w, *n);
     const bool onFoot = n->kind == Interact::Chat || n->kind == Interact::Hero;
-    if (onFoot && n->speed > 0) PassBy(w, *n);
+    if (onFoot && n->speed > 0) GiveRoom(w, *n);
   }
 }
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 
@@ -35,7 +37,8 @@ struct Rest {  // at a point of the way
 
 Traveler& Visitor(World& w, Id sprite, Way way, float speed, float awayMin, float awayMax, float firstIn,
                   std::optional<Rest> rest = {}) {
-  Npc* n = Extra(w, sprite, way.path[0], 0.8f, Normalized(way.path[1] - way.path[0]));
+  const bool wagon = sprite == "tr_stage" || sprite == "tr_buck";
+  Npc* n = Extra(w, sprite, way.path[0], wagon ? WagonLength : HorseLength, Normalized(way.path[1] - way.path[0]));
   n->to = way.path[1];
   StepOff(w, n);
   Traveler& t = w.town->traffic.emplace_back();
@@ -87,7 +90,7 @@ void Buckboard(World& w) {
 }
 
 void Scout(World& w) {
-  const float y = LotOf("saloon").feet - 5.6f, x = RoadX(y) - 2.4f;  // clear of the store's wall
+  const float y = LotOf("saloon").feet + 0.4f, x = RoadX(y) - 3.7f;  // by the wall, and on nobody's footpath
   Way way{{{WestEnd, SouthLane}}};
   way.Up(SouthLane);
   way.Up(SouthLane + 4, y - 3);
@@ -106,9 +109,17 @@ void Set(Traveler& t, size_t at) {
   t.n->to = t.path[at];
 }
 
+// Where his way begins, nobody stands.
+bool Vacant(const World& w, const Traveler& t) {
+  return std::none_of(w.town->traffic.begin(), w.town->traffic.end(), [&](const Traveler& other) {
+    return other.n != t.n && !other.gone && std::abs(other.n->pos.x - t.path[0].x) < t.n->r + other.n->r + 0.3f &&
+           std::abs(other.n->pos.y - t.path[0].y) < 1;
+  });
+}
+
 void Away(World& w, Traveler& t) {
   t.away -= World::DT;
-  if (t.away > 0) return;
+  if (t.away > 0 || !Vacant(w, t)) return;
   t.gone = false;
   t.wait = t.stuck = 0;
   t.n->pos = t.path[0];
@@ -131,6 +142,10 @@ void Halt(World& w, Traveler& t) {
 
 void Next(World& w, Traveler& t) {
   if (!t.visitor) {
+    if (t.at + 1 == t.path.size() && !Vacant(w, t)) {
+      t.n->speed = 0;
+      return;
+    }
     Set(t, (t.at + 1) % t.path.size());
     if (t.at == 1) t.wait = w.rng.Range(3, 7);
     return;
@@ -142,29 +157,31 @@ void Next(World& w, Traveler& t) {
   t.away = w.rng.Range(t.awayMin, t.awayMax);
 }
 
+// By people, or by a coach that crosses.
 bool Blocked(const World& w, const Traveler& t) {
   const Npc& n = *t.n;
-  if (InTheWay(n, w.player.pos)) return true;
+  const auto before = [&](Vec2 p) { return Ahead(n, p, std::max(2.9f, n.r + 1.4f), 0.82f); };
+  if (before(w.player.pos)) return true;
   for (const Npc* other : w.npcs) {
     const bool person = other->roam || other->kind == Interact::Town || other->kind == Interact::Hero;
-    if (person && InTheWay(n, other->pos)) return true;
+    if (person && before(other->pos)) return true;
   }
-  for (const Traveler& other : w.town->traffic) {
-    const bool oncoming = Dot(other.n->face, n.face) <= -0.3f;
-    if (other.n != &n && !other.gone && !oncoming && InTheWay(n, other.n->pos)) return true;
-  }
-  return false;
+  return Crosses(w, n);
 }
 
-// Nobody waits for ever: after a while he drives on, whatever is there.
+// Nobody waits for ever: after a while he drives on, whatever is there. Only who goes the same way is never overtaken.
 void Drive(const World& w, Traveler& t) {
-  constexpr float patience = 6, push = 8.5f;
+  constexpr float patience = 6, push = 8.5f, distance = 0.5f, pause = 0.4f;
   t.n->face = Normalized(t.n->to - t.n->pos);
   const bool pushes = t.stuck >= patience;
   const bool waits = !pushes && Blocked(w, t);
-  t.stuck = waits || pushes ? t.stuck + World::DT : 0;
+  t.stuck = waits ? t.stuck + pause : pushes ? t.stuck + World::DT : 0;
   if (t.stuck > push) t.stuck = 0;
+  if (waits) t.wait = pause;  // horses do not start and stop with every step before them
   t.n->speed = waits ? 0 : t.speed;
+  float room;
+  const Npc* next = NextInLane(w, *t.n, room);
+  if (next && room < 2 * distance) t.n->speed = std::min(t.n->speed, next->speed * (room < distance ? 0.7f : 1));
 }
 
 // From one end to the other: nothing stands there.
@@ -193,7 +210,7 @@ void Graze(World& w, const TownLife::Pen& pen) {
   const float x = n.pos.x + w.rng.Range(-2.5f, 2.5f);
   const float y = n.pos.y + w.rng.Range(-1.2f, 1.2f);
   const Vec2 to{Clamp(x, pen.low.x, pen.high.x), Clamp(y, pen.low.y, pen.high.y)};
-  if (Free(w, n.pos, to)) n.to = to;
+  if (RoomToGraze(w, pen, to) && Free(w, n.pos, to)) n.to = to;
 }
 
 }  // namespace
