@@ -107,6 +107,35 @@ TEST(TownLife, AnHourGoesByAndNobodyIsStuckOrLost) {
   }
 }
 
+// Some touch where ways meet. But nobody walks, rides or grazes inside somebody else for long.
+TEST(TownLife, EverybodyKeepsOutOfTheOthersWay) {
+  Day day;
+  const World& w = *day.w;
+  const auto kind = [](const Npc& n) {
+    if (n.sprite.starts_with("tr_")) return "coaches";
+    if (OnFoot(n)) return n.seated || n.indoor == "waltz" ? "" : "people";
+    return n.sprite.starts_with("cr_") || n.sprite.starts_with("pig") || n.sprite.starts_with("prop_cow") ? "animals"
+                                                                                                           : "";
+  };
+  std::map<std::string_view, int> seconds;
+  int ticks = 0;
+  day.Watch(3600, [&] {
+    if (++ticks % 60) return;
+    for (const Npc* a : w.npcs) {
+      const std::string_view whose = kind(*a);
+      for (const Npc* b : w.npcs) {
+        if (a->id >= b->id || whose.empty() || whose != kind(*b)) continue;
+        const Vec2 apart = a->pos - b->pos;
+        const float room = whose == "coaches" ? 0.9f : 0.35f;
+        seconds[whose] += std::abs(apart.x) < room && std::abs(apart.y) < room * 0.7f;
+      }
+    }
+  });
+  EXPECT_LT(seconds["people"], 40);
+  EXPECT_LT(seconds["coaches"], 40);
+  EXPECT_LT(seconds["animals"], 40);
+}
+
 // Wherever the player stands, people wait for him or go around him, and still get to where they are going.
 TEST(TownLife, NobodyWalksThroughThePlayer) {
   for (const Vec2 at : {Vec2{Town::RoadX(30) - 2.1f, 30}, Vec2{Town::RoadX(20) + 2.1f, 20},
