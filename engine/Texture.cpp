@@ -55,12 +55,18 @@ static Rgba WithAlpha(Rgba c) {
 }
 
 static void Send(unsigned array, int layer, Rect where, std::span<const Rgba> pixels) {
-  static std::vector<Rgba> ready;
-  ready.resize(pixels.size());
-  std::transform(pixels.begin(), pixels.end(), ready.begin(), WithAlpha);
+  // In stretches, as the room for them stays.
+  static std::vector<Rgba> ready(1 << 16);
+  const int x = int(where.x), y = int(where.y), w = int(where.w), h = int(where.h);
+  const int most = std::max(1, int(ready.size()) / w);
+  ready.resize(std::max(ready.size(), size_t(w)));
   glBindTexture(GL_TEXTURE_2D_ARRAY, array);
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, int(where.x), int(where.y), layer, int(where.w), int(where.h), 1, GL_RGBA,
-                  GL_UNSIGNED_BYTE, ready.data());
+  for (int row = 0; row < h; row += most) {
+    const int rows = std::min(most, h - row);
+    const auto part = pixels.subspan(size_t(row) * size_t(w), size_t(rows) * size_t(w));
+    std::transform(part.begin(), part.end(), ready.begin(), WithAlpha);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y + row, layer, w, rows, 1, GL_RGBA, GL_UNSIGNED_BYTE, ready.data());
+  }
 }
 
 Texture::Texture(int width, int height, Filter filter, Wrap wrap) : w(width), h(height) {

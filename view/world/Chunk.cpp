@@ -352,20 +352,22 @@ struct Ground::Painter {
   }
 };
 
-void Ground::Paint(int cx, int cy, Painted& out) const {
+Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
   const int x0 = cx * ChunkTiles, y0 = cy * ChunkTiles;
   bool any = false;
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     any |= Shown(x0 + i % ChunkTiles, y0 + i / ChunkTiles) != Tile::Void;
   }
-  out.pixels.clear();
-  if (!any) return;
-  out.pixels.resize(size_t(ChunkPixels * ChunkPixels));
-  const Painter painter{*this, *w->map, out.pixels, x0, y0};
+  Painted out;
+  if (!any) return out;
+  canvas.assign(size_t(ChunkPixels * ChunkPixels), {});
+  const Painter painter{*this, *w->map, canvas, x0, y0};
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
     out.tiles[i] = painter.CoverOf(i % ChunkTiles, i / ChunkTiles);
   }
+  out.pixels = Engine::Fold(canvas);
+  return out;
 }
 
 }  // namespace Dravo::View

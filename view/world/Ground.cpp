@@ -14,7 +14,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FloorDim = 0.8f;  // of every floor outside the town
+constexpr float FloorDim = 0.8f;     // of every floor outside the town
+constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float WallHeight = 1.35f, FrontHeight = 3.7f, HomeHeight = 2.7f;
 
 // Wall faces with a doorway painted on them: no place for a wall picked at random.
@@ -324,6 +325,7 @@ float Ground::ShadeAt(Vec2 p) const {
 
 void Ground::Bake(const World& world) {
   w = &world;
+  for (auto& [cell, chunk] : chunks) PutBy(chunk);
   chunks.clear();
   covered.assign(w->map->tiles.size(), Nothing);
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
@@ -333,44 +335,40 @@ void Ground::Bake(const World& world) {
   BuildHeights();
   roads.Build(world);
 
-  // Each thread paints whole chunks; they only read what stands above. In batches, so that their room is used again.
-  constexpr int Batch = 64;
+  // Each thread paints whole chunks; they only read what stands above.
   const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;
-  std::vector<Painted> painted(Batch);
-  for (int first = 0; first < across * up; first += Batch) {
-    const int end = std::min(first + Batch, across * up);
-    std::atomic<int> next = first;
-    const auto work = [&] {
-      for (int i = next++; i < end; i = next++) Paint(i % across, i / across, painted[size_t(i - first)]);
-    };
-    {
-      std::vector<std::jthread> threads;
-      for (unsigned i = 1; i < std::min(8u, std::max(1u, std::thread::hardware_concurrency())); i++)
-        threads.emplace_back(work);
-      work();
-    }
-    for (int i = first; i < end; i++) Show(i % across, i / across, painted[size_t(i - first)]);
+  std::vector<Painted> painted(size_t(across * up));
+  std::atomic<int> next = 0;
+  const auto work = [&] {
+    Pixels canvas;
+    for (int i = next++; i < across * up; i = next++) painted[size_t(i)] = Paint(i % across, i / across, canvas);
+  };
+  {
+    std::vector<std::jthread> threads;
+    for (unsigned i = 1; i < std::min(8u, std::max(1u, std::thread::hardware_concurrency())); i++)
+      threads.emplace_back(work);
+    work();
   }
+  for (int i = 0; i < across * up; i++) Take(i % across, i / across, std::move(painted[size_t(i)]));
   FindGaps();
 }
 
 void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
-  Painted painted;
+  Pixels canvas;
   for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
     for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {
-      Paint(cx, cy, painted);
-      Show(cx, cy, painted);
+      Take(cx, cy, Paint(cx, cy, canvas));
     }
   }
   FindGaps();
 }
 
-void Ground::Show(int cx, int cy, const Painted& painted) {
+void Ground::Take(int cx, int cy, Painted painted) {
   if (painted.pixels.empty()) return;
   Chunk& chunk = chunks[{cx, cy}];
-  if (!chunk.texture) chunk.texture = std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels);
-  chunk.texture->Upload(painted.pixels);
+  chunk.pixels = std::move(painted.pixels);
+  PutBy(chunk);  // what it showed until now
   const Vec2 corner{float(cx * ChunkTiles), float(cy * ChunkTiles)};
   const auto parts = [&](Cover cover) {
     return Joined(
@@ -387,10 +385,37 @@ void Ground::FindGaps() {
   gaps = Joined(w->map->w, w->map->h, [&](int x, int y) { return covered[size_t(w->map->Key(x, y))] != Wholly; });
 }
 
-void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) const {
-  for (const auto& [cell, chunk] : chunks) {
-    const Engine::Rect area{float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles};
-    if (!seen.Touches(area)) continue;
+void Ground::Unfold(Chunk& chunk) {
+  if (spare.empty()) spare.push_back(std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels));
+  chunk.texture = std::move(spare.back());
+  spare.pop_back();
+  Engine::Unfold(chunk.pixels, unfolded);
+  chunk.texture->Upload(unfolded);
+}
+
+void Ground::PutBy(Chunk& chunk) {
+  if (chunk.texture) spare.push_back(std::move(chunk.texture));
+}
+
+// A whole floor of textures would take more memory than everything else in the game. What comes near is unfolded before
+// it is seen, one piece in a frame.
+void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
+  const auto around = [&](float by) {
+    return Engine::Rect{seen.x - by, seen.y - by, seen.w + 2 * by, seen.h + 2 * by};
+  };
+  const Engine::Rect soon = around(Soon), near = around(Near);
+  const auto areaOf = [](const std::pair<int, int>& cell) {
+    return Engine::Rect{float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles};
+  };
+  for (auto& [cell, chunk] : chunks) {
+    if (!near.Touches(areaOf(cell))) PutBy(chunk);
+  }
+  bool ahead = true;
+  for (auto& [cell, chunk] : chunks) {
+    const Engine::Rect area = areaOf(cell);
+    const bool shows = seen.Touches(area);
+    if (!chunk.texture && (shows || (soon.Touches(area) && std::exchange(ahead, false)))) Unfold(chunk);
+    if (!shows) continue;
     scene.Draw(Engine::GroundItem{chunk.whole, GroundOrder, chunk.texture.get(), area, {}, true});
     scene.Draw(Engine::GroundItem{chunk.partly, GroundOrder, chunk.texture.get(), area});
   }

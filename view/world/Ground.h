@@ -24,7 +24,7 @@ class Ground {
   void Bake(const World& w);
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen);
   // Where what lies behind the ground shows, within the map.
   const std::vector<Engine::Rect>& Gaps() const { return gaps; }
 
@@ -80,12 +80,12 @@ class Ground {
   // === Chunk.cpp: one picture of 8 x 8 tiles
   enum Cover : uint8_t { Nothing, Partly, Wholly };
   struct Painted {
-    Pixels pixels;  // none when there is nothing there
-    Cover tiles[ChunkTiles * ChunkTiles];
+    std::string pixels;  // folded; none when there is nothing there
+    Cover tiles[ChunkTiles * ChunkTiles] = {};
   };
   struct Painter;
-  void Paint(int cx, int cy, Painted& out) const;
-  void Show(int cx, int cy, const Painted& painted);
+  Painted Paint(int cx, int cy, Pixels& canvas) const;
+  void Take(int cx, int cy, Painted painted);
 
   const World* w = nullptr;
   Tiles floors, tops, faces, decals;
@@ -102,10 +102,15 @@ class Ground {
   std::vector<uint8_t> nearTall;
 
   struct Chunk {
-    std::unique_ptr<Engine::Texture> texture;
-    std::vector<Engine::Rect> whole, partly;  // what it covers
+    std::string pixels;                        // folded
+    std::unique_ptr<Engine::Texture> texture;  // while it is near
+    std::vector<Engine::Rect> whole, partly;   // what it covers
   };
+  void Unfold(Chunk& chunk);
+  void PutBy(Chunk& chunk);
   std::map<std::pair<int, int>, Chunk> chunks;
+  std::vector<std::unique_ptr<Engine::Texture>> spare;
+  Pixels unfolded;
   std::vector<Cover> covered;  // by tile
   std::vector<Engine::Rect> gaps;
 };
