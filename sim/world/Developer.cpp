@@ -192,7 +192,7 @@ bool World::DevGoto(std::string_view key) {
     LeaveBoat();
     boatLeft = nullptr;
   }
-  player.chargeT = player.rollT = player.horseT = player.horseWait = 0;
+  player.chargeT = player.rollT = player.horseT = player.horseWait = player.pullT = player.fallT = 0;
   player.vel = {};
   const std::optional<Vec2> target = DevTarget(*this, key);
   if (!target) return false;

@@ -41,6 +41,18 @@ TEST(Developer, JumpsToEveryStopItsBossesAndItsPlaces) {
   }
 }
 
+TEST(Developer, WhoFallsStaysWhereHeIsSent) {
+  const auto w = SmallWorld();
+  Player& p = w->player;
+  Enter(*w, FightRoom);
+  Step(*w, {});
+  p.fallAt = p.pos;
+  p.fallT = Player::FallTime;
+  ASSERT_TRUE(w->DevGoto("start"));
+  Step(*w, {}, 70);
+  EXPECT_EQ(w->map->RoomAt(p.pos), StartRoom);
+}
+
 TEST(Developer, SpawnsWalkersWhereTheyCanWalk) {
   const auto w = SmallWorld();
   Enter(*w, FightRoom);

@@ -5,7 +5,8 @@
 
 using namespace Dravo::View;
 
-// The panel opens in developer mode alone, holds the game, and leads from town straight to a boss.
+// The panel opens in developer mode alone, holds the game, and leads from town straight to a boss. From there it goes
+// on in the middle of his entrance.
 TEST(Developer, JumpsFromTownToABoss) {
   Play play;
   play.frame = [](Play& p) {
@@ -20,12 +21,25 @@ TEST(Developer, JumpsFromTownToABoss) {
         return Tap(Engine::Key::F10);
       case 15:
         EXPECT_TRUE(p.devPanel->open);
+        return Engine::Send(Engine::Key::Tab, true);
+      case 18:
+        EXPECT_FALSE(p.hud->mapOpen) << "a click on the panel would send him somewhere";
+        Engine::Send(Engine::Key::Tab, false);
         p.devPanel->Close();
         return p.DevJump("fort", "boss_general", false, "boss");
       case 20:
         EXPECT_FALSE(p.world->run.town);
         EXPECT_EQ(p.world->run.biomeKey, "fort");
         EXPECT_EQ(p.world->floorBoss, "boss_general");
+        p.BossIntro("General", 100, {500, 500});
+        return p.DevJump("desert", "", false, "");
+      case 22:
+        EXPECT_EQ(p.introT, 0);
+        EXPECT_LT(Dravo::Sim::Dist(p.camPos, p.world->player.pos), 1);
+        p.world->playerDead = true;
+        return Tap(Engine::Key::F10);
+      case 24:
+        EXPECT_FALSE(p.devPanel->open) << "what ends now would end the next floor";
         return;
       default:
         return;

@@ -1,6 +1,7 @@
 #include "view/dev/DevPanel.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
@@ -71,16 +72,22 @@ void DevPanel::Tint(Picture& button, bool chosen) const {
   button.color = chosen ? Color{1.25f, 1.1f, 0.8f, 1} : Color{0.7f, 0.66f, 0.6f, 1};
 }
 
+// They stand close together: what grows under the pointer grows about its middle and covers no neighbour.
+static Picture& Centre(Picture& button) {
+  button.pos += (Middle - button.pivot) * button.size;
+  button.pivot = Middle;
+  return button;
+}
+
 Picture& DevPanel::Cell(const Spot& spot, Color back, Action click, Action hover) {
-  Picture& cell = Bar(*content, spot, back);
-  cell.takesHits = true;
+  Picture& cell = Centre(Bar(*content, spot, back));
   Press(cell, std::move(click));
   cell.Attach<Pointer>().enter = std::move(hover);
   return cell;
 }
 
 Picture& DevPanel::Wide(float x, float y, const std::string& label, Action click, float width, int font) {
-  return Press(Button(*content, label, At(x, y, width, 54), font), std::move(click));
+  return Press(Centre(Button(*content, label, At(x, y, width, 54), font)), std::move(click));
 }
 
 bool DevPanel::OnRide() {
@@ -126,6 +133,12 @@ void DevPanel::Build() {
   }
 }
 
+// The strip below is wide and low: what stands line under line elsewhere stands side by side there.
+static std::string Across(const std::string& lines) {
+  static const std::regex breaks("\n(<size=[0-9]+> </size>\n?)?");
+  return std::regex_replace(Words::Translated(lines), breaks, "     ");
+}
+
 void DevPanel::Items(ItemKind kind, const std::vector<std::string>& ids,
                      const std::function<bool(std::string_view)>& held) {
   constexpr int columns = 20;
@@ -133,14 +146,17 @@ void DevPanel::Items(ItemKind kind, const std::vector<std::string>& ids,
     const std::string& id = ids[size_t(i)];
     const ItemText item = Describe(kind, id);
     const Color color = RarityColor(item.rarity);
-    const std::string more = item.stats.empty() ? item.desc : item.stats + "\n" + item.desc;
     Picture& cell = Cell(
         At(80 * float(i % columns), 80 * float(i / columns), 72, 72), held(id) ? Carried : Plain,
-        [this, kind, id] {
-          Note(world->DevGive(kind, id));
+        [this, kind, id, name = item.name] {
+          const std::string given = world->DevGive(kind, id);  // the name, after a minus when he loses it
+          Note(given.substr(0, given.size() - name.size()) + Words::Translated(name));
           Build();
         },
-        [this, item, color, more] { Say(item.name, color, more); });
+        [this, item, color] {
+          const std::string stats = item.stats.empty() ? "" : Across(item.stats) + "\n";
+          Say(item.name, color, stats + Across(item.desc));
+        });
     Icon(cell, item.sprite, Centred(58, 58));
     Bar(cell, Above(3, 62, 4), color);
   }

@@ -41,7 +41,8 @@ bool GameRoot::Developing() {
     devPanel->Update();
     return true;
   }
-  if (!playing || !pages->Empty() || TalkFocus() || !Engine::Pressed(Engine::Key::F10)) return false;
+  const bool free = playing && pages->Empty() && !TalkFocus() && !world->playerDead;
+  if (!free || !Engine::Pressed(Engine::Key::F10)) return false;
   hud->mapHold = false;
   devPanel->Show(*world);
   return true;

@@ -40,7 +40,7 @@ void GameRoot::UpdateHud() {
   hud->Update({.pointer = Pointer(),
                .clicked = touch ? Touch::First().tapped : clicked,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
-               .paused = !pages->Empty() || unlocks->open,
+               .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .covered = !pages->Empty(),
                .talking = talk->open || talk->narrating,
                .staged = world->introWait,

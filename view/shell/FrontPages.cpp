@@ -137,7 +137,7 @@ void GameRoot::BossEntrance(float dt) {
       introT = std::max(introT, 0.4f);
       feel.focusT = std::max(feel.focusT, 0.45f);
       const bool alone = autoplay || testInput || !world->boss || world->boss->dead;
-      if (introT < 1.6f && (alone || (state == State::Play && pages->Empty() && UiKit::Onward()))) {
+      if (introT < 1.6f && (alone || (state == State::Play && pages->Empty() && !devPanel->open && UiKit::Onward()))) {
         world->introWait = false;
       }
     }

@@ -142,9 +142,9 @@ void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   if (!quiet) Announce();
 }
 
-// Everything that shows the world starts afresh with each floor.
 void GameRoot::EnterFloor() {
   state = State::Play;
+  static_cast<ShownFloor&>(*this) = ShownFloor{};
   view->Bind(*world);
   hud->Bind(*world);
   hud->Show(true);

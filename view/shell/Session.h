@@ -10,8 +10,21 @@
 
 namespace Dravo::View {
 
+// How a floor is shown. The next one starts afresh.
+struct ShownFloor {
+  // --- Camera.cpp
+  Feel feel;
+  Vec2 camPos, camVel;
+  float camSmooth = 1;  // how lazily it follows a scene
+  float introT = 0;     // of a boss
+
+  // --- Music.cpp
+  bool huntMusic = false, shopFight = false;
+  float shopCalmT = 0, ambienceT = 6;
+};
+
 // Everything that lives as long as one world. The next world brings a new one of these, the title an empty one.
-struct Session {
+struct Session : ShownFloor {
   std::unique_ptr<World> world;
   std::unique_ptr<Bot> bot;
 
@@ -28,16 +41,6 @@ struct Session {
   // --- Display.cpp
   bool padAims = false;  // a gamepad was used last; the mouse lies still and counts as absent
   Vec2 mapPointer;       // moved by its stick
-
-  // --- Camera.cpp
-  Feel feel;
-  Vec2 camPos, camVel;
-  float camSmooth = 1;  // how lazily it follows a scene
-  float introT = 0;     // of a boss
-
-  // --- Music.cpp
-  bool huntMusic = false, shopFight = false;
-  float shopCalmT = 0, ambienceT = 6;
 };
 
 }  // namespace Dravo::View
