@@ -119,9 +119,10 @@ void World::Officer(Enemy& e, float dt) {
   }
   Emit(Ev::Rally, e.pos, {}, 0, "Fire at will!");
   const Room& room = map->rooms[size_t(e.room)];
-  if (e.elite || room.cells.size() < 2) return;
+  const Names& men = CurBiome().enemies;  // none on the last stop
+  if (e.elite || room.cells.size() < 2 || men.empty()) return;
   e.elite = true;
-  const EnemyDef& man = Content::Enemy(CurBiome().enemies.front());
+  const EnemyDef& man = Content::Enemy(men.front());
   for (int i = 0; i < 2; ++i) SpawnEnemy(man, SpawnSpot(room, 0), e.room, 0.9f);
 }
 

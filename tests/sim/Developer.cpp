@@ -68,6 +68,20 @@ TEST(Developer, SpawnsWalkersWhereTheyCanWalk) {
   EXPECT_EQ(w->DevSpawn("bandit", 0), 0);
 }
 
+// Also where nobody but the boss lives.
+TEST(Developer, CallsEveryEnemyToTheLastStop) {
+  const auto w = Ride(21);
+  w->god = true;
+  w->DevFloor("outskirts", "");
+  for (const EnemyDef& enemy : Content::Enemies) {
+    if (enemy.boss) continue;
+    SCOPED_TRACE(enemy.id);
+    EXPECT_EQ(w->DevSpawn(enemy.id, 1), 1);
+    Step(*w, {}, 60);
+  }
+  Step(*w, {}, 600);
+}
+
 TEST(Developer, GivesTakesAndRefills) {
   const auto w = SmallWorld();
   Player& p = w->player;
