@@ -148,7 +148,7 @@ void Weapons::Held(const Now& now) {
 }
 
 void Weapons::Slots(const Now& now) {
-  const int count = int(now.p.weapons.size());
+  const int count = std::min(int(now.p.weapons.size()), MaxSlots);
   for (int i = 0; i < MaxSlots; i++) {
     Slot& slot = slots[size_t(i)];
     const bool shown = count > 1 && i < count;
