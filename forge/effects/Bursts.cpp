@@ -295,6 +295,25 @@ void Puffed(Plate& c, const Cloud& cloud, float t) {
   Billow(c, lobes, mass);
 }
 
+// A long low bank of mist in thin steps: wisps make its outline, so that nothing tells where the picture ends.
+Engine::Image Bank(int seed) {
+  constexpr int w = 208, h = 76, steps = 6;
+  Engine::Image image(w, h);
+  for (int y = 0; y < h; y++) {
+    for (int x = 0; x < w; x++) {
+      const auto fx = float(x), fy = float(y);
+      const float across = (fx + 0.5f) / w * 2 - 1, up = (fy + 0.5f) / h * 2 - 1;
+      const float bulk = std::max(0.f, 1 - across * across - up * up);
+      const float wisps = 0.62f * Noise(fx * 0.03f, fy * 0.085f, seed) +
+                          0.26f * Noise(fx * 0.075f, fy * 0.2f, seed + 1) +
+                          0.12f * Noise(fx * 0.2f, fy * 0.45f, seed + 2);
+      const int step = int(bulk * std::clamp(2.6f * (wisps - 0.26f), 0.f, 1.f) * (steps + 0.99f));
+      image.At(x, y) = {255, 255, 255, uint8_t(255 * step / steps)};
+    }
+  }
+  return image;
+}
+
 void Smokes(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas");
   const Mass smoke{.ramp = White(), .light = -0.7f, .rough = 0.45f, .grain = 0.3f, .melt = 0.22f, .seed = 5},
@@ -332,6 +351,7 @@ void Smokes(Engine::PackWriter& writer) {
                 .seed = 17});
       },
       [](const Canvas& c, int) { return Veil(c, White(), 0.58f); });
+  for (int i = 0; i < 3; i++) AddCentred(writer, "fx_mist_" + std::to_string(i), Bank(31 + 7 * i), Group);
   constexpr std::array<float, 6> when{0.06f, 0.25f, 0.45f, 0.63f, 0.8f, 0.94f};
   Frames(writer, {"fx_dust_s", 6, 12, 9}, [&](Plate& c, int i) {
     Puffed(c, {6, 5.4f, 5.2f, 1.4f, 0.62f, 3.4f, sand}, when[size_t(i)]);

@@ -59,9 +59,24 @@ void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, boo
   };
 }
 
-void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along, Vec2 rise, float from, float to) {
+// Gathers, drifts and thins out again.
+void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along, Vec2 rise) {
+  const auto bank = [&fx](Vec2 at, const Sprite* sprite, bool flip, Vec2 vel, float seconds) -> Effects::Fx& {
+    Effects::Fx& f = fx.New(at, sprite, seconds, AirOrder - 10);
+    f.item.flipX = flip;
+    f.vel = vel;
+    return f;
+  };
+  const Sprite* sprite = Art::Get("fx_mist_" + std::to_string(RandomInt(0, 3)));
   const float seconds = Random(life.x, life.y), x = Random(along.x, along.y), y = Random(rise.x, rise.y);
-  fx.Puff(PlaceOf(Mote::Anywhere, seen), "fx_smoke", c, seconds, {x, y}, from, to, AirOrder - 10);
+  Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, seen), sprite, Chance(0.5f), {x, y}, seconds / 2);
+  gathers.c0 = Faded(c);
+  gathers.c1 = c;
+  gathers.done = [bank, c](Effects::Fx& last) {
+    Effects::Fx& thins = bank(last.pos, last.item.sprite, last.item.flipX, last.vel, last.life);
+    thins.c0 = c;
+    thins.c1 = Faded(c);
+  };
 }
 
 void Falling(Effects& fx, const Engine::Rect& seen) {
@@ -100,7 +115,7 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
         Blow(fx, seen,
              {Mote::Top, {3, 5}, {-0.6f, -0.1f}, {-2.2f, -1.2f}, {0.12f, 0.11f, 0.12f, 0.6f}, 0.3f, 0.5f, 0.2f});
       } else {
-        Mist(fx, seen, {0.8f, 0.8f, 0.85f, 0.16f}, {2.5f, 4}, {0.2f, 0.6f}, {0.6f, 1.2f}, 2, 5);
+        Mist(fx, seen, {0.8f, 0.8f, 0.85f, 0.3f}, {4, 7}, {0.2f, 0.6f}, {0.1f, 0.4f});
       }
       return 0.07f;
     case Biome::Mine:
@@ -113,7 +128,7 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
       if (Chance(0.7f)) {
         Firefly(fx, seen, {0.7f, 1, 0.5f, 1}, 0.4f, false);
       } else {
-        Mist(fx, seen, {0.75f, 0.9f, 0.8f, 0.1f}, {3, 5}, {0.2f, 0.5f}, {0, 0}, 3, 6);
+        Mist(fx, seen, {0.75f, 0.9f, 0.8f, 0.22f}, {5, 8}, {0.2f, 0.5f}, {0, 0});
       }
       return 0.2f;
     case Biome::Fort:
