@@ -230,6 +230,7 @@ void Scene::Draw(const SpriteItem& item) {
   }
   DrawState state;
   state.array = surface.array;
+  if (item.burns) state.blend = Blend::Unlit;
   parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 

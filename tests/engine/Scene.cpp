@@ -219,6 +219,8 @@ TEST(Scene, IsLitByLampsThatAddUp) {
     scene.Draw(With(item, {1, 1, 0, 1}, 0, {32, 16}));
     item.scale = {1, 1};
     scene.Draw(With(item, {0, 0, 1, 1}, 2, {56, 8}));
+    item.burns = true;
+    scene.Draw(With(item, {0, 0, 1, 1}, 1, {56, 24}));
     item.shader = Shader::Additive;
     item.scale = {4, 4};
     stage.lights.Draw(With(item, {1, 0.75f, 0, 1}, 0, {8, 8}));
@@ -226,6 +228,7 @@ TEST(Scene, IsLitByLampsThatAddUp) {
   ExpectNear(At(picture, 30, 20), {120, 120, 0, 255}, "ambient");
   ExpectNear(At(picture, 8, 8), {255, 190, 0, 255}, "lit: more than white, and more amber");
   EXPECT_EQ(At(picture, 56, 8), Blue) << "above the light";
+  EXPECT_EQ(At(picture, 56, 24), Blue) << "burns";
 }
 
 // Behind a page the world moves on in steps; the page itself does not wait.

@@ -67,10 +67,10 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
 
 void Effects::Explosion(Vec2 p, float radius) {
   const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
-  if (!Play(p, "fx_boom", 10, 0.62f, 23000, k)) {
-    Fx& fx = New(p, Art::Seq("fx_explosion", 6), 0.5f, 23000);
-    fx.s0 = fx.s1 = k;
-  }
+  const Art::Frames* ball = Find("fx_boom", 10, k);
+  Fx& fire = ball ? New(p, *ball, 0.62f, 23000) : New(p, Art::Seq("fx_explosion", 6), 0.5f, 23000);
+  fire.s0 = fire.s1 = k;
+  fire.item.burns = true;
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
   if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, k)) {
     Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
@@ -102,6 +102,7 @@ void Effects::Explosion(Vec2 p, float radius) {
     Fx& fx = New(p, *ember, Random(0.4f, 0.8f), 23500);
     fx.vel = vel;
     fx.grav = 8;
+    fx.item.burns = true;
   }
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));

@@ -27,6 +27,7 @@ void WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float l
   const Art::Frames* own = Art::SeqOpt("fx_muzzle_" + std::string(kind), 4);
   Effects::Fx& f = fx.New(p, own ? *own : Art::Seq("fx_muzzle", 3), life, Above);
   f.item.angle = Angle(dir);
+  f.item.burns = true;
   f.c0 = f.c1 = c;
   f.s0 = f.s1 = own ? 1 : scale;
 }
