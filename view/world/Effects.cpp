@@ -204,7 +204,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (fx.words) {
       fx.words->pos = at;
       fx.words->scale = {scale, scale};
-      fx.words->color = Mix(fx.c0, fx.c1, f);
+      fx.words->color = Mix(fx.c0, fx.c1, f * f * f);  // they stay to be read, and go quickly
       DrawEdged(scene, *fx.words);
       continue;
     }
