@@ -309,21 +309,24 @@ struct Regular : GameRoot {
       mortal = !untilThanks && dice.Chance(0.6f);
       lifetime = dice.Range(5.f, 300.f);
     }
-    const std::string now = Place();
+    const std::string there = Place(), now = there + Open();
     if (now != place) {
       if (!folder.empty() && !place.empty()) Picture();
       std::printf("%7.0f %s\n", Engine::Now(), now.c_str());
       std::fflush(stdout);
       place = now, since = Engine::Now();
     }
+    if (there != spot) spot = there, arrived = Engine::Now();
     if (every > 0 && Engine::Now() >= nextPicture) Picture(), nextPicture = Engine::Now() + every;
     if (state == State::End && was != State::End) {
       ended++;
       thanked += pages->Find<ThanksPage>() != nullptr;
     }
     was = state;
-    if (Engine::Now() - since > StuckAfter) {
-      std::printf("stuck: %s\n", now.c_str());
+    if (Engine::Now() - (world ? arrived : since) > StuckAfter) {
+      const Vec2 at = world ? world->player.pos : Vec2();
+      std::printf("stuck: %s at %.2f %.2f\n", now.c_str(), at.x, at.y);
+      Engine::SavePng(Engine::Capture(), "stuck.png");
       failed = true;
     }
     const bool done = untilThanks ? thanked > 0 : ended >= rides;
@@ -335,6 +338,10 @@ struct Regular : GameRoot {
     if (world) now = world->run.town ? "town" : world->run.tutorial ? "tutorial" : world->run.biomeKey;
     if (world && !world->run.town) now += " " + std::to_string(world->curRoom);
     if (world && world->run.town) now += " " + house;
+    return now;
+  }
+  std::string Open() const {
+    std::string now;
     if (const Page* page = pages->Top()) now += std::string(" ") + typeid(*page).name();
     if (talk->open) now += " talk";
     if (unlocks->open) now += " unlocks";
@@ -346,8 +353,8 @@ struct Regular : GameRoot {
     Engine::SavePng(Engine::Capture(), folder + name);
     std::printf("        picture%s\n", name);
   }
-  std::string place;
-  double since = 0;
+  std::string place, spot;  // with what is open, and without
+  double since = 0, arrived = 0;
   uint32_t serial = 0;
   State was = State::Title;
   bool mortal = false;
