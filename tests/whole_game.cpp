@@ -127,9 +127,16 @@ struct Regular : GameRoot {
   }
 
   void PlayKeys(const InputState& wish) {
+    // Keys know eight ways: whoever leans on something with them tries another for a moment.
+    Vec2 to = wish.move;
+    const Vec2 at = world ? world->player.pos : Vec2();
+    const bool stands = Dist(std::exchange(stood, at), at) < 0.01f;
+    if (leaning >= 0) leaning = to != Vec2() && stands ? leaning + 1 : 0;
+    if (leaning > 30) leaning = -20, aside = {dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)};
+    if (leaning < 0) to = aside, leaning++;
     constexpr float Enough = 0.38f;  // of a way between two keys
-    Engine::Send(Key::D, wish.move.x > Enough), Engine::Send(Key::A, wish.move.x < -Enough);
-    Engine::Send(Key::W, wish.move.y > Enough), Engine::Send(Key::S, wish.move.y < -Enough);
+    Engine::Send(Key::D, to.x > Enough), Engine::Send(Key::A, to.x < -Enough);
+    Engine::Send(Key::W, to.y > Enough), Engine::Send(Key::S, to.y < -Enough);
     if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));
     if (wish.firePressed) Engine::SendMouseButton(false, false);
     Engine::SendMouseButton(false, wish.fire);
@@ -142,6 +149,9 @@ struct Regular : GameRoot {
     if (wish.next || wish.prev) Engine::SendScroll(wish.next ? -1 : 1);
     if (wish.slot > 0) Tap(Key(int(Key::Digit0) + wish.slot));
   }
+
+  Vec2 stood, aside;
+  int leaning = 0;  // frames against something; below 0: frames to go aside
 
   void PlayPad(const InputState& wish) {
     const Vec2 aim = world && wish.aim != Vec2() ? wish.aim - world->player.pos - Vec2(0, 0.5f) : Vec2();
