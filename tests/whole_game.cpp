@@ -1,11 +1,11 @@
-// Plays the whole game as a regular player does, without a window: from the first start through the tutorial into town,
-// on rides that end in every way, with pages opened and pressed at random between them.
-//   whole_game [--rides 3] [--seed 1] [--thanks] [--turkish] [--out FOLDER] [--every SECONDS] [--size 1280x720]
-//     [--draw 1] [--hands keys|pad]
-// --draw 20 draws one frame of 20, for long play. --hands sends what he does on a ride through keys and mouse or a
-// gamepad, at 60 steps a second, where it otherwise goes straight to the rider.
-// --thanks plays on until the last page of the story. With a folder it saves pictures: of each new page, and every few
-// seconds. It fails when something throws, gets stuck or is lost.
+// Plays the whole game as a regular player does: from the first start through the tutorial into town, on rides that end
+// in every way, with pages opened and pressed at random between them.
+//   whole_game [--rides 3] [--thanks] [--seed 1] [--turkish] [--hands keys|pad] [--window] [--draw 1]
+//     [--out FOLDER] [--every SECONDS] [--size 1280x720] [--pack FILE]
+// --thanks plays on until the last page of the story. --hands sends what he does on a ride through keys and mouse or a
+// gamepad, at 60 steps a second, where it otherwise goes straight to the rider. --draw 20 draws one frame of 20, for
+// long play. With a folder it saves pictures: of each new page, and every few seconds. It fails when something throws,
+// gets stuck or is lost.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -385,6 +385,7 @@ int main(int count, char** words) {
     const char* value = i + 1 < count ? words[i + 1] : "0";
     if (word == "--rides") game.rides = std::atoi(value);
     if (word == "--seed") game.dice = Dravo::Sim::Rng(std::strtoull(value, nullptr, 10));
+    if (word == "--window") options.headless = false;
     if (word == "--thanks") game.untilThanks = true;
     if (word == "--turkish") game.turkish = true;
     if (word == "--out") game.folder = value;
