@@ -260,16 +260,18 @@ Model Bat(const Gait& gait) {
   m.ell({0.08f, 0, 0.35f}, {0.06f, 0.055f, 0.055f}, fur);
   m.ell({0.13f, 0, 0.32f}, {0.015f, 0.025f, 0.012f}, Ramp("linen"));
   for (const float s : {-1.f, 1.f}) {
-    m.cap({0.07f, s * 0.03f, 0.39f}, {0.07f, s * 0.05f, 0.48f}, 0.025f, 0.01f, fur);
+    m.cap({0.07f, s * 0.04f, 0.39f}, {0.07f, s * 0.07f, 0.5f}, 0.03f, 0.01f, fur);
     m.ell({0.12f, s * 0.03f, 0.36f}, {0.012f, 0.012f, 0.012f}, Eye());
-    const V3 a{0, s * 0.05f, 0.34f}, b{0, s * 0.17f, 0.36f + 0.1f * up}, c{-0.02f, s * 0.31f, 0.32f + 0.12f * up};
-    const V3 inner{-0.05f, s * 0.14f, b.z - 0.14f}, outer{-0.05f, s * 0.25f, c.z - 0.09f};
-    m.cap((a + b) * 0.5f, inner, 0.045f, 0.018f, skin);
-    m.cap((b + c) * 0.5f, outer, 0.042f, 0.014f, skin);
-    // Pale bones along its edge, or it is lost on dark ground.
+    // Its arm rises to the wrist and falls to the tip; the skin below ends in points.
+    const V3 a{0, s * 0.05f, 0.34f}, b{0, s * 0.16f, 0.4f + 0.08f * up}, c{-0.02f, s * 0.32f, 0.33f + 0.13f * up};
+    for (int i = 0; i < 7; i++) {
+      const V3 top = i < 3 ? a + (b - a) * (float(i) / 3) : b + (c - b) * (float(i - 3) / 3);
+      m.cap(top, top - V3{0, 0, i % 3 ? 0.08f : 0.17f}, 0.035f, i % 3 ? 0.03f : 0.012f, skin);
+    }
+    // Pale along its edge, or it is lost on dark ground.
     const V3 above{0.02f, 0, 0.03f};
-    m.cap(a + above, b + above, 0.026f, 0.028f, edge);
-    m.cap(b + above, c + above, 0.028f, 0.022f, edge);
+    m.cap(a + above, b + above, 0.018f, 0.018f, edge);
+    m.cap(b + above, c + above, 0.018f, 0.014f, edge);
   }
   return m;
 }

@@ -67,10 +67,11 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     }
     Add(writer, name, image, float(shot.w) / 2, float(last) - 3 * shot.perUnit / 32, group, shot.perUnit);
   };
+  // Of wings only one shows from the side.
+  const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
   for (const auto& [view, full, from] : Views) {
-    // Seen from their ends small things are lumps, and of wings only one shows from the side.
+    // Seen from their ends small things are lumps.
     const bool small = key == "an_snake" || key == "an_scorpion";
-    const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
     const float turn = small ? full * 0.6f : from == From::Side ? aside : full;
     const std::string name = key + "_" + view;
     for (int i = 0; i < 12; i++)
@@ -96,7 +97,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     Photograph(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), 0, group);
 
   // On its back, legs in the air.
-  grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(0).Tipped(2.65f, {}));
+  grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(aside).Tipped(2.65f, {}));
 }
 
 // Cows look to the left, the others to the right; they chew, root and walk.

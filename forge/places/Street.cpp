@@ -199,11 +199,13 @@ void Street(Kinds& kinds) {
         }
       },
       12);
-  kinds.add("prop_groomkit_v0", [](Thing& t) {
-    t.courses(-0.06f, 0.03f, 0, 0.32f, 0.16f, 0.12f, Plank, 0.06f);
-    t.ring({-0.06f, 0.03f, 0.13f}, 0.1f, 0.016f, Plank, 1);
-    t.ell({0.18f, -0.06f, 0.04f}, {0.09f, 0.05f, 0.03f}, Stain);
-    t.ell({0.18f, -0.06f, 0.01f}, {0.08f, 0.045f, 0.02f}, Straw);
+  kinds.flat("prop_groomkit_v0", 16, 10, [](Canvas& c) {
+    // A brush, and a comb below its handle.
+    c.Box(0, 0, 16, 1, {Stain, 4});
+    c.Box(0, 1, 16, 1, {Stain, 2});
+    for (int x = 10; x < 16; x++) c.Box(x, 2, 1, 5, {Straw, x % 2 ? 2 : 4});
+    c.Box(0, 5, 7, 2, {Steel, 3});
+    for (int x = 0; x < 7; x += 2) c.Box(x, 7, 1, 3, {Steel, 4});
   });
   kinds.moving("prop_barncat_v0", 6, [](Thing& t, int frame) {
     const int fur = Ramp("rust"), white = Ramp("linen");
