@@ -165,9 +165,9 @@ std::vector<Spot> Spots(float W, float H) {
   return {side(0, -1),
           {{3.6f, H - 3.95f}, Up, false},
           side(0, 1),
-          {{0.75f, 6}, Right, false},
+          {{1.8f, 5.8f}, Right, false},
           side(1, -1),
-          {{W - 0.75f, 7.4f}, Left, false},
+          {{W - 1.9f, 7.6f}, Left, false},
           side(1, 1),
           {{5.8f, H - 3.95f}, Up, false},
           side(2, -1),
@@ -202,6 +202,7 @@ void Guests(const Hall& in) {
       Npc* n = RiderInTown(in.w, *riders[rider++], in.At(spot.at.x, spot.at.y));
       n->seated = spot.seated;
       n->face = spot.face;
+      n->indoor = rider % 2 ? "drink" : "chatdrink";
     } else {
       const Regular& who = Regulars[regular++];
       in.Folk(who.sprite, who.name, who.line, spot.at.x, spot.at.y, spot.face, spot.seated)->indoor = who.does;

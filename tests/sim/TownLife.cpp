@@ -115,7 +115,7 @@ TEST(TownLife, EverybodyKeepsOutOfTheOthersWay) {
     if (n.sprite.starts_with("tr_")) return "coaches";
     if (OnFoot(n)) return n.seated || n.indoor == "waltz" ? "" : "people";
     return n.sprite.starts_with("cr_") || n.sprite.starts_with("pig") || n.sprite.starts_with("prop_cow") ? "animals"
-                                                                                                           : "";
+                                                                                                          : "";
   };
   std::map<std::string_view, int> seconds;
   int ticks = 0;

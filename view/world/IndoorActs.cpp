@@ -121,18 +121,18 @@ struct Guest {
     const float p = float(std::fmod(t, 6.5));
     const float lift = p < 4.9f ? 0 : p < 5.2f ? (p - 4.9f) / 0.3f : p < 6.1f ? 1 : std::max(0.f, (6.4f - p) / 0.3f);
     Vec2 rest{0.22f * s, sit + 0.5f};
-    float mouth = 0.1f * s;
+    Vec2 mouth{0.2f * s, sit + 0.75f};
     int order = d.order + 2;
     if (up) {
       rest = {n.seated ? 0.32f : 0.42f, 1.2f};
-      mouth = 0.14f;
+      mouth = {0.14f, sit + 1.02f};
       order = On(0.3f);
     } else if (sideways && n.seated) {
       rest = {0.82f * s, 0.1f};  // on the table
       order = On(-0.5f);
     }
     if (lift > 0.5f) order = d.order + (up ? -1 : 2);
-    const Vec2 at = rest + (Vec2{mouth, sit + 1.02f} - rest) * lift;
+    const Vec2 at = rest + (mouth - rest) * lift;
     Hold("in_mug", at, lift * (up ? 38 : -38 * s), order);
     pose.shift.y = 0.015f * lift;
     if (n.indoor == "chatdrink" && lift == 0) Talk();

@@ -133,11 +133,15 @@ void WorldView::Perch(Actor& a, const Npc& n) {
 }
 
 void WorldView::SyncAnimal(Actor& a, const Npc& n) {
-  a.body.sprite = Still(n.sprite, Beat(time, 2.5, n.id));
+  constexpr int walks[] = {0, 1, 0, 3}, grazes[] = {0, 0, 2, 2};  // its head is down in the third picture
+  const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
+  const bool cow = n.sprite.starts_with("prop_cow");
+  int frame = Beat(time, 2.5, n.id);
+  if (small || cow) frame = n.speed > 0 ? walks[Beat(time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
+  a.body.sprite = Still(n.sprite, frame);
   a.body.flipX = n.face.x < 0;
   a.body.color = {1, 1, 1, n.fade};
-  const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
-  Shadow(a, n.pos, small ? 0.9f : n.sprite.starts_with("prop_cow") ? 1.6f : 2.8f, 0);
+  Shadow(a, n.pos, small ? 0.9f : cow ? 1.6f : 2.8f, 0);
 }
 
 // Coaches and riders who pass through.
