@@ -93,8 +93,7 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   if (!start && e.where == "doctor") n.load = w.rng.Chance(0.5f);
   e.where = next;
   e.gone = false;
-  e.fromDoor = !start;
-  n.fade = start ? 1.f : 0.f;
+  n.fade = 0;
   n.pos = e.path[0];
   Head(e, 1);
   n.waitT = 0;
@@ -108,12 +107,12 @@ void GoIn(World& w, Errand& e) {
   e.inside = w.rng.Range(7, 22);
 }
 
-// Doors are not drawn open: whoever uses one comes out of its shade and goes into it.
+// Doors are not drawn open, neither a house's nor a coach's: whoever uses one comes out of its shade and goes into it.
 float Fade(const Errand& e) {
   constexpr float shade = 0.75f;
   float seen = 1;
   if (e.at + 1 >= e.path.size()) seen = std::min(seen, Dist(e.n->pos, e.path.back()) / shade);
-  if (e.fromDoor && e.at <= 1) seen = std::min(seen, Dist(e.n->pos, e.path.front()) / shade);
+  if (e.n->fade < 1) seen = std::min(seen, Dist(e.n->pos, e.path.front()) / shade);
   return seen;
 }
 
@@ -126,7 +125,6 @@ void TurnAway(World& w, Errand& e) {
   n.pos = e.path[0] = here;
   n.load = load;
   n.fade = 1;
-  e.fromDoor = false;
 }
 
 // Whoever finds the player in his way waits a moment, and then walks around him.

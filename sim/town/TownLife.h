@@ -48,7 +48,6 @@ struct TownLife {
     Id where;           // the house he is in or heads for
     bool gone = false;  // indoors
     float inside = 0;   // for so long
-    bool fromDoor = false;
   };
   std::vector<Errand> errands;
 

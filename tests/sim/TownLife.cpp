@@ -275,7 +275,7 @@ TEST(TownLife, TheStageBringsSomebodyWhoWasAway) {
                                                   [](const TownLife::Traveler& t) { return t.passengers; });
   w.player.pos = coach.path[*coach.stopAt] + Vec2{4, 3};
   const auto gotOff = [&](const TownLife::Errand& e) {
-    return !e.gone && !e.fromDoor && e.n->load && Dist(e.n->pos, coach.n->pos) < 1.3f;
+    return !e.gone && e.n->load && Dist(e.n->pos, coach.n->pos) < 1.3f;
   };
   bool hailed = false, brought = false;
   for (int i = 0; i < 60 * 600 && !brought; ++i) {

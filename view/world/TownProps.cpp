@@ -69,7 +69,6 @@ void WorldView::PaintedSign(Actor& a, std::string_view house) {
 void WorldView::TrailSign(Actor& a) {
   a.body.sprite = Art::TryGet("prop_trailsign");
   if (!a.body.sprite) a.body.sprite = Art::TryGet("prop_signpost");
-  Shadow(a, a.at, 1.6f, 0);
   Engine::TextItem& words = a.label2;
   words.on = true;
   words.text = Words::Translated("THE TRAIL");
