@@ -103,7 +103,7 @@ struct Tailor {
     const auto towards = [&](V3 to, float t) { hand = hand + (to - hand) * t; };
     towards({side * (j.shoulderX + 0.2f), -0.02f + 0.05f * side, j.shoulder + 0.05f - 0.12f * side}, pose.arms);
     towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, pose.both);
-    if (side < 0) towards(Before(pose.grip), pose.reach);
+    side < 0 ? towards(Before(pose.grip), pose.reach) : towards(Before(pose.fore), pose.steady);
     const auto from = [&](V3 v) { return shoulder + V3{side * v.x, v.y, v.z}; };
     if (k.boss) towards(from(side < 0 ? k.casts.right : k.casts.left), pose.raise);
     if (pose.fall.on) {
@@ -113,7 +113,7 @@ struct Tailor {
     towards({side * 0.1f, -0.2f, j.hip + 0.02f}, pose.crouch);
     V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
     const bool rests = (!pose.walk || k.left == LeftHand::Carries) && !pose.fall.on &&
-                       pose.arms + pose.both + pose.raise + pose.crouch == 0;
+                       pose.arms + pose.both + pose.steady + pose.raise + pose.crouch == 0;
     if (side > 0 && rests && k.left == LeftHand::Carries) {
       hand = {0.1f, -0.2f - 0.1f * std::max(0.f, k.belly - 1), j.hip + 0.14f};
       elbow = {j.shoulderX + 0.08f, 0, mid};

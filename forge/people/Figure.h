@@ -52,13 +52,14 @@ struct Pose {
   float twist = 0;      // the shoulders turn, radians
   float arms = 0;       // 1: flung up
   float reach = 0;      // 1: the right hand is at `grip`
+  float steady = 0;     // 1: the left hand is at `fore`
   float both = 0;       // 1: both hands point ahead
   float raise = 0;      // 1: the raised hands are up
   float crouch = 0;     // 1: folded up
   float sink = 0;       // the hips come down, the knees bend
   float lunge = 0;      // one foot ahead, the other behind
   float aside = 0;      // where the legs go, when the body does not face there
-  V3 grip{0, -0.24f, 0.4f};
+  V3 grip{0, -0.24f, 0.4f}, fore{0, -0.3f, 0.4f};
   V3 viewer{0, -1, 0};  // where whoever looks at it stands
   Fall fall = {};
 };

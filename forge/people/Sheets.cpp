@@ -28,9 +28,33 @@ constexpr std::array<Fall, 8> Falls{{
 }};
 // clang-format on
 
+// Where the game draws a weapon, seen from the feet: the hand goes there, in front of the body if that is in the way.
+struct Gun {
+  float ahead = 0.22f, high = 0.42f, front = 0;
+
+  V3 Seen(float angle) const {
+    const float x = std::cos(angle) * ahead, y = std::sin(angle) * ahead;
+    const float deep = y + (std::sin(angle) > 0.45f ? front : -front);
+    return {x, deep, (high + y - 0.444f * deep) / 0.896f};
+  }
+};
+
+// What a rider's hands do while he stands and walks.
+struct Hold {
+  const char* name = "";
+  bool right = false, left = false;
+  Gun grip, fore;
+};
+constexpr std::array<Hold, 3> Holds{{
+    {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
+    {"_LONG", true, true, {0.1f, 0.42f, 0.2f}, {0.34f, 0.42f, 0.2f}},
+    {"_BACK", true, false, {-0.3f, 0.64f, 0.1f}},  // to throw
+}};
+
 struct Camera {
   Engine::PackWriter& writer;
   const Person& person;
+  Hold hold;
 
   struct Place {
     int size = 64, foot = 4;
@@ -40,11 +64,6 @@ struct Camera {
     float aside = 0;  // who falls towards the viewer or away turns so far: seen from its end a body is a lump
   };
 
-  // Where the game draws a gun, seen from the feet: the hand goes there.
-  struct Gun {
-    float ahead = 0.22f, high = 0.42f;
-  };
-
   // In all eight directions.
   void Take(const std::string& folder, const std::string& end, Pose pose, Gun gun, const Place& place) const {
     const int dense = person.boss ? 2 : 1;  // shown twice as large, with pixels as small as everybody's
@@ -52,15 +71,15 @@ struct Camera {
     for (int d = 0; d < 8; d++) {
       const Facing facing = FacingOf(d, pose.raise > 0.5f);
       const float angle = float(d) * Pi / 4, body = facing.body + (d % 4 == 2 ? place.aside : 0);
-      const float x = std::cos(angle) * gun.ahead, y = std::sin(angle) * gun.ahead;
       pose.aside = facing.aside;
       pose.viewer = TurnZ({0, -1, 0}, -body);
-      pose.grip = TurnZ({x, y, (gun.high + y - 0.444f * y) / 0.896f}, -body);
+      pose.grip = TurnZ(gun.Seen(angle), -body);
+      pose.fore = TurnZ(hold.fore.Seen(angle), -body);
       Stand stand = Stand::Facing(body);
       if (place.tip != 0) stand = stand.Tipped(place.tip, place.about);
       stand.at = stand.at + TurnZ(place.move, body);
       const Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
-      writer.AddPicture("Chars/" + folder + person.id + "_" + Dirs[size_t(d)] + end, image,
+      writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
                         {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id);
     }
   }
@@ -68,25 +87,43 @@ struct Camera {
     Take(folder, end, pose, gun, Place{});
   }
 
+  void Carry(const std::string& folder, const std::string& end, Pose pose) const {
+    pose.reach = hold.right, pose.steady = hold.left;
+    Take(folder, end, pose, hold.grip);
+  }
+
   void Walk() const {
-    Take("", "", {});
+    Carry("", "", {});
     // The free leg hurries to the next contact. Frame 3 must be a small step: it also serves who stands and shifts his
     // weight.
     constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
     for (int i = 0; i < 8; i++) {
       const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
-      Take("Walk/", "_" + std::to_string(i),
-           {.walk = true, .phase = phase, .throwBack = -0.06f, .twist = -0.16f * std::sin(phase)});
+      Carry("Walk/", "_" + std::to_string(i),
+            {.walk = true, .phase = phase, .throwBack = -0.06f, .twist = -0.16f * std::sin(phase)});
     }
   }
+  // Closed around something.
+  void Fist() const {
+    Model fist;
+    const float r = 0.05f + 0.02f * person.arms;
+    fist.ell({0, 0, 0.15f}, {r, r, r}, person.skin);
+    writer.AddPicture("Chars/Fist/" + person.id, Render(fist, {12, 12, 2, {}}), {{6, 6}}, "people/" + person.id);
+  }
+
   void Hurt() const { Take("Pose/", "_hurt", {.throwBack = 0.34f, .throwSide = 0.2f, .arms = 1, .sink = 0.03f}); }
+
+  void Fire() const {
+    Take("Pose/", "_fire",
+         {.throwBack = 0.24f, .twist = -0.45f, .reach = 1, .steady = float(hold.left), .lunge = -0.9f}, {0.12f, 0.44f});
+  }
 
   void Fight() const {
     Take("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f, .sink = 0.05f});
     // Into the aim with the whole body; the shot throws the shoulder back and the hand up.
     Take("Pose/", "_aim", {.throwBack = -0.12f, .twist = 0.4f, .reach = 1, .sink = 0.04f, .lunge = -0.9f},
          {0.34f, 0.52f});
-    Take("Pose/", "_fire", {.throwBack = 0.24f, .twist = -0.45f, .reach = 1, .lunge = -0.9f}, {0.12f, 0.44f});
+    Fire();
     Take("Pose/", "_fire2", {.throwBack = 0.1f, .twist = -0.15f, .reach = 1, .sink = 0.02f, .lunge = -0.9f},
          {0.18f, 0.42f});
     constexpr std::array<float, 4> breath{0, 0.016f, 0.031f, 0.016f};
@@ -158,6 +195,12 @@ void PeopleJobs(Jobs& jobs) {
     c.Fight();
     c.DieQuickly();
     c.Roll();
+    c.Fist();
+    for (const Hold& hold : Holds) {
+      const Camera holding{c.writer, c.person, hold};
+      holding.Walk();
+      if (hold.left) holding.Fire();
+    }
   });
   Plan(jobs, EnemyPeople(), [](const Camera& c) {
     c.Walk();

@@ -15,8 +15,8 @@ struct Peek {
 
   const WorldView::Actor& Of(const Ent& e) const { return *view.actors.at(e.id); }
   bool Shows(const Ent& e) const { return view.actors.contains(e.id); }
-  const SpriteItem& Arm() const { return view.arm; }
   const SpriteItem& Hand() const { return view.hand; }
+  const SpriteItem& OtherHand() const { return view.otherHand; }
   int LadysPlace() const {
     const auto& table = view.montes.at(0);
     return table.place[size_t(table.lady)];
@@ -291,29 +291,53 @@ TEST(Fog, HidesSecretRooms) {
 }
 
 // Sleeve, weapon and hand lie over each other in this order, all in front of the body or all behind it.
-TEST(Hero, HoldsTheWeaponWithAnArm) {
-  constexpr std::pair<const char*, float> weapons[] = {
-      {"pocket38", 1}, {"sabre", 1.35f}, {"st_hammer", 1.35f}, {"lance", 1.35f}};
+// The arms are painted: a rider never has one more than two.
+TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
+  struct Case {
+    const char* weapon;
+    float size;
+    const char* way;
+    bool winds = false, reloads = false;
+  };
+  constexpr Case cases[] = {{"pocket38", 1, "_GUN"},
+                            {"winchester", 1, "_LONG"},
+                            {"sabre", 1.35f, "_GUN"},
+                            {"st_hammer", 1.35f, "_GUN"},
+                            {"lance", 1.35f, "_GUN"},
+                            {"st_tomahawk", 1.35f, "_BACK", true},
+                            {"pocket38", 1, "_LONG", false, true}};
   Play play;
   play.frame = [&](Play& p) {
     Player& rider = p.world->player;
-    const auto& [id, size] = weapons[Engine::FrameNumber() / 8 % 4];
-    rider.weapons = {WeaponInst(Content::Weapon(id))};
-    rider.aim = Direction(float(Engine::FrameNumber() % 8) * 45);
+    const Case& c = cases[Engine::FrameNumber() / 2 % std::size(cases)];
+    rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
+    rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
+    rider.windT = c.winds ? 0.1f : 0;
+    rider.reloading = c.reloads;
+    rider.reloadTotal = 1, rider.reloadT = 0.5f;
     p.view->Sync(0);
     const Peek peek{*p.view};
     const auto& actor = peek.Of(rider);
-    const int body = actor.body.order, arm = peek.Arm().order, gun = actor.extra.order, hand = peek.Hand().order;
-    EXPECT_TRUE(peek.Arm().on && arm < gun && gun < hand);
-    EXPECT_TRUE(rider.aim.y > 0.45f ? hand < body : body < arm) << Engine::FrameNumber();
-    EXPECT_FLOAT_EQ(Vec2(actor.extra.scale).x, size) << id;
+    ASSERT_TRUE(actor.body.sprite);
+    EXPECT_NE(actor.body.sprite->name.find(c.way), std::string::npos) << c.weapon << actor.body.sprite->name;
+    EXPECT_EQ(peek.OtherHand().on, c.way == std::string_view("_LONG")) << c.weapon;
+    const int body = actor.body.order, gun = actor.extra.order, hand = peek.Hand().order;
+    EXPECT_TRUE(peek.Hand().on && gun < hand);
+    EXPECT_TRUE(rider.aim.y > 0 ? hand < body : body < gun) << c.weapon;
+    EXPECT_FLOAT_EQ(Vec2(actor.extra.scale).x, c.size) << c.weapon;
 
     p.world->playerDead = true;
     p.view->Sync(0);
     EXPECT_EQ(Vec2(actor.extra.scale).x, 1) << "what a dead rider drops";
     p.world->playerDead = false;
   };
-  play.Run({.frames = 32});
+  play.Run(
+      {.frames = 2 * std::size(cases),
+       .pictures = {"Chars/Fist/PONCHO", "Chars/PONCHO_south", "Chars/PONCHO_north", "Chars/PONCHO_GUN_south",
+                    "Chars/PONCHO_GUN_north", "Chars/PONCHO_LONG_south", "Chars/PONCHO_LONG_north",
+                    "Chars/PONCHO_BACK_south", "Chars/PONCHO_BACK_north", "Chars/Walk/PONCHO_GUN_south_3",
+                    "Chars/Walk/PONCHO_GUN_north_3", "Chars/Walk/PONCHO_LONG_south_3", "Chars/Walk/PONCHO_LONG_north_3",
+                    "Chars/Walk/PONCHO_BACK_south_3", "Chars/Walk/PONCHO_BACK_north_3"}});
 }
 
 TEST(WorldView, OfTwoAtOneHeightTheSameStaysInFront) {

@@ -253,6 +253,10 @@ const Sprite* CharRoll(std::string_view name, Vec2 dir, int i) {
   return File({"Chars/Roll/", name, "_", Dir8[size_t(Dir(dir.x, dir.y))], "_", Number(Clamp(i, 0, 5))});
 }
 
+const Sprite* Fist(std::string_view name) {
+  return File({"Chars/Fist/", name});
+}
+
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t) {
   const int k = t < 0.09f ? 0 : t < 0.18f ? 1 : 2 + (int(t / 0.07f) & 1);
   const std::string_view d = Dir8[size_t(Dir(dir.x, dir.y))];

@@ -45,6 +45,7 @@ int DeathCount(std::string_view name);
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
+const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
 
 const Sprite* Beast(std::string_view key, Vec2 dir, std::string_view anim, int frame, bool& flipX);
 

@@ -6,10 +6,11 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color Sleeve{0.36f, 0.25f, 0.18f, 1}, Skin{0.86f, 0.65f, 0.5f, 1};
-constexpr float ArmWidth = 0.094f, HandSize = 0.125f;
 constexpr float Behind = 0.45f;  // aimed higher than this, what is held lies behind the body
-constexpr int Apart = 2;         // room between body and weapon for the sleeve or the hand
+constexpr int Apart = 3;         // room between body and weapon for a hand and what it brings
+
+// Pictures of a rider by what his arms do.
+constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
 
 // A stroke, a thrust or the crack of a whip, as far as it has come.
 struct Pose {
@@ -19,31 +20,6 @@ struct Pose {
 };
 
 }  // namespace
-
-void WorldView::HoldArm(Vec2 shoulder, Vec2 grip, int order) {
-  const float length = std::max(Dist(shoulder, grip), 0.05f);
-  Show(arm, Art::White(), (shoulder + grip) * 0.5f, order - 1);
-  arm.angle = Angle(grip - shoulder);
-  arm.scale = {length, ArmWidth};
-  arm.color = Sleeve;
-  Show(hand, Art::White(), grip, order + 1);
-  hand.angle = arm.angle;
-  hand.scale = {HandSize, HandSize};
-  hand.color = Skin;
-}
-
-// From the belt to the open gun and back, three times.
-void WorldView::BringRounds(Vec2 belt, Vec2 gun, float reloaded, int order) {
-  const float trip = std::fmod(reloaded * 3, 1.f), way = trip < 0.6f ? trip / 0.6f : (1 - trip) / 0.4f;
-  const Vec2 at = Lerp(belt, gun, Smooth(way));
-  Show(otherHand, Art::White(), at, order + 1);
-  otherHand.scale = {HandSize, HandSize};
-  otherHand.color = Skin;
-  if (trip > 0.6f) return;
-  Show(round, Art::White(), at + Up * 0.08f, order + 1);
-  round.scale = {0.094f, 0.156f};
-  round.color = {0.93f, 0.74f, 0.32f, 1};
-}
 
 void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const Player& p = w->player;
@@ -160,11 +136,30 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
     a.tag.order = order + 1;
   }
-  if (pose.hidden) return;
-  if (p.reloading && !byHand && !thrown && def.hold != HoldMode::Draw) {
-    BringRounds(at + Vec2{-0.12f * side, 0.34f}, pose.at + Up * 0.05f, reloaded, a.extra.order);
+  // The arms belong to his picture; only the hands show again in front of what they hold.
+  const bool strikes = throwT > 0 || (byHand && swing.t > 0 && swing.id == def.id);
+  const bool winds = p.windT > 0 || (thrown && p.bowCharge > 0);
+  // The other hand goes from the belt to the open gun and back, three times.
+  const bool loads = p.reloading && !byHand && !thrown && def.hold != HoldMode::Draw;
+  const float trip = std::fmod(reloaded * 3, 1.f);
+  const bool brings = loads && trip > 0.3f && trip < 0.75f;
+  const bool both = !strikes && !winds && (loads ? brings : !def.handgun && !byHand && !thrown);
+  if (heroFrame != Art::Hurt && (strikes || winds || !pose.hidden)) {
+    const std::string_view way = winds ? DrawnBack : both ? BothHands : OneHand;
+    const std::string skin(HeroSkin());
+    const Sprite* body =
+        strikes ? Art::Char(skin, p.aim, Art::Aim) : Art::Char(skin + std::string(way), p.aim, heroFrame);
+    if (body) a.body.sprite = body;
   }
-  HoldArm(at + Vec2{side * 0.1f, 0.66f}, ownGrip ? grip : pose.at - Direction(pose.angle) * 0.12f, a.extra.order);
+  if (pose.hidden) return;
+  const Vec2 along = Direction(pose.angle), ahead = pose.at + along * 0.16f;
+  const Sprite* fist = Art::Fist(HeroSkin());
+  Show(hand, fist, ownGrip ? grip : pose.at - along * 0.12f, a.extra.order + 1);
+  if (both) Show(otherHand, fist, ahead, a.extra.order + 1);
+  if (!brings) return;
+  Show(round, Art::White(), ahead + Up * 0.08f, a.extra.order + 2);
+  round.scale = {0.094f, 0.156f};
+  round.color = {0.93f, 0.74f, 0.32f, 1};
 }
 
 // What the rider's items show around the rider.

@@ -55,7 +55,7 @@ void WorldView::SyncPlayer(float dt) {
   const Player& p = w->player;
   Actor& a = Get(p.id);
   a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
-  for (SpriteItem* item : HeroArms()) item->on = false;
+  for (SpriteItem* item : HeroHands()) item->on = false;
 
   const Prop* in = p.cart ? p.cart : p.boat;
   Vec2 at = p.pos;
@@ -91,7 +91,7 @@ void WorldView::SyncPlayer(float dt) {
     a.body.order = seat;
     a.shadow.on = false;
     for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
-    for (SpriteItem* item : HeroArms()) item->order += shift;
+    for (SpriteItem* item : HeroHands()) item->order += shift;
   }
   if (p.downT > 0 && !w->playerDead) {
     const float k = Clamp01(p.downT / 0.15f);
@@ -99,10 +99,10 @@ void WorldView::SyncPlayer(float dt) {
     a.lift = Vec2{-0.45f, 0.22f} * k;
     a.body.color = {0.8f, 0.8f, 0.86f, 1};
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
-    for (SpriteItem* item : HeroArms()) item->on = false;
+    for (SpriteItem* item : HeroHands()) item->on = false;
   }
   viewPos = p.pos + (in ? Up * SeatLift(*in) : Vec2{});
-  for (const SpriteItem* item : HeroArms()) {
+  for (const SpriteItem* item : HeroHands()) {
     if (item->on) scene->Draw(*item);
   }
 }
@@ -208,12 +208,12 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   if (p.Rolling()) {
     lift = HeroRolls(a, at, skin, dt);
   } else {
-    const int frame = p.flash > 0                   ? Art::Hurt
-                      : recoil > 0.55f              ? Art::Fire
-                      : walking                     ? int(a.walkT) & 7
-                      : std::fmod(time, 2.2) < 0.55 ? 3
-                                                    : Art::Stand;
-    a.body.sprite = Art::Char(skin, p.aim, frame);
+    heroFrame = p.flash > 0                   ? Art::Hurt
+                : recoil > 0.55f              ? Art::Fire
+                : walking                     ? int(a.walkT) & 7
+                : std::fmod(time, 2.2) < 0.55 ? 3
+                                              : Art::Stand;
+    a.body.sprite = Art::Char(skin, p.aim, heroFrame);
   }
   if (walking) {
     const int step = int(a.walkT) & 7;

@@ -122,7 +122,8 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   // The animal lies over the rider's legs; what is held lies over both.
   a.body.order = Order(real.y, 0) - 3;
   const int held = p.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
-  for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2, &arm, &hand}) item->order += shift;
+  for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
+  for (SpriteItem* item : HeroHands()) item->order += shift;
   if (!moving || Stands()) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;

@@ -222,12 +222,11 @@ class WorldView {
     float reach = 0, t = 0, length = 0.16f;
   } swing;
 
-  // --- Hands.cpp: what somebody holds, and the arm that holds it
+  // --- Hands.cpp: what the rider holds, and his hands on it
   void HeroWeapon(Actor& a, Vec2 at, float dt);
-  void HoldArm(Vec2 shoulder, Vec2 grip, int order);
-  void BringRounds(Vec2 belt, Vec2 gun, float reloaded, int order);
-  SpriteItem arm, hand, round, otherHand;  // of the hero
-  std::array<SpriteItem*, 4> HeroArms() { return {&arm, &hand, &round, &otherHand}; }
+  int heroFrame = 0;  // of his body
+  SpriteItem hand, otherHand, round;
+  std::array<SpriteItem*, 3> HeroHands() { return {&hand, &otherHand, &round}; }
   void SyncItemKit(float dt);
   void ItemPose(Actor& a, const Enemy& e, float dt);
   float ringT = 0, sparkT = 0;
