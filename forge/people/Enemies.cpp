@@ -372,7 +372,7 @@ std::vector<Person> EnemyPeople() {
       .sk("deep")
       .hair(Short, "ash")
       .face(Whiskers, "ash")
-      .coatd("slate", 0.8f, 0.2f, 0.07f)
+      .coatd("ink", 0.8f, 0.2f, 0.12f)
       .shirt("mustard")
       .legs("ink", "boot", 0.5f)
       .hat(Bowler, "boot", "mustard", 1.05f)

@@ -329,7 +329,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   HealthBar(a, e);
   EnemyStates(a, e, dt);
 
-  Color c = Art::C(def.tint);
+  Color c = Art::C(def.tint) * lights.OnFigures();
   if (e.poison > 0) c = c * Color{0.62f, 1, 0.5f, 1};
   if (e.stun > 0) c = c * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};

@@ -226,7 +226,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   Shadow(a, at, 1.2f, lift);
 
   const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
-  a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
+  a.body.color = lights.OnFigures().Fade(blinks && !(Beat(time, 18) & 1) ? 0.35f : 1);
   if (p.flash > 0) {
     SetFlash(a, 0.8f, Hurt);
   } else {

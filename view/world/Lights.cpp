@@ -103,6 +103,10 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
   }
   const Color ambient = town ? dusk : AmbientFor(biome);
   dark = Engine::CanGrade() && !(ambient == Color{});  // else nothing would light it
+
+  // In the mine the rider's lantern does it already.
+  const float fill = dark && !town && biome != Biome::Mine ? 1.2f : 1;
+  onFigures = {fill, fill, fill};
   if (!dark) {
     stage.ambient.reset();
     flashes.clear();

@@ -16,6 +16,9 @@ class Lights {
   // Whether the current frame is drawn with lights.
   bool Dark() const { return dark; }
 
+  // Whoever fights is a little brighter than dark ground, or dark coats sink into it.
+  Color OnFigures() const { return onFigures; }
+
   void Flash(Vec2 at, float radius, Color c, float life);
 
   // On the walls of this floor.
@@ -50,6 +53,7 @@ class Lights {
   std::vector<FlashLight> flashes;
   std::vector<Lantern> lanterns;
   bool dark = false;
+  Color onFigures;
   Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
   uint32_t dappleMap = 0;
   int dappleRoom = -1;  // the last room that the rider stood in
