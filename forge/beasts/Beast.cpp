@@ -23,6 +23,8 @@ Model Build(const Beast& b, const Gait& gait) {
   Model m;
   // Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
+  // A great cat that comes nearer lifts its head: its round ears must stand clear of its back, or it is a puppy.
+  const bool cat = b.tailTip >= 0, faces = cat && front;
   const float deep = ahead ? 0.55f : 1, wide = ahead ? 1.22f : 1, half = b.length * deep;
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
   const float crouch = gait.attack == 1 ? -0.3f * b.leg : 0, leap = gait.attack == 2 ? 0.1f : 0;
@@ -63,8 +65,11 @@ Model Build(const Beast& b, const Gait& gait) {
                     : gait.run         ? 0.03f * std::cos(gait.phase + 0.7f)
                                        : breath * 2;
   // From behind the ears must show over the back.
-  const float rise = gait.dead ? -0.15f : gait.from == From::Back ? std::max(b.neckRise, 0.9f) : b.neckRise;
-  const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * 0.35f};
+  const float rise = gait.dead                 ? -0.15f
+                     : faces                   ? 1.3f
+                     : gait.from == From::Back ? std::max(b.neckRise, 0.9f)
+                                               : b.neckRise;
+  const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * (faces ? 0.75f : 0.35f)};
   const V3 head =
       neck + V3{std::cos(rise) * b.neck * deep + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(rise) * b.neck + nod};
   const int face = b.face >= 0 ? b.face : b.body, snout = b.snout >= 0 ? b.snout : face;
@@ -109,7 +114,14 @@ Model Build(const Beast& b, const Gait& gait) {
       m.cap(ear + V3{0, s * 0.02f, 0}, ear + V3{-0.03f, s * 0.05f, -0.19f * k - 0.05f * swing}, 0.035f * k, 0.055f * k,
             b.back);
     }
-    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, 0.02f}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
+    const float high = faces ? 0.055f : 0.02f;
+    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, high}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
+    if (faces) {
+      m.ell(ear + V3{0.04f, 0, high}, {0.02f, 0.024f, 0.028f}, b.tailTip);
+      m.ell(muzzle + V3{0.01f, s * jaw, 0.01f}, {0.04f, 0.03f, 0.03f}, snout);
+      m.cap(head + V3{r * 0.9f, s * r * 0.5f, r * 0.1f}, head + V3{r * 0.9f, s * r * 0.35f, -r * 0.25f}, 0.014f, 0.012f,
+            b.tailTip);
+    }
     if (b.horns < 0) continue;
     const float size = b.head / 0.17f, out = (ahead ? 0.16f : 0.1f) * size;
     const V3 horn = head + V3{-0.03f, s * r * 0.85f, r * 0.5f}, turn = horn + V3{0.03f, s * out, 0.03f};
@@ -126,7 +138,8 @@ Model Build(const Beast& b, const Gait& gait) {
                  std::sin(lift) * b.tail * (aside ? 0.7f : 1)};
   const V3 bend = root + along * 0.5f + V3{-0.03f * deep, aside * 0.15f, -0.02f - aside * 0.2f}, tip = root + along;
   m.cap(root, bend, b.tailR * 0.8f, b.tailR * 1.15f, b.back);
-  m.cap(bend, tip, b.tailR * 1.15f, b.tailR * 0.45f, b.back);
+  m.cap(bend, tip, b.tailR * 1.15f, b.tailR * (cat ? 0.9f : 0.45f), b.back);
+  if (cat) m.cap(tip, tip + (tip - bend) * 0.22f, b.tailR, b.tailR * 0.8f, b.tailTip);
 
   for (const Leg& leg : {Leg{half * 0.5f, -b.chest * 0.5f, 0, false},
                          {half * 0.5f, b.chest * 0.5f, 0.7f, false},
@@ -394,7 +407,7 @@ std::vector<Beast> Beasts() {
       {.id = "cougar", .body = hide, .under = linen, .back = hide, .legs = hide, .snout = linen,
        .length = 0.44f, .leg = 0.25f, .legR = 0.048f, .chest = 0.135f, .waist = 0.115f, .rump = 0.15f, .neck = 0.14f,
        .neckRise = 0.35f, .head = 0.115f, .muzzle = 0.09f, .muzzleR = 0.05f, .ears = Beast::Round, .tail = 0.62f,
-       .tailR = 0.042f, .tailRise = 0.25f},
+       .tailR = 0.042f, .tailRise = 0.25f, .tailTip = boot},
       {.id = "hound", .body = rust, .under = rust, .back = ink, .legs = rust, .snout = hide,
        .length = 0.35f, .leg = 0.32f, .waist = 0.115f, .rump = 0.125f, .neck = 0.18f, .neckRise = 0.15f, .head = 0.1f,
        .muzzle = 0.17f, .muzzleR = 0.062f, .ears = Beast::Hanging, .earSize = 0.95f, .tail = 0.36f, .tailR = 0.028f,

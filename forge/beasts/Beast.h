@@ -33,6 +33,7 @@ struct Beast {
   enum Ears { None, Pricked, Hanging, Round } ears = Pricked;
   float earSize = 1;
   float tail = 0.3f, tailR = 0.05f, tailRise = -0.5f;
+  int tailTip = -1;  // of a great cat, which also has a face of its own
   float hump = 0;
   float mane = 0;
   int maneMat = 0;
