@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <numbers>
 
@@ -34,7 +35,7 @@ struct Gun {
 
   V3 Seen(float angle) const {
     const float x = std::cos(angle) * ahead, y = std::sin(angle) * ahead;
-    const float deep = y + (std::sin(angle) > 0.45f ? front : -front);
+    const float deep = std::sin(angle) > 0.45f ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - 0.444f * deep) / 0.896f};
   }
 };

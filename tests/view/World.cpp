@@ -312,7 +312,7 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     const Case& c = cases[Engine::FrameNumber() / 2 % std::size(cases)];
     rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
     rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
-    rider.windT = c.winds ? 0.1f : 0;
+    rider.bowCharge = c.winds;
     rider.reloading = c.reloads;
     rider.reloadTotal = 1, rider.reloadT = 0.5f;
     p.view->Sync(0);

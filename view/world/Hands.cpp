@@ -84,8 +84,8 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   }
 
   // Drawn back over the shoulder, thrown, and gone until the next one is in hand.
+  const float c = !thrown ? 0 : p.windT > 0 && def.windup > 0 ? 1 - p.windT / def.windup : p.bowCharge;
   if (thrown) {
-    const float c = p.windT > 0 && def.windup > 0 ? 1 - p.windT / def.windup : p.bowCharge;
     if (c > 0) {
       pose.at += Up * (0.2f * c) - p.aim * (0.5f * c);
       pose.angle -= side * 75 * c;
@@ -138,7 +138,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   }
   // The arms belong to his picture; only the hands show again in front of what they hold.
   const bool strikes = throwT > 0 || (byHand && swing.t > 0 && swing.id == def.id);
-  const bool winds = p.windT > 0 || (thrown && p.bowCharge > 0);
+  const bool winds = c > 0.4f || (whip && p.windT > 0);
   // The other hand goes from the belt to the open gun and back, three times.
   const bool loads = p.reloading && !byHand && !thrown && def.hold != HoldMode::Draw;
   const float trip = std::fmod(reloaded * 3, 1.f);
