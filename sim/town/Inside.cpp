@@ -392,7 +392,7 @@ void Doctor(const Hall& in) {
           tend(4.15f),
           pass(W - 4.2f, 4.15f),
           pass(W - 4.2f, 2.2f),
-          tend(2.2f),
+          {in.At(W - 2.15f, 2.2f), Down, 3.6f, "scrub"},  // this bed is free, and made
           pass(W - 4.2f, 2.2f),
           pass(W - 6.1f, 7.2f),
           {in.At(5.4f, 6.85f), Down, 3.2f, "scrub"},
