@@ -39,11 +39,7 @@ void World::UpdateBossFx(float dt) {
     const Falling item = falling[i];
     falling.erase(falling.begin() + std::ptrdiff_t(i));
     if (item.fire) {
-      Hazard* fire = Make<Hazard>();
-      fire->kind = HazardKind::Fire;
-      fire->pos = item.pos;
-      fire->life = 3.2f;
-      fire->r = 0.5f;
+      LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
       Emit(Ev::Fire, item.pos);
     } else if (item.ring > 0) {
       LandRing(*this, item.pos, item.ring);

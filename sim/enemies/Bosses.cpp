@@ -269,13 +269,6 @@ struct Shift {
            Dist(q, w.PlayerPlace()) > 2.2f && Dist(q, e.pos) > 2.2f;
   }
   bool Clear(Vec2 q) const { return Open(q) && !w.PropAt(q, 0.6f); }
-  Hazard* Add(HazardKind kind, Vec2 p, float r) const {
-    Hazard* h = w.Make<Hazard>();
-    h->kind = kind;
-    h->pos = p;
-    h->r = r;
-    return h;
-  }
   // Three by two tiles.
   std::array<Vec2, 6> Patch(Vec2 offset) const {
     const float x = std::floor(c.x + offset.x) + 0.5f, y = std::floor(c.y + offset.y) + 0.5f;
@@ -285,7 +278,7 @@ struct Shift {
   std::string_view Quicksand() {
     for (int i = 0; i < 6; ++i) {
       const Vec2 p = c + Rot(Right, 20 + 60 * float(i)) * 5.2f;
-      if (Clear(p)) Add(HazardKind::Quicksand, p, 0.8f);
+      if (Clear(p)) w.LayHazard(HazardKind::Quicksand, p, 0.8f);
     }
     return "The sand opens up.";
   }
@@ -295,7 +288,7 @@ struct Shift {
       if (i % 4 == 3) continue;
       const Vec2 way = Rot(Right, 22.5f * float(i));
       const Vec2 p = c + Vec2{8.5f * way.x, 6.5f * way.y};
-      if (Clear(p)) Add(HazardKind::Fire, p, 0.5f);
+      if (Clear(p)) w.LayHazard(HazardKind::Fire, p, 0.5f);
     }
     return "Fire takes the edges.";
   }
@@ -311,7 +304,7 @@ struct Shift {
         w.pits.Add(key(p));
         dug.push_back(key(p));
         blocking.push_back(p);
-        Add(HazardKind::Pit, p, 0.5f);
+        w.LayHazard(HazardKind::Pit, p, 0.5f);
       }
     }
     if (!dug.empty() && !w.RoomWalkable(room)) {
@@ -336,7 +329,7 @@ struct Shift {
     for (const Vec2 offset : {Vec2{-5, 0}, {5, 0}, {0, -3.5f}, {0, 3.5f}}) {
       for (const Vec2 p : Patch(offset)) {
         if (room.Contains(p, 1) && w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor) {
-          Add(HazardKind::Water, p, 0.5f);
+          w.LayHazard(HazardKind::Water, p, 0.5f);
         }
       }
     }

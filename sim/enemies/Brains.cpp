@@ -49,11 +49,7 @@ static void SideStep(World& w, Enemy& e) {
 
 static void LayTrap(World& w, Enemy& e) {
   if (e.counter++ % 420 != 200 || w.hazards.size() >= 30) return;
-  Hazard* trap = w.Make<Hazard>();
-  trap->kind = HazardKind::Trap;
-  trap->pos = e.pos;
-  trap->r = 0.4f;
-  trap->layer = &e;
+  w.LayHazard(HazardKind::Trap, e.pos, 0.4f)->layer = &e;
 }
 
 void World::Gunman(Enemy& e, float dt) {

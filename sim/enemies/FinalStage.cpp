@@ -54,19 +54,6 @@ void World::PopulateFinal(Room& room) {
   }
 }
 
-static Npc* Townsman(World& w, std::string_view sprite, std::string_view name, Vec2 at, Vec2 face,
-                     std::string_view line) {
-  Npc* n = w.Make<Npc>();
-  n->kind = Interact::Chat;
-  n->pos = n->to = at;
-  n->r = 0.5f;
-  n->sprite = sprite;
-  n->name = name;
-  n->face = face;
-  n->talk = line;
-  return n;
-}
-
 // The best that is left, unlocked and not yet seen.
 static std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
   std::vector<ItemRef> picks;
@@ -103,7 +90,7 @@ static void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
 static void CampFolk(World& w, Vec2 c) {
   const auto owner = [&](std::string_view building, Vec2 at, Vec2 face, std::string_view line) {
     const Town::Building& b = Town::Get(building);
-    Townsman(w, b.ownerSprite, b.owner, at, face, line);
+    w.Bystander(at, b.ownerSprite, b.owner, line)->face = face;
   };
   owner(
       "sheriff", c + Vec2{0, 3.3f}, {0, -1},

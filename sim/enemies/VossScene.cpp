@@ -122,10 +122,7 @@ static void Dismount(World& w, Ally& a) {
   a.counter = 0;
   a.vel = {};
   a.aim = Normalized(w.boss->pos - a.pos);
-  Npc* horse = w.Make<Npc>();
-  horse->sprite = "horse";
-  horse->r = 0.6f;
-  horse->pos = horse->to = a.pos + Vec2{-0.9f * a.facing, 0.15f};
+  Npc* horse = w.Thing(Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
   horse->face = {a.facing, 0};
   w.voss->horses.emplace_back(horse, 0.7f);
   w.Emit(HitEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitEvent::Heavy});

@@ -153,21 +153,14 @@ void World::DressCell(Room& room, Vec2 cell, bool main) {
 }
 
 static void PlaceHazard(World& w, Room& room, Id kind, Vec2 p) {
-  const auto add = [&](HazardKind hazard, float r) {
-    Hazard* h = w.Make<Hazard>();
-    h->kind = hazard;
-    h->pos = p;
-    h->r = r;
-    return h;
-  };
   if (kind == "quicksand") {
-    add(HazardKind::Quicksand, 0.8f);
+    w.LayHazard(HazardKind::Quicksand, p, 0.8f);
   } else if (kind == "rockfall") {
-    add(HazardKind::Rockfall, 0.8f)->t = w.rng.Range(0, 4);
+    w.LayHazard(HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
   } else if (kind == "trap") {
-    add(HazardKind::Trap, 0.4f);
+    w.LayHazard(HazardKind::Trap, p, 0.4f);
   } else if (kind == "fire") {
-    add(HazardKind::Fire, 0.5f);
+    w.LayHazard(HazardKind::Fire, p, 0.5f);
   } else if (kind == "tnt") {
     w.AddProp("tnt", p);
   } else if (kind == "water") {

@@ -89,13 +89,7 @@ struct Camp {
     w.Bystander(c + at, sprite, name, line);
   }
   Npc* Thing(Interact kind, std::string_view art, Vec2 at, float r, int uses = 0) {
-    Npc* n = w.Make<Npc>();
-    n->kind = kind;
-    n->sprite = art;
-    n->pos = n->to = c + at;
-    n->r = r;
-    n->uses = uses;
-    return n;
+    return w.Thing(kind, c + at, art, r, uses);
   }
   void Prop(Id kind, Vec2 at) { w.AddProp(kind, c + at); }
   bool Dwell(Id kind, const std::vector<Vec2>& spots) { return w.Dwell(room, c, kind, spots); }

@@ -140,12 +140,7 @@ bool World::DigPit(Room& room, Vec2 at) {
     for (const Int2 t : tiles) pits.Remove(map->Key(t.x, t.y));
     return false;
   }
-  for (const Int2 t : tiles) {
-    Hazard* pit = Make<Hazard>();
-    pit->kind = HazardKind::Pit;
-    pit->pos = MiddleOf(t);
-    pit->r = 0.5f;
-  }
+  for (const Int2 t : tiles) LayHazard(HazardKind::Pit, MiddleOf(t), 0.5f);
   return true;
 }
 

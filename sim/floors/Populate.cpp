@@ -58,19 +58,10 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   }
 }
 
-static Npc* SpecialNpc(World& w, Interact kind, std::string_view sprite, Vec2 at, float r) {
-  Npc* n = w.Make<Npc>();
-  n->kind = kind;
-  n->sprite = sprite;
-  n->pos = n->to = at;
-  n->r = r;
-  return n;
-}
-
 static void FurnishStart(World& w, Room& room) {
   const Vec2 c = room.center;
   if (!w.run.tutorial) {
-    SpecialNpc(w, Interact::SaveTent, "prop_tentkit", w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), 0.9f);
+    w.Thing(Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), "prop_tentkit", 0.9f);
   }
   if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
   DecorEdges(w, room, 3);
@@ -163,7 +154,7 @@ static void FurnishShop(World& w, Room& room) {
   const Vec2 c = room.center;
   const IntRect hut = w.BuildHut(room);
   if (w.run.shopRobbed) return w.ClosedShop(room);
-  SpecialNpc(w, Interact::Shopkeeper, "CH:BARKEEP", c + Vec2{0, 3.1f}, 0.3f)->name = "Barnaby Quill";
+  w.Thing(Interact::Shopkeeper, c + Vec2{0, 3.1f}, "CH:BARKEEP", 0.3f)->name = "Barnaby Quill";
   w.AddProp("shopcounter", c + Vec2{0, 2.3f});
   if (hut.w > 0) {
     w.DressHut(room, hut);
@@ -238,7 +229,7 @@ static void FurnishSecret(World& w, Room& room) {
       PropIfFloor(w, "barrel", c + Vec2{2.4f, 1.2f});
       break;
     case 4:
-      SpecialNpc(w, Interact::Camp, "prop_campfire_v0", c + Vec2{0, 0.2f}, 0.5f);
+      w.Thing(Interact::Camp, c + Vec2{0, 0.2f}, "prop_campfire_v0", 0.5f);
       PropIfFloor(w, "bedroll", c + Vec2{1.7f, 0.3f});
       PropIfFloor(w, "crate", c + Vec2{-1.9f, 0.9f});
       w.SpawnItem(w.RandomItem(Rarity::Rare), c + Vec2{0, -1.5f});

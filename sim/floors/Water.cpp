@@ -66,11 +66,7 @@ bool World::LayWater(Vec2 p, bool deep) {
   for (const Hazard* h : hazards) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
   }
-  Hazard* water = Make<Hazard>();
-  water->kind = HazardKind::Water;
-  water->pos = p;
-  water->r = 0.5f;
-  water->deep = deep;
+  LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
   wetCount = -1;
   return true;
 }

@@ -10,16 +10,20 @@ static constexpr uint32_t Gold = 0xFFFFD080, PaleGold = 0xFFFFE0A0, Yellow = 0xF
                           Cream = 0xFFF0E0C0, Loss = 0xFFFF9070, Green = 0xFFB0F0A0, DullRed = 0xFFE08070,
                           Steel = 0xFFC0C8E0;
 
-Npc* World::Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk,
-                   int uses) {
+Npc* World::Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses) {
   Npc* n = Make<Npc>();
   n->kind = kind;
   n->pos = n->to = at;
-  n->r = 0.5f;
-  n->sprite = sprite;
+  n->r = r;
+  n->sprite = art;
+  n->uses = uses;
+  return n;
+}
+Npc* World::Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk,
+                   int uses) {
+  Npc* n = Thing(kind, at, sprite, 0.5f, uses);
   n->name = name;
   n->talk = talk;
-  n->uses = uses;
   return n;
 }
 Npc* World::Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk) {

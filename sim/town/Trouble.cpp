@@ -66,17 +66,9 @@ float World::ChallengeLeft() const {
 
 void World::PopulateCasino(Room& room) {
   const Vec2 c = room.center;
-  const auto station = [&](Interact kind, std::string_view art, Vec2 at, float r, int plays) {
-    Npc* n = Make<Npc>();
-    n->kind = kind;
-    n->sprite = art;
-    n->pos = n->to = c + at;
-    n->r = r;
-    n->uses = plays;
-  };
-  station(Interact::Roulette, "prop_roulette", {-3.4f, 0.9f}, 1.1f, 6);
-  station(Interact::Wheel, "prop_fortunewheel", {0, 1.9f}, 0.8f, 5);
-  station(Interact::PokerMachine, "prop_pokermachine", {3.3f, 1.3f}, 0.7f, 8);
+  Thing(Interact::Roulette, c + Vec2{-3.4f, 0.9f}, "prop_roulette", 1.1f, 6);
+  Thing(Interact::Wheel, c + Vec2{0, 1.9f}, "prop_fortunewheel", 0.8f, 5);
+  Thing(Interact::PokerMachine, c + Vec2{3.3f, 1.3f}, "prop_pokermachine", 0.7f, 8);
   for (const auto& [art, at, half] : {std::tuple<Id, Vec2, Vec2>{"farotable", {-2.8f, -2.3f}, {1.15f, 0.45f}},
                                       {"chucklucks", {2.9f, -2.1f}, {0.45f, 0.3f}}}) {
     Prop* prop = NewScenery(art, c + at, half);

@@ -13,16 +13,6 @@ constexpr float FlameGap = 0.9f, OwnFlameLife = 6, FlameLife = 4.5f;
 constexpr float KegOilLife = 14;
 constexpr float OwnTrapLife = 40, TrapLife = 14;
 
-Hazard& Lay(World& world, HazardKind kind, Vec2 at, float r, float life, bool byPlayer) {
-  Hazard& h = *world.Make<Hazard>();
-  h.kind = kind;
-  h.pos = at;
-  h.r = r;
-  h.life = life;
-  h.byPlayer = byPlayer;
-  return h;
-}
-
 void GoOff(World& world, Bomb& bomb) {
   bomb.dead = true;
   world.blastBy = bomb.byPlayer ? Id{"self_dynamite"} : bomb.src;
@@ -57,7 +47,7 @@ void BurstIntoFlames(World& world, const Bomb& bomb) {
       if (corner && world.rng.Chance(0.5f)) continue;
       const Vec2 at = bomb.pos + Vec2{FlameGap * float(dx), FlameGap * float(dy)};
       if (world.SolidAt(at)) continue;
-      Lay(world, HazardKind::Fire, at, 0.5f, bomb.byPlayer ? OwnFlameLife : FlameLife, bomb.byPlayer);
+      world.LayHazard(HazardKind::Fire, at, 0.5f, bomb.byPlayer ? OwnFlameLife : FlameLife)->byPlayer = bomb.byPlayer;
     }
   }
 }
@@ -69,7 +59,8 @@ bool Pit(const World& world, Vec2 p) {
 void LayOwnTrap(World& world, const Bomb& bomb) {
   Vec2 at = bomb.pos;
   if (world.SolidAt(at) || Pit(world, at)) at = world.ClosestFree(at, 0.3f);
-  Lay(world, HazardKind::Trap, at, 0.45f, OwnTrapLife, true).lethal = true;
+  Hazard* trap = world.LayHazard(HazardKind::Trap, at, 0.45f, OwnTrapLife);
+  trap->byPlayer = trap->lethal = true;
   world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
 }
 
@@ -86,10 +77,10 @@ void LayEnemyTrap(World& world, const Bomb& bomb) {
     at = world.ClosestFree(at, 0.3f);
   }
   if (Dist(at, p) >= 1) {
-    Hazard& trap = Lay(world, HazardKind::Trap, at, 0.4f, TrapLife, false);
-    trap.src = bomb.src;
-    trap.sprung = true;
-    trap.t = 3.3f;
+    Hazard* trap = world.LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
+    trap->src = bomb.src;
+    trap->sprung = true;
+    trap->t = 3.3f;
   }
   world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
 }

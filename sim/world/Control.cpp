@@ -229,12 +229,8 @@ static void OilTrail(World& w, float dt) {
   if (p.oilT > 0) return;
   p.oilT = 0.15f;
   if (w.Wet(p.pos)) return;
-  Hazard* oil = w.Make<Hazard>();
-  oil->kind = HazardKind::Oil;
-  oil->pos = p.pos;
+  Hazard* oil = w.LayHazard(HazardKind::Oil, p.pos, 0.45f, 5);
   oil->byPlayer = oil->slick = true;
-  oil->life = 5;
-  oil->r = 0.45f;
 }
 
 static void RidePrompt(World& w) {

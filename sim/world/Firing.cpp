@@ -381,7 +381,7 @@ void World::Shoot(WeaponInst& weapon, float charge) {
   const bool swing = def.HandToHand() && !v.thrown;
   if (swing) {
     player.swing = -player.swing;
-    Slash(weapon, v.factor * def.damage);
+    Slash(def, v.factor * def.damage);
   } else {
     FireVolley(*this, v);
   }

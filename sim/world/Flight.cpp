@@ -46,11 +46,7 @@ void Stick(World& world, const Bullet& b, float flying) {
 }
 
 void LayFire(World& world, Vec2 at, float life, bool own) {
-  Hazard* fire = world.Make<Hazard>();
-  fire->kind = HazardKind::Fire;
-  fire->pos = at;
-  fire->r = 0.4f;
-  fire->life = life;
+  Hazard* fire = world.LayHazard(HazardKind::Fire, at, 0.4f, life);
   fire->byPlayer = true;
   fire->own = own;
 }

@@ -132,6 +132,15 @@ static void UpdateOil(World& w, Hazard& h) {
   }
 }
 
+Hazard* World::LayHazard(HazardKind kind, Vec2 at, float r, float life) {
+  Hazard* h = Make<Hazard>();
+  h->kind = kind;
+  h->pos = at;
+  h->r = r;
+  h->life = life;
+  return h;
+}
+
 void World::UpdateHazards(float dt) {
   fires.Restart();
   for (size_t i = 0; i < hazards.size(); ++i) {
@@ -170,11 +179,7 @@ void World::Spill(Vec2 at, float radius, bool slick, float life) {
     for (int j = -n; j <= n; ++j) {
       const Vec2 p = at + Vec2{OilGap * float(j), OilGap * float(i)};
       if (Dist(p, at) > radius || SolidAt(p)) continue;
-      Hazard* oil = Make<Hazard>();
-      oil->kind = HazardKind::Oil;
-      oil->pos = p;
-      oil->r = 0.5f;
-      oil->life = life;
+      Hazard* oil = LayHazard(HazardKind::Oil, p, 0.5f, life);
       oil->byPlayer = true;
       oil->slick = slick;
     }

@@ -15,7 +15,6 @@ constexpr float DragTime = 0.2f;
 constexpr int MostApron = 4, MostNavvy = 5;
 
 struct Swing {
-  WeaponInst& gun;
   const WeaponDef& def;
   Vec2 from, aim;
   float dmg, reach, arc;
@@ -136,11 +135,9 @@ void BreakProps(World& world, const Swing& s, bool struck) {
 
 }  // namespace
 
-void World::Slash(WeaponInst& weapon, float dmg) {
-  const WeaponDef& def = *weapon.def;
+void World::Slash(const WeaponDef& def, float dmg) {
   const Stats& st = player.st;
-  Swing s{weapon,
-          def,
+  Swing s{def,
           Torso(player),
           player.aim,
           dmg,

@@ -96,22 +96,15 @@ void BringHorse(World& world, const Room& room) {
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
   const bool fromRight = world.rng.Chance(0.5f);
-  Npc* horse = world.Make<Npc>();
-  horse->kind = Interact::Stable;
-  horse->sprite = "horse";
-  horse->speed = 10;
-  horse->r = 1.2f;
-  horse->to = goal;
   const IntRect& cells = room.cellRect;
-  horse->pos = {float(fromRight ? cells.x + cells.w + 3 : cells.x - 3), goal.y};
+  const Vec2 from{float(fromRight ? cells.x + cells.w + 3 : cells.x - 3), goal.y};
+  Npc* horse = world.Thing(Interact::Stable, from, "horse", 1.2f);
+  horse->speed = 10;
+  horse->to = goal;
 }
 
 void BringGambler(World& world, Vec2 c) {
-  Npc* gambler = world.Make<Npc>();
-  gambler->kind = Interact::Bargain;
-  gambler->sprite = "CH:GAMBLER";
-  gambler->r = 0.5f;
-  gambler->pos = world.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f);
+  world.Thing(Interact::Bargain, world.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f), "CH:GAMBLER", 0.5f);
 }
 
 }  // namespace

@@ -45,15 +45,11 @@ std::vector<Id> PoolOf(const World& world, ItemKind kind, Rarity rarity) {
 }
 
 void NailNote(World& world, Vec2 at) {
-  Npc* note = world.Make<Npc>();
-  note->kind = Interact::Chat;
-  note->pos = at;
-  note->r = 0.7f;
-  note->sprite = "prop_closednote";
-  note->name = "A note nailed to the door";
-  note->talk =
+  Npc* note = world.Bystander(
+      at, "prop_closednote", "A note nailed to the door",
       "CLOSED ON ACCOUNT OF A ROBBERY. Word has come down the line about a stranger who shoots up stores. No credit, "
-      "no service, no exceptions. - The Management";
+      "no service, no exceptions. - The Management");
+  note->r = 0.7f;
 }
 
 // Where the next ware stands: right of the others, under the roof.

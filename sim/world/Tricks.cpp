@@ -67,11 +67,7 @@ void World::SetTrap(WeaponInst& weapon) {
     const bool own = h->kind == HazardKind::Trap && h->byPlayer && !h->lethal && !h->sprung;
     if (own && DistSq(h->pos, at) < 0.3f) h->dead = true;
   }
-  Hazard* trap = Make<Hazard>();
-  trap->kind = HazardKind::Trap;
-  trap->pos = at;
-  trap->r = 0.4f;
-  trap->life = TrapLife;
+  Hazard* trap = LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
   trap->byPlayer = true;
   trap->bite = def.damage * player.st.dmg * weapon.forge;
 

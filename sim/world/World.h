@@ -208,7 +208,7 @@ class World : public Floor {
   static std::string_view HandName(const std::vector<int>& cards, int& power);
 
   // --- Melee.cpp
-  void Slash(WeaponInst& weapon, float dmg);
+  void Slash(const WeaponDef& def, float dmg);
 
   // --- Flight.cpp
   void UpdateBullets(float dt);
@@ -246,6 +246,7 @@ class World : public Floor {
   void UpdateBombs(float dt);
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
+  Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
   void UpdateHazards(float dt);
   void UpdateBurning(float dt);
   void Ignite(Hazard& h);
@@ -522,6 +523,7 @@ class World : public Floor {
   std::string NpcPrompt(const Npc& n) const;
   void UseNpc(Npc& n);
   void UpdateEncounters(float dt);
+  Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
   Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
   Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
   int SmithPrice() const { return Scaled(40); }

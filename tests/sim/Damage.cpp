@@ -31,12 +31,6 @@ struct Damage : testing::Test {
     w->HurtEnemy(e, dmg, {}, false, nullptr);
     return before - e.hp;
   }
-  Hazard& Lay(HazardKind kind, Vec2 at) {
-    Hazard& h = *w->Make<Hazard>();
-    h.kind = kind;
-    h.pos = at;
-    return h;
-  }
 };
 
 }  // namespace
@@ -242,7 +236,7 @@ TEST_F(Damage, TrapsKnowWhomTheyCatch) {
     SCOPED_TRACE(c.who);
     Enemy& e = *AddEnemy(*w, c.who, {8, 5});
     e.hp = e.maxHp = 1000;
-    Hazard& trap = Lay(HazardKind::Trap, e.pos);
+    Hazard& trap = *w->LayHazard(HazardKind::Trap, e.pos, 0.3f);
     trap.lethal = c.lethal;
     w->UpdateHazards(World::DT);
     EXPECT_EQ(std::min(1000 - e.hp, 99999.f), c.damage > 1000 ? 99999 : c.damage);
@@ -253,7 +247,7 @@ TEST_F(Damage, TrapsKnowWhomTheyCatch) {
 
 TEST_F(Damage, OilBurnsAlongAndSlickOilSparesItsOwner) {
   for (int i = 0; i < 8; ++i) {
-    Hazard& oil = Lay(HazardKind::Oil, {5 + 0.7f * float(i), 5});
+    Hazard& oil = *w->LayHazard(HazardKind::Oil, {5 + 0.7f * float(i), 5}, 0.3f);
     oil.slick = true;
   }
   w->Ignite(*w->hazards[0]);

@@ -211,9 +211,7 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   p.navvyT = 9;
   EXPECT_NEAR(pace(), 5 * 1.3f * 1.12f, 0.001f);
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
-    Hazard* h = w->Make<Hazard>();
-    h->kind = kind;
-    h->pos = start;
+    w->LayHazard(kind, start, 0.3f);
   }
   EXPECT_EQ(w->HazardSlow(start + Vec2{0.4f, 0.4f}), 0.45f);
   EXPECT_EQ(w->HazardSlow(start + Vec2{0.49f, 0.65f}), 1);
