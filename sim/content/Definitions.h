@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "sim/base/List.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 
@@ -153,11 +154,11 @@ struct BiomeDef {
   Names baseCover, baseDecor, cover, decor, hazards;
   int stage = 0;
   std::string perk;
-  bool extraChest = false, extraShop = false, extraShrine = false;
+  bool extraShop = false, extraShrine = false;
   float goldMult = 1, priceMult = 1;
   PickupKind roomDrop = PickupKind::Coin;
   float roomDropChance = 0;
-  int bonusDynamite = 0, bonusKeys = 0;
+  int bonusKeys = 0;
   std::string unlockWeapon, unlockBonus;
 
   const std::string& Look() const { return look.empty() ? key : look; }

@@ -312,7 +312,7 @@ BossArm World::ArmOf(const Enemy& e) {
   const int move = e.transT > 0 ? Move::Idle : e.state;
   for (const ArmRow& row : ArmRows()) {
     if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != int(e.t3))) continue;
-    const bool named = std::find(row.moves.begin(), row.moves.end(), move) != row.moves.end();
+    const bool named = Has(row.moves, move);
     if (row.moves.empty() || (named && e.t < row.before)) return row.arm;
   }
   return {};

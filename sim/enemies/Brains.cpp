@@ -313,7 +313,17 @@ void World::Kamikaze(Enemy& e, float dt) {
   if (e.t <= 0) Kill(e, nullptr);
 }
 
-// The end of a straight run.
+// The attack that was shown becomes a straight run to where the player is now. False: it is still being shown.
+static bool BeginRush(World& w, Enemy& e, float seconds) {
+  e.aim = WayTo(w, e);
+  if (e.t > 0) return false;
+  e.telegraph = false;
+  e.state = Enemy::Rush;
+  e.target = e.aim;
+  e.t = seconds;
+  return true;
+}
+
 static void EndRush(Enemy& e, float rest) {
   e.state = 0;
   e.t = rest;
@@ -339,12 +349,7 @@ void World::Brawler(Enemy& e, float dt) {
       break;
     }
     case 1:
-      e.aim = WayTo(*this, e);
-      if (e.t > 0) break;
-      e.telegraph = false;
-      e.state = Enemy::Rush;
-      e.target = e.aim;
-      e.t = hunter ? 0.45f : 0.6f;
+      BeginRush(*this, e, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
       const bool blocked = Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
@@ -374,13 +379,7 @@ void World::Biter(Enemy& e, float dt) {
       break;
     }
     case 1:
-      e.aim = WayTo(*this, e);
-      if (e.t > 0) break;
-      e.telegraph = false;
-      e.state = Enemy::Rush;
-      e.target = e.aim;
-      e.t = 0.28f;
-      Emit(Ev::Bite, e.pos, e.aim);
+      if (BeginRush(*this, e, 0.28f)) Emit(Ev::Bite, e.pos, e.aim);
       break;
     case Enemy::Rush:
       if (Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0) EndRush(e, rng.Range(0.9f, 1.5f));
@@ -400,13 +399,7 @@ void World::Pouncer(Enemy& e, float dt) {
       break;
     }
     case 1:
-      e.aim = WayTo(*this, e);
-      if (e.t > 0) break;
-      e.telegraph = false;
-      e.state = Enemy::Rush;
-      e.target = e.aim;
-      e.t = 0.45f;
-      Emit(Ev::Bite, e.pos, e.aim);
+      if (BeginRush(*this, e, 0.45f)) Emit(Ev::Bite, e.pos, e.aim);
       break;
     case Enemy::Rush:
       if (Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {

@@ -317,13 +317,7 @@ static float SlowOf(const Enemy& e) {
 }
 
 static float EnemySlow(const World& w, Vec2 pos) {
-  for (const Hazard* h : w.hazards) {
-    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return 0.5f;
-    if (h->kind == HazardKind::Water && std::abs(h->pos.x - pos.x) < 0.5f && std::abs(h->pos.y - pos.y) < 0.5f) {
-      return 0.7f;
-    }
-  }
-  return 1;
+  return w.GroundSlow(pos, 0.5f, 0.7f);
 }
 
 void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {

@@ -48,9 +48,7 @@ static std::vector<const HeroDef*> PosseFor(const World& w) {
 
 static void VossGate(World& w, bool open) {
   Room& room = w.map->rooms[size_t(w.boss->room)];
-  if (!open) return w.Lock(room);
-  for (const Int2 door : room.doors) w.lockedDoors.Remove(w.map->Key(door.x, door.y));
-  w.Emit(Ev::DoorsOpen, room.center);
+  open ? w.OpenDoors(room) : w.Lock(room);
 }
 
 void World::VossHorses(float dt) {

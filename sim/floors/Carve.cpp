@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/floors/FloorGen.h"
 
 // From a list of rooms and links to tiles.
@@ -19,10 +20,6 @@ struct Mask {
 
 Int2 CellCentre(Int2 cell) {
   return {cell.x * CW + CW / 2, cell.y * CH + CH / 2};
-}
-
-bool HasCell(const Room& room, Int2 cell) {
-  return std::find(room.cells.begin(), room.cells.end(), cell) != room.cells.end();
 }
 
 // How far a room keeps from the edge of its cells.
@@ -59,7 +56,7 @@ struct Carver {
   void LayBase() {
     const Int2 inset = Insets(room, rng);
     for (const Int2 cell : room.cells) {
-      const bool right = HasCell(room, cell + Int2{1, 0}), up = HasCell(room, cell + Int2{0, 1});
+      const bool right = Has(room.cells, cell + Int2{1, 0}), up = Has(room.cells, cell + Int2{0, 1});
       const int y1 = cell.y * CH + CH + (up ? inset.y : -inset.y);
       const int x1 = cell.x * CW + CW + (right ? inset.x : -inset.x);
       for (int y = cell.y * CH + inset.y; y < y1; ++y) {
@@ -81,7 +78,7 @@ struct Carver {
   }
 
   bool Joined(Int2 cell, Int2 d) const {
-    if (HasCell(room, cell + d)) return true;
+    if (Has(room.cells, cell + d)) return true;
     return std::any_of(map.links.begin(), map.links.end(), [&](const Link& link) {
       const auto joins = [&](Int2 other) {
         return (link.cellA == cell && link.cellB == other) || (link.cellB == cell && link.cellA == other);

@@ -194,7 +194,7 @@ static bool OneOff(Id kind) {
                                  "flagpole",    "signal",      "hydrant",  "newsstand", "fountain",
                                  "watertower",  "wantedboard", "campfire", "brandfire", "liftcage",
                                  "piano",       "watchtower",  "still",    "toolbench"};
-  return std::find(std::begin(names), std::end(names), kind) != std::end(names);
+  return Has(names, kind);
 }
 
 void World::DecorRun(Room& room, const std::vector<Id>& kinds, int runs) {

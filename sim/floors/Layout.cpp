@@ -2,6 +2,7 @@
 #include <array>
 #include <deque>
 
+#include "sim/floors/Flood.h"
 #include "sim/floors/FloorGen.h"
 
 // Which rooms a floor has and where they lie on the grid. Nothing is carved before the layout stands.
@@ -231,23 +232,12 @@ struct Attempt {
 
   // Every room can be walked to, but for those behind cracked walls.
   bool Connected() {
-    std::vector<uint8_t> reached(map.tiles.size(), 0);
-    std::deque<Int2> open;
     const auto tile = [](Vec2 p) { return Int2{FloorInt(p.x), FloorInt(p.y)}; };
-    const auto visit = [&](Int2 t) {
-      if (map.Get(t.x, t.y) != Tile::Floor || reached[size_t(map.Key(t.x, t.y))]) return;
-      reached[size_t(map.Key(t.x, t.y))] = 1;
-      open.push_back(t);
-    };
-    visit(tile(At(map.start).center));
-    while (!open.empty()) {
-      const Int2 t = open.front();
-      open.pop_front();
-      for (const Int2 d : Dirs) visit(t + d);
-    }
+    const Flood flood({0, 0, map.w, map.h}, tile(At(map.start).center),
+                      [&](Int2 t) { return map.Get(t.x, t.y) == Tile::Floor; });
     return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
       const Int2 t = tile(room.center);
-      return map.Get(t.x, t.y) == Tile::Floor && bool(reached[size_t(map.Key(t.x, t.y))]) == !room.secret;
+      return map.Get(t.x, t.y) == Tile::Floor && flood.Reaches(t) == !room.secret;
     });
   }
 

@@ -1,12 +1,12 @@
 #include <algorithm>
 
+#include "sim/floors/Flood.h"
 #include "sim/world/World.h"
 
 // Wall stubs and pits, and the test that a room can still be walked.
 namespace Dravo::Sim {
 
 static constexpr float WalkerRadius = 0.32f;
-static constexpr Int2 Around[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 static Vec2 MiddleOf(Int2 t) {
   return {float(t.x) + 0.5f, float(t.y) + 0.5f};
@@ -20,51 +20,24 @@ static const std::vector<std::string_view> PitShapes[] = {
 
 static int Reach(World& world, const Room& room) {
   const IntRect& c = room.cellRect;
-  const IntRect box{c.x - 1, c.y - 1, c.w + 2, c.h + 2};
-  std::vector<uint8_t> seen(size_t(box.w * box.h), 0);
-  const auto mark = [&](Int2 t) -> uint8_t& { return seen[size_t((t.x - box.x) + (t.y - box.y) * box.w)]; };
-  const Int2 start{FloorInt(room.center.x), FloorInt(room.center.y)};
-  std::vector<Int2> open{start};
-  mark(start) = 1;
-  for (size_t i = 0; i < open.size(); ++i) {
-    for (const Int2 d : Around) {
-      const Int2 t = open[i] + d;
-      if (!box.Contains(t) || mark(t) || world.map->Get(t.x, t.y) != Tile::Floor || world.IsPit(t.x, t.y)) continue;
-      mark(t) = 1;
-      open.push_back(t);
-    }
-  }
-  return int(open.size());
+  const Flood flood({c.x - 1, c.y - 1, c.w + 2, c.h + 2}, {FloorInt(room.center.x), FloorInt(room.center.y)},
+                    [&](Int2 t) { return world.map->Get(t.x, t.y) == Tile::Floor && !world.IsPit(t.x, t.y); });
+  return flood.Count();
 }
 
 bool World::RoomWalkable(const Room& room) {
+  // In cells of half a tile.
   const auto of = [](Vec2 p) { return Int2{FloorInt(2 * p.x), FloorInt(2 * p.y)}; };
-  const auto at = [](Int2 c) { return Vec2{float(c.x) * 0.5f + 0.25f, float(c.y) * 0.5f + 0.25f}; };
   const IntRect& c = room.cellRect;
-  const IntRect box{2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1};
-  std::vector<uint8_t> seen(size_t(box.w * box.h), 0);
-  const auto mark = [&](Int2 t) -> uint8_t& { return seen[size_t((t.x - box.x) + (t.y - box.y) * box.w)]; };
-
-  const Int2 start = of(ClosestFree(room.center, WalkerRadius));
-  if (!box.Contains(start)) return false;
-  std::vector<Int2> open{start};
-  mark(start) = 1;
-  for (size_t i = 0; i < open.size(); ++i) {
-    for (const Int2 d : Around) {
-      const Int2 t = open[i] + d;
-      if (!box.Contains(t) || mark(t)) continue;
-      mark(t) = 2;  // asked once, whatever the answer
-      if (CircleBlocked(at(t), WalkerRadius, true, false)) continue;
-      mark(t) = 1;
-      open.push_back(t);
-    }
-  }
+  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1}, of(ClosestFree(room.center, WalkerRadius)),
+                    [&](Int2 t) {
+                      const Vec2 middle{float(t.x) * 0.5f + 0.25f, float(t.y) * 0.5f + 0.25f};
+                      return !CircleBlocked(middle, WalkerRadius, true, false);
+                    });
   for (const Link& link : map->links) {
-    if (link.a != room.id && link.b != room.id) continue;
-    const Int2 probe = of(link.Inside(room.id));
-    if (!box.Contains(probe) || mark(probe) != 1) return false;
+    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(of(link.Inside(room.id)))) return false;
   }
-  return float(open.size()) * 0.25f > 0.55f * float(room.area);
+  return float(flood.Count()) * 0.25f > 0.55f * float(room.area);
 }
 
 // Walls up tiles from a start; gives what was built.

@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <deque>
 
+#include "sim/floors/Flood.h"
 #include "sim/world/World.h"
 
 // Water that slows, water that drowns, and boats to cross it.
@@ -170,31 +170,22 @@ void World::MakeLake(Room& room) {
 }
 
 // Tiles that the player can reach on foot.
-static std::vector<uint8_t> OnFoot(World& w) {
+static Flood OnFoot(World& w) {
   const FloorMap& map = *w.map;
-  std::vector<uint8_t> reached(map.tiles.size(), 0);
+  std::vector<uint8_t> covered(map.tiles.size(), 0);
   for (const Prop* prop : w.props) {
     if (!prop->blocksMove || prop->tag == "boat") continue;
     for (int y = FloorInt(prop->pos.y - prop->half.y - 1); y <= FloorInt(prop->pos.y + prop->half.y + 1); ++y) {
       for (int x = FloorInt(prop->pos.x - prop->half.x - 1); x <= FloorInt(prop->pos.x + prop->half.x + 1); ++x) {
-        if (map.Inside(x, y) && prop->Overlaps(MiddleOf(x, y), 0.3f)) reached[size_t(map.Key(x, y))] = 2;
+        if (map.Inside(x, y) && prop->Overlaps(MiddleOf(x, y), 0.3f)) covered[size_t(map.Key(x, y))] = 1;
       }
     }
   }
   const Vec2 from = w.ClosestFree(w.player.pos, 0.35f);
-  std::deque<Int2> open{{FloorInt(from.x), FloorInt(from.y)}};
-  while (!open.empty()) {
-    const Int2 t = open.front();
-    open.pop_front();
-    for (const Int2 next : {t + Int2{1, 0}, t - Int2{1, 0}, t + Int2{0, 1}, t - Int2{0, 1}}) {
-      if (map.Get(next.x, next.y) != Tile::Floor) continue;
-      const int key = map.Key(next.x, next.y);
-      if (reached[size_t(key)] || w.pits.Has(key) || w.deepTiles.Has(key)) continue;
-      reached[size_t(key)] = 1;
-      open.push_back(next);
-    }
-  }
-  return reached;
+  return Flood({0, 0, map.w, map.h}, {FloorInt(from.x), FloorInt(from.y)}, [&](Int2 t) {
+    const int key = map.Key(t.x, t.y);
+    return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !w.pits.Has(key) && !w.deepTiles.Has(key);
+  });
 }
 
 // Deep water never closes a door: room by room it turns shallow until all can be reached.
@@ -203,13 +194,12 @@ void World::FordDeepWater() {
     wetCount = -1;
     WetSync();
     if (deepTiles.Empty()) return;
-    const std::vector<uint8_t> reached = OnFoot(*this);
+    const Flood onFoot = OnFoot(*this);
     const auto cutOff = std::find_if(map->rooms.begin(), map->rooms.end(), [&](const Room& room) {
       const bool deep = std::any_of(hazards.begin(), hazards.end(),
                                     [&](const Hazard* h) { return h->deep && map->RoomAt(h->pos) == room.id; });
-      return !room.secret && deep && std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) {
-        return reached[size_t(map->Key(door.x, door.y))] != 1;
-      });
+      return !room.secret && deep &&
+             !std::all_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return onFoot.Reaches(door); });
     });
     if (cutOff == map->rooms.end()) return;
     for (Hazard* h : hazards) {

@@ -31,11 +31,6 @@ std::vector<std::string_view> AllBosses() {
   return bosses;
 }
 
-template <class List>
-static bool Has(const List& names, std::string_view id) {
-  return std::find(names.begin(), names.end(), id) != names.end();
-}
-
 void RollOffers(Progress& p, Rng& rng) {
   Names& last = p.lastOffers;
   last.insert(last.end(), p.offers.begin(), p.offers.end());

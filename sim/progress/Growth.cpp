@@ -10,15 +10,8 @@ constexpr std::string_view Build = "build:", Grow = "grow:";
 constexpr int GrowCost[] = {3, 6}, LastTier = 2;
 constexpr int LookAt = 2;  // more spent than this buys a house its second look
 
-int Count(const Counts& counts, std::string_view key) {
-  const auto it = counts.find(key);
-  return it == counts.end() ? 0 : it->second;
-}
 int& Entry(Counts& counts, std::string_view key) {
   return counts.try_emplace(std::string(key), 0).first->second;
-}
-bool Has(const Names& names, std::string_view id) {
-  return std::find(names.begin(), names.end(), id) != names.end();
 }
 bool IsJob(const std::string& work, std::string_view kind, std::string_view building) {
   return work.size() == kind.size() + building.size() && work.starts_with(kind) && work.ends_with(building);
@@ -42,10 +35,10 @@ bool SheriffTask(const Progress& p) {
 }
 
 int TierOf(const Progress& p, std::string_view building) {
-  return Count(p.tier, building);
+  return CountOf(p.tier, building);
 }
 int Spent(const Progress& p, std::string_view building) {
-  return Count(p.spent, building);
+  return CountOf(p.spent, building);
 }
 bool Lvl(const Progress& p, std::string_view building) {
   return Spent(p, building) > LookAt;

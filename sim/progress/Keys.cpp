@@ -36,10 +36,6 @@ std::optional<Number> Parsed(std::string_view text) {
   return value;
 }
 
-bool Has(const Names& names, std::string_view id) {
-  return std::find(names.begin(), names.end(), id) != names.end();
-}
-
 void ForgetUnknownBoss(std::string& boss) {
   if (!Content::FindEnemy(boss)) boss.clear();
 }

@@ -13,6 +13,10 @@
 namespace Dravo::Sim {
 
 using Counts = std::map<std::string, int, std::less<>>;
+inline int CountOf(const Counts& counts, std::string_view key) {
+  const auto it = counts.find(key);
+  return it == counts.end() ? 0 : it->second;
+}
 using Loadout = std::array<int, 3>;  // a choice for weapon, hat and amulet
 struct Lines {                       // sentences; ids never hold a comma, sentences do
   std::vector<std::string> list;

@@ -6,15 +6,6 @@
 namespace Dravo::Sim {
 namespace {
 
-int Look(const Counts& counters, std::string_view key) {
-  const auto it = counters.find(key);
-  return it == counters.end() ? 0 : it->second;
-}
-
-bool Has(const Names& names, std::string_view id) {
-  return std::find(names.begin(), names.end(), id) != names.end();
-}
-
 bool Owns(const HeroDef& hero, std::string_view item) {
   return hero.utility == item || Has(hero.weapons, item) || Has(hero.relics, item) || Has(hero.weaponOpts, item) ||
          Has(hero.hatOpts, item) || Has(hero.amuletOpts, item);
@@ -23,13 +14,13 @@ bool Owns(const HeroDef& hero, std::string_view item) {
 }  // namespace
 
 int Progress::Stat(std::string_view key) const {
-  return Look(stats, key);
+  return CountOf(stats, key);
 }
 int Progress::KillsOf(std::string_view enemy) const {
-  return Look(enemyKills, enemy);
+  return CountOf(enemyKills, enemy);
 }
 int Progress::Wins(std::string_view hero) const {
-  return Look(heroWins, hero);
+  return CountOf(heroWins, hero);
 }
 
 bool Progress::IsBuilt(std::string_view building) const {

@@ -75,7 +75,7 @@ bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) 
   }
   for (const Pickup* o : w.pickups) {
     // Loot that has no target yet still lies in the chest.
-    const bool counts = o != &p && !o->dead && (o->flyT > 0 || std::find(loot.begin(), loot.end(), o) == loot.end());
+    const bool counts = o != &p && !o->dead && (o->flyT > 0 || !Has(loot, o));
     if (counts && Dist(o->Rest(), q) < World::Gap(*o, p)) return false;
   }
   return std::all_of(w.chests.begin(), w.chests.end(),

@@ -177,10 +177,6 @@ Vec2 World::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const 
   return from + dir * range;
 }
 
-static bool Among(const auto& names, Id name) {
-  return std::find(std::begin(names), std::end(names), name) != std::end(names);
-}
-
 static bool BlastProof(Id art) {
   static constexpr Id names[] = {
       "shopcounter", "shopbarrel",   "shopsacks", "shopcrates",  "wares",      "anvil",       "forge",
@@ -189,19 +185,19 @@ static bool BlastProof(Id art) {
       "dancer",      "pianist",      "cow",       "campfire",    "brandfire",  "front",       "stilthouse",
       "jetty",       "lilypads",     "sluice",
   };
-  return Among(names, art);
+  return Has(names, art);
 }
 
 bool World::Stony(Id art) {
   static constexpr Id names[] = {"rock",   "rockpile", "boulder",  "stalagmite", "orepile",     "coalpile",
                                  "column", "statue",   "fountain", "well",       "cannonballs", "barrelcactus"};
-  return Among(names, art);
+  return Has(names, art);
 }
 
 bool World::BlastBreaks(const Prop& prop) const {
   if (run.town || prop.pushable || prop.track || !prop.tag.empty()) return false;
   if (&prop == player.boat || &prop == player.cart || BlastProof(prop.art)) return false;
-  if (std::find(boats.begin(), boats.end(), &prop) != boats.end()) return false;
+  if (Has(boats, &prop)) return false;
   return prop.half.x <= 0.95f && prop.half.y <= 0.62f;
 }
 

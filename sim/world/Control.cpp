@@ -330,14 +330,7 @@ void World::StartRoll(Vec2 dir) {
 }
 
 float World::HazardSlow(Vec2 pos) const {
-  if (player.st.glide) return 1;
-  for (const Hazard* h : hazards) {
-    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return 0.45f;
-    if (h->kind == HazardKind::Water && std::abs(h->pos.x - pos.x) < 0.5f && std::abs(h->pos.y - pos.y) < 0.5f) {
-      return 0.6f;
-    }
-  }
-  return 1;
+  return player.st.glide ? 1 : GroundSlow(pos, 0.45f, 0.6f);
 }
 
 }  // namespace Dravo::Sim

@@ -1,7 +1,5 @@
 #include "sim/world/Entities.h"
 
-#include <algorithm>
-
 #include "sim/content/Content.h"
 
 namespace Dravo::Sim {
@@ -20,7 +18,7 @@ bool Prop::Explosive() const {
   return kind == PropKind::Tnt || art == "powderkeg" || art == "still" || art == "ammocrate";
 }
 bool Prop::Flammable() const {
-  return !Explosive() && std::find(std::begin(Wood), std::end(Wood), art) != std::end(Wood);
+  return !Explosive() && Has(Wood, art);
 }
 
 Rarity Pickup::ItemRarity() const {

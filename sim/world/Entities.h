@@ -335,7 +335,7 @@ struct Bullet {
   Ally* ally = nullptr;
   std::vector<Enemy*> hit;  // in the order of the hits
 
-  bool HasHit(const Enemy* e) const { return std::find(hit.begin(), hit.end(), e) != hit.end(); }
+  bool HasHit(const Enemy* e) const { return Has(hit, e); }
   // As new, but with the memory of the list: hundreds fly at once.
   void Reset() {
     std::vector<Enemy*> kept = std::move(hit);

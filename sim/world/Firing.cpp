@@ -457,7 +457,7 @@ void World::FanTheHammer() {
     const Enemy* best = nullptr;
     for (const Enemy* e : enemies) {
       if (!e->Touchable() || e->room != curRoom) continue;
-      if (std::find(picked.begin(), picked.end(), e) != picked.end()) continue;
+      if (Has(picked, e)) continue;
       if (!best || DistSq(e->pos, player.pos) < DistSq(best->pos, player.pos)) best = e;
     }
     if (!best) break;

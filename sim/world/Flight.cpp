@@ -402,7 +402,7 @@ Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std
   for (Enemy* e : enemies) {
     if (!e->Touchable() || e == except) continue;
     const float sq = DistSq(e->pos, p);
-    if (sq >= bestSq || (skip && std::find(skip->begin(), skip->end(), e) != skip->end())) continue;
+    if (sq >= bestSq || (skip && Has(*skip, e))) continue;
     best = e;
     bestSq = sq;
   }

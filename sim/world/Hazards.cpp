@@ -141,6 +141,15 @@ Hazard* World::LayHazard(HazardKind kind, Vec2 at, float r, float life) {
   return h;
 }
 
+float World::GroundSlow(Vec2 pos, float sand, float water) const {
+  for (const Hazard* h : hazards) {
+    if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return sand;
+    const Vec2 off = h->pos - pos;
+    if (h->kind == HazardKind::Water && std::abs(off.x) < 0.5f && std::abs(off.y) < 0.5f) return water;
+  }
+  return 1;
+}
+
 void World::UpdateHazards(float dt) {
   fires.Restart();
   for (size_t i = 0; i < hazards.size(); ++i) {

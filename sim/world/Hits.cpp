@@ -324,7 +324,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   Emit(Ev::EnemyHurt, Torso(a, 1), away, float(halves));
   if (a.hp > 0) return;
 
-  const bool posse = voss && std::find(voss->posse.begin(), voss->posse.end(), &a) != voss->posse.end();
+  const bool posse = voss && Has(voss->posse, &a);
   if (posse) {
     a.hp = 0;
     a.down = true;

@@ -21,7 +21,7 @@ Vec2 World::NavPoint(int node) const {
 
 // Carts on their way and boats come and go too fast to plan around.
 static bool NavMover(const World& w, const Prop& prop) {
-  return (prop.track && std::abs(prop.sv) > 0.1f) || std::find(w.boats.begin(), w.boats.end(), &prop) != w.boats.end();
+  return (prop.track && std::abs(prop.sv) > 0.1f) || Has(w.boats, &prop);
 }
 
 static uint32_t LockKey(const World& w) {

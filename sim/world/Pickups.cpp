@@ -130,6 +130,15 @@ Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
   return k;
 }
 
+Pickup* World::LayItem(const ItemRef& item, Vec2 at) {
+  Pickup* k = Make<Pickup>();
+  k->kind = PickupKind::Item;
+  k->itemKind = item.kind;
+  k->itemId = item.id;
+  k->pos = at;
+  return k;
+}
+
 void World::SpawnGold(Vec2 at, int total) {
   for (; total >= BarValue; total -= BarValue) SpawnPickup(PickupKind::Coin, at, BarValue, true);
   for (; total >= NuggetValue; total -= NuggetValue) SpawnPickup(PickupKind::Coin, at, NuggetValue, true);

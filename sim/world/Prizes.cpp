@@ -195,12 +195,8 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
     return SpawnPickup(PickupKind::Coin, p, 1, true);
   }
   run.seen.emplace(item.id);
-  const Vec2 at = ClosestFree(p, 0.35f);  // before the new one lies in its own way
-  Pickup* k = Make<Pickup>();
-  k->kind = PickupKind::Item;
-  k->itemKind = item.kind;
-  k->itemId = item.id;
-  k->pos = at;
+  const Vec2 at = ClosestFree(p, 0.35f);
+  Pickup* k = LayItem(item, at);
   if (quiet || k->ItemRarity() != Rarity::Legendary) return k;
   if (curRoom >= 0 && map->RoomAt(at) == curRoom) {
     Emit(Ev::Legendary, at, {}, 0, k->ItemName());

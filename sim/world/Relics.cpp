@@ -48,7 +48,7 @@ Enemy* NextTarget(const World& world, const Bouncer& b) {
   Enemy* best = nullptr;
   for (Enemy* e : world.enemies) {
     if (!e->Touchable() || e->room != world.curRoom) continue;
-    if (std::find(b.hit.begin(), b.hit.end(), e) != b.hit.end()) continue;
+    if (Has(b.hit, e)) continue;
     if (!best || DistSq(e->pos, b.pos) < DistSq(best->pos, b.pos)) best = e;
   }
   return best;

@@ -99,15 +99,6 @@ void CheckCleared(World& w) {
   }
 }
 
-void OpenDoors(World& w, Room& room) {
-  if (w.TutorialHolds(&room)) {
-    w.tut.gateRoom = room.id;
-    return;
-  }
-  for (const Int2 door : room.doors) w.lockedDoors.Remove(w.map->Key(door.x, door.y));
-  w.Emit(Ev::DoorsOpen, room.center);
-}
-
 void Refill(World& w) {
   Player& p = w.player;
   if (p.utility && p.utilCharge < p.utility->rooms) ++p.utilCharge;
@@ -191,6 +182,11 @@ void World::Lock(Room& room) {
   Emit(Ev::DoorsLock, room.center);
 }
 
+void World::OpenDoors(const Room& room) {
+  for (const Int2 door : room.doors) lockedDoors.Remove(map->Key(door.x, door.y));
+  Emit(Ev::DoorsOpen, room.center);
+}
+
 void World::Discover(Room& room) {
   room.discovered = true;
   for (const int id : room.links) map->rooms[size_t(id)].discovered = true;
@@ -200,7 +196,11 @@ static void ClearRoom(World& w, Room& room) {
   w.ChallengeCleared(room);
   room.cleared = true;
   room.locked = false;
-  OpenDoors(w, room);
+  if (w.TutorialHolds(&room)) {
+    w.tut.gateRoom = room.id;
+  } else {
+    w.OpenDoors(room);
+  }
   w.Emit(Ev::RoomClear, w.player.pos);
   w.sweepGold = SweepDelay;
   w.sweepRoom = room.id;

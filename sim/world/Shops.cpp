@@ -129,11 +129,7 @@ void World::GoodCustomer(struct Room& room) {
   const Vec2 at = NextPlace(*this, room);
   const ItemRef item = RandomItem(RollRarity(1, false));
   run.seen.emplace(item.id);
-  Pickup* k = Make<Pickup>();
-  k->kind = PickupKind::Item;
-  k->itemKind = item.kind;
-  k->itemId = item.id;
-  k->pos = at;
+  Pickup* k = LayItem(item, at);
   k->price = ItemPrice(item.rarity);
   k->age = 99;
   Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", Friendly);

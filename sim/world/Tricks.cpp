@@ -124,7 +124,7 @@ std::string_view World::HandName(const std::vector<int>& cards, int& power) {
     ++suits[size_t(card % 4)];
   }
   const auto of = [&ranks](int n) { return std::count(ranks.begin(), ranks.end(), n); };
-  const bool flush = std::find(suits.begin(), suits.end(), 5) != suits.end();
+  const bool flush = Has(suits, 5);
   bool straight = false;
   for (auto low = ranks.begin() + 2; low != ranks.begin() + 11; ++low) {
     straight = straight || std::count(low, low + 5, 1) == 5;

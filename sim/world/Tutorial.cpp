@@ -105,8 +105,7 @@ void World::UpdateTutorialGate() {
   const Room& gate = map->rooms[size_t(tut.gateRoom)];
   if (gate.id == Chests) HandOverTools(*this);
   if (TutorialOwes(*this, &gate)) return;
-  for (const Int2 door : gate.doors) lockedDoors.Remove(map->Key(door.x, door.y));
-  Emit(Ev::DoorsOpen, gate.center);
+  OpenDoors(gate);
   tut.gateDone.insert(gate.id);
   tut.gateRoom = -1;
 }

@@ -125,6 +125,7 @@ class World : public Floor {
   // --- Rooms.cpp: entering, locking and clearing
   void UpdateRooms();
   void Lock(struct Room& room);
+  void OpenDoors(const struct Room& room);
   void Discover(struct Room& room);
   void SweepGold(float dt);
   void BossWarning();
@@ -170,7 +171,7 @@ class World : public Floor {
   // --- Control.cpp: walking, rolling, aiming
   void UpdatePlayer(InputState& input, float dt);
   void StartRoll(Vec2 dir);
-  float HazardSlow(Vec2 pos) const;
+  float HazardSlow(Vec2 pos) const;  // what the ground leaves of the player's speed
 
   // --- Trigger.cpp: trigger, reload, weapon switching
   static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
@@ -247,6 +248,7 @@ class World : public Floor {
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
+  float GroundSlow(Vec2 pos, float sand, float water) const;              // one of the two, or 1 on firm ground
   void UpdateHazards(float dt);
   void UpdateBurning(float dt);
   void Ignite(Hazard& h);
@@ -255,6 +257,7 @@ class World : public Floor {
 
   // --- Pickups.cpp
   Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop);
+  Pickup* LayItem(const ItemRef& item, Vec2 at);
   void SpawnGold(Vec2 at, int total);
   void Heal(int halves);
   void RaiseGhost(const Enemy& e);

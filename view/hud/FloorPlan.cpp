@@ -114,9 +114,7 @@ void FloorPlan::Build(const World& w) {
     doors.push_back({&link, Bar(content, spot(middle, {4, 4}), {0.8f, 0.7f, 0.5f, 1})});
   }
   for (const Room& room : map.rooms) {
-    const auto owns = [&](Int2 cell) {
-      return std::find(room.cells.begin(), room.cells.end(), cell) != room.cells.end();
-    };
+    const auto owns = [&](Int2 cell) { return Has(room.cells, cell); };
     for (const Int2 c : room.cells) {
       const auto add = [&](Vec2 off, Vec2 size) {
         tiles.push_back({&room, Bar(content, spot(At(c) + off, size), {})});

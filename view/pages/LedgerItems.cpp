@@ -93,8 +93,7 @@ std::string LedgerPage::HowUnlocked(const Slot& slot) const {
   }
   if (slot.kind == ItemKind::Weapon && Content::Weapon(slot.id).starter) {
     for (const HeroDef& rider : Content::Heroes) {
-      const auto& guns = rider.weapons;
-      if (std::find(guns.begin(), guns.end(), slot.id) != guns.end()) text = "Only " + rider.name + " carries it.";
+      if (Has(rider.weapons, slot.id)) text = "Only " + rider.name + " carries it.";
     }
   }
   return text;

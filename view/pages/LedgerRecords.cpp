@@ -41,8 +41,7 @@ void Record(Node& list, const EnemyDef& who, bool met, const Progress& progress,
     Write(card, label, Body(22, Muted), At(x, below, 0.66f * w, 32), Align::MiddleLeft);
     Write(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
   };
-  const auto deaths = progress.deaths.find(who.id);
-  const int killedYou = deaths == progress.deaths.end() ? 0 : deaths->second;
+  const int killedYou = CountOf(progress.deaths, who.id);
   count("Put down", progress.KillsOf(who.id), 54, Gold);
   count("Killed you", killedYou, 86, killedYou > 0 ? Red : Gold);
   Text& place = Write(card, where, Body(18, Muted), At(x, 122, w, 40), Align::UpperLeft);
@@ -86,7 +85,7 @@ float LedgerPage::EnemyRecords(Node& list) const {
   const auto places = [&](const std::string& id) {
     std::string text;
     for (const BiomeDef& stop : Content::Biomes) {
-      const bool there = std::find(stop.enemies.begin(), stop.enemies.end(), id) != stop.enemies.end();
+      const bool there = Has(stop.enemies, id);
       if (!there || !HasSeen(progress, "biome:" + stop.key)) continue;
       text += (text.empty() ? "" : ", ") + Words::Translated(stop.name) + " (" +
               Words::Translated("stop " + std::to_string(stop.stage + 1)) + ")";

@@ -56,10 +56,6 @@ constexpr std::pair<const char*, const char*> Ways[] = {
     {"forest", "plantation"}, {"plantation", "city"}, {"mine", "canyon"},   {"canyon", "bayou"},
     {"bayou", "fort"},        {"city", "outskirts"},  {"fort", "outskirts"}};
 
-bool Has(const std::vector<std::string>& list, const std::string& key) {
-  return std::find(list.begin(), list.end(), key) != list.end();
-}
-
 // On one trail or the other: not where they part, and not where they meet.
 bool OnATrail(const std::string& key) {
   return key != TrailMap::Home && key != Sim::Content::FinalKey && Sim::Content::BiomeByKey(key).stage >= 1;
