@@ -79,11 +79,11 @@ TEST(Talk, AnnouncementsTurnTheirPages) {
     if (frame == 20) {
       std::vector<Unlocked> items;
       for (int i = 0; i < 16; i++) items.push_back({Sim::Content::Weapons[size_t(i)].id, Unlocked::Weapon});
-      p.OpenItemCards(items);
+      p.unlocks->ShowItems(items, p.progress);
     }
     if (frame == 40 || frame == 50 || frame == 90) Tap(Key::E);  // all in; next page; closed
     if (frame == 45 || frame == 89 || frame == 95) {
-      EXPECT_EQ(p.UnlocksOpen(), frame < 95);
+      EXPECT_EQ(p.unlocks->open, frame < 95);
     }
   };
   play.Run({.frames = 100});

@@ -63,12 +63,8 @@ std::string WithBreaks(std::string_view s) {
   return out;
 }
 
-void AddLine(std::string_view line) {
-  if (line.ends_with('\r')) line.remove_suffix(1);
-  const size_t tab = line.find('\t');
-  if (line.starts_with('#') || tab == std::string_view::npos || tab == 0) return;
-  const std::string english = WithBreaks(line.substr(0, tab));
-  Pattern pattern{{""}, {}, WithBreaks(line.substr(tab + 1))};
+void Add(const std::string& english, std::string translation) {
+  Pattern pattern{{""}, {}, std::move(translation)};
   for (size_t i = 0; i < english.size(); i++) {
     if (!GapAt(english, i)) {
       pattern.literals.back() += english[i];
@@ -224,14 +220,21 @@ std::string Pieces(const std::string& s) {
 
 }  // namespace
 
+void EachRow(std::string_view table, const std::function<void(std::string left, std::string right)>& row) {
+  for (size_t from = 0, end; from < table.size(); from = end + 1) {
+    end = std::min(table.find('\n', from), table.size());
+    std::string_view line = table.substr(from, end - from);
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    const size_t tab = line.find('\t');
+    if (line.starts_with('#') || tab == line.npos || tab == 0) continue;
+    row(WithBreaks(line.substr(0, tab)), WithBreaks(line.substr(tab + 1)));
+  }
+}
+
 void Use(std::string_view table) {
   exact.clear(), kept.clear(), patterns.clear(), missing.clear();
   loaded = true;
-  for (size_t from = 0; from < table.size();) {
-    const size_t end = std::min(table.find('\n', from), table.size());
-    AddLine(table.substr(from, end - from));
-    from = end + 1;
-  }
+  EachRow(table, Add);
   for (size_t start = 0; start < byStart.size(); start++) {
     byStart[start].clear();
     for (const Pattern& pattern : patterns) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -15,6 +16,8 @@ void Refresh();  // all texts of the interface, after the language has changed
 
 // Reads another table than the pack's: "English, tab, translation", a line each; {0} to {5} stand for anything.
 void Use(std::string_view table);
+// Such tables, line by line: what stands before the tab and behind it. \n breaks a line, # begins a comment.
+void EachRow(std::string_view table, const std::function<void(std::string left, std::string right)>& row);
 const std::set<std::string>& Missing();  // what was asked for in vain, for translators
 
 }  // namespace Dravo::View::Words

@@ -112,18 +112,8 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
 std::string TutorialText(const std::string& step) {
   static const std::map<std::string, std::string, std::less<>> lines = [] {
     std::map<std::string, std::string, std::less<>> read;
-    std::string_view rest = Engine::FindBytes("tutorial");
-    while (!rest.empty()) {
-      const size_t end = std::min(rest.find('\n'), rest.size());
-      std::string_view line = rest.substr(0, end);
-      rest.remove_prefix(std::min(end + 1, rest.size()));
-      if (line.ends_with('\r')) line.remove_suffix(1);
-      const size_t tab = line.find('\t');
-      if (line.starts_with('#') || tab == line.npos || tab == 0) continue;
-      std::string text(line.substr(tab + 1));
-      for (size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
-      read[std::string(line.substr(0, tab))] = text;
-    }
+    Words::EachRow(Engine::FindBytes("tutorial"),
+                   [&](const std::string& key, std::string words) { read[key] = std::move(words); });
     return read;
   }();
   if (step.empty()) return {};

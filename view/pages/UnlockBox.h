@@ -4,14 +4,15 @@
 #include <vector>
 
 #include "sim/progress/Progress.h"
+#include "sim/world/Events.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {
 
 struct Unlocked {
-  enum Kind { Weapon, Bonus, Kit, Deed, Rider };  // as the simulation counts them
+  using enum UnlockEvent::Kind;
   std::string id;
-  Kind kind = Weapon;
+  UnlockEvent::Kind kind = Weapon;
   bool operator==(const Unlocked&) const = default;
 };
 

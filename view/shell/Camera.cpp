@@ -20,8 +20,9 @@ constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's f
 }  // namespace
 
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
-  ShowBossCard(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
-               world->boss ? Content::BossLine(world->boss->def->id) : "", world->boss ? world->boss->def : nullptr);
+  const EnemyDef* boss = world->boss ? world->boss->def : nullptr;
+  bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
+                 boss ? Content::BossLine(boss->id) : "", boss);
   introT = 2.6f;
   feel.Focus(at, 2.5f);
   Snd::PlayEither("Boss_intro", "Cue", 1, 1, 0);

@@ -1,5 +1,3 @@
-#include "view/hud/Display.h"
-
 #include "engine/Input.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
@@ -9,11 +7,6 @@ namespace Dravo::View {
 
 using Engine::Key;
 using Engine::PadButton;
-
-void GameRoot::MakeHud() {
-  if (!hud) hud = std::make_unique<Display>();
-  hud->Show(false);
-}
 
 // With a gamepad the sight lies where the rider aims. On the open map its left stick moves the pointer.
 Vec2 GameRoot::Pointer() {

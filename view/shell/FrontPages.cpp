@@ -3,7 +3,6 @@
 #include "sim/content/Content.h"
 #include "sim/progress/Growth.h"
 #include "view/base/Snd.h"
-#include "view/pages/BossCard.h"
 #include "view/pages/Menus.h"
 #include "view/pages/RunEnded.h"
 #include "view/pages/Splash.h"
@@ -107,7 +106,7 @@ void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
 
 // === The end of a run
 
-void GameRoot::OpenEnd(bool victory, bool) {
+void GameRoot::OpenEnd(bool victory) {
   pages->Open<RunEndedPage>(
       RunResult(*world, victory, progress.LastStage() + 1, lastPapers), CrossingOf(*this, world->CurBiome().key),
       [this] { LeaveEnd(); }, [this] { ToTitle(); });
@@ -119,15 +118,6 @@ void GameRoot::OpenThanks() {
 }
 
 // === Over the game
-
-void GameRoot::ShowBossCard(const std::string& name, const std::string& sub, std::string_view line,
-                            const EnemyDef* boss) {
-  bossCard->Show(name, sub, line, boss);
-}
-
-void GameRoot::HideBossCard() {
-  bossCard->Hide();
-}
 
 // The fight waits until the player has seen enough of the card.
 void GameRoot::BossEntrance(float dt) {
@@ -142,7 +132,7 @@ void GameRoot::BossEntrance(float dt) {
       }
     }
   }
-  if (introT <= 0) HideBossCard();
+  if (introT <= 0) bossCard->Hide();
   bossCard->Update();
 }
 

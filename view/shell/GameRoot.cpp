@@ -12,7 +12,7 @@
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"
-#include "view/pages/BossCard.h"
+#include "view/hud/Display.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -45,7 +45,8 @@ void GameRoot::Start() {
   for (UtilityDef& utility : Content::Utilities) {
     if (Art::TryGet("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;
   }
-  MakeHud();
+  hud = std::make_unique<Display>();
+  hud->Show(false);
   view = std::make_unique<WorldView>(feel, *hud);
   pages = std::make_unique<Pages>();
   talk = std::make_unique<TalkBox>();

@@ -10,6 +10,7 @@
 #include "view/dev/DevPanel.h"
 #include "view/hud/Hud.h"
 #include "view/hud/TouchPad.h"
+#include "view/pages/BossCard.h"
 #include "view/pages/Pages.h"
 #include "view/pages/TalkBox.h"
 #include "view/pages/TrailMap.h"
@@ -18,8 +19,6 @@
 
 namespace Dravo::View {
 
-class BossCard;
-class IrisWipe;
 class WorldView;
 
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
@@ -86,7 +85,7 @@ class GameRoot : public Engine::Game, public Session {
   void ReadRun();
 
   // --- Unlocks.cpp: what was unlocked waits for a quiet moment
-  void QueueUnlock(const Unlocked& unlock);
+  void QueueUnlock(const UnlockEvent& e);
 
   // --- Menus.cpp: pages that are not the game's own, and what their buttons do
   void OpenPause();
@@ -104,14 +103,12 @@ class GameRoot : public Engine::Game, public Session {
   void OpenTutorialLoading();                 // NewRun({})
   void OpenLoading(const std::string& place, const std::string& sub, float seconds, std::function<void()> then);
   void OpenRide(const BiomeDef* to, float seconds);  // FinishRide; without a stop into the sunset
-  void OpenEnd(bool victory, bool best);             // LeaveEnd
+  void OpenEnd(bool victory);                        // LeaveEnd
   void OpenThanks();                                 // LeaveEnd
-  void ShowBossCard(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss);
-  void HideBossCard();
   void BossEntrance(float dt);
   bool longOpening = true;  // the next title begins at night
   double rideBegan = 0;     // the land goes on where it was when the next page takes over
-  static constexpr float IrisOpen = 5;
+  static constexpr float IrisOpen = IrisWipe::Open;
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
   // --- RidePages.cpp
@@ -126,15 +123,11 @@ class GameRoot : public Engine::Game, public Session {
   void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
   std::optional<Vec2> TalkFocus() const;             // where to look; none: nobody has the word
   void Narrate(const std::string& line);             // over the running game; empty: that was all
-  void OpenItemCards(const std::vector<Unlocked>& items);
-  void OpenRiderPoster(const HeroDef& hero);
-  bool UnlocksOpen() const;  // cards or a poster
 
   // --- TownPages.cpp
   void OpenTownPage(const std::string& id);  // a building, "graveyard", "ledger" or "map"; never during a talk
 
   // --- Display.cpp: what lies over the game
-  void MakeHud();
   void UpdateHud();
   Vec2 Pointer();  // pixels of the screen
 

@@ -5,7 +5,7 @@
 namespace Dravo::View {
 
 void GameRoot::OnUnlock(const UnlockEvent& e) {
-  QueueUnlock({std::string(e.id), Unlocked::Kind(e.kind)});
+  QueueUnlock(e);
   keepSoon = true;
 }
 

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "sim/content/Content.h"
 #include "sim/progress/Marks.h"
 #include "view/base/Kept.h"
@@ -35,9 +33,7 @@ void GameRoot::OpenRoute() {
   RoutePage::Choice choice{.stops = trails, .trail = Ridden()};
   for (const BiomeDef* stop : trails) choice.trail.options.push_back(stop->key);
   const std::vector<std::string> offered = choice.trail.options;
-  choice.trail.pickable = [offered](const std::string& key) {
-    return std::find(offered.begin(), offered.end(), key) != offered.end();
-  };
+  choice.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
   choice.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
   choice.bountyStop = world->BountyBiome();
   if (choice.bountyStop) choice.bounty = Content::FindEnemy(world->run.bounty);

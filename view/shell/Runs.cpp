@@ -219,7 +219,7 @@ void GameRoot::FinishRide() {
 void GameRoot::Settle(World& ridden, const char* how, bool died) {
   ridden.CheckDeeds();
   for (const SimEvent& e : ridden.events) {
-    if (e.type == Ev::Unlock) QueueUnlock({e.text, Unlocked::Kind(int(e.value))});
+    if (e.type == Ev::Unlock) QueueUnlock(UnlockEvent::Of(e));
   }
   ridden.events.clear();
   progress.BankRun(ridden.run, ridden.player.hero);
@@ -270,13 +270,13 @@ void GameRoot::ShowEnd(bool victory) {
   }
   pages->CloseAll();
   victory ? Iris(IrisOpen, 0.1f) : Iris(0, 0.35f);
-  victory && world->Final() ? OpenThanks() : OpenEnd(victory, best);
+  victory && world->Final() ? OpenThanks() : OpenEnd(victory);
 }
 
 // What was unlocked is shown first; then ShowUnlocks enters the town.
 void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(ride);
-  if (state == State::End && (!unlocked.empty() || UnlocksOpen())) {
+  if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
   } else {
     EnterTown();

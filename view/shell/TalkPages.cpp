@@ -30,16 +30,4 @@ void GameRoot::Narrate(const std::string& line) {
   line.empty() ? talk->EndNarration() : talk->Narrate(line);
 }
 
-void GameRoot::OpenItemCards(const std::vector<Unlocked>& items) {
-  unlocks->ShowItems(items, progress);
-}
-
-void GameRoot::OpenRiderPoster(const HeroDef& hero) {
-  unlocks->Show(hero);
-}
-
-bool GameRoot::UnlocksOpen() const {
-  return unlocks->open;
-}
-
 }  // namespace Dravo::View

@@ -6,7 +6,8 @@
 
 namespace Dravo::View {
 
-void GameRoot::QueueUnlock(const Unlocked& unlock) {
+void GameRoot::QueueUnlock(const UnlockEvent& e) {
+  const Unlocked unlock{std::string(e.id), e.kind};
   if (unlock.kind != Unlocked::Rider) MarkFresh(progress, "item:" + unlock.id);
   if (unlock.kind == Unlocked::Deed) {
     for (const DeedDef& deed : Content::Deeds) {
@@ -15,7 +16,7 @@ void GameRoot::QueueUnlock(const Unlocked& unlock) {
       break;
     }
   }
-  if (!autoplay && std::find(unlocked.begin(), unlocked.end(), unlock) == unlocked.end()) unlocked.push_back(unlock);
+  if (!autoplay && !Has(unlocked, unlock)) unlocked.push_back(unlock);
 }
 
 // In a quiet moment: in town with nothing open, or on the way out of the last page of a run. What can be carried comes
@@ -23,7 +24,7 @@ void GameRoot::QueueUnlock(const Unlocked& unlock) {
 void GameRoot::ShowUnlocks(float dt) {
   const bool town = state == State::Play && world->run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
-  if (UnlocksOpen() || (!town && !leaving)) {
+  if (unlocks->open || (!town && !leaving)) {
     unlockWait = 0;
     return;
   }
@@ -40,11 +41,11 @@ void GameRoot::ShowUnlocks(float dt) {
   if (riders != unlocked.begin()) {
     const std::vector<Unlocked> items(unlocked.begin(), riders);
     unlocked.erase(unlocked.begin(), riders);
-    OpenItemCards(items);
+    unlocks->ShowItems(items, progress);
   } else {
     const std::string id = unlocked.front().id;
     unlocked.erase(unlocked.begin());
-    OpenRiderPoster(Content::Hero(id));
+    unlocks->Show(Content::Hero(id));
   }
 }
 
