@@ -8,8 +8,6 @@
 // 90, 260 and 620 units a second. The horse runs between the second and the third, its hooves 79 pixels up.
 namespace Forge {
 
-constexpr int Hooves = 79;
-
 struct Ride {
   Scene sky{640, 360}, far{640, 200}, mid{640, 147}, near{640, 93};
 };

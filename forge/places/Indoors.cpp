@@ -1,6 +1,5 @@
 // Inside the houses of the town.
 #include <cmath>
-#include <numbers>
 
 #include "forge/people/Figure.h"
 #include "forge/places/Thing.h"
@@ -8,12 +7,6 @@
 namespace Forge {
 
 using namespace Mat;
-
-namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
-
-}  // namespace
 
 void Indoors(Kinds& kinds) {
   const int plantGreen = Ramp("town.plant");

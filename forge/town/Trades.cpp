@@ -13,9 +13,8 @@ using namespace Mat;
 
 namespace {
 
-const int Gold = Ramp("i.gold"), Slate = Ramp("slate"), Red = Ramp("brick"), Wine = Ramp("wine"),
-          Paper = Ramp("i.paper"), Blued = Ramp("i.blued"), Walnut = Ramp("i.wood"), Amber = Ramp("hub.accent"),
-          Green = Ramp("bottle");
+const int Gold = Ramp("i.gold"), Slate = Ramp("slate"), Red = Ramp("brick"), Paper = Ramp("i.paper"),
+          Blued = Ramp("i.blued"), Walnut = Ramp("i.wood"), Amber = Ramp("hub.accent"), Green = Ramp("bottle");
 
 // A long gun that lies level, its butt at the left.
 Canvas LongGun(int length, int kind) {

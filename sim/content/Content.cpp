@@ -137,13 +137,6 @@ std::string ItemIcon(std::string_view id) {
   return "";
 }
 
-std::string ItemText(std::string_view id) {
-  if (const WeaponDef* weapon = FindWeapon(id)) return weapon->desc;
-  if (const UtilityDef* utility = FindUtility(id)) return utility->desc;
-  if (const RelicDef* relic = FindRelic(id)) return relic->desc;
-  return "";
-}
-
 std::string_view RarityName(Rarity rarity) {
   switch (rarity) {
     case Rarity::Common:

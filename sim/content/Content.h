@@ -53,7 +53,6 @@ inline constexpr std::string_view FinalKey = "outskirts";
 
 std::string ItemName(std::string_view id);
 std::string ItemIcon(std::string_view id);
-std::string ItemText(std::string_view id);
 std::string_view RarityName(Rarity rarity);
 uint32_t RarityColor(Rarity rarity);
 

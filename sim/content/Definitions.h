@@ -39,7 +39,6 @@ struct WeaponDef {
   bool parallel = false;      // two bullets side by side
   bool randomVolley = false;  // 1 to 4 bullets a shot
   bool bell = false;          // every 3rd hit on the same enemy throws it far back
-  bool poisonJump = false;
   bool throughWalls = false;
   bool groundFire = false;
   bool pin = false;

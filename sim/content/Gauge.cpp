@@ -129,7 +129,6 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.parallel, "Fires two bullets side by side");
   add(d.randomVolley, "Fires 1 to 4 bullets per shot");
   add(d.bell, "Every 3rd hit on an enemy throws it far back");
-  add(d.poisonJump, "Poison jumps to a nearby enemy on a kill");
   add(d.throughWalls, "Goes through walls and cover");
   add(d.groundFire, d.pellets == 1 ? "Leaves a line of fire" : "Sets the ground on fire");
   add(d.pin, "Pins enemies to walls");

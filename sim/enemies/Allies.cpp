@@ -245,7 +245,7 @@ static void FireGun(World& w, Ally& a) {
   for (int k = 0; k < n; ++k) {
     const float angle =
         n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
-    w.GunBullet(gun, from, Rot(a.aim, angle), gun.damage * a.gunMul)->ally = &a;
+    w.GunBullet(gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
   }
   ++a.counter;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
@@ -256,9 +256,7 @@ static void FireGun(World& w, Ally& a) {
 static void FirePlain(World& w, Ally& a) {
   const Vec2 from = Torso(a) + a.aim * 0.5f;
   const float angle = w.rng.Range(-5, 5);
-  Bullet* b = w.FireBullet(from, Rot(a.aim, angle), 14, a.t2, false, 1);
-  b->golden = a.ghost;
-  b->ally = &a;
+  w.FireBullet(from, Rot(a.aim, angle), 14, a.t2, false, 1)->golden = a.ghost;
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
   w.Emit(Ev::EnemyShot, from, a.aim, 1, "ally");
 }

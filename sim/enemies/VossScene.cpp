@@ -111,7 +111,7 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     a->heroId = hero.id;
     a->counter = 0;
     v.posse.push_back(a);
-    v.rides.push_back({a->pos, spot, 0.45f * float(i)});
+    v.rides.push_back({spot, 0.45f * float(i)});
   }
 }
 

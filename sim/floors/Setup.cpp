@@ -34,7 +34,6 @@ void World::LeaveFloor() {
   static_cast<Floor&>(*this) = Floor{};
   static_cast<PlayerOnFloor&>(player) = PlayerOnFloor{};
   if (dog) dog->target = nullptr;
-  run.clearedFloor = 0;
   std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools);
 }
 

@@ -43,17 +43,6 @@ const std::string& Pickup::ItemName() const {
   }
   return Content::Utility(itemId).name;
 }
-const std::string& Pickup::ItemDesc() const {
-  switch (itemKind) {
-    case ItemKind::Weapon:
-      return Content::Weapon(itemId).desc;
-    case ItemKind::Relic:
-      return Content::Relic(itemId).desc;
-    case ItemKind::Utility:
-      break;
-  }
-  return Content::Utility(itemId).desc;
-}
 std::string Pickup::ItemSprite() const {
   switch (itemKind) {
     case ItemKind::Weapon:

@@ -142,7 +142,7 @@ struct Enemy : Ent {
   Vec2 dragC;
   int bellHits = 0, stabs = 0;
   float ramT = 0, cartAt = -9;
-  bool poisonJump = false, noticed = false;
+  bool noticed = false;
   int exit = 0;  // a shop keeper on the way out from behind the counter
   Vec2 exitA, exitB;
   bool telegraph = false, teleLine = false, elite = false;
@@ -230,7 +230,6 @@ struct Pickup : Ent {
   Vec2 Rest() const { return flyT > 0 ? to : pos; }
   Sim::Rarity ItemRarity() const;
   const std::string& ItemName() const;
-  const std::string& ItemDesc() const;
   std::string ItemSprite() const;
 };
 
@@ -330,9 +329,8 @@ struct Bullet {
   Vec2 trailAt;
   bool trailOn = false;
   Enemy* owner = nullptr;
-  bool heavy = false, frag = false, half = false;
+  bool frag = false;
   float blastMul = 1;
-  Ally* ally = nullptr;
   std::vector<Enemy*> hit;  // in the order of the hits
 
   bool HasHit(const Enemy* e) const { return Has(hit, e); }

@@ -326,8 +326,7 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   float dmg = v.dmg * v.factor;
   if (crit) dmg *= p.st.critMult;
   if (i >= v.bullets && v.bullets == 1) dmg *= 0.5f;
-  const bool half = p.st.dice && rng.Chance(0.2f);
-  if (half) dmg *= 0.5f;
+  if (p.st.dice && rng.Chance(0.2f)) dmg *= 0.5f;
 
   const float wobble = rng.Range(0.94f, 1.06f);
   const float speed = v.speed * p.st.bulletSpeed * wobble;
@@ -340,7 +339,6 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, false, flight);
   b.crit = crit;
   b.sureCrit = sureCrit;
-  b.half = half;
   DressBullet(b, world, v, i, flight);
 }
 

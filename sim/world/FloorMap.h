@@ -37,7 +37,6 @@ struct Room {
   bool hunters = false;
   std::string interior;  // the building that a room of the town belongs to
 
-  Int2 Cell() const { return cells.front(); }
   bool Contains(Vec2 p, float inset = 0) const;
 };
 

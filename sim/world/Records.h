@@ -67,7 +67,7 @@ struct Voss {
   int line = 0;
   std::vector<Ally*> posse;
   struct Ride {
-    Vec2 from, to;
+    Vec2 to;
     float delay = 0;
   };
   std::vector<Ride> rides;

@@ -205,7 +205,6 @@ static void ClearRoom(World& w, Room& room) {
   w.sweepGold = SweepDelay;
   w.sweepRoom = room.id;
   ++w.run.roomsCleared;
-  ++w.run.clearedFloor;
   Refill(w);
   w.DismissAllies("posse");
   w.DismissAllies("beast");

@@ -17,7 +17,6 @@ struct RunState {
   std::vector<std::string> path;
   int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0, hits = 0;
   int chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
-  int clearedFloor = 0;
   bool shopRobbed = false;
   int wanted = 0;
   int hunterRaids = 0;

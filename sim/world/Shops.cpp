@@ -172,20 +172,4 @@ void World::ClosedShop(struct Room& room) {
   }
 }
 
-std::string World::ItemName(const ItemRef& item) {
-  return item.kind == ItemKind::Weapon  ? Content::Weapon(item.id).name
-         : item.kind == ItemKind::Relic ? Content::Relic(item.id).name
-                                        : Content::Utility(item.id).name;
-}
-std::string World::ItemDesc(const ItemRef& item) {
-  return item.kind == ItemKind::Weapon  ? Content::Weapon(item.id).desc
-         : item.kind == ItemKind::Relic ? Content::Relic(item.id).desc
-                                        : Content::Utility(item.id).desc;
-}
-std::string World::ItemSprite(const ItemRef& item) {
-  return item.kind == ItemKind::Weapon  ? Content::Weapon(item.id).Sprite()
-         : item.kind == ItemKind::Relic ? Content::Relic(item.id).Sprite()
-                                        : Content::Utility(item.id).sprite;
-}
-
 }  // namespace Dravo::Sim

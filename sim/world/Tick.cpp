@@ -62,7 +62,6 @@ static void UpdateOne(World& w, Enemy& e, float dt) {
     if (!b.enemy || !b.src.empty()) continue;
     b.src = e.def->id;
     b.owner = &e;
-    b.heavy = e.grown;
   }
   for (size_t i = bombs0; i < w.bombs.size(); ++i) {
     if (!w.bombs[i]->byPlayer && w.bombs[i]->src.empty()) w.bombs[i]->src = e.def->id;

@@ -285,9 +285,6 @@ class World : public Floor {
   void GoodCustomer(struct Room& room);
   void SwapWare(Pickup& k, struct Room& room);
   void ClosedShop(struct Room& room);
-  static std::string ItemName(const ItemRef& item);
-  static std::string ItemDesc(const ItemRef& item);
-  static std::string ItemSprite(const ItemRef& item);
 
   // --- Prizes.cpp: a boss is beaten
   void BossDefeated(Enemy& e);

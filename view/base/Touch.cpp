@@ -17,7 +17,7 @@ void Update() {
   const Engine::Touch& touch = Engine::Touches().front();
   const float way = Length(Vec2(touch.pos) - Vec2(touch.start));
   const bool ended = touch.phase == Engine::Phase::Ended;
-  first = {touch.pos, touch.moved, true, ended && way < 0.03f * float(Engine::TheScreen().h)};
+  first = {touch.pos, ended && way < 0.03f * float(Engine::TheScreen().h)};
 }
 
 }  // namespace Dravo::View::Touch

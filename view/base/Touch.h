@@ -1,13 +1,11 @@
 #pragma once
 #include "view/base/Common.h"
 
-// The finger that stands in for the mouse on phones: for taps, and for what is dragged along.
+// The finger that stands in for the mouse on phones.
 namespace Dravo::View::Touch {
 
 struct Finger {
-  Vec2 at;     // pixels of the screen; stays when the finger is lifted
-  Vec2 moved;  // since the last frame
-  bool down = false;
+  Vec2 at;              // pixels of the screen; stays when the finger is lifted
   bool tapped = false;  // lifted in this frame, close to where it came down
 };
 const Finger& First();
