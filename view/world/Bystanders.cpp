@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/town/Town.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
 
@@ -29,6 +30,8 @@ std::string_view Trade(const Npc& n) {
       return "Gambler";
     case Interact::Armorer:
       return "Armorer";
+    case Interact::Town:
+      return Town::Trade(n.talk);
     default:
       return {};
   }
