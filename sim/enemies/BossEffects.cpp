@@ -26,6 +26,13 @@ static void LandRing(World& w, Vec2 at, int bullets) {
   }
 }
 
+void World::WipeBossFx() {
+  falling.clear();
+  shocks.clear();
+  cannonShots.clear();
+  ++bossFxWipes;
+}
+
 // Damage can end the boss's phase or life, which empties these lists: the walk then stops, for nothing is left of it.
 void World::UpdateBossFx(float dt) {
   // A charge that its owner did not live to set off goes out with her.

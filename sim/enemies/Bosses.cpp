@@ -225,13 +225,6 @@ void World::BossTick(Enemy& e, float dt) {
   e.hidden = false;
 }
 
-void World::WipeBossFx() {
-  falling.clear();
-  shocks.clear();
-  cannonShots.clear();
-  ++bossFxWipes;
-}
-
 static void ArenaShift(World& w, Enemy& e);
 
 void World::BeginPhase(Enemy& e) {

@@ -263,6 +263,22 @@ TEST(WorldView, EveryFrontHasAName) {
   play.Run({.frames = 2, .pictures = {"Art/sc_storefront"}});
 }
 
+// Who keeps a house in town wears his name and his trade, as people on the road do.
+TEST(WorldView, OwnersWearTheirTrade) {
+  Play play;
+  play.end = [](Play& p) {
+    for (const auto& house : Town::Buildings) {
+      const Npc* owner =
+          p.world->Person(Interact::Town, p.world->player.pos, house.ownerSprite, house.owner, house.id, 0);
+      p.view->Sync(0);
+      const auto& tag = Peek{*p.view}.Of(*owner).label;
+      EXPECT_TRUE(tag.on) << house.id;
+      EXPECT_EQ(tag.text, std::string(house.owner) + "\n<size=34>" + std::string(house.trade) + "</size>");
+    }
+  };
+  play.Run({.frames = 2});
+}
+
 // Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
 TEST(Fog, HidesSecretRooms) {
   int secrets = 0;
