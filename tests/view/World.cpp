@@ -268,6 +268,7 @@ TEST(WorldView, OwnersWearTheirTrade) {
   Play play;
   play.end = [](Play& p) {
     for (const auto& house : Town::Buildings) {
+      p.world->npcs.clear();  // tags keep clear of each other
       const Npc* owner =
           p.world->Person(Interact::Town, p.world->player.pos, house.ownerSprite, house.owner, house.id, 0);
       p.view->Sync(0);
