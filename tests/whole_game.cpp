@@ -97,7 +97,7 @@ struct Regular : GameRoot {
     if (talk->open || unlocks->open) return Tap(Key::E);
     Page* page = pages->Top();
     if (!page) {
-      if (state == State::Play && dice.Chance(0.002f)) Tap(Key::Escape);
+      if (state == State::Play && dice.Chance(0.02f * Engine::Delta())) Tap(Key::Escape);
       return;
     }
     if (page != lastPage) lastPage = page, curiosity = dice.Range(0, 12);
