@@ -134,6 +134,7 @@ struct Regular : GameRoot {
     if (leaning >= 0) leaning = to != Vec2() && stands ? leaning + 1 : 0;
     if (leaning > 30) leaning = -20, aside = {dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)};
     if (leaning < 0) to = aside, leaning++;
+    if (leaning == -10) Tap(Key::E);  // perhaps it is near enough
     constexpr float Enough = 0.38f;  // of a way between two keys
     Engine::Send(Key::D, to.x > Enough), Engine::Send(Key::A, to.x < -Enough);
     Engine::Send(Key::W, to.y > Enough), Engine::Send(Key::S, to.y < -Enough);
