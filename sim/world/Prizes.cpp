@@ -13,6 +13,7 @@ constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
 constexpr float End = 2.1f, FlawlessEnd = 3.4f;
 constexpr int PrizeSet = 100, FlawlessSet = 50;  // of the take-one groups
 constexpr float BargainChance = 0.1f;
+constexpr float HorseRoom = 0.8f;
 
 void Puff(World& world, Vec2 at) {
   world.Emit(HitEvent{at + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
@@ -95,6 +96,7 @@ void BringHorse(World& world, const Room& room) {
   Vec2 goal = c + Vec2{0, 4.2f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
+  goal = world.ClosestFree(goal, HorseRoom);  // not on a barrel that outlived the fight
   const bool fromRight = world.rng.Chance(0.5f);
   const IntRect& cells = room.cellRect;
   const Vec2 from{float(fromRight ? cells.x + cells.w + 3 : cells.x - 3), goal.y};

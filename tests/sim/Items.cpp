@@ -242,6 +242,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     const Vec2 middle = ride->map->rooms[BossRoom].center;
     Enemy* boss = ride->boss = AddEnemy(*ride, "boss_bandit", middle);
     AddEnemy(*ride, "bandit", middle + Vec2{2, 0});
+    for (const Vec2 at : {Vec2{0, 4.2f}, {0, 2.8f}, {5, 1.2f}}) ride->AddProp("barrel", middle + at);
     ride->bossHitsAt = ride->run.hits;
     if (!c.flawless) ++ride->run.hits;
     ride->Kill(*boss, nullptr);
@@ -257,6 +258,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     EXPECT_EQ(pair.size(), c.pair);
     ASSERT_FALSE(ride->npcs.empty());
     EXPECT_EQ(ride->npcs[0]->kind, Interact::Stable);
+    EXPECT_FALSE(ride->CircleBlocked(ride->npcs[0]->to, 0.5f, true, false)) << "it stands on a barrel";
     EXPECT_FALSE(ride->reveal);
   }
 }
