@@ -408,6 +408,8 @@ Image Pack::ReadPage(int page) const {
   const size_t count = image.px.size();
   std::string plain(4 + std::max(count * 4, 1024 + count), 0);
   const size_t size = ZSTD_decompress(plain.data(), plain.size(), packed.data(), packed.size());
+  // The system keeps what it has read as long as it has room, but no longer counts it as the game's.
+  madvise(const_cast<char*>(file->all.data()), file->all.size(), MADV_DONTNEED);
   const auto broken = [&] {
     Warn("Pack: a page of " + std::string(p.group) + " is damaged");
     return Image(p.w, p.h);

@@ -125,8 +125,12 @@ struct Art {
 };
 std::unique_ptr<Art> art;
 
+size_t ArrayNumber(const Strip& strip) {
+  return strip.sheet < FirstSheets ? 0 : 1 + (strip.sheet - FirstSheets) / MoreSheets;
+}
+
 unsigned ArrayOf(const Strip& strip) {
-  return art->arrays[strip.sheet < FirstSheets ? 0 : 1 + (strip.sheet - FirstSheets) / MoreSheets];
+  return art->arrays[ArrayNumber(strip)];
 }
 
 int LayerOf(const Strip& strip) {
@@ -151,11 +155,12 @@ void Release(const Strip& strip) {
   art->free.push_back(whole);
 }
 
-// The smallest free strip that is high enough; none when h is 0.
+// The smallest free strip that is high enough, in the first texture that has one; none when h is 0.
 Strip TakeStrip(int h) {
   Strip* best = nullptr;
+  const auto order = [](const Strip& s) { return std::pair(ArrayNumber(s), s.h); };
   for (Strip& s : art->free) {
-    if (s.h >= h && (!best || s.h < best->h)) best = &s;
+    if (s.h >= h && (!best || order(s) < order(*best))) best = &s;
   }
   if (!best) return {};
   const Strip taken{best->sheet, best->y, h};
@@ -169,6 +174,18 @@ void DropIdlePages(uint64_t frames) {
     if (!page.here || &page == &art->pages.back() || page.drawn + frames > FrameNumber()) continue;
     if (!page.own) Release(page.strip);
     page = {};
+  }
+}
+
+// What a crowded place has added goes when it is empty again.
+void DropIdleSheets() {
+  if (art->arrays.size() == 1) return;
+  DropIdlePages(IdleFrames[0]);
+  const auto inLast = [](const Strip& s) { return s.h == SheetSide && ArrayNumber(s) == art->arrays.size() - 1; };
+  while (art->arrays.size() > 1 && std::count_if(art->free.begin(), art->free.end(), inLast) == MoreSheets) {
+    std::erase_if(art->free, inLast);
+    glDeleteTextures(1, &art->arrays.back());
+    art->arrays.pop_back();
   }
 }
 
@@ -194,6 +211,7 @@ void Load(int index) {
     return;
   }
   const Image image = Upright(art->pack.ReadPage(index));
+  DropIdleSheets();
   page.strip = TakeStrip(image.h);
   for (size_t i = 0; !page.strip.h && i < std::size(IdleFrames); i++) {
     DropIdlePages(IdleFrames[i]);
