@@ -279,6 +279,12 @@ void Quit() {
   m.quit = true;
 }
 
+void TidyMemory() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+}
+
 double Now() {
   return m.now;
 }

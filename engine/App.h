@@ -34,6 +34,9 @@ int Run(Game& game, const Options& options);
 // Leaves after the current frame.
 void Quit();
 
+// Gives the system back what many small pieces have left free between them. A few milliseconds: for a change of place.
+void TidyMemory();
+
 // Seconds from the start to the start of this frame. Never scaled or stopped; the exact sum of all Delta.
 double Now();
 float Delta();

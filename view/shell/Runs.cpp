@@ -152,6 +152,7 @@ void GameRoot::EnterFloor() {
   PostFx::SetBiome(world->CurBiome().biome, true, world->run.town);
   Iris(IrisOpen, 1, Middle, 0);
   BiomeAudio(Fade);
+  Engine::TidyMemory();
 }
 
 void GameRoot::Announce() {
