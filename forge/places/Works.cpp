@@ -353,16 +353,13 @@ void Works(Kinds& kinds) {
   }
   const auto pick = [](Thing& t, V3 foot, V3 head) {
     t.rod(foot, head, 0.022f, Plank);
-    t.cap(head + V3{0, 0, 0.02f}, head + V3{-0.18f, 0, -0.06f}, 0.035f, 0.012f, Steel);
-    t.cap(head + V3{0, 0, 0.02f}, head + V3{0.18f, 0, -0.06f}, 0.035f, 0.012f, Steel);
+    t.cap(head + V3{0, 0, 0.02f}, head + V3{-0.25f, 0, -0.13f}, 0.055f, 0.015f, Steel);
+    t.cap(head + V3{0, 0, 0.02f}, head + V3{0.25f, 0, -0.13f}, 0.055f, 0.015f, Steel);
   };
   kinds.add("prop_pickrack_v0", [=](Thing& t) {
-    for (const float x : {-0.4f, 0.4f}) t.post(x, 0, 0, 0.86f, 0.045f, Plank);
-    for (const float z : {0.3f, 0.7f}) t.block(0, 0, z, 0.9f, 0.06f, 0.07f, Plank);
-    pick(t, {-0.2f, -0.08f, 0.04f}, {-0.2f, -0.06f, 1.0f});
-    pick(t, {0.24f, -0.08f, 0.04f}, {0.24f, -0.06f, 0.96f});
-    t.rod({0.02f, -0.08f, 0.3f}, {0.02f, -0.08f, 1.02f}, 0.022f, Plank);
-    t.ell({0.02f, -0.1f, 0.16f}, {0.1f, 0.03f, 0.14f}, Steel);
+    for (const float x : {-0.5f, 0.5f}) t.post(x, 0, 0, 0.6f, 0.045f, Plank);
+    t.block(0, 0, 0.46f, 1.1f, 0.06f, 0.08f, Stain);
+    for (const float x : {-0.28f, 0.28f}) pick(t, {x, -0.08f, 0.04f}, {x, -0.06f, 1.0f});
   });
   kinds.add("prop_toolbench_v0", [](Thing& t) {
     for (const float x : {-0.58f, 0.58f}) t.block(x, 0, 0, 0.1f, 0.34f, 0.5f, Plank);
