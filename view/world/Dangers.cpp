@@ -94,7 +94,7 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   float ring = 1.3f, pulse = 0.85f + 0.15f * Wave(time, 12);
   Color warn{1, 0.3f, 0.22f, 0.55f};
   if (placed) {
-    const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel") : nullptr;
+    const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel_end") : nullptr;
     a.body.sprite = keg ? keg : Art::Get(b.keg ? "prop_barrel" : "hz_trap");
     a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
     a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
