@@ -117,18 +117,21 @@ void Goods(Kinds& kinds) {
     t.block(0, -0.225f, 0.2f, 0.14f, 0.02f, 0.14f, Coal);
     t.ring({0.12f, 0, 0.58f}, 0.07f, 0.018f, Straw, 1);
   });
-  kinds.add("prop_ammocrate_v0", [](Thing& t) {  // open, full of shells, marked red
-    t.courses(0, 0, 0, 0.84f, 0.34f, 0.36f, Board, 0.12f);
-    t.block(0, 0.19f, 0.2f, 0.88f, 0.05f, 0.44f, Board).pat = Pattern::Grain;  // the lid stands behind
-    t.block(0, 0, 0.33f, 0.74f, 0.26f, 0.04f, Coal);
-    for (int i = 0; i < 5; i++) {
-      const float x = -0.28f + 0.14f * float(i);
-      t.cap({x, -0.04f, 0.3f}, {x, -0.04f, 0.46f}, 0.052f, 0.052f, Brass);
-      t.cap({x, -0.04f, 0.48f}, {x, -0.04f, 0.57f}, 0.045f, 0.012f, Danger);
+  kinds.add("prop_ammocrate_v0", [](Thing& t) {  // open, full of cartridges
+    for (const float y : {-0.2f, 0.2f}) t.courses(0, y, 0, 0.84f, 0.05f, 0.32f, Plank, 0.16f);
+    for (const float s : {-1.f, 1.f}) {
+      t.block(s * 0.4f, 0, 0, 0.05f, 0.44f, 0.32f, Plank);
+      t.ring({s * 0.45f, -0.05f, 0.18f}, 0.08f, 0.022f, Straw, 1);
     }
-    for (const float x : {-0.4f, 0.4f}) t.block(x, -0.18f, 0, 0.07f, 0.03f, 0.37f, Stain);
-    t.block(0, -0.185f, 0.07f, 0.3f, 0.02f, 0.2f, Danger);
-    t.block(0, -0.2f, 0.11f, 0.05f, 0.02f, 0.12f, Whitewash);
+    t.block(0, 0, 0.1f, 0.78f, 0.38f, 0.06f, Coal);
+    for (int row = 0; row < 2; row++) {
+      for (int i = 0; i < 5; i++) {
+        const float x = -0.3f + 0.15f * float(i), y = 0.12f - 0.2f * float(row);
+        t.cap({x, y, 0.2f}, {x, y, 0.4f}, 0.055f, 0.055f, Brass);
+        t.cap({x, y, 0.48f}, {x, y, 0.56f}, 0.042f, 0.012f, Steel);
+      }
+    }
+    t.block(0, -0.23f, 0.07f, 0.84f, 0.02f, 0.1f, Danger);
   });
   const auto table = [](Thing& t, bool stained) {
     for (const float x : {-0.34f, 0.34f}) {
@@ -141,10 +144,14 @@ void Goods(Kinds& kinds) {
   kinds.add("prop_table_v0", [=](Thing& t) { table(t, false); });
   kinds.add("prop_table_v1", [=](Thing& t) { table(t, true); });
   kinds.add("prop_table_flipped", [](Thing& t) {
-    t.planks(0, -0.06f, 0, 0.94f, 0.07f, 0.62f, Plank, 0.16f);
-    t.block(0, -0.105f, 0.08f, 0.86f, 0.03f, 0.05f, Stain);
-    t.block(0, -0.105f, 0.5f, 0.86f, 0.03f, 0.05f, Stain);
-    for (const float x : {-0.36f, 0.36f}) t.rod({x, 0, 0.54f}, {x, 0.42f, 0.56f}, 0.045f, Stain);
+    constexpr float yaw = -0.38f;
+    const auto at = [](float x, float y, float z) { return TurnZ({x, y, 0}, yaw) + V3{0, 0, z}; };
+    Solid& top = t.box(at(0, -0.06f, 0.31f), {0.42f, 0.02f, 0.27f}, 0.035f, Plank, yaw);
+    top.pat = Pattern::Courses;
+    top.per = 0.15f;
+    for (const float x : {-0.36f, 0.36f}) {
+      for (const float z : {0.08f, 0.54f}) t.rod(at(x, 0, z), at(x, 0.52f, z), 0.045f, Stain);
+    }
   });
 
   struct Local {

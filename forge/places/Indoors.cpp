@@ -16,10 +16,16 @@ void Indoors(Kinds& kinds) {
     t.block(0, -0.02f, 0.72f, 5.1f, 0.6f, 0.08f, Plank);
     t.rod({-2.55f, -0.3f, 0.14f}, {2.55f, -0.3f, 0.14f}, 0.028f, Brass);
   });
-  kinds.add("prop_longbar_end_v0", [](Thing& t) {
-    t.cone({-0.2f, 0.05f, 0}, 0.42f, 0.42f, 0.72f, Stain).pat = Pattern::Planks;
-    t.disc({-0.2f, 0.03f, 0.76f}, 0.5f, 0.035f, Plank);
-    t.ring({-0.2f, 0.05f, 0.14f}, 0.48f, 0.026f, Brass, 2);
+  kinds.joining("prop_longbar_end_v0", [](Thing& t) {
+    t.planks(-0.4f, 0, 0, 1, 0.5f, 0.72f, Stain, 0.42f);
+    t.cone({0.1f, 0, 0}, 0.25f, 0.25f, 0.72f, Stain);
+    t.block(-0.4f, -0.02f, 0.72f, 1, 0.6f, 0.08f, Plank);
+    t.disc({0.1f, -0.02f, 0.76f}, 0.288f, 0.028f, Plank);
+    t.rod({-0.9f, -0.3f, 0.14f}, {0.1f, -0.3f, 0.14f}, 0.028f, Brass);
+    t.bottle(-0.24f, 0.12f, 0.8f, Glass, 1.5f);
+    t.cone({0.06f, -0.02f, 0.8f}, 0.07f, 0.07f, 0.12f, Lamp);  // a beer
+    t.disc({0.06f, -0.02f, 0.94f}, 0.07f, 0.02f, Whitewash);
+    t.ring({0.14f, -0.02f, 0.87f}, 0.04f, 0.014f, Lamp, 1);
   });
   kinds.add("prop_cardtable_v0", [](Thing& t) {
     for (const float x : {-0.6f, 0.6f}) t.rod({x, 0, 0}, {x * 0.8f, 0, 0.44f}, 0.06f, Stain);
@@ -49,12 +55,14 @@ void Indoors(Kinds& kinds) {
   });
 
   // --- Store, bank, gunsmith, sheriff
-  kinds.add("prop_crackerbarrel_v0", [](Thing& t) {
-    t.barrel(0, 0, 0, 0.3f, 0.62f, Plank, Iron);
-    for (int i = 0; i < 16; i++)
-      t.block(-0.18f + 0.12f * float(i % 4), -0.16f + 0.11f * float(i / 4), 0.64f, 0.12f, 0.11f, 0.04f,
-              (i + i / 4) % 2 ? Coal : Bone);
-    for (const float x : {-0.1f, 0.1f}) t.disc({x, 0, 0.7f}, 0.04f, 0.014f, Ramp("danger"));
+  kinds.add("prop_crackerbarrel_v0", [](Thing& t) {  // with a game of checkers on its lid
+    t.barrel(0, 0, 0, 0.28f, 0.56f, Plank, Iron);
+    t.block(0, 0, 0.58f, 0.84f, 0.8f, 0.05f, Stain);
+    for (int i = 0; i < 30; i++) {
+      const V3 at{-0.3125f + 0.125f * float(i % 6), -0.3f + 0.15f * float(i / 6), 0.64f};
+      t.block(at.x, at.y, 0.62f, 0.125f, 0.15f, 0.02f, (i + i / 6) % 2 ? Black : Bone);
+      if (i == 8 || i == 13 || i == 22) t.disc(at, 0.045f, 0.02f, i == 22 ? Black : Danger);
+    }
   });
   kinds.add("prop_stove_v0", [](Thing& t) {
     for (const float x : {-0.18f, 0.18f}) t.rod({x, -0.08f, 0}, {x, -0.06f, 0.14f}, 0.03f, Iron);

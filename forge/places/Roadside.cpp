@@ -42,10 +42,44 @@ void Roadside(Kinds& kinds) {
     for (int i = 0; i < 8; i++)
       t.block(0, -0.3f + 0.13f * float(i), 1.24f + 0.09f * float(i), 3.9f, 0.15f, 0.05f, Board).pat = Pattern::Grain;
   });
-  kinds.add("prop_platerack_v0", [](Thing& t) {
-    for (const float x : {-0.5f, 0.5f}) t.post(x, 0, 0, 0.9f, 0.045f, Stain);
-    for (const float z : {0.14f, 0.72f}) t.block(0, 0, z, 1.06f, 0.08f, 0.07f, Stain);
-    for (int i = 0; i < 4; i++) t.ell({-0.36f + 0.24f * float(i), -0.07f, 0.46f}, {0.11f, 0.04f, 0.22f}, Steel);
+  kinds.flat("prop_platerack_v0", 38, 31, [](Canvas& c) {  // two breastplates
+    for (const int x : {0, 35}) {
+      c.Box(x, 0, 3, 31, {Stain, 2});
+      c.Box(x, 0, 1, 31, {Stain, 3});
+      c.Box(x, 0, 3, 1, {Stain, 4});
+    }
+    for (const int y : {1, 26}) {
+      c.Box(3, y, 32, 2, {Stain, 2});
+      c.Box(3, y, 32, 1, {Stain, 4});
+    }
+    for (const int x : {4, 19}) {
+      c.Rows(x, 1,
+             {"..ll.......ll..",  //
+              "..ll.......ll..",  //
+              "..ll.......ll..",  //
+              ".444.......322.",  //
+              ".4444.....3322.",  //
+              ".44444...33322.",  //
+              "..44444333322..",  //
+              "..44443333322..",  //
+              ".4443331333222.",  //
+              ".4433331333322.",  //
+              ".4333331333322.",  //
+              ".1333311133321.",  //
+              "..11113331111..",  //
+              "..43333133322..",  //
+              "..43333133322..",  //
+              "..31111111112..",  //
+              "..43333133322..",  //
+              "..33333133322..",  //
+              "..bbbbbbbbbbb..",  //
+              "..33313331322..",  //
+              "..33313331322.."},
+             [](char at) {
+               if (at == '.') return Ink{};
+               return at == 'l' ? Ink{Leather, 3} : at == 'b' ? Ink{Leather, 1} : Ink{Steel, at - '0'};
+             });
+    }
   });
   kinds.add("prop_coffin_v0", [](Thing& t) {
     for (const float y : {-0.2f, 0.2f}) {
@@ -83,19 +117,26 @@ void Roadside(Kinds& kinds) {
   const int bottles[] = {Glass, Copper, Bone};
   for (int v = 0; v < 3; v++) {
     kinds.add("prop_targetbottle_v" + std::to_string(v), [=](Thing& t) {
-      t.post(0, 0, 0, 0.5f, 0.08f, Board);
-      t.disc({0, 0, 0.51f}, 0.1f, 0.01f, Board);
-      t.bottle(0, 0, 0.52f, bottles[v], 1.5f);
+      t.block(0, 0, 0, 0.36f, 0.36f, 0.3f, Plank).pat = Pattern::Grain;
+      t.cone({0, 0.04f, 0.3f}, 0.09f, 0.09f, 0.32f, bottles[v]);
+      t.cone({0, 0.04f, 0.62f}, 0.09f, 0.035f, 0.08f, bottles[v]);
+      t.cone({0, 0.04f, 0.7f}, 0.03f, 0.03f, 0.18f, bottles[v]);
+      t.cone({0, 0.04f, 0.44f}, 0.097f, 0.097f, 0.09f, Whitewash);
     });
   }
   kinds.add("prop_medtable_v0", [](Thing& t) {
     Legs(t, 0.4f, 0.14f, 0.46f);
-    t.planks(0, 0, 0.34f, 0.98f, 0.42f, 0.16f, Linen, 0.16f);
-    t.bottle(-0.32f, 0.06f, 0.5f, Glass);
-    t.bottle(-0.18f, 0.08f, 0.5f, Copper, 0.8f);
-    t.cone({0.08f, 0.02f, 0.5f}, 0.08f, 0.12f, 0.07f, Whitewash);
-    t.rod({0.26f, -0.1f, 0.52f}, {0.42f, 0.06f, 0.52f}, 0.015f, Steel);
-    t.rod({0.3f, 0.06f, 0.52f}, {0.42f, -0.06f, 0.52f}, 0.015f, Steel);
+    t.block(0, 0, 0.28f, 0.98f, 0.52f, 0.22f, Whitewash);
+    // A case with a white cross, a bottle, a bowl of blood, a bone saw
+    t.block(-0.26f, 0.1f, 0.5f, 0.36f, 0.16f, 0.3f, Baize);
+    t.block(-0.26f, 0.01f, 0.62f, 0.2f, 0.02f, 0.07f, Whitewash);
+    t.block(-0.26f, 0.01f, 0.55f, 0.07f, 0.02f, 0.21f, Whitewash);
+    t.cap({0.04f, 0.14f, 0.54f}, {0.04f, 0.14f, 0.68f}, 0.07f, 0.07f, Copper);
+    t.rod({0.04f, 0.14f, 0.74f}, {0.04f, 0.14f, 0.84f}, 0.03f, Copper);
+    t.cone({0.3f, 0.06f, 0.5f}, 0.08f, 0.14f, 0.1f, Steel);
+    t.disc({0.3f, 0.06f, 0.61f}, 0.1f, 0.005f, Danger);
+    t.block(0.02f, -0.15f, 0.5f, 0.36f, 0.1f, 0.03f, Steel);
+    t.rod({-0.18f, -0.16f, 0.54f}, {-0.32f, -0.16f, 0.54f}, 0.04f, Stain);
   });
   kinds.add("prop_montetable_v0", [](Thing& t) {
     Legs(t, 0.5f, 0.2f, 0.42f);
@@ -186,20 +227,32 @@ void Roadside(Kinds& kinds) {
     Chips(t, 0.1f, -0.24f, 0.54f);
     t.block(0.92f, 0, 0.54f, 0.2f, 0.28f, 0.08f, Stain);
   });
-  kinds.add("prop_chucklucks_v0", [](Thing& t) {
-    Legs(t, 0.34f, 0.16f, 0.4f);
-    t.block(0, 0, 0.4f, 0.9f, 0.5f, 0.07f, Stain);
-    for (const float x : {-0.3f, 0.3f}) t.rod({x, 0, 0.46f}, {x, 0, 1.1f}, 0.025f, Brass);
-    t.rod({-0.34f, 0, 0.84f}, {0.34f, 0, 0.84f}, 0.02f, Brass);
-    for (int i = 0; i < 9; i++) {
-      const float a = float(i) * 0.7f, x = std::cos(a), y = std::sin(a);
-      t.rod({x * 0.2f, y * 0.18f, 0.58f}, {x * 0.06f, y * 0.06f, 0.84f}, 0.01f, Brass);
-      t.rod({x * 0.06f, y * 0.06f, 0.84f}, {x * 0.2f, y * 0.18f, 1.12f}, 0.01f, Brass);
+  kinds.flat("prop_chucklucks_v0", 30, 39, [](Canvas& c) {
+    for (const int x : {3, 24}) c.Box(x, 30, 3, 9, {Stain, 2});
+    c.Box(0, 20, 30, 11, {Stain, 3});
+    c.Box(0, 28, 30, 3, {Stain, 2});
+    c.Box(1, 21, 28, 6, {Baize, 3});
+    // A cage of wire, turned with a crank
+    c.Oval(15, 22, 11, 3, {Stain, 1});
+    c.Box(25, 10, 4, 1, {Brass, 3});
+    c.Box(28, 10, 1, 5, {Brass, 3});
+    c.Box(27, 14, 3, 2, {Danger, 3});
+    const auto hoop = [&](float y) {
+      c.Fill([=](int x, int row) {
+        const float far = std::hypot((float(x) + 0.5f - 15) / 10.5f, (float(row) + 0.5f - y) / 2.8f);
+        return far < 1.04f && far > 0.74f ? Ink{Brass, x < 12 ? 4 : 3} : Ink{};
+      });
+    };
+    hoop(3);
+    for (const int x : {5, 11, 18, 24}) c.Box(x, 4, 1, 16, {Brass, x < 12 ? 3 : 2});
+    hoop(20);
+    const char* dice[] = {"1...1", ".....", "..1..", ".....", "1...1"};
+    for (int i = 0; i < 3; i++) {
+      const int x = 6 + 6 * i + (i == 2), y = i == 1 ? 10 : 14;
+      for (int row = 0; row < 5; row++) {
+        for (int k = 0; k < 5; k++) c.Put(x + k, y + row, dice[row][k] == '1' ? Ink{Coal, 1} : Ink{Whitewash, 4});
+      }
     }
-    for (const float z : {0.58f, 1.12f}) t.ring({0, 0, z}, 0.2f, 0.02f, Brass, 2);
-    for (int i = 0; i < 3; i++)
-      t.box({-0.08f + 0.08f * float(i), -0.03f + 0.05f * float(i % 2), 0.63f}, {0.028f, 0.028f, 0.028f}, 0.008f, Bone,
-            float(i));
   });
   const auto roulette = [](Thing& t, int frame) {
     Legs(t, 0.96f, 0.32f, 0.46f);

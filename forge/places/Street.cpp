@@ -41,9 +41,25 @@ void Street(Kinds& kinds) {
     t.post(0, -0.3f, 0, 0.72f, 0.055f, Board);
     for (const float z : {0.28f, 0.56f}) t.block(0, 0.2f, z, 0.06f, 1.1f, 0.09f, Board);
   });
-  kinds.add("prop_n_stake_v0", [=](Thing& t) {
-    t.rod({0, 0, 0}, {0, 0, 0.5f}, 0.025f, Plank);
-    t.ell({0.05f, -0.02f, 0.46f}, {0.06f, 0.02f, 0.045f}, shirt);
+  kinds.flat("prop_n_stake_v0", 27, 20, [](Canvas& c) {
+    c.Rows(12, 0,
+           {"443............",  //
+            "443.rr.........",  //
+            "443rRRRr...rr..",  //
+            "443RRRRRrrrRRr.",  //
+            "443RRRRRRRRRrr.",  //
+            "443rRRRRRRRr...",  //
+            "443.rrRRRRRrr..",  //
+            "443....rrrrRRr.",  //
+            "443..........r."},
+           [](char at) {
+             if (at == '.') return Ink{};
+             return at == 'r' ? Ink{Danger, 2} : at == 'R' ? Ink{Danger, 3} : Ink{Plank, at - '0'};
+           });
+    c.Box(12, 9, 2, 8, {Plank, 4});
+    c.Box(14, 9, 1, 8, {Plank, 3});
+    c.Box(12, 17, 3, 1, {Plank, 2});
+    c.Box(13, 18, 1, 2, {Plank, 2});
   });
   kinds.add("prop_n_lumber_v0", [](Thing& t) {
     for (int row = 0; row < 4; row++)
@@ -59,11 +75,16 @@ void Street(Kinds& kinds) {
     for (int i = 0; i < 9; i++)
       t.rod({0.3f, -0.24f, 0.16f + 0.2f * float(i)}, {0.56f, -0.24f, 0.16f + 0.2f * float(i)}, 0.018f, Plank);
   });
-  kinds.add("prop_n_sawhorse_v0", [](Thing& t) {
-    for (const float x : {-0.34f, 0.34f}) {
-      for (const float s : {-1.f, 1.f}) t.rod({x + s * 0.12f, s * 0.05f, 0}, {x - s * 0.06f, 0, 0.5f}, 0.026f, Plank);
+  kinds.add("prop_n_sawhorse_v0", [](Thing& t) {  // two crossed pairs of legs hold a log, a saw sticks in it
+    for (const float x : {-0.3f, 0.3f}) {
+      for (const float s : {-1.f, 1.f})
+        t.rod({x + s * 0.15f, s * 0.08f, 0}, {x - s * 0.13f, -s * 0.08f, 0.72f}, 0.034f, Plank);
     }
-    t.block(0, -0.02f, 0.46f, 1.0f, 0.14f, 0.05f, Plank).pat = Pattern::Grain;
+    t.cap({-0.5f, 0, 0.5f}, {0.44f, 0, 0.5f}, 0.1f, 0.1f, Bark).pat = Pattern::Grain;
+    t.ell({0.53f, -0.03f, 0.5f}, {0.045f, 0.09f, 0.1f}, Straw);
+    for (int i = 0; i < 9; i++)
+      t.block(-0.12f + 0.045f * float(i), -0.13f, 0.5f + 0.04f * float(i), 0.06f, 0.02f, 0.15f, Steel);
+    t.rod({0.26f, -0.13f, 0.98f}, {0.36f, -0.13f, 0.84f}, 0.045f, Danger);
   });
   kinds.add("prop_n_paintcan_v0", [](Thing& t) {  // red paint that ran over, a brush across it
     t.cone({0, 0, 0}, 0.14f, 0.14f, 0.25f, Steel);
@@ -75,9 +96,10 @@ void Street(Kinds& kinds) {
     t.ring({0, 0.02f, 0.28f}, 0.13f, 0.012f, Iron, 1);
   });
   kinds.add("prop_n_churn_v0", [](Thing& t) {
-    t.cone({0, 0, 0}, 0.14f, 0.09f, 0.38f, Plank).pat = Pattern::Planks;
-    for (const float z : {0.07f, 0.28f}) t.cone({0, 0, z}, 0.135f - z * 0.12f, 0.13f - z * 0.12f, 0.035f, Iron);
-    t.disc({0, 0, 0.39f}, 0.07f, 0.005f, Coal);
+    t.cone({0, 0, 0}, 0.17f, 0.11f, 0.36f, Plank).pat = Pattern::Planks;
+    for (const float z : {0.05f, 0.25f}) t.cone({0, 0, z}, 0.17f - z * 0.16f, 0.17f - z * 0.16f, 0.03f, Steel);
+    t.disc({0, 0, 0.38f}, 0.13f, 0.02f, Board);
+    t.rod({0, 0, 0.38f}, {0, 0, 0.78f}, 0.03f, Plank);  // whoever works here holds the rest of it
   });
   kinds.add("prop_n_clothesline_v0", [=](Thing& t) {
     for (const float x : {-1.25f, 1.25f}) t.post(x, 0, 0, 1.3f, 0.045f, Board);
@@ -95,13 +117,17 @@ void Street(Kinds& kinds) {
     t.frame(0, -0.05f, 0.47f, 0.7f, 0.58f, 0.045f, Brass);
     t.ell({0, -0.06f, 0.76f}, {0.12f, 0.02f, 0.14f}, Brass);
   });
-  kinds.add("prop_n_washtub_v0", [](Thing& t) {
-    t.cone({0, 0, 0}, 0.26f, 0.34f, 0.4f, Board).pat = Pattern::Planks;
-    t.cone({0, 0, 0.24f}, 0.315f, 0.322f, 0.05f, Iron);
-    t.disc({0, 0, 0.4f}, 0.29f, 0.005f, Water);
-    for (int i = 0; i < 6; i++)
-      t.ball({-0.16f + 0.07f * float(i), -0.1f + 0.06f * float(i % 3), 0.43f}, 0.055f, Whitewash);
-    t.courses(0.1f, 0.12f, 0.34f, 0.24f, 0.04f, 0.36f, Plank, 0.06f);
+  kinds.add("prop_n_washtub_v0", [=](Thing& t) {
+    t.cone({0, 0, 0}, 0.36f, 0.44f, 0.32f, Plank).pat = Pattern::Planks;
+    for (const float z : {0.05f, 0.2f}) t.cone({0, 0, z}, 0.37f + z * 0.24f, 0.38f + z * 0.24f, 0.035f, Steel);
+    t.disc({0, 0, 0.33f}, 0.39f, 0.005f, Water);
+    for (int i = 0; i < 7; i++)
+      t.ball({-0.3f + 0.07f * float(i), -0.16f + 0.07f * float(i % 3), 0.35f}, 0.06f, Whitewash);
+    for (const float x : {-0.02f, 0.26f}) t.rod({x, 0, 0.3f}, {x, 0.16f, 0.86f}, 0.03f, Plank);
+    for (int i = 0; i < 8; i++)
+      t.block(0.12f, 0.02f + 0.018f * float(i), 0.34f + 0.055f * float(i), 0.24f, 0.03f, 0.055f, i % 2 ? Steel : Iron);
+    t.rod({-0.02f, 0.16f, 0.84f}, {0.26f, 0.16f, 0.84f}, 0.035f, Plank);
+    t.planks(-0.2f, -0.42f, 0.1f, 0.24f, 0.05f, 0.26f, shirt, 0.08f);
   });
   kinds.flat("prop_n_grave_v0", 44, 26, [=](Canvas& c) {
     c.Box(2, 7, 24, 15, {earth, 1});
@@ -160,10 +186,13 @@ void Street(Kinds& kinds) {
   });
   kinds.add("prop_stallgate_in_v0", [](Thing& t) { t.block(0, 0, 0.1f, 0.1f, 0.1f, 0.66f, Plank); });
   kinds.add("prop_feedbin_v0", [](Thing& t) {
-    t.planks(0, 0, 0, 1.2f, 0.5f, 0.56f, Plank, 0.17f);
-    for (int i = 0; i < 5; i++)
-      t.block(0, -0.22f + 0.12f * float(i), 0.56f + 0.05f * float(i), 1.28f, 0.14f, 0.05f, Plank);
-    for (const float x : {-0.4f, 0.4f}) t.block(x, 0, 0, 0.07f, 0.54f, 0.58f, Iron);
+    t.courses(0, -0.22f, 0, 1.16f, 0.06f, 0.4f, Plank, 0.13f);
+    for (const float s : {-1.f, 1.f}) t.block(s * 0.56f, 0, 0, 0.07f, 0.5f, 0.46f, Plank);
+    for (const float x : {-0.42f, 0.42f}) t.block(x, -0.26f, 0, 0.07f, 0.03f, 0.4f, Iron);
+    t.ell({0, 0.02f, 0.32f}, {0.54f, 0.24f, 0.2f}, Straw).pat = Pattern::Grain;
+    t.planks(0, 0.26f, 0.3f, 1.2f, 0.05f, 0.5f, Plank, 0.2f);
+    t.ell({0.1f, -0.06f, 0.54f}, {0.13f, 0.08f, 0.06f}, Steel);
+    t.rod({0.2f, -0.04f, 0.58f}, {0.38f, 0, 0.7f}, 0.03f, Stain);
   });
   kinds.add("prop_wheelbarrow_v0", [](Thing& t) {
     t.wheel({-0.44f, -0.04f, 0.16f}, 0.17f, Iron, 5);
@@ -186,17 +215,50 @@ void Street(Kinds& kinds) {
     }
   });
   kinds.flat(
-      "prop_tackwall_v0", 20, 26,
+      "prop_tackwall_v0", 32, 28,
       [](Canvas& c) {
-        for (const int x : {4, 10, 15}) c.Box(x, 0, 2, 2, {Stain, 3});
-        for (int i = 0; i < 3; i++) {
-          const float x = 5 + 5.4f * float(i), deep = 9 + 5 * float(i % 2);
-          c.Fill([&](int px, int py) {
-            const float r = std::hypot((float(px) + 0.5f - x) / 3, (float(py) - deep) / (deep - 1));
-            return r < 1.02f && r > 0.66f ? Ink{Leather, 2 + i % 2} : Ink{};
-          });
-          c.Box(int(x) - 1, int(deep * 2) - 2, 3, 1, {Steel, 4});
-        }
+        // A padded collar between its two hames ...
+        c.Fill([](int x, int y) {
+          const float wide = 1 - 0.022f * float(std::max(0, 18 - y)), dx = (float(x) - 8) / wide, dy = float(y) - 15;
+          const float out = std::hypot(dx / 8.4f, dy / 12), in = std::hypot(dx / 3.6f, (dy - 0.5f) / 7.5f);
+          if (out > 1 || in < 1) return Ink{};
+          if (std::abs(out - 0.82f) < 0.07f) return std::abs(dx) > 3.4f ? Ink{Brass, dx < 0 ? 3 : 2} : Ink{Leather, 1};
+          return Ink{Leather, dx + dy < -4 ? 4 : dx + dy < 6 ? 3 : 2};
+        });
+        for (const int x : {3, 13}) c.Box(x, 1, 1, 5, {Brass, x < 8 ? 3 : 2});
+        for (const int x : {2, 13}) c.Box(x, 0, 2, 2, {Brass, 4});
+        c.Box(7, 7, 3, 3, {Stain, 4});
+        // ... and a bridle: headstall, bit, reins.
+        c.Rows(19, 0,
+               {".....pp......",  //
+                "....4pp3.....",  //
+                "..444..333...",  //
+                ".44......33..",  //
+                ".4........3..",  //
+                ".44444433333.",  //
+                ".4........3..",  //
+                ".4........3..",  //
+                ".4........3..",  //
+                ".4........3..",  //
+                ".44444433333.",  //
+                ".4........3..",  //
+                "sss......sss.",  //
+                "s.ssssssss.s.",  //
+                "sss......sss.",  //
+                ".4........3..",  //
+                ".4........3..",  //
+                ".4........3..",  //
+                ".44.......3..",  //
+                "..4......33..",  //
+                "..4......3...",  //
+                "..44.....3...",  //
+                "...4....33...",  //
+                "...44..33....",  //
+                "....4433....."},
+               [](char at) {
+                 if (at == '.') return Ink{};
+                 return at == 'p' ? Ink{Stain, 4} : at == 's' ? Ink{Steel, 4} : Ink{Leather, at - '0'};
+               });
       },
       12);
   kinds.flat("prop_groomkit_v0", 16, 10, [](Canvas& c) {

@@ -226,7 +226,7 @@ void Works(Kinds& kinds) {
     for (const float s : {-1.f, 1.f}) t.rod({s * 0.14f, 0, 0.28f}, {s * 0.17f, 0, 0}, 0.026f, Stain);
   });
   const Person first = Dancer("brick", "fair", "ink"), second = Dancer("denim", "brown", "rust"),
-               third = Dancer("mustard", "tan", "straw"), fourth = Dancer("wine", "fair", "straw");
+               third = Dancer("teal", "tan", "ink"), fourth = Dancer("wine", "fair", "straw");
   kinds.moving("prop_dancer_v0", 6, [=](Thing& t, int frame) { Dance(t, first, frame); });
   kinds.moving("prop_dancer_v1", 6, [=](Thing& t, int frame) { Dance(t, second, frame); });
   kinds.moving("prop_dancerb_v0", 6, [=](Thing& t, int frame) { Dance(t, third, frame); });
@@ -378,14 +378,16 @@ void Works(Kinds& kinds) {
   kinds.add("prop_cannon_v0", [](Thing& t) { Cannon(t, false); });
   kinds.add("prop_cannon_fire", [](Thing& t) { Cannon(t, true); });
   kinds.add("prop_cannonballs_v0", [](Thing& t) {
-    t.frame(0, 0, 0, 0.66f, 0.08f, 0.06f, Plank);
+    t.block(0, 0.1f, 0.06f, 0.5f, 0.02f, 0.3f, Coal);
     for (int row = 0; row < 3; row++) {
       for (int i = 0; i < 3 - row; i++) {
-        for (int k = 0; k < 2 - row / 2; k++)
-          t.ball({-0.2f + 0.2f * float(i) + 0.1f * float(row), 0.08f - 0.16f * float(k), 0.11f + 0.16f * float(row)},
-                 0.1f, Iron);
+        const V3 at{-0.23f + 0.23f * float(i) + 0.115f * float(row), 0, 0.14f + 0.2f * float(row)};
+        t.ball(at, 0.112f, Iron);
+        t.ball(at + V3{-0.045f, -0.08f, 0.06f}, 0.03f, Whitewash);
       }
     }
+    t.block(0, -0.13f, 0, 0.8f, 0.07f, 0.09f, Plank);
+    for (const float x : {-0.38f, 0.38f}) t.block(x, 0, 0, 0.07f, 0.3f, 0.13f, Plank);
   });
   kinds.add("prop_dummy_v0", [](Thing& t) {
     t.post(0, 0, 0, 0.6f, 0.045f, Plank);

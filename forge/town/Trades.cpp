@@ -523,28 +523,28 @@ Front WallLamp() {
 // === Seats
 // Who sits is only a standing figure, lowered. So a chair stands in front of it and hides what does not bend.
 
-// Closed at its sides like half a barrel; `back` is where its rest is. Seven cells of it lie below its feet.
-Front TubChair(int back) {
+// `back` is where its rest is. The dark under the seat hides the sitter's legs. Seven cells of it lie below its feet.
+Front SideChair(int back) {
+  Canvas c(20, 31);
+  const auto bar = [&](int x, int y, int w, int h, Ink ink) { c.Box(back < 0 ? x : 20 - x - w, y, w, h, ink); };
+  bar(3, 18, 14, 10, {Stain, 0});
+  for (const int y : {3, 8, 13}) bar(2, y, 4, 2, {Stain, 3});  // rungs
+  bar(5, 0, 2, 16, {Stain, 2});
+  bar(0, 2, 2, 29, {Stain, 4});
+  bar(3, 14, 15, 3, {Stain, 4});
+  bar(1, 17, 18, 2, {Stain, 3});
+  bar(1, 19, 17, 1, {Stain, 1});
+  bar(16, 19, 2, 12, {Stain, 3});
+  bar(2, 24, 14, 1, {Stain, 2});
   Front f(30, 36);
-  const auto side = [=](int x) { return back > 0 ? x : 17 - x; };  // counted from the open end
-  f.Part(0, 3, 18, 12, 2, [=](int x, int y) {
-    const int at = side(x);
-    if (at < 3 && y > 8) return Ink{};
-    return Ink{Stain, y == 11 ? 4 : at % 4 == 3 ? 1 : at % 4 == 0 ? 4 : 3};
-  });
-  f.Part(back * 7, 14, 5, 13, 1, [=](int x, int y) {
-    return Ink{Stain, y == 12 ? 4 : x == (back > 0 ? 0 : 4) ? 4 : x == 2 ? 2 : 3};
-  });
-  f.Part(-back, 14, 17, 3, 4, Plain(Stain, 4));
-  f.Part(0, 6, 18, 1, 3, Plain(Brass, 3));
-  for (const int x : {-7, 7}) f.Part(x, 0, 3, 4, 2, Plain(Stain, 2));
+  f.Lay(0, 0, c, 2);
   return f;
 }
 Front ChairForLeft() {
-  return TubChair(1);
+  return SideChair(1);
 }
 Front ChairForRight() {
-  return TubChair(-1);
+  return SideChair(-1);
 }
 
 Front ChairFromBehind() {
