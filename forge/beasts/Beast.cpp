@@ -267,24 +267,31 @@ Model Vulture(const Gait& gait) {
 
 Model Bat(const Gait& gait) {
   Model m;
-  const int fur = Ramp("boot"), skin = Ramp("wine"), edge = Ramp("linen");
-  const float up = gait.attack ? -0.5f : std::sin(gait.phase);
-  m.ell({0, 0, 0.3f}, {0.08f, 0.07f, 0.075f}, fur);
-  m.ell({0.08f, 0, 0.35f}, {0.06f, 0.055f, 0.055f}, fur);
-  m.ell({0.13f, 0, 0.32f}, {0.015f, 0.025f, 0.012f}, Ramp("linen"));
+  const int fur = Ramp("saddle"), skin = Ramp("ink"), edge = Ramp("linen"), bone = Ramp("ash");
+  const float up = gait.attack ? 0.9f : std::sin(gait.phase), span = gait.attack ? 0.7f : 1;
+  m.ell({0, 0, 0.3f}, {0.075f, 0.075f, 0.11f}, fur);
+  m.ell({0.06f, 0, 0.42f}, {0.07f, 0.075f, 0.065f}, fur);
   for (const float s : {-1.f, 1.f}) {
-    m.cap({0.07f, s * 0.04f, 0.39f}, {0.07f, s * 0.07f, 0.5f}, 0.03f, 0.01f, fur);
-    m.ell({0.12f, s * 0.03f, 0.36f}, {0.012f, 0.012f, 0.012f}, Eye());
-    // Its arm rises to the wrist and falls to the tip; the skin below ends in points.
-    const V3 a{0, s * 0.05f, 0.34f}, b{0, s * 0.16f, 0.4f + 0.08f * up}, c{-0.02f, s * 0.32f, 0.33f + 0.13f * up};
-    for (int i = 0; i < 7; i++) {
-      const V3 top = i < 3 ? a + (b - a) * (float(i) / 3) : b + (c - b) * (float(i - 3) / 3);
-      m.cap(top, top - V3{0, 0, i % 3 ? 0.08f : 0.17f}, 0.035f, i % 3 ? 0.03f : 0.012f, skin);
+    m.cap({0.05f, s * 0.045f, 0.46f}, {0.05f, s * 0.075f, 0.58f}, 0.034f, 0.012f, fur);
+    m.ell({0.12f, s * 0.035f, 0.43f}, {0.016f, 0.016f, 0.016f}, Ramp("lamp"));
+    m.ell({0.13f, s * 0.02f, 0.375f}, {0.014f, 0.014f, 0.02f}, edge);
+    // From the wrist one finger runs along the edge to the tip, two down to the points of the skin.
+    const auto at = [&](float out, float z) { return V3{-0.02f, s * (0.04f + out * span), z + 0.3f * up * out}; };
+    const V3 shoulder = at(0, 0.36f), wrist = at(0.17f, 0.48f), tip = at(0.46f, 0.36f);
+    constexpr int strips = 16;
+    for (int i = 0; i <= strips; i++) {
+      const float out = 0.46f * float(i) / strips;
+      const float top = out < 0.17f ? 0.36f + 0.12f * out / 0.17f : 0.48f - 0.12f * (out - 0.17f) / 0.29f;
+      const float between = std::fmod(out / 0.155f, 1.f), scallop = 0.09f * std::sin(between * 3.14f);
+      const float low = 0.15f + 0.2f * std::max(0.f, out - 0.3f) / 0.16f + scallop;
+      m.cap(at(out, top), at(out, std::min(top, low)), 0.022f, 0.018f, skin);
     }
     // Pale along its edge, or it is lost on dark ground.
-    const V3 above{0.02f, 0, 0.03f};
-    m.cap(a + above, b + above, 0.018f, 0.018f, edge);
-    m.cap(b + above, c + above, 0.018f, 0.014f, edge);
+    m.cap(shoulder, wrist, 0.028f, 0.028f, edge);
+    m.cap(wrist, tip, 0.028f, 0.022f, edge);
+    for (const V3 side : {V3{0.024f, 0, 0}, V3{-0.024f, 0, 0}}) {
+      for (const V3 end : {at(0.155f, 0.17f), at(0.31f, 0.18f)}) m.cap(wrist + side, end + side, 0.014f, 0.01f, bone);
+    }
   }
   return m;
 }

@@ -94,7 +94,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   }
   // The older names serve as stand-bys.
   for (int i = 0; i < 4; i++)
-    Photograph(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), 0, group);
+    Photograph(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
 
   // On its back, legs in the air.
   grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(aside).Tipped(2.65f, {}));

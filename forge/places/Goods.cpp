@@ -362,11 +362,20 @@ void Goods(Kinds& kinds) {
     }
   });
   kinds.add("prop_tentkit", [](Thing& t) {
-    t.cap({-0.7f, 0.1f, 0.14f}, {0.4f, 0.1f, 0.14f}, 0.14f, 0.14f, Sailcloth);
-    for (const float x : {-0.45f, 0.15f}) t.ring({x, 0.1f, 0.14f}, 0.145f, 0.02f, Straw, 0);
-    for (const float y : {-0.1f, -0.02f}) t.rod({-0.85f, y, 0.05f}, {0.85f, y, 0.05f}, 0.03f, Plank);
-    t.ell({0.62f, 0.06f, 0.15f}, {0.18f, 0.14f, 0.15f}, Leather);
-    t.ring({-0.1f, -0.2f, 0.05f}, 0.12f, 0.03f, Straw, 2);
+    // The sheet rolled up on its poles; in front the pegs and their mallet.
+    for (const float y : {0.1f, 0.26f}) {
+      t.rod({-0.88f, y, 0.05f}, {0.84f, y, 0.05f}, 0.035f, Plank);
+      t.rod({0.8f, y, 0.05f}, {0.9f, y, 0.05f}, 0.02f, Iron);
+    }
+    t.cap({-0.46f, 0.16f, 0.2f}, {0.46f, 0.16f, 0.2f}, 0.15f, 0.15f, Sailcloth);
+    for (const float x : {-0.28f, 0.28f}) t.ring({x, 0.16f, 0.2f}, 0.15f, 0.024f, Leather, 0);
+    for (int i = 0; i < 3; i++) {
+      const float x = -0.56f + 0.22f * float(i);
+      t.rod({x - 0.05f, -0.3f, 0.05f}, {x + 0.05f, -0.3f, 0.05f}, 0.03f, Straw);
+      t.cap({x, -0.3f, 0.04f}, {x + 0.03f, -0.86f, 0.03f}, 0.035f, 0.014f, Straw);
+    }
+    t.rod({0.12f, -0.7f, 0.05f}, {0.56f, -0.42f, 0.08f}, 0.03f, Plank);
+    t.cap({0.5f, -0.22f, 0.1f}, {0.66f, -0.62f, 0.1f}, 0.09f, 0.09f, Stain);
   });
   kinds.add("prop_tentarmy_v0", [](Thing& t) {
     t.tent(0.92f, 0.7f, 0.95f, Sailcloth, 0.5f);

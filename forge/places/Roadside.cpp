@@ -38,9 +38,21 @@ void Awning(Thing& t, float half, float y, float z, int light, int dark) {
 
 void Roadside(Kinds& kinds) {
   kinds.add("prop_leanto_v0", [](Thing& t) {
-    for (const float x : {-1.8f, 0.f, 1.8f}) t.post(x, -0.1f, 0, 1.3f, 0.06f, Bark);
-    for (int i = 0; i < 8; i++)
-      t.block(0, -0.3f + 0.13f * float(i), 1.24f + 0.09f * float(i), 3.9f, 0.15f, 0.05f, Board).pat = Pattern::Grain;
+    constexpr float eave = 1.3f, ridge = 1.76f;
+    t.planks(0, 0.7f, 0, 3.3f, 0.05f, 1.5f, Bark, 0.18f);
+    for (const float x : {-1.7f, 0.f, 1.7f}) {
+      t.post(x, -0.3f, 0, eave, 0.07f, Plank);
+      for (const float s : {-1.f, 1.f}) {
+        if (std::abs(x + s) < 2) t.rod({x, -0.3f, eave - 0.36f}, {x + s * 0.3f, -0.3f, eave}, 0.04f, Plank);
+      }
+    }
+    for (const auto& [x, r] : {std::pair{0.7f, 0.3f}, {1.1f, 0.36f}, {1.4f, 0.22f}})
+      t.ell({x, 0.4f, r * 0.5f}, {r, r * 0.7f, r}, Straw).pat = Pattern::Stalks;
+    t.rod({-1.86f, -0.38f, eave}, {1.86f, -0.38f, eave}, 0.06f, Plank);
+    for (int i = 0; i < 24; i++) {
+      const float x = -1.86f + 0.162f * float(i), over = 0.04f * float(i * 3 % 4);
+      t.cap({x, -0.44f - over, eave + 0.04f}, {x * 0.9f, 0.75f, ridge}, 0.084f, 0.074f, Board).pat = Pattern::Grain;
+    }
   });
   kinds.flat("prop_platerack_v0", 38, 31, [](Canvas& c) {  // two breastplates
     for (const int x : {0, 35}) {

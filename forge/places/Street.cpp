@@ -38,8 +38,14 @@ void Street(Kinds& kinds) {
     for (const float z : {0.28f, 0.56f}) t.block(0, -0.05f, z, 1.1f, 0.05f, 0.09f, Board).pat = Pattern::Grain;
   });
   kinds.add("prop_railv_v0", [](Thing& t) {
-    t.post(0, -0.3f, 0, 0.72f, 0.055f, Board);
-    for (const float z : {0.28f, 0.56f}) t.block(0, 0.2f, z, 0.06f, 1.1f, 0.09f, Board);
+    // Grass at the foot of its posts tells that they stand one behind the other.
+    for (const float y : {1.95f, -0.3f}) {
+      t.post(0, y, 0, 0.74f, 0.085f, Board);
+      for (const float s : {-1.f, -0.3f, 0.5f, 1.f})
+        t.cap({s * 0.08f, y - 0.1f, 0}, {s * 0.18f, y - 0.1f, 0.2f - 0.08f * std::abs(s)}, 0.03f, 0.012f,
+              Ramp("last.plant"));
+    }
+    for (const float x : {-0.17f, 0.17f}) t.block(x, 0.75f, 0.5f, 0.07f, 2.2f, 0.09f, Board).pat = Pattern::Grain;
   });
   kinds.flat("prop_n_stake_v0", 27, 20, [](Canvas& c) {
     c.Rows(12, 0,
@@ -177,12 +183,15 @@ void Street(Kinds& kinds) {
 
   // --- Stable
   kinds.joining("prop_stallrail_v0", [](Thing& t) {
-    for (const float z : {0.2f, 0.48f}) t.block(0, 0, z, 1.1f, 0.06f, 0.17f, Plank).pat = Pattern::Grain;
+    t.block(0, 0.02f, 0, 0.13f, 0.1f, 0.72f, Stain);
+    for (const float z : {0.2f, 0.48f}) t.block(0, -0.05f, z, 1.1f, 0.05f, 0.12f, Plank).pat = Pattern::Grain;
   });
   kinds.add("prop_stallgate_v0", [](Thing& t) {
-    for (const float z : {0.14f, 0.56f}) t.block(0, 0, z, 0.98f, 0.06f, 0.15f, Plank).pat = Pattern::Grain;
-    t.rod({-0.4f, -0.04f, 0.2f}, {0.4f, -0.04f, 0.66f}, 0.045f, Plank);
-    for (const float z : {0.17f, 0.6f}) t.block(-0.42f, -0.05f, z, 0.14f, 0.03f, 0.06f, Iron);
+    t.planks(0, 0, 0.08f, 0.94f, 0.05f, 0.62f, Stain, 0.155f);
+    for (const float z : {0.12f, 0.54f}) t.block(0, -0.04f, z, 0.94f, 0.05f, 0.11f, Plank);
+    t.rod({-0.38f, -0.05f, 0.2f}, {0.38f, -0.05f, 0.56f}, 0.045f, Plank);
+    for (const float z : {0.15f, 0.57f}) t.block(-0.32f, -0.08f, z, 0.3f, 0.03f, 0.055f, Iron);
+    t.block(0.42f, -0.09f, 0.4f, 0.12f, 0.03f, 0.06f, Brass);
   });
   kinds.add("prop_stallgate_in_v0", [](Thing& t) { t.block(0, 0, 0.1f, 0.1f, 0.1f, 0.66f, Plank); });
   kinds.add("prop_feedbin_v0", [](Thing& t) {

@@ -37,6 +37,8 @@ struct Thing : Model {
   void flames(V3 foot, float size, int frame);  // six frames
   void tent(float half, float depth, float height, int cloth, float wall = 0);
   void roof(V3 middle, float half, float depth, float rise, int mat);  // two slopes, the ridge runs east-west
+  // One side of a boat: rows of boards below its rim, which runs from u = -1 to 1.
+  void strakes(const std::function<V3(float u, float down)>& rim, int rows, int wood, int edge);
   void frame(float x, float y, float z, float w, float h, float thick, int mat);  // an upright rectangle of laths
 };
 

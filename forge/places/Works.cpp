@@ -60,10 +60,10 @@ void Cannon(Thing& t, bool fired) {
 }
 
 // A cart in parts of one size, so that somebody can stand in it: the far side and the floor, the near side.
-void Cart(Thing& t, bool ore, bool across, bool near, bool far, int turn) {
+void Cart(Thing& t, bool ore, bool near, bool far, int turn) {
   const int body = ore ? Iron : Board, wood = Ramp("mine.stone");
-  const float half = across ? 0.6f : 0.36f, deep = across ? 0.26f : 0.5f;
-  const float tall = ore ? 0.5f : 0.1f, floor = 0.3f;
+  constexpr float half = 0.6f, deep = 0.26f, floor = 0.3f;
+  const float tall = ore ? 0.5f : 0.1f;
   if (far) {
     t.courses(0, 0, floor - 0.04f, half * 2, deep * 2, 0.07f, ore ? wood : Board, 0.12f);
     if (ore) {
@@ -81,23 +81,67 @@ void Cart(Thing& t, bool ore, bool across, bool near, bool far, int turn) {
       t.block(0, -deep, floor - 0.02f, half * 2 + 0.04f, 0.07f, 0.1f, Stain);
       const float tip = turn ? 0.12f : -0.12f;
       for (const float s : {-1.f, 1.f}) {
-        const V3 end{across ? s * 0.42f : 0, across ? 0 : s * 0.4f, floor + 0.5f + s * tip};
-        const V3 grip = across ? V3{0, 0.2f, 0} : V3{0.24f, 0, 0};
+        const V3 end{s * 0.42f, 0, floor + 0.5f + s * tip}, grip{0, 0.2f, 0};
         t.rod({0, 0, floor + 0.5f}, end, 0.035f, Iron);
         t.rod(end - grip, end + grip, 0.04f, Plank);
       }
     }
+    for (const float s : {-1.f, 1.f})
+      t.wheel({s * half * 0.6f, -deep - 0.02f, 0.15f}, 0.15f, Iron, 4, turn ? 0.78f : 0);
+  }
+}
+
+// The same cart seen along the rails.
+void CartAlong(Thing& t, bool ore, bool near, bool far, int turn) {
+  constexpr float half = 0.38f, deep = 0.5f, floor = 0.3f;
+  const int wood = Ramp("mine.stone");
+  const auto axle = [&](float y) {
+    t.rod({-half, y, 0.16f}, {half, y, 0.16f}, 0.035f, Iron);
     for (const float s : {-1.f, 1.f}) {
-      if (across)
-        t.wheel({s * half * 0.6f, -deep - 0.02f, 0.15f}, 0.15f, Iron, 4, turn ? 0.78f : 0);
-      else
-        t.block(s * half * 0.8f, -deep - 0.02f, 0, 0.09f, 0.1f, 0.26f, Iron);
+      t.ring({s * 0.36f, y, 0.16f}, 0.1f, 0.055f, Iron, 0);
+      t.ring({s * 0.28f, y, 0.16f}, 0.15f, 0.03f, Steel, 0);
     }
+  };
+  if (far) axle(deep - 0.1f);
+  if (near) axle(-deep + 0.1f);
+  if (ore) {
+    // Wider at the top; each row of plates a little more.
+    const auto end = [&](float y) {
+      for (int i = 0; i < 5; i++)
+        t.block(0, y, floor + 0.1f * float(i), 2 * half - 0.25f + 0.0625f * float(i), 0.06f, 0.11f, Iron);
+    };
+    if (far) {
+      t.courses(0, 0, floor - 0.04f, half * 2 - 0.1f, deep * 2, 0.07f, wood, 0.12f);
+      end(deep);
+      for (const float s : {-1.f, 1.f}) t.block(s * half, 0, floor + 0.46f, 0.07f, deep * 2, 0.07f, Steel);
+      t.block(0, deep, floor + 0.46f, half * 2 + 0.06f, 0.07f, 0.07f, Steel);
+    }
+    if (!near) return;
+    end(-deep);
+    t.block(0, -deep - 0.02f, floor + 0.46f, half * 2 + 0.06f, 0.07f, 0.07f, Steel);
+    for (const float s : {-1.f, 1.f}) {
+      for (const float z : {0.06f, 0.36f}) t.ball({s * (0.24f + 0.12f * z), -deep - 0.03f, floor + z}, 0.022f, Steel);
+    }
+    t.ring({0, -deep - 0.06f, floor + 0.02f}, 0.06f, 0.022f, Steel, 1);
+    return;
+  }
+  if (far) {
+    t.planks(0, 0, floor - 0.04f, half * 2, deep * 2, 0.07f, Board, 0.15f);
+    const V3 bar{0.3f, 0, 0}, end{0, 0.42f, floor + 0.42f};
+    for (const float s : {-1.f, 1.f}) t.rod(end + bar * (s * 0.8f), {s * 0.24f, 0.42f, floor}, 0.03f, Iron);
+    t.rod(end - bar, end + bar, 0.045f, Plank);
+  }
+  if (near) {
+    t.block(0, -deep, floor - 0.06f, half * 2 + 0.04f, 0.07f, 0.12f, Stain);
+    const V3 bar{0.3f, 0, 0}, end{0, -0.42f, floor + (turn ? 0.6f : 0.4f)};
+    for (const float x : {-0.2f, 0.2f}) t.rod({x, -0.3f, floor}, {0, -0.1f, floor + 0.48f}, 0.03f, Iron);
+    t.rod({0, 0, floor + 0.5f}, end, 0.035f, Iron);
+    t.rod(end - bar, end + bar, 0.045f, Plank);
   }
 }
 
 void WholeCart(Thing& t, bool ore) {
-  Cart(t, ore, true, true, true, 0);
+  Cart(t, ore, true, true, 0);
   if (!ore) return;
   const int blue = Ramp("mine.wall"), silver = Ramp("mine.accent");
   // Broken rock, heaped over the rim, with veins that shine.
@@ -112,25 +156,29 @@ void WholeCart(Thing& t, bool ore) {
 
 // A rowing boat, its bow to the right, in the same parts.
 void Boat(Thing& t, bool near, bool far) {
-  for (int i = 0; i < 15; i++) {
-    const float u = (float(i) - 7) / 7, wide = 0.27f * (u > 0 ? 1 - u * u : 1 - 0.25f * u * u),
-                up = u > 0 ? 0.14f * u * u : 0.03f;
-    const V3 half{0.09f, 0.035f, 0.13f};
-    if (far) {
-      t.ell({u * 0.8f, wide, 0.24f + up}, half, Board);
-      t.ell({u * 0.8f, 0, 0.07f + up}, {0.1f, std::max(0.04f, wide), 0.05f}, Plank);
-    }
-    if (near) t.ell({u * 0.8f, -wide, 0.24f + up}, half, Board);
-  }
+  const auto side = [](float s) {
+    return [=](float u, float down) {
+      const float wide = 0.42f * (u > 0 ? 1 - u * u : 1 - 0.3f * u * u) * (1 - 0.9f * down);
+      return V3{u * (0.86f - (u > 0 ? 0.5f : 0.2f) * down), s * wide, 0.48f - down + (u > 0 ? 0.16f * u * u : 0)};
+    };
+  };
+  const auto oar = [&](V3 grip, V3 blade) {
+    const V3 along = (blade - grip) * (1 / Length(blade - grip));
+    t.rod(grip, blade, 0.025f, Straw);
+    t.cap(blade, blade + along * 0.2f, 0.045f, 0.055f, Straw);
+  };
   if (far) {
-    for (const float x : {-0.4f, 0.1f}) t.block(x, 0, 0.2f, 0.12f, 0.5f, 0.04f, Plank);
-    t.rod({-0.6f, 0.2f, 0.36f}, {0.2f, 0.3f, 0.34f}, 0.02f, Plank);
+    t.strakes(side(1), 3, Board, Plank);
+    for (int i = 0; i < 10; i++) {
+      const V3 at = side(1)(float(i - 6) / 7, 0.3f);
+      t.block(at.x, 0, 0.1f, 0.14f, at.y * 2, 0.05f, Stain);
+    }
+    for (const float x : {-0.5f, 0.f, 0.42f}) t.block(x, 0, 0.36f, 0.13f, 0.7f, 0.04f, Plank);
+    oar({0.1f, 0.2f, 0.56f}, {-0.5f, 0.72f, 0.5f});
   }
   if (near) {
-    for (int i = 0; i < 8; i++) {
-      const float u = (float(i) - 4) / 4.4f, wide = 0.27f * (u > 0 ? 1 - u * u : 1 - 0.25f * u * u);
-      t.ell({u * 0.8f, -wide - 0.02f, 0.36f + (u > 0 ? 0.14f * u * u : 0.03f)}, {0.12f, 0.03f, 0.02f}, Whitewash);
-    }
+    t.strakes(side(-1), 3, Board, Plank);
+    oar({0.1f, -0.2f, 0.56f}, {-0.42f, -0.62f, 0.36f});
   }
 }
 
@@ -303,9 +351,10 @@ void Works(Kinds& kinds) {
     const std::string cart = ore ? "prop_trackcart_mine_" : "prop_trackcart_city_";
     for (const bool across : {true, false}) {
       const std::string name = cart + (across ? "h" : "v");
-      kinds.parts(name, {{"_b", [=](Thing& t) { Cart(t, ore, across, false, true, 0); }},
-                         {"_f0", [=](Thing& t) { Cart(t, ore, across, true, false, 0); }},
-                         {"_f1", [=](Thing& t) { Cart(t, ore, across, true, false, 1); }}});
+      const auto make = across ? Cart : CartAlong;
+      kinds.parts(name, {{"_b", [=](Thing& t) { make(t, ore, false, true, 0); }},
+                         {"_f0", [=](Thing& t) { make(t, ore, true, false, 0); }},
+                         {"_f1", [=](Thing& t) { make(t, ore, true, false, 1); }}});
     }
     kinds.add(ore ? "prop_minecart_v0" : "prop_railcart_v0", [=](Thing& t) { WholeCart(t, ore); });
   }
