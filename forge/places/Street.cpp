@@ -40,12 +40,12 @@ void Street(Kinds& kinds) {
   kinds.add("prop_railv_v0", [](Thing& t) {
     // Grass at the foot of its posts tells that they stand one behind the other.
     for (const float y : {1.95f, -0.3f}) {
-      t.post(0, y, 0, 0.74f, 0.085f, Board);
+      t.post(0, y, 0, 0.74f, 0.07f, Board);
       for (const float s : {-1.f, -0.3f, 0.5f, 1.f})
         t.cap({s * 0.08f, y - 0.1f, 0}, {s * 0.18f, y - 0.1f, 0.2f - 0.08f * std::abs(s)}, 0.03f, 0.012f,
               Ramp("last.plant"));
     }
-    for (const float x : {-0.17f, 0.17f}) t.block(x, 0.75f, 0.5f, 0.07f, 2.2f, 0.09f, Board).pat = Pattern::Grain;
+    for (const float x : {-0.18f, 0.18f}) t.block(x, 0.75f, 0.5f, 0.06f, 2.2f, 0.09f, Board).pat = Pattern::Grain;
   });
   kinds.flat("prop_n_stake_v0", 27, 20, [](Canvas& c) {
     c.Rows(12, 0,

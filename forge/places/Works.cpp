@@ -103,7 +103,7 @@ void CartAlong(Thing& t, bool ore, bool near, bool far, int turn) {
     }
   };
   if (far) axle(deep - 0.1f);
-  if (near) axle(-deep + 0.1f);
+  axle(-deep + 0.1f);
   if (ore) {
     // Wider at the top; each row of plates a little more.
     const auto end = [&](float y) {
@@ -125,14 +125,15 @@ void CartAlong(Thing& t, bool ore, bool near, bool far, int turn) {
     t.ring({0, -deep - 0.06f, floor + 0.02f}, 0.06f, 0.022f, Steel, 1);
     return;
   }
+  t.block(0, -deep, floor - 0.06f, half * 2 + 0.04f, 0.07f, 0.12f, Stain);
   if (far) {
-    t.planks(0, 0, floor - 0.04f, half * 2, deep * 2, 0.07f, Board, 0.15f);
+    for (int i = 0; i < 4; i++)
+      t.block(0, -0.36f + 0.25f * float(i), floor - 0.04f, half * 2, 0.21f, 0.07f, i % 2 ? Board : Plank);
     const V3 bar{0.3f, 0, 0}, end{0, 0.42f, floor + 0.42f};
     for (const float s : {-1.f, 1.f}) t.rod(end + bar * (s * 0.8f), {s * 0.24f, 0.42f, floor}, 0.03f, Iron);
     t.rod(end - bar, end + bar, 0.045f, Plank);
   }
   if (near) {
-    t.block(0, -deep, floor - 0.06f, half * 2 + 0.04f, 0.07f, 0.12f, Stain);
     const V3 bar{0.3f, 0, 0}, end{0, -0.42f, floor + (turn ? 0.6f : 0.4f)};
     for (const float x : {-0.2f, 0.2f}) t.rod({x, -0.3f, floor}, {0, -0.1f, floor + 0.48f}, 0.03f, Iron);
     t.rod({0, 0, floor + 0.5f}, end, 0.035f, Iron);
