@@ -42,6 +42,7 @@ void InFight(benchmark::State& state, Show show) {
   for (auto _ : state) {
     state.PauseTiming();
     for (int i = 0; i == 0 || (!busy() && i < 60 * 300); i++) tick();
+    for (Enemy* e : w.enemies) e->hp = e->maxHp = 1e6f;  // the fight goes on
     stage.camera.pos = w.player.pos;
     state.ResumeTiming();
     show();
