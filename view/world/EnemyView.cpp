@@ -20,6 +20,10 @@ std::string_view Name(const EnemyDef& def) {
 Vec2 Facing(const Enemy& e) {
   return LengthSq(e.aim) > 0.01f ? e.aim : Vec2{e.facing, 0};
 }
+Color HealthColor(float left) {
+  if (left > 0.5f) return {0.5f, 0.82f, 0.3f, 1};
+  return Mix({0.88f, 0.2f, 0.15f, 1}, {0.95f, 0.75f, 0.2f, 1}, 2 * Clamp01(left));
+}
 
 }  // namespace
 
@@ -97,18 +101,17 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   return true;
 }
 
-void WorldView::HealthBar(Actor& a, const Enemy& e) {
+void WorldView::HealthBar(Actor& a, float left, Color c) {
   a.bar.on = a.barFill.on = false;
-  if (e.def->boss || e.hp <= 0 || !a.body.sprite) return;
-  const float f = Clamp01(e.Hurt()), width = 0.78f * f;
-  const Vec2 at{e.pos.x, Top(a) + 0.14f};
+  if (left < 0 || !a.body.sprite) return;
+  const float width = 0.78f * Clamp01(left);
+  const Vec2 at{a.at.x, Top(a) + 0.14f};
   Show(a.bar, Art::White(), at, BarOrder);
   a.bar.scale = {0.8425f, 0.1625f};
   a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
   Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
   a.barFill.scale = {width, 0.1f};
-  a.barFill.color =
-      f > 0.5f ? Color{0.5f, 0.82f, 0.3f, 1} : Mix({0.88f, 0.2f, 0.15f, 1}, {0.95f, 0.75f, 0.2f, 1}, 2 * f);
+  a.barFill.color = c;
 }
 
 // What it suffers from, over its head and on its skin.
@@ -326,7 +329,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.tag.color = {};
   }
   ItemPose(a, e, dt);
-  HealthBar(a, e);
+  if (!ally) HealthBar(a, boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
   EnemyStates(a, e, dt);
 
   Color c = Art::C(def.tint) * lights.OnFigures();
@@ -398,23 +401,13 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
                                       : Color{1, 0.85f, 0.4f, 0.6f};
 
   const float fraction = al.mortal ? al.Hurt() : al.kind == "deputy" ? al.life / 10 : al.ghost ? al.life / 5 : -1;
-  const float barY = Top(a) + 0.14f;
-  a.bar.on = a.barFill.on = fraction >= 0;
-  if (fraction >= 0) {
-    const float width = 0.78f * Clamp01(fraction);
-    Show(a.bar, Art::White(), {al.pos.x, barY}, BarOrder);
-    a.bar.scale = {0.8425f, 0.1625f};
-    a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
-    Show(a.barFill, Art::White(), {al.pos.x - 0.39f + width / 2, barY}, BarOrder + 1);
-    a.barFill.scale = {width, 0.1f};
-    a.barFill.color = al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1};
-  }
+  HealthBar(a, fraction, al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
   if (!al.title.empty() && !al.ghost) {
     a.label.on = true;
     a.label.text = Words::Translated(al.title);
     a.label.charSize = 0.058f;
     a.label.color = {1, 0.9f, 0.62f, 1};
-    a.label.pos = {al.pos.x, barY + (a.bar.on ? 0.26f : 0.1f)};
+    a.label.pos = {al.pos.x, Top(a) + (a.bar.on ? 0.4f : 0.24f)};
     a.label.order = BarOrder + 2;
   }
   if (!al.ghost) return;

@@ -270,7 +270,7 @@ class WorldView {
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
-  void HealthBar(Actor& a, const Enemy& e);
+  static void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SyncAlly(const Ally& ally, float dt);
   void SyncBouncer(const Bouncer& b, float dt);
   static std::string_view EnemyGun(const EnemyDef& def);
