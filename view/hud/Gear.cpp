@@ -157,7 +157,7 @@ void Gear::UpdateStrip(const Now& now) {
   corner.Show(!IsOpen());
   while (strip.size() < relics.size()) {
     const int i = int(strip.size());
-    strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 23 * float(i % 22), 24 + 23 * float(i / 22)}, {20, 20}}));
+    strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 50 * float(i % 9), 24 + 50 * float(i / 9)}, {46, 46}}));
     stripShows.push_back(nullptr);
   }
   for (size_t i = 0; i < strip.size(); i++) {
