@@ -82,6 +82,11 @@ void Messages::Update(const Now& now) {
   Fade(small, now.time - smallT, SmallLife);
   Fade(banner, bannerAge, bannerLife);
   Fade(bannerSub, bannerAge - SubLater, bannerLife - SubLater);
+  // A phone has no room for both.
+  if (Engine::IsTouchDevice() && noticeBox.Shown()) {
+    banner.color.a *= 1 - noticeBox.alpha;
+    bannerSub.color.a *= 1 - noticeBox.alpha;
+  }
   // It lands, and then swells slowly.
   const float size = bannerAge < 0.2 ? 1.6f - 0.6f * float(bannerAge / 0.2) : 1 + 0.012f * float(bannerAge);
   if (banner.enabled) banner.scale = {size, size};

@@ -194,7 +194,7 @@ class Sights {
   void Prompt(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);
-  void LayBetween(Node& wide, float left, float most) const;
+  void LayBetween(Node& wide, float most) const;
 
   struct Mark {
     Vec2 pos;

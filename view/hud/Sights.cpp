@@ -81,8 +81,8 @@ void Sights::UpdateThreats(const Now& now) {
 }
 
 // Thumbs leave the top of a phone: there is room between what lies in its left corner and the buttons.
-void Sights::LayBetween(Node& wide, float left, float most) const {
-  constexpr float right = 520;
+void Sights::LayBetween(Node& wide, float most) const {
+  constexpr float left = 376, right = 520;
   const float room = free.Size().x, fits = std::min(most, (room - left - right) / wide.size.x);
   const float half = fits * wide.size.x / 2;
   wide.scale = {fits, fits};
@@ -96,7 +96,7 @@ void Sights::Boss(const Now& now) {
   const bool shown = e && e->InPlay();
   bar.Show(shown);
   if (!shown) return;
-  if (Engine::IsTouchDevice()) LayBetween(bar, 490, 1);
+  if (Engine::IsTouchDevice()) LayBetween(bar, 1);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
@@ -133,8 +133,7 @@ void Sights::Fill(const Pickup& item) {
 // The rider who stands at the item stays in sight: the card lies lower, or else beside him.
 void Sights::KeepOff(Vec2 rider, Vec2 screen) {
   if (Engine::IsTouchDevice()) {
-    // It covers the paper dollars, which buy nothing here.
-    LayBetween(card, 376, std::min(1.f, 300 / card.size.y));
+    LayBetween(card, std::min(1.f, 300 / card.size.y));
     card.pos.y = free.Size().y - 24 - card.scale.y * card.size.y;
     return;
   }

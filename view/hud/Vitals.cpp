@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "engine/App.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
@@ -11,9 +12,17 @@ constexpr double Shake = 0.45, Hop = 0.5;  // seconds
 constexpr float SlowestRoll = 30, RollRate = 6;
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};
 
-Text& Count(Node& strip, const char* icon, float x, float width, Color color = UiKit::Paper) {
-  Icon(strip, icon, At(24 + x, 80, 34, 34));
-  return Write(strip, "", Title(30, color), At(64 + x, 78, width, 38), Align::MiddleLeft);
+Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
+  Icon(strip, icon, At(at.x, at.y, 34, 34));
+  return Write(strip, "", Title(30, color), At(at.x + 40, at.y - 2, width, 38), Align::MiddleLeft);
+}
+
+// On phones the row ends earlier: a boss's health and an item's card lie beside it.
+Vec2 PapersAt() {
+  return Engine::IsTouchDevice() ? Vec2{24, 124} : Vec2{388, 80};
+}
+float StatusLeft() {
+  return Engine::IsTouchDevice() ? 150 : 24;
 }
 
 // Translated here, effect by effect: the table knows no whole line.
@@ -46,11 +55,11 @@ Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
       free(sheet.Free("Vitals")),
       low(free.Add("Supplies")),
-      keys(Count(low, "pk_key", 0, 64)),
-      dynamite(Count(low, "pk_dynamite", 108, 64)),
-      gold(Count(low, "pk_coin", 216, 100, {1, 0.85f, 0.4f, 1})),
-      papers(Count(low, "ui_paper", 364, 70)),
-      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), At(24, 128, 1640, 30), Align::UpperLeft)) {
+      keys(Count(low, "pk_key", {24, 80}, 64)),
+      dynamite(Count(low, "pk_dynamite", {132, 80}, 64)),
+      gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
+      papers(Count(low, "ui_paper", PapersAt(), 70)),
+      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), At(StatusLeft(), 128, 1640, 30), Align::UpperLeft)) {
   low.Stretch();
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
