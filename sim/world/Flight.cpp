@@ -120,8 +120,10 @@ void RootPlayer(World& world) {
 }
 
 void HurtByOwner(World& world, const Bullet& b, int halves, Vec2 from) {
+  // Splinters, cannon balls and what bursts on the ground carry no name: they are the boss's.
+  const bool boss = b.src.empty() && world.boss;
   world.actingE = b.owner;
-  world.HurtPlayer(halves, from, b.src);
+  world.HurtPlayer(halves, from, boss ? Id{world.boss->def->id} : b.src);
   world.actingE = nullptr;
 }
 
@@ -287,6 +289,10 @@ void MeetAllies(World& world, Bullet& b) {
 // Caught in the roll and thrown back.
 void Deflect(World& world, Bullet& b) {
   b.enemy = b.root = b.pull = false;
+  if (Is(b, WeaponSpecial::Boomerang)) {  // it would turn back once more
+    b.special = WeaponSpecial::None;
+    b.back = b.throughWalls = false;
+  }
   b.golden = true;
   b.vel = -Normalized(b.vel) * std::max(GloveSpeed, 1.4f * Length(b.vel));
   b.dmg = float(3 * world.run.floor + 6);

@@ -222,7 +222,8 @@ void World::UpdateWeapon(InputState& input, float dt) {
     p.holdFireT -= dt;
     if (!input.fire || p.holdFireT <= 0) p.holdFire = false;
   }
-  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0;
+  // Whatever ended its reload, a thrown weapon is not in hand before it is back.
+  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(*p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(*this, firing, dt)) canFire = false;
 

@@ -65,6 +65,11 @@ TEST_F(Flight, WhatSplitsFliesOnInTheSameTick) {
   ASSERT_EQ(w->bullets.size(), 6u);
   EXPECT_TRUE(b.dead);
   for (size_t i = 1; i < 6; ++i) EXPECT_LT(w->bullets[i]->life, 2.6f);
+
+  w->boss = AddEnemy(*w, "boss_bandit", {5, 5});
+  p.pos = w->bullets[1]->pos;
+  Fly(6);
+  EXPECT_EQ(w->killedBy, "boss_bandit") << "splinters are the boss's doing";
 }
 
 // What a bullet does to the player who stands, rolls or wears the right glove.
@@ -105,6 +110,15 @@ TEST_F(Flight, MeetsThePlayer) {
   const Bullet& back = meet(roll);
   EXPECT_FALSE(back.enemy);
   EXPECT_LT(back.vel.x, -13.9f);
+
+  w->boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{5, 0});
+  const Bullet& pickaxe = meet([&](Bullet& b) {
+    roll(b);
+    b.special = WeaponSpecial::Boomerang;
+    b.back = b.throughWalls = true;
+  });
+  EXPECT_FALSE(pickaxe.enemy);
+  EXPECT_FALSE(pickaxe.dead) << "on its way home it is thrown back like any other";
 }
 
 TEST_F(Flight, ABodyInFrontOfACrateIsHitBeforeTheCrate) {

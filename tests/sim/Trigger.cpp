@@ -142,6 +142,24 @@ TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
   EXPECT_EQ(w->bullets.size(), 1u) << "a full charge waits for nothing";
 }
 
+TEST_F(Trigger, AThrownPickaxeIsNotInHandBeforeItIsBack) {
+  Take("pickaxe");
+  p.weapons.emplace_back(Content::Weapon("henry"));
+  Hold(60);
+  Wait(1);
+  w->SwapTo(1);
+  w->SwapTo(0);  // which ends the reload
+  Wait(10);
+  const int before = Shots();
+  Hold(2);
+  Wait(2);
+  EXPECT_EQ(Shots(), before);
+  Wait(180);
+  Hold(2);
+  Wait(2);
+  EXPECT_EQ(Shots(), before + 1);
+}
+
 TEST_F(Trigger, ASlowWeaponTakesItsTimeUnlessOneRolls) {
   const auto slow = std::find_if(Content::Weapons.begin(), Content::Weapons.end(),
                                  [](const WeaponDef& def) { return def.windup > 0 && def.hold == HoldMode::None; });
