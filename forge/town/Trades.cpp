@@ -523,19 +523,28 @@ Front WallLamp() {
 // === Seats
 // Who sits is only a standing figure, lowered. So a chair stands in front of it and hides what does not bend.
 
-// `back` is where its rest is. The dark under the seat hides the sitter's legs. Seven cells of it lie below its feet.
+// `back` is where its rest is. A little turned, so that its far side stands higher. Seven cells of it lie below the
+// sitter's feet.
 Front SideChair(int back) {
-  Canvas c(20, 31);
-  const auto bar = [&](int x, int y, int w, int h, Ink ink) { c.Box(back < 0 ? x : 20 - x - w, y, w, h, ink); };
-  bar(3, 18, 14, 10, {Stain, 0});
-  for (const int y : {3, 8, 13}) bar(2, y, 4, 2, {Stain, 3});  // rungs
-  bar(5, 0, 2, 16, {Stain, 2});
-  bar(0, 2, 2, 29, {Stain, 4});
-  bar(3, 14, 15, 3, {Stain, 4});
-  bar(1, 17, 18, 2, {Stain, 3});
-  bar(1, 19, 17, 1, {Stain, 1});
-  bar(16, 19, 2, 12, {Stain, 3});
-  bar(2, 24, 14, 1, {Stain, 2});
+  constexpr int wide = 20, seat = 14;
+  Canvas c(wide, 29);
+  const auto bar = [&](int x, int y, int w, int h, int step) {
+    c.Box(back < 0 ? x : wide - x - w, y, w, h, {Stain, step});
+  };
+  bar(7, seat, 2, 11, 1);  // the far legs
+  bar(18, seat, 2, 11, 1);
+  bar(7, 0, 2, seat, 2);
+  for (const int y : {1, 7}) {  // rungs
+    bar(2, y + 1, 3, 2, 4);
+    bar(5, y, 2, 2, 3);
+  }
+  for (int x = 0; x < wide; x++) {
+    const int top = seat + std::max(0, (7 - x) / 2), edge = seat + 4 - std::max(0, (x - 12) / 2);
+    bar(x, top, 1, edge - top, 4);
+    bar(x, edge, 1, 2, x < 13 ? 2 : 1);
+  }
+  bar(0, 2, 2, 27, 3);
+  bar(12, seat + 5, 2, 10, 3);
   Front f(30, 36);
   f.Lay(0, 0, c, 2);
   return f;
