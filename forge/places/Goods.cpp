@@ -117,28 +117,31 @@ void Goods(Kinds& kinds) {
     t.block(0, -0.225f, 0.2f, 0.14f, 0.02f, 0.14f, Coal);
     t.ring({0.12f, 0, 0.58f}, 0.07f, 0.018f, Straw, 1);
   });
-  kinds.add("prop_ammocrate_v0", [](Thing& t) {  // open, full of cartridges
-    for (const float y : {-0.2f, 0.2f}) t.courses(0, y, 0, 0.84f, 0.05f, 0.32f, Plank, 0.16f);
+  kinds.add("prop_ammocrate_v0", [](Thing& t) {  // open, full of cartridges, its lid behind it
+    t.courses(0, 0.3f, 0, 0.88f, 0.05f, 0.72f, Plank, 0.18f);
+    for (const float y : {-0.21f, 0.21f}) t.courses(0, y, 0, 0.88f, 0.05f, 0.34f, Plank, 0.17f);
     for (const float s : {-1.f, 1.f}) {
-      t.block(s * 0.4f, 0, 0, 0.05f, 0.44f, 0.32f, Plank);
-      t.ring({s * 0.45f, -0.05f, 0.18f}, 0.08f, 0.022f, Straw, 1);
+      t.block(s * 0.42f, 0, 0, 0.05f, 0.46f, 0.34f, Plank);
+      t.block(s * 0.36f, -0.24f, 0, 0.1f, 0.04f, 0.35f, Danger);
+      t.ring({s * 0.46f, -0.05f, 0.2f}, 0.07f, 0.022f, Straw, 1);
     }
-    t.block(0, 0, 0.1f, 0.78f, 0.38f, 0.06f, Coal);
-    for (int row = 0; row < 2; row++) {
-      for (int i = 0; i < 5; i++) {
-        const float x = -0.3f + 0.15f * float(i), y = 0.12f - 0.2f * float(row);
-        t.cap({x, y, 0.2f}, {x, y, 0.4f}, 0.055f, 0.055f, Brass);
-        t.cap({x, y, 0.48f}, {x, y, 0.56f}, 0.042f, 0.012f, Steel);
-      }
+    t.block(0, 0, 0.1f, 0.8f, 0.4f, 0.06f, Coal);
+    for (int i = 0; i < 4; i++) {
+      const float x = -0.28f + 0.1875f * float(i);
+      t.cone({x, -0.06f, 0.2f}, 0.063f, 0.063f, 0.26f, Brass);
+      t.cone({x, -0.06f, 0.46f}, 0.055f, 0.012f, 0.15f, Steel);
     }
-    t.block(0, -0.23f, 0.07f, 0.84f, 0.02f, 0.1f, Danger);
   });
   const auto table = [](Thing& t, bool stained) {
     for (const float x : {-0.34f, 0.34f}) {
       for (const float y : {-0.18f, 0.18f}) t.post(x, y, 0, 0.5f, 0.045f, Stain);
     }
-    t.courses(0, 0, 0.5f, 0.92f, 0.56f, 0.06f, Plank, 0.14f);
-    if (stained) t.ring({0.16f, -0.04f, 0.565f}, 0.08f, 0.012f, Stain, 2);
+    t.block(0, 0, 0.42f, 0.78f, 0.46f, 0.08f, Stain);
+    t.box({0, 0, 0.53f}, {0.43f, 0.32f, 0.01f}, 0.03f, Plank);
+    t.cone({-0.2f, 0.1f, 0.55f}, 0.07f, 0.07f, 0.18f, Glass);
+    t.cone({-0.2f, 0.1f, 0.73f}, 0.032f, 0.032f, 0.12f, Glass);
+    t.cone({0.06f, -0.04f, 0.55f}, 0.06f, 0.06f, 0.12f, Steel);
+    if (stained) t.ring({-0.1f, -0.14f, 0.565f}, 0.08f, 0.012f, Stain, 2);
   };
   kinds.add("prop_table", [=](Thing& t) { table(t, false); });
   kinds.add("prop_table_v0", [=](Thing& t) { table(t, false); });

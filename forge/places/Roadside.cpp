@@ -327,15 +327,21 @@ void Roadside(Kinds& kinds) {
     for (int y = 6; y < 12; y += 2) c.Box(3, y, 12 - y % 3, 1, {Coal, 3});
   });
   kinds.add("prop_pedestal", [](Thing& t) {
-    t.block(0, 0, 0, 0.9f, 0.46f, 0.12f, Rock);
-    t.cone({0, 0, 0.1f}, 0.32f, 0.27f, 0.44f, Rock).pat = Pattern::Grain;
-    t.block(0, 0, 0.54f, 0.8f, 0.44f, 0.1f, Rock);
-    t.block(0, -0.01f, 0.6f, 0.84f, 0.46f, 0.035f, Brass);
+    t.block(0, 0, 0, 0.54f, 0.28f, 0.06f, Rock);
+    t.cone({0, 0, 0.05f}, 0.18f, 0.11f, 0.07f, Rock);
+    Solid& shaft = t.cone({0, 0, 0.1f}, 0.12f, 0.105f, 0.52f, Rock);
+    shaft.pat = Pattern::Planks;
+    shaft.per = 0.09f;
+    t.cone({0, 0, 0.6f}, 0.11f, 0.15f, 0.06f, Rock);
+    t.block(0, 0, 0.66f, 0.6f, 0.3f, 0.05f, Rock);
   });
-  kinds.add("prop_displaytable", [](Thing& t) {
-    Legs(t, 0.4f, 0.14f, 0.3f, Plank);
-    t.planks(0, 0, 0.14f, 0.96f, 0.42f, 0.28f, Ramp("shop.accent"), 0.14f);
-    t.block(0, 0, 0.41f, 1.0f, 0.46f, 0.05f, Plank);
+  kinds.add("prop_displaytable", [](Thing& t) {  // a cloth over its middle
+    Legs(t, 0.41f, 0.17f, 0.4f);
+    t.block(0, 0, 0.37f, 1.0f, 0.5f, 0.06f, Plank);
+    const int cloth = Ramp("shop.accent");
+    t.block(0, 0, 0.42f, 0.6f, 0.52f, 0.02f, cloth).pat = Pattern::Shaded;
+    for (int i = 0; i < 5; i++)
+      t.block(0, -0.26f, 0.4f - 0.05f * float(i), 0.58f - 0.12f * float(i), 0.02f, 0.06f, cloth);
   });
 
   // --- Shops

@@ -67,10 +67,18 @@ void Street(Kinds& kinds) {
     c.Box(12, 17, 3, 1, {Plank, 2});
     c.Box(13, 18, 1, 2, {Plank, 2});
   });
-  kinds.add("prop_n_lumber_v0", [](Thing& t) {
-    for (int row = 0; row < 4; row++)
-      t.courses(0.03f * float(row % 2), 0, 0.08f * float(row), 1.8f, 0.42f, 0.07f, Plank, 0.14f);
-    for (const float x : {-0.6f, 0.6f}) t.block(x, 0, 0.32f, 0.08f, 0.46f, 0.05f, Board);
+  kinds.add("prop_n_lumber_v0", [](Thing& t) {  // turned, so that the sawn ends show
+    constexpr float yaw = -0.3f;
+    const auto at = [](float x, float y, float z) { return TurnZ({x, y, 0}, yaw) + V3{0, 0, z}; };
+    for (int row = 0; row < 3; row++) {
+      const float z = 0.05f + 0.18f * float(row);
+      for (const float x : {-0.6f, 0.55f}) t.box(at(x, 0, z - 0.04f), {0.04f, 0.3f, 0.03f}, 0.01f, Stain, yaw);
+      for (int i = 0; i < 2; i++) {
+        const float x = row == 1 ? 0.07f : 0, y = -0.16f + 0.32f * float(i);
+        t.box(at(x, y, z + 0.04f), {0.8f, 0.135f, 0.035f}, 0.005f, Plank, yaw);
+        t.box(at(x + 0.81f, y, z + 0.04f), {0.02f, 0.15f, 0.035f}, 0.005f, Straw, yaw);
+      }
+    }
   });
   kinds.add("prop_n_scaffold_v0", [](Thing& t) {
     for (const float x : {-0.8f, 0.f, 0.8f}) t.post(x, 0, 0, 2.9f, 0.05f, Bark);

@@ -280,14 +280,27 @@ void Works(Kinds& kinds) {
   kinds.moving("prop_dancer_v1", 6, [=](Thing& t, int frame) { Dance(t, second, frame); });
   kinds.moving("prop_dancerb_v0", 6, [=](Thing& t, int frame) { Dance(t, third, frame); });
   kinds.moving("prop_dancerc_v0", 6, [=](Thing& t, int frame) { Dance(t, fourth, (frame + 1) % 6); });
-  kinds.add("prop_longtable_v0", [](Thing& t) {
-    for (const float x : {-0.85f, 0.85f}) t.block(x, 0, 0, 0.08f, 0.3f, 0.5f, Stain);
-    t.block(0, 0, 0.48f, 2.04f, 0.42f, 0.06f, Stain);
-    t.planks(0, -0.01f, 0.36f, 1.8f, 0.44f, 0.2f, Linen, 0.2f);
-    t.rod({0, 0, 0.56f}, {0, 0, 0.8f}, 0.025f, Brass);
-    for (const float x : {-0.12f, 0.f, 0.12f}) t.cap({x, 0, 0.8f}, {x, 0, 0.88f}, 0.02f, 0.016f, Lamp);
-    t.rod({-0.12f, 0, 0.78f}, {0.12f, 0, 0.78f}, 0.018f, Brass);
-    for (const float x : {-0.6f, 0.5f}) t.disc({x, -0.05f, 0.57f}, 0.1f, 0.008f, Whitewash);
+  kinds.add("prop_longtable_v0", [](Thing& t) {  // laid for a feast
+    for (const float x : {-0.62f, 0.f, 0.62f}) {
+      for (const float s : {-0.13f, 0.13f}) t.post(x + s, 0.4f, 0.3f, 0.65f, 0.03f, Stain);
+      for (const float z : {0.74f, 0.9f}) t.block(x, 0.4f, z, 0.26f, 0.03f, 0.07f, Stain);
+    }
+    for (const float x : {-0.88f, 0.88f}) {
+      for (const float y : {-0.2f, 0.2f}) t.post(x, y, 0, 0.48f, 0.05f, Stain);
+    }
+    t.block(0, 0, 0.46f, 2.04f, 0.66f, 0.06f, Plank);
+    t.block(0, 0, 0.515f, 1.7f, 0.5f, 0.015f, Ramp("town.accent"));
+    for (const float x : {-0.62f, 0.62f}) {
+      for (const float y : {-0.15f, 0.17f}) {
+        t.disc({x, y, 0.54f}, 0.12f, 0.01f, Whitewash);
+        t.ell({x, y, 0.56f}, {0.06f, 0.05f, 0.03f}, y > 0 ? Ramp("town.plant") : Copper);
+      }
+    }
+    t.disc({0, 0, 0.54f}, 0.24f, 0.012f, Steel);
+    t.ell({0, 0, 0.63f}, {0.16f, 0.12f, 0.1f}, Copper);
+    for (const float s : {-1.f, 1.f}) t.cap({s * 0.1f, -0.08f, 0.64f}, {s * 0.2f, -0.1f, 0.72f}, 0.045f, 0.02f, Copper);
+    t.bottle(-0.34f, 0.06f, 0.53f, Glass, 1.1f);
+    t.bottle(0.36f, 0.1f, 0.53f, Glass, 1.1f);
   });
 
   // --- Rail yards
