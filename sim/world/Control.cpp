@@ -100,6 +100,12 @@ static void LeaveRidesWhenThrown(World& w) {
   }
 }
 
+// In deep water, or half over a pit: a horse, a hook or a blow may end a roll anywhere.
+static bool Caught(World& w) {
+  const Player& p = w.player;
+  return w.Deep(p.pos) || (!p.cart && !p.st.glide && w.CircleBlocked(p.pos, p.r, false, false));
+}
+
 static void StandStill(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   if (LengthSq(move) >= 0.01f || p.Rolling()) {
@@ -262,7 +268,7 @@ void World::UpdatePlayer(InputState& input, float dt) {
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
   HeldFast(*this, input, move, dt);
   LeaveRidesWhenThrown(*this);
-  if (!p.boat && !p.Rolling() && Deep(p.pos)) {
+  if (!p.boat && !p.Rolling() && Caught(*this)) {
     boatRoll = false;
     p.pos = Ashore(p.pos, p.r);
   }

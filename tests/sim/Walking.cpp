@@ -163,6 +163,22 @@ TEST_F(Walking, NobodyIsHeldByWhatHeStandsIn) {
   p.chargeT = 5;
   Go({}, 1);
   EXPECT_TRUE(free());
+
+  p.st.glide = false;
+  p.chargeT = 0;
+  Trench(14);
+  p.pos = {13.85f, 5};
+  p.horseT = 5;  // it came while he rolled along the edge
+  Go({}, 1);
+  EXPECT_TRUE(free());
+
+  Put(PropKind::Table, {6, 5}, {0.45f, 0.28f});
+  p.pos = {6.695f, 5};
+  input = {};
+  input.interact = true;
+  Step(*w, input);
+  EXPECT_TRUE(w->props.back()->flipped);
+  EXPECT_TRUE(free());
 }
 
 TEST_F(Walking, AFallingRiderDoesNothingElse) {
