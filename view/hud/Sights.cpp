@@ -146,7 +146,7 @@ void Sights::KeepOff(Vec2 rider, Vec2 screen) {
 }
 
 void Sights::Item(const Now& now) {
-  const Pickup* item = now.w.nearItem;
+  const Pickup* item = now.w.playerDead ? nullptr : now.w.nearItem;
   card.Show(item && !now.frame.talking);
   if (!item) {
     placed = false;
@@ -163,7 +163,7 @@ void Sights::Item(const Now& now) {
 }
 
 void Sights::Prompt(const Now& now) {
-  const bool away = now.frame.covered || Town::Escorting(now.w);
+  const bool away = now.frame.covered || now.w.playerDead || Town::Escorting(now.w);
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;

@@ -200,8 +200,8 @@ void Weapons::UpdateReload(const Now& now) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging = p.bowCharge > 0 && !p.reloading && (gun.def->hold != HoldMode::Draw || p.heldT > Tap);
-  const bool shown = charging || (p.reloading && !gun.def->autoLoad);
-  reload.Show(shown && !p.dead);
+  const bool shown = !now.w.playerDead && (charging || (p.reloading && !gun.def->autoLoad));
+  reload.Show(shown);
   if (shown) {
     reload.pos = now.Over(p.pos + Vec2{0, 1.75f}) - now.screen * 0.5f;
     const float done = charging ? p.bowCharge : p.reloadTotal > 0 ? p.reloadT / p.reloadTotal : 0;
@@ -216,7 +216,8 @@ void Weapons::UpdateReload(const Now& now) {
     }
   }
 
-  hint.enabled = gun.mag <= 0 && !p.reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+  hint.enabled = !now.w.playerDead && gun.mag <= 0 && !p.reloading && !gun.def->HandToHand() &&
+                 (!gun.def->autoLoad || gun.Empty());
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
