@@ -152,6 +152,15 @@ TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
   EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
 }
 
+TEST_F(Damage, NobodyIsLeftInsideATombstone) {
+  Enemy& beside = *AddDummy(*w, p.pos + Vec2{3.4f, 0});
+  Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
+  b.special = WeaponSpecial::Undertaker;
+  w->BulletHitsEnemy(b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
+  ASSERT_EQ(w->props.size(), 1u);
+  EXPECT_FALSE(w->CircleBlocked(beside.pos, beside.r, true, false));
+}
+
 TEST_F(Damage, ABlastReachesWhomItShould) {
   Enemy &inside = *AddDummy(*w, p.pos + Vec2{2.2f, 0}), &outside = *AddDummy(*w, p.pos + Vec2{2.4f, 0});
   w->Explode(p.pos, 2, 10, false, true);
