@@ -261,6 +261,8 @@ void World::RideBoat(InputState& input, Vec2 mv, float dt) {
     }
     boatRoll = deep;
     LeaveBoat();
+    // A boat fits between things where its rider could not take a step.
+    if (!deep && CircleBlocked(player.pos, player.r, true, false)) player.pos = ClosestFree(player.pos, player.r);
     StartRoll(dir);
     return;
   }
@@ -283,10 +285,12 @@ void World::UpdateBoats(float dt) {
     // One axis after the other, as everything slides.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
       float& speed = axis.x > 0 ? v.x : v.y;
-      if (Floats(*this, *boat, boat->pos + axis * (speed * dt))) {
-        boat->pos += axis * (speed * dt);
-        continue;
-      }
+      const Vec2 before = boat->pos;
+      boat->pos += axis * (speed * dt);
+      // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
+      const bool held = boat->blocksMove && boat->Overlaps(player.pos, PropShare * player.r);
+      if (!held && Floats(*this, *boat, boat->pos)) continue;
+      boat->pos = before;
       if (std::abs(speed) > 3) Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;
     }

@@ -137,3 +137,26 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
   EXPECT_FALSE(w->Deep(p.pos));
   EXPECT_TRUE(boat->blocksMove);
 }
+
+TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
+  for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  Prop* boat = w->NewScenery("boat", p.pos - Vec2{3, 0}, {0.82f, 0.3f});
+  boat->tag = "boat";
+  boat->vel = {3.8f, 0};
+  w->boats.push_back(boat);
+  Walk({}, 120);
+  EXPECT_GT(boat->pos.x, p.pos.x - 1.3f);
+  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+}
+
+TEST_F(Rides, WhoLeavesABoatBetweenThingsCanWalkOn) {
+  for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
+  w->boats.push_back(boat);
+  w->NewScenery("fishrack", p.pos + Vec2{0, 0.36f}, {0.55f, 0.15f});
+  w->BoardBoat(*boat, {});
+  p.cartCd = 0;
+  Dodge({1, 0});
+  Walk({1, 0}, 60);
+  EXPECT_GT(Dist(p.pos, boat->pos), 2);
+}
