@@ -186,6 +186,7 @@ void Weapons::HandCalled(std::string_view words, Color color) {
   hand.text = words;
   handColor = color;
   handT = Engine::Now();
+  cardsShown = MaxCards;  // the next card begins a new row, even if this hand began on the last floor
 }
 
 void Weapons::Hand(const Now& now) {
