@@ -33,7 +33,8 @@ Offer Nearest(const World& w) {
       if (!c->opened && nearer(*c)) best = {.chest = c};
     }
     for (Pickup* k : w.pickups) {
-      if (k->flyT <= 0 && (k->kind == PickupKind::Item || k->price > 0) && nearer(*k)) best = {.pickup = k};
+      const bool offered = k->kind == PickupKind::Item ? !w.Awaits(*k) : k->price > 0;
+      if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k};
     }
   }
   for (Npc* n : w.npcs) {

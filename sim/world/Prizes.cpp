@@ -8,7 +8,7 @@ namespace {
 
 constexpr uint32_t Warm = 0xFFFFE080, Farewell = 0xFFE0D0B0;
 
-constexpr float FirstPrize = 0.6f, PrizeGap = 2.6f;
+constexpr float FirstPrize = 0.6f, LastPrize = 1.65f, PrizeGap = 2.6f;
 constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
 constexpr float End = 2.1f, FlawlessEnd = 3.4f;
 constexpr int PrizeSet = 100, FlawlessSet = 50;  // of the take-one groups
@@ -44,10 +44,8 @@ void PayBounty(World& world, const Enemy& boss) {
 }
 
 void HealWhole(World& world) {
-  Player& p = world.player;
-  if (!p.st.rosary || p.hp >= p.maxHp) return;
-  world.Emit(Ev::Heal, p.pos, {}, float(p.maxHp - p.hp));
-  p.hp = p.maxHp;
+  const Player& p = world.player;
+  if (p.st.rosary && p.hp < p.maxHp) world.Heal(p.maxHp - p.hp);
 }
 
 // One moment of the show: the clock passes it in this tick.
@@ -206,6 +204,12 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
     k->herald = true;
   }
   return k;
+}
+
+bool World::Awaits(const Pickup& k) const {
+  if (!reveal) return false;
+  if (k.choice == reveal->set) return reveal->t < LastPrize;
+  return k.choice == reveal->set + FlawlessSet && reveal->t < FlawlessFirst + FlawlessRest;
 }
 
 void World::UpdateReveal(float dt) {

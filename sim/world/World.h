@@ -292,6 +292,7 @@ class World : public Floor {
   void DismissAllies(Id kind);
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
   void UpdateReveal(float dt);
+  bool Awaits(const Pickup& k) const;  // the rest of its row, and cannot be taken before
 
   // --- Vault.cpp
   struct Link* VaultLink();

@@ -262,3 +262,17 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     EXPECT_FALSE(ride->reveal);
   }
 }
+
+TEST_F(Items, NobodyTakesAPrizeBeforeTheOthersAreOut) {
+  Enter(*w, BossRoom);
+  Enemy* boss = w->boss = AddEnemy(*w, "boss_bandit", w->map->rooms[BossRoom].center);
+  w->Kill(*boss, nullptr);
+  const size_t before = w->run.found.size();
+  for (int i = 0; i < 60 * 7; ++i) {
+    for (const Pickup* k : w->pickups) {
+      if (k->kind == PickupKind::Item) p.pos = k->pos;
+    }
+    Step(*w, {.interact = true});
+  }
+  EXPECT_EQ(w->run.found.size(), before + 2) << "one of the row, and one of the flawless pair";
+}

@@ -132,6 +132,14 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
   EXPECT_TRUE(coin->dead);
 }
 
+TEST_F(Loot, NoBottleHelpsTheDead) {
+  Put(PickupKind::Heart, p.pos);
+  w->HurtPlayer(p.hp, p.pos + Vec2{1, 0});
+  w->UpdatePickups(World::DT);
+  EXPECT_TRUE(w->playerDead);
+  EXPECT_EQ(p.hp, 0);
+}
+
 TEST_F(Loot, GoldComesInThreeSizesAndMayBecomePlate) {
   const struct {
     int total;
