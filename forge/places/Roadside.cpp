@@ -327,21 +327,21 @@ void Roadside(Kinds& kinds) {
     for (int y = 6; y < 12; y += 2) c.Box(3, y, 12 - y % 3, 1, {Coal, 3});
   });
   kinds.add("prop_pedestal", [](Thing& t) {
-    t.block(0, 0, 0, 0.54f, 0.28f, 0.06f, Rock);
-    t.cone({0, 0, 0.05f}, 0.18f, 0.11f, 0.07f, Rock);
-    Solid& shaft = t.cone({0, 0, 0.1f}, 0.12f, 0.105f, 0.52f, Rock);
+    t.block(0, 0, 0, 0.58f, 0.3f, 0.07f, Rock);
+    t.block(0, 0, 0.07f, 0.46f, 0.26f, 0.06f, Rock);
+    Solid& shaft = t.cone({0, 0, 0.13f}, {0, 0, 0.58f}, 0.17f, 0.16f, Rock, 0.7f);
     shaft.pat = Pattern::Planks;
-    shaft.per = 0.09f;
-    t.cone({0, 0, 0.6f}, 0.11f, 0.15f, 0.06f, Rock);
+    shaft.per = 0.085f;
+    t.block(0, 0, 0.59f, 0.46f, 0.24f, 0.06f, Rock);
     t.block(0, 0, 0.66f, 0.6f, 0.3f, 0.05f, Rock);
   });
-  kinds.add("prop_displaytable", [](Thing& t) {  // a cloth over its middle
+  kinds.add("prop_displaytable", [](Thing& t) {  // a price tag hangs from its edge
     Legs(t, 0.41f, 0.17f, 0.4f);
-    t.block(0, 0, 0.37f, 1.0f, 0.5f, 0.06f, Plank);
-    const int cloth = Ramp("shop.accent");
-    t.block(0, 0, 0.42f, 0.6f, 0.52f, 0.02f, cloth).pat = Pattern::Shaded;
-    for (int i = 0; i < 5; i++)
-      t.block(0, -0.26f, 0.4f - 0.05f * float(i), 0.58f - 0.12f * float(i), 0.02f, 0.06f, cloth);
+    t.block(0, 0.02f, 0.26f, 0.84f, 0.36f, 0.12f, Stain);
+    t.courses(0, 0, 0.37f, 1.0f, 0.5f, 0.06f, Plank, 0.17f);
+    t.rod({0.16f, -0.26f, 0.42f}, {0.16f, -0.27f, 0.34f}, 0.012f, Danger);
+    t.block(0.16f, -0.28f, 0.12f, 0.26f, 0.02f, 0.22f, Ramp("white"));
+    for (const float z : {0.17f, 0.24f}) t.block(0.16f, -0.3f, z, 0.14f, 0.02f, 0.025f, Coal);
   });
 
   // --- Shops

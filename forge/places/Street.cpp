@@ -20,12 +20,17 @@ void Clothes(Thing& t, float x, float top, float w, float h, int mat) {
 
 void Street(Kinds& kinds) {
   const int shirt = Ramp("town.accent"), rust = Ramp("desert.accent"), earth = Ramp("desert.wall");
-  kinds.add("prop_feedsacks_v0", [](Thing& t) {
-    for (const auto& [x, y, z] :
-         {std::array{-0.26f, 0.05f, 0.15f}, {0.26f, 0.03f, 0.15f}, {0.02f, -0.1f, 0.14f}, {0.02f, 0.04f, 0.4f}}) {
-      t.ell({x, y, z}, {0.26f, 0.19f, 0.15f}, Sacking).pat = Pattern::Grain;
+  kinds.add("prop_feedsacks_v0", [](Thing& t) {  // two are tied, the one before them is open and full of corn
+    for (const float x : {-0.26f, 0.26f}) {
+      t.box({x, 0.1f, 0.26f}, {0.13f, 0.06f, 0.16f}, 0.11f, Sacking).pat = Pattern::Grain;
+      t.cone({x, 0.1f, 0.5f}, 0.1f, 0.06f, 0.05f, Sacking);
+      t.cone({x, 0.1f, 0.54f}, 0.065f, 0.065f, 0.035f, Danger);
+      for (const float s : {-1.f, 0.f, 1.f})
+        t.cap({x, 0.1f, 0.59f}, {x + s * 0.1f, 0.1f, 0.69f - 0.03f * std::abs(s)}, 0.03f, 0.04f, Sacking);
     }
-    t.block(-0.2f, -0.15f, 0.16f, 0.12f, 0.03f, 0.09f, ArmyBlue);
+    t.cone({0, -0.14f, 0}, 0.2f, 0.22f, 0.3f, Sacking).pat = Pattern::Grain;
+    t.ring({0, -0.14f, 0.31f}, 0.2f, 0.045f, Sacking, 2);
+    t.ell({0, -0.14f, 0.31f}, {0.18f, 0.18f, 0.09f}, Ramp("mustard")).pat = Pattern::Leaves;
   });
   kinds.add("prop_bucket_v0", [](Thing& t) {
     t.cone({0, 0, 0}, 0.12f, 0.16f, 0.26f, Plank).pat = Pattern::Planks;
@@ -124,12 +129,23 @@ void Street(Kinds& kinds) {
     Clothes(t, 0.06f, 1.2f, 0.72f, 0.66f, Linen);
     for (const float x : {0.68f, 0.84f}) t.cap({x, -0.03f, 1.16f}, {x, -0.03f, 0.76f}, 0.05f, 0.045f, shirt);
   });
-  kinds.add("prop_n_rugline_v0", [](Thing& t) {
+  kinds.add("prop_n_rugline_v0", [=](Thing& t) {  // folded over the line, a carpet beater against the post
     for (const float x : {-0.66f, 0.66f}) t.post(x, 0, 0, 1.16f, 0.045f, Board);
     t.rod({-0.66f, 0, 1.1f}, {0.66f, 0, 1.1f}, 0.016f, Straw);
-    t.block(0, -0.03f, 0.4f, 0.84f, 0.04f, 0.72f, Plum);
-    t.frame(0, -0.05f, 0.47f, 0.7f, 0.58f, 0.045f, Brass);
-    t.ell({0, -0.06f, 0.76f}, {0.12f, 0.02f, 0.14f}, Brass);
+    t.block(0.05f, 0.06f, 0.08f, 0.9f, 0.03f, 1.0f, shirt).pat = Pattern::Shaded;
+    t.block(0, -0.05f, 0.34f, 0.9f, 0.03f, 0.78f, shirt);
+    t.cap({-0.43f, 0, 1.11f}, {0.43f, 0, 1.11f}, 0.06f, 0.06f, shirt);
+    t.frame(0, -0.07f, 0.4f, 0.8f, 0.66f, 0.04f, Linen);
+    for (const float x : {-0.21f, 0.f, 0.21f}) {
+      for (int i = -2; i <= 2; i++)
+        t.block(x, -0.08f, 0.7f + 0.06f * float(i), 0.17f - 0.06f * float(std::abs(i)), 0.02f, 0.06f, ArmyBlue);
+      t.block(x, -0.1f, 0.7f, 0.05f, 0.02f, 0.06f, Brass);
+    }
+    for (int i = 0; i < 10; i++) t.block(-0.42f + 0.0935f * float(i), -0.06f, 0.26f, 0.035f, 0.02f, 0.09f, Linen);
+    t.rod({0.52f, -0.3f, 0}, {0.62f, -0.14f, 0.42f}, 0.025f, Straw);
+    t.ring({0.66f, -0.12f, 0.58f}, 0.16f, 0.022f, Straw, 1);
+    for (const float s : {-1.f, 1.f})
+      t.rod({0.66f - s * 0.1f, -0.13f, 0.46f}, {0.66f + s * 0.1f, -0.13f, 0.7f}, 0.015f, Straw);
   });
   kinds.add("prop_n_washtub_v0", [=](Thing& t) {
     t.cone({0, 0, 0}, 0.36f, 0.44f, 0.32f, Plank).pat = Pattern::Planks;
