@@ -135,6 +135,7 @@ struct Show : GameRoot {
     for (const Room& r : world->map->rooms) {
       if (r.type == RoomType::Combat) fights.push_back(&r);
     }
+    std::ranges::stable_sort(fights, std::greater{}, &Room::area);
     world->player.pos = world->ClosestFree(fights[size_t(room) % fights.size()]->center, 0.35f);
     step = Settle, frame = 0;
   }
@@ -159,6 +160,13 @@ struct Show : GameRoot {
     }
   }
 
+  // A boss must not stand before a wall or another one.
+  bool Roomy(Vec2 at) const {
+    const auto close = [at](const Enemy* e) { return e->def->boss && Dist(e->pos, at) < 3.9f; };
+    return world->map->Get(FloorInt(at.x), FloorInt(at.y) + 3) == Dravo::Sim::Tile::Floor &&
+           std::none_of(world->enemies.begin(), world->enemies.end(), close);
+  }
+
   static constexpr std::pair<const char*, bool> Shots[] = {
       {"", false}, {"", true}, {"arrow", false}, {"venom", true}, {"card", true}, {"bola", true}, {"knife", true}};
   static size_t Everybody() { return Content::Enemies.size() + std::size(Shots); }
@@ -180,7 +188,7 @@ struct Show : GameRoot {
         continue;
       }
       const EnemyDef& def = Content::Enemies[i - std::size(Shots)];
-      if (def.boss && int(std::abs(at.x - p.pos.x) + 0.5f) % 4) {  // it needs more room
+      if (def.boss && !Roomy(at)) {
         next--;
         continue;
       }
@@ -251,6 +259,7 @@ struct Show : GameRoot {
   void Report() const {
     std::printf("| | rider | enemy | shot |\n|---|---|---|---|\n");
     int strangers = 0, lost = 0;
+    std::string names;
     for (size_t i = 0; i < std::size(Stops); i++) {
       std::array<std::pair<float, std::string>, 3> least;
       least.fill({2, ""});
@@ -259,7 +268,10 @@ struct Show : GameRoot {
         if (sum.count == 0) continue;
         const float apart = sum.apart / float(sum.count);
         if (sum.kind == Strangers) {
-          strangers++, lost += apart < Enough;
+          strangers++;
+          if (apart >= Enough) continue;
+          lost++;
+          names += "  " + std::to_string(int(apart * 100)) + " %, " + name + ", " + Stops[i] + "\n";
         } else {
           least[sum.kind] = std::min(least[sum.kind], {apart, name});
         }
@@ -268,8 +280,8 @@ struct Show : GameRoot {
       for (const auto& [apart, name] : least) std::printf(" %.0f %%, %s |", apart * 100, name.c_str());
       std::printf("\n");
     }
-    std::printf("Enemies over ground where they are never met: %d of %d below %.0f %%\n", lost, strangers,
-                Enough * 100);
+    std::printf("Enemies over ground where they are never met: %d of %d below %.0f %%\n%s", lost, strangers,
+                Enough * 100, names.c_str());
   }
 };
 

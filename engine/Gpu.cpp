@@ -194,8 +194,9 @@ void SetTint(Vertex& v, Color c, float flash, Color flashColor, bool additive) {
   const float alpha = std::clamp(c.a, 0.f, 1.f), own = alpha * (1 - flash), other = alpha * flash;
   v.mul[0] = ToFixed(c.r * own), v.mul[1] = ToFixed(c.g * own), v.mul[2] = ToFixed(c.b * own);
   v.mul[3] = additive ? uint16_t(0) : ToFixed(alpha);
-  v.add[0] = ToFixed(flashColor.r * other), v.add[1] = ToFixed(flashColor.g * other);
-  v.add[2] = ToFixed(flashColor.b * other), v.add[3] = 0;
+  const auto fixed = [](float value) { return int16_t(std::clamp(value, -1.9999f, 1.9999f) * 16384); };
+  v.add[0] = fixed(flashColor.r * other), v.add[1] = fixed(flashColor.g * other);
+  v.add[2] = fixed(flashColor.b * other), v.add[3] = 0;
 }
 
 static void DescribeVertices() {
@@ -207,7 +208,7 @@ static void DescribeVertices() {
   const Field fields[] = {{2, GL_FLOAT, offsetof(Vertex, x)},
                           {2, GL_FLOAT, offsetof(Vertex, u)},
                           {4, GL_UNSIGNED_SHORT, offsetof(Vertex, mul)},
-                          {4, GL_UNSIGNED_SHORT, offsetof(Vertex, add)},
+                          {4, GL_SHORT, offsetof(Vertex, add)},
                           {1, GL_FLOAT, offsetof(Vertex, layer)}};
   for (unsigned i = 0; i < std::size(fields); i++) {
     glEnableVertexAttribArray(i);

@@ -13,7 +13,8 @@ namespace Engine {
 // tints, flashes, casts shadows and, with no alpha in the result, adds light.
 struct Vertex {
   float x = 0, y = 0, u = 0, v = 0;
-  uint16_t mul[4] = {}, add[4] = {};  // 16384 is 1
+  uint16_t mul[4] = {};  // 16384 is 1
+  int16_t add[4] = {};
   float layer = 0;
 };
 uint16_t ToFixed(float value);

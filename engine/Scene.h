@@ -42,7 +42,7 @@ struct SpriteItem : Place {
   Color color;
   bool flipX = false, flipY = false;  // about the pivot
   Shader shader = Shader::Sprite;
-  float flash = 0;  // 0 to 1, how far towards flashColor
+  float flash = 0;  // up to 1, how far towards flashColor; away from it below 0
   Color flashColor;
   bool shaded = false;      // takes the scene's ground shade
   bool insideMask = false;  // shows only where a mask is

@@ -298,7 +298,7 @@ Model Bat(const Gait& gait) {
 
 Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
   Model m;
-  const int plates = Ramp("boot"), steel = Ramp("steel");
+  const int plates = Ramp(trap ? "bone" : "boot"), steel = Ramp("steel");
   // Seen along its length it creeps, or it would stand like a table.
   const float up = gait.from == From::Side ? 0.2f : 0.14f;
   const float z = (gait.run ? up + 0.03f : up) * k, wave = gait.run ? std::sin(gait.phase) : 0,
@@ -375,10 +375,10 @@ std::vector<Beast> FarmBeasts() {
 }
 
 std::vector<Beast> Beasts() {
-  const int ash = Ramp("ash"), slate = Ramp("slate"), straw = Ramp("straw"), linen = Ramp("linen"),
-            duster = Ramp("duster"), hide = Ramp("hide"), rust = Ramp("rust"), ink = Ramp("ink"),
-            chestnut = Ramp("chestnut"), boot = Ramp("boot"), teal = Ramp("teal"), saddle = Ramp("saddle"),
-            brick = Ramp("brick"), rose = Ramp("rose"), steel = Ramp("steel"), mustard = Ramp("mustard");
+  const int ash = Ramp("ash"), slate = Ramp("slate"), straw = Ramp("straw"), linen = Ramp("linen"), hide = Ramp("hide"),
+            rust = Ramp("rust"), ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"),
+            teal = Ramp("teal"), saddle = Ramp("saddle"), brick = Ramp("brick"), rose = Ramp("rose"),
+            steel = Ramp("steel"), mustard = Ramp("mustard"), white = Ramp("paint");
   const auto collar = [=](Model& m, const Beast::Parts& at) {
     m.ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
   };
@@ -407,7 +407,7 @@ std::vector<Beast> Beasts() {
        .length = 0.37f, .chest = 0.165f, .waist = 0.115f, .rump = 0.125f, .neck = 0.17f, .neckRise = 0.35f,
        .head = 0.1f, .muzzle = 0.17f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = -0.75f,
        .mane = 1.05f, .maneMat = slate},
-      {.id = "coyote", .body = straw, .under = linen, .back = duster, .legs = straw, .snout = linen,
+      {.id = "coyote", .body = straw, .under = linen, .back = ash, .legs = straw, .snout = linen,
        .length = 0.31f, .leg = 0.35f, .legR = 0.03f, .chest = 0.115f, .waist = 0.08f, .rump = 0.095f, .neck = 0.18f,
        .neckRise = 0.75f, .head = 0.08f, .muzzle = 0.17f, .muzzleR = 0.036f, .earSize = 1.5f, .tail = 0.34f,
        .tailR = 0.06f, .tailRise = -1.15f},
@@ -428,10 +428,10 @@ std::vector<Beast> Beasts() {
        .waist = 0.24f, .rump = 0.24f, .neck = 0.26f, .neckRise = -0.45f, .head = 0.17f, .muzzle = 0.19f,
        .muzzleR = 0.1f, .ears = Beast::None, .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.22f,
        .mane = 1.05f, .maneMat = boot},
-      {.id = "bossbison", .body = linen, .under = linen, .back = linen, .legs = linen, .face = ash, .snout = slate,
+      {.id = "bossbison", .body = white, .under = linen, .back = white, .legs = white, .face = ash, .snout = slate,
        .horns = boot, .length = 0.62f, .leg = 0.4f, .legR = 0.065f, .chest = 0.36f, .waist = 0.26f, .rump = 0.25f,
        .neck = 0.26f, .neckRise = -0.4f, .head = 0.18f, .muzzle = 0.2f, .muzzleR = 0.1f, .ears = Beast::None,
-       .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.26f, .mane = 1.1f, .maneMat = ash, .more = arrows},
+       .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.26f, .mane = 1.1f, .maneMat = linen, .more = arrows},
       {.id = "bossbear", .body = chestnut, .under = chestnut, .back = ash, .legs = chestnut, .face = chestnut,
        .snout = hide, .paws = boot, .length = 0.55f, .leg = 0.33f, .legR = 0.095f, .chest = 0.33f, .waist = 0.3f,
        .rump = 0.32f, .neck = 0.26f, .neckRise = 0.1f, .head = 0.2f, .muzzle = 0.2f, .muzzleR = 0.08f,

@@ -9,7 +9,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float DropTime = 0.28f;  // of those who jump in
+constexpr float DropTime = 0.28f;   // of those who jump in
+constexpr float OffGround = 0.15f;  // how much further from the ground's colour everybody's clothes are
 
 bool Beast(const EnemyDef& def) {
   return def.sprite.starts_with("an_");
@@ -349,7 +350,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (e.burn > 0) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   } else {
-    SetFlash(a, 0, {});
+    SetFlash(a, -OffGround, ground.floor);
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT};

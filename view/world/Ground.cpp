@@ -53,6 +53,10 @@ void Ground::ReadTiles(const std::string& look) {
   };
   floors = set("floor_" + look + "_", 0, 6);
   if (floors.empty()) floors.push_back(one("floor_" + look + "_0", TilePixels));
+  floor = {0, 0, 0};
+  const float part = 1 / (255 * float(floors[0].size()));
+  for (const Engine::Rgba p : floors[0])
+    floor = {floor.r + part * float(p.r), floor.g + part * float(p.g), floor.b + part * float(p.b)};
   tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
   faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8, look));
   decals = set("dc_" + look + "_", 0, 10);

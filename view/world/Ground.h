@@ -28,6 +28,7 @@ class Ground {
   // Where what lies behind the ground shows, within the map.
   const std::vector<Engine::Rect>& Gaps() const { return gaps; }
 
+  Color floor;  // its middle colour, before light and shade
   Sun sun;
   static Sun SunOf(Biome biome);
   float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
