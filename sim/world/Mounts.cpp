@@ -135,6 +135,8 @@ void World::UpdateDog(float dt) {
     dog->running = dog->biting = false;
     return;
   }
+  // A cart, a boat or a tombstone may have come to rest on it.
+  if (CircleBlocked(dog->pos, dog->r, true, false)) dog->pos = ClosestFree(dog->pos, dog->r);
   dog->biteT -= dt;
   dog->biting = dog->biteT > 0.45f;
   const auto fair = [this](const Enemy& e) { return !e.dead && !e.hidden && e.room == curRoom; };

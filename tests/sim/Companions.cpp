@@ -85,6 +85,10 @@ TEST(Companions, TheDogBitesWhatWalksInTheRoom) {
   EXPECT_EQ(std::count(w->enemies.begin(), w->enemies.end(), prey), 0);
   EXPECT_EQ(dog.target, nullptr);
 
+  w->Make<Prop>()->pos = dog.pos;
+  Step(*w, {});
+  EXPECT_FALSE(w->CircleBlocked(dog.pos, dog.r, true, false));
+
   p.pos = w->map->rooms[BossRoom].center;
   Step(*w, {}, 2);
   EXPECT_LT(Dist(dog.pos, p.pos), 2) << "left far behind, it catches up at once";
