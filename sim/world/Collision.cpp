@@ -135,6 +135,30 @@ Vec2 World::Ashore(Vec2 p, float r) {
   return node < 0 ? near : NavPoint(node);
 }
 
+// Who stands in something cannot take a step. The short way out, where there is room.
+void World::StepAside(const Prop& prop) {
+  const auto free = [&](Ent& e) {
+    const float body = PropShare * e.r;
+    if (!prop.Overlaps(e.pos, body)) return;
+    const Vec2 off = e.pos - prop.pos, reach = prop.half + Vec2{body + 0.001f, body + 0.001f};
+    Vec2 beside = e.pos;
+    if (reach.x - std::abs(off.x) < reach.y - std::abs(off.y)) {
+      beside.x = prop.pos.x + std::copysign(reach.x, off.x);
+    } else {
+      beside.y = prop.pos.y + std::copysign(reach.y, off.y);
+    }
+    e.pos = CircleBlocked(beside, e.r, true, false) ? ClosestFree(e.pos, e.r) : beside;
+  };
+  free(player);
+  for (Enemy* e : enemies) {
+    if (!e->dead && !e->def->flying) free(*e);
+  }
+  for (Ally* a : allies) {
+    if (!a->dead && !a->def->flying) free(*a);
+  }
+  if (dog) free(*dog);
+}
+
 static float DistToSegment(Vec2 p, Vec2 a, Vec2 b) {
   const Vec2 way = b - a;
   const float lengthSq = LengthSq(way);

@@ -133,15 +133,6 @@ void AtWare(World& w, Pickup& k, bool press) {
   w.Collect(k);
 }
 
-// A flipped table is wider, and nobody walks along something that he stands in.
-void StepAside(World& w, const Prop& table, Ent& who) {
-  const float body = World::PropShare * who.r;
-  if (!table.Overlaps(who.pos, body)) return;
-  const float gap = table.half.x + body + 0.001f;
-  const Vec2 beside{table.pos.x + (who.pos.x < table.pos.x ? -gap : gap), who.pos.y};
-  who.pos = w.CircleBlocked(beside, who.r, true, false) ? w.ClosestFree(who.pos, who.r) : beside;
-}
-
 void AtTable(World& w, Prop& table, bool press) {
   w.prompt = "[E] Flip the table for cover";
   if (!press) return;
@@ -150,10 +141,7 @@ void AtTable(World& w, Prop& table, bool press) {
   table.blocksShots = true;
   table.hp = 26;
   w.propGrid.Refresh(w.props);
-  StepAside(w, table, w.player);
-  for (Enemy* e : w.enemies) {
-    if (!e->dead && !e->def->flying) StepAside(w, table, *e);
-  }
+  w.StepAside(table);  // it is wider now
   w.Emit(Ev::Flip, table.pos);
 }
 

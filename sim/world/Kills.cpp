@@ -107,20 +107,6 @@ void Judgement(World& world, Enemy& e) {
   }
 }
 
-// Who stood beside the dead man would never leave the stone.
-void StepAside(World& world, const Prop& stone) {
-  const auto free = [&](Ent& e) {
-    if (stone.Overlaps(e.pos, World::PropShare * e.r)) e.pos = world.ClosestFree(e.pos, e.r);
-  };
-  for (Enemy* e : world.enemies) {
-    if (!e->dead && !e->def->flying) free(*e);
-  }
-  for (Ally* a : world.allies) {
-    if (!a->dead && !a->def->flying) free(*a);
-  }
-  if (world.dog) free(*world.dog);
-}
-
 // A stone to hide behind, but never on top of the player.
 void RaiseTombstone(World& world, Vec2 at) {
   if (world.CircleBlocked(at, 0.4f, true, false)) return;
@@ -133,7 +119,7 @@ void RaiseTombstone(World& world, Vec2 at) {
   Prop* prop = world.Make<Prop>();
   stone.id = prop->id;
   *prop = stone;
-  StepAside(world, *prop);
+  world.StepAside(*prop);
 }
 
 void WeaponKill(World& world, const Enemy& e, const Bullet& src) {

@@ -153,7 +153,8 @@ class World : public Floor {
   bool NearDoor(const struct Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
-  Vec2 Ashore(Vec2 p, float r);  // the same, however far the shore is
+  Vec2 Ashore(Vec2 p, float r);      // the same, however far the shore is
+  void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const struct Room& room, Vec2 p, float clear, bool keepLanes, float inset);
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   bool BlastBreaks(const Prop& prop) const;
