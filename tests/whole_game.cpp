@@ -88,7 +88,8 @@ struct Regular : GameRoot {
   }
   static void Buttons(const Engine::Node& in, std::vector<const Engine::Node*>& found) {
     if (!in.Shown()) return;
-    if (in.TheButton() && in.TheButton()->enabled && !Forbidden.contains(LabelOf(in))) found.push_back(&in);
+    const Engine::Button* button = in.TheButton();
+    if (button && button->enabled && button->onClick && !Forbidden.contains(LabelOf(in))) found.push_back(&in);
     for (const auto& child : in.Children()) Buttons(*child, found);
   }
 

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "tests/view/Play.h"
+#include "view/pages/Pages.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -34,4 +36,27 @@ TEST(Ledger, WhatIsOutOfSightStaysFresh) {
     }
   };
   play.Run({.frames = 80});
+}
+
+static bool Reads(const Engine::Node& in, std::string_view words) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text == words) return true;
+  return std::any_of(in.Children().begin(), in.Children().end(),
+                     [&](const auto& child) { return Reads(*child, words); });
+}
+
+TEST(Ledger, AGamepadReadsWhatItemsAre) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) p.OpenLedger();
+    if (frame == 10) {
+      EXPECT_FALSE(Reads(*p.pages->Top()->sheet, "Common gun"));
+    }
+    if (frame >= 10) Engine::Send(Engine::PadButton::Down, frame % 4 == 0);
+    if (frame == 18) {
+      EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "Common gun"));
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 20});
 }

@@ -1,55 +1,117 @@
 #include "view/base/ItemTip.h"
 
+#include <algorithm>
+#include <optional>
+
+#include "engine/App.h"
+#include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "view/base/ItemText.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
 using namespace UiKit;
 
-void ItemTip::Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot,
-                   const Ammo& ammo) {
-  if (!root) return;
-  if (!tip || id != shown) {
-    Hide();
-    Build(kind, id, forge, foot, ammo);
-    shown = id;
+namespace {
+
+std::optional<Vec2> PointedAt() {
+  if (const auto focus = Engine::FocusPoint()) return focus;
+  if (Engine::IsTouchDevice()) return Touch::First().at;
+  if (Engine::TheMouse().present) return Engine::TheMouse().pos;
+  return {};
+}
+
+bool IsAt(const Node& place, Vec2 pointer) {
+  if (!place.Contains(pointer) || !place.Seen()) return false;
+  for (const Node* n = place.Parent(); n; n = n->Parent()) {
+    if (n->clips && !n->Contains(pointer)) return false;
   }
-  PlaceTip(*root, *tip, pointer);
+  return true;
+}
+
+}  // namespace
+
+void ItemTip::Add(Node& place, Item item) {
+  if (!place.TheButton()) place.MakeButton().focused = {5, 4, 3, 1};
+  if (shown == Engine::Ref<Node>(place)) Hide();
+  std::erase_if(places, [&](const Place& p) { return !p.at || p.at.Get() == &place; });
+  places.push_back({place, std::move(item)});
+}
+
+void ItemTip::Update() {
+  const std::optional<Vec2> pointer = PointedAt();
+  pointer ? Update(*pointer) : Hide();
+}
+
+void ItemTip::Update(Vec2 pointer) {
+  const auto under =
+      std::find_if(places.begin(), places.end(), [&](const Place& p) { return p.at && IsAt(*p.at, pointer); });
+  if (under == places.end()) return Hide();
+  if (!tip || !(shown == under->at)) {
+    Hide();
+    under->item.known ? Build(under->item) : BuildUnknown(under->item);
+    shown = under->at;
+  }
+  Follow(pointer);
 }
 
 void ItemTip::Hide() {
   if (tip) tip->Destroy();
-  tip = {};
-  shown.clear();
+  tip = shown = {};
 }
 
-void ItemTip::Build(ItemKind kind, std::string_view id, float forge, const std::string& foot, const Ammo& ammo) {
+// Beside the pointer, inside the page.
+void ItemTip::Follow(Vec2 pointer) {
+  constexpr float rim = 10, beside = 28, below = 20;
+  const Vec2 room = root->Size(), size = tip->Size();
+  const Vec2 at = pointer * (room.x / std::max(float(Engine::TheScreen().w), 1.f));
+  float x = at.x + beside, y = at.y - below;
+  if (x + size.x > room.x - rim) x = at.x - beside - size.x;
+  if (y - size.y < rim) y = at.y + below + size.y;
+  tip->pos.x = std::max(rim, std::min(x, room.x - size.x - rim));
+  tip->pos.y = std::max(size.y + rim, std::min(y, room.y - rim));
+  tip->ToFront();
+}
+
+void ItemTip::Build(const Item& item) {
   constexpr float width = 660, tallest = 390, margin = 22, lines = width - 2 * margin;
-  const ItemText item = Describe(kind, id);
-  const Color color = RarityColor(item.rarity);
+  const ItemText about = Describe(item.kind, item.id);
+  const Color color = RarityColor(about.rarity);
   Picture& panel = Panel(*root, {BottomLeft, {}, {width, tallest}});
   panel.pivot = TopLeft;
   tip = panel;
-  Icon(panel, item.sprite, At(margin, margin, 96, 96));
-  const float head = ammo.mag.empty() ? 500 : 360;
-  Text& name = Write(panel, item.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
+  Icon(panel, about.sprite, At(margin, margin, 96, 96));
+  const float head = item.mag.empty() ? 500 : 360;
+  Text& name = Write(panel, about.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
   name.wrap = false, name.minSize = 14;
-  Write(panel, item.type, Body(22, color), At(136, 66, head, 28), Align::UpperLeft).minSize = 12;
-  Write(panel, ammo.mag, Title(32, Straw), At(506, 18, 132, 44), Align::UpperRight);
-  Write(panel, ammo.spare, Body(22, {0.85f, 0.76f, 0.6f, 1}), At(506, 66, 132, 28), Align::UpperRight);
+  Write(panel, about.type, Body(22, color), At(136, 66, head, 28), Align::UpperLeft).minSize = 12;
+  Write(panel, item.mag, Title(32, Straw), At(506, 18, 132, 44), Align::UpperRight);
+  Write(panel, item.spare, Body(22, {0.85f, 0.76f, 0.6f, 1}), At(506, 66, 132, 28), Align::UpperRight);
 
   float y = 132;
-  if (kind == ItemKind::Weapon) {
-    y = 122 + StatGrid(panel, {margin, -122}, Content::Weapon(id), 21, 308, 160, 30, forge) + 10;
+  if (item.kind == ItemKind::Weapon) {
+    y = 122 + StatGrid(panel, {margin, -122}, Content::Weapon(item.id), 21, 308, 160, 30, item.forge) + 10;
   }
   // Ends where its text ends, and so hides little of the page.
-  Text& text = Write(panel, item.desc, Body(26), At(margin, y, lines, tallest - y - 10), Align::UpperLeft);
+  Text& text = Write(panel, about.desc, Body(26), At(margin, y, lines, tallest - y - 10), Align::UpperLeft);
   text.minSize = 14;
   panel.size.y = std::min(y + text.PreferredHeight(lines) + margin, tallest);
-  if (foot.empty()) return;
+  if (item.foot.empty()) return;
   panel.size.y += 34;
-  Write(panel, foot, Body(20, Green), {BottomLeft, {margin, 16}, {lines, 30}}, Align::MiddleLeft).minSize = 12;
+  Write(panel, item.foot, Body(20, Green), {BottomLeft, {margin, 16}, {lines, 30}}, Align::MiddleLeft).minSize = 12;
+}
+
+void ItemTip::BuildUnknown(const Item& item) {
+  constexpr Color warning{1, 0.6f, 0.45f, 1};
+  Picture& panel = Panel(*root, {BottomLeft, {}, {700, 190}});
+  panel.pivot = TopLeft;
+  tip = panel;
+  Sign(panel, "ui_lock", At(22, 22, 96, 96));
+  Write(panel, "? ? ?", Title(32), At(136, 18, 540, 44), Align::MiddleLeft);
+  if (item.foot.empty()) return;
+  Write(panel, "Locked", Body(22, warning), At(136, 66, 540, 28), Align::MiddleLeft);
+  Write(panel, item.foot, Body(22, warning), At(22, 128, 656, 50), Align::MiddleLeft).minSize = 14;
 }
 
 }  // namespace Dravo::View

@@ -1,26 +1,43 @@
 #pragma once
 #include <string>
-#include <string_view>
+#include <vector>
 
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {
 
-// What an item is, beside the pointer. It lies in one page and is built anew only for another item.
+// What an item is, beside whoever points at it. It lies in one page.
 class ItemTip {
  public:
-  explicit ItemTip(Engine::Node& page) : root(page) {}
-  struct Ammo {
-    std::string mag, spare;  // of a gun that somebody carries
+  struct Item {
+    ItemKind kind;
+    std::string id;
+    float forge = 1;
+    std::string foot = {};             // how it is unlocked
+    std::string mag = {}, spare = {};  // of a gun that somebody carries
+    bool known = true;                 // otherwise the foot says it all
   };
-  void Show(ItemKind kind, std::string_view id, float forge, Engine::Vec2 pointer, const std::string& foot = {},
-            const Ammo& ammo = {});
-  void Hide();
+  explicit ItemTip(Engine::Node& page) : root(page) {}
+
+  // From now on `place` stands for the item, and can be in focus.
+  void Add(Engine::Node& place, Item item);
+
+  // Once a frame: for the mouse, a finger or the focus of a page, or for another pointer.
+  void Update();
+  void Update(Engine::Vec2 pointer);
 
  private:
-  void Build(ItemKind kind, std::string_view id, float forge, const std::string& foot, const Ammo& ammo);
-  Engine::Ref<Engine::Node> root, tip;
-  std::string shown;
+  struct Place {
+    Engine::Ref<Engine::Node> at;
+    Item item;
+  };
+  void Hide();
+  void Build(const Item& item);
+  void BuildUnknown(const Item& item);
+  void Follow(Engine::Vec2 pointer);
+
+  Engine::Ref<Engine::Node> root, tip, shown;  // the page, the panel, and the place that it tells about
+  std::vector<Place> places;
 };
 
 }  // namespace Dravo::View

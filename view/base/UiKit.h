@@ -146,9 +146,6 @@ struct Pointer : Engine::Behaviour {
 // Labels that shrink to fit all become as small as the smallest of them.
 void Even(Node& parent, std::vector<Text*> labels);
 
-// Puts a tip beside the pointer, inside the page. It hangs from its upper left corner in the page's lower left one.
-void PlaceTip(Node& page, Node& tip, Vec2 pointer);
-
 // === What pages have in common
 
 void Backed(Node& root);                                                   // dark, with lamplight falling in from above

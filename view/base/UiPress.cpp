@@ -141,18 +141,6 @@ void Even(Node& parent, std::vector<Text*> labels) {
   parent.Attach<Evens>().labels.assign(labels.begin(), labels.end());
 }
 
-void PlaceTip(Node& page, Node& tip, Vec2 pointer) {
-  constexpr float rim = 10, beside = 28, below = 20;
-  const Vec2 room = page.Size(), size = tip.Size();
-  const Vec2 at = pointer * (room.x / std::max(float(Engine::TheScreen().w), 1.f));
-  float x = at.x + beside, y = at.y - below;
-  if (x + size.x > room.x - rim) x = at.x - beside - size.x;
-  if (y - size.y < rim) y = at.y + below + size.y;
-  tip.pos.x = std::max(rim, std::min(x, room.x - size.x - rim));
-  tip.pos.y = std::max(size.y + rim, std::min(y, room.y - rim));
-  tip.ToFront();
-}
-
 bool Onward() {
   using Engine::Key;
   for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {

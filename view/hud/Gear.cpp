@@ -43,8 +43,6 @@ Gear::Gear(Sheet& sheet) : corner(sheet.Free("Passive")), all(sheet.Layer("Gear"
 void Gear::Close() {
   if (page) page->Destroy();
   tip.reset();
-  items.clear();
-  hovered = -1;
 }
 
 void Gear::Open(const Now& now) {
@@ -70,11 +68,11 @@ void Gear::Head(const char* text, Color color) {
   y += 50;
 }
 
-Gear::Item& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemKind kind, const std::string& id,
-                      bool lit) {
+Picture& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemTip::Item item, bool lit) {
   Picture& slot = Slot(*panel, spot, sprite, RarityColor(rarity).Fade(0.85f));
   if (lit) slot.effects[0] = {{1, 0.9f, 0.5f, 1}, {4, 4}};
-  return items.emplace_back(Item{slot, kind, id});
+  tip->Add(slot, std::move(item));
+  return slot;
 }
 
 void Gear::Guns(const Player& p) {
@@ -83,10 +81,13 @@ void Gear::Guns(const Player& p) {
   for (int i = 0; i < int(p.weapons.size()); i++) {
     const WeaponInst& gun = p.weapons[size_t(i)];
     const float x = (w + 12) * float(i);
-    Item& item = Add(At(x, y, w, h), gun.def->Sprite(), gun.def->rarity, ItemKind::Weapon, gun.def->id, i == p.cur);
-    item.gun = &gun;
+    ItemTip::Item item{ItemKind::Weapon, gun.def->id, gun.forge};
+    if (!gun.def->HandToHand()) {
+      item.mag = Rounds(gun), item.spare = "+ " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
+    }
+    Picture& slot = Add(At(x, y, w, h), gun.def->Sprite(), gun.def->rarity, std::move(item), i == p.cur);
     if (w >= 90 && i < 9) {
-      Write(item.slot, std::to_string(i + 1), Title(20, {1, 1, 1, 0.85f}), At(8, 4, 60, 26), Align::UpperLeft);
+      Write(slot, std::to_string(i + 1), Title(20, {1, 1, 1, 0.85f}), At(8, 4, 60, 26), Align::UpperLeft);
     }
     if (gun.def->HandToHand()) continue;
     const Color color = gun.mag > 0 ? Straw : Color{1, 0.55f, 0.4f, 1};
@@ -101,7 +102,7 @@ void Gear::Active(const Player& p) {
   Head("ACTIVE ITEM", {0.55f, 0.85f, 1, 1});
   if (const UtilityDef* item = p.utility) {
     const int left = std::max(0, item->rooms - p.utilCharge);
-    Add(At(0, y, 100, 100), item->sprite, item->rarity, ItemKind::Utility, item->id, !left);
+    Add(At(0, y, 100, 100), item->sprite, item->rarity, {ItemKind::Utility, item->id}, !left);
     Write(*panel, Recharge(left), Title(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
           At(124, y + 28, 500, 44), Align::MiddleLeft);
   } else {
@@ -124,30 +125,16 @@ void Gear::Passive(const Player& p) {
   for (int i = 0; i < n; i++) {
     const auto& [relic, count] = carried[size_t(i)];
     const Spot spot = At(pitch * float(i % columns(size)), y + pitch * float(i / columns(size)), size, size);
-    Item& item = Add(spot, relic->Sprite(), relic->rarity, ItemKind::Relic, relic->id, false);
+    Picture& slot = Add(spot, relic->Sprite(), relic->rarity, {ItemKind::Relic, relic->id}, false);
     if (count < 2) continue;
-    Text& times = Write(item.slot, "x" + std::to_string(count), Title(RoundEven(0.34f * size), {1, 0.88f, 0.45f, 1}),
+    Text& times = Write(slot, "x" + std::to_string(count), Title(RoundEven(0.34f * size), {1, 0.88f, 0.45f, 1}),
                         {BottomRight, {-3, 1}, {0.6f * size, 0.4f * size}}, Align::LowerRight);
     times.effects.push_back({{0, 0, 0, 0.9f}, {1.5f, 1.5f}});
   }
 }
 
-// === What the pointer is on
-
 void Gear::Hover(const Now& now) {
-  if (!page) return;
-  const auto under =
-      std::find_if(items.begin(), items.end(), [&](const Item& item) { return item.slot.Contains(now.frame.pointer); });
-  const int hit = under == items.end() ? -1 : int(under - items.begin());
-  if (hit != hovered) tip->Hide();
-  hovered = hit;
-  if (hit < 0) return;
-  ItemTip::Ammo ammo;
-  const WeaponInst* gun = under->gun;
-  if (gun && !gun->def->HandToHand()) {
-    ammo = {Rounds(*gun), "+ " + (gun->Infinite() ? "∞" : std::to_string(gun->ammo))};
-  }
-  tip->Show(under->kind, under->id, gun ? gun->forge : 1, now.frame.pointer, {}, ammo);
+  if (page) tip->Update(now.frame.pointer);
 }
 
 // === Small in the corner

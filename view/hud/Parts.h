@@ -277,14 +277,8 @@ class Gear {
   void UpdateStrip(const Now& now);  // the passive items, small in the corner
 
  private:
-  struct Item {
-    Node& slot;
-    ItemKind kind;
-    std::string id;
-    const WeaponInst* gun = nullptr;
-  };
   void Head(const char* text, Color color);
-  Item& Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemKind kind, const std::string& id, bool lit);
+  Picture& Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemTip::Item item, bool lit);
   void Guns(const Player& p);
   void Active(const Player& p);
   void Passive(const Player& p);
@@ -292,8 +286,6 @@ class Gear {
   Node &corner, &all;
   Engine::Ref<Node> page, panel;
   std::optional<ItemTip> tip;
-  std::vector<Item> items;
-  int hovered = -1;
   float y = 0;  // down to where the panel is filled
 
   std::vector<Picture*> strip;

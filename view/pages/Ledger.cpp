@@ -1,9 +1,6 @@
 #include "view/pages/Ledger.h"
 
-#include "engine/App.h"
-#include "engine/Input.h"
 #include "view/base/Snd.h"
-#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
@@ -30,11 +27,9 @@ void LedgerPage::Build(Node& root) {
   }
   Press(Button(root, "Back  [Esc]", Above(40, 360, 64), 28), [this] { pages->Back(); });
 
-  slots.clear();
   map.reset();
   padlocks.Clear();
   tip.emplace(root);
-  riddleOf = -1;
   Engine::ScrollView& list = Scroll(root, Under(212, 1800, 740), 740);
   view = list;
   const float end = tab <= PassiveItems ? Items(list.content)
@@ -48,11 +43,7 @@ void LedgerPage::Build(Node& root) {
 void LedgerPage::Update(float) {
   padlocks.Update(view.Get());
   if (map) map->Update();
-  if (Engine::IsTouchDevice()) {
-    Point(Touch::First().at);
-  } else if (Engine::TheMouse().present) {
-    Point(Engine::TheMouse().pos);
-  }
+  tip->Update();
 }
 
 }  // namespace Dravo::View

@@ -25,12 +25,6 @@ class LedgerPage : public Page {
  private:
   static inline int tab = Guns;  // where the ribbon lies
 
-  struct Slot {
-    Engine::Ref<Engine::Node> node;
-    ItemKind kind;
-    std::string id;
-    bool locked = false, fresh = false;
-  };
   struct Entry {
     ItemKind kind;
     std::string id, name, sprite;
@@ -42,8 +36,7 @@ class LedgerPage : public Page {
   float Items(Engine::Node& list);
   float Group(Engine::Node& list, float y, std::vector<Entry> entries, Engine::Vec2 size);
   void AddSlot(Engine::Node& list, const Entry& entry, const UiKit::Spot& spot);
-  std::string HowUnlocked(const Slot& slot) const;
-  void Point(Engine::Vec2 pointer);
+  std::string HowUnlocked(const Entry& entry) const;
 
   // --- LedgerRecords.cpp
   float EnemyRecords(Engine::Node& list) const;
@@ -61,11 +54,8 @@ class LedgerPage : public Page {
 
   const Progress& progress;
   Padlocks padlocks;
-  std::vector<Slot> slots;
   std::optional<ItemTip> tip;
   Engine::Ref<Engine::ScrollView> view;
-  Engine::Ref<Engine::Node> riddle;  // the tip of what is not known yet
-  int riddleOf = -1;
 };
 
 }  // namespace Dravo::View

@@ -13,7 +13,7 @@ using namespace UiKit;
 namespace {
 
 constexpr float Width = 1800, Gap = 10;
-constexpr Color Unlit{0.12f, 0.1f, 0.09f, 1}, Own{0.7f, 0.65f, 0.55f, 1}, Warning{1, 0.6f, 0.45f, 1};
+constexpr Color Unlit{0.12f, 0.1f, 0.09f, 1}, Own{0.7f, 0.65f, 0.55f, 1};
 
 }  // namespace
 
@@ -71,61 +71,35 @@ void LedgerPage::AddSlot(Node& list, const Entry& entry, const Spot& spot) {
   Picture& icon = Icon(slot, Art::TryGet(entry.sprite) ? entry.sprite : "ui_slot",
                        Centred(spot.size.x - 18, spot.size.y - 18), locked ? Unlit : Color{});
   if (locked) Sign(slot, "ui_lock", Centred(36, 36));
-  const size_t i = slots.size();
-  slots.push_back({slot, entry.kind, entry.id, locked, fresh});
-  if (!fresh) return;
-  const auto opened = [this, i, rim, &slot] {
-    slots[i].fresh = false;
-    slot.effects[0].color = rim;
-    riddleOf = -1;  // whoever points at it now sees what it is
-  };
-  padlocks.Add("item:" + entry.id, slot, {.icon = &icon, .locked = Unlit, .open = {}, .size = 36, .opened = opened});
+  ItemTip::Item item{.kind = entry.kind, .id = entry.id, .foot = HowUnlocked(entry)};
+  if (fresh) {
+    const auto opened = [this, item, rim, &slot] {
+      slot.effects[0].color = rim;
+      tip->Add(slot, item);  // whoever points at it now sees what it is
+    };
+    padlocks.Add("item:" + entry.id, slot, {.icon = &icon, .locked = Unlit, .open = {}, .size = 36, .opened = opened});
+    item.foot.clear();
+  }
+  item.known = !locked && !fresh;
+  tip->Add(slot, std::move(item));
 }
 
-std::string LedgerPage::HowUnlocked(const Slot& slot) const {
-  const std::string how = slot.locked ? "LOCKED: " : "Unlocked: ";
+std::string LedgerPage::HowUnlocked(const Entry& entry) const {
+  const bool locked = progress.Locked(entry.id);
+  const std::string how = locked ? "LOCKED: " : "Unlocked: ";
   std::string text;
-  if (const DeedDef* deed = Content::DeedFor(slot.id)) text = how + deed->desc;
+  if (const DeedDef* deed = Content::DeedFor(entry.id)) text = how + deed->desc;
   for (const BiomeDef& stop : Content::Biomes) {
-    const std::string where = slot.locked ? NameOf(stop) : stop.name;
-    if (stop.unlockWeapon == slot.id) text = how + "beat a boss of " + where + ".";
-    if (stop.unlockBonus == slot.id) text = how + "beat both bosses of " + where + ".";
+    const std::string where = locked ? NameOf(stop) : stop.name;
+    if (stop.unlockWeapon == entry.id) text = how + "beat a boss of " + where + ".";
+    if (stop.unlockBonus == entry.id) text = how + "beat both bosses of " + where + ".";
   }
-  if (slot.kind == ItemKind::Weapon && Content::Weapon(slot.id).starter) {
+  if (entry.kind == ItemKind::Weapon && Content::Weapon(entry.id).starter) {
     for (const HeroDef& rider : Content::Heroes) {
-      if (Has(rider.weapons, slot.id)) text = "Only " + rider.name + " carries it.";
+      if (Has(rider.weapons, entry.id)) text = "Only " + rider.name + " carries it.";
     }
   }
   return text;
-}
-
-void LedgerPage::Point(Engine::Vec2 pointer) {
-  int hit = -1;
-  for (size_t i = 0; view && view->Contains(pointer) && hit < 0 && i < slots.size(); i++) {
-    if (slots[i].node && slots[i].node->Contains(pointer)) hit = int(i);
-  }
-  const Slot* slot = hit < 0 ? nullptr : &slots[size_t(hit)];
-  const bool unknown = slot && (slot->locked || slot->fresh);
-  if (slot && !unknown) {
-    tip->Show(slot->kind, slot->id, 1, pointer, HowUnlocked(*slot));
-  } else {
-    tip->Hide();
-  }
-  if (riddle && (!unknown || hit != riddleOf)) riddle->Destroy();
-  if (!unknown) return;
-  if (!riddle) {
-    Picture& panel = Panel(*sheet, {BottomLeft, {}, {700, 190}});
-    panel.pivot = TopLeft;
-    Sign(panel, "ui_lock", At(22, 22, 96, 96));
-    Write(panel, "? ? ?", Title(32), At(136, 18, 540, 44), Align::MiddleLeft);
-    if (slot->locked) {
-      Write(panel, "Locked", Body(22, Warning), At(136, 66, 540, 28), Align::MiddleLeft);
-      Write(panel, HowUnlocked(*slot), Body(22, Warning), At(22, 128, 656, 50), Align::MiddleLeft).minSize = 14;
-    }
-    riddle = panel;
-    riddleOf = hit;
-  }
-  PlaceTip(*sheet, *riddle, pointer);
 }
 
 }  // namespace Dravo::View

@@ -58,6 +58,7 @@ void RidersPage::Build(Node& root) {
   figure = &Bar(page, At(90, 120, 420, 420), {});
   about = &Place(page, "About", At(40, 136, 520, 634));
   kit = &Place(page, "Kit", At(613, 192, 740, 560));
+  tip.emplace(root);
   Heads(page);
 
   Write(page, "DIFFICULTY", Title(20, Brass), {TopRight, {-162, -128}, {320, 26}});
@@ -69,7 +70,6 @@ void RidersPage::Build(Node& root) {
   Press(Button(page, "Back  [Esc]", {BottomLeft, {60, 36}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();
-  tip.emplace(root);
 }
 
 void RidersPage::Update(float) {
@@ -84,7 +84,7 @@ void RidersPage::Update(float) {
   const std::string skin = Dressed(Rider(), outfit[1]);
   const Sprite* step = Art::Char(skin, Down, int(age * 9) % 8);
   figure->sprite = step ? step : Art::Char(skin, Down, Art::Stand);
-  ShowTip();
+  tip->Update();
 }
 
 // Whoever was looked at last and can ride is the one who stays in town.
@@ -189,7 +189,6 @@ void RidersPage::ShowKit() {
   const std::optional<Vec2> focus = Engine::FocusPoint();
   const HeroDef& rider = Rider();
   kit->Clear();
-  items.clear();
   kit->Show(!Locked());
   kit->pos.y = rider.utility.empty() ? -241 : -192;  // in the middle of its board
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
@@ -203,7 +202,7 @@ void RidersPage::ShowKit() {
     const UtilityDef& item = Content::Utility(rider.utility);
     Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 462, 160, 40), Align::MiddleLeft);
     Icon(*kit, item.sprite, At(186, 450, 64, 64));
-    items.push_back({kit->Children().back().get(), ItemKind::Utility, rider.utility});
+    tip->Add(*kit->Children().back(), {ItemKind::Utility, rider.utility});
     Write(*kit, item.name + "  [Space]", Title(21), At(264, 462, 480, 40), Align::MiddleLeft);
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
@@ -231,19 +230,7 @@ void RidersPage::KitCard(int slot, int option) {
         .wrap = false;
   }
   Press(card, [this, slot, option] { PickKit(slot, option); });
-  items.push_back({&card, gun ? ItemKind::Weapon : ItemKind::Relic, id});
-}
-
-// By mouse, or by gamepad for what is in focus.
-void RidersPage::ShowTip() {
-  const std::optional<Vec2> focus = Engine::FocusPoint();
-  const Vec2 at = focus ? *focus : Vec2(Engine::TheMouse().pos);
-  if (kit->Shown() && (focus || Engine::TheMouse().present)) {
-    for (const KitItem& item : items) {
-      if (item.at->Contains(at)) return tip->Show(item.kind, item.id, 1, at);
-    }
-  }
-  tip->Hide();
+  tip->Add(card, {gun ? ItemKind::Weapon : ItemKind::Relic, id});
 }
 
 }  // namespace Dravo::View

@@ -32,11 +32,6 @@ class RidersPage : public Page {
   struct Head {
     Engine::Picture *card, *face;
   };
-  struct KitItem {
-    Engine::Node* at;
-    Sim::ItemKind kind;
-    std::string id;
-  };
   const Sim::HeroDef& Rider() const;
   bool Locked() const { return progress.HeroLocked(Rider()); }
   void Heads(Engine::Node& page);
@@ -45,14 +40,12 @@ class RidersPage : public Page {
   void ShowKit();
   void KitCard(int slot, int option);
   void ShowDifficulty();
-  void ShowTip();
 
   Sim::Progress& progress;
   Ways ways;
   int chosen = 0, before = 0;  // places in the list of riders
   Sim::Loadout outfit{};
   std::vector<Head> heads;
-  std::vector<KitItem> items;  // that tell about themselves
   std::optional<ItemTip> tip;
   Engine::Picture* figure = nullptr;
   Engine::Node *about = nullptr, *kit = nullptr;  // what changes with the rider

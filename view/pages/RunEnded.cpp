@@ -5,7 +5,6 @@
 #include "engine/Input.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
-#include "view/base/Touch.h"
 #include "view/pages/Faces.h"
 
 namespace Dravo::View {
@@ -130,11 +129,12 @@ void RunEndedPage::Belongings(Node& column, float y) {
   Node& block = Place(column, "Carried", Under(y, 1020, 34 + pitch * float((n + perRow - 1) / perRow)));
   Write(block, "CARRIED", Title(22, Brass), Under(0, 600, 30));
   for (int i = 0; i < n; i++) {
-    const ItemText item = Describe(result.carried[size_t(i)].kind, result.carried[size_t(i)].id);
+    const ItemTip::Item& item = result.carried[size_t(i)];
+    const ItemText about = Describe(item.kind, item.id);
     const int inRow = std::min(perRow, n - i / perRow * perRow);
     const float x = pitch * (float(i % perRow) - float(inRow - 1) / 2);
-    slots.push_back(
-        &Slot(block, Under(34 + pitch * float(i / perRow), size, size, x), item.sprite, RarityColor(item.rarity)));
+    const Spot spot = Under(34 + pitch * float(i / perRow), size, size, x);
+    tip->Add(Slot(block, spot, about.sprite, RarityColor(about.rarity)), item);
   }
   parts.push_back({&block, 0.7f + RowEvery * float(result.rows.size() + 1)});
 }
@@ -152,6 +152,7 @@ void RunEndedPage::Build(Node& root) {
   if (result.won) Cross(root, land);
   Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.25f} : Color{0.07f, 0.03f, 0.02f, 0.94f});
   if (result.won) fireworks.emplace(root);
+  tip.emplace(root);
   const bool card = !result.killedBy.empty();
   Picture& plate = Panel(root, Centred(card ? 1540 : 1100, 840), result.won ? 0.9f : 1);
   if (card) KillerCard(plate);
@@ -162,13 +163,13 @@ void RunEndedPage::Build(Node& root) {
   Text& epitaph = Write(column, "<i>" + result.epitaph + "</i>", Body(28), Under(136, 1020, 40));
   epitaph.minSize = 16;
   parts.push_back({&epitaph, 0.66f});
+  // Before the rest: a gamepad starts here.
+  Press(Button(column, "Back to Town  [R]", Above(34, 420, 76, -230)), town);
+  Press(Button(column, "Main Menu", Above(34, 420, 76, 230)), title);
   constexpr float top = 198;
   Table(column, top);
   Belongings(column, top + RowHeight * float(result.rows.size()) + 22);
-  Press(Button(column, "Back to Town  [R]", Above(34, 420, 76, -230)), town);
-  Press(Button(column, "Main Menu", Above(34, 420, 76, 230)), title);
   for (const auto& [node, at] : parts) node->Show(false);
-  tip.emplace(root);
 }
 
 void RunEndedPage::Reveal() {
@@ -179,18 +180,9 @@ void RunEndedPage::Reveal() {
   }
 }
 
-void RunEndedPage::ShowTip() {
-  const Engine::Vec2 pointer = Engine::IsTouchDevice() ? Engine::Vec2(Touch::First().at) : Engine::TheMouse().pos;
-  for (size_t i = 0; i < slots.size(); i++) {
-    const RunResult::Item& item = result.carried[i];
-    if (slots[i]->Seen() && slots[i]->Contains(pointer)) return tip->Show(item.kind, item.id, item.forge, pointer);
-  }
-  tip->Hide();
-}
-
 void RunEndedPage::Update(float dt) {
   Reveal();
-  ShowTip();
+  tip->Update();
   if (fireworks) fireworks->Update(dt);
   // South presses what is in focus, if anything is.
   if (Engine::Pressed(Engine::Key::R) || (Engine::Pressed(Engine::PadButton::South) && !Engine::FocusPoint())) town();

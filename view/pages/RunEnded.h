@@ -34,17 +34,12 @@ class Fireworks {
 
 // A ride as its last page tells it.
 struct RunResult {
-  struct Item {
-    ItemKind kind;
-    std::string id;
-    float forge = 1;
-  };
   RunResult(const World& world, bool victory, int stops, int papers);
 
   bool won;
   std::string epitaph, killedBy;
   std::vector<std::pair<std::string, std::string>> rows;
-  std::vector<Item> carried;
+  std::vector<ItemTip::Item> carried;
 };
 
 class RunEndedPage : public Page {
@@ -60,7 +55,6 @@ class RunEndedPage : public Page {
   void Belongings(Engine::Node& column, float y);
   void KillerCard(Engine::Node& plate);
   void Reveal();
-  void ShowTip();
 
   RunResult result;
   Crossing land;
@@ -70,7 +64,6 @@ class RunEndedPage : public Page {
   Engine::Text* heading = nullptr;
   std::vector<std::pair<Engine::Node*, float>> parts;  // hidden until their second
   size_t shown = 0;
-  std::vector<Engine::Node*> slots;  // of what was carried
 };
 
 }  // namespace Dravo::View
