@@ -17,11 +17,11 @@ inline constexpr int
   PuddleOrder    = -31450,  // and the 39 above it
   TrapOrder      = -31400,
   PitOrder       = -31010,
-  ShadowOrder    = -31000,
-  CastOrder      = -30990,
   ScorchOrder    = -30701,
   DecalOrder     = -30700,
   RugOrder       = -30699,
+  ShadowOrder    = -30698,
+  CastOrder      = -30697,
   DebrisOrder    = -30696,
   CasingOrder    = -30695,
   CorpseOrder    = -30690,
