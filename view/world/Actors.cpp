@@ -59,6 +59,7 @@ bool WorldView::Moving(Actor& a, Vec2 pos, float dt, float& speed) {
 void WorldView::SetFlash(Actor& a, float amount, Color c) {
   a.body.flash = amount;
   a.body.flashColor = c;
+  a.body.burns = amount >= 1;  // or white would take the colour of the lamps
 }
 
 // What is off the ground throws a smaller and fainter shadow.
@@ -109,7 +110,7 @@ void WorldView::Draw(Actor& a) {
       cast.shader = Shader::Cast;
       cast.order = CastOrder;
       cast.flash = 0;
-      cast.shaded = false;
+      cast.shaded = cast.burns = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
       scene->Draw(cast);
       water.Mirror(*scene, body, a.shadow.pos.y);
