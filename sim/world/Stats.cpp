@@ -162,6 +162,11 @@ static void ApplyBoon(Stats& s, StatBoon boon) {
   }
 }
 
+// The most health before any item takes some away.
+static int FullHealth(const World& w, const Stats& s) {
+  return 2 * (w.player.hero->hearts + s.bonusHearts) + (w.run.difficulty == World::Easy ? 2 : 0);
+}
+
 void World::Recalc() {
   Stats s;
   for (const RelicDef* relic : player.relics) {
@@ -188,9 +193,7 @@ void World::Recalc() {
   if (bought("d_surgeon")) s.bonusHearts += 2;
 
   player.st = s;
-  player.maxHp =
-      2 * (hero.hearts + s.bonusHearts) + (run.difficulty == Easy ? 2 : 0) + (s.medal ? player.medalBase : 0);
-  player.maxHp = std::max(player.maxHp, 2);
+  player.maxHp = std::max(FullHealth(*this, s) + (s.medal ? player.medalBase : 0), 2);
   if (s.devil) player.maxHp = std::min(player.maxHp, 4);
   for (WeaponInst& gun : player.weapons) gun.magMult = s.magMult;
   player.hp = std::min(player.hp, player.maxHp);
@@ -209,8 +212,7 @@ static void TakeRelic(World& w, std::string_view id) {
     w.Recalc();
     w.ArmVault(true);
   } else if (id == "amulet_stchristopher" && p.medalBase == 0) {
-    w.Recalc();
-    p.medalBase = std::min(0, 2 - p.maxHp);
+    p.medalBase = std::min(0, 2 - FullHealth(w, p.st));
   } else if (id == "amulet_peso") {
     p.gold += 50;
     w.run.goldEarned += 50;

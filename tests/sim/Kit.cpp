@@ -81,6 +81,13 @@ TEST(Kit, SomeItemsGiveSomethingAtOnce) {
   EXPECT_EQ(w->run.found[0], Content::Relic("amulet_peso").name);
 }
 
+TEST(Kit, TheMedalTakesItsPriceUnderAnyHat) {
+  const auto w = SmallWorld("poncho");
+  w->AddItem(ItemKind::Relic, "hat_devil");
+  w->AddItem(ItemKind::Relic, "amulet_stchristopher");
+  EXPECT_EQ(w->player.maxHp, 2);
+}
+
 TEST(Kit, WhatNoHandIsFreeForLiesOnTheGround) {
   const auto w = SmallWorld("poncho");
   Player& p = w->player;
