@@ -49,6 +49,7 @@ Display::Display()
   if (Engine::IsTouchDevice()) canvas.reference = {1600, 900};
   canvas.takesHits = false;
   cursor.pivot = Middle;
+  gear.TipOverAll();
   messages.CoverAll();
   cursor.Parent()->ToFront();
 }
@@ -80,7 +81,7 @@ void Display::Update(const HudFrame& frame) {
   vignette.Show(!PostFx::Rim(vignette.color.a));
   tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
-  weapons.Update(now);
+  weapons.Update(now, gear.IsOpen());
   Map(now);
   sights.UpdateThreats(now);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());

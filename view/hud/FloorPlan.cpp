@@ -11,7 +11,6 @@ namespace {
 
 constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
-constexpr float WantedWide = 46;
 constexpr int WantedType = 24;
 
 const char* SignOf(RoomType type) {

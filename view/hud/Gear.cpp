@@ -9,8 +9,8 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float PanelWide = 1240, PanelTop = 142, Bottom = 930;
-constexpr float MapWide = 556 + 24 + 20;  // of the full map, beside it
+constexpr float PanelWide = 1240, PanelHigh = 800, MostHigh = 930;
+constexpr float MapWide = 556 + 24 + 14;  // of the full map, beside it
 constexpr float PassiveSizes[] = {84, 72, 62, 54, 46, 40, 34};
 
 std::string Rounds(const WeaponInst& gun) {
@@ -38,10 +38,11 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 
 }  // namespace
 
-Gear::Gear(Sheet& sheet) : corner(sheet.Free("Passive")), all(sheet.Layer("Gear")) {}
+Gear::Gear(Sheet& sheet) : corner(sheet.Free("Passive")), all(sheet.Layer("Gear")), tips(sheet.Layer("Tip")) {}
 
 void Gear::Close() {
   if (page) page->Destroy();
+  tips.Clear();
   tip.reset();
 }
 
@@ -49,14 +50,17 @@ void Gear::Open(const Now& now) {
   Close();
   page = all.Add("Gear");
   page->Stretch();
-  tip.emplace(*page);
+  tip.emplace(tips);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
-  const float notch = Edge().x - 24;
-  panel = Place(*page, "Panel", At(40 + notch, PanelTop, PanelWide, 800));
+  const Vec2 notch = Edge() - Vec2{24, 24};
+  const float top = notch.y + SuppliesEnd(now.p) + 24;
+  panel = Place(*page, "Panel", At(40 + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map.
-  const float wide = now.screen.x - 40 - MapWide - 2 * notch;
-  const float fits = std::min({1.f, wide / PanelWide, (now.screen.y - PanelTop - 20) / 800});
+  const float map = MapWide + (now.w.run.wanted > 0 ? WantedWide : 0);
+  const float wide = now.screen.x - 40 - map - 2 * notch.x, high = now.screen.y - notch.y - top - 8;
+  const float fits = std::min({1.f, wide / PanelWide, high / PanelHigh});
   panel->scale = {fits, fits};
+  bottom = std::min(MostHigh, high / fits);
   y = 0;
   Guns(now.p);
   Active(now.p);
@@ -118,7 +122,7 @@ void Gear::Passive(const Player& p) {
   if (!n) Write(*panel, "none", Body(26, Faint), At(0, y + 10, 400, 36), Align::MiddleLeft);
   const auto columns = [](float size) { return std::max(1, int(PanelWide / (size + 8))); };
   const auto fits = [&](float size) {
-    return (size + 8) * float((n + columns(size) - 1) / columns(size)) <= Bottom - y;
+    return (size + 8) * float((n + columns(size) - 1) / columns(size)) <= bottom - y;
   };
   const float* found = std::find_if(std::begin(PassiveSizes), std::end(PassiveSizes), fits);
   const float size = found == std::end(PassiveSizes) ? PassiveSizes[6] : *found, pitch = size + 8;

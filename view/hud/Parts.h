@@ -14,7 +14,8 @@ namespace Dravo::View::HudParts {
 
 using namespace UiKit;
 
-inline constexpr double Never = -99;  // the start of what has not begun yet
+inline constexpr double Never = -99;     // the start of what has not begun yet
+inline constexpr float WantedWide = 46;  // the poster, beside the map
 
 // One frame, for all parts.
 struct Now {
@@ -45,6 +46,7 @@ class Sheet {
 
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
+float SuppliesEnd(const Player& p);  // from the upper edge
 
 // --- Vitals.cpp: health and what is carried in the pockets
 class Vitals {
@@ -72,7 +74,7 @@ class Weapons {
  public:
   explicit Weapons(Sheet& sheet);
   void Bind();
-  void Update(const Now& now);
+  void Update(const Now& now, bool gearOpen);
   void UpdateReload(const Now& now);  // over the rider and at the pointer
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
@@ -274,6 +276,7 @@ class Gear {
   void Close();
   void Hover(const Now& now);
   bool IsOpen() const { return bool(page); }
+  void TipOverAll() { tips.ToFront(); }
   void UpdateStrip(const Now& now);  // the passive items, small in the corner
 
  private:
@@ -283,10 +286,10 @@ class Gear {
   void Active(const Player& p);
   void Passive(const Player& p);
 
-  Node &corner, &all;
+  Node &corner, &all, &tips;
   Engine::Ref<Node> page, panel;
   std::optional<ItemTip> tip;
-  float y = 0;  // down to where the panel is filled
+  float y = 0, bottom = 0;  // of the panel: down to where it is filled, and may be
 
   std::vector<Picture*> strip;
   std::vector<const RelicDef*> stripShows;

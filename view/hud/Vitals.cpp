@@ -50,6 +50,9 @@ std::string StatusOf(const World& w) {
 float SecondRow(const Player& p) {
   return p.maxHp / 2 + p.armor > 10 ? 50 : 0;
 }
+float SuppliesEnd(const Player& p) {
+  return PapersAt().y + 38 + SecondRow(p);
+}
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),

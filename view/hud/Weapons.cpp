@@ -85,7 +85,8 @@ float Weapons::Kick(double time) const {
   return Clamp01(1 - float((time - firedT) / 0.1));
 }
 
-void Weapons::Update(const Now& now) {
+void Weapons::Update(const Now& now, bool gearOpen) {
+  free.Show(!phone || !gearOpen);  // the gear lies there
   if (phone) column.pos.y = -SecondRow(now.p);
   Active(now);
   Held(now);
