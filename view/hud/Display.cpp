@@ -99,7 +99,7 @@ void Display::Update(const HudFrame& frame) {
 
 void Display::Map(const HudParts::Now& now) {
   plan.Update(now, gear.IsOpen());
-  mapOpen = !now.frame.paused && (mapHold || now.frame.mapHeld);
+  mapOpen = !now.frame.paused && !now.frame.staged && (mapHold || now.frame.mapHeld);
   if (mapOpen) w->tut.gearSeen = true;
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);

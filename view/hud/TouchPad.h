@@ -23,6 +23,7 @@ class TouchPad {
   };
   void Update(const Game& game);
   void Hide();
+  bool Covers(Vec2 finger) { return ButtonAt(finger) != nullptr; }
 
   Vec2 move;            // up to 1 long
   Vec2 aimDir{1, 0};    // where the aim stick points, or last did

@@ -29,9 +29,11 @@ Vec2 GameRoot::Pointer() {
 
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
-  const bool clicked = Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
+  const Touch::Finger& finger = Touch::First();
+  const bool clicked = touch ? finger.tapped && !touch->Covers(finger.at)  // the tap that opens the map picks no room
+                             : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = Pointer(),
-               .clicked = touch ? Touch::First().tapped : clicked,
+               .clicked = clicked,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .covered = !pages->Empty(),
