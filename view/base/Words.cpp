@@ -273,7 +273,15 @@ std::string Capitals(const std::string& english) {
 
 std::string Shown(const std::string& english) {
   if (!Engine::IsTouchDevice()) return Translated(english);
-  if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
+  constexpr std::pair<std::string_view, const char*> swaps[] = {
+      {"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
+      {"[Right click] Ride the cart", "[ROLL] Ride the cart"},
+      {"[Right click] Row the boat", "[ROLL] Row the boat"},
+      {"Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive",
+       "Locked: needs a key. Dynamite [TNT] blows it open, but only the supplies survive"}};
+  for (const auto& [text, onTouch] : swaps) {
+    if (english == text) return Translated(onTouch);
+  }
   std::string text = Translated(english);
   for (const std::string_view key : {"[E] ", "  [Space]", "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
     for (size_t at; (at = text.find(key)) != std::string::npos;) text.erase(at, key.size());
