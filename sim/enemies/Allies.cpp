@@ -180,7 +180,8 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   if (d <= TooFar && !elsewhere) return false;
   a.mark = nullptr;
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt, 7000);
-  a.lostT = a.pathLost ? a.lostT + dt : 0;
+  const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
+  a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) w.Arrive(&a);
   return true;
 }

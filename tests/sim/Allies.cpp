@@ -57,6 +57,17 @@ TEST_F(Allies, ADeputyGoesBackToTheOffice) {
       std::any_of(events.begin(), events.end(), [](const SimEvent& e) { return e.text == "Back to the office."; }));
 }
 
+TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
+  w->SummonRider();
+  Ally* rider = w->allies[0];
+  Step(*w, {}, 4 * 60);
+  AddDummy(*w, p.pos + Vec2{3, 0});
+  w->Lock(room);
+  rider->pos = {float(room.doors[0].x) + 0.5f, float(room.doors[0].y) + 0.5f};
+  Step(*w, {}, 4 * 60);
+  EXPECT_EQ(w->map->RoomAt(rider->pos), FightRoom);
+}
+
 TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
   Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
   fallen->dead = true;
