@@ -32,8 +32,10 @@ constexpr std::array<Fall, 8> Falls{{
 // Where the game draws a weapon, seen from the feet: the hand goes there, in front of the body if that is in the way.
 struct Gun {
   float ahead = 0.22f, high = 0.42f, front = 0;
+  bool back = false;  // over the shoulder
 
   V3 Seen(float angle) const {
+    if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
     const float x = std::cos(angle) * ahead, y = std::sin(angle) * ahead;
     const float deep = std::sin(angle) > 0.45f ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - 0.444f * deep) / 0.896f};
@@ -49,7 +51,7 @@ struct Hold {
 constexpr std::array<Hold, 3> Holds{{
     {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
     {"_LONG", true, true, {0.1f, 0.42f, 0.2f}, {0.34f, 0.42f, 0.2f}},
-    {"_BACK", true, false, {-0.3f, 0.64f, 0.1f}},  // to throw
+    {"_BACK", true, false, {-0.3f, 0.64f, 0.1f, true}},  // to throw
 }};
 
 struct Camera {

@@ -6,8 +6,9 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Behind = 0.45f;  // aimed higher than this, what is held lies behind the body
-constexpr int Apart = 3;         // room between body and weapon for a hand and what it brings
+constexpr float Behind = 0.45f;   // aimed higher than this, what is held lies behind the body
+constexpr float Front = -0.383f;  // aimed lower than this, he is seen from the front
+constexpr int Apart = 3;          // room between body and weapon for a hand and what it brings
 
 // Pictures of a rider by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
@@ -25,10 +26,15 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const WeaponInst& held = p.W();
   const WeaponDef& def = *held.def;
-  const float side = p.aim.x < 0 ? -1 : 1, aimed = Angle(p.aim);
+  const float aimed = Angle(p.aim);
   const bool byHand = def.HandToHand(), whip = def.id == "st_whip", lance = def.id == "lance";
   const bool knives = def.special == WeaponSpecial::Knives, thrown = knives || def.hold == HoldMode::Throw;
   const float scale = byHand ? 1.35f : thrown ? 1.5f : 1;
+  // Drawn back over the shoulder, thrown, and gone until the next one is in hand.
+  const float c = !thrown ? 0 : p.windT > 0 && def.windup > 0 ? 1 - p.windT / def.windup : p.bowCharge;
+  const bool winds = c > 0.4f || (whip && p.windT > 0);
+  const bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
+  const float side = p.aim.x < 0 && !beside ? -1 : 1;
   const bool behind = p.aim.y > Behind;
   const int order = a.body.order + (behind ? -Apart : Apart);
   const float reloaded = p.reloading ? Clamp01(p.reloadT / std::max(p.reloadTotal, 0.01f)) : 0;
@@ -83,12 +89,12 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     pose.angle = aimed + 28 * float(p.swing);
   }
 
-  // Drawn back over the shoulder, thrown, and gone until the next one is in hand.
-  const float c = !thrown ? 0 : p.windT > 0 && def.windup > 0 ? 1 - p.windT / def.windup : p.bowCharge;
   if (thrown) {
-    if (c > 0) {
+    if (beside) {
+      pose = {at + Vec2{-0.42f, 0.8f}, 115};
+    } else if (c > 0) {
       pose.at += Up * (0.2f * c) - p.aim * (0.5f * c);
-      pose.angle -= side * 75 * c;
+      pose.angle += side * 115 * c;
       if (c >= 1) pose.at += Disc() * 0.02f;
     } else if (throwT > 0) {
       pose.at += p.aim * 0.3f;
@@ -138,7 +144,6 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   }
   // The arms belong to his picture; only the hands show again in front of what they hold.
   const bool strikes = throwT > 0 || (byHand && swing.t > 0 && swing.id == def.id);
-  const bool winds = c > 0.4f || (whip && p.windT > 0);
   // The other hand goes from the belt to the open gun and back, three times.
   const bool loads = p.reloading && !byHand && !thrown && def.hold != HoldMode::Draw;
   const float trip = std::fmod(reloaded * 3, 1.f);
