@@ -79,6 +79,16 @@ TEST(Shell, SticksMoveAndAim) {
   }
 }
 
+TEST(Shell, TheAimStaysWhenItsStickIsLetGo) {
+  Play play;
+  play.frame = [](Play&) {
+    if (Engine::FrameNumber() == 0) Engine::SendSticks({1, 0}, {-0.6f, 0.8f});
+    if (Engine::FrameNumber() == 5) Engine::SendSticks({1, 0}, {});
+  };
+  play.end = [](Play& p) { EXPECT_GT(Dot(p.world->player.aim, {-0.6f, 0.8f}), 0.99f); };
+  play.Run({.frames = 60});
+}
+
 TEST(Shell, ShotsGoWhereTheMousePoints) {
   Play play;
   Engine::Vec2 wanted;

@@ -103,10 +103,9 @@ InputState GameRoot::BuildInput() {
   if (pad.present && LengthSq(left) > LeftDeadZone) input.move = left;
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
-  input.aim = mouse.present && !padAims ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : p.pos + p.aim * AimAhead;
-  if (pad.present && LengthSq(right) > RightDeadZone) {
-    input.aim = p.pos + Up * 0.5f + Normalized(right) * StickReach;
-  }
+  const Vec2 hand = p.pos + Up * 0.5f;
+  input.aim = mouse.present && !padAims ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
+  if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
   input.fire = mouse.left || Engine::Held(PadButton::RightTrigger);
   if (touch) AddThumbs(input);
   return input;
