@@ -154,6 +154,7 @@ void SaveData::Check() const {
 std::string SaveData::ToJson() const {
   Json json = Json::object();
   EachField(*this, [&](const char* name, const auto& value) { json[name] = Write(value); });
+  if (bargain) json["bargain"] = true;
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
@@ -171,6 +172,7 @@ SaveData SaveData::FromJson(std::string_view text) {
   EachField(save, [&](const char* name, auto& value) {
     if (json.contains(name)) Read(json[name], name, value);
   });
+  if (json.contains("bargain")) Read(json["bargain"], "bargain", save.bargain);
   save.Check();
   return save;
 }

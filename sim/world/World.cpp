@@ -161,6 +161,7 @@ SaveData World::MakeSave(int floor, std::string_view biomeKey) const {
   save.locketUsed = player.locketUsed;
   save.medalBase = player.medalBase;
   save.posseRooms = player.posseRooms;
+  save.bargain = player.bargain;
   if (player.utility) save.utility = player.utility->id;
   for (const RelicDef* relic : player.relics) save.relics.push_back(relic->id);
   for (const WeaponInst& gun : player.weapons)
@@ -225,6 +226,7 @@ void World::Restore(const SaveData& save) {
   player.locketUsed = save.locketUsed;
   player.medalBase = save.medalBase;
   player.posseRooms = save.posseRooms;
+  player.bargain = save.bargain;
   player.hp = 99;
   Recalc();
   player.hp = Clamp(save.hp, 1, player.maxHp);

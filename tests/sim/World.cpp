@@ -56,6 +56,13 @@ TEST(World, ASavedFloorLoadedTwiceStaysTheSame) {
   EXPECT_EQ(a->run.seed, 9u);
 }
 
+TEST(World, ASavedRideKeepsTheGamblersSecondPrize) {
+  const auto w = Ride(9);
+  w->player.bargain = true;
+  w->AdvanceFloor({});
+  EXPECT_TRUE(World::Load(SaveData::FromJson(w->floorSave.ToJson()))->player.bargain);
+}
+
 TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
   const SaveData good = Ride(9)->floorSave;
   const std::function<void(SaveData&)> breaks[] = {
