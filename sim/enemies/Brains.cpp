@@ -64,7 +64,7 @@ void World::Gunman(Enemy& e, float dt) {
       Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.t <= 0) {
         if (SeesPlayer(e)) {
-          StartTelegraph(e, e.def->telegraph, 1, false);
+          StartTelegraph(e, e.def->telegraph, false);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(*this, e);
         } else {
@@ -95,7 +95,7 @@ void World::Gunman(Enemy& e, float dt) {
     case 3:
       Walk(e, e.target, 1.5f * e.def->speed, dt);
       if (SeesPlayer(e) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
-        StartTelegraph(e, e.def->telegraph, 1, false);
+        StartTelegraph(e, e.def->telegraph, false);
       } else if (e.t <= 0) {
         e.state = 0;
         e.t = 0.4f;
@@ -127,7 +127,7 @@ void World::Shotgunner(Enemy& e, float dt) {
   const float d = Near(*this, e);
   if (e.state == 0) {
     if (d > 3.5f) Walk(e, player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 7 && SeesPlayer(e)) StartTelegraph(e, e.def->telegraph + 0.1f, 1, false);
+    if (e.t <= 0 && d < 7 && SeesPlayer(e)) StartTelegraph(e, e.def->telegraph + 0.1f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     EnemyFire(e, AtPlayer(*this, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
@@ -142,7 +142,7 @@ void World::Rifleman(Enemy& e, float dt) {
     HoldSpot(*this, e, dt, 6, 10, 3, 4.5f);
     if (e.t > 0) return;
     if (SeesPlayer(e)) {
-      StartTelegraph(e, e.def->telegraph, 1, true);
+      StartTelegraph(e, e.def->telegraph, true);
     } else {
       e.t = 0.5f;
       e.t2 = 0;
@@ -162,7 +162,7 @@ void World::Lobber(Enemy& e, float dt) {
   const float d = Near(*this, e);
   if (e.state == 0) {
     HoldSpot(*this, e, dt, 4.5f, 7.5f, 2, 3);
-    if (e.t <= 0 && d < 10) StartTelegraph(e, 0.5f, 1, false);
+    if (e.t <= 0 && d < 10) StartTelegraph(e, 0.5f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     Bomb* bomb = Make<Bomb>();
@@ -184,7 +184,7 @@ void World::BolaThrower(Enemy& e, float dt) {
     HoldSpot(*this, e, dt, 4, 7, 2, 3);
     if (e.t > 0) return;
     if (SeesPlayer(e)) {
-      StartTelegraph(e, 0.6f, 1, true);
+      StartTelegraph(e, 0.6f, true);
     } else {
       e.t = 0.4f;
       e.t2 = 0;
@@ -208,7 +208,7 @@ void World::MortarCrew(Enemy& e, float dt) {
   e.t -= dt;
   if (e.state == 0) {
     HoldSpot(*this, e, dt, 6, 10, 5, 5);
-    if (e.t <= 0) StartTelegraph(e, 0.7f, 1, false);
+    if (e.t <= 0) StartTelegraph(e, 0.7f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
@@ -238,7 +238,7 @@ void World::GatlingCrew(Enemy& e, float dt) {
   switch (e.state) {
     case 0:
       HoldSpot(*this, e, dt, 5, 8, 4, 4);
-      if (e.t <= 0 && SeesPlayer(e)) StartTelegraph(e, 0.9f, 1, true);
+      if (e.t <= 0 && SeesPlayer(e)) StartTelegraph(e, 0.9f, true);
       break;
     case 1:
       if (e.t > 0) break;
@@ -270,7 +270,7 @@ void World::Knifer(Enemy& e, float dt) {
                       : d < 3  ? e.pos + (e.pos - player.pos)
                                : e.pos + Rot(WayTo(*this, e), 90) * (2 * SideOf(e));
     Walk(e, goal, e.def->speed, dt);
-    if (e.t <= 0 && d < 8 && SeesPlayer(e)) StartTelegraph(e, 0.35f, 1, false);
+    if (e.t <= 0 && d < 8 && SeesPlayer(e)) StartTelegraph(e, 0.35f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     const Vec2 dir = AtPlayer(*this, e);
@@ -290,7 +290,7 @@ void World::Brute(Enemy& e, float dt) {
   const float d = Near(*this, e);
   if (e.state == 0) {
     Walk(e, player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 3.2f) StartTelegraph(e, 0.8f, 1, false);
+    if (e.t <= 0 && d < 3.2f) StartTelegraph(e, 0.8f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     Emit(Ev::Slam, e.pos);
@@ -306,7 +306,7 @@ void World::Kamikaze(Enemy& e, float dt) {
   if (e.state == 0) {
     const float d = Near(*this, e);
     Walk(e, player.pos, e.def->speed, dt);
-    if (d < 1.3f || e.t3 > 7) StartTelegraph(e, 0.45f, 1, false);
+    if (d < 1.3f || e.t3 > 7) StartTelegraph(e, 0.45f, false);
     return;
   }
   e.t -= dt;
@@ -344,7 +344,7 @@ void World::Brawler(Enemy& e, float dt) {
       }
       Walk(e, goal, e.def->speed, dt);
       if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(e)) {
-        StartTelegraph(e, hunter ? 0.28f : 0.55f, 1, false);
+        StartTelegraph(e, hunter ? 0.28f : 0.55f, false);
       }
       break;
     }
@@ -375,7 +375,7 @@ void World::Biter(Enemy& e, float dt) {
       const float d = Near(*this, e);
       const Vec2 round = Rot(WayTo(*this, e), 90) * (1.2f * SideOf(e));
       Walk(e, d > 2.6f ? player.pos + round : player.pos, e.def->speed, dt);
-      if (e.t <= 0 && d < 2.6f) StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, 1, false);
+      if (e.t <= 0 && d < 2.6f) StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, false);
       break;
     }
     case 1:
@@ -395,7 +395,7 @@ void World::Pouncer(Enemy& e, float dt) {
       const Vec2 round = Rot(WayTo(*this, e), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? player.pos + round : d < 3 ? e.pos + round - WayTo(*this, e) : e.pos + round;
       Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d < 6.5f && LineClear(e.pos, player.pos, false)) StartTelegraph(e, 0.5f, 1, false);
+      if (e.t <= 0 && d < 6.5f && LineClear(e.pos, player.pos, false)) StartTelegraph(e, 0.5f, false);
       break;
     }
     case 1:
@@ -414,7 +414,7 @@ void World::Flyer(Enemy& e, float dt) {
   switch (e.state) {
     case 0:
       Walk(e, player.pos + Rot({1, 0}, 60 * time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.t <= 0) StartTelegraph(e, 0.45f, 1, false);
+      if (e.t <= 0) StartTelegraph(e, 0.45f, false);
       break;
     case 1:
       if (e.t > 0) break;
@@ -485,7 +485,7 @@ void World::Shopkeeper(Enemy& e, float dt) {
   switch (e.state) {
     case 0:
       if (e.exit == 0) Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.t <= 0 && SeesPlayer(e)) StartTelegraph(e, 0.5f, 1, false);
+      if (e.t <= 0 && SeesPlayer(e)) StartTelegraph(e, 0.5f, false);
       break;
     case 1:
       if (e.t > 0) break;

@@ -454,8 +454,8 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
   return true;
 }
 
-void World::StartTelegraph(Enemy& e, float seconds, int nextState, bool aimLine) {
-  e.state = nextState;
+void World::StartTelegraph(Enemy& e, float seconds, bool aimLine) {
+  e.state = 1;
   e.telegraph = true;
   e.teleLine = aimLine;
   e.t = seconds;

@@ -160,7 +160,7 @@ void World::SpawnBoss(Room& room) {
   bossHitsAt = run.hits;
   if (player.st.marshal) boss->hp = boss->maxHp * 0.85f;
   if (player.st.agent && !run.tutorial) SummonAgent();
-  Emit(Ev::BossIntro, boss->pos, {}, float(Bounty(def)), def.name);
+  Emit(Ev::BossIntro, boss->pos, {}, float(BountyAt(run.floor)), def.name);
   if (def.brain == Brain::BossVoss) VossBegin(*boss);
 }
 
@@ -192,9 +192,6 @@ std::string World::PickFloorBoss() const {
 
 int World::BountyAt(int stop) {
   return (20 * stop + 45) / 2;
-}
-int World::Bounty(const EnemyDef&) const {
-  return BountyAt(run.floor);
 }
 
 }  // namespace Dravo::Sim

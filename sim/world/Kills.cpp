@@ -34,7 +34,7 @@ void Tell(World& world, const Enemy& e, const Bullet* src) {
 
 void PayPurse(World& world, const Enemy& e) {
   if (e.def->boss) {
-    world.SpawnGold(e.pos, world.Bounty(*e.def));
+    world.SpawnGold(e.pos, World::BountyAt(world.run.floor));
     return;
   }
   if (world.run.tutorial || !world.rng.Chance(World::PurseChance)) return;

@@ -20,7 +20,8 @@ static uint32_t NextWorldSerial() {
 
 World::World(Start start) : World(std::move(start), nullptr) {}
 
-World::World(Start start, const SaveData* save) : serial(NextWorldSerial()), progress(start.progress), run(start.seed), visit(start.visit) {
+World::World(Start start, const SaveData* save)
+    : serial(NextWorldSerial()), progress(start.progress), run(start.seed), visit(start.visit) {
   if (!progress) {
     ownProgress = std::make_unique<Progress>();
     progress = ownProgress.get();

@@ -427,7 +427,6 @@ class World : public Floor {
   void SpawnBoss(struct Room& room);
   void SummonAgent();
   std::string PickFloorBoss() const;
-  int Bounty(const EnemyDef& def) const;
   static int BountyAt(int stop);
   float DiffHp() const { return run.difficulty == Easy ? 0.75f : run.difficulty == Hard ? 1.25f : 1.f; }
 
@@ -439,7 +438,7 @@ class World : public Floor {
   Vec2 PickPosition(Enemy& e, float minD, float maxD);
   bool SeesPlayer(const Enemy& e) const;
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
-  void StartTelegraph(Enemy& e, float time, int nextState, bool aimLine);
+  void StartTelegraph(Enemy& e, float time, bool aimLine);
   void EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
 
   // --- Brains.cpp
