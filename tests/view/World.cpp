@@ -119,27 +119,16 @@ TEST(Ground, IsPaintedTheSameEachTime) {
 // Round the street only the wall itself passes for open land; the country begins behind it. Boards lie before the
 // houses when their fronts are too narrow to have some.
 TEST(Ground, OfTheTown) {
-  struct Case {
-    std::initializer_list<const char*> pictures;
-    bool boards;
+  Play play;
+  play.start = [](Play&) {
+    World town(World::Start{.town = true});
+    Ground ground;
+    ground.Bake(town);
+    EXPECT_EQ(ground.Shown(38, 30), Dravo::Sim::Tile::Floor);
+    EXPECT_EQ(ground.Shown(37, 30), Dravo::Sim::Tile::Void);
+    EXPECT_EQ(ground.Shown(60, -1), Dravo::Sim::Tile::Void);
   };
-  for (const Case& c : {Case{{"Art/fc_saloon_1", "Art/floor_porch_0"}, true}, Case{{"Art/floor_porch_0"}, false}}) {
-    Play play;
-    play.start = [&](Play&) {
-      World town(World::Start{.town = true});
-      Ground ground;
-      ground.Bake(town);
-      const auto boards = [&](int x, int y) { return ground.Planks(town.map->Key(x, y)); };
-      EXPECT_EQ(boards(70, 38), c.boards) << "before the saloon";
-      EXPECT_EQ(boards(76, 37), c.boards) << "on the way to the road";
-      EXPECT_FALSE(boards(79, 37)) << "on the road";
-      EXPECT_FALSE(boards(70, 36));
-      EXPECT_EQ(ground.Shown(38, 30), Dravo::Sim::Tile::Floor);
-      EXPECT_EQ(ground.Shown(37, 30), Dravo::Sim::Tile::Void);
-      EXPECT_EQ(ground.Shown(60, -1), Dravo::Sim::Tile::Void);
-    };
-    play.Run({.frames = 1, .pictures = c.pictures});
-  }
+  play.Run({.frames = 1});
 }
 
 // Walls shade what lies to their right and below, and a short way only; the town's houses reach into the street.

@@ -115,24 +115,6 @@ void Ground::MarkShops() {
       }
     }
   }
-  if (w->run.town) LayBoardwalks();
-}
-
-// Along the fronts of the street and on to the road; wide fronts have boards of their own.
-void Ground::LayBoardwalks() {
-  const Sprite* front = Art::TryGet("fc_saloon_1");
-  if (!front || front->w >= 300) return;
-  for (const Town::Lot& lot : Town::Lots) {
-    int from = FloorInt(lot.x - 5.5f), to = CeilInt(lot.x + 5.5f);
-    if (lot.x < Town::StreetX - 4) to = std::max(to, int(Town::StreetX) - 3);
-    if (lot.x > Town::StreetX + 4) from = std::min(from, int(Town::StreetX) + 3);
-    const int feet = RoundEven(lot.feet);
-    for (int y = feet - 2; y < feet; y++) {
-      for (int x = from; x < to; x++) {
-        if (w->map->Get(x, y) == Tile::Floor) porchTile[size_t(w->map->Key(x, y))] = 1;
-      }
-    }
-  }
 }
 
 Ground::Look Ground::MakeLook(int room) const {

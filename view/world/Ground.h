@@ -67,7 +67,6 @@ class Ground {
   void ReadTiles(const std::string& look);
   void MarkShops();
   void MarkHut(IntRect hut);
-  void LayBoardwalks();
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
   int RoomOf(int x, int y) const { return w->map->Inside(x, y) ? w->map->roomOf[size_t(w->map->Key(x, y))] : -1; }
