@@ -201,11 +201,6 @@ std::string SetAside(const std::string& path) {
   return std::rename(path.c_str(), name.c_str()) == 0 ? name : "";
 }
 
-bool EraseFile(const std::string& path) {
-  FinishWrites();
-  return EraseNow(path).empty();
-}
-
 // Some start programs without HOME; the system knows it all the same.
 static std::string Home() {
   const char* home = std::getenv("HOME");

@@ -28,9 +28,6 @@ bool FileExists(const std::string& path);
 // name, or none when it stays.
 std::string SetAside(const std::string& path);
 
-// True when the file is gone afterwards.
-bool EraseFile(const std::string& path);
-
 // Where the player's data lies: $CINDERWAKE_HOME, else the desktop's folder for such things in the player's home. Ends
 // in a slash.
 std::string DataFolder();

@@ -252,10 +252,6 @@ bool GpuRuns() {
   return device.emptyVao != 0;
 }
 
-bool ProgramWorks(Program program) {
-  return device.pipes[size_t(program)].program != 0;
-}
-
 void DrawFullScreen() {
   glBindVertexArray(device.emptyVao);
   glDrawArrays(GL_TRIANGLES, 0, 3);

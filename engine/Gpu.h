@@ -83,7 +83,6 @@ void StopGpu();
 bool GpuRuns();                                      // what outlives it has nothing left to free
 std::string StartTextures(const std::string& pack);  // empty, or why the pack cannot be used
 void StopTextures();
-bool ProgramWorks(Program program);
 
 // A program that runs over the whole target and finds its place from 0 to 1 in `uv`; 0 when the device refuses it.
 unsigned CompileFullScreen(const char* fragment);
@@ -107,7 +106,6 @@ class Shelves {
 // A texture's own inside.
 struct TextureAccess {
   static unsigned Array(const Texture& t) { return t.array; }
-  static unsigned Framebuffer(const Texture& t);  // to draw into it
 };
 
 // Where the pixels of a picture are in this frame.

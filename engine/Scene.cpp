@@ -18,36 +18,6 @@ Affine Place::Space() const {
   return parent ? parent->Space()(own) : own;
 }
 
-Place Place::InWorld() const {
-  if (!parent) return *this;
-  const Place outer = parent->InWorld();
-  Place place = *this;
-  place.parent = nullptr;
-  place.on = Shown();
-  place.pos = Placed(outer.pos, outer.angle, outer.scale)(pos);
-  place.angle = outer.angle + (outer.scale.x * outer.scale.y < 0 ? -angle : angle);
-  place.scale = outer.scale * scale;
-  return place;
-}
-
-std::optional<Shader> FindShader(std::string_view name) {
-  struct Named {
-    std::string_view name;
-    Shader shader;
-    Program program;
-  };
-  static constexpr Named all[] = {
-      {"Dravo/SpriteFlash", Shader::Sprite, Program::Sprite},
-      {"Dravo/Additive", Shader::Additive, Program::Sprite},
-      {"Dravo/Cast", Shader::Cast, Program::Sprite},
-      {"Dravo/Iris", Shader::Iris, Program::Iris},
-  };
-  for (const Named& n : all) {
-    if (n.name == name && ProgramWorks(n.program)) return n.shader;
-  }
-  return {};
-}
-
 Rect TextItem::Bounds() const {
   static TextLayout layout;
   LayOut(text, {font, float(size), align, rich}, layout);
@@ -323,11 +293,6 @@ void Scene::Draw(const MaskItem& item) {
   parts->things.pop_back();
   parts->keys.pop_back();
   parts->masks.push_back({thing, item.cutoff, item.from, item.to});
-}
-
-void Scene::Render(const Camera& camera, const Texture& target) {
-  const Target t{TextureAccess::Framebuffer(target), target.w, target.h};
-  Render(camera, t, float(t.w) / float(t.h), 32767);
 }
 
 void Scene::Render(const Camera& camera, const Target& target, float aspect, int litBelow) {

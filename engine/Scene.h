@@ -21,8 +21,7 @@ struct Place {
   bool on = true;
 
   bool Shown() const { return on && (!parent || parent->Shown()); }
-  Affine Space() const;   // from its own coordinates to the world's
-  Place InWorld() const;  // the same place without a parent
+  Affine Space() const;  // from its own coordinates to the world's
 };
 
 // What the pixels of a thing do to the picture behind them.
@@ -32,9 +31,6 @@ enum class Shader : uint8_t {
   Cast,      // a shadow of the picture, laid on the ground along the scene's sun
   Iris,      // black with a round hole; for interface pictures
 };
-// The shader of a name such as "Dravo/Cast". None when there is no such shader or this device cannot run it; Sprite
-// always works.
-std::optional<Shader> FindShader(std::string_view name);
 
 struct SpriteItem : Place {
   const Sprite* sprite = nullptr;
@@ -138,9 +134,8 @@ class Scene {
   float shade = 1;        // of the ground, on shaded items; 1 changes nothing
   Haze haze;
 
-  // Draws what the camera sees into a texture and empties the list.
-  void Render(const Camera& camera, const Texture& target);
-  // The engine's own way. Items from `litBelow` on make their place opaque to the light by clearing its alpha.
+  // The engine's own: draws what the camera sees and empties the list. Items from `litBelow` on make their place opaque
+  // to the light by clearing its alpha.
   void Render(const Camera& camera, const struct Target& target, float aspect, int litBelow);
 
   // Empties the list without drawing it.

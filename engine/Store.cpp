@@ -19,7 +19,6 @@ namespace {
 struct Kept {
   std::map<std::string, Value, std::less<>> values;
   bool loaded = false, changed = false;
-  std::string damaged;
 };
 Kept kept;
 
@@ -54,10 +53,10 @@ std::map<std::string, Value, std::less<>>& Values() {
   const std::optional<std::string> text = ReadFile(path);
   if (text ? Read(*text) : !FileExists(path)) return kept.values;
   // Whatever is in there may still be of use to somebody, so it is moved and not overwritten.
-  kept.damaged = SetAside(path);
+  const std::string aside = SetAside(path);
   if (text) Salvage(*text);
   kept.changed = !kept.values.empty();
-  Warn("The stored settings and progress are damaged. They were moved to " + kept.damaged +
+  Warn("The stored settings and progress are damaged. They were moved to " + aside +
        "; the game goes on with what could be read.");
   return kept.values;
 }
@@ -107,11 +106,6 @@ void Forget(std::string_view key) {
   if (found == Values().end()) return;
   Values().erase(found);
   kept.changed = true;
-}
-
-std::string DamagedStore() {
-  Values();
-  return kept.damaged;
 }
 
 void FlushStore() {

@@ -18,10 +18,6 @@ void Store(std::string_view key, const std::string& value);
 bool IsStored(std::string_view key);
 void Forget(std::string_view key);
 
-// Where the store of the last session was moved when it was damaged; the game goes on with what could be read of it.
-// Empty when all was well.
-std::string DamagedStore();
-
 // Writes what has changed, in the background.
 void FlushStore();
 

@@ -75,16 +75,7 @@ Texture::Texture(int width, int height, Filter filter, Wrap wrap) : w(width), h(
 
 Texture::~Texture() {
   if (!GpuRuns()) return;
-  if (framebuffer) glDeleteFramebuffers(1, &framebuffer);
   glDeleteTextures(1, &array);
-}
-
-unsigned TextureAccess::Framebuffer(const Texture& t) {
-  if (t.framebuffer) return t.framebuffer;
-  glGenFramebuffers(1, &t.framebuffer);
-  glBindFramebuffer(GL_FRAMEBUFFER, t.framebuffer);
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, t.array, 0, 0);
-  return t.framebuffer;
 }
 
 void Texture::Upload(std::span<const Rgba> pixels) {

@@ -15,7 +15,7 @@ namespace Engine {
 enum class Filter : uint8_t { Point, Linear };
 enum class Wrap : uint8_t { Clamp, Repeat };
 
-// Pixels on the graphics card, painted by the game or drawn into. Row 0 is the lowest, as y grows upward.
+// Pixels on the graphics card, painted by the game. Row 0 is the lowest, as y grows upward.
 class Texture {
  public:
   Texture(int width, int height, Filter filter = Filter::Point, Wrap wrap = Wrap::Clamp);
@@ -31,8 +31,7 @@ class Texture {
 
  private:
   friend struct TextureAccess;
-  unsigned array = 0;                // the card's own name for it
-  mutable unsigned framebuffer = 0;  // once something was drawn into it
+  unsigned array = 0;  // the card's own name for it
 };
 
 // A picture that can be drawn: a part of a texture or of a page of the pack, with its place relative to a point.

@@ -64,36 +64,10 @@ std::unique_ptr<Node> Node::Leave() {
   return self;
 }
 
-void Node::SetParent(Node& newParent) {
-  if (!parent || &newParent == parent) return;
-  for (const Node* n = &newParent; n; n = n->parent) {
-    if (n == this) return;
-  }
-  const bool wasSeen = Seen();
-  newParent.children.push_back(Leave());
-  parent = &newParent;
-  if (wasSeen && !Seen()) Vanish();
-}
-
 void Node::ToFront() {
   if (!parent) return;
   Node& p = *parent;
   p.children.push_back(Leave());
-}
-
-void Node::ToBack() {
-  if (!parent) return;
-  Node& p = *parent;
-  p.children.insert(p.children.begin(), Leave());
-}
-
-void Node::PlaceBehind(const Node& sibling) {
-  if (!parent || sibling.parent != parent || &sibling == this) return;
-  Node& p = *parent;
-  std::unique_ptr<Node> self = Leave();
-  const auto at =
-      std::find_if(p.children.begin(), p.children.end(), [&](const auto& n) { return n.get() == &sibling; });
-  p.children.insert(at, std::move(self));
 }
 
 static std::vector<std::unique_ptr<Node>> destroyed;

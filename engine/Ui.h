@@ -117,10 +117,7 @@ class Node {
 
   void SetAnchor(Vec2 anchor) { anchorMin = anchorMax = anchor; }  // one point
   void Stretch(float inset = 0);                                   // over the whole parent
-  void SetParent(Node& newParent);
   void ToFront();
-  void ToBack();
-  void PlaceBehind(const Node& sibling);
 
   // Out of sight at once; the memory goes at the end of the frame, so a button may destroy itself in its own click.
   void Destroy();

@@ -218,7 +218,7 @@ struct Gallery : Game {
     Picture& hole = ring.Add<Picture>("Iris");
     hole.Stretch();
     hole.color = {0, 0, 0, 1};
-    hole.shader = FindShader("Dravo/Iris").value_or(Shader::Sprite);
+    hole.shader = Shader::Iris;
     hole.irisRadius = 0.95f;
     iris = hole;
   }

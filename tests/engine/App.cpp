@@ -106,7 +106,7 @@ TEST(App, SaysWhatKeepsItFromStarting) {
       {"something else", "#!/bin/sh", true, "not a pack, or damaged"},
   };
   for (const auto& c : cases) {
-    EraseFile(pack);
+    unlink(pack.c_str());
     if (!c.bytes.empty()) {
       ASSERT_EQ(WriteFile(pack, c.bytes), "");
     }
@@ -135,5 +135,5 @@ TEST(App, SaysWhatKeepsItFromStarting) {
       EXPECT_NE(said.find("Build it again."), std::string::npos) << c.what << ": " << said;
     }
   }
-  EraseFile(pack);
+  unlink(pack.c_str());
 }

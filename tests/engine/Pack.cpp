@@ -15,7 +15,7 @@ namespace {
 
 struct PackTest : testing::Test {
   std::string path = testing::TempDir() + "pack" + std::to_string(getpid());
-  ~PackTest() override { EraseFile(path); }
+  ~PackTest() override { unlink(path.c_str()); }
 };
 
 // A blot with an empty margin, different for each seed.

@@ -88,10 +88,7 @@ struct Robot {
         in.Show(!in.Shown());
         break;
       case 5:
-        in.SetParent(nodes.empty() ? *root : *(nodes.front() ? nodes.front().Get() : root));
-        break;
-      case 6:
-        Die(2) ? in.ToFront() : in.ToBack();
+        in.ToFront();
         break;
       case 7:
         SetFocusPage(Die(3) ? &in : nullptr);
@@ -200,5 +197,5 @@ TEST(Robot, BreaksNothing) {
         if (++frame == seconds * 60) robot.voices.clear();
       });
   EXPECT_EQ(frame, seconds * 60);
-  EraseFile(path);
+  unlink(path.c_str());
 }

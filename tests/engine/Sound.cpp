@@ -29,7 +29,7 @@ struct SoundTest : testing::Test {
     writer.AddBytes("noise", "this is no recording");
     EXPECT_EQ(writer.Write(path), "");
   }
-  ~SoundTest() override { EraseFile(path); }
+  ~SoundTest() override { unlink(path.c_str()); }
 
   // Runs `play` with the mixer recording.
   void Listen(const std::function<void()>& play) {

@@ -54,10 +54,8 @@ TEST_F(StoreTest, SetsADamagedFileAside) {
   Store("best", 2);
   FlushStore();
   EXPECT_EQ(ReadFile(path + ".damaged"), "{\"best\": 5, \"he");
-  EXPECT_EQ(DamagedStore(), path + ".damaged");
   CloseStore();
   EXPECT_EQ(Stored("best", 1), 2);
-  EXPECT_EQ(DamagedStore(), "");
 
   // It happens again: the first one stays.
   CloseStore();
@@ -89,7 +87,7 @@ TEST_F(StoreTest, KeepsWhatADamagedFileStillHas) {
   const int wanted[] = {1, 2, 0, 4, 0};
   for (int i = 0; i < 5; i++) EXPECT_EQ(Stored("deed" + std::to_string(i), 0), wanted[i]) << i;
   testing::internal::GetCapturedStderr();
-  EXPECT_EQ(DamagedStore(), path + ".damaged");
+  EXPECT_TRUE(FileExists(path + ".damaged"));
   CloseStore();
   EXPECT_EQ(Stored("deed3", 0), 4) << "written again without being asked";
 }

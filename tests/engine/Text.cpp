@@ -20,7 +20,7 @@ struct TextTest : testing::Test {
     EXPECT_EQ(AddFonts(writer, "resources/fonts"), "");
     EXPECT_EQ(writer.Write(path), "");
   }
-  ~TextTest() override { EraseFile(path); }
+  ~TextTest() override { unlink(path.c_str()); }
 
   void With(std::function<void(TextStyle)> check) {
     Film({.pack = path}, {}, [&] { check({.font = FindFont("Fonts/SpecialElite-Regular"), .size = 20}); });
