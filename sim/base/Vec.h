@@ -115,6 +115,10 @@ struct Int2 {
   int x = 0, y = 0;
   bool operator==(const Int2&) const = default;
 };
+// Of a tile.
+inline Vec2 MiddleOf(Int2 tile) {
+  return {float(tile.x) + 0.5f, float(tile.y) + 0.5f};
+}
 inline Int2 operator+(Int2 a, Int2 b) {
   return {a.x + b.x, a.y + b.y};
 }

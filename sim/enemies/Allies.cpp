@@ -60,7 +60,7 @@ Vec2 World::NearestDoor(const Room& room, Vec2 from) const {
   Vec2 nearest;
   float best = 1e30f;
   for (const Int2 door : room.doors) {
-    const Vec2 at{float(door.x) + 0.5f, float(door.y) + 0.5f};
+    const Vec2 at = MiddleOf(door);
     if (DistSq(at, from) >= best) continue;
     best = DistSq(at, from);
     nearest = at;

@@ -139,7 +139,7 @@ bool Posse(F& f) {
       const std::vector<Int2>& doors = f.room.doors;
       if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);
       const Int2 door = doors[size_t(i) % doors.size()];
-      const Vec2 at{float(door.x) + 0.5f, float(door.y) + 0.5f};
+      const Vec2 at = MiddleOf(door);
       const Vec2 inward = f.room.center - at;
       return LengthSq(inward) <= 2.56f ? f.room.center : at + Normalized(inward) * 1.6f;
     });

@@ -207,7 +207,7 @@ void World::DecorRun(Room& room, const std::vector<Id>& kinds, int runs) {
   for (int tries = 0, started = 0; tries < 60 && started < runs; ++tries) {
     const int tx = rng.RangeInt(r.x, r.x + r.w);
     const int ty = rng.RangeInt(r.y, r.y + r.h);
-    const Vec2 p{float(tx) + 0.5f, float(ty) + 0.5f};
+    const Vec2 p = MiddleOf({tx, ty});
     if (map->RoomAt(p) != room.id || inTheOpen(tx, ty)) continue;
     const Id kind = rng.Pick(kinds);
     if (!FreeSpot(room, p, 1.5f, true, 0.3f) || Crowded(kind, p)) continue;

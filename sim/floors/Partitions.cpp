@@ -8,10 +8,6 @@ namespace Dravo::Sim {
 
 static constexpr float WalkerRadius = 0.32f;
 
-static Vec2 MiddleOf(Int2 t) {
-  return {float(t.x) + 0.5f, float(t.y) + 0.5f};
-}
-
 // In each, the first row is the lowest.
 static const std::vector<std::string_view> PitShapes[] = {
     {"###", "###"},   {"##", "##", "##"},    {"####", "####"},      {"####", ".###"},

@@ -36,7 +36,7 @@ static constexpr float GateBody = 0.3f;
 // Pairs that line the way in, outside the middle door.
 static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
-  const Vec2 d{float(door.x) + 0.5f, float(door.y) + 0.5f};
+  const Vec2 d = MiddleOf(door);
   const Vec2 out = d - c;
   const Vec2 u =
       std::abs(out.x) > std::abs(out.y) ? Vec2{out.x >= 0 ? 1.f : -1.f, 0} : Vec2{0, out.y >= 0 ? 1.f : -1.f};

@@ -12,9 +12,6 @@ static constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of 
 
 using Path = std::vector<Int2>;
 
-static Vec2 MiddleOf(Int2 t) {
-  return {float(t.x) + 0.5f, float(t.y) + 0.5f};
-}
 static Vec2 AsVec(Int2 t) {
   return {float(t.x), float(t.y)};
 }

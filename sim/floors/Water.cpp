@@ -9,10 +9,6 @@ namespace Dravo::Sim {
 static constexpr float RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
 static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
-static Vec2 MiddleOf(int x, int y) {
-  return {float(x) + 0.5f, float(y) + 0.5f};
-}
-
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
 void World::WetSync() {
   if (wetCount == int(hazards.size())) return;
@@ -94,7 +90,7 @@ static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) 
   const Vec2 c = lake.centre;
   for (int i = FloorInt(c.x - lake.rx - 2); i <= CeilInt(c.x + lake.rx + 2); ++i) {
     for (int j = FloorInt(c.y - lake.ry - 2); j <= CeilInt(c.y + lake.ry + 2); ++j) {
-      const Vec2 p = MiddleOf(i, j);
+      const Vec2 p = MiddleOf({i, j});
       if (!lake.Holds(p) || !room.Contains(p, deep ? 2.2f : 1.2f) || w.NearDoor(room, p, deep ? 3.4f : 2.6f)) continue;
       if (w.OnRails(p, 0.5f, 0.5f) || w.map->Get(i, j) != Tile::Floor || w.IsPit(i, j)) continue;
       if (Prop* prop = w.PropAt(p, 0.45f)) {
@@ -177,7 +173,7 @@ static Flood OnFoot(World& w) {
     if (!prop->blocksMove || prop->tag == "boat") continue;
     for (int y = FloorInt(prop->pos.y - prop->half.y - 1); y <= FloorInt(prop->pos.y + prop->half.y + 1); ++y) {
       for (int x = FloorInt(prop->pos.x - prop->half.x - 1); x <= FloorInt(prop->pos.x + prop->half.x + 1); ++x) {
-        if (map.Inside(x, y) && prop->Overlaps(MiddleOf(x, y), 0.3f)) covered[size_t(map.Key(x, y))] = 1;
+        if (map.Inside(x, y) && prop->Overlaps(MiddleOf({x, y}), 0.3f)) covered[size_t(map.Key(x, y))] = 1;
       }
     }
   }

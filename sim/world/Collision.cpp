@@ -121,9 +121,7 @@ Vec2 World::ClosestFree(Vec2 p, float r) {
 }
 
 bool World::NearDoor(const Room& room, Vec2 p, float d) const {
-  return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) {
-    return Dist(p, {float(door.x) + 0.5f, float(door.y) + 0.5f}) < d;
-  });
+  return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return Dist(p, MiddleOf(door)) < d; });
 }
 
 // A large lake is wider than ClosestFree looks, and nobody walks out of deep water.
@@ -185,7 +183,7 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
   for (const Link& link : map->links) {
     if (link.a != room.id && link.b != room.id) continue;
     const Int2 cell = link.a == room.id ? link.cellA : link.cellB;
-    const Vec2 door{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f};
+    const Vec2 door = MiddleOf(link.tiles[1]);
     const Vec2 middle{float(cell.x * 20 + 10), float(cell.y * 16 + 8)};
     if (DistToSegment(p, door, middle) < LaneWidth) return false;
   }

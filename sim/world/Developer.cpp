@@ -117,9 +117,6 @@ static const Prop* StiltHouse(const World& w) {
   }
   return nullptr;
 }
-static Vec2 MiddleOf(Int2 tile) {
-  return {float(tile.x) + 0.5f, float(tile.y) + 0.5f};
-}
 
 std::vector<std::pair<Id, Id>> World::DevPlaces() {
   const bool secret =

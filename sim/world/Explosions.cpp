@@ -74,9 +74,7 @@ void BreakProps(World& world, const Blast& blast) {
 void OpenDoorway(World& world, Link& link) {
   Room* room = world.map->OpenSecret(link);
   ++world.run.secretsFound;
-  const Int2 middle = link.tiles[1];
-  world.Emit(Ev::SecretOpen, {float(middle.x) + 0.5f, float(middle.y) + 0.5f}, {}, 0,
-             link.vault ? "The vault" : "Secret room");
+  world.Emit(Ev::SecretOpen, MiddleOf(link.tiles[1]), {}, 0, link.vault ? "The vault" : "Secret room");
   if (!room) return;
   world.Discover(*room);
   if (!link.vault) return;
@@ -85,9 +83,7 @@ void OpenDoorway(World& world, Link& link) {
 }
 
 void OpenWalls(World& world, const Blast& blast) {
-  const auto near = [&blast](Int2 tile) {
-    return Dist({float(tile.x) + 0.5f, float(tile.y) + 0.5f}, blast.at) < blast.radius + SecretReach;
-  };
+  const auto near = [&blast](Int2 tile) { return Dist(MiddleOf(tile), blast.at) < blast.radius + SecretReach; };
   for (Link& link : world.map->links) {
     if (!link.sealedShut || (link.vault && !world.player.st.compass2)) continue;
     if (std::any_of(link.tiles.begin(), link.tiles.end(), near)) OpenDoorway(world, link);

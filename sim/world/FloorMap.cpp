@@ -12,7 +12,7 @@ bool Room::Contains(Vec2 p, float inset) const {
 
 Vec2 Link::Inside(int room) const {
   const Int2 inward = room == a ? cellA - cellB : cellB - cellA;
-  const Vec2 door{float(tiles[1].x) + 0.5f, float(tiles[1].y) + 0.5f};
+  const Vec2 door = MiddleOf(tiles[1]);
   return door + Vec2{float(inward.x), float(inward.y)} * 1.5f;
 }
 

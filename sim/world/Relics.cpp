@@ -244,7 +244,7 @@ std::optional<Vec2> World::CompassGoal() {
   if (!player.st.compass2 || run.town || run.tutorial) return {};
   const Link* link = VaultLink();
   if (!link || link->tiles.size() < 2) return {};
-  if (link->sealedShut) return Vec2{float(link->tiles[1].x) + 0.5f, float(link->tiles[1].y) + 0.5f};
+  if (link->sealedShut) return MiddleOf(link->tiles[1]);
   const struct Room& vault = map->rooms[size_t(map->rooms[size_t(link->a)].vault ? link->a : link->b)];
   const auto inside = [&](const Pickup* k) {
     return !k->dead && k->kind == PickupKind::Item && map->RoomAt(k->pos) == vault.id;

@@ -229,7 +229,7 @@ void World::BossWarning() {
   Room& room = map->rooms[size_t(map->boss)];
   if (room.visited || room.markUsed) return;
   for (const Int2 door : room.doors) {
-    if (DistSq({float(door.x) + 0.5f, float(door.y) + 0.5f}, player.pos) > WarnDistSq) continue;
+    if (DistSq(MiddleOf(door), player.pos) > WarnDistSq) continue;
     room.markUsed = true;
     Emit(Ev::Text, player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
     return;

@@ -160,7 +160,7 @@ void World::ClosedShop(struct Room& room) {
   }
   for (const Int2 tile : room.doors) {
     lockedDoors.Add(map->Key(tile.x, tile.y));
-    const Vec2 door{float(tile.x) + 0.5f, float(tile.y) + 0.5f};
+    const Vec2 door = MiddleOf(tile);
     const bool noted =
         std::any_of(chainedDoors.begin(), chainedDoors.end(), [door](Vec2 other) { return DistSq(other, door) < 6; });
     if (!noted) {

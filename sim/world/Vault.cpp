@@ -14,8 +14,7 @@ void World::ArmVault(bool tell) {
   const Link* link = VaultLink();
   if (!link || !link->sealedShut || link->tiles.size() < 2) return;
   for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st.compass2 ? Tile::Cracked : Tile::Wall);
-  const Int2 middle = link->tiles[1];
-  if (tell) Emit(Ev::Rebake, {float(middle.x) + 0.5f, float(middle.y) + 0.5f}, {}, 3);
+  if (tell) Emit(Ev::Rebake, MiddleOf(link->tiles[1]), {}, 3);
 }
 
 void World::FillVault(struct Room& room) {
