@@ -41,8 +41,8 @@ void World::LeaveFloor() {
 static void Welcome(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
-  if (road && w.run.services.count("c_water")) p.armor = std::min(p.armor + 1, 4);
-  p.armor = std::min(p.armor + (floor >= 1 ? p.st.floorArmor : 0), 4);
+  if (road && w.run.services.count("c_water")) p.armor = std::min(p.armor + 1, Player::MostArmor);
+  p.armor = std::min(p.armor + (floor >= 1 ? p.st.floorArmor : 0), Player::MostArmor);
   p.keys += p.st.floorKeys;
   p.dynamite += p.st.floorDynamite;
 }

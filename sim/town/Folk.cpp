@@ -85,7 +85,7 @@ std::string World::NpcPrompt(const Npc& n) const {
     case Interact::PokerMachine:
       return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {price(8), uses});
     case Interact::Armorer:
-      if (player.armor >= 4) return "You can carry no more plate.";
+      if (player.armor >= Player::MostArmor) return "You can carry no more plate.";
       return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(ArmorPrice)});
     default:
       return {};
@@ -261,7 +261,7 @@ struct Service {
     w.StartChallenge(*room);
   }
   void BuyPlate() {
-    if (p.armor >= 4) return Deny("You can carry no more plate");
+    if (p.armor >= Player::MostArmor) return Deny("You can carry no more plate");
     if (!Pay(World::ArmorPrice)) return;
     ++p.armor;
     Cue("armor");

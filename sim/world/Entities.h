@@ -62,6 +62,7 @@ struct PlayerOnFloor {
 };
 
 struct Player : Ent, PlayerOnFloor {
+  static constexpr int MostArmor = 4;
   const HeroDef* hero = nullptr;
   int hp = 8, maxHp = 8, armor = 0;
   Vec2 vel, aim{1, 0};

@@ -88,7 +88,7 @@ void TakeCoins(World& w, int amount) {
   p.goldCounter += amount;
   while (p.goldCounter >= PlateGold) {
     p.goldCounter -= PlateGold;
-    if (p.armor >= 4) continue;
+    if (p.armor >= Player::MostArmor) continue;
     ++p.armor;
     w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "+1 armor", 0xFFC0C8E0);
   }
@@ -202,7 +202,7 @@ void World::UpdatePickups(float dt) {
 bool World::CanUse(const Pickup& k) const {
   switch (k.kind) {
     case PickupKind::Armor:
-      return player.armor <= 3;
+      return player.armor < Player::MostArmor;
     case PickupKind::Heart:
       return player.hp < player.maxHp;
     case PickupKind::Ammo:
@@ -233,7 +233,7 @@ void World::Collect(Pickup& k) {
       TakeAmmo(player);
       break;
     case PickupKind::Armor:
-      player.armor = std::min(player.armor + 1, 4);
+      player.armor = std::min(player.armor + 1, Player::MostArmor);
       break;
     case PickupKind::Item:
       AddItem(k.itemKind, k.itemId);

@@ -46,7 +46,7 @@ void Grant(World& w) {
   const auto has = [&w](std::string_view id) { return w.run.services.contains(id); };
   if (has("st_keys")) p.keys += 2;
   if (has("st_powder")) p.dynamite += 4;
-  if (has("d_laud")) p.armor = std::min(p.armor + 1, 4);
+  if (has("d_laud")) p.armor = std::min(p.armor + 1, Player::MostArmor);
   if (has("b_loan")) p.gold += 50;
   if (has("b_credit")) p.gold += 120;
   if (has("b_draft")) p.gold += 200;

@@ -10,7 +10,6 @@ namespace {
 constexpr float ThrowReach = 7, TrapReach = 6.5f, LassoReach = 9;
 constexpr float WatchTime = 3, SmokeTime = 4, TonicTime = 6, DecoyTime = 4;
 constexpr float HorseArrives = 0.55f;
-constexpr int MostArmor = 4;
 
 // Where a throw lands that goes no farther than it can.
 Vec2 Target(const Player& p, Vec2 aim, float reach) {
@@ -110,7 +109,7 @@ void CallBull(World& world, Vec2 aim) {
 
 void BoltOn(World& world) {
   Player& p = world.player;
-  p.armor = std::min(p.armor + 1, MostArmor);
+  p.armor = std::min(p.armor + 1, Player::MostArmor);
   world.Emit(Ev::Text, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
 }
 
