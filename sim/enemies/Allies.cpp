@@ -352,9 +352,7 @@ void World::UpdateRiders(float dt) {
       HurtEnemy(e, 40 + 8 * float(run.floor), Normalized(rider.vel) * 4, false, nullptr);
       e.t2 = 0.5f;
     }
-    for (Bullet* b : bullets) {
-      if (b->enemy && Dist(b->pos, rider.pos) < 1) b->dead = true;
-    }
+    ClearShots(rider.pos, 1);
   }
 }
 

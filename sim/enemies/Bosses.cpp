@@ -237,7 +237,7 @@ void World::BeginPhase(Enemy& e) {
   e.burnStep = 0;
   e.poison = e.burn = e.stun = 0;
   e.vel = {};
-  for (Bullet* b : bullets) b->dead |= b->enemy;
+  ClearShots();
   for (Bomb* b : bombs) b->dead |= !b->byPlayer;
   WipeBossFx();
   e.hidden = false;

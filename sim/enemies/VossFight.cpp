@@ -623,7 +623,7 @@ void World::VossPhase(Enemy& e) {
   e.transT = 99;  // until he has fetched the next weapon
   v.change = 1;
   v.rollT = v.t = v.loadT = 0;
-  for (Bullet* b : bullets) b->dead |= b->enemy;
+  ClearShots();
   Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
 }
 

@@ -44,13 +44,6 @@ void HitPlayer(World& world, const Blast& blast) {
   world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Id{"explosion"} : world.blastBy);
 }
 
-void SweepShots(World& world, const Blast& blast) {
-  const float reach = blast.radius * (blast.byPlayer ? OwnShotReach : OtherShotReach);
-  for (Bullet* b : world.bullets) {
-    if (b->enemy && Dist(b->pos, blast.at) < reach) b->dead = true;
-  }
-}
-
 void BlowUp(World& world, const Prop& prop) {
   if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, false, true);
 }
@@ -120,7 +113,7 @@ void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPl
   dmgKind = kindBefore;
 
   HitPlayer(*this, blast);
-  SweepShots(*this, blast);
+  ClearShots(p, blast.radius * (byPlayer ? OwnShotReach : OtherShotReach));
   BreakProps(*this, blast);
   OpenWalls(*this, blast);
   OpenChests(*this, blast);

@@ -415,6 +415,12 @@ Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std
   return best;
 }
 
+void World::ClearShots(Vec2 at, float radius) {
+  for (Bullet* b : bullets) {
+    if (b->enemy && Dist(b->pos, at) < radius) b->dead = true;
+  }
+}
+
 void World::CannonBlast(const Bullet& b) {
   Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
 }

@@ -119,9 +119,7 @@ void World::Rodeo(float dt) {
   const float speed = RodeoSpeed * (1 - 0.5f * std::min(1.f, std::abs(angle) / 150));
   if (Move(p.pos, p.chargeDir * (speed * dt), p.r, true, false)) p.chargeDir = dir;
   Ram(*this);
-  for (Bullet* b : bullets) {
-    if (b->enemy && Dist(b->pos, p.pos) < 1) b->dead = true;
-  }
+  ClearShots(p.pos, 1);
   if (p.chargeT > 0) return;
   p.bullAt = nullptr;
   p.iframes = std::max(p.iframes, 0.7f);

@@ -11,16 +11,6 @@ constexpr float FlashTime = 0.2f;
 constexpr float ClearRadius = 1.3f, RangerRadius = 3.5f;
 constexpr float MourningTime = 2.5f, CalmTime = 3, VengeanceTime = 2;
 
-void ClearShots(World& world, float radius) {
-  for (Bullet* b : world.bullets) {
-    if (b->enemy && Dist(b->pos, world.player.pos) < radius) b->dead = true;
-  }
-}
-
-void ClearAllShots(World& world) {
-  for (Bullet* b : world.bullets) b->dead = b->dead || b->enemy;
-}
-
 bool Venomous(Id by) {
   return by == "rattler" || by == "cottonmouth" || by == "scorpion";
 }
@@ -60,9 +50,9 @@ void React(World& world, int halves, Vec2 from) {
     world.Emit(Ev::Text, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
   }
   world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
-  ClearShots(world, ClearRadius);
+  world.ClearShots(p.pos, ClearRadius);
   if (p.st.ranger) {
-    ClearShots(world, RangerRadius);
+    world.ClearShots(p.pos, RangerRadius);
     world.RingBurst(p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), false, 14, 0);
   }
 }
@@ -106,7 +96,7 @@ void OpenLocket(World& world) {
       world.HurtEnemy(*e, 999, {}, true, nullptr);
     }
   }
-  ClearAllShots(world);
+  world.ClearShots();
   world.Emit(Ev::Revive, p.pos, {}, 9, "Grandmother's Locket");
 }
 
@@ -114,7 +104,7 @@ void LastRites(World& world) {
   world.run.ritesUsed = true;
   world.player.hp = 2;
   world.player.iframes = RitesGrace;
-  ClearAllShots(world);
+  world.ClearShots();
   world.Emit(Ev::Revive, world.player.pos, {}, 0, "Last Rites");
 }
 
@@ -128,7 +118,7 @@ void RiseAgain(World& world) {
   p.rollT = 0;
   p.reloading = false;
   p.vel = {};
-  ClearAllShots(world);
+  world.ClearShots();
 }
 
 void CheatDeath(World& world) {

@@ -20,7 +20,7 @@ void Puff(World& world, Vec2 at) {
 }
 
 void QuietRoom(World& world, const Enemy& boss) {
-  for (Bullet* b : world.bullets) b->dead = b->dead || b->enemy;
+  world.ClearShots();
   for (Enemy* e : world.enemies) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;

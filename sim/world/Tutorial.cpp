@@ -145,9 +145,7 @@ void World::TutorMercy() {
   boss->state = -1;
   boss->telegraph = false;
   boss->vel = {};
-  for (Bullet* b : bullets) {
-    if (b->enemy) b->dead = true;
-  }
+  ClearShots();
   Emit(Ev::Text, boss->pos + Vec2{0, 3}, {}, 2.6f, "*trips over his own spurs*", 0xFFFFE080);
   const Room& room = map->rooms[size_t(map->boss)];
   for (int k = 0; k < 8; ++k) {

@@ -47,7 +47,7 @@ void BlindWithFlash(World& world) {
     e->telegraph = false;
     e->stun = std::max(e->stun, 1.5f);
   }
-  for (Bullet* b : world.bullets) b->dead = b->dead || b->enemy;
+  world.ClearShots();
   world.Emit(Ev::Flash, world.player.pos);
 }
 

@@ -216,6 +216,7 @@ class World : public Floor {
   void UpdateBullets(float dt);
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
                       const std::vector<Enemy*>* skip = nullptr) const;
+  void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
   void CannonBlast(const Bullet& b);
   void ShellBlast(const Bullet& b, float factor);
   void PowderBurst(Bullet& b);
