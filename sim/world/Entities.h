@@ -222,12 +222,15 @@ struct Pickup : Ent {
   Id itemId;
   bool herald = false;  // announced when its room is entered
   int price = 0;
-  int choice = 0, choiceSlot = 0;  // pick one of a group
+  // Of a group only one may be taken. What bosses leave and the hourglass brings back has a group for each stop.
+  static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
+  int choice = 0, choiceSlot = 0;  // the group, from 1, and the place in it
   float age = 0;
   bool magnet = false;
   Vec2 vel, from, to;
   float flyT = 0, flyDur = 0;
 
+  bool BossPrize() const { return choice >= BossPrizes && choice < FlawlessPrizes; }
   Vec2 Rest() const { return flyT > 0 ? to : pos; }
   Sim::Rarity ItemRarity() const;
   const std::string& ItemName() const;

@@ -11,7 +11,6 @@ constexpr float Friction = 14;
 constexpr float PartSpeed = 3.5f;  // at which touching pickups part
 constexpr float ChestRange = 1.15f;
 constexpr int PlateGold = 60;  // collected, for one plate
-constexpr int BossChoices = 149;
 
 bool Still(const Pickup& k) {
   return !k.dead && k.flyT <= 0 && !k.magnet;
@@ -102,7 +101,7 @@ void TakeAmmo(Player& p) {
 
 // Of a group only one may be taken, unless the gambler was paid for another boss prize.
 void LeaveTheOthers(World& w, const Pickup& taken) {
-  if (taken.choice <= BossChoices && w.player.bargain) {
+  if (taken.BossPrize() && w.player.bargain) {
     w.player.bargain = false;
     return;
   }

@@ -11,7 +11,6 @@ constexpr uint32_t Warm = 0xFFFFE080, Farewell = 0xFFE0D0B0;
 constexpr float FirstPrize = 0.6f, LastPrize = 1.65f, PrizeGap = 2.6f;
 constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
 constexpr float End = 2.1f, FlawlessEnd = 3.4f;
-constexpr int PrizeSet = 100, FlawlessSet = 50;  // of the take-one groups
 constexpr float BargainChance = 0.1f;
 constexpr float HorseRoom = 0.8f;
 
@@ -71,7 +70,7 @@ void ShowPrizes(World& world, const Clock& clock, Vec2 c) {
     const ItemRef item = world.RandomItem(RollPrize(world));
     const Vec2 at = c + Vec2{(float(slot) - float(n - 1) / 2) * PrizeGap, -0.6f};
     Pickup* k = world.SpawnItem(item, at);
-    k->choice = world.reveal->set;
+    k->choice = Pickup::BossPrizes + world.run.floor;
     k->choiceSlot = slot;
     world.Emit(RevealEvent{at});
   }
@@ -83,7 +82,7 @@ void ShowFlawless(World& world, const Clock& clock, Vec2 c) {
     const Vec2 at = world.ClosestFree(c + Vec2{i ? 1.4f : -1.4f, -2.8f}, 0.35f);
     const ItemRef item{ItemKind::Relic, i ? "flawless_eye" : "flawless_heart", Rarity::Legendary};
     Pickup* k = world.SpawnItem(item, at);
-    k->choice = world.reveal->set + FlawlessSet;
+    k->choice = Pickup::FlawlessPrizes + world.run.floor;
     k->choiceSlot = i;
     world.Emit(RevealEvent{at, RevealEvent::Bonus, i ? "" : "Not a scratch on you"});
   }
@@ -162,7 +161,6 @@ void World::BossDefeated(Enemy& e) {
   }
   reveal.emplace();
   reveal->room = e.room;
-  reveal->set = run.floor + PrizeSet;
   reveal->prizes = ride && run.floor < progress->LastStage();
   reveal->flawless = flawless;
   WipeBossFx();
@@ -208,8 +206,8 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
 
 bool World::Awaits(const Pickup& k) const {
   if (!reveal) return false;
-  if (k.choice == reveal->set) return reveal->t < LastPrize;
-  return k.choice == reveal->set + FlawlessSet && reveal->t < FlawlessFirst + FlawlessRest;
+  if (k.choice == Pickup::BossPrizes + run.floor) return reveal->t < LastPrize;
+  return k.choice == Pickup::FlawlessPrizes + run.floor && reveal->t < FlawlessFirst + FlawlessRest;
 }
 
 void World::UpdateReveal(float dt) {

@@ -17,7 +17,7 @@ struct ItemRef {
 
 // The prizes of a beaten boss, coming out one by one.
 struct Reveal {
-  int room = 0, set = 0;
+  int room = 0;
   float t = -2.3f;
   bool prizes = false, flawless = false;
 };

@@ -9,8 +9,6 @@ namespace {
 constexpr float WolfSpeed = 16, ThrownSpeed = 24, ArriveReach = 0.25f;
 constexpr float ThrownKnock = 2.5f;
 
-constexpr int BossPrizes = 100, BossPrizesEnd = 149, ReturnedPrizes = 300;
-
 struct Card {
   std::string_view name;
   uint32_t color;
@@ -198,7 +196,7 @@ static bool FloorFought(const World& w) {
 }
 
 void World::GlassRemember(const Pickup& taken) {
-  if (taken.choice < BossPrizes || taken.choice > BossPrizesEnd || !player.st.hourglass || glassUsed) return;
+  if (!taken.BossPrize() || !player.st.hourglass || glassUsed) return;
   glassUsed = true;
   glassLeft.reset();
   std::vector<LeftPrize> left;
@@ -217,7 +215,7 @@ void World::UpdateClock() {
   glassLeft.reset();
   for (const LeftPrize& prize : left) {
     Pickup* k = SpawnItem(prize.item, prize.at);
-    k->choice = ReturnedPrizes + run.floor;
+    k->choice = Pickup::ReturnedPrizes + run.floor;
     k->choiceSlot = prize.slot;
     Emit(RevealEvent{prize.at});
   }
