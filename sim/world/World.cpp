@@ -112,6 +112,50 @@ struct Room* World::CurRoom() {
   return curRoom < 0 ? nullptr : &map->rooms[size_t(curRoom)];
 }
 
+// What a save holds just as the run and the rider have it: one list for both ways.
+template <class Save, class Run, class Rider, class Each>
+static void EachKept(Save& save, Run& run, Rider& player, Each each) {
+  each(save.path, run.path);
+  each(save.found, run.found);
+  each(save.secretsFound, run.secretsFound);
+  each(save.kills, run.kills);
+  each(save.bossKills, run.bossKills);
+  each(save.roomsVisited, run.roomsVisited);
+  each(save.roomsCleared, run.roomsCleared);
+  each(save.goldEarned, run.goldEarned);
+  each(save.hits, run.hits);
+  each(save.chestsOpened, run.chestsOpened);
+  each(save.shotsFired, run.shotsFired);
+  each(save.shopBuys, run.shopBuys);
+  each(save.shopItems, run.shopItems);
+  each(save.wanted, run.wanted);
+  each(save.shopRobbed, run.shopRobbed);
+  each(save.time, run.time);
+  each(save.pityLeg, run.pityLeg);
+  each(save.pityEpic, run.pityEpic);
+  each(save.pityRare, run.pityRare);
+  each(save.trailLeg, run.trailLeg);
+  each(save.encChance, run.encChance);
+  each(save.contract, run.contract);
+  each(save.bounty, run.bounty);
+  each(save.bountyDone, run.bountyDone);
+  each(save.ritesUsed, run.ritesUsed);
+  each(save.hunterRaids, run.hunterRaids);
+  each(save.armor, player.armor);
+  each(save.keys, player.keys);
+  each(save.dynamite, player.dynamite);
+  each(save.gold, player.gold);
+  each(save.utilCharge, player.utilCharge);
+  each(save.goldCounter, player.goldCounter);
+  each(save.hatKills, player.hatKills);
+  each(save.rangerKills, player.rangerKills);
+  each(save.stChristopherUsed, player.medalUsed);
+  each(save.locketUsed, player.locketUsed);
+  each(save.medalBase, player.medalBase);
+  each(save.posseRooms, player.posseRooms);
+  each(save.bargain, player.bargain);
+}
+
 SaveData World::MakeSave(int floor, std::string_view biomeKey) const {
   SaveData save;
   save.seed = std::to_string(run.seed);
@@ -119,50 +163,12 @@ SaveData World::MakeSave(int floor, std::string_view biomeKey) const {
   save.difficulty = run.difficulty;
   save.floor = floor;
   save.biomeKey = biomeKey;
-  save.path = run.path;
   save.seen.assign(run.seen.begin(), run.seen.end());
-  save.found = run.found;
   for (const StatBoon boon : run.boons) save.boons.push_back(int(boon));
-  save.secretsFound = run.secretsFound;
-  save.kills = run.kills;
-  save.bossKills = run.bossKills;
-  save.roomsVisited = run.roomsVisited;
-  save.roomsCleared = run.roomsCleared;
-  save.goldEarned = run.goldEarned;
-  save.hits = run.hits;
-  save.chestsOpened = run.chestsOpened;
-  save.shotsFired = run.shotsFired;
-  save.shopBuys = run.shopBuys;
-  save.shopItems = run.shopItems;
-  save.wanted = run.wanted;
-  save.shopRobbed = run.shopRobbed;
-  save.time = run.time;
-  save.pityLeg = run.pityLeg;
-  save.pityEpic = run.pityEpic;
-  save.pityRare = run.pityRare;
-  save.trailLeg = run.trailLeg;
-  save.encChance = run.encChance;
-  save.contract = run.contract;
-  save.bounty = run.bounty;
-  save.bountyDone = run.bountyDone;
-  save.ritesUsed = run.ritesUsed;
-  save.hunterRaids = run.hunterRaids;
   save.services.assign(run.services.begin(), run.services.end());
   save.hp = player.hp;
-  save.armor = player.armor;
-  save.keys = player.keys;
-  save.dynamite = player.dynamite;
-  save.gold = player.gold;
   save.cur = player.cur;
-  save.utilCharge = player.utilCharge;
-  save.goldCounter = player.goldCounter;
-  save.hatKills = player.hatKills;
-  save.rangerKills = player.rangerKills;
-  save.stChristopherUsed = player.medalUsed;
-  save.locketUsed = player.locketUsed;
-  save.medalBase = player.medalBase;
-  save.posseRooms = player.posseRooms;
-  save.bargain = player.bargain;
+  EachKept(save, run, player, [](auto& saved, const auto& now) { saved = now; });
   if (player.utility) save.utility = player.utility->id;
   for (const RelicDef* relic : player.relics) save.relics.push_back(relic->id);
   for (const WeaponInst& gun : player.weapons)
@@ -171,34 +177,8 @@ SaveData World::MakeSave(int floor, std::string_view biomeKey) const {
 }
 
 void World::Restore(const SaveData& save) {
-  run.secretsFound = save.secretsFound;
-  run.kills = save.kills;
-  run.bossKills = save.bossKills;
-  run.roomsVisited = save.roomsVisited;
-  run.roomsCleared = save.roomsCleared;
-  run.goldEarned = save.goldEarned;
-  run.hits = save.hits;
-  run.chestsOpened = save.chestsOpened;
-  run.shotsFired = save.shotsFired;
-  run.shopBuys = save.shopBuys;
-  run.shopItems = save.shopItems;
-  run.wanted = save.wanted;
-  run.shopRobbed = save.shopRobbed;
-  run.time = save.time;
-  run.pityLeg = save.pityLeg;
-  run.pityEpic = save.pityEpic;
-  run.pityRare = save.pityRare;
-  run.trailLeg = save.trailLeg;
-  run.encChance = save.encChance;
-  run.contract = save.contract;
-  run.bounty = save.bounty;
-  run.bountyDone = save.bountyDone;
-  run.ritesUsed = save.ritesUsed;
-  run.hunterRaids = save.hunterRaids;
   run.services = NameSet(save.services.begin(), save.services.end());
-  run.path = save.path;
   run.seen = NameSet(save.seen.begin(), save.seen.end());
-  run.found = save.found;
   run.boons.clear();
   for (const int boon : save.boons) run.boons.push_back(StatBoon(boon));
 
@@ -215,19 +195,7 @@ void World::Restore(const SaveData& save) {
   player.relics.clear();
   for (const std::string& id : save.relics) player.relics.push_back(&Content::Relic(id));
   player.utility = save.utility.empty() ? nullptr : &Content::Utility(save.utility);
-  player.armor = save.armor;
-  player.keys = save.keys;
-  player.dynamite = save.dynamite;
-  player.gold = save.gold;
-  player.utilCharge = save.utilCharge;
-  player.goldCounter = save.goldCounter;
-  player.hatKills = save.hatKills;
-  player.rangerKills = save.rangerKills;
-  player.medalUsed = save.stChristopherUsed;
-  player.locketUsed = save.locketUsed;
-  player.medalBase = save.medalBase;
-  player.posseRooms = save.posseRooms;
-  player.bargain = save.bargain;
+  EachKept(save, run, player, [](const auto& saved, auto& now) { now = saved; });
   player.hp = 99;
   Recalc();
   player.hp = Clamp(save.hp, 1, player.maxHp);
