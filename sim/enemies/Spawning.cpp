@@ -151,8 +151,6 @@ void World::SpawnBoss(Room& room) {
   Vec2 at = room.center + Vec2{0, 4};
   if (!room.Contains(at, 1) || CircleBlocked(at, def.radius, true, false)) at = RandomFloorIn(room, 2);
   boss = SpawnEnemy(def, at, room.id, 0.45f);
-  boss->phase = 0;
-  boss->transT = 0;
   boss->state = Move::Idle;
   boss->t = 0.5f;
   introT = IntroTime;

@@ -157,7 +157,7 @@ static void FurnishShop(World& w, Room& room) {
   w.Thing(Interact::Shopkeeper, c + Vec2{0, 3.1f}, "CH:BARKEEP", 0.3f)->name = "Barnaby Quill";
   w.AddProp("shopcounter", c + Vec2{0, 2.3f});
   if (hut.w > 0) {
-    w.DressHut(room, hut);
+    w.DressHut(hut);
   } else {
     w.DecorRun(room, {"shopbarrel", "shopsacks", "shopcrates"}, 3);
   }

@@ -141,7 +141,7 @@ IntRect World::BuildHut(Room& room) {
   return huts[room.id] = {x0, y0, HutW, HutH};
 }
 
-void World::DressHut(Room&, IntRect hut) {
+void World::DressHut(IntRect hut) {
   const float x = float(hut.x), y = float(hut.y), x1 = float(hut.x + hut.w), y1 = float(hut.y + hut.h);
   AddProp("shopsacks", {x + 1.62f, y1 - 1.75f});
   AddProp("shopcrates", {x1 - 1.62f, y1 - 1.8f});

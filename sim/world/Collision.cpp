@@ -94,21 +94,14 @@ bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
   return refused;
 }
 
-// A chest counts as something to pick up; it is told by this blank.
-static const Pickup ChestThere;
-
-static const Pickup* PickupNear(const World& w, Vec2 p) {
-  for (const Pickup* k : w.pickups) {
-    if (!k->dead && DistSq(k->Rest(), p) < 0.81f) return k;
-  }
-  for (const Chest* c : w.chests) {
-    if (DistSq(c->pos, p) < 0.64f) return &ChestThere;
-  }
-  return nullptr;
+static bool LootNear(const World& w, Vec2 p) {
+  return std::any_of(w.pickups.begin(), w.pickups.end(),
+                     [p](const Pickup* k) { return !k->dead && DistSq(k->Rest(), p) < 0.81f; }) ||
+         std::any_of(w.chests.begin(), w.chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < 0.64f; });
 }
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
-  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !PickupNear(*this, q); };
+  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !LootNear(*this, q); };
   if (free(p)) return p;
   for (int ring = 1; ring <= 7; ++ring) {
     for (int j = 0; j < 8 * ring; ++j) {

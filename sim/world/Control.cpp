@@ -258,11 +258,7 @@ void World::UpdatePlayer(InputState& input, float dt) {
 
   const Vec2 aim = input.aim - (p.pos + Vec2{0, 0.5f});
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
-  if (p.chargeT > 0) {
-    const Vec2 point = input.aim;
-    input = {};
-    input.aim = point;
-  }
+  if (p.chargeT > 0) input = {.aim = input.aim};
   SwitchWeapons(*this, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;

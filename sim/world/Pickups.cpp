@@ -176,10 +176,6 @@ static void SpreadPickups(World& w, float dt) {
   }
 }
 
-static void TryAutoCollect(World& w, Pickup& k) {
-  if (w.CanUse(k)) w.Collect(k);
-}
-
 void World::UpdatePickups(float dt) {
   SpreadPickups(*this, dt);
   for (size_t i = 0; i < pickups.size(); ++i) {
@@ -194,7 +190,7 @@ void World::UpdatePickups(float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, player.pos);
     Pull(k, player.pos, d, dt);
-    if (d < Touch) TryAutoCollect(*this, k);
+    if (d < Touch && CanUse(k)) Collect(k);
   }
 }
 

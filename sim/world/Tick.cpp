@@ -10,9 +10,7 @@ static constexpr int SlowBeat = 20;  // ticks between the checks that need no hu
 
 // Nothing moves the player and nothing hurts him. What carried him ends where he is.
 static void Freeze(World& w, InputState& input) {
-  const Vec2 aim = input.aim;
-  input = {};
-  input.aim = aim;
+  input = {.aim = input.aim};
   Player& p = w.player;
   p.vel = {};
   p.iframes = std::max(p.iframes, 0.1f);
@@ -73,10 +71,7 @@ static void UpdateOne(World& w, Enemy& e, float dt) {
 
 static void WalkNpcs(World& w) {
   for (Npc* n : w.npcs) {
-    if (n->speed <= 0) continue;
-    const Vec2 way = n->to - n->pos;
-    const float step = n->speed * World::DT;
-    n->pos = Length(way) <= step ? n->to : n->pos + Normalized(way) * step;
+    if (n->speed > 0) n->pos = Toward(n->pos, n->to, n->speed * World::DT);
   }
 }
 

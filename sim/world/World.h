@@ -354,7 +354,7 @@ class World : public Floor {
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
   IntRect BuildHut(struct Room& room);
-  void DressHut(struct Room& room, IntRect hut);
+  void DressHut(IntRect hut);
   static Vec2 HutDoor(IntRect hut);
   static bool UnderRoof(IntRect hut, Vec2 p);
   bool InHut(Vec2 p) const;
