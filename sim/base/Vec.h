@@ -92,6 +92,10 @@ inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
 }
 
+// No longer than that.
+inline Vec2 Capped(Vec2 a, float most) {
+  return Length(a) > most ? Normalized(a) * most : a;
+}
 inline Vec2 Toward(Vec2 from, Vec2 to, float step) {
   const Vec2 way = to - from;
   return Length(way) <= step ? to : from + Normalized(way) * step;

@@ -449,9 +449,7 @@ static void SpillStock(World& w, Enemy& e, float health) {
 
 static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   const Vec2 goal = e.exit == 1 ? e.exitA : e.exitB;
-  const Vec2 way = goal - e.pos;
-  const float step = 3.6f * dt;
-  w.Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, false, false);
+  w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, false, false);
   if (DistSq(e.pos, goal) > 0.03f && e.t2 > 0) return;
   if (e.exit == 1) {
     e.exit = 2;

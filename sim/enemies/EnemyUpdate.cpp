@@ -23,9 +23,7 @@ static bool Reel(World& w, Enemy& e, float dt) {
   e.reelT -= dt;
   const Vec2 hand = w.PlayerPlace();
   const Vec2 goal = hand + Normalized(e.pos - hand) * 0.95f;
-  const Vec2 way = goal - e.pos;
-  const float step = 15 * dt;
-  const bool blocked = w.Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, true, e.def->flying);
+  const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 15 * dt), e.r, true, e.def->flying);
   if (blocked || Dist(e.pos, goal) <= 0.1f) e.reelT = 0;
   return true;
 }
@@ -246,9 +244,7 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   const Vec2 hand = w.PlayerPlace();
   const Vec2 out = e.pos - hand;
   const Vec2 goal = hand + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
-  const Vec2 way = goal - e.pos;
-  const float step = 24 * dt;
-  const bool blocked = w.Move(e.pos, Length(way) > step ? Normalized(way) * step : way, e.r, false, true);
+  const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 24 * dt), e.r, false, true);
   e.stun = std::max(e.stun, 2.5f);
   if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
   e.ropeHold = 0;

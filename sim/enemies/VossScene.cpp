@@ -133,8 +133,7 @@ static void RideOn(World& w, Ally& a, const Voss::Ride& ride, float dt) {
   if (a.counter == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.counter = 1;
   const Vec2 goal = a.counter == 0 ? gate : ride.to;
   const Vec2 way = goal - a.pos;
-  const float step = RideSpeed * dt;
-  const Vec2 moved = Length(way) <= step ? way : Normalized(way) * step;
+  const Vec2 moved = Capped(way, RideSpeed * dt);
   const Vec2 dir = Normalized(way);
   a.pos += moved;
   a.vel = dir * RideSpeed;

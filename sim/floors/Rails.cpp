@@ -448,7 +448,7 @@ static void RollCart(World& w, Prop& c, float dt) {
   if (ridden) {
     w.player.pos = c.pos;
     w.player.vel = c.vel;
-    if (!w.IsPit(FloorInt(c.pos.x), FloorInt(c.pos.y))) w.player.safePos = c.pos;
+    if (!w.PitAt(c.pos)) w.player.safePos = c.pos;
   }
   RunInto(w, c, dt);
 }

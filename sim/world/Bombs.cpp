@@ -52,13 +52,9 @@ void BurstIntoFlames(World& world, const Bomb& bomb) {
   }
 }
 
-bool Pit(const World& world, Vec2 p) {
-  return world.IsPit(FloorInt(p.x), FloorInt(p.y));
-}
-
 void LayOwnTrap(World& world, const Bomb& bomb) {
   Vec2 at = bomb.pos;
-  if (world.SolidAt(at) || Pit(world, at)) at = world.ClosestFree(at, 0.3f);
+  if (world.SolidAt(at) || world.PitAt(at)) at = world.ClosestFree(at, 0.3f);
   Hazard* trap = world.LayHazard(HazardKind::Trap, at, 0.45f, OwnTrapLife);
   trap->byPlayer = trap->lethal = true;
   world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
@@ -73,7 +69,7 @@ void LayEnemyTrap(World& world, const Bomb& bomb) {
     const Vec2 away = onTop ? Rot({1, 0}, world.rng.Range(0, 360)) : Normalized(at - p);
     at = p + away * World::TrapKeepOff;
   }
-  if (world.SolidAt(at) || Pit(world, at) || world.CircleBlocked(at, 0.3f, true, false)) {
+  if (world.SolidAt(at) || world.PitAt(at) || world.CircleBlocked(at, 0.3f, true, false)) {
     at = world.ClosestFree(at, 0.3f);
   }
   if (Dist(at, p) >= 1) {

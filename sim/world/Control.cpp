@@ -207,11 +207,9 @@ static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
 static void ThrowDynamite(World& w, Vec2 aim) {
   Player& p = w.player;
   --p.dynamite;
-  Vec2 offset = aim - p.pos;
-  if (Length(offset) > DynamiteReach) offset = Normalized(offset) * DynamiteReach;
   Bomb* stick = w.Make<Bomb>();
   stick->from = p.pos + Vec2{0, 0.5f};
-  stick->to = p.pos + offset;
+  stick->to = p.pos + Capped(aim - p.pos, DynamiteReach);
   stick->dur = 0.55f;
   stick->fuse = 0.8f;
   stick->pos = p.pos;
@@ -270,7 +268,7 @@ void World::UpdatePlayer(InputState& input, float dt) {
   }
   if (!p.cart && p.Rolling()) RollIntoCart();
   if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat();
-  if (!p.Rolling() && !IsPit(FloorInt(p.pos.x), FloorInt(p.pos.y))) p.safePos = p.pos;
+  if (!p.Rolling() && !PitAt(p.pos)) p.safePos = p.pos;
   StandStill(*this, move, dt);
   CountDown(p.thornCd, dt);
 

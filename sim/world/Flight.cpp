@@ -241,7 +241,7 @@ void LayTrail(World& world, Bullet& b) {
   if (Dot(since, b.vel) <= 0 || LengthSq(since) < TrailGap * TrailGap) return;
   b.trailAt = b.pos;
   const Vec2 ground = b.pos + Vec2{0, -0.5f};
-  if (world.SolidAt(ground) || world.IsPit(FloorInt(ground.x), FloorInt(ground.y)) || world.Wet(ground)) return;
+  if (world.SolidAt(ground) || world.PitAt(ground) || world.Wet(ground)) return;
   LayFire(world, ground, 1.5f, true);
 }
 

@@ -24,7 +24,7 @@ float ThrowLength(World& world, float reach) {
   if (reach < TrapStep || !free(TrapStep)) return 0;
   for (float d = TrapStep;; d += TrapStep) {
     const Vec2 at = p.pos + p.aim * d;
-    if (world.IsPit(FloorInt(at.x), FloorInt(at.y))) return d - TrapStep;
+    if (world.PitAt(at)) return d - TrapStep;
     if (d + TrapStep > reach || !free(d + TrapStep)) return d;
   }
 }

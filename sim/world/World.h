@@ -146,6 +146,7 @@ class World : public Floor {
   bool SolidAt(Vec2 p) const;
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
+  bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
   bool OnRails(Vec2 p, float hx, float hy) const;
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying);
