@@ -136,9 +136,8 @@ bool World::BeastsWithYou() const {
   return std::any_of(allies.begin(), allies.end(), [](const Ally* a) { return !a->dead && a->kind == "beast"; });
 }
 
-static void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt, int budget) {
+static void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
   const Vec2 before = a.pos;
-  if (budget != 3000 && !a.def->flying) w.NavDir(a, budget, to);
   w.Walk(a, to, speed, dt);
   const Vec2 step = a.pos - before;
   if (LengthSq(step) <= 1e-6f) return;
@@ -179,7 +178,8 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
   if (d <= TooFar && !elsewhere) return false;
   a.mark = nullptr;
-  AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt, 7000);
+  w.NavDir(a, 7000, w.player.pos);  // looks farther than a walk does
+  AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
   const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
   a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) w.Arrive(&a);
@@ -189,12 +189,12 @@ static bool KeepUp(World& w, Ally& a, float dt) {
 static void FallIn(World& w, Ally& a, float dt) {
   static constexpr float Ranks[] = {-50, 0, 50};
   const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
-  if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt, 3000);
+  if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt);
 }
 
 static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   Enemy& mark = *a.mark;
-  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return AllyWalk(w, a, mark.pos, 1.2f * speed, dt, 3000);
+  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return AllyWalk(w, a, mark.pos, 1.2f * speed, dt);
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
   a.firedT = 0.25f;
@@ -219,16 +219,16 @@ static void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
     break;
   }
   if (!clear) {
-    AllyWalk(w, a, mark.pos, 1.25f * speed, dt, 3000);
+    AllyWalk(w, a, mark.pos, 1.25f * speed, dt);
   } else if (Dist(a.pos, spot) > 1.4f) {
-    AllyWalk(w, a, spot, 1.25f * speed, dt, 3000);
+    AllyWalk(w, a, spot, 1.25f * speed, dt);
   }
 }
 
 static void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
   const Enemy& mark = *a.mark;
   const float d = Dist(a.pos, mark.pos);
-  if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt, 3000);
+  if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt);
   const bool reversed = w.time < a.flipT;
   const bool odd = a.id % 2 != 0;
   const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != reversed ? -90 : 90) * 0.45f;
@@ -263,13 +263,13 @@ static void FirePlain(World& w, Ally& a) {
 }
 
 static void FightFrom(World& w, Ally& a, float dt) {
-  const Vec2 way = Torso(*a.mark) - Torso(static_cast<const Ent&>(a));
+  const Vec2 way = Torso(*a.mark) - Torso(a, 1);
   if (Length(way) > 0.01f) a.aim = Normalized(way);
   if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == "beast" || a.ghost ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
   const bool friends = a.kind == "friends";
-  const bool clear = w.LineClear(Torso(static_cast<const Ent&>(a)), Torso(*a.mark), true);
+  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), true);
   if (friends) {
     TakePosition(w, a, speed, clear, dt);
   } else {
@@ -308,7 +308,7 @@ static void UpdateAlly(World& w, Ally& a, float dt) {
   a.state = 0;
   if (a.arriving) {
     a.arriveT += dt;
-    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt, 3000);
+    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt);
     a.arriving = false;
   }
   if (a.ghost && here != w.curRoom) return;

@@ -6,12 +6,8 @@
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, 2 and 9 are the attack.
 namespace Dravo::Sim {
 
-// From chest to chest; those who aim at the ground between the feet miss.
-static Vec2 Middle(const Ent& e) {
-  return Torso(e);
-}
 static Vec2 AtPlayer(const World& w, const Enemy& e) {
-  return Normalized(Middle(w.player) - Middle(e));
+  return Normalized(Torso(w.player) - Torso(e, 1));
 }
 static Vec2 WayTo(const World& w, const Enemy& e) {
   return Normalized(w.player.pos - e.pos);
@@ -37,7 +33,7 @@ static void SideStep(World& w, Enemy& e) {
   const Vec2 u = WayTo(w, e);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.CircleBlocked(p, e.r, true, false) || !w.LineClear(p + Vec2{0, 0.45f}, Middle(w.player), true)) continue;
+    if (w.CircleBlocked(p, e.r, true, false) || !w.LineClear(p + Vec2{0, 0.45f}, Torso(w.player), true)) continue;
     e.state = 3;
     e.target = p;
     e.t = 1.3f;

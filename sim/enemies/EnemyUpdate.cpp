@@ -436,7 +436,7 @@ Vec2 World::PickPosition(Enemy& e, float minD, float maxD) {
 }
 
 bool World::SeesPlayer(const Enemy& e) const {
-  return e.blind <= 0 && LineClear(Torso(static_cast<const Ent&>(e)), Torso(player), true);
+  return e.blind <= 0 && LineClear(Torso(e, 1), Torso(player), true);
 }
 
 bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {

@@ -30,7 +30,7 @@ struct Fight {
   bool Cut() const { return e.dead || e.transT > 0; }
 
   static bool Stands(const Ally* a) { return a && !a->dead && !a->down; }
-  Vec2 MarkPos(const Ally* a) const { return Stands(a) ? Torso(static_cast<const Ent&>(*a)) : Torso(w.player); }
+  Vec2 MarkPos(const Ally* a) const { return Stands(a) ? Torso(*a, 1) : Torso(w.player); }
   Vec2 MarkFeet(const Ally* a) const { return Stands(a) ? a->pos : w.player.pos; }
   Vec2 MarkVel(const Ally* a) const { return Stands(a) ? a->vel : w.player.vel; }
   Vec2 ToFeet() const { return Normalized(MarkFeet(v.mark) - e.pos); }
