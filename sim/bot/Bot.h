@@ -29,6 +29,11 @@ class Bot {
     Vec2 at;
     bool interact;
   };
+  // What a search knows of a cell. What an older search left there counts for nothing.
+  struct Known {
+    int search = 0, cost = INT32_MAX;
+    int8_t cameBy = -1, open = -1;  // the step that led here; asked once for each cell
+  };
 
   Enemy* Target() const;
   void Fight(InputState& input, const Enemy& target);
@@ -48,6 +53,8 @@ class Bot {
   std::optional<std::vector<Int2>> Search(Vec2 from, Int2 first, Int2 to, bool squeeze);
 
   World& w;
+  std::vector<Known> cells;
+  int search = 0;
   Int2 pathGoal{-1, -1};
   float nextPlan = 0;
   float stuckT = 0;

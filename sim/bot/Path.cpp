@@ -116,35 +116,38 @@ std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, boo
   const Int2 start = CellOf(from);
   // The floor and a margin around it; what lies outside is never open.
   const int width = 2 * w.map->w + 2, height = 2 * w.map->h + 2;
-  const auto index = [&](Int2 c) { return size_t(c.y + 1) * size_t(width) + size_t(c.x + 1); };
   const auto inside = [&](Int2 c) { return c.x >= -1 && c.y >= -1 && c.x < width - 1 && c.y < height - 1; };
   if (!inside(first) || !inside(to)) return std::nullopt;
   const auto h = [&](Int2 c) { return std::abs(c.x - to.x) + std::abs(c.y - to.y); };
 
-  std::vector<int> cost(size_t(width) * size_t(height), INT32_MAX);
-  std::vector<int8_t> cameBy(cost.size(), -1);  // which step led here
-  std::vector<int8_t> open(cost.size(), -1);    // asked once for each cell
+  ++search;
+  cells.resize(size_t(width) * size_t(height));
+  const auto known = [&](Int2 c) -> Known& {
+    Known& cell = cells[size_t(c.y + 1) * size_t(width) + size_t(c.x + 1)];
+    if (cell.search != search) cell = {search};
+    return cell;
+  };
   OpenList list;
-  cost[index(first)] = 0;
+  known(first).cost = 0;
   list.Push(h(first), first);
   for (int pops = 0; !list.items.empty() && pops < MostPops; ++pops) {
     const Int2 cell = list.Pop();
     if (cell == to) {
       std::vector<Int2> way;
-      for (Int2 c = to; c != first; c = c - Steps[cameBy[index(c)]]) way.push_back(c);
+      for (Int2 c = to; c != first; c = c - Steps[known(c).cameBy]) way.push_back(c);
       if (first != start) way.push_back(first);
       std::reverse(way.begin(), way.end());
       return way;
     }
-    const int next = cost[index(cell)] + 1;
+    const int next = known(cell).cost + 1;
     for (int8_t step = 0; step < 4; ++step) {
       const Int2 m = cell + Steps[step];
-      if (!inside(m) || cost[index(m)] <= next) continue;
-      int8_t& known = open[index(m)];
-      if (known < 0) known = m == to || Fits(CellPos(m));
-      if (!known && !(squeeze && Squeezes(cell == start ? from : Foothold(cell).value_or(from), m))) continue;
-      cost[index(m)] = next;
-      cameBy[index(m)] = step;
+      if (!inside(m) || known(m).cost <= next) continue;
+      Known& there = known(m);
+      if (there.open < 0) there.open = m == to || Fits(CellPos(m));
+      if (!there.open && !(squeeze && Squeezes(cell == start ? from : Foothold(cell).value_or(from), m))) continue;
+      there.cost = next;
+      there.cameBy = step;
       list.Push(next + h(m), m);
     }
   }
