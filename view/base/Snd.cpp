@@ -129,15 +129,11 @@ Sounds& All() {
 
 }  // namespace
 
-bool Has(std::string_view name) {
-  return !Load(name).clips.empty();
-}
-
 void Play(std::string_view name, float volume, float pitch, float variation, float gap) {
   Bank& own = Load(name);  // the gap and the last pick belong to the name that was asked for
   const std::vector<const Clip*>* clips = &own.clips;
   for (const auto& [alias, bank] : Aliases) {
-    if (alias == name && Has(bank)) clips = &Load(bank).clips;
+    if (alias == name) clips = &Load(bank).clips;
   }
   if (clips->empty()) return;
   const double now = Engine::Now();
@@ -154,10 +150,6 @@ void Play(std::string_view name, float volume, float pitch, float variation, flo
   v.SetPitch(pitch * (1 + Engine::Random(-variation, variation)));
   v.SetVolume(Clamp01(master * volume));
   v.Play();
-}
-
-void PlayEither(std::string_view name, std::string_view other, float volume, float pitch, float variation, float gap) {
-  Play(Has(name) ? name : other, volume, pitch, variation, gap);
 }
 
 bool HasMusic(std::string_view name) {

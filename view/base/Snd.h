@@ -6,13 +6,8 @@ namespace Dravo::View::Snd {
 
 extern float master, musicVolume;  // the settings write both
 
-bool Has(std::string_view name);
-
 // Once, at the next of the recordings that share the name. Within `gap` seconds of the last time it stays silent.
 void Play(std::string_view name, float volume = 1, float pitch = 1, float variation = 0.06f, float gap = 0);
-// The first of the two that exists.
-void PlayEither(std::string_view name, std::string_view other, float volume, float pitch, float variation,
-                float gap = 0);
 
 // An empty name is silence.
 bool HasMusic(std::string_view name);

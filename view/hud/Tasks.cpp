@@ -93,7 +93,7 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
       progress.hailed = questKey;
       Keep(progress);
       messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, 2.4f);
-      Snd::PlayEither("Cue", "Perfect", 0.7f, 1, 0.06f);
+      Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
   errand.text = "•  " + Words::Shown(next->title);

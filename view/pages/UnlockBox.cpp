@@ -32,7 +32,7 @@ int UnlockBox::Ching(int last, float volume) {
   int note = RandomInt(0, NoteCount - 1);
   if (last >= 0 && note >= last) note++;
   note = std::min(note, NoteCount - 1);
-  Snd::PlayEither("Ching", "Coin", volume, 0.75f * std::pow(2.f, float(Notes[note]) / 12), 0);
+  Snd::Play("Ching", volume, 0.75f * std::pow(2.f, float(Notes[note]) / 12), 0);
   return note;
 }
 
@@ -66,7 +66,7 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
     sparks.push_back({&Icon(*sheet, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
     Throw(sparks.back(), 500, 700, 1250);
   }
-  Snd::Play(Snd::Has("StingWin") ? "StingWin" : "StingLevel", 1, 1, 0);
+  Snd::Play("StingLevel", 1, 1, 0);
 }
 
 void UnlockBox::Poster(const Sim::HeroDef& rider) {

@@ -25,15 +25,15 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
                  boss ? Content::BossLine(boss->id) : "", boss);
   introT = 2.6f;
   feel.Focus(at, 2.5f);
-  Snd::PlayEither("Boss_intro", "Cue", 1, 1, 0);
+  Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();
 }
 
 void GameRoot::PosseRide(bool on) {
   if (!on) return BossMusic();
   Snd::MusicLayer({});
-  if (Snd::HasMusic("Mus_posse")) Snd::Music("Mus_posse", 0.3f);
-  Snd::PlayEither("Bugle", "Cue", 0.8f, 1, 0);
+  Snd::Music("Mus_posse", 0.3f);
+  Snd::Play("Bugle", 0.8f, 1, 0);
 }
 
 void GameRoot::SnapCamera() {

@@ -12,7 +12,7 @@ void GameRoot::OnUnlock(const UnlockEvent& e) {
 void GameRoot::OnWarp(const SimEvent& e) {
   SnapCamera();
   Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
-  Snd::PlayEither("Door", "UiMove", 0.7f, e.value > 0 ? 1.15f : 1, 0.06f);
+  Snd::Play("Door", 0.7f, e.value > 0 ? 1.15f : 1, 0.06f);
 }
 
 // While the rider plays by itself nobody talks to it: it would wait for an answer for ever.

@@ -25,7 +25,7 @@ std::string BossTrack(Brain brain) {
 void GameRoot::BiomeAudio(float fade) {
   const std::string& look = world->CurBiome().Look();
   const std::string_view special = world->run.town ? "Mus_hollow" : world->Final() ? "Mus_outskirts" : "";
-  if (Snd::HasMusic(special)) {
+  if (!special.empty()) {
     Snd::Music(special, fade);
     Snd::MusicLayer({});
   } else {
@@ -53,7 +53,7 @@ void GameRoot::UpdateAudio(float dt) {
     shopFight = true;
     shopCalmT = 0;
     Snd::MusicLayer({});
-    Snd::MusicNow(Snd::HasMusic("Mus_shopfight") ? "Mus_shopfight" : "Mus_hunters");
+    Snd::MusicNow("Mus_shopfight");
   } else if (!world->miniBoss && shopFight && shopCalmT <= 0) {
     shopCalmT = CalmTime;
     Snd::MusicNow({});

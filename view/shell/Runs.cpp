@@ -264,11 +264,7 @@ void GameRoot::ShowEnd(bool victory) {
   endShownAt = Engine::Now();
   Snd::Music({}, Fade);
   Snd::Ambience({});
-  if (Snd::Has("Death")) {
-    Snd::Stinger(victory ? "Mus_victory" : "Mus_death", 1);
-  } else {
-    Snd::Play(victory ? "StingWin" : "StingLose");
-  }
+  Snd::Stinger(victory ? "Mus_victory" : "Mus_death", 1);
   pages->CloseAll();
   victory ? Iris(IrisOpen, 0.1f) : Iris(0, 0.35f);
   victory && world->Final() ? OpenThanks() : OpenEnd(victory);

@@ -185,7 +185,7 @@ void WorldView::SyncSmith(Actor& a, const Npc& n) {
         const float life = Random(0.25f, 0.45f), along = Random(-2.2f, 2.2f), rise = Random(1, 3);
         fx.Puff(strike, "px", {1, 0.72f, 0.25f, 1}, life, {along, rise}, 0.7f, 0.2f, a.body.order + 3, 0, 8);
       }
-      if (Dist(w->player.pos, n.pos) < 12) Snd::PlayEither("MeleeClang", "HammerCock", 0.16f, 1.55f, 0.1f);
+      if (Dist(w->player.pos, n.pos) < 12) Snd::Play("MeleeClang", 0.16f, 1.55f, 0.1f);
     }
   }
   a.workT = beat;

@@ -9,9 +9,7 @@ namespace {
 
 constexpr float ShotVolume = 0.55f;
 
-std::string ShotSound(const WeaponDef& def) {
-  const std::string own = "Shot_w_" + def.id;
-  if (Snd::Has(own)) return own;
+std::string_view ShotSound(const WeaponDef& def) {
   if (def.proj == "arrow" || def.proj == "firearrow") return "Bow";
   if (def.special == WeaponSpecial::Gatling) return "Shot_gatling";
   if (def.special == WeaponSpecial::Knives) return "Throw";
@@ -59,14 +57,8 @@ void WorldView::OnShot(const SimEvent& e) {
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, Above + 100, 1, Angle(d));
   }
 
-  const std::string name = ShotSound(*def);
-  if (Snd::Has(name)) {
-    const float volume = name == "Shot_gatling" ? 0.8f : def->id == "harmonica" ? 0.36f : ShotVolume;
-    Snd::Play(name, volume, 1, 0.04f);
-  } else {
-    const float pitch = heavy ? 0.7f : big ? 0.8f : def->id == "gatling" ? 1.25f : 1;
-    drawn ? Snd::PlayEither("Bow", "KnifeSwish", 0.5f, pitch, 0.06f) : Snd::Play("Gunshot", 0.38f, pitch);
-  }
+  const std::string_view sound = ShotSound(*def);
+  Snd::Play(sound, sound == "Shot_gatling" ? 0.8f : def->id == "harmonica" ? 0.36f : ShotVolume, 1, 0.04f);
   if (!drawn) {
     feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
@@ -89,7 +81,7 @@ void WorldView::OnSlash(const SimEvent& e) {
     const Vec2 tip = p + d * e.value;
     fx.Play(tip, "fx_spark", 4, 0.14f, Above, 2);
     fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f}, 0.25f, {}, 0.5f, 1.2f, Above);
-    Snd::Has("MeleeCrack") ? Snd::Play("MeleeCrack", 1, 1.1f, 0.04f) : Snd::Play("KnifeSwish", 0.9f, 1.7f, 0.1f);
+    Snd::Play("MeleeCrack", 1, 1.1f, 0.04f);
     feel.Shake(0.12f);
   } else if (id == "bowie" || lance) {
     for (int j = 3; j <= 5; j++) {
@@ -120,7 +112,7 @@ void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
   for (const std::string_view blade : {"sabre", "bowie", "cleaver", "machete", "lance"}) {
     if (id == blade) name = "MeleeClang";
   }
-  Snd::Has(name) ? Snd::Play(name, 1, Random(0.92f, 1.08f)) : Snd::Play("HitThud", 0.9f, 1, 0.08f);
+  Snd::Play(name, 1, Random(0.92f, 1.08f));
   const bool bang = name == "MeleeBang";
   if (e.crit) Snd::Play("MeleeCrit", 0.9f);
   if (id == "parry") return;
@@ -159,7 +151,7 @@ void WorldView::OnDice(const SimEvent& e) {
 
 void WorldView::OnCard(const CardEvent& e) {
   if (e.marked) return MarkedCard(e.at, e.card);
-  Snd::PlayEither("Card", "TypeTick", 0.7f, 1, 0.06f);
+  Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
 }
 
@@ -170,12 +162,12 @@ void WorldView::OnBlocked(const SimEvent& e) {
 }
 
 void WorldView::OnDry() {
-  Snd::PlayEither("Dry", "ReloadClick", 0.6f, 1, 0.05f);
+  Snd::Play("Dry", 0.6f, 1, 0.05f);
   fx.Words(w->player.pos + Up * 1.6f, "Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
 }
 
 void WorldView::OnSwap() {
-  Snd::PlayEither("Swap", "UiMove", 0.7f, 1, 0.06f);
+  Snd::Play("Swap", 0.7f, 1, 0.06f);
   spin = 0.18f;
 }
 

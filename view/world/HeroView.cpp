@@ -18,24 +18,19 @@ float Side(Vec2 aim) {
 }  // namespace
 
 std::string_view WorldView::StepSound() const {
-  std::string_view name = "Step_dirt";
   switch (w->CurBiome().biome) {
     case Biome::Town:
     case Biome::Bayou:
-      name = "Step_wood";
-      break;
+      return "Step_wood";
     case Biome::Forest:
     case Biome::Plantation:
-      name = "Step_grass";
-      break;
+      return "Step_grass";
     case Biome::City:
     case Biome::Mine:
-      name = "Step_stone";
-      break;
+      return "Step_stone";
     default:
-      break;
+      return "Step_dirt";
   }
-  return Snd::Has(name) ? name : "Footstep";
 }
 
 // A rider who wears one of the hats of the outfit is drawn in it.

@@ -52,7 +52,7 @@ void WorldView::SwingDoor(HutView& hut, float dt) {
   if (side && hut.side == -side && !w->hutsShut.count(hut.room)) {
     hut.swingT = 0;
     hut.swingDir = float(side);
-    Snd::PlayEither("Door_open", "Whoosh", 0.5f, 1.15f, 0.08f);
+    Snd::Play("Door_open", 0.5f, 1.15f, 0.08f);
   }
   hut.side = side;
   const Art::Frames* frames = Art::SeqOpt("sc_hutdoor", 7);

@@ -9,7 +9,7 @@ void WorldView::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
   if (kind == PickupKind::Coin) {
-    Snd::Has("Coin") ? Snd::Play("Coin", 0.5f, 1, 0.08f, 0.03f) : Snd::Play("TypeTick", 0.6f, 1.8f, 0.1f);
+    Snd::Play("Coin", 0.5f, 1, 0.08f, 0.03f);
     fx.Puff(p + Up * 0.3f, "fx_glint", {1, 0.9f, 0.4f, 1}, 0.25f, Up);
     return;
   }
@@ -24,7 +24,7 @@ void WorldView::OnPickup(const SimEvent& e) {
       if (e.color == Content::RarityColor(Rarity(i))) name = byRarity[i];
     }
   }
-  Snd::Has(name) ? Snd::Play(name, 0.8f, 1, 0.03f) : Snd::Play("UiConfirm", 0.8f, 1.1f);
+  Snd::Play(name, 0.8f, 1, 0.03f);
   const Color c = Art::C(e.color);
   fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
@@ -63,7 +63,7 @@ void WorldView::OnReveal(const RevealEvent& e) {
     fx.VanishCorpses(p, e.half);
     if (e.words == "none") return;
     feel.Focus(p, e.what == RevealEvent::OpensFlawless ? 4.2f : 2.8f);
-    Snd::PlayEither("StingLevel", "Chest_open", 0.9f, 1, 0);
+    Snd::Play("Chest_open", 0.9f, 1, 0);
     return;
   }
   const bool flawless = e.what == RevealEvent::Bonus;
@@ -76,19 +76,14 @@ void WorldView::OnReveal(const RevealEvent& e) {
   }
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
-  flawless ? Snd::PlayEither("Legendary", "Chest_open", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
+  flawless ? Snd::Play("Legendary", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
   if (!e.words.empty()) fx.Words(p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
 }
 
 void WorldView::OnChestOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Color c = Art::C(Content::RarityColor(Rarity(int(e.value))));
-  if (Snd::Has("Chest_open")) {
-    Snd::Play("Chest_open", 1, 1, 0.03f);
-  } else {
-    Snd::Play("CylinderClose", 1, 0.7f);
-    Snd::Play("UiConfirm", 0.7f, 1.3f);
-  }
+  Snd::Play("Chest_open", 1, 1, 0.03f);
   fx.Flash(p + Up * 0.2f, 1.5f * e.value + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
   for (int i = 0; i < 14; i++) {
     fx.Puff(p + Up * 0.3f, "fx_glint", c, Random(0.5f, 0.9f), Disc() * 3 + Up * 2.5f, 1, 1, FxOrder, 0, 4);
@@ -107,12 +102,7 @@ void WorldView::OnSecretOpen(const SimEvent& e) {
 }
 
 void WorldView::OnDoorsLock() {
-  if (Snd::Has("Door_lock")) {
-    Snd::Play("Door_lock", 1, 1, 0.03f);
-  } else {
-    Snd::Play("HammerCock", 1, 0.7f);
-    Snd::Play("HitThud", 0.8f, 0.5f);
-  }
+  Snd::Play("Door_lock", 1, 1, 0.03f);
   feel.Shake(0.2f);
   for (const Door& door : doors) {
     if (w->IsLockedDoor(door.tile.x, door.tile.y)) fx.Dust(Vec2(door.bars.pos) + Down * 0.3f, 2, 0.8f);
@@ -120,7 +110,7 @@ void WorldView::OnDoorsLock() {
 }
 
 void WorldView::OnDoorsOpen() {
-  Snd::PlayEither("Door_open", "CylinderClose", 0.8f, 1, 0.03f);
+  Snd::Play("Door_open", 0.8f, 1, 0.03f);
 }
 
 void WorldView::OnRoomClear() {
@@ -131,14 +121,14 @@ void WorldView::OnRoomClear() {
 void WorldView::OnBossDie(const SimEvent& e) {
   feel.SlowMo(1.6f, 0.2f);
   feel.Shake(1);
-  Snd::PlayEither("Boss_die", "StingWin", 1, 1, 0);
+  Snd::Play("Boss_die", 1, 1, 0);
   for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
 void WorldView::OnLegendary(const SimEvent& e) {
-  Snd::PlayEither("Item_unique", "StingLevel", 1, 1, 0);
+  Snd::Play("Item_unique", 1, 1, 0);
   hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
   feel.SlowMo(0.3f, 0.8f);
   fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
@@ -156,12 +146,7 @@ void WorldView::OnFlip(const SimEvent& e) {
 }
 
 void WorldView::OnBuy() {
-  if (Snd::Has("Buy")) {
-    Snd::Play("Buy", 0.9f, 1, 0.03f);
-  } else {
-    Snd::Play("TypeTick", 0.9f, 1.2f);
-    Snd::Play("UiConfirm", 0.7f);
-  }
+  Snd::Play("Buy", 0.9f, 1, 0.03f);
 }
 
 void WorldView::OnDenied(const SimEvent& e) {
@@ -183,7 +168,7 @@ void WorldView::OnEncounter(const SimEvent& e) {
   } else if (e.text == "pan") {
     Snd::Play("CoinPickup", 0.8f, 1.2f, 0.1f);
   } else if (e.text == "armor") {
-    Snd::PlayEither("MeleeClang", "HammerCock", 0.7f, 0.8f, 0.06f);
+    Snd::Play("MeleeClang", 0.7f, 0.8f, 0.06f);
     Snd::Play("UiConfirm", 0.6f);
   } else if (e.text == "monte") {
     MonteStart(e.pos);
@@ -213,7 +198,7 @@ void WorldView::OnNotice(const SimEvent& e) {
 }
 
 void WorldView::MarkedCard(Vec2 p, int card) {
-  Snd::PlayEither("Card", "TypeTick", 0.5f, 1.1f, 0.1f);
+  Snd::Play("Card", 0.5f, 1.1f, 0.1f);
   const Sprite* sprite = Art::TryGet("pj_card_" + std::to_string(card & 3));
   Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, Above);
   f.s0 = 2.2f;
@@ -238,7 +223,7 @@ void WorldView::OnMount(const MountEvent& e) {
       break;
     case MountEvent::Mounted:
       Snd::Play("HitThud", 0.6f, 1.1f);
-      Snd::PlayEither("Neigh", "Whoosh", 0.6f, 1.2f, 0.06f);
+      Snd::Play("Neigh", 0.6f, 1.2f, 0.06f);
       fx.Dust(p, 6, 1.3f);
       feel.Shake(0.1f);
       break;
@@ -278,7 +263,7 @@ void WorldView::OnSlip(const SimEvent& e) {
     return;
   }
   Snd::Play("HitThud", 0.9f, 0.7f);
-  Snd::PlayEither("Splash", "Gulp", 0.7f, 0.8f, 0.06f);
+  Snd::Play("Splash", 0.7f, 0.8f, 0.06f);
   fx.Debris(p, "px", {0.5f, 0.32f, 0.16f, 1}, 12, 5);
   for (int i = 0; i < 12; i++) {
     fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1}, 0.55f, Disc() * 4 + Up * 2, 1, 0.4f, Above, 0, 9);
@@ -339,7 +324,7 @@ void WorldView::OnCart(const CartEvent& e) {
       feel.Shake(0.14f);
       break;
     case CartEvent::BoatBoarded:
-      Snd::PlayEither("Splash", "Cart_board", 0.7f, 0.9f, 0.05f);
+      Snd::Play("Splash", 0.7f, 0.9f, 0.05f);
       ripples(4, p, 0.6f, 0.6f, 1.6f);
       break;
     case CartEvent::BoatStopped:

@@ -191,7 +191,7 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
     if (up < 0) a.emitT = std::min(a.emitT, 0.f);
     if (up == 3 && a.emitT <= 0) {
       a.emitT = 1;
-      Snd::Play(Snd::Has("Neigh") ? "Neigh" : "Growl", 0.6f, 1.3f);
+      Snd::Play("Neigh", 0.6f, 1.3f);
     }
     Light(a, n.pos + Up * 0.8f, 3.5f, {1, 0.8f, 0.4f, 0.22f + 0.08f * Wave(time, 3)}, a.body.order - 1);
     return;

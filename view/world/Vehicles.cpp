@@ -75,7 +75,7 @@ void WorldView::SyncBoat(const Prop& b, Actor& a, float dt) {
     if (w->Wet(wake)) fx.Puff(wake, "fx_ring", {0.8f, 0.95f, 1, 0.5f}, 0.7f, b.vel * -0.05f, 0.35f, 1.5f, GroundFx);
   }
   if (w->player.boat == &b && speed > 2 && Often(5, dt)) {
-    Snd::PlayEither("Splash", "Step_dirt", 0.18f, Random(0.8f, 1.1f), 0.05f);
+    Snd::Play("Splash", 0.18f, Random(0.8f, 1.1f), 0.05f);
   }
 }
 

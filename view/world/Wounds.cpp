@@ -113,12 +113,7 @@ void WorldView::OnExplosion(const SimEvent& e) {
   scenery.Scare(p);
   feel.Shake(0.55f);
   feel.HitStop(0.06f);
-  if (Snd::Has("Boom")) {
-    Snd::Play(e.value > 2.8f && Snd::Has("Boom_big") ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
-  } else {
-    Snd::Play("Gunshot", 1, 0.38f, 0.05f);
-    Snd::Play("HitThud", 1, 0.45f);
-  }
+  Snd::Play(e.value > 2.8f ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
 }
 
 void WorldView::OnRoll(const SimEvent& e) {
@@ -231,7 +226,7 @@ void WorldView::OnStick(const SimEvent& e) {
     f.c1 = {1, 1, 1, 0.9f};
     f.s0 = f.s1 = 2;
   }
-  Snd::PlayEither("Hit_wood", "KnifeHit", 0.8f, 0.85f, 0.06f);
+  Snd::Play("Hit_wood", 0.8f, 0.85f, 0.06f);
   fx.Dust(p, 1, 0.5f, -d);
 }
 
@@ -313,7 +308,7 @@ void WorldView::OnEnemyShot(const SimEvent& e) {
   }
   hud.Threat(p);
   scenery.Scare(p);
-  Snd::Has("Shot_enemy") ? Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f) : Snd::Play("Gunshot", 0.22f, 0.8f);
+  Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
   Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.1f);
   fx.Flash(p, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);
   Recoil(w->enemies, p);
@@ -329,7 +324,7 @@ void WorldView::OnBossPhase(const SimEvent& e) {
   if (!fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2)) fx.Explosion(p + Up * 0.8f, 1.5f);
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
-  Snd::PlayEither("Boss_phase", "StingLevel", 1, 1, 0);
+  Snd::Play("Boss_phase", 1, 1, 0);
   Snd::Play("HitThud", 1, 0.4f);
 }
 
@@ -371,7 +366,7 @@ void WorldView::OnThrow(const SimEvent& e) {
   if (Dist(p, w->player.pos) > 0.1f) {
     Recoil(w->enemies, p);
   } else if (e.text == "wolf") {
-    Snd::PlayEither("Growl", "Whoosh", 0.7f, 1.2f, 0.06f);
+    Snd::Play("Growl", 0.7f, 1.2f, 0.06f);
     fx.Dust(p, 4, 1);
   }
 }
@@ -396,7 +391,7 @@ void WorldView::OnRally(const SimEvent& e) {
 
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
-  Snd::PlayEither("Alert", "HammerCock", 0.4f, 1, 0.08f, 0.06f);
+  Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   fx.Words(p + Up * 1.1f, "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.6f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
@@ -457,12 +452,12 @@ void WorldView::OnAlert(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.value), 0.15f, true);
   if (e.text == "fuse") {
-    Snd::PlayEither("Fuse", "ReloadClick", 0.7f, 1.3f, 0.1f);
+    Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
       fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1}, 0.3f, Disc() * 1.5f + Up, 0.5f, 0.15f, Above);
     }
   } else if (e.text == "growl") {
-    Snd::PlayEither("Growl", "Whoosh", 0.7f, 0.7f, 0.1f);
+    Snd::Play("Growl", 0.7f, 0.7f, 0.1f);
   } else {
     Snd::Play("KnifeSwish", 0.55f, 1.6f, 0.1f);
     fx.Puff(p + Up * 0.1f, "fx_glint", {1, 1, 0.9f, 1}, 0.35f, {}, 1.5f, 1, Above);
