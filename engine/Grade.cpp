@@ -179,7 +179,7 @@ void MakeLight(Stage& stage, const Target& screen) {
   Camera camera = stage.camera;
   camera.clear = *stage.ambient;
   // So few pixels need not make quite the same shape, but must see the same part of the world.
-  stage.lights.Render(camera, g.lamps.AsTarget(), camera.Aspect(), 32767);
+  stage.lights.Render(camera, g.lamps.AsTarget());
   glDisable(GL_BLEND);
   Pass(g.light, g.lamps, g.lightMap.AsTarget());
 }
@@ -204,10 +204,10 @@ void SetColours(unsigned program, const Grade& grade, const Target& screen) {
 void Compose(Stage& stage, const Target& screen) {
   const bool able = CanGrade(), lit = able && stage.ambient, graded = able && stage.grade.on;
   if (!lit) stage.lights.Forget();
-  if (!lit && !graded) return stage.world.Render(stage.camera, screen, stage.camera.Aspect(), 32767);
+  if (!lit && !graded) return stage.world.Render(stage.camera, screen);
   if (lit) MakeLight(stage, screen);
   g.world.Resize(screen.w, screen.h, {.mask = true});
-  stage.world.Render(stage.camera, g.world.AsTarget(), stage.camera.Aspect(), lit ? stage.litBelow : 32767);
+  stage.world.Render(stage.camera, g.world.AsTarget(), lit ? stage.litBelow : 32767);
 
   glDisable(GL_BLEND);
   if (lit) Bind(1, g.lightMap.texture);

@@ -295,11 +295,10 @@ void Scene::Draw(const MaskItem& item) {
   parts->masks.push_back({thing, item.cutoff, item.from, item.to});
 }
 
-void Scene::Render(const Camera& camera, const Target& target, float aspect, int litBelow) {
+void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
   Parts& p = *parts;
   const float perUnit = float(target.h) / (2 * camera.half);
-  const float wide = camera.half * aspect;
-  const Rect seen{camera.pos.x - wide, camera.pos.y - camera.half, wide * 2, camera.half * 2};
+  const Rect seen = camera.Seen();
   const Vec2 origin{seen.x, seen.y};
   static std::vector<Vertex> hazy;
   hazy.clear();

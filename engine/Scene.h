@@ -136,7 +136,7 @@ class Scene {
 
   // The engine's own: draws what the camera sees and empties the list. Items from `litBelow` on make their place opaque
   // to the light by clearing its alpha.
-  void Render(const Camera& camera, const struct Target& target, float aspect, int litBelow);
+  void Render(const Camera& camera, const struct Target& target, int litBelow = 32767);
 
   // Empties the list without drawing it.
   void Forget();

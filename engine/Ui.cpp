@@ -90,14 +90,17 @@ void Node::Clear() {
   while (!children.empty()) children.back()->Destroy();
 }
 
+Vec2 Node::SizeIn(Vec2 parentSize) const {
+  return (anchorMax - anchorMin) * parentSize + size;
+}
+
 Vec2 Node::Size() const {
-  return parent ? (anchorMax - anchorMin) * parent->Size() + size : size;
+  return parent ? SizeIn(parent->Size()) : size;
 }
 
 Affine Node::InParent(Vec2 parentSize) const {
-  const Vec2 spread = anchorMax - anchorMin, own = spread * parentSize + size;
-  Affine space = Placed((anchorMin + spread * pivot) * parentSize + pos, angle, scale);
-  space.at = space(-(pivot * own));
+  Affine space = Placed((anchorMin + (anchorMax - anchorMin) * pivot) * parentSize + pos, angle, scale);
+  space.at = space(-(pivot * SizeIn(parentSize)));
   return space;
 }
 
@@ -438,8 +441,7 @@ class Ui {
     }
     for (const auto& child : node.children) {
       if (!InView(node, *child)) continue;
-      const Vec2 childSize = (child->anchorMax - child->anchorMin) * size + child->size;
-      Draw(*child, space(child->InParent(size)), childSize, alpha, clip, brush);
+      Draw(*child, space(child->InParent(size)), child->SizeIn(size), alpha, clip, brush);
     }
   }
 
@@ -450,8 +452,7 @@ class Ui {
       for (size_t i = node.children.size(); i-- > 0;) {
         Node& child = *node.children[i];
         if (!InView(node, child)) continue;
-        const Vec2 childSize = (child.anchorMax - child.anchorMin) * size + child.size;
-        if (Node* hit = FindIn(child, space(child.InParent(size)), childSize, screen)) return hit;
+        if (Node* hit = FindIn(child, space(child.InParent(size)), child.SizeIn(size), screen)) return hit;
       }
     }
     const auto* graphic = dynamic_cast<const Graphic*>(&node);

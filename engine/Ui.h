@@ -136,6 +136,7 @@ class Node {
   std::unique_ptr<Node> Leave();  // the parent
   void Vanish();                  // tells everything in it that it is no longer seen
   void Kill();                    // looks at it and what is in it find none from now on
+  Vec2 SizeIn(Vec2 parentSize) const;
   Affine InParent(Vec2 parentSize) const;
 
   Node* parent = nullptr;
