@@ -14,7 +14,7 @@ namespace Dravo::View::Settings {
 float volume = 0.8f, music = 0.55f;
 float shake = 1;
 bool fullscreen = false, postFx = true, damageNumbers = true, lookAhead = true;
-int language = 0, aimMode = 1;
+int language = 0, aimMode = AutoAim;
 float zoom = 1;
 
 void Load() {
@@ -28,7 +28,7 @@ void Load() {
   damageNumbers = flag("set.numbers", true);
   lookAhead = flag("set.look", true);
   language = Stored("set.lang", 0);
-  aimMode = Sim::Clamp(Stored("set.aim", 1), 0, 2);
+  aimMode = Sim::Clamp(Stored("set.aim", AutoAim), 0, 2);
   zoom = Sim::Clamp(Stored("set.zoom", Engine::IsTouchDevice() ? 1.5f : 1.f), 1.f, 2.f);
   Apply();
 }

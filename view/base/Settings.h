@@ -9,9 +9,10 @@ extern float volume, music;  // 0 to 1
 extern float shake;          // 0 to 1.5
 extern bool fullscreen, postFx, damageNumbers, lookAhead;
 extern int language;  // 1: Turkish, else English
-extern int aimMode;   // of the touch controls
+extern int aimMode;   // of the touch controls: a place in AimNames
 extern float zoom;    // 1 to 2
 
+inline constexpr int AutoAim = 1, FreeAim = 2;
 inline constexpr std::array<std::string_view, 3> AimNames{"Classic", "Auto aim", "Free aim"};
 
 void Load();

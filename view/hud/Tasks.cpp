@@ -119,7 +119,7 @@ std::string TutorialText(const std::string& step) {
   if (step.empty()) return {};
   auto found = lines.end();
   if (Engine::IsTouchDevice()) {
-    if (Settings::aimMode == 2) found = lines.find("touchfree." + step);
+    if (Settings::aimMode == Settings::FreeAim) found = lines.find("touchfree." + step);
     if (found == lines.end()) found = lines.find("touch." + step);
   }
   if (found == lines.end()) found = lines.find(step);

@@ -41,7 +41,7 @@ Vec2 ScreenSize() {
 }
 
 bool FreeAim() {
-  return Settings::aimMode == 2;
+  return Settings::aimMode == Settings::FreeAim;
 }
 
 }  // namespace

@@ -36,14 +36,15 @@ void GameRoot::LatchThumbs() {
 void GameRoot::AddThumbs(InputState& input) {
   const Player& p = world->player;
   if (LengthSq(touch->move) > 0) input.move = touch->move;
-  if (Settings::aimMode == 2) {
+  if (Settings::aimMode == Settings::FreeAim) {
     input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
   } else {
     const Vec2 from = p.pos + Hand;
     Vec2 target;
     if (snap && TouchPad::Nearest(*world, target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
-    if (Settings::aimMode == 1 && TouchPad::Toward(*world, from, touch->aimDir, target)) input.aim = target;
+    const bool helped = Settings::aimMode == Settings::AutoAim;
+    if (helped && TouchPad::Toward(*world, from, touch->aimDir, target)) input.aim = target;
   }
   thumbAim = input.aim;
   input.fire |= touch->fire || snap;
@@ -53,7 +54,7 @@ void GameRoot::AddThumbs(InputState& input) {
 
 Vec2 GameRoot::ThumbPointer() const {
   if (hud->mapOpen) return Touch::First().at;
-  if (Settings::aimMode == 2) return touch->cursor;
+  if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
   const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : world->player.pos + Hand + touch->aimDir * Reach;
   return Engine::TheStage().camera.ToScreen(aim);
 }
