@@ -37,9 +37,31 @@ static bool SpeaksFirst(const Npc& n) {
   return !n.talk.empty() && (n.kind == Interact::Chat || !n.talked);
 }
 
+int World::Fee(Interact kind) const {
+  switch (kind) {
+    case Interact::Smith:
+      return Scaled(40);
+    case Interact::Widow:
+      return Scaled(30);
+    case Interact::Doctor:
+      return Scaled(25);
+    case Interact::Monte:
+    case Interact::Roulette:
+      return Scaled(20);
+    case Interact::Gallery:
+    case Interact::HighCard:
+      return Scaled(15);
+    case Interact::Wheel:
+      return Scaled(12);
+    case Interact::PokerMachine:
+      return Scaled(8);
+    default:
+      return 0;
+  }
+}
+
 std::string World::NpcPrompt(const Npc& n) const {
-  const auto price = [this](int base) { return std::to_string(Scaled(base)); };
-  const std::string uses = std::to_string(n.uses);
+  const std::string fee = std::to_string(Fee(n.kind)), uses = std::to_string(n.uses);
   if (OfTown(n)) return Town::TownPrompt(n);
   if (SpeaksFirst(n)) return "[E] Talk to " + n.name;
   switch (n.kind) {
@@ -52,11 +74,11 @@ std::string World::NpcPrompt(const Npc& n) const {
       return "[E] Rest by the fire: heal 2 hearts";
     case Interact::Smith:
       if (player.W().forge > 1) return "The smith has already worked on this gun. Hold another one.";
-      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {price(40), player.W().def->name});
+      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {fee, player.W().def->name});
     case Interact::Gallery:
-      return Fill("[E] Shooting gallery: ${0}. Break 5 bottles in 6 seconds, win a prize", {price(15)});
+      return Fill("[E] Shooting gallery: ${0}. Break 5 bottles in 6 seconds, win a prize", {fee});
     case Interact::Monte:
-      return Fill("[E] Three-card monte: ${0}. Find the lady, win a prize", {price(20)});
+      return Fill("[E] Three-card monte: ${0}. Find the lady, win a prize", {fee});
     case Interact::MonteCard:
       return "[E] Turn this card";
     case Interact::Board:
@@ -67,23 +89,23 @@ std::string World::NpcPrompt(const Npc& n) const {
     case Interact::SaveTent:
       return "[E] Make camp: save the run here";
     case Interact::Doctor:
-      return Fill("[E] Doctor: ${0} to heal 3 hearts", {price(25)});
+      return Fill("[E] Doctor: ${0} to heal 3 hearts", {fee});
     case Interact::Peddler:
       return Fill("[E] Trade 1 key for 3 dynamite  ({0} left)", {uses});
     case Interact::Prospector:
       return "[E] Give 1 dynamite: he blasts the vein and you get the gold";
     case Interact::Widow:
-      return Fill("[E] Buy her late husband's gun for ${0}", {price(30)});
+      return Fill("[E] Buy her late husband's gun for ${0}", {fee});
     case Interact::HighCard:
-      return Fill("[E] High card: bet ${0}, win double  ({1} left)", {price(15), uses});
+      return Fill("[E] High card: bet ${0}, win double  ({1} left)", {fee, uses});
     case Interact::Challenge:
       return "[E] Ring the bell: 2 waves in 40 seconds for a prize";
     case Interact::Roulette:
-      return Fill("[E] Roulette: bet ${0} on red  ({1} left)", {price(20), uses});
+      return Fill("[E] Roulette: bet ${0} on red  ({1} left)", {fee, uses});
     case Interact::Wheel:
-      return Fill("[E] Wheel of fortune: ${0} a spin  ({1} left)", {price(12), uses});
+      return Fill("[E] Wheel of fortune: ${0} a spin  ({1} left)", {fee, uses});
     case Interact::PokerMachine:
-      return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {price(8), uses});
+      return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {fee, uses});
     case Interact::Armorer:
       if (player.armor >= Player::MostArmor) return "You can carry no more plate.";
       return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(ArmorPrice)});
@@ -141,14 +163,14 @@ struct Service {
   void Forge() {
     WeaponInst& gun = p.W();
     if (gun.forge > 1) return Deny("Already reworked");
-    if (!Pay(w.SmithPrice())) return;
+    if (!Pay(w.Fee(n.kind))) return;
     n.used = true;
     gun.forge = 1.25f;
     Cue("smith");
     Say(gun.def->name + ": +25% damage", 1.6f, 1.5f, Gold);
   }
   void StartGallery() {
-    if (!room || !Pay(w.GalleryPrice())) return;
+    if (!room || !Pay(w.Fee(n.kind))) return;
     n.used = true;
     room->encT = 6;
     room->encState = 1;
@@ -163,7 +185,7 @@ struct Service {
     }
   }
   void DealMonte() {
-    if (!room || !Pay(w.MontePrice())) return;
+    if (!room || !Pay(w.Fee(n.kind))) return;
     n.used = true;
     room->encState = w.rng.RangeInt(0, 3) + 1;
     EachCard([](Npc& card) { card.used = false; });
@@ -211,7 +233,7 @@ struct Service {
   }
   void Stitch() {
     if (p.hp >= p.maxHp) return Deny("You are not hurt");
-    if (!Pay(w.Scaled(25))) return;
+    if (!Pay(w.Fee(n.kind))) return;
     n.used = true;
     w.Heal(6);
     Say("Hold still. This will sting.", 1.6f, 1.6f, Cream);
@@ -233,7 +255,7 @@ struct Service {
     Say("Fire in the hole! ...There she is.", 1.6f, 1.6f, Gold);
   }
   void BuyHisGun() {
-    if (!Pay(w.Scaled(30))) return;
+    if (!Pay(w.Fee(n.kind))) return;
     n.used = true;
     const auto draw = [&] {
       const Rarity rarity = w.rng.Chance(0.35f) ? Rarity::Rare : Rarity::Common;
@@ -245,7 +267,7 @@ struct Service {
     Say("He never missed with it. Until he did.", 1.6f, 1.8f, Cream);
   }
   void DrawHighCard() {
-    const int stake = w.Scaled(15);
+    const int stake = w.Fee(n.kind);
     if (!Pay(stake)) return;
     UseOne();
     if (w.rng.Chance(0.5f)) {

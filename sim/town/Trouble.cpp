@@ -90,7 +90,7 @@ static bool Stake(World& w, Npc& n, int stake) {
 }
 
 void World::PlayRoulette(Npc& n) {
-  const int stake = Scaled(20);
+  const int stake = Fee(n.kind);
   if (!Stake(*this, n, stake)) return;
   const int number = rng.RangeInt(0, 37);
   const bool red = number != 0 && rng.Chance(0.5f);
@@ -102,7 +102,7 @@ void World::PlayRoulette(Npc& n) {
 }
 
 void World::SpinWheel(Npc& n) {
-  const int stake = Scaled(12);
+  const int stake = Fee(n.kind);
   if (!Stake(*this, n, stake)) return;
   static constexpr std::array<float, 7> weights{30, 25, 12, 12, 12, 6, 3};
   static constexpr std::string_view texts[] = {"Nothing this time.", "Double your money.",    "A key.",
@@ -118,7 +118,7 @@ void World::SpinWheel(Npc& n) {
 }
 
 void World::PullPoker(Npc& n) {
-  const int stake = Scaled(8);
+  const int stake = Fee(n.kind);
   if (!Stake(*this, n, stake)) return;
   static constexpr std::array<float, 6> weights{55, 25, 10, 6, 3, 1};
   static constexpr std::pair<std::string_view, int> hands[] = {{"Nothing.", 0},  {"A pair.", 2},

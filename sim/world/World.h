@@ -529,9 +529,7 @@ class World : public Floor {
   Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
   Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
   Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
-  int SmithPrice() const { return Scaled(40); }
-  int GalleryPrice() const { return Scaled(15); }
-  int MontePrice() const { return Scaled(20); }
+  int Fee(Interact kind) const;  // what a service or a game costs here
 
   // --- Trouble.cpp: wanted level, hunters, the bell challenge, the casino
   void AddWanted(int n);
