@@ -144,12 +144,6 @@ int TierIndex(const Service& service) {
   return 0;
 }
 
-int OnShelf(const Progress& p, std::string_view building) {
-  const auto sold = ServicesOf(building);
-  return int(
-      std::count_if(sold.begin(), sold.end(), [&](const Service* s) { return s->id != Nag && Unlocked(p, *s); }));
-}
-
 bool Unlocked(const Progress& p, const Service& service) {
   if (!p.IsBuilt(service.building)) return false;
   return p.devMode || service.id == Nag || TierOf(p, service.building) >= TierIndex(service);

@@ -50,7 +50,6 @@ void GrandfatherAll(Progress& p);     // a store from before the town could grow
 
 std::vector<const Service*> ServicesOf(std::string_view building);
 int TierIndex(const Service& service);  // the tier that puts it on the shelf
-int OnShelf(const Progress& p, std::string_view building);
 bool Unlocked(const Progress& p, const Service& service);
 const Service* TakenFrom(const Progress& p, std::string_view building);  // bought there for the next ride
 bool IsOn(const Progress& p, const Service& service);

@@ -42,10 +42,10 @@ bool RoomToGraze(const World& w, const TownLife::Pen& pen, Vec2 to);
 // --- What they share
 
 void FacePlayer(const World& w, Npc& n);
-bool Ahead(const Npc& n, Vec2 p, float sight, float width);  // of somebody who goes where he looks
-bool InTheWay(const Npc& n, Vec2 p);                         // the same for who needs more room, or carries something
-void StepIn(World& w, Npc* n);                               // onto the map
-void StepOff(World& w, Npc* n);                              // he is indoors or away, and still the same
-void GetOff(World& w, Vec2 coach);                           // somebody who has not been seen for a while was in it
+bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);  // of somebody who goes where he looks
+bool InTheWay(const Npc& n, Vec2 p);  // the same for who needs more room, or carries something
+void StepIn(World& w, Npc* n);        // onto the map
+void StepOff(World& w, Npc* n);       // he is indoors or away, and still the same
+void GetOff(World& w, Vec2 coach);    // somebody who has not been seen for a while was in it
 
 }  // namespace Dravo::Sim::Town

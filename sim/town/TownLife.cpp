@@ -33,20 +33,18 @@ void FacePlayer(const World& w, Npc& n) {
   if (LengthSq(way) > 0.01f) n.face = Normalized(way);
 }
 
-bool Ahead(const Npc& n, Vec2 p, float sight, float width) {
+bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind) {
   const Vec2 way = p - n.pos;
   const float ahead = Dot(way, n.face);
-  return -0.1f < ahead && ahead < sight && std::abs(Cross(way, n.face)) < width;
+  return -behind < ahead && ahead < sight && std::abs(Cross(way, n.face)) < width;
 }
 
 bool InTheWay(const Npc& n, Vec2 p) {
-  const Vec2 way = p - n.pos;
-  const float ahead = Dot(way, n.face);
-  return -0.2f < ahead && ahead < 2.9f && std::abs(Cross(way, n.face)) < 0.9f;
+  return Ahead(n, p, 2.9f, 0.9f, 0.2f);
 }
 
 void StepIn(World& w, Npc* n) {
-  if (std::find(w.npcs.begin(), w.npcs.end(), n) == w.npcs.end()) w.npcs.push_back(n);
+  if (!Has(w.npcs, n)) w.npcs.push_back(n);
 }
 void StepOff(World& w, Npc* n) {
   std::erase(w.npcs, n);

@@ -46,7 +46,6 @@ TEST(Growth, OneJobAtATimeUntilEverythingIsOnTheShelf) {
     FinishWork(p);
     FinishWork(p);
     EXPECT_TRUE(Unlocked(p, *plan.gives));
-    EXPECT_EQ(OnShelf(p, "store"), i + 1);
     if (i == 0) {
       EXPECT_FALSE(Invest(p, "store"));
       p.newBuilt.clear();
