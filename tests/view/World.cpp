@@ -116,8 +116,7 @@ TEST(Ground, IsPaintedTheSameEachTime) {
             .pictures = {"Art/floor_desert_0", "Art/floor_desert_1", "Art/wall_top_desert", "Art/wall_face_desert"}});
 }
 
-// Round the street only the wall itself passes for open land; the country begins behind it. Boards lie before the
-// houses when their fronts are too narrow to have some.
+// Round the street only the wall itself passes for open land; the country begins behind it.
 TEST(Ground, OfTheTown) {
   Play play;
   play.start = [](Play&) {

@@ -225,6 +225,12 @@ void Dim(Node& root, float alpha) {
   Fill(root, {0.02f, 0.01f, 0.005f, alpha});
 }
 
+void Outside(Node& root, float alpha, std::function<void()> close) {
+  Picture& around = Fill(root, {0.02f, 0.01f, 0.005f, alpha});
+  around.takesHits = true;
+  around.Attach<Pointer>().click = std::move(close);
+}
+
 void Heading(Node& parent, std::string text, float y, float x, float w) {
   Write(parent, std::move(text), Title(28, Brass), At(x, y, w, 40));
   Draw(parent, "ui_rule", At(x + (w - 384) / 2, y + 40, 384, 32), {1, 1, 1, 0.9f});

@@ -150,6 +150,7 @@ void Even(Node& parent, std::vector<Text*> labels);
 
 void Backed(Node& root);                                                   // dark, with lamplight falling in from above
 void Dim(Node& root, float alpha = 0.78f);                                 // over the game
+void Outside(Node& root, float alpha, std::function<void()> close);        // the same, and a click there closes
 void Heading(Node& parent, std::string text, float y, float x, float w);   // of a group, with its rule
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // in the middle of the screen, with its X
 void Paid(Node& parent, int dollars, const Type& type, const Spot& spot);  // the paper dollar before a number

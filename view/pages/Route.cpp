@@ -139,9 +139,7 @@ void RoutePage::Update(float dt) {
 // === In town
 
 void TownMapPage::Build(Node& root) {
-  Picture& outside = Fill(root, {0.02f, 0.01f, 0.005f, 0.82f});
-  outside.takesHits = true;
-  outside.Attach<Pointer>().click = [this] { pages->Back(); };
+  Outside(root, 0.82f, [this] { pages->Back(); });
   const auto known = [this](const std::string& key) {
     return key == Sim::Content::FinalKey || HasSeen(progress, "biome:" + key) ||
            progress.BiomeCleared(Sim::Content::BiomeByKey(key));

@@ -49,9 +49,7 @@ std::string FirstLook(const Progress& progress) {
 
 void TownLedgerPage::Build(Node& root) {
   if (!Town::Find(picked)) picked = FirstLook(progress);
-  Picture& outside = Fill(root, {0.02f, 0.01f, 0.005f, 0.78f});
-  outside.takesHits = true;
-  outside.Attach<Pointer>().click = [this] { pages->Back(); };
+  Outside(root, 0.78f, [this] { pages->Back(); });
   Picture& book = Draw(root, "ui_ledger", Centred(1500, 860));
   book.takesHits = true;
 

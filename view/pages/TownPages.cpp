@@ -16,9 +16,7 @@ using namespace UiKit;
 
 // A card on a dim town. A click beside it closes the page.
 static Picture& TownCard(Page& page, Node& root, float w, float h) {
-  Picture& outside = Fill(root, {});
-  outside.color.a = 0, outside.takesHits = true;
-  outside.Attach<Pointer>().click = [&page] { page.pages->Back(); };
+  Outside(root, 0, [&page] { page.pages->Back(); });
   Picture& card = Card(root, w, h, [&page] { page.pages->Back(); });
   card.takesHits = true;
   return card;
