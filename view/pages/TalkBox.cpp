@@ -150,18 +150,14 @@ void TalkBox::Tick() {
   if (!hidden) Type(Engine::Delta());
 }
 
-bool TalkBox::Update() {
+void TalkBox::Update() {
   const double now = Engine::Now();
-  if (!open || hidden || now - openedAt < Deaf || now < deafTill) return false;
-  if (!Onward() && !Engine::Pressed(Engine::PadButton::North)) return false;
-  if (whole) {
-    Close();
-    return true;
-  }
+  if (!open || hidden || now - openedAt < Deaf || now < deafTill) return;
+  if (!Onward() && !Engine::Pressed(Engine::PadButton::North)) return;
+  if (whole) return Close();
   whole = true;
   deafTill = now + DeafAgain;
   Reveal(-1);
-  return false;
 }
 
 }  // namespace Dravo::View

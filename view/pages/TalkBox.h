@@ -19,7 +19,7 @@ class TalkBox {
 
   // Once a frame, `Tick` first. True: the player has just closed the line.
   void Tick();
-  bool Update();
+  void Update();
   void Hide(bool on);  // behind the full map; nothing is typed or pressed meanwhile
 
   bool open = false;  // somebody speaks

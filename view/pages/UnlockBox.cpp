@@ -36,19 +36,17 @@ int UnlockBox::Ching(int last, float volume) {
   return note;
 }
 
-bool UnlockBox::Close() {
+void UnlockBox::Close() {
   open = false;
   if (sheet) std::exchange(sheet, nullptr)->Destroy();
   cards.clear();
   sparks.clear();
   poster = nullptr;
   canvas.root.Show(false);
-  return true;
 }
 
-bool UnlockBox::Update() {
-  if (!open) return false;
-  return poster ? UpdatePoster() : UpdateCards();
+void UnlockBox::Update() {
+  if (open) poster ? UpdatePoster() : UpdateCards();
 }
 
 // === A rider
@@ -84,7 +82,7 @@ void UnlockBox::Throw(Spark& spark, float across, float least, float most) {
   spark.speed.y = Random(least, most);
 }
 
-bool UnlockBox::UpdatePoster() {
+void UnlockBox::UpdatePoster() {
   const float age = float(Engine::Now() - openedAt), dt = Engine::Delta();
   const float grown = age < 0.25f  ? 0.4f + 0.68f * Clamp01(4 * age)
                       : age < 0.4f ? 1.08f - 0.08f * Clamp01((age - 0.25f) / 0.15f)
@@ -104,7 +102,7 @@ bool UnlockBox::UpdatePoster() {
     if (age < 3 && spark.picture->pos.y < Floor - 20) Throw(spark, 560, 800, 1300);
     spark.picture->angle = 300 * age + 40 * float(i);
   }
-  return age >= 0.8f && Onward() && Close();
+  if (age >= 0.8f && Onward()) Close();
 }
 
 // === Everything else
@@ -162,7 +160,7 @@ void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
   cards.push_back({&card, when});
 }
 
-bool UnlockBox::UpdateCards() {
+void UnlockBox::UpdateCards() {
   const float age = float(Engine::Now() - openedAt);
   bool allIn = true;
   for (Card& card : cards) {
@@ -172,14 +170,14 @@ bool UnlockBox::UpdateCards() {
     allIn &= in >= 1;
     if (in > 0 && !std::exchange(card.rung, true)) lastNote = Ching(lastNote);
   }
-  if (age < 0.15f || !Onward()) return false;
+  if (age < 0.15f || !Onward()) return;
   if (!allIn) {
     for (Card& card : cards) card.rung = true, card.at = std::min(card.at, age - CardIn);
-    return false;
+  } else if (waiting.empty()) {
+    Close();
+  } else {
+    NextPage();
   }
-  if (waiting.empty()) return Close();
-  NextPage();
-  return false;
 }
 
 }  // namespace Dravo::View

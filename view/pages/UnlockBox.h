@@ -23,7 +23,7 @@ class UnlockBox {
 
   void Show(const Sim::HeroDef& rider);
   void ShowItems(std::vector<Unlocked> items, const Sim::Progress& progress);
-  bool Update();  // once a frame; true: the player has just closed it
+  void Update();  // once a frame
 
   bool open = false;
 
@@ -44,9 +44,9 @@ class UnlockBox {
   void Throw(Spark& spark, float across, float least, float most);
   void NextPage();
   void Deal(const Unlocked& it, Engine::Vec2 at, float when);
-  bool UpdatePoster();
-  bool UpdateCards();
-  bool Close();
+  void UpdatePoster();
+  void UpdateCards();
+  void Close();
 
   Engine::Canvas& canvas;
   Engine::Node* sheet = nullptr;  // what is shown now
