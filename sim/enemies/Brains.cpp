@@ -350,8 +350,7 @@ void World::Brawler(Enemy& e, float dt) {
     case Enemy::Rush: {
       const bool blocked = Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
       if (!blocked && e.t > 0) break;
-      // A stampeding beast only passes through.
-      const bool stampede = e.counter == 99;
+      const bool stampede = e.counter == Enemy::Stampede;
       if (blocked || stampede) Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
       if (stampede) {
         e.dead = true;

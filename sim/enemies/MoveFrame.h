@@ -168,7 +168,7 @@ struct MoveFrame {
     Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
     bison->alert = 0;
     bison->state = Enemy::Rush;
-    bison->counter = 99;
+    bison->counter = Enemy::Stampede;
     bison->t = seconds;
     bison->target = bison->aim = dir;
     Lane(at, dir, 1);

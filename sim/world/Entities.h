@@ -124,6 +124,7 @@ struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
 
+  static constexpr int Stampede = 99;  // the counter of a beast that only passes through
   // What these mean is up to the brain or the boss's move that owns them.
   static constexpr int Rush = 9;  // a run that nothing turns
   int state = 0;                  // 0 takes up a place, 1 shows an attack, 2 and Rush are it; of a boss: a Move
