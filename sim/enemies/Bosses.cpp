@@ -233,6 +233,8 @@ void World::BeginPhase(Enemy& e) {
   ++e.phase;
   e.t = 1;
   e.telegraph = false;
+  // A leap that is cut short ends where it is, and that may be in a rock.
+  if (e.air > 0 && CircleBlocked(e.pos, e.r, true, false)) e.pos = ClosestFree(e.pos, e.r);
   e.air = 0;
   e.burnStep = 0;
   e.poison = e.burn = e.stun = 0;

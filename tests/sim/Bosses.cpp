@@ -229,6 +229,15 @@ TEST_F(Bosses, ALeapNeverEndsInARock) {
   }
 }
 
+TEST_F(Bosses, ALeapCutShortLandsInNoRock) {
+  Enemy& e = Boss("boss_bear");
+  Begin(e, Move::Pounce);
+  while (e.air < 1) Step(*w, {});
+  w->AddProp("rock", e.pos);
+  BeatOnce(e);
+  EXPECT_FALSE(w->CircleBlocked(e.pos, e.r, true, false));
+}
+
 // An agent has the boss's eye when the fire ends its phase: what rises must still spare the player.
 TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
   const std::pair<const char*, Vec2> cases[] = {{"mine", {-5.5f, -3}}, {"fort", {-6, 0}}, {"forest", {8.5f, 0}}};
