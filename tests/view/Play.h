@@ -63,7 +63,7 @@ class Play : public Dravo::View::GameRoot {
     const std::string home = testing::TempDir() + "play" + std::to_string(getpid()), pack = home + "/small.pack";
     std::filesystem::create_directories(home);
     Engine::PackWriter writer;
-    for (const char* table : {"props_manifest", "props_manifest3"}) {
+    for (const char* table : {"props_manifest", "props_manifest3", "map_layout"}) {
       writer.AddBytes(table, Engine::ReadFile("resources/" + std::string(table) + ".txt").value());
     }
     uint32_t noise = 1;

@@ -68,6 +68,25 @@ TEST(TownPages, TheLedgerPaysForOneJobAtATime) {
           }}});
 }
 
+TEST(TownPages, TheMapRingsTheLastStopOnceItIsKnown) {
+  const auto rings = [](Play& p) {
+    int shown = 0;
+    for (const auto& thing : p.pages->Find<TownMapPage>()->sheet->Children().back()->Children()) {
+      shown += thing->name == "map_ring" && thing->Shown();
+    }
+    return shown;
+  };
+  Visit({{20, [](Play& p) { p.OpenTownPage("map"); }},
+         {30,
+          [&](Play& p) {
+            EXPECT_EQ(rings(p), 0);
+            p.progress.stats["finalKnown"] = 1;
+            p.pages->Back();
+            p.OpenTownPage("map");
+          }},
+         {40, [&](Play& p) { EXPECT_EQ(rings(p), 1); }}});
+}
+
 TEST(TownPages, TheMapClosesByAClickBesideIt) {
   const auto click = [](float y) {
     return [y](Play&) {

@@ -146,6 +146,7 @@ void TownMapPage::Build(Node& root) {
   };
   map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known});
   map->selected = Sim::Content::FinalKey;
+  map->Update();
   Press(Button(map->Sheet(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });
   Snd::Play("Cue", 0.7f, 1, 0.06f);
 }
