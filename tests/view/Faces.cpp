@@ -23,6 +23,7 @@ TEST(Faces, EveryCauseOfDeathHasItsWords) {
       std::string cause, face, who, line;
     } cases[] = {
         {"fire", "Art/pj_bottle", "Fire", "Smoke on the horizon, and you under it."},
+        {"oil", "Art/pj_bottle", "Fire", "Smoke on the horizon, and you under it."},
         {"trap", "Art/ut_beartrap", "A bear trap", "Steel jaws do not care who steps in them."},
         {"pit", "", "A long fall", "Nobody heard the landing."},
         {boss->id, "Chars/JOE_south", boss->name, "Another notch on the gun of " + shortName + "."},

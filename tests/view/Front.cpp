@@ -134,6 +134,36 @@ TEST(Front, ALoadingRunsOnce) {
   play.Run({.frameTime = 0.1f, .frames = 40});
 }
 
+// The finger that chooses a way does not also cut the ride short.
+TEST(Front, ATapChoosesAWayAndTheRideIsSeen) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.frame = [](Play& p) {
+    static Engine::Vec2 at;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) {
+      p.state = GameRoot::State::Reward;
+      p.trails = Dravo::Sim::Content::Route(1);
+      p.OpenRoute();
+    }
+    if (frame == 20) {
+      for (const auto& child : p.pages->Top()->sheet->Children()) {
+        if (child->name == "map_note") at = child->Space()(child->Size() * 0.5f);
+      }
+      Engine::SendTouch(1, Engine::Phase::Began, at);
+    }
+    if (frame == 22) Engine::SendTouch(1, Engine::Phase::Ended, at);
+    if (frame == 40) {
+      EXPECT_EQ(p.state, GameRoot::State::Ride);
+    }
+    if (frame == 40) Engine::SendTouch(1, Engine::Phase::Began, at);
+    if (frame == 42) Engine::SendTouch(1, Engine::Phase::Ended, at);
+  };
+  play.end = [](Play& p) { EXPECT_EQ(p.state, GameRoot::State::Play); };
+  play.Run({.frameTime = 0.05f, .frames = 52, .pictures = {"Art/map_note"}});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
 // The fight waits for the player, but not for one who has not seen the boss yet.
 TEST(Front, ABossWaitsToBeSeen) {
   Play play;

@@ -29,6 +29,7 @@ Killer KillerOf(std::string_view cause) {
       {"pit", "", "", "A long fall", "Nobody heard the landing."},
       {"explosion", "pk_dynamite", "", "An explosion", "There was not much left for the undertaker."},
   };
+  if (cause == "oil") cause = "fire";  // it burned
   for (const auto& danger : dangers) {
     if (danger.cause != cause) continue;
     const Sprite* face = Art::TryGet(danger.face);
