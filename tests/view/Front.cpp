@@ -192,6 +192,25 @@ TEST(Front, ABossWaitsToBeSeen) {
   play.Run({.frameTime = 0.1f, .frames = 77});
 }
 
+// Whoever gives up before the fight does not meet the boss's name in town.
+TEST(Front, ABossStaysWhereHeIs) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) {
+      p.progress.tutorialDone = true;
+      p.world->introWait = true;
+      p.BossIntro("Somebody", 1200, {});
+    }
+    if (frame == 8) p.Forfeit();
+    if (frame > 8 && p.pages->Empty()) {
+      EXPECT_TRUE(p.world->run.town);
+      EXPECT_FALSE(p.bossCard->Open());
+    }
+  };
+  play.Run({.frameTime = 0.1f, .frames = 32});
+}
+
 TEST(Front, TheEndTellsTheRide) {
   Play play;
   play.frame = [](Play& p) {
@@ -222,4 +241,28 @@ TEST(Front, TheEndTellsTheRide) {
     EXPECT_TRUE(p.world->run.town);
   };
   play.Run({.frameTime = 0.1f, .frames = 60});
+}
+
+// The key that puts a card away presses nothing on the page below it.
+TEST(Front, CardsCoverTheEnd) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) {
+      p.progress.tutorialDone = true;
+      p.QueueUnlock({.kind = Dravo::Sim::UnlockEvent::Rider, .id = Content::Heroes.back().id});
+      p.ShowEnd(false);
+    }
+    if (frame == 10) Tap(Key::R);
+    if (frame == 15 || frame == 17) Tap(Key::Right);
+    if (frame == 25) {
+      EXPECT_TRUE(p.unlocks->open);
+    }
+    if (frame == 25) Tap(Key::Enter);
+  };
+  play.end = [](Play& p) {
+    ASSERT_TRUE(p.world);
+    EXPECT_TRUE(p.world->run.town);
+  };
+  play.Run({.frameTime = 0.1f, .frames = 40});
 }

@@ -55,6 +55,7 @@ RunResult::RunResult(const World& world, bool victory, int stops, int papers)
 
 Fireworks::Fireworks(Node& page) : sky(page.Add("Fireworks")) {
   sky.Stretch();
+  EachFrame(sky, [this] { Update(Engine::Delta()); });
 }
 
 Fireworks::Spark Fireworks::Throw(Vec2 pos, Vec2 speed, float life, float size, Color color, bool rocket) {
@@ -180,10 +181,9 @@ void RunEndedPage::Reveal() {
   }
 }
 
-void RunEndedPage::Update(float dt) {
+void RunEndedPage::Update(float) {
   Reveal();
   tip->Update();
-  if (fireworks) fireworks->Update(dt);
   // South presses what is in focus, if anything is.
   if (Engine::Pressed(Engine::Key::R) || (Engine::Pressed(Engine::PadButton::South) && !Engine::FocusPoint())) town();
 }

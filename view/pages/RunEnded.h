@@ -14,9 +14,9 @@ namespace Dravo::View {
 class Fireworks {
  public:
   explicit Fireworks(Engine::Node& page);
-  void Update(float dt);
 
  private:
+  void Update(float dt);
   struct Spark {
     Engine::Picture* picture;
     Engine::Vec2 pos, speed;

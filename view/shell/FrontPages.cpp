@@ -109,7 +109,10 @@ void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
 void GameRoot::OpenEnd(bool victory) {
   pages->Open<RunEndedPage>(
       RunResult(*world, victory, progress.LastStage() + 1, lastPapers), CrossingOf(*this, world->CurBiome().key),
-      [this] { LeaveEnd(); }, [this] { ToTitle(); });
+      [this] { LeaveEnd(); },
+      [this] {
+        if (!endLeaving) ToTitle();  // on the way to town, with cards over this page
+      });
 }
 
 void GameRoot::OpenThanks() {
@@ -132,7 +135,7 @@ void GameRoot::BossEntrance(float dt) {
       }
     }
   }
-  if (introT <= 0) bossCard->Hide();
+  if (introT <= 0 || state != State::Play) bossCard->Hide();
   bossCard->Update();
 }
 
