@@ -183,8 +183,8 @@ Picture& Window(Node& parent, const Spot& spot, const Sprite* figure, Color rim)
   Picture& who = Bar(frame, Centred(0, 0), {});
   who.sprite = figure;
   FitFigure(who, spot.size * 0.92f);
-  if (who.size.x >= 2 * figure->w) return frame;
-  // Too small to stand there whole: head and shoulders.
+  // Too small to stand there whole: head and shoulders. But a large beast carries its head low.
+  if (who.size.x >= 2 * figure->w || figure->visible.h > 0.85f * spot.size.y) return frame;
   const float above = figure->visible.y + figure->visible.h - figure->h / 2, half = spot.size.y / 2;
   who.size = Vec2{figure->w, figure->h} * 2;
   who.pos.x = 2 * (figure->w / 2 - figure->visible.Centre().x);
