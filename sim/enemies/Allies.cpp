@@ -176,11 +176,11 @@ static bool KeepUp(World& w, Ally& a, float dt) {
     return false;
   }
   const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
-  if (d <= TooFar && !elsewhere) return false;
+  const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
+  if (d <= TooFar && !elsewhere && !caught) return false;
   a.mark = nullptr;
   w.NavDir(a, 7000, w.player.pos);  // looks farther than a walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
-  const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
   a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) w.Arrive(&a);
   return true;

@@ -63,9 +63,15 @@ TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
   Step(*w, {}, 4 * 60);
   AddDummy(*w, p.pos + Vec2{3, 0});
   w->Lock(room);
-  rider->pos = {float(room.doors[0].x) + 0.5f, float(room.doors[0].y) + 0.5f};
-  Step(*w, {}, 4 * 60);
-  EXPECT_EQ(w->map->RoomAt(rider->pos), FightRoom);
+  const Vec2 door{float(room.doors[0].x) + 0.5f, float(room.doors[0].y) + 0.5f};
+  const Vec2 inward = Normalized(room.center - door);
+  for (const float away : {2.f, 6.f}) {
+    SCOPED_TRACE(away);
+    p.pos = door + inward * away;
+    rider->pos = door;
+    Step(*w, {}, 4 * 60);
+    EXPECT_EQ(w->map->RoomAt(rider->pos), FightRoom);
+  }
 }
 
 TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
