@@ -79,13 +79,18 @@ TEST(Shell, SticksMoveAndAim) {
   }
 }
 
+// Neither then nor on the next ride does the rider turn to a mouse that nobody touches.
 TEST(Shell, TheAimStaysWhenItsStickIsLetGo) {
   Play play;
-  play.frame = [](Play&) {
-    if (Engine::FrameNumber() == 0) Engine::SendSticks({1, 0}, {-0.6f, 0.8f});
-    if (Engine::FrameNumber() == 5) Engine::SendSticks({1, 0}, {});
+  play.frame = [](Play& p) {
+    if (Engine::FrameNumber() == 0) Engine::SendMouse({10, 10});
+    if (Engine::FrameNumber() == 5) Engine::SendSticks({1, 0}, {-0.6f, 0.8f});
+    if (Engine::FrameNumber() == 10) Engine::SendSticks({}, {});
+    if (Engine::FrameNumber() != 50) return;
+    EXPECT_GT(Dot(p.world->player.aim, {-0.6f, 0.8f}), 0.99f);
+    p.NewRun({.seed = 7});
   };
-  play.end = [](Play& p) { EXPECT_GT(Dot(p.world->player.aim, {-0.6f, 0.8f}), 0.99f); };
+  play.end = [](Play& p) { EXPECT_GT(p.world->player.aim.x, 0.99f); };
   play.Run({.frames = 60});
 }
 

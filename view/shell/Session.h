@@ -39,8 +39,7 @@ struct Session : ShownFloor {
   InputState latched;  // presses that no step has seen yet
 
   // --- Display.cpp
-  bool padAims = false;  // a gamepad was used last; the mouse lies still and counts as absent
-  Vec2 mapPointer;       // moved by its stick
+  Vec2 mapPointer;  // moved by a gamepad's stick
 };
 
 }  // namespace Dravo::View
