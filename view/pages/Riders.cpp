@@ -17,7 +17,8 @@ constexpr int Options = 2;  // in each slot of a kit
 
 void Backdrop(Node& root) {
   Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
-  Draw(root, "ride_desert_far", {Bottom, {}, {root.Size().x, 560}}, {0.8f, 0.75f, 0.72f, 1});
+  Picture& hills = Draw(root, "ride_desert_far", Above(0, 0, 560), {0.8f, 0.75f, 0.72f, 1});
+  hills.anchorMin.x = 0, hills.anchorMax.x = 1;
   Fill(root, {0.05f, 0.025f, 0.02f, 0.62f});
 }
 
