@@ -62,17 +62,18 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
 
 // Props and walls can close off a corner. Who comes up in there can neither fight nor be fought, and the room would
 // stay locked for good.
-static bool CutOff(World& w, Vec2 p) {
+static bool CutOff(World& w, Vec2 p, Vec2 from) {
   w.NavSync();
   std::vector<Vec2> way;
-  return !w.NavPath(0, p, w.player.pos, way, 3000) || Dist(way.back(), w.player.pos) > 1;
+  return !w.NavPath(0, p, from, way, 3000) || Dist(way.back(), from) > 1;
 }
 
 Vec2 World::SpawnSpot(const Room& room, float away) {
+  const Vec2 ground = Deep(player.pos) ? Ashore(player.pos, player.r) : player.pos;  // he may be in a boat
   Vec2 at;
   for (int tries = 0; tries < 30; ++tries) {
     at = RandomFloorIn(room, 1.3f);
-    if (Dist(at, player.pos) > away && !CutOff(*this, at)) break;
+    if (Dist(at, player.pos) > away && !CutOff(*this, at, ground)) break;
   }
   return at;
 }

@@ -79,6 +79,19 @@ TEST_F(Waves, NobodyComesUpInACornerThatIsClosedOff) {
   }
 }
 
+TEST_F(Waves, KeepTheirDistanceFromABoat) {
+  w->player.pos = room.center;
+  for (int y = -3; y < 3; ++y) {
+    for (int x = -3; x < 3; ++x) {
+      w->LayHazard(HazardKind::Water, room.center + Vec2{float(x) + 0.5f, float(y) + 0.5f}, 0.5f)->deep = true;
+    }
+  }
+  for (int i = 0; i < 60; ++i) {
+    Wave();
+    for (const Enemy* e : w->enemies) ASSERT_GT(Dist(e->pos, w->player.pos), 4.5f);
+  }
+}
+
 TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
   for (const float side : {-1.f, 1.f}) {
     Prop* rock = w->Make<Prop>();
