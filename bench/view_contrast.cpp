@@ -135,7 +135,6 @@ struct Show : GameRoot {
     for (const Room& r : world->map->rooms) {
       if (r.type == RoomType::Combat) fights.push_back(&r);
     }
-    std::ranges::stable_sort(fights, std::greater{}, &Room::area);
     world->player.pos = world->ClosestFree(fights[size_t(room) % fights.size()]->center, 0.35f);
     step = Settle, frame = 0;
   }
@@ -160,13 +159,6 @@ struct Show : GameRoot {
     }
   }
 
-  // A boss must not stand before a wall or another one.
-  bool Roomy(Vec2 at) const {
-    const auto close = [at](const Enemy* e) { return e->def->boss && Dist(e->pos, at) < 3.9f; };
-    return world->map->Get(FloorInt(at.x), FloorInt(at.y) + 3) == Dravo::Sim::Tile::Floor &&
-           std::none_of(world->enemies.begin(), world->enemies.end(), close);
-  }
-
   static constexpr std::pair<const char*, bool> Shots[] = {
       {"", false}, {"", true}, {"arrow", false}, {"venom", true}, {"card", true}, {"bola", true}, {"knife", true}};
   static size_t Everybody() { return Content::Enemies.size() + std::size(Shots); }
@@ -188,7 +180,7 @@ struct Show : GameRoot {
         continue;
       }
       const EnemyDef& def = Content::Enemies[i - std::size(Shots)];
-      if (def.boss && !Roomy(at)) {
+      if (def.boss && int(std::abs(at.x - p.pos.x) + 0.5f) % 4) {  // it needs more room
         next--;
         continue;
       }
