@@ -1,3 +1,6 @@
+#include <memory>
+#include <set>
+
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
 #include "tests/view/Play.h"
@@ -365,6 +368,27 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
     EXPECT_FLOAT_EQ(Vec2(actor.tag2.scale).x, 0.34f + 14 * 0.166f);
   };
   play.Run({.frames = 2});
+}
+
+// During a talk, behind the map and in a pause.
+TEST(WorldView, NobodyWalksOnTheSpotWhileTheWorldWaits) {
+  Play play;
+  std::unique_ptr<World> waiting;
+  const Npc* pig = nullptr;
+  std::set<const Sprite*> steps;
+  play.start = [&](Play& p) {
+    waiting = std::make_unique<World>(World::Start{.progress = &p.progress, .town = true});
+    Npc* n = waiting->Person(Interact::None, p.world->player.pos, "pig", "", "", 0);
+    n->speed = 1;
+    n->to = n->pos + Vec2{5, 0};
+    pig = n;
+    p.view->Bind(*waiting);
+  };
+  play.frame = [&](Play& p) {
+    if (Peek{*p.view}.Shows(*pig)) steps.insert(Peek{*p.view}.Of(*pig).body.sprite);
+  };
+  play.end = [&](Play&) { EXPECT_EQ(steps.size(), 1); };
+  play.Run({.pictures = {"Art/pig_0", "Art/pig_1", "Art/pig_2", "Art/pig_3"}});
 }
 
 // Whoever follows the cards with his eyes must be right.

@@ -76,7 +76,7 @@ void WorldView::SpaceNameTags() {
       const auto touched = [&] {
         return std::find_if(plates.begin(), plates.end(), [&](const Engine::Rect& p) { return Touch(box, p); });
       };
-      for (int pass = 0; pass < 4; pass++) {
+      for (int pass = 0; pass < 3; pass++) {
         const auto hit = touched();
         if (hit == plates.end()) break;
         const float by = hit->Top() + 0.09f - box.y;
@@ -99,15 +99,15 @@ void WorldView::SpaceNameTags() {
 void WorldView::SyncRider(const Rider& r, float dt) {
   Actor& a = Get(r.id);
   const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
-  a.body.sprite = cattle ? (*cattle)[size_t(Beat(time, 30, 5.0 * r.id) % 12)]
-                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(time + 0.07 * r.id, 30))];
+  a.body.sprite = cattle ? (*cattle)[size_t(Beat(w->time, 30, 5.0 * r.id) % 12)]
+                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(w->time + 0.07 * r.id, 30))];
   a.body.flipX = r.vel.x < 0;
   a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
   a.at = r.pos + Down * 0.4f;
   a.body.order = Order(a.at.y, 0);
   Shadow(a, a.at, 2.2f, 0);
   a.emitT -= dt;
-  if (a.emitT > 0) return;
+  if (a.emitT > 0 || Stands()) return;
   a.emitT = 0.04f;
   const float side = r.vel.x < 0 ? -1 : 1;
   fx.Dust(a.at - Vec2{0.6f * side, 0}, 1, 1.2f, {-2 * side, 0});
@@ -116,7 +116,7 @@ void WorldView::SyncRider(const Rider& r, float dt) {
 void WorldView::SyncDog(const Dog& d, float dt) {
   Actor& a = Get(d.id);
   const bool own = Art::TryGet("an_dog_side_run_0") != nullptr;
-  if (d.running) a.walkT += 28 * dt;
+  if (d.running && !Stands()) a.walkT += 28 * dt;
   Vec2 dir = d.target ? d.target->pos - d.pos : Vec2{d.facing, 0};
   if (Length(dir) < 0.1f) dir = {d.facing, 0};
   const std::string_view anim = d.biting ? "attack" : d.running ? "run" : "idle";

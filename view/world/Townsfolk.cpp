@@ -48,7 +48,7 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   NameTag(a, n);
   a.lift = {0, n.seated ? -0.3f : 0};
   if (person) {
-    int frame = n.speed > 0 ? Beat(time, 9, n.id) & 7 : Art::Stand;
+    int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : Art::Stand;
     if (frame == Art::Stand && n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6) frame = 3;
     const std::string_view name = std::string_view(n.sprite).substr(3);
     a.body.sprite = Art::Char(name, n.face, frame);
@@ -137,7 +137,8 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
   const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
   const bool cow = n.sprite.starts_with("prop_cow");
   int frame = Beat(time, 2.5, n.id);
-  if (small || cow) frame = n.speed > 0 ? walks[Beat(time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
+  if (small || cow)
+    frame = n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
   a.body.sprite = Still(n.sprite, frame);
   a.body.flipX = n.face.x < 0;
   a.body.color = {1, 1, 1, n.fade};
@@ -150,10 +151,11 @@ void WorldView::SyncTraveller(Actor& a, const Npc& n, float dt) {
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
   const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
   const Art::Frames* frames = Art::SeqOpt(key, 8);
-  a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(time, 9, n.id) & 7 : 0)] : nullptr;
+  a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(w->time, 9, n.id) & 7 : 0)] : nullptr;
   a.body.flipX = side && n.face.x < 0;
   Shadow(a, n.pos + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.8f) : heavy ? 2.4f : 1.6f, 0);
-  if (moves && Often(heavy ? 3 : 1.6f, dt)) fx.Dust(n.pos - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
+  if (moves && !Stands() && Often(heavy ? 3 : 1.6f, dt))
+    fx.Dust(n.pos - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
   const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
   a.body.color = {1, 1, 1, std::min(1.f, fade)};
   a.shadow.on &= fade >= 1;
@@ -178,7 +180,7 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
   if (!here) a.body.flipX = n.to.x < n.pos.x;
   if (!here && run) {
-    a.body.sprite = (*run)[size_t(Art::Gallop(time, 30))];
+    a.body.sprite = (*run)[size_t(Art::Gallop(w->time, 30))];
   } else if (up >= 0) {
     a.body.sprite = (*rear)[size_t(up)];
   } else {
@@ -197,7 +199,7 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
     return;
   }
   a.emitT -= dt;
-  if (a.emitT > 0) return;
+  if (a.emitT > 0 || Stands()) return;
   a.emitT = 0.035f;
   const float behind = a.body.flipX ? 1 : -1;
   const Vec2 hooves = n.pos + Vec2{behind * Random(0.6f, 1.2f), Random(-0.1f, 0.2f)};

@@ -44,7 +44,7 @@ void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
                 Disc() * 0.8f - c.vel * 0.25f + Up * 0.8f, 0.55f, 0.2f);
       }
     }
-    if (speed > 4 && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
+    if (speed > 4 && !Stands() && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
   }
 
   const std::string key =

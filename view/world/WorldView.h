@@ -343,7 +343,7 @@ class WorldView {
   World* w = nullptr;
   double time = 0;  // of this frame; runs on in a pause
   // During a talk and behind the full map the world waits while its rider keeps his speed: nobody may see or hear him
-  // walk then.
+  // walk then. The steps of everybody else go by the world's clock.
   float worldTime = 0, stoodT = 0;
   bool Stands() const { return stoodT > 0.1f; }
   Engine::Rect seen;
