@@ -36,7 +36,7 @@ bool wanted = true;
 
 void SetBiome(Biome biome, bool instant, bool dusk) {
   target = dusk ? Dusk : Looks[size_t(biome)];
-  if (instant) now = target;
+  if (instant) now = target, rodeo = 0;
   now.vignette = target.vignette;
 }
 
