@@ -216,7 +216,7 @@ bool World::TravelTo(int roomId) {
   Emit(Ev::Travel, player.pos);
   player.pos = Ashore(room.center, 0.35f);
   player.vel = {};
-  player.rollT = 0;
+  player.rollT = player.pullT = 0;
   curRoom = roomId;
   Emit(Ev::Travel, player.pos);
   return true;

@@ -138,10 +138,14 @@ TEST(World, TravelsOnlyFromWhereOneMayLeave) {
   Prop* boat = w->Make<Prop>();
   boat->pos = w->player.pos;
   w->player.boat = boat;
+  w->player.pullT = 0.45f;
+  w->player.pullTo = boat->pos;
   w->events.clear();
   EXPECT_TRUE(go());
   EXPECT_EQ(Count(w->events, Ev::Travel), 2);
-  Step(*w, {});
+  const Vec2 there = w->player.pos;
+  Step(*w, {}, 30);
+  EXPECT_EQ(w->player.pos, there) << "no hook drags him back";
   EXPECT_FALSE(w->player.boat);
   EXPECT_EQ(w->curRoom, TreasureRoom);
 }
