@@ -209,7 +209,7 @@ void World::BoardBoat(Prop& boat, Vec2 going) {
   player.boat = &boat;
   player.rollT = 0;
   player.cartCd = BoardPause;
-  boatLeft = nullptr;
+  boatRoll = false;
   boat.blocksMove = false;
   boat.vel += going * 3;
   player.pos = boat.pos;

@@ -95,7 +95,6 @@ static void LeaveRidesWhenThrown(World& w) {
   }
   if (p.boat) {
     w.LeaveBoat();
-    w.boatLeft = nullptr;
     p.pos = w.Ashore(p.pos, p.r);
   }
 }

@@ -185,10 +185,7 @@ static std::optional<Vec2> DevTarget(World& w, std::string_view key) {
 
 bool World::DevGoto(std::string_view key) {
   if (player.cart) LeaveCart();
-  if (player.boat) {
-    LeaveBoat();
-    boatLeft = nullptr;
-  }
+  if (player.boat) LeaveBoat();
   player.chargeT = player.rollT = player.horseT = player.horseWait = player.pullT = player.fallT = 0;
   player.vel = {};
   const std::optional<Vec2> target = DevTarget(*this, key);

@@ -210,7 +210,6 @@ bool World::TravelTo(int roomId) {
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
   if (player.boat) LeaveBoat();
   if (player.cart) LeaveCart();
-  boatLeft = nullptr;
   boatRoll = false;
   player.passCart = nullptr;
   Emit(Ev::Travel, player.pos);

@@ -149,6 +149,24 @@ TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
   EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
 }
 
+TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
+  for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  Prop* boat = w->NewScenery("boat", p.pos - Vec2{2, 0}, {0.82f, 0.3f});
+  Prop* other = w->NewScenery("boat", p.pos + Vec2{2, 0}, {0.82f, 0.3f});
+  w->boats = {boat, other};
+  w->BoardBoat(*boat, {});
+  w->LeaveBoat();
+  w->BoardBoat(*other, {});
+  Walk({}, 1);
+  EXPECT_TRUE(boat->blocksMove);
+
+  p.pullTo = p.pos + Vec2{0, 3};
+  p.pullT = 0.3f;
+  Walk({}, 30);
+  ASSERT_EQ(p.boat, nullptr);
+  EXPECT_TRUE(other->blocksMove);
+}
+
 TEST_F(Rides, WhoLeavesABoatBetweenThingsCanWalkOn) {
   for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
