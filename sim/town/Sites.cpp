@@ -77,10 +77,10 @@ void SiteCrew(World& w, const Lot& lot) {
 }
 
 void GrowSite(World& w, const Lot& lot) {
-  // Where there is room beside the house.
-  const bool gunsmith = lot.id == "gunsmith";
-  const float side = gunsmith || lot.id == "church" || lot.West() ? 1.f : -1.f;
-  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (gunsmith ? 4.6f : 1.3f)};
+  // Beside the house, towards the road. Where people walk or stop too close to that wall: behind the other one.
+  const bool narrow = lot.id == "gunsmith" || lot.id == "store" || lot.id == "saloon";
+  const float side = lot.id == "church" || lot.West() != narrow ? 1.f : -1.f;
+  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (narrow ? 4.6f : 1.3f)};
   Extra(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
   Hand(w, Baird, "post",
        "New shelves and a back room, and your dollars paying for every nail. Mind the wet paint. There's no paint yet, "

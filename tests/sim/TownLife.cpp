@@ -320,12 +320,14 @@ TEST(TownLife, EveryVisitFindsOtherPeopleAtWork) {
   }
 }
 
+bool Inside(const Prop& prop, const Npc& n) {
+  const Vec2 off = n.pos - prop.pos;
+  return prop.blocksMove && std::abs(off.x) < prop.half.x && std::abs(off.y) < prop.half.y;
+}
+
 TEST(TownLife, NobodyWorksOrWaitsInsideSomethingElse) {
   const auto inside = [](const World& w, const Npc& n) {
-    return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
-      const Vec2 off = n.pos - prop->pos;
-      return prop->blocksMove && std::abs(off.x) < prop->half.x && std::abs(off.y) < prop->half.y;
-    });
+    return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) { return Inside(*prop, n); });
   };
   for (const char* job : {"store", "stable", "gunsmith", "doctor", "bank", "saloon"}) {
     SCOPED_TRACE(job);
@@ -340,6 +342,33 @@ TEST(TownLife, NobodyWorksOrWaitsInsideSomethingElse) {
     for (const Npc* n : w.npcs) {
       EXPECT_FALSE(OnFoot(*n) && !n->seated && inside(w, *n)) << n->name << " at " << n->pos.x << ", " << n->pos.y;
     }
+  }
+}
+
+TEST(TownLife, TheStreetGoesOnBesideHousesThatGrow) {
+  for (const char* house : {"store", "saloon", "gunsmith", "bank"}) {
+    SCOPED_TRACE(house);
+    Progress p;
+    p.stats["runs"] = 1;
+    for (const Town::Building& b : Town::Buildings) {
+      if (!p.IsBuilt(b.id)) p.built.emplace_back(b.id);
+    }
+    p.papers = 20;
+    ASSERT_TRUE(Town::Invest(p, house));
+    World w(World::Start{.seed = 1, .progress = &p, .town = true, .visit = 4});
+    std::vector<const Prop*> site;
+    for (const Prop* prop : w.props) {
+      if (prop->tag.starts_with("sitex:")) site.push_back(prop);
+    }
+    EXPECT_EQ(site.size(), 2u);
+    int through = 0;
+    for (int i = 0; i < 180 * 60; ++i) {
+      Step(w, {});
+      for (const Npc* n : w.npcs) {
+        for (const Prop* prop : site) through += !n->sprite.empty() && Inside(*prop, *n);
+      }
+    }
+    EXPECT_EQ(through, 0);
   }
 }
 
