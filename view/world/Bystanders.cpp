@@ -99,8 +99,9 @@ void WorldView::SpaceNameTags() {
 void WorldView::SyncRider(const Rider& r, float dt) {
   Actor& a = Get(r.id);
   const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
-  a.body.sprite = cattle ? (*cattle)[size_t(Beat(w->time, 30, 5.0 * r.id) % 12)]
-                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(w->time + 0.07 * r.id, 30))];
+  if (!Stands()) a.walkT += dt;
+  a.body.sprite = cattle ? (*cattle)[size_t(Beat(a.walkT, 30, 5.0 * r.id) % 12)]
+                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkT + 0.07 * r.id, 30))];
   a.body.flipX = r.vel.x < 0;
   a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
   a.at = r.pos + Down * 0.4f;

@@ -1,5 +1,5 @@
 #include "engine/App.h"
-#include "sim/content/Content.h"
+#include "sim/progress/Growth.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
@@ -10,13 +10,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr float HorseSeat[] = {0.6f, 0.72f, 1}, BullSeat[] = {0.44f, 0.4f, 0.38f};  // side, front, back
-
-std::string Coat(const NameSet& services) {
-  return services.count("h_thor")      ? "thoroughbred"
-         : services.count("h_appa")    ? "appaloosa"
-         : services.count("h_mustang") ? "chestnut"
-                                       : "dapple";
-}
 
 const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> names) {
   for (const auto& [name, count] : names) {
@@ -58,7 +51,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
                    : p.horseT > 0                    ? Mount::Horse
                    : p.horseWait > 0                 ? Mount::Arriving
                                                      : Mount::None;
-  const std::string coat = Coat(w->run.services);
+  const std::string coat(Town::Coat(w->run.services));
   const auto running = [&] { return First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}}); };
   if (kind == Mount::None) {
     if (mount.kind != Mount::None) MountLeaves(running());

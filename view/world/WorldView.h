@@ -342,10 +342,10 @@ class WorldView {
   Hud& hud;
   World* w = nullptr;
   double time = 0;  // of this frame; runs on in a pause
-  // During a talk and behind the full map the world waits while its rider keeps his speed: nobody may see or hear him
-  // walk then. The steps of everybody else go by the world's clock.
+  // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
+  // or hear him move then. The steps of townsfolk go by the world's clock.
   float worldTime = 0, stoodT = 0;
-  bool Stands() const { return stoodT > 0.1f; }
+  bool Stands() const { return stoodT > 0.1f || w->introT > 0; }
   Engine::Rect seen;
   Engine::Scene* scene = nullptr;
 
