@@ -50,7 +50,7 @@ void ItemTip::Update(Vec2 pointer) {
   if (under == places.end()) return Hide();
   if (!tip || !(shown == under->at)) {
     Hide();
-    under->item.known ? Build(under->item) : BuildUnknown(under->item);
+    under->item.state == Item::Known ? Build(under->item) : BuildUnknown(under->item);
     shown = under->at;
   }
   Follow(pointer);
@@ -109,7 +109,7 @@ void ItemTip::BuildUnknown(const Item& item) {
   tip = panel;
   Sign(panel, "ui_lock", At(22, 22, 96, 96));
   Write(panel, "? ? ?", Title(32), At(136, 18, 540, 44), Align::MiddleLeft);
-  if (item.foot.empty()) return;
+  if (item.state != Item::Locked) return;
   Write(panel, "Locked", Body(22, warning), At(136, 66, 540, 28), Align::MiddleLeft);
   Write(panel, item.foot, Body(22, warning), At(22, 128, 656, 50), Align::MiddleLeft).minSize = 14;
 }

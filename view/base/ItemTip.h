@@ -13,9 +13,9 @@ class ItemTip {
     ItemKind kind;
     std::string id;
     float forge = 1;
-    std::string foot = {};             // how it is unlocked
-    std::string mag = {}, spare = {};  // of a gun that somebody carries
-    bool known = true;                 // otherwise the foot says it all
+    std::string foot = {};                        // how it is unlocked
+    std::string mag = {}, spare = {};             // of a gun that somebody carries
+    enum { Known, Fresh, Locked } state = Known;  // only what is known is told about
   };
   explicit ItemTip(Engine::Node& page) : root(page) {}
 

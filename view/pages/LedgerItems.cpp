@@ -80,7 +80,7 @@ void LedgerPage::AddSlot(Node& list, const Entry& entry, const Spot& spot) {
     padlocks.Add("item:" + entry.id, slot, {.icon = &icon, .locked = Unlit, .open = {}, .size = 36, .opened = opened});
     item.foot.clear();
   }
-  item.known = !locked && !fresh;
+  item.state = locked ? item.Locked : fresh ? item.Fresh : item.Known;
   tip->Add(slot, std::move(item));
 }
 

@@ -28,7 +28,6 @@ void Padlocks::Clear() {
 }
 
 void Padlocks::Add(std::string key, Node& slot, const Look& look) {
-  if (locks.empty() && nextAt == 0) nextAt = Engine::Now() + LeadIn;
   if (look.icon) look.icon->color = look.locked;
   for (Engine::Graphic* hidden : look.reveal) hidden->color.a = 0;
   Picture& lock = Draw(slot, "ui_lock", Centred(look.size, look.size));
