@@ -82,8 +82,8 @@ Key KeyOf(SDL_Scancode code) {
     case SDL_SCANCODE_LALT:
     case SDL_SCANCODE_RALT:
       return Key::Alt;
-    default:
-      return Key::Count;
+    default:  // beyond these lie volume and power, which are no answer to the game
+      return code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_APPLICATION ? Key::Other : Key::Count;
   }
 }
 

@@ -16,6 +16,7 @@ enum class Key : uint8_t {
   Pad0, Pad1, Pad2, Pad3, Pad4, Pad5, Pad6, Pad7, Pad8, Pad9,
   Left, Right, Up, Down, Space, Tab, Enter, Escape, Backspace, Delete, Shift, Control, Alt,
   F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+  Other,  // any of the rest
   Count
 };
 // clang-format on
