@@ -68,6 +68,17 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
   play.Run({.w = 960, .h = 540, .frames = 160});
 }
 
+// His camp would still be there.
+TEST(Pages, TheDeadCannotQuit) {
+  Play play;
+  play.frame = [](Play& p) {
+    if (Engine::FrameNumber() == 5) p.world->playerDead = true;
+    if (Engine::FrameNumber() == 10) Tap(Key::Escape);
+  };
+  play.end = [](Play& p) { EXPECT_EQ(p.state, GameRoot::State::End); };
+  play.Run({.frameTime = 0.1f, .frames = 40});
+}
+
 TEST(Pages, NoWorldIsNeeded) {
   Play play;
   play.frame = [&](Play& p) {

@@ -13,6 +13,7 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
+  if (world->playerDead) return;  // or he would quit, and ride on from his last camp
   hud->mapHold = false;
   PausePage::Ride here{.town = world->run.town, .tutorial = world->run.tutorial, .devMode = progress.devMode};
   if (savedRun) {
