@@ -170,7 +170,8 @@ void World::UpdateRooms() {
     Room& room = map->rooms[size_t(here)];
     if (room.Contains(player.pos, InsideBy)) Enter(*this, room);
   }
-  if (here < 0 && curRoom >= 0 && !CurRoom()->locked) curRoom = -1;
+  // Behind shut doors the way to them still belongs to the room: a lesson may be done right before the bars.
+  if (here < 0 && curRoom >= 0 && !CurRoom()->locked && curRoom != tut.gateRoom) curRoom = -1;
   CheckCleared(*this);
   UpdateTutorialGate();
 }
