@@ -260,6 +260,7 @@ void World::RideBoat(InputState& input, Vec2 mv, float dt) {
     // A boat fits between things where its rider could not take a step.
     if (!deep && CircleBlocked(player.pos, player.r, true, false)) player.pos = ClosestFree(player.pos, player.r);
     StartRoll(dir);
+    if (deep) player.rollDir = dir;  // also where a wolf would send him backwards
     return;
   }
   const bool rows = LengthSq(mv) > 0.05f;

@@ -22,6 +22,19 @@ struct Rides : testing::Test {
     cart->pos = cart->track->Pos(cart->s);
     return cart;
   }
+  // With the rider in it, in the middle of deep water.
+  Prop* BoatOnALake() {
+    const Vec2 middle = room.center + Vec2{0.5f, 0.5f};
+    for (int y = -4; y <= 4; ++y) {
+      for (int x = -6; x <= 6; ++x) w->LayWater(middle + Vec2{float(x), float(y)}, true);
+    }
+    Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
+    boat->tag = "boat";
+    w->boats.push_back(boat);
+    w->BoardBoat(*boat, {});
+    p.cartCd = 0;
+    return boat;
+  }
   Prop* Ahead(Id kind, const Prop& cart, float distance) {
     Prop* prop = w->AddProp(kind, cart.pos);
     prop->pos = cart.pos + cart.axis * distance;
@@ -113,15 +126,7 @@ TEST_F(Rides, AnEnemyIsRunOverOnce) {
 }
 
 TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
-  const Vec2 middle = room.center + Vec2{0.5f, 0.5f};
-  for (int y = -4; y <= 4; ++y) {
-    for (int x = -6; x <= 6; ++x) w->LayWater(middle + Vec2{float(x), float(y)}, true);
-  }
-  Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
-  boat->tag = "boat";
-  w->boats.push_back(boat);
-  w->BoardBoat(*boat, {});
-  p.cartCd = 0;
+  Prop* boat = BoatOnALake();
   const auto refused = Dodge({1, 0});
   ASSERT_EQ(Count(refused, Ev::Denied), 1);
   EXPECT_EQ(Find(refused, Ev::Denied)->text, "No shore that way");
@@ -136,6 +141,22 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
   Walk({0, 1}, 60);
   EXPECT_FALSE(w->Deep(p.pos));
   EXPECT_TRUE(boat->blocksMove);
+}
+
+// Ashore the wolf's friend rolls backwards.
+TEST_F(Rides, EverybodyRollsTowardTheShoreThatWasFound) {
+  BoatOnALake();
+  Walk({0, 1}, 150);
+  AddDummy(*w, room.center + Vec2{7, -5});
+  p.st.wolf = true;
+  Vec2 before = p.pos;
+  Dodge({0, 1});
+  for (int i = 0; i < 40; ++i) {
+    Walk({}, 1);
+    EXPECT_LT(Dist(p.pos, before), 0.5f) << "he jumped";
+    before = p.pos;
+  }
+  EXPECT_FALSE(w->Deep(p.pos));
 }
 
 TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
