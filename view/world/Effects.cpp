@@ -196,8 +196,10 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
   for (Fx& fx : live) {
-    if (!seen.Contains(fx.pos) || (fx.item.order > FogOrder && fog.Covers(fx.pos))) continue;
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
+    const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
+    if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
+    if (fx.item.order > FogOrder && fog.Covers(fx.pos)) continue;
     Vec2 at = fx.pos;
     if (fx.hop > 0) at.y += fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
     if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
