@@ -79,9 +79,9 @@ void WorldView::SyncPlayer(float dt) {
 
   SyncMount(a, real, dt);
   if (in) {
-    // Into the seat: between the back of the vehicle and its front.
-    const int seat = Order(in->pos.y + SeatLift(*in), 0) - 3,
-              front = Order(in->pos.y + (Across(*in) ? -0.3f : -0.56f), 0);
+    // Into the seat: between the back of the vehicle and its front. Who dies there falls over the side.
+    const int front = Order(in->pos.y + (Across(*in) ? -0.3f : -0.56f), 0),
+              seat = w->playerDead ? front + 1 : Order(in->pos.y + SeatLift(*in), 0) - 3;
     const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
     a.body.order = seat;
     a.shadow.on = false;
