@@ -90,7 +90,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   if (!frames) return;
   mount.frames = frames;
 
-  const int beat = bull ? Beat(time, 34) : moving ? Art::Gallop(time, 30) : Beat(time, 2.5);
+  const int beat = bull ? Beat(w->time, 34) : moving ? Art::Gallop(w->time, 30) : Beat(time, 2.5);
   const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / 0.55f : 0;
   Show(mount.item, (*frames)[size_t(beat) % frames->size()], real + Vec2{from, -0.2f},
        Order(real.y, 0) - (over ? 6 : 0));
