@@ -198,8 +198,6 @@ struct Regular : GameRoot {
       });
       if (!left && w.run.secretsFound == 0) input = BlowWall(w);
       if (!left && w.run.secretsFound > 0) input = OpenPrize(w, w.map->rooms[Secret]);
-    } else if (w.curRoom != shut) {  // in the doorway
-      input = WalkTo(w, w.map->rooms[size_t(shut)].center);
     }
     if (shut == Shooting) input.fire = input.firePressed = beat % 20 == 0, input.dodge = beat % 50 == 1;
     if (shut == Reloading) input.fire = input.firePressed = beat % 200 < 60, input.reload = beat % 200 == 100;
