@@ -271,7 +271,10 @@ void World::RideBoat(InputState& input, Vec2 mv, float dt) {
 void World::UpdateBoats(float dt) {
   if (player.boat && (player.boat->dead || playerDead)) LeaveBoat();
   if (boatLeft && (player.boat || !(player.Rolling() || boatLeft->Overlaps(player.pos, 0.9f * player.r)))) {
-    if (boatLeft != player.boat) boatLeft->blocksMove = true;
+    if (boatLeft != player.boat) {
+      boatLeft->blocksMove = true;
+      StepAside(*boatLeft);
+    }
     boatLeft = nullptr;
   }
   for (Prop* boat : boats) {
@@ -291,6 +294,7 @@ void World::UpdateBoats(float dt) {
       if (std::abs(speed) > 3) Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;
     }
+    if (boat->blocksMove) StepAside(*boat);
   }
   if (!player.boat) return;
   player.pos = player.safePos = player.boat->pos;

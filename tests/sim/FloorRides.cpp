@@ -170,6 +170,23 @@ TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
   EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
 }
 
+TEST_F(Rides, NobodyIsWedgedIntoABoat) {
+  for (int x = -6; x <= 6; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
+  w->boats.push_back(boat);
+  w->BoardBoat(*boat, {});
+  Enemy* boarder = AddDummy(*w, boat->pos + Vec2{0.5f, 0.2f});
+  Enemy* bather = AddDummy(*w, boat->pos + Vec2{2, 0.1f});
+  w->LeaveBoat();
+  p.pos += Vec2{0, 3};
+  Walk({}, 2);
+  ASSERT_TRUE(boat->blocksMove);
+  EXPECT_FALSE(w->CircleBlocked(boarder->pos, boarder->r, true, false));
+  boat->vel = {4, 0};
+  Walk({}, 60);
+  EXPECT_FALSE(w->CircleBlocked(bather->pos, bather->r, true, false));
+}
+
 TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
   for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos - Vec2{2, 0}, {0.82f, 0.3f});
