@@ -79,9 +79,9 @@ void WorldView::SyncPlayer(float dt) {
 
   SyncMount(a, real, dt);
   if (in) {
-    // Into the seat: between the back of the vehicle and its front. Who dies there falls over the side.
+    // Into the seat: between the back of the vehicle and its front. Who goes down there falls over the side.
     const int front = Order(in->pos.y + (Across(*in) ? -0.3f : -0.56f), 0),
-              seat = w->playerDead ? front + 1 : Order(in->pos.y + SeatLift(*in), 0) - 3;
+              seat = w->playerDead || p.downT > 0 ? front + 1 : Order(in->pos.y + SeatLift(*in), 0) - 3;
     const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
     a.body.order = seat;
     a.shadow.on = false;
@@ -93,6 +93,7 @@ void WorldView::SyncPlayer(float dt) {
     a.body.angle = -84 * k;
     a.lift = Vec2{-0.45f, 0.22f} * k;
     a.body.color = {0.8f, 0.8f, 0.86f, 1};
+    if (p.horseT > 0) a.body.order += 4;  // across the saddle
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
     for (SpriteItem* item : HeroHands()) item->on = false;
   }
