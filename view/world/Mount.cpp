@@ -22,7 +22,7 @@ const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> name
 
 float WorldView::MountLift() const {
   const Player& p = w->player;
-  if (p.cart || p.boat || w->playerDead) return 0;
+  if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return 0;
   if (p.chargeT > 0)
     return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
   if (p.horseT > 0) return HorseSeat[mount.view] + (LengthSq(p.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
@@ -46,11 +46,11 @@ void WorldView::MountLeaves(const Art::Frames* run) {
 
 void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   const Player& p = w->player;
-  const int kind = p.cart || p.boat || w->playerDead ? Mount::None
-                   : p.chargeT > 0                   ? Mount::Bull
-                   : p.horseT > 0                    ? Mount::Horse
-                   : p.horseWait > 0                 ? Mount::Arriving
-                                                     : Mount::None;
+  const int kind = p.cart || p.boat || p.fallT > 0 || w->playerDead ? Mount::None
+                   : p.chargeT > 0                                  ? Mount::Bull
+                   : p.horseT > 0                                   ? Mount::Horse
+                   : p.horseWait > 0                                ? Mount::Arriving
+                                                                    : Mount::None;
   const std::string coat(Town::Coat(w->run.services));
   const auto running = [&] { return First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}}); };
   if (kind == Mount::None) {
