@@ -55,9 +55,9 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.rich = true;
   a.label.color = {1, 0.87f, 0.5f, 1};
   a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
-  a.label.order = HoleOrder + 11;
+  a.label.order = GlowOrder + 11;
   const Engine::Rect box = a.label.Bounds();
-  Show(a.tag, Art::White(), box.Centre(), HoleOrder + 9);
+  Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);
   a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
   a.tag.color = {0, 0, 0, 0.5f};
   nameTagged.push_back(&a);

@@ -24,12 +24,13 @@ inline constexpr int
   CastOrder      = -30697,
   DebrisOrder    = -30696,
   CasingOrder    = -30695,
+  HoleOrder      = -30694,  // in walls, behind whoever stands before them
   CorpseOrder    = -30690,
   GroundFx       = -30600,  // rings, marks and waves on the ground
   AuraOrder      = -30598,
   // ... everything that stands ...
   TownLightOrder = 17950,
-  HoleOrder      = 18000,
+  GlowOrder      = 18000,
   PriceOrder     = 18300,
   BarOrder       = 18400,
   FogOrder       = 19000,

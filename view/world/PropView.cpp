@@ -128,7 +128,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
   if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Brush(a, p, dt);
   if (p.kind == PropKind::Lamp) {
-    Light(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f}, HoleOrder);
+    Light(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f}, GlowOrder);
   }
 }
 

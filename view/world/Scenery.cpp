@@ -118,7 +118,7 @@ void Scenery::HangOnWalls(const Ground& ground) {
       if (TileHash(x + 5, y + 3) % 6 == 0) {
         Lamp& lamp = lamps.emplace_back();
         lamp.body = Standing(Art::Get("sc_lantern"), {fx0, fy + 0.12f}, Order(fy + 0.12f, 0));
-        lamp.glow = Standing(Art::Glow(), {fx0, fy + 0.4f}, HoleOrder);
+        lamp.glow = Standing(Art::Glow(), {fx0, fy + 0.4f}, GlowOrder);
         lamp.glow.shader = Shader::Additive;
         lamp.glow.color = {1, 0.5f, 0.16f, 0.17f};
         lamp.frames = Art::SeqOpt("sc_lantern", 4);
