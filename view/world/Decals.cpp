@@ -116,7 +116,7 @@ void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool fl
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
 
-void Effects::Corpse(const EnemyDieEvent& e) {
+void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   const Vec2 p = e.at;
   Vec2 dir = e.dir;
   const bool person = e.sprite.starts_with("CH:");
@@ -132,7 +132,7 @@ void Effects::Corpse(const EnemyDieEvent& e) {
     Fx& fx = New(p, fall, count < 6 ? 0.5f : 0.68f, Order(p.y, 0));
     fx.c0 = fx.c1 = c;
     fx.stretch = {scale, scale};
-    fx.vel = dir * 1.1f;
+    if (slides) fx.vel = dir * 1.1f;
     fx.body = true;
     fx.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, false, scale); };
     return;
@@ -146,7 +146,7 @@ void Effects::Corpse(const EnemyDieEvent& e) {
   fx.c0 = fx.c1 = c;
   fx.item.flipX = !person && side < 0;
   fx.stretch = {scale, scale};
-  fx.vel = {3.2f * dir.x, 2.6f};
+  fx.vel = {slides ? 3.2f * dir.x : 0, 2.6f};
   fx.grav = 17;
   if (!dead) fx.spin = -300 * side;
   fx.body = true;
