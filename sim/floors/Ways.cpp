@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <optional>
 
 #include "sim/world/World.h"
 
@@ -133,9 +135,64 @@ static void Clear(World& w, const Wayfinder& finder, int cell) {
   }
 }
 
+// The lamps and fires of a gate were set into the way that leads to it, where whoever keeps to the wall runs into them.
+// They step out of it in pairs, to both sides of where the passage opens and further on; where that is too narrow, they
+// go. Nothing is rolled for it: a seed's floor stays as it is.
+static void WidenGate(World& w, const Room& room) {
+  constexpr float Reach = 7, Lane = 2.2f, Apart = 2.2f;
+  const Vec2 door = MiddleOf(room.doors[room.doors.size() / 2]), off = door - room.center;
+  const Vec2 out =
+      std::abs(off.x) > std::abs(off.y) ? Vec2{off.x >= 0 ? 1.f : -1.f, 0} : Vec2{0, off.y >= 0 ? 1.f : -1.f};
+  const Vec2 side{-out.y, out.x};
+  std::vector<Prop*> posts;
+  for (Prop* prop : w.props) {
+    const Vec2 from = prop->pos - door;
+    const float along = Dot(from, out);
+    if ((prop->art == "lanternpost" || prop->art == "brandfire") && along > 0 && along < Reach &&
+        std::abs(Dot(from, side)) < Lane)
+      posts.push_back(prop);
+  }
+  const auto floor = [&](Vec2 p) { return w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor; };
+  const auto roomy = [&](Vec2 p) {
+    return floor(p) && floor(p + out) && !w.PitAt(p) && !w.Wet(p) && !w.OnRails(p, 0.3f, 0.3f) &&
+           w.propGrid.Near(w.props, p, 0.7f).empty();
+  };
+  float next = 1;
+  while (next < Reach && !(floor(door + out * next + side * 2) && floor(door + out * next - side * 2))) next++;
+  for (size_t i = 0; i < posts.size(); i += 2) {
+    // Side by side where there is room for both, else each for itself.
+    std::array<std::optional<Vec2>, 2> spots;
+    for (const bool both : {true, false}) {
+      for (float along = next; along < next + Apart && !(spots[0] && spots[1]); along += 0.5f) {
+        for (float aside = 2.3f; aside < 3.5f && !(spots[0] && spots[1]); aside += 0.5f) {
+          const Vec2 middle = door + out * along, left = middle - side * aside, right = middle + side * aside;
+          const bool leftOpen = roomy(left), rightOpen = roomy(right);
+          if (both && !(leftOpen && rightOpen)) continue;
+          if (leftOpen && !spots[0]) spots[0] = left;
+          if (rightOpen && !spots[1]) spots[1] = right;
+          if (both) next = along;
+        }
+      }
+    }
+    next += Apart;
+    for (size_t k = i; k < std::min(i + 2, posts.size()); ++k) {
+      if (spots[k - i]) {
+        posts[k]->pos = *spots[k - i];
+        w.propGrid.Refresh(w.props);
+      } else {
+        w.TakeAway(posts[k]);
+      }
+    }
+  }
+}
+
 // A room that can be walked may still have its doorway closed by what stands on the other side, leave a gap that only
 // the thinnest get through, or keep its reward on an island. The little that is in the way goes.
 void World::OpenWays() {
+  for (const Room& room : map->rooms) {
+    const bool gate = room.type == RoomType::Boss || room.type == RoomType::Treasure;
+    if (gate && !room.doors.empty()) WidenGate(*this, room);
+  }
   std::vector<Vec2> places = PlacesToReach(*this);
   for (;;) {
     Wayfinder finder(*this);

@@ -150,6 +150,22 @@ TEST(FloorFurniture, ScenesStandWhole) {
   }
 }
 
+TEST(FloorFurniture, NobodyStumblesOverALampOnTheWayToAGate) {
+  for (const char* stop : {"desert", "town", "city", "mine", "canyon"}) {
+    for (uint64_t seed = 1; seed <= Seeds(10); ++seed) {
+      const auto w = StopWorld(stop, seed);
+      const Vec2 door = MiddleOf(w->map->rooms[size_t(w->map->boss)].doors[1]);
+      int near = 0;
+      for (const Prop* post : w->props) {
+        if (post->art != "brandfire" && post->art != "lanternpost") continue;
+        EXPECT_GE(w->map->RoomAt(post->pos), 0) << stop << " " << seed << ": in a passage";
+        near += Dist(post->pos, door) < 12;
+      }
+      EXPECT_GT(near, 0) << stop << " " << seed << ": nothing marks the boss's gate";
+    }
+  }
+}
+
 TEST(FloorFurniture, TheGatesFiresBurnInTheOpen) {
   for (const char* stop : {"desert", "canyon", "fort"}) {
     for (uint64_t seed = 1; seed <= Seeds(15); ++seed) {
