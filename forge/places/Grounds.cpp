@@ -221,8 +221,58 @@ void Rails(Engine::PackWriter& writer) {
   paint("end_n", [](float x, float y) { return At{32 - y, x - 16, 26}; });
 }
 
+// The back wall of a house in town, two tiles high: boards or paper above, panels of wood below. Calm, for posters,
+// shelves and clocks hang on it; its one colour tells the houses apart.
+struct BackWall {
+  const char *house, *paint;
+  int step;
+  const char* wood;
+  enum { Boards, Stripes, Sprigs, Blocks } kind;
+};
+constexpr BackWall BackWalls[] = {
+    {"saloon", "town.wall", 2, "stain", BackWall::Sprigs},  {"bank", "canvas", 2, "stain", BackWall::Stripes},
+    {"store", "hub.plant", 2, "plank", BackWall::Boards},   {"gunsmith", "slate", 2, "stain", BackWall::Boards},
+    {"sheriff", "board", 2, "bark", BackWall::Boards},      {"doctor", "hub.wall", 3, "canvas", BackWall::Boards},
+    {"church", "fort.stone", 2, "plank", BackWall::Blocks}, {"stable", "plank", 1, "bark", BackWall::Boards},
+};
+
+Canvas Painted(const BackWall& wall, const Look& look) {
+  constexpr int cornice = 6, rail = 40, panels = 43, skirting = 58;
+  const int paint = Ramp(wall.paint), wood = Ramp(wall.wood);
+  const auto paper = [&](int x, int y) {
+    const int u = x % 16, v = (y + x / 16 * 8) % 16;
+    switch (wall.kind) {
+      case BackWall::Boards:
+        return x % 8 == 7 ? -1 : x % 8 == 0 ? 1 : 0;
+      case BackWall::Stripes:
+        return x % 8 < 3 ? 1 : 0;
+      case BackWall::Sprigs: {
+        const int d = std::abs(u - 8) + std::abs(v - 8);
+        return d == 3 || d == 0 ? 1 : 0;
+      }
+      case BackWall::Blocks:
+        return y % 10 == 9 || (x + y / 10 * 16) % 32 == 0 ? -1 : 0;
+    }
+    return 0;
+  };
+  Canvas canvas(32, 64);
+  canvas.Fill([&](int x, int y) {
+    if (y < 5) return look.top(x, y);
+    if (y < cornice + 3) return Ink{wood, y == 5 ? 0 : y == cornice ? 3 : 2};
+    if (y < rail) return Ink{paint, wall.step + paper(x, y)};
+    if (y < panels) return Ink{wood, y == rail ? 4 : y == rail + 1 ? 3 : 0};
+    if (y >= skirting) return Ink{wood, y == skirting ? 3 : 1};
+    const int edge = std::min({x % 16, 15 - x % 16, y - panels, skirting - 1 - y});
+    return Ink{wood, edge == 2 ? (x % 16 < 8 ? 1 : 3) : 2};
+  });
+  return canvas;
+}
+
 void Houses(Engine::PackWriter& writer) {
-  Surfaces(writer, "shop", ShopInside(), "wall_top_shop", "wall_face_shop");
+  const Look look = ShopInside();
+  Surfaces(writer, "shop", look, "wall_top_shop", "wall_face_shop");
+  for (const BackWall& wall : BackWalls)
+    AddCentred(writer, std::string("wall_house_") + wall.house, Painted(wall, look).Plain(), "places/shop");
   const int board = Ramp("board");
   for (int i = 0; i < 2; i++) {
     const Paint porch = [=](int x, int y) {

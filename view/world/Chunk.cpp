@@ -23,11 +23,13 @@ float Steps(float t) {
   return std::nearbyint(8 * t * t) / 8;
 }
 
-float FaceLight(int px, int py, bool jutLeft, bool jutRight, bool endLeft, bool endRight, bool noLip) {
-  float b = 0.74f + 0.3f * float(py / 4 * 4) / 28;
-  if (py <= 3) b *= 0.78f;
-  if (py >= 4 && py <= 6) b *= 0.9f;
-  if (!noLip) b *= py >= 30 ? 1.34f : py >= 27 ? 0.72f : py >= 24 ? 0.88f : 1;
+// A wall's face; `up` counts from its foot.
+float FaceLight(int px, int up, int height, bool jutLeft, bool jutRight, bool endLeft, bool endRight, bool noLip) {
+  float b = 0.74f + 0.3f * float(up / 4 * 4) / float(height - 4);
+  if (up <= 3) b *= 0.78f;
+  if (up >= 4 && up <= 6) b *= 0.9f;
+  const int below = height - up;  // its upper edge
+  if (!noLip) b *= below <= 2 ? 1.34f : below <= 5 ? 0.72f : below <= 8 ? 0.88f : 1;
   if (jutLeft && px <= 15) {
     b *= 0.52f + 0.06f * float(px / 2);
   } else if (jutRight && px >= 25) {
@@ -72,6 +74,13 @@ struct Ground::Painter {
     return {channel(r, tone.r), channel(green, tone.g), channel(b, tone.b), alpha};
   }
 
+  // Of the house that a floor belongs to; none elsewhere.
+  const Pixels* Paper(int x, int y, Storey storey) const {
+    const int room = g.RoomOf(x, y);
+    if (room < 0 || g.papers[size_t(room)][0].empty()) return nullptr;
+    return &g.papers[size_t(room)][storey == Upper];
+  }
+
   // Which picture a tile shows, and what shows through its rounded corners.
   struct Choice {
     const Pixels* tile;
@@ -92,6 +101,7 @@ struct Ground::Painter {
         if (!g.shopFaces.empty()) c.face = &g.shopFaces[0];
         if (!g.shopTop.empty()) c.top = &g.shopTop;
         c.tile = s >> 2 & 1 ? pick(g.shopFloors, s >> 6) : &g.shopFloors[0];
+        if (const Pixels* paper = Paper(x, y, Lower)) c.face = paper;
         c.flat = true;
       } else if (!g.porches.empty() && g.porchTile[size_t(key)]) {
         c.floor = &g.porches[0];
@@ -108,6 +118,12 @@ struct Ground::Painter {
       }
       return c;
     }
+    const Storey storey = g.StoreyAt(x, y);
+    if (storey == Lower || storey == Upper) {
+      c.tile = c.face = Paper(x, storey == Lower ? y - 1 : y - 2, storey);
+      c.floor = &g.shopFloors[0];
+      return c;
+    }
     const auto shop = [&](int tx, int ty) { return map.Inside(tx, ty) && g.shopTile[size_t(map.Key(tx, ty))]; };
     const uint32_t left = Mixed((uint32_t(x - 1) * 73856093u) ^ (uint32_t(y) * 19349663u));
     const uint32_t s2 = (left >> 4 & 0x7FFFFFF) ^ (left >> 19);
@@ -119,7 +135,7 @@ struct Ground::Painter {
       c.tile = other ? variant(g.shopFaces, s >> 9) : &g.shopFaces[0];
       return c;
     }
-    bool beside = false;
+    bool beside = storey == Ridge;
     for (int i = 0; i < 9 && !g.shopTop.empty(); i++) beside |= shop(x - 1 + i % 3, y - 1 + i / 3);
     if (beside) {
       c.tile = c.top = &g.shopTop;
@@ -177,8 +193,8 @@ struct Ground::Painter {
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
     const bool even = choice.flat || look.pattern == Look::None;
-    // Large patches would look like camouflage under a fight.
-    const float strength = look.pattern == Look::Patches ? 1 / 3.f : 1;
+    // Large patches would look like camouflage under a fight, and streaks like smears.
+    const float strength = look.pattern == Look::Patches ? 1 / 3.f : look.pattern == Look::Streaks ? 0.3f : 1;
     // Pattern, shade and mud are the same for 2 x 2 pixels.
     const std::vector<Roads::Piece> road = shop ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
     float pattern[16][16], shadeHere[16][16];
@@ -262,7 +278,9 @@ struct Ground::Painter {
   void PaintWall(int tx, int ty, Tile kind, uint32_t s) const {
     const int x = x0 + tx, y = y0 + ty;
     const Choice choice = Choose(x, y, kind, s);
-    const bool face = Open(x, y - 1);
+    const Storey storey = g.StoreyAt(x, y);
+    const bool upper = storey == Upper, face = Open(x, y - 1) || upper;
+    const int height = upper || storey == Lower ? 2 * Size : Size, from = upper ? Size : 0, foot = upper ? y - 1 : y;
     const auto corner = [&](int dx, int dy) { return Open(x + dx, y) && Open(x, y + dy) && Open(x + dx, y + dy); };
     const auto voids = [&](int dx, int dy) { return Void(x + dx, y) && Void(x, y + dy); };
     const Corners open{{corner(-1, 1), corner(1, 1), corner(-1, -1), corner(1, -1)}};
@@ -270,9 +288,10 @@ struct Ground::Painter {
     const Tone tone = open.Any() ? g.ToneAt(x, y) : Tone{};
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
-    const bool jutLeft = Solid(x - 1, y - 1), jutRight = Solid(x + 1, y - 1);
+    const bool jutLeft = Solid(x - 1, foot - 1), jutRight = Solid(x + 1, foot - 1);
     const bool endLeft = !Solid(x - 1, y), endRight = !Solid(x + 1, y), noLip = Open(x, y + 1);
-    const bool openLeft = Open(x - 1, y), openRight = Open(x + 1, y), lip = Solid(x, y - 1) && Open(x, y - 2);
+    const bool openLeft = Open(x - 1, y), openRight = Open(x + 1, y);
+    const bool lip = Solid(x, y - 1) && (Open(x, y - 2) || g.StoreyAt(x, y - 1) == Upper);
     float back = 1;
     if (!face) {
       const auto anyOpen = [&](int r, int low, int high) {
@@ -283,7 +302,8 @@ struct Ground::Painter {
         }
         return false;
       };
-      back = anyOpen(1, -2, 1) ? 1 : anyOpen(2, -2, 2) ? 0.86f : 0.72f;
+      const int low = storey == Ridge ? -3 : -2;
+      back = anyOpen(1, low, 1) ? 1 : anyOpen(2, low, 2) ? 0.86f : 0.72f;
     }
 
     const Pixels& tile = *choice.tile;
@@ -298,7 +318,7 @@ struct Ground::Painter {
         if (edge > InnerRound) l = 0.7f;
         const Rgba lit = tile[size_t(std::min(py + 1, Size - 1) * Size + std::max(px - 1, 0))];
         const float relief = Clamp(float(own.r + own.g + own.b - lit.r - lit.g - lit.b) / 765, -0.25f, 0.25f);
-        const float base = face ? FaceLight(px, py, jutLeft, jutRight, endLeft, endRight, noLip)
+        const float base = face ? FaceLight(px, from + py, height, jutLeft, jutRight, endLeft, endRight, noLip)
                                 : TopLight(px, py, noLip, openLeft, openRight, lip, back);
         l = l * base + 0.45f * relief;
         const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;

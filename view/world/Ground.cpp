@@ -117,6 +117,32 @@ void Ground::MarkShops() {
   }
 }
 
+void Ground::RaiseWalls() {
+  const FloorMap& map = *w->map;
+  storeys.assign(map.tiles.size(), NoHouse);
+  papers.assign(map.rooms.size(), {});
+  for (const Room& room : map.rooms) {
+    const Sprite* paper = room.interior.empty() ? nullptr : Art::TryGet("wall_house_" + room.interior);
+    if (!paper) continue;
+    const Pixels all = Engine::ReadPixels(*paper);
+    const auto half = all.begin() + TilePixels * TilePixels;
+    papers[size_t(room.id)] = {Pixels(all.begin(), half), Pixels(half, all.end())};
+    const IntRect r = room.rect;
+    const auto wall = [&](int x, int y) { return map.Get(x, y) == Tile::Wall; };
+    for (int x = r.x - 1; x <= r.x + r.w; x++) {
+      for (int y = r.y; y <= r.y + r.h; y++) {
+        if (!wall(x, y) || map.Get(x, y - 1) != Tile::Floor) continue;
+        storeys[size_t(map.Key(x, y))] = Lower;
+        storeys[size_t(map.Key(x, y + 1))] = Upper;
+      }
+      for (int y = r.y + r.h + 1; y <= r.y + r.h + 2; y++) {
+        Storey& storey = storeys[size_t(map.Key(x, y))];
+        if (storey == NoHouse) storey = Ridge;
+      }
+    }
+  }
+}
+
 Ground::Look Ground::MakeLook(int room) const {
   const uint32_t run = uint32_t(w->run.floor) * 977 + uint32_t(w->run.seed & 0xFFFF);
   uint32_t h = Mixed((uint32_t(room) * 1085213591u + 1255553581u) ^ (run * 19349663u));
@@ -231,7 +257,8 @@ bool Ground::Rim(int x, int y) const {
 
 void Ground::BuildHeights() {
   const FloorMap& map = *w->map;
-  sun = w->run.town ? Sun{Normalized({0.9f, -0.42f}), 1.15f, 0.44f} : SunOf(w->CurBiome().biome);
+  const bool evening = w->run.town || w->Final();
+  sun = evening ? Sun{Normalized({0.9f, -0.42f}), w->run.town ? 1.15f : 1.3f, 0.44f} : SunOf(w->CurBiome().biome);
   heights.assign(map.tiles.size() * 4, 0);
   tallest = WallHeight;
   const auto solid = [&](int x, int y) {
@@ -316,6 +343,7 @@ void Ground::Bake(const World& world) {
   covered.assign(w->map->tiles.size(), Nothing);
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
+  RaiseWalls();
   looks.clear();
   for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
   BuildHeights();
@@ -341,6 +369,7 @@ void Ground::Bake(const World& world) {
 
 void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
+  BuildHeights();  // a wall that is gone throws no shade
   Pixels canvas;
   for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
     for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {

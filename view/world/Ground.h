@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 #include <memory>
 #include <unordered_map>
@@ -41,12 +42,18 @@ class Ground {
   bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
   Tile Shown(int x, int y) const {
     const Tile tile = w->map->Get(x, y);
-    return tile != Tile::Void && Rim(x, y) ? Tile::Floor : tile;
+    if (tile == Tile::Void) return StoreyAt(x, y) ? Tile::Wall : tile;
+    return Rim(x, y) ? Tile::Floor : tile;
   }
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:
   static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
+
+  // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
+  // and not over them. The upper half and the ridge lie on ground that nobody sees or walks on.
+  enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge };
+  Storey StoreyAt(int x, int y) const { return w->map->Inside(x, y) ? storeys[size_t(w->map->Key(x, y))] : NoHouse; }
 
   // How the floor of one room looks.
   struct Look {
@@ -67,6 +74,7 @@ class Ground {
   void ReadTiles(const std::string& look);
   void MarkShops();
   void MarkHut(IntRect hut);
+  void RaiseWalls();
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
   int RoomOf(int x, int y) const { return w->map->Inside(x, y) ? w->map->roomOf[size_t(w->map->Key(x, y))] : -1; }
@@ -92,8 +100,10 @@ class Ground {
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
   std::unordered_map<std::string_view, Pixels> rails;
-  std::vector<uint8_t> shopTile, porchTile;  // by tile
-  std::vector<Look> looks;                   // by room, that of no room first
+  std::vector<uint8_t> shopTile, porchTile;   // by tile
+  std::vector<Storey> storeys;                // by tile
+  std::vector<std::array<Pixels, 2>> papers;  // by room: the lower and the upper half of its walls
+  std::vector<Look> looks;                    // by room, that of no room first
 
   Roads roads;
 

@@ -12,7 +12,7 @@ namespace Dravo::View {
 namespace {
 
 // The grade deepens the hue of bright light: these are paler than the amber that they give.
-constexpr Color RoomGlow{0.4f, 0.37f, 0.28f}, Doorstep{0.3f, 0.22f, 0.14f};
+constexpr Color RoomGlow{0.36f, 0.36f, 0.33f}, Doorstep{0.16f, 0.15f, 0.12f};
 constexpr Color LowSun{0.26f, 0.22f, 0.14f}, Night{0.04f, 0.048f, 0.096f};
 constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.3f, 0.29f, 0.18f};
 constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.4f, 0.24f};
