@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <memory>
 #include <set>
 
@@ -39,6 +40,10 @@ struct Peek {
   template <class Animal>
   static bool Gone(const Animal& a) {
     return a.state == Scenery::Gone;
+  }
+  int Bodies() const {
+    return int(std::count_if(view.fx.decals.begin(), view.fx.decals.end(),
+                             [](const SpriteItem& mark) { return mark.on && mark.order == CorpseOrder; }));
   }
   bool Sorted() const {
     std::vector<int> ids;
@@ -159,6 +164,16 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
     EXPECT_GT(under, 0);
     EXPECT_GT(open, 0);
 
+    // A wall that is blown up takes its shade along.
+    const Room& room = p.world->map->rooms[0];
+    const Int2 hole{int(room.center.x), int(room.center.y)};
+    const Vec2 below = MiddleOf(hole) + Vec2{0.2f, -0.7f};
+    for (const bool stands : {true, false}) {
+      p.world->map->Set(hole.x, hole.y, stands ? Tile::Wall : Tile::Floor);
+      ground.Rebake(MiddleOf(hole), 2);
+      EXPECT_EQ(ground.ShadeAt(below) > 0.3f, stands);
+    }
+
     World town(World::Start{.town = true});
     ground.Bake(town);
     int fronts = 0;
@@ -170,6 +185,35 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
     EXPECT_GT(fronts, 0);
   };
   play.Run({.frames = 1});
+}
+
+// What lay where the floor gives way is gone, and nobody falls on air.
+TEST(Effects, NothingLiesOverAHole) {
+  Play play;
+  play.frame = [](Play& p) {
+    const Peek peek{*p.view};
+    World& w = *p.world;
+    const Vec2 at = w.map->rooms[0].center, beside = at + Vec2{3, 0};
+    const auto fall = [&](Vec2 place) {
+      EnemyDieEvent e;
+      e.at = place, e.sprite = "an_wolf";
+      p.view->Fx().Corpse(e, false);
+    };
+    switch (Engine::FrameNumber()) {
+      case 10:
+        fall(at);
+        return fall(beside);
+      case 40:
+        EXPECT_EQ(peek.Bodies(), 2);
+        return w.pits.Add(w.map->Key(FloorInt(at.x), FloorInt(at.y)));
+      case 45:
+        EXPECT_EQ(peek.Bodies(), 1);
+        return fall(at);
+      case 80:
+        EXPECT_EQ(peek.Bodies(), 1);
+    }
+  };
+  play.Run({.frames = 81, .pictures = {"Art/an_wolf_dead"}});
 }
 
 // A floor is dressed the same each time; its animals keep to their rooms and out of walls, however often they flee, and

@@ -3,6 +3,13 @@
 
 namespace Dravo::View {
 
+namespace {
+
+constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
+constexpr float BodyReach = 0.6f;            // from its middle
+
+}  // namespace
+
 void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
   if (decals.size() < MostDecals) {
     decals.emplace_back();
@@ -106,10 +113,48 @@ void Effects::Explosion(Vec2 p, float radius) {
   }
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
-  Decal(scorch ? scorch : Art::Get("dc_scorch"), p, 0, {1, 1, 1, 0.9f}, ScorchOrder, Chance(0.5f), burnt);
+  Decal(scorch ? scorch : Art::Get("dc_scorch"), p, 0, Burnt, ScorchOrder, Chance(0.5f), burnt);
+}
+
+bool Effects::OverPit(Vec2 p, float reach) const {
+  return w->PitAt(p) || (reach > 0 && (w->PitAt(p - Vec2{reach, 0}) || w->PitAt(p + Vec2{reach, 0})));
+}
+
+// Down a hole, smaller and darker on the way.
+void Effects::Sink(Fx& fx) {
+  fx.c0 = fx.item.color;
+  fx.c1 = {0, 0, 0, 0.6f};
+  fx.s1 = 0.25f * fx.s0;
+  fx.t = fx.grav = 0;
+  fx.life = 0.4f;
+  fx.vel = Down * 0.5f;
+  fx.bounce = fx.body = false;
+  fx.done = nullptr;
+}
+
+void Effects::SinkBodies() {
+  for (size_t i = 0; i < decals.size(); i++) {
+    SpriteItem& decal = decals[i];
+    if (!decal.on || decal.order != CorpseOrder || !OverPit(decal.pos, BodyReach * decal.scale.x)) continue;
+    decal.on = false;
+    Fx& fx = New(decal.pos, decal.sprite, 1, GroundFx);
+    fx.item = decal;
+    fx.item.order = GroundFx;
+    fx.stretch = decal.scale;
+    Sink(fx);
+    fx.spin = Random(-200, 200);
+  }
 }
 
 void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale) {
+  if (OverPit(at, BodyReach * scale)) {
+    Fx& fx = New(at, sprite, 1, GroundFx);
+    fx.item.angle = rot;
+    fx.item.flipX = flipX;
+    fx.item.color = c;
+    fx.stretch = {scale, scale};
+    return Sink(fx);
+  }
   Blood(at + Down * 0.05f, scale);
   Decal(sprite, at, rot, {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1}, CorpseOrder, flipX, scale);
   Dust(at, 3, 0.8f * scale);

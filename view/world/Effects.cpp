@@ -169,6 +169,10 @@ void Effects::Update(float dt) {
     fx.pos += fx.vel * dt;
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
+      if (OverPit(fx.pos)) {
+        Sink(fx);
+        continue;
+      }
       fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
       fx.spin *= 0.5f;
     }
@@ -218,12 +222,14 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.c0, fx.c1, f);
     SpriteItem item = fx.item;
+    if (fx.rolls && (fog.Hides(at - Vec2{0.5f, 0}) || fog.Hides(at + Vec2{0.5f, 0}))) item.order = AirOrder;
     Art::Sharpen(item);
     scene.Draw(item);
   }
 }
 
-void Effects::Clear() {
+void Effects::Enter(const World& world) {
+  w = &world;
   live.clear();
   decals.clear();
   nextDecal = 0;

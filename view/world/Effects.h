@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Events.h"
+#include "sim/world/World.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 
@@ -35,6 +35,7 @@ class Effects {
     float floorY = 0;
     Art::Frames frames;             // spread over its life
     bool body = false;              // somebody who falls
+    bool rolls = false;             // over land, also where it hides a room
     std::function<void(Fx&)> done;  // what it leaves
   };
 
@@ -65,15 +66,22 @@ class Effects {
   void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
   void VanishCorpses(Vec2 centre, Vec2 half);
 
+  void SinkBodies();  // into holes that have just opened under them
+
   void Update(float dt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
-  void Clear();
+  void Enter(const World& world);  // which is as clean as new
 
  private:
+  friend struct Peek;  // of the tests
+
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
+  bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
+  static void Sink(Fx& fx);
 
+  const World* w = nullptr;
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MostDecals = 280;

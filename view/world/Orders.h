@@ -16,7 +16,6 @@ inline constexpr int
   QuicksandOrder = -31500,
   PuddleOrder    = -31450,  // and the 39 above it
   TrapOrder      = -31400,
-  PitOrder       = -31010,
   ScorchOrder    = -30701,
   DecalOrder     = -30700,
   RugOrder       = -30699,
@@ -26,6 +25,7 @@ inline constexpr int
   CasingOrder    = -30695,
   HoleOrder      = -30694,  // in walls, behind whoever stands before them
   CorpseOrder    = -30690,
+  PitOrder       = -30650,  // what lies on the ground ends at its edge
   GroundFx       = -30600,  // rings, marks and waves on the ground
   AuraOrder      = -30598,
   // ... everything that stands ...
@@ -33,7 +33,9 @@ inline constexpr int
   GlowOrder      = 18000,
   PriceOrder     = 18300,
   BarOrder       = 18400,
-  FogOrder       = 19000,
+  CoverOrder     = 18410,  // land over hidden rooms, and the 700 above it
+  AirOrder       = 19200,  // what the wind carries: over the land, and gone in the dark
+  FogOrder       = 19300,
   ShotOrder      = 20000,
   EnemyShotOrder = 21000,
   FxOrder        = 22000,

@@ -13,7 +13,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040, CoverOrder = 19001;
+constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040;
 constexpr int Repeat = 32;  // tiles of the ground texture
 constexpr int CellSize = 16;
 constexpr float Near = 6;

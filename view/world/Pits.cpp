@@ -128,8 +128,8 @@ Pits::Hole Pits::Paint(const World& world, std::vector<int> tiles) {
   return hole;
 }
 
-void Pits::Update(const World& w) {
-  if (map == w.map->serial && shown == w.pits.Keys()) return;
+bool Pits::Update(const World& w) {
+  if (map == w.map->serial && shown == w.pits.Keys()) return false;
   if (map != w.map->serial) holes.clear();
   map = w.map->serial;
   shown = w.pits.Keys();
@@ -159,6 +159,7 @@ void Pits::Update(const World& w) {
       holes.push_back(Paint(w, std::move(tiles)));
     }
   }
+  return true;
 }
 
 void Pits::Draw(Engine::Scene& scene, const Engine::Rect& seen) const {

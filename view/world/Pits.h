@@ -11,7 +11,7 @@ namespace Dravo::View {
 // Open pits: each group of pit tiles is one painted hole with a terraced wall and a lit rim.
 class Pits {
  public:
-  void Update(const World& w);  // paints anew what has changed
+  bool Update(const World& w);  // paints anew what has changed; whether something has
   void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
 
  private:

@@ -244,7 +244,7 @@ void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, 
   const Engine::Rect near{seen.x - 2, seen.y - 2, seen.w + 4, seen.h + 4};
   scareT = std::max(0.f, scareT - dt);
   for (Tuft& t : tufts) {
-    if (!near.Contains(t.item.pos)) continue;
+    if (!near.Contains(t.item.pos) || w->PitAt(t.item.pos)) continue;
     const bool six = t.frames->size() == 6;
     if (runs && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustle = 0.4f;
     int frame = 0;

@@ -6,7 +6,6 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int AirOrder = 24300;
 constexpr float WeedSpeed = 4.5f;
 
 // What most of it has in common.
@@ -160,6 +159,7 @@ void WorldView::Weather(float dt) {
   weed.spin = -300;
   weed.hop = 0.5f;
   weed.hopFreq = Random(4, 6);
+  weed.rolls = true;
 }
 
 // === The harmonica: each full magazine is a melody of its own

@@ -9,7 +9,7 @@ namespace Dravo::View {
 void WorldView::Bind(World& world) {
   w = &world;
   actors.clear();
-  fx.Clear();
+  fx.Enter(world);
   deadT = 0;
   wasIn = nullptr;
   introStep = -1;
@@ -87,7 +87,8 @@ void WorldView::Sync(float dt) {
   Engine::Stage& stage = Engine::TheStage();
   scene = &stage.world;
   seen = stage.camera.Seen();
-  const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : 0.95f;  // of shadows, for a unit of height
+  // Of shadows, for a unit of height.
+  const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
 
   lights.Update(*w, fog, time, dt);
@@ -130,7 +131,7 @@ void WorldView::Sync(float dt) {
 
   std::erase_if(actors, [](const auto& item) { return !item.second->seen; });
   bossArms.Forget(*w);
-  pits.Update(*w);
+  if (pits.Update(*w)) fx.SinkBodies();
   water.Update(*w);
   SyncHuts(dt);
   SyncRodeo();
