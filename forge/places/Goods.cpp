@@ -266,9 +266,9 @@ void Goods(Kinds& kinds) {
     for (const float x : {-0.4f, 0.4f}) t.block(x, 0, 0.02f, 0.06f, 0.38f, 0.33f, Iron);
   });
   kinds.add("prop_hitch_v0", [](Thing& t) {
-    for (const float x : {-0.46f, 0.46f}) t.post(x, 0, 0, 0.62f, 0.045f, Board);
-    t.rod({-0.56f, -0.02f, 0.52f}, {0.56f, -0.02f, 0.52f}, 0.04f, Board);
-    t.ring({0.14f, -0.05f, 0.44f}, 0.09f, 0.014f, Leather, 1);
+    // In the middle: a horse stands behind it, and two posts would cover its legs.
+    t.post(0, 0, 0, 0.56f, 0.055f, Board);
+    t.ring({0, -0.08f, 0.4f}, 0.085f, 0.016f, Iron, 1);
   });
   kinds.add("prop_woodpile_v0", [](Thing& t) {
     for (int row = 0; row < 4; row++) {
@@ -401,6 +401,27 @@ void Goods(Kinds& kinds) {
     t.block(0.08f, -0.09f, 0.27f, 0.12f, 0.01f, 0.05f, Board);
     t.block(-0.4f, -0.09f, 0.58f, 0.1f, 0.01f, 0.04f, Board);
   });
+  // Along the last road the pieces stand two units apart, side by side or one behind the other.
+  kinds.joining(
+      "prop_roadfence",
+      [](Thing& t) {
+        for (const float x : {-0.5f, 0.5f}) t.block(x, 0, 0, 0.15f, 0.12f, 0.82f, Bone);
+        for (const float z : {0.24f, 0.54f}) t.block(0, -0.08f, z, 2.2f, 0.05f, 0.14f, Bone);
+      },
+      62);
+  kinds.flat(
+      "prop_roadfence_far", 9, 88,
+      [](Canvas& c) {
+        c.Box(0, 0, 4, 70, {Bone, 2});
+        c.Box(0, 0, 1, 70, {Bone, 3});
+        c.Box(3, 0, 1, 70, {Bone, 1});
+        for (const int foot : {36, 70}) {
+          c.Box(3, foot - 20, 6, 21, {Bone, 1});
+          c.Box(3, foot - 20, 3, 21, {Bone, 2});
+          c.Box(3, foot - 20, 6, 4, {Bone, 3});
+        }
+      },
+      -17);
   kinds.add("prop_well_v0", [](Thing& t) {
     for (int i = 0; i < 14; i++) {
       for (int row = 0; row < 3; row++) {

@@ -25,7 +25,7 @@ constexpr Look Looks[] = {
     {{0.88f, 0.97f, 0.88f}, -0.04f, -2, 8, 0.26f},   // bayou
     {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f},   // fort
 };
-constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f};
+constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.36f};
 constexpr Color Calm{0.1f, 0.04f, 0.02f, 1}, Dying{0.35f, 0.02f, 0.02f, 1};
 
 Look now, target;
@@ -34,10 +34,9 @@ bool wanted = true;
 
 }  // namespace
 
-void SetBiome(Biome biome, bool instant, bool dusk) {
-  target = dusk ? Dusk : Looks[size_t(biome)];
-  if (instant) now = target, rodeo = 0;
-  now.vignette = target.vignette;
+void SetBiome(Biome biome, Evening evening) {
+  target = evening == Evening::InTown ? Dusk : evening == Evening::Last ? LastDusk : Looks[size_t(biome)];
+  now = target, rodeo = 0;
 }
 
 void Neutral() {

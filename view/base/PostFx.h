@@ -4,7 +4,8 @@
 // How the finished picture of the world is graded: each stop its own mood, and what the rider feels.
 namespace Dravo::View::PostFx {
 
-void SetBiome(Sim::Biome biome, bool instant, bool dusk);
+enum class Evening { None, InTown, Last };
+void SetBiome(Sim::Biome biome, Evening evening);
 void Neutral();
 void SetEnabled(bool on);
 void Hit(float amount);  // the colours drain for a moment

@@ -149,7 +149,9 @@ void GameRoot::EnterFloor() {
   hud->Bind(*world);
   hud->Show(true);
   SnapCamera();
-  PostFx::SetBiome(world->CurBiome().biome, true, world->run.town);
+  PostFx::SetBiome(world->CurBiome().biome, world->run.town  ? PostFx::Evening::InTown
+                                            : world->Final() ? PostFx::Evening::Last
+                                                             : PostFx::Evening::None);
   Iris(IrisOpen, 1, Middle, 0);
   BiomeAudio(Fade);
   Engine::TidyMemory();

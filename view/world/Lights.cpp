@@ -10,10 +10,12 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
-constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
+constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, EveningLamp{0.56f, 0.46f, 0.33f},
+    CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f},
-    WallLight{1, 0.78f, 0.5f};
-constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.8f, 0.72f, 0.64f};  // it is always evening in town
+    WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
+constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.74f, 0.7f, 0.66f};  // it is always evening in town
+constexpr Color LastEvening{0.6f, 0.53f, 0.66f};                           // over the last road
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -101,7 +103,7 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
     const Color target = Indoors(w) ? DuskIn : DuskOut;
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
   }
-  const Color ambient = town ? dusk : AmbientFor(biome);
+  const Color ambient = town ? dusk : w.Final() ? LastEvening : AmbientFor(biome);
   dark = Engine::CanGrade() && !(ambient == Color{});  // else nothing would light it
 
   // In the mine the rider's lantern does it already.
@@ -134,13 +136,14 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
   }
   for (const Lantern& l : lanterns) {
     if (near(l.at, 7) && !fog.Hides(l.at))
-      At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f, Scaled(WallLight, 0.95f * strength));
+      At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f,
+         town ? RoomLantern : Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
     if (town || !IsLamp(*prop) || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
     At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
-    At(prop->pos + Up * 0.2f, 5.4f * n, Scaled(LampGround, mine ? 0.8f : 0.62f));
+    At(prop->pos + Up * 0.2f, 5.4f * n, w.Final() ? EveningLamp : Scaled(LampGround, mine ? 0.8f : 0.62f));
   }
   for (const Prop* cart : w.carts) At(cart->pos + Up * 0.2f, 2.8f, CartLight);
   if (!town && (biome == Biome::Forest || biome == Biome::Bayou)) Dapples(w, time);

@@ -7,6 +7,7 @@ namespace Dravo::View {
 
 namespace {
 
+constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
 constexpr float RustleTime = 0.35f;
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
@@ -53,6 +54,9 @@ bool Sways(PropKind kind) {
 }  // namespace
 
 const Sprite* WorldView::PropPicture(const Prop& p) const {
+  if (p.art == "fence" && w->Final()) {
+    return Art::Get(w->map->RoomAt(p.pos) == w->map->boss ? "prop_roadfence_far" : "prop_roadfence");
+  }
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);
     std::string key = plain + end;
@@ -115,12 +119,13 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.sprite = PropPicture(p);
   a.body.order = is("rug_") || is("lit_") ? RugOrder : Order(a.at.y, 0);
-  a.body.color = {};
+  a.body.color = is("lit_") ? Litter : Color{};
   SetFlash(a, p.flash > 0 ? 0.9f : 0, {});
   a.body.flipX = (is("lit_") || is("jk_")) && (p.id & 1);
   a.shadow.on = false;
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars") {
-    Shadow(a, a.at + Up * 0.05f, 2.6f * p.half.x, 0);
+    const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
+    Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
   if (p.burnT > 0) Burn(a, p, dt);

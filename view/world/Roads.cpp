@@ -10,8 +10,8 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr Rgba Earth{104, 72, 44, 255}, WetMud{80, 54, 33, 255}, Rut{62, 41, 25, 255};
-constexpr Rgba Puddle{40, 66, 92, 255}, Sky{186, 214, 232, 255};
+constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255};
+constexpr Rgba Puddle{92, 92, 104, 255}, Sky{150, 150, 160, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 constexpr float Cover = 0.84f;  // of the sand below
 
