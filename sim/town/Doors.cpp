@@ -7,7 +7,9 @@ namespace Dravo::Sim::Town {
 namespace {
 
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
-constexpr float ArmSq = 6.25f, TrailSq = 1.96f;
+// The trail begins round its head and across the whole width of the road that ends there. Whoever has come back from it
+// walks out of the wider one of the two places before it takes him again.
+constexpr float TrailReach = 1.4f, ArmReach = 2.5f, RoadHalf = 2.2f;
 constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
@@ -17,6 +19,11 @@ void Warp(World& w, const Npc& door) {
 
 void Refuse(World& w, std::string_view why) {
   if (!Escorting(w)) w.Emit(Ev::Notice, w.player.pos, {}, NoticeTime, why);
+}
+
+bool AtTrail(Vec2 at, float reach) {
+  const bool onRoad = at.y < TrailHead.y + reach && std::abs(at.x - RoadX(at.y)) < RoadHalf + reach - TrailReach;
+  return onRoad || DistSq(at, TrailHead) < reach * reach;
 }
 
 void TakeTrail(World& w) {
@@ -53,9 +60,8 @@ void UpdateDoors(World& w, const InputState& input) {
   town.warpCd -= World::DT;
   if (town.warpCd > 0) return;
   const Vec2 at = w.player.pos;
-  const float toTrailSq = DistSq(at, TrailHead);
-  if (toTrailSq > ArmSq) town.trailArmed = true;
-  if (town.trailArmed && toTrailSq < TrailSq) return TakeTrail(w);
+  if (!AtTrail(at, ArmReach)) town.trailArmed = true;
+  if (town.trailArmed && AtTrail(at, TrailReach)) return TakeTrail(w);
 
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;

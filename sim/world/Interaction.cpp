@@ -7,7 +7,7 @@ namespace {
 
 constexpr float Reach = 1.3f;
 constexpr float PersonLead = 0.4f;  // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;  // the town's building entrances reach further
+constexpr float OwnerReach = 1.2f;  // the town's building entrances reach further, and so does a tent
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
 constexpr float ShotGap = 1.2f;  // a shop keeper counts one shot in this time
 
@@ -40,7 +40,7 @@ Offer Nearest(const World& w) {
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const float t = Dist(n->pos, from) - (n->kind == Interact::Town ? OwnerReach : 0);
+    const float t = Dist(n->pos, from) - (n->kind == Interact::Town || n->kind == Interact::SaveTent ? OwnerReach : 0);
     if (t >= d + PersonLead) continue;
     d = t;
     best = {.npc = n};

@@ -99,6 +99,20 @@ void RideAndDie(Progress& p) {
   SettleRun(p, ride, true, rng);
 }
 
+TEST(TownStory, TheTrailBeginsAcrossTheWholeRoad) {
+  Progress p;
+  p.arrived = p.sheriffMet = true;
+  for (const float aside : {-1.9f, 0.f, 1.9f}) {
+    Stranger s(p);
+    s.WalkTo({Town::RoadX(6) + aside, 6});
+    s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1) << aside;
+    s.events.clear();
+    for (int i = 0; i < 120; ++i) s.Step();
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 0) << "not again before he has left it";
+  }
+}
+
 TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   Progress p;
   {

@@ -231,10 +231,11 @@ TEST(Front, TheEndTellsTheRide) {
       p.progress.tutorialDone = true;
       p.ShowEnd(false);
     }
+    if (frame < 27) Tap(Key::R);  // still pressed from the fight
     if (frame == 30) {
       EXPECT_TRUE(p.pages->Find<RunEndedPage>());
+      Tap(Key::R);
     }
-    if (frame == 30) Tap(Key::R);
   };
   play.end = [](Play& p) {
     ASSERT_TRUE(p.world);
@@ -253,16 +254,16 @@ TEST(Front, CardsCoverTheEnd) {
       p.QueueUnlock({.kind = Dravo::Sim::UnlockEvent::Rider, .id = Content::Heroes.back().id});
       p.ShowEnd(false);
     }
-    if (frame == 10) Tap(Key::R);
-    if (frame == 15 || frame == 17) Tap(Key::Right);
-    if (frame == 25) {
+    if (frame == 30) Tap(Key::R);
+    if (frame == 35 || frame == 37) Tap(Key::Right);
+    if (frame == 45) {
       EXPECT_TRUE(p.unlocks->open);
     }
-    if (frame == 25) Tap(Key::Enter);
+    if (frame == 45) Tap(Key::Enter);
   };
   play.end = [](Play& p) {
     ASSERT_TRUE(p.world);
     EXPECT_TRUE(p.world->run.town);
   };
-  play.Run({.frameTime = 0.1f, .frames = 40});
+  play.Run({.frameTime = 0.1f, .frames = 60});
 }

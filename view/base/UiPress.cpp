@@ -146,8 +146,14 @@ bool Onward() {
   for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {
     if (Engine::Pressed(key)) return true;
   }
-  if (Engine::Pressed(Engine::PadButton::South)) return true;
+  if (Engine::Pressed(Engine::PadButton::South) || Engine::Pressed(Engine::PadButton::North)) return true;
   return Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown;
+}
+
+Text& GoOn(Node& parent, const Spot& spot) {
+  Text& words = Write(parent, "Go on  [E]", Title(22, Gold), spot, Align::MiddleRight);
+  EachFrame(words, [&words] { words.alpha = 0.75f + 0.25f * float(std::sin(Engine::Now() * 5)); });
+  return words;
 }
 
 bool AnyPress() {

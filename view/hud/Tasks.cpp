@@ -35,15 +35,15 @@ Spot HintSpot() {
   return {TopRight, {-24, -322}, {QuestWide, 150}};
 }
 
-std::string_view NpcLine(const World& w, Interact kind) {
-  switch (kind) {
+std::string_view NpcLine(const World& w, const Npc& npc) {
+  switch (npc.kind) {
     case Interact::Stable:
       if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
       return w.Final() ? "Ride into the sunset  [E]" : "Ride on to the next biome  [E]";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
-      return "Save your run here";
+      return w.prompt == w.NpcPrompt(npc) ? "Save your run here  [E]" : "Save your run here";
     default:
       return {};
   }
@@ -207,7 +207,7 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
-    const std::string line = Words::Shown(std::string(NpcLine(now.w, npc->kind)));
+    const std::string line = Words::Shown(std::string(NpcLine(now.w, *npc)));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
     const float far = Length(npc->pos - now.p.pos);

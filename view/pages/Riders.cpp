@@ -13,7 +13,8 @@ using Engine::Key;
 namespace {
 
 constexpr Color Warning{1, 0.6f, 0.45f, 1};
-constexpr int Options = 2;  // in each slot of a kit
+constexpr float Side = 83, Upper = 130, Tall = 794;  // of the three boards: they fill the page from side to side
+constexpr int Options = 2;                           // in each slot of a kit
 
 void Backdrop(Node& root) {
   Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
@@ -52,23 +53,22 @@ const HeroDef& RidersPage::Rider() const {
 void RidersPage::Build(Node& root) {
   Backdrop(root);
   Node& page = Place(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
-  for (const Spot& board : {At(40, 136, 520, 634), At(580, 136, 822, 634), Spot{TopRight, {-136, -100}, {372, 800}}}) {
-    Panel(page, board, 0.96f);
-  }
+  const auto board = [&](float x, float wide) -> Picture& { return Panel(page, At(x, Upper, wide, Tall), 0.96f); };
+  Picture &one = board(Side, 520), &outfits = board(Side + 540, 822), &all = board(Side + 1382, 372);
   Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
-  figure = &Bar(page, At(90, 120, 420, 420), {});
-  about = &Place(page, "About", At(40, 136, 520, 634));
-  kit = &Place(page, "Kit", At(613, 192, 740, 560));
+  figure = &Bar(one, At(50, 64, 420, 420), {});
+  about = &Place(one, "About", At(0, 80, 520, 634));
+  kit = &Place(outfits, "Kit", At(41, 0, 740, 560));
   tip.emplace(root);
-  Heads(page);
+  Heads(all);
 
-  Write(page, "DIFFICULTY", Title(20, Brass), {TopRight, {-162, -128}, {320, 26}});
-  Picture& harder = Button(page, "", {TopRight, {-162, -160}, {320, 62}});
+  Write(all, "DIFFICULTY", Title(20, Brass), Under(20, 320, 26));
+  Picture& harder = Button(all, "", Under(50, 320, 62));
   level = &Write(harder, "", Title(30), Centred(300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
-  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-162, 36}, {520, 100}}, 44), [this] { RideOut(); });
-  Press(Button(page, "Back  [Esc]", {BottomLeft, {60, 36}, {320, 72}}, 30), [this] { Escape(); });
+  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, 36}, {520, 100}}, 44), [this] { RideOut(); });
+  Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, 36}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();
 }
@@ -111,7 +111,7 @@ void RidersPage::Heads(Node& page) {
   heads.clear();
   for (int i = 0; i < int(Content::Heroes.size()); i++) {
     const HeroDef& rider = Content::Heroes[size_t(i)];
-    Picture& card = Button(page, "", {Right, {i % 2 ? -162.f : -330.f, 236 - 168 * float(i / 2)}, {152, 152}});
+    Picture& card = Button(page, "", At(26 + 168 * float(i % 2), 128 + 164 * float(i / 2), 152, 152));
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Sign(card, "ui_lock", Centred(56, 56));
     Press(card, [this, i] { i == chosen ? RideOut() : Select(i); });
@@ -191,7 +191,7 @@ void RidersPage::ShowKit() {
   const HeroDef& rider = Rider();
   kit->Clear();
   kit->Show(!Locked());
-  kit->pos.y = rider.utility.empty() ? -241 : -192;  // in the middle of its board
+  kit->pos.y = rider.utility.empty() ? -185 : -134;  // in the middle of its board
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
     const float y = 150 * float(slot) + 42;

@@ -165,11 +165,14 @@ void RunEndedPage::Build(Node& root) {
   epitaph.minSize = 16;
   parts.push_back({&epitaph, 0.66f});
   // Before the rest: a gamepad starts here.
-  Press(Button(column, "Back to Town  [R]", Above(34, 420, 76, -230)), town);
-  Press(Button(column, "Main Menu", Above(34, 420, 76, 230)), title);
+  Node& ways = Place(column, "Ways", Above(34, 880, 76));
+  Press(Button(ways, "Back to Town  [R]", {Left, {}, {420, 76}}), town);
+  Press(Button(ways, "Main Menu", {Right, {}, {420, 76}}), title);
   constexpr float top = 198;
   Table(column, top);
   Belongings(column, top + RowHeight * float(result.rows.size()) + 22);
+  // Whoever still hammers a button from the fight reads the page all the same.
+  parts.push_back({&ways, 0.7f + RowEvery * float(result.rows.size() + 2)});
   for (const auto& [node, at] : parts) node->Show(false);
 }
 
@@ -184,6 +187,7 @@ void RunEndedPage::Reveal() {
 void RunEndedPage::Update(float) {
   Reveal();
   tip->Update();
+  if (shown < parts.size()) return;
   // South presses what is in focus, if anything is.
   if (Engine::Pressed(Engine::Key::R) || (Engine::Pressed(Engine::PadButton::South) && !Engine::FocusPoint())) town();
 }

@@ -59,7 +59,8 @@ TalkBox::TalkBox()
       box(Panel(canvas.root, Above(60, 1180, 236))),
       name(Write(box, "", Title(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
       body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
-      rule(Bar(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))) {
+      rule(Bar(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))),
+      turn(GoOn(box, {BottomRight, {-40, 12}, {400, 32}})) {
   body.wrap = true, body.minSize = 16;
   canvas.root.Show(false);
 }
@@ -125,6 +126,7 @@ void TalkBox::ShowBox() {
 }
 
 void TalkBox::Reveal(int count) {
+  turn.Show(count < 0 && open);
   shown = count < 0 ? letters.size() : size_t(count);
   body.letters = count;
 }
@@ -153,7 +155,7 @@ void TalkBox::Tick() {
 void TalkBox::Update() {
   const double now = Engine::Now();
   if (!open || hidden || now - openedAt < Deaf || now < deafTill) return;
-  if (!Onward() && !Engine::Pressed(Engine::PadButton::North)) return;
+  if (!Onward()) return;
   if (whole) return Close();
   whole = true;
   deafTill = now + DeafAgain;

@@ -37,6 +37,7 @@ class TalkBox {
   Engine::Picture& box;
   Engine::Text &name, &body;
   Engine::Picture& rule;
+  Engine::Text& turn;  // what goes on, once the line is whole
   double openedAt = 0, deafTill = 0;
   float budget = 0;  // letters are typed while it is not below 0
   float pitch = 1;
