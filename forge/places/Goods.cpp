@@ -412,13 +412,14 @@ void Goods(Kinds& kinds) {
   kinds.flat(
       "prop_roadfence_far", 9, 88,
       [](Canvas& c) {
-        c.Box(0, 0, 4, 70, {Bone, 2});
-        c.Box(0, 0, 1, 70, {Bone, 3});
-        c.Box(3, 0, 1, 70, {Bone, 1});
+        c.Box(2, 0, 5, 70, {Bone, 0});
+        c.Box(3, 0, 3, 70, {Bone, 2});
+        c.Box(3, 0, 1, 70, {Bone, 3});
         for (const int foot : {36, 70}) {
-          c.Box(3, foot - 20, 6, 21, {Bone, 1});
-          c.Box(3, foot - 20, 3, 21, {Bone, 2});
-          c.Box(3, foot - 20, 6, 4, {Bone, 3});
+          c.Box(0, foot - 21, 9, 22, {Bone, 0});
+          c.Box(1, foot - 20, 7, 20, {Bone, 2});
+          c.Box(1, foot - 20, 2, 20, {Bone, 3});
+          c.Box(1, foot - 20, 7, 4, {Bone, 4});
         }
       },
       -17);

@@ -308,6 +308,7 @@ struct Shift {
       blocking.clear();
     }
     for (const Vec2 p : blocking) SwallowCover(p);
+    SaveLoot();
     return "The floor gives way.";
   }
   // What stood on a tile that is gone went with it.
@@ -316,6 +317,16 @@ struct Shift {
       if (prop->dead) continue;
       prop->dead = true;
       w.Emit(PropBreakEvent{prop->pos, prop->kind});
+    }
+  }
+
+  // Nobody gets at what lies over a hole: it hops to the edge.
+  void SaveLoot() const {
+    for (Pickup* k : w.pickups) {
+      if (!w.PitAt(k->Rest())) continue;
+      k->from = k->pos;
+      k->to = w.ClosestFree(k->Rest(), 0.3f);
+      k->flyT = k->flyDur = 0.4f;
     }
   }
 

@@ -116,7 +116,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
 }  // namespace
 
 Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
-  if (Deep(p)) p = ClosestFree(p, 0.2f);
+  if (Deep(p) || PitAt(p)) p = ClosestFree(p, 0.2f);
   Pickup* k = Make<Pickup>();
   k->pos = p;
   k->kind = kind;

@@ -272,10 +272,12 @@ TEST_F(Bosses, CoverFallsInWithTheGround) {
   for (const Vec2 corner : {Vec2{-5.5f, -3}, {5.5f, -3}, {-5.5f, 4}, {5.5f, 4}})
     w->AddProp("wagon", room.center + corner);
   Prop* aside = w->AddProp("wagon", room.center + Vec2{0, 4});
+  const Pickup* heart = w->SpawnPickup(PickupKind::Heart, room.center + Vec2{-5.5f, -3}, 1, false);
   BeatOnce(e);
   Step(*w, {});
   EXPECT_EQ(w->pits.Keys().size(), 24u);
   EXPECT_EQ(w->props, std::vector{aside});
+  EXPECT_FALSE(w->PitAt(heart->Rest())) << "loot stays within reach";
 }
 
 // The warning is a line; the shots that follow it are aimed.

@@ -39,7 +39,7 @@ void WorldView::BuildHuts() {
     Show(hut.door, nullptr, at, order + 2);
     Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + 3);
     const float back = float(o.y + o.h - 1);
-    Show(hut.sign, Art::TryGet("sc_hutsign"), {float(o.x) + 2.9f, back + 0.3f}, Order(back + 0.02f, 0));
+    Show(hut.sign, Art::TryGet("sc_hutsign"), {float(o.x) + 2.9f, back + 0.06f}, Order(back + 0.02f, 0));
     hut.signWords =
         Letters(Vec2(hut.sign.pos) + Up * 0.359375f, 64, 0.04f, {0.93f, 0.82f, 0.5f, 1}, hut.sign.order + 1);
   }

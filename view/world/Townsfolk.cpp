@@ -142,7 +142,7 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
   a.body.sprite = Still(n.sprite, frame);
   a.body.flipX = n.face.x < 0;
   a.body.color = {1, 1, 1, n.fade};
-  Shadow(a, n.pos, small ? 0.9f : cow ? 1.6f : 2.8f, 0);
+  Shadow(a, n.pos, small ? 0.9f : cow ? 1.6f : 2, 0);
 }
 
 // Coaches and riders who pass through.
@@ -153,7 +153,7 @@ void WorldView::SyncTraveller(Actor& a, const Npc& n, float dt) {
   const Art::Frames* frames = Art::SeqOpt(key, 8);
   a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(w->time, 9, n.id) & 7 : 0)] : nullptr;
   a.body.flipX = side && n.face.x < 0;
-  Shadow(a, n.pos + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.8f) : heavy ? 2.4f : 1.6f, 0);
+  Shadow(a, n.pos + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.1f) : heavy ? 2.4f : 1.6f, 0);
   if (moves && !Stands() && Often(heavy ? 3 : 1.6f, dt))
     fx.Dust(n.pos - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
   const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
@@ -188,7 +188,7 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   }
   a.body.on = true;
   a.body.color = {};
-  Shadow(a, n.pos, big ? 2.8f : 2.2f, 0);
+  Shadow(a, n.pos, big ? 2.1f : 1.8f, 0);
   if (here) {
     if (up < 0) a.emitT = std::min(a.emitT, 0.f);
     if (up == 3 && a.emitT <= 0) {

@@ -48,7 +48,7 @@ void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, boo
   f.c0 = Faded(tint);
   f.c1 = tint.Fade(0.55f);
   if (!sparks) return;
-  f.item.pos = f.pos;  // fog may hide it all its life
+  f.item.pos = f.pos;  // it may never be drawn
   f.done = [&fx, tint](Effects::Fx& last) {
     Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
     spark.s0 = 0.08f;
