@@ -332,9 +332,19 @@ void SetWindow(int w, int h, bool full) {
 Image Capture() {
   Image image(m.screen.w, m.screen.h);
   if (image.px.empty()) return image;
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  // The window may have shrunk since the frame began. Copying respects that; reading from it, some drivers read past
+  // its end and die.
+  Buffer copy;
+  copy.Resize(image.w, image.h, {});
+  glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  glBlitFramebuffer(0, 0, image.w, image.h, 0, 0, image.w, image.h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.framebuffer);
   glPixelStorei(GL_PACK_ALIGNMENT, 4);
   glReadPixels(0, 0, image.w, image.h, GL_RGBA, GL_UNSIGNED_BYTE, image.px.data());
+  copy.Free();
   for (int y = 0; y < image.h / 2; y++) {
     std::swap_ranges(&image.At(0, y), &image.At(0, y) + image.w, &image.At(0, image.h - 1 - y));
   }

@@ -1,9 +1,11 @@
 #include "engine/App.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
@@ -136,4 +138,32 @@ TEST(App, SaysWhatKeepsItFromStarting) {
     }
   }
   unlink(pack.c_str());
+}
+
+// The system may change a window at any moment, also between the start of a frame and a picture of it.
+TEST(App, TakesPicturesOfAWindowThatShrinks) {
+  // A display that nobody sees; it ends with the window.
+  FILE* display = popen("exec Xvfb -displayfd 1 -terminate -screen 0 1920x1080x24 2>/dev/null", "r");
+  char number[16] = "";
+  if (!display || std::fscanf(display, "%15s", number) != 1) GTEST_SKIP() << "needs Xvfb";
+  setenv("DISPLAY", (std::string(":") + number).c_str(), 1);
+  struct : Game {
+    int pictures = 0;
+    void Start() override {}
+    void Frame() override {
+      SDL_Window* window = SDL_GL_GetCurrentWindow();
+      const bool small = FrameNumber() % 2;
+      SDL_SetWindowSize(window, 1600, small ? 16 : 1000);
+      const Image picture = Capture();
+      pictures += picture.w == TheScreen().w && picture.h == TheScreen().h;
+    }
+    void Quitting() override {}
+  } game;
+  Options options;
+  options.width = 1600, options.height = 1000;
+  options.frameTime = 1 / 60.f;
+  options.frames = 6;
+  EXPECT_EQ(Engine::Run(game, options), 0);
+  EXPECT_EQ(game.pictures, 6);
+  pclose(display);
 }
