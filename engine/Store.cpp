@@ -112,8 +112,8 @@ void FlushStore() {
   if (!kept.changed) return;
   kept.changed = false;
   nlohmann::json all = nlohmann::json::object();
-  for (const auto& [key, value] : kept.values) {
-    std::visit([&](const auto& v) { all[key] = v; }, value);
+  for (const auto& entry : kept.values) {
+    std::visit([&](const auto& value) { all[entry.first] = value; }, entry.second);
   }
   WriteLater(Path(), all.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
 }

@@ -156,7 +156,7 @@ struct Regular : GameRoot {
   int leaning = 0;  // frames against something; below 0: frames to go aside
 
   void PlayPad(const InputState& wish) {
-    const Vec2 aim = world && wish.aim != Vec2() ? wish.aim - world->player.pos - Vec2(0, 0.5f) : Vec2();
+    const Vec2 aim = world && wish.aim != Vec2() ? wish.aim - world->player.pos - Vec2{0, 0.5f} : Vec2();
     Engine::SendSticks(wish.move, Dravo::Sim::Normalized(aim));
     if (wish.firePressed) Engine::Send(PadButton::RightTrigger, false);
     Engine::Send(PadButton::RightTrigger, wish.fire);

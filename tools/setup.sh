@@ -30,6 +30,6 @@ Build() {
   local options=()
   while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
   [ $# -gt 0 ] && shift
-  [ -f "$folder/build.ninja" ] || cmake -G Ninja -B "$folder" "${options[@]}" >/dev/null
+  [ -f "$folder/build.ninja" ] || cmake -G Ninja -B "$folder" -DSTRICT="${STRICT:-OFF}" "${options[@]}" >/dev/null
   ninja --quiet -C "$folder" "$@"
 }

@@ -19,7 +19,7 @@ using namespace Engine;
 namespace {
 
 constexpr Rgba Ink{43, 26, 20, 255}, Skin{214, 160, 118, 255}, Hat{110, 72, 40, 255}, Coat{158, 60, 44, 255};
-constexpr Rgba Boot{62, 40, 30, 255}, Sand{198, 156, 100, 255}, Stone{150, 128, 106, 255}, Brass{219, 168, 82, 255};
+constexpr Rgba Boot{62, 40, 30, 255}, Sand{198, 156, 100, 255}, Brass{219, 168, 82, 255};
 
 void Fill(Image& image, int x0, int y0, int w, int h, Rgba color) {
   for (int y = y0; y < y0 + h; y++) {

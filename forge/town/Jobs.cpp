@@ -88,13 +88,13 @@ void TownJobs(Jobs& jobs, const std::string& resources) {
     jobs.push_back({std::string("town/site_") + lot.id, [&](Engine::PackWriter& writer) { AddSite(writer, lot); }});
   }
   jobs.push_back({"town/rooms", Rooms});
-  using Make = void (*)(Engine::PackWriter&, const std::string&);
-  for (const auto& [file, make] : {std::pair<const char*, Make>{"hands", Held}, {"street", Litter}}) {
+  const auto add = [&](const std::string& file, void (*make)(Engine::PackWriter&, const std::string&)) {
     const std::optional<std::string> art = Engine::ReadFile(resources + "/art/" + file + ".art");
-    if (!art) throw std::runtime_error(std::string("no art of ") + file);
-    jobs.push_back(
-        {std::string("town/") + file, [make, art = *art](Engine::PackWriter& writer) { make(writer, art); }});
-  }
+    if (!art) throw std::runtime_error("no art of " + file);
+    jobs.push_back({"town/" + file, [make, art = *art](Engine::PackWriter& writer) { make(writer, art); }});
+  };
+  add("hands", Held);
+  add("street", Litter);
 }
 
 }  // namespace Forge

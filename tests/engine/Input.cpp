@@ -95,7 +95,7 @@ TEST(Input, ReportsAFingersBeginningAndEndInTwoFrames) {
 
 TEST(Input, LeavesRoomForANotch) {
   setenv("CINDERWAKE_NOTCH", "60,10,0,5", 1);
-  Steps({[] { EXPECT_EQ(TheScreen().safe, Rect(60, 10, 260, 165)); }});
+  Steps({[] { EXPECT_EQ(TheScreen().safe, (Rect{60, 10, 260, 165})); }});
   unsetenv("CINDERWAKE_NOTCH");
 }
 

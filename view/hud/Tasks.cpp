@@ -200,7 +200,8 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   tip.pivot = Middle, tip.angle = 45;
   Text& words = Pen(box, "", Body(24, Ink), Centred(300, 44));
   words.wrap = words.bestFit = words.cutLines = words.shrinks = words.translates = false;
-  return bubbles.emplace_back(box, words);
+  bubbles.push_back({box, words});
+  return bubbles.back();
 }
 
 void Tasks::UpdateBubbles(const Now& now, bool gearOpen) {
