@@ -242,6 +242,17 @@ int Text::ShownSize() const {
   return Set().shownSize;
 }
 
+// The point of a box that a text is aligned to.
+static Vec2 PointOf(Align align, Vec2 size) {
+  return {size.x * float(int(align) % 3) / 2, size.y * (1 - float(int(align) / 3) / 2)};
+}
+
+Rect Text::Extent() const {
+  const Vec2 point = PointOf(align, Size());
+  const Rect& box = Set().layout.box;
+  return {point.x + box.x, point.y + box.y, box.w, box.h};
+}
+
 // ---- Canvases
 
 static std::vector<std::unique_ptr<Canvas>> canvases;  // as they are drawn
@@ -459,8 +470,10 @@ class Ui {
     return graphic && graphic->takesHits && graphic->enabled && Inside(space, size, screen) ? &node : nullptr;
   }
 
-  static const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own) {
+  // The copies that make an outline lie on one another. While letters fade they go sooner, or would shine through.
+  static const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own, bool letters) {
     static std::vector<Layer> layers, copies;
+    const float sooner = letters ? own.a * own.a * own.a : 1;
     layers.assign(1, {{}, own, false});
     for (const Effect& e : graphic.effects) {
       copies.clear();
@@ -468,7 +481,7 @@ class Ui {
       const Vec2 d = e.offset;
       const Vec2 offsets[4] = {d, {d.x, -d.y}, {-d.x, d.y}, -d};
       for (int i = 0; i < (e.outline ? 4 : 1); i++) {
-        for (const Layer& l : layers) copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a), true});
+        for (const Layer& l : layers) copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a * sooner), true});
       }
       layers.insert(layers.begin(), copies.begin(), copies.end());
     }
@@ -480,9 +493,9 @@ class Ui {
     Color color = graphic.color.Fade(alpha);
     if (graphic.button) color = color * graphic.button->now;
     if (color.a <= 0) return;
-    const std::vector<Layer>& layers = LayersOf(graphic, color);
-    if (const auto* text = dynamic_cast<const Text*>(&graphic))
-      return DrawText(*text, space, size, layers, clip, brush);
+    const auto* text = dynamic_cast<const Text*>(&graphic);
+    const std::vector<Layer>& layers = LayersOf(graphic, color, text != nullptr);
+    if (text) return DrawText(*text, space, size, layers, clip, brush);
     const auto* picture = dynamic_cast<const Picture*>(&graphic);
     if (!picture || Brush::Hides(clip, space, {0, 0, size.x, size.y}, layers)) return;
     for (const Layer& layer : layers) {
@@ -493,9 +506,8 @@ class Ui {
   static void DrawText(const Text& text, const Affine& space, Vec2 size, const std::vector<Layer>& layers,
                        const Brush::Clip* clip, Brush& brush) {
     if (text.text.empty() || !text.font || text.letters == 0) return;
-    const Vec2 point{size.x * float(int(text.align) % 3) / 2, size.y * (1 - float(int(text.align) / 3) / 2)};
     const Text::Setting& set = text.Set();
-    const Affine start = space({{1, 0}, {0, 1}, point});
+    const Affine start = space({{1, 0}, {0, 1}, PointOf(text.align, size)});
     const Rect& box = set.layout.box;
     const float swash = float(set.shownSize) / 2;  // letters may reach out of their lines
     if (Brush::Hides(clip, start, {box.x - swash, box.y - swash, box.w + 2 * swash, box.h + 2 * swash}, layers)) return;

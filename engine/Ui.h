@@ -223,6 +223,7 @@ class Text : public Graphic {
   float PreferredWidth() const;                 // of the widest line without wrapping, at `fontSize`
   float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
   int ShownSize() const;                        // after best fit
+  Rect Extent() const;                          // what its lines take, in its own units; they may reach out of its box
 
   Text();
   ~Text() override;

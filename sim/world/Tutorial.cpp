@@ -110,31 +110,36 @@ void World::UpdateTutorialGate() {
   tut.gateRoom = -1;
 }
 
+// In the passages the last room has the word.
 std::string_view World::TutorialStep() const {
   if (!run.tutorial || playerDead) return {};
-  if (run.bossDead) return "boss_prize";
+  if (run.bossDead) {
+    const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });
+    return dropped ? "boss_prize" : "boss_horse";
+  }
   const Room* room = CurRoom();
-  if (!room) return "corridor";
+  if (!room && tut.room >= 0) room = &map->rooms[size_t(tut.room)];
+  if (!room) return {};
+  const bool owes = TutorialHolds(room);
   switch (room->id) {
     case Walking:
-      return time < 6 ? "start_move" : "start_tent";
+      return owes ? "start_move" : "start_open";
     case Shooting:
-      return room->locked ? "fight_controls" : "fight_cleared";
+      if (!room->cleared) return "fight_controls";
+      return !owes ? "go_on" : run.shotsFired == tut.shots0 ? "fight_shoot" : "fight_roll";
     case Reloading:
-      return room->locked ? "fight_waves" : "fight_tab";
+      return !room->cleared ? "fight_waves" : owes ? "fight_tab" : "go_on";
     case Chests:
       if (std::any_of(chests.begin(), chests.end(), [](const Chest* c) { return !c->opened && !c->free; })) {
         return "chest_key";
       }
-      return run.secretsFound > 0 ? "secret_after" : "secret_wall";
+      return run.secretsFound == 0 ? "secret_wall" : owes ? "secret_after" : "go_on";
     case Store:
-      return "shop";
-    case BossFight:
-      return "boss";
+      return owes ? "shop" : "shop_open";
     case Secret:
-      return "secret_room";
+      return ChestLeft(*this, Secret, true) ? "secret_room" : "secret_done";
     default:
-      return "corridor";
+      return "boss";
   }
 }
 

@@ -33,34 +33,40 @@ struct FirstRide : testing::Test {
 }  // namespace
 
 TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
-  Step(*w, {}, 60);
+  Step(*w, {}, 60 * 8);
   EXPECT_TRUE(Shut(0));
+  EXPECT_EQ(w->TutorialStep(), "start_move") << "as long as nobody moved";
   InputState input;
   for (int i = 0; i < 400 && Shut(0); ++i) {
     input.move = {i / 40 % 2 ? -1.f : 1.f, 0};
     Step(*w, input);
   }
   EXPECT_FALSE(Shut(0)) << "after a few steps";
+  EXPECT_EQ(w->TutorialStep(), "start_open");
 
   Visit(1);
   EXPECT_TRUE(w->CurRoom()->cleared);
   EXPECT_TRUE(Shut(1)) << "neither fired nor rolled";
+  EXPECT_EQ(w->TutorialStep(), "fight_shoot");
   input = {};
   input.aim = w->player.pos + Vec2{3, 0};
   input.fire = input.firePressed = true;
   Step(*w, input, 3);
   EXPECT_TRUE(Shut(1));
+  EXPECT_EQ(w->TutorialStep(), "fight_roll");
   input = {};
   input.move = {1, 0};
   input.dodge = true;
   Step(*w, input, 3);
   EXPECT_FALSE(Shut(1));
+  EXPECT_EQ(w->TutorialStep(), "go_on");
 
   Visit(4);
   w->player.pos = MiddleOf(w->map->rooms[4].doors[0]) + Vec2{1, 0};
   Step(*w, {});
   EXPECT_TRUE(Shut(4));
   ASSERT_EQ(w->map->RoomAt(w->player.pos), -1) << "right before the bars";
+  EXPECT_EQ(w->TutorialStep(), "shop") << "the room's lesson is said here, too";
   w->tut.gearSeen = true;
   Step(*w, {}, 2);
   EXPECT_FALSE(Shut(4));
@@ -104,8 +110,10 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
   w->Explode({float(wall.x) + 0.5f, float(wall.y) + 0.5f}, 1.8f, 12, true, false);
   Step(*w, {}, 2);
   EXPECT_EQ(w->run.secretsFound, 1);
+  EXPECT_EQ(w->TutorialStep(), "secret_after");
   EXPECT_TRUE(Shut(3)) << "a chest waits behind the wall";
   open(6);
+  EXPECT_EQ(w->TutorialStep(), "go_on");
   EXPECT_FALSE(Shut(3));
   EXPECT_TRUE(
       std::any_of(w->pickups.begin(), w->pickups.end(), [](const Pickup* k) { return k->itemId == "shotgun"; }));

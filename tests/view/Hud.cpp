@@ -1,7 +1,11 @@
 #include "engine/Input.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
+#include "view/base/Settings.h"
+#include "view/base/Spacing.h"
+#include "view/base/Words.h"
 
+using namespace Dravo;
 using namespace Dravo::View;
 
 TEST(ItemText, SaysNothingTwice) {
@@ -61,4 +65,75 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
     }
   };
   play.Run({.frames = 250});
+}
+
+TEST(Spacing, TextsMoveToTheNearestFreeHeight) {
+  Spacing spacing;
+  spacing.Take({0, 10, 10, 2});
+  EXPECT_EQ(spacing.Place({20, 10, 5, 2}, 0, 100), 10) << "beside it";
+  EXPECT_EQ(spacing.Place({5, 11, 10, 2}, 0, 100), 12) << "above it";
+  EXPECT_EQ(spacing.Place({5, 11, 10, 2}, 0, 100), 8) << "both are taken";
+  EXPECT_EQ(spacing.Place({30, 99, 5, 2}, 0, 100), 98) << "inside";
+  EXPECT_FALSE(spacing.Place({0, 10, 4, 2}, 9, 13)) << "no room";
+}
+
+namespace {
+
+void ExpectReadable(const std::vector<Engine::Rect>& boxes, float w, float h) {
+  const auto tell = [](const Engine::Rect& b) {
+    return testing::Message() << " " << b.x << "," << b.y << " " << b.w << "x" << b.h;
+  };
+  for (size_t i = 0; i < boxes.size(); i++) {
+    const Engine::Rect& a = boxes[i];
+    EXPECT_TRUE(a.x > -1 && a.y > -1 && a.Right() < w + 1 && a.Top() < h + 1) << "outside:" << tell(a);
+    for (size_t j = 0; j < i; j++) {
+      const Engine::Rect shared = Engine::Overlap(a, boxes[j]);
+      EXPECT_FALSE(shared.w > 2 && shared.h > 2) << "one over the other:" << tell(a) << tell(boxes[j]);
+    }
+  }
+}
+
+}  // namespace
+
+// A boss, his prizes, a full purse, and all that can be announced at once.
+TEST(Display, NoTextLiesOverAnother) {
+  const struct {
+    int w, h;
+    bool touch;
+    int language;
+  } screens[] = {{1920, 1080, false, 0}, {1280, 720, false, 1}, {2340, 1080, true, 0}};
+  for (const auto& screen : screens) {
+    SCOPED_TRACE(testing::Message() << screen.w << "x" << screen.h << (screen.touch ? " by finger" : ""));
+    if (screen.touch) setenv("CINDERWAKE_TOUCH", "1", 1);
+    Play play;
+    std::set<size_t> counts;
+    play.start = [&](Play& p) {
+      Settings::language = screen.language;
+      Words::Refresh();
+      p.god = true;
+      Sim::Player& rider = p.world->player;
+      rider.gold = 18250, rider.maxHp = rider.hp = 24, rider.tonicT = 60, rider.perfectBuff = true;
+      p.progress.papers = 147;
+      for (const Sim::Room& room : p.world->map->rooms) {
+        if (room.type == Sim::RoomType::Boss) rider.pos = room.center - Sim::Vec2{0, 3};
+      }
+    };
+    play.frame = [&](Play& p) {
+      const int frame = int(Engine::FrameNumber());
+      p.world->introWait = false;
+      if (frame == 10) {
+        p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
+        p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 3);
+        p.hud->News("RUN SAVED", {}, "Continue from the title screen. It starts again from this camp.");
+        p.hud->Notice("The doctor is out. He comes back when somebody needs sewing up.", 3);
+      }
+      if (frame == 50) p.world->SpawnItem({Sim::ItemKind::Relic, "krell_coin"}, p.world->player.pos);
+      if (frame < 10) return;
+      ExpectReadable(p.hud->covers, float(screen.w), float(screen.h));
+      counts.insert(p.hud->covers.size());
+    };
+    play.end = [&](Play&) { EXPECT_GT(counts.size(), 2u) << "messages came and went"; };
+    play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.1f, .frames = 100, .fonts = true});
+    unsetenv("CINDERWAKE_TOUCH");
+  }
 }

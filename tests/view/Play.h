@@ -25,6 +25,7 @@ struct PlayOptions {
   std::optional<uint64_t> seed = 5;  // none: from the title
   const char* savedRun = nullptr;    // what lies in its file
   std::initializer_list<const char*> pictures = {};
+  bool fonts = false;  // and the translation: what is written takes its room
 };
 
 class Play : public Dravo::View::GameRoot {
@@ -65,6 +66,12 @@ class Play : public Dravo::View::GameRoot {
     Engine::PackWriter writer;
     for (const char* table : {"props_manifest", "props_manifest3", "map_layout"}) {
       writer.AddBytes(table, Engine::ReadFile("resources/" + std::string(table) + ".txt").value());
+    }
+    if (wishes.fonts) {
+      EXPECT_EQ(Engine::AddFonts(writer, "resources/fonts"), "");
+      for (const char* table : {"loc_tr", "tutorial"}) {
+        writer.AddBytes(table, Engine::ReadFile("resources/" + std::string(table) + ".txt").value());
+      }
     }
     uint32_t noise = 1;
     for (const char* name : wishes.pictures) {

@@ -26,7 +26,6 @@ constexpr Look Looks[] = {
     {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f},   // fort
 };
 constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.36f};
-constexpr Color Calm{0.1f, 0.04f, 0.02f, 1}, Dying{0.35f, 0.02f, 0.02f, 1};
 
 Look now, target;
 float hit = 0, rodeo = 0, rodeoTarget = 0;
@@ -78,8 +77,7 @@ void Update(float dt, bool lowHealth) {
   grade.saturation = saturation + (-100 - saturation) * r;
   grade.contrast = now.contrast + 10 * hit + 24 * rodeo;
   grade.fringe = 0.8f * hit;
-  grade.vignette = now.vignette + 0.15f * hit + (lowHealth ? 0.08f + 0.04f * Wave(Engine::Now(), 5) : 0.f);
-  grade.vignetteColor = lowHealth ? Dying : Calm;
+  grade.vignette = now.vignette + 0.15f * hit;
 }
 
 }  // namespace Dravo::View::PostFx

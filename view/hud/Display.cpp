@@ -30,6 +30,34 @@ void Sheet::Fit() {
   for (Node* layer : inset) layer->size = rim * -2;
 }
 
+void LayBetween(const Node& layer, Node& wide, float most) {
+  constexpr float left = 376, right = 520;
+  const float room = layer.Size().x, fits = std::min(most, (room - left - right) / wide.size.x);
+  const float half = fits * wide.size.x / 2;
+  wide.scale = {fits, fits};
+  wide.pos.x = std::min(std::max(0.f, left + half - room / 2), room / 2 - right - half);
+}
+
+static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& boxes) {
+  if (!node.Shown()) return;
+  alpha *= node.alpha;
+  const auto add = [&](Engine::Rect box) {
+    const Engine::Affine space = node.Space();
+    const Engine::Vec2 low = space({box.x, box.y}), high = space({box.Right(), box.Top()});
+    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+  };
+  const auto* text = dynamic_cast<const Text*>(&node);
+  if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
+  const auto* card = dynamic_cast<const Picture*>(&node);
+  if (card && card->enabled && card->mode == Picture::Mode::Sliced) return add({0, 0, node.Size().x, node.Size().y});
+  for (const auto& child : node.Children()) CoverAll(*child, alpha, boxes);
+}
+
+void Sheet::Cover(std::vector<Engine::Rect>& boxes) const {
+  boxes.clear();
+  for (const Node* layer : inset) CoverAll(*layer, 1, boxes);
+}
+
 }  // namespace HudParts
 
 Display::Display()
@@ -85,11 +113,12 @@ void Display::Update(const HudFrame& frame) {
   Map(now);
   sights.UpdateThreats(now);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
-  tasks.UpdateBubbles(now, gear.IsOpen());
   gear.UpdateStrip(now);
-  sights.Update(now);
+  sights.Update(now, messages.Speaks());
   weapons.UpdateReload(now);
-  messages.Update(now);
+  messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
+  sheet.Cover(covers);
+  tasks.UpdateBubbles(now, gear.IsOpen(), covers);
 
   cursor.pos = now.Pointer();
   cursor.scale = Vec2{1, 1} * (1 + 0.35f * weapons.Kick(now.time));

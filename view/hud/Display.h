@@ -11,12 +11,15 @@ class Display final : public Hud {
   void Show(bool on) override;
   void Update(const HudFrame& frame) override;
 
-  void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
-  void Small(std::string_view words) override { messages.Small(words); }
-  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
-    messages.Banner(words, sub, color, life);
+  void News(std::string_view words, Color color, std::string_view sub) override {
+    messages.Say({HudParts::Message::News, std::string(words), std::string(sub), color, 2.2f});
   }
-  void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
+  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
+    messages.Say({HudParts::Message::Banner, std::string(words), std::string(sub), color, life});
+  }
+  void Notice(std::string_view words, float life) override {
+    messages.Say({HudParts::Message::Notice, std::string(words), {}, {}, life});
+  }
   void ScreenFlash(Color color, float life) override { messages.Flash(color, life); }
   void CampDark(float life) override { messages.CampDark(life); }
   void Fired() override;

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "sim/world/World.h"
 #include "view/base/Common.h"
@@ -19,14 +20,14 @@ struct HudFrame {
   bool god = false, bot = false, oneShot = false;
 };
 
-// What the world and the shell tell the display over the game. Each message takes the place of the last one.
+// What the world and the shell tell the display over the game. What is announced takes turns in one place, the middle
+// of the upper edge: a banner waits for the one before it, of news and notices only the latest counts.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(World&) {}             // for each new floor
   virtual void Show(bool) {}               // hidden on the title, on the way and at the end
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
-  virtual void Toast(std::string_view, Color) {}
-  virtual void Small(std::string_view) {}
+  virtual void News(std::string_view, Color, std::string_view /*sub*/ = {}) {}
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
@@ -37,6 +38,9 @@ struct Hud {
   virtual void HandCalled(std::string_view, Color) {}
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
+
+  // Where the display has something to read, in pixels. Words in the world keep off it.
+  std::vector<Engine::Rect> covers;
 
   bool mapOpen = false;  // the full map lies over the game, which waits
   bool mapHold = false;  // it stays open without a key: the touch controls' switch

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/App.h"
 #include "view/hud/Parts.h"
 
@@ -5,37 +7,37 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr double ToastLife = 2.2, SmallLife = 1.6;
-constexpr double SubLater = 0.25;  // after the banner above it
+constexpr float BandTop = 100, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
+constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
+constexpr float Patience = 8, ShortPatience = 2.5f;  // what had to wait for longer is no news any more
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
-// Falls into place from above.
-float Drop(double age, double time, float from) {
-  return age < time ? from * (1 - float(age / time)) : 0;
-}
-
-// On phones the tasks reach further down.
-float NoticeTop() {
-  return Engine::IsTouchDevice() ? 254 : 210;
+// Long enough to be read, when others want to speak.
+float Reading(const Message& message) {
+  return 1 + 0.03f * float(message.words.size() + message.sub.size());
 }
 
 }  // namespace
 
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
-      middle(sheet.Layer("Banner")),
-      noticeBox(Panel(free, Under(NoticeTop(), 860, 96), 0.97f)),
+      band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
+      banner(Shadow(Write(band, "", Poster(80), Under(0, 800, 96)), {4, 4})),
+      bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
+      news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
+      newsSub(Shadow(Write(band, "", Title(26), Under(54, BandWide, 38)), {3, 3})),
+      noticeBox(Panel(band, Under(0, 860, 96), 0.97f)),
       notice(Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(800, 80))),
-      toast(Write(free, "", Title(34), Under(140, 900, 50))),
-      small(Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), Under(200, 900, 40))),
-      banner(Write(middle, "", Poster(96), Centred(1300, 130, 0, 150))),
-      bannerSub(Write(middle, "", Body(28), Centred(1300, 44, 0, 56))),
-      flash(Fill(sheet.Layer("Flash"), {})),
+      flash(Fill(sheet.Layer("Flash"), {}, Art::Vignette())),
+      sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), {BottomRight, {-48, 40}, {420, 48}},
                    Align::LowerRight)) {
   notice.wrap = true;
-  banner.minSize = 48, bannerSub.minSize = 16;
+  for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->wrap = false;
+  banner.minSize = 40, bannerSub.minSize = newsSub.minSize = 16;
+  flash.scale = {1.15f, 1.15f};  // at the edges: whoever is hit must see what comes next
+  band.Show(false);
 }
 
 void Messages::CoverAll() {
@@ -43,19 +45,6 @@ void Messages::CoverAll() {
   camp.Parent()->ToFront();
 }
 
-void Messages::Toast(std::string_view words, Color color) {
-  toast.text = words, toast.color = color, toastT = Engine::Now();
-}
-void Messages::Small(std::string_view words) {
-  small.text = words, smallT = Engine::Now();
-}
-void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life) {
-  banner.text = words, banner.color = color, bannerSub.text = sub;
-  bannerLife = life, bannerT = Engine::Now();
-}
-void Messages::Notice(std::string_view words, float life) {
-  notice.text = words, noticeLife = life, noticeT = Engine::Now();
-}
 void Messages::Flash(Color color, float life) {
   flashColor = color, flashLife = life, flashT = Engine::Now();
 }
@@ -63,37 +52,67 @@ void Messages::CampDark(float life) {
   campLife = life, campT = Engine::Now();
 }
 
-void Messages::Fade(Text& text, double age, double life) {
-  text.enabled = age >= 0 && age <= life;
-  if (text.enabled) text.color.a = Clamp01(float((life - age) / 0.4)) * Clamp01(float(age / 0.12));
+// === Taking turns
+
+void Messages::Say(Message next) {
+  next.asked = Engine::Now();
+  const auto passing = [](const Message& m) { return m.voice != Message::Banner; };
+  const bool latest = passing(next);
+  if (latest) std::erase_if(waiting, passing);
+  if (latest && said && passing(*said)) said.reset();
+  waiting.push_back(std::move(next));
 }
 
-void Messages::Update(const Now& now) {
-  const double noticeAge = now.time - noticeT;
-  noticeBox.Show(noticeAge < noticeLife);
-  if (noticeBox.Shown()) {
-    noticeBox.alpha = Clamp01(float(noticeAge / 0.15)) * Clamp01((noticeLife - float(noticeAge)) / 0.4f);
-    noticeBox.pos.y = -NoticeTop() + Drop(noticeAge, 0.18, 24);
+void Messages::Turn(double time) {
+  if (said && !waiting.empty()) until = std::min(until, std::max(time + FadeOut, since + Reading(*said)));
+  if (said && time < until) return;
+  said.reset();
+  while (!said && !waiting.empty()) {
+    Message& next = waiting.front();
+    if (time - next.asked < (next.voice == Message::Banner ? Patience : ShortPatience)) said = std::move(next);
+    waiting.pop_front();
+  }
+  if (!said) return;
+  since = time, until = time + said->life;
+  Lay();
+}
+
+void Messages::Lay() {
+  const auto write = [&](Message::Voice voice, Text& words, Text* sub) {
+    const bool speaks = said->voice == voice;
+    words.enabled = speaks;
+    if (speaks) words.text = said->words;
+    if (sub) sub->enabled = speaks;
+    if (sub && speaks) sub->text = said->sub;
+  };
+  write(Message::Banner, banner, &bannerSub);
+  write(Message::News, news, &newsSub);
+  write(Message::Notice, notice, nullptr);
+  noticeBox.Show(notice.enabled);
+  banner.color = news.color = said->color;
+}
+
+void Messages::Update(const Now& now, bool silent) {
+  if (silent || camp.Shown()) {
+    since += now.dt, until += now.dt;
+  } else {
+    Turn(now.time);
+  }
+  band.Show(said && !silent && !camp.Shown());
+  if (band.Shown()) {
+    if (Engine::IsTouchDevice()) LayBetween(free, band);
+    const float age = float(now.time - since), left = float(until - now.time);
+    const float alpha = Clamp01(age / FadeIn) * Clamp01(left / FadeOut);
+    for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->color.a = alpha;
+    noticeBox.alpha = alpha;
+    // It lands, and then swells slowly.
+    banner.scale = Vec2{1, 1} * (age < 0.2f ? 1.1f - 0.5f * age : 1 + 0.012f * age);
   }
 
-  const double toastAge = now.time - toastT, bannerAge = now.time - bannerT;
-  Fade(toast, toastAge, ToastLife);
-  toast.pos.y = -140 + Drop(toastAge, 0.2, 20);
-  Fade(small, now.time - smallT, SmallLife);
-  Fade(banner, bannerAge, bannerLife);
-  Fade(bannerSub, bannerAge - SubLater, bannerLife - SubLater);
-  // A phone has no room for both.
-  if (Engine::IsTouchDevice() && noticeBox.Shown()) {
-    banner.color.a *= 1 - noticeBox.alpha;
-    bannerSub.color.a *= 1 - noticeBox.alpha;
-  }
-  // It lands, and then swells slowly.
-  const float size = bannerAge < 0.2 ? 1.6f - 0.6f * float(bannerAge / 0.2) : 1 + 0.012f * float(bannerAge);
-  if (banner.enabled) banner.scale = {size, size};
-
-  const float left = flashLife > 0 ? 1 - float(now.time - flashT) / flashLife : 0;
-  flash.color = left > 0 ? flashColor.Fade(left) : Sepia;
-  flash.enabled = left > 0 || now.w.slowT > 0;
+  const float shine = flashLife > 0 ? 1 - float(now.time - flashT) / flashLife : 0;
+  flash.enabled = shine > 0;
+  flash.color = flashColor.Fade(Clamp01(shine));
+  sepia.enabled = now.w.slowT > 0;
 
   const float campAge = float(now.time - campT);
   camp.Show(campAge < campLife);

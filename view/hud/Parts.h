@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <optional>
 #include <string>
 #include <vector>
@@ -35,14 +36,19 @@ struct Now {
 class Sheet {
  public:
   explicit Sheet(Node& canvasRoot) : all(canvasRoot) {}
-  Node& Layer(std::string name);  // the whole screen
-  Node& Free(std::string name);   // what a notch and the eye leave of it
-  void Fit();                     // to the screen as it is now
+  Node& Layer(std::string name);                       // the whole screen
+  Node& Free(std::string name);                        // what a notch and the eye leave of it
+  void Fit();                                          // to the screen as it is now
+  void Cover(std::vector<Engine::Rect>& boxes) const;  // where there is something to read, in pixels
 
  private:
   Node& all;
   std::vector<Node*> inset;
 };
+
+// Thumbs leave the top of a phone: what hangs there lies between the left corner and the buttons, no larger than
+// `most`.
+void LayBetween(const Node& layer, Node& wide, float most = 1);
 
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
@@ -62,10 +68,12 @@ class Vitals {
   void Gold(const Now& now);
 
   static constexpr int MaxHearts = 14;
-  Picture& danger;
+  Picture &danger, &ground;
   Node &free, &low;
   std::vector<Picture*> hearts;
-  Text &keys, &dynamite, &gold, &papers, &status;
+  Text &keys, &dynamite, &gold, &papers;
+  Node& papersIcon;
+  Text& status;
   float goldShown = 0;
 };
 
@@ -119,30 +127,44 @@ class Weapons {
   Text& hint;
 };
 
-// --- Messages.cpp: what passes over the screen and is gone. Each message takes the place of the last one.
+// --- Messages.cpp: what passes over the screen and is gone
+struct Message {
+  enum Voice : uint8_t { Banner, News, Notice };
+  Voice voice;
+  std::string words, sub;
+  Color color;
+  float life;
+  double asked = 0;
+};
+
+// One message speaks at a time.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
-  void Toast(std::string_view words, Color color);
-  void Small(std::string_view words);
-  void Banner(std::string_view words, std::string_view sub, Color color, float life);
-  void Notice(std::string_view words, float life);
+  void Say(Message next);
   void Flash(Color color, float life);
   void CampDark(float life);
-  void Update(const Now& now);
-  void CoverAll();  // flash and darkness lie over the parts that were made later, too
-  double BannerSince() const { return bannerT; }
+  void Update(const Now& now, bool silent);  // silent: somebody else has the player's eye, and all messages wait
+  void CoverAll();                           // flash and darkness lie over the parts that were made later, too
+  bool Quiet() const { return !said && waiting.empty(); }
+  bool Speaks() const { return band.Shown(); }
 
  private:
-  static void Fade(Text& text, double age, double life);
+  void Turn(double time);
+  void Lay();
 
-  Node &free, &middle;
+  Node &free, &band;
+  Text &banner, &bannerSub, &news, &newsSub;
   Picture& noticeBox;
-  Text &notice, &toast, &small, &banner, &bannerSub;
-  Picture &flash, &camp;
+  Text& notice;
+  std::optional<Message> said;
+  std::deque<Message> waiting;
+  double since = 0, until = 0;  // of what is said
+
+  Picture &flash, &sepia, &camp;
   Text& saving;
-  double noticeT = Never, toastT = Never, smallT = Never, bannerT = Never, flashT = Never, campT = Never;
-  float noticeLife = 3, bannerLife = 0, flashLife = 0, campLife = 1.5f;
+  double flashT = Never, campT = Never;
+  float flashLife = 0, campLife = 1.5f;
   Color flashColor;
 };
 
@@ -152,7 +174,7 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   void UpdateQuest(const Now& now, Messages& messages, bool gearOpen);
   void UpdateHint(const Now& now, bool mapLarge);
-  void UpdateBubbles(const Now& now, bool gearOpen);
+  void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers);
 
  private:
   struct Bubble {
@@ -160,6 +182,7 @@ class Tasks {
     Text& words;
   };
   Bubble& NextBubble(size_t used);
+  bool HintHides(const Now& now) const;
 
   Node &all, &free;
 
@@ -167,12 +190,12 @@ class Tasks {
   Text &errand, &second;
   std::string questKey;
   double questT = Never;
-  bool questSeen = false;
 
   Picture& hint;
   Node& hintWords;
-  std::string hintShown, step;  // of the last room; it stays up in the passages
+  std::string hintShown;
   double hintT = Never;
+  float solid = 1;  // the card's ground
 
   std::vector<Bubble> bubbles;
 };
@@ -188,15 +211,15 @@ class Sights {
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void UpdateThreats(const Now& now);
-  void Update(const Now& now);
+  void Update(const Now& now, bool announced);  // announced: a message has the upper edge
+  bool CardOnTop() const;
 
  private:
   void Boss(const Now& now);
-  void Item(const Now& now);
+  void Item(const Now& now, bool announced);
   void Prompt(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);
-  void LayBetween(Node& wide, float most) const;
 
   struct Mark {
     Vec2 pos;

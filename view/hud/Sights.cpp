@@ -11,8 +11,9 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 176;
+constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 216;
 constexpr float PromptRoom = 56;           // above the card
+constexpr float PromptLow = 204;           // above guns and items: an offer may be long
 constexpr float Body = 70;                 // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;  // squared
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
@@ -25,8 +26,8 @@ Sights::Sights(Sheet& sheet)
       bar(Bar(free, Under(72, BarWidth, 14), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
       bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
-      card(Panel(free, Above(CardHigh, CardWide, 330))),
-      prompt(Write(free, "", UiKit::Body(32, {}), Above(124, 1300, 40))) {
+      card(Panel(free, Above(CardLow, CardWide, 330))),
+      prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, 1300, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");
@@ -35,12 +36,11 @@ Sights::Sights(Sheet& sheet)
   sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
   sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
   for (const float third : {1.f, 2.f}) Bar(bar, At(BarWidth * third / 3 - 1.5f, -3, 3, 20), {1, 0.9f, 0.6f, 0.9f});
-  prompt.effects.push_back({Outline, {2, 2}});
 }
 
-void Sights::Update(const Now& now) {
+void Sights::Update(const Now& now, bool announced) {
+  Item(now, announced);
   Boss(now);
-  Item(now);
   Prompt(now);
 }
 
@@ -80,23 +80,14 @@ void Sights::UpdateThreats(const Now& now) {
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
 }
 
-// Thumbs leave the top of a phone: there is room between what lies in its left corner and the buttons.
-void Sights::LayBetween(Node& wide, float most) const {
-  constexpr float left = 376, right = 520;
-  const float room = free.Size().x, fits = std::min(most, (room - left - right) / wide.size.x);
-  const float half = fits * wide.size.x / 2;
-  wide.scale = {fits, fits};
-  wide.pos.x = std::min(std::max(0.f, left + half - room / 2), room / 2 - right - half);
-}
-
 // === Who stands in the way
 
 void Sights::Boss(const Now& now) {
   const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
-  const bool shown = e && e->InPlay();
+  const bool shown = e && e->InPlay() && !CardOnTop();
   bar.Show(shown);
   if (!shown) return;
-  if (Engine::IsTouchDevice()) LayBetween(bar, 1);
+  if (Engine::IsTouchDevice()) LayBetween(free, bar);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
@@ -130,24 +121,28 @@ void Sights::Fill(const Pickup& item) {
   card.size.y = std::max(y + desc.size.y + 22, 140.f);
 }
 
-// The rider who stands at the item stays in sight: the card lies lower, or else beside him.
+// The rider who stands at the item stays in sight: where the card would reach him it lies beside him.
 void Sights::KeepOff(Vec2 rider, Vec2 screen) {
   if (Engine::IsTouchDevice()) {
-    LayBetween(card, std::min(1.f, 300 / card.size.y));
+    LayBetween(free, card, std::min(1.f, 300 / card.size.y));
     card.pos.y = free.Size().y - 24 - card.scale.y * card.size.y;
     return;
   }
   const float tall = card.size.y + PromptRoom, feet = rider.y - Body;
-  card.pos = {0, Clamp(feet - tall, CardLow, CardHigh)};
+  card.pos = {0, CardLow};
   const float half = CardWide / 2, middle = screen.x / 2;
   if (feet - tall >= CardLow || std::abs(rider.x - middle) > half + Body) return;
   const float left = rider.x - Body - half, right = rider.x + Body + half;
-  card.pos = {(left - half >= 24 ? left : std::min(right, screen.x - half - 24)) - middle, CardHigh + 40};
+  card.pos = {(left - half >= 24 ? left : std::min(right, screen.x - half - 24)) - middle, CardHigh};
 }
 
-void Sights::Item(const Now& now) {
+bool Sights::CardOnTop() const {
+  return Engine::IsTouchDevice() && card.Shown();
+}
+
+void Sights::Item(const Now& now, bool announced) {
   const Pickup* item = now.w.playerDead ? nullptr : now.w.nearItem;
-  card.Show(item && !now.frame.talking);
+  card.Show(item && !now.frame.talking && !(announced && Engine::IsTouchDevice()));
   if (!item) {
     placed = false;
     return;
@@ -168,8 +163,10 @@ void Sights::Prompt(const Now& now) {
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;
   const bool phone = Engine::IsTouchDevice();
-  prompt.pos = {0, phone ? 300.f : 124.f};
-  if (card.Shown()) prompt.pos = card.pos + Vec2{0, phone ? -52 : card.size.y + 12};
+  prompt.pos = {0, phone ? 300 : PromptLow};
+  if (!card.Shown()) return;
+  prompt.pos = card.pos + Vec2{0, phone ? -52 : card.size.y + 12};
+  if (!phone) prompt.pos.y = std::max(prompt.pos.y, PromptLow);
 }
 
 }  // namespace Dravo::View::HudParts

@@ -7,6 +7,7 @@
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/base/Spacing.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
@@ -15,7 +16,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr double QuestHail = 2.4, QuestSlide = 0.5, ArrivalBanner = 3.4;
+constexpr double QuestHail = 2.4, QuestSlide = 0.5;
 constexpr float QuestWide = 470;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
@@ -25,14 +26,13 @@ Picture& TaskBox(Node& layer, const Spot& spot) {
   return box;
 }
 
-// On phones there are buttons in the corner and under the small map: tasks lie below the first and keep to the left of
-// the others.
+// On phones there are buttons in the corner: tasks lie below them. Lessons lie on the left, as their way leads to the
+// right.
 Spot QuestSpot() {
   return {TopRight, {-24, Engine::IsTouchDevice() ? -118.f : -24.f}, {QuestWide, 100}};
 }
 Spot HintSpot() {
-  if (Engine::IsTouchDevice()) return At(24, 350, QuestWide + 100, 150);
-  return {TopRight, {-24, -322}, {QuestWide, 150}};
+  return Engine::IsTouchDevice() ? At(24, 350, QuestWide + 100, 150) : At(24, 200, QuestWide, 150);
 }
 
 std::string_view NpcLine(const World& w, const Npc& npc) {
@@ -71,28 +71,24 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
   quest.Show(false);
   if (!now.w.run.town) {
     questKey.clear();
-    questSeen = false;
     return;
   }
   Progress& progress = *now.w.progress;
   const std::optional<Town::Objective> next = Town::Quest(progress);
   if (!next) {
     questKey.clear();
-    questSeen = false;
     return;
   }
   if (now.frame.covered || gearOpen || Town::Escorting(now.w)) return;
   if (next->key != questKey) {
-    // The banner of the arrival has its say first.
-    if (now.time - messages.BannerSince() < ArrivalBanner && !questSeen) return;
+    if (now.frame.talking || !messages.Quiet()) return;
     questKey = next->key;
-    questSeen = true;
     questT = now.time - QuestHail;
     if (progress.hailed != questKey) {
       questT = now.time;
       progress.hailed = questKey;
       Keep(progress);
-      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, 2.4f);
+      messages.Say({Message::Banner, "NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail)});
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
@@ -169,10 +165,23 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
   return y + line;
 }
 
+// Somebody or something to go to lies under the lesson.
+bool Tasks::HintHides(const Now& now) const {
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  const auto under = [&](const Ent& e) {
+    const Engine::Vec2 feet = camera.ToScreen(e.pos - Vec2{0, 0.3f}), head = camera.ToScreen(e.pos + Vec2{0, 1.3f});
+    return hint.Contains(feet) || hint.Contains(head);
+  };
+  const World& w = now.w;
+  return under(w.player) ||
+         std::any_of(w.enemies.begin(), w.enemies.end(), [&](auto* e) { return !e->dead && under(*e); }) ||
+         std::any_of(w.chests.begin(), w.chests.end(), [&](auto* c) { return !c->opened && under(*c); }) ||
+         std::any_of(w.pickups.begin(), w.pickups.end(), [&](auto* k) { return under(*k); }) ||
+         std::any_of(w.npcs.begin(), w.npcs.end(), [&](auto* n) { return under(*n); });
+}
+
 void Tasks::UpdateHint(const Now& now, bool mapLarge) {
-  const std::string_view here = now.w.TutorialStep();
-  if (here != "corridor") step = here;
-  const std::string text = TutorialText(step);
+  const std::string text = TutorialText(std::string(now.w.TutorialStep()));
   hint.Show(!text.empty() && !mapLarge);
   if (text.empty()) {
     hintShown.clear();
@@ -187,6 +196,9 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
   }
   const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));
   hint.scale = {pop, pop};
+  solid = Engine::MoveTowards(solid, HintHides(now) ? 0.2f : 1, 5 * now.dt);
+  hint.color.a = 0.95f * solid;
+  hint.Children().front()->alpha = solid;
 }
 
 // === What people offer, over their heads
@@ -204,8 +216,10 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Now& now, bool gearOpen) {
+void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers) {
   size_t used = 0;
+  Spacing spacing;
+  for (const Engine::Rect& box : covers) spacing.Take(box);
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
     const std::string line = Words::Shown(std::string(NpcLine(now.w, *npc)));
@@ -221,8 +235,16 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen) {
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    bubble.box.pos = at + Vec2{0, stable ? 10 * std::abs(Wave(now.time, 4)) : 0};
-    bubble.box.Show(true);
+    // Its tip hangs below it, and the stable's bounces.
+    constexpr float rim = 12;
+    const Vec2 size = bubble.box.size * bubble.box.scale.x + Vec2{0, 2 * rim}, low = at - Vec2{size.x / 2, rim};
+    Engine::Rect box{low.x * now.unit, low.y * now.unit, size.x * now.unit, size.y * now.unit};
+    const std::optional<float> y = spacing.Place(box, 0, now.screen.y * now.unit);
+    bubble.box.Show(y.has_value());
+    if (!y) continue;
+    box.y = *y;
+    covers.push_back(box);
+    bubble.box.pos = {at.x, *y / now.unit + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
 }

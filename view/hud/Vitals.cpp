@@ -21,8 +21,9 @@ Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = U
 Vec2 PapersAt() {
   return Engine::IsTouchDevice() ? Vec2{24, 124} : Vec2{388, 80};
 }
-float StatusLeft() {
-  return Engine::IsTouchDevice() ? 150 : 24;
+// Off the middle, where things are announced.
+Spot StatusSpot() {
+  return Engine::IsTouchDevice() ? At(24, 530, 460, 60) : At(24, 128, 470, 66);
 }
 
 // Translated here, effect by effect: the table knows no whole line.
@@ -56,18 +57,21 @@ float SuppliesEnd(const Player& p) {
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
+      ground(Bar(sheet.Layer("Ground"), {TopLeft, {}, {1240, 440}}, {0.07f, 0.03f, 0.02f, 0.85f})),
       free(sheet.Free("Vitals")),
       low(free.Add("Supplies")),
       keys(Count(low, "pk_key", {24, 80}, 64)),
       dynamite(Count(low, "pk_dynamite", {132, 80}, 64)),
       gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", PapersAt(), 70)),
-      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), At(StatusLeft(), 128, 1640, 30), Align::UpperLeft)) {
+      papersIcon(*low.Children()[low.Children().size() - 2]),
+      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), StatusSpot(), Align::UpperLeft)) {
   low.Stretch();
+  ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
-  status.cutLines = status.wrap = status.translates = false;
-  status.minSize = 13;  // all effects at once reach the map
+  status.wrap = true, status.translates = false;
+  status.minSize = 13;
   for (int i = 0; i < MaxHearts; i++) {
     hearts.push_back(&Icon(free, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
   }
@@ -81,7 +85,7 @@ void Vitals::Update(const Now& now) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
-  danger.color = {0.8f, 0.04f, 0.03f, 0.5f + 0.15f * Wave(now.time, 3.2)};
+  danger.color = {0.8f, 0.04f, 0.03f, 0.17f + 0.05f * Wave(now.time, 3.2)};
   low.pos.y = -SecondRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
@@ -141,6 +145,10 @@ void Vitals::Gold(const Now& now) {
   gold.text = Money(RoundEven(goldShown));
   const float swell = rolling ? 1.15f : 1;
   gold.scale = {swell, swell};
+  if (!Engine::IsTouchDevice()) {
+    const float end = 280 + 1.15f * gold.PreferredWidth() + 16;
+    papersIcon.pos.x = std::max(PapersAt().x, end), papers.pos.x = papersIcon.pos.x + 40;
+  }
 }
 
 }  // namespace Dravo::View::HudParts

@@ -223,7 +223,7 @@ void Weapons::UpdateReload(const Now& now) {
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
-  hint.pos = now.Pointer() - Vec2{0, 38};
+  hint.pos = now.Pointer() + Vec2{0, now.Pointer().y < 60 ? 38.f : -38.f};
 }
 
 }  // namespace Dravo::View::HudParts

@@ -17,6 +17,8 @@ using namespace UiKit;
 using Engine::Key;
 using Engine::PadButton;
 
+// Map and notes leave the window's edges free.
+static constexpr float MapScale = 0.92f, NotesAt = 622;
 static constexpr float Deaf = 0.5f;  // seconds before a key chooses: it may still have been meant for the fight
 
 RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int)> take)
@@ -30,7 +32,7 @@ void RoutePage::Build(Node& root) {
   Fill(root, {0.08f, 0.04f, 0.02f, 0.92f});
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
   Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
-  map.emplace(root, progress, choice.trail, Engine::Vec2{-276, -86});
+  map.emplace(root, progress, choice.trail, Engine::Vec2{-286, -86}, MapScale);
   const auto numberOf = [this](const std::string& key) {
     const auto it =
         std::find_if(choice.stops.begin(), choice.stops.end(), [&](auto* stop) { return stop->key == key; });
@@ -44,7 +46,7 @@ void RoutePage::Build(Node& root) {
 
 void RoutePage::Note(Node& root, int i) {
   const BiomeDef& stop = *choice.stops[size_t(i)];
-  Picture& note = Draw(root, "map_note", Centred(540, 330, 674, -1200));
+  Picture& note = Draw(root, "map_note", Centred(540, 330, NotesAt, -1200));
   note.effects.push_back({{0, 0, 0, 0.5f}, {7, -9}, false});
   note.takesHits = true;
   Pointer& pointer = note.Attach<Pointer>();
@@ -125,7 +127,7 @@ void RoutePage::Update(float dt) {
     const float flown = age - 0.15f - 0.13f * float(i), in = Clamp01(flown / 0.4f), home = top - step * float(i);
     if (flown > 0 && flown <= dt) Snd::Play("UiMove", 0.7f, 0.8f + 0.12f * float(i));
     Picture& note = *notes[size_t(i)];
-    note.pos = {674, home - 1200 * (1 - EaseOutBack(in))};
+    note.pos = {NotesAt, home - 1200 * (1 - EaseOutBack(in))};
     note.angle = (1 - in) * (float(i) - float(n - 1) / 2) * -14;
     const float size = note.scale.x + ((i == chosen ? 1.05f : 1) - note.scale.x) * Clamp01(1 - std::exp(-18 * dt));
     note.scale = {size, size};

@@ -46,6 +46,8 @@ const Spot* Find(const std::string& name) {
   return it == TheLayout().places.end() ? nullptr : &it->second;
 }
 
+constexpr Color Ground{0.94f, 0.85f, 0.66f, 1};  // of the paper
+
 constexpr std::pair<const char*, const char*> Names[] = {
     {"home", "Dusty Hollow"},       {"desert", "Muerto Desert"},     {"town", "Perdition"},
     {"forest", "Bitterroot Woods"}, {"plantation", "Magnolia Hall"}, {"city", "St. Louis"},
@@ -123,7 +125,10 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   Picture& ring = Draw(*sheet, "map_ring", Centred(236, 182, x, y - 2));  // under the name, which is wider
   Picture& drawing = look.known ? Draw(*sheet, "map_bio_" + key, *spot, {1, 1, 1, alpha})
                                 : Draw(*sheet, "map_unknown", Centred(130, 110, x, y), {1, 1, 1, 0.85f * alpha});
-  if (look.known) Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), Centred(236, 36, x, y - spot->size.y / 2 - 20));
+  if (look.known) {
+    Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), Centred(236, 36, x, y - spot->size.y / 2 - 20));
+    Shadow(label, {4, 3}, Ground);  // the ring makes room for it
+  }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
     Pen(*sheet, number, Title(28, InkRed), Centred(70, 40, x - 78, y + 92));

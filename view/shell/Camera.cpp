@@ -50,6 +50,8 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (const std::optional<Vec2> look = world->VossLook()) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
   if (const std::optional<Vec2> look = Town::EscortLook(*world)) return *look;
+  // The last boss waits for those who ride in: both are in the picture.
+  if (world->voss && world->voss->scene < 5 && world->boss) return Lerp(chest, world->boss->pos + Up, 0.5f);
   const Engine::Mouse& mouse = Engine::TheMouse();
   const bool free = state == State::Play && !Paused() && !autoplay && !padAims && !touch && !Town::Escorting(*world);
   if (!mouse.present || !free || !Settings::lookAhead) return chest;

@@ -53,12 +53,10 @@ void GameRoot::ClearRun() {
 void GameRoot::TellOfSaving() {
   const std::string trouble = Engine::WriteTrouble();
   if (!trouble.empty()) {
-    hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
-    hud->Small({});
+    hud->News("Could not save", {1, 0.5f, 0.4f, 1});
     savingRun = false;
   } else if (savingRun && Engine::AllWritten()) {
-    hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
-    hud->Small("Continue from the title screen. It starts again from this camp.");
+    hud->News("RUN SAVED", {0.7f, 1, 0.6f, 1}, "Continue from the title screen. It starts again from this camp.");
     Snd::Play("UiConfirm", 0.9f);
     savingRun = false;
   }

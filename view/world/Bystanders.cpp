@@ -66,34 +66,31 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
 // The nearest names keep their place; the others move up, or go where there is no room.
 void WorldView::SpaceNameTags() {
   const Vec2 hero = w->player.pos;
-  if (nameTagged.size() + plates.size() > 1) {
-    std::sort(nameTagged.begin(), nameTagged.end(),
-              [&](const Actor* a, const Actor* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
-    for (Actor* a : nameTagged) {
-      Engine::Rect box = a->label.Bounds();
-      box = {box.x - 0.15f, box.y - 0.05f, box.w + 0.3f, box.h + 0.1f};
-      float lift = 0;
-      const auto touched = [&] {
-        return std::find_if(plates.begin(), plates.end(), [&](const Engine::Rect& p) { return Touch(box, p); });
-      };
-      for (int pass = 0; pass < 3; pass++) {
-        const auto hit = touched();
-        if (hit == plates.end()) break;
-        const float by = hit->Top() + 0.09f - box.y;
-        box.y += by;
-        lift += by;
-      }
-      if (lift > TagStepMost || touched() != plates.end()) {
-        a->label.on = a->tag.on = false;
-        continue;
-      }
-      a->label.pos.y += lift;
-      a->tag.pos.y += lift;
-      plates.push_back(box);
+  std::sort(nameTagged.begin(), nameTagged.end(),
+            [&](const Actor* a, const Actor* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
+  for (Actor* a : nameTagged) {
+    Engine::Rect box = a->label.Bounds();
+    box = {box.x - 0.15f, box.y - 0.05f, box.w + 0.3f, box.h + 0.1f};
+    float lift = 0;
+    const auto touched = [&] {
+      return std::find_if(plates.begin(), plates.end(), [&](const Engine::Rect& p) { return Touch(box, p); });
+    };
+    for (int pass = 0; pass < 3; pass++) {
+      const auto hit = touched();
+      if (hit == plates.end()) break;
+      const float by = hit->Top() + 0.09f - box.y;
+      box.y += by;
+      lift += by;
     }
+    if (lift > TagStepMost || touched() != plates.end()) {
+      a->label.on = a->tag.on = false;
+      continue;
+    }
+    a->label.pos.y += lift;
+    a->tag.pos.y += lift;
+    plates.push_back(box);
   }
   nameTagged.clear();
-  plates.clear();
 }
 
 void WorldView::SyncRider(const Rider& r, float dt) {

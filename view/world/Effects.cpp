@@ -103,13 +103,24 @@ void Effects::Leaf(Vec2 p) {
   }
 }
 
+// Long lines are read faster when they are two.
+static std::string Folded(std::string text) {
+  constexpr size_t longest = 38;
+  if (text.size() <= longest || text.find('\n') != text.npos) return text;
+  const size_t half = text.size() / 2, before = text.rfind(' ', half), after = text.find(' ', half);
+  if (before == text.npos && after == text.npos) return text;
+  const bool early = after == text.npos || (before != text.npos && half - before < after - half);
+  text[early ? before : after] = '\n';
+  return text;
+}
+
 void Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise, bool pop) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
-  fx.words->text = Words::Translated(std::string(text));
-  fx.words->font = Art::Body();
+  fx.words->text = Folded(Words::Translated(std::string(text)));
+  fx.words->font = Art::Title();
   fx.words->size = 64;
-  fx.words->charSize = 0.06f * size;
+  fx.words->charSize = pop ? 0.06f * size : 0.078f * std::max(size, 0.8f);
   fx.words->order = WordsOrder;
   fx.c0 = c;
   fx.c1 = Faded(c);
@@ -195,7 +206,26 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
   scene.Draw(words);
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
+// Numbers and marks that pop up pass too quickly to make room.
+void Effects::Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& taken, Fx& fx) {
+  constexpr float rim = 0.25f, reach = 4;
+  Engine::TextItem& words = *fx.words;
+  if (fx.grav == 0) {
+    Engine::Rect box = words.Bounds();
+    const float x = Clamp(box.x, screen.x + rim, std::max(screen.x + rim, screen.Right() - rim - box.w));
+    words.pos.x += x - box.x;
+    box.x = x, box.y += fx.lift;
+    const std::optional<float> y =
+        taken.Place(box, std::max(screen.y + rim, box.y - reach), std::min(screen.Top() - rim, box.Top() + reach));
+    if (!y) return;
+    fx.lift += *y - box.y;
+    words.pos.y += fx.lift;
+  }
+  DrawEdged(scene, words);
+}
+
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing taken) {
+  const Engine::Rect seen{screen.x - 4, screen.y - 6, screen.w + 8, screen.h + 12};
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
@@ -211,7 +241,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
       fx.words->pos = at;
       fx.words->scale = {scale, scale};
       fx.words->color = Mix(fx.c0, fx.c1, f * f * f);  // they stay to be read, and go quickly
-      DrawEdged(scene, *fx.words);
+      Write(scene, screen, taken, fx);
       continue;
     }
     if (!fx.frames.empty()) {

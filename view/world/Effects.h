@@ -6,6 +6,7 @@
 
 #include "sim/world/World.h"
 #include "view/base/Art.h"
+#include "view/base/Spacing.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {
@@ -22,6 +23,7 @@ class Effects {
   struct Fx {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // instead of the picture
+    float lift = 0;                           // of words that made room
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
@@ -69,11 +71,13 @@ class Effects {
   void SinkBodies();  // into holes that have just opened under them
 
   void Update(float dt);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
+  // What is said keeps inside the screen, off what is taken there and off other words.
+  void Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing taken);
   void Enter(const World& world);  // which is as clean as new
 
  private:
   friend struct Peek;  // of the tests
+  void Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& taken, Fx& fx);
 
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);

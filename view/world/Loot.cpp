@@ -223,13 +223,27 @@ void WorldView::SyncPickup(const Pickup& k, float dt) {
   if (k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough) {
     NamePlate(a, k, height, c);
   } else if (k.choice >= 1 && k.choiceSlot == 1 && !w->Final()) {
-    a.label2.on = true;
-    a.label2.text = Words::Translated(w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE");
-    a.label2.charSize = 0.15f;
-    a.label2.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));
-    a.label2.pos = k.pos + Up * 3.5f;
-    a.label2.order = PriceOrder + 2;
+    ChooseOne(k);
   }
+}
+
+// Over the row of prizes; the nearer row has it below, as the other lies behind.
+void WorldView::ChooseOne(const Pickup& k) {
+  const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
+  float left = k.pos.x, right = k.pos.x;
+  for (const Pickup* other : w->pickups) {
+    if (other->choice == k.choice) left = std::min(left, other->pos.x), right = std::max(right, other->pos.x);
+  }
+  Engine::TextItem words;
+  words.text = Words::Translated(w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE");
+  words.font = Art::Title();
+  words.size = 64;
+  words.charSize = 0.11f;
+  words.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
+  words.pos = {(left + right) / 2, k.pos.y + (near ? -1.1f : 2.4f)};
+  words.order = PriceOrder + 2;
+  DrawEdged(*scene, words);
+  plates.push_back(words.Bounds());
 }
 
 void WorldView::SyncChest(const Chest& c, float dt) {

@@ -29,7 +29,7 @@ void WorldView::OnPickup(const SimEvent& e) {
   fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
-  if (kind == PickupKind::Item) hud.Toast(e.text, c);
+  if (kind == PickupKind::Item) hud.News(e.text, c);
 }
 
 void WorldView::OnPropBreak(const PropBreakEvent& e) {
@@ -97,7 +97,7 @@ void WorldView::OnSecretOpen(const SimEvent& e) {
   ground.Rebake(p, 3);
   fx.Dust(p, 14, 2.4f);
   feel.Shake(0.5f);
-  hud.Toast(e.text == "The vault" ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
+  hud.News(e.text == "The vault" ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
   Snd::Play("StingLevel", 0.8f, 1.1f);
 }
 
@@ -114,7 +114,7 @@ void WorldView::OnDoorsOpen() {
 }
 
 void WorldView::OnRoomClear() {
-  hud.Small("Room cleared");
+  hud.News("Room cleared", {0.9f, 0.85f, 0.7f, 1});
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -124,7 +124,13 @@ void WorldView::OnBossDie(const SimEvent& e) {
   Snd::Play("Boss_die", 1, 1, 0);
   for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
+  // The price on his head is another matter: only a bounty hunter collects it.
+  std::string won = e.text;
+  if (w->run.tutorial) won += "   ·   He dropped something";
+  if (w->reveal && w->reveal->prizes) {
+    won += "   ·   $" + std::to_string(World::BountyAt(w->run.floor)) + " and a prize of your choice";
+  }
+  hud.Banner("DOWN FOR GOOD", won, {1, 0.85f, 0.5f, 1}, 3);
 }
 
 void WorldView::OnLegendary(const SimEvent& e) {
@@ -136,7 +142,8 @@ void WorldView::OnLegendary(const SimEvent& e) {
 
 void WorldView::OnText(const SimEvent& e) {
   if (e.text == "DING!") Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
-  fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, std::max(1.4f, e.value), 0.5f);
+  const float reading = 1 + 0.045f * float(e.text.size());
+  fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, std::max({1.4f, e.value, reading}), 0.2f);
 }
 
 void WorldView::OnFlip(const SimEvent& e) {

@@ -81,6 +81,24 @@ void WorldView::SyncDecoy() {
   scene->Draw(hat);
 }
 
+// Where words would lie on other words, on the rider or on the boss.
+Spacing WorldView::Written() {
+  Spacing taken;
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  for (const Engine::Rect& box : hud.covers) {
+    const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
+    taken.Take({low.x, low.y, high.x - low.x, high.y - low.y});
+  }
+  for (const Engine::Rect& plate : plates) taken.Take(plate);
+  plates.clear();
+  const Vec2 rider = w->player.pos;
+  taken.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
+  const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
+  if (boss != actors.end())
+    taken.Take({w->boss->pos.x - 0.6f, w->boss->pos.y, 1.2f, Top(*boss->second) - w->boss->pos.y});
+  return taken;
+}
+
 void WorldView::Sync(float dt) {
   time = Engine::Now();
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
@@ -145,7 +163,7 @@ void WorldView::Sync(float dt) {
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
   for (auto& [id, actor] : actors) Draw(*actor);
-  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog);
+  fx.Draw(*scene, seen, fog, Written());
   fog.Draw(*scene);
 }
 

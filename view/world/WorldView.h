@@ -194,6 +194,7 @@ class WorldView {
   void SyncPickup(const Pickup& k, float dt);
   void SyncChest(const Chest& c, float dt);
   void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
+  void ChooseOne(const Pickup& k);
   void NamePlate(Actor& a, const Pickup& k, float height, Color c);
 
   // --- Dangers.cpp: hazards and bombs
@@ -323,7 +324,8 @@ class WorldView {
   void NameTag(Actor& a, const Npc& n);
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
-  std::vector<Engine::Rect> plates;  // of wares in this frame: names of people keep clear of them
+  std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
+  Spacing Written();
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
