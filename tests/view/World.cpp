@@ -45,6 +45,13 @@ struct Peek {
     return int(std::count_if(view.fx.decals.begin(), view.fx.decals.end(),
                              [](const SpriteItem& mark) { return mark.on && mark.order == CorpseOrder; }));
   }
+  std::vector<Engine::Rect> Said() const {
+    std::vector<Engine::Rect> boxes;
+    for (const auto& fx : view.fx.live) {
+      if (fx.words && fx.words->on) boxes.push_back(fx.words->Bounds());
+    }
+    return boxes;
+  }
   bool Sorted() const {
     std::vector<int> ids;
     for (const auto& [id, actor] : view.actors) ids.push_back(id);
@@ -52,6 +59,37 @@ struct Peek {
   }
 };
 }  // namespace Dravo::View
+
+// Everybody shouts at once, some of them at the edge of the screen.
+TEST(WorldView, WhatIsSaidInAFightCanBeRead) {
+  Play play;
+  size_t most = 0;
+  play.frame = [&](Play& p) {
+    const int frame = int(Engine::FrameNumber());
+    const Vec2 rider = p.world->player.pos;
+    if (frame == 5) {
+      for (const Vec2 off : {Vec2{0, 2.3f}, {0.5f, 2.2f}, {-1, 1.8f}, {0, 0.5f}, {9, 3}, {-9, -5}}) {
+        p.world->Emit(Ev::Text, rider + off, {}, 2.4f, "The desert is a furnace, and you are the offering.",
+                      0xFFFFFFFF);
+      }
+    }
+    if (frame < 8) return;
+    const std::vector<Engine::Rect> said = Peek{*p.view}.Said();
+    const Engine::Rect seen = Engine::TheStage().camera.Seen();
+    most = std::max(most, said.size());
+    for (size_t i = 0; i < said.size(); i++) {
+      const Engine::Rect& box = said[i];
+      EXPECT_TRUE(box.x > seen.x && box.Right() < seen.Right() && box.y > seen.y && box.Top() < seen.Top());
+      EXPECT_FALSE(box.Contains(rider + Vec2{0, 0.5f}));
+      for (size_t j = 0; j < i; j++) {
+        const Engine::Rect shared = Engine::Overlap(box, said[j]);
+        EXPECT_FALSE(shared.w > 0.05f && shared.h > 0.05f) << i << " over " << j;
+      }
+    }
+  };
+  play.end = [&](Play&) { EXPECT_GE(most, 5u) << "one may stand in a hidden room"; };
+  play.Run({.w = 640, .h = 360, .frames = 60, .fonts = true});
+}
 
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {

@@ -221,6 +221,7 @@ void Effects::Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& t
     fx.lift += *y - box.y;
     words.pos.y += fx.lift;
   }
+  words.on = true;
   DrawEdged(scene, words);
 }
 
@@ -230,6 +231,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& 
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
   for (Fx& fx : live) {
+    if (fx.words) fx.words->on = false;
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
     const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
     if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
