@@ -84,6 +84,9 @@ void GameRoot::OpenTutorialLoading() {
   Load(*this, std::move(way));
 }
 
+// Whoever rides home does so in the last light, wherever he comes from.
+static constexpr char EveningLand[] = "outskirts";
+
 static std::string LastWords(const World& world) {
   if (world.Final()) return "And so our riders rode off into the sunset...";
   return "Five bounties paid. The frontier is a little quieter tonight.";
@@ -101,14 +104,14 @@ void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
     way.title = "Into the sunset", way.sub = LastWords(*world);
     way.intoDark = false;  // the land goes on behind the next page
   }
-  SetOut(*this, std::move(way), to ? to->key : world->CurBiome().key);
+  SetOut(*this, std::move(way), to ? to->key : EveningLand);
 }
 
 // === The end of a run
 
 void GameRoot::OpenEnd(bool victory) {
   pages->Open<RunEndedPage>(
-      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), CrossingOf(*this, world->CurBiome().key),
+      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), CrossingOf(*this, EveningLand),
       [this] { LeaveEnd(); },
       [this] {
         if (!endLeaving) ToTitle();  // on the way to town, with cards over this page
@@ -116,7 +119,7 @@ void GameRoot::OpenEnd(bool victory) {
 }
 
 void GameRoot::OpenThanks() {
-  const ThanksPage::Ride last{"Into the sunset", LastWords(*world), CrossingOf(*this, world->CurBiome().key)};
+  const ThanksPage::Ride last{"Into the sunset", LastWords(*world), CrossingOf(*this, EveningLand)};
   pages->Open<ThanksPage>(last, [this] { LeaveEnd(); });
 }
 

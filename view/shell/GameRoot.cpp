@@ -64,11 +64,11 @@ void GameRoot::Frame() {
   Touch::Update();
   if (touch) FollowThumbs();
   TellOfSaving();
-  ShowUnlocks(dt);
   if (!townPage.empty() && !TalkFocus()) OpenTownPage(std::exchange(townPage, ""));
   if (!SomebodyTalks() && !Developing() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
+  ShowUnlocks(dt);  // a card that was put away has its successor in the same frame
   if (autoplay) GoOnAlone();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
   UpdateCamera(dt);
@@ -76,7 +76,7 @@ void GameRoot::Frame() {
   iris->Update(dt);
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
-    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
+    view->Sync(Paused() || hud->mapOpen || feel.hitStop > 0 ? 0 : dt * slow);
     UpdateHud();
     if (SeeWorld(progress, *world)) KeepMarks(progress);
   }

@@ -24,10 +24,11 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
 void GameRoot::ShowUnlocks(float dt) {
   const bool town = state == State::Play && world->run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
-  if (unlocks->open || (!town && !leaving)) {
+  if (!town && !leaving) {
     unlockWait = 0;
     return;
   }
+  if (unlocks->open) return;
   if (unlocked.empty()) {
     unlockWait = 0;
     if (leaving) EnterTown();
@@ -35,7 +36,7 @@ void GameRoot::ShowUnlocks(float dt) {
   }
   unlockWait += dt;
   if (unlockWait < (town ? 0.5f : 0.15f)) return;
-  unlockWait = 0.4f;
+  unlockWait = 1;  // for the next one: it follows at once
   const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
                                             [](const Unlocked& it) { return it.kind != Unlocked::Rider; });
   if (riders != unlocked.begin()) {

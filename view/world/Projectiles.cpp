@@ -66,6 +66,11 @@ Picture PictureOf(const Bullet& b, double time) {
 
 }  // namespace
 
+// It is seen for its whole length, wherever its end flies.
+bool WorldView::OnRope(const Bullet& b) {
+  return Any(b.proj, {"hook", "harpoon"});
+}
+
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   a.at = b.pos;
@@ -83,7 +88,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 
   a.line.on = false;
-  if (Any(b.proj, {"hook", "harpoon"})) {
+  if (OnRope(b)) {
     const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? Torso(*w->boss) : b.pos;
     constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
     Line(a, from, b.pos, 0.04f, rope, rope);

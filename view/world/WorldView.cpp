@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/App.h"
-
 namespace Dravo::View {
 
 void WorldView::Bind(World& world) {
@@ -100,7 +98,7 @@ Spacing WorldView::Written() {
 }
 
 void WorldView::Sync(float dt) {
-  time = Engine::Now();
+  time += double(dt);
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
   Engine::Stage& stage = Engine::TheStage();
   scene = &stage.world;
@@ -119,7 +117,7 @@ void WorldView::Sync(float dt) {
   for (const Ally* a : w->allies) SyncAlly(*a, dt);
   for (const Bouncer* b : w->bouncers) SyncBouncer(*b, dt);
   for (const Bullet* b : w->bullets) {
-    if (Near(b->pos, 2, 2, 2)) SyncBullet(*b, dt);
+    if (Near(b->pos, 2, 2, 2) || OnRope(*b)) SyncBullet(*b, dt);
   }
   // A hidden room keeps everything to itself: the light over a rare find would reach out of it.
   for (const Prop* p : w->props) {

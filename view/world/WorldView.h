@@ -166,6 +166,7 @@ class WorldView {
       actors;  // drawn in this order: of two at one height, the same is always in front
 
   // --- Projectiles.cpp
+  static bool OnRope(const Bullet& b);
   void SyncBullet(const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
 
@@ -343,7 +344,7 @@ class WorldView {
   Feel& feel;
   Hud& hud;
   World* w = nullptr;
-  double time = 0;  // of this frame; runs on in a pause
+  double time = 0;  // seconds seen; in a pause nobody hammers or saws on
   // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
   // or hear him move then. The steps of townsfolk go by the world's clock.
   float worldTime = 0, stoodT = 0;

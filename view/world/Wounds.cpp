@@ -118,6 +118,7 @@ void WorldView::OnExplosion(const SimEvent& e) {
 }
 
 void WorldView::OnRoll(const SimEvent& e) {
+  if (e.value == 0) swing.t = 0;  // a blow that he breaks off does not go on after it
   Snd::Play("Whoosh", 0.5f, 1.2f);
   fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
 }
