@@ -307,9 +307,10 @@ void Scenery::Live(Critter& c, double time, float dt) {
 void Scenery::Flutter(Critter& c, bool startled, Vec2 away, double time, float dt) {
   const IntRect r = w->map->rooms[size_t(c.room)].rect;
   if (startled) c.home += away * (2.5f * dt);
-  c.home = {Clamp(c.home.x, float(r.x + 1), float(r.x + r.w - 1)),
-            Clamp(c.home.y, float(r.y + 1), float(r.y + r.h - 1))};
-  c.vel = c.home + Vec2{1.6f * Wave(time, 0.9, c.seed), 0.8f * Wave(time, 1.7, 2 * c.seed)} - c.pos;
+  constexpr Vec2 reach{1.6f, 0.8f};  // of its dance round the place that it likes
+  c.home = {Clamp(c.home.x, float(r.x) + reach.x + 0.1f, float(r.x + r.w) - reach.x - 0.1f),
+            Clamp(c.home.y, float(r.y) + reach.y + 0.1f, float(r.y + r.h) - reach.y - 0.1f)};
+  c.vel = c.home + Vec2{reach.x * Wave(time, 0.9, c.seed), reach.y * Wave(time, 1.7, 2 * c.seed)} - c.pos;
   c.pos += c.vel * Clamp01(1 - std::exp(-3 * dt));
   c.item.sprite = (*c.frames)[size_t(Beat(time, 11, c.seed) & 1)];
   c.lift = 0.6f + 0.1f * Wave(time, 5, c.seed);
