@@ -107,6 +107,7 @@ enum class Brain {
   Shopkeeper,
   BossTutor,
   BossVoss,
+  Count,  // stays last: how many there are
 };
 
 enum class PropKind {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/Brains.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
@@ -25,20 +26,6 @@ const EnemyDef& World::AllyDef(std::string_view sprite, std::string_view name, f
   return defs.emplace(sprite, def).first->second;
 }
 
-static bool FightsByHand(Brain brain) {
-  switch (brain) {
-    case Brain::Brawler:
-    case Brain::Biter:
-    case Brain::Flyer:
-    case Brain::Brute:
-    case Brain::Kamikaze:
-    case Brain::Pouncer:
-      return true;
-    default:
-      return false;
-  }
-}
-
 Ally* World::AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life) {
   Ally* a = Make<Ally>();
   a->def = &def;
@@ -49,7 +36,7 @@ Ally* World::AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life
   a->r = def.radius;
   a->life = life;
   a->aim = {0, -1};
-  a->melee = FightsByHand(def.brain);
+  a->melee = RowOf(def.brain).byHand;
   a->t = 1;
   a->t2 = 4 + 1.5f * float(run.floor);
   return a;

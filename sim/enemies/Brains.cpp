@@ -1,9 +1,12 @@
+#include "sim/enemies/Brains.h"
+
 #include <algorithm>
 
 #include "sim/content/Content.h"
 #include "sim/world/World.h"
 
-// How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, 2 and 9 are the attack.
+// How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes,
+// Attack and Rush are the attack.
 namespace Dravo::Sim {
 
 static Vec2 AtPlayer(const World& w, const Enemy& e) {
@@ -48,50 +51,50 @@ static void LayTrap(World& w, Enemy& e) {
   w.LayHazard(HazardKind::Trap, e.pos, 0.4f)->layer = &e;
 }
 
-void World::Gunman(Enemy& e, float dt) {
+static void Gunman(World& w, Enemy& e, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const bool pressed = Near(*this, e) < 3.2f;
+      const bool pressed = Near(w, e) < 3.2f;
       if (pressed || e.t2 <= 0) {
-        e.target = e.from = PickPosition(e, 5, 9);
-        e.t2 = rng.Range(2.4f, 3.6f);
+        e.target = e.from = w.PickPosition(e, 5, 9);
+        e.t2 = w.rng.Range(2.4f, 3.6f);
       }
-      Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
+      w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.t <= 0) {
-        if (SeesPlayer(e)) {
-          StartTelegraph(e, e.def->telegraph, false);
+        if (w.SeesPlayer(e)) {
+          w.StartTelegraph(e, e.def->telegraph, false);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
-          SideStep(*this, e);
+          SideStep(w, e);
         } else {
           e.t = 0.3f;
         }
       }
-      if (e.def->brain == Brain::Trapper) LayTrap(*this, e);
+      if (e.def->brain == Brain::Trapper) LayTrap(w, e);
       break;
     }
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
-      e.state = 2;
+      e.state = Enemy::Attack;
       e.counter = e.def->burst;
       e.t = 0;
       break;
-    case 2:
+    case Enemy::Attack:
       if (e.t > 0) break;
-      EnemyFire(e, AtPlayer(*this, e), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
+      w.EnemyFire(e, AtPlayer(w, e), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
       --e.counter;
       e.t = 0.16f;
       if (e.counter > 0) break;
       e.state = 0;
-      e.t = e.def->fireEvery * rng.Range(0.8f, 1.2f);
+      e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
       e.target = e.from;
-      e.t2 = rng.Range(1.6f, 2.6f);
+      e.t2 = w.rng.Range(1.6f, 2.6f);
       break;
     case 3:
-      Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (SeesPlayer(e) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
-        StartTelegraph(e, e.def->telegraph, false);
+      w.Walk(e, e.target, 1.5f * e.def->speed, dt);
+      if (w.SeesPlayer(e) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
+        w.StartTelegraph(e, e.def->telegraph, false);
       } else if (e.t <= 0) {
         e.state = 0;
         e.t = 0.4f;
@@ -101,121 +104,121 @@ void World::Gunman(Enemy& e, float dt) {
   }
 }
 
-void World::Officer(Enemy& e, float dt) {
-  Gunman(e, dt);
+static void Officer(World& w, Enemy& e, float dt) {
+  Gunman(w, e, dt);
   e.t3 -= dt;
   if (e.t3 > 0 || e.state != 0) return;
   e.t3 = 7;
-  for (Enemy* other : enemies) {
+  for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
   }
-  Emit(Ev::Rally, e.pos, {}, 0, "Fire at will!");
-  const Room& room = map->rooms[size_t(e.room)];
-  const Names& men = CurBiome().enemies;  // none on the last stop
+  w.Emit(Ev::Rally, e.pos, {}, 0, "Fire at will!");
+  const Room& room = w.map->rooms[size_t(e.room)];
+  const Names& men = w.CurBiome().enemies;  // none on the last stop
   if (e.elite || room.cells.size() < 2 || men.empty()) return;
   e.elite = true;
   const EnemyDef& man = Content::Enemy(men.front());
-  for (int i = 0; i < 2; ++i) SpawnEnemy(man, SpawnSpot(room, 0), e.room, 0.9f);
+  for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, w.SpawnSpot(room, 0), e.room, 0.9f);
 }
 
-void World::Shotgunner(Enemy& e, float dt) {
+static void Shotgunner(World& w, Enemy& e, float dt) {
   e.t -= dt;
-  const float d = Near(*this, e);
+  const float d = Near(w, e);
   if (e.state == 0) {
-    if (d > 3.5f) Walk(e, player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 7 && SeesPlayer(e)) StartTelegraph(e, e.def->telegraph + 0.1f, false);
+    if (d > 3.5f) w.Walk(e, w.player.pos, e.def->speed, dt);
+    if (e.t <= 0 && d < 7 && w.SeesPlayer(e)) w.StartTelegraph(e, e.def->telegraph + 0.1f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    EnemyFire(e, AtPlayer(*this, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
+    w.EnemyFire(e, AtPlayer(w, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-void World::Rifleman(Enemy& e, float dt) {
+static void Rifleman(World& w, Enemy& e, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    HoldSpot(*this, e, dt, 6, 10, 3, 4.5f);
+    HoldSpot(w, e, dt, 6, 10, 3, 4.5f);
     if (e.t > 0) return;
-    if (SeesPlayer(e)) {
-      StartTelegraph(e, e.def->telegraph, true);
+    if (w.SeesPlayer(e)) {
+      w.StartTelegraph(e, e.def->telegraph, true);
     } else {
       e.t = 0.5f;
       e.t2 = 0;
     }
   } else if (e.t > 0.22f) {
-    e.aim = AtPlayer(*this, e);
+    e.aim = AtPlayer(w, e);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    EnemyFire(e, e.aim, 1, 0, e.def->bulletSpeed, true);
+    w.EnemyFire(e, e.aim, 1, 0, e.def->bulletSpeed, true);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-void World::Lobber(Enemy& e, float dt) {
+static void Lobber(World& w, Enemy& e, float dt) {
   e.t -= dt;
-  const float d = Near(*this, e);
+  const float d = Near(w, e);
   if (e.state == 0) {
-    HoldSpot(*this, e, dt, 4.5f, 7.5f, 2, 3);
-    if (e.t <= 0 && d < 10) StartTelegraph(e, 0.5f, false);
+    HoldSpot(w, e, dt, 4.5f, 7.5f, 2, 3);
+    if (e.t <= 0 && d < 10) w.StartTelegraph(e, 0.5f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    Bomb* bomb = Make<Bomb>();
+    Bomb* bomb = w.Make<Bomb>();
     bomb->kind = e.def->brain == Brain::Bottler ? BombKind::Bottle : BombKind::Dynamite;
     bomb->from = bomb->pos = Torso(e);
-    bomb->to = player.pos + player.vel * 0.5f;
+    bomb->to = w.player.pos + w.player.vel * 0.5f;
     bomb->dur = 0.8f;
     bomb->fuse = 0.9f;
     bomb->radius = 1.6f;
     bomb->dmg = 0;
     e.state = 0;
-    e.t = e.def->fireEvery * rng.Range(0.8f, 1.2f);
+    e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
-void World::BolaThrower(Enemy& e, float dt) {
+static void BolaThrower(World& w, Enemy& e, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    HoldSpot(*this, e, dt, 4, 7, 2, 3);
+    HoldSpot(w, e, dt, 4, 7, 2, 3);
     if (e.t > 0) return;
-    if (SeesPlayer(e)) {
-      StartTelegraph(e, 0.6f, true);
+    if (w.SeesPlayer(e)) {
+      w.StartTelegraph(e, 0.6f, true);
     } else {
       e.t = 0.4f;
       e.t2 = 0;
     }
   } else if (e.t > 0.2f) {
-    e.aim = AtPlayer(*this, e);
+    e.aim = AtPlayer(w, e);
   } else if (e.t <= 0) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
-    Bullet* bola = FireBullet(from, e.aim, e.def->bulletSpeed, 1, true, 3);
+    Bullet* bola = w.FireBullet(from, e.aim, e.def->bulletSpeed, 1, true, 3);
     bola->proj = "bola";
     bola->root = true;
     bola->r = 0.22f;
-    Emit(Ev::Throw, from, e.aim);
+    w.Emit(Ev::Throw, from, e.aim);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-void World::MortarCrew(Enemy& e, float dt) {
+static void MortarCrew(World& w, Enemy& e, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    HoldSpot(*this, e, dt, 6, 10, 5, 5);
-    if (e.t <= 0) StartTelegraph(e, 0.7f, false);
+    HoldSpot(w, e, dt, 6, 10, 5, 5);
+    if (e.t <= 0) w.StartTelegraph(e, 0.7f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
-      Vec2 to = player.pos + player.vel * 0.7f;
+      Vec2 to = w.player.pos + w.player.vel * 0.7f;
       if (i > 0) {
-        const float angle = rng.Range(0, 360);
-        const float distance = rng.Range(1.2f, 3);
-        to = player.pos + Rot({1, 0}, angle) * distance;
+        const float angle = w.rng.Range(0, 360);
+        const float distance = w.rng.Range(1.2f, 3);
+        to = w.player.pos + Rot({1, 0}, angle) * distance;
       }
-      if (!map->rooms[size_t(e.room)].Contains(to, 0.5f)) to = player.pos;
-      Bomb* shell = Make<Bomb>();
+      if (!w.map->rooms[size_t(e.room)].Contains(to, 0.5f)) to = w.player.pos;
+      Bomb* shell = w.Make<Bomb>();
       shell->kind = BombKind::Shell;
       shell->from = shell->pos = Torso(e);
       shell->to = to;
@@ -223,32 +226,32 @@ void World::MortarCrew(Enemy& e, float dt) {
       shell->radius = 1.4f;
       shell->dmg = 0;
     }
-    Emit(Ev::EnemyShot, Torso(e), {0, 1}, 6);
+    w.Emit(Ev::EnemyShot, Torso(e), {0, 1}, 6);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-void World::GatlingCrew(Enemy& e, float dt) {
+static void GatlingCrew(World& w, Enemy& e, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0:
-      HoldSpot(*this, e, dt, 5, 8, 4, 4);
-      if (e.t <= 0 && SeesPlayer(e)) StartTelegraph(e, 0.9f, true);
+      HoldSpot(w, e, dt, 5, 8, 4, 4);
+      if (e.t <= 0 && w.SeesPlayer(e)) w.StartTelegraph(e, 0.9f, true);
       break;
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
-      e.state = 2;
+      e.state = Enemy::Attack;
       e.counter = 0;
       e.t = 2.2f;
       e.target = e.aim;
       break;
-    case 2:
+    case Enemy::Attack:
       if (e.t2 <= 0) {
         e.t2 = 0.085f;
         const float sweep = 35 * std::sin(2.4f * (2.2f - e.t));
-        EnemyFire(e, Rot(e.target, sweep), 1, 4, 8.5f, true);
+        w.EnemyFire(e, Rot(e.target, sweep), 1, 4, 8.5f, true);
       }
       if (e.t > 0) break;
       e.state = 0;
@@ -258,55 +261,55 @@ void World::GatlingCrew(Enemy& e, float dt) {
   }
 }
 
-void World::Knifer(Enemy& e, float dt) {
+static void Knifer(World& w, Enemy& e, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    const float d = Near(*this, e);
-    const Vec2 goal = d > 5.5f ? player.pos
-                      : d < 3  ? e.pos + (e.pos - player.pos)
-                               : e.pos + Rot(WayTo(*this, e), 90) * (2 * SideOf(e));
-    Walk(e, goal, e.def->speed, dt);
-    if (e.t <= 0 && d < 8 && SeesPlayer(e)) StartTelegraph(e, 0.35f, false);
+    const float d = Near(w, e);
+    const Vec2 goal = d > 5.5f ? w.player.pos
+                      : d < 3  ? e.pos + (e.pos - w.player.pos)
+                               : e.pos + Rot(WayTo(w, e), 90) * (2 * SideOf(e));
+    w.Walk(e, goal, e.def->speed, dt);
+    if (e.t <= 0 && d < 8 && w.SeesPlayer(e)) w.StartTelegraph(e, 0.35f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    const Vec2 dir = AtPlayer(*this, e);
+    const Vec2 dir = AtPlayer(w, e);
     const Vec2 from = Torso(e) + dir * 0.35f;
     for (const float angle : {-13.f, 0.f, 13.f}) {
-      Bullet* knife = FireBullet(from, Rot(dir, angle), e.def->bulletSpeed, 1, true, 4);
+      Bullet* knife = w.FireBullet(from, Rot(dir, angle), e.def->bulletSpeed, 1, true, 4);
       knife->proj = e.def->proj.empty() ? Id{"knife"} : Id{e.def->proj};
     }
-    Emit(Ev::Throw, from, dir);
+    w.Emit(Ev::Throw, from, dir);
     e.state = 0;
-    e.t = e.def->fireEvery * rng.Range(0.8f, 1.2f);
+    e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
-void World::Brute(Enemy& e, float dt) {
+static void Brute(World& w, Enemy& e, float dt) {
   e.t -= dt;
-  const float d = Near(*this, e);
+  const float d = Near(w, e);
   if (e.state == 0) {
-    Walk(e, player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 3.2f) StartTelegraph(e, 0.8f, false);
+    w.Walk(e, w.player.pos, e.def->speed, dt);
+    if (e.t <= 0 && d < 3.2f) w.StartTelegraph(e, 0.8f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    Emit(Ev::Slam, e.pos);
-    RingBurst(Torso(e), 14, 1, true, 6, 0);
-    if (d <= 1.4f) HurtPlayer(1, e.pos);
+    w.Emit(Ev::Slam, e.pos);
+    w.RingBurst(Torso(e), 14, 1, true, 6, 0);
+    if (d <= 1.4f) w.HurtPlayer(1, e.pos);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-void World::Kamikaze(Enemy& e, float dt) {
+static void Kamikaze(World& w, Enemy& e, float dt) {
   e.t3 += dt;  // alive for
   if (e.state == 0) {
-    const float d = Near(*this, e);
-    Walk(e, player.pos, e.def->speed, dt);
-    if (d < 1.3f || e.t3 > 7) StartTelegraph(e, 0.45f, false);
+    const float d = Near(w, e);
+    w.Walk(e, w.player.pos, e.def->speed, dt);
+    if (d < 1.3f || e.t3 > 7) w.StartTelegraph(e, 0.45f, false);
     return;
   }
   e.t -= dt;
-  if (e.t <= 0) Kill(e, nullptr);
+  if (e.t <= 0) w.Kill(e, nullptr);
 }
 
 // The attack that was shown becomes a straight run to where the player is now. False: it is still being shown.
@@ -325,33 +328,33 @@ static void EndRush(Enemy& e, float rest) {
   e.t = rest;
 }
 
-void World::Brawler(Enemy& e, float dt) {
+static void Brawler(World& w, Enemy& e, float dt) {
   const bool hunter = e.def->id == "hunter_brawler";
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      Vec2 goal = player.pos;
-      const float d = Near(*this, e);
+      Vec2 goal = w.player.pos;
+      const float d = Near(w, e);
       if (hunter) {
-        const Vec2 u = d < 0.01f ? Vec2{1, 0} : WayTo(*this, e);
+        const Vec2 u = d < 0.01f ? Vec2{1, 0} : WayTo(w, e);
         const float id = float(e.id);
-        const float weave = std::sin(7.5f * time + 1.7f * id) + 0.6f * std::sin(13.1f * time + id);
+        const float weave = std::sin(7.5f * w.time + 1.7f * id) + 0.6f * std::sin(13.1f * w.time + id);
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
-      Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(e)) {
-        StartTelegraph(e, hunter ? 0.28f : 0.55f, false);
+      w.Walk(e, goal, e.def->speed, dt);
+      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && w.SeesPlayer(e)) {
+        w.StartTelegraph(e, hunter ? 0.28f : 0.55f, false);
       }
       break;
     }
     case 1:
-      BeginRush(*this, e, hunter ? 0.45f : 0.6f);
+      BeginRush(w, e, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
-      const bool blocked = Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
+      const bool blocked = w.Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
       if (!blocked && e.t > 0) break;
       const bool stampede = e.counter == Enemy::Stampede;
-      if (blocked || stampede) Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
+      if (blocked || stampede) w.Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
       if (stampede) {
         e.dead = true;
         break;
@@ -363,65 +366,66 @@ void World::Brawler(Enemy& e, float dt) {
   }
 }
 
-void World::Biter(Enemy& e, float dt) {
+static void Biter(World& w, Enemy& e, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const float d = Near(*this, e);
-      const Vec2 round = Rot(WayTo(*this, e), 90) * (1.2f * SideOf(e));
-      Walk(e, d > 2.6f ? player.pos + round : player.pos, e.def->speed, dt);
-      if (e.t <= 0 && d < 2.6f) StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, false);
+      const float d = Near(w, e);
+      const Vec2 round = Rot(WayTo(w, e), 90) * (1.2f * SideOf(e));
+      w.Walk(e, d > 2.6f ? w.player.pos + round : w.player.pos, e.def->speed, dt);
+      if (e.t <= 0 && d < 2.6f) w.StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, false);
       break;
     }
     case 1:
-      if (BeginRush(*this, e, 0.28f)) Emit(Ev::Bite, e.pos, e.aim);
+      if (BeginRush(w, e, 0.28f)) w.Emit(Ev::Bite, e.pos, e.aim);
       break;
     case Enemy::Rush:
-      if (Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0) EndRush(e, rng.Range(0.9f, 1.5f));
+      if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0)
+        EndRush(e, w.rng.Range(0.9f, 1.5f));
       break;
   }
 }
 
-void World::Pouncer(Enemy& e, float dt) {
+static void Pouncer(World& w, Enemy& e, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const float d = Near(*this, e);
-      const Vec2 round = Rot(WayTo(*this, e), 90) * (2 * SideOf(e));
-      const Vec2 goal = d > 5 ? player.pos + round : d < 3 ? e.pos + round - WayTo(*this, e) : e.pos + round;
-      Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d < 6.5f && LineClear(e.pos, player.pos, false)) StartTelegraph(e, 0.5f, false);
+      const float d = Near(w, e);
+      const Vec2 round = Rot(WayTo(w, e), 90) * (2 * SideOf(e));
+      const Vec2 goal = d > 5 ? w.player.pos + round : d < 3 ? e.pos + round - WayTo(w, e) : e.pos + round;
+      w.Walk(e, goal, e.def->speed, dt);
+      if (e.t <= 0 && d < 6.5f && w.LineClear(e.pos, w.player.pos, false)) w.StartTelegraph(e, 0.5f, false);
       break;
     }
     case 1:
-      if (BeginRush(*this, e, 0.45f)) Emit(Ev::Bite, e.pos, e.aim);
+      if (BeginRush(w, e, 0.45f)) w.Emit(Ev::Bite, e.pos, e.aim);
       break;
     case Enemy::Rush:
-      if (Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {
-        EndRush(e, e.def->fireEvery * rng.Range(0.8f, 1.2f));
+      if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {
+        EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.2f));
       }
       break;
   }
 }
 
-void World::Flyer(Enemy& e, float dt) {
+static void Flyer(World& w, Enemy& e, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0:
-      Walk(e, player.pos + Rot({1, 0}, 60 * time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.t <= 0) StartTelegraph(e, 0.45f, false);
+      w.Walk(e, w.player.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
+      if (e.t <= 0) w.StartTelegraph(e, 0.45f, false);
       break;
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
-      e.state = 2;
-      e.target = WayTo(*this, e);
+      e.state = Enemy::Attack;
+      e.target = WayTo(w, e);
       e.t = 0.7f;
-      Emit(Ev::Bite, e.pos, e.target);
+      w.Emit(Ev::Bite, e.pos, e.target);
       break;
-    case 2:
-      Move(e.pos, e.target * (8.5f * dt), e.r, false, true);
-      if (e.t <= 0) EndRush(e, e.def->fireEvery * rng.Range(0.8f, 1.3f));
+    case Enemy::Attack:
+      w.Move(e.pos, e.target * (8.5f * dt), e.r, false, true);
+      if (e.t <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
       break;
   }
 }
@@ -456,7 +460,7 @@ static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-void World::Shopkeeper(Enemy& e, float dt) {
+static void Shopkeeper(World& w, Enemy& e, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
@@ -464,43 +468,104 @@ void World::Shopkeeper(Enemy& e, float dt) {
   e.t2 -= dt;
   e.t3 -= dt;
   if (e.t3 <= 0) {
-    e.t3 = rng.Range(4, 6.5f);
-    Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 1.8f, rng.Pick(Shouts), 0xFFFF9070);
+    e.t3 = w.rng.Range(4, 6.5f);
+    w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070);
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;
   if (e.exit != 0) {
-    LeaveTheCounter(*this, e, dt);
+    LeaveTheCounter(w, e, dt);
   } else if (e.t2 <= 0 || Dist(e.pos, e.target) <= 0.4f) {
-    e.target = HutSide(e, PickPosition(e, 4.5f, 8.5f));
-    e.t2 = rng.Range(0.7f, 1.2f);
+    e.target = w.HutSide(e, w.PickPosition(e, 4.5f, 8.5f));
+    e.t2 = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {
     case 0:
-      if (e.exit == 0) Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.t <= 0 && SeesPlayer(e)) StartTelegraph(e, 0.5f, false);
+      if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
+      if (e.t <= 0 && w.SeesPlayer(e)) w.StartTelegraph(e, 0.5f, false);
       break;
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
-      EnemyFire(e, AtPlayer(*this, e), 5 + anger, 34, 8.5f, false);
+      w.EnemyFire(e, AtPlayer(w, e), 5 + anger, 34, 8.5f, false);
       ++e.counter;
       if (health < 0.34f && e.counter % 2 == 1) {
-        e.state = 2;
+        e.state = Enemy::Attack;
         e.t = 0.32f;
       } else {
         e.state = 0;
         e.t = 1.5f - 0.25f * float(anger);
       }
       break;
-    case 2:
+    case Enemy::Attack:
       if (e.t > 0) break;
-      EnemyFire(e, AtPlayer(*this, e), 6, 40, 8.5f, false);
+      w.EnemyFire(e, AtPlayer(w, e), 6, 40, 8.5f, false);
       e.state = 0;
       e.t = 1.3f;
       break;
   }
-  SpillStock(*this, e, health);
+  SpillStock(w, e, health);
+}
+
+static void Boss(World& w, Enemy& e, float dt) {
+  w.BossTick(e, dt);
+}
+
+static constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;
+
+static constexpr BrainRow Rows[] = {
+    {.brain = Brain::Gunman, .think = Gunman, .gun = "wp_peacemaker", .strafes = true},
+    {.brain = Brain::Shotgunner, .think = Shotgunner, .gun = "wp_shotgun", .strafes = true},
+    {.brain = Brain::Rifleman, .think = Rifleman, .gun = "wp_winchester", .strafes = true, .sightLine = true},
+    {.brain = Brain::Dynamiter, .think = Lobber, .gun = "pk_dynamite", .strafes = true},
+    {.brain = Brain::Brawler, .think = Brawler, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
+    {.brain = Brain::Biter, .think = Biter, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
+    {.brain = Brain::Flyer, .think = Flyer, .byHand = true, .touch = BrainRow::Attacking},
+    {.brain = Brain::Trapper, .think = Gunman, .gun = "wp_spencer", .strafes = true},
+    {.brain = Brain::Bottler, .think = Lobber, .gun = "pj_bottle", .strafes = true},
+    {.brain = Brain::Gatling, .think = GatlingCrew, .gun = "wp_gatling", .sightLine = true},
+    {.brain = Brain::Knifer, .think = Knifer, .gun = "wp_throwknife", .alert = ByHandAlert},
+    {.brain = Brain::Brute, .think = Brute, .alert = ByHandAlert, .byHand = true},
+    {.brain = Brain::Officer, .think = Officer, .gun = "wp_navycolt", .strafes = true},
+    {.brain = Brain::Kamikaze, .think = Kamikaze, .gun = "pk_dynamite", .alert = FuseAlert, .byHand = true},
+    {.brain = Brain::Bola, .think = BolaThrower, .gun = "wp_peacemaker", .strafes = true},
+    {.brain = Brain::Pouncer, .think = Pouncer, .alert = ByHandAlert, .byHand = true},
+    {.brain = Brain::Mortar, .think = MortarCrew},
+    // How bosses fight stands with their moves, in Bosses.cpp.
+    {.brain = Brain::BossBandit, .think = Boss, .gun = "wp_lemat", .touch = BrainRow::Always},
+    {.brain = Brain::BossMarshal, .think = Boss, .gun = "wp_navycolt", .touch = BrainRow::Always},
+    {.brain = Brain::BossBear, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossColonel, .think = Boss, .gun = "wp_coachgun", .touch = BrainRow::Always},
+    {.brain = Brain::BossBaron, .think = Boss, .gun = "wp_gatling", .touch = BrainRow::Always},
+    {.brain = Brain::BossMiner, .think = Boss, .gun = "wp_coachgun", .touch = BrainRow::Always},
+    {.brain = Brain::BossRustler, .think = Boss, .gun = "wp_schofield", .touch = BrainRow::Always},
+    {.brain = Brain::BossMadame, .think = Boss, .gun = "wp_derringer", .touch = BrainRow::Always},
+    {.brain = Brain::BossGeneral, .think = Boss, .gun = "wp_navycolt", .touch = BrainRow::Always},
+    {.brain = Brain::BossProphet, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossDentist, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossPowder, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossTrapper, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossBison, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossLady, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossGator, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossChief, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossSergeant, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::Shopkeeper, .think = Shopkeeper, .gun = "wp_coachgun"},
+    {.brain = Brain::BossTutor, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossVoss, .think = Boss, .touch = BrainRow::Always},
+};
+static_assert(std::size(Rows) == size_t(Brain::Count), "a brain has no row");
+static_assert(
+    [] {
+      for (size_t i = 0; i < std::size(Rows); ++i) {
+        if (Rows[i].brain != Brain(i)) return false;
+      }
+      return true;
+    }(),
+    "the rows stand in the order of the brains");
+
+const BrainRow& RowOf(Brain brain) {
+  return Rows[size_t(brain)];
 }
 
 }  // namespace Dravo::Sim

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/enemies/Brains.h"
 #include "sim/world/World.h"
 
 // What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
@@ -115,47 +116,6 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
   e.alert -= dt;
 }
 
-static void Think(World& w, Enemy& e, float dt) {
-  switch (e.def->brain) {
-    case Brain::Gunman:
-    case Brain::Trapper:
-      return w.Gunman(e, dt);
-    case Brain::Shotgunner:
-      return w.Shotgunner(e, dt);
-    case Brain::Rifleman:
-      return w.Rifleman(e, dt);
-    case Brain::Dynamiter:
-    case Brain::Bottler:
-      return w.Lobber(e, dt);
-    case Brain::Brawler:
-      return w.Brawler(e, dt);
-    case Brain::Biter:
-      return w.Biter(e, dt);
-    case Brain::Flyer:
-      return w.Flyer(e, dt);
-    case Brain::Gatling:
-      return w.GatlingCrew(e, dt);
-    case Brain::Knifer:
-      return w.Knifer(e, dt);
-    case Brain::Brute:
-      return w.Brute(e, dt);
-    case Brain::Officer:
-      return w.Officer(e, dt);
-    case Brain::Kamikaze:
-      return w.Kamikaze(e, dt);
-    case Brain::Bola:
-      return w.BolaThrower(e, dt);
-    case Brain::Pouncer:
-      return w.Pouncer(e, dt);
-    case Brain::Mortar:
-      return w.MortarCrew(e, dt);
-    case Brain::Shopkeeper:
-      return w.Shopkeeper(e, dt);
-    default:
-      return w.BossTick(e, dt);
-  }
-}
-
 static void PrickedByThePelt(World& w, Enemy& e) {
   Player& p = w.player;
   const Vec2 pelt = w.PlayerPlace();
@@ -168,10 +128,9 @@ static void PrickedByThePelt(World& w, Enemy& e) {
   if (!e.dead && !e.def->boss) e.stun = std::max(e.stun, 0.4f);
 }
 
-static bool HurtsByTouch(const Enemy& e) {
-  const Brain brain = e.def->brain;
-  return e.def->boss || brain == Brain::Brawler || brain == Brain::Biter || e.state == Enemy::Rush ||
-         (brain == Brain::Flyer && e.state == 2);
+static bool HurtsByTouch(const Enemy& e, const BrainRow& brain) {
+  return brain.touch == BrainRow::Always || e.state == Enemy::Rush ||
+         (brain.touch == BrainRow::Attacking && e.state == Enemy::Attack);
 }
 
 static void KeepApart(World& w, Enemy& e) {
@@ -208,22 +167,6 @@ static bool Cower(World& w, Enemy& e, float dt) {
     e.aim = Normalized(w.player.pos - e.pos);
   }
   return true;
-}
-
-static bool FiresOnTheMove(Brain brain) {
-  switch (brain) {
-    case Brain::Gunman:
-    case Brain::Shotgunner:
-    case Brain::Rifleman:
-    case Brain::Dynamiter:
-    case Brain::Trapper:
-    case Brain::Bottler:
-    case Brain::Officer:
-    case Brain::Bola:
-      return true;
-    default:
-      return false;
-  }
 }
 
 static void Strafe(World& w, Enemy& e, float dt);
@@ -298,13 +241,14 @@ void World::UpdateEnemy(Enemy& e, float dt) {
     e.rally -= dt;
     brainDt = 1.5f * dt;
   }
-  Think(*this, e, brainDt);
+  const BrainRow& brain = RowOf(e.def->brain);
+  brain.think(*this, e, brainDt);
   if (e.dead) return;
-  if (!e.def->boss && FiresOnTheMove(e.def->brain) && e.state != 0 && e.stun <= 0) Strafe(*this, e, brainDt);
+  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(*this, e, brainDt);
 
   PrickedByThePelt(*this, e);
   if (e.dead) return;
-  if (!e.hidden && Dist(e.pos, player.pos) <= e.r + 0.3f && HurtsByTouch(e)) HurtPlayer(1, e.pos);
+  if (!e.hidden && Dist(e.pos, player.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) HurtPlayer(1, e.pos);
   KeepApart(*this, e);
 }
 

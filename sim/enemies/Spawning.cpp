@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/World.h"
 
@@ -9,22 +10,6 @@ static constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave co
 static constexpr float KeepFromPlayer = 4.5f;
 static constexpr float CommonBody = 0.45f;
 static constexpr float HpPerFloor = 0.22f;
-
-// Those who fight by hand stand and show themselves first.
-static float FirstAlert(Brain brain) {
-  switch (brain) {
-    case Brain::Kamikaze:
-      return 1.3f;
-    case Brain::Brawler:
-    case Brain::Biter:
-    case Brain::Knifer:
-    case Brain::Brute:
-    case Brain::Pouncer:
-      return 1.05f;
-    default:
-      return 0;
-  }
-}
 
 Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
@@ -44,7 +29,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   e->t = rng.Range(0.6f, 1.6f);
   if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
-  if (!def.boss) e->alert = FirstAlert(def.brain);
+  e->alert = RowOf(def.brain).alert;
   Emit(Ev::Spawn, pos, {}, delay);
   return e;
 }

@@ -126,8 +126,8 @@ struct Enemy : Ent {
 
   static constexpr int Stampede = 99;  // the counter of a beast that only passes through
   // What these mean is up to the brain or the boss's move that owns them.
-  static constexpr int Rush = 9;  // a run that nothing turns
-  int state = 0;                  // 0 takes up a place, 1 shows an attack, 2 and Rush are it; of a boss: a Move
+  static constexpr int Attack = 2, Rush = 9;  // of the two a rush is what nothing turns
+  int state = 0;                              // 0 takes up a place, 1 shows an attack; of a boss: a Move
   int phase = 0, counter = 0;
   float t = 0;   // until the state ends; of a boss's move: since it began
   float t2 = 0;  // until the next shot, step or kick; of an ally: the damage that it does

@@ -443,24 +443,6 @@ class World : public Floor {
   void StartTelegraph(Enemy& e, float time, bool aimLine);
   void EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
 
-  // --- Brains.cpp
-  void Gunman(Enemy& e, float dt);
-  void Officer(Enemy& e, float dt);
-  void Shotgunner(Enemy& e, float dt);
-  void Rifleman(Enemy& e, float dt);
-  void Lobber(Enemy& e, float dt);
-  void BolaThrower(Enemy& e, float dt);
-  void MortarCrew(Enemy& e, float dt);
-  void GatlingCrew(Enemy& e, float dt);
-  void Knifer(Enemy& e, float dt);
-  void Brute(Enemy& e, float dt);
-  void Kamikaze(Enemy& e, float dt);
-  void Brawler(Enemy& e, float dt);
-  void Biter(Enemy& e, float dt);
-  void Pouncer(Enemy& e, float dt);
-  void Flyer(Enemy& e, float dt);
-  void Shopkeeper(Enemy& e, float dt);
-
   // --- Allies.cpp
   static const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
   Ally* AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life);

@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
@@ -27,46 +28,6 @@ Color HealthColor(float left) {
 }
 
 }  // namespace
-
-std::string_view WorldView::EnemyGun(const EnemyDef& def) {
-  switch (def.brain) {
-    case Brain::Gunman:
-    case Brain::Bola:
-      return "wp_peacemaker";
-    case Brain::Shotgunner:
-      return "wp_shotgun";
-    case Brain::Rifleman:
-      return "wp_winchester";
-    case Brain::Dynamiter:
-    case Brain::Kamikaze:
-      return "pk_dynamite";
-    case Brain::Trapper:
-      return "wp_spencer";
-    case Brain::Bottler:
-      return "pj_bottle";
-    case Brain::Gatling:
-    case Brain::BossBaron:
-      return "wp_gatling";
-    case Brain::Knifer:
-      return "wp_throwknife";
-    case Brain::Officer:
-    case Brain::BossMarshal:
-    case Brain::BossGeneral:
-      return "wp_navycolt";
-    case Brain::BossBandit:
-      return "wp_lemat";
-    case Brain::BossColonel:
-    case Brain::BossMiner:
-    case Brain::Shopkeeper:
-      return "wp_coachgun";
-    case Brain::BossRustler:
-      return "wp_schofield";
-    case Brain::BossMadame:
-      return "wp_derringer";
-    default:
-      return {};
-  }
-}
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
 bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
@@ -207,7 +168,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
 
   a.body.flipX = false;
   if (beast) {
-    const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == 2);
+    const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
     const std::string_view anim = e.telegraph || attacks ? "attack" : runs ? "run" : "idle";
     const int frame = anim == "attack" ? attacks : runs ? step : Beat(time, 2, e.id);
     bool flip = false;
@@ -268,7 +229,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   if (ally) {
     if (ally->gun && !ally->melee) key = ally->gun->Sprite();
   } else if (!w->Cowering(e) && !(def.boss && def.sprite == def.skin)) {
-    key = EnemyGun(def);
+    key = RowOf(def.brain).gun;
   }
   if (key.empty()) return;
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
@@ -283,7 +244,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
 void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
   const Vec2 from = Torso(e), sight = e.def->boss ? BossArms::LineFrom(e, dir) : from;
-  const bool aims = e.def->boss ? e.teleLine : e.def->brain == Brain::Rifleman || e.def->brain == Brain::Gatling;
+  const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
     Line(a, sight, sight + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red));

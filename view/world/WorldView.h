@@ -275,7 +275,6 @@ class WorldView {
   static void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SyncAlly(const Ally& ally, float dt);
   void SyncBouncer(const Bouncer& b, float dt);
-  static std::string_view EnemyGun(const EnemyDef& def);
   bool introStomp = false;
   int introStep = -1;
 
