@@ -5,7 +5,7 @@
 namespace Dravo::Sim {
 
 template <class List, class Item>
-bool Has(const List& list, const Item& item) {
+constexpr bool Has(const List& list, const Item& item) {
   return std::find(std::begin(list), std::end(list), item) != std::end(list);
 }
 

@@ -6,7 +6,13 @@
 
 #include "sim/content/Definitions.h"
 
-// Everything that exists, by id.
+// Everything that exists, by id: weapons, relics, enemies, riders, stops, deeds and props. The tables stand in the files
+// that are named after them (Items.cpp, Enemies.cpp ...), and a row says all about its thing, also what a relic does or
+// how an enemy thinks.
+//
+// The game, the forge and the tests call Build once; ever after everybody reads. What must hold:
+// - Stored files know a thing by its id: one that has been released is never renamed or used again.
+// - A seed draws from these tables in their order: what is new goes to the end of its table.
 namespace Dravo::Sim::Content {
 
 // Fills the tables. Call once at start-up, before anything else here. The prop tables are handed in as text, because
@@ -46,7 +52,6 @@ const BiomeDef& BiomeByKey(std::string_view key);
 const PropDef* Prop(std::string_view name);     // none: the prop tables do not know it
 const std::vector<const PropDef*>& PropDefs();  // in the order in which they were first told
 std::vector<const BiomeDef*> Route(int stage);
-std::string_view BossLine(std::string_view id);
 
 inline constexpr int Stages = 5;
 inline constexpr std::string_view FinalKey = "outskirts";

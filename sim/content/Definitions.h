@@ -4,8 +4,10 @@
 #include <vector>
 
 #include "sim/base/List.h"
+#include "sim/base/Text.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
+#include "sim/content/Stats.h"
 
 // What a kind of weapon, rider, item, enemy, prop or stop is. Made once, read through pointers ever after.
 namespace Dravo::Sim {
@@ -107,8 +109,14 @@ struct RelicDef {
   Rarity rarity = Rarity::Common;
   RelicSlot slot = RelicSlot::Poncho;
   std::string hero;  // the rider whose kit holds it, "quest", "flawless" or empty
+  void (*effect)(Stats&) = nullptr;
 
   std::string Sprite() const { return "rl_" + id; }
+  Stats Alone() const {  // what it comes to without other items
+    Stats stats;
+    effect(stats);
+    return stats;
+  }
 };
 
 struct UtilityDef {
@@ -131,9 +139,13 @@ struct EnemyDef {
   float spread = 10;
   float bulletSpeed = 7;
   uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
-  bool boss = false, flying = false;
+  bool boss = false, flying = false, animal = false;
   std::string proj, signature, skin;
+  std::string line;  // what a boss greets the rider with
   int scale = 1;
+
+  // A boss's own piece: boss_bandit fights to Mus_boss_BossBandit.
+  std::string Music() const { return "Mus_boss_Boss" + Upper(id.substr(5, 1)) + id.substr(6); }
 };
 
 struct PropDef {
@@ -166,12 +178,6 @@ struct BiomeDef {
 struct DeedDef {
   std::string id, name, desc, reward, stat;
   int goal = 0;
-};
-
-struct BossPhase {
-  std::string title;
-  float speed = 1;
-  std::vector<int> moves;
 };
 
 }  // namespace Dravo::Sim

@@ -1,7 +1,7 @@
 #include <optional>
 
+#include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/enemies/Moves.h"
 
 // What a boss holds in each move, and how shots are made to leave the weapon instead of the chest.
 namespace Dravo::Sim {
@@ -12,7 +12,7 @@ using enum ArmHold;
 
 struct ArmRow {
   Brain brain;
-  std::vector<int> moves;  // empty: every other move, and rest
+  MoveList moves;  // none: every other move, and rest
   BossArm arm;
   float before = 1e9f;  // only while the move's clock is below
   int stage = -1;       // of the last boss's weapons
@@ -20,9 +20,9 @@ struct ArmRow {
 
 constexpr bool Follow = true, Once = true;
 
-const std::vector<ArmRow>& ArmRows() {
+constexpr auto ArmRows = [] {
   using namespace Move;
-  static const std::vector<ArmRow> rows{
+  return std::to_array<ArmRow>({
       {Brain::BossBandit, {Akimbo, BanditSting, BanditPinwheel}, {"bw_peacemaker", "bw_peacemaker", Twin, Follow}},
       {Brain::BossBandit, {Fan, BanditRoll}, {"bw_peacemaker", "bw_peacemaker", Twin}},
       {Brain::BossBandit, {BanditBundle}, {"bw_c_dynamite", "bw_peacemaker", ArmHold::Throw}},
@@ -137,9 +137,19 @@ const std::vector<ArmRow>& ArmRows() {
       {Brain::BossVoss, {VThrow}, {"bw_bowie", "bw_bowie", ArmHold::Throw, false, Once}, 1e9f, 2},
       {Brain::BossVoss, {VFetch}, {"bw_bowie", {}, Rest}, 1e9f, 2},
       {Brain::BossVoss, {}, {"bw_bowie", "bw_bowie", Rest}, 1e9f, 2},
-  };
-  return rows;
-}
+  });
+}();
+static_assert(
+    [] {
+      for (const ArmRow& row : ArmRows) {
+        const BossKit& kit = *KitOf(row.brain);
+        for (const int move : row.moves.All()) {
+          if (kit.moves.count > 0 && !Has(kit.moves.All(), move)) return false;
+        }
+      }
+      return true;
+    }(),
+    "a boss is armed for a move that is not in his kit");
 
 // From the grip to the muzzle: along the weapon and across it.
 struct MuzzleRow {
@@ -304,16 +314,12 @@ struct Rearm {
 
 }  // namespace
 
-bool World::Animal(const Enemy& e) {
-  return e.def->sprite.starts_with("an_");
-}
-
 BossArm World::ArmOf(const Enemy& e) {
   const int move = e.transT > 0 ? Move::Idle : e.state;
-  for (const ArmRow& row : ArmRows()) {
+  for (const ArmRow& row : ArmRows) {
     if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != int(e.t3))) continue;
-    const bool named = Has(row.moves, move);
-    if (row.moves.empty() || (named && e.t < row.before)) return row.arm;
+    const bool named = Has(row.moves.All(), move);
+    if (row.moves.count == 0 || (named && e.t < row.before)) return row.arm;
   }
   return {};
 }
@@ -353,7 +359,7 @@ Vec2 World::ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
 }
 
 void World::ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0) {
-  if (Animal(e)) return;
+  if (e.def->animal) return;
   const BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::None) return;
   const Vec2 aim = DirectionOr(e.aim, 0.1f, Down);

@@ -1,165 +1,29 @@
-#include <map>
-
+#include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/enemies/Moves.h"
 
 // Which moves a boss has, when it makes them, and how it goes from phase to phase.
 namespace Dravo::Sim {
 
-namespace {
-
-using Kit = std::array<BossPhase, 3>;
-
-// Two moves to start with, four in the second phase, all six in the last, each phase a little faster.
-Kit MakeKit(std::string_view first, std::string_view second, std::string_view third, std::vector<int> moves) {
-  const auto upTo = [&](int n) { return std::vector<int>(moves.begin(), moves.begin() + n); };
-  return {BossPhase{std::string(first), 1, upTo(2)}, BossPhase{std::string(second), 1.12f, upTo(4)},
-          BossPhase{std::string(third), 1.25f, moves}};
-}
-
-const std::map<Brain, Kit>& Kits() {
-  using namespace Move;
-  static const std::map<Brain, Kit> kits{
-      {Brain::BossVoss,
-       {BossPhase{"Two Guns", 1, {VLeftRight}}, BossPhase{"The Long Rifle", 1, {VBuffalo}},
-        BossPhase{"Cold Steel", 1, {VClose}}}},
-      {Brain::BossTutor,
-       {BossPhase{"Road Agent", 1, {TutorShots, TutorRush}}, BossPhase{"Sore Loser", 1.1f, {TutorShots, TutorRush}},
-        BossPhase{"Last Two Bits", 1.2f, {TutorShots, TutorRush}}}},
-      {Brain::BossBandit, MakeKit("The Gunfighter", "Short Fuse", "El Escorpión",
-                                  {Fan, Akimbo, BanditRoll, BanditSting, BanditBundle, BanditPinwheel})},
-      {Brain::BossProphet,
-       MakeKit("The Sermon", "Fire and Brimstone", "Revelation", {Slam, FireLine, Ring, Locusts, PillarFire, Parting})},
-      {Brain::BossMarshal,
-       MakeKit("The Law", "The Posse", "Judge and Jury", {Quick, Deadeye, Posse, Warrant, FanHammer, TrickShot})},
-      {Brain::BossDentist, MakeKit("A Friendly Game", "This Won't Hurt", "All In",
-                                   {Knives, Spiral, DealCards, LaughingGas, PullTooth, AllIn})},
-      {Brain::BossBear,
-       MakeKit("Hungry", "The Pack", "Old Scratch", {Maul, Pounce, Roar, PineShake, Rampage, Earthshaker})},
-      {Brain::BossTrapper,
-       MakeKit("Snares", "The Hunt", "Skinning Season", {Traps, Hatchets, WolfWhistle, ThrowNet, Ambush, LongRifle})},
-      {Brain::BossColonel, MakeKit("Southern Hospitality", "Burn It Down", "Last Stand",
-                                   {Lunge, Bottles, SabreSweep, Hounds, TorchRing, TenPaces})},
-      {Brain::BossLady, MakeKit("Afternoon Tea", "The Help", "Mistress of the House",
-                                {Swipe, Teacups, TheHelp, ParasolSpin, Faint, RoseHedge})},
-      {Brain::BossBaron, MakeKit("Hired Guns", "Heavy Industry", "Everything Has a Price",
-                                 {HiredGuns, GatlingSweep, GoldRain, Express, RailSpikes, MarketCrash})},
-      {Brain::BossChief, MakeKit("By the Book", "The Whole Precinct", "Off the Books",
-                                 {Truncheon, Wall, Rally, Dragnet, RiotVolley, WarningShots})},
-      {Brain::BossMiner, MakeKit("Company Man", "Cave-In", "Buried Alive",
-                                 {PickThrow, OreCart, CaveIn, LanternSmash, Tunnel, StrikeVein})},
-      {Brain::BossPowder, MakeKit("Short Fuses", "The Whole Magazine", "Widow's Wake",
-                                  {Rain, PowderKeg, Move::ChainBlast, PowderTrail, WidowsVeil, BigCharge})},
-      {Brain::BossRustler, MakeKit("Rope Trick", "Stampede", "King of Thieves",
-                                   {Lasso, BrandingIron, Stampede, RideCircle, RopeSweep, DynamiteSteer})},
-      {Brain::BossBison, MakeKit("The Herd Bull", "Thunder", "White Fury",
-                                 {Charge, HornToss, TripleCharge, Thunder, HerdCall, DustCircuit})},
-      {Brain::BossMadame, MakeKit("Gone Fishing", "Feeding Time", "The Catfish Widow",
-                                  {FishHook, Gumbo, Summon, LineWhip, BaitBall, MuddyWaves})},
-      {Brain::BossGator,
-       MakeKit("Still Water", "The Nest", "Old Ironjaw", {TailSpin, Jaws, Submerge, DeathRoll, Leap, Wake})},
-      {Brain::BossGeneral, MakeKit("Artillery", "Firing Line", "No Quarter",
-                                   {Cannonade, Grapeshot, FiringLine, BugleCharge, Move::Cross, ChainShot})},
-      {Brain::BossSergeant, MakeKit("Colour Sergeant", "Fire for Effect", "Hold the Line",
-                                    {Mortar, Bayonet, Grenades, Drill, Suppress, LastBelt})},
-  };
-  return kits;
-}
-
-constexpr MoveScript SharedScripts[] = {
-    Scripts::Fan,          Scripts::Rain,     Scripts::Charge,       Scripts::Summon,   Scripts::Ring,
-    Scripts::Spiral,       Scripts::Quick,    Scripts::Swipe,        Scripts::Roar,     Scripts::Bottles,
-    Scripts::GatlingSweep, Scripts::Wall,     Scripts::Mortar,       Scripts::Cross,    Scripts::Leap,
-    Scripts::Knives,       Scripts::Stampede, Scripts::Lasso,        Scripts::FishHook, Scripts::Cannonade,
-    Scripts::PickThrow,    Scripts::Traps,    Scripts::TripleCharge, Scripts::Maul,     Scripts::Pounce,
-    Scripts::CaveIn,       Scripts::TailSpin, Scripts::Submerge,     Scripts::FireLine, Scripts::Lunge,
-    Scripts::Akimbo,       Scripts::Deadeye,  Scripts::Rally,        Scripts::Slam,
-};
-static_assert(std::size(SharedScripts) == Move::Slam + 1);
-
-constexpr MoveScript SignatureScripts[] = {
-    Scripts::BanditRoll,   Scripts::BanditSting, Scripts::BanditBundle, Scripts::BanditPinwheel, Scripts::Locusts,
-    Scripts::PillarFire,   Scripts::Parting,     Scripts::Posse,        Scripts::Warrant,        Scripts::FanHammer,
-    Scripts::TrickShot,    Scripts::DealCards,   Scripts::LaughingGas,  Scripts::PullTooth,      Scripts::AllIn,
-    Scripts::PineShake,    Scripts::Rampage,     Scripts::Earthshaker,  Scripts::Hatchets,       Scripts::WolfWhistle,
-    Scripts::ThrowNet,     Scripts::Ambush,      Scripts::LongRifle,    Scripts::SabreSweep,     Scripts::Hounds,
-    Scripts::TorchRing,    Scripts::TenPaces,    Scripts::Teacups,      Scripts::TheHelp,        Scripts::ParasolSpin,
-    Scripts::Faint,        Scripts::RoseHedge,   Scripts::HiredGuns,    Scripts::GoldRain,       Scripts::Express,
-    Scripts::RailSpikes,   Scripts::MarketCrash, Scripts::Truncheon,    Scripts::Dragnet,        Scripts::RiotVolley,
-    Scripts::WarningShots, Scripts::OreCart,     Scripts::LanternSmash, Scripts::Tunnel,         Scripts::StrikeVein,
-    Scripts::PowderKeg,    Scripts::ChainBlast,  Scripts::PowderTrail,  Scripts::WidowsVeil,     Scripts::BigCharge,
-    Scripts::BrandingIron, Scripts::RideCircle,  Scripts::RopeSweep,    Scripts::DynamiteSteer,  Scripts::HornToss,
-    Scripts::Thunder,      Scripts::HerdCall,    Scripts::DustCircuit,  Scripts::Gumbo,          Scripts::LineWhip,
-    Scripts::BaitBall,     Scripts::MuddyWaves,  Scripts::DeathRoll,    Scripts::Wake,           Scripts::Jaws,
-    Scripts::Grapeshot,    Scripts::FiringLine,  Scripts::BugleCharge,  Scripts::ChainShot,      Scripts::Bayonet,
-    Scripts::Grenades,     Scripts::Drill,       Scripts::Suppress,     Scripts::LastBelt,       Scripts::TutorShots,
-    Scripts::TutorRush,
-};
-static_assert(std::size(SignatureScripts) == Move::TutorRush - Move::BanditRoll + 1);
-
-MoveScript ScriptOf(int move) {
-  if (move >= 0 && move <= Move::Slam) return SharedScripts[move];
-  if (move >= Move::BanditRoll && move <= Move::TutorRush) return SignatureScripts[move - Move::BanditRoll];
-  return nullptr;
-}
-
-struct BossTalk {
-  Brain brain;
-  std::string_view second, third;  // said when that phase begins
-  std::string_view minion;
-};
-constexpr BossTalk Talk[] = {
-    {Brain::BossBandit, "You like fireworks, gringo?", "¡Ya basta! Now you die slow.", "bandit"},
-    {Brain::BossMarshal, "Deputies! Earn your pay!", "I am the law in Perdition. And the law is tired.", "gunslinger"},
-    {Brain::BossBear, "*a roar that shakes the pines*", "*blood on its muzzle, it rears up*", "wolf"},
-    {Brain::BossColonel, "Somebody fetch the torches. And the dogs.", "This house stands, sir. This house stands!",
-     "hound"},
-    {Brain::BossMiner, "This mountain's eaten better men than you.", "Then we both stay down here!", "bat"},
-    {Brain::BossRustler, "Open the gates, boys! Let 'em run!", "Nobody takes what's mine.", "desperado"},
-    {Brain::BossMadame, "Here, babies! Supper is on the line!", "The bayou keeps what it catches, cher.", "gator"},
-    {Brain::BossGeneral, "Form a line! Present! FIRE!", "Every gun in the fort! No quarter!", "trooper"},
-    {Brain::BossProphet, "The desert is a furnace, and you are the offering.", "I have seen your grave. It is shallow.",
-     "pistolero"},
-    {Brain::BossDentist, "Hold still. I am a professional.", "I never fold. Never.", "cardsharp"},
-    {Brain::BossPowder, "My husband died down here. So will you.", "Light them all!", "powdermonkey"},
-    {Brain::BossTrapper, "Here, boys. Supper.", "I'll hang your hide on my wall.", "wolf"},
-    {Brain::BossBison, "*the ground begins to shake*", "*it lowers its horns and bellows*", "bison"},
-    {Brain::BossLady, "Somebody see this gentleman out. In pieces.", "You have tracked mud on my carpet, sir.",
-     "hound"},
-    {Brain::BossGator, "*the water around you starts to move*", "*jaws wide, it lunges*", "gator"},
-    {Brain::BossChief, "Every man on the street. Now!", "There won't be a report on this one.", "copper"},
-    {Brain::BossSergeant, "Range four hundred! Fire for effect!", "I've got one belt left, and it's yours.", "trooper"},
-    {Brain::BossTutor, "Now you've gone and made me sore.", "That's my last two bits you're shooting at!", "pinkerton"},
-    {Brain::BossBaron, "Do you know what this costs me per minute?", "Everything has a price. Yours is a pine box.",
-     "pinkerton"},
-};
-const BossTalk& TalkOf(const Enemy& e) {
-  for (const BossTalk& talk : Talk) {
-    if (talk.brain == e.def->brain) return talk;
+static MoveScript ScriptOf(int move) {
+  switch (move) {
+#define MOVE_CASE(name) \
+  case Move::name:      \
+    return Scripts::name;
+    SHARED_MOVES(MOVE_CASE)
+    OWN_MOVES(MOVE_CASE)
+#undef MOVE_CASE
+    default:
+      return nullptr;
   }
-  return Talk[std::size(Talk) - 1];
 }
 
-}  // namespace
-
-const std::array<BossPhase, 3>& World::Phases(const EnemyDef& def) {
-  const auto kit = Kits().find(def.brain);
-  return kit == Kits().end() ? Kits().at(Brain::BossBandit) : kit->second;
-}
-
-const std::string& World::PhaseTitle(const Enemy& e) {
-  return Phases(*e.def)[size_t(Clamp(e.phase, 0, 2))].title;
-}
-static std::string_view Taunt(const Enemy& e) {
-  return e.phase == 1 ? TalkOf(e).second : TalkOf(e).third;
-}
-std::string_view World::Minion(const Enemy& e) {
-  return TalkOf(e).minion;
+std::string_view World::PhaseTitle(const Enemy& e) {
+  return KitOf(e.def->brain)->titles[size_t(e.phase)];
 }
 
 // Between moves a boss walks about the player at a distance, then chooses.
-static void Rest(World& w, Enemy& e, const BossPhase& phase, float dt) {
-  e.t -= phase.speed * dt;
+static void Rest(World& w, Enemy& e, const BossKit& kit, float dt) {
+  e.t -= kit.speed[size_t(e.phase)] * dt;
   if (e.t2 <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
@@ -174,12 +38,13 @@ static void Rest(World& w, Enemy& e, const BossPhase& phase, float dt) {
   w.Walk(e, e.target, e.def->speed, dt);
   if (e.t > 0) return;
 
-  int move = phase.moves[0];
+  const std::span<const int> moves = kit.Moves(e.phase);
+  int move = moves[0];
   if (e.phase == 0) {
-    if (move == w.lastMove) move = phase.moves[1];
+    if (move == w.lastMove) move = moves[1];
   } else {
-    move = w.rng.Pick(phase.moves);
-    for (int i = 0; i < 4 && move == w.lastMove; ++i) move = w.rng.Pick(phase.moves);
+    move = w.rng.Pick(moves);
+    for (int i = 0; i < 4 && move == w.lastMove; ++i) move = w.rng.Pick(moves);
   }
   w.lastMove = e.state = move;
   e.counter = 0;
@@ -205,11 +70,11 @@ void World::BossTick(Enemy& e, float dt) {
     if (e.transT <= 0) Shockwave(e.pos, 5.5f, 6.5f, 1.3f);
     return;
   }
-  const BossPhase& phase = Phases(*e.def)[size_t(Clamp(e.phase, 0, 2))];
-  if (e.state == Move::Idle) return Rest(*this, e, phase, dt);
+  const BossKit& kit = *KitOf(e.def->brain);
+  if (e.state == Move::Idle) return Rest(*this, e, kit, dt);
 
   const float before = e.t;
-  e.t += phase.speed * dt;
+  e.t += kit.speed[size_t(e.phase)] * dt;
   MoveFrame frame(*this, e, map->rooms[size_t(e.room)], before, dt);
   const size_t bullets0 = bullets.size(), bombs0 = bombs.size(), events0 = events.size();
   const bool tele0 = e.telegraph;
@@ -245,7 +110,7 @@ void World::BeginPhase(Enemy& e) {
   e.hidden = false;
   if (e.def->brain == Brain::BossVoss) return VossPhase(e);
   Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
-  Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.6f, Taunt(e), Salmon);
+  Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.6f, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon);
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(*this, e);
 }
 

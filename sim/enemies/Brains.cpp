@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/Kits.h"
 #include "sim/world/World.h"
 
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes,
@@ -531,7 +532,7 @@ static constexpr BrainRow Rows[] = {
     {.brain = Brain::Bola, .think = BolaThrower, .gun = "wp_peacemaker", .strafes = true},
     {.brain = Brain::Pouncer, .think = Pouncer, .alert = ByHandAlert, .byHand = true},
     {.brain = Brain::Mortar, .think = MortarCrew},
-    // How bosses fight stands with their moves, in Bosses.cpp.
+    // The moves of bosses stand in Kits.h.
     {.brain = Brain::BossBandit, .think = Boss, .gun = "wp_lemat", .touch = BrainRow::Always},
     {.brain = Brain::BossMarshal, .think = Boss, .gun = "wp_navycolt", .touch = BrainRow::Always},
     {.brain = Brain::BossBear, .think = Boss, .touch = BrainRow::Always},
@@ -563,6 +564,14 @@ static_assert(
       return true;
     }(),
     "the rows stand in the order of the brains");
+static_assert(
+    [] {
+      for (const BrainRow& row : Rows) {
+        if (row.think == Boss && !KitOf(row.brain)) return false;
+      }
+      return true;
+    }(),
+    "a boss has no kit in Kits.h");
 
 const BrainRow& RowOf(Brain brain) {
   return Rows[size_t(brain)];

@@ -3,6 +3,16 @@
 
 #include "sim/content/Kinds.h"
 
+// The room of everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they all
+// do in a tick (EnemyUpdate.cpp), bosses with their moves (Kits.h, Bosses.cpp, *Moves*.cpp, Voss*.cpp), and who fights
+// beside the rider (Allies.cpp).
+//
+// Rooms call SpawnWave and SpawnBoss when they lock; the world's tick hands each enemy to UpdateEnemy, and that to the
+// `think` of its brain. What must hold:
+// - While an enemy thinks, player.pos is what it sees: a decoy or an ally may stand there for him. What happens to the
+//   rider himself asks PlayerPlace().
+// - HurtPlayer can strike back. Afterwards the enemy may be dead, or a boss in his next phase.
+// - Draws come from the world's rng, one a statement, and only from what the simulation knows: they are the run.
 namespace Dravo::Sim {
 
 class World;

@@ -110,7 +110,7 @@ static void Knocked(World& w, Enemy& e, float dt) {
 static void ShowAlert(World& w, Enemy& e, float dt) {
   if (!e.alerted) {
     e.alerted = true;
-    const std::string_view kind = e.def->brain == Brain::Kamikaze ? "fuse" : World::Animal(e) ? "growl" : "blade";
+    const std::string_view kind = e.def->brain == Brain::Kamikaze ? "fuse" : e.def->animal ? "growl" : "blade";
     w.Emit(Ev::Alert, Torso(e), {}, e.alert, kind);
   }
   e.alert -= dt;

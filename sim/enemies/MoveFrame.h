@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/content/Content.h"
+#include "sim/enemies/Moves.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {
@@ -180,33 +181,8 @@ struct MoveFrame {
   }
 };
 
-using MoveScript = bool (*)(MoveFrame&);
-
-// The scripts, by the file that holds them.
 namespace Scripts {
 using F = MoveFrame;
-// SharedMoves.cpp
-bool Fan(F&), Rain(F&), Charge(F&), Summon(F&), Ring(F&), Spiral(F&), Quick(F&), Swipe(F&), Roar(F&), Bottles(F&),
-    GatlingSweep(F&), Wall(F&), Mortar(F&), Cross(F&), Leap(F&), Knives(F&), Stampede(F&), Lasso(F&), FishHook(F&),
-    Cannonade(F&), PickThrow(F&), Traps(F&), TripleCharge(F&), Maul(F&), Pounce(F&), CaveIn(F&), TailSpin(F&),
-    Submerge(F&), FireLine(F&), Lunge(F&), Akimbo(F&), Deadeye(F&), Rally(F&), Slam(F&);
-// MovesDesertTown.cpp
-bool BanditRoll(F&), BanditSting(F&), BanditBundle(F&), BanditPinwheel(F&), Locusts(F&), PillarFire(F&), Parting(F&),
-    Posse(F&), Warrant(F&), FanHammer(F&), TrickShot(F&), DealCards(F&), LaughingGas(F&), PullTooth(F&), AllIn(F&),
-    TutorShots(F&), TutorRush(F&);
-// MovesForestPlantation.cpp
-bool PineShake(F&), Rampage(F&), Earthshaker(F&), Hatchets(F&), WolfWhistle(F&), ThrowNet(F&), Ambush(F&),
-    LongRifle(F&), SabreSweep(F&), Hounds(F&), TorchRing(F&), TenPaces(F&), Teacups(F&), TheHelp(F&), ParasolSpin(F&),
-    Faint(F&), RoseHedge(F&);
-// MovesCityMine.cpp
-bool HiredGuns(F&), GoldRain(F&), Express(F&), RailSpikes(F&), MarketCrash(F&), Truncheon(F&), Dragnet(F&),
-    RiotVolley(F&), WarningShots(F&), OreCart(F&), LanternSmash(F&), Tunnel(F&), StrikeVein(F&), PowderKeg(F&),
-    ChainBlast(F&), PowderTrail(F&), WidowsVeil(F&), BigCharge(F&);
-// MovesCanyonBayouFort.cpp
-bool BrandingIron(F&), RideCircle(F&), RopeSweep(F&), DynamiteSteer(F&), HornToss(F&), Thunder(F&), HerdCall(F&),
-    DustCircuit(F&), Gumbo(F&), LineWhip(F&), BaitBall(F&), MuddyWaves(F&), DeathRoll(F&), Wake(F&), Jaws(F&),
-    Grapeshot(F&), FiringLine(F&), BugleCharge(F&), ChainShot(F&), Bayonet(F&), Grenades(F&), Drill(F&), Suppress(F&),
-    LastBelt(F&);
-}  // namespace Scripts
+}
 
 }  // namespace Dravo::Sim

@@ -1,124 +1,48 @@
 #pragma once
 
-// The numbers of the bosses' moves: what Enemy::state holds while one runs.
-namespace Dravo::Sim::Move {
+// The bosses' moves by name. What a move is called here is its number in Enemy::state, and the name of its script.
+namespace Dravo::Sim {
 
+// clang-format off
+// Those that could be anybody's, in SharedMoves.cpp
+#define SHARED_MOVES(MOVE) \
+  MOVE(Fan) MOVE(Rain) MOVE(Charge) MOVE(Summon) MOVE(Ring) MOVE(Spiral) \
+  MOVE(Quick) MOVE(Swipe) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \
+  MOVE(Mortar) MOVE(Cross) MOVE(Leap) MOVE(Knives) MOVE(Stampede) MOVE(Lasso) \
+  MOVE(FishHook) MOVE(Cannonade) MOVE(PickThrow) MOVE(Traps) MOVE(TripleCharge) MOVE(Maul) \
+  MOVE(Pounce) MOVE(CaveIn) MOVE(TailSpin) MOVE(Submerge) MOVE(FireLine) MOVE(Lunge) \
+  MOVE(Akimbo) MOVE(Deadeye) MOVE(Rally) MOVE(Slam)
+
+// Those of one boss, a line for each, in the files that are named after where they live
+#define OWN_MOVES(MOVE) \
+  MOVE(BanditRoll) MOVE(BanditSting) MOVE(BanditBundle) MOVE(BanditPinwheel) \
+  MOVE(Locusts) MOVE(PillarFire) MOVE(Parting) \
+  MOVE(Posse) MOVE(Warrant) MOVE(FanHammer) MOVE(TrickShot) \
+  MOVE(DealCards) MOVE(LaughingGas) MOVE(PullTooth) MOVE(AllIn) \
+  MOVE(PineShake) MOVE(Rampage) MOVE(Earthshaker) \
+  MOVE(Hatchets) MOVE(WolfWhistle) MOVE(ThrowNet) MOVE(Ambush) MOVE(LongRifle) \
+  MOVE(SabreSweep) MOVE(Hounds) MOVE(TorchRing) MOVE(TenPaces) \
+  MOVE(Teacups) MOVE(TheHelp) MOVE(ParasolSpin) MOVE(Faint) MOVE(RoseHedge) \
+  MOVE(HiredGuns) MOVE(GoldRain) MOVE(Express) MOVE(RailSpikes) MOVE(MarketCrash) \
+  MOVE(Truncheon) MOVE(Dragnet) MOVE(RiotVolley) MOVE(WarningShots) \
+  MOVE(OreCart) MOVE(LanternSmash) MOVE(Tunnel) MOVE(StrikeVein) \
+  MOVE(PowderKeg) MOVE(ChainBlast) MOVE(PowderTrail) MOVE(WidowsVeil) MOVE(BigCharge) \
+  MOVE(BrandingIron) MOVE(RideCircle) MOVE(RopeSweep) MOVE(DynamiteSteer) \
+  MOVE(HornToss) MOVE(Thunder) MOVE(HerdCall) MOVE(DustCircuit) \
+  MOVE(Gumbo) MOVE(LineWhip) MOVE(BaitBall) MOVE(MuddyWaves) \
+  MOVE(DeathRoll) MOVE(Wake) MOVE(Jaws) \
+  MOVE(Grapeshot) MOVE(FiringLine) MOVE(BugleCharge) MOVE(ChainShot) \
+  MOVE(Bayonet) MOVE(Grenades) MOVE(Drill) MOVE(Suppress) MOVE(LastBelt) \
+  MOVE(TutorShots) MOVE(TutorRush)
+
+namespace Move {
+
+#define MOVE_NAME(name) name,
 enum : int {
   Idle = -1,
-
-  // Moves that could be anybody's
-  Fan = 0,
-  Rain,
-  Charge,
-  Summon,
-  Ring,
-  Spiral,
-  Quick,
-  Swipe,
-  Roar,
-  Bottles,
-  GatlingSweep,
-  Wall,
-  Mortar,
-  Cross,
-  Leap,
-  Knives,
-  Stampede,
-  Lasso,
-  FishHook,
-  Cannonade,
-  PickThrow,
-  Traps,
-  TripleCharge,
-  Maul,
-  Pounce,
-  CaveIn,
-  TailSpin,
-  Submerge,
-  FireLine,
-  Lunge,
-  Akimbo,
-  Deadeye,
-  Rally,
-  Slam,
-
-  // Signatures
-  BanditRoll = 40,
-  BanditSting,
-  BanditBundle,
-  BanditPinwheel,
-  Locusts,
-  PillarFire,
-  Parting,
-  Posse,
-  Warrant,
-  FanHammer,
-  TrickShot,
-  DealCards,
-  LaughingGas,
-  PullTooth,
-  AllIn,
-  PineShake,
-  Rampage,
-  Earthshaker,
-  Hatchets,
-  WolfWhistle,
-  ThrowNet,
-  Ambush,
-  LongRifle,
-  SabreSweep,
-  Hounds,
-  TorchRing,
-  TenPaces,
-  Teacups,
-  TheHelp,
-  ParasolSpin,
-  Faint,
-  RoseHedge,
-  HiredGuns,
-  GoldRain,
-  Express,
-  RailSpikes,
-  MarketCrash,
-  Truncheon,
-  Dragnet,
-  RiotVolley,
-  WarningShots,
-  OreCart,
-  LanternSmash,
-  Tunnel,
-  StrikeVein,
-  PowderKeg,
-  ChainBlast,
-  PowderTrail,
-  WidowsVeil,
-  BigCharge,
-  BrandingIron,
-  RideCircle,
-  RopeSweep,
-  DynamiteSteer,
-  HornToss,
-  Thunder,
-  HerdCall,
-  DustCircuit,
-  Gumbo,
-  LineWhip,
-  BaitBall,
-  MuddyWaves,
-  DeathRoll,
-  Wake,
-  Jaws,
-  Grapeshot,
-  FiringLine,
-  BugleCharge,
-  ChainShot,
-  Bayonet,
-  Grenades,
-  Drill,
-  Suppress,
-  LastBelt,
-  TutorShots,
-  TutorRush,
+  SHARED_MOVES(MOVE_NAME)
+  BeforeOwn = 39,
+  OWN_MOVES(MOVE_NAME)
 
   // The last boss
   VLeftRight = 300,
@@ -137,6 +61,19 @@ enum : int {
   VLunge,
   VLoad = 330,
 };
-static_assert(Slam == 33 && TutorRush == 115 && VLunge == 325);
+// clang-format on
+#undef MOVE_NAME
 
-}  // namespace Dravo::Sim::Move
+}  // namespace Move
+
+// One tick of a move. True: it has ended.
+struct MoveFrame;
+using MoveScript = bool (*)(MoveFrame&);
+namespace Scripts {
+#define MOVE_SCRIPT(name) bool name(MoveFrame&);
+SHARED_MOVES(MOVE_SCRIPT)
+OWN_MOVES(MOVE_SCRIPT)
+#undef MOVE_SCRIPT
+}  // namespace Scripts
+
+}  // namespace Dravo::Sim

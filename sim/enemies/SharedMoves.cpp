@@ -1,5 +1,5 @@
+#include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/enemies/Moves.h"
 
 // The words of the scripts, and the moves that could be anybody's.
 namespace Dravo::Sim {
@@ -127,7 +127,7 @@ bool Summon(F& f) {
   if (f.At(0.3f)) {
     const int n = std::min(f.ph + 2, 5 - CountNear(f.w, f.e));
     if (n > 0) {
-      CallMinions(f, World::Minion(f.e), n);
+      CallMinions(f, KitOf(f.e.def->brain)->minion, n);
       f.Say("Get in here!", 1.2f, 2.6f);
     }
   }
@@ -644,7 +644,7 @@ bool Rally(F& f) {
       other->alert = 0;
     }
     const int others = CountNear(f.w, f.e);
-    if (others <= 4) CallMinions(f, World::Minion(f.e), others == 4 ? 1 : 2, 6);
+    if (others <= 4) CallMinions(f, KitOf(f.e.def->brain)->minion, others == 4 ? 1 : 2, 6);
   }
   return f.e.t > 1.1f;
 }

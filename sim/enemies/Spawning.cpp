@@ -15,7 +15,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
   const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
   if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
-  if (player.st.beastFriend && !def.boss && def.sprite.starts_with("an_") && !run.town) {
+  if (player.st.beastFriend && !def.boss && def.animal && !run.town) {
     return BeastFriend(def, pos, delay);
   }
   Enemy* e = Make<Enemy>();

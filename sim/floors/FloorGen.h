@@ -5,7 +5,14 @@
 #include "sim/base/Rng.h"
 #include "sim/world/FloorMap.h"
 
-// Lays out and carves floors: rooms on a coarse grid, joined by doors. The same numbers give the same floor.
+// The room of floors, from a seed to a place where one can fight. This header is its first half: it lays out rooms on a
+// coarse grid, joins them by doors and carves the tiles, without a world. The second half furnishes them as operations
+// of World: NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
+//
+// What must hold:
+// - The same numbers give the same floor. Whoever adds a draw changes every floor after it: take a generator of your own
+//   for what is new, as the encounters do.
+// - Every room can be walked from door to door, also by a wide body. Ways.cpp has the last word and clears what blocks.
 namespace Dravo::Sim::FloorGen {
 
 inline constexpr int CW = 20, CH = 16;  // tiles of a grid cell

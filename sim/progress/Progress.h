@@ -10,6 +10,15 @@
 #include "sim/content/Definitions.h"
 #include "sim/world/RunState.h"
 
+// The room of what outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
+// lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are
+// over; Rides.h ties them together where a ride begins and ends.
+//
+// The shell owns the record and hands it to each world, which enters what is earned on the way: paper dollars, deeds,
+// beaten bosses. What must hold:
+// - Nothing here stores anything: whoever changes the record has it stored afterwards, at once.
+// - What is stored has a row in Keys.h. A field without one is forgotten when the game closes.
+// - A store may be old or damaged: Mend follows every reading, and the rules may trust what it leaves.
 namespace Dravo::Sim {
 
 using Counts = std::map<std::string, int, std::less<>>;

@@ -140,7 +140,7 @@ struct Service {
   void UseOne() const { n.used = --n.uses <= 0; }
 
   void RideOn() {
-    if (w.run.tutorial && !w.HasRelic("krell_coin")) return Deny("Krell dropped something. Pick it up first.");
+    if (w.run.tutorial && !w.player.st.krellProof) return Deny("Krell dropped something. Pick it up first.");
     w.floorDone = true;
     if (w.run.floor >= w.progress->LastStage()) w.victory = w.run.victory = true;
     w.Emit(Ev::Stable, n.pos);

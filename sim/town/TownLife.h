@@ -9,6 +9,16 @@
 #include "sim/world/Entities.h"
 #include "sim/world/Events.h"
 
+// The room of the town. Town.h is what never changes: houses, prices, the map. This header is what happens there: a town
+// is a World with run.town, and its tick calls Lead and Live. Furnish.h puts everything up, Day.h lets people pass their
+// day, Story.h takes the player's reins; those three are for this room only. How far the town has grown is part of the
+// player's Progress, and the rules for it stand in sim/progress.
+//
+// What must hold:
+// - The town's seed is always the same. What differs from visit to visit is drawn from visitRng.
+// - A house that does not stand takes everything with it that belongs to it: ask Ground for places, and leave out what
+//   has none.
+// - Nobody keeps the player from walking on: who meets him steps aside or waits (Manners.cpp).
 namespace Dravo::Sim {
 
 class World;

@@ -20,9 +20,9 @@ std::string World::DevGive(ItemKind kind, std::string_view id) {
       return relic.name;
     }
     player.relics.erase(held);
-    if (relic.id == "amulet_stchristopher") player.medalBase = 0;
+    if (relic.Alone().medal) player.medalBase = 0;
     Recalc();
-    if (relic.id == "amulet_compass") ArmVault(true);
+    if (relic.Alone().compass2) ArmVault(true);
     return "- " + relic.name;
   }
   const WeaponDef& weapon = Content::Weapon(id);

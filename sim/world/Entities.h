@@ -8,7 +8,6 @@
 #include "sim/base/Vec.h"
 #include "sim/content/Definitions.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Stats.h"
 
 // What lives in a world: plain records. Every rule that changes them is an operation of World. Times are seconds of
 // simulation and count down unless said otherwise; health is counted in half hearts.

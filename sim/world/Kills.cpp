@@ -47,9 +47,8 @@ void PayPurse(World& world, const Enemy& e) {
 
 void DropRarities(World& world, const Enemy& e) {
   if (e.def->boss || world.run.tutorial) return;
-  const bool animal = e.def->sprite.starts_with("an_");
   const float keyChance = world.player.st.horseshoe ? HorseshoeKeyChance : KeyChance;
-  if (!animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
+  if (!e.def->animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
   if (world.rng.Chance(BarChance)) {
     Drop(world, e, PickupKind::Coin, World::BarValue);
     world.Emit(Ev::Text, e.pos + Vec2{0, 1.2f}, {}, 1.2f, "A gold bar!", 0xFFFFD040);

@@ -123,7 +123,7 @@ void RiseAgain(World& world) {
 
 void CheatDeath(World& world) {
   Player& p = world.player;
-  if (!p.locketUsed && world.HasRelic("amulet_locket")) {
+  if (!p.locketUsed && p.st.locket) {
     OpenLocket(world);
   } else if (!world.run.ritesUsed && world.run.services.contains("c_rites")) {
     LastRites(world);

@@ -212,7 +212,7 @@ bool World::Awaits(const Pickup& k) const {
 
 void World::UpdateReveal(float dt) {
   if (!reveal) return;
-  const bool waits = run.tutorial && reveal->t >= 2 && !HasRelic("krell_coin");
+  const bool waits = run.tutorial && reveal->t >= 2 && !player.st.krellProof;
   if (waits) return;
   const Clock clock{reveal->t, reveal->t + dt};
   reveal->t = clock.now;

@@ -75,7 +75,7 @@ void World::MakeKit(const Start& start) {
   player.gold = hero.gold;
   player.armor = hero.armor;
   for (const RelicDef* relic : player.relics) {
-    if (relic->id == "h_jim_am2") player.gold += 40;
+    player.gold += relic->Alone().rideGold;
     run.seen.insert(relic->id);
   }
   for (const WeaponInst& gun : player.weapons) run.seen.insert(gun.def->id);

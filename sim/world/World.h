@@ -456,13 +456,11 @@ class World : public Floor {
   void UpdateRiders(float dt);
   Ally* BossLooksAt(Enemy& e);
 
-  // --- Bosses.cpp: kits, phases, the boss tick
+  // --- Bosses.cpp: phases, the boss tick
   static constexpr float PhaseTime = 2.6f;
-  static const std::array<BossPhase, 3>& Phases(const EnemyDef& def);
-  static const std::string& PhaseTitle(const Enemy& e);
+  static std::string_view PhaseTitle(const Enemy& e);
   void BossTick(Enemy& e, float dt);
   void BeginPhase(Enemy& e);
-  static std::string_view Minion(const Enemy& e);
 
   // --- SharedMoves.cpp
   void Tele(Enemy& e, float time, bool line);
@@ -480,7 +478,6 @@ class World : public Floor {
 
   // --- BossArms.cpp
   static BossArm ArmOf(const Enemy& e);
-  static bool Animal(const Enemy& e);
   static Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
   static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);

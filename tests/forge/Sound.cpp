@@ -14,7 +14,7 @@
 #include "forge/sound/Instruments.h"
 #include "forge/sound/Measure.h"
 #include "forge/sound/Song.h"
-#include "sim/content/Content.h"
+#include "sim/content/Tables.h"
 
 using namespace Forge;
 
@@ -131,6 +131,17 @@ float CentsOff(const Wave& w, float hz) {
 }
 
 }  // namespace
+
+TEST(Sound, EveryBossHasHisMusic) {
+  std::set<std::string> pieces, wanted;
+  for (const Sound& piece : Music()) {
+    if (piece.name.starts_with("Music/Mus_boss_")) pieces.insert(piece.name);
+  }
+  for (const auto& enemy : Dravo::Sim::Content::EnemyTable()) {
+    if (enemy.boss) wanted.insert("Music/" + enemy.Music());
+  }
+  EXPECT_EQ(pieces, wanted);
+}
 
 // Over the whole range that the pieces use: in tune, and no note much louder than another.
 TEST(Sound, InstrumentsAreInTune) {

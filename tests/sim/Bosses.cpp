@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
-#include "sim/enemies/Moves.h"
+#include "sim/town/Words.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -37,13 +38,30 @@ struct Bosses : testing::Test {
 
 }  // namespace
 
+TEST_F(Bosses, HaveAllThatABossNeeds) {
+  for (const EnemyDef& def : Content::Enemies) {
+    SCOPED_TRACE(def.id);
+    const BossKit* kit = KitOf(def.brain);
+    ASSERT_EQ(def.boss, kit != nullptr) << "who has a boss's brain is one";
+    if (!kit) continue;
+    EXPECT_FALSE(def.line.empty()) << "greets the rider with nothing";
+    EXPECT_TRUE(World::ArenaOf(def.id)) << "has no arena in Arenas.cpp";
+    if (def.brain == Brain::BossTutor || def.brain == Brain::BossVoss) continue;
+    EXPECT_TRUE(Content::FindEnemy(kit->minion)) << "calls " << kit->minion;
+    EXPECT_TRUE(std::any_of(Content::Biomes.begin(), Content::Biomes.end(), [&](const BiomeDef& stop) {
+      return stop.boss == def.id || stop.boss2 == def.id;
+    })) << "waits at no stop in Biomes.cpp";
+    EXPECT_NE(Town::OnBounty(def.id), Town::OnBounty("nobody")) << "the sheriff has no word about him in Words.cpp";
+  }
+}
+
 // Each of a hundred and eight moves, in each phase that has it, comes to its end and leaves the boss fit to fight.
 TEST_F(Bosses, EveryMoveEnds) {
   for (const EnemyDef& def : Content::Enemies) {
     if (!def.boss || def.brain == Brain::BossVoss) continue;
     Enemy& e = Boss(def.id.c_str());
     for (int phase = 0; phase < 3; ++phase) {
-      for (const int move : World::Phases(def)[size_t(phase)].moves) {
+      for (const int move : KitOf(def.brain)->Moves(phase)) {
         SCOPED_TRACE(def.id + " phase " + std::to_string(phase) + " move " + std::to_string(move));
         e.phase = phase;
         e.stun = 0;
@@ -124,7 +142,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     Enemy& e = Boss("boss_miner");
     e.phase = last ? 2 : 0;
     w->god = false;
-    p.relics.assign(1, &Content::Relic("amulet_locket"));
+    p.st.locket = true;
     p.locketUsed = false;
     p.hp = 1;
     p.iframes = p.armor = 0;
@@ -147,7 +165,7 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   Enemy& e = Boss("boss_bear");
   e.phase = 1;
   w->god = false;
-  p.relics.assign(1, &Content::Relic("amulet_locket"));
+  p.st.locket = true;
   p.hp = 1;
   p.armor = 0;
   p.pos = e.pos + Vec2{-1.5f, 0};

@@ -62,15 +62,17 @@ TEST(Content, LookupsFailOrFallBack) {
   EXPECT_EQ(Content::BiomeByKey("outskirts").Look(), "desert");
   EXPECT_EQ(Content::Route(5).size(), 1u);
   EXPECT_TRUE(Content::Route(6).empty());
-  EXPECT_EQ(Content::BossLine("bison"), "");
   EXPECT_EQ(Content::ItemName("shop_item"), "Store: third item");
   EXPECT_EQ(Content::ItemName("nothing"), "nothing");
   EXPECT_EQ(Content::ItemIcon("nothing"), "");
   EXPECT_EQ(Content::RarityName(Rarity::Legendary), "UNIQUE");
 }
 
-TEST(Content, EveryItemTellsWhatItDoes) {
-  for (const auto& relic : Content::Relics) EXPECT_FALSE(relic.desc.empty()) << relic.id;
+TEST(Content, EveryItemDoesSomethingAndTellsWhat) {
+  for (const auto& relic : Content::Relics) {
+    EXPECT_FALSE(relic.desc.empty()) << relic.id;
+    EXPECT_NE(relic.Alone(), Stats{}) << relic.id << " does nothing";
+  }
   for (const auto& utility : Content::Utilities) EXPECT_FALSE(utility.desc.empty()) << utility.id;
 }
 

@@ -48,7 +48,7 @@ TEST_F(Damage, ArmourStopsOneHitWhateverItsSize) {
 }
 
 TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
-  p.relics.push_back(&Content::Relic("amulet_locket"));
+  p.st.locket = true;
   w->run.services.insert("c_rites");
   p.st.medal = true;
   const int hpAfter[] = {8, 2, 1};

@@ -95,7 +95,8 @@ void Sights::Boss(const Now& now) {
     bossName.text += "   ·   cannot be hurt";
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
-    bossName.text += std::string("   ·   ") + numerals[Clamp(e->phase, 0, 2)] + "  " + World::PhaseTitle(*e);
+    bossName.text += std::string("   ·   ") + numerals[e->phase] + "  ";
+    bossName.text += World::PhaseTitle(*e);
   }
   const float glow = std::abs(Wave(now.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;

@@ -11,9 +11,7 @@ int BossHp(const EnemyDef& boss) {
 
 static std::string GravestoneLine(const EnemyDef& killer) {
   if (killer.boss) return "Another notch on the gun of " + killer.name.substr(0, killer.name.find(',')) + ".";
-  if (killer.brain == Brain::Biter || killer.brain == Brain::Flyer || killer.brain == Brain::Pouncer) {
-    return "The buzzards ate well that night.";
-  }
+  if (killer.animal) return "The buzzards ate well that night.";
   return "He will be telling that one in every saloon from here to Tucson.";
 }
 

@@ -22,7 +22,7 @@ constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's f
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   const EnemyDef* boss = world->boss ? world->boss->def : nullptr;
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
-                 boss ? Content::BossLine(boss->id) : "", boss);
+                 boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
   feel.Focus(at, 2.5f);
   Snd::Play("Boss_intro", 1, 1, 0);

@@ -1,5 +1,3 @@
-#include <array>
-
 #include "sim/content/Content.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
@@ -9,16 +7,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;
-
-// Recordings of a boss's own music carry the name of how it fights.
-std::string BossTrack(Brain brain) {
-  constexpr std::array<std::string_view, 21> names{
-      "BossBandit", "BossMarshal", "BossBear",    "BossColonel",  "BossBaron",  "BossMiner",   "BossRustler",
-      "BossMadame", "BossGeneral", "BossProphet", "BossDentist",  "BossPowder", "BossTrapper", "BossBison",
-      "BossLady",   "BossGator",   "BossChief",   "BossSergeant", "Shopkeeper", "BossTutor",   "BossVoss"};
-  const int i = int(brain) - int(Brain::BossBandit);
-  return i < 0 ? "Mus_boss" : "Mus_boss_" + std::string(names[size_t(i)]);
-}
 
 }  // namespace
 
@@ -36,7 +24,7 @@ void GameRoot::BiomeAudio(float fade) {
 }
 
 void GameRoot::BossMusic() {
-  const std::string own = world->boss ? BossTrack(world->boss->def->brain) : std::string();
+  const std::string own = world->boss ? world->boss->def->Music() : std::string();
   Snd::MusicLayer({});
   Snd::Music(Snd::HasMusic(own) ? own : "Mus_boss", Fade);
 }

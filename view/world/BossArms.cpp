@@ -404,7 +404,7 @@ Vec2 BossArms::Shoulder(const Enemy& e, std::string_view name, Vec2 dir, bool ri
 }
 
 bool BossArms::Human(const Enemy& e) {
-  return e.def->boss && !World::Animal(e) && !e.def->sprite.starts_with("an_");
+  return e.def->boss && !e.def->animal;
 }
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {

@@ -13,9 +13,6 @@ namespace {
 constexpr float DropTime = 0.28f;   // of those who jump in
 constexpr float OffGround = 0.15f;  // how much further from the ground's colour everybody's clothes are
 
-bool Beast(const EnemyDef& def) {
-  return def.sprite.starts_with("an_");
-}
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
 }
@@ -52,7 +49,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
   a.body.on = true;
-  a.body.flipX = Beast(def) && dir.x < 0;
+  a.body.flipX = def.animal && dir.x < 0;
   a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
   a.body.scale = {size, size};
   a.body.color = {1, 1, 1, 1 - 0.7f * m};
@@ -116,7 +113,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
   const float t = World::IntroTime - w->introT - 0.45f;
-  const bool beast = Beast(def);
+  const bool beast = def.animal;
   bool flip = a.body.flipX;
   if (t < 0.75f) {
     const int step = int(3 * t);
@@ -150,7 +147,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
 void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   const float size = float(def.scale);
-  const bool beast = Beast(def);
+  const bool beast = def.animal;
   float speed = 0;
   const bool moving = Moving(a, e.pos, dt, speed);
   const int cycle = beast ? 12 : 8;

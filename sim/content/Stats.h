@@ -40,7 +40,14 @@ struct Stats {
   bool chestNail = false, tophat = false, rosary = false, compass2 = false, oldMap = false;
   bool secretSense = false, specialSense = false, hourglass = false, panic = false, marshal = false;
   bool kepi = false, coyotePelt = false, posse = false, badge = false, notice = false;
-  bool agent = false;
+  bool agent = false, locket = false;
+
+  // Given once, when the relic is taken. What they add up to means nothing.
+  int healNow = 0, armorNow = 0, goldNow = 0, keysNow = 0;
+  int rideGold = 0;  // or when the ride begins with it
+  bool krellProof = false;
+
+  bool operator==(const Stats&) const = default;
 };
 
 }  // namespace Dravo::Sim
