@@ -3,7 +3,9 @@
 #include <set>
 
 #include "sim/content/Content.h"
+#include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
 #include "tests/view/Play.h"
 #include "view/world/Acts.h"
 #include "view/world/Fog.h"
@@ -492,6 +494,31 @@ TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
     }
   };
   play.Run({.frames = 2});
+}
+
+// The jobs of the street and what is seen of them stand in two tables.
+TEST(WorldView, WhoHasAJobInTownIsSeenAtIt) {
+  Play play;
+  play.end = [](Play& p) {
+    Progress grown;
+    Town::GrandfatherAll(grown);
+    std::set<std::string> jobs;
+    for (uint64_t visit = 0; visit < 20; ++visit) {
+      const World town(World::Start{.seed = 1, .progress = &grown, .town = true, .visit = visit});
+      for (const auto& chore : town.town->chores) {
+        if (!jobs.insert(chore.n->chore).second) continue;
+        Npc worker = *chore.n;
+        worker.act = worker.load = true;
+        float wait = 0, clock = 0;
+        int lastAct = 0;
+        const Pose pose = ChorePose({worker, p.view->Fx(), 1, 0, 5, wait, clock, lastAct});
+        const bool throwsGrain = wait > 0;
+        EXPECT_TRUE(throwsGrain || !pose.hand.picture.empty()) << worker.chore << " is no job in view/world/Chores.cpp";
+      }
+    }
+    EXPECT_GE(jobs.size(), 20u);
+  };
+  play.Run({.w = 160, .h = 90, .frames = 2});
 }
 
 // Who whittles on his bench has no place to work at, and his knife is never still for long.
