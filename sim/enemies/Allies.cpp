@@ -7,7 +7,8 @@
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
 namespace Dravo::Sim {
 
-static constexpr float RanksBehind = 1.3f;  // the place of those with nobody to fight
+// The place of those with nobody to fight. Friends with names over their heads need more room.
+static constexpr float RanksBehind = 1.3f, FriendsBehind = 2.3f;
 static constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
 // The first caller fixes an ally's name and speed for the life of the process.
@@ -173,9 +174,18 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   return true;
 }
 
+// Which of the last fight's posse he is.
+static size_t PlaceInPosse(const World& w, const Ally& a) {
+  if (!w.voss) return 0;
+  const auto& posse = w.voss->posse;
+  return size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
+}
+
 static void FallIn(World& w, Ally& a, float dt) {
-  static constexpr float Ranks[] = {-50, 0, 50};
-  const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
+  static constexpr float Ranks[] = {-50, 0, 50}, Friends[] = {-30, 30, -90, 90};
+  const Vec2 back = a.kind == "friends" ? Rot(w.player.aim, Friends[PlaceInPosse(w, a) & 3]) * FriendsBehind
+                                        : Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
+  const Vec2 goal = w.player.pos - back;
   if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt);
 }
 
@@ -192,11 +202,7 @@ static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
 // The last fight's posse spreads out around its man.
 static void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
   static constexpr float Angles[] = {205, -25, 150, 30};
-  size_t index = 0;
-  if (w.voss) {
-    const auto& posse = w.voss->posse;
-    index = size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
-  }
+  const size_t index = PlaceInPosse(w, a);
   const Enemy& mark = *a.mark;
   Vec2 spot = a.pos;
   for (float r = 9.5f; r >= 4.5f; r -= 1) {

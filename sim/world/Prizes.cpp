@@ -88,6 +88,28 @@ void ShowFlawless(World& world, const Clock& clock, Vec2 c) {
   }
 }
 
+bool WayIsFree(World& world, Vec2 from, Vec2 to) {
+  const int steps = CeilInt(Dist(from, to) / 0.4f);
+  for (int i = 0; i <= steps; ++i) {
+    if (world.CircleBlocked(Lerp(from, to, float(i) / float(std::max(steps, 1))), 0.5f, true, false)) return false;
+  }
+  return true;
+}
+
+// Through a door, from the side that was drawn if there is one. Otherwise the horse has waited at the wall.
+Vec2 HorseComesFrom(World& world, const Room& room, Vec2 goal, float side) {
+  std::optional<Vec2> best;
+  for (const Int2 tile : room.doors) {
+    const Vec2 door{float(tile.x) + 0.5f, float(tile.y) + 0.5f};
+    if (!WayIsFree(world, door, goal)) continue;
+    if (!best || (door.x - goal.x) * side > (best->x - goal.x) * side) best = door;
+  }
+  if (best) return *best;
+  Vec2 from = goal;
+  while (std::abs(from.x - goal.x) < 11 && WayIsFree(world, from, from + Vec2{side, 0})) from.x += side;
+  return from;
+}
+
 void BringHorse(World& world, const Room& room) {
   const Vec2 c = room.center;
   Vec2 goal = c + Vec2{0, 4.2f};
@@ -95,8 +117,7 @@ void BringHorse(World& world, const Room& room) {
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
   goal = world.ClosestFree(goal, HorseRoom);  // not on a barrel that outlived the fight
   const bool fromRight = world.rng.Chance(0.5f);
-  const IntRect& cells = room.cellRect;
-  const Vec2 from{float(fromRight ? cells.x + cells.w + 3 : cells.x - 3), goal.y};
+  const Vec2 from = HorseComesFrom(world, room, goal, fromRight ? 1 : -1);
   Npc* horse = world.Thing(Interact::Stable, from, "horse", 1.2f);
   horse->speed = 10;
   horse->to = goal;

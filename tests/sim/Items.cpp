@@ -258,7 +258,11 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     EXPECT_EQ(pair.size(), c.pair);
     ASSERT_FALSE(ride->npcs.empty());
     EXPECT_EQ(ride->npcs[0]->kind, Interact::Stable);
-    EXPECT_FALSE(ride->CircleBlocked(ride->npcs[0]->to, 0.5f, true, false)) << "it stands on a barrel";
+    const Npc& horse = *ride->npcs[0];
+    for (int step = 0; step <= 40; ++step) {
+      const Vec2 at = Lerp(horse.pos, horse.to, float(step) / 40);
+      EXPECT_FALSE(ride->CircleBlocked(at, 0.45f, true, false)) << "it gallops through walls or barrels";
+    }
     EXPECT_FALSE(ride->reveal);
   }
 }
