@@ -60,7 +60,7 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   sheet = &canvas.root.Add("Poster");
   sheet->Stretch();
   Poster(rider);
-  GoOn();
+  GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
   for (int i = 0; i < 26; i++) {
     sparks.push_back({&Icon(*sheet, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
     Throw(sparks.back(), 500, 700, 1250);
@@ -75,11 +75,6 @@ void UnlockBox::Poster(const Sim::HeroDef& rider) {
   Portrait(card, Under(150, 300, 330), rider);
   Write(card, rider.name, Title(56, Gold), Under(500, 860, 70));
   Write(card, rider.perk, Body(28), Under(580, 800, 90));
-}
-
-// Says what the cards wait for.
-void UnlockBox::GoOn() {
-  Write(*sheet, "Continue  [E]", Title(28, Straw), Above(44, 600, 44));
 }
 
 void UnlockBox::Throw(Spark& spark, float across, float least, float most) {
@@ -136,7 +131,7 @@ void UnlockBox::NextPage() {
     Deal(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
   }
   waiting.erase(waiting.begin(), waiting.begin() + n);
-  GoOn();
+  GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
   openedAt = Engine::Now();
 }
 

@@ -41,7 +41,6 @@ class UnlockBox {
     bool rung = false;
   };
   void Poster(const Sim::HeroDef& rider);
-  void GoOn();
   void Throw(Spark& spark, float across, float least, float most);
   void NextPage();
   void Deal(const Unlocked& it, Engine::Vec2 at, float when);

@@ -208,7 +208,7 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
 
 // Numbers and marks that pop up pass too quickly to make room.
 void Effects::Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& taken, Fx& fx) {
-  constexpr float rim = 0.25f, reach = 4;
+  constexpr float rim = 0.25f, reach = 7;
   Engine::TextItem& words = *fx.words;
   if (fx.grav == 0) {
     Engine::Rect box = words.Bounds();
@@ -225,7 +225,7 @@ void Effects::Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& t
   DrawEdged(scene, words);
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing taken) {
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing& taken) {
   const Engine::Rect seen{screen.x - 4, screen.y - 6, screen.w + 8, screen.h + 12};
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);

@@ -72,7 +72,7 @@ class Effects {
 
   void Update(float dt);
   // What is said keeps inside the screen, off what is taken there and off other words.
-  void Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing taken);
+  void Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing& taken);
   void Enter(const World& world);  // which is as clean as new
 
  private:

@@ -77,7 +77,7 @@ void WorldView::OnReveal(const RevealEvent& e) {
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
   flawless ? Snd::Play("Legendary", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
-  if (!e.words.empty()) fx.Words(p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
+  if (!e.words.empty()) hud.Banner(e.words, {}, {1, 0.86f, 0.4f, 1}, 2.4f);
 }
 
 void WorldView::OnChestOpen(const SimEvent& e) {

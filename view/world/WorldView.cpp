@@ -79,22 +79,24 @@ void WorldView::SyncDecoy() {
   scene->Draw(hat);
 }
 
-// Where words would lie on other words, on the rider or on the boss.
-Spacing WorldView::Written() {
-  Spacing taken;
+void WorldView::KeepOffDisplay() {
+  written.Clear();
   const Engine::Camera& camera = Engine::TheStage().camera;
   for (const Engine::Rect& box : hud.covers) {
     const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    taken.Take({low.x, low.y, high.x - low.x, high.y - low.y});
+    written.Take({low.x, low.y, high.x - low.x, high.y - low.y});
   }
-  for (const Engine::Rect& plate : plates) taken.Take(plate);
+}
+
+// What is said lies on no other words, not on the rider and not on the boss.
+void WorldView::KeepOffPeople() {
+  for (const Engine::Rect& plate : plates) written.Take(plate);
   plates.clear();
   const Vec2 rider = w->player.pos;
-  taken.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
+  written.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())
-    taken.Take({w->boss->pos.x - 0.6f, w->boss->pos.y, 1.2f, Top(*boss->second) - w->boss->pos.y});
-  return taken;
+    written.Take({w->boss->pos.x - 0.6f, w->boss->pos.y, 1.2f, Top(*boss->second) - w->boss->pos.y});
 }
 
 void WorldView::Sync(float dt) {
@@ -103,6 +105,7 @@ void WorldView::Sync(float dt) {
   Engine::Stage& stage = Engine::TheStage();
   scene = &stage.world;
   seen = stage.camera.Seen();
+  KeepOffDisplay();
   // Of shadows, for a unit of height.
   const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
@@ -161,7 +164,8 @@ void WorldView::Sync(float dt) {
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
   for (auto& [id, actor] : actors) Draw(*actor);
-  fx.Draw(*scene, seen, fog, Written());
+  KeepOffPeople();
+  fx.Draw(*scene, seen, fog, written);
   fog.Draw(*scene);
 }
 

@@ -325,7 +325,9 @@ class WorldView {
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
   std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
-  Spacing Written();
+  Spacing written;                   // where in the world there is something to read
+  void KeepOffDisplay();
+  void KeepOffPeople();
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
