@@ -1,6 +1,7 @@
 #pragma once
-// Inside the engine only: where sounds go.
+// For the engine itself, and for those who measure what it plays: where sounds go.
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 namespace Engine {
@@ -15,5 +16,13 @@ void StopSound();
 
 // The next frames of the mix, left and right in turn, 48,000 a second.
 std::vector<float> Record(int frames);
+
+// What a voice began to play while the recorder ran, in order.
+struct Begun {
+  std::string_view clip;
+  float volume, pitch;
+  int64_t at;  // in frames of the recording
+};
+const std::vector<Begun>& Recorded();
 
 }  // namespace Engine

@@ -29,7 +29,7 @@ static constexpr size_t PiecesAhead = 8;
 
 class Clip {
  public:
-  std::string_view bytes;
+  std::string_view name, bytes;
   int rate = 0, channels = 0;
   int64_t samples = 0;
   std::atomic<ALuint> whole = 0;  // all of it, once unpacked
@@ -254,6 +254,8 @@ struct Mixer {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   std::unordered_map<std::string, std::unique_ptr<Clip>> clips;
+  std::vector<Begun> begun;  // only by the recorder
+  int64_t recorded = 0;
 
   std::mutex lock;  // of the lists below
   std::vector<Player*> players;
@@ -298,31 +300,30 @@ void WorkInBackground() {
   }
 }
 
+// What every device is asked for. Many loud things at once lean on its limiter, or they would crackle; it does nothing
+// to a mix that fits.
+constexpr ALCint Wishes[] = {ALC_FREQUENCY, 48000,     ALC_STEREO_SOURCES,      128,
+                             ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+
+bool OpenContext(std::initializer_list<ALCint> more) {
+  std::vector<ALCint> wishes(more);
+  wishes.insert(wishes.end(), std::begin(Wishes), std::end(Wishes));
+  wishes.push_back(0);
+  mixer->context = mixer->device ? alcCreateContext(mixer->device, wishes.data()) : nullptr;
+  return mixer->context;
+}
+
 // A device that mixes into memory, when asked.
 bool OpenRecorder() {
   const auto open =
       reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
   mixer->device = open ? open(nullptr) : nullptr;
-  const ALCint wishes[] = {ALC_FORMAT_TYPE_SOFT,
-                           ALC_FLOAT_SOFT,
-                           ALC_FORMAT_CHANNELS_SOFT,
-                           ALC_STEREO_SOFT,
-                           ALC_FREQUENCY,
-                           48000,
-                           ALC_STEREO_SOURCES,
-                           128,
-                           ALC_HRTF_SOFT,
-                           ALC_FALSE,
-                           0};
-  mixer->context = mixer->device ? alcCreateContext(mixer->device, wishes) : nullptr;
-  return mixer->context;
+  return OpenContext({ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT});
 }
 
 bool OpenLoudspeaker() {
   mixer->device = alcOpenDevice(nullptr);
-  const ALCint wishes[] = {ALC_STEREO_SOURCES, 128, ALC_HRTF_SOFT, ALC_FALSE, 0};
-  mixer->context = mixer->device ? alcCreateContext(mixer->device, wishes) : nullptr;
-  return mixer->context;
+  return OpenContext({});
 }
 
 }  // namespace
@@ -367,10 +368,15 @@ std::vector<float> Record(int frames) {
     WorkOnPlayers();
     render(mixer->device, out.data() + done * 2, std::min(512, frames - done));
   }
+  mixer->recorded += frames;
   return out;
 }
 
-const Clip* FindClip(std::string_view name) {
+const std::vector<Begun>& Recorded() {
+  return mixer->begun;
+}
+
+const Clip* FindClip(std::string_view name, bool often) {
   if (!mixer) return nullptr;
   const auto [place, fresh] = mixer->clips.try_emplace(std::string(name));
   if (!fresh) return place->second.get();
@@ -384,8 +390,9 @@ const Clip* FindClip(std::string_view name) {
     return nullptr;
   }
   auto clip = std::make_unique<Clip>();
-  clip->bytes = bytes, clip->rate = int(info->rate), clip->channels = info->channels, clip->samples = samples;
-  if (!mixer->Silent() && Seconds(*clip) <= ShortClip) {
+  clip->name = place->first, clip->bytes = bytes, clip->rate = int(info->rate), clip->channels = info->channels,
+  clip->samples = samples;
+  if (!mixer->Silent() && often && Seconds(*clip) <= ShortClip) {
     const std::lock_guard hold(mixer->lock);
     mixer->toUnpack.push_back(clip.get());
     mixer->wake.notify_one();
@@ -427,6 +434,7 @@ void Voice::Play(int64_t from) {
   SetVolume(volume);
   SetPitch(pitch);
   c.players[c.current]->Start(*clip, loop, from);
+  if (mixer->where == Loudspeaker::Recorder) mixer->begun.push_back({clip->name, volume, pitch, mixer->recorded});
   mixer->wake.notify_one();
 }
 

@@ -8,8 +8,9 @@ namespace Engine {
 // A recording of the pack, in Ogg Vorbis.
 class Clip;
 
-// The recording of that name, such as "Sfx/Step_dirt_0"; none when there is none.
-const Clip* FindClip(std::string_view name);
+// The recording of that name, such as "Sfx/Step_dirt_0"; none when there is none. What is heard often lies unpacked in
+// memory if it is short.
+const Clip* FindClip(std::string_view name, bool often = true);
 float Seconds(const Clip& clip);
 int64_t Samples(const Clip& clip);  // of each channel
 

@@ -75,6 +75,26 @@ TEST_F(SoundTest, MonoIsAsLoudAsStereo) {
   });
 }
 
+// Barrels in a chain: what adds up to far more than a loudspeaker can give comes out whole.
+TEST_F(SoundTest, ManyLoudSoundsStayUnderFullScale) {
+  Listen([] {
+    const auto peak = [](int frames) {
+      float most = 0;
+      for (const float x : Record(frames)) most = std::max(most, std::abs(x));
+      return most;
+    };
+    std::vector<Voice> voices(40);
+    for (Voice& voice : voices) {
+      voice.clip = FindClip("stereo");
+      voice.loop = true;
+    }
+    voices[0].Play();
+    EXPECT_GT(40 * peak(9600), 3);
+    for (Voice& voice : voices) voice.Play();
+    EXPECT_LT(peak(48000), 1.0001f);
+  });
+}
+
 TEST_F(SoundTest, LoopsWithoutASeamAndKeepsItsPlace) {
   Listen([] {
     Voice voice;
