@@ -73,7 +73,15 @@ TEST(Sound, MeasuringFindsWhatIsWrong) {
   };
   EXPECT_TRUE(Has(Faults("Swap_0", broken(deep)), "is lost on a small loudspeaker"));
 
+  // What belongs to one sound alone.
+  EXPECT_TRUE(Has(Faults("Kill_0", broken(deep)), "sounds like being hit"));
+  EXPECT_TRUE(Has(Faults("Alert_0", Hum(0.2f, 200)), "has a pitch"));
+  EXPECT_FALSE(Has(Faults("AmbFx_town_0", Hum(0.2f, 200)), "pierces a saloon's walls"));
+  EXPECT_TRUE(Has(Faults("AmbFx_town_0", Hum(0.2f, 2000)), "pierces a saloon's walls"));
+
   const Stereo loop = Hum(4, 100);
+  EXPECT_TRUE(Has(Faults("Mus_x", loop), "is dull"));
+  EXPECT_TRUE(Has(Faults("Mus_title", loop), "is not as loud as its kind"));
   EXPECT_FALSE(Has(Faults("Amb_x", loop), "the seam stands out"));
   Stereo cut = loop;
   for (Wave* w : {&cut.l, &cut.r}) w->resize(w->size() - 170);
@@ -192,6 +200,21 @@ TEST(Sound, InstrumentsAreInTune) {
   }
 }
 
+// A finger that stops a string is not heard, or every chord would end in a tick.
+TEST(Sound, ReleasedStringsDoNotTick) {
+  for (const String* string : {&Steel, &Twang, &BanjoWire, &Gut}) {
+    Dice dice("finger");
+    const Wave w = Pluck(*string, Hz(45), 0.9f, 1, dice);
+    Band a, b;
+    Wave top;
+    for (const float x : w) top.push_back(std::abs(b(a(x, 5000, 1), 5000, 1)));
+    const auto most = [&](float from, float to) {
+      return *std::max_element(top.begin() + int(from * Rate), top.begin() + int(to * Rate));
+    };
+    EXPECT_LT(most(1, 1.1f), 1.5f * most(0.9f, 1));
+  }
+}
+
 // A slip of the pen stops the build and does not reach the player's ear.
 TEST(Sound, MusicAsTextIsChecked) {
   const Song song(120, 4, "Am Am Dm,E7 Am", "5");
@@ -249,21 +272,22 @@ TEST(Sound, EveryNameThatIsAskedForExists) {
   }
 }
 
-// A busy fight at the game's own volumes: whoever else fires, falls, runs and plays, the hero's gun is heard.
-TEST(Sound, NothingBuriesTheHerosGun) {
+// A busy fight at the game's own volumes: whoever else fires, falls, runs and plays, the hero's gun is heard, and so is
+// the warning before an enemy shoots.
+TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
   constexpr float master = 0.8f, music = 0.55f, seconds = 12;
   std::map<std::string, Wave> clips;
   for (const auto list : {Effects, Music, Ambience}) {
     for (const Sound& sound : list()) {
       const std::string name = sound.name.substr(sound.name.find('/') + 1);
-      for (const char* wanted : {"Shot_revolver", "Shot_enemy", "Hit_flesh", "Hit_dirt", "Step_dirt", "Die", "Amb_fort",
-                                 "Mus_fort", "Mus_fort_fight"}) {
+      for (const char* wanted : {"Shot_revolver", "Shot_enemy", "Hit_flesh", "Hit_dirt", "Step_dirt", "Die", "Kill",
+                                 "Alert", "Amb_fort", "Mus_fort", "Mus_fort_fight"}) {
         const bool bank = std::string_view(wanted).find("fort") == std::string_view::npos;
         if (bank ? name.starts_with(std::string(wanted) + "_") : name == wanted) clips[name] = sound.make().l;
       }
     }
   }
-  Wave gun(Samples(double(seconds))), rest(gun.size());
+  Wave gun(Samples(double(seconds))), warning(gun.size()), rest(gun.size());
   Dice dice("fight");
   const auto fire = [&](Wave& track, const std::string& bank, int variants, float volume, float every) {
     std::vector<size_t> starts;
@@ -280,9 +304,23 @@ TEST(Sound, NothingBuriesTheHerosGun) {
   fire(rest, "Hit_dirt", 4, 0.28f, 0.3f);
   fire(rest, "Step_dirt", 6, 0.16f, 0.2f);
   fire(rest, "Die", 5, 0.4f, 1.2f);
+  fire(rest, "Kill", 3, 0.85f, 1.2f);
+  const std::vector<size_t> warnings = fire(warning, "Alert", 6, 0.4f, 0.5f);
   for (const auto& [name, volume] : {std::pair{"Mus_fort", music}, {"Mus_fort_fight", music}, {"Amb_fort", master / 2}})
     for (size_t i = 0; i < rest.size(); i++) rest[i] += volume * clips.at(name)[i + 20 * Rate];
   gun.resize(rest.size());
+  warning.resize(rest.size());
+
+  Wave others = rest;
+  for (size_t i = 0; i < rest.size(); i++) {
+    others[i] += gun[i];
+    rest[i] += warning[i];
+  }
+  const auto late = std::count_if(warnings.begin(), warnings.end(), [&](size_t at) {
+    const auto from = warning.begin() + std::ptrdiff_t(at);
+    return Noticed(Wave(from, from + Rate / 4), others, at) < 40;
+  });
+  EXPECT_LT(10 * size_t(late), warnings.size());
 
   // In each octave: how far the gun stands over all the rest while a shot is struck.
   for (const float hz : {250.f, 500.f, 1000.f, 2000.f, 4000.f, 8000.f}) {
