@@ -12,6 +12,7 @@
 #include <string>
 
 #include "engine/Files.h"
+#include "engine/Mixer.h"
 #include "engine/Pack.h"
 #include "view/shell/GameRoot.h"
 
@@ -26,6 +27,7 @@ struct PlayOptions {
   const char* savedRun = nullptr;    // what lies in its file
   std::initializer_list<const char*> pictures = {};
   bool fonts = false;  // and the translation: what is written takes its room
+  std::initializer_list<const char*> sounds = {};  // each the same tone; the game is then heard by Engine::Record
 };
 
 class Play : public Dravo::View::GameRoot {
@@ -33,6 +35,10 @@ class Play : public Dravo::View::GameRoot {
   std::function<void(Play&)> start, frame, end;
 
   void Start() override {
+    if (heard) {
+      Engine::StopSound();
+      Engine::StartSound(Engine::Loudspeaker::Recorder);
+    }
     GameRoot::Start();
     if (start) start(*this);
   }
@@ -60,6 +66,8 @@ class Play : public Dravo::View::GameRoot {
   }
 
  private:
+  bool heard = false;
+
   void RunHere(const PlayOptions& wishes) {
     const std::string home = testing::TempDir() + "play" + std::to_string(getpid()), pack = home + "/small.pack";
     std::filesystem::create_directories(home);
@@ -82,6 +90,10 @@ class Play : public Dravo::View::GameRoot {
       }
       writer.AddPicture(name, image, {{16, 0}}, "test");
     }
+    for (const char* name : wishes.sounds) {
+      writer.AddBytes(name, Engine::ReadFile("tests/engine/sounds/stereo.ogg").value());
+    }
+    heard = wishes.sounds.size() > 0;
     EXPECT_EQ(writer.Write(pack), "");
     setenv("CINDERWAKE_HOME", home.c_str(), 1);
     Engine::Options options;

@@ -23,7 +23,8 @@ namespace {
 
 constexpr float MusicOut = 0.6f, AmbienceFade = 0.5f, LayerIn = 1, LayerOut = 0.5f;  // volume a second
 constexpr float DuckTo = 0.25f, DuckMost = 6;
-constexpr int64_t Drift = 2048;  // samples that the layer may be off before it is put right
+// Samples that the layer may be off before it is put right: it jumps, so what is heard may be off by more.
+constexpr int64_t Drift = 2048, DriftUnheard = 48;
 
 constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
     {"Gunshot", "Shot_revolver"},
@@ -60,8 +61,9 @@ Bank& Load(std::string_view name) {
   if (it != banks.end()) return it->second;
   Bank& bank = banks[std::string(name)];
   const std::string file = "Sfx/" + std::string(name);
+  const bool often = !name.starts_with("AmbFx_");  // eight to a place, and minutes between two times of one
   for (int i = 0; i < 8; i++) {
-    const Clip* clip = Engine::FindClip(file + "_" + std::to_string(i));
+    const Clip* clip = Engine::FindClip(file + "_" + std::to_string(i), often);
     if (!clip) break;
     bank.clips.push_back(clip);
   }
@@ -108,7 +110,7 @@ struct Sounds {
   std::array<Voice, 40> pool;
   size_t next = 0;
   Pair music, ambience;
-  float musicFade = 0.6f;
+  float musicFade = 0.6f, musicLevel = 1;
   Voice layer;
   std::string layerName;
   float layerWant = 0;
@@ -156,8 +158,9 @@ bool HasMusic(std::string_view name) {
   return MusicClip(name) != nullptr;
 }
 
-void Music(std::string_view name, float fade) {
+void Music(std::string_view name, float fade, float level) {
   Sounds& s = All();
+  s.musicLevel = level;
   if (s.music.name == name) return;
   s.musicFade = fade;
   s.music.FadeTo(name);
@@ -165,7 +168,7 @@ void Music(std::string_view name, float fade) {
 
 void MusicNow(std::string_view name) {
   Sounds& s = All();
-  s.musicFade = 0.6f;
+  s.musicFade = 0.6f, s.musicLevel = 1;
   for (Voice& v : s.music.voices) {
     v.Stop();
     v.SetVolume(0);
@@ -214,16 +217,17 @@ void Update(float dt) {
     s.layerName.clear();
   } else if (layer.clip) {
     if (!layer.Playing() && music.Playing()) layer.Play();
-    const int64_t at = music.Position();
-    if (layer.Playing() && music.Playing() && at < Engine::Samples(*layer.clip) &&
-        std::abs(layer.Position() - at) > Drift) {
+    const int64_t at = music.Position(), off = std::abs(layer.Position() - at);
+    // Between two looks the mixer may have moved on; then the next frame tells.
+    if (layer.Playing() && music.Playing() && at < Engine::Samples(*layer.clip) && music.Position() == at &&
+        off > (layer.Volume() > 0 ? Drift : DriftUnheard)) {
       layer.Play(at);
     }
     const float to = s.layerWant * music.Volume();
     layer.SetVolume(MoveTowards(layer.Volume(), to, dt * (to > layer.Volume() ? LayerIn : LayerOut)));
   }
   if (s.duck > 0) s.duck -= dt;
-  s.music.Update(musicVolume * (s.duck > 0 ? DuckTo : 1), s.musicFade * dt, MusicOut * dt);
+  s.music.Update(musicVolume * s.musicLevel * (s.duck > 0 ? DuckTo : 1), s.musicFade * dt, MusicOut * dt);
   s.ambience.Update(master * 0.5f, AmbienceFade * dt, AmbienceFade * dt);
 }
 
