@@ -1,4 +1,5 @@
 #include "engine/Input.h"
+#include "sim/content/Content.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
 #include "view/base/Settings.h"
@@ -113,6 +114,10 @@ TEST(Display, NoTextLiesOverAnother) {
       p.god = true;
       Sim::Player& rider = p.world->player;
       rider.gold = 18250, rider.maxHp = rider.hp = 24, rider.tonicT = 60, rider.perfectBuff = true;
+      rider.utility = &Sim::Content::Utilities.front();
+      for (const Sim::WeaponDef& gun : Sim::Content::Weapons) {
+        if (rider.weapons.size() < 6) rider.weapons.emplace_back(gun);
+      }
       p.progress.papers = 147;
       for (const Sim::Room& room : p.world->map->rooms) {
         if (room.type == Sim::RoomType::Boss) rider.pos = room.center - Sim::Vec2{0, 3};

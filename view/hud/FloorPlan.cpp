@@ -89,6 +89,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
       travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}), {TopRight, {-24, -660}, {556, 34}},
                    Align::UpperRight)) {
   clip.clips = true;
+  for (Text* line : {&place, &time, &clock}) Shadow(*line, {2, 2});
   wanted.lineSpacing = 0.78f, wanted.translates = false;
   wanted.wrap = wanted.bestFit = wanted.cutLines = false;
 }

@@ -14,7 +14,7 @@ constexpr Color None{0.7f, 0.6f, 0.5f, 1};
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Icon(strip, icon, At(at.x, at.y, 34, 34));
-  return Write(strip, "", Title(30, color), At(at.x + 40, at.y - 2, width, 38), Align::MiddleLeft);
+  return Shadow(Write(strip, "", Title(30, color), At(at.x + 40, at.y - 2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
 // On phones the row ends earlier: a boss's health and an item's card lie beside it.
@@ -57,7 +57,7 @@ float SuppliesEnd(const Player& p) {
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
-      ground(Bar(sheet.Layer("Ground"), {TopLeft, {}, {1240, 440}}, {0.07f, 0.03f, 0.02f, 0.85f})),
+      ground(Bar(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       free(sheet.Free("Vitals")),
       low(free.Add("Supplies")),
       keys(Count(low, "pk_key", {24, 80}, 64)),

@@ -364,10 +364,12 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
   if (!al.title.empty() && !al.ghost) {
     a.label.on = true;
     a.label.text = Words::Translated(al.title);
-    a.label.charSize = 0.058f;
+    a.label.font = Art::Title();
+    a.label.charSize = 0.068f;
     a.label.color = {1, 0.9f, 0.62f, 1};
     a.label.pos = {al.pos.x, Top(a) + (a.bar.on ? 0.4f : 0.24f)};
-    a.label.order = BarOrder + 2;
+    a.label.order = WordsOrder - 2;
+    nameTagged.push_back(&a);
   }
   if (!al.ghost) return;
   a.body.color = {0.72f, 0.9f, 1, 0.5f + 0.1f * Wave(time, 5, al.id)};
