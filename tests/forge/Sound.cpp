@@ -141,14 +141,15 @@ float CentsOff(const Wave& w, float hz) {
 }  // namespace
 
 TEST(Sound, EveryBossHasHisMusic) {
-  std::set<std::string> pieces, wanted;
+  std::set<std::string> pieces;
   for (const Sound& piece : Music()) {
     if (piece.name.starts_with("Music/Mus_boss_")) pieces.insert(piece.name);
   }
   for (const auto& enemy : Dravo::Sim::Content::EnemyTable()) {
-    if (enemy.boss) wanted.insert("Music/" + enemy.Music());
+    if (!enemy.boss) continue;
+    EXPECT_EQ(pieces.erase("Music/" + enemy.Music()), 1u) << enemy.id << " has no theme in Music.cpp";
   }
-  EXPECT_EQ(pieces, wanted);
+  for (const std::string& piece : pieces) ADD_FAILURE() << piece << " is nobody's";
 }
 
 // Over the whole range that the pieces use: in tune, and no note much louder than another.
