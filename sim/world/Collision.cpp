@@ -49,7 +49,7 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
-bool World::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) {
+bool World::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const {
   if (std::isnan(p.x) || std::isnan(p.y)) return true;
   WetSync();
   if (flying) {

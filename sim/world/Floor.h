@@ -45,8 +45,9 @@ struct Floor {
   std::shared_ptr<TownLife> town;  // what goes on there; none on a ride
 
   // --- Ground, by tile
-  TileSet lockedDoors, pits, wetTiles, deepTiles;
-  int wetCount = -1;  // -1: water came, went or changed
+  TileSet lockedDoors, pits;
+  mutable TileSet wetTiles, deepTiles;  // what the hazards say, gathered when somebody asks
+  mutable int wetCount = -1;            // -1: water came, went or changed
   std::map<int, Id> railTiles;
   mutable PropGrid propGrid;
   Fires fires;

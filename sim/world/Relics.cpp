@@ -238,7 +238,7 @@ void World::ExtraSupplies(Chest& c) {
   c.bonusGold = 2 * run.floor + 10;
 }
 
-std::optional<Vec2> World::CompassGoal() {
+std::optional<Vec2> World::CompassGoal() const {
   if (!player.st.compass2 || run.town || run.tutorial) return {};
   const Link* link = VaultLink();
   if (!link || link->tiles.size() < 2) return {};

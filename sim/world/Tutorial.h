@@ -5,7 +5,7 @@
 
 namespace Dravo::Sim {
 
-// What the first ride has taught so far. Owned by Tutorial.cpp; only gearSeen is written from outside.
+// What the first ride has taught so far. Owned by Tutorial.cpp; only gearSeen is written from outside, by the shell.
 struct Tutorial {
   bool gearSeen = false;  // the screen shows the full gear panel this frame
   int gateRoom = -1;      // the room whose doors the lesson holds shut

@@ -5,7 +5,7 @@
 // A small room behind a wall that only the compass makes brittle.
 namespace Dravo::Sim {
 
-Link* World::VaultLink() {
+const Link* World::VaultLink() const {
   const auto found = std::find_if(map->links.begin(), map->links.end(), [](const Link& link) { return link.vault; });
   return found == map->links.end() ? nullptr : &*found;
 }

@@ -149,7 +149,7 @@ class World : public Floor {
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
   bool OnRails(Vec2 p, float hx, float hy) const;
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
-  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying);
+  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const;
   Prop* PropAt(Vec2 p, float r) const;
   bool NearDoor(const struct Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
@@ -298,7 +298,7 @@ class World : public Floor {
   bool Awaits(const Pickup& k) const;  // the rest of its row, and cannot be taken before
 
   // --- Vault.cpp
-  struct Link* VaultLink();
+  const struct Link* VaultLink() const;
   void ArmVault(bool tell);
   void FillVault(struct Room& room);
 
@@ -320,7 +320,7 @@ class World : public Floor {
   void UpdateClock();
   void RevealRooms();
   void ExtraSupplies(Chest& c);
-  std::optional<Vec2> CompassGoal();
+  std::optional<Vec2> CompassGoal() const;
 
   // --- Deeds.cpp
   std::optional<std::vector<const HeroDef*>> lockedRiders;
@@ -363,9 +363,9 @@ class World : public Floor {
 
   // --- Water.cpp: water, lakes, boats
   static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
-  void WetSync();
-  bool Wet(Vec2 q);
-  bool Deep(Vec2 q);
+  void WetSync() const;
+  bool Wet(Vec2 q) const;
+  bool Deep(Vec2 q) const;
   bool DeepHere(const struct Room& room) const;
   bool LayWater(Vec2 p, bool deep);  // one tile; false where some lies already
   void MakeLake(struct Room& room);

@@ -82,7 +82,7 @@ Display::Display()
   cursor.Parent()->ToFront();
 }
 
-void Display::Bind(World& world) {
+void Display::Bind(const World& world) {
   w = &world;
   vitals.Bind(world);
   weapons.Bind();
@@ -96,6 +96,7 @@ void Display::Show(bool on) {
   w = nullptr;
   gear.Close();
   mapOpen = mapHold = false;
+  travelTo.reset();
 }
 
 void Display::Update(const HudFrame& frame) {
@@ -129,12 +130,11 @@ void Display::Update(const HudFrame& frame) {
 void Display::Map(const HudParts::Now& now) {
   plan.Update(now, gear.IsOpen());
   mapOpen = !now.frame.paused && !now.frame.staged && (mapHold || now.frame.mapHeld);
-  if (mapOpen) w->tut.gearSeen = true;
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);
   vitals.ShowStatus(!mapOpen);
   gear.Hover(now);
-  plan.Travel(now, mapOpen);
+  travelTo = plan.Picked(now, mapOpen);
 }
 
 void Display::Fired() {

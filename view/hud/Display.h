@@ -7,7 +7,7 @@ namespace Dravo::View {
 class Display final : public Hud {
  public:
   Display();
-  void Bind(World& world) override;
+  void Bind(const World& world) override;
   void Show(bool on) override;
   void Update(const HudFrame& frame) override;
 
@@ -33,7 +33,7 @@ class Display final : public Hud {
   void Map(const HudParts::Now& now);
 
   Engine::Canvas& canvas;
-  World* w = nullptr;
+  const World* w = nullptr;
   HudParts::Sheet sheet;
   Engine::Picture& vignette;
 

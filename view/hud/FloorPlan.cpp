@@ -233,14 +233,14 @@ void FloorPlan::Zoom(const Now& now, bool open) {
   place.enabled = !Large();
 }
 
-void FloorPlan::Travel(const Now& now, bool open) {
+std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
   travel.enabled = open && now.w.run.bossDead && !now.w.run.town;
-  if (!travel.enabled || !now.frame.clicked) return;
+  if (!travel.enabled || !now.frame.clicked) return {};
   for (const Tile& tile : tiles) {
     if (!tile.picture.enabled || !tile.room->visited || !tile.picture.Contains(now.frame.pointer)) continue;
-    now.w.TravelTo(tile.room->id);
-    return;
+    return tile.room->id;
   }
+  return {};
 }
 
 }  // namespace Dravo::View::HudParts

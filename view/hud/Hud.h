@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,7 +25,7 @@ struct HudFrame {
 // of the upper edge: a banner waits for the one before it, of news and notices only the latest counts.
 struct Hud {
   virtual ~Hud() = default;
-  virtual void Bind(World&) {}             // for each new floor
+  virtual void Bind(const World&) {}       // for each new floor
   virtual void Show(bool) {}               // hidden on the title, on the way and at the end
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
   virtual void News(std::string_view, Color, std::string_view /*sub*/ = {}) {}
@@ -42,8 +43,9 @@ struct Hud {
   // Where the display has something to read, in pixels. Words in the world keep off it.
   std::vector<Engine::Rect> covers;
 
-  bool mapOpen = false;  // the full map lies over the game, which waits
-  bool mapHold = false;  // it stays open without a key: the touch controls' switch
+  bool mapOpen = false;         // the full map lies over the game, which waits
+  bool mapHold = false;         // it stays open without a key: the touch controls' switch
+  std::optional<int> travelTo;  // the room that was picked on it in this frame; the shell takes the rider there
 };
 
 }  // namespace Dravo::View

@@ -20,7 +20,7 @@ inline constexpr float WantedWide = 46;  // the poster, beside the map
 
 // One frame, for all parts.
 struct Now {
-  World& w;
+  const World& w;
   const Player& p;
   const HudFrame& frame;
   double time;
@@ -247,7 +247,7 @@ class FloorPlan {
   void Bind() { builtFor = 0, wantedShown = -1; }
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
   void Zoom(const Now& now, bool open);
-  void Travel(const Now& now, bool open);
+  std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
   bool Large() const { return zoom >= 1.05f; }
 
  private:

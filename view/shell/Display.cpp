@@ -42,6 +42,9 @@ void GameRoot::UpdateHud() {
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot});
+  // The display only shows the game: what is done on it is done here.
+  if (hud->mapOpen) world->tut.gearSeen = true;
+  if (hud->travelTo) world->TravelTo(*hud->travelTo);
 }
 
 }  // namespace Dravo::View

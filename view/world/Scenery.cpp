@@ -61,7 +61,7 @@ void Scenery::Scare(Vec2 at) {
   scareT = ScareTime;
 }
 
-void Scenery::Bind(World& world, const Ground& ground) {
+void Scenery::Bind(const World& world, const Ground& ground) {
   w = &world;
   tufts.clear();
   lamps.clear();

@@ -4,7 +4,7 @@
 
 namespace Dravo::View {
 
-void WorldView::Bind(World& world) {
+void WorldView::Bind(const World& world) {
   w = &world;
   actors.clear();
   fx.Enter(world);

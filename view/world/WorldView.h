@@ -27,8 +27,8 @@ class WorldView {
  public:
   WorldView(Feel& felt, Hud& display) : feel(felt), hud(display) {}
 
-  void Bind(World& world);  // for each new floor
-  void Sync(float dt);      // once a frame; no time passes in a pause
+  void Bind(const World& world);  // for each new floor
+  void Sync(float dt);            // once a frame; no time passes in a pause
 
   Effects& Fx() { return fx; }
 
@@ -344,7 +344,7 @@ class WorldView {
 
   Feel& feel;
   Hud& hud;
-  World* w = nullptr;
+  const World* w = nullptr;
   double time = 0;  // seconds seen; in a pause nobody hammers or saws on
   // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
   // or hear him move then. The steps of townsfolk go by the world's clock.
