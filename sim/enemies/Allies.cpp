@@ -196,7 +196,7 @@ static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   a.fireT = 0.75f;
   a.firedT = 0.25f;
   w.HurtEnemy(mark, a.t2, a.aim * 1.5f, false, nullptr);
-  w.Emit(Ev::Bite, mark.pos, a.aim, 0, "dog");
+  w.Emit(BiteEvent{mark.pos, a.aim});
 }
 
 // The last fight's posse spreads out around its man.
@@ -244,7 +244,7 @@ static void FireGun(World& w, Ally& a) {
   ++a.counter;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
   if (a.counter % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
-  w.Emit(Ev::EnemyShot, from, a.aim, float(n), "ally");
+  w.Emit(EnemyShotEvent{from, a.aim, float(n), true});
 }
 
 static void FirePlain(World& w, Ally& a) {
@@ -252,7 +252,7 @@ static void FirePlain(World& w, Ally& a) {
   const float angle = w.rng.Range(-5, 5);
   w.FireBullet(from, Rot(a.aim, angle), 14, a.t2, false, 1)->golden = a.ghost;
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
-  w.Emit(Ev::EnemyShot, from, a.aim, 1, "ally");
+  w.Emit(EnemyShotEvent{from, a.aim, 1, true});
 }
 
 static void FightFrom(World& w, Ally& a, float dt) {

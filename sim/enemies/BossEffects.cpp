@@ -83,7 +83,7 @@ void World::UpdateCannons(float dt) {
     ball->proj = "cannonball";
     ball->r = 0.38f;
     ball->explode = true;
-    Emit(Ev::EnemyShot, shot.at, shot.dir, 1, "cannon");
+    Emit(EnemyShotEvent{shot.at, shot.dir});
   }
 }
 

@@ -198,7 +198,7 @@ static void BolaThrower(World& w, Enemy& e, float dt) {
     bola->proj = "bola";
     bola->root = true;
     bola->r = 0.22f;
-    w.Emit(Ev::Throw, from, e.aim);
+    w.Emit(ThrowEvent{from, e.aim});
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -227,7 +227,7 @@ static void MortarCrew(World& w, Enemy& e, float dt) {
       shell->radius = 1.4f;
       shell->dmg = 0;
     }
-    w.Emit(Ev::EnemyShot, Torso(e), {0, 1}, 6);
+    w.Emit(EnemyShotEvent{Torso(e), {0, 1}, 6});
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -279,7 +279,7 @@ static void Knifer(World& w, Enemy& e, float dt) {
       Bullet* knife = w.FireBullet(from, Rot(dir, angle), e.def->bulletSpeed, 1, true, 4);
       knife->proj = e.def->proj.empty() ? Id{"knife"} : Id{e.def->proj};
     }
-    w.Emit(Ev::Throw, from, dir);
+    w.Emit(ThrowEvent{from, dir});
     e.state = 0;
     e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
@@ -378,7 +378,7 @@ static void Biter(World& w, Enemy& e, float dt) {
       break;
     }
     case 1:
-      if (BeginRush(w, e, 0.28f)) w.Emit(Ev::Bite, e.pos, e.aim);
+      if (BeginRush(w, e, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0)
@@ -399,7 +399,7 @@ static void Pouncer(World& w, Enemy& e, float dt) {
       break;
     }
     case 1:
-      if (BeginRush(w, e, 0.45f)) w.Emit(Ev::Bite, e.pos, e.aim);
+      if (BeginRush(w, e, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {
@@ -422,7 +422,7 @@ static void Flyer(World& w, Enemy& e, float dt) {
       e.state = Enemy::Attack;
       e.target = WayTo(w, e);
       e.t = 0.7f;
-      w.Emit(Ev::Bite, e.pos, e.target);
+      w.Emit(BiteEvent{e.pos, e.target});
       break;
     case Enemy::Attack:
       w.Move(e.pos, e.target * (8.5f * dt), e.r, false, true);

@@ -11,8 +11,8 @@ static constexpr int BurnSteps = 5;
 static constexpr float KnockDecay = 25;
 
 // Hurts by something that is no blow; says whether the enemy is gone.
-static bool Ail(World& w, Enemy& e, float dmg, Id kind) {
-  const Id before = w.dmgKind;
+static bool Ail(World& w, Enemy& e, float dmg, Wound kind) {
+  const Wound before = w.dmgKind;
   w.dmgKind = kind;
   w.HurtEnemy(e, dmg, {}, false, nullptr);
   w.dmgKind = before;
@@ -37,7 +37,7 @@ static bool BurnsUp(World& w, Enemy& e, float dt) {
   if (e.burnTick > 0) return false;
   e.burnTick = BurnTick;
   ++e.burnStep;
-  if (Ail(w, e, 2 * float(e.burnStep), "burn")) return true;
+  if (Ail(w, e, 2 * float(e.burnStep), Wound::Burn)) return true;
   if (e.burnStep >= BurnSteps) {
     e.burnStep = 0;
     e.burn = e.burnTick = 0;
@@ -51,7 +51,7 @@ static bool DiesOfPoison(World& w, Enemy& e, float dt) {
   e.poisonTick -= dt;
   if (e.poisonTick > 0) return false;
   e.poisonTick = PoisonTick;
-  return Ail(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, "poison");
+  return Ail(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
 }
 
 static bool Dragged(World& w, Enemy& e, float dt) {
@@ -110,8 +110,10 @@ static void Knocked(World& w, Enemy& e, float dt) {
 static void ShowAlert(World& w, Enemy& e, float dt) {
   if (!e.alerted) {
     e.alerted = true;
-    const std::string_view kind = e.def->brain == Brain::Kamikaze ? "fuse" : e.def->animal ? "growl" : "blade";
-    w.Emit(Ev::Alert, Torso(e), {}, e.alert, kind);
+    const auto kind = e.def->brain == Brain::Kamikaze ? AlertEvent::Fuse
+                      : e.def->animal                 ? AlertEvent::Growl
+                                                      : AlertEvent::Blade;
+    w.Emit(AlertEvent{Torso(e), e.alert, kind});
   }
   e.alert -= dt;
 }
@@ -411,7 +413,7 @@ void World::EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool
                                : rng.Range(-spread / 2, spread / 2);
     FireBullet(from, Rot(dir, angle), speed * (1 + 0.015f * float(run.floor)), 1, true, 5);
   }
-  Emit(Ev::EnemyShot, from, dir, float(n));
+  Emit(EnemyShotEvent{from, dir, float(n)});
 }
 
 }  // namespace Dravo::Sim

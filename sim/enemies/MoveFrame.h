@@ -83,12 +83,10 @@ struct MoveFrame {
       b->vel = Normalized(playerTorso - b->pos) * 8;
     }
   }
-  void Bang(Vec2 dir, float bullets, std::string_view text = {}) const {
-    w.Emit(Ev::EnemyShot, torso, dir, bullets, text);
-  }
+  void Bang(Vec2 dir, float bullets) const { w.Emit(EnemyShotEvent{torso, dir, bullets}); }
   void Volley(Vec2 dir, int n, float spread, float speed) const { w.EnemyFire(e, dir, n, spread, speed, true); }
-  void Threw(std::string_view what) const { w.Emit(Ev::Throw, torso, aimP, 0, what); }
-  void Threw(std::string_view what, Vec2 dir) const { w.Emit(Ev::Throw, torso, dir, 0, what); }
+  void Threw() const { Threw(aimP); }
+  void Threw(Vec2 dir) const { w.Emit(ThrowEvent{torso, dir}); }
 
   void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
     w.Emit(Ev::Text, e.pos + Vec2{0, height}, {}, seconds, text, color);

@@ -125,7 +125,7 @@ bool Gumbo(F& f) {
   if (f.First()) f.Begin(0.4f, false);
   if (f.At(0.4f)) {
     f.TeleOff();
-    f.Threw("pot");
+    f.Threw();
     for (int l = 0; l < f.ph + 1; ++l) {
       Vec2 p = f.P;
       if (l > 0) p += Rot(Right, f.w.rng.Range(0, 360)) * 2.2f;
@@ -165,7 +165,7 @@ bool BaitBall(F& f) {
       bait->wid = "bait";
       bait->curve = 191;
     }
-    f.Threw("bait");
+    f.Threw();
   }
   if (f.At(1.6f)) f.Recall("bait");
   return f.e.t > 2;
@@ -259,7 +259,7 @@ bool Grapeshot(F& f) {
       const float speed = f.w.rng.Range(4, 9);
       f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), speed, 3, "pellet");
     }
-    f.Bang(e.aim, 16, "cannon");
+    f.Bang(e.aim, 16);
   }
   return e.t > (f.ph == 2 ? 1.9f : 1.3f);
 }
@@ -302,7 +302,7 @@ bool ChainShot(F& f) {
       Bullet* b = f.Shot(f.torso + f.perp * (0.4f * float(m)), f.aimP, 5.5f, 4, ball ? "cannonball" : "pellet");
       if (ball) b->r = 0.3f;
     }
-    f.Bang(f.aimP, 1, "cannon");
+    f.Bang(f.aimP, 1);
   }
   return f.e.t > (f.ph == 2 ? 2.2f : 1.7f);
 }
@@ -338,7 +338,7 @@ bool Grenades(F& f) {
       grenade->split = 8;
       grenade->r = 0.2f;
     }
-    f.Threw("grenade");
+    f.Threw();
   }
   return f.e.t > 2.2f;
 }

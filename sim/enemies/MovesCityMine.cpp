@@ -140,7 +140,7 @@ bool OreCart(F& f) {
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, "rock");
     cart->bounce = 3;
     cart->r = 0.48f;
-    f.Threw("cart", e.aim);
+    f.Threw(e.aim);
   }
   return e.t > (f.ph == 2 ? 1.9f : 1.4f);
 }
@@ -214,7 +214,7 @@ bool PowderKeg(F& f) {
     keg->explode = true;
     keg->r = 0.36f;
     keg->split = 10;
-    f.Threw("keg", e.aim);
+    f.Threw(e.aim);
   }
   return e.t > 1.4f;
 }

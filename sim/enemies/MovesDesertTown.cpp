@@ -221,7 +221,7 @@ bool LaughingGas(F& f) {
       cloud->accel = -3.2f;
       cloud->r = 0.3f;
     }
-    f.Threw("bottle");
+    f.Threw();
   }
   return f.e.t > 1.4f;
 }

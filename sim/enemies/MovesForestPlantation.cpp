@@ -69,7 +69,7 @@ bool Hatchets(F& f) {
       hatchet->r = 0.26f;
       hatchet->curve = -52 * side;
     }
-    f.Threw("hatchet");
+    f.Threw();
   }
   return f.e.t > 1.5f;
 }
@@ -104,7 +104,7 @@ bool ThrowNet(F& f) {
       bola->root = true;
       F::Hold(bola, 0.45f);
     }
-    f.Threw("net");
+    f.Threw();
   }
   if (f.At(1.45f)) f.Volley(f.aimP, 5, 40, 8);
   return e.t > 2;
@@ -209,7 +209,7 @@ bool Teacups(F& f) {
       const Vec2 d = to - f.torso;
       f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, "bottle")->split = f.ph + 6;
     }
-    f.Threw("bottle");
+    f.Threw();
   }
   return f.e.t > 1.6f;
 }

@@ -13,7 +13,7 @@ void World::Tele(Enemy& e, float seconds, bool line) {
 
 bool World::MeleeArc(Enemy& e, Vec2 dir, float reach, float halfAngle) {
   const bool spin = halfAngle >= 179;
-  Emit(Ev::Maul, e.pos + Vec2{0, 0.4f}, dir, reach, spin ? "spin" : "");
+  Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, spin});
   const Vec2 toPlayer = player.pos - e.pos;
   if (Length(toPlayer) > reach + 0.3f) return false;
   if (!spin && AngleBetween(dir, toPlayer) > halfAngle) return false;
@@ -331,7 +331,7 @@ bool Knives(F& f) {
     for (int i = -2; i <= 2; ++i) {
       f.Shot(hand, Rot(f.aimP, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, "knife");
     }
-    f.w.Emit(Ev::Throw, hand, f.aimP);
+    f.w.Emit(ThrowEvent{hand, f.aimP});
   }
   return f.e.t > 1.5f + 0.24f * float(f.ph);
 }
@@ -362,7 +362,7 @@ bool Lasso(F& f) {
       bola->root = true;
       bola->r = 0.22f;
     }
-    f.w.Emit(Ev::Throw, hand, f.aimP);
+    f.w.Emit(ThrowEvent{hand, f.aimP});
   }
   return e.t > 1.7f;
 }
@@ -376,7 +376,7 @@ bool FishHook(F& f) {
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, "hook");
     hook->pull = true;
     hook->r = 0.26f;
-    f.Threw("hook", e.aim);
+    f.Threw(e.aim);
   }
   if (f.w.player.pullT > 0 && e.counter == 1) {
     e.counter = 2;
@@ -434,7 +434,7 @@ bool PickThrow(F& f) {
       pick->life0 = 1.3f;
       pick->r = 0.34f;
     }
-    f.Threw("pickaxe", e.aim);
+    f.Threw(e.aim);
   }
   return e.t > 2.3f;
 }
@@ -454,7 +454,7 @@ bool Traps(F& f) {
     const Vec2 hand = f.torso + f.aimP * 0.5f;
     Bomb* trap = f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
     trap->src = e.def->id;
-    f.Threw("trap", Normalized(p - f.torso));
+    f.Threw(Normalized(p - f.torso));
   }
   return e.t > 1.3f + 0.09f * float(n);
 }
@@ -574,7 +574,7 @@ bool FireLine(F& f) {
         f.FireDrop(p, 0.06f * float(i), false);
       }
     }
-    f.Threw("fire", e.aim);
+    f.Threw(e.aim);
   }
   return e.t > 1.6f;
 }

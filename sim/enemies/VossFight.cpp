@@ -48,7 +48,7 @@ struct Fight {
     return b;
   }
   void Bang(Vec2 dir, float value) {
-    w.Emit(Ev::EnemyShot, hands, dir, value);
+    w.Emit(EnemyShotEvent{hands, dir, value});
     e.armSide = e.armSide > 0 ? -1 : 1;
     ShowArm(dir);
   }
@@ -63,7 +63,7 @@ struct Fight {
     return Dist(p, e.pos) <= reach + 0.3f && AngleBetween(dir, p - e.pos) <= halfAngle;
   }
   void Slash(Vec2 dir, float reach, float halfAngle) {
-    w.Emit(Ev::Maul, e.pos + Vec2{0, 0.4f}, dir, reach);
+    w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach});
     ShowArm(dir);
     if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, e.def->id);
     for (size_t i = 0; i < v.posse.size(); ++i) {
@@ -381,7 +381,7 @@ struct Fight {
         v.at = p;
         break;
       }
-      w.Emit(Ev::Throw, hands, e.aim, 1, "knife");
+      w.Emit(ThrowEvent{hands, e.aim});
       ShowArm(e.aim);
     }
     if (e.t <= 0.7f) return false;
@@ -562,7 +562,7 @@ struct Fight {
       v.change = 2;
       e.vel = {};
       e.aim = {0, 1};
-      w.Emit(PropBreakEvent{w.vossCrate + Vec2{0, 0.3f}, PropKind::Crate, "crate", {0, 1}});
+      w.Emit(PropBreakEvent{w.vossCrate + Vec2{0, 0.3f}, PropKind::Crate});
       return;
     }
     e.vel = {};

@@ -14,7 +14,7 @@ constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
   w.player.interactCd = 0.5f;
-  PutPlayer(w, door.to, door.index, door.talk);
+  PutPlayer(w, door.to, door.index);
 }
 
 void Refuse(World& w, std::string_view why) {
@@ -44,14 +44,14 @@ bool Enters(const Npc& door, Vec2 at, float push) {
 
 }  // namespace
 
-void PutPlayer(World& w, Vec2 at, int door, std::string_view label) {
+void PutPlayer(World& w, Vec2 at, int door) {
   Player& p = w.player;
   p.pos = p.safePos = at;
   p.vel = {};
   p.rollT = 0;
   w.curRoom = w.map->RoomAt(at);
   w.town->warpCd = WarpRest;
-  w.Emit(Ev::Warp, at, {}, float(door), label);
+  w.Emit(Ev::Warp, at, {}, float(door));
   w.DogToHeel();
 }
 

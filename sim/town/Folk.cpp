@@ -136,7 +136,7 @@ struct Service {
   void Say(std::string_view text, float height, float life, uint32_t color) const {
     w.Emit(Ev::Text, n.pos + Vec2{0, height}, {}, life, text, color);
   }
-  void Cue(std::string_view key, float value = 0) const { w.Emit(Ev::Encounter, n.pos, {}, value, key); }
+  void Cue(EncounterEvent::Kind kind) const { w.Emit(EncounterEvent{n.pos, kind}); }
   void UseOne() const { n.used = --n.uses <= 0; }
 
   void RideOn() {
@@ -166,7 +166,7 @@ struct Service {
     if (!Pay(w.Fee(n.kind))) return;
     n.used = true;
     gun.forge = 1.25f;
-    Cue("smith");
+    Cue(EncounterEvent::Smith);
     Say(gun.def->name + ": +25% damage", 1.6f, 1.5f, Gold);
   }
   void StartGallery() {
@@ -175,7 +175,7 @@ struct Service {
     room->encT = 6;
     room->encState = 1;
     for (int i = -2; i <= 2; ++i) w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f});
-    Cue("gallery", 6);
+    Cue(EncounterEvent::Gallery);
     Say("Five bottles! Six seconds!", 1.6f, 1.2f, PaleGold);
   }
   template <class Do>
@@ -190,7 +190,7 @@ struct Service {
     room->encState = w.rng.RangeInt(0, 3) + 1;
     EachCard([](Npc& card) { card.used = false; });
     w.monteReady = w.time + World::MonteShuffle;
-    Cue("monte");
+    Cue(EncounterEvent::Monte);
     Say("Keep your eye on the lady...", 1.6f, 1.4f, PaleGold);
   }
   void TurnCard() {
@@ -214,14 +214,14 @@ struct Service {
     }
     n.used = true;
     w.run.contract = true;
-    Cue("board");
+    Cue(EncounterEvent::Board);
     Say("Contract taken. The next fight pays.", 1.6f, 1.6f, Yellow);
   }
   void PanGold() {
     UseOne();
     const bool nugget = w.rng.Chance(0.07f);
     w.SpawnGold(n.pos - Vec2{0, 0.6f}, nugget ? 25 : w.rng.RangeInt(4, 13));
-    Cue("pan");
+    Cue(EncounterEvent::Pan);
     Say(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, 1.2f, nugget ? Nugget : Cream);
   }
   void MakeCamp() {
@@ -286,7 +286,7 @@ struct Service {
     if (p.armor >= Player::MostArmor) return Deny("You can carry no more plate");
     if (!Pay(World::ArmorPrice)) return;
     ++p.armor;
-    Cue("armor");
+    Cue(EncounterEvent::Armor);
     Say("+1 armor", 1.6f, 1.5f, Steel);
   }
 };

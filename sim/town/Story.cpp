@@ -190,7 +190,7 @@ void StartArrival(World& w) {
 static void EndArrival(World& w, bool cut) {
   const Vec2 end = w.town->arrival->path.back();
   w.town->arrival.reset();
-  if (cut) PutPlayer(w, w.ClosestFree(end, 0.35f), InnerDoor, "arrival");
+  if (cut) PutPlayer(w, w.ClosestFree(end, 0.35f), InnerDoor);
   w.progress->arrived = true;
   w.Emit(Ev::Narrate, w.player.pos);
 }
@@ -356,7 +356,7 @@ static void StepOut(World& w) {
   escort.line = 0;
   escort.wait = 0.7f;
   escort.look.reset();
-  PutPlayer(w, door + Vec2{-1.4f, 0.2f}, InnerDoor, "sheriff");
+  PutPlayer(w, door + Vec2{-1.4f, 0.2f}, InnerDoor);
 }
 
 static void InOffice(World& w) {

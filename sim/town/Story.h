@@ -12,6 +12,6 @@ InputState EscortInput(World& w, const InputState& input);
 void UpdateDoors(World& w, const InputState& input);
 
 // The player is somewhere else all at once: he stands there, and so does his dog.
-void PutPlayer(World& w, Vec2 at, int door, std::string_view label);
+void PutPlayer(World& w, Vec2 at, int door);
 
 }  // namespace Dravo::Sim::Town

@@ -319,7 +319,7 @@ void World::StartRoll(Vec2 dir) {
   if (player.st.wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
     wolfRoom = curRoom;
     const WeaponInst& gun = player.W();
-    Throw("wolf", 1, player.st.dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
+    Throw(Bouncer::Wolf, 1, player.st.dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
     dir = -dir;
   }
   player.rollDir = dir;

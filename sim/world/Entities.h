@@ -267,7 +267,7 @@ struct Bomb : Ent {
 
 // A thrown thing that goes from enemy to enemy and home.
 struct Bouncer : Ent {
-  Id kind;
+  enum Kind { Sombrero, Badge, Wolf } kind = Sombrero;
   int left = 0;
   float dmg = 0, spin = 0;
   Enemy* target = nullptr;

@@ -106,8 +106,8 @@ void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPl
   }
   Emit(Ev::Explosion, p, {}, blast.radius);
 
-  const Id kindBefore = dmgKind;  // blasts nest
-  dmgKind = "blast";
+  const Wound kindBefore = dmgKind;  // blasts nest
+  dmgKind = Wound::Blast;
   HitEnemies(*this, blast);
   LightOil(*this, blast);
   dmgKind = kindBefore;
@@ -128,7 +128,7 @@ void World::DamageProp(Prop& prop, float dmg) {
     prop.art = "bottleshelf_broken";
     prop.destructible = false;
     prop.hp = 0;
-    Emit(PropBreakEvent{prop.pos + Vec2{0, 0.6f}, PropKind::Barrel, "glass"});
+    Emit(PropBreakEvent{prop.pos + Vec2{0, 0.6f}, PropKind::Barrel});
     return;
   }
   prop.dead = true;

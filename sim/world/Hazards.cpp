@@ -24,7 +24,7 @@ bool Walks(const Enemy& e) {
 void Snap(World& world, Hazard& trap) {
   trap.sprung = true;
   trap.t = 0;
-  world.Emit(Ev::Bite, trap.pos, {}, 0, "trap");
+  world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
 
 void CatchPlayer(World& world, Hazard& trap) {
@@ -34,7 +34,7 @@ void CatchPlayer(World& world, Hazard& trap) {
   trap.t = 0;
   world.HurtPlayer(1, trap.pos, trap.src.empty() ? Id{"trap"} : trap.src);
   p.vel = {};
-  world.Emit(Ev::Bite, trap.pos, {}, 0, "trap");
+  world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
 
 void CatchEnemy(World& world, Hazard& trap, Enemy& e) {
@@ -206,7 +206,7 @@ void World::UpdateBurning(float dt) {
     if (!player.st.fireImmune && Dist(player.pos, prop.pos) < prop.half.x + 0.35f) HurtPlayer(1, prop.pos, "fire");
     if (prop.burnT > 0) continue;
     prop.dead = true;
-    Emit(PropBreakEvent{prop.pos, prop.kind, "ash"});
+    Emit(PropBreakEvent{prop.pos, prop.kind});
     for (Prop* other : propGrid.Near(props, prop.pos, prop.half.x + 0.5f)) {
       if (other->dead || other->burnT > 0 || !other->Flammable()) continue;
       if (rng.Chance(0.5f)) CatchFire(*this, *other, 3, 4.5f);

@@ -107,9 +107,9 @@ void Lightning(World& w, Enemy& from, float dmg) {
     if (e == &from || e->hidden) continue;
     w.Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
     if (!e->def->boss) e->stun = std::max(e->stun, 0.1f);
-    w.dmgKind = "arc";
+    w.dmgKind = Wound::Arc;
     w.HurtEnemy(*e, dmg, {}, false, nullptr);
-    w.dmgKind = {};
+    w.dmgKind = Wound::Plain;
   }
 }
 
@@ -194,7 +194,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
   if (e.brand > 0) dmg *= BrandDamage;
   if (e.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
-  const auto tell = [&] { Emit(Ev::EnemyHurt, Torso(e), Normalized(knock), dmg, crit ? Id{"crit"} : dmgKind); };
+  const auto tell = [&] { Emit(EnemyHurtEvent{Torso(e), Normalized(knock), dmg, crit ? Wound::Crit : dmgKind}); };
 
   if (e.def->boss) {
     if (e.transT > 0) return;
@@ -321,7 +321,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   a.hitCd = AllyRest;
   a.flash = FlashTime;
   a.hp -= float(halves);
-  Emit(Ev::EnemyHurt, Torso(a, 1), away, float(halves));
+  Emit(EnemyHurtEvent{Torso(a, 1), away, float(halves)});
   if (a.hp > 0) return;
 
   const bool posse = voss && Has(voss->posse, &a);

@@ -110,7 +110,7 @@ void Parry(World& world, const Swing& s) {
     if (!met) continue;
     b.dead = true;
     world.Emit(HitEvent{b.pos, s.aim, HitEvent::Metal});
-    if (first) world.Emit(MeleeHitEvent{b.pos, s.aim, "parry", -1});
+    if (first) world.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries});
     first = false;
   }
 }
@@ -162,7 +162,7 @@ void World::Slash(const WeaponDef& def, float dmg) {
     player.navvyT = 2;
   }
   Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
-  if (n > 0) Emit(MeleeHitEvent{first, s.aim, def.id, n, s.crit});
+  if (n > 0) Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds});
 }
 
 }  // namespace Dravo::Sim

@@ -170,7 +170,7 @@ void World::UpdateDog(float dt) {
     Enemy& prey = *dog->target;
     const Vec2 dir = Normalized(prey.pos - dog->pos);
     HurtEnemy(prey, (float(run.floor) * 1.5f + 3.5f) * player.st.dogBite, dir * 1.5f, false, nullptr);
-    Emit(Ev::Bite, prey.pos, dir, 0, "dog");
+    Emit(BiteEvent{prey.pos, dir});
   }
 }
 

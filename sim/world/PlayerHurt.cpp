@@ -62,7 +62,7 @@ void Retaliate(World& world) {
   Room* room = world.CurRoom();
   if (p.st.sombrero && room && !room->deputyUsed) {
     room->deputyUsed = true;
-    world.Throw("sombrero", 3, float(4 * world.run.floor + 10));
+    world.Throw(Bouncer::Sombrero, 3, float(4 * world.run.floor + 10));
   }
   if (p.st.mirrorVolley) world.MirrorVolley();
   if (p.st.lastPrayer && !p.prayerUsed && p.hp == 1) {

@@ -242,7 +242,8 @@ void World::UpdateReveal(float dt) {
   const bool prizes = reveal->prizes, both = prizes && reveal->flawless;
   if (clock.Passes(0)) {
     const Vec2 half{float(room.rect.w) * 0.5f + 1, float(room.rect.h) * 0.5f + 1};
-    Emit(RevealEvent{c, both ? RevealEvent::OpensFlawless : RevealEvent::Opens, prizes ? "" : "none", half});
+    const auto what = both ? RevealEvent::OpensFlawless : prizes ? RevealEvent::Opens : RevealEvent::OpensOnNothing;
+    Emit(RevealEvent{c, what, {}, half});
   }
   if (prizes) ShowPrizes(*this, clock, c);
   if (both) ShowFlawless(*this, clock, c);

@@ -39,7 +39,7 @@ void ThrowBadge(World& world) {
   const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == world.badgeRoom; };
   if (std::none_of(world.enemies.begin(), world.enemies.end(), there)) return;
   world.badgeRoom = -1;
-  world.Throw("badge", 3, float(3 * world.run.floor + 8));
+  world.Throw(Bouncer::Badge, 3, float(3 * world.run.floor + 8));
 }
 
 Enemy* NextTarget(const World& world, const Bouncer& b) {
@@ -61,13 +61,13 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
   --b.left;
   b.pos = at;
   world.HurtEnemy(e, b.dmg, dir * ThrownKnock, false, nullptr);
-  if (b.kind == "wolf") {
-    world.Emit(Ev::Bite, e.pos, dir, 0, "dog");
+  if (b.kind == Bouncer::Wolf) {
+    world.Emit(BiteEvent{e.pos, dir});
     b.dead = true;
     return;
   }
   world.Emit(HitEvent{at, -dir});
-  if (b.kind == "badge" && !e.dead) {
+  if (b.kind == Bouncer::Badge && !e.dead) {
     e.marked = true;
     world.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
   }
@@ -75,7 +75,7 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
 }
 
 void FlyBouncer(World& world, Bouncer& b, float dt) {
-  const bool wolf = b.kind == "wolf";
+  const bool wolf = b.kind == Bouncer::Wolf;
   b.spin += dt;
   if (!b.home && (!b.target || b.target->dead || b.target->hidden)) {
     b.target = b.left > 0 ? NextTarget(world, b) : nullptr;
@@ -135,13 +135,13 @@ Vec2 HidingPlace(World& world, const Room& room) {
 
 }  // namespace
 
-void World::Throw(Id kind, int hits, float dmg) {
+void World::Throw(Bouncer::Kind kind, int hits, float dmg) {
   Bouncer* b = Make<Bouncer>();
   b->kind = kind;
   b->left = hits;
   b->dmg = dmg;
   b->pos = Torso(player);
-  Emit(Ev::Throw, player.pos, player.aim, 0, kind);
+  Emit(ThrowEvent{player.pos, player.aim, kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
 }
 
 void World::UpdateBouncers(float dt) {

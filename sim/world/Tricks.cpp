@@ -72,7 +72,7 @@ void World::SetTrap(WeaponInst& weapon) {
   trap->bite = def.damage * player.st.dmg * weapon.forge;
 
   Emit(Ev::Shot, player.pos + Vec2{0, 0.5f} + aim * 0.55f, aim, 1, def.id);
-  Emit(Ev::Bite, at, {}, 1, "set");
+  Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
 }
 
 static void CallHand(World& w) {

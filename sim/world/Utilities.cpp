@@ -117,7 +117,7 @@ void SetDecoy(World& world, Vec2 aim) {
   Player& p = world.player;
   p.decoyPos = world.ClosestFree(Target(p, aim, ThrowReach), 0.3f);
   p.decoyT = DecoyTime;
-  world.Emit(Ev::Throw, p.pos, p.decoyPos - p.pos, 0, "hat");
+  world.Emit(ThrowEvent{p.pos, p.decoyPos - p.pos});
 }
 
 std::string_view WhistleForHorse(World& world) {
@@ -150,7 +150,7 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
       return SoundCharge(world);
     case UtilityKind::BearTrap:
       Lob(world, BombKind::Trap, Target(p, aim, TrapReach), 0.5f);
-      world.Emit(Ev::Throw, p.pos, p.aim, 0, "trap");
+      world.Emit(ThrowEvent{p.pos, p.aim});
       break;
     case UtilityKind::Smoke:
       Smoke(world);

@@ -115,7 +115,8 @@ class World : public Floor {
   void Emit(SimEvent event) { events.push_back(std::move(event)); }
 
   // Who is acting, for those who ask whose fault it was.
-  Id acting, killedBy, dmgKind, blastBy;
+  Id acting, killedBy, blastBy;
+  Wound dmgKind = Wound::Plain;
   Enemy* actingE = nullptr;
   Ally* swapNow = nullptr;
   bool decoySwap = false;  // the player's place stands for a decoy's or an ally's
@@ -310,7 +311,7 @@ class World : public Floor {
   void UseUtility(Vec2 aim);
 
   // --- Relics.cpp: thrown items, hourglass, map relics
-  void Throw(Id kind, int hits, float dmg);
+  void Throw(Bouncer::Kind kind, int hits, float dmg);
   void UpdateBouncers(float dt);
   void DealMarkedDeck();
   void CookThrows();

@@ -60,7 +60,9 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   EXPECT_EQ(p.bullAt, nullptr);
   EXPECT_LE(p.chargeT, 0);
   EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
-  const auto ends = [](const SimEvent& e) { return e.type == Ev::Charge && e.value == 2; };
+  const auto ends = [](const SimEvent& e) {
+    return e.type == Ev::Charge && ChargeEvent::Of(e).what == ChargeEvent::Ends;
+  };
   EXPECT_EQ(std::count_if(events.begin(), events.end(), ends), 1);
 }
 

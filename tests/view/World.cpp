@@ -488,7 +488,7 @@ TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
     int& dealt = w.map->rooms[size_t(w.map->RoomAt(at))].encState;
     for (int game = 0; game < 30; game++) {
       dealt = 1 + game % 3;
-      p.Happened({Ev::Encounter, dealer->pos, {}, 0, "monte", 0});
+      p.Happened(EncounterEvent{dealer->pos, EncounterEvent::Monte});
       for (int i = 0; i < 100; i++) p.view->Sync(0.03f);
       EXPECT_EQ(Peek{*p.view}.LadysPlace(), dealt - 1);
     }

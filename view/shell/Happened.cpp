@@ -47,9 +47,9 @@ void GameRoot::OnTrailStart() {
 void GameRoot::Happened(const SimEvent& e) {
   switch (e.type) {
     case Ev::Shot: return view->OnShot(e);
-    case Ev::EnemyShot: return view->OnEnemyShot(e);
+    case Ev::EnemyShot: return view->OnEnemyShot(EnemyShotEvent::Of(e));
     case Ev::Hit: return view->OnHit(HitEvent::Of(e));
-    case Ev::EnemyHurt: return view->OnEnemyHurt(e);
+    case Ev::EnemyHurt: return view->OnEnemyHurt(EnemyHurtEvent::Of(e));
     case Ev::EnemyDie: return view->OnEnemyDie(EnemyDieEvent::Of(e));
     case Ev::PlayerHurt: return view->OnPlayerHurt(e);
     case Ev::PlayerDie: return view->OnPlayerDie(e);
@@ -68,7 +68,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Slam: return view->OnSlam(e);
     case Ev::Target: return view->OnTarget(e);
     case Ev::Lane: return view->OnLane(e);
-    case Ev::Throw: return view->OnThrow(e);
+    case Ev::Throw: return view->OnThrow(ThrowEvent::Of(e));
     case Ev::Root: return view->OnRoot(e);
     case Ev::RockFall: return view->OnRockFall(e);
     case Ev::Rally: return view->OnRally(e);
@@ -97,7 +97,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Buy: return view->OnBuy();
     case Ev::Denied: return view->OnDenied(e);
     case Ev::HandCalled: return view->OnHandCalled(e);
-    case Ev::Bite: return view->OnBite(e);
+    case Ev::Bite: return view->OnBite(BiteEvent::Of(e));
     case Ev::Swipe: return view->OnSwipe();
     case Ev::Stable: return view->OnStable();
     case Ev::Graze: return view->OnGraze();
@@ -107,11 +107,11 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Hooked: return view->OnHooked(e);
     case Ev::CannonFire: return view->OnCannonFire(e);
     case Ev::Order: return view->OnOrder(e);
-    case Ev::Alert: return view->OnAlert(e);
+    case Ev::Alert: return view->OnAlert(AlertEvent::Of(e));
     case Ev::Shock: return view->OnShock(e);
     case Ev::Daze: return view->OnDaze(e);
-    case Ev::Maul: return view->OnMaul(e);
-    case Ev::Encounter: return view->OnEncounter(e);
+    case Ev::Maul: return view->OnMaul(MaulEvent::Of(e));
+    case Ev::Encounter: return view->OnEncounter(EncounterEvent::Of(e));
     case Ev::Saved: return view->OnSaved(e), SaveRun();
     case Ev::Travel: return view->OnTravel(e);
     case Ev::SpawnMark: return view->OnSpawnMark(e);

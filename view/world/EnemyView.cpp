@@ -387,7 +387,7 @@ void WorldView::SyncBouncer(const Bouncer& b, float dt) {
   a.body.shaded = false;
   a.ghostT -= dt;
   const bool trail = a.ghostT <= 0;
-  if (b.kind == "wolf") {
+  if (b.kind == Bouncer::Wolf) {
     const Art::Frames* run = Art::SeqOpt("an_wolf_side_run", 12);
     a.at = b.pos + Down * 0.5f;
     a.body.sprite = run ? (*run)[size_t(int(34 * b.spin) % 12)] : Art::Get("an_wolf_1");
@@ -400,7 +400,7 @@ void WorldView::SyncBouncer(const Bouncer& b, float dt) {
     fx.Dust(a.at, 1, 0.6f, b.vel * -0.05f);
     return;
   }
-  const bool badge = b.kind == "badge";
+  const bool badge = b.kind == Bouncer::Badge;
   a.at = b.pos;
   const Sprite* sprite = Art::TryGet(badge ? "rl_star_chief" : "rl_hat_sombrero");
   a.body.sprite = sprite ? sprite : Art::Get("fx_glint");

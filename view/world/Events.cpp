@@ -106,18 +106,18 @@ void WorldView::OnSlash(const SimEvent& e) {
 void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
   const std::string_view id = e.weapon;
   std::string_view name = "MeleeBonk";
-  if (id == "parry") name = "MeleeParry";
   if (id == "st_whip") name = "MeleeCrack";
   if (id == "st_hammer" || id == "prospick") name = "MeleeBang";
   for (const std::string_view blade : {"sabre", "bowie", "cleaver", "machete", "lance"}) {
     if (id == blade) name = "MeleeClang";
   }
+  if (e.what == MeleeHitEvent::Parries) name = "MeleeParry";
   Snd::Play(name, 1, Random(0.92f, 1.08f));
-  const bool bang = name == "MeleeBang";
-  if (e.crit) Snd::Play("MeleeCrit", 0.9f);
-  if (id == "parry") return;
-  feel.Shake(bang ? 0.45f : e.crit ? 0.35f : 0.22f);
-  feel.HitStop(bang ? 0.07f : e.crit ? 0.06f : 0.04f);
+  if (e.what == MeleeHitEvent::Parries) return;
+  const bool bang = name == "MeleeBang", crit = e.what == MeleeHitEvent::Crit;
+  if (crit) Snd::Play("MeleeCrit", 0.9f);
+  feel.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
+  feel.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
   fx.Play(e.at, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
 }
 

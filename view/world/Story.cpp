@@ -59,9 +59,9 @@ void WorldView::OnPropBreak(const PropBreakEvent& e) {
 // What a beaten boss leaves, one prize after the other.
 void WorldView::OnReveal(const RevealEvent& e) {
   const Vec2 p = e.at;
-  if (e.what == RevealEvent::Opens || e.what == RevealEvent::OpensFlawless) {
+  if (e.what < RevealEvent::Prize) {
     fx.VanishCorpses(p, e.half);
-    if (e.words == "none") return;
+    if (e.what == RevealEvent::OpensOnNothing) return;
     feel.Focus(p, e.what == RevealEvent::OpensFlawless ? 4.2f : 2.8f);
     Snd::Play("Chest_open", 0.9f, 1, 0);
     return;
@@ -165,20 +165,20 @@ void WorldView::OnStable() {
   Snd::Play("Cue", 0.75f);
 }
 
-void WorldView::OnEncounter(const SimEvent& e) {
-  if (e.text == "smith") {
+void WorldView::OnEncounter(const EncounterEvent& e) {
+  if (e.kind == EncounterEvent::Smith) {
     Snd::Play("HammerCock", 1, 0.6f);
     Snd::Play("CylinderClose", 0.9f, 0.7f);
     for (int i = 0; i < 10; i++) {
-      fx.Puff(e.pos + Up * 0.5f, "px", {1, 0.7f, 0.25f, 1}, 0.45f, Disc() * 3 + Up * 2, 0.7f, 0.2f, Above, 0, 8);
+      fx.Puff(e.at + Up * 0.5f, "px", {1, 0.7f, 0.25f, 1}, 0.45f, Disc() * 3 + Up * 2, 0.7f, 0.2f, Above, 0, 8);
     }
-  } else if (e.text == "pan") {
+  } else if (e.kind == EncounterEvent::Pan) {
     Snd::Play("CoinPickup", 0.8f, 1.2f, 0.1f);
-  } else if (e.text == "armor") {
+  } else if (e.kind == EncounterEvent::Armor) {
     Snd::Play("MeleeClang", 0.7f, 0.8f, 0.06f);
     Snd::Play("UiConfirm", 0.6f);
-  } else if (e.text == "monte") {
-    MonteStart(e.pos);
+  } else if (e.kind == EncounterEvent::Monte) {
+    MonteStart(e.at);
   } else {
     Snd::Play("UiConfirm", 0.8f);
   }

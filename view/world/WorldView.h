@@ -54,7 +54,7 @@ class WorldView {
 
   // --- Wounds.cpp: hits, wounds, deaths, and how enemies attack
   void OnHit(const HitEvent& e);
-  void OnEnemyHurt(const SimEvent& e);
+  void OnEnemyHurt(const EnemyHurtEvent& e);
   void OnEnemyDie(const EnemyDieEvent& e);
   void OnPlayerHurt(const SimEvent& e);
   void OnPlayerDie(const SimEvent& e);
@@ -73,25 +73,25 @@ class WorldView {
   void OnVenom(const SimEvent& e);
   void OnWrap(const SimEvent& e);
   void OnCannonFire(const SimEvent& e);
-  void OnEnemyShot(const SimEvent& e);
+  void OnEnemyShot(const EnemyShotEvent& e);
   void OnBossPhase(const SimEvent& e);
   void OnSlam(const SimEvent& e);
   void OnTarget(const SimEvent& e);
   void OnLane(const SimEvent& e);
-  void OnThrow(const SimEvent& e);
+  void OnThrow(const ThrowEvent& e);
   void OnRockFall(const SimEvent& e);
   void OnRally(const SimEvent& e);
   void OnTelegraph(const SimEvent& e);
   void OnSpawn();
   void OnFire(const SimEvent& e);
-  void OnBite(const SimEvent& e);
+  void OnBite(const BiteEvent& e);
   void OnSwipe();
   void OnCharge(const ChargeEvent& e);
   void OnOrder(const SimEvent& e);
-  void OnAlert(const SimEvent& e);
+  void OnAlert(const AlertEvent& e);
   void OnShock(const SimEvent& e);
   void OnDaze(const SimEvent& e);
-  void OnMaul(const SimEvent& e);
+  void OnMaul(const MaulEvent& e);
   void OnSpawnMark(const SimEvent& e);
   void OnSmoke(const SimEvent& e);
   void OnLasso(const SimEvent& e);
@@ -115,7 +115,7 @@ class WorldView {
   void OnBuy();
   void OnDenied(const SimEvent& e);
   void OnStable();
-  void OnEncounter(const SimEvent& e);
+  void OnEncounter(const EncounterEvent& e);
   void OnSaved(const SimEvent& e);
   void OnTravel(const SimEvent& e);
   void OnBountyCleared();

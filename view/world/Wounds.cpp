@@ -10,6 +10,21 @@ namespace {
 
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
 
+// How the number over a wound looks.
+struct WoundLook {
+  Color color;
+  float size;
+};
+constexpr WoundLook WoundLooks[] = {
+    {{1, 0.95f, 0.85f, 1}, 0.8f},  // Plain
+    {{1, 0.85f, 0.2f, 1}, 1.3f},   // Crit
+    {{1, 0.55f, 0.15f, 1}, 0.9f},  // Burn
+    {{0.55f, 1, 0.35f, 1}, 0.9f},  // Poison
+    {{1, 0.35f, 0.25f, 1}, 0.9f},  // Blast
+    {{0.5f, 0.8f, 1, 1}, 0.9f},    // Arc
+};
+static_assert(std::size(WoundLooks) == size_t(Wound::Arc) + 1);
+
 }  // namespace
 
 void WorldView::OnHit(const HitEvent& e) {
@@ -44,27 +59,17 @@ void WorldView::OnHit(const HitEvent& e) {
   }
 }
 
-void WorldView::OnEnemyHurt(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  const std::string& how = e.text;
-  const bool crit = how == "crit";
+void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
+  const bool crit = e.kind == Wound::Crit;
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
   }
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, 0, d.x < 0);
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
   if (Settings::damageNumbers) {
-    const Color c = crit              ? Color{1, 0.85f, 0.2f, 1}
-                    : how == "burn"   ? Color{1, 0.55f, 0.15f, 1}
-                    : how == "poison" ? Color{0.55f, 1, 0.35f, 1}
-                    : how == "blast"  ? Color{1, 0.35f, 0.25f, 1}
-                    : how == "arc"    ? Color{0.5f, 0.8f, 1, 1}
-                                      : Color{1, 0.95f, 0.85f, 1};
-    fx.Words(p + Up * 0.4f + Disc() * 0.2f, std::to_string(CeilInt(e.value)), c,
-             crit          ? 1.3f
-             : how.empty() ? 0.8f
-                           : 0.9f,
-             0.6f, 1.5f, true);
+    const WoundLook& look = WoundLooks[size_t(e.kind)];
+    fx.Words(p + Up * 0.4f + Disc() * 0.2f, std::to_string(CeilInt(e.damage)), look.color, look.size, 0.6f, 1.5f, true);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
@@ -299,9 +304,9 @@ void WorldView::Recoil(const List& bodies, Vec2 muzzle) {
   if (it != actors.end()) it->second->recoil = 1;
 }
 
-void WorldView::OnEnemyShot(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  if (e.text == "ally") {
+void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
+  const Vec2 p = e.muzzle, d = e.dir;
+  if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
     Muzzle(p, d, "pistol", {}, 0.1f);
     fx.Flash(p, 2.2f, {1, 0.8f, 0.45f, 0.5f}, 0.07f);
@@ -362,12 +367,12 @@ void WorldView::OnLane(const SimEvent& e) {
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
-void WorldView::OnThrow(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void WorldView::OnThrow(const ThrowEvent& e) {
+  const Vec2 p = e.from;
   Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
   if (Dist(p, w->player.pos) > 0.1f) {
     Recoil(w->enemies, p);
-  } else if (e.text == "wolf") {
+  } else if (e.what == ThrowEvent::Wolf) {
     Snd::Play("Growl", 0.7f, 1.2f, 0.06f);
     fx.Dust(p, 4, 1);
   }
@@ -409,10 +414,11 @@ void WorldView::OnFire(const SimEvent& e) {
   fx.Debris(p, "px", {0.3f, 0.5f, 0.25f, 1}, 6);
 }
 
-void WorldView::OnBite(const SimEvent& e) {
-  Snd::Play(e.text == "trap" ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
-  if (e.text != "trap") return;
-  fx.Puff(e.pos, "fx_spark", {}, 0.15f, {}, 2, 2);
+void WorldView::OnBite(const BiteEvent& e) {
+  const bool trap = e.what == BiteEvent::TrapShuts;
+  Snd::Play(trap ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
+  if (!trap) return;
+  fx.Puff(e.at, "fx_spark", {}, 0.15f, {}, 2, 2);
   feel.Shake(0.2f);
 }
 
@@ -450,15 +456,15 @@ void WorldView::OnOrder(const SimEvent& e) {
   Snd::Play("Cue", 0.8f);
 }
 
-void WorldView::OnAlert(const SimEvent& e) {
-  const Vec2 p = e.pos;
-  fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.value), 0.15f, true);
-  if (e.text == "fuse") {
+void WorldView::OnAlert(const AlertEvent& e) {
+  const Vec2 p = e.at;
+  fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f, true);
+  if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
       fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1}, 0.3f, Disc() * 1.5f + Up, 0.5f, 0.15f, Above);
     }
-  } else if (e.text == "growl") {
+  } else if (e.kind == AlertEvent::Growl) {
     Snd::Play("Growl", 0.7f, 0.7f, 0.1f);
   } else {
     Snd::Play("KnifeSwish", 0.55f, 1.6f, 0.1f);
@@ -482,15 +488,15 @@ void WorldView::OnDaze(const SimEvent& e) {
   }
 }
 
-void WorldView::OnMaul(const SimEvent& e) {
-  const Vec2 p = e.pos, d = e.dir;
-  if (e.text == "spin") {
+void WorldView::OnMaul(const MaulEvent& e) {
+  const Vec2 p = e.middle, d = e.dir;
+  if (e.around) {
     for (int degrees = 0; degrees < 360; degrees += 90) {
-      fx.Play(p + Direction(float(degrees)) * (0.5f * e.value), "fx_slash", 4, 0.2f, Above, 3, float(degrees));
+      fx.Play(p + Direction(float(degrees)) * (0.5f * e.reach), "fx_slash", 4, 0.2f, Above, 3, float(degrees));
     }
-  } else if (!fx.Play(p + d * (0.5f * e.value), "fx_slash", 4, 0.2f, Above, 3, Angle(d))) {
+  } else if (!fx.Play(p + d * (0.5f * e.reach), "fx_slash", 4, 0.2f, Above, 3, Angle(d))) {
     for (int degrees = -60; degrees <= 60; degrees += 20) {
-      fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.value), "px", {1, 0.9f, 0.8f, 1}, 0.2f, {}, 3, 1, Above);
+      fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.reach), "px", {1, 0.9f, 0.8f, 1}, 0.2f, {}, 3, 1, Above);
     }
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
