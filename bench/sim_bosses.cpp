@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "sim/bot/Bot.h"
+#include "sim/world/Enemy.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

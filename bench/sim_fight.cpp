@@ -1,8 +1,10 @@
 #include <benchmark/benchmark.h>
-
 #include <cstdlib>
 #include <new>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

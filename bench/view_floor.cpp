@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Scene.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/Ground.h"
 #include "view/world/WorldView.h"

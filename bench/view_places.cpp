@@ -17,6 +17,8 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "sim/bot/Bot.h"
+#include "sim/progress/Progress.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 

@@ -22,6 +22,9 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/pages/Riding.h"
@@ -136,7 +139,7 @@ struct Regular : GameRoot {
     if (leaning > 30) leaning = -20, aside = {dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)};
     if (leaning < 0) to = aside, leaning++;
     if (leaning == -10) Tap(Key::E);  // perhaps it is near enough
-    constexpr float Enough = 0.38f;  // of a way between two keys
+    constexpr float Enough = 0.38f;   // of a way between two keys
     Engine::Send(Key::D, to.x > Enough), Engine::Send(Key::A, to.x < -Enough);
     Engine::Send(Key::W, to.y > Enough), Engine::Send(Key::S, to.y < -Enough);
     if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));

@@ -2,6 +2,15 @@
 
 #include <algorithm>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Ent.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
+
 namespace Dravo::Sim {
 
 // How it fights.

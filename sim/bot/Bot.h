@@ -3,7 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/base/Rng.h"
+#include "sim/world/Input.h"
+#include "sim/world/Names.h"
+#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 

@@ -2,6 +2,8 @@
 #include <cstdint>
 
 #include "sim/bot/Bot.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 
 // The bot's own way through a floor: half-tile cells, open where the player's body fits.
 namespace Dravo::Sim {

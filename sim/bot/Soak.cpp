@@ -1,6 +1,13 @@
 #include <exception>
 
 #include "sim/bot/Bot.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
 
 namespace Dravo::Sim {
 

@@ -1,7 +1,13 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.

@@ -1,7 +1,12 @@
 #include <optional>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Moves.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
 
 // What a boss holds in each move, and how shots are made to leave the weapon instead of the chest.
 namespace Dravo::Sim {

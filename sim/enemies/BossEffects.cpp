@@ -1,4 +1,7 @@
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
 
 // What bosses have in the air: falling things, shock rings, cannons about to fire.
 namespace Dravo::Sim {

@@ -1,5 +1,8 @@
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Moves.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Companions.h"
 
 // Which moves a boss has, when it makes them, and how it goes from phase to phase.
 namespace Dravo::Sim {

@@ -4,6 +4,12 @@
 
 #include "sim/content/Content.h"
 #include "sim/enemies/Kits.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes,

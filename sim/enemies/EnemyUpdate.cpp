@@ -1,6 +1,10 @@
 #include <algorithm>
 
 #include "sim/enemies/Brains.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.

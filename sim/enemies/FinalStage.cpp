@@ -1,5 +1,10 @@
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // The last camp and the road behind it.

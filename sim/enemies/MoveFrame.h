@@ -1,6 +1,13 @@
 #pragma once
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Moves.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {

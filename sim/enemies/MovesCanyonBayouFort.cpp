@@ -1,4 +1,5 @@
 #include "sim/enemies/MoveFrame.h"
+#include "sim/world/Bullet.h"
 
 // The rustler, the white bison, the bayou queen, the old alligator, the general, the sergeant-major.
 namespace Dravo::Sim::Scripts {

@@ -1,4 +1,6 @@
 #include "sim/enemies/MoveFrame.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
 
 // The railroad baron, the police chief, the mine boss, the powder widow.
 namespace Dravo::Sim::Scripts {

@@ -1,4 +1,5 @@
 #include "sim/enemies/MoveFrame.h"
+#include "sim/world/Bullet.h"
 
 // The bandit, the prophet, the marshal, the dentist, and the road agent of the first ride.
 namespace Dravo::Sim::Scripts {

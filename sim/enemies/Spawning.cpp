@@ -1,6 +1,9 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // Who comes, where, and how many.

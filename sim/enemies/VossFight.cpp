@@ -1,6 +1,12 @@
 #include <algorithm>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Moves.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // Harlan Voss: two guns, then the long rifle, then cold steel.

@@ -1,6 +1,12 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/World.h"
 
 // The last boss arrives, and so do the riders who will not leave the player alone with him.
@@ -28,7 +34,7 @@ static std::string_view PosseLine(std::string_view hero) {
 }
 
 void World::VossBegin(Enemy& e) {
-  voss.emplace();
+  voss = std::make_unique<Voss>();
   e.t3 = 0;
   const Room& room = map->rooms[size_t(e.room)];
   voss->door = NearestDoor(room, player.pos);

@@ -1,5 +1,8 @@
 #include <algorithm>
 
+#include "sim/floors/Themes.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
 // Where bosses fight.

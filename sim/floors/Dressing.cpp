@@ -1,6 +1,10 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/floors/Themes.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Combat rooms: scenes, clumps, pits, pools, hazards and what leans on the walls.

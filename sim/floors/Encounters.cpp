@@ -1,5 +1,8 @@
 #include <algorithm>
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Who camps by the road, and what stands around them.

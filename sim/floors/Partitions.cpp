@@ -1,6 +1,9 @@
 #include <algorithm>
 
 #include "sim/floors/Flood.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Wall stubs and pits, and the test that a room can still be walked.

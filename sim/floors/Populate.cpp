@@ -1,6 +1,11 @@
 #include "sim/content/Content.h"
 #include "sim/floors/Themes.h"
+#include "sim/progress/Progress.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // What each type of room holds.

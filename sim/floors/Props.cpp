@@ -1,6 +1,9 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // What things are made of, and the huts that shops stand in.

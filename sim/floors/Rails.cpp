@@ -1,5 +1,12 @@
 #include <algorithm>
 
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/Track.h"
 #include "sim/world/World.h"
 
 // Rails, and the carts that run on them.

@@ -2,8 +2,13 @@
 
 #include "sim/content/Content.h"
 #include "sim/floors/FloorGen.h"
+#include "sim/floors/Themes.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // From floor to floor.
@@ -27,14 +32,6 @@ static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view bo
   if (w.Final()) return FloorGen::Outskirts(w.run.seed);
   return FloorGen::Generate({w.run.seed + w.devSalt, floor, biome.biome, arena ? arena->shape : RoomShape::Round,
                              biome.extraShop, biome.extraShrine, encounter});
-}
-
-// Everything that stands on the old floor goes, and everything that points at it.
-void World::LeaveFloor() {
-  static_cast<Floor&>(*this) = Floor{};
-  static_cast<PlayerOnFloor&>(player) = PlayerOnFloor{};
-  if (dog) dog->target = nullptr;
-  std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools);
 }
 
 // What services and items give at each new stop.

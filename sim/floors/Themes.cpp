@@ -1,5 +1,7 @@
 #include "sim/floors/Themes.h"
 
+#include <array>
+
 namespace Dravo::Sim {
 
 // Clump kinds, wall decor, then the scenes: pieces with their place. The first piece is the one that must stand.

@@ -1,13 +1,34 @@
 #pragma once
-#include <array>
 #include <vector>
 
+#include "sim/base/Text.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/Records.h"
 
 namespace Dravo::Sim {
 
-// How the combat rooms of a place are furnished.
+// How combat rooms are furnished.
+struct Piece {
+  Id kind;
+  float x = 0, y = 0;
+};
+struct Theme {
+  Id name;
+  std::vector<std::vector<Piece>> scenes;
+  std::vector<Id> groups, edge;
+  int clumps = 2, pools = 0;
+  bool rails = false;
+  float open = 0;  // chance of a cell without a scene
+};
+
+// How a boss's room is laid out.
+struct ArenaPlan {
+  RoomShape shape = RoomShape::Round;
+  Id layout;
+  std::vector<Id> cover;
+  Id edge;
+  int pools = 0;
+};
+
 const std::vector<Theme>& ThemesOf(Biome biome);
 
 }  // namespace Dravo::Sim

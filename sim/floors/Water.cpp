@@ -1,6 +1,11 @@
 #include <algorithm>
 
 #include "sim/floors/Flood.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Input.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Water that slows, water that drowns, and boats to cross it.

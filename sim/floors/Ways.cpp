@@ -2,6 +2,9 @@
 #include <array>
 #include <optional>
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Nothing that stands on a floor keeps anybody from going on.

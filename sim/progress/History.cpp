@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {

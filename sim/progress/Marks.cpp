@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {

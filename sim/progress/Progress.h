@@ -26,8 +26,7 @@ inline int CountOf(const Counts& counts, std::string_view key) {
   const auto it = counts.find(key);
   return it == counts.end() ? 0 : it->second;
 }
-using Loadout = std::array<int, 3>;  // a choice for weapon, hat and amulet
-struct Lines {                       // sentences; ids never hold a comma, sentences do
+struct Lines {  // sentences; ids never hold a comma, sentences do
   std::vector<std::string> list;
   bool operator==(const Lines&) const = default;
 };

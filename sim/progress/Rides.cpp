@@ -5,6 +5,7 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {

@@ -1,7 +1,12 @@
 #include <algorithm>
 
+#include "sim/base/Vec.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 
 // The street at work. Twelve of these jobs are done on any day, each by somebody else.
 namespace Dravo::Sim::Town {

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "sim/base/Vec.h"
 #include "sim/town/TownLife.h"
 
 // How the town passes its day: inside the room of the town only.

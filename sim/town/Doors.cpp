@@ -1,6 +1,12 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Story.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
 
 // Doors take whoever walks into them; the trail begins where the street ends.
 namespace Dravo::Sim::Town {

@@ -1,5 +1,9 @@
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 
 // Around the street: where people live, what they keep, and who only passes through.
 namespace Dravo::Sim::Town {

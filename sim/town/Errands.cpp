@@ -1,7 +1,12 @@
 #include <algorithm>
 
+#include "sim/progress/Progress.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 
 // People who are never done: from door to door along the footpaths, and indoors for a while.
 namespace Dravo::Sim::Town {

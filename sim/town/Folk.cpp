@@ -1,6 +1,12 @@
 #include <algorithm>
 
+#include "sim/progress/Progress.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // People, and what they offer to those who stop and talk.

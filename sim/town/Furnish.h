@@ -4,7 +4,7 @@
 
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 
 // How the town is put up, one thing or person at a time. What belongs to a building that does not stand has no place,
 // and is left out.

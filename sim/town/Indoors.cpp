@@ -1,4 +1,8 @@
+#include "sim/base/Vec.h"
 #include "sim/town/Day.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/World.h"
 
 // Behind the doors: patrols from one thing to do to the next, and a couple that dances.

@@ -1,7 +1,13 @@
 #include <algorithm>
 
+#include "sim/base/Vec.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 
 // What lies about in the street. Nobody trips over it on his way.
 namespace Dravo::Sim::Town {

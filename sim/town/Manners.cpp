@@ -1,6 +1,8 @@
 #include <cmath>
 
 #include "sim/town/Day.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/World.h"
 
 // Nobody walks through anybody. People see where they would meet and step aside; coaches go first, and never overtake.

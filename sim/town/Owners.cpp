@@ -4,6 +4,9 @@
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/town/Words.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/World.h"
 
 // Whom one meets in town: owners in their houses, riders, and those who lie behind the doctor's.

@@ -1,5 +1,9 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 
 // Lots that wait, houses going up, and houses that grow.
 namespace Dravo::Sim::Town {

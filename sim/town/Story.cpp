@@ -6,6 +6,12 @@
 #include "sim/content/Content.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
 
 // The first walk into town, and what the sheriff has to show. Meanwhile the player's reins are in other hands.
 namespace Dravo::Sim::Town {

@@ -1,6 +1,10 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 
 // The main street: fronts and their doors, and what stands and who sits before them.
 namespace Dravo::Sim::Town {

@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Story.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 
 namespace Dravo::Sim::Town {
 

@@ -6,8 +6,8 @@
 
 #include "sim/base/Rng.h"
 #include "sim/base/Text.h"
-#include "sim/world/Entities.h"
-#include "sim/world/Events.h"
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
 
 // The room of the town. Town.h is what never changes: houses, prices, the map. This header is what happens there: a town
 // is a World with run.town, and its tick calls Lead and Live. Furnish.h puts everything up, Day.h lets people pass their

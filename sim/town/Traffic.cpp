@@ -1,7 +1,12 @@
 #include <algorithm>
 
+#include "sim/progress/Progress.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 
 // Who only passes through, and the animals by the road.
 namespace Dravo::Sim::Town {

@@ -2,6 +2,12 @@
 #include <array>
 
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // A price on one's head, the hunters who come for it, and houses that always win in the end.

@@ -1,5 +1,10 @@
 #include <algorithm>
 
+#include "sim/world/Bomb.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
 // What is thrown in an arc and acts where it lands.

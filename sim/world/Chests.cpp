@@ -1,3 +1,6 @@
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // Opening a chest, and where its loot lands.

@@ -1,6 +1,13 @@
 #include <algorithm>
 
 #include "sim/town/TownLife.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Input.h"
 #include "sim/world/World.h"
 
 // Walking, rolling and everything that a hand on the controls does, in the order in which a step does it.
@@ -319,7 +326,8 @@ void World::StartRoll(Vec2 dir) {
   if (player.st.wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
     wolfRoom = curRoom;
     const WeaponInst& gun = player.W();
-    Throw(Bouncer::Wolf, 1, player.st.dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
+    Throw(*this, Bouncer::Wolf, 1,
+          player.st.dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
     dir = -dir;
   }
   player.rollDir = dir;

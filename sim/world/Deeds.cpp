@@ -1,4 +1,7 @@
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // What a ride achieves while it lasts. The text of each event is what it unlocks.

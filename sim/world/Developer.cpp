@@ -1,6 +1,10 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Cheats and short cuts. They draw from the world's own generator: a run that used them no longer replays.

@@ -1,5 +1,12 @@
 #include <algorithm>
 
+#include "sim/world/Bomb.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // One rule for every blast, and what it does to props.

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "sim/world/Entities.h"
+#include "sim/world/Names.h"
 
 namespace Dravo::Sim {
 
@@ -16,12 +16,7 @@ class Fires {
     seen = 0;
   }
   void Add(const Hazard& h) { burning.push_back(&h); }
-  const std::vector<const Hazard*>& Current(const std::vector<Hazard*>& hazards) {
-    for (; seen < hazards.size(); ++seen) {
-      if (hazards[seen]->kind == HazardKind::Fire) Add(*hazards[seen]);
-    }
-    return burning;
-  }
+  const std::vector<const Hazard*>& Current(const std::vector<Hazard*>& hazards);  // Hazards.cpp
 
  private:
   std::vector<const Hazard*> burning;

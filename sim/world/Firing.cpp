@@ -1,5 +1,9 @@
 #include <algorithm>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // One pull of the trigger becomes bullets. The order of the random draws is part of the game: a seed replays only while

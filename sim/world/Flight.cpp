@@ -1,5 +1,12 @@
 #include <algorithm>
 
+#include "sim/base/Vec.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Bullets in the air: how they fly, and what they meet before they meet an enemy.

@@ -8,17 +8,28 @@
 
 #include "sim/base/Rng.h"
 #include "sim/base/Text.h"
-#include "sim/world/Entities.h"
 #include "sim/world/Fires.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Names.h"
 #include "sim/world/PropGrid.h"
-#include "sim/world/Records.h"
 #include "sim/world/TileSet.h"
 #include "sim/world/Tutorial.h"
 
 namespace Dravo::Sim {
 
+struct CannonShot;
+struct ChainBlast;
+struct Falling;
+struct Shock;
+struct Theme;
 struct TownLife;
+struct Voss;
+
+// The prizes of a beaten boss, coming out one by one.
+struct Reveal {
+  int room = 0;
+  float t = -2.3f;
+  bool prizes = false, flawless = false;
+};
 
 // Everything that ends with a floor. The next floor brings a new one of these, so nothing of the old one can be
 // forgotten here: a field that shall last longer belongs to the run, the rider or the world.
@@ -75,8 +86,8 @@ struct Floor {
   std::vector<Falling> falling;
   std::vector<Shock> shocks;
   std::vector<CannonShot> cannonShots;
-  int bossFxWipes = 0;  // raised whenever the three lists are emptied: a walk over them then stops
-  std::optional<Voss> voss;
+  int bossFxWipes = 0;         // raised whenever the three lists are emptied: a walk over them then stops
+  std::unique_ptr<Voss> voss;  // the last fight
   Vec2 vossCrate;
   std::optional<Reveal> reveal;
 

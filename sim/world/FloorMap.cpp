@@ -2,6 +2,8 @@
 
 #include <atomic>
 
+#include "sim/world/Track.h"
+
 namespace Dravo::Sim {
 
 bool Room::Contains(Vec2 p, float inset) const {

@@ -1,9 +1,21 @@
 #include <algorithm>
 
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Patches on the floor that act by themselves: traps, fire, oil and loose rocks.
 namespace Dravo::Sim {
+
+const std::vector<const Hazard*>& Fires::Current(const std::vector<Hazard*>& hazards) {
+  for (; seen < hazards.size(); ++seen) {
+    if (hazards[seen]->kind == HazardKind::Fire) Add(*hazards[seen]);
+  }
+  return burning;
+}
 namespace {
 
 constexpr float TrapReach = 0.45f, LethalReach = 0.55f;

@@ -1,5 +1,10 @@
 #include <algorithm>
 
+#include "sim/enemies/BossFight.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // What reaches an enemy: the damage, what rides on it, and what becomes of the bullet.

@@ -1,4 +1,11 @@
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // What the interact button does here, and how much shooting a store keeper bears.

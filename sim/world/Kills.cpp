@@ -1,5 +1,12 @@
 #include <algorithm>
 
+#include "sim/progress/Progress.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // The one place where an enemy dies, and all that a death sets off.

@@ -1,5 +1,10 @@
 #include <algorithm>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // One swing or stab of a hand-to-hand weapon.

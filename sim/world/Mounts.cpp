@@ -1,5 +1,9 @@
 #include <algorithm>
 
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // The called horse, the mad bull and the dog.

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // How walkers find their way: a search over half-tile nodes, pulled straight afterwards.

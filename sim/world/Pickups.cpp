@@ -1,8 +1,47 @@
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // What lies on the floor: it slides, keeps its distance, comes to the player and is taken.
 namespace Dravo::Sim {
+
+Rarity Pickup::ItemRarity() const {
+  switch (itemKind) {
+    case ItemKind::Weapon:
+      return Content::Weapon(itemId).rarity;
+    case ItemKind::Relic:
+      return Content::Relic(itemId).rarity;
+    case ItemKind::Utility:
+      break;
+  }
+  return Content::Utility(itemId).rarity;
+}
+const std::string& Pickup::ItemName() const {
+  switch (itemKind) {
+    case ItemKind::Weapon:
+      return Content::Weapon(itemId).name;
+    case ItemKind::Relic:
+      return Content::Relic(itemId).name;
+    case ItemKind::Utility:
+      break;
+  }
+  return Content::Utility(itemId).name;
+}
+std::string Pickup::ItemSprite() const {
+  switch (itemKind) {
+    case ItemKind::Weapon:
+      return Content::Weapon(itemId).Sprite();
+    case ItemKind::Relic:
+      return Content::Relic(itemId).Sprite();
+    case ItemKind::Utility:
+      break;
+  }
+  return Content::Utility(itemId).sprite;
+}
 namespace {
 
 constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched

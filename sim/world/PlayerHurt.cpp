@@ -1,5 +1,9 @@
 #include <algorithm>
 
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // The only way the player loses health, and what may still save a life.
@@ -62,7 +66,7 @@ void Retaliate(World& world) {
   Room* room = world.CurRoom();
   if (p.st.sombrero && room && !room->deputyUsed) {
     room->deputyUsed = true;
-    world.Throw(Bouncer::Sombrero, 3, float(4 * world.run.floor + 10));
+    Throw(world, Bouncer::Sombrero, 3, float(4 * world.run.floor + 10));
   }
   if (p.st.mirrorVolley) world.MirrorVolley();
   if (p.st.lastPrayer && !p.prayerUsed && p.hp == 1) {

@@ -1,5 +1,12 @@
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/progress/Bounties.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // A boss is down: the room falls quiet, the prizes come out one by one, and a horse rides in.

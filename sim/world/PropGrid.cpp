@@ -3,7 +3,13 @@
 #include <algorithm>
 #include <bit>
 
+#include "sim/world/Prop.h"
+
 namespace Dravo::Sim {
+
+static bool Blocks(const Prop& prop) {
+  return prop.blocksMove & !prop.dead;
+}
 
 void PropGrid::Resize(int mapW, int mapH) {
   w = mapW;

@@ -2,7 +2,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "sim/world/Entities.h"
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
 
 namespace Dravo::Sim {
 
@@ -19,8 +20,8 @@ class PropGrid {
   uint32_t Version() const { return version; }
   const std::vector<int>& Movers() const { return movers; }  // carts and boats, by index
 
-  template <class Test>
-  Prop* First(const std::vector<Prop*>& props, Vec2 p, float r, const Test& test) {
+  template <class Props, class Test>  // a list of Prop*
+  Prop* First(const Props& props, Vec2 p, float r, const Test& test) {
     size_t best = props.size();
     Visit(props, p, r, [&](size_t i) {
       if (i < best && props[i]->Overlaps(p, r) && test(*props[i])) best = i;
@@ -59,7 +60,6 @@ class PropGrid {
     Vec2 pos, half;
     bool moves, blocks;
   };
-  static bool Blocks(const Prop& prop) { return prop.blocksMove & !prop.dead; }
   void Add(const Prop& prop, int index);
 
   int w = 0, h = 0;

@@ -1,5 +1,10 @@
 #include <algorithm>
 
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // Relics that do more than change a number: what they throw, deal, frighten, remember and show.
@@ -39,7 +44,7 @@ void ThrowBadge(World& world) {
   const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == world.badgeRoom; };
   if (std::none_of(world.enemies.begin(), world.enemies.end(), there)) return;
   world.badgeRoom = -1;
-  world.Throw(Bouncer::Badge, 3, float(3 * world.run.floor + 8));
+  Throw(world, Bouncer::Badge, 3, float(3 * world.run.floor + 8));
 }
 
 Enemy* NextTarget(const World& world, const Bouncer& b) {
@@ -135,13 +140,13 @@ Vec2 HidingPlace(World& world, const Room& room) {
 
 }  // namespace
 
-void World::Throw(Bouncer::Kind kind, int hits, float dmg) {
-  Bouncer* b = Make<Bouncer>();
+void Throw(World& w, Bouncer::Kind kind, int hits, float dmg) {
+  Bouncer* b = w.Make<Bouncer>();
   b->kind = kind;
   b->left = hits;
   b->dmg = dmg;
-  b->pos = Torso(player);
-  Emit(ThrowEvent{player.pos, player.aim, kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
+  b->pos = Torso(w.player);
+  w.Emit(ThrowEvent{w.player.pos, w.player.aim, kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
 }
 
 void World::UpdateBouncers(float dt) {

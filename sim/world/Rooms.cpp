@@ -1,3 +1,9 @@
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // Entering a room, the fight behind its locked doors, and what winning it gives.

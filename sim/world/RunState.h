@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -6,6 +7,8 @@
 #include "sim/content/Definitions.h"
 
 namespace Dravo::Sim {
+
+using Loadout = std::array<int, 3>;  // a choice for weapon, hat and amulet
 
 // What a run remembers from floor to floor.
 struct RunState {

@@ -1,4 +1,7 @@
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // What was bought in town for this ride.

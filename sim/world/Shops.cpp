@@ -1,6 +1,11 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // What turns up, what it costs, and what a store does for good and bad customers.

@@ -2,6 +2,9 @@
 #include <string_view>
 
 #include "sim/content/Content.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // What items are worth, and what taking one does at once.

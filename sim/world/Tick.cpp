@@ -1,6 +1,16 @@
 #include <algorithm>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Input.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // The order of everything. What a seed gives depends on it.

@@ -1,5 +1,9 @@
 #include <algorithm>
 
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
 // Weapons that lay traps or deal cards.

@@ -1,5 +1,9 @@
 #include <algorithm>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
 #include "sim/world/World.h"
 
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.

@@ -1,3 +1,8 @@
+#include "sim/world/Bomb.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // The first ride: each room stays shut until its lesson is done.

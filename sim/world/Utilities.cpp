@@ -1,6 +1,11 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // The active item in the player's hand.

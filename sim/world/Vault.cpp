@@ -1,5 +1,8 @@
 #include <algorithm>
 
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
 // A small room behind a wall that only the compass makes brittle.

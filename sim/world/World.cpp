@@ -3,8 +3,24 @@
 #include <algorithm>
 #include <atomic>
 #include <charconv>
+#include <tuple>
+#include <type_traits>
 
+#include "sim/base/Pool.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
+#include "sim/world/Track.h"
 
 namespace Dravo::Sim {
 
@@ -18,10 +34,88 @@ static uint32_t NextWorldSerial() {
   return ++last;
 }
 
+// === What lives in it
+
+struct World::Pools {
+  std::tuple<Pool<Enemy>, Pool<Ally>, Pool<Bullet>, Pool<Prop>, Pool<Pickup>, Pool<Chest>, Pool<Hazard>, Pool<Bomb>,
+             Pool<Npc>, Pool<Rider>, Pool<Bouncer>>
+      all;
+};
+
+// Nobody keeps a pointer to these from one tick to the next, so their places are filled again.
+template <class T>
+static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Hazard> || std::is_same_v<T, Bomb>;
+
+template <class T>
+static std::vector<T*>& ListOf(World& w) {
+  return std::get<std::vector<T*>&>(std::tie(w.enemies, w.allies, w.bullets, w.props, w.pickups, w.chests, w.hazards,
+                                             w.bombs, w.npcs, w.riders, w.bouncers));
+}
+
+template <class T>
+T* World::Make() {
+  Pool<T>& pool = std::get<Pool<T>>(pools->all);
+  T* item = Reused<T> ? pool.NewOrRecycled() : pool.New();
+  item->id = NewId();
+  ListOf<T>(*this).push_back(item);
+  return item;
+}
+
+template <class T>
+void World::Sweep(std::vector<T*>& list) {
+  Pool<T>& pool = std::get<Pool<T>>(pools->all);
+  std::erase_if(list, [&pool](T* item) {
+    if (item->dead && Reused<T>) pool.Recycle(item);
+    return item->dead;
+  });
+}
+
+template Enemy* World::Make();
+template Ally* World::Make();
+template Bullet* World::Make();
+template Prop* World::Make();
+template Pickup* World::Make();
+template Chest* World::Make();
+template Hazard* World::Make();
+template Bomb* World::Make();
+template Npc* World::Make();
+template Rider* World::Make();
+template Bouncer* World::Make();
+template void World::Sweep(std::vector<Enemy*>&);
+template void World::Sweep(std::vector<Bullet*>&);
+template void World::Sweep(std::vector<Prop*>&);
+template void World::Sweep(std::vector<Pickup*>&);
+template void World::Sweep(std::vector<Hazard*>&);
+template void World::Sweep(std::vector<Bomb*>&);
+template void World::Sweep(std::vector<Rider*>&);
+template void World::Sweep(std::vector<Bouncer*>&);
+
+// Everything that stands on the old floor goes, and everything that points at it.
+void World::LeaveFloor() {
+  static_cast<Floor&>(*this) = Floor{};
+  static_cast<PlayerOnFloor&>(player) = PlayerOnFloor{};
+  if (dog) dog->target = nullptr;
+  std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools->all);
+}
+
+void World::Emit(Ev type, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
+  events.push_back({type, pos, dir, value, std::string(text), color});
+}
+void World::Emit(SimEvent event) {
+  events.push_back(std::move(event));
+}
+
+// === Construction
+
 World::World(Start start) : World(std::move(start), nullptr) {}
+World::~World() = default;
 
 World::World(Start start, const SaveData* save)
-    : serial(NextWorldSerial()), progress(start.progress), run(start.seed), visit(start.visit) {
+    : serial(NextWorldSerial()),
+      progress(start.progress),
+      run(start.seed),
+      visit(start.visit),
+      pools(std::make_unique<Pools>()) {
   if (!progress) {
     ownProgress = std::make_unique<Progress>();
     progress = ownProgress.get();

@@ -3,28 +3,24 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
-#include <tuple>
-#include <type_traits>
 #include <vector>
 
-#include "sim/base/Pool.h"
-#include "sim/progress/Progress.h"
-#include "sim/world/Events.h"
 #include "sim/world/Floor.h"
+#include "sim/world/Names.h"
 #include "sim/world/Nav.h"
+#include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 
 namespace Dravo::Sim {
 
-// The middle of a body above its feet: where hits are tested and shown, and what others aim at.
-inline Vec2 Torso(const Ent& e, float scale = 1) {
-  return e.pos + Vec2{0, 0.45f * scale};
-}
-inline Vec2 Torso(const Enemy& e) {
-  return Torso(e, float(e.def->scale));
-}
+enum class ArmHold;
+enum class Ev;
+enum class Wound;
+struct ArenaPlan;
+struct BossArm;
 
 // A run on one of its floors, or a walk through town: everything in it and every rule. What ends with a floor stands in
 // Floor.h. Stepped with Tick at 60 steps a second; speaks only through its fields and its list of events. This header
@@ -45,6 +41,7 @@ class World : public Floor {
     std::unique_ptr<FloorMap> floor = {};  // a ready floor instead of a made one, without furniture
   };
   explicit World(Start start);
+  ~World();
   static std::unique_ptr<World> Load(const SaveData& save, Progress* progress = nullptr);  // throws BadSave
   World(const World&) = delete;
   World& operator=(const World&) = delete;
@@ -66,26 +63,11 @@ class World : public Floor {
 
   // A new entity with the next id, at the end of its list.
   template <class T>
-  T* Make() {
-    Pool<T>& pool = std::get<Pool<T>>(pools);
-    T* item = Reused<T> ? pool.NewOrRecycled() : pool.New();
-    item->id = NewId();
-    ListOf(item).push_back(item);
-    return item;
-  }
+  T* Make();
   int NewId() { return nextId++; }
-  // Nobody keeps a pointer to these from one tick to the next, so their places are filled again.
-  template <class T>
-  static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Hazard> || std::is_same_v<T, Bomb>;
   // Takes the dead off their list. The others keep their order.
   template <class T>
-  void Sweep(std::vector<T*>& list) {
-    Pool<T>& pool = std::get<Pool<T>>(pools);
-    std::erase_if(list, [&pool](T* item) {
-      if (item->dead && Reused<T>) pool.Recycle(item);
-      return item->dead;
-    });
-  }
+  void Sweep(std::vector<T*>& list);
 
   // --- Time and the run's end
   float time = 0;
@@ -102,21 +84,19 @@ class World : public Floor {
   SaveData floorSave;                            // the run as it was when this floor began
   SaveData MakeSave(int floor, std::string_view biomeKey) const;
   const BiomeDef& CurBiome() const;
-  struct Room* CurRoom();  // none: between rooms
-  const struct Room* CurRoom() const { return const_cast<World*>(this)->CurRoom(); }
+  Room* CurRoom();  // none: between rooms
+  const Room* CurRoom() const { return const_cast<World*>(this)->CurRoom(); }
   float DiffBullet() const { return run.difficulty == Easy ? 0.88f : run.difficulty == Hard ? 1.1f : 1.f; }
   bool TravelTo(int roomId);
 
   // --- Tick.cpp
   void Tick(InputState input);
-  void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = White) {
-    events.push_back({type, pos, dir, value, std::string(text), color});
-  }
-  void Emit(SimEvent event) { events.push_back(std::move(event)); }
+  void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = 0xFFFFFFFF);
+  void Emit(SimEvent event);
 
   // Who is acting, for those who ask whose fault it was.
   Id acting, killedBy, blastBy;
-  Wound dmgKind = Wound::Plain;
+  Wound dmgKind{};
   Enemy* actingE = nullptr;
   Ally* swapNow = nullptr;
   bool decoySwap = false;  // the player's place stands for a decoy's or an ally's
@@ -125,9 +105,9 @@ class World : public Floor {
 
   // --- Rooms.cpp: entering, locking and clearing
   void UpdateRooms();
-  void Lock(struct Room& room);
-  void OpenDoors(const struct Room& room);
-  void Discover(struct Room& room);
+  void Lock(Room& room);
+  void OpenDoors(const Room& room);
+  void Discover(Room& room);
   void SweepGold(float dt);
   void BossWarning();
   void ForceClearRoom();
@@ -136,7 +116,7 @@ class World : public Floor {
   void ApplyTown();
 
   // --- Tutorial.cpp
-  bool TutorialHolds(const struct Room* room) const;
+  bool TutorialHolds(const Room* room) const;
   void UpdateTutorialGate();
   std::string_view TutorialStep() const;
   void TutorMercy();
@@ -152,12 +132,12 @@ class World : public Floor {
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const;
   Prop* PropAt(Vec2 p, float r) const;
-  bool NearDoor(const struct Room& room, Vec2 p, float d) const;
+  bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
   Vec2 Ashore(Vec2 p, float r);      // the same, however far the shore is
   void StepAside(const Prop& prop);  // for one that has just come or grown
-  bool FreeSpot(const struct Room& room, Vec2 p, float clear, bool keepLanes, float inset);
+  bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   bool BlastBreaks(const Prop& prop) const;
   static bool Stony(Id art);
@@ -286,9 +266,9 @@ class World : public Floor {
   int ItemPrice(Rarity rarity) const;
   int Scaled(int basePrice) const;
   int Price(const Pickup& k) const;
-  void GoodCustomer(struct Room& room);
-  void SwapWare(Pickup& k, struct Room& room);
-  void ClosedShop(struct Room& room);
+  void GoodCustomer(Room& room);
+  void SwapWare(Pickup& k, Room& room);
+  void ClosedShop(Room& room);
 
   // --- Prizes.cpp: a boss is beaten
   void BossDefeated(Enemy& e);
@@ -299,9 +279,9 @@ class World : public Floor {
   bool Awaits(const Pickup& k) const;  // the rest of its row, and cannot be taken before
 
   // --- Vault.cpp
-  const struct Link* VaultLink() const;
+  const Link* VaultLink() const;
   void ArmVault(bool tell);
-  void FillVault(struct Room& room);
+  void FillVault(Room& room);
 
   // --- Stats.cpp: what items are worth
   void Recalc();
@@ -311,11 +291,10 @@ class World : public Floor {
   void UseUtility(Vec2 aim);
 
   // --- Relics.cpp: thrown items, hourglass, map relics
-  void Throw(Bouncer::Kind kind, int hits, float dmg);
   void UpdateBouncers(float dt);
   void DealMarkedDeck();
   void CookThrows();
-  void FirstWaveNerves(struct Room& room);
+  void FirstWaveNerves(Room& room);
   bool Cowering(const Enemy& e) const;
   void GlassRemember(const Pickup& taken);
   void UpdateClock();
@@ -355,7 +334,7 @@ class World : public Floor {
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
-  IntRect BuildHut(struct Room& room);
+  IntRect BuildHut(Room& room);
   void DressHut(IntRect hut);
   static Vec2 HutDoor(IntRect hut);
   static bool UnderRoof(IntRect hut, Vec2 p);
@@ -367,9 +346,9 @@ class World : public Floor {
   void WetSync() const;
   bool Wet(Vec2 q) const;
   bool Deep(Vec2 q) const;
-  bool DeepHere(const struct Room& room) const;
+  bool DeepHere(const Room& room) const;
   bool LayWater(Vec2 p, bool deep);  // one tile; false where some lies already
-  void MakeLake(struct Room& room);
+  void MakeLake(Room& room);
   void FordDeepWater();
   void BoardBoat(Prop& boat, Vec2 going);
   void LeaveBoat();
@@ -379,38 +358,38 @@ class World : public Floor {
   void UpdateBoats(float dt);
 
   // --- Populate.cpp: what each type of room holds
-  void Populate(struct Room& room);
+  void Populate(Room& room);
   bool Final() const;
   bool Indoor() const;
 
   // --- Dressing.cpp: combat rooms
-  void DressCell(struct Room& room, Vec2 cell, bool main);
-  bool TryProp(struct Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
+  void DressCell(Room& room, Vec2 cell, bool main);
+  bool TryProp(Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
   bool Crowded(Id kind, Vec2 p) const;
-  void PlaceHazards(struct Room& room, int n);
-  void DecorRun(struct Room& room, const std::vector<Id>& kinds, int runs);
+  void PlaceHazards(Room& room, int n);
+  void DecorRun(Room& room, const std::vector<Id>& kinds, int runs);
 
   // --- Partitions.cpp: wall stubs, pits, whether a room can be walked
-  bool RoomWalkable(const struct Room& room);
-  void Partitions(struct Room& room);
-  bool DigPit(struct Room& room, Vec2 p);
-  void ValidateRoom(struct Room& room, size_t firstProp);
+  bool RoomWalkable(const Room& room);
+  void Partitions(Room& room);
+  bool DigPit(Room& room, Vec2 p);
+  void ValidateRoom(Room& room, size_t firstProp);
 
   // --- Ways.cpp
   void OpenWays();
 
   // --- Arenas.cpp
   static const ArenaPlan* ArenaOf(std::string_view boss);
-  void DressArena(struct Room& room, Vec2 c);
+  void DressArena(Room& room, Vec2 c);
 
   // --- Encounters.cpp
-  void PopulateEncounter(struct Room& room, Vec2 c);
-  bool Dwell(struct Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots);
+  void PopulateEncounter(Room& room, Vec2 c);
+  bool Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots);
 
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;
-  void LayRailway(struct Room& room);
-  void LayTrack(struct Room& room);
+  void LayRailway(Room& room);
+  void LayTrack(Room& room);
   bool BoardNear(Vec2 mv);
   void RollIntoCart();
   void RideCart(InputState& input, Vec2 mv);
@@ -423,11 +402,11 @@ class World : public Floor {
   // --- Spawning.cpp: waves and floor bosses
   static constexpr float HpBoost = 1.2f;
   Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
-  Vec2 RandomFloorIn(const struct Room& room, float margin);
-  Vec2 SpawnSpot(const struct Room& room, float away);  // at least so far from the player
-  void SpawnWave(struct Room& room, bool later);
+  Vec2 RandomFloorIn(const Room& room, float margin);
+  Vec2 SpawnSpot(const Room& room, float away);  // at least so far from the player
+  void SpawnWave(Room& room, bool later);
   Ally* BeastFriend(const EnemyDef& def, Vec2 pos, float delay);
-  void SpawnBoss(struct Room& room);
+  void SpawnBoss(Room& room);
   void SummonAgent();
   std::string PickFloorBoss() const;
   static int BountyAt(int stop);
@@ -447,7 +426,7 @@ class World : public Floor {
   // --- Allies.cpp
   static const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
   Ally* AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life);
-  Vec2 NearestDoor(const struct Room& room, Vec2 from) const;
+  Vec2 NearestDoor(const Room& room, Vec2 from) const;
   Ally* Arrive(Ally* a);
   void SummonDeputy();
   void SummonRider();
@@ -484,7 +463,7 @@ class World : public Floor {
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
   // --- FinalStage.cpp
-  void PopulateFinal(struct Room& room);
+  void PopulateFinal(Room& room);
 
   // --- VossScene.cpp: he rides in, and so does the posse
   void VossBegin(Enemy& e);
@@ -514,11 +493,11 @@ class World : public Floor {
   // --- Trouble.cpp: wanted level, hunters, the bell challenge, the casino
   void AddWanted(int n);
   int WantedFee() const { return Scaled(40 * run.wanted); }
-  bool HuntersArrive(struct Room& room);
+  bool HuntersArrive(Room& room);
   float ChallengeLeft() const;
-  void StartChallenge(struct Room& room);
-  void ChallengeCleared(struct Room& room);
-  void PopulateCasino(struct Room& room);
+  void StartChallenge(Room& room);
+  void ChallengeCleared(Room& room);
+  void PopulateCasino(Room& room);
   void PlayRoulette(Npc& n);
   void SpinWheel(Npc& n);
   void PullPoker(Npc& n);
@@ -531,21 +510,8 @@ class World : public Floor {
   std::unique_ptr<Progress> ownProgress;
   mutable const BiomeDef* curBiome = nullptr;
 
-  std::vector<Enemy*>& ListOf(Enemy*) { return enemies; }
-  std::vector<Ally*>& ListOf(Ally*) { return allies; }
-  std::vector<Bullet*>& ListOf(Bullet*) { return bullets; }
-  std::vector<Prop*>& ListOf(Prop*) { return props; }
-  std::vector<Pickup*>& ListOf(Pickup*) { return pickups; }
-  std::vector<Chest*>& ListOf(Chest*) { return chests; }
-  std::vector<Hazard*>& ListOf(Hazard*) { return hazards; }
-  std::vector<Bomb*>& ListOf(Bomb*) { return bombs; }
-  std::vector<Npc*>& ListOf(Npc*) { return npcs; }
-  std::vector<Rider*>& ListOf(Rider*) { return riders; }
-  std::vector<Bouncer*>& ListOf(Bouncer*) { return bouncers; }
-
-  std::tuple<Pool<Enemy>, Pool<Ally>, Pool<Bullet>, Pool<Prop>, Pool<Pickup>, Pool<Chest>, Pool<Hazard>, Pool<Bomb>,
-             Pool<Npc>, Pool<Rider>, Pool<Bouncer>>
-      pools;
+  struct Pools;
+  std::unique_ptr<Pools> pools;
 };
 
 }  // namespace Dravo::Sim

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -2,7 +2,10 @@
 
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/enemies/Moves.h"
 #include "sim/town/Words.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Hazard.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

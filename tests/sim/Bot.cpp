@@ -1,7 +1,8 @@
-#include "sim/bot/Bot.h"
-
 #include <gtest/gtest.h>
 
+#include "sim/bot/Bot.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

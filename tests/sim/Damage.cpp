@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -170,7 +176,7 @@ TEST_F(Damage, ABlastReachesWhomItShould) {
   p.iframes = 0;
   w->Explode(p.pos, 2, 10, true, false);
   EXPECT_EQ(p.hp, 6);
-  EXPECT_EQ(w->dmgKind, Id{});
+  EXPECT_EQ(w->dmgKind, Wound::Plain);
 }
 
 TEST_F(Damage, KegsSetEachOtherOffOnce) {

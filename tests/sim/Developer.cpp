@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Enemy.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;

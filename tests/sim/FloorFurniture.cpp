@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <cstdlib>
 #include <set>
@@ -7,6 +6,10 @@
 #include "TestFloor.h"
 #include "Walk.h"
 #include "sim/floors/Themes.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <set>
 
 #include "sim/content/Content.h"
+#include "sim/content/Definitions.h"
 #include "sim/floors/FloorGen.h"
+#include "sim/floors/Themes.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "tests/sim/Walk.h"
 

@@ -1,11 +1,10 @@
-#include "sim/world/FloorMap.h"
-
 #include <gtest/gtest.h>
-
 #include <cmath>
 
 #include "sim/content/Content.h"
-#include "sim/world/Entities.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/Track.h"
 
 using namespace Dravo::Sim;
 

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Prop.h"
+#include "sim/world/Track.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;

@@ -1,8 +1,8 @@
-#include "sim/progress/History.h"
-
 #include <gtest/gtest.h>
 
+#include "sim/progress/History.h"
 #include "sim/progress/Marks.h"
+#include "sim/world/Enemy.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

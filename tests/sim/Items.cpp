@@ -1,7 +1,14 @@
 #include <gtest/gtest.h>
-
 #include <set>
 
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -150,7 +157,7 @@ TEST_F(Items, TheFirstWaveLosesHeart) {
 TEST_F(Items, AThrownHatStrikesEachOnceAndComesHome) {
   std::vector<Enemy*> enemies;
   for (float x = 2; x < 7; ++x) enemies.push_back(AddDummy(*w, p.pos + Vec2{x, 0}, 1000));
-  w->Throw("sombrero", 3, 10);
+  Throw(*w, Bouncer::Sombrero, 3, 10);
   for (int i = 0; i < 120 && !w->bouncers.empty(); ++i) w->UpdateBouncers(World::DT);
   EXPECT_TRUE(w->bouncers.empty());
   const float left[] = {990, 990, 990, 1000, 1000};

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Moves.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
-
 #include <set>
 
+#include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,8 +1,17 @@
-#include "TestFloor.h"
-
 #include <cstring>
 
 #include "Resources.h"
+#include "TestFloor.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 
 namespace Dravo::Sim::Test {
 

@@ -3,6 +3,9 @@
 #include <vector>
 
 #include "sim/content/Content.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
 #include "sim/world/World.h"
 
 // A small floor without furniture for tests: a start, a fight, a shop, a treasure and a boss room in a row, joined by

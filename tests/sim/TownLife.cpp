@@ -1,14 +1,15 @@
-#include "sim/town/TownLife.h"
-
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <functional>
 #include <map>
 #include <set>
 
+#include "sim/base/Vec.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 // What people do all day, watched by somebody who has nothing to do.

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-
 #include <set>
 
 #include "sim/content/Content.h"
@@ -8,6 +7,8 @@
 #include "sim/progress/Rides.h"
 #include "sim/town/Talk.h"
 #include "sim/town/Words.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"
 
 namespace Dravo::Sim::Town {

@@ -5,6 +5,8 @@
 #include "sim/progress/Rides.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Input.h"
+#include "sim/world/Npc.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Test {

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
-
 #include <set>
 
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Hazard.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,7 +1,13 @@
-#include "sim/world/World.h"
-
 #include <gtest/gtest.h>
 
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Input.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,5 +1,8 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/BossCard.h"

@@ -2,6 +2,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
 #include "tests/view/Play.h"
 #include "view/pages/Pages.h"
 

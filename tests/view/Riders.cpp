@@ -1,7 +1,8 @@
 #include "view/pages/Riders.h"
-
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;

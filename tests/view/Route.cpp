@@ -1,10 +1,10 @@
-#include "view/pages/Route.h"
-
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/pages/Route.h"
 
 using namespace Dravo::View;
 

@@ -1,4 +1,6 @@
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/base/Kept.h"
 

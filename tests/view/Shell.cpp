@@ -1,5 +1,7 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;

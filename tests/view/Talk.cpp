@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/Riders.h"

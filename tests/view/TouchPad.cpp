@@ -1,12 +1,12 @@
-#include "view/hud/TouchPad.h"
-
 #include <gtest/gtest.h>
-
 #include <algorithm>
 
 #include "engine/Store.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/hud/TouchPad.h"
 #include "view/pages/Menus.h"
 
 using namespace Dravo;

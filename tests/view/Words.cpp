@@ -1,15 +1,17 @@
-#include "view/base/Words.h"
-
 #include <regex>
 #include <sstream>
 #include <utility>
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"
+#include "view/base/Words.h"
 
 using namespace Dravo::View;
 using Dravo::Sim::ItemKind;

@@ -6,6 +6,8 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Pickup.h"
 #include "tests/view/Play.h"
 #include "view/world/Acts.h"
 #include "view/world/Fog.h"

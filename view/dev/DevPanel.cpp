@@ -5,6 +5,9 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
@@ -88,6 +91,10 @@ Picture& DevPanel::Cell(const Spot& spot, Color back, Action click, Action hover
 
 Picture& DevPanel::Wide(float x, float y, const std::string& label, Action click, float width, int font) {
   return Press(Centre(Button(*content, label, At(x, y, width, 54), font)), std::move(click));
+}
+
+bool DevPanel::InTown() const {
+  return world->run.town;
 }
 
 bool DevPanel::OnRide() {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {
@@ -44,7 +44,7 @@ class DevPanel {
   void Tint(Engine::Picture& button, bool chosen) const;
   void Say(const std::string& what, Color color, const std::string& more);
   void Note(const std::string& english);
-  bool InTown() const { return world->run.town; }
+  bool InTown() const;
   bool OnRide();  // or says that one is needed
 
   Ways ways;

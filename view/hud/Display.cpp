@@ -1,6 +1,7 @@
 #include "view/hud/Display.h"
 
 #include "engine/App.h"
+#include "sim/world/World.h"
 #include "view/base/PostFx.h"
 
 namespace Dravo::View {

@@ -2,6 +2,8 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/World.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {

@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"

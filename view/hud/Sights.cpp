@@ -4,6 +4,9 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/World.h"
 #include "view/base/ItemText.h"
 #include "view/hud/Parts.h"
 

@@ -4,6 +4,8 @@
 #include "engine/App.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"

@@ -5,6 +5,9 @@
 
 #include "engine/App.h"
 #include "engine/Texture.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Settings.h"
 
 namespace Dravo::View {

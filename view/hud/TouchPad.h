@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/Input.h"
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {

@@ -1,6 +1,8 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/progress/Progress.h"
+#include "sim/world/World.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/world/World.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {

@@ -2,6 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/progress/Marks.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/base/Words.h"
 #include "view/pages/Faces.h"

@@ -2,6 +2,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 

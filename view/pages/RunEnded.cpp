@@ -3,6 +3,10 @@
 #include <algorithm>
 
 #include "engine/Input.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+#include "sim/world/World.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
 #include "view/pages/Faces.h"

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 #include "view/base/ItemTip.h"
 #include "view/pages/Riding.h"
 

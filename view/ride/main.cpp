@@ -7,6 +7,8 @@
 #include <string>
 #include <string_view>
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
 namespace {

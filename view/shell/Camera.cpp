@@ -1,6 +1,8 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"

@@ -2,6 +2,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
 #include "view/base/PostFx.h"
 #include "view/pages/Riders.h"
 #include "view/shell/GameRoot.h"

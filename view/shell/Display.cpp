@@ -1,4 +1,6 @@
 #include "engine/Input.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 

@@ -1,4 +1,5 @@
 #include "engine/Input.h"
+#include "sim/world/FloorMap.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "sim/world/SaveData.h"
 #include "view/dev/DevPanel.h"
 #include "view/hud/Hud.h"
 #include "view/hud/TouchPad.h"

@@ -1,3 +1,4 @@
+#include "sim/world/FloorMap.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"

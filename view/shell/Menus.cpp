@@ -1,5 +1,7 @@
 #include "view/pages/Menus.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"
 #include "view/pages/Deeds.h"

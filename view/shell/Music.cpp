@@ -1,4 +1,7 @@
 #include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 

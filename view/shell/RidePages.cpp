@@ -1,5 +1,8 @@
 #include "sim/content/Content.h"
+#include "sim/content/Definitions.h"
 #include "sim/progress/Marks.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/pages/Riders.h"
 #include "view/pages/Route.h"

@@ -7,6 +7,7 @@
 #include "sim/progress/Rides.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
 #include "view/base/Kept.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"

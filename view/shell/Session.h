@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "sim/bot/Bot.h"
-#include "sim/world/World.h"
+#include "sim/world/Input.h"
+#include "sim/world/Names.h"
 #include "view/base/Feel.h"
 
 namespace Dravo::View {

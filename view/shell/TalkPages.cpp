@@ -1,3 +1,4 @@
+#include "sim/world/FloorMap.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

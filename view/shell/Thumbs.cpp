@@ -1,6 +1,9 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"

@@ -1,8 +1,10 @@
 #include "view/pages/TownPages.h"
-
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/pages/Route.h"
 #include "view/shell/GameRoot.h"

@@ -2,6 +2,8 @@
 
 #include "sim/content/Content.h"
 #include "sim/progress/Marks.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

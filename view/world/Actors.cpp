@@ -1,3 +1,4 @@
+#include "sim/world/World.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/world/Entities.h"
+#include "sim/world/Npc.h"
 #include "view/world/Effects.h"
 
 // What people in town do, made visible: what they hold, how they move with it, what flies about. The simulation only

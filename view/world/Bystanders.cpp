@@ -1,6 +1,11 @@
 #include <algorithm>
 
+#include "sim/base/Vec.h"
 #include "sim/town/Town.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Npc.h"
+#include "sim/world/World.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
 

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"

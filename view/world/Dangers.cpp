@@ -1,3 +1,6 @@
+#include "sim/base/Vec.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Hazard.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

@@ -1,3 +1,4 @@
+#include "sim/world/Npc.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

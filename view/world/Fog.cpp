@@ -1,5 +1,7 @@
 #include "view/world/Fog.h"
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 

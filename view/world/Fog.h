@@ -3,13 +3,13 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {
 
-// Darkness over rooms that the rider has not entered. Secret rooms are covered with land beyond their own walls, so that
-// nothing tells where they lie.
+// Darkness over rooms that the rider has not entered. Secret rooms are covered with land beyond their own walls, so
+// that nothing tells where they lie.
 class Fog {
  public:
   void Bind(const World& w);

@@ -4,8 +4,11 @@
 #include <atomic>
 #include <thread>
 
+#include "sim/base/Vec.h"
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -338,6 +341,7 @@ float Ground::ShadeAt(Vec2 p) const {
 
 void Ground::Bake(const World& world) {
   w = &world;
+  plan = world.map.get();
   for (auto& [cell, chunk] : chunks) PutBy(chunk);
   chunks.clear();
   covered.assign(w->map->tiles.size(), Nothing);

@@ -6,7 +6,8 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/World.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Names.h"
 #include "view/base/Common.h"
 #include "view/world/Roads.h"
 
@@ -41,7 +42,7 @@ class Ground {
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
   bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
   Tile Shown(int x, int y) const {
-    const Tile tile = w->map->Get(x, y);
+    const Tile tile = plan->Get(x, y);
     if (tile == Tile::Void) return StoreyAt(x, y) ? Tile::Wall : tile;
     return Rim(x, y) ? Tile::Floor : tile;
   }
@@ -53,7 +54,7 @@ class Ground {
   // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
   // and not over them. The upper half and the ridge lie on ground that nobody sees or walks on.
   enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge };
-  Storey StoreyAt(int x, int y) const { return w->map->Inside(x, y) ? storeys[size_t(w->map->Key(x, y))] : NoHouse; }
+  Storey StoreyAt(int x, int y) const { return plan->Inside(x, y) ? storeys[size_t(plan->Key(x, y))] : NoHouse; }
 
   // How the floor of one room looks.
   struct Look {
@@ -77,7 +78,7 @@ class Ground {
   void RaiseWalls();
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
-  int RoomOf(int x, int y) const { return w->map->Inside(x, y) ? w->map->roomOf[size_t(w->map->Key(x, y))] : -1; }
+  int RoomOf(int x, int y) const { return plan->Inside(x, y) ? plan->roomOf[size_t(plan->Key(x, y))] : -1; }
   Tone ToneAt(int x, int y) const;
   static float Pattern(const Look& look, float x, float y);
   void BuildHeights();
@@ -96,6 +97,7 @@ class Ground {
   void Take(int cx, int cy, Painted painted);
 
   const World* w = nullptr;
+  const FloorMap* plan = nullptr;  // of it
   Tiles floors, tops, faces, decals;
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;

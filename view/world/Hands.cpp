@@ -1,4 +1,6 @@
 #include "engine/App.h"
+#include "sim/base/Vec.h"
+#include "sim/world/Enemy.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

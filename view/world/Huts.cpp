@@ -1,3 +1,6 @@
+#include "sim/world/Enemy.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"

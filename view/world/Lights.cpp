@@ -1,6 +1,13 @@
 #include "view/world/Lights.h"
 
 #include "engine/App.h"
+#include "sim/base/Vec.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 #include "view/base/Art.h"
 #include "view/world/Fog.h"
 #include "view/world/Orders.h"

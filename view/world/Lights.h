@@ -2,7 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Names.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View {

@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/world/Pickup.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
 

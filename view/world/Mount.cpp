@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/progress/Growth.h"
+#include "sim/world/Enemy.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"

@@ -5,6 +5,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
+#include "sim/world/World.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"

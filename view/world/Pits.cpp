@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 

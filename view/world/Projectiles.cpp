@@ -1,3 +1,5 @@
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

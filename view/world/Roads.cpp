@@ -2,6 +2,8 @@
 
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/world/Pixels.h"
 
 namespace Dravo::View {

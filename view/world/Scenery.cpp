@@ -3,6 +3,9 @@
 #include <set>
 
 #include "engine/App.h"
+#include "sim/content/Definitions.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 #include "view/world/Lights.h"

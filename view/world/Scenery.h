@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/World.h"
+#include "sim/world/Names.h"
 #include "view/base/Art.h"
 #include "view/world/Effects.h"
 #include "view/world/Ground.h"

@@ -3,7 +3,11 @@
 
 #include "engine/App.h"
 #include "engine/Texture.h"
+#include "sim/base/Vec.h"
 #include "sim/progress/Growth.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 #include "view/world/Lights.h"
 
 // Evening in town: lit windows, lamps, and what falls out of them onto the street.

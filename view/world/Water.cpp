@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/World.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 

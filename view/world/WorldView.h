@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "engine/Ui.h"
+#include "sim/world/Names.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 #include "view/base/Feel.h"
 #include "view/hud/Hud.h"

@@ -1,37 +1,14 @@
 #pragma once
-#include <string>
 #include <utility>
 #include <vector>
 
-#include "sim/world/Entities.h"
+#include "sim/base/Text.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Names.h"
 
-// Small records that a world keeps beside its entities.
+// What a boss's fight keeps beside the boss: what he has in the air, what he holds in his hands, and the last fight's
+// scene. The world owns it (Floor.h), BossEffects.cpp moves it, and the screen reads it.
 namespace Dravo::Sim {
-
-// Names one item without making it.
-struct ItemRef {
-  ItemKind kind = ItemKind::Weapon;
-  Id id;
-  Rarity rarity = Rarity::Common;
-};
-
-// The prizes of a beaten boss, coming out one by one.
-struct Reveal {
-  int room = 0;
-  float t = -2.3f;
-  bool prizes = false, flawless = false;
-};
-
-struct LeftPrize {
-  ItemRef item;
-  Vec2 at;
-  int slot = 0;
-};
-
-struct ChainBlast {
-  Vec2 at;
-  float t = 0;
-};
 
 // What bosses have in the air: things that fall, rings that spread, cannons about to fire.
 struct Falling {
@@ -81,29 +58,6 @@ struct Voss {
   Vec2 rollDir;
   int change = 0;
   bool allyTurn = true, again = false, over = false;
-};
-
-// How combat rooms are furnished.
-struct Piece {
-  Id kind;
-  float x = 0, y = 0;
-};
-struct Theme {
-  Id name;
-  std::vector<std::vector<Piece>> scenes;
-  std::vector<Id> groups, edge;
-  int clumps = 2, pools = 0;
-  bool rails = false;
-  float open = 0;  // chance of a cell without a scene
-};
-
-// How a boss's room is laid out.
-struct ArenaPlan {
-  RoomShape shape = RoomShape::Round;
-  Id layout;
-  std::vector<Id> cover;
-  Id edge;
-  int pools = 0;
 };
 
 }  // namespace Dravo::Sim

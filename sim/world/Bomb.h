@@ -1,0 +1,25 @@
+#pragma once
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Ent.h"
+
+// What was thrown or laid and goes off by itself, and the blasts that follow a blast.
+namespace Dravo::Sim {
+
+struct Bomb : Ent {
+  BombKind kind = BombKind::Dynamite;
+  Vec2 from, to;
+  float t = 0;  // counts up
+  float dur = 0.7f, fuse = 0, height = 0;
+  bool byPlayer = false, landed = false;
+  Id src;
+  float radius = 1.8f, dmg = 12;
+  bool keg = false;
+};
+
+struct ChainBlast {
+  Vec2 at;
+  float t = 0;
+};
+
+}  // namespace Dravo::Sim

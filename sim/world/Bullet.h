@@ -1,0 +1,56 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "sim/base/List.h"
+#include "sim/base/Text.h"
+#include "sim/content/Definitions.h"
+#include "sim/world/Names.h"
+
+// Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp
+// moves them, and Hits.cpp says what they do to whom. Nobody keeps a pointer to one over a tick: its place is filled
+// again at once.
+namespace Dravo::Sim {
+
+struct Bullet {
+  int id = 0;
+  Vec2 pos, vel;
+  float dmg = 0, life = 0, r = 0.12f;
+  bool enemy = false, dead = false;
+  bool golden = false, homing = false, throughWalls = false, crit = false, knife = false;
+  int pierce = 0, bounce = 0, chain = 0;
+  int hurt = 1;
+  bool through = false;
+  float knock = 1;
+  WeaponSpecial special = WeaponSpecial::None;
+  Id proj, wid;
+  bool explode = false, burns = false, slam = false, last = false, root = false, back = false, pull = false;
+  float life0 = 0;
+  const WeaponDef* wdef = nullptr;
+  Id src;
+  float wait = 0, curve = 0, accel = 0, seekT = 0;
+  int split = 0;
+  bool reaim = false;
+  float poison = 0, stun = 0;
+  Vec2 start;
+  float outT = 0;
+  float turn = 7;  // radians a second
+  bool big = false, sureCrit = false, sureBlast = false;
+  Vec2 trailAt;
+  bool trailOn = false;
+  Enemy* owner = nullptr;
+  bool frag = false;
+  float blastMul = 1;
+  std::vector<Enemy*> hit;  // in the order of the hits
+
+  bool HasHit(const Enemy* e) const { return Has(hit, e); }
+  // As new, but with the memory of the list: hundreds fly at once.
+  void Reset() {
+    std::vector<Enemy*> kept = std::move(hit);
+    kept.clear();
+    *this = Bullet{};
+    hit = std::move(kept);
+  }
+};
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "sim/world/Ent.h"
+#include "sim/world/Names.h"
+
+// What runs and flies on the rider's behalf, or just passes through.
+namespace Dravo::Sim {
+
+struct Dog : Ent {
+  Enemy* target = nullptr;
+  float biteT = 0, facing = 1;
+  bool running = false, biting = false;
+};
+
+struct Rider : Ent {
+  Vec2 vel;
+  float life = 0;
+  bool cattle = false;
+};
+
+// A thrown thing that goes from enemy to enemy and home.
+struct Bouncer : Ent {
+  enum Kind { Sombrero, Badge, Wolf } kind = Sombrero;
+  int left = 0;
+  float dmg = 0, spin = 0;
+  Enemy* target = nullptr;
+  bool home = false;
+  Vec2 vel;
+  std::vector<Enemy*> hit;
+};
+void Throw(World& w, Bouncer::Kind kind, int hits, float dmg);  // from the rider's hand: Relics.cpp
+
+}  // namespace Dravo::Sim

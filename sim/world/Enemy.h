@@ -1,0 +1,91 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "sim/base/Text.h"
+#include "sim/content/Definitions.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Names.h"
+
+// Everybody who thinks: enemies, bosses, and allies, who fight with the same body on the other side. EnemyUpdate.cpp
+// owns what happens to all of them, a brain or a boss's move the state and the clocks; nobody else writes those.
+namespace Dravo::Sim {
+
+struct Enemy : Ent {
+  const EnemyDef* def = nullptr;
+  float hp = 0, maxHp = 0;
+
+  static constexpr int Stampede = 99;  // the counter of a beast that only passes through
+  // What these mean is up to the brain or the boss's move that owns them.
+  static constexpr int Attack = 2, Rush = 9;  // of the two a rush is what nothing turns
+  int state = 0;                              // 0 takes up a place, 1 shows an attack; of a boss: a Move
+  int phase = 0, counter = 0;
+  float t = 0;   // until the state ends; of a boss's move: since it began
+  float t2 = 0;  // until the next shot, step or kick; of an ally: the damage that it does
+  float t3 = 0;  // until it shouts, turns or goes off; of a boss: an angle or a leg of his way
+
+  float stun = 0, burn = 0, burnTick = 0;
+  int burnStep = 0;
+  float spawnT = 0;
+  Vec2 vel, aim, target;
+  float facing = 1;
+  float reelT = 0, ropeT = 0, ropeDur = 0, ropeHold = 0;
+  float tripT = 0, slowK = 0;
+  float dragT = 0, dragW = 0;  // swung about dragC at dragW degrees a second
+  Vec2 dragC;
+  int bellHits = 0, stabs = 0;
+  float ramT = 0, cartAt = -9;
+  bool noticed = false;
+  int exit = 0;  // a shop keeper on the way out from behind the counter
+  Vec2 exitA, exitB;
+  bool telegraph = false, teleLine = false, elite = false;
+  bool aimHeld = false;  // for one more tick the aim does not follow the player
+  float poison = 0, poisonTick = 0, blind = 0;
+  float slamT = 0, slamDmg = 0;
+  float transT = 0, air = 0;
+  float rally = 0, brand = 0, firedT = 0, alert = 0, slowT = 0, vengeT = 0, slipCd = 0, cowerT = 0;
+  bool alerted = false, hidden = false, marked = false, cower = false, grown = false;
+  Vec2 cowerAt, from;
+  float armT = 9;
+  Vec2 armDir, gunDir, gunDir2;
+  int armSide = 0, armN = 0;
+  int spill = 0;
+  int room = 0;
+
+  // The way it walks, and how it gets free
+  std::vector<Vec2> path;
+  int pathI = 0, navVer = 0;
+  Vec2 pathGoal;
+  float pathT = 0;
+  bool pathLost = false;
+  float walkAt = -9, stuckT = 0, sideT = 0, flipT = 0;
+  int stuckN = 0;
+  Vec2 lastAt;
+  Vec2 sideDir;
+
+  float Hurt() const { return hp / maxHp; }
+  bool InPlay() const { return !dead && spawnT <= 0; }
+  bool Touchable() const { return InPlay() && !hidden; }
+};
+
+struct Ally : Enemy {
+  Id kind;
+  std::string title;
+  float life = -1;  // below 0: stays
+  bool mortal = false, ghost = false, melee = false, down = false, mounted = false;
+  std::string heroId;
+  const WeaponDef* gun = nullptr;
+  float gunMul = 1;
+  float fireT = 0, hitCd = 0;
+  Enemy* mark = nullptr;
+  Vec2 walkTo;
+  bool arriving = false;
+  float arriveT = 0, lostT = 0;
+  int home = -1;
+};
+
+inline Vec2 Torso(const Enemy& e) {
+  return Torso(e, float(e.def->scale));
+}
+
+}  // namespace Dravo::Sim

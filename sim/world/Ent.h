@@ -1,0 +1,24 @@
+#pragma once
+#include "sim/base/Vec.h"
+
+// What everything that lives in a world has in common. The records are plain and stand in a small header for each kind
+// (Player, Enemy, Bullet, Prop, Pickup, Hazard, Bomb, Npc, Companions); every rule that changes them is an operation of
+// World or a function beside it. The world makes them, they keep their address until the next floor, and the dead stay
+// readable until then: bullets, the dog, allies and the screen still point at them. Times are seconds of simulation and
+// count down unless said otherwise; health is counted in half hearts.
+namespace Dravo::Sim {
+
+struct Ent {
+  int id = 0;  // the player is 1
+  Vec2 pos;
+  float r = 0.3f;
+  bool dead = false;
+  float flash = 0;
+};
+
+// The middle of a body above its feet: where hits are tested and shown, and what others aim at.
+inline Vec2 Torso(const Ent& e, float scale = 1) {
+  return e.pos + Vec2{0, 0.45f * scale};
+}
+
+}  // namespace Dravo::Sim

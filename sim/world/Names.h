@@ -1,0 +1,41 @@
+#pragma once
+
+// The names of what a world holds, for headers that only hand it on: they include this, and whoever looks inside a
+// record includes the record.
+namespace Dravo::Sim {
+
+class World;
+struct InputState;
+struct SimEvent;
+struct Progress;
+
+// Rows of the content
+struct BiomeDef;
+struct EnemyDef;
+struct HeroDef;
+struct WeaponDef;
+
+// The ground
+struct FloorMap;
+struct Link;
+struct Room;
+struct Track;
+
+// What lives on it
+struct Ally;
+struct Bomb;
+struct Bouncer;
+struct Bullet;
+struct Chest;
+struct Dog;
+struct Enemy;
+struct Hazard;
+struct ItemRef;
+struct LeftPrize;
+struct Npc;
+struct Pickup;
+struct Player;
+struct Prop;
+struct Rider;
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Ent.h"
+
+// What lies about to be taken, bought or opened. An item is named by its kind and id and is made only when somebody
+// takes it.
+namespace Dravo::Sim {
+
+struct Pickup : Ent {
+  PickupKind kind = PickupKind::Coin;
+  int amount = 1;
+  ItemKind itemKind = ItemKind::Weapon;
+  Id itemId;
+  bool herald = false;  // announced when its room is entered
+  int price = 0;
+  // Of a group only one may be taken. What bosses leave and the hourglass brings back has a group for each stop.
+  static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
+  int choice = 0, choiceSlot = 0;  // the group, from 1, and the place in it
+  float age = 0;
+  bool magnet = false;
+  Vec2 vel, from, to;
+  float flyT = 0, flyDur = 0;
+
+  bool BossPrize() const { return choice >= BossPrizes && choice < FlawlessPrizes; }
+  Vec2 Rest() const { return flyT > 0 ? to : pos; }
+  Sim::Rarity ItemRarity() const;
+  const std::string& ItemName() const;
+  std::string ItemSprite() const;
+};
+
+struct Chest : Ent {
+  Rarity tier = Rarity::Common;
+  bool opened = false, free = false, supply = false;
+  int bonusGold = 0;
+};
+
+// Names one item without making it.
+struct ItemRef {
+  ItemKind kind = ItemKind::Weapon;
+  Id id;
+  Rarity rarity = Rarity::Common;
+};
+
+// A prize that was left for another one, until the hourglass brings it back.
+struct LeftPrize {
+  ItemRef item;
+  Vec2 at;
+  int slot = 0;
+};
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,106 @@
+#pragma once
+#include <vector>
+
+#include "sim/content/Definitions.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Names.h"
+
+// The rider and his guns. What ends with a floor stands in PlayerOnFloor and is made anew there; the rest lasts as long
+// as the ride. His stats are no state of their own: World::Recalc makes them from what he carries.
+namespace Dravo::Sim {
+
+// A weapon in somebody's hands.
+struct WeaponInst {
+  WeaponInst() = default;
+  explicit WeaponInst(const WeaponDef& weapon, float magFactor = 1)
+      : def(&weapon), magMult(magFactor), mag(Cap()), ammo(weapon.maxAmmo < 0 ? 0 : weapon.maxAmmo) {}
+
+  const WeaponDef* def = nullptr;
+  float magMult = 1;  // its carrier's, as of his last stat rebuild
+  int mag = 0, ammo = 0, shots = 0;
+  float forge = 1;  // the smith's factor on damage
+
+  int Cap() const { return def->HandToHand() || magMult <= 1 ? def->mag : CeilInt(magMult * float(def->mag)); }
+  bool Infinite() const { return def->maxAmmo < 0; }
+  bool Empty() const { return mag <= 0 && !Infinite() && ammo <= 0; }
+};
+
+// What happens to the rider on a floor, and ends with it.
+struct PlayerOnFloor {
+  float rollT = 0;
+  float rootT = 0, downT = 0;
+  float pullT = 0;
+  Vec2 pullTo;
+  static constexpr float FallTime = 1;
+  float fallT = 0;
+  float chargeT = 0;
+  Enemy* bullAt = nullptr;
+  Prop *boat = nullptr, *cart = nullptr;
+  Prop* passCart = nullptr;  // the cart just left, which may still be overlapped
+  float horseT = 0, horseWait = 0;
+  float decoyT = 0;
+  Vec2 decoyPos;
+  float heatT = 0, overheatT = 0;
+  bool prayerUsed = false;
+};
+
+struct Player : Ent, PlayerOnFloor {
+  static constexpr int MostArmor = 4;
+  const HeroDef* hero = nullptr;
+  int hp = 8, maxHp = 8, armor = 0;
+  Vec2 vel, aim{1, 0};
+
+  Vec2 rollDir;
+  float iframes = 0, rollCd = 0, rollTotal = 0;
+
+  // Trigger and reload
+  float fireCd = 0;
+  float reloadT = 0, reloadTotal = 0;  // reloadT counts up
+  bool reloading = false, perfectTried = false, perfectBuff = false;
+  bool holdFire = false;
+  float holdFireT = 0;
+  float bowCharge = 0, heldT = 0, tapQ = 0, tapCharge = 0, semiQ = 0, windT = 0;
+  bool drawing = false;
+  int swing = 1;
+  float gatlingSpin = 0;
+
+  std::vector<WeaponInst> weapons;
+  int cur = 0;
+  std::vector<const RelicDef*> relics;
+  const UtilityDef* utility = nullptr;
+  int utilCharge = 0;  // rooms cleared toward its next use
+  int keys = 1, dynamite = 2, gold = 0;
+  Stats st;
+  std::vector<int> cards;  // the poker hand, 0 to 51
+
+  // Counters and one-shot bonuses of items
+  int bounty = 0;  // kills in a row
+  int rangerKills = 0, hatKills = 0, dynaCount = 0, goldCounter = 0;
+  bool locketUsed = false, medalUsed = false;
+  float tonicT = 0, kepiT = 0, calmT = 0, navvyT = 0, killSpeedT = 0, killRateT = 0;
+  float oilT = 0, thornCd = 0;
+  bool freeChestLeft = false, lastBulletBuff = false;
+  bool ambush = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
+  int apronStacks = 0, navvyStacks = 0, medalBase = 0, posseRooms = 0;
+  int strangerShots = 0;
+  bool rerollPress = false;
+  bool bargain = false;  // the next prize taken leaves the others
+  float interactCd = 0;
+
+  // What holds or carries the player
+  float stillT = 0;
+  Vec2 fallAt, safePos;
+  float bullGoalT = 0;
+  Vec2 bullGoal, chargeDir;
+  float cartCd = 0;
+  Vec2 driveFrom;
+
+  WeaponInst& W() { return weapons[size_t(cur)]; }
+  const WeaponInst& W() const { return weapons[size_t(cur)]; }
+  WeaponInst& Carry(const WeaponDef& weapon) { return weapons.emplace_back(weapon, st.magMult); }
+  bool Rolling() const { return rollT > 0; }
+  bool RollSafe() const { return Rolling() && rollTotal - rollT >= 0.02f && rollT > 0.3f * rollTotal; }
+  bool Invulnerable(bool god) const { return god || iframes > 0 || RollSafe() || fallT > 0; }
+};
+
+}  // namespace Dravo::Sim

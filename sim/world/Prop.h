@@ -1,0 +1,36 @@
+#pragma once
+#include <cmath>
+
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Ent.h"
+#include "sim/world/Names.h"
+
+// What stands on a floor: cover, furniture, houses, carts, boats. Those that stand still are found by the world's
+// PropGrid, which must hear of it when one is moved, resized or taken off the list (PropGrid::Refresh).
+namespace Dravo::Sim {
+
+// There are a thousand of these on a floor, and several rules look at all of them in each tick: what they look at
+// stands in the first 64 bytes.
+struct alignas(64) Prop : Ent {
+  Vec2 half{0.4f, 0.3f};
+  float hp = 10, burnT = 0;
+  PropKind kind = PropKind::Crate;
+  bool blocksMove = true, blocksShots = true, destructible = true;
+  bool flipped = false, pushable = false;
+  int variant = 0;
+  Id art;
+  Vec2 vel, axis;
+  Track* track = nullptr;
+  float s = 0, sv = 0;  // place and speed along the track
+  int drive = 0;
+  Id tag;
+
+  bool Explosive() const;
+  bool Flammable() const;
+  bool Overlaps(Vec2 p, float radius) const {
+    return std::abs(p.x - pos.x) < half.x + radius && std::abs(p.y - pos.y) < half.y + radius;
+  }
+};
+
+}  // namespace Dravo::Sim
