@@ -179,6 +179,9 @@ struct Regular : GameRoot {
   // === How he plays
 
   InputState Hands(World& w) {
+    if (const std::string broken = w.Check(); !broken.empty() && !std::exchange(failed, true)) {
+      std::printf("broken: %s\n", broken.c_str());
+    }
     if (w.run.town) return InTown(w);
     god = w.run.tutorial || !mortal;
     oneShot = !w.run.tutorial;

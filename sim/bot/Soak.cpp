@@ -1,4 +1,5 @@
 #include <exception>
+#include <stdexcept>
 
 #include "sim/bot/Bot.h"
 #include "sim/world/Enemy.h"
@@ -95,6 +96,7 @@ SoakReport Soak(const SoakOptions& options) {
       world.introWait = false;  // nobody is there to send the boss card away
       world.Tick(input);
       world.events.clear();
+      if (const std::string broken = world.Check(); !broken.empty()) throw std::logic_error(broken);
       if (world.playerDead) {
         report.text += Died(world);
         return report;

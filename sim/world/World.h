@@ -103,6 +103,9 @@ class World : public Floor {
   Vec2 ownPlace;           // his own, meanwhile
   Vec2& PlayerPlace() { return decoySwap ? ownPlace : player.pos; }
 
+  // --- Check.cpp: for tests and riders that play by themselves
+  std::string Check() const;  // the first promise that is broken between two ticks; empty: all hold
+
   // --- Rooms.cpp: entering, locking and clearing
   void UpdateRooms();
   void Lock(Room& room);

@@ -1,4 +1,5 @@
 #include <cstring>
+#include <stdexcept>
 
 #include "Resources.h"
 #include "TestFloor.h"
@@ -108,6 +109,7 @@ std::vector<SimEvent> Step(World& w, const InputState& input, int ticks) {
   for (int i = 0; i < ticks; ++i) {
     w.introWait = false;
     w.Tick(input);
+    if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
     all.insert(all.end(), w.events.begin(), w.events.end());
     w.events.clear();
   }

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <functional>
+
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -235,4 +238,42 @@ TEST(World, TheIntroductionHoldsEverybodyButTheBoss) {
   Step(*w, input, 60);
   EXPECT_NE(w->player.pos, player);
   EXPECT_NE(e->pos, wolf);
+}
+
+TEST(World, CheckTellsWhatIsBroken) {
+  const auto w = SmallWorld();
+  Enter(*w, FightRoom);
+  Enemy* e = AddEnemy(*w, "bandit", w->player.pos + Vec2{5, 0});
+  EXPECT_EQ(w->Check(), "");
+  const struct {
+    std::string_view says;
+    std::function<void(World&)> breaks;
+  } cases[] = {
+      {"room", [](World& world) { world.curRoom = 99; }},
+      {"room", [=](World&) { e->room = 99; }},
+      {"nowhere", [=](World&) { e->pos.x = std::nanf(""); }},
+      {"dead", [=](World&) { e->dead = true; }},
+      {"twice", [=](World& world) { world.enemies.push_back(e); }},
+      {"gun", [](World& world) { world.player.cur = 7; }},
+      {"off the map",
+       [](World& world) {
+         world.player.pos = {-40, 0};
+       }},
+      {"stands in", [](World& world) { world.decoySwap = true; }},
+      {"open door", [](World& world) { world.map->rooms[BossRoom].locked = true; }},
+  };
+  for (const auto& c : cases) {
+    const Enemy enemy = *e;
+    const std::vector<Enemy*> list = w->enemies;
+    const Vec2 at = w->player.pos;
+    c.breaks(*w);
+    EXPECT_NE(w->Check().find(c.says), std::string::npos) << c.says << " in: " << w->Check();
+    *e = enemy;
+    w->enemies = list;
+    w->player.pos = at;
+    w->player.cur = 0;
+    w->curRoom = FightRoom;
+    w->decoySwap = w->map->rooms[BossRoom].locked = false;
+    EXPECT_EQ(w->Check(), "") << "after " << c.says;
+  }
 }

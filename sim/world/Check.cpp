@@ -1,0 +1,115 @@
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "sim/base/List.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
+
+// What the records promise in their comments, asked of a world that stands between two ticks. Tests and the riders that
+// play by themselves ask after each tick; the game never does. A promise that is added here is kept from then on.
+namespace Dravo::Sim {
+namespace {
+
+struct Promises {
+  const World& w;
+  std::string broken = {};
+
+  void Must(bool holds, const char* what, const char* of = "", int id = -1) {
+    if (holds || !broken.empty()) return;
+    broken = std::string(of) + (id < 0 ? "" : " " + std::to_string(id)) + (*of ? ": " : "") + what;
+  }
+  static bool Finite(Vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
+  bool IsRoom(int id) const { return id >= 0 && size_t(id) < w.map->rooms.size(); }
+
+  // Each is there once, in the order in which they came, and the dead are gone.
+  template <class List>
+  void Things(const List& list, const char* of, bool swept = true) {
+    int last = 0;
+    for (const auto* thing : list) {
+      if (!thing) return Must(false, "is none", of);
+      Must(thing->id > last && thing->id < w.nextId, "is out of order, or twice on its list", of, thing->id);
+      Must(Finite(thing->pos), "is nowhere", of, thing->id);
+      Must(!swept || !thing->dead, "is dead and still on its list", of, thing->id);
+      last = thing->id;
+    }
+  }
+
+  void Ground() {
+    const FloorMap& map = *w.map;
+    for (size_t i = 0; i < map.rooms.size(); ++i) {
+      const Room& room = map.rooms[i];
+      Must(room.id == int(i) && room.map == &map, "does not know its place on the map", "room", int(i));
+      const auto shut = [&](Int2 door) { return w.IsLockedDoor(door.x, door.y); };
+      Must(!room.locked || std::all_of(room.doors.begin(), room.doors.end(), shut), "is locked and has an open door",
+           "room", int(i));
+    }
+    for (const Link& link : map.links) Must(IsRoom(link.a) && IsRoom(link.b), "leads nowhere", "doorway");
+    Must(w.curRoom == -1 || IsRoom(w.curRoom), "he is in a room that does not exist", "rider");
+  }
+
+  void TheRider() {
+    const Player& p = w.player;
+    Must(Finite(p.pos) && Finite(p.vel) && Finite(p.aim), "is nowhere", "rider");
+    Must(w.map->Inside(FloorInt(p.pos.x), FloorInt(p.pos.y)), "is off the map", "rider");
+    Must(p.hp <= p.maxHp && p.armor >= 0 && p.armor <= Player::MostArmor, "has more hearts than he can have", "rider");
+    Must(p.gold >= 0 && p.keys >= 0 && p.dynamite >= 0, "has less than nothing in his pockets", "rider");
+    Must(p.cur >= 0 && size_t(p.cur) < p.weapons.size(), "holds a gun that he does not have", "rider");
+    for (const WeaponInst& gun : p.weapons) {
+      Must(gun.def && gun.mag >= 0 && gun.ammo >= 0, "carries a gun that cannot be", "rider");
+    }
+    Must(!Has(p.relics, nullptr), "carries a relic that does not exist", "rider");
+    Must(!p.boat || Has(w.boats, p.boat), "rows a boat that is not there", "rider");
+    Must(!p.cart || Has(w.carts, p.cart), "rides a cart that is not there", "rider");
+  }
+
+  void Others() {
+    Things(w.enemies, "enemy");
+    Things(w.allies, "ally");
+    Things(w.bullets, "bullet");
+    Things(w.props, "prop");
+    Things(w.pickups, "pickup");
+    Things(w.chests, "chest", false);
+    Things(w.hazards, "hazard");
+    Things(w.bombs, "bomb");
+    Things(w.npcs, "person", false);
+    Things(w.riders, "cavalry");
+    Things(w.bouncers, "thrown thing");
+    for (const Enemy* e : w.enemies) {
+      Must(e->def && std::isfinite(e->hp) && Finite(e->vel) && Finite(e->aim), "cannot be", "enemy", e->id);
+      Must(e->room == -1 || IsRoom(e->room), "belongs to a room that does not exist", "enemy", e->id);
+    }
+    for (const Bullet* b : w.bullets) Must(Finite(b->vel), "flies nowhere", "bullet", b->id);
+    for (const Prop* cart : w.carts) Must(cart->track, "has no rails", "cart", cart->id);
+    Must(!w.boss || w.boss->dead || Has(w.enemies, w.boss), "fights from off the list", "boss");
+  }
+
+  // What is only lent for a step within a tick, or for one blow.
+  void Loans() {
+    Must(!w.decoySwap && !w.swapNow, "somebody else still stands in for him", "rider");
+    Must(!w.actingE && w.acting.empty() && w.blastBy.empty(), "is still blamed for what comes next", "enemy");
+    Must(w.dmgKind == Wound{}, "the next blow would look like the last one");
+    Must(!w.pitsOpen && !w.waterOpen && !w.glideMove, "everybody walks where only the rider can");
+  }
+};
+
+}  // namespace
+
+std::string World::Check() const {
+  Promises promises{*this};
+  promises.Ground();
+  promises.TheRider();
+  promises.Others();
+  promises.Loans();
+  return promises.broken;
+}
+
+}  // namespace Dravo::Sim
