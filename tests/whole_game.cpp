@@ -25,6 +25,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/pages/Riding.h"

@@ -6,6 +6,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -122,7 +123,7 @@ std::optional<Bot::Goal> Bot::FindGoal() {
   }
   for (const Pickup* k : w.pickups) {
     if (k->price < 1 || !here(*k) || player.gold < w.Price(*k)) continue;
-    const bool useful = k->kind == PickupKind::Item ? Wants(*k) : k->kind != PickupKind::Ammo && w.CanUse(*k);
+    const bool useful = k->kind == PickupKind::Item ? Wants(*k) : k->kind != PickupKind::Ammo && CanUse(w, *k);
     if (useful) return Goal{k->pos, true};
   }
   for (const Npc* n : w.npcs) {

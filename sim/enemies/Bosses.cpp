@@ -1,6 +1,7 @@
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
 
@@ -170,7 +171,7 @@ struct Shift {
         w.LayHazard(HazardKind::Pit, p, 0.5f);
       }
     }
-    if (!dug.empty() && !w.RoomWalkable(room)) {
+    if (!dug.empty() && !RoomWalkable(w, room)) {
       for (const int tile : dug) w.pits.Remove(tile);
       w.hazards.resize(hazards0);
       blocking.clear();

@@ -51,11 +51,11 @@ static void FinalRoad(World& world, Room& room, Vec2 c) {
 
 static void FinalYard(World& world, Room& room, Vec2 c);
 
-void World::PopulateFinal(Room& room) {
+void PopulateFinal(World& w, Room& room) {
   if (room.type == RoomType::Start) {
-    FinalYard(*this, room, room.center);
+    FinalYard(w, room, room.center);
   } else {
-    FinalRoad(*this, room, room.center);
+    FinalRoad(w, room, room.center);
   }
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -8,7 +9,7 @@
 // Where bosses fight.
 namespace Dravo::Sim {
 
-const ArenaPlan* World::ArenaOf(std::string_view boss) {
+const ArenaPlan* ArenaOf(std::string_view boss) {
   using enum RoomShape;
   static const std::map<std::string_view, ArenaPlan> arenas{
       {"boss_bandit", {Round, "four", {"rock"}, "cactus", 0}},
@@ -89,38 +90,39 @@ static void Pond(World& world, Room& room, Vec2 at, int w, int h) {
           world.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) {
         continue;
       }
-      world.LayWater(p, false);
+      LayWater(world, p, false);
     }
   }
 }
 
-void World::DressArena(Room& room, Vec2 c) {
-  const ArenaPlan* plan = ArenaOf(floorBoss);
+void DressArena(World& world, Room& room, Vec2 c) {
+  const ArenaPlan* plan = ArenaOf(world.floorBoss);
   const ArenaPlan& arena = plan ? *plan : *ArenaOf("boss_bandit");
   const Vec2 half{float(room.rect.w) / 2, float(room.rect.h) / 2};
-  const std::vector<Vec2> pattern = Pattern(rng, arena.layout);
+  const std::vector<Vec2> pattern = Pattern(world.rng, arena.layout);
 
   for (int i = 0; i < arena.pools; ++i) {
-    const float jitter = rng.Range(-25, 25);
-    const float reach = arena.layout == "open" ? rng.Range(0.25f, 0.6f) : 0.68f;
+    const float jitter = world.rng.Range(-25, 25);
+    const float reach = arena.layout == "open" ? world.rng.Range(0.25f, 0.6f) : 0.68f;
     const Vec2 way = Rot({1, 0}, float(i) * 360 / float(arena.pools) + jitter);
-    const int w = rng.RangeInt(2, 5);
-    const int h = rng.RangeInt(2, 4);
-    Pond(*this, room, c + Vec2{half.x * way.x, half.y * way.y} * reach, w, h);
+    const int w = world.rng.RangeInt(2, 5);
+    const int h = world.rng.RangeInt(2, 4);
+    Pond(world, room, c + Vec2{half.x * way.x, half.y * way.y} * reach, w, h);
   }
   size_t placed = 0;
   for (const Vec2 f : pattern) {
     const Vec2 p = c + Vec2{half.x * f.x, half.y * f.y};
     if (Dist(p, c) < 2.2f && arena.layout != "centre") continue;
-    if (!FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(*this, p)) continue;
-    AddProp(arena.cover[placed++ % arena.cover.size()], p);
+    if (!world.FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(world, p)) continue;
+    world.AddProp(arena.cover[placed++ % arena.cover.size()], p);
   }
   if (arena.edge.empty()) return;
   for (int i = 0; i < 8; ++i) {
-    if (rng.Chance(0.3f)) continue;
-    const Vec2 way = Rot({1, 0}, float(i) * 45 + rng.Range(-12, 12));
+    if (world.rng.Chance(0.3f)) continue;
+    const Vec2 way = Rot({1, 0}, float(i) * 45 + world.rng.Range(-12, 12));
     const Vec2 p = c + Vec2{half.x * way.x * 0.86f, half.y * way.y * 0.84f};
-    if (FreeSpot(room, p, 1.2f, false, 1.4f) && !NearDoor(room, p, 3) && !WaterAt(*this, p)) AddProp(arena.edge, p);
+    if (world.FreeSpot(room, p, 1.2f, false, 1.4f) && !world.NearDoor(room, p, 3) && !WaterAt(world, p))
+      world.AddProp(arena.edge, p);
   }
 }
 

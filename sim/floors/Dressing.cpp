@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -24,18 +25,18 @@ static Id Wide(Id kind) {
   return {};
 }
 
-bool World::Crowded(Id kind, Vec2 p) const {
+bool Crowded(const World& w, Id kind, Vec2 p) {
   const Vec2 h = HalfOf(kind);
-  if (OnRails(p, h.x + 0.1f, h.y + 0.12f)) return true;
-  return std::any_of(props.begin(), props.end(), [&](const Prop* prop) {
+  if (w.OnRails(p, h.x + 0.1f, h.y + 0.12f)) return true;
+  return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
     return prop->art != kind && prop->blocksMove && std::abs(prop->pos.x - p.x) < h.x + prop->half.x + 0.3f &&
            std::abs(prop->pos.y - p.y) < h.y + prop->half.y + 0.45f;
   });
 }
 
-bool World::TryProp(Room& room, Id kind, Vec2 p, float clear, bool keepLanes) {
-  if (kind.empty() || !FreeSpot(room, p, clear, keepLanes, 1.4f) || Crowded(kind, p)) return false;
-  AddProp(kind, p);
+bool TryProp(World& w, Room& room, Id kind, Vec2 p, float clear, bool keepLanes) {
+  if (kind.empty() || !w.FreeSpot(room, p, clear, keepLanes, 1.4f) || Crowded(w, kind, p)) return false;
+  w.AddProp(kind, p);
   return true;
 }
 
@@ -59,7 +60,7 @@ static void PlaceScene(World& w, Room& room, const std::vector<Piece>& scene, bo
     for (size_t i = 0; i < scene.size(); ++i) {
       const Piece& piece = scene[i];
       const Vec2 p{anchor.x + jx + (flip ? -piece.x : piece.x), anchor.y + jy + piece.y};
-      const bool stood = w.TryProp(room, piece.kind, p, i == 0 ? 1.4f : 0.5f, i == 0);
+      const bool stood = TryProp(w, room, piece.kind, p, i == 0 ? 1.4f : 0.5f, i == 0);
       if (i == 0 && !stood) break;
       if (i + 1 == scene.size()) return;
     }
@@ -70,18 +71,18 @@ static void PlaceClump(World& w, Room& room, Vec2 anchor) {
   const Id kind = w.rng.Pick(w.roomTheme->groups);
   const int count = w.rng.RangeInt(2, 5);
   if (const Id wide = Wide(kind); !wide.empty()) {
-    if (!w.TryProp(room, wide, anchor, 1.6f, true) || count == 2) return;
+    if (!TryProp(w, room, wide, anchor, 1.6f, true) || count == 2) return;
     const float side = w.rng.Sign();
-    w.TryProp(room, kind, anchor + Vec2{side * 1.35f, -0.25f}, 0.6f, true);
+    TryProp(w, room, kind, anchor + Vec2{side * 1.35f, -0.25f}, 0.6f, true);
     return;
   }
-  if (!w.TryProp(room, kind, anchor, 1.6f, true)) return;
+  if (!TryProp(w, room, kind, anchor, 1.6f, true)) return;
   const PropDef* def = Content::Prop(kind);
   const float d = def ? std::max(0.8f, 2 * def->half.x + 0.12f) : 1;
   for (int g = 1; g < count; ++g) {
     const bool odd = g % 2 == 1;
     const float x = d * (odd ? 1.f : -1.f) * float((g + 1) / 2);
-    w.TryProp(room, kind, anchor + Vec2{x, odd ? -0.22f : 0}, d * 0.7f, true);
+    TryProp(w, room, kind, anchor + Vec2{x, odd ? -0.22f : 0}, d * 0.7f, true);
   }
 }
 
@@ -99,7 +100,7 @@ static int PitsFor(World& w) {
 
 // Whether water may lie on this tile of a patch.
 static bool WaterFits(World& w, const Room& room, Vec2 p, float deepDoor, float shallowDoor) {
-  const bool deep = w.DeepHere(room);
+  const bool deep = DeepHere(w, room);
   return room.Contains(p, deep ? 2.2f : 1) && !w.NearDoor(room, p, deep ? deepDoor : shallowDoor) &&
          !w.OnRails(p, 0.5f, 0.5f);
 }
@@ -112,48 +113,48 @@ static void PlacePool(World& w, Room& room, Vec2 anchor) {
       const Vec2 p{std::floor(anchor.x) + 0.5f + float(l), std::floor(anchor.y) + 0.5f + float(j)};
       const bool corner = (l == 0 || l == width - 1) && (j == 0 || j == height - 1);
       if (corner && w.rng.Chance(0.6f)) continue;
-      if (WaterFits(w, room, p, 3.2f, 2.2f) && !w.PropAt(p, 0.4f)) w.LayWater(p, w.DeepHere(room));
+      if (WaterFits(w, room, p, 3.2f, 2.2f) && !w.PropAt(p, 0.4f)) LayWater(w, p, DeepHere(w, room));
     }
   }
 }
 
-void World::DressCell(Room& room, Vec2 cell, bool main) {
-  if (!roomTheme) return;
-  const Theme& theme = *roomTheme;
-  const Biome biome = CurBiome().biome;
+void DressCell(World& w, Room& room, Vec2 cell, bool main) {
+  if (!w.roomTheme) return;
+  const Theme& theme = *w.roomTheme;
+  const Biome biome = w.CurBiome().biome;
   const bool wet = biome == Biome::Bayou || biome == Biome::Forest;
   const bool large = room.cells.size() > 1;
   Anchors anchors;
   for (const float i : {-1.f, 0.f, 1.f}) {
     for (const float s : {-1.f, 1.f}) anchors.places.push_back(cell + Vec2{i * 5.2f, s * 2.8f});
   }
-  rng.Shuffle(anchors.places);
-  if (theme.rails && main && biome != Biome::City) LayTrack(room);
+  w.rng.Shuffle(anchors.places);
+  if (theme.rails && main && biome != Biome::City) LayTrack(w, room);
 
-  if (!theme.scenes.empty() && !rng.Chance(theme.open)) {
-    const int count = 1 + (rng.Chance(0.45f) ? 1 : 0) + (large ? 1 : 0);
+  if (!theme.scenes.empty() && !w.rng.Chance(theme.open)) {
+    const int count = 1 + (w.rng.Chance(0.45f) ? 1 : 0) + (large ? 1 : 0);
     for (int i = 0; i < count; ++i) {
-      const std::vector<Piece>& scene = rng.Pick(theme.scenes);
-      const bool flip = rng.Chance(0.5f);
-      PlaceScene(*this, room, scene, flip, anchors);
+      const std::vector<Piece>& scene = w.rng.Pick(theme.scenes);
+      const bool flip = w.rng.Chance(0.5f);
+      PlaceScene(w, room, scene, flip, anchors);
     }
   }
-  const int clumps = rng.RangeInt(std::max(theme.clumps - 1, 0), theme.clumps + 1) + (large ? 2 : 0) + (wet ? 1 : 0);
-  for (int i = 0; i < clumps && anchors.Left(); ++i) PlaceClump(*this, room, anchors.Take());
+  const int clumps = w.rng.RangeInt(std::max(theme.clumps - 1, 0), theme.clumps + 1) + (large ? 2 : 0) + (wet ? 1 : 0);
+  for (int i = 0; i < clumps && anchors.Left(); ++i) PlaceClump(w, room, anchors.Take());
 
-  if (room.type == RoomType::Combat && !run.tutorial) {
-    const int pitCount = PitsFor(*this);
+  if (room.type == RoomType::Combat && !w.run.tutorial) {
+    const int pitCount = PitsFor(w);
     for (int i = 0; i < pitCount; ++i) {
       for (int tries = 0; tries < 14; ++tries) {
-        const float x = rng.Range(-6.5f, 6.5f);
-        const float y = rng.Range(-4, 4);
-        if (DigPit(room, cell + Vec2{x, y})) break;
+        const float x = w.rng.Range(-6.5f, 6.5f);
+        const float y = w.rng.Range(-4, 4);
+        if (DigPit(w, room, cell + Vec2{x, y})) break;
       }
     }
     const bool roomy = room.rect.w >= 14 && room.rect.h >= 10;
-    if (biome == Biome::Bayou && roomy && rng.Chance(0.3f)) MakeLake(room);
+    if (biome == Biome::Bayou && roomy && w.rng.Chance(0.3f)) MakeLake(w, room);
   }
-  for (int i = 0; i < theme.pools + (wet ? 1 : 0) && anchors.Left(); ++i) PlacePool(*this, room, anchors.Take());
+  for (int i = 0; i < theme.pools + (wet ? 1 : 0) && anchors.Left(); ++i) PlacePool(w, room, anchors.Take());
 }
 
 static void PlaceHazard(World& w, Room& room, Id kind, Vec2 p) {
@@ -173,21 +174,21 @@ static void PlaceHazard(World& w, Room& room, Id kind, Vec2 p) {
     for (int i = 0; i < width; ++i) {
       for (int j = 0; j < height; ++j) {
         const Vec2 q{std::floor(p.x) + 0.5f + float(i), std::floor(p.y) + 0.5f + float(j)};
-        if (WaterFits(w, room, q, 3.2f, 2)) w.LayWater(q, w.DeepHere(room));
+        if (WaterFits(w, room, q, 3.2f, 2)) LayWater(w, q, DeepHere(w, room));
       }
     }
   }
 }
 
-void World::PlaceHazards(Room& room, int n) {
-  const Names& kinds = CurBiome().hazards;
+void PlaceHazards(World& w, Room& room, int n) {
+  const Names& kinds = w.CurBiome().hazards;
   const IntRect& r = room.rect;
   for (int tries = 0, placed = 0; tries < 60 && placed < n; ++tries) {
-    const float x = rng.Range(float(r.x) + 1.5f, float(r.x + r.w) - 1.5f);
-    const float y = rng.Range(float(r.y) + 1.5f, float(r.y + r.h) - 1.5f);
-    if (!FreeSpot(room, {x, y}, 1.3f, true, 1.4f)) continue;
+    const float x = w.rng.Range(float(r.x) + 1.5f, float(r.x + r.w) - 1.5f);
+    const float y = w.rng.Range(float(r.y) + 1.5f, float(r.y + r.h) - 1.5f);
+    if (!w.FreeSpot(room, {x, y}, 1.3f, true, 1.4f)) continue;
     if (kinds.empty()) return;
-    PlaceHazard(*this, room, rng.Pick(kinds), {x, y});
+    PlaceHazard(w, room, w.rng.Pick(kinds), {x, y});
     ++placed;
   }
 }
@@ -201,34 +202,34 @@ static bool OneOff(Id kind) {
   return Has(names, kind);
 }
 
-void World::DecorRun(Room& room, const std::vector<Id>& kinds, int runs) {
+void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs) {
   if (kinds.empty()) return;
-  const auto floor = [this](int x, int y) { return map->Get(x, y) == Tile::Floor; };
+  const auto floor = [&w](int x, int y) { return w.map->Get(x, y) == Tile::Floor; };
   const auto inTheOpen = [&](int x, int y) {
     return floor(x, y + 1) && floor(x, y - 1) && floor(x - 1, y) && floor(x + 1, y);
   };
   const IntRect& r = room.rect;
   for (int tries = 0, started = 0; tries < 60 && started < runs; ++tries) {
-    const int tx = rng.RangeInt(r.x, r.x + r.w);
-    const int ty = rng.RangeInt(r.y, r.y + r.h);
+    const int tx = w.rng.RangeInt(r.x, r.x + r.w);
+    const int ty = w.rng.RangeInt(r.y, r.y + r.h);
     const Vec2 p = MiddleOf({tx, ty});
-    if (map->RoomAt(p) != room.id || inTheOpen(tx, ty)) continue;
-    const Id kind = rng.Pick(kinds);
-    if (!FreeSpot(room, p, 1.5f, true, 0.3f) || Crowded(kind, p)) continue;
-    AddProp(kind, p);
+    if (w.map->RoomAt(p) != room.id || inTheOpen(tx, ty)) continue;
+    const Id kind = w.rng.Pick(kinds);
+    if (!w.FreeSpot(room, p, 1.5f, true, 0.3f) || Crowded(w, kind, p)) continue;
+    w.AddProp(kind, p);
     ++started;
     if (OneOff(kind)) continue;
     const Vec2 dir = !floor(tx, ty + 1) || !floor(tx, ty - 1) ? Vec2{1, 0} : Vec2{0, 1};
     const PropDef* def = Content::Prop(kind);
     const float step = def ? std::max(1.f, 2 * def->half.x + 0.25f) : 1.05f;
-    const int extra = rng.RangeInt(0, 3);
+    const int extra = w.rng.RangeInt(0, 3);
     for (int q = 1; q <= extra; ++q) {
       const Vec2 p2 = p + dir * (step * float(q));
-      if (inTheOpen(FloorInt(p2.x), FloorInt(p2.y)) || !FreeSpot(room, p2, step * 0.8f, true, 0.3f) ||
-          Crowded(kind, p2)) {
+      if (inTheOpen(FloorInt(p2.x), FloorInt(p2.y)) || !w.FreeSpot(room, p2, step * 0.8f, true, 0.3f) ||
+          Crowded(w, kind, p2)) {
         break;
       }
-      AddProp(kind, p2);
+      w.AddProp(kind, p2);
     }
   }
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/floors/Furnishing.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
@@ -48,7 +49,7 @@ bool World::Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots) {
     const bool taken = std::any_of(npcs.begin(), npcs.end(), [&](const Npc* n) {
       return std::abs(n->pos.x - p.x) < 1.5f && std::abs(n->pos.y - p.y) < 0.9f;
     });
-    if (taken || !FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(kind, p)) continue;
+    if (taken || !FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(*this, kind, p)) continue;
     if (kind == "leanto") {
       Fixture(*this, kind, p, 1.9f, 0.22f, true, true, 0);
     } else {
@@ -96,7 +97,7 @@ struct Camp {
   }
   void Prop(Id kind, Vec2 at) { w.AddProp(kind, c + at); }
   bool Dwell(Id kind, const std::vector<Vec2>& spots) { return w.Dwell(room, c, kind, spots); }
-  void Decor(const std::vector<Id>& kinds, int runs) { w.DecorRun(room, kinds, runs); }
+  void Decor(const std::vector<Id>& kinds, int runs) { DecorRun(w, room, kinds, runs); }
   Id DiggersHome() const { return shelter == "cabin" || shelter == "shack" ? shelter : "tent"; }
 
   void HighCard() {
@@ -169,7 +170,7 @@ struct Camp {
   }
 
   void Casino() {
-    w.PopulateCasino(room);
+    PopulateCasino(w, room);
     Chat("CH:GAMBLER", "Madame Josephine Lacroix", {0, -2.2f},
          "Welcome to the Golden Garter. Red pays double on the wheel, the big wheel pays in prizes, and the machine "
          "pays when it feels like it. The house thanks you either way.");
@@ -321,10 +322,10 @@ struct Camp {
 
 }  // namespace
 
-void World::PopulateEncounter(Room& room, Vec2 c) {
-  const int pick = rng.RangeInt(0, 2);
-  IndoorSwap(*this, room);
-  Camp camp{*this, room, c, pick, Indoor(), Indoor() && CurBiome().biome == Biome::Town, Shelter(*this, pick)};
+void PopulateEncounter(World& w, Room& room, Vec2 c) {
+  const int pick = w.rng.RangeInt(0, 2);
+  IndoorSwap(w, room);
+  Camp camp{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, Shelter(w, pick)};
   static constexpr std::pair<std::string_view, void (Camp::*)()> layouts[] = {
       {"highcard", &Camp::HighCard},   {"doctor", &Camp::Doctor}, {"peddler", &Camp::Peddler},
       {"gallery", &Camp::Gallery},     {"casino", &Camp::Casino}, {"camp", &Camp::CampFire},

@@ -24,16 +24,16 @@ static int Reach(World& world, const Room& room) {
   return flood.Count();
 }
 
-bool World::RoomWalkable(const Room& room) {
+bool RoomWalkable(World& w, const Room& room) {
   // In cells of half a tile.
   const auto of = [](Vec2 p) { return Int2{FloorInt(2 * p.x), FloorInt(2 * p.y)}; };
   const IntRect& c = room.cellRect;
-  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1}, of(ClosestFree(room.center, WalkerRadius)),
+  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1}, of(w.ClosestFree(room.center, WalkerRadius)),
                     [&](Int2 t) {
                       const Vec2 middle{float(t.x) * 0.5f + 0.25f, float(t.y) * 0.5f + 0.25f};
-                      return !CircleBlocked(middle, WalkerRadius, true, false);
+                      return !w.CircleBlocked(middle, WalkerRadius, true, false);
                     });
-  for (const Link& link : map->links) {
+  for (const Link& link : w.map->links) {
     if ((link.a == room.id || link.b == room.id) && !flood.Reaches(of(link.Inside(room.id)))) return false;
   }
   return float(flood.Count()) * 0.25f > 0.55f * float(room.area);
@@ -58,21 +58,21 @@ static std::vector<Int2> BuildStub(World& w, const Room& room, bool vertical, in
   return built;
 }
 
-void World::Partitions(Room& room) {
+void Partitions(World& w, Room& room) {
   const IntRect& r = room.rect;
   if (r.w < 10 || r.h < 9) return;
-  const Biome biome = CurBiome().biome;
+  const Biome biome = w.CurBiome().biome;
   const int stubs = int(room.cells.size()) + (biome == Biome::Desert || biome == Biome::Mine ? 0 : 1);
   for (int i = 0; i < stubs; ++i) {
-    const bool vertical = rng.Chance(0.6f);
-    const int length = rng.RangeInt(3, 6);
-    const int x = rng.RangeInt(r.x + 3, r.x + r.w - 3);
-    int y = rng.RangeInt(r.y + 3, r.y + r.h - 3);
-    if (vertical && rng.Chance(0.7f)) y = rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
-    const int before = Reach(*this, room);
-    const std::vector<Int2> built = BuildStub(*this, room, vertical, length, x, y);
-    if (built.empty() || (Reach(*this, room) == before - int(built.size()) && RoomWalkable(room))) continue;
-    for (const Int2 t : built) map->Set(t.x, t.y, Tile::Floor);
+    const bool vertical = w.rng.Chance(0.6f);
+    const int length = w.rng.RangeInt(3, 6);
+    const int x = w.rng.RangeInt(r.x + 3, r.x + r.w - 3);
+    int y = w.rng.RangeInt(r.y + 3, r.y + r.h - 3);
+    if (vertical && w.rng.Chance(0.7f)) y = w.rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
+    const int before = Reach(w, room);
+    const std::vector<Int2> built = BuildStub(w, room, vertical, length, x, y);
+    if (built.empty() || (Reach(w, room) == before - int(built.size()) && RoomWalkable(w, room))) continue;
+    for (const Int2 t : built) w.map->Set(t.x, t.y, Tile::Floor);
   }
 }
 
@@ -97,36 +97,36 @@ static bool PitFits(World& w, const Room& room, Int2 t) {
   });
 }
 
-bool World::DigPit(Room& room, Vec2 at) {
-  const std::vector<std::string_view>& shape = rng.Pick(PitShapes);
+bool DigPit(World& w, Room& room, Vec2 at) {
+  const std::vector<std::string_view>& shape = w.rng.Pick(PitShapes);
   std::vector<Int2> tiles;
   for (size_t row = 0; row < shape.size(); ++row) {
     for (size_t column = 0; column < shape[row].size(); ++column) {
       if (shape[row][column] == '#') tiles.push_back({FloorInt(at.x) + int(column), FloorInt(at.y) + int(row)});
     }
   }
-  if (!std::all_of(tiles.begin(), tiles.end(), [&](Int2 t) { return PitFits(*this, room, t); })) return false;
-  const int before = Reach(*this, room);
-  for (const Int2 t : tiles) pits.Add(map->Key(t.x, t.y));
-  if (Reach(*this, room) != before - int(tiles.size()) || !RoomWalkable(room)) {
-    for (const Int2 t : tiles) pits.Remove(map->Key(t.x, t.y));
+  if (!std::all_of(tiles.begin(), tiles.end(), [&](Int2 t) { return PitFits(w, room, t); })) return false;
+  const int before = Reach(w, room);
+  for (const Int2 t : tiles) w.pits.Add(w.map->Key(t.x, t.y));
+  if (Reach(w, room) != before - int(tiles.size()) || !RoomWalkable(w, room)) {
+    for (const Int2 t : tiles) w.pits.Remove(w.map->Key(t.x, t.y));
     return false;
   }
-  for (const Int2 t : tiles) LayHazard(HazardKind::Pit, MiddleOf(t), 0.5f);
+  for (const Int2 t : tiles) w.LayHazard(HazardKind::Pit, MiddleOf(t), 0.5f);
   return true;
 }
 
 // Takes furniture away, the last first, until the room can be walked. Where that is no help, as around a wide lake, all
 // of it stays.
-void World::ValidateRoom(Room& room, size_t firstProp) {
-  if (RoomWalkable(room)) return;
-  const auto before = std::tuple{props, carts, boats};
-  for (int removed = 0; removed < 40 && props.size() > firstProp; ++removed) {
-    TakeAway(props.back());
-    if (RoomWalkable(room)) return;
+void ValidateRoom(World& w, Room& room, size_t firstProp) {
+  if (RoomWalkable(w, room)) return;
+  const auto before = std::tuple{w.props, w.carts, w.boats};
+  for (int removed = 0; removed < 40 && w.props.size() > firstProp; ++removed) {
+    w.TakeAway(w.props.back());
+    if (RoomWalkable(w, room)) return;
   }
-  std::tie(props, carts, boats) = before;
-  propGrid.Refresh(props);
+  std::tie(w.props, w.carts, w.boats) = before;
+  w.propGrid.Refresh(w.props);
 }
 
 }  // namespace Dravo::Sim

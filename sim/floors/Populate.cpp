@@ -1,8 +1,10 @@
 #include "sim/content/Content.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -24,7 +26,7 @@ static std::vector<Id> Views(const Names& names) {
 }
 
 static void DecorEdges(World& w, Room& room, int n) {
-  w.DecorRun(room, Views(w.CurBiome().decor), n);
+  DecorRun(w, room, Views(w.CurBiome().decor), n);
 }
 
 static void PropIfFloor(World& w, Id kind, Vec2 p) {
@@ -68,7 +70,7 @@ static void FurnishStart(World& w, Room& room) {
   if (!w.run.tutorial) {
     w.Thing(Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), "prop_tentkit", 0.9f);
   }
-  if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
+  if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
   DecorEdges(w, room, 3);
 }
 
@@ -80,22 +82,22 @@ static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
   const BiomeDef& biome = w.CurBiome();
   const int cells = int(room.cells.size());
   if (biome.biome == Biome::City) {
-    w.LayRailway(room);
+    LayRailway(w, room);
     firstProp = w.props.size();
   }
-  if (!w.run.tutorial && HasPartitions(biome.biome)) w.Partitions(room);
+  if (!w.run.tutorial && HasPartitions(biome.biome)) Partitions(w, room);
   w.roomTheme = &w.rng.Pick(ThemesOf(biome.biome));
   for (int i = 0; i < cells; ++i) {
     const Int2 cell = room.cells[size_t(i)];
-    w.DressCell(room, {float(cell.x * 20 + 10), float(cell.y * 16 + 8)}, i == 0);
+    DressCell(w, room, {float(cell.x * 20 + 10), float(cell.y * 16 + 8)}, i == 0);
   }
   for (int tries = 0; tries < 150 && int(w.props.size() - firstProp) < 3 * cells; ++tries) {
     const Id kind = w.rng.Pick(biome.cover);
     const Vec2 p = w.RandomFloorIn(room, 2);
-    w.TryProp(room, kind, p, 1.8f, true);
+    TryProp(w, room, kind, p, 1.8f, true);
   }
-  w.PlaceHazards(room, w.rng.RangeInt(0, cells + 1));
-  w.DecorRun(room, w.roomTheme->edge, w.rng.RangeInt(1, 3) * cells);
+  PlaceHazards(w, room, w.rng.RangeInt(0, cells + 1));
+  DecorRun(w, room, w.roomTheme->edge, w.rng.RangeInt(1, 3) * cells);
 }
 
 static void FurnishTreasure(World& w, Room& room) {
@@ -148,7 +150,7 @@ static void StockShop(World& w, Vec2 c, bool hut) {
     place(Ware(w, supplies[i], w.Scaled(SupplyPrice(supplies[i]))), i, supplies.size(), 1.9f, hut ? -1.6f : -2.3f);
   }
   for (size_t i = 0; i < items.size(); ++i) {
-    Pickup* k = Ware(w, PickupKind::Item, w.ItemPrice(items[i].rarity));
+    Pickup* k = Ware(w, PickupKind::Item, ItemPrice(w, items[i].rarity));
     k->itemKind = items[i].kind;
     k->itemId = items[i].id;
     place(k, i, items.size(), 2.9f, hut ? 0.5f : 0.3f);
@@ -157,21 +159,21 @@ static void StockShop(World& w, Vec2 c, bool hut) {
 
 static void FurnishShop(World& w, Room& room) {
   const Vec2 c = room.center;
-  const IntRect hut = w.BuildHut(room);
-  if (w.run.shopRobbed) return w.ClosedShop(room);
+  const IntRect hut = BuildHut(w, room);
+  if (w.run.shopRobbed) return ClosedShop(w, room);
   w.Thing(Interact::Shopkeeper, c + Vec2{0, 3.1f}, "CH:BARKEEP", 0.3f)->name = "Barnaby Quill";
   w.AddProp("shopcounter", c + Vec2{0, 2.3f});
   if (hut.w > 0) {
-    w.DressHut(hut);
+    DressHut(w, hut);
   } else {
-    w.DecorRun(room, {"shopbarrel", "shopsacks", "shopcrates"}, 3);
+    DecorRun(w, room, {"shopbarrel", "shopsacks", "shopcrates"}, 3);
   }
   StockShop(w, c, hut.w > 0);
 }
 
 static void FurnishBoss(World& w, Room& room) {
-  if (w.CurBiome().biome == Biome::City) w.LayRailway(room);
-  w.DressArena(room, room.center);
+  if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
+  DressArena(w, room, room.center);
   if (!room.doors.empty()) Gate(w, room, room.center, w.Indoor() ? "lanternpost" : "brandfire", 3);
 }
 
@@ -252,7 +254,7 @@ static void FurnishSecret(World& w, Room& room) {
 void World::Populate(Room& room) {
   if (run.town) return Town::Populate(*this, room);
   size_t firstProp = props.size();
-  if (Final()) return PopulateFinal(room);
+  if (Final()) return PopulateFinal(*this, room);
   if (room.vault) return;
   switch (room.type) {
     case RoomType::Start:
@@ -268,7 +270,7 @@ void World::Populate(Room& room) {
       FurnishShop(*this, room);
       break;
     case RoomType::Encounter:
-      PopulateEncounter(room, room.center);
+      PopulateEncounter(*this, room, room.center);
       break;
     case RoomType::Boss:
       FurnishBoss(*this, room);
@@ -277,7 +279,7 @@ void World::Populate(Room& room) {
       FurnishSecret(*this, room);
       break;
   }
-  ValidateRoom(room, firstProp);
+  ValidateRoom(*this, room, firstProp);
 }
 
 }  // namespace Dravo::Sim

@@ -124,39 +124,39 @@ void World::TakeAway(Prop* prop) {
   propGrid.Refresh(props);
 }
 
-IntRect World::BuildHut(Room& room) {
+IntRect BuildHut(World& w, Room& room) {
   const int x0 = RoundEven(room.center.x) - 5, y0 = RoundEven(room.center.y) - 4;
-  const int x1 = x0 + HutW, y1 = y0 + HutH;
+  const int x1 = x0 + World::HutW, y1 = y0 + World::HutH;
   const IntRect& rect = room.rect;
   if (x0 < rect.x + 2 || x1 > rect.x + rect.w - 2 || y0 < rect.y + 2 || y1 > rect.y + rect.h - 1) return {};
   for (int y = y0; y < y1; ++y) {
     for (int x = x0; x < x1; ++x) {
-      if (map->Get(x, y) != Tile::Floor) return {};
+      if (w.map->Get(x, y) != Tile::Floor) return {};
     }
   }
   for (int y = y0; y < y1; ++y) {
     for (int x = x0; x < x1; ++x) {
       const bool border = y == y0 || y == y1 - 1 || x == x0 || x == x1 - 1;
       const bool doorway = y == y0 && (x == x0 + 4 || x == x0 + 5);
-      if (border && !doorway) map->Set(x, y, Tile::Wall);
+      if (border && !doorway) w.map->Set(x, y, Tile::Wall);
     }
   }
-  return huts[room.id] = {x0, y0, HutW, HutH};
+  return w.huts[room.id] = {x0, y0, World::HutW, World::HutH};
 }
 
-void World::DressHut(IntRect hut) {
+void DressHut(World& w, IntRect hut) {
   const float x = float(hut.x), y = float(hut.y), x1 = float(hut.x + hut.w), y1 = float(hut.y + hut.h);
-  AddProp("shopsacks", {x + 1.62f, y1 - 1.75f});
-  AddProp("shopcrates", {x1 - 1.62f, y1 - 1.8f});
-  AddProp("shopbarrel", {x + 1.45f, y + 3.1f});
-  AddProp("shopbarrel", {x1 - 1.45f, y + 3.1f});
+  w.AddProp("shopsacks", {x + 1.62f, y1 - 1.75f});
+  w.AddProp("shopcrates", {x1 - 1.62f, y1 - 1.8f});
+  w.AddProp("shopbarrel", {x + 1.45f, y + 3.1f});
+  w.AddProp("shopbarrel", {x1 - 1.45f, y + 3.1f});
   // In front of the doorway
-  AddProp("shopcrates", {x + 1.5f, y - 0.45f});
-  AddProp("shopbarrel", {x1 - 1.4f, y - 0.4f});
-  AddProp("shopsacks", {x1 - 2.4f, y - 0.42f});
+  w.AddProp("shopcrates", {x + 1.5f, y - 0.45f});
+  w.AddProp("shopbarrel", {x1 - 1.4f, y - 0.4f});
+  w.AddProp("shopsacks", {x1 - 2.4f, y - 0.42f});
 }
 
-Vec2 World::HutDoor(IntRect hut) {
+Vec2 HutDoor(IntRect hut) {
   return {float(hut.x) + 5, float(hut.y) + 0.5f};
 }
 

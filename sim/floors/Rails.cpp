@@ -200,9 +200,9 @@ static void PutCart(World& w, const Room& room, Track* track, Id art) {
   }
 }
 
-void World::LayTrack(Room& room) {
-  const Path line = StraightLine(*this, room, 2, 6, true, true);
-  if (!line.empty()) PutCart(*this, room, Lay(*this, line, false), "minecart");
+void LayTrack(World& w, Room& room) {
+  const Path line = StraightLine(w, room, 2, 6, true, true);
+  if (!line.empty()) PutCart(w, room, Lay(w, line, false), "minecart");
 }
 
 static void LayYard(World& w, Room& room) {
@@ -234,22 +234,22 @@ static void LayYard(World& w, Room& room) {
   }
 }
 
-void World::LayRailway(Room& room) {
+void LayRailway(World& w, Room& room) {
   if (room.type == RoomType::Start) {
-    const Path line = StraightLine(*this, room, 1, 7, true, true);
-    if (!line.empty()) PutCart(*this, room, Lay(*this, line, false), "railcart");
+    const Path line = StraightLine(w, room, 1, 7, true, true);
+    if (!line.empty()) PutCart(w, room, Lay(w, line, false), "railcart");
   } else if (room.type == RoomType::Boss) {
     for (int i = 0; i < 2; ++i) {
-      const Path line = StraightLine(*this, room, 4, 10, true, false);
-      if (!line.empty()) Lay(*this, line, false);
+      const Path line = StraightLine(w, room, 4, 10, true, false);
+      if (!line.empty()) Lay(w, line, false);
     }
   } else {
-    LayYard(*this, room);
+    LayYard(w, room);
   }
 }
 
-Prop* World::VehicleBeside(const std::vector<Prop*>& vehicles, float reach) const {
-  const Player& p = player;
+Prop* VehicleBeside(const World& w, const std::vector<Prop*>& vehicles, float reach) {
+  const Player& p = w.player;
   Prop* nearest = nullptr;
   for (Prop* prop : vehicles) {
     if (prop->dead || prop == p.passCart) continue;
@@ -278,19 +278,20 @@ static void BoardCart(World& w, Prop& cart, Vec2 going) {
   w.Emit(CartEvent{cart.pos, going});
 }
 
-bool World::BoardNear(Vec2 mv) {
-  if (player.cart || player.boat || player.cartCd > 0 || run.town) return false;
-  Prop* cart = VehicleBeside(carts, player.r + 0.5f);
+bool BoardNear(World& w, Vec2 mv) {
+  if (w.player.cart || w.player.boat || w.player.cartCd > 0 || w.run.town) return false;
+  Prop* cart = VehicleBeside(w, w.carts, w.player.r + 0.5f);
   if (!cart) return false;
-  if (Length(mv) > 0.1f && Dot(Normalized(mv), Normalized(cart->pos - player.pos)) < 0.35f) return false;
-  BoardCart(*this, *cart, {});
+  if (Length(mv) > 0.1f && Dot(Normalized(mv), Normalized(cart->pos - w.player.pos)) < 0.35f) return false;
+  BoardCart(w, *cart, {});
   return true;
 }
 
-void World::RollIntoCart() {
-  if (player.cartCd > 0) return;
-  Prop* cart = VehicleBeside(carts, player.r + 0.16f);
-  if (cart && Dot(player.rollDir, Normalized(cart->pos - player.pos)) >= 0.3f) BoardCart(*this, *cart, player.rollDir);
+void RollIntoCart(World& w) {
+  if (w.player.cartCd > 0) return;
+  Prop* cart = VehicleBeside(w, w.carts, w.player.r + 0.16f);
+  if (cart && Dot(w.player.rollDir, Normalized(cart->pos - w.player.pos)) >= 0.3f)
+    BoardCart(w, *cart, w.player.rollDir);
 }
 
 void World::LeaveCart() {
@@ -306,31 +307,31 @@ void World::LeaveCart() {
   }
 }
 
-void World::RideCart(InputState& input, Vec2 mv) {
-  Prop& cart = *player.cart;
-  player.vel = {};
-  if (input.dodge && player.cartCd <= 0) {
+void RideCart(World& w, InputState& input, Vec2 mv) {
+  Prop& cart = *w.player.cart;
+  w.player.vel = {};
+  if (input.dodge && w.player.cartCd <= 0) {
     const Vec2 side = LeftOf(cart.axis);
-    const Vec2 dir = Length(mv) > 0.1f ? Normalized(mv) : side * SignOf(Dot(player.aim, side));
-    LeaveCart();
-    StartRoll(dir);
+    const Vec2 dir = Length(mv) > 0.1f ? Normalized(mv) : side * SignOf(Dot(w.player.aim, side));
+    w.LeaveCart();
+    w.StartRoll(dir);
     return;
   }
   if (LengthSq(mv) < 0.05f) {
     cart.drive = 0;
-    player.driveFrom = {};
+    w.player.driveFrom = {};
     return;
   }
   // A hand that keeps its direction keeps the drive, also through a bend.
   const Vec2 dir = Normalized(mv);
-  const bool same = cart.drive != 0 && player.driveFrom != Vec2{} && Dot(dir, player.driveFrom) > 0.8f;
+  const bool same = cart.drive != 0 && w.player.driveFrom != Vec2{} && Dot(dir, w.player.driveFrom) > 0.8f;
   if (same && std::abs(cart.sv) > 0.8f) return;
   const float along = Dot(dir, cart.axis);
   if (std::abs(along) < 0.35f) {
     if (cart.drive == 0 || std::abs(cart.sv) < 0.8f) cart.drive = 0;
   } else {
     cart.drive = along < 0 ? -1 : 1;
-    player.driveFrom = dir;
+    w.player.driveFrom = dir;
   }
 }
 
@@ -479,20 +480,21 @@ static void PushAside(World& w, Prop& c) {
   }
 }
 
-void World::UpdateCarts(float dt) {
-  if (player.cartCd > 0) player.cartCd -= dt;
-  if (player.cart && (player.cart->dead || playerDead || Dist(player.pos, player.cart->pos) > 1)) {
-    LeaveCart();
-    player.passCart = nullptr;
+void UpdateCarts(World& w, float dt) {
+  if (w.player.cartCd > 0) w.player.cartCd -= dt;
+  if (w.player.cart && (w.player.cart->dead || w.playerDead || Dist(w.player.pos, w.player.cart->pos) > 1)) {
+    w.LeaveCart();
+    w.player.passCart = nullptr;
   }
-  if (player.passCart && !player.Rolling()) {
-    if (player.passCart->Overlaps(player.pos, 0.8f * player.r)) player.pos = ClosestFree(player.pos, player.r);
-    player.passCart = nullptr;
+  if (w.player.passCart && !w.player.Rolling()) {
+    if (w.player.passCart->Overlaps(w.player.pos, 0.8f * w.player.r))
+      w.player.pos = w.ClosestFree(w.player.pos, w.player.r);
+    w.player.passCart = nullptr;
   }
-  for (size_t i = 0; i < carts.size(); ++i) {
-    if (carts[i]->dead) continue;
-    RollCart(*this, *carts[i], dt);
-    PushAside(*this, *carts[i]);
+  for (size_t i = 0; i < w.carts.size(); ++i) {
+    if (w.carts[i]->dead) continue;
+    RollCart(w, *w.carts[i], dt);
+    PushAside(w, *w.carts[i]);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/floors/FloorGen.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/TownLife.h"
@@ -25,7 +26,7 @@ static bool RollEncounter(World& w, int floor) {
 
 static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
   const BiomeDef& biome = w.CurBiome();
-  const ArenaPlan* arena = World::ArenaOf(boss);
+  const ArenaPlan* arena = ArenaOf(boss);
   const bool encounter = RollEncounter(w, floor);
   if (w.run.town) return FloorGen::Town();
   if (w.run.tutorial) return FloorGen::Tutorial(w.run.seed);
@@ -86,9 +87,9 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   Room& start = map->rooms[size_t(map->start)];
   player.pos = player.safePos = start.center;
   player.vel = {};
-  FordDeepWater();
+  FordDeepWater(*this);
   if (run.town) ComeToTown(*this);
-  if (!run.town) OpenWays();
+  if (!run.town) OpenWays(*this);
   start.visited = start.cleared = true;
   Discover(start);
   run.bossDead = false;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/floors/Flood.h"
+#include "sim/floors/Vehicles.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -40,8 +41,8 @@ bool World::Deep(Vec2 q) const {
   WetSync();
   return deepTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
-bool World::DeepHere(const Room& room) const {
-  return CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !run.tutorial;
+bool DeepHere(const World& w, const Room& room) {
+  return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
 }
 
 static bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
@@ -63,12 +64,12 @@ static bool Floats(World& w, const Prop& boat, Vec2 at) {
 }
 
 // One tile of water. Everybody who lays water has rules of his own first.
-bool World::LayWater(Vec2 p, bool deep) {
-  for (const Hazard* h : hazards) {
+bool LayWater(World& w, Vec2 p, bool deep) {
+  for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
   }
-  LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
-  wetCount = -1;
+  w.LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
+  w.wetCount = -1;
   return true;
 }
 
@@ -91,7 +92,7 @@ struct Lake {
 
 static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) {
   std::vector<Vec2> tiles;
-  const bool deep = w.DeepHere(room);
+  const bool deep = DeepHere(w, room);
   const Vec2 c = lake.centre;
   for (int i = FloorInt(c.x - lake.rx - 2); i <= CeilInt(c.x + lake.rx + 2); ++i) {
     for (int j = FloorInt(c.y - lake.ry - 2); j <= CeilInt(c.y + lake.ry + 2); ++j) {
@@ -102,7 +103,7 @@ static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) 
         if (!prop->destructible && prop->blocksMove) continue;
         prop->dead = true;
       }
-      if (w.LayWater(p, deep)) tiles.push_back(p);
+      if (LayWater(w, p, deep)) tiles.push_back(p);
     }
   }
   std::erase_if(w.props, [](const Prop* prop) { return prop->dead; });
@@ -155,19 +156,19 @@ static void BuildStiltHouses(World& w, const Room& room, Vec2 centre, const std:
   }
 }
 
-void World::MakeLake(Room& room) {
+void MakeLake(World& w, Room& room) {
   Lake lake{};
-  lake.rx = std::min(float(room.rect.w) * 0.34f, rng.Range(4.5f, 7));
-  lake.ry = std::min(float(room.rect.h) * 0.3f, rng.Range(2.6f, 3.8f));
-  const float ox = rng.Range(-1.5f, 1.5f);
-  const float oy = rng.Range(-1, 1);
-  lake.wave1 = rng.Range(0, 6.28f);
-  lake.wave2 = rng.Range(0, 6.28f);
+  lake.rx = std::min(float(room.rect.w) * 0.34f, w.rng.Range(4.5f, 7));
+  lake.ry = std::min(float(room.rect.h) * 0.3f, w.rng.Range(2.6f, 3.8f));
+  const float ox = w.rng.Range(-1.5f, 1.5f);
+  const float oy = w.rng.Range(-1, 1);
+  lake.wave1 = w.rng.Range(0, 6.28f);
+  lake.wave2 = w.rng.Range(0, 6.28f);
   lake.centre = room.center + Vec2{ox, oy};
-  const std::vector<Vec2> tiles = FillLake(*this, room, lake);
+  const std::vector<Vec2> tiles = FillLake(w, room, lake);
   if (tiles.size() < 14) return;
-  LaunchBoat(*this, lake.centre, tiles);
-  BuildStiltHouses(*this, room, lake.centre, tiles);
+  LaunchBoat(w, lake.centre, tiles);
+  BuildStiltHouses(w, room, lake.centre, tiles);
 }
 
 // Tiles that the player can reach on foot.
@@ -190,36 +191,36 @@ static Flood OnFoot(World& w) {
 }
 
 // Deep water never closes a door: room by room it turns shallow until all can be reached.
-void World::FordDeepWater() {
-  for (size_t pass = 0; pass <= map->rooms.size(); ++pass) {
-    wetCount = -1;
-    WetSync();
-    if (deepTiles.Empty()) return;
-    const Flood onFoot = OnFoot(*this);
-    const auto cutOff = std::find_if(map->rooms.begin(), map->rooms.end(), [&](const Room& room) {
-      const bool deep = std::any_of(hazards.begin(), hazards.end(),
-                                    [&](const Hazard* h) { return h->deep && map->RoomAt(h->pos) == room.id; });
+void FordDeepWater(World& w) {
+  for (size_t pass = 0; pass <= w.map->rooms.size(); ++pass) {
+    w.wetCount = -1;
+    w.WetSync();
+    if (w.deepTiles.Empty()) return;
+    const Flood onFoot = OnFoot(w);
+    const auto cutOff = std::find_if(w.map->rooms.begin(), w.map->rooms.end(), [&](const Room& room) {
+      const bool deep = std::any_of(w.hazards.begin(), w.hazards.end(),
+                                    [&](const Hazard* h) { return h->deep && w.map->RoomAt(h->pos) == room.id; });
       return !room.secret && deep &&
              !std::all_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return onFoot.Reaches(door); });
     });
-    if (cutOff == map->rooms.end()) return;
-    for (Hazard* h : hazards) {
-      if (map->RoomAt(h->pos) == cutOff->id) h->deep = false;
+    if (cutOff == w.map->rooms.end()) return;
+    for (Hazard* h : w.hazards) {
+      if (w.map->RoomAt(h->pos) == cutOff->id) h->deep = false;
     }
   }
-  wetCount = -1;
+  w.wetCount = -1;
 }
 
-void World::BoardBoat(Prop& boat, Vec2 going) {
-  player.boat = &boat;
-  player.rollT = 0;
-  player.cartCd = BoardPause;
-  boatRoll = false;
+void BoardBoat(World& w, Prop& boat, Vec2 going) {
+  w.player.boat = &boat;
+  w.player.rollT = 0;
+  w.player.cartCd = BoardPause;
+  w.boatRoll = false;
   boat.blocksMove = false;
   boat.vel += going * 3;
-  player.pos = boat.pos;
-  player.vel = {};
-  Emit(CartEvent{boat.pos, going, CartEvent::BoatBoarded});
+  w.player.pos = boat.pos;
+  w.player.vel = {};
+  w.Emit(CartEvent{boat.pos, going, CartEvent::BoatBoarded});
 }
 
 void World::LeaveBoat() {
@@ -233,59 +234,60 @@ static float Cosine(Vec2 a, Vec2 b) {
   return Dot(Normalized(a), Normalized(b));
 }
 
-bool World::BoardBoatNear(Vec2 mv) {
-  if (player.boat || player.cart || player.cartCd > 0 || boats.empty()) return false;
-  Prop* boat = VehicleBeside(boats, player.r + BoatReach);
-  if (!boat || (LengthSq(mv) > 0.01f && Cosine(mv, boat->pos - player.pos) < 0.2f)) return false;
-  BoardBoat(*boat, {});
+bool BoardBoatNear(World& w, Vec2 mv) {
+  if (w.player.boat || w.player.cart || w.player.cartCd > 0 || w.boats.empty()) return false;
+  Prop* boat = VehicleBeside(w, w.boats, w.player.r + World::BoatReach);
+  if (!boat || (LengthSq(mv) > 0.01f && Cosine(mv, boat->pos - w.player.pos) < 0.2f)) return false;
+  BoardBoat(w, *boat, {});
   return true;
 }
 
-void World::RollIntoBoat() {
-  if (player.cartCd > 0 || boats.empty()) return;
-  Prop* boat = VehicleBeside(boats, player.r + 0.16f);
-  if (!boat || boat == boatLeft || Cosine(player.rollDir, boat->pos - player.pos) < 0.3f) return;
-  BoardBoat(*boat, player.rollDir);
+void RollIntoBoat(World& w) {
+  if (w.player.cartCd > 0 || w.boats.empty()) return;
+  Prop* boat = VehicleBeside(w, w.boats, w.player.r + 0.16f);
+  if (!boat || boat == w.boatLeft || Cosine(w.player.rollDir, boat->pos - w.player.pos) < 0.3f) return;
+  BoardBoat(w, *boat, w.player.rollDir);
 }
 
-void World::RideBoat(InputState& input, Vec2 mv, float dt) {
-  Prop& boat = *player.boat;
-  if (input.dodge && player.cartCd <= 0) {
-    const Vec2 dir = LengthSq(mv) > 0.01f           ? Normalized(mv)
-                     : LengthSq(player.aim) > 0.01f ? Normalized(player.aim)
-                                                    : Vec2{0, -1};
-    const bool deep = Deep(boat.pos);
-    if (deep && !Landing(*this, boat.pos, dir, boatLanding)) {
-      player.cartCd = 0.35f;
-      Emit(Ev::Denied, player.pos, {}, 0, "No shore that way");
+void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
+  Prop& boat = *w.player.boat;
+  if (input.dodge && w.player.cartCd <= 0) {
+    const Vec2 dir = LengthSq(mv) > 0.01f             ? Normalized(mv)
+                     : LengthSq(w.player.aim) > 0.01f ? Normalized(w.player.aim)
+                                                      : Vec2{0, -1};
+    const bool deep = w.Deep(boat.pos);
+    if (deep && !Landing(w, boat.pos, dir, w.boatLanding)) {
+      w.player.cartCd = 0.35f;
+      w.Emit(Ev::Denied, w.player.pos, {}, 0, "No shore that way");
       return;
     }
-    boatRoll = deep;
-    LeaveBoat();
+    w.boatRoll = deep;
+    w.LeaveBoat();
     // A boat fits between things where its rider could not take a step.
-    if (!deep && CircleBlocked(player.pos, player.r, true, false)) player.pos = ClosestFree(player.pos, player.r);
-    StartRoll(dir);
-    if (deep) player.rollDir = dir;  // also where a wolf would send him backwards
+    if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false))
+      w.player.pos = w.ClosestFree(w.player.pos, w.player.r);
+    w.StartRoll(dir);
+    if (deep) w.player.rollDir = dir;  // also where a wolf would send him backwards
     return;
   }
   const bool rows = LengthSq(mv) > 0.05f;
-  boat.vel = Toward(boat.vel, rows ? Normalized(mv) * BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
+  boat.vel = Toward(boat.vel, rows ? Normalized(mv) * World::BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
   if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
 }
 
-void World::UpdateBoats(float dt) {
-  if (player.boat && (player.boat->dead || playerDead)) LeaveBoat();
-  if (boatLeft && (player.boat || !(player.Rolling() || boatLeft->Overlaps(player.pos, 0.9f * player.r)))) {
-    if (boatLeft != player.boat) {
-      boatLeft->blocksMove = true;
-      StepAside(*boatLeft);
+void UpdateBoats(World& w, float dt) {
+  if (w.player.boat && (w.player.boat->dead || w.playerDead)) w.LeaveBoat();
+  if (w.boatLeft && (w.player.boat || !(w.player.Rolling() || w.boatLeft->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
+    if (w.boatLeft != w.player.boat) {
+      w.boatLeft->blocksMove = true;
+      w.StepAside(*w.boatLeft);
     }
-    boatLeft = nullptr;
+    w.boatLeft = nullptr;
   }
-  for (Prop* boat : boats) {
+  for (Prop* boat : w.boats) {
     if (boat->dead) continue;
     Vec2& v = boat->vel;
-    if (boat != player.boat) v = Toward(v, {}, FreeDrift * dt);
+    if (boat != w.player.boat) v = Toward(v, {}, FreeDrift * dt);
     if (LengthSq(v) <= 0.0004f) continue;
     // One axis after the other, as everything slides.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
@@ -293,17 +295,17 @@ void World::UpdateBoats(float dt) {
       const Vec2 before = boat->pos;
       boat->pos += axis * (speed * dt);
       // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
-      const bool held = boat->blocksMove && boat->Overlaps(player.pos, PropShare * player.r);
-      if (!held && Floats(*this, *boat, boat->pos)) continue;
+      const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
+      if (!held && Floats(w, *boat, boat->pos)) continue;
       boat->pos = before;
-      if (std::abs(speed) > 3) Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
+      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;
     }
-    if (boat->blocksMove) StepAside(*boat);
+    if (boat->blocksMove) w.StepAside(*boat);
   }
-  if (!player.boat) return;
-  player.pos = player.safePos = player.boat->pos;
-  player.vel = player.boat->vel;
+  if (!w.player.boat) return;
+  w.player.pos = w.player.safePos = w.player.boat->pos;
+  w.player.vel = w.player.boat->vel;
 }
 
 }  // namespace Dravo::Sim

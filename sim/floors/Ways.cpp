@@ -191,19 +191,19 @@ static void WidenGate(World& w, const Room& room) {
 
 // A room that can be walked may still have its doorway closed by what stands on the other side, leave a gap that only
 // the thinnest get through, or keep its reward on an island. The little that is in the way goes.
-void World::OpenWays() {
-  for (const Room& room : map->rooms) {
+void OpenWays(World& w) {
+  for (const Room& room : w.map->rooms) {
     const bool gate = room.type == RoomType::Boss || room.type == RoomType::Treasure;
-    if (gate && !room.doors.empty()) WidenGate(*this, room);
+    if (gate && !room.doors.empty()) WidenGate(w, room);
   }
-  std::vector<Vec2> places = PlacesToReach(*this);
+  std::vector<Vec2> places = PlacesToReach(w);
   for (;;) {
-    Wayfinder finder(*this);
+    Wayfinder finder(w);
     std::erase_if(places, [&](Vec2 p) { return finder.Reached(p) >= 0; });
     const int cell = places.empty() ? finder.Pocket() : finder.WalkTo(places.back());
     if (places.empty() && cell < 0) return;
     if (!places.empty()) places.pop_back();
-    Clear(*this, finder, cell);
+    Clear(w, finder, cell);
   }
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/progress/Progress.h"
+#include "sim/town/Services.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -43,44 +44,44 @@ static bool SpeaksFirst(const Npc& n) {
   return !n.talk.empty() && (n.kind == Interact::Chat || !n.talked);
 }
 
-int World::Fee(Interact kind) const {
+int Fee(const World& w, Interact kind) {
   switch (kind) {
     case Interact::Smith:
-      return Scaled(40);
+      return w.Scaled(40);
     case Interact::Widow:
-      return Scaled(30);
+      return w.Scaled(30);
     case Interact::Doctor:
-      return Scaled(25);
+      return w.Scaled(25);
     case Interact::Monte:
     case Interact::Roulette:
-      return Scaled(20);
+      return w.Scaled(20);
     case Interact::Gallery:
     case Interact::HighCard:
-      return Scaled(15);
+      return w.Scaled(15);
     case Interact::Wheel:
-      return Scaled(12);
+      return w.Scaled(12);
     case Interact::PokerMachine:
-      return Scaled(8);
+      return w.Scaled(8);
     default:
       return 0;
   }
 }
 
-std::string World::NpcPrompt(const Npc& n) const {
-  const std::string fee = std::to_string(Fee(n.kind)), uses = std::to_string(n.uses);
+std::string NpcPrompt(const World& w, const Npc& n) {
+  const std::string fee = std::to_string(Fee(w, n.kind)), uses = std::to_string(n.uses);
   if (OfTown(n)) return Town::TownPrompt(n);
   if (SpeaksFirst(n)) return "[E] Talk to " + n.name;
   switch (n.kind) {
     case Interact::Stable:
-      if (run.tutorial) return "[E] Ride to Dusty Hollow";
-      return Final() ? "[E] Ride into the sunset" : "[E] Mount up and ride on";
+      if (w.run.tutorial) return "[E] Ride to Dusty Hollow";
+      return w.Final() ? "[E] Ride into the sunset" : "[E] Mount up and ride on";
     case Interact::Bargain:
       return "[E] Blood Money: lose 1 heart for good, take a second prize";
     case Interact::Camp:
       return "[E] Rest by the fire: heal 2 hearts";
     case Interact::Smith:
-      if (player.W().forge > 1) return "The smith has already worked on this gun. Hold another one.";
-      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {fee, player.W().def->name});
+      if (w.player.W().forge > 1) return "The smith has already worked on this gun. Hold another one.";
+      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {fee, w.player.W().def->name});
     case Interact::Gallery:
       return Fill("[E] Shooting gallery: ${0}. Break 5 bottles in 6 seconds, win a prize", {fee});
     case Interact::Monte:
@@ -88,8 +89,8 @@ std::string World::NpcPrompt(const Npc& n) const {
     case Interact::MonteCard:
       return "[E] Turn this card";
     case Interact::Board:
-      if (run.wanted < 1) return "[E] Take the contract: the next fight has an extra wave and pays a bounty";
-      return Fill("[E] Pay ${0} to take your name off the board", {std::to_string(WantedFee())});
+      if (w.run.wanted < 1) return "[E] Take the contract: the next fight has an extra wave and pays a bounty";
+      return Fill("[E] Pay ${0} to take your name off the board", {std::to_string(w.WantedFee())});
     case Interact::Pan:
       return Fill("[E] Pan for gold  ({0} left)", {uses});
     case Interact::SaveTent:
@@ -113,8 +114,8 @@ std::string World::NpcPrompt(const Npc& n) const {
     case Interact::PokerMachine:
       return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {fee, uses});
     case Interact::Armorer:
-      if (player.armor >= Player::MostArmor) return "You can carry no more plate.";
-      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(ArmorPrice)});
+      if (w.player.armor >= Player::MostArmor) return "You can carry no more plate.";
+      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(World::ArmorPrice)});
     default:
       return {};
   }
@@ -169,14 +170,14 @@ struct Service {
   void Forge() {
     WeaponInst& gun = p.W();
     if (gun.forge > 1) return Deny("Already reworked");
-    if (!Pay(w.Fee(n.kind))) return;
+    if (!Pay(Fee(w, n.kind))) return;
     n.used = true;
     gun.forge = 1.25f;
     Cue(EncounterEvent::Smith);
     Say(gun.def->name + ": +25% damage", 1.6f, 1.5f, Gold);
   }
   void StartGallery() {
-    if (!room || !Pay(w.Fee(n.kind))) return;
+    if (!room || !Pay(Fee(w, n.kind))) return;
     n.used = true;
     room->encT = 6;
     room->encState = 1;
@@ -191,7 +192,7 @@ struct Service {
     }
   }
   void DealMonte() {
-    if (!room || !Pay(w.Fee(n.kind))) return;
+    if (!room || !Pay(Fee(w, n.kind))) return;
     n.used = true;
     room->encState = w.rng.RangeInt(0, 3) + 1;
     EachCard([](Npc& card) { card.used = false; });
@@ -239,7 +240,7 @@ struct Service {
   }
   void Stitch() {
     if (p.hp >= p.maxHp) return Deny("You are not hurt");
-    if (!Pay(w.Fee(n.kind))) return;
+    if (!Pay(Fee(w, n.kind))) return;
     n.used = true;
     w.Heal(6);
     Say("Hold still. This will sting.", 1.6f, 1.6f, Cream);
@@ -261,7 +262,7 @@ struct Service {
     Say("Fire in the hole! ...There she is.", 1.6f, 1.6f, Gold);
   }
   void BuyHisGun() {
-    if (!Pay(w.Fee(n.kind))) return;
+    if (!Pay(Fee(w, n.kind))) return;
     n.used = true;
     const auto draw = [&] {
       const Rarity rarity = w.rng.Chance(0.35f) ? Rarity::Rare : Rarity::Common;
@@ -273,7 +274,7 @@ struct Service {
     Say("He never missed with it. Until he did.", 1.6f, 1.8f, Cream);
   }
   void DrawHighCard() {
-    const int stake = w.Fee(n.kind);
+    const int stake = Fee(w, n.kind);
     if (!Pay(stake)) return;
     UseOne();
     if (w.rng.Chance(0.5f)) {
@@ -286,7 +287,7 @@ struct Service {
   void RingBell() {
     if (!room) return;
     n.used = true;
-    w.StartChallenge(*room);
+    StartChallenge(w, *room);
   }
   void BuyPlate() {
     if (p.armor >= Player::MostArmor) return Deny("You can carry no more plate");
@@ -299,17 +300,17 @@ struct Service {
 
 }  // namespace
 
-void World::UseNpc(Npc& n) {
-  if (town) Town::Listen(*this, n);
-  if (OfTown(n)) return Town::UseTownNpc(*this, n);
+void UseNpc(World& w, Npc& n) {
+  if (w.town) Town::Listen(w, n);
+  if (OfTown(n)) return Town::UseTownNpc(w, n);
   if (SpeaksFirst(n)) {
     n.talked = true;
     if (!n.chore.empty()) n.waitT = 4;
-    Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + n.talk);
+    w.Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + n.talk);
     return;
   }
-  const int at = map->RoomAt(n.pos);
-  Service s{*this, n, player, at < 0 ? nullptr : &map->rooms[size_t(at)]};
+  const int at = w.map->RoomAt(n.pos);
+  Service s{w, n, w.player, at < 0 ? nullptr : &w.map->rooms[size_t(at)]};
   switch (n.kind) {
     case Interact::Stable:
       return s.RideOn();
@@ -344,11 +345,11 @@ void World::UseNpc(Npc& n) {
     case Interact::Challenge:
       return s.RingBell();
     case Interact::Roulette:
-      return PlayRoulette(n);
+      return PlayRoulette(w, n);
     case Interact::Wheel:
-      return SpinWheel(n);
+      return SpinWheel(w, n);
     case Interact::PokerMachine:
-      return PullPoker(n);
+      return PullPoker(w, n);
     case Interact::Armorer:
       return s.BuyPlate();
     default:
@@ -376,11 +377,11 @@ static void UpdateGallery(World& w, Room& room, float dt) {
   say("Time! Better luck next town.", DullRed);
 }
 
-void World::UpdateEncounters(float dt) {
-  for (Room& room : map->rooms) {
+void UpdateEncounters(World& w, float dt) {
+  for (Room& room : w.map->rooms) {
     if (room.encState != 1) continue;
     if (room.encounter == "challenge") room.encT -= dt;
-    if (room.encounter == "gallery") UpdateGallery(*this, room, dt);
+    if (room.encounter == "gallery") UpdateGallery(w, room, dt);
   }
 }
 

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "sim/content/Content.h"
+#include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -22,62 +23,62 @@ void World::AddWanted(int n) {
   if (run.wanted > before) Emit(Ev::Text, player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
 }
 
-bool World::HuntersArrive(Room& room) {
-  if (run.wanted < 1 || run.tutorial || run.hunterRaids > 1) return false;
-  if (!rng.Chance(0.3f + 0.2f * float(run.wanted))) return false;
-  ++run.hunterRaids;
+bool HuntersArrive(World& w, Room& room) {
+  if (w.run.wanted < 1 || w.run.tutorial || w.run.hunterRaids > 1) return false;
+  if (!w.rng.Chance(0.3f + 0.2f * float(w.run.wanted))) return false;
+  ++w.run.hunterRaids;
   room.hunters = true;
-  if (run.hunterRaids == 2) run.wanted = 0;
+  if (w.run.hunterRaids == 2) w.run.wanted = 0;
   static constexpr std::pair<std::string_view, float> hunters[] = {
       {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
   for (const auto& [id, keep] : hunters) {
-    const Vec2 at = SpawnSpot(room, keep);
-    SpawnEnemy(Content::Enemy(id), at, room.id, 1.5f);
-    Emit(Ev::SpawnMark, at, {}, 1.5f);
+    const Vec2 at = w.SpawnSpot(room, keep);
+    w.SpawnEnemy(Content::Enemy(id), at, room.id, 1.5f);
+    w.Emit(Ev::SpawnMark, at, {}, 1.5f);
   }
   room.wavesLeft = 0;
-  Emit(Ev::Text, player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);
   return true;
 }
 
-void World::StartChallenge(Room& room) {
+void StartChallenge(World& w, Room& room) {
   room.wavesLeft = 2;
   room.cleared = false;
   room.encT = 40;
   room.encState = 1;
-  Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2, "Two waves. Forty seconds.", Gold);
-  Lock(room);
-  SpawnWave(room, false);
+  w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2, "Two waves. Forty seconds.", Gold);
+  w.Lock(room);
+  w.SpawnWave(room, false);
 }
 
-void World::ChallengeCleared(Room& room) {
+void ChallengeCleared(World& w, Room& room) {
   if (room.encounter != "challenge" || room.encState != 1) return;
   room.encState = 2;
   const bool won = room.encT > 0;
   if (won) {
-    const Rarity rarity = rng.Chance(0.3f) ? Rarity::Epic : Rarity::Rare;
-    SpawnItem(RandomItem(rarity), ClosestFree(room.center - Vec2{0, 1.2f}, 0.3f));
+    const Rarity rarity = w.rng.Chance(0.3f) ? Rarity::Epic : Rarity::Rare;
+    w.SpawnItem(w.RandomItem(rarity), w.ClosestFree(room.center - Vec2{0, 1.2f}, 0.3f));
   } else {
-    SpawnGold(room.center - Vec2{0, 1}, Scaled(25));
+    w.SpawnGold(room.center - Vec2{0, 1}, w.Scaled(25));
   }
-  Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2.2f, won ? "Challenge won!" : "Too slow. Take the consolation.",
-       won ? Gold : Loss);
+  w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2.2f, won ? "Challenge won!" : "Too slow. Take the consolation.",
+         won ? Gold : Loss);
 }
 
-float World::ChallengeLeft() const {
-  const Room* room = CurRoom();
+float ChallengeLeft(const World& w) {
+  const Room* room = w.CurRoom();
   if (!room || room->encounter != "challenge" || room->encState != 1) return -1;
   return std::max(room->encT, 0.f);
 }
 
-void World::PopulateCasino(Room& room) {
+void PopulateCasino(World& w, Room& room) {
   const Vec2 c = room.center;
-  Thing(Interact::Roulette, c + Vec2{-3.4f, 0.9f}, "prop_roulette", 1.1f, 6);
-  Thing(Interact::Wheel, c + Vec2{0, 1.9f}, "prop_fortunewheel", 0.8f, 5);
-  Thing(Interact::PokerMachine, c + Vec2{3.3f, 1.3f}, "prop_pokermachine", 0.7f, 8);
+  w.Thing(Interact::Roulette, c + Vec2{-3.4f, 0.9f}, "prop_roulette", 1.1f, 6);
+  w.Thing(Interact::Wheel, c + Vec2{0, 1.9f}, "prop_fortunewheel", 0.8f, 5);
+  w.Thing(Interact::PokerMachine, c + Vec2{3.3f, 1.3f}, "prop_pokermachine", 0.7f, 8);
   for (const auto& [art, at, half] : {std::tuple<Id, Vec2, Vec2>{"farotable", {-2.8f, -2.3f}, {1.15f, 0.45f}},
                                       {"chucklucks", {2.9f, -2.1f}, {0.45f, 0.3f}}}) {
-    Prop* prop = NewScenery(art, c + at, half);
+    Prop* prop = w.NewScenery(art, c + at, half);
     prop->blocksShots = false;
     prop->hp = 10;
   }
@@ -95,44 +96,44 @@ static bool Stake(World& w, Npc& n, int stake) {
   return true;
 }
 
-void World::PlayRoulette(Npc& n) {
-  const int stake = Fee(n.kind);
-  if (!Stake(*this, n, stake)) return;
-  const int number = rng.RangeInt(0, 37);
-  const bool red = number != 0 && rng.Chance(0.5f);
-  if (red) SpawnGold(n.pos - Vec2{0, 1.4f}, 2 * stake);
+void PlayRoulette(World& w, Npc& n) {
+  const int stake = Fee(w, n.kind);
+  if (!Stake(w, n, stake)) return;
+  const int number = w.rng.RangeInt(0, 37);
+  const bool red = number != 0 && w.rng.Chance(0.5f);
+  if (red) w.SpawnGold(n.pos - Vec2{0, 1.4f}, 2 * stake);
   const std::string text = number == 0 ? "Zero. The house wins."
                            : red       ? "Red " + std::to_string(number) + ". You win."
                                        : "Black " + std::to_string(number) + ". The house wins.";
-  Emit(Ev::Text, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Loss);
+  w.Emit(Ev::Text, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Loss);
 }
 
-void World::SpinWheel(Npc& n) {
-  const int stake = Fee(n.kind);
-  if (!Stake(*this, n, stake)) return;
+void SpinWheel(World& w, Npc& n) {
+  const int stake = Fee(w, n.kind);
+  if (!Stake(w, n, stake)) return;
   static constexpr std::array<float, 7> weights{30, 25, 12, 12, 12, 6, 3};
   static constexpr std::string_view texts[] = {"Nothing this time.", "Double your money.",    "A key.",
                                                "Dynamite.",          "A drink on the house.", "A plate of armor.",
                                                "The big prize!"};
   static constexpr PickupKind goods[] = {PickupKind::Key, PickupKind::Dynamite, PickupKind::Heart, PickupKind::Armor};
-  const int prize = rng.Weighted(weights);
+  const int prize = w.rng.Weighted(weights);
   const Vec2 at = n.pos - Vec2{0, 1.3f};
-  if (prize == 1) SpawnGold(at, 2 * stake);
-  if (prize >= 2 && prize <= 5) SpawnPickup(goods[prize - 2], at, 1, true);
-  if (prize == 6) SpawnItem(RandomItem(Rarity::Rare), ClosestFree(at, 0.3f));
-  Emit(Ev::Text, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
+  if (prize == 1) w.SpawnGold(at, 2 * stake);
+  if (prize >= 2 && prize <= 5) w.SpawnPickup(goods[prize - 2], at, 1, true);
+  if (prize == 6) w.SpawnItem(w.RandomItem(Rarity::Rare), w.ClosestFree(at, 0.3f));
+  w.Emit(Ev::Text, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
 }
 
-void World::PullPoker(Npc& n) {
-  const int stake = Fee(n.kind);
-  if (!Stake(*this, n, stake)) return;
+void PullPoker(World& w, Npc& n) {
+  const int stake = Fee(w, n.kind);
+  if (!Stake(w, n, stake)) return;
   static constexpr std::array<float, 6> weights{55, 25, 10, 6, 3, 1};
   static constexpr std::pair<std::string_view, int> hands[] = {{"Nothing.", 0},  {"A pair.", 2},
                                                                {"Two pair.", 3}, {"Three of a kind.", 5},
                                                                {"A flush.", 10}, {"Four of a kind!", 25}};
-  const auto& [text, factor] = hands[rng.Weighted(weights)];
-  if (factor > 0) SpawnGold(n.pos - Vec2{0, 1.2f}, stake * factor);
-  Emit(Ev::Text, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Loss);
+  const auto& [text, factor] = hands[w.rng.Weighted(weights)];
+  if (factor > 0) w.SpawnGold(n.pos - Vec2{0, 1.2f}, stake * factor);
+  w.Emit(Ev::Text, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Loss);
 }
 
 }  // namespace Dravo::Sim

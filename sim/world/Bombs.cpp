@@ -109,21 +109,21 @@ void Land(World& world, Bomb& bomb) {
 
 }  // namespace
 
-void World::UpdateBombs(float dt) {
-  for (size_t i = 0; i < bombs.size(); ++i) {
-    Bomb& bomb = *bombs[i];
+void UpdateBombs(World& w, float dt) {
+  for (size_t i = 0; i < w.bombs.size(); ++i) {
+    Bomb& bomb = *w.bombs[i];
     if (bomb.dead) continue;
-    const float step = bomb.byPlayer ? DT : dt;  // slow motion holds up only what enemies throw
+    const float step = bomb.byPlayer ? World::DT : dt;  // slow motion holds up only what enemies throw
     if (bomb.landed) {
       bomb.fuse -= step;
-      if (bomb.fuse <= 0) GoOff(*this, bomb);
+      if (bomb.fuse <= 0) GoOff(w, bomb);
       continue;
     }
     bomb.t += step;
     const float way = Clamp01(bomb.t / bomb.dur);
     bomb.pos = Lerp(bomb.from, bomb.to, way);
     bomb.height = ArcHeight * std::sin(Pi * way);
-    if (way >= 1) Land(*this, bomb);
+    if (way >= 1) Land(w, bomb);
   }
 }
 

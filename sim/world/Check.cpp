@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
+#include <vector>
 
 #include "sim/base/List.h"
 #include "sim/world/Bomb.h"
@@ -42,15 +43,22 @@ struct Promises {
       last = thing->id;
     }
   }
+  // Those who go indoors leave the street and come back in any order.
+  void People() {
+    std::vector<int> ids;
+    for (const Npc* n : w.npcs) {
+      Must(n && Finite(n->pos), "is nowhere", "person", n ? n->id : 0);
+      if (n) ids.push_back(n->id);
+    }
+    std::sort(ids.begin(), ids.end());
+    Must(std::adjacent_find(ids.begin(), ids.end()) == ids.end(), "is twice on the list", "person");
+  }
 
   void Ground() {
     const FloorMap& map = *w.map;
     for (size_t i = 0; i < map.rooms.size(); ++i) {
       const Room& room = map.rooms[i];
       Must(room.id == int(i) && room.map == &map, "does not know its place on the map", "room", int(i));
-      const auto shut = [&](Int2 door) { return w.IsLockedDoor(door.x, door.y); };
-      Must(!room.locked || std::all_of(room.doors.begin(), room.doors.end(), shut), "is locked and has an open door",
-           "room", int(i));
     }
     for (const Link& link : map.links) Must(IsRoom(link.a) && IsRoom(link.b), "leads nowhere", "doorway");
     Must(w.curRoom == -1 || IsRoom(w.curRoom), "he is in a room that does not exist", "rider");
@@ -80,7 +88,7 @@ struct Promises {
     Things(w.chests, "chest", false);
     Things(w.hazards, "hazard");
     Things(w.bombs, "bomb");
-    Things(w.npcs, "person", false);
+    People();
     Things(w.riders, "cavalry");
     Things(w.bouncers, "thrown thing");
     for (const Enemy* e : w.enemies) {

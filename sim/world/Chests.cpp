@@ -1,5 +1,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
@@ -73,16 +74,16 @@ Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
 }
 
 bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) {
-  if (!World::ClearOfChest(c.pos, q) || w.CircleBlocked(q, 0.35f, true, false) || !w.LineClear(c.pos, q, false)) {
+  if (!ClearOfChest(c.pos, q) || w.CircleBlocked(q, 0.35f, true, false) || !w.LineClear(c.pos, q, false)) {
     return false;
   }
   for (const Pickup* o : w.pickups) {
     // Loot that has no target yet still lies in the chest.
     const bool counts = o != &p && !o->dead && (o->flyT > 0 || !Has(loot, o));
-    if (counts && Dist(o->Rest(), q) < World::Gap(*o, p)) return false;
+    if (counts && Dist(o->Rest(), q) < Gap(*o, p)) return false;
   }
   return std::all_of(w.chests.begin(), w.chests.end(),
-                     [&](const Chest* d) { return d == &c || World::ClearOfChest(d->pos, q); });
+                     [&](const Chest* d) { return d == &c || ClearOfChest(d->pos, q); });
 }
 
 Vec2 LandingSpot(World& w, const Chest& c, const Loot& loot, size_t k) {

@@ -1,11 +1,13 @@
 #include <algorithm>
 
+#include "sim/floors/Vehicles.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/World.h"
@@ -66,9 +68,9 @@ static void FallIntoPit(World& w, float dt) {
 
 static void SwitchWeapons(World& w, const InputState& input) {
   const int n = int(w.player.weapons.size());
-  if (input.slot >= 1 && input.slot <= n) w.SwapTo(input.slot - 1);
-  if (input.next) w.SwapTo((w.player.cur + 1) % n);
-  if (input.prev) w.SwapTo((w.player.cur + n - 1) % n);
+  if (input.slot >= 1 && input.slot <= n) SwapTo(w, input.slot - 1);
+  if (input.next) SwapTo(w, (w.player.cur + 1) % n);
+  if (input.prev) SwapTo(w, (w.player.cur + n - 1) % n);
 }
 
 // A hook that drags, a rope that holds: both take the steering away.
@@ -194,7 +196,7 @@ static void WalkOn(World& w, Vec2 move, float dt) {
 // The roll goes where the rider steers, not where he aims.
 static bool Dodge(World& w, Vec2 move) {
   Player& p = w.player;
-  if (w.BoardNear(move) || w.BoardBoatNear(move)) return true;
+  if (BoardNear(w, move) || BoardBoatNear(w, move)) return true;
   if (p.rollCd > 0 || LengthSq(move) <= 0.01f || p.horseT > 0) return false;
   w.StartRoll(Normalized(move));
   return true;
@@ -202,8 +204,8 @@ static bool Dodge(World& w, Vec2 move) {
 
 static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
   Player& p = w.player;
-  if (p.cart) return w.RideCart(input, move);
-  if (p.boat) return w.RideBoat(input, move, dt);
+  if (p.cart) return RideCart(w, input, move);
+  if (p.boat) return RideBoat(w, input, move, dt);
   if (p.chargeT > 0) return w.Rodeo(dt);
   if (p.Rolling()) return Roll(w, dt);
   if (input.dodge && Dodge(w, move)) return;
@@ -246,56 +248,56 @@ static void OilTrail(World& w, float dt) {
 static void RidePrompt(World& w) {
   const Player& p = w.player;
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
-  if (w.VehicleBeside(w.carts, p.r + 0.5f)) {
+  if (VehicleBeside(w, w.carts, p.r + 0.5f)) {
     w.prompt = "[Right click] Ride the cart";
-  } else if (!p.boat && w.VehicleBeside(w.boats, p.r + World::BoatReach)) {
+  } else if (!p.boat && VehicleBeside(w, w.boats, p.r + World::BoatReach)) {
     w.prompt = "[Right click] Row the boat";
   }
 }
 
-void World::UpdatePlayer(InputState& input, float dt) {
-  Player& p = player;
+void UpdatePlayer(World& w, InputState& input, float dt) {
+  Player& p = w.player;
   Timers(p, dt);
-  if (p.downT > 0) return LieDown(*this, dt);
+  if (p.downT > 0) return LieDown(w, dt);
   p.interactCd -= dt;
-  if (p.fallT > 0) return FallIntoPit(*this, dt);
+  if (p.fallT > 0) return FallIntoPit(w, dt);
 
   const Vec2 aim = input.aim - (p.pos + Vec2{0, 0.5f});
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
   if (p.chargeT > 0) input = {.aim = input.aim};
-  SwitchWeapons(*this, input);
+  SwitchWeapons(w, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
-  HeldFast(*this, input, move, dt);
-  LeaveRidesWhenThrown(*this);
-  if (!p.boat && !p.Rolling() && Caught(*this)) {
-    boatRoll = false;
-    p.pos = Ashore(p.pos, p.r);
+  HeldFast(w, input, move, dt);
+  LeaveRidesWhenThrown(w);
+  if (!p.boat && !p.Rolling() && Caught(w)) {
+    w.boatRoll = false;
+    p.pos = w.Ashore(p.pos, p.r);
   }
-  if (!p.cart && p.Rolling()) RollIntoCart();
-  if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat();
-  if (!p.Rolling() && !PitAt(p.pos)) p.safePos = p.pos;
-  StandStill(*this, move, dt);
+  if (!p.cart && p.Rolling()) RollIntoCart(w);
+  if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat(w);
+  if (!p.Rolling() && !w.PitAt(p.pos)) p.safePos = p.pos;
+  StandStill(w, move, dt);
   CountDown(p.thornCd, dt);
 
-  GoAbout(*this, input, move, dt);
+  GoAbout(w, input, move, dt);
   if (p.fallT > 0) return;  // a roll ended in a pit
-  UpdateWeapon(input, dt);
-  if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(*this, input.aim);
+  UpdateWeapon(w, input, dt);
+  if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(w, input.aim);
   if (input.utility && p.utility) {
     if (p.utilCharge < p.utility->rooms) {
-      Emit(Ev::Denied, p.pos, {}, 0, "Not charged");
+      w.Emit(Ev::Denied, p.pos, {}, 0, "Not charged");
     } else {
-      UseUtility(input.aim);
+      UseUtility(w, input.aim);
     }
   }
-  if (p.st.rattleBoots) RattleBoots(*this);
-  if (p.st.oilskin && !run.town && !p.cart && !p.boat) OilTrail(*this, dt);
+  if (p.st.rattleBoots) RattleBoots(w);
+  if (p.st.oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
-  if (town) Town::Live(*this);
+  if (w.town) Town::Live(w);
   p.rerollPress = input.reload;
-  UpdateInteract(input.interact);
-  RidePrompt(*this);
+  UpdateInteract(w, input.interact);
+  RidePrompt(w);
 }
 
 // The poncho's rider thumbs rounds in while he rolls.

@@ -4,54 +4,55 @@
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Cheats and short cuts. They draw from the world's own generator: a run that used them no longer replays.
 namespace Dravo::Sim {
 
-std::string World::DevGive(ItemKind kind, std::string_view id) {
+std::string DevGive(World& w, ItemKind kind, std::string_view id) {
   if (kind == ItemKind::Utility) {
-    player.utility = &Content::Utility(id);
-    player.utilCharge = player.utility->rooms;
-    return player.utility->name;
+    w.player.utility = &Content::Utility(id);
+    w.player.utilCharge = w.player.utility->rooms;
+    return w.player.utility->name;
   }
   if (kind == ItemKind::Relic) {
     const RelicDef& relic = Content::Relic(id);
-    const auto held = std::find(player.relics.begin(), player.relics.end(), &relic);
-    if (held == player.relics.end()) {
-      AddItem(kind, id);
+    const auto held = std::find(w.player.relics.begin(), w.player.relics.end(), &relic);
+    if (held == w.player.relics.end()) {
+      w.AddItem(kind, id);
       return relic.name;
     }
-    player.relics.erase(held);
-    if (relic.Alone().medal) player.medalBase = 0;
-    Recalc();
-    if (relic.Alone().compass2) ArmVault(true);
+    w.player.relics.erase(held);
+    if (relic.Alone().medal) w.player.medalBase = 0;
+    w.Recalc();
+    if (relic.Alone().compass2) w.ArmVault(true);
     return "- " + relic.name;
   }
   const WeaponDef& weapon = Content::Weapon(id);
-  const auto held = std::find_if(player.weapons.begin(), player.weapons.end(),
+  const auto held = std::find_if(w.player.weapons.begin(), w.player.weapons.end(),
                                  [&](const WeaponInst& gun) { return gun.def == &weapon; });
-  if (held == player.weapons.end()) {
-    AddItem(kind, id);
+  if (held == w.player.weapons.end()) {
+    w.AddItem(kind, id);
   } else {
-    player.cur = int(held - player.weapons.begin());
-    player.reloading = false;
+    w.player.cur = int(held - w.player.weapons.begin());
+    w.player.reloading = false;
   }
   return weapon.name;
 }
 
-void World::DevRefill() {
-  player.hp = player.maxHp;
-  player.gold += 500;
-  player.keys = std::max(player.keys, 9);
-  player.dynamite = std::max(player.dynamite, 9);
-  if (player.utility) player.utilCharge = player.utility->rooms;
-  for (WeaponInst& gun : player.weapons) {
+void DevRefill(World& w) {
+  w.player.hp = w.player.maxHp;
+  w.player.gold += 500;
+  w.player.keys = std::max(w.player.keys, 9);
+  w.player.dynamite = std::max(w.player.dynamite, 9);
+  if (w.player.utility) w.player.utilCharge = w.player.utility->rooms;
+  for (WeaponInst& gun : w.player.weapons) {
     gun.mag = gun.Cap();
     if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
   }
-  player.reloading = false;
+  w.player.reloading = false;
 }
 
 int World::DevRoom() const {
@@ -68,39 +69,39 @@ int World::DevRoom() const {
   return nearest;
 }
 
-int World::DevSpawn(std::string_view id, int n) {
+int DevSpawn(World& w, std::string_view id, int n) {
   const EnemyDef& def = Content::Enemy(id);
-  const int room = DevRoom();
+  const int room = w.DevRoom();
   if (room < 0 || n <= 0) return 0;
   const auto around = [&](float distance) {
-    const float angle = rng.Range(0, 360);
-    return player.pos + Rot({1, 0}, angle) * distance;
+    const float angle = w.rng.Range(0, 360);
+    return w.player.pos + Rot({1, 0}, angle) * distance;
   };
   for (int i = 0; i < n; ++i) {
-    Vec2 at = player.pos;
+    Vec2 at = w.player.pos;
     for (int tries = 0; tries < 24; ++tries) {
-      const float angle = rng.Range(0, 360);
-      const float distance = rng.Range(3.5f, 6);
-      const Vec2 p = player.pos + Rot({1, 0}, angle) * distance;
-      if (map->RoomAt(p) != room || CircleBlocked(p, def.radius + 0.1f, !def.flying, def.flying)) continue;
+      const float angle = w.rng.Range(0, 360);
+      const float distance = w.rng.Range(3.5f, 6);
+      const Vec2 p = w.player.pos + Rot({1, 0}, angle) * distance;
+      if (w.map->RoomAt(p) != room || w.CircleBlocked(p, def.radius + 0.1f, !def.flying, def.flying)) continue;
       at = p;
       break;
     }
-    if (DistSq(at, player.pos) < 1e-10f) at = ClosestFree(around(3), def.radius);
-    SpawnEnemy(def, at, room, 0.5f + 0.08f * float(i))->alerted = true;
+    if (DistSq(at, w.player.pos) < 1e-10f) at = w.ClosestFree(around(3), def.radius);
+    w.SpawnEnemy(def, at, room, 0.5f + 0.08f * float(i))->alerted = true;
   }
   return n;
 }
 
-void World::DevPapers(int n) {
-  DropPapers(player.pos + Vec2{1.6f, 0}, n);
+void DevPapers(World& w, int n) {
+  DropPapers(w, w.player.pos + Vec2{1.6f, 0}, n);
 }
 
-std::string World::DevBounty() {
-  if (floorBoss.empty() || run.town) return {};
-  run.bounty = progress->accepted = floorBoss;
-  run.bountyDone = false;
-  return Content::Enemy(floorBoss).name;
+std::string DevBounty(World& w) {
+  if (w.floorBoss.empty() || w.run.town) return {};
+  w.run.bounty = w.progress->accepted = w.floorBoss;
+  w.run.bountyDone = false;
+  return Content::Enemy(w.floorBoss).name;
 }
 
 static const Room* FirstOf(const FloorMap& map, RoomType type) {
@@ -122,19 +123,19 @@ static const Prop* StiltHouse(const World& w) {
   return nullptr;
 }
 
-std::vector<std::pair<Id, Id>> World::DevPlaces() {
+std::vector<std::pair<Id, Id>> DevPlaces(World& w) {
   const bool secret =
-      std::any_of(map->rooms.begin(), map->rooms.end(), [](const Room& r) { return r.secret && !r.vault; });
+      std::any_of(w.map->rooms.begin(), w.map->rooms.end(), [](const Room& r) { return r.secret && !r.vault; });
   std::vector<std::pair<Id, Id>> places{{"start", "Camp"}};
-  if (FirstOf(*map, RoomType::Shop)) places.push_back({"shop", "General Store"});
-  if (FirstOf(*map, RoomType::Treasure)) places.push_back({"chest", "Chest room"});
-  if (FirstOf(*map, RoomType::Encounter)) places.push_back({"encounter", "Roadside encounter"});
+  if (FirstOf(*w.map, RoomType::Shop)) places.push_back({"shop", "General Store"});
+  if (FirstOf(*w.map, RoomType::Treasure)) places.push_back({"chest", "Chest room"});
+  if (FirstOf(*w.map, RoomType::Encounter)) places.push_back({"encounter", "Roadside encounter"});
   if (secret) places.push_back({"secret", "Secret room"});
-  if (VaultLink()) places.push_back({"vault", "The vault"});
-  if (!boats.empty()) places.push_back({"lake", "Lake and boat"});
-  if (StiltHouse(*this)) places.push_back({"stilt", "Stilt house"});
-  if (NextFight(*map)) places.push_back({"fight", "Next fight"});
-  if (FirstOf(*map, RoomType::Boss)) places.push_back({"boss", "Boss door"});
+  if (w.VaultLink()) places.push_back({"vault", "The vault"});
+  if (!w.boats.empty()) places.push_back({"lake", "Lake and boat"});
+  if (StiltHouse(w)) places.push_back({"stilt", "Stilt house"});
+  if (NextFight(*w.map)) places.push_back({"fight", "Next fight"});
+  if (FirstOf(*w.map, RoomType::Boss)) places.push_back({"boss", "Boss door"});
   return places;
 }
 
@@ -187,32 +188,32 @@ static std::optional<Vec2> DevTarget(World& w, std::string_view key) {
   return {};
 }
 
-bool World::DevGoto(std::string_view key) {
-  if (player.cart) LeaveCart();
-  if (player.boat) LeaveBoat();
-  player.chargeT = player.rollT = player.horseT = player.horseWait = player.pullT = player.fallT = 0;
-  player.vel = {};
-  const std::optional<Vec2> target = DevTarget(*this, key);
+bool DevGoto(World& w, std::string_view key) {
+  if (w.player.cart) w.LeaveCart();
+  if (w.player.boat) w.LeaveBoat();
+  w.player.chargeT = w.player.rollT = w.player.horseT = w.player.horseWait = w.player.pullT = w.player.fallT = 0;
+  w.player.vel = {};
+  const std::optional<Vec2> target = DevTarget(w, key);
   if (!target) return false;
-  player.pos = ClosestFree(*target, player.r);
-  if (key == "lake" && Wet(player.pos)) player.pos = ClosestFree(boats[0]->pos - Vec2{0, 4}, player.r);
-  for (Room& room : map->rooms) room.discovered |= !room.secret || room.opened;
+  w.player.pos = w.ClosestFree(*target, w.player.r);
+  if (key == "lake" && w.Wet(w.player.pos)) w.player.pos = w.ClosestFree(w.boats[0]->pos - Vec2{0, 4}, w.player.r);
+  for (Room& room : w.map->rooms) room.discovered |= !room.secret || room.opened;
   return true;
 }
 
-void World::DevFloor(std::string_view biomeKey, std::string_view guard, bool wantLake) {
+void DevFloor(World& w, std::string_view biomeKey, std::string_view guard, bool wantLake) {
   const BiomeDef& biome = Content::BiomeByKey(biomeKey);
-  run.town = run.tutorial = false;
-  devBoss = guard;
-  if (!guard.empty()) run.bounty.clear();
+  w.run.town = w.run.tutorial = false;
+  w.devBoss = guard;
+  if (!guard.empty()) w.run.bounty.clear();
   for (int setups = 0; setups < 12; ++setups) {
-    devSalt += 7919;
-    if (!run.path.empty()) run.path.pop_back();
-    NewFloor(biome.stage, biome.key);
-    if (!wantLake || !boats.empty()) break;
+    w.devSalt += 7919;
+    if (!w.run.path.empty()) w.run.path.pop_back();
+    w.NewFloor(biome.stage, biome.key);
+    if (!wantLake || !w.boats.empty()) break;
   }
-  devBoss.clear();
-  player.hp = player.maxHp;
+  w.devBoss.clear();
+  w.player.hp = w.player.maxHp;
 }
 
 }  // namespace Dravo::Sim

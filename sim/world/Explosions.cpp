@@ -5,6 +5,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
@@ -78,7 +79,7 @@ void OpenDoorway(World& world, Link& link) {
   if (!room) return;
   world.Discover(*room);
   if (!link.vault) return;
-  world.FillVault(*room);
+  FillVault(world, *room);
   world.Emit(Ev::Vault, room->center);
 }
 
@@ -150,13 +151,13 @@ void World::DamageProp(Prop& prop, float dmg) {
   BlowUp(*this, prop);
 }
 
-void World::UpdateChain(float dt) {
-  for (size_t i = chain.size(); i-- > 0;) {
-    chain[i].t -= dt;
-    if (chain[i].t > 0) continue;
-    const Vec2 at = chain[i].at;
-    chain.erase(chain.begin() + std::ptrdiff_t(i));  // the blast may add more
-    Explode(at, ChainRadius, float(3 * run.floor + 10), true, false);
+void UpdateChain(World& w, float dt) {
+  for (size_t i = w.chain.size(); i-- > 0;) {
+    w.chain[i].t -= dt;
+    if (w.chain[i].t > 0) continue;
+    const Vec2 at = w.chain[i].at;
+    w.chain.erase(w.chain.begin() + std::ptrdiff_t(i));  // the blast may add more
+    w.Explode(at, ChainRadius, float(3 * w.run.floor + 10), true, false);
   }
 }
 

@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/World.h"
 
 // One pull of the trigger becomes bullets. The order of the random draws is part of the game: a seed replays only while
@@ -110,7 +111,7 @@ void ApplySpecial(World& world, Volley& v) {
       if (v.widow) v.factor *= WidowDamage;
       break;
     case WeaponSpecial::DeadMansHand:
-      v.factor *= world.DrawCard();
+      v.factor *= DrawCard(world);
       break;
     case WeaponSpecial::LadyLuck: {
       const int die = world.rng.RangeInt(1, 7);
@@ -360,42 +361,42 @@ void FireVolley(World& world, Volley& v) {
 
 }  // namespace
 
-void World::Shoot(WeaponInst& weapon, float charge) {
+void Shoot(World& w, WeaponInst& weapon, float charge) {
   const WeaponDef& def = *weapon.def;
-  player.fireCd = Interval(player, weapon) / FireRate(player);
+  w.player.fireCd = Interval(w.player, weapon) / FireRate(w.player);
 
   Volley v(weapon, charge);
   if (!def.HandToHand()) --weapon.mag;
   ++weapon.shots;
-  ++run.shotsFired;
-  ShopShot();
+  ++w.run.shotsFired;
+  ShopShot(w);
   if (def.special == WeaponSpecial::TrapShot) {
-    SetTrap(weapon);
+    SetTrap(w, weapon);
     return;
   }
 
-  v.factor = DamageFactor(player, weapon);
-  ApplySpecial(*this, v);
-  LoadBarrels(rng, v);
+  v.factor = DamageFactor(w.player, weapon);
+  ApplySpecial(w, v);
+  LoadBarrels(w.rng, v);
   ApplyCharge(v);
   ShapeFan(v);
-  SpendBuffs(*this, v);
+  SpendBuffs(w, v);
   const bool swing = def.HandToHand() && !v.thrown;
   if (swing) {
-    player.swing = -player.swing;
-    Slash(def, v.factor * def.damage);
+    w.player.swing = -w.player.swing;
+    Slash(w, def, v.factor * def.damage);
   } else {
-    FireVolley(*this, v);
+    FireVolley(w, v);
   }
-  derbyFx = 0;
-  critNow = 0;
+  w.derbyFx = 0;
+  w.critNow = 0;
   if (swing) return;
 
   if (def.selfKick > 0) {
-    player.vel -= player.aim * def.selfKick;
-    Emit(Ev::Recoil, player.pos, -player.aim, def.selfKick);
+    w.player.vel -= w.player.aim * def.selfKick;
+    w.Emit(Ev::Recoil, w.player.pos, -w.player.aim, def.selfKick);
   }
-  if (v.thrown) StartReload();  // it comes back through a reload
+  if (v.thrown) StartReload(w);  // it comes back through a reload
 }
 
 Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life) {
@@ -440,39 +441,39 @@ Bullet* World::GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg
   return b;
 }
 
-void World::MirrorVolley() {
-  const Vec2 from = Torso(player);
-  for (const WeaponInst& gun : player.weapons) {
+void MirrorVolley(World& w) {
+  const Vec2 from = Torso(w.player);
+  for (const WeaponInst& gun : w.player.weapons) {
     if (gun.def->HandToHand()) continue;
-    const Vec2 dir = Rot({1, 0}, rng.Range(0, 360));
-    GunBullet(*gun.def, from, dir, gun.def->damage * player.st.dmg * gun.forge)->golden = true;
+    const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
+    w.GunBullet(*gun.def, from, dir, gun.def->damage * w.player.st.dmg * gun.forge)->golden = true;
   }
-  Emit(Ev::Blocked, player.pos, {}, 0, "Pocket Mirror!");
+  w.Emit(Ev::Blocked, w.player.pos, {}, 0, "Pocket Mirror!");
 }
 
-void World::FanTheHammer() {
-  const WeaponInst& gun = player.W();
-  const Vec2 body = Torso(player);
+void FanTheHammer(World& w) {
+  const WeaponInst& gun = w.player.W();
+  const Vec2 body = Torso(w.player);
   std::array<const Enemy*, 3> picked{};
   int n = 0;
   while (n < int(picked.size())) {
     const Enemy* best = nullptr;
-    for (const Enemy* e : enemies) {
-      if (!e->Touchable() || e->room != curRoom) continue;
+    for (const Enemy* e : w.enemies) {
+      if (!e->Touchable() || e->room != w.curRoom) continue;
       if (Has(picked, e)) continue;
-      if (!best || DistSq(e->pos, player.pos) < DistSq(best->pos, player.pos)) best = e;
+      if (!best || DistSq(e->pos, w.player.pos) < DistSq(best->pos, w.player.pos)) best = e;
     }
     if (!best) break;
     picked[size_t(n++)] = best;
 
-    const Vec2 from = body + player.aim * 0.4f;
-    Bullet* b = GunBullet(*gun.def, from, Torso(*best) - from, gun.def->damage * player.st.dmg * gun.forge);
+    const Vec2 from = body + w.player.aim * 0.4f;
+    Bullet* b = w.GunBullet(*gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st.dmg * gun.forge);
     b->turn = 40;
     b->throughWalls = b->golden = b->homing = true;
     b->bounce = 0;
     b->life = std::max(b->life, 1.6f);
   }
-  if (n > 0) Emit(Ev::Shot, body + player.aim * 0.55f, player.aim, float(n), gun.def->id, GoldFlash);
+  if (n > 0) w.Emit(Ev::Shot, body + w.player.aim * 0.55f, w.player.aim, float(n), gun.def->id, GoldFlash);
 }
 
 }  // namespace Dravo::Sim

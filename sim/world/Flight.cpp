@@ -6,6 +6,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Hits.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
@@ -44,7 +45,7 @@ void ImpactBlast(World& world, const Bullet& b) {
   if (b.enemy) {
     world.Explode(b.pos, 1.6f, 0, false, true);
   } else {
-    world.ShellBlast(b, b.blastMul);
+    ShellBlast(world, b, b.blastMul);
   }
 }
 
@@ -79,8 +80,8 @@ void Expire(World& world, Bullet& b) {
     if (b.split > 0) SplitShot(world, b);
     return;
   }
-  if (Is(b, WeaponSpecial::Cannon)) world.CannonBlast(b);
-  if (b.explode && (b.big || b.sureBlast)) world.ShellBlast(b, b.blastMul);
+  if (Is(b, WeaponSpecial::Cannon)) CannonBlast(world, b);
+  if (b.explode && (b.big || b.sureBlast)) ShellBlast(world, b, b.blastMul);
   if (!Is(b, WeaponSpecial::Boomerang)) Stick(world, b, 1);
 }
 
@@ -221,7 +222,7 @@ void DieAtWall(World& world, Bullet& b) {
 
 void MeetWall(World& world, Bullet& b, Vec2 q) {
   const bool boomerang = Is(b, WeaponSpecial::Boomerang), harpoon = !b.enemy && Is(b, WeaponSpecial::Harpoon);
-  if (boomerang || harpoon || Is(b, WeaponSpecial::Hook)) world.PowderBurst(b);
+  if (boomerang || harpoon || Is(b, WeaponSpecial::Hook)) PowderBurst(world, b);
   if (harpoon || boomerang) {
     world.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {
@@ -231,7 +232,7 @@ void MeetWall(World& world, Bullet& b, Vec2 q) {
     }
   } else if (!b.enemy && Is(b, WeaponSpecial::Cannon)) {
     b.dead = true;
-    world.CannonBlast(b);
+    CannonBlast(world, b);
   } else if (b.bounce > 0 && !b.sureBlast) {
     Bounce(world, b, q);
   } else {
@@ -256,14 +257,14 @@ void LayTrail(World& world, Bullet& b) {
 bool MeetProp(World& world, Bullet& b, Prop& prop) {
   const bool boomerang = Is(b, WeaponSpecial::Boomerang);
   if (!b.enemy && (boomerang || Is(b, WeaponSpecial::Cannon))) {
-    if (boomerang) world.PowderBurst(b);
+    if (boomerang) PowderBurst(world, b);
     if (prop.destructible) {
       world.DamageProp(prop, 999);
     } else if (boomerang) {
       TurnBack(b);
     } else {
       b.dead = true;
-      world.CannonBlast(b);
+      CannonBlast(world, b);
     }
     return !b.dead;
   }
@@ -271,7 +272,7 @@ bool MeetProp(World& world, Bullet& b, Prop& prop) {
   if (!b.enemy && BodyInTheWay(world, b)) return true;
   world.DamageProp(prop, b.enemy ? 1 : b.dmg);
   if (!b.enemy && Is(b, WeaponSpecial::Harpoon)) {
-    world.PowderBurst(b);
+    PowderBurst(world, b);
     HaulBack(world, b);
     return false;
   }
@@ -355,7 +356,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
     return false;
   }
   if (b.throughWalls && !b.back && world.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Void) {
-    world.PowderBurst(b);
+    PowderBurst(world, b);
     b.dead = true;
     return false;
   }
@@ -368,7 +369,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   if (b.enemy) return MeetPlayerSide(world, b, body);
   for (size_t i = 0; i < world.enemies.size() && !b.dead; ++i) {
     Enemy& e = *world.enemies[i];
-    if (Touches(b, e)) world.BulletHitsEnemy(b, e);
+    if (Touches(b, e)) BulletHitsEnemy(world, b, e);
   }
   return !b.dead;
 }
@@ -398,10 +399,10 @@ void Fly(World& world, Bullet& b, float dt, Vec2 body) {
 
 }  // namespace
 
-void World::UpdateBullets(float dt) {
-  const Vec2 body = Torso(player);
-  for (size_t i = 0; i < bullets.size(); ++i) {
-    if (!bullets[i]->dead) Fly(*this, *bullets[i], dt, body);
+void UpdateBullets(World& w, float dt) {
+  const Vec2 body = Torso(w.player);
+  for (size_t i = 0; i < w.bullets.size(); ++i) {
+    if (!w.bullets[i]->dead) Fly(w, *w.bullets[i], dt, body);
   }
 }
 
@@ -428,17 +429,17 @@ void World::ClearShots(Vec2 at, float radius) {
   }
 }
 
-void World::CannonBlast(const Bullet& b) {
-  Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
+void CannonBlast(World& w, const Bullet& b) {
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
 }
-void World::ShellBlast(const Bullet& b, float factor) {
-  Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, true, false);
+void ShellBlast(World& w, const Bullet& b, float factor) {
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, true, false);
 }
 
-void World::PowderBurst(Bullet& b) {
+void PowderBurst(World& w, Bullet& b) {
   if (b.enemy || !b.sureBlast) return;
   b.sureBlast = b.explode = false;
-  ShellBlast(b, std::max(b.blastMul, 1.f));
+  ShellBlast(w, b, std::max(b.blastMul, 1.f));
 }
 
 }  // namespace Dravo::Sim

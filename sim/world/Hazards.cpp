@@ -162,10 +162,10 @@ float World::GroundSlow(Vec2 pos, float sand, float water) const {
   return 1;
 }
 
-void World::UpdateHazards(float dt) {
-  fires.Restart();
-  for (size_t i = 0; i < hazards.size(); ++i) {
-    Hazard& h = *hazards[i];
+void UpdateHazards(World& w, float dt) {
+  w.fires.Restart();
+  for (size_t i = 0; i < w.hazards.size(); ++i) {
+    Hazard& h = *w.hazards[i];
     if (h.dead) continue;
     h.t += dt;
     if (h.life > 0) {
@@ -173,12 +173,12 @@ void World::UpdateHazards(float dt) {
       h.dead = h.life <= 0;
       if (h.dead) continue;
     }
-    if (h.kind == HazardKind::Trap) UpdateTrap(*this, h);
-    if (h.kind == HazardKind::Rockfall) UpdateRockfall(*this, h);
+    if (h.kind == HazardKind::Trap) UpdateTrap(w, h);
+    if (h.kind == HazardKind::Rockfall) UpdateRockfall(w, h);
     if (h.kind == HazardKind::Oil) {
-      UpdateOil(*this, h);
+      UpdateOil(w, h);
     } else if (h.kind == HazardKind::Fire) {
-      UpdateFire(*this, h);
+      UpdateFire(w, h);
     }
   }
 }
@@ -207,21 +207,22 @@ void World::Spill(Vec2 at, float radius, bool slick, float life) {
   }
 }
 
-void World::UpdateBurning(float dt) {
-  if (!fires.wood) return;
-  fires.wood = false;
-  for (size_t i = 0; i < props.size(); ++i) {
-    Prop& prop = *props[i];
+void UpdateBurning(World& w, float dt) {
+  if (!w.fires.wood) return;
+  w.fires.wood = false;
+  for (size_t i = 0; i < w.props.size(); ++i) {
+    Prop& prop = *w.props[i];
     if (prop.burnT <= 0 || prop.dead) continue;
-    fires.wood = true;
+    w.fires.wood = true;
     prop.burnT -= dt;
-    if (!player.st.fireImmune && Dist(player.pos, prop.pos) < prop.half.x + 0.35f) HurtPlayer(1, prop.pos, "fire");
+    if (!w.player.st.fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
+      w.HurtPlayer(1, prop.pos, "fire");
     if (prop.burnT > 0) continue;
     prop.dead = true;
-    Emit(PropBreakEvent{prop.pos, prop.kind});
-    for (Prop* other : propGrid.Near(props, prop.pos, prop.half.x + 0.5f)) {
+    w.Emit(PropBreakEvent{prop.pos, prop.kind});
+    for (Prop* other : w.propGrid.Near(w.props, prop.pos, prop.half.x + 0.5f)) {
       if (other->dead || other->burnT > 0 || !other->Flammable()) continue;
-      if (rng.Chance(0.5f)) CatchFire(*this, *other, 3, 4.5f);
+      if (w.rng.Chance(0.5f)) CatchFire(w, *other, 3, 4.5f);
     }
   }
 }

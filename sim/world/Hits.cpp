@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hits.h"
 #include "sim/world/World.h"
 
 // What reaches an enemy: the damage, what rides on it, and what becomes of the bullet.
@@ -182,7 +183,7 @@ void Chain(World& world, Bullet& b, const Enemy& e) {
 void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
   if (b.explode) {
     b.dead = true;
-    world.ShellBlast(b, b.blastMul);
+    ShellBlast(world, b, b.blastMul);
   } else if (b.chain > 0) {
     Chain(world, b, e);
   } else if (b.pierce > 0) {
@@ -221,17 +222,17 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
   if (e.hp <= 0) Kill(e, src);
 }
 
-float World::PlayerHitBonus(Enemy& e) {
-  const Stats& st = player.st;
+float PlayerHitBonus(World& w, Enemy& e) {
+  const Stats& st = w.player.st;
   const bool isBoss = e.def->boss;
   float factor = 1;
   if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
-  if (st.farShot && Dist(player.pos, e.pos) > FarDistance) factor *= FarDamage;
-  if (e.vengeT > time) factor *= isBoss ? MarkBossDamage : MarkDamage;
-  Sim::Room* room = CurRoom();
+  if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
+  if (e.vengeT > w.time) factor *= isBoss ? MarkBossDamage : MarkDamage;
+  Sim::Room* room = w.CurRoom();
   if (st.markFirst && room && !room->markUsed && !isBoss) {
     room->markUsed = e.marked = true;  // the mark already counts for this very hit
-    Say(*this, e, 0.9f, 1, "WANTED", 0xFFFFD060);
+    Say(w, e, 0.9f, 1, "WANTED", 0xFFFFD060);
   }
   return factor;
 }
@@ -264,29 +265,29 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
   }
 }
 
-void World::BulletHitsEnemy(Bullet& b, Enemy& e) {
+void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.special == WeaponSpecial::Harpoon && b.back) return;
   b.hit.push_back(&e);
   const Vec2 dir = Normalized(b.vel);
 
   float dmg = b.dmg, knock = b.knock;
-  if (e.def->boss) dmg *= player.st.bossDmg;
-  dmg *= PlayerHitBonus(e);
-  if (b.wdef) ApplyWeapon(*this, b, e, dmg, knock);
-  HurtEnemy(e, dmg, dir * knock, b.crit, &b);
+  if (e.def->boss) dmg *= w.player.st.bossDmg;
+  dmg *= PlayerHitBonus(w, e);
+  if (b.wdef) ApplyWeapon(w, b, e, dmg, knock);
+  w.HurtEnemy(e, dmg, dir * knock, b.crit, &b);
 
   if (b.special == WeaponSpecial::Boomerang || b.special == WeaponSpecial::Hook ||
       b.special == WeaponSpecial::Harpoon) {
-    PowderBurst(b);
+    PowderBurst(w, b);
   }
-  if (b.special == WeaponSpecial::Cannon && e.dead) Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
-  if (b.wdef) AfterWeaponHit(*this, b, e, dmg);
-  OnHitEffects(e, true);
-  if (player.st.frag2 && Splinters(b)) {
+  if (b.special == WeaponSpecial::Cannon && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
+  if (b.wdef) AfterWeaponHit(w, b, e, dmg);
+  OnHitEffects(w, e, true);
+  if (w.player.st.frag2 && Splinters(b)) {
     b.frag = true;
-    Splinter(*this, b, e);
+    Splinter(w, b, e);
   }
-  if (b.special == WeaponSpecial::Hook && !e.dead) Hook(*this, e);
+  if (b.special == WeaponSpecial::Hook && !e.dead) Hook(w, e);
   if (b.burns) e.burn = std::max(e.burn, BurnTime);
   if (b.special == WeaponSpecial::Harpoon) {
     b.outT = std::min(b.outT, 1.6f / std::max(1.f, Length(b.vel)));
@@ -294,23 +295,23 @@ void World::BulletHitsEnemy(Bullet& b, Enemy& e) {
   }
   if (b.special == WeaponSpecial::Cannon) {
     b.dead = true;
-    CannonBlast(b);
+    CannonBlast(w, b);
     return;
   }
   ApplyStatus(b, e);
-  FlyOnOrEnd(*this, b, e);
+  FlyOnOrEnd(w, b, e);
 }
 
-void World::OnHitEffects(Enemy& e, bool bullet) {
+void OnHitEffects(World& w, Enemy& e, bool bullet) {
   if (e.dead) return;
-  if (player.st.saltSlow) {
+  if (w.player.st.saltSlow) {
     const float most = e.def->boss ? SaltBossSlow : SaltSlow;
     e.slowT = std::max(e.slowT, SaltTime);
     if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
   }
   if (bullet) return;
-  if (derbyFx == 1) e.burn = std::max(e.burn, BurnTime);
-  if (derbyFx == 2 || player.st.poison > 0) e.poison = PoisonTime;
+  if (w.derbyFx == 1) e.burn = std::max(e.burn, BurnTime);
+  if (w.derbyFx == 2 || w.player.st.poison > 0) e.poison = PoisonTime;
 }
 
 std::vector<Enemy*> World::RoomEnemies() const {

@@ -1,8 +1,10 @@
 #include "sim/content/Content.h"
+#include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -40,7 +42,7 @@ Offer Nearest(const World& w) {
       if (!c->opened && nearer(*c)) best = {.chest = c};
     }
     for (Pickup* k : w.pickups) {
-      const bool offered = k->kind == PickupKind::Item ? !w.Awaits(*k) : k->price > 0;
+      const bool offered = k->kind == PickupKind::Item ? !Awaits(w, *k) : k->price > 0;
       if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k};
     }
   }
@@ -84,7 +86,7 @@ void AtChest(World& w, Chest& c, bool press) {
 void AtPrize(World& w, Pickup& k, bool press) {
   w.prompt = "[E] Take " + k.ItemName();
   if (k.choice > 0 && !w.player.bargain) w.prompt += "  (the other prizes are left behind)";
-  if (press) w.Collect(k);
+  if (press) Collect(w, k);
 }
 
 struct Refusal {
@@ -110,20 +112,20 @@ bool OffersSwap(World& w, const Pickup& k, Room*& store) {
 
 void AtWare(World& w, Pickup& k, bool press) {
   Player& p = w.player;
-  if (!w.CanUse(k)) {
+  if (!CanUse(w, k)) {
     const Refusal no = NoUse(k.kind);
     w.prompt = no.prompt;
     if (press) w.Emit(Ev::Denied, k.pos, {}, 0, no.denied);
     return;
   }
   const int price = w.Price(k);
-  w.prompt = "[E] Buy " + World::PickupName(k) + " for $" + std::to_string(price);
+  w.prompt = "[E] Buy " + PickupName(k) + " for $" + std::to_string(price);
   Room* store = nullptr;
   if (OffersSwap(w, k, store)) {
     w.prompt += "   ·   [R] Swap it for something else, free";
     if (p.rerollPress && (press || p.interactCd <= 0)) {
       p.interactCd = PressGap;
-      w.SwapWare(k, *store);
+      SwapWare(w, k, *store);
       return;
     }
   }
@@ -137,7 +139,7 @@ void AtWare(World& w, Pickup& k, bool press) {
   ++w.run.shopBuys;
   if (k.kind == PickupKind::Item) ++w.run.shopItems;
   w.Emit(Ev::Buy, k.pos, {}, float(price));
-  w.Collect(k);
+  Collect(w, k);
 }
 
 void AtTable(World& w, Prop& table, bool press) {
@@ -188,49 +190,49 @@ void Robbery(World& w, Npc& keeper, Room& store) {
 
 }  // namespace
 
-void World::UpdateInteract(bool press) {
-  prompt.clear();
-  nearItem = nullptr;
-  const Offer offer = Nearest(*this);
-  const bool act = press && player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
-  if (act) player.interactCd = offer.npc ? TalkGap : PressGap;
-  if (offer.chest) AtChest(*this, *offer.chest, act);
+void UpdateInteract(World& w, bool press) {
+  w.prompt.clear();
+  w.nearItem = nullptr;
+  const Offer offer = Nearest(w);
+  const bool act = press && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
+  if (act) w.player.interactCd = offer.npc ? TalkGap : PressGap;
+  if (offer.chest) AtChest(w, *offer.chest, act);
   if (offer.npc) {
-    prompt = NpcPrompt(*offer.npc);
-    if (act) UseNpc(*offer.npc);
+    w.prompt = NpcPrompt(w, *offer.npc);
+    if (act) UseNpc(w, *offer.npc);
   }
-  if (offer.table) AtTable(*this, *offer.table, act);
+  if (offer.table) AtTable(w, *offer.table, act);
   if (Pickup* k = offer.pickup) {
-    if (k->kind == PickupKind::Item) nearItem = k;
+    if (k->kind == PickupKind::Item) w.nearItem = k;
     if (k->price > 0) {
-      AtWare(*this, *k, act);
+      AtWare(w, *k, act);
     } else {
-      AtPrize(*this, *k, act);
+      AtPrize(w, *k, act);
     }
   }
 }
 
-void World::ShopShot() {
-  Room* store = CurRoom();
-  if (!store || store->type != RoomType::Shop || store->locked || run.tutorial || time < shopCalm) return;
+void ShopShot(World& w) {
+  Room* store = w.CurRoom();
+  if (!store || store->type != RoomType::Shop || store->locked || w.run.tutorial || w.time < w.shopCalm) return;
   Npc* keeper = nullptr;
-  for (Npc* n : npcs) {
-    if (n->kind == Interact::Shopkeeper && map->RoomAt(n->pos) == store->id) keeper = n;
+  for (Npc* n : w.npcs) {
+    if (n->kind == Interact::Shopkeeper && w.map->RoomAt(n->pos) == store->id) keeper = n;
   }
-  const auto hut = huts.find(store->id);
-  if (!keeper || (hut != huts.end() && !UnderRoof(hut->second, player.pos))) return;
-  shopCalm = time + ShotGap;
+  const auto hut = w.huts.find(store->id);
+  if (!keeper || (hut != w.huts.end() && !World::UnderRoof(hut->second, w.player.pos))) return;
+  w.shopCalm = w.time + ShotGap;
   switch (++store->encState) {
     case 1:
-      return Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
-                  "Barnaby Quill|Mind where you point that, friend. This is a place of business, not a shooting "
-                  "gallery.");
+      return w.Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
+                    "Barnaby Quill|Mind where you point that, friend. This is a place of business, not a shooting "
+                    "gallery.");
     case 2:
-      return Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
-                  "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it "
-                  "in blood.");
+      return w.Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
+                    "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it "
+                    "in blood.");
     default:
-      Robbery(*this, *keeper, *store);
+      Robbery(w, *keeper, *store);
   }
 }
 

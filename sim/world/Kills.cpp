@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
@@ -178,7 +179,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   PayPurse(*this, e);
   DropRarities(*this, e);
   CountKill(*this, e);
-  if (LeavesGhost(*this, e)) RaiseGhost(e);
+  if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
   if (st.lastBullet && src && src->last) LastBullet(*this);
   if (st.judgement && src && src->proj != "judgement") Judgement(*this, e);
@@ -186,7 +187,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (src) WeaponKill(*this, e, *src);
   if (e.def->brain == Brain::Kamikaze) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
   if (e.noticed) PayWanted(*this, e);
-  if (e.def->boss) BossDefeated(e);
+  if (e.def->boss) BossDefeated(*this, e);
 }
 
 }  // namespace Dravo::Sim

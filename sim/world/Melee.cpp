@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hits.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
@@ -82,7 +83,7 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
     e.telegraph = false;
     e.stun = std::max(e.stun, s.def.meleeStun);
   }
-  world.OnHitEffects(e, false);
+  OnHitEffects(world, e, false);
 }
 
 void Strike(World& world, Swing& s, Enemy& e) {
@@ -93,7 +94,7 @@ void Strike(World& world, Swing& s, Enemy& e) {
   float dmg = s.def.stack * float(e.stabs) + s.dmg;
   if (s.crit) dmg *= st.critMult;
   if (e.def->boss) dmg *= st.bossDmg;
-  dmg *= world.PlayerHitBonus(e);
+  dmg *= PlayerHitBonus(world, e);
   if (s.def.stack > 0) ++e.stabs;
   world.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
 
@@ -115,7 +116,7 @@ void Parry(World& world, const Swing& s) {
     if (!met) continue;
     b.dead = true;
     world.Emit(HitEvent{b.pos, s.aim, HitEvent::Metal});
-    if (first) world.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries});
+    if (first) world.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries, 0});
     first = false;
   }
 }
@@ -140,34 +141,34 @@ void BreakProps(World& world, const Swing& s, bool struck) {
 
 }  // namespace
 
-void World::Slash(const WeaponDef& def, float dmg) {
-  const Stats& st = player.st;
+void Slash(World& w, const WeaponDef& def, float dmg) {
+  const Stats& st = w.player.st;
   Swing s{def,
-          Torso(player),
-          player.aim,
+          Torso(w.player),
+          w.player.aim,
           dmg,
           def.range * std::min(st.range, MostRange),
           def.special == WeaponSpecial::Melee ? def.arc : SabreArc};
   if (st.meleeReach) s.reach *= LongArm;
   s.stab = s.reach;
-  s.crit = player.reloadCritReady || rng.Chance(st.crit + critNow + def.critBonus);
-  player.reloadCritReady = false;
+  s.crit = w.player.reloadCritReady || w.rng.Chance(st.crit + w.critNow + def.critBonus);
+  w.player.reloadCritReady = false;
 
-  const std::vector<Enemy*> struck = Struck(*this, s);
+  const std::vector<Enemy*> struck = Struck(w, s);
   const Vec2 first = struck.empty() ? Vec2{} : Torso(*struck[0]);
   for (Enemy* e : struck) {
-    if (!e->dead) Strike(*this, s, *e);  // the blast of one blow may kill the next
+    if (!e->dead) Strike(w, s, *e);  // the blast of one blow may kill the next
   }
-  Parry(*this, s);
-  BreakProps(*this, s, !struck.empty());
+  Parry(w, s);
+  BreakProps(w, s, !struck.empty());
 
   const int n = int(struck.size());
   if (n > 0 && st.navvy) {
-    player.navvyStacks = std::min(player.navvyStacks + n, MostNavvy);
-    player.navvyT = 2;
+    w.player.navvyStacks = std::min(w.player.navvyStacks + n, MostNavvy);
+    w.player.navvyT = 2;
   }
-  Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
-  if (n > 0) Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds});
+  w.Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
+  if (n > 0) w.Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds, n});
 }
 
 }  // namespace Dravo::Sim

@@ -50,22 +50,22 @@ static void Trample(World& w) {
   }
 }
 
-void World::UpdateHorse(float dt) {
-  if (player.horseWait > 0) {
-    player.horseWait -= dt;
-    if (player.horseWait <= 0) {
-      player.rollT = player.rootT = 0;
-      player.horseT = RideTime;
-      Emit(MountEvent{player.pos, player.aim, MountEvent::Mounted});
+void UpdateHorse(World& w, float dt) {
+  if (w.player.horseWait > 0) {
+    w.player.horseWait -= dt;
+    if (w.player.horseWait <= 0) {
+      w.player.rollT = w.player.rootT = 0;
+      w.player.horseT = RideTime;
+      w.Emit(MountEvent{w.player.pos, w.player.aim, MountEvent::Mounted});
     }
   }
-  if (player.horseT <= 0) return;
-  player.horseT -= dt;
-  if (player.horseT <= 0 || player.cart || player.boat) {
-    player.horseT = 0;
-    Emit(MountEvent{player.pos, player.aim, MountEvent::Leaves});
-  } else if (LengthSq(player.vel) >= 4) {
-    Trample(*this);
+  if (w.player.horseT <= 0) return;
+  w.player.horseT -= dt;
+  if (w.player.horseT <= 0 || w.player.cart || w.player.boat) {
+    w.player.horseT = 0;
+    w.Emit(MountEvent{w.player.pos, w.player.aim, MountEvent::Leaves});
+  } else if (LengthSq(w.player.vel) >= 4) {
+    Trample(w);
   }
 }
 
@@ -131,50 +131,50 @@ void World::Rodeo(float dt) {
   Emit(ChargeEvent{p.pos, p.chargeDir, ChargeEvent::Ends});
 }
 
-void World::UpdateDog(float dt) {
-  if (!dog) return;
-  if (introT > 0) {
-    dog->running = dog->biting = false;
+void UpdateDog(World& w, float dt) {
+  if (!w.dog) return;
+  if (w.introT > 0) {
+    w.dog->running = w.dog->biting = false;
     return;
   }
   // A cart, a boat or a tombstone may have come to rest on it.
-  if (CircleBlocked(dog->pos, dog->r, true, false)) dog->pos = ClosestFree(dog->pos, dog->r);
-  dog->biteT -= dt;
-  dog->biting = dog->biteT > 0.45f;
-  const auto fair = [this](const Enemy& e) { return !e.dead && !e.hidden && e.room == curRoom; };
-  if (!dog->target || !fair(*dog->target)) {
-    dog->target = nullptr;
-    for (Enemy* e : enemies) {
+  if (w.CircleBlocked(w.dog->pos, w.dog->r, true, false)) w.dog->pos = w.ClosestFree(w.dog->pos, w.dog->r);
+  w.dog->biteT -= dt;
+  w.dog->biting = w.dog->biteT > 0.45f;
+  const auto fair = [&w](const Enemy& e) { return !e.dead && !e.hidden && e.room == w.curRoom; };
+  if (!w.dog->target || !fair(*w.dog->target)) {
+    w.dog->target = nullptr;
+    for (Enemy* e : w.enemies) {
       if (!fair(*e) || e->spawnT > 0 || e->def->flying) continue;
-      if (!dog->target || DistSq(e->pos, dog->pos) < DistSq(dog->target->pos, dog->pos)) dog->target = e;
+      if (!w.dog->target || DistSq(e->pos, w.dog->pos) < DistSq(w.dog->target->pos, w.dog->pos)) w.dog->target = e;
     }
   }
   Vec2 goal;
   float speed = DogChase, stop;
-  if (dog->target) {
-    goal = dog->target->pos;
-    stop = dog->target->r + 0.45f;
+  if (w.dog->target) {
+    goal = w.dog->target->pos;
+    stop = w.dog->target->r + 0.45f;
   } else {
-    goal = player.pos - player.aim * 1.1f;
-    const float away = Dist(dog->pos, goal);
+    goal = w.player.pos - w.player.aim * 1.1f;
+    const float away = Dist(w.dog->pos, goal);
     speed = away > 5 ? DogCatchUp : DogSpeed;
-    if (away > 16) dog->pos = ClosestFree(player.pos + Vec2{1, 0}, 0.3f);
+    if (away > 16) w.dog->pos = w.ClosestFree(w.player.pos + Vec2{1, 0}, 0.3f);
     stop = 0.5f;
   }
-  dog->running = Dist(dog->pos, goal) > stop;
-  if (dog->running) {
-    const Vec2 dir = Normalized(goal - dog->pos);
-    if (std::abs(dir.x) > 0.1f) dog->facing = dir.x > 0 ? 1.f : -1.f;
+  w.dog->running = Dist(w.dog->pos, goal) > stop;
+  if (w.dog->running) {
+    const Vec2 dir = Normalized(goal - w.dog->pos);
+    if (std::abs(dir.x) > 0.1f) w.dog->facing = dir.x > 0 ? 1.f : -1.f;
     static const EnemyDef hound = LegsDef("dog", 6, 0.28f);
-    Enemy& legs = Legs(dogLegs, hound, *dog);
-    Walk(legs, goal, speed, dt);
-    dog->pos = legs.pos;
-  } else if (dog->target && dog->biteT <= 0) {
-    dog->biteT = 0.7f;
-    Enemy& prey = *dog->target;
-    const Vec2 dir = Normalized(prey.pos - dog->pos);
-    HurtEnemy(prey, (float(run.floor) * 1.5f + 3.5f) * player.st.dogBite, dir * 1.5f, false, nullptr);
-    Emit(BiteEvent{prey.pos, dir});
+    Enemy& legs = Legs(w.dogLegs, hound, *w.dog);
+    w.Walk(legs, goal, speed, dt);
+    w.dog->pos = legs.pos;
+  } else if (w.dog->target && w.dog->biteT <= 0) {
+    w.dog->biteT = 0.7f;
+    Enemy& prey = *w.dog->target;
+    const Vec2 dir = Normalized(prey.pos - w.dog->pos);
+    w.HurtEnemy(prey, (float(w.run.floor) * 1.5f + 3.5f) * w.player.st.dogBite, dir * 1.5f, false, nullptr);
+    w.Emit(BiteEvent{prey.pos, dir});
   }
 }
 

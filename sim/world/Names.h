@@ -20,6 +20,7 @@ struct FloorMap;
 struct Link;
 struct Room;
 struct Track;
+struct ArenaPlan;
 
 // What lives on it
 struct Ally;
@@ -37,5 +38,6 @@ struct Pickup;
 struct Player;
 struct Prop;
 struct Rider;
+struct WeaponInst;
 
 }  // namespace Dravo::Sim

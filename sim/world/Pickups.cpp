@@ -3,6 +3,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
@@ -68,7 +69,7 @@ bool SmallCoin(const Pickup& k) {
 
 void Part(World& w, Pickup& a, Pickup& b, float most) {
   const Vec2 between = b.pos - a.pos;
-  const float gap = World::Gap(a, b);
+  const float gap = Gap(a, b);
   if (LengthSq(between) >= gap * gap) return;
   const bool looseA = Loose(a), looseB = Loose(b);
   if (!looseA && !looseB) return;
@@ -168,8 +169,8 @@ Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
   return k;
 }
 
-Pickup* World::LayItem(const ItemRef& item, Vec2 at) {
-  Pickup* k = Make<Pickup>();
+Pickup* LayItem(World& w, const ItemRef& item, Vec2 at) {
+  Pickup* k = w.Make<Pickup>();
   k->kind = PickupKind::Item;
   k->itemKind = item.kind;
   k->itemId = item.id;
@@ -189,14 +190,14 @@ void World::Heal(int halves) {
   Emit(Ev::Heal, player.pos, {}, float(halves));
 }
 
-void World::RaiseGhost(const Enemy& e) {
-  Ally* a = AddAlly(*e.def, e.pos, "ghost", 1, 5);
+void RaiseGhost(World& w, const Enemy& e) {
+  Ally* a = w.AddAlly(*e.def, e.pos, "ghost", 1, 5);
   a->ghost = true;
   a->pos = e.pos;
   a->spawnT = 0.35f;
   a->facing = e.facing;
-  const int room = map->RoomAt(e.pos);
-  a->home = room >= 0 ? room : curRoom;
+  const int room = w.map->RoomAt(e.pos);
+  a->home = room >= 0 ? room : w.curRoom;
 }
 
 static void SpreadPickups(World& w, float dt) {
@@ -209,78 +210,78 @@ static void SpreadPickups(World& w, float dt) {
     }
     if (!Loose(a)) continue;
     for (const Chest* c : w.chests) {
-      if (DistSq(c->pos, a.pos) > 6.5f || World::ClearOfChest(c->pos, a.pos)) continue;
+      if (DistSq(c->pos, a.pos) > 6.5f || ClearOfChest(c->pos, a.pos)) continue;
       Push(w, a, WayOff(a, c->pos) * step);
     }
   }
 }
 
-void World::UpdatePickups(float dt) {
-  SpreadPickups(*this, dt);
-  for (size_t i = 0; i < pickups.size(); ++i) {
-    Pickup& k = *pickups[i];
+void UpdatePickups(World& w, float dt) {
+  SpreadPickups(w, dt);
+  for (size_t i = 0; i < w.pickups.size(); ++i) {
+    Pickup& k = *w.pickups[i];
     if (k.dead) continue;
     if (k.flyT > 0) {
-      Fly(*this, k, dt);
+      Fly(w, k, dt);
       continue;
     }
     k.age += dt;
-    Slide(*this, k, dt);
+    Slide(w, k, dt);
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
-    const float d = Dist(k.pos, player.pos);
-    Pull(k, player.pos, d, dt);
-    if (d < Touch && CanUse(k)) Collect(k);
+    const float d = Dist(k.pos, w.player.pos);
+    Pull(k, w.player.pos, d, dt);
+    if (d < Touch && CanUse(w, k)) Collect(w, k);
   }
 }
 
-bool World::CanUse(const Pickup& k) const {
+bool CanUse(const World& w, const Pickup& k) {
   switch (k.kind) {
     case PickupKind::Armor:
-      return player.armor < Player::MostArmor;
+      return w.player.armor < Player::MostArmor;
     case PickupKind::Heart:
-      return player.hp < player.maxHp;
+      return w.player.hp < w.player.maxHp;
     case PickupKind::Ammo:
-      return std::any_of(player.weapons.begin(), player.weapons.end(),
+      return std::any_of(w.player.weapons.begin(), w.player.weapons.end(),
                          [](const WeaponInst& gun) { return !gun.Infinite() && gun.ammo < gun.def->maxAmmo; });
     default:
       return true;
   }
 }
 
-void World::Collect(Pickup& k) {
+void Collect(World& w, Pickup& k) {
   k.dead = true;
-  if (k.choice > 0) LeaveTheOthers(*this, k);
+  if (k.choice > 0) LeaveTheOthers(w, k);
   switch (k.kind) {
     case PickupKind::Coin:
-      TakeCoins(*this, k.amount);
+      TakeCoins(w, k.amount);
       break;
     case PickupKind::Heart:
-      Heal(2);
+      w.Heal(2);
       break;
     case PickupKind::Key:
-      ++player.keys;
+      ++w.player.keys;
       break;
     case PickupKind::Dynamite:
-      ++player.dynamite;
+      ++w.player.dynamite;
       break;
     case PickupKind::Ammo:
-      TakeAmmo(player);
+      TakeAmmo(w.player);
       break;
     case PickupKind::Armor:
-      player.armor = std::min(player.armor + 1, Player::MostArmor);
+      w.player.armor = std::min(w.player.armor + 1, Player::MostArmor);
       break;
     case PickupKind::Item:
-      AddItem(k.itemKind, k.itemId);
+      w.AddItem(k.itemKind, k.itemId);
       break;
     case PickupKind::Paper:
-      progress->papers += k.amount;
+      w.progress->papers += k.amount;
       break;
   }
   const uint32_t color = k.kind == PickupKind::Item ? Content::RarityColor(k.ItemRarity()) : White;
-  Emit(Ev::Pickup, k.pos, {}, float(int(k.kind)), PickupName(k), color);
+  w.Emit(Ev::Pickup, k.pos, {}, float(int(k.kind)), PickupName(k), color);
 }
 
-std::string World::PickupName(const Pickup& k) {
+std::string PickupName(const Pickup& k) {
   switch (k.kind) {
     case PickupKind::Coin:
       return "Gold";
@@ -301,12 +302,12 @@ std::string World::PickupName(const Pickup& k) {
   }
 }
 
-float World::Gap(const Pickup& a, const Pickup& b) {
+float Gap(const Pickup& a, const Pickup& b) {
   const int coins = int(SmallCoin(a)) + int(SmallCoin(b));
   return coins == 2 ? 0.4f : coins == 1 ? 0.75f : 1.1f;
 }
 
-bool World::ClearOfChest(Vec2 chest, Vec2 q) {
+bool ClearOfChest(Vec2 chest, Vec2 q) {
   const Vec2 d = q - chest;
   const bool behind = d.y > -0.1f && d.y < 2.2f && std::abs(d.x) < ChestRange;
   return Length(d) >= ChestRange && !behind;

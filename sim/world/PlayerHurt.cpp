@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/World.h"
 
 // The only way the player loses health, and what may still save a life.
@@ -68,7 +69,7 @@ void Retaliate(World& world) {
     room->deputyUsed = true;
     Throw(world, Bouncer::Sombrero, 3, float(4 * world.run.floor + 10));
   }
-  if (p.st.mirrorVolley) world.MirrorVolley();
+  if (p.st.mirrorVolley) MirrorVolley(world);
   if (p.st.lastPrayer && !p.prayerUsed && p.hp == 1) {
     p.prayerUsed = true;
     world.Heal(2);

@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
@@ -45,7 +46,7 @@ void PayBounty(World& world, const Enemy& boss) {
   if (accepted != run.bounty) return;
   accepted.clear();
   const int reward = Town::Reward(boss.def->id);
-  world.DropPapers(boss.pos, reward);
+  DropPapers(world, boss.pos, reward);
   world.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
 }
 
@@ -63,7 +64,7 @@ struct Clock {
 Rarity RollPrize(World& world) {
   const float roll = world.rng.Range(0, 1);
   if (roll < 0.03f) {
-    world.SawUnique();
+    SawUnique(world);
     return Rarity::Legendary;
   }
   return roll < 0.45f ? Rarity::Common : roll < 0.8f ? Rarity::Rare : Rarity::Epic;
@@ -166,40 +167,40 @@ static void VossOver(World& w) {
   }
 }
 
-void World::BossDefeated(Enemy& e) {
-  const bool ride = !run.tutorial;
-  const bool flawless = ride && run.hits == bossHitsAt;
-  ++run.bossKills;
-  VossOver(*this);
-  Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
-  QuietRoom(*this, e);
+void BossDefeated(World& w, Enemy& e) {
+  const bool ride = !w.run.tutorial;
+  const bool flawless = ride && w.run.hits == w.bossHitsAt;
+  ++w.run.bossKills;
+  VossOver(w);
+  w.Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
+  QuietRoom(w, e);
   if (ride) {
-    BossMeta(*this, *e.def);
-    PayBounty(*this, e);
+    BossMeta(w, *e.def);
+    PayBounty(w, e);
   }
-  if (flawless) DropPapers(e.pos, 1);
-  run.bossDead = true;
-  DismissAllies("agent");
-  DismissAllies("beast");
-  bossAggro = nullptr;
-  HealWhole(*this);
+  if (flawless) DropPapers(w, e.pos, 1);
+  w.run.bossDead = true;
+  w.DismissAllies("agent");
+  w.DismissAllies("beast");
+  w.bossAggro = nullptr;
+  HealWhole(w);
   if (!ride) {
-    SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
-    Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", Warm);
+    w.SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
+    w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", Warm);
   }
-  reveal.emplace();
-  reveal->room = e.room;
-  reveal->prizes = ride && run.floor < progress->LastStage();
-  reveal->flawless = flawless;
-  WipeBossFx();
-  boss = nullptr;
+  w.reveal.emplace();
+  w.reveal->room = e.room;
+  w.reveal->prizes = ride && w.run.floor < w.progress->LastStage();
+  w.reveal->flawless = flawless;
+  w.WipeBossFx();
+  w.boss = nullptr;
 }
 
-void World::DropPapers(Vec2 at, int n) {
+void DropPapers(World& w, Vec2 at, int n) {
   for (int i = 0; i < n; ++i) {
-    const float angle = rng.Range(0, 360);
-    const float distance = rng.Range(0.2f, 0.7f);
-    SpawnPickup(PickupKind::Paper, at + Rot({1, 0}, angle) * distance, 1, true)->vel *= 1.3f;
+    const float angle = w.rng.Range(0, 360);
+    const float distance = w.rng.Range(0.2f, 0.7f);
+    w.SpawnPickup(PickupKind::Paper, at + Rot({1, 0}, angle) * distance, 1, true)->vel *= 1.3f;
   }
 }
 
@@ -222,7 +223,7 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
   }
   run.seen.emplace(item.id);
   const Vec2 at = ClosestFree(p, 0.35f);
-  Pickup* k = LayItem(item, at);
+  Pickup* k = LayItem(*this, item, at);
   if (quiet || k->ItemRarity() != Rarity::Legendary) return k;
   if (curRoom >= 0 && map->RoomAt(at) == curRoom) {
     Emit(Ev::Legendary, at, {}, 0, k->ItemName());
@@ -232,34 +233,34 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
   return k;
 }
 
-bool World::Awaits(const Pickup& k) const {
-  if (!reveal) return false;
-  if (k.choice == Pickup::BossPrizes + run.floor) return reveal->t < LastPrize;
-  return k.choice == Pickup::FlawlessPrizes + run.floor && reveal->t < FlawlessFirst + FlawlessRest;
+bool Awaits(const World& w, const Pickup& k) {
+  if (!w.reveal) return false;
+  if (k.choice == Pickup::BossPrizes + w.run.floor) return w.reveal->t < LastPrize;
+  return k.choice == Pickup::FlawlessPrizes + w.run.floor && w.reveal->t < FlawlessFirst + FlawlessRest;
 }
 
-void World::UpdateReveal(float dt) {
-  if (!reveal) return;
-  const bool waits = run.tutorial && reveal->t >= 2 && !player.st.krellProof;
+void UpdateReveal(World& w, float dt) {
+  if (!w.reveal) return;
+  const bool waits = w.run.tutorial && w.reveal->t >= 2 && !w.player.st.krellProof;
   if (waits) return;
-  const Clock clock{reveal->t, reveal->t + dt};
-  reveal->t = clock.now;
-  const struct Room& room = map->rooms[size_t(reveal->room)];
+  const Clock clock{w.reveal->t, w.reveal->t + dt};
+  w.reveal->t = clock.now;
+  const struct Room& room = w.map->rooms[size_t(w.reveal->room)];
   const Vec2 c = room.center;
-  const bool prizes = reveal->prizes, both = prizes && reveal->flawless;
+  const bool prizes = w.reveal->prizes, both = prizes && w.reveal->flawless;
   if (clock.Passes(0)) {
     const Vec2 half{float(room.rect.w) * 0.5f + 1, float(room.rect.h) * 0.5f + 1};
     const auto what = both ? RevealEvent::OpensFlawless : prizes ? RevealEvent::Opens : RevealEvent::OpensOnNothing;
-    Emit(RevealEvent{c, what, {}, half});
+    w.Emit(RevealEvent{c, what, {}, half});
   }
-  if (prizes) ShowPrizes(*this, clock, c);
-  if (both) ShowFlawless(*this, clock, c);
+  if (prizes) ShowPrizes(w, clock, c);
+  if (both) ShowFlawless(w, clock, c);
   if (!clock.Passes(both ? FlawlessEnd : End)) return;
 
-  if (!run.tutorial) SpawnPickup(PickupKind::Heart, ClosestFree(c + Vec2{0, -2.6f}, 0.35f), 1, false);
-  BringHorse(*this, room);
-  if (prizes && rng.Chance(BargainChance)) BringGambler(*this, c);
-  reveal.reset();
+  if (!w.run.tutorial) w.SpawnPickup(PickupKind::Heart, w.ClosestFree(c + Vec2{0, -2.6f}, 0.35f), 1, false);
+  BringHorse(w, room);
+  if (prizes && w.rng.Chance(BargainChance)) BringGambler(w, c);
+  w.reveal.reset();
 }
 
 }  // namespace Dravo::Sim

@@ -1,7 +1,9 @@
+#include "sim/town/Services.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
@@ -36,7 +38,7 @@ void StartFight(World& w, Room& room) {
   const Stats& st = w.player.st;
   room.wavesLeft = Waves(w, room);
   w.Lock(room);
-  if (!w.HuntersArrive(room)) w.SpawnWave(room, false);
+  if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   w.FirstWaveNerves(room);
   if (st.badge) w.badgeRoom = room.id;
   if (st.posse && !w.run.tutorial && ++w.player.posseRooms % 3 == 0) w.SummonRider();
@@ -87,7 +89,7 @@ void Enter(World& w, Room& room) {
     k->herald = false;
     w.Emit(Ev::Legendary, k->pos, {}, 0, k->ItemName());
   }
-  w.GoodCustomer(room);
+  GoodCustomer(w, room);
   if (room.id != w.map->start) PackTent(w);
   if (!room.visited) FirstVisit(w, room);
 }
@@ -170,16 +172,16 @@ void Rewards(World& w, Room& room) {
 
 }  // namespace
 
-void World::UpdateRooms() {
-  const int here = map->RoomAt(player.pos);
-  if (here >= 0 && here != curRoom) {
-    Room& room = map->rooms[size_t(here)];
-    if (room.Contains(player.pos, InsideBy)) Enter(*this, room);
+void UpdateRooms(World& w) {
+  const int here = w.map->RoomAt(w.player.pos);
+  if (here >= 0 && here != w.curRoom) {
+    Room& room = w.map->rooms[size_t(here)];
+    if (room.Contains(w.player.pos, InsideBy)) Enter(w, room);
   }
   // Behind shut doors the way to them still belongs to the room: a lesson may be done right before the bars.
-  if (here < 0 && curRoom >= 0 && !CurRoom()->locked && curRoom != tut.gateRoom) curRoom = -1;
-  CheckCleared(*this);
-  UpdateTutorialGate();
+  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut.gateRoom) w.curRoom = -1;
+  CheckCleared(w);
+  w.UpdateTutorialGate();
 }
 
 void World::Lock(Room& room) {
@@ -200,7 +202,7 @@ void World::Discover(Room& room) {
 }
 
 static void ClearRoom(World& w, Room& room) {
-  w.ChallengeCleared(room);
+  ChallengeCleared(w, room);
   room.cleared = true;
   room.locked = false;
   if (w.TutorialHolds(&room)) {
@@ -219,36 +221,36 @@ static void ClearRoom(World& w, Room& room) {
   Rewards(w, room);
 }
 
-void World::SweepGold(float dt) {
-  if (sweepGold <= 0) return;
-  sweepGold -= dt;
-  if (sweepGold > 0) return;
-  for (Pickup* k : pickups) {
-    if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || map->RoomAt(k->pos) != sweepRoom) continue;
+void SweepGold(World& w, float dt) {
+  if (w.sweepGold <= 0) return;
+  w.sweepGold -= dt;
+  if (w.sweepGold > 0) return;
+  for (Pickup* k : w.pickups) {
+    if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || w.map->RoomAt(k->pos) != w.sweepRoom) continue;
     k->magnet = true;
     k->age = std::max(k->age, 0.35f);
     k->vel = {};
   }
 }
 
-void World::BossWarning() {
-  if (!map || map->boss < 0 || size_t(map->boss) >= map->rooms.size()) return;
-  Room& room = map->rooms[size_t(map->boss)];
+void BossWarning(World& w) {
+  if (!w.map || w.map->boss < 0 || size_t(w.map->boss) >= w.map->rooms.size()) return;
+  Room& room = w.map->rooms[size_t(w.map->boss)];
   if (room.visited || room.markUsed) return;
   for (const Int2 door : room.doors) {
-    if (DistSq(MiddleOf(door), player.pos) > WarnDistSq) continue;
+    if (DistSq(MiddleOf(door), w.player.pos) > WarnDistSq) continue;
     room.markUsed = true;
-    Emit(Ev::Text, player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
+    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
     return;
   }
 }
 
-void World::ForceClearRoom() {
-  for (size_t i = 0; i < enemies.size(); ++i) {
-    Enemy& e = *enemies[i];
-    if (!e.dead && e.room == curRoom) Kill(e, nullptr);
+void ForceClearRoom(World& w) {
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    Enemy& e = *w.enemies[i];
+    if (!e.dead && e.room == w.curRoom) w.Kill(e, nullptr);
   }
-  if (Room* room = CurRoom()) room->wavesLeft = 0;
+  if (Room* room = w.CurRoom()) room->wavesLeft = 0;
 }
 
 }  // namespace Dravo::Sim

@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
@@ -81,15 +83,15 @@ Rarity World::RollRarity(int bonus, bool chest) {
   const float rare = run.pityRare + (1 + 0.5f * luck) * 35;
   const float common = std::max(4.f, 100 - legendary - epic - rare);
   const Rarity rolled = Rarity(rng.Weighted(std::array<float, 4>{common, rare, epic, legendary}));
-  if (rolled == Rarity::Legendary) SawUnique();
+  if (rolled == Rarity::Legendary) SawUnique(*this);
   Pity(run, rolled, chest);
   return rolled;
 }
 
-void World::SawUnique() {
-  run.pityLeg = 0;
-  run.trailLeg *= 0.5f;
-  run.uniqueThisFloor = true;
+void SawUnique(World& w) {
+  w.run.pityLeg = 0;
+  w.run.trailLeg *= 0.5f;
+  w.run.uniqueThisFloor = true;
 }
 
 ItemRef World::RandomItem(Rarity rarity) {
@@ -116,8 +118,8 @@ bool World::Owned(ItemKind kind, std::string_view id) const {
   return held || run.seen.contains(id);
 }
 
-int World::ItemPrice(Rarity rarity) const {
-  return Scaled(BasePrices[size_t(rarity)]);
+int ItemPrice(const World& w, Rarity rarity) {
+  return w.Scaled(BasePrices[size_t(rarity)]);
 }
 
 int World::Scaled(int basePrice) const {
@@ -128,52 +130,53 @@ int World::Price(const Pickup& k) const {
   return std::max(1, RoundEven(player.st.price * float(k.price) * CurBiome().priceMult));
 }
 
-void World::GoodCustomer(struct Room& room) {
-  if (room.type != RoomType::Shop || room.shopBonus || !player.st.tophat || run.shopRobbed || run.tutorial) return;
+void GoodCustomer(World& w, struct Room& room) {
+  if (room.type != RoomType::Shop || room.shopBonus || !w.player.st.tophat || w.run.shopRobbed || w.run.tutorial)
+    return;
   room.shopBonus = true;
-  const Vec2 at = NextPlace(*this, room);
-  const ItemRef item = RandomItem(RollRarity(1, false));
-  run.seen.emplace(item.id);
-  Pickup* k = LayItem(item, at);
-  k->price = ItemPrice(item.rarity);
+  const Vec2 at = NextPlace(w, room);
+  const ItemRef item = w.RandomItem(w.RollRarity(1, false));
+  w.run.seen.emplace(item.id);
+  Pickup* k = LayItem(w, item, at);
+  k->price = ItemPrice(w, item.rarity);
   k->age = 99;
-  Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", Friendly);
+  w.Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", Friendly);
 }
 
-void World::SwapWare(Pickup& k, struct Room& room) {
+void SwapWare(World& w, Pickup& k, struct Room& room) {
   room.rerollUsed = true;
-  const ItemRef item = RandomItem(RollRarity(1, false));
-  run.seen.emplace(item.id);
+  const ItemRef item = w.RandomItem(w.RollRarity(1, false));
+  w.run.seen.emplace(item.id);
   k.itemKind = item.kind;
   k.itemId = item.id;
-  k.price = ItemPrice(item.rarity);
-  Emit(Ev::Buy, k.pos);
-  Emit(Ev::Text, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
+  k.price = ItemPrice(w, item.rarity);
+  w.Emit(Ev::Buy, k.pos);
+  w.Emit(Ev::Text, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
 }
 
 static void ShutHut(World& w, Room& room, IntRect hut) {
   w.lockedDoors.Add(w.map->Key(hut.x + 4, hut.y));
   w.lockedDoors.Add(w.map->Key(hut.x + 5, hut.y));
   w.hutsShut.insert(room.id);
-  NailNote(w, World::HutDoor(hut) + Vec2{0, -0.75f});
+  NailNote(w, HutDoor(hut) + Vec2{0, -0.75f});
 }
 
-void World::ClosedShop(struct Room& room) {
-  if (const auto hut = huts.find(room.id); hut != huts.end()) {
-    ShutHut(*this, room, hut->second);
+void ClosedShop(World& w, struct Room& room) {
+  if (const auto hut = w.huts.find(room.id); hut != w.huts.end()) {
+    ShutHut(w, room, hut->second);
     return;
   }
   for (const Int2 tile : room.doors) {
-    lockedDoors.Add(map->Key(tile.x, tile.y));
+    w.lockedDoors.Add(w.map->Key(tile.x, tile.y));
     const Vec2 door = MiddleOf(tile);
-    const bool noted =
-        std::any_of(chainedDoors.begin(), chainedDoors.end(), [door](Vec2 other) { return DistSq(other, door) < 6; });
+    const bool noted = std::any_of(w.chainedDoors.begin(), w.chainedDoors.end(),
+                                   [door](Vec2 other) { return DistSq(other, door) < 6; });
     if (!noted) {
       const Vec2 out = door - room.center;
       const bool sideways = std::abs(out.x) > std::abs(out.y);
-      NailNote(*this, door + (sideways ? Vec2{out.x < 0 ? -0.45f : 0.45f, 0} : Vec2{0, out.y < 0 ? -0.45f : 0.45f}));
+      NailNote(w, door + (sideways ? Vec2{out.x < 0 ? -0.45f : 0.45f, 0} : Vec2{0, out.y < 0 ? -0.45f : 0.45f}));
     }
-    chainedDoors.push_back(door);
+    w.chainedDoors.push_back(door);
   }
 }
 

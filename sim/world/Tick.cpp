@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/enemies/BossFight.h"
+#include "sim/floors/Vehicles.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -11,6 +12,7 @@
 #include "sim/world/Input.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // The order of everything. What a seed gives depends on it.
@@ -96,7 +98,7 @@ void World::Tick(InputState input) {
   if (++deedTick >= SlowBeat) {
     deedTick = 0;
     CheckDeeds();
-    BossWarning();
+    BossWarning(*this);
   }
 
   float enemyDt;
@@ -120,35 +122,35 @@ void World::Tick(InputState input) {
     Freeze(*this, input);
   }
 
-  UpdatePlayer(input, DT);
-  UpdateRooms();
+  UpdatePlayer(*this, input, DT);
+  UpdateRooms(*this);
   for (size_t i = 0; i < enemies.size(); ++i) {
     if (introT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);
   }
 
-  UpdateBullets(DT);
-  UpdateBombs(enemyDt);
+  UpdateBullets(*this, DT);
+  UpdateBombs(*this, enemyDt);
   UpdateCannons(enemyDt);
   UpdateBossFx(enemyDt);
-  UpdateEncounters(DT);
-  UpdateReveal(DT);
-  UpdateBurning(enemyDt);
+  UpdateEncounters(*this, DT);
+  UpdateReveal(*this, DT);
+  UpdateBurning(*this, enemyDt);
   if (introT <= 0) {
-    UpdateCarts(DT);
-    UpdateBoats(DT);
+    UpdateCarts(*this, DT);
+    UpdateBoats(*this, DT);
   }
-  SweepGold(DT);
-  UpdateDog(DT);
+  SweepGold(*this, DT);
+  UpdateDog(*this, DT);
   WalkNpcs(*this);
-  UpdateHazards(DT);
-  UpdatePickups(DT);
+  UpdateHazards(*this, DT);
+  UpdatePickups(*this, DT);
   if (introT <= 0) {
     UpdateRiders(DT);
     UpdateAllies(DT);
     UpdateBouncers(DT);
   }
-  UpdateChain(DT);
-  if (introT <= 0) UpdateHorse(DT);
+  UpdateChain(*this, DT);
+  if (introT <= 0) UpdateHorse(*this, DT);
   UpdateClock();
 
   bool broken = false;

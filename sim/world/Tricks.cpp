@@ -3,6 +3,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
@@ -60,28 +61,28 @@ void BlastAll(World& world, float dmg, float bossDmg) {
 
 }  // namespace
 
-void World::SetTrap(WeaponInst& weapon) {
+void SetTrap(World& w, WeaponInst& weapon) {
   const WeaponDef& def = *weapon.def;
-  const Vec2 aim = player.aim;
-  const float length = ThrowLength(*this, std::min(player.st.range, MostRange) * TrapThrow + 0.001f);
-  const Vec2 at = player.pos + aim * length;
-  ShoveAside(*this, length);
+  const Vec2 aim = w.player.aim;
+  const float length = ThrowLength(w, std::min(w.player.st.range, MostRange) * TrapThrow + 0.001f);
+  const Vec2 at = w.player.pos + aim * length;
+  ShoveAside(w, length);
 
-  for (Hazard* h : hazards) {
+  for (Hazard* h : w.hazards) {
     const bool own = h->kind == HazardKind::Trap && h->byPlayer && !h->lethal && !h->sprung;
     if (own && DistSq(h->pos, at) < 0.3f) h->dead = true;
   }
-  Hazard* trap = LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
+  Hazard* trap = w.LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
   trap->byPlayer = true;
-  trap->bite = def.damage * player.st.dmg * weapon.forge;
+  trap->bite = def.damage * w.player.st.dmg * weapon.forge;
 
-  Emit(Ev::Shot, player.pos + Vec2{0, 0.5f} + aim * 0.55f, aim, 1, def.id);
-  Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
+  w.Emit(Ev::Shot, w.player.pos + Vec2{0, 0.5f} + aim * 0.55f, aim, 1, def.id);
+  w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
 }
 
 static void CallHand(World& w) {
   int power = 0;
-  const std::string_view name = World::HandName(w.player.cards, power);
+  const std::string_view name = HandName(w.player.cards, power);
   w.player.cards.clear();
   w.Emit(Ev::HandCalled, w.player.pos, {}, float(power), name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840);
 
@@ -112,15 +113,15 @@ static void CallHand(World& w) {
   }
 }
 
-float World::DrawCard() {
-  const int card = rng.RangeInt(0, 52);
-  player.cards.push_back(card);
-  Emit(CardEvent{player.pos, card});
-  if (player.cards.size() >= HandSize) CallHand(*this);
+float DrawCard(World& w) {
+  const int card = w.rng.RangeInt(0, 52);
+  w.player.cards.push_back(card);
+  w.Emit(CardEvent{w.player.pos, card});
+  if (w.player.cards.size() >= HandSize) CallHand(w);
   return float(Rank(card)) / 14 * 0.9f + 0.55f;
 }
 
-std::string_view World::HandName(const std::vector<int>& cards, int& power) {
+std::string_view HandName(const std::vector<int>& cards, int& power) {
   std::array<int, 15> ranks{};
   std::array<int, 4> suits{};
   for (const int card : cards) {

@@ -3,6 +3,7 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Input.h"
 #include "sim/world/World.h"
 
@@ -107,7 +108,7 @@ static void RunDry(World& w, bool say) {
     const int i = (w.player.cur + k) % n;
     if (w.player.weapons[size_t(i)].Empty()) continue;
     w.Emit(Ev::Dry, w.player.pos);
-    return w.SwapTo(i);
+    return SwapTo(w, i);
   }
   if (say) w.Emit(Ev::Dry, w.player.pos);
 }
@@ -118,7 +119,7 @@ static void DrawTrigger(World& w, const InputState& input, bool canFire, float c
     p.tapQ -= dt;
     if (canFire && p.fireCd <= 0 && p.W().mag >= 1) {
       p.tapQ = 0;
-      w.Shoot(p.W(), p.tapCharge);
+      Shoot(w, p.W(), p.tapCharge);
     }
   }
   const WeaponInst& gun = p.W();
@@ -141,7 +142,7 @@ static void DrawTrigger(World& w, const InputState& input, bool canFire, float c
   if (!CanReload(gun)) {
     if (input.firePressed) RunDry(w, true);
   } else if (input.firePressed && !p.reloading) {
-    w.StartReload();
+    StartReload(w);
   }
 }
 
@@ -156,7 +157,7 @@ static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float 
   } else {
     if (p.heldT > 0 && !input.fire && canFire && loaded) {
       if (p.bowCharge >= 1) {
-        w.Shoot(p.W(), 1);
+        Shoot(w, p.W(), 1);
         p.tapQ = 0;
       } else {
         p.tapQ = TapBuffer;
@@ -197,25 +198,25 @@ static void Pull(World& w, bool pressed) {
   const WeaponDef& def = *gun.def;
   if (gun.mag < 1 && !def.HandToHand()) {
     if (CanReload(gun)) {
-      w.StartReload();
+      StartReload(w);
     } else {
       RunDry(w, pressed);
     }
     return;
   }
   if (p.fireCd > 0) return;
-  if (def.windup <= 0) return w.Shoot(gun, 0);
+  if (def.windup <= 0) return Shoot(w, gun, 0);
   if (p.windT > 0) return;
   p.windT = p.fireCd = def.windup;
   w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
 }
 
-void World::UpdateWeapon(InputState& input, float dt) {
-  Player& p = player;
+void UpdateWeapon(World& w, InputState& input, float dt) {
+  Player& p = w.player;
   if (p.reloading) {
-    Reloading(*this, input, dt);
+    Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
-    StartReload();
+    StartReload(w);
   }
   p.fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -227,9 +228,9 @@ void World::UpdateWeapon(InputState& input, float dt) {
     if (!input.fire || p.holdFireT <= 0) p.holdFire = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
-  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(*p.W().def);
+  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0 && !w.Flying(*p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
-  if (Overheats(*this, firing, dt)) canFire = false;
+  if (Overheats(w, firing, dt)) canFire = false;
 
   const bool winding = p.windT > 0;
   if (winding) {
@@ -237,42 +238,42 @@ void World::UpdateWeapon(InputState& input, float dt) {
     if (p.Rolling()) {
       p.windT = 0;
     } else if (p.windT <= 0 && p.W().mag >= 1) {
-      Shoot(p.W(), 0);
+      Shoot(w, p.W(), 0);
     }
     input.fire = false;
   }
-  const bool pulled = Trigger(*this, input, canFire, dt);
-  if (pulled && canFire && !p.holdFire) Pull(*this, input.firePressed);
-  if (p.W().def->autoLoad && p.W().mag < 1 && !p.reloading && CanReload(p.W())) StartReload();
+  const bool pulled = Trigger(w, input, canFire, dt);
+  if (pulled && canFire && !p.holdFire) Pull(w, input.firePressed);
+  if (p.W().def->autoLoad && p.W().mag < 1 && !p.reloading && CanReload(p.W())) StartReload(w);
 }
 
-void World::StartReload() {
-  const WeaponInst& gun = player.W();
+void StartReload(World& w) {
+  const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
-  player.reloading = true;
-  player.reloadT = 0;
-  player.perfectBuff = false;
-  player.perfectTried = quiet;
-  player.reloadTotal = def.reload / (player.st.reload * (player.st.bowler && gun.Cap() == 1 ? 1.5f : 1.f));
+  w.player.reloading = true;
+  w.player.reloadT = 0;
+  w.player.perfectBuff = false;
+  w.player.perfectTried = quiet;
+  w.player.reloadTotal = def.reload / (w.player.st.reload * (w.player.st.bowler && gun.Cap() == 1 ? 1.5f : 1.f));
   if (!quiet) {
-    Emit(Ev::Reload, player.pos);
-    if (player.st.fanHammer) FanTheHammer();
+    w.Emit(Ev::Reload, w.player.pos);
+    if (w.player.st.fanHammer) FanTheHammer(w);
   }
-  if (player.st.sleeve && rng.Chance(0.3f)) {
-    FinishReload(*this);
-    Emit(Ev::Text, player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", 0xFFFFE0A0);
+  if (w.player.st.sleeve && w.rng.Chance(0.3f)) {
+    FinishReload(w);
+    w.Emit(Ev::Text, w.player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", 0xFFFFE0A0);
   }
 }
 
-void World::SwapTo(int i) {
-  if (i < 0 || i == player.cur || size_t(i) >= player.weapons.size()) return;
-  player.cur = i;
-  player.reloading = false;
-  player.fireCd = TakeUpTime;
-  player.gatlingSpin = player.windT = player.tapQ = 0;
-  DropDraw(player);
-  Emit(Ev::Swap, player.pos, {}, 0, player.W().def->name);
+void SwapTo(World& w, int i) {
+  if (i < 0 || i == w.player.cur || size_t(i) >= w.player.weapons.size()) return;
+  w.player.cur = i;
+  w.player.reloading = false;
+  w.player.fireCd = TakeUpTime;
+  w.player.gatlingSpin = w.player.windT = w.player.tapQ = 0;
+  DropDraw(w.player);
+  w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }
 
 bool World::Flying(const WeaponDef& weapon) const {

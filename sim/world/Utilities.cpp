@@ -199,16 +199,16 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
 
 }  // namespace
 
-void World::UseUtility(Vec2 aim) {
-  const UtilityDef& item = *player.utility;
-  player.utilCharge = player.st.utilFaster ? std::min(item.rooms - 1, 1) : 0;
-  const std::string_view refusal = Apply(*this, item.kind, aim);
+void UseUtility(World& w, Vec2 aim) {
+  const UtilityDef& item = *w.player.utility;
+  w.player.utilCharge = w.player.st.utilFaster ? std::min(item.rooms - 1, 1) : 0;
+  const std::string_view refusal = Apply(w, item.kind, aim);
   if (!refusal.empty()) {
-    player.utilCharge = item.rooms;
-    Emit(Ev::Denied, player.pos, {}, 0, refusal);
+    w.player.utilCharge = item.rooms;
+    w.Emit(Ev::Denied, w.player.pos, {}, 0, refusal);
     return;
   }
-  Emit(Ev::Text, player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));
 }
 
 }  // namespace Dravo::Sim

@@ -20,14 +20,14 @@ void World::ArmVault(bool tell) {
   if (tell) Emit(Ev::Rebake, MiddleOf(link->tiles[1]), {}, 3);
 }
 
-void World::FillVault(struct Room& room) {
-  const Rarity rarity = std::max(RollRarity(2, false), Rarity::Rare);
-  ItemRef item = RandomItem(rarity);
-  for (int i = 0; i < 40 && item.kind != ItemKind::Relic; ++i) item = RandomItem(rarity);
-  SpawnItem(item, room.center);
+void FillVault(World& w, struct Room& room) {
+  const Rarity rarity = std::max(w.RollRarity(2, false), Rarity::Rare);
+  ItemRef item = w.RandomItem(rarity);
+  for (int i = 0; i < 40 && item.kind != ItemKind::Relic; ++i) item = w.RandomItem(rarity);
+  w.SpawnItem(item, room.center);
   for (int j = 0; j < 8; ++j) {
     const Vec2 at = room.center + Rot({1, 0}, float(45 * j + 20)) * (j % 2 ? 1.5f : 2.1f);
-    if (room.Contains(at, 0.4f)) SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : NuggetValue, false);
+    if (room.Contains(at, 0.4f)) w.SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : World::NuggetValue, false);
   }
 }
 

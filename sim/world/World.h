@@ -107,13 +107,9 @@ class World : public Floor {
   std::string Check() const;  // the first promise that is broken between two ticks; empty: all hold
 
   // --- Rooms.cpp: entering, locking and clearing
-  void UpdateRooms();
   void Lock(Room& room);
   void OpenDoors(const Room& room);
   void Discover(Room& room);
-  void SweepGold(float dt);
-  void BossWarning();
-  void ForceClearRoom();
 
   // --- Services.cpp: what was bought in town for this run
   void ApplyTown();
@@ -155,65 +151,43 @@ class World : public Floor {
   Vec2 NavPoint(int node) const;
 
   // --- Control.cpp: walking, rolling, aiming
-  void UpdatePlayer(InputState& input, float dt);
   void StartRoll(Vec2 dir);
   float HazardSlow(Vec2 pos) const;  // what the ground leaves of the player's speed
 
   // --- Trigger.cpp: trigger, reload, weapon switching
   static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
-  void UpdateWeapon(InputState& input, float dt);
-  void StartReload();
-  void SwapTo(int i);
   bool Flying(const WeaponDef& weapon) const;
   float SweetStart() const;
   float SweetEnd() const;
 
   // --- Interaction.cpp
-  void UpdateInteract(bool press);
-  void ShopShot();
 
   // --- Mounts.cpp: horse, bull, dog
   static constexpr float RodeoTime = 5, RodeoSpeed = 12.5f;
   std::unique_ptr<Enemy> bullLegs, dogLegs;  // walk on behalf of the bull and the dog
-  void UpdateHorse(float dt);
   void Rodeo(float dt);
-  void UpdateDog(float dt);
   void DogToHeel();
 
   // --- Firing.cpp
   float critNow = 0;  // of the shot being fired
   int derbyFx = 0;    // 1 it burns, 2 it poisons
-  void Shoot(WeaponInst& weapon, float charge);
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
   Bullet* GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);
-  void MirrorVolley();
-  void FanTheHammer();
 
   // --- Tricks.cpp: traps, cards, poker hands
-  void SetTrap(WeaponInst& weapon);
-  float DrawCard();
-  static std::string_view HandName(const std::vector<int>& cards, int& power);
 
   // --- Melee.cpp
-  void Slash(const WeaponDef& def, float dmg);
 
   // --- Flight.cpp
-  void UpdateBullets(float dt);
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
                       const std::vector<Enemy*>* skip = nullptr) const;
   void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
-  void CannonBlast(const Bullet& b);
-  void ShellBlast(const Bullet& b, float factor);
-  void PowderBurst(Bullet& b);
 
   // --- PlayerHurt.cpp
   void HurtPlayer(int halves, Vec2 from, Id by = {});
 
   // --- Hits.cpp: what a shot or blow does to an enemy
   void HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src);
-  void BulletHitsEnemy(Bullet& b, Enemy& e);
-  float PlayerHitBonus(Enemy& e);
-  void OnHitEffects(Enemy& e, bool bullet);
   std::vector<Enemy*> RoomEnemies() const;
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
@@ -225,35 +199,23 @@ class World : public Floor {
   // --- Explosions.cpp
   void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer);
   void DamageProp(Prop& prop, float dmg);
-  void UpdateChain(float dt);
 
   // --- Bombs.cpp
   static constexpr float TrapKeepOff = 1.15f;
   // A charge that somebody else sets off burns for ever: longer than any real fuse.
   static constexpr float NeverFuse = 99, LongestFuse = 50;
-  void UpdateBombs(float dt);
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
   float GroundSlow(Vec2 pos, float sand, float water) const;              // one of the two, or 1 on firm ground
-  void UpdateHazards(float dt);
-  void UpdateBurning(float dt);
   void Ignite(Hazard& h);
   void Spill(Vec2 at, float radius, bool slick, float life);
   bool IsMiniBoss(const Enemy& e) const;
 
   // --- Pickups.cpp
   Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop);
-  Pickup* LayItem(const ItemRef& item, Vec2 at);
   void SpawnGold(Vec2 at, int total);
   void Heal(int halves);
-  void RaiseGhost(const Enemy& e);
-  void UpdatePickups(float dt);
-  bool CanUse(const Pickup& k) const;  // false: it would be taken for nothing
-  void Collect(Pickup& k);
-  static std::string PickupName(const Pickup& k);
-  static float Gap(const Pickup& a, const Pickup& b);
-  static bool ClearOfChest(Vec2 chest, Vec2 q);
 
   // --- Chests.cpp
   static constexpr int ChestGoldMax = 20;
@@ -265,33 +227,22 @@ class World : public Floor {
   ItemRef RandomItem(Rarity rarity);
   bool Owned(ItemKind kind, std::string_view id) const;
   bool HasRelic(std::string_view id) const;
-  void SawUnique();
-  int ItemPrice(Rarity rarity) const;
   int Scaled(int basePrice) const;
   int Price(const Pickup& k) const;
-  void GoodCustomer(Room& room);
-  void SwapWare(Pickup& k, Room& room);
-  void ClosedShop(Room& room);
 
   // --- Prizes.cpp: a boss is beaten
-  void BossDefeated(Enemy& e);
-  void DropPapers(Vec2 at, int n);
   void DismissAllies(Id kind);
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
-  void UpdateReveal(float dt);
-  bool Awaits(const Pickup& k) const;  // the rest of its row, and cannot be taken before
 
   // --- Vault.cpp
   const Link* VaultLink() const;
   void ArmVault(bool tell);
-  void FillVault(Room& room);
 
   // --- Stats.cpp: what items are worth
   void Recalc();
   void AddItem(ItemKind kind, std::string_view id);
 
   // --- Utilities.cpp: active items
-  void UseUtility(Vec2 aim);
 
   // --- Relics.cpp: thrown items, hourglass, map relics
   void UpdateBouncers(float dt);
@@ -310,15 +261,7 @@ class World : public Floor {
   void CheckDeeds();
 
   // --- Developer.cpp: commands of the developer panel, given between ticks
-  std::string DevGive(ItemKind kind, std::string_view id);
-  void DevRefill();
   int DevRoom() const;
-  int DevSpawn(std::string_view id, int n);
-  void DevPapers(int n);
-  std::string DevBounty();
-  std::vector<std::pair<Id, Id>> DevPlaces();  // key and label
-  bool DevGoto(std::string_view key);
-  void DevFloor(std::string_view biomeKey, std::string_view guard, bool wantLake = false);
 
   // === floors/ ======================================================================================================
 
@@ -337,9 +280,6 @@ class World : public Floor {
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
-  IntRect BuildHut(Room& room);
-  void DressHut(IntRect hut);
-  static Vec2 HutDoor(IntRect hut);
   static bool UnderRoof(IntRect hut, Vec2 p);
   bool InHut(Vec2 p) const;
   Vec2 HutSide(Enemy& e, Vec2 target);
@@ -349,16 +289,7 @@ class World : public Floor {
   void WetSync() const;
   bool Wet(Vec2 q) const;
   bool Deep(Vec2 q) const;
-  bool DeepHere(const Room& room) const;
-  bool LayWater(Vec2 p, bool deep);  // one tile; false where some lies already
-  void MakeLake(Room& room);
-  void FordDeepWater();
-  void BoardBoat(Prop& boat, Vec2 going);
   void LeaveBoat();
-  bool BoardBoatNear(Vec2 mv);
-  void RollIntoBoat();
-  void RideBoat(InputState& input, Vec2 mv, float dt);
-  void UpdateBoats(float dt);
 
   // --- Populate.cpp: what each type of room holds
   void Populate(Room& room);
@@ -366,39 +297,19 @@ class World : public Floor {
   bool Indoor() const;
 
   // --- Dressing.cpp: combat rooms
-  void DressCell(Room& room, Vec2 cell, bool main);
-  bool TryProp(Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
-  bool Crowded(Id kind, Vec2 p) const;
-  void PlaceHazards(Room& room, int n);
-  void DecorRun(Room& room, const std::vector<Id>& kinds, int runs);
 
   // --- Partitions.cpp: wall stubs, pits, whether a room can be walked
-  bool RoomWalkable(const Room& room);
-  void Partitions(Room& room);
-  bool DigPit(Room& room, Vec2 p);
-  void ValidateRoom(Room& room, size_t firstProp);
 
   // --- Ways.cpp
-  void OpenWays();
 
   // --- Arenas.cpp
-  static const ArenaPlan* ArenaOf(std::string_view boss);
-  void DressArena(Room& room, Vec2 c);
 
   // --- Encounters.cpp
-  void PopulateEncounter(Room& room, Vec2 c);
   bool Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots);
 
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;
-  void LayRailway(Room& room);
-  void LayTrack(Room& room);
-  bool BoardNear(Vec2 mv);
-  void RollIntoCart();
-  void RideCart(InputState& input, Vec2 mv);
   void LeaveCart();
-  Prop* VehicleBeside(const std::vector<Prop*>& vehicles, float reach) const;  // never the cart that was just left
-  void UpdateCarts(float dt);
 
   // === enemies/ =====================================================================================================
 
@@ -466,7 +377,6 @@ class World : public Floor {
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
   // --- FinalStage.cpp
-  void PopulateFinal(Room& room);
 
   // --- VossScene.cpp: he rides in, and so does the posse
   void VossBegin(Enemy& e);
@@ -485,25 +395,13 @@ class World : public Floor {
   // --- Folk.cpp: people and what they offer
   static constexpr float MonteShuffle = 3.1f;
   static constexpr int ArmorPrice = 50;
-  std::string NpcPrompt(const Npc& n) const;
-  void UseNpc(Npc& n);
-  void UpdateEncounters(float dt);
   Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
   Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
   Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
-  int Fee(Interact kind) const;  // what a service or a game costs here
 
   // --- Trouble.cpp: wanted level, hunters, the bell challenge, the casino
   void AddWanted(int n);
   int WantedFee() const { return Scaled(40 * run.wanted); }
-  bool HuntersArrive(Room& room);
-  float ChallengeLeft() const;
-  void StartChallenge(Room& room);
-  void ChallengeCleared(Room& room);
-  void PopulateCasino(Room& room);
-  void PlayRoulette(Npc& n);
-  void SpinWheel(Npc& n);
-  void PullPoker(Npc& n);
 
  private:
   World(Start start, const SaveData* save);

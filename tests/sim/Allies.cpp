@@ -3,6 +3,7 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Loot.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -33,7 +34,7 @@ TEST_F(Allies, EachKindFights) {
        [&] {
          Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
          fallen->dead = true;
-         w->RaiseGhost(*fallen);
+         RaiseGhost(*w, *fallen);
        }},
   };
   for (const auto& [kind, summon] : kinds) {
@@ -80,7 +81,7 @@ TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
 TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
   Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
   fallen->dead = true;
-  w->RaiseGhost(*fallen);
+  RaiseGhost(*w, *fallen);
   Ally* ghost = w->allies[0];
   Ally* wolf = w->BeastFriend(Content::Enemy("wolf"), p.pos, 0);
   Enter(*w, TreasureRoom);

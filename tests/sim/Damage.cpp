@@ -5,8 +5,11 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Hits.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -108,7 +111,7 @@ TEST_F(Damage, MarksMultiply) {
 TEST_F(Damage, TheFirstHitInARoomMarksItsMan) {
   p.st.markFirst = true;
   Enemy &first = *AddDummy(*w, {8, 5}, 1000), &second = *AddDummy(*w, {8, 11}, 1000);
-  for (Enemy* e : {&first, &second}) w->BulletHitsEnemy(*w->FireBullet(e->pos, {1, 0}, 9, 10, false, 1), *e);
+  for (Enemy* e : {&first, &second}) BulletHitsEnemy(*w, *w->FireBullet(e->pos, {1, 0}, 9, 10, false, 1), *e);
   EXPECT_EQ(first.hp, 980);
   EXPECT_EQ(second.hp, 990);
 }
@@ -117,7 +120,7 @@ TEST_F(Damage, WeaponsThatCareWhomTheyHit) {
   const auto hit = [&](std::string_view id, Enemy& e) {
     const WeaponDef& def = Content::Weapon(id);
     Bullet& b = *w->GunBullet(def, e.pos - Vec2{1, 0}, {1, 0}, def.damage);
-    w->BulletHitsEnemy(b, e);
+    BulletHitsEnemy(*w, b, e);
   };
   Enemy& bell = *AddDummy(*w, {8, 5});
   for (int i = 0; i < 7; ++i) hit("bellringer", bell);
@@ -143,7 +146,7 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
   w->Explode(first->pos, 0.5f, 5, true, false);
   w->Kill(*first, nullptr);
   EXPECT_EQ(w->run.kills, before + 1);
-  for (int i = 0; i < 60; ++i) w->UpdateChain(World::DT);
+  for (int i = 0; i < 60; ++i) UpdateChain(*w, World::DT);
   EXPECT_EQ(w->run.kills, before + 4) << "each blast sets off the next";
   EXPECT_TRUE(w->chain.empty());
 }
@@ -152,7 +155,7 @@ TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
   for (const float away : {0.2f, 3.f}) {
     Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
     b.special = WeaponSpecial::Undertaker;
-    w->BulletHitsEnemy(b, *AddDummy(*w, p.pos + Vec2{away, 0}, 1));
+    BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{away, 0}, 1));
     EXPECT_EQ(w->props.size(), away < 1 ? 0u : 1u);
   }
   EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
@@ -162,7 +165,7 @@ TEST_F(Damage, NobodyIsLeftInsideATombstone) {
   Enemy& beside = *AddDummy(*w, p.pos + Vec2{3.4f, 0});
   Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
   b.special = WeaponSpecial::Undertaker;
-  w->BulletHitsEnemy(b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
+  BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
   ASSERT_EQ(w->props.size(), 1u);
   EXPECT_FALSE(w->CircleBlocked(beside.pos, beside.r, true, false));
 }
@@ -214,7 +217,7 @@ TEST_F(Damage, OwnDynamiteCostsHalfOfWhatTheirsDoes) {
     bomb.byPlayer = own;
     bomb.dur = 0.1f;
     bomb.fuse = 0.1f;
-    for (int i = 0; i < 20; ++i) w->UpdateBombs(World::DT);
+    for (int i = 0; i < 20; ++i) UpdateBombs(*w, World::DT);
     EXPECT_EQ(p.hp, own ? 7 : 6);
     EXPECT_EQ(w->killedBy, own ? "self_dynamite" : "explosion");
   }
@@ -226,14 +229,14 @@ TEST_F(Damage, AThrownTrapKeepsOffThePlayerAndArmsLate) {
   bomb.from = {5, 5};
   bomb.to = p.pos;
   bomb.dur = 0.1f;
-  for (int i = 0; i < 10; ++i) w->UpdateBombs(World::DT);
+  for (int i = 0; i < 10; ++i) UpdateBombs(*w, World::DT);
   ASSERT_EQ(w->hazards.size(), 1u);
   const Hazard& trap = *w->hazards[0];
   EXPECT_NEAR(Dist(trap.pos, p.pos), World::TrapKeepOff, 0.001f);
   p.pos = trap.pos;
-  w->UpdateHazards(World::DT);
+  UpdateHazards(*w, World::DT);
   EXPECT_EQ(p.hp, 8);
-  for (int i = 0; i < 45; ++i) w->UpdateHazards(World::DT);
+  for (int i = 0; i < 45; ++i) UpdateHazards(*w, World::DT);
   EXPECT_EQ(p.hp, 7);
 }
 
@@ -253,7 +256,7 @@ TEST_F(Damage, TrapsKnowWhomTheyCatch) {
     e.hp = e.maxHp = 1000;
     Hazard& trap = *w->LayHazard(HazardKind::Trap, e.pos, 0.3f);
     trap.lethal = c.lethal;
-    w->UpdateHazards(World::DT);
+    UpdateHazards(*w, World::DT);
     EXPECT_EQ(std::min(1000 - e.hp, 99999.f), c.damage > 1000 ? 99999 : c.damage);
     EXPECT_EQ(trap.sprung, c.sprung);
     e.dead = trap.dead = true;
@@ -270,15 +273,15 @@ TEST_F(Damage, OilBurnsAlongAndSlickOilSparesItsOwner) {
     return std::count_if(w->hazards.begin(), w->hazards.end(),
                          [](const Hazard* h) { return h->kind == HazardKind::Fire; });
   };
-  w->UpdateHazards(World::DT);
+  UpdateHazards(*w, World::DT);
   EXPECT_EQ(burning(), 1);
-  for (int i = 0; i < 10; ++i) w->UpdateHazards(World::DT);
+  for (int i = 0; i < 10; ++i) UpdateHazards(*w, World::DT);
   EXPECT_GT(burning(), 1);
   EXPECT_LT(burning(), 8);
-  for (int i = 0; i < 40; ++i) w->UpdateHazards(World::DT);
+  for (int i = 0; i < 40; ++i) UpdateHazards(*w, World::DT);
   EXPECT_EQ(burning(), 8);
   p.pos = w->hazards[3]->pos;
-  w->UpdateHazards(World::DT);
+  UpdateHazards(*w, World::DT);
   EXPECT_EQ(p.hp, 8);
 }
 
@@ -290,16 +293,16 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   AddDummy(*w, p.pos - Vec2{1.5f, 0});
   for (const float y : {0.3f, 0.6f}) w->FireBullet(p.pos + Vec2{1, y}, {-1, 0}, 5, 1, true, 2);
   w->FireBullet(p.pos - Vec2{1, 0}, {1, 0}, 5, 1, true, 2);
-  w->Shoot(p.W(), 0);
+  Shoot(*w, p.W(), 0);
   EXPECT_EQ(Count(w->events, Ev::EnemyHurt), 3);
   EXPECT_EQ(Count(w->events, Ev::Hit), 2);
   ASSERT_EQ(Count(w->events, Ev::MeleeHit), 2);
-  EXPECT_EQ(Find(w->events, Ev::MeleeHit)->text, "parry");
+  EXPECT_EQ(MeleeHitEvent::Of(*Find(w->events, Ev::MeleeHit)).what, MeleeHitEvent::Parries);
   EXPECT_EQ(w->events.back().value, 3);
 
   p.weapons = {WeaponInst(Content::Weapon("bowie"))};
   Enemy& e = *AddDummy(*w, p.pos + Vec2{0, 1.2f}, 1000);
   p.aim = {0, 1};
-  for (int i = 0; i < 3; ++i) w->Shoot(p.W(), 0);
+  for (int i = 0; i < 3; ++i) Shoot(*w, p.W(), 0);
   EXPECT_NEAR(e.maxHp - e.hp, 3 * 7.8f + 2 + 4, 0.01f) << "each stab into the same enemy is worse";
 }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
@@ -27,17 +29,17 @@ TEST(Developer, JumpsToEveryStopItsBossesAndItsPlaces) {
       SCOPED_TRACE(biome.key + " " + guard);
       const size_t path = w->run.path.size();
       w->player.hp = 1;
-      w->DevFloor(biome.key, guard);
+      DevFloor(*w, biome.key, guard);
       EXPECT_EQ(w->run.biomeKey, biome.key);
       EXPECT_EQ(w->floorBoss, guard);
       EXPECT_EQ(w->player.hp, w->player.maxHp);
       EXPECT_EQ(w->run.path.size(), std::max<size_t>(path, 1)) << "one entry for the floor, not one for each try";
-      for (const auto& [key, label] : w->DevPlaces()) {
+      for (const auto& [key, label] : DevPlaces(*w)) {
         SCOPED_TRACE(key);
-        EXPECT_TRUE(w->DevGoto(key));
+        EXPECT_TRUE(DevGoto(*w, key));
         EXPECT_FALSE(w->CircleBlocked(w->player.pos, w->player.r, true, false));
       }
-      EXPECT_FALSE(w->DevGoto("nowhere"));
+      EXPECT_FALSE(DevGoto(*w, "nowhere"));
       Step(*w, {}, 5);
     }
   }
@@ -50,7 +52,7 @@ TEST(Developer, WhoFallsStaysWhereHeIsSent) {
   Step(*w, {});
   p.fallAt = p.pos;
   p.fallT = Player::FallTime;
-  ASSERT_TRUE(w->DevGoto("start"));
+  ASSERT_TRUE(DevGoto(*w, "start"));
   Step(*w, {}, 70);
   EXPECT_EQ(w->map->RoomAt(p.pos), StartRoom);
 }
@@ -64,21 +66,21 @@ TEST(Developer, SpawnsWalkersWhereTheyCanWalk) {
     rock->pos = c + Rot({4.5f, 0}, 30 * float(i));
     rock->half = {0.9f, 0.9f};
   }
-  EXPECT_EQ(w->DevSpawn("bandit", 20), 20);
+  EXPECT_EQ(DevSpawn(*w, "bandit", 20), 20);
   ASSERT_EQ(w->enemies.size(), 20u);
   for (const Enemy* e : w->enemies) EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false));
-  EXPECT_EQ(w->DevSpawn("bandit", 0), 0);
+  EXPECT_EQ(DevSpawn(*w, "bandit", 0), 0);
 }
 
 // Also where nobody but the boss lives.
 TEST(Developer, CallsEveryEnemyToTheLastStop) {
   const auto w = Ride(21);
   w->god = true;
-  w->DevFloor("outskirts", "");
+  DevFloor(*w, "outskirts", "");
   for (const EnemyDef& enemy : Content::Enemies) {
     if (enemy.boss) continue;
     SCOPED_TRACE(enemy.id);
-    EXPECT_EQ(w->DevSpawn(enemy.id, 1), 1);
+    EXPECT_EQ(DevSpawn(*w, enemy.id, 1), 1);
     Step(*w, {}, 60);
   }
   Step(*w, {}, 600);
@@ -88,19 +90,19 @@ TEST(Developer, GivesTakesAndRefills) {
   const auto w = SmallWorld();
   Player& p = w->player;
   const size_t guns = p.weapons.size();
-  EXPECT_EQ(w->DevGive(ItemKind::Weapon, "winchester"), Content::Weapon("winchester").name);
-  w->SwapTo(0);
-  w->DevGive(ItemKind::Weapon, "winchester");
+  EXPECT_EQ(DevGive(*w, ItemKind::Weapon, "winchester"), Content::Weapon("winchester").name);
+  SwapTo(*w, 0);
+  DevGive(*w, ItemKind::Weapon, "winchester");
   EXPECT_EQ(p.weapons.size(), guns + 1) << "a gun that he has is drawn, not doubled";
   EXPECT_EQ(p.W().def->id, "winchester");
-  const std::string name = w->DevGive(ItemKind::Relic, "amulet_locket");
+  const std::string name = DevGive(*w, ItemKind::Relic, "amulet_locket");
   EXPECT_TRUE(w->HasRelic("amulet_locket"));
-  EXPECT_EQ(w->DevGive(ItemKind::Relic, "amulet_locket"), "- " + name);
+  EXPECT_EQ(DevGive(*w, ItemKind::Relic, "amulet_locket"), "- " + name);
   EXPECT_FALSE(w->HasRelic("amulet_locket"));
   p.W().mag = p.W().ammo = 0;
   p.keys = 12;
   p.dynamite = 3;
-  w->DevRefill();
+  DevRefill(*w);
   EXPECT_EQ(p.W().mag, p.W().Cap());
   EXPECT_EQ(p.W().ammo, p.W().def->maxAmmo);
   EXPECT_EQ(p.keys, 12);

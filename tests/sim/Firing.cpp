@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "tests/sim/TestFloor.h"
 
@@ -28,7 +29,7 @@ struct Firing : testing::Test {
   std::vector<Bullet*> Shoot(float charge = 0) {
     w->bullets.clear();
     w->events.clear();
-    w->Shoot(p.W(), charge);
+    Dravo::Sim::Shoot(*w, p.W(), charge);
     return w->bullets;
   }
   int Draws(uint64_t before) const {
@@ -179,13 +180,13 @@ TEST_F(Firing, FastWeaponsGetFasterAndRatesMultiply) {
 
 TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
   Take("peacemaker");
-  w->FanTheHammer();
+  FanTheHammer(*w);
   EXPECT_TRUE(w->bullets.empty());
   EXPECT_TRUE(w->events.empty());
   for (const float x : {4.f, 2.f, 3.f, 1.f}) AddDummy(*w, p.pos + Vec2{x, 0});
   w->enemies.back()->hidden = true;
   AddDummy(*w, p.pos + Vec2{0.5f, 0})->room = FightRoom;
-  w->FanTheHammer();
+  FanTheHammer(*w);
   EXPECT_EQ(w->bullets.size(), 3u);
   EXPECT_EQ(Find(w->events, Ev::Shot)->value, 3);
 }
@@ -220,7 +221,7 @@ TEST(Tricks, NamesEveryPokerHand) {
     std::vector<int> cards;
     for (size_t i = 0; i < 5; ++i) cards.push_back(card(c.ranks[i], c.suits[i]));
     int power = -1;
-    EXPECT_EQ(World::HandName(cards, power), c.name);
+    EXPECT_EQ(HandName(cards, power), c.name);
     EXPECT_EQ(power, c.power);
   }
 }

@@ -3,8 +3,10 @@
 #include "sim/content/Content.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -22,7 +24,7 @@ struct Flight : testing::Test {
     return *w->FireBullet(from, dir, speed, 5, enemy, life);
   }
   void Fly(int ticks = 1) {
-    for (int i = 0; i < ticks; ++i) w->UpdateBullets(World::DT);
+    for (int i = 0; i < ticks; ++i) UpdateBullets(*w, World::DT);
   }
   int Hits() const { return Count(w->events, Ev::PlayerHurt); }
 };
@@ -156,7 +158,7 @@ TEST_F(Flight, ABoomerangComesHomeAndAHarpoonBringsItsCatch) {
   for (const std::string_view id : {"pickaxe", "harpoon"}) {
     SCOPED_TRACE(id);
     p.weapons = {WeaponInst(Content::Weapon(id))};
-    w->Shoot(p.W(), 1);
+    Shoot(*w, p.W(), 1);
     float farthest = 0;
     for (int i = 0; i < 200 && !w->bullets.empty(); ++i) {
       Fly();
@@ -173,7 +175,7 @@ TEST_F(Flight, FireTrailsLieEveryFewStepsAndNeverHurtTheShooter) {
   p.weapons = {WeaponInst(Content::Weapon("prairiefire"))};
   p.pos = {4, 8};
   p.aim = {1, 0};
-  w->Shoot(p.W(), 0);
+  Shoot(*w, p.W(), 0);
   Fly(30);
   ASSERT_GE(w->hazards.size(), 5u);
   for (size_t i = 1; i < w->hazards.size(); ++i) {
@@ -182,7 +184,7 @@ TEST_F(Flight, FireTrailsLieEveryFewStepsAndNeverHurtTheShooter) {
     EXPECT_LT(gap, 1);
   }
   p.pos = w->hazards[2]->pos;
-  w->UpdateHazards(World::DT);
+  UpdateHazards(*w, World::DT);
   EXPECT_EQ(Hits(), 0);
 }
 
@@ -197,7 +199,7 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
     p.aim = {1, 0};
     p.iframes = 0;
     p.W().mag = 1;
-    w->Shoot(p.W(), 0);
+    Shoot(*w, p.W(), 0);
     Fly(8);
     w->Kill(*shooter, nullptr);
     w->Kill(*other, nullptr);

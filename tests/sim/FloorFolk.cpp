@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
+#include "sim/town/Services.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Steps.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -28,7 +30,7 @@ struct Folk : testing::Test {
   // The text of the refusal; empty: served.
   std::string Use(Npc* n) {
     w->events.clear();
-    w->UseNpc(*n);
+    UseNpc(*w, *n);
     const SimEvent* denied = Find(w->events, Ev::Denied);
     return denied ? denied->text : "";
   }
@@ -42,7 +44,7 @@ struct Folk : testing::Test {
 
 TEST_F(Folk, IntroduceThemselvesBeforeTheyServe) {
   Npc* smith = Add(Interact::Smith, "Iron is the trade.");
-  EXPECT_EQ(w->NpcPrompt(*smith), "[E] Talk to Gus");
+  EXPECT_EQ(NpcPrompt(*w, *smith), "[E] Talk to Gus");
   Use(smith);
   ASSERT_EQ(Count(w->events, Ev::Talk), 1);
   EXPECT_EQ(Find(w->events, Ev::Talk)->text, "Gus|Iron is the trade.");
@@ -62,7 +64,7 @@ TEST_F(Folk, TakeWhatTheirPromptSays) {
        {Interact::Smith, Interact::Gallery, Interact::Monte, Interact::Doctor, Interact::Widow, Interact::HighCard,
         Interact::Roulette, Interact::Wheel, Interact::PokerMachine, Interact::Armorer, Interact::Board}) {
     Npc* n = Add(kind);
-    const std::string prompt = w->NpcPrompt(*n);
+    const std::string prompt = NpcPrompt(*w, *n);
     const int price = std::stoi(prompt.substr(prompt.find('$') + 1));
     p.gold = price - 1;
     EXPECT_EQ(Use(n), "Not enough money") << prompt;
@@ -125,9 +127,9 @@ TEST_F(Folk, FiveBottlesInSixSeconds) {
     }
     ASSERT_EQ(bottles.size(), 5u);
     for (Prop* bottle : bottles) bottle->dead = fast || bottle != bottles[0];
-    w->UpdateEncounters(5.9f);
+    UpdateEncounters(*w, 5.9f);
     EXPECT_EQ(room.encState, fast ? 2 : 1);
-    w->UpdateEncounters(0.2f);
+    UpdateEncounters(*w, 0.2f);
     EXPECT_EQ(room.encState, 2);
     EXPECT_TRUE(bottles[0]->dead);
     EXPECT_EQ(Items(), 1) << "only the fast one wins";
@@ -137,14 +139,14 @@ TEST_F(Folk, FiveBottlesInSixSeconds) {
 TEST_F(Folk, TheBellPaysTheQuick) {
   room.encounter = "challenge";
   for (const bool quick : {true, false}) {
-    w->StartChallenge(room);
+    StartChallenge(*w, room);
     EXPECT_TRUE(room.locked);
     EXPECT_FALSE(w->enemies.empty());
-    w->UpdateEncounters(quick ? 39.9f : 41);
-    EXPECT_NEAR(w->ChallengeLeft(), quick ? 0.1f : 0, 0.01f);
-    w->ChallengeCleared(room);
+    UpdateEncounters(*w, quick ? 39.9f : 41);
+    EXPECT_NEAR(ChallengeLeft(*w), quick ? 0.1f : 0, 0.01f);
+    ChallengeCleared(*w, room);
     EXPECT_EQ(Items(), 1);
-    EXPECT_EQ(w->ChallengeLeft(), -1);
+    EXPECT_EQ(ChallengeLeft(*w), -1);
   }
 }
 
@@ -156,7 +158,7 @@ TEST_F(Folk, HuntersComeTwiceAndNoMore) {
   EXPECT_EQ(Count(w->events, Ev::Text), 1);
   Room& fight = w->map->rooms[FightRoom];
   int raids = 0;
-  for (int i = 0; i < 50; ++i) raids += w->HuntersArrive(fight);
+  for (int i = 0; i < 50; ++i) raids += HuntersArrive(*w, fight);
   EXPECT_EQ(raids, 2);
   EXPECT_EQ(w->enemies.size(), 6u);
   EXPECT_EQ(w->run.wanted, 0);

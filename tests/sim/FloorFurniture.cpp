@@ -5,6 +5,7 @@
 
 #include "TestFloor.h"
 #include "Walk.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
@@ -102,15 +103,15 @@ TEST(FloorFurniture, SecretsLieOnTheFloor) {
 TEST(FloorFurniture, WhatIsTakenAwayCannotBeBoarded) {
   const auto w = SmallWorld();
   Room& room = w->map->rooms[TreasureRoom];
-  w->LayTrack(room);
+  LayTrack(*w, room);
   ASSERT_EQ(w->carts.size(), 1u);
   // What shuts the doorway stood there before the cart.
   for (const float y : {7.5f, 8.5f, 9.5f}) w->NewScenery("rock", {61.5f, y}, {0.5f, 0.5f});
   std::rotate(w->props.begin(), w->props.begin() + 1, w->props.end());
-  w->ValidateRoom(room, 3);
+  ValidateRoom(*w, room, 3);
   EXPECT_EQ(w->props.size(), 4u) << "no help: everything stays";
   EXPECT_EQ(w->carts.size(), 1u);
-  w->ValidateRoom(room, 0);
+  ValidateRoom(*w, room, 0);
   EXPECT_LT(w->props.size(), 3u);
   EXPECT_TRUE(w->carts.empty());
 }
@@ -145,7 +146,7 @@ TEST(FloorFurniture, ScenesStandWhole) {
         for (const Piece& piece : scene) {
           const Vec2 place = middle + Vec2{piece.x, piece.y};
           const bool known = piece.kind == "stump" && piece.y < 0;  // the fallen tree lies on it
-          EXPECT_EQ(w->Crowded(piece.kind, place), known) << theme.name << ": " << piece.kind;
+          EXPECT_EQ(Crowded(*w, piece.kind, place), known) << theme.name << ": " << piece.kind;
           if (!known) w->AddProp(piece.kind, place);
         }
       }

@@ -5,6 +5,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/Definitions.h"
 #include "sim/floors/FloorGen.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
@@ -19,7 +20,7 @@ using FloorGen::Dirs;
 namespace {
 
 FloorGen::Wish WishFor(const BiomeDef& stop, uint64_t seed) {
-  const ArenaPlan* arena = World::ArenaOf(seed % 2 && !stop.boss2.empty() ? stop.boss2 : stop.boss);
+  const ArenaPlan* arena = ArenaOf(seed % 2 && !stop.boss2.empty() ? stop.boss2 : stop.boss);
   return {seed * 7919,    stop.stage,       stop.biome,   arena ? arena->shape : RoomShape::Round,
           stop.extraShop, stop.extraShrine, seed % 3 == 0};
 }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
+#include "sim/floors/Furnishing.h"
+#include "sim/floors/Vehicles.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Track.h"
@@ -19,7 +21,7 @@ struct Rides : testing::Test {
 
   // On a line of its own, at rest in its middle.
   Prop* Cart() {
-    w->LayTrack(room);
+    LayTrack(*w, room);
     Prop* cart = w->carts.at(0);
     cart->s = cart->track->length / 2;
     cart->pos = cart->track->Pos(cart->s);
@@ -29,12 +31,12 @@ struct Rides : testing::Test {
   Prop* BoatOnALake() {
     const Vec2 middle = room.center + Vec2{0.5f, 0.5f};
     for (int y = -4; y <= 4; ++y) {
-      for (int x = -6; x <= 6; ++x) w->LayWater(middle + Vec2{float(x), float(y)}, true);
+      for (int x = -6; x <= 6; ++x) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
     }
     Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
     boat->tag = "boat";
     w->boats.push_back(boat);
-    w->BoardBoat(*boat, {});
+    BoardBoat(*w, *boat, {});
     p.cartCd = 0;
     return boat;
   }
@@ -81,7 +83,7 @@ TEST_F(Rides, NobodyIsWedgedIntoACart) {
 TEST_F(Rides, ACartBouncesOffTheEndOfItsLine) {
   Prop* cart = Cart();
   p.pos = cart->pos + Vec2{0, 0.7f};
-  ASSERT_TRUE(w->BoardNear({}));
+  ASSERT_TRUE(BoardNear(*w, {}));
   const Vec2 along = cart->axis;
   cart->s = 1;
   cart->pos = p.pos = cart->track->Pos(1);
@@ -163,7 +165,7 @@ TEST_F(Rides, EverybodyRollsTowardTheShoreThatWasFound) {
 }
 
 TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
-  for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos - Vec2{3, 0}, {0.82f, 0.3f});
   boat->tag = "boat";
   boat->vel = {3.8f, 0};
@@ -174,10 +176,10 @@ TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
 }
 
 TEST_F(Rides, NobodyIsWedgedIntoABoat) {
-  for (int x = -6; x <= 6; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  for (int x = -6; x <= 6; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
   w->boats.push_back(boat);
-  w->BoardBoat(*boat, {});
+  BoardBoat(*w, *boat, {});
   Enemy* boarder = AddDummy(*w, boat->pos + Vec2{0.5f, 0.2f});
   Enemy* bather = AddDummy(*w, boat->pos + Vec2{2, 0.1f});
   w->LeaveBoat();
@@ -191,13 +193,13 @@ TEST_F(Rides, NobodyIsWedgedIntoABoat) {
 }
 
 TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
-  for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos - Vec2{2, 0}, {0.82f, 0.3f});
   Prop* other = w->NewScenery("boat", p.pos + Vec2{2, 0}, {0.82f, 0.3f});
   w->boats = {boat, other};
-  w->BoardBoat(*boat, {});
+  BoardBoat(*w, *boat, {});
   w->LeaveBoat();
-  w->BoardBoat(*other, {});
+  BoardBoat(*w, *other, {});
   Walk({}, 1);
   EXPECT_TRUE(boat->blocksMove);
 
@@ -209,11 +211,11 @@ TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
 }
 
 TEST_F(Rides, WhoLeavesABoatBetweenThingsCanWalkOn) {
-  for (int x = -5; x <= 5; ++x) w->LayWater(p.pos + Vec2{float(x), 0}, false);
+  for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
   w->boats.push_back(boat);
   w->NewScenery("fishrack", p.pos + Vec2{0, 0.36f}, {0.55f, 0.15f});
-  w->BoardBoat(*boat, {});
+  BoardBoat(*w, *boat, {});
   p.cartCd = 0;
   Dodge({1, 0});
   Walk({1, 0}, 60);

@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hands.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
 
@@ -35,7 +39,7 @@ struct Items : testing::Test {
     p.utility = &Content::Utility(id);
     p.utilCharge = p.utility->rooms;
     w->events.clear();
-    w->UseUtility(aim);
+    UseUtility(*w, aim);
   }
   const UtilityDef& OfKind(UtilityKind kind) {
     return *std::find_if(Content::Utilities.begin(), Content::Utilities.end(),
@@ -98,7 +102,8 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::Lasso, [&] { return e->ropeT == 0.07f && has(Ev::Lasso, 1); }},
       {UtilityKind::Tonic, [&] { return p.tonicT == 6; }},
       {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.reloading; }},
-      {UtilityKind::Deck, [&] { return Find(w->events, Ev::Card) && Find(w->events, Ev::Card)->value >= 100; }},
+      {UtilityKind::Deck,
+       [&] { return Find(w->events, Ev::Card) && CardEvent::Of(*Find(w->events, Ev::Card)).marked; }},
       {UtilityKind::Horn,
        [&] {
          return p.chargeT == 5 && p.chargeDir == Vec2{1, 0} && has(Ev::Charge, 0);
@@ -108,7 +113,8 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::Telegraph, [&] { return w->allies.size() == 1 && w->allies[0]->kind == "deputy"; }},
       {UtilityKind::DecoyHat, [&] { return p.decoyT == 4 && Dist(p.decoyPos, p.pos) > 2; }},
       {UtilityKind::MedWagon, [&] { return w->pickups.size() == 1; }},
-      {UtilityKind::Stampede, [&] { return p.horseWait == 0.55f && has(Ev::Mount, 1); }},
+      {UtilityKind::Stampede,
+       [&] { return p.horseWait == 0.55f && Find(w->events, Ev::Mount)->code == MountEvent::Called; }},
   };
   ASSERT_EQ(std::size(cases), Content::Utilities.size());
   for (const auto& [kind, worked] : cases) {
@@ -211,7 +217,7 @@ TEST_F(Items, ChestsThatDisappointGetBetter) {
 
 TEST_F(Items, PricesRiseByFloorAndNeverReachNothing) {
   w->run.floor = 2;
-  EXPECT_EQ(w->ItemPrice(Rarity::Rare), 53);
+  EXPECT_EQ(ItemPrice(*w, Rarity::Rare), 53);
   Pickup k;
   k.price = 1;
   p.st.price = 0.1f;
@@ -220,7 +226,7 @@ TEST_F(Items, PricesRiseByFloorAndNeverReachNothing) {
 
 TEST_F(Items, AClosedStoreHasOneNoteADoor) {
   Room& shop = w->map->rooms[ShopRoom];
-  w->ClosedShop(shop);
+  ClosedShop(*w, shop);
   EXPECT_EQ(shop.doors.size(), 6u);
   for (const Int2 door : shop.doors) EXPECT_TRUE(w->IsLockedDoor(door.x, door.y));
   ASSERT_EQ(w->npcs.size(), 2u);
@@ -256,7 +262,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     for (const Enemy* e : ride->enemies) EXPECT_TRUE(e->dead);
     EXPECT_EQ(ride->run.kills, 1) << "the others are not counted";
 
-    for (int i = 0; i < 60 * 7; ++i) ride->UpdateReveal(World::DT);
+    for (int i = 0; i < 60 * 7; ++i) UpdateReveal(*ride, World::DT);
     const auto prizes = ChoicesOf(*ride, 100 + c.floor), pair = ChoicesOf(*ride, 150 + c.floor);
     ASSERT_EQ(prizes.size(), c.prizes);
     for (size_t i = 0; i < c.prizes; ++i) {

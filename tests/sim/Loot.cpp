@@ -4,7 +4,9 @@
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -107,9 +109,9 @@ TEST_F(Loot, FliesToWhereItCanBeSeenAndReached) {
   for (const Pickup* k : w->pickups) {
     EXPECT_EQ(k->flyT > 0, false);
     EXPECT_EQ(w->map->RoomAt(k->pos), TreasureRoom);
-    EXPECT_TRUE(World::ClearOfChest(chest->pos, k->pos)) << k->pos.x - corner.x << " " << k->pos.y - corner.y;
-    EXPECT_TRUE(World::ClearOfChest(other->pos, k->pos));
-    for (const Pickup* o : w->pickups) EXPECT_TRUE(o == k || Dist(o->pos, k->pos) > World::Gap(*o, *k) - 0.1f);
+    EXPECT_TRUE(ClearOfChest(chest->pos, k->pos)) << k->pos.x - corner.x << " " << k->pos.y - corner.y;
+    EXPECT_TRUE(ClearOfChest(other->pos, k->pos));
+    for (const Pickup* o : w->pickups) EXPECT_TRUE(o == k || Dist(o->pos, k->pos) > Gap(*o, *k) - 0.1f);
   }
 }
 
@@ -123,21 +125,21 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
   for (const auto& c : cases) {
     Pickup* k = Put(c.kind, p.pos);
     k->itemId = "schofield";
-    w->UpdatePickups(World::DT);
+    UpdatePickups(*w, World::DT);
     EXPECT_EQ(k->dead, c.useful) << int(c.kind);
     w->pickups.clear();
   }
   Pickup* coin = w->SpawnPickup(PickupKind::Coin, p.pos, 1, true);
-  for (int i = 0; i < 20; ++i) w->UpdatePickups(World::DT);
+  for (int i = 0; i < 20; ++i) UpdatePickups(*w, World::DT);
   EXPECT_FALSE(coin->dead) << "still popping out";
-  for (int i = 0; i < 60; ++i) w->UpdatePickups(World::DT);
+  for (int i = 0; i < 60; ++i) UpdatePickups(*w, World::DT);
   EXPECT_TRUE(coin->dead);
 }
 
 TEST_F(Loot, NoBottleHelpsTheDead) {
   Put(PickupKind::Heart, p.pos);
   w->HurtPlayer(p.hp, p.pos + Vec2{1, 0});
-  w->UpdatePickups(World::DT);
+  UpdatePickups(*w, World::DT);
   EXPECT_TRUE(w->playerDead);
   EXPECT_EQ(p.hp, 0);
 }
@@ -154,10 +156,10 @@ TEST_F(Loot, GoldComesInThreeSizesAndMayBecomePlate) {
   }
   p.st.goldArmor = true;
   p.armor = 3;
-  w->Collect(*w->pickups[0]);
+  Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);
   EXPECT_EQ(p.goldCounter, 40);
-  w->Collect(*w->pickups[0]);
+  Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);
   EXPECT_EQ(p.goldCounter, 20) << "the rest is used up";
   EXPECT_EQ(p.gold, 200);
@@ -174,7 +176,7 @@ TEST_F(Loot, OnePrizeLeavesTheOthersBehindUnlessPaidFor) {
     Pickup* taken = PutRelic("hat_stetson", p.pos, c.group);
     const Pickup* sibling = PutRelic("hat_kepi", p.pos + Vec2{2, 0}, c.group);
     const Pickup* stranger = PutRelic("hat_derby", p.pos + Vec2{4, 0}, c.group + 1);
-    w->Collect(*taken);
+    Collect(*w, *taken);
     EXPECT_EQ(!sibling->dead, c.othersStay) << c.group;
     EXPECT_FALSE(stranger->dead);
     EXPECT_EQ(p.bargain, c.bargain && !c.othersStay) << "one bargain, one prize";
@@ -188,7 +190,7 @@ TEST_F(Loot, TheHourglassBringsTheOtherPrizesBackOnce) {
   Pickup* taken = PutRelic("hat_stetson", p.pos, 100);
   PutRelic("hat_kepi", p.pos + Vec2{2, 0}, 100)->choiceSlot = 1;
   PutRelic("hat_derby", p.pos + Vec2{4, 0}, 100)->choiceSlot = 2;
-  w->Collect(*taken);
+  Collect(*w, *taken);
   Step(*w, {}, 2);
   EXPECT_TRUE(w->pickups.empty()) << "somebody is still alive";
   last->dead = true;
@@ -197,9 +199,9 @@ TEST_F(Loot, TheHourglassBringsTheOtherPrizesBackOnce) {
   EXPECT_EQ(w->pickups[1]->choice, 300);
   EXPECT_EQ(w->pickups[1]->choiceSlot, 2);
 
-  w->Collect(*w->pickups[0]);
+  Collect(*w, *w->pickups[0]);
   EXPECT_TRUE(w->pickups[1]->dead) << "again only one of them";
-  w->Collect(*PutRelic("hat_sombrero", p.pos, 100));
+  Collect(*w, *PutRelic("hat_sombrero", p.pos, 100));
   EXPECT_FALSE(w->glassLeft);
 }
 
@@ -221,7 +223,7 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
   for (int i = 0; i < 100; ++i) {
     w->pickups.clear();
     w->run.seen.clear();
-    w->FillVault(vault);
+    FillVault(*w, vault);
     int gold = 0;
     for (const Pickup* k : w->pickups) gold += k->kind == PickupKind::Coin ? k->amount : 0;
     EXPECT_EQ(gold, 56);
@@ -237,7 +239,7 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
 TEST_F(Loot, PaperIsTheTownsMoney) {
   w->progress->papers = 2;
   Pickup* k = w->SpawnPickup(PickupKind::Paper, p.pos, 3, false);
-  EXPECT_EQ(World::PickupName(*k), "+3 Paper Dollars");
-  w->Collect(*k);
+  EXPECT_EQ(PickupName(*k), "+3 Paper Dollars");
+  Collect(*w, *k);
   EXPECT_EQ(w->progress->papers, 5);
 }

@@ -3,8 +3,10 @@
 
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
+#include "sim/world/Developer.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -29,7 +31,7 @@ TEST(Rooms, WavesGrowWithTheFloorAndTheRoom) {
       Room& room = w->map->rooms[FightRoom];
       room.cells.resize(c.cells, room.cells[0]);
       Enter(*w, FightRoom, false);
-      w->UpdateRooms();
+      UpdateRooms(*w);
       seen.insert(room.wavesLeft + 1);
       EXPECT_EQ(room.contract, c.contract);
     }
@@ -51,7 +53,7 @@ TEST(Rooms, AWonFightPays) {
   Enter(*w, FightRoom, false);
   Step(*w, {});
   while (w->CurRoom()->locked) {
-    w->ForceClearRoom();
+    ForceClearRoom(*w);
     Step(*w, {});
   }
   EXPECT_EQ(p.utilCharge, 1);
@@ -67,7 +69,7 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   tent->kind = Interact::SaveTent;
   Enter(*w, TreasureRoom);
   w->curRoom = -1;
-  w->UpdateRooms();
+  UpdateRooms(*w);
   EXPECT_TRUE(w->npcs.empty());
 
   const Int2 door = w->map->rooms[BossRoom].doors[0];

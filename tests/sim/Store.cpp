@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hands.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -85,10 +88,10 @@ TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
   Person(Interact::Shopkeeper, shop.center);
   w->huts[ShopRoom] = {shop.rect.x, shop.rect.y + 3, World::HutW, World::HutH};
   p.pos = {float(shop.rect.x) + 14, float(shop.rect.y) + 1};
-  w->ShopShot();
+  ShopShot(*w);
   EXPECT_EQ(shop.encState, 0);
   p.pos = {float(shop.rect.x) + 5, float(shop.rect.y) + 6};
-  w->ShopShot();
+  ShopShot(*w);
   EXPECT_EQ(shop.encState, 1);
 }
 
@@ -113,10 +116,10 @@ TEST_F(Store, WhoIsServedFirst) {
     Ware(PickupKind::Key, p.pos - Vec2{c.ware, 0});
     Npc* n = Person(c.kind, p.pos + Vec2{0, c.person});
     n->name = n->talk = "gun";
-    w->UpdateInteract(false);
+    UpdateInteract(*w, false);
     EXPECT_EQ(w->prompt.substr(0, c.prompt.size()), c.prompt);
     EXPECT_EQ(w->prompt.empty(), c.prompt.empty());
-    EXPECT_EQ(w->prompt == w->NpcPrompt(*n), c.prompt == "[E]");
+    EXPECT_EQ(w->prompt == NpcPrompt(*w, *n), c.prompt == "[E]");
   }
 }
 
@@ -161,7 +164,7 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
     Chest* chest = w->SpawnChest(p.pos + Vec2{1, 0}, Rarity::Common);
     chest->free = c.free;
     chest->supply = c.supply;
-    w->UpdateInteract(true);
+    UpdateInteract(*w, true);
     EXPECT_EQ(w->prompt, c.prompt);
     EXPECT_EQ(p.keys, c.keys - (c.prompt.ends_with("(1 key)") ? 1 : 0));
     EXPECT_EQ(p.freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
@@ -172,8 +175,8 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
 TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
   Ware(PickupKind::Item, shop.center + Vec2{1, 0.3f});
   w->AddItem(ItemKind::Relic, "hat_tophat");
-  w->GoodCustomer(shop);
-  w->GoodCustomer(shop);
+  GoodCustomer(*w, shop);
+  GoodCustomer(*w, shop);
   ASSERT_EQ(w->pickups.size(), 2u);
   Pickup& extra = *w->pickups[1];
   EXPECT_NEAR(extra.pos.x, shop.center.x + 3.9f, 0.001f);
@@ -195,9 +198,9 @@ TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
 TEST_F(Store, AFlippedTableIsCover) {
   Prop* table = w->AddProp("table", p.pos + Vec2{0, 1});
   ASSERT_EQ(table->kind, PropKind::Table);
-  w->UpdateInteract(true);
+  UpdateInteract(*w, true);
   EXPECT_TRUE(table->flipped);
   EXPECT_EQ(w->PropAt(table->pos, 0.1f), table);
-  w->UpdateInteract(false);
+  UpdateInteract(*w, false);
   EXPECT_TRUE(w->prompt.empty());
 }

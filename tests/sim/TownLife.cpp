@@ -8,6 +8,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
@@ -255,7 +256,7 @@ TEST(TownLife, EverybodyIndoorsCanBeSpokenTo) {
       const auto [x, y] = open.back();
       open.pop_back();
       w.player.pos = door + Vec2{float(x), float(y)} * step;
-      w.UpdateInteract(false);
+      UpdateInteract(w, false);
       offers.insert(w.prompt);
       for (const auto& next : {std::pair{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
         const Vec2 at = door + Vec2{float(next.first), float(next.second)} * step;

@@ -3,6 +3,7 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
+#include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Input.h"
@@ -229,7 +230,7 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
   for (const auto& [house, words] : cases) {
     SCOPED_TRACE(words);
     s.w.events.clear();
-    s.w.UseNpc(s.Someone(Interact::Town, house, -1));
+    UseNpc(s.w, s.Someone(Interact::Town, house, -1));
     const SimEvent* said = Sim::Test::Find(s.w.events, Ev::Talk);
     EXPECT_EQ(said != nullptr, *words != 0);
     EXPECT_TRUE(!said || said->text.starts_with(words)) << said->text;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Hands.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -147,8 +148,8 @@ TEST_F(Trigger, AThrownPickaxeIsNotInHandBeforeItIsBack) {
   p.weapons.emplace_back(Content::Weapon("henry"));
   Hold(60);
   Wait(1);
-  w->SwapTo(1);
-  w->SwapTo(0);  // which ends the reload
+  SwapTo(*w, 1);
+  SwapTo(*w, 0);  // which ends the reload
   Wait(10);
   const int before = Shots();
   Hold(2);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"
@@ -27,7 +28,7 @@ struct FirstRide : testing::Test {
     w->player.pos = w->ClosestFree(w->map->rooms[size_t(room)].center, 0.35f);
     for (int i = 0; i < 8; ++i) {
       Step(*w, {}, 3);
-      if (w->CurRoom()->locked) w->ForceClearRoom();
+      if (w->CurRoom()->locked) ForceClearRoom(*w);
     }
   }
 };

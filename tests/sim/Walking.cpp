@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "sim/floors/Furnishing.h"
+#include "sim/floors/Vehicles.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
@@ -268,7 +270,7 @@ TEST_F(Walking, TheMedalLaysOneDownOnlyForAWhile) {
 
 TEST_F(Walking, TheMiddleOfALargeLakeIsNoPrison) {
   for (int y = 3; y < 13; ++y) {
-    for (int x = 4; x < 16; ++x) w->LayWater({float(x) + 0.5f, float(y) + 0.5f}, true);
+    for (int x = 4; x < 16; ++x) LayWater(*w, {float(x) + 0.5f, float(y) + 0.5f}, true);
   }
   Prop* boat = Put(PropKind::Scenery, start, {0.8f, 0.3f});
   boat->tag = "boat";
@@ -297,6 +299,6 @@ TEST_F(Walking, TheBoatIsOfferedWhereItCanBeBoarded) {
     Go({}, 1);
     const bool offered = w->prompt == "[Right click] Row the boat";
     EXPECT_EQ(offered, gap < 1.5f);
-    EXPECT_EQ(w->BoardBoatNear({}), offered);
+    EXPECT_EQ(BoardBoatNear(*w, {}), offered);
   }
 }

@@ -3,7 +3,9 @@
 
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -156,12 +158,12 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
     const int shots = gun.shots;
     input.fire = tick < hold;
     input.firePressed = tick == 0;
-    w.UpdateWeapon(input, World::DT);
+    UpdateWeapon(w, input, World::DT);
     if (gun.shots != shots) seen.left = gun.mag;
     if (gun.shots > 0 && w.player.reloading) seen.effects |= ComesBack;
-    w.UpdateBullets(World::DT);
+    UpdateBullets(w, World::DT);
     for (const Hazard* h : w.hazards) seen.effects |= h->kind == HazardKind::Fire ? LaysFire : LaysTrap;
-    w.UpdateHazards(World::DT);
+    UpdateHazards(w, World::DT);
     w.Sweep(w.bullets);
     w.Sweep(w.hazards);
   }

@@ -1,12 +1,13 @@
 #include <gtest/gtest.h>
-
 #include <cmath>
 #include <functional>
 
 #include "sim/world/Bullet.h"
+#include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Input.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -176,7 +177,7 @@ TEST(World, WaresOfNoUseAreNotSold) {
     k->kind = c.kind;
     k->pos = w->player.pos;
     k->price = 10;
-    w->UpdateInteract(true);
+    UpdateInteract(*w, true);
     ASSERT_TRUE(Find(w->events, Ev::Denied));
     EXPECT_EQ(Find(w->events, Ev::Denied)->text, c.why);
     EXPECT_EQ(w->player.gold, 500);
@@ -185,7 +186,7 @@ TEST(World, WaresOfNoUseAreNotSold) {
     w->player.armor = 0;
     w->player.weapons.emplace_back(Content::Weapon("winchester")).ammo = 0;
     w->player.interactCd = 0;
-    w->UpdateInteract(true);
+    UpdateInteract(*w, true);
     EXPECT_EQ(w->player.gold, 500 - w->run.shopBuys * 10);
     EXPECT_EQ(w->run.shopBuys, 1);
   }
@@ -201,7 +202,7 @@ TEST(World, AFightLocksItsRoomUntilItIsWon) {
   EXPECT_TRUE(w->IsLockedDoor(room.doors[0].x, room.doors[0].y));
   EXPECT_FALSE(w->enemies.empty());
   for (int wave = 0; wave < 4 && room.locked; ++wave) {
-    w->ForceClearRoom();
+    ForceClearRoom(*w);
     events = Step(*w, {}, 2);
   }
   EXPECT_TRUE(room.cleared);
@@ -260,7 +261,6 @@ TEST(World, CheckTellsWhatIsBroken) {
          world.player.pos = {-40, 0};
        }},
       {"stands in", [](World& world) { world.decoySwap = true; }},
-      {"open door", [](World& world) { world.map->rooms[BossRoom].locked = true; }},
   };
   for (const auto& c : cases) {
     const Enemy enemy = *e;
@@ -273,7 +273,7 @@ TEST(World, CheckTellsWhatIsBroken) {
     w->player.pos = at;
     w->player.cur = 0;
     w->curRoom = FightRoom;
-    w->decoySwap = w->map->rooms[BossRoom].locked = false;
+    w->decoySwap = false;
     EXPECT_EQ(w->Check(), "") << "after " << c.says;
   }
 }

@@ -5,6 +5,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
@@ -156,7 +157,7 @@ void DevPanel::Items(ItemKind kind, const std::vector<std::string>& ids,
     Picture& cell = Cell(
         At(80 * float(i % columns), 80 * float(i / columns), 72, 72), held(id) ? Carried : Plain,
         [this, kind, id, name = item.name] {
-          const std::string given = world->DevGive(kind, id);  // the name, after a minus when he loses it
+          const std::string given = DevGive(*world, kind, id);  // the name, after a minus when he loses it
           Note(given.substr(0, given.size() - name.size()) + Words::Translated(name));
           Build();
         },
@@ -192,7 +193,7 @@ void DevPanel::EnemyGrid() {
   for (const EnemyDef& enemy : Content::Enemies) {
     if (enemy.boss) continue;
     const auto call = [this, &enemy] {
-      const int came = world->DevSpawn(enemy.id, count);
+      const int came = DevSpawn(*world, enemy.id, count);
       Note(came <= 0 ? "No room for them here" : "+" + std::to_string(came) + "  " + Words::Translated(enemy.name));
     };
     const auto read = [this, &enemy] { Say(enemy.name, Paper, "HP " + std::to_string(int(enemy.hp))); };
@@ -237,9 +238,9 @@ void DevPanel::PlaceList() {
     Write(*content, "Dusty Hollow", Body(24), At(0, 46, 520, 30), Align::UpperLeft);
   } else {
     int i = 0;
-    for (const auto& [key, label] : world->DevPlaces()) {
+    for (const auto& [key, label] : DevPlaces(*world)) {
       const auto go = [this, place = key] {
-        if (!world->DevGoto(place)) return Note("Not on this floor");
+        if (!DevGoto(*world, place)) return Note("Not on this floor");
         Close();
         ways.moved();
       };
@@ -275,7 +276,7 @@ void DevPanel::ExtraList() {
     Wide(560 * float(i % 2), 62 * float(i / 2), label, std::move(click));
   };
   row(0, "Refill everything", [this] {
-    world->DevRefill();
+    DevRefill(*world);
     Note("Refilled");
   });
   row(1, *ways.god ? "God mode ON" : "God mode off", [this] {
@@ -283,15 +284,15 @@ void DevPanel::ExtraList() {
     Build();
   });
   row(2, "Clear this room", [=, this] {
-    if (!InTown()) close([](World& w) { w.ForceClearRoom(); });
+    if (!InTown()) close([](World& w) { ForceClearRoom(w); });
   });
   row(3, "Reveal the map", [this] {
     for (Room& room : world->map->rooms) room.discovered = true;
     Note("Map revealed");
   });
-  row(4, "5 paper dollars on the ground", [=] { close([](World& w) { w.DevPapers(5); }); });
+  row(4, "5 paper dollars on the ground", [=] { close([](World& w) { DevPapers(w, 5); }); });
   row(5, "Bounty on this floor's boss", [this] {
-    const std::string boss = world->DevBounty();
+    const std::string boss = DevBounty(*world);
     Note(boss.empty() ? "Ride out first" : Words::Translated("Wanted") + ":  " + Words::Translated(boss));
   });
   row(6, "Unique chest", [=] {

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Services.h"
 #include "sim/world/World.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
@@ -35,7 +36,7 @@ std::string StatusOf(const World& w) {
   const auto tell = [&](bool holds, const std::string& part) {
     if (holds) line += Words::Shown(part) + "   ";
   };
-  const float left = w.ChallengeLeft();
+  const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
   tell(p.bounty >= 1, "Bounty +" + std::to_string(4 * p.bounty) + "% dmg");
   tell(p.strangerShots >= 1, "x3 damage: " + std::to_string(p.strangerShots) + " shots");

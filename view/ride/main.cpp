@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
@@ -31,8 +32,8 @@ struct Ride : Dravo::View::GameRoot {
       }
       return;
     }
-    if (place.empty() || world->DevGoto(place)) return;
-    for (const auto& [key, label] : world->DevPlaces())
+    if (place.empty() || DevGoto(*world, place)) return;
+    for (const auto& [key, label] : DevPlaces(*world))
       std::printf("%s: %s\n", std::string(key).c_str(), std::string(label).c_str());
   }
 

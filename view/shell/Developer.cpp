@@ -2,6 +2,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
 #include "view/base/PostFx.h"
 #include "view/pages/Riders.h"
@@ -62,8 +63,8 @@ void GameRoot::DevJump(std::string_view stop, std::string_view boss, bool lake, 
                                                     .progress = &progress}),
                true);
   }
-  world->DevFloor(stop, boss, lake);
-  if (!place.empty()) world->DevGoto(place);
+  DevFloor(*world, stop, boss, lake);
+  if (!place.empty()) DevGoto(*world, place);
   pages->CloseAll();
   EnterFloor();
   Iris(IrisOpen, 0.6f, Vec2{0.5f, 0.5f});

@@ -1,3 +1,5 @@
+#include "sim/world/Events.h"
+#include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"
 

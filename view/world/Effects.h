@@ -4,7 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/World.h"
+#include "sim/world/Events.h"
+#include "sim/world/Names.h"
 #include "view/base/Art.h"
 #include "view/base/Spacing.h"
 #include "view/world/Orders.h"

@@ -1,0 +1,58 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "sim/base/Text.h"
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
+
+// How a floor is filled after FloorGen has carved it. Populate.cpp goes from room to room and calls what the room's
+// type asks for; each of these puts things into the world's lists and never takes the way from door to door: what
+// closed it is taken out again (ValidateRoom). All of it draws from the floor's own generator, so the order of the
+// calls is part of what a seed gives.
+namespace Dravo::Sim {
+
+// --- Water.cpp
+void MakeLake(World& w, Room& room);
+bool DeepHere(const World& w, const Room& room);
+bool LayWater(World& w, Vec2 p, bool deep);  // one tile; false where some lies already
+void FordDeepWater(World& w);
+
+// --- Props.cpp: the huts of stores
+IntRect BuildHut(World& w, Room& room);
+void DressHut(World& w, IntRect hut);
+Vec2 HutDoor(IntRect hut);
+
+// --- Shops.cpp
+void ClosedShop(World& w, Room& room);
+
+// --- Dressing.cpp: combat rooms
+void DressCell(World& w, Room& room, Vec2 cell, bool main);
+bool TryProp(World& w, Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
+bool Crowded(const World& w, Id kind, Vec2 p);
+void PlaceHazards(World& w, Room& room, int n);
+void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs);
+
+// --- Partitions.cpp: wall stubs, pits, whether a room can be walked
+void Partitions(World& w, Room& room);
+bool DigPit(World& w, Room& room, Vec2 p);
+bool RoomWalkable(World& w, const Room& room);
+void ValidateRoom(World& w, Room& room, size_t firstProp);
+
+// --- Ways.cpp
+void OpenWays(World& w);
+
+// --- Arenas.cpp
+const ArenaPlan* ArenaOf(std::string_view boss);
+void DressArena(World& w, Room& room, Vec2 c);
+
+// --- Rails.cpp
+void LayRailway(World& w, Room& room);
+void LayTrack(World& w, Room& room);
+
+// --- Encounters.cpp, Trouble.cpp, FinalStage.cpp
+void PopulateEncounter(World& w, Room& room, Vec2 c);
+void PopulateCasino(World& w, Room& room);
+void PopulateFinal(World& w, Room& room);
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
+
+// Boats and carts that the rider boards. Control.cpp asks the one he is in to take his input; the tick moves all of
+// them, also those that nobody sits in. Who is aboard is the rider's own business: Player::boat and Player::cart.
+namespace Dravo::Sim {
+
+// --- Water.cpp: boats
+void BoardBoat(World& w, Prop& boat, Vec2 going);
+bool BoardBoatNear(World& w, Vec2 mv);
+void RollIntoBoat(World& w);
+void RideBoat(World& w, InputState& input, Vec2 mv, float dt);
+void UpdateBoats(World& w, float dt);
+
+// --- Rails.cpp: carts
+bool BoardNear(World& w, Vec2 mv);
+void RollIntoCart(World& w);
+void RideCart(World& w, InputState& input, Vec2 mv);
+void UpdateCarts(World& w, float dt);
+Prop* VehicleBeside(const World& w, const std::vector<Prop*>& vehicles,
+                    float reach);  // never the cart that was just left
+
+}  // namespace Dravo::Sim

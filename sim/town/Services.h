@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "sim/content/Kinds.h"
+#include "sim/world/Names.h"
+
+// What people on the road and in the casino take money for, and the trouble that follows a robbery. Folk.cpp takes the
+// press, asks what it costs and hands it on.
+namespace Dravo::Sim {
+
+// --- Folk.cpp
+std::string NpcPrompt(const World& w, const Npc& n);
+void UseNpc(World& w, Npc& n);
+int Fee(const World& w, Interact kind);  // what a service or a game costs here
+
+// --- Trouble.cpp
+void PlayRoulette(World& w, Npc& n);
+void SpinWheel(World& w, Npc& n);
+void PullPoker(World& w, Npc& n);
+bool HuntersArrive(World& w, Room& room);
+void StartChallenge(World& w, Room& room);
+void ChallengeCleared(World& w, Room& room);
+float ChallengeLeft(const World& w);
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Names.h"
+
+// Commands of the developer panel, given between two ticks. They keep what the rules promise (World::Check), and say in
+// words what came of them where that is not plain to see.
+namespace Dravo::Sim {
+
+// --- Developer.cpp
+std::string DevGive(World& w, ItemKind kind, std::string_view id);
+void DevRefill(World& w);
+int DevSpawn(World& w, std::string_view id, int n);
+void DevPapers(World& w, int n);
+std::string DevBounty(World& w);
+std::vector<std::pair<Id, Id>> DevPlaces(World& w);  // key and label
+bool DevGoto(World& w, std::string_view key);
+void DevFloor(World& w, std::string_view biomeKey, std::string_view guard, bool wantLake = false);
+
+// --- Rooms.cpp
+void ForceClearRoom(World& w);
+
+}  // namespace Dravo::Sim

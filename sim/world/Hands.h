@@ -1,0 +1,35 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
+
+// What the rider does with his hands. Control.cpp and Trigger.cpp decide when; these do it, in the file of their
+// concern.
+namespace Dravo::Sim {
+
+// --- Trigger.cpp
+void UpdateWeapon(World& w, InputState& input, float dt);
+void StartReload(World& w);
+void SwapTo(World& w, int i);
+
+// --- Firing.cpp
+void Shoot(World& w, WeaponInst& weapon, float charge);
+void FanTheHammer(World& w);
+void MirrorVolley(World& w);
+
+// --- Tricks.cpp: traps, cards, poker hands
+void SetTrap(World& w, WeaponInst& weapon);
+float DrawCard(World& w);
+std::string_view HandName(const std::vector<int>& cards, int& power);
+
+// --- Melee.cpp, Utilities.cpp
+void Slash(World& w, const WeaponDef& def, float dmg);
+void UseUtility(World& w, Vec2 aim);
+
+// --- Interaction.cpp
+void UpdateInteract(World& w, bool press);
+void ShopShot(World& w);
+
+}  // namespace Dravo::Sim

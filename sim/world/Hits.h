@@ -1,0 +1,18 @@
+#pragma once
+#include "sim/world/Names.h"
+
+// What happens where a bullet or a blow arrives. Flight.cpp and Melee.cpp find who is struck; HurtEnemy, which the
+// whole game uses, stays with the world.
+namespace Dravo::Sim {
+
+// --- Hits.cpp
+void BulletHitsEnemy(World& w, Bullet& b, Enemy& e);
+float PlayerHitBonus(World& w, Enemy& e);
+void OnHitEffects(World& w, Enemy& e, bool bullet);
+
+// --- Flight.cpp
+void CannonBlast(World& w, const Bullet& b);
+void ShellBlast(World& w, const Bullet& b, float factor);
+void PowderBurst(World& w, Bullet& b);
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,36 @@
+#pragma once
+#include "sim/world/Names.h"
+
+// What Tick.cpp calls, once in each tick and in an order that a seed's run depends on. Each step looks after one
+// concern and may make and kill whatever it likes: the dead are swept at the end of the tick.
+namespace Dravo::Sim {
+
+// --- Control.cpp
+void UpdatePlayer(World& w, InputState& input, float dt);
+
+// --- Rooms.cpp
+void UpdateRooms(World& w);
+void SweepGold(World& w, float dt);
+void BossWarning(World& w);
+
+// --- Flight.cpp, Bombs.cpp, Explosions.cpp
+void UpdateBullets(World& w, float dt);
+void UpdateBombs(World& w, float dt);
+void UpdateChain(World& w, float dt);
+
+// --- Hazards.cpp
+void UpdateHazards(World& w, float dt);
+void UpdateBurning(World& w, float dt);
+
+// --- Pickups.cpp, Prizes.cpp
+void UpdatePickups(World& w, float dt);
+void UpdateReveal(World& w, float dt);
+
+// --- Mounts.cpp
+void UpdateHorse(World& w, float dt);
+void UpdateDog(World& w, float dt);
+
+// --- Folk.cpp
+void UpdateEncounters(World& w, float dt);
+
+}  // namespace Dravo::Sim
