@@ -33,7 +33,7 @@ const EnemyDef& World::AllyDef(std::string_view sprite, std::string_view name, f
   return defs.emplace(sprite, def).first->second;
 }
 
-Ally* World::AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life) {
+Ally* World::AddAlly(const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life) {
   Ally* a = Make<Ally>();
   a->def = &def;
   a->pos = ClosestFree(at, def.radius);
@@ -85,7 +85,7 @@ Ally* World::Arrive(Ally* a) {
 }
 
 void World::SummonDeputy() {
-  Ally* deputy = Arrive(AddAlly(AllyDef("CH:CRANE", "Deputy", 3.4f), player.pos, "deputy", 1, 10));
+  Ally* deputy = Arrive(AddAlly(AllyDef("CH:CRANE", "Deputy", 3.4f), player.pos, AllyKind::Deputy, 1, 10));
   deputy->title = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(run.floor);
@@ -100,7 +100,7 @@ void World::SummonRider() {
   if (heroes.empty()) return;
   const HeroDef& hero = *rng.Pick(heroes);
   const WeaponDef& gun = Content::Weapon(rng.Pick(hero.weaponOpts));
-  Ally* rider = Arrive(AddAlly(AllyDef("CH:" + hero.sprite, hero.name, 3.4f), player.pos, "posse", 1, -1));
+  Ally* rider = Arrive(AddAlly(AllyDef("CH:" + hero.sprite, hero.name, 3.4f), player.pos, AllyKind::Posse, 1, -1));
   std::vector<std::string> gear{gun.name};
   if (!hero.hatOpts.empty()) gear.push_back(Content::Relic(rng.Pick(hero.hatOpts)).name);
   if (!hero.amuletOpts.empty()) gear.push_back(Content::Relic(rng.Pick(hero.amuletOpts)).name);
@@ -127,7 +127,8 @@ void World::DismissGhosts() {
 }
 
 bool World::BeastsWithYou() const {
-  return std::any_of(allies.begin(), allies.end(), [](const Ally* a) { return !a->dead && a->kind == "beast"; });
+  return std::any_of(allies.begin(), allies.end(),
+                     [](const Ally* a) { return !a->dead && a->kind == AllyKind::Beast; });
 }
 
 static void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
@@ -156,7 +157,7 @@ static void Vanish(World& w, Ally& a) {
   if (a.ghost) return GhostGone(w, a);
   a.dead = true;
   w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-  if (a.kind == "deputy") w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
+  if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
 }
 
 // Stays with the player. True while there is nothing else to do.
@@ -265,9 +266,9 @@ static void FightFrom(World& w, Ally& a, float dt) {
   const Vec2 way = Torso(*a.mark) - Torso(a, 1);
   if (Length(way) > 0.01f) a.aim = Normalized(way);
   if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
-  const float speed = std::max(a.def->speed, 3.f) * (a.kind == "beast" || a.ghost ? 1.25f : 1.1f);
+  const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.ghost ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
-  const bool friends = a.kind == "friends";
+  const bool friends = a.kind == AllyKind::Friend;
   const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), true);
   if (friends) {
     TakePosition(w, a, speed, clear, dt);

@@ -117,7 +117,7 @@ void World::SpawnWave(Room& room, bool later) {
 }
 
 Ally* World::BeastFriend(const EnemyDef& def, Vec2 pos, float delay) {
-  Ally* a = AddAlly(def, pos, "beast", float(def.cost) + 2, -1);
+  Ally* a = AddAlly(def, pos, AllyKind::Beast, float(def.cost) + 2, -1);
   a->pos = pos;
   a->mortal = a->melee = true;
   a->spawnT = delay;
@@ -153,7 +153,7 @@ void World::SpawnBoss(Room& room) {
 
 void World::SummonAgent() {
   const WeaponInst& gun = player.W();
-  Ally* agent = AddAlly(AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), player.pos, "agent", 8, -1);
+  Ally* agent = AddAlly(AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), player.pos, AllyKind::Agent, 8, -1);
   Arrive(agent);
   agent->title = "Pinkerton Agent";
   agent->mortal = true;

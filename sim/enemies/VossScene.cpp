@@ -104,7 +104,7 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     const HeroDef& hero = *heroes[i];
     const Vec2 spot = w.ClosestFree(v.entry + v.inward * Fan[i].x + perp * Fan[i].y, 0.3f);
     const WeaponDef& gun = Content::Weapon(hero.weaponOpts.front());
-    Ally* a = w.AddAlly(World::AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, "friends", 6, -1);
+    Ally* a = w.AddAlly(World::AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, AllyKind::Friend, 6, -1);
     a->pos = v.door - v.inward * (3 * float(i) + 4);
     a->title = hero.name;
     a->gun = gun.HandToHand() ? nullptr : &gun;

@@ -11,59 +11,60 @@ namespace Dravo::Sim {
 
 const ArenaPlan* ArenaOf(std::string_view boss) {
   using enum RoomShape;
+  using enum ArenaPlan::Layout;
   static const std::map<std::string_view, ArenaPlan> arenas{
-      {"boss_bandit", {Round, "four", {"rock"}, "cactus", 0}},
-      {"boss_prophet", {Chamfer, "ring", {"rock", "rockpile"}, "deadtree", 0}},
-      {"boss_tutor", {Round, "four", {"crate"}, {}, 0}},
-      {"boss_voss", {Rect, "open", {"crate"}, {}, 0}},
-      {"boss_marshal", {Rect, "rows", {"crate", "barrel"}, {}, 0}},
-      {"boss_dentist", {Chamfer, "scatter", {"table"}, {}, 0}},
-      {"boss_bear", {Cave, "scatter", {"stump", "bush", "rock"}, "pine", 0}},
-      {"boss_trapper", {Round, "cross", {"stump", "crate"}, "bush", 0}},
-      {"boss_colonel", {Rect, "wall", {"hay", "haystack"}, {}, 0}},
-      {"boss_lady", {Chamfer, "centre", {"table", "barrel"}, "cotton", 0}},
-      {"boss_baron", {Rect, "diagonal", {"crate", "barrel"}, {}, 0}},
-      {"boss_chief", {Chamfer, "ring", {"barrel", "crate"}, "lanternpost", 0}},
-      {"boss_miner", {Cave, "scatter", {"rock", "rockpile", "crate"}, {}, 0}},
-      {"boss_powder", {Round, "cross", {"tnt", "crate"}, {}, 0}},
-      {"boss_rustler", {Chamfer, "diagonal", {"wagon", "hay"}, "cactus", 0}},
-      {"boss_bison", {Round, "open", {"rock"}, "deadtree", 0}},
-      {"boss_madame", {Round, "four", {"stump", "barrel"}, "bush", 2}},
-      {"boss_gator", {Cave, "open", {"stump"}, "bush", 4}},
-      {"boss_general", {Rect, "rows", {"barrelrow", "crate"}, {}, 0}},
-      {"boss_sergeant", {Chamfer, "wall", {"crate", "barrel"}, {}, 0}},
+      {"boss_bandit", {Round, Four, {"rock"}, "cactus", 0}},
+      {"boss_prophet", {Chamfer, Ring, {"rock", "rockpile"}, "deadtree", 0}},
+      {"boss_tutor", {Round, Four, {"crate"}, {}, 0}},
+      {"boss_voss", {Rect, Open, {"crate"}, {}, 0}},
+      {"boss_marshal", {Rect, Rows, {"crate", "barrel"}, {}, 0}},
+      {"boss_dentist", {Chamfer, Scatter, {"table"}, {}, 0}},
+      {"boss_bear", {Cave, Scatter, {"stump", "bush", "rock"}, "pine", 0}},
+      {"boss_trapper", {Round, Cross, {"stump", "crate"}, "bush", 0}},
+      {"boss_colonel", {Rect, Wall, {"hay", "haystack"}, {}, 0}},
+      {"boss_lady", {Chamfer, Centre, {"table", "barrel"}, "cotton", 0}},
+      {"boss_baron", {Rect, Diagonal, {"crate", "barrel"}, {}, 0}},
+      {"boss_chief", {Chamfer, Ring, {"barrel", "crate"}, "lanternpost", 0}},
+      {"boss_miner", {Cave, Scatter, {"rock", "rockpile", "crate"}, {}, 0}},
+      {"boss_powder", {Round, Cross, {"tnt", "crate"}, {}, 0}},
+      {"boss_rustler", {Chamfer, Diagonal, {"wagon", "hay"}, "cactus", 0}},
+      {"boss_bison", {Round, Open, {"rock"}, "deadtree", 0}},
+      {"boss_madame", {Round, Four, {"stump", "barrel"}, "bush", 2}},
+      {"boss_gator", {Cave, Open, {"stump"}, "bush", 4}},
+      {"boss_general", {Rect, Rows, {"barrelrow", "crate"}, {}, 0}},
+      {"boss_sergeant", {Chamfer, Wall, {"crate", "barrel"}, {}, 0}},
   };
   const auto arena = arenas.find(boss);
   return arena == arenas.end() ? nullptr : &arena->second;
 }
 
 // The places of cover, as shares of half the room.
-static std::vector<Vec2> Pattern(Rng& rng, Id layout) {
+static std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
   std::vector<Vec2> points;
-  if (layout == "wall") {
+  if (layout == ArenaPlan::Wall) {
     for (const float x : {-0.52f, -0.36f, -0.2f, 0.2f, 0.36f, 0.52f}) points.push_back({x, rng.Range(-0.04f, 0.04f)});
-  } else if (layout == "ring") {
+  } else if (layout == ArenaPlan::Ring) {
     for (int i = 0; i < 6; ++i) {
       const Vec2 way = Rot({1, 0}, 30 + 60 * float(i));
       points.push_back({0.52f * way.x, 0.5f * way.y});
     }
-  } else if (layout == "four") {
+  } else if (layout == ArenaPlan::Four) {
     points = {{-0.44f, -0.4f}, {0.44f, -0.4f}, {-0.44f, 0.4f}, {0.44f, 0.4f}};
-  } else if (layout == "rows") {
+  } else if (layout == ArenaPlan::Rows) {
     for (const float y : {-0.42f, 0.42f}) {
       for (const float x : {-0.5f, 0.f, 0.5f}) points.push_back({x, y});
     }
-  } else if (layout == "cross") {
+  } else if (layout == ArenaPlan::Cross) {
     points = {{0, 0.52f}, {0, -0.52f}, {-0.55f, 0}, {0.55f, 0}};
-  } else if (layout == "centre") {
+  } else if (layout == ArenaPlan::Centre) {
     points = {{-0.14f, 0}, {0.14f, 0}, {-0.55f, -0.4f}, {0.55f, 0.4f}};
-  } else if (layout == "scatter") {
+  } else if (layout == ArenaPlan::Scatter) {
     for (int i = 0; i < 7; ++i) {
       const float x = rng.Range(-0.62f, 0.62f);
       const float y = rng.Range(-0.6f, 0.6f);
       points.push_back({x, y});
     }
-  } else if (layout == "diagonal") {
+  } else if (layout == ArenaPlan::Diagonal) {
     const float s = rng.Chance(0.5f) ? 1.f : -1.f;
     for (const float x : {-0.5f, -0.25f, 0.25f, 0.5f}) points.push_back({x, 0.8f * s * x});
     points.push_back({-0.45f, 0.42f * s});
@@ -103,7 +104,7 @@ void DressArena(World& world, Room& room, Vec2 c) {
 
   for (int i = 0; i < arena.pools; ++i) {
     const float jitter = world.rng.Range(-25, 25);
-    const float reach = arena.layout == "open" ? world.rng.Range(0.25f, 0.6f) : 0.68f;
+    const float reach = arena.layout == ArenaPlan::Open ? world.rng.Range(0.25f, 0.6f) : 0.68f;
     const Vec2 way = Rot({1, 0}, float(i) * 360 / float(arena.pools) + jitter);
     const int w = world.rng.RangeInt(2, 5);
     const int h = world.rng.RangeInt(2, 4);
@@ -112,7 +113,7 @@ void DressArena(World& world, Room& room, Vec2 c) {
   size_t placed = 0;
   for (const Vec2 f : pattern) {
     const Vec2 p = c + Vec2{half.x * f.x, half.y * f.y};
-    if (Dist(p, c) < 2.2f && arena.layout != "centre") continue;
+    if (Dist(p, c) < 2.2f && arena.layout != ArenaPlan::Centre) continue;
     if (!world.FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(world, p)) continue;
     world.AddProp(arena.cover[placed++ % arena.cover.size()], p);
   }

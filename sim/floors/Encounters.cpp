@@ -42,18 +42,18 @@ static Id Shelter(const World& w, int pick) {
   }
 }
 
-bool World::Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots) {
+static bool Dwell(World& w, Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots) {
   if (kind.empty()) return false;
   for (const Vec2 offset : spots) {
     const Vec2 p = c + offset;
-    const bool taken = std::any_of(npcs.begin(), npcs.end(), [&](const Npc* n) {
+    const bool taken = std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
       return std::abs(n->pos.x - p.x) < 1.5f && std::abs(n->pos.y - p.y) < 0.9f;
     });
-    if (taken || !FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(*this, kind, p)) continue;
+    if (taken || !w.FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(w, kind, p)) continue;
     if (kind == "leanto") {
-      Fixture(*this, kind, p, 1.9f, 0.22f, true, true, 0);
+      Fixture(w, kind, p, 1.9f, 0.22f, true, true, 0);
     } else {
-      AddProp(kind, p);
+      w.AddProp(kind, p);
     }
     return true;
   }
@@ -96,7 +96,7 @@ struct Camp {
     return w.Thing(kind, c + at, art, r, uses);
   }
   void Prop(Id kind, Vec2 at) { w.AddProp(kind, c + at); }
-  bool Dwell(Id kind, const std::vector<Vec2>& spots) { return w.Dwell(room, c, kind, spots); }
+  bool Dwell(Id kind, const std::vector<Vec2>& spots) { return Sim::Dwell(w, room, c, kind, spots); }
   void Decor(const std::vector<Id>& kinds, int runs) { DecorRun(w, room, kinds, runs); }
   Id DiggersHome() const { return shelter == "cabin" || shelter == "shack" ? shelter : "tent"; }
 

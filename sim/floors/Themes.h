@@ -22,8 +22,9 @@ struct Theme {
 
 // How a boss's room is laid out.
 struct ArenaPlan {
+  enum Layout { Open, Wall, Ring, Four, Rows, Cross, Centre, Scatter, Diagonal };
   RoomShape shape = RoomShape::Round;
-  Id layout;
+  Layout layout = Open;
   std::vector<Id> cover;
   Id edge;
   int pools = 0;

@@ -55,14 +55,14 @@ void DevRefill(World& w) {
   w.player.reloading = false;
 }
 
-int World::DevRoom() const {
-  const int under = map->RoomAt(player.pos);
+static int DevRoom(const World& w) {
+  const int under = w.map->RoomAt(w.player.pos);
   if (under != -1) return under;
-  if (curRoom != -1) return curRoom;
+  if (w.curRoom != -1) return w.curRoom;
   int nearest = -1;
-  for (const Room& room : map->rooms) {
+  for (const Room& room : w.map->rooms) {
     if (room.secret && !room.opened) continue;
-    if (nearest < 0 || DistSq(room.center, player.pos) < DistSq(map->rooms[size_t(nearest)].center, player.pos)) {
+    if (nearest < 0 || DistSq(room.center, w.player.pos) < DistSq(w.map->rooms[size_t(nearest)].center, w.player.pos)) {
       nearest = room.id;
     }
   }
@@ -71,7 +71,7 @@ int World::DevRoom() const {
 
 int DevSpawn(World& w, std::string_view id, int n) {
   const EnemyDef& def = Content::Enemy(id);
-  const int room = w.DevRoom();
+  const int room = DevRoom(w);
   if (room < 0 || n <= 0) return 0;
   const auto around = [&](float distance) {
     const float angle = w.rng.Range(0, 360);

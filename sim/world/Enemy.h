@@ -68,8 +68,10 @@ struct Enemy : Ent {
   bool Touchable() const { return InPlay() && !hidden; }
 };
 
+enum class AllyKind { Deputy, Agent, Posse, Beast, Ghost, Friend };  // the last: one of the last fight's riders
+
 struct Ally : Enemy {
-  Id kind;
+  AllyKind kind = AllyKind::Deputy;
   std::string title;
   float life = -1;  // below 0: stays
   bool mortal = false, ghost = false, melee = false, down = false, mounted = false;

@@ -191,7 +191,7 @@ void World::Heal(int halves) {
 }
 
 void RaiseGhost(World& w, const Enemy& e) {
-  Ally* a = w.AddAlly(*e.def, e.pos, "ghost", 1, 5);
+  Ally* a = w.AddAlly(*e.def, e.pos, AllyKind::Ghost, 1, 5);
   a->ghost = true;
   a->pos = e.pos;
   a->spawnT = 0.35f;

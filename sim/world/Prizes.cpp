@@ -180,8 +180,8 @@ void BossDefeated(World& w, Enemy& e) {
   }
   if (flawless) DropPapers(w, e.pos, 1);
   w.run.bossDead = true;
-  w.DismissAllies("agent");
-  w.DismissAllies("beast");
+  w.DismissAllies(AllyKind::Agent);
+  w.DismissAllies(AllyKind::Beast);
   w.bossAggro = nullptr;
   HealWhole(w);
   if (!ride) {
@@ -204,13 +204,13 @@ void DropPapers(World& w, Vec2 at, int n) {
   }
 }
 
-void World::DismissAllies(Id kind) {
+void World::DismissAllies(AllyKind kind) {
   for (Ally* a : allies) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
     Puff(*this, a->pos);
-    if (a->title.empty() || kind == "ghost") continue;
-    const std::string_view farewell = kind == "deputy" ? "Back to the office." : "Until next time.";
+    if (a->title.empty() || kind == AllyKind::Ghost) continue;
+    const std::string_view farewell = kind == AllyKind::Deputy ? "Back to the office." : "Until next time.";
     Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, farewell, Farewell);
   }
 }

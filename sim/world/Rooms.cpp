@@ -215,8 +215,8 @@ static void ClearRoom(World& w, Room& room) {
   w.sweepRoom = room.id;
   ++w.run.roomsCleared;
   Refill(w);
-  w.DismissAllies("posse");
-  w.DismissAllies("beast");
+  w.DismissAllies(AllyKind::Posse);
+  w.DismissAllies(AllyKind::Beast);
   w.DismissGhosts();
   Rewards(w, room);
 }

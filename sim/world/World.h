@@ -16,6 +16,7 @@
 
 namespace Dravo::Sim {
 
+enum class AllyKind;
 enum class ArmHold;
 enum class Ev;
 enum class Wound;
@@ -160,8 +161,6 @@ class World : public Floor {
   float SweetStart() const;
   float SweetEnd() const;
 
-  // --- Interaction.cpp
-
   // --- Mounts.cpp: horse, bull, dog
   static constexpr float RodeoTime = 5, RodeoSpeed = 12.5f;
   std::unique_ptr<Enemy> bullLegs, dogLegs;  // walk on behalf of the bull and the dog
@@ -173,10 +172,6 @@ class World : public Floor {
   int derbyFx = 0;    // 1 it burns, 2 it poisons
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
   Bullet* GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);
-
-  // --- Tricks.cpp: traps, cards, poker hands
-
-  // --- Melee.cpp
 
   // --- Flight.cpp
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
@@ -231,7 +226,7 @@ class World : public Floor {
   int Price(const Pickup& k) const;
 
   // --- Prizes.cpp: a boss is beaten
-  void DismissAllies(Id kind);
+  void DismissAllies(AllyKind kind);
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
 
   // --- Vault.cpp
@@ -241,8 +236,6 @@ class World : public Floor {
   // --- Stats.cpp: what items are worth
   void Recalc();
   void AddItem(ItemKind kind, std::string_view id);
-
-  // --- Utilities.cpp: active items
 
   // --- Relics.cpp: thrown items, hourglass, map relics
   void UpdateBouncers(float dt);
@@ -259,9 +252,6 @@ class World : public Floor {
   // --- Deeds.cpp
   std::optional<std::vector<const HeroDef*>> lockedRiders;
   void CheckDeeds();
-
-  // --- Developer.cpp: commands of the developer panel, given between ticks
-  int DevRoom() const;
 
   // === floors/ ======================================================================================================
 
@@ -296,17 +286,6 @@ class World : public Floor {
   bool Final() const;
   bool Indoor() const;
 
-  // --- Dressing.cpp: combat rooms
-
-  // --- Partitions.cpp: wall stubs, pits, whether a room can be walked
-
-  // --- Ways.cpp
-
-  // --- Arenas.cpp
-
-  // --- Encounters.cpp
-  bool Dwell(Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots);
-
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;
   void LeaveCart();
@@ -339,7 +318,7 @@ class World : public Floor {
 
   // --- Allies.cpp
   static const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
-  Ally* AddAlly(const EnemyDef& def, Vec2 at, Id kind, float hp, float life);
+  Ally* AddAlly(const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life);
   Vec2 NearestDoor(const Room& room, Vec2 from) const;
   Ally* Arrive(Ally* a);
   void SummonDeputy();
@@ -375,8 +354,6 @@ class World : public Floor {
   static Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
   static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
-
-  // --- FinalStage.cpp
 
   // --- VossScene.cpp: he rides in, and so does the posse
   void VossBegin(Enemy& e);

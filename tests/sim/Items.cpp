@@ -110,7 +110,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
        }},
       {UtilityKind::Plate, [&] { return p.armor == 1; }},
       {UtilityKind::WhiskeyBarrel, [&] { return w->bombs[0]->keg && w->bombs[0]->dmg == 0; }},
-      {UtilityKind::Telegraph, [&] { return w->allies.size() == 1 && w->allies[0]->kind == "deputy"; }},
+      {UtilityKind::Telegraph, [&] { return w->allies.size() == 1 && w->allies[0]->kind == AllyKind::Deputy; }},
       {UtilityKind::DecoyHat, [&] { return p.decoyT == 4 && Dist(p.decoyPos, p.pos) > 2; }},
       {UtilityKind::MedWagon, [&] { return w->pickups.size() == 1; }},
       {UtilityKind::Stampede,

@@ -358,11 +358,14 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
   const float ring = std::max(1.f, al.r / 0.3f) * (1.25f + 0.08f * Wave(time, 4, al.id));
   Show(a.glow, Art::Get("fx_ring"), al.pos, GroundFx);
   a.glow.scale = {ring, 0.6f * ring};
-  a.glow.color = al.ghost             ? Color{0.7f, 0.9f, 1, 0.55f}
-                 : al.kind == "beast" ? Color{0.6f, 1, 0.5f, 0.55f}
-                                      : Color{1, 0.85f, 0.4f, 0.6f};
+  a.glow.color = al.ghost                     ? Color{0.7f, 0.9f, 1, 0.55f}
+                 : al.kind == AllyKind::Beast ? Color{0.6f, 1, 0.5f, 0.55f}
+                                              : Color{1, 0.85f, 0.4f, 0.6f};
 
-  const float fraction = al.mortal ? al.Hurt() : al.kind == "deputy" ? al.life / 10 : al.ghost ? al.life / 5 : -1;
+  const float fraction = al.mortal                     ? al.Hurt()
+                         : al.kind == AllyKind::Deputy ? al.life / 10
+                         : al.ghost                    ? al.life / 5
+                                                       : -1;
   HealthBar(a, fraction, al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
   if (!al.title.empty() && !al.ghost) {
     a.label.on = true;
