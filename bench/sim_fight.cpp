@@ -4,6 +4,7 @@
 
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
@@ -57,8 +58,8 @@ void Refill(World& w, const Room& room, Rng& rng) {
     b->bounce = 9;
     b->pierce = 9;
   }
-  if (w.hazards.size() < 20) w.Spill(room.center, 2.5f, false, 14);
-  for (size_t i = 0; i < w.hazards.size(); i += 12) w.Ignite(*w.hazards[i]);
+  if (w.hazards.size() < 20) Spill(w, room.center, 2.5f, false, 14);
+  for (size_t i = 0; i < w.hazards.size(); i += 12) Ignite(w, *w.hazards[i]);
 }
 
 void BusyFight(benchmark::State& state) {

@@ -17,6 +17,8 @@
 #include "engine/Mixer.h"
 #include "engine/Sound.h"
 #include "forge/sound/Measure.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 

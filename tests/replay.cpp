@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "sim/bot/Bot.h"
+#include "sim/floors/Route.h"
 #include "sim/progress/Progress.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
@@ -32,7 +33,7 @@ int main(int argc, char** argv) {
     world->Tick(input);
     world->events.clear();
     if (world->floorDone && !world->run.victory) {
-      world->AdvanceFloor(world->NextBiomes().front()->key);
+      world->AdvanceFloor(NextBiomes(*world).front()->key);
       bot->path.reset();
     }
     if (tick % 3600 == 0) {

@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "sim/bot/Bot.h"
+#include "sim/floors/Route.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Events.h"
@@ -107,7 +108,7 @@ SoakReport Soak(const SoakOptions& options) {
         report.text += "VICTORY in " + Whole(world.run.time) + "s, score " + Str(world.run.Score()) + "\n";
         return report;
       }
-      const std::vector<const BiomeDef*> ways = world.NextBiomes();
+      const std::vector<const BiomeDef*> ways = NextBiomes(world);
       world.AdvanceFloor(ways[size_t(bot.rng.RangeInt(0, int(ways.size())))]->key);
       bot.path.reset();
       floorStart = i;

@@ -18,7 +18,7 @@ static constexpr float RanksBehind = 1.3f, FriendsBehind = 2.3f;
 static constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
 // The first caller fixes an ally's name and speed for the life of the process.
-const EnemyDef& World::AllyDef(std::string_view sprite, std::string_view name, float speed) {
+const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed) {
   static std::map<std::string, EnemyDef, std::less<>> defs;
   const auto known = defs.find(sprite);
   if (known != defs.end()) return known->second;
@@ -33,11 +33,11 @@ const EnemyDef& World::AllyDef(std::string_view sprite, std::string_view name, f
   return defs.emplace(sprite, def).first->second;
 }
 
-Ally* World::AddAlly(const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life) {
-  Ally* a = Make<Ally>();
+Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life) {
+  Ally* a = w.Make<Ally>();
   a->def = &def;
-  a->pos = ClosestFree(at, def.radius);
-  a->room = curRoom;
+  a->pos = w.ClosestFree(at, def.radius);
+  a->room = w.curRoom;
   a->hp = a->maxHp = hp;
   a->kind = kind;
   a->r = def.radius;
@@ -45,11 +45,11 @@ Ally* World::AddAlly(const EnemyDef& def, Vec2 at, AllyKind kind, float hp, floa
   a->aim = {0, -1};
   a->melee = RowOf(def.brain).byHand;
   a->t = 1;
-  a->t2 = 4 + 1.5f * float(run.floor);
+  a->t2 = 4 + 1.5f * float(w.run.floor);
   return a;
 }
 
-Vec2 World::NearestDoor(const Room& room, Vec2 from) const {
+Vec2 NearestDoor(const Room& room, Vec2 from) {
   if (room.doors.empty()) return from;
   Vec2 nearest;
   float best = 1e30f;
@@ -63,55 +63,56 @@ Vec2 World::NearestDoor(const Room& room, Vec2 from) const {
 }
 
 // Walks in from the nearest door.
-Ally* World::Arrive(Ally* a) {
-  const float angle = rng.Range(0, 360);
-  a->walkTo = ClosestFree(player.pos + Rot({1, 0}, angle) * 1.4f, a->r);
-  const Room* room = CurRoom();
-  const Vec2 door = room ? NearestDoor(*room, player.pos) : player.pos;
-  const Vec2 inward = (room ? room->center : player.pos) - door;
+Ally* Arrive(World& w, Ally* a) {
+  const float angle = w.rng.Range(0, 360);
+  a->walkTo = w.ClosestFree(w.player.pos + Rot({1, 0}, angle) * 1.4f, a->r);
+  const Room* room = w.CurRoom();
+  const Vec2 door = room ? NearestDoor(*room, w.player.pos) : w.player.pos;
+  const Vec2 inward = (room ? room->center : w.player.pos) - door;
   const Vec2 u = Length(inward) < 0.1f ? Vec2{0, -1} : Normalized(inward);
   a->pos = door;
   for (int k = 0; k <= 16; ++k) {
     const Vec2 p = door + u * (0.25f * float(k));
-    if (CircleBlocked(p, a->r, true, false)) continue;
+    if (w.CircleBlocked(p, a->r, true, false)) continue;
     a->pos = p;
     break;
   }
-  if (CircleBlocked(a->pos, a->r, true, false)) a->pos = ClosestFree(player.pos, a->r);
+  if (w.CircleBlocked(a->pos, a->r, true, false)) a->pos = w.ClosestFree(w.player.pos, a->r);
   a->arriving = true;
   a->arriveT = a->lostT = 0;
   a->path.clear();
   return a;
 }
 
-void World::SummonDeputy() {
-  Ally* deputy = Arrive(AddAlly(AllyDef("CH:CRANE", "Deputy", 3.4f), player.pos, AllyKind::Deputy, 1, 10));
+void SummonDeputy(World& w) {
+  Ally* deputy = Arrive(w, AddAlly(w, AllyDef("CH:CRANE", "Deputy", 3.4f), w.player.pos, AllyKind::Deputy, 1, 10));
   deputy->title = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
-  deputy->gunMul = 1 + 0.3f * float(run.floor);
-  Emit(Ev::Text, player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
+  deputy->gunMul = 1 + 0.3f * float(w.run.floor);
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
 }
 
-void World::SummonRider() {
+void SummonRider(World& w) {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
-    if (&hero != player.hero && !hero.weaponOpts.empty()) heroes.push_back(&hero);
+    if (&hero != w.player.hero && !hero.weaponOpts.empty()) heroes.push_back(&hero);
   }
   if (heroes.empty()) return;
-  const HeroDef& hero = *rng.Pick(heroes);
-  const WeaponDef& gun = Content::Weapon(rng.Pick(hero.weaponOpts));
-  Ally* rider = Arrive(AddAlly(AllyDef("CH:" + hero.sprite, hero.name, 3.4f), player.pos, AllyKind::Posse, 1, -1));
+  const HeroDef& hero = *w.rng.Pick(heroes);
+  const WeaponDef& gun = Content::Weapon(w.rng.Pick(hero.weaponOpts));
+  Ally* rider =
+      Arrive(w, AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), w.player.pos, AllyKind::Posse, 1, -1));
   std::vector<std::string> gear{gun.name};
-  if (!hero.hatOpts.empty()) gear.push_back(Content::Relic(rng.Pick(hero.hatOpts)).name);
-  if (!hero.amuletOpts.empty()) gear.push_back(Content::Relic(rng.Pick(hero.amuletOpts)).name);
+  if (!hero.hatOpts.empty()) gear.push_back(Content::Relic(w.rng.Pick(hero.hatOpts)).name);
+  if (!hero.amuletOpts.empty()) gear.push_back(Content::Relic(w.rng.Pick(hero.amuletOpts)).name);
   rider->title = hero.name;
   rider->gun = &gun;
-  rider->gunMul = 1 + 0.25f * float(run.floor);
+  rider->gunMul = 1 + 0.25f * float(w.run.floor);
   rider->melee = gun.HandToHand();
   if (rider->melee) rider->t2 = gun.damage * rider->gunMul;
-  Emit(Ev::Text, player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
   for (size_t i = 0; i < gear.size(); ++i) {
-    Emit(Ev::Text, player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
+    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
   }
 }
 
@@ -120,14 +121,14 @@ static void GhostGone(World& w, Ally& a) {
   a.dead = true;
   w.Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
 }
-void World::DismissGhosts() {
-  for (Ally* a : allies) {
-    if (a->ghost) GhostGone(*this, *a);
+void DismissGhosts(World& w) {
+  for (Ally* a : w.allies) {
+    if (a->ghost) GhostGone(w, *a);
   }
 }
 
-bool World::BeastsWithYou() const {
-  return std::any_of(allies.begin(), allies.end(),
+bool BeastsWithYou(const World& w) {
+  return std::any_of(w.allies.begin(), w.allies.end(),
                      [](const Ally* a) { return !a->dead && a->kind == AllyKind::Beast; });
 }
 
@@ -177,7 +178,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   w.NavDir(a, 7000, w.player.pos);  // looks farther than a walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
   a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
-  if (d > 45 || a.lostT > 0.8f) w.Arrive(&a);
+  if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);
   return true;
 }
 
@@ -190,8 +191,8 @@ static size_t PlaceInPosse(const World& w, const Ally& a) {
 
 static void FallIn(World& w, Ally& a, float dt) {
   static constexpr float Ranks[] = {-50, 0, 50}, Friends[] = {-30, 30, -90, 90};
-  const Vec2 back = a.kind == "friends" ? Rot(w.player.aim, Friends[PlaceInPosse(w, a) & 3]) * FriendsBehind
-                                        : Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
+  const Vec2 back = a.kind == AllyKind::Friend ? Rot(w.player.aim, Friends[PlaceInPosse(w, a) & 3]) * FriendsBehind
+                                               : Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
   const Vec2 goal = w.player.pos - back;
   if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt);
 }
@@ -323,36 +324,36 @@ static void UpdateAlly(World& w, Ally& a, float dt) {
   }
 }
 
-void World::UpdateAllies(float dt) {
-  for (size_t i = 0; i < allies.size(); ++i) {
-    if (!allies[i]->dead) UpdateAlly(*this, *allies[i], dt);
+void UpdateAllies(World& w, float dt) {
+  for (size_t i = 0; i < w.allies.size(); ++i) {
+    if (!w.allies[i]->dead) UpdateAlly(w, *w.allies[i], dt);
   }
-  if (bossAggro && bossAggro->dead) bossAggro = nullptr;
-  std::erase_if(allies, [](const Ally* a) { return a->dead; });
+  if (w.bossAggro && w.bossAggro->dead) w.bossAggro = nullptr;
+  std::erase_if(w.allies, [](const Ally* a) { return a->dead; });
 }
 
 // A boss makes up its mind when it starts a move and sticks to it until it rests again.
-Ally* World::BossLooksAt(Enemy& e) {
-  if (!bossAggro || !bossAggro->InPlay()) return nullptr;
-  if (e.state == aggroState) return swapAlly;
-  if (aggroState == -1 || aggroState == -99) swapAlly = rng.Chance(0.5f) ? bossAggro : nullptr;
-  aggroState = e.state;
-  return swapAlly;
+Ally* BossLooksAt(World& w, Enemy& e) {
+  if (!w.bossAggro || !w.bossAggro->InPlay()) return nullptr;
+  if (e.state == w.aggroState) return w.swapAlly;
+  if (w.aggroState == -1 || w.aggroState == -99) w.swapAlly = w.rng.Chance(0.5f) ? w.bossAggro : nullptr;
+  w.aggroState = e.state;
+  return w.swapAlly;
 }
 
-void World::UpdateRiders(float dt) {
-  for (size_t i = 0; i < riders.size(); ++i) {
-    Rider& rider = *riders[i];
+void UpdateRiders(World& w, float dt) {
+  for (size_t i = 0; i < w.riders.size(); ++i) {
+    Rider& rider = *w.riders[i];
     rider.pos += rider.vel * dt;
     rider.life -= dt;
     if (rider.life <= 0) rider.dead = true;
-    for (size_t k = 0; k < enemies.size(); ++k) {
-      Enemy& e = *enemies[k];
+    for (size_t k = 0; k < w.enemies.size(); ++k) {
+      Enemy& e = *w.enemies[k];
       if (!e.InPlay() || e.t2 > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
-      HurtEnemy(e, 40 + 8 * float(run.floor), Normalized(rider.vel) * 4, false, nullptr);
+      w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4, false, nullptr);
       e.t2 = 0.5f;
     }
-    ClearShots(rider.pos, 1);
+    w.ClearShots(rider.pos, 1);
   }
 }
 

@@ -29,64 +29,64 @@ static void LandRing(World& w, Vec2 at, int bullets) {
   }
 }
 
-void World::WipeBossFx() {
-  falling.clear();
-  shocks.clear();
-  cannonShots.clear();
-  ++bossFxWipes;
+void WipeBossFx(World& w) {
+  w.falling.clear();
+  w.shocks.clear();
+  w.cannonShots.clear();
+  ++w.bossFxWipes;
 }
 
 // Damage can end the boss's phase or life, which empties these lists: the walk then stops, for nothing is left of it.
-void World::UpdateBossFx(float dt) {
+void UpdateBossFx(World& w, float dt) {
   // A charge that its owner did not live to set off goes out with her.
-  if (!boss) {
-    for (Bomb* bomb : bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
+  if (!w.boss) {
+    for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > World::LongestFuse;
   }
-  const int wipes = bossFxWipes;
-  for (size_t i = falling.size(); i-- > 0;) {
-    falling[i].t -= dt;
-    if (falling[i].t > 0) continue;
-    const Falling item = falling[i];
-    falling.erase(falling.begin() + std::ptrdiff_t(i));
+  const int wipes = w.bossFxWipes;
+  for (size_t i = w.falling.size(); i-- > 0;) {
+    w.falling[i].t -= dt;
+    if (w.falling[i].t > 0) continue;
+    const Falling item = w.falling[i];
+    w.falling.erase(w.falling.begin() + std::ptrdiff_t(i));
     if (item.fire) {
-      LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
-      Emit(Ev::Fire, item.pos);
+      w.LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
+      w.Emit(Ev::Fire, item.pos);
     } else if (item.ring > 0) {
-      LandRing(*this, item.pos, item.ring);
+      LandRing(w, item.pos, item.ring);
     } else {
-      LandRock(*this, item.pos);
+      LandRock(w, item.pos);
     }
-    if (bossFxWipes != wipes) return;
+    if (w.bossFxWipes != wipes) return;
   }
-  for (size_t i = shocks.size(); i-- > 0;) {
-    Shock& ring = shocks[i];
+  for (size_t i = w.shocks.size(); i-- > 0;) {
+    Shock& ring = w.shocks[i];
     if (ring.wait > 0) {
       ring.wait -= dt;
-      if (ring.wait <= 0) Emit(Ev::Shock, ring.pos, {ring.speed, 0}, ring.max);
+      if (ring.wait <= 0) w.Emit(Ev::Shock, ring.pos, {ring.speed, 0}, ring.max);
       continue;
     }
     ring.r += ring.speed * dt;
-    if (!ring.hit && std::abs(Dist(player.pos, ring.pos) - ring.r) < ShockBand && !player.Invulnerable(god)) {
+    if (!ring.hit && std::abs(Dist(w.player.pos, ring.pos) - ring.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       ring.hit = true;
-      HurtPlayer(1, ring.pos, boss ? Id{boss->def->id} : Id{});
-      if (bossFxWipes != wipes) return;
+      w.HurtPlayer(1, ring.pos, w.boss ? Id{w.boss->def->id} : Id{});
+      if (w.bossFxWipes != wipes) return;
     }
-    if (shocks[i].r >= shocks[i].max) shocks.erase(shocks.begin() + std::ptrdiff_t(i));
+    if (w.shocks[i].r >= w.shocks[i].max) w.shocks.erase(w.shocks.begin() + std::ptrdiff_t(i));
   }
 }
 
-void World::UpdateCannons(float dt) {
-  for (size_t i = cannonShots.size(); i-- > 0;) {
-    cannonShots[i].t -= dt;
-    if (cannonShots[i].t > 0) continue;
-    const CannonShot shot = cannonShots[i];
-    cannonShots.erase(cannonShots.begin() + std::ptrdiff_t(i));
-    if (!boss) continue;
-    Bullet* ball = FireBullet(shot.at, shot.dir, 13, 1, true, 4);
+void UpdateCannons(World& w, float dt) {
+  for (size_t i = w.cannonShots.size(); i-- > 0;) {
+    w.cannonShots[i].t -= dt;
+    if (w.cannonShots[i].t > 0) continue;
+    const CannonShot shot = w.cannonShots[i];
+    w.cannonShots.erase(w.cannonShots.begin() + std::ptrdiff_t(i));
+    if (!w.boss) continue;
+    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, true, 4);
     ball->proj = "cannonball";
     ball->r = 0.38f;
     ball->explode = true;
-    Emit(EnemyShotEvent{shot.at, shot.dir});
+    w.Emit(EnemyShotEvent{shot.at, shot.dir});
   }
 }
 

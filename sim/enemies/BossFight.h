@@ -60,4 +60,9 @@ struct Voss {
   bool allyTurn = true, again = false, over = false;
 };
 
+// --- BossEffects.cpp
+void WipeBossFx(World& w);
+void UpdateBossFx(World& w, float dt);
+void UpdateCannons(World& w, float dt);
+
 }  // namespace Dravo::Sim

@@ -1,9 +1,11 @@
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Voss.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
+#include "sim/world/Pickup.h"
 
 // Which moves a boss has, when it makes them, and how it goes from phase to phase.
 namespace Dravo::Sim {
@@ -68,7 +70,7 @@ void World::BossTick(Enemy& e, float dt) {
     e.vel = {};
     return;
   }
-  if (e.def->brain == Brain::BossVoss) return VossTick(e, dt);
+  if (e.def->brain == Brain::BossVoss) return VossTick(*this, e, dt);
   if (e.transT > 0) {
     e.transT -= dt;
     if (e.transT <= 0) Shockwave(e.pos, 5.5f, 6.5f, 1.3f);
@@ -110,9 +112,9 @@ void World::BeginPhase(Enemy& e) {
   e.vel = {};
   ClearShots();
   for (Bomb* b : bombs) b->dead |= !b->byPlayer;
-  WipeBossFx();
+  WipeBossFx(*this);
   e.hidden = false;
-  if (e.def->brain == Brain::BossVoss) return VossPhase(e);
+  if (e.def->brain == Brain::BossVoss) return VossPhase(*this, e);
   Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
   Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.6f, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon);
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(*this, e);

@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
@@ -263,7 +264,7 @@ static float SlowOf(const Enemy& e) {
 }
 
 static float EnemySlow(const World& w, Vec2 pos) {
-  return w.GroundSlow(pos, 0.5f, 0.7f);
+  return GroundSlow(w, pos, 0.5f, 0.7f);
 }
 
 void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {

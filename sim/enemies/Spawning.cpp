@@ -1,6 +1,8 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -19,7 +21,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
   if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
   if (player.st.beastFriend && !def.boss && def.animal && !run.town) {
-    return BeastFriend(def, pos, delay);
+    return BeastFriend(*this, def, pos, delay);
   }
   Enemy* e = Make<Enemy>();
   e->def = &def;
@@ -116,13 +118,13 @@ void World::SpawnWave(Room& room, bool later) {
   Emit(Ev::Text, toughest->pos + Vec2{0, 2}, {}, 1.4f, "WANTED", 0xFFFFD060);
 }
 
-Ally* World::BeastFriend(const EnemyDef& def, Vec2 pos, float delay) {
-  Ally* a = AddAlly(def, pos, AllyKind::Beast, float(def.cost) + 2, -1);
+Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
+  Ally* a = AddAlly(w, def, pos, AllyKind::Beast, float(def.cost) + 2, -1);
   a->pos = pos;
   a->mortal = a->melee = true;
   a->spawnT = delay;
-  a->t2 = 5 + 2 * float(run.floor);
-  Emit(Ev::Spawn, pos, {}, delay);
+  a->t2 = 5 + 2 * float(w.run.floor);
+  w.Emit(Ev::Spawn, pos, {}, delay);
   return a;
 }
 
@@ -146,24 +148,24 @@ void World::SpawnBoss(Room& room) {
   introWait = true;
   bossHitsAt = run.hits;
   if (player.st.marshal) boss->hp = boss->maxHp * 0.85f;
-  if (player.st.agent && !run.tutorial) SummonAgent();
+  if (player.st.agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossIntro, boss->pos, {}, float(BountyAt(run.floor)), def.name);
-  if (def.brain == Brain::BossVoss) VossBegin(*boss);
+  if (def.brain == Brain::BossVoss) VossBegin(*this, *boss);
 }
 
-void World::SummonAgent() {
-  const WeaponInst& gun = player.W();
-  Ally* agent = AddAlly(AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), player.pos, AllyKind::Agent, 8, -1);
-  Arrive(agent);
+void SummonAgent(World& w) {
+  const WeaponInst& gun = w.player.W();
+  Ally* agent = AddAlly(w, AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), w.player.pos, AllyKind::Agent, 8, -1);
+  Arrive(w, agent);
   agent->title = "Pinkerton Agent";
   agent->mortal = true;
   agent->gun = gun.def;
-  agent->gunMul = player.st.dmg * 0.25f * gun.forge;
+  agent->gunMul = w.player.st.dmg * 0.25f * gun.forge;
   agent->melee = gun.def->HandToHand();
   if (agent->melee) agent->t2 = gun.def->damage * agent->gunMul;
-  bossAggro = agent;
-  aggroState = -99;
-  Emit(Ev::Text, player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
+  w.bossAggro = agent;
+  w.aggroState = -99;
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
 }
 
 std::string World::PickFloorBoss() const {

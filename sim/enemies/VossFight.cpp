@@ -2,6 +2,7 @@
 
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
@@ -105,7 +106,7 @@ struct Fight {
       if (Stands(a) && a != otherThan) standing.push_back(a);
     }
     if (standing.empty()) return nullptr;
-    if (w.rng.Chance(Clamp01(1 - 0.15f * float(w.PosseStanding())))) return nullptr;
+    if (w.rng.Chance(Clamp01(1 - 0.15f * float(PosseStanding(w))))) return nullptr;
     return w.rng.Pick(standing);
   }
   // With the knife he takes turns: the player, then the weakest.
@@ -289,7 +290,7 @@ struct Fight {
     if (At(0.62f)) {
       TeleOff();
       Bullet* b = HeavyShot(31);
-      if (w.PosseStanding() == 0) b->bounce = 1;
+      if (PosseStanding(w) == 0) b->bounce = 1;
     }
     return e.t > 1.25f;
   }
@@ -595,20 +596,20 @@ struct Fight {
 
 // Called up by a developer he has no ride-in.
 static void VossFightsAlone(World& w, Enemy& e) {
-  w.VossBegin(e);
+  VossBegin(w, e);
   w.voss->scene = 5;
 }
 
-void World::VossTick(Enemy& e, float dt) {
-  if (!voss) VossFightsAlone(*this, e);
-  Fight f{*this, e, *voss, dt, 0, Torso(e, 2), {}};
-  VossHorses(dt);
+void VossTick(World& w, Enemy& e, float dt) {
+  if (!w.voss) VossFightsAlone(w, e);
+  Fight f{w, e, *w.voss, dt, 0, Torso(e, 2), {}};
+  VossHorses(w, dt);
   if (f.v.hitT > 0) f.v.hitT -= dt;
   if (f.v.rollCd > 0) f.v.rollCd -= dt;
   if (f.v.change >= 1) return f.Change();
   if (f.v.rollT > 0) {
     f.v.rollT -= dt;
-    Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r, true, false);
+    w.Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r, true, false);
     if (std::abs(f.v.rollDir.x) > 0.05f) e.facing = f.v.rollDir.x < 0 ? -1.f : 1.f;
     return;
   }
@@ -623,14 +624,14 @@ void World::VossTick(Enemy& e, float dt) {
   e.t = f.RestAfter();
 }
 
-void World::VossPhase(Enemy& e) {
-  if (!voss) VossFightsAlone(*this, e);
-  Voss& v = *voss;
+void VossPhase(World& w, Enemy& e) {
+  if (!w.voss) VossFightsAlone(w, e);
+  Voss& v = *w.voss;
   e.transT = 99;  // until he has fetched the next weapon
   v.change = 1;
   v.rollT = v.t = v.loadT = 0;
-  ClearShots();
-  Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
+  w.ClearShots();
+  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), World::PhaseTitle(e));
 }
 
 }  // namespace Dravo::Sim

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
@@ -33,14 +34,14 @@ static std::string_view PosseLine(std::string_view hero) {
   return "I'm with you.";
 }
 
-void World::VossBegin(Enemy& e) {
-  voss = std::make_unique<Voss>();
+void VossBegin(World& w, Enemy& e) {
+  w.voss = std::make_unique<Voss>();
   e.t3 = 0;
-  const Room& room = map->rooms[size_t(e.room)];
-  voss->door = NearestDoor(room, player.pos);
-  const Vec2 v = room.center - voss->door;
+  const Room& room = w.map->rooms[size_t(e.room)];
+  w.voss->door = NearestDoor(room, w.player.pos);
+  const Vec2 v = room.center - w.voss->door;
   const auto sign = [](float x) { return x < 0 ? -1.f : 1.f; };
-  voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
+  w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
 }
 
 static std::vector<const HeroDef*> PosseFor(const World& w) {
@@ -57,38 +58,39 @@ static void VossGate(World& w, bool open) {
   open ? w.OpenDoors(room) : w.Lock(room);
 }
 
-void World::VossHorses(float dt) {
-  for (size_t i = voss->horses.size(); i-- > 0;) {
-    auto& [horse, timer] = voss->horses[i];
+void VossHorses(World& w, float dt) {
+  for (size_t i = w.voss->horses.size(); i-- > 0;) {
+    auto& [horse, timer] = w.voss->horses[i];
     if (timer > 0) {
       timer -= dt;
       if (timer > 0) continue;
       timer = 0;
       horse->speed = HorseSpeed;
-      horse->to = voss->entry + voss->inward * 1.2f;
-      horse->face = -voss->inward;
+      horse->to = w.voss->entry + w.voss->inward * 1.2f;
+      horse->face = -w.voss->inward;
     } else if (DistSq(horse->pos, horse->to) > 0.1f) {
       continue;
     } else if (timer == 0) {
       timer = -1;
-      horse->to = voss->door - voss->inward * 7;
+      horse->to = w.voss->door - w.voss->inward * 7;
     } else {
-      std::erase(npcs, horse);
-      voss->horses.erase(voss->horses.begin() + std::ptrdiff_t(i));
+      std::erase(w.npcs, horse);
+      w.voss->horses.erase(w.voss->horses.begin() + std::ptrdiff_t(i));
     }
   }
 }
 
-int World::VossPosse() const {
-  return voss ? int(voss->posse.size()) : 0;
+int VossPosse(const World& w) {
+  return w.voss ? int(w.voss->posse.size()) : 0;
 }
-int World::PosseStanding() const {
-  if (!voss) return 0;
-  return int(std::count_if(voss->posse.begin(), voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
+int PosseStanding(const World& w) {
+  if (!w.voss) return 0;
+  return int(
+      std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
 }
-std::optional<Vec2> World::VossLook() const {
-  if (!voss || voss->change <= 0 || !boss || boss->dead) return {};
-  return boss->pos;
+std::optional<Vec2> VossLook(const World& w) {
+  if (!w.voss || w.voss->change <= 0 || !w.boss || w.boss->dead) return {};
+  return w.boss->pos;
 }
 
 static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
@@ -104,7 +106,7 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     const HeroDef& hero = *heroes[i];
     const Vec2 spot = w.ClosestFree(v.entry + v.inward * Fan[i].x + perp * Fan[i].y, 0.3f);
     const WeaponDef& gun = Content::Weapon(hero.weaponOpts.front());
-    Ally* a = w.AddAlly(World::AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, AllyKind::Friend, 6, -1);
+    Ally* a = AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, AllyKind::Friend, 6, -1);
     a->pos = v.door - v.inward * (3 * float(i) + 4);
     a->title = hero.name;
     a->gun = gun.HandToHand() ? nullptr : &gun;
@@ -182,36 +184,36 @@ static void RideIn(World& w, float dt) {
   VossGate(w, false);
 }
 
-void World::VossScene(float dt) {
-  Voss& v = *voss;
-  if (!boss || boss->dead) {
+void VossScene(World& w, float dt) {
+  Voss& v = *w.voss;
+  if (!w.boss || w.boss->dead) {
     v.scene = 5;
     return;
   }
   if (v.scene == 1) {
-    if (introT > 0.15f) return;
-    const std::vector<const HeroDef*> heroes = PosseFor(*this);
+    if (w.introT > 0.15f) return;
+    const std::vector<const HeroDef*> heroes = PosseFor(w);
     if (heroes.empty()) {
       v.scene = 4;
       return;
     }
-    CallPosse(*this, heroes);
+    CallPosse(w, heroes);
     v.scene = 2;
     v.t = 0;
-    VossGate(*this, true);
-    Emit(Ev::PosseRide, v.door, v.inward, 1);
+    VossGate(w, true);
+    w.Emit(Ev::PosseRide, v.door, v.inward, 1);
     return;
   }
-  introT = std::max(introT, 0.3f);  // everybody else is held
+  w.introT = std::max(w.introT, 0.3f);  // everybody else is held
   v.t += dt;
-  VossHorses(dt);
-  if (v.scene == 2) return RideIn(*this, dt);
+  VossHorses(w, dt);
+  if (v.scene == 2) return RideIn(w, dt);
   if (v.wait > 0) {
     v.wait -= dt;
     return;
   }
-  const auto say = [this](const Ent& who, std::string_view name, std::string_view line) {
-    Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
+  const auto say = [&w](const Ent& who, std::string_view name, std::string_view line) {
+    w.Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
   };
   if (v.scene == 3) {
     if (size_t(v.line) < v.posse.size()) {
@@ -224,16 +226,16 @@ void World::VossScene(float dt) {
     }
     return;
   }
-  say(*boss, Name,
+  say(*w.boss, Name,
       v.posse.empty()
           ? "So this is the hired hand. You have been expensive, friend. Stand aside, and I'll only burn half "
             "of it."
           : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
             "only burn half of it.");
-  Emit(Ev::PosseRide, boss->pos, {}, 0);
+  w.Emit(Ev::PosseRide, w.boss->pos, {}, 0);
   v.scene = 5;
-  introT = 0.45f;
-  boss->t = 0.8f;
+  w.introT = 0.45f;
+  w.boss->t = 0.8f;
 }
 
 }  // namespace Dravo::Sim

@@ -7,29 +7,29 @@
 // The two trails, and where they fork and meet.
 namespace Dravo::Sim {
 
-std::vector<const BiomeDef*> World::NextBiomes() const {
-  const int stage = run.tutorial ? 0 : run.floor + 1;
-  if (stage > progress->LastStage()) return {};
+std::vector<const BiomeDef*> NextBiomes(const World& w) {
+  const int stage = w.run.tutorial ? 0 : w.run.floor + 1;
+  if (stage > w.progress->LastStage()) return {};
   std::vector<const BiomeDef*> ways = Content::Route(stage);
-  if (stage == 1 && !progress->SecondTrailOpen()) {
+  if (stage == 1 && !w.progress->SecondTrailOpen()) {
     std::erase_if(ways, [](const BiomeDef* way) { return Content::OnSecondTrail(way->key); });
   }
-  if (run.tutorial || run.floor == 0 || ways.size() < 2) return ways;
+  if (w.run.tutorial || w.run.floor == 0 || ways.size() < 2) return ways;
   std::vector<const BiomeDef*> onTrail;
   for (const BiomeDef* way : ways) {
-    if (Content::OnSecondTrail(way->key) == Content::OnSecondTrail(run.biomeKey)) onTrail.push_back(way);
+    if (Content::OnSecondTrail(way->key) == Content::OnSecondTrail(w.run.biomeKey)) onTrail.push_back(way);
   }
   return onTrail.empty() ? ways : onTrail;
 }
 
-const BiomeDef* World::BountyBiome() const {
-  if (run.bounty.empty() || run.bountyDone || run.town || run.tutorial) return nullptr;
-  const BiomeDef* biome = Town::BiomeOfBoss(run.bounty);
-  return biome && run.floor < biome->stage ? biome : nullptr;
+const BiomeDef* BountyBiome(const World& w) {
+  if (w.run.bounty.empty() || w.run.bountyDone || w.run.town || w.run.tutorial) return nullptr;
+  const BiomeDef* biome = Town::BiomeOfBoss(w.run.bounty);
+  return biome && w.run.floor < biome->stage ? biome : nullptr;
 }
 
-bool World::LeadsToBounty(const BiomeDef& way) const {
-  const BiomeDef* target = BountyBiome();
+bool LeadsToBounty(const World& w, const BiomeDef& way) {
+  const BiomeDef* target = BountyBiome(w);
   if (!target) return false;
   if (&way == target) return true;
   return way.stage < target->stage && Content::OnSecondTrail(way.key) == Content::OnSecondTrail(target->key);

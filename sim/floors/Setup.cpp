@@ -10,6 +10,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Relics.h"
 #include "sim/world/World.h"
 
 // From floor to floor.
@@ -94,7 +95,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   Discover(start);
   run.bossDead = false;
   Welcome(*this, floor);
-  RevealRooms();
+  RevealRooms(*this);
   ArmVault(false);
   if (dog) dog->pos = ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);
   player.freeChestLeft = true;

@@ -39,7 +39,7 @@ void Splash(World& world, const Bomb& bomb, Effect effect) {
 
 void SpillKeg(World& world, const Bomb& bomb) {
   Splash(world, bomb, [](Enemy& e) { e.poison = std::max(e.poison, PoisonTime); });
-  world.Spill(bomb.pos, bomb.radius, false, KegOilLife);
+  Spill(world, bomb.pos, bomb.radius, false, KegOilLife);
   world.Emit(Ev::Slip, bomb.pos);
 }
 

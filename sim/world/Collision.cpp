@@ -212,16 +212,16 @@ static bool BlastProof(Id art) {
   return Has(names, art);
 }
 
-bool World::Stony(Id art) {
+bool Stony(Id art) {
   static constexpr Id names[] = {"rock",   "rockpile", "boulder",  "stalagmite", "orepile",     "coalpile",
                                  "column", "statue",   "fountain", "well",       "cannonballs", "barrelcactus"};
   return Has(names, art);
 }
 
-bool World::BlastBreaks(const Prop& prop) const {
-  if (run.town || prop.pushable || prop.track || !prop.tag.empty()) return false;
-  if (&prop == player.boat || &prop == player.cart || BlastProof(prop.art)) return false;
-  if (Has(boats, &prop)) return false;
+bool BlastBreaks(const World& w, const Prop& prop) {
+  if (w.run.town || prop.pushable || prop.track || !prop.tag.empty()) return false;
+  if (&prop == w.player.boat || &prop == w.player.cart || BlastProof(prop.art)) return false;
+  if (Has(w.boats, &prop)) return false;
   return prop.half.x <= 0.95f && prop.half.y <= 0.62f;
 }
 

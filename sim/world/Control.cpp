@@ -339,7 +339,7 @@ void World::StartRoll(Vec2 dir) {
 }
 
 float World::HazardSlow(Vec2 pos) const {
-  return player.st.glide ? 1 : GroundSlow(pos, 0.45f, 0.6f);
+  return player.st.glide ? 1 : GroundSlow(*this, pos, 0.45f, 0.6f);
 }
 
 }  // namespace Dravo::Sim

@@ -5,6 +5,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Hits.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -42,7 +43,7 @@ void HitEnemies(World& world, const Blast& blast) {
 void LightOil(World& world, const Blast& blast) {
   for (size_t i = 0; i < world.hazards.size(); ++i) {
     Hazard& h = *world.hazards[i];
-    if (h.kind == HazardKind::Oil && !h.dead && Dist(h.pos, blast.at) < blast.radius + OilReach) world.Ignite(h);
+    if (h.kind == HazardKind::Oil && !h.dead && Dist(h.pos, blast.at) < blast.radius + OilReach) Ignite(world, h);
   }
 }
 
@@ -63,9 +64,9 @@ void BreakProps(World& world, const Blast& blast) {
     if (prop->dead) continue;
     if (prop->destructible) {
       world.DamageProp(*prop, 999);
-    } else if (world.BlastBreaks(*prop)) {
+    } else if (BlastBreaks(world, *prop)) {
       prop->dead = true;
-      const bool stony = prop->kind == PropKind::Scenery && World::Stony(prop->art);
+      const bool stony = prop->kind == PropKind::Scenery && Stony(prop->art);
       world.Emit(PropBreakEvent{prop->pos, stony ? PropKind::Rock : prop->kind});
       BlowUp(world, *prop);
     }

@@ -32,4 +32,9 @@ void UseUtility(World& w, Vec2 aim);
 void UpdateInteract(World& w, bool press);
 void ShopShot(World& w);
 
+// --- Trigger.cpp: for the screen
+bool Flying(const World& w, const WeaponDef& weapon);
+float SweetStart(const World& w);
+float SweetEnd(const World& w);
+
 }  // namespace Dravo::Sim

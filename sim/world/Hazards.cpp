@@ -131,13 +131,13 @@ static void UpdateOil(World& w, Hazard& h) {
     if (fire->dead || DistSq(fire->pos, h.pos) >= 0.8f) continue;
     const bool wasOil = fire->src == "oil" || fire->src == "oilskin";
     if (wasOil && fire->t <= OilFireDelay) continue;
-    w.Ignite(h);
+    Ignite(w, h);
     return;
   }
   for (Enemy* e : w.enemies) {
     if (!Walks(*e) || DistSq(e->pos, h.pos) >= 0.3f) continue;
     if (e->burn > 0) {
-      w.Ignite(h);
+      Ignite(w, h);
       return;
     }
     if (h.slick) Slip(w, *e);
@@ -153,8 +153,8 @@ Hazard* World::LayHazard(HazardKind kind, Vec2 at, float r, float life) {
   return h;
 }
 
-float World::GroundSlow(Vec2 pos, float sand, float water) const {
-  for (const Hazard* h : hazards) {
+float GroundSlow(const World& w, Vec2 pos, float sand, float water) {
+  for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return sand;
     const Vec2 off = h->pos - pos;
     if (h->kind == HazardKind::Water && std::abs(off.x) < 0.5f && std::abs(off.y) < 0.5f) return water;
@@ -183,24 +183,24 @@ void UpdateHazards(World& w, float dt) {
   }
 }
 
-void World::Ignite(Hazard& h) {
+void Ignite(World& w, Hazard& h) {
   if (h.kind != HazardKind::Oil) return;
   h.kind = HazardKind::Fire;
   h.t = 0;
   h.life = OilFireLife;
   h.src = h.slick ? "oilskin" : "oil";
   h.byPlayer = true;
-  fires.Add(h);
-  Emit(Ev::Fire, h.pos);
+  w.fires.Add(h);
+  w.Emit(Ev::Fire, h.pos);
 }
 
-void World::Spill(Vec2 at, float radius, bool slick, float life) {
+void Spill(World& w, Vec2 at, float radius, bool slick, float life) {
   const int n = std::max(1, RoundEven(radius / 0.55f));
   for (int i = -n; i <= n; ++i) {
     for (int j = -n; j <= n; ++j) {
       const Vec2 p = at + Vec2{OilGap * float(j), OilGap * float(i)};
-      if (Dist(p, at) > radius || SolidAt(p)) continue;
-      Hazard* oil = LayHazard(HazardKind::Oil, p, 0.5f, life);
+      if (Dist(p, at) > radius || w.SolidAt(p)) continue;
+      Hazard* oil = w.LayHazard(HazardKind::Oil, p, 0.5f, life);
       oil->byPlayer = true;
       oil->slick = slick;
     }

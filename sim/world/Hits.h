@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/base/Text.h"
 #include "sim/world/Names.h"
 
 // What happens where a bullet or a blow arrives. Flight.cpp and Melee.cpp find who is struck; HurtEnemy, which the
@@ -14,5 +15,9 @@ void OnHitEffects(World& w, Enemy& e, bool bullet);
 void CannonBlast(World& w, const Bullet& b);
 void ShellBlast(World& w, const Bullet& b, float factor);
 void PowderBurst(World& w, Bullet& b);
+
+// --- Collision.cpp
+bool BlastBreaks(const World& w, const Prop& prop);
+bool Stony(Id art);
 
 }  // namespace Dravo::Sim

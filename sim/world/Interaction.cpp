@@ -8,6 +8,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Relics.h"
 #include "sim/world/World.h"
 
 // What the interact button does here, and how much shooting a store keeper bears.
@@ -78,7 +79,7 @@ void AtChest(World& w, Chest& c, bool press) {
   if (key) --p.keys;
   if (shield) {
     p.freeChestLeft = false;
-    if (p.st.railroadPlus) w.ExtraSupplies(c);
+    if (p.st.railroadPlus) ExtraSupplies(w, c);
   }
   w.OpenChest(c, false);
 }

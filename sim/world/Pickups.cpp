@@ -1,10 +1,12 @@
 #include "sim/content/Content.h"
+#include "sim/enemies/Allies.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Relics.h"
 #include "sim/world/World.h"
 
 // What lies on the floor: it slides, keeps its distance, comes to the player and is taken.
@@ -145,7 +147,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
     w.player.bargain = false;
     return;
   }
-  w.GlassRemember(taken);
+  GlassRemember(w, taken);
   for (Pickup* k : w.pickups) {
     if (k->choice != taken.choice || k->dead) continue;
     k->dead = true;
@@ -191,7 +193,7 @@ void World::Heal(int halves) {
 }
 
 void RaiseGhost(World& w, const Enemy& e) {
-  Ally* a = w.AddAlly(*e.def, e.pos, AllyKind::Ghost, 1, 5);
+  Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, 5);
   a->ghost = true;
   a->pos = e.pos;
   a->spawnT = 0.35f;

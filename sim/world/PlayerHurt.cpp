@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/enemies/Allies.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -23,7 +24,7 @@ bool Venomous(Id by) {
 // How much this attacker takes.
 int Harm(World& world, int halves) {
   if (world.actingE && world.actingE->grown && world.rng.Chance(0.5f)) ++halves;
-  if (world.player.st.beastFriend && world.BeastsWithYou()) halves *= 2;
+  if (world.player.st.beastFriend && BeastsWithYou(world)) halves *= 2;
   return halves;
 }
 

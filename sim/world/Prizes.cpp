@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
@@ -180,8 +181,8 @@ void BossDefeated(World& w, Enemy& e) {
   }
   if (flawless) DropPapers(w, e.pos, 1);
   w.run.bossDead = true;
-  w.DismissAllies(AllyKind::Agent);
-  w.DismissAllies(AllyKind::Beast);
+  DismissAllies(w, AllyKind::Agent);
+  DismissAllies(w, AllyKind::Beast);
   w.bossAggro = nullptr;
   HealWhole(w);
   if (!ride) {
@@ -192,7 +193,7 @@ void BossDefeated(World& w, Enemy& e) {
   w.reveal->room = e.room;
   w.reveal->prizes = ride && w.run.floor < w.progress->LastStage();
   w.reveal->flawless = flawless;
-  w.WipeBossFx();
+  WipeBossFx(w);
   w.boss = nullptr;
 }
 
@@ -204,14 +205,14 @@ void DropPapers(World& w, Vec2 at, int n) {
   }
 }
 
-void World::DismissAllies(AllyKind kind) {
-  for (Ally* a : allies) {
+void DismissAllies(World& w, AllyKind kind) {
+  for (Ally* a : w.allies) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
-    Puff(*this, a->pos);
+    Puff(w, a->pos);
     if (a->title.empty() || kind == AllyKind::Ghost) continue;
     const std::string_view farewell = kind == AllyKind::Deputy ? "Back to the office." : "Until next time.";
-    Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, farewell, Farewell);
+    w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, farewell, Farewell);
   }
 }
 

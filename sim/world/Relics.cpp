@@ -149,46 +149,46 @@ void Throw(World& w, Bouncer::Kind kind, int hits, float dmg) {
   w.Emit(ThrowEvent{w.player.pos, w.player.aim, kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
 }
 
-void World::UpdateBouncers(float dt) {
-  ThrowBadge(*this);
-  for (size_t i = 0; i < bouncers.size(); ++i) FlyBouncer(*this, *bouncers[i], dt);
-  Sweep(bouncers);
+void UpdateBouncers(World& w, float dt) {
+  ThrowBadge(w);
+  for (size_t i = 0; i < w.bouncers.size(); ++i) FlyBouncer(w, *w.bouncers[i], dt);
+  w.Sweep(w.bouncers);
 }
 
-void World::DealMarkedDeck() {
-  for (Enemy* e : RoomEnemies()) {
+void DealMarkedDeck(World& w) {
+  for (Enemy* e : w.RoomEnemies()) {
     if (e->hidden) continue;
-    const int card = rng.RangeInt(0, int(std::size(deck)));
-    PlayCard(*this, *e, card);
+    const int card = w.rng.RangeInt(0, int(std::size(deck)));
+    PlayCard(w, *e, card);
     const Vec2 at = Torso(*e) + Vec2{0, 0.9f};
-    Emit(Ev::Text, at, {}, 1.2f, deck[card].name, deck[card].color);
-    Emit(CardEvent{at, card, true});
+    w.Emit(Ev::Text, at, {}, 1.2f, deck[card].name, deck[card].color);
+    w.Emit(CardEvent{at, card, true});
   }
 }
 
-void World::CookThrows() {
-  const Supper& supper = suppers[rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
-  SpawnPickup(supper.kind, ClosestFree(player.pos + player.aim * 1.2f, 0.35f), 1, true);
-  Emit(Ev::Text, player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
+void CookThrows(World& w) {
+  const Supper& supper = suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
+  w.SpawnPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f), 1, true);
+  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
 }
 
-void World::FirstWaveNerves(struct Room& room) {
-  if (!player.st.panic && !player.st.marshal) return;
+void FirstWaveNerves(World& w, struct Room& room) {
+  if (!w.player.st.panic && !w.player.st.marshal) return;
   std::vector<Enemy*> wave;
-  for (Enemy* e : enemies) {
-    if (!e->dead && e->room == room.id && !e->def->boss && !IsMiniBoss(*e)) wave.push_back(e);
+  for (Enemy* e : w.enemies) {
+    if (!e->dead && e->room == room.id && !e->def->boss && !w.IsMiniBoss(*e)) wave.push_back(e);
   }
-  rng.Shuffle(wave);
-  const size_t weak = player.st.marshal ? std::min<size_t>(wave.size(), 2) : 0;
+  w.rng.Shuffle(wave);
+  const size_t weak = w.player.st.marshal ? std::min<size_t>(wave.size(), 2) : 0;
   for (size_t i = 0; i < weak; ++i) wave[i]->hp = std::max(1.f, 0.5f * wave[i]->maxHp);
-  if (!player.st.panic || wave.size() < 2 || weak >= wave.size()) return;
+  if (!w.player.st.panic || wave.size() < 2 || weak >= wave.size()) return;
   Enemy& e = *wave[weak];
-  e.cowerAt = HidingPlace(*this, room);
+  e.cowerAt = HidingPlace(w, room);
   e.cower = true;
   e.cowerT = 4;
 }
 
-bool World::Cowering(const Enemy& e) const {
+bool Cowering(const Enemy& e) {
   return e.cower && DistSq(e.pos, e.cowerAt) < 0.25f;
 }
 
@@ -200,37 +200,37 @@ static bool FloorFought(const World& w) {
          std::all_of(w.enemies.begin(), w.enemies.end(), [](const Enemy* e) { return e->dead; });
 }
 
-void World::GlassRemember(const Pickup& taken) {
-  if (!taken.BossPrize() || !player.st.hourglass || glassUsed) return;
-  glassUsed = true;
-  glassLeft.reset();
+void GlassRemember(World& w, const Pickup& taken) {
+  if (!taken.BossPrize() || !w.player.st.hourglass || w.glassUsed) return;
+  w.glassUsed = true;
+  w.glassLeft.reset();
   std::vector<LeftPrize> left;
-  for (const Pickup* k : pickups) {
+  for (const Pickup* k : w.pickups) {
     if (k == &taken || k->dead || k->kind != PickupKind::Item || k->choice != taken.choice) continue;
     left.push_back({{k->itemKind, k->itemId, k->ItemRarity()}, k->Rest(), k->choiceSlot});
   }
   if (left.empty()) return;
-  glassLeft = std::move(left);
-  if (!FloorFought(*this)) Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
+  w.glassLeft = std::move(left);
+  if (!FloorFought(w)) w.Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
 }
 
-void World::UpdateClock() {
-  if (!glassLeft || reveal || !FloorFought(*this)) return;
-  const std::vector<LeftPrize> left = std::move(*glassLeft);
-  glassLeft.reset();
+void UpdateClock(World& w) {
+  if (!w.glassLeft || w.reveal || !FloorFought(w)) return;
+  const std::vector<LeftPrize> left = std::move(*w.glassLeft);
+  w.glassLeft.reset();
   for (const LeftPrize& prize : left) {
-    Pickup* k = SpawnItem(prize.item, prize.at);
-    k->choice = Pickup::ReturnedPrizes + run.floor;
+    Pickup* k = w.SpawnItem(prize.item, prize.at);
+    k->choice = Pickup::ReturnedPrizes + w.run.floor;
     k->choiceSlot = prize.slot;
-    Emit(RevealEvent{prize.at});
+    w.Emit(RevealEvent{prize.at});
   }
-  Emit(Ev::Clock, left.front().at, {}, 1, "Hourglass");
+  w.Emit(Ev::Clock, left.front().at, {}, 1, "Hourglass");
 }
 
-void World::RevealRooms() {
-  if (run.town || !map) return;
-  const Stats& st = player.st;
-  for (struct Room& room : map->rooms) {
+void RevealRooms(World& w) {
+  if (w.run.town || !w.map) return;
+  const Stats& st = w.player.st;
+  for (struct Room& room : w.map->rooms) {
     if (room.vault) continue;
     const bool special = room.secret || room.type == RoomType::Treasure || room.type == RoomType::Shop ||
                          room.type == RoomType::Encounter;
@@ -239,20 +239,20 @@ void World::RevealRooms() {
   }
 }
 
-void World::ExtraSupplies(Chest& c) {
-  c.bonusGold = 2 * run.floor + 10;
+void ExtraSupplies(World& w, Chest& c) {
+  c.bonusGold = 2 * w.run.floor + 10;
 }
 
-std::optional<Vec2> World::CompassGoal() const {
-  if (!player.st.compass2 || run.town || run.tutorial) return {};
-  const Link* link = VaultLink();
+std::optional<Vec2> CompassGoal(const World& w) {
+  if (!w.player.st.compass2 || w.run.town || w.run.tutorial) return {};
+  const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};
   if (link->sealedShut) return MiddleOf(link->tiles[1]);
-  const struct Room& vault = map->rooms[size_t(map->rooms[size_t(link->a)].vault ? link->a : link->b)];
+  const struct Room& vault = w.map->rooms[size_t(w.map->rooms[size_t(link->a)].vault ? link->a : link->b)];
   const auto inside = [&](const Pickup* k) {
-    return !k->dead && k->kind == PickupKind::Item && map->RoomAt(k->pos) == vault.id;
+    return !k->dead && k->kind == PickupKind::Item && w.map->RoomAt(k->pos) == vault.id;
   };
-  if (std::none_of(pickups.begin(), pickups.end(), inside)) return {};
+  if (std::none_of(w.pickups.begin(), w.pickups.end(), inside)) return {};
   return vault.center;
 }
 

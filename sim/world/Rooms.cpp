@@ -1,3 +1,4 @@
+#include "sim/enemies/Allies.h"
 #include "sim/town/Services.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -6,6 +7,7 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Relics.h"
 #include "sim/world/World.h"
 
 // Entering a room, the fight behind its locked doors, and what winning it gives.
@@ -39,9 +41,9 @@ void StartFight(World& w, Room& room) {
   room.wavesLeft = Waves(w, room);
   w.Lock(room);
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
-  w.FirstWaveNerves(room);
+  FirstWaveNerves(w, room);
   if (st.badge) w.badgeRoom = room.id;
-  if (st.posse && !w.run.tutorial && ++w.player.posseRooms % 3 == 0) w.SummonRider();
+  if (st.posse && !w.run.tutorial && ++w.player.posseRooms % 3 == 0) SummonRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id) e->blind = std::max(e->blind, e->spawnT + 2);
@@ -215,9 +217,9 @@ static void ClearRoom(World& w, Room& room) {
   w.sweepRoom = room.id;
   ++w.run.roomsCleared;
   Refill(w);
-  w.DismissAllies(AllyKind::Posse);
-  w.DismissAllies(AllyKind::Beast);
-  w.DismissGhosts();
+  DismissAllies(w, AllyKind::Posse);
+  DismissAllies(w, AllyKind::Beast);
+  DismissGhosts(w);
   Rewards(w, room);
 }
 

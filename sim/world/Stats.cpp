@@ -5,6 +5,7 @@
 #include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Relics.h"
 #include "sim/world/World.h"
 
 // What items are worth, and what taking one does at once.
@@ -82,7 +83,7 @@ static void TakeRelic(World& w, const RelicDef& relic) {
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
   if (gives.medal && p.medalBase == 0) p.medalBase = std::min(0, 2 - FullHealth(w, p.st));
   if (gives.freeChest) p.freeChestLeft = true;
-  if (gives.specialSense || gives.oldMap) w.RevealRooms();
+  if (gives.specialSense || gives.oldMap) RevealRooms(w);
   if (gives.compass2) w.ArmVault(true);
   if (gives.krellProof) w.progress->krellProof = true;
 }

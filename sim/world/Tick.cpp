@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Voss.h"
 #include "sim/floors/Vehicles.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
@@ -12,6 +14,7 @@
 #include "sim/world/Input.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Relics.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
@@ -52,7 +55,7 @@ static void UpdateOne(World& w, Enemy& e, float dt) {
     w.decoySwap = true;
     w.player.pos = w.player.decoyPos;
   } else if (e.def->boss && e.def->brain != Brain::BossVoss) {
-    w.swapNow = w.BossLooksAt(e);
+    w.swapNow = BossLooksAt(w, e);
     if (w.swapNow) {
       w.decoySwap = true;
       w.player.pos = w.swapNow->pos;
@@ -115,7 +118,7 @@ void World::Tick(InputState input) {
     Town::Lead(*this, input);
   }
   if (campT > 0) Camp(*this, input);
-  if (voss && voss->scene <= 4) VossScene(DT);
+  if (voss && voss->scene <= 4) VossScene(*this, DT);
   if (introT > 0) {
     introT -= DT;
     if (introWait && introT < 0.5f) introT = 0.5f;
@@ -130,8 +133,8 @@ void World::Tick(InputState input) {
 
   UpdateBullets(*this, DT);
   UpdateBombs(*this, enemyDt);
-  UpdateCannons(enemyDt);
-  UpdateBossFx(enemyDt);
+  UpdateCannons(*this, enemyDt);
+  UpdateBossFx(*this, enemyDt);
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);
   UpdateBurning(*this, enemyDt);
@@ -145,13 +148,13 @@ void World::Tick(InputState input) {
   UpdateHazards(*this, DT);
   UpdatePickups(*this, DT);
   if (introT <= 0) {
-    UpdateRiders(DT);
-    UpdateAllies(DT);
-    UpdateBouncers(DT);
+    UpdateRiders(*this, DT);
+    UpdateAllies(*this, DT);
+    UpdateBouncers(*this, DT);
   }
   UpdateChain(*this, DT);
   if (introT <= 0) UpdateHorse(*this, DT);
-  UpdateClock();
+  UpdateClock(*this);
 
   bool broken = false;
   for (Prop* prop : props) {

@@ -42,7 +42,7 @@ static void Reloading(World& w, InputState& input, float dt) {
   if (input.reload && !p.perfectTried && p.reloadT > 0.05f) {
     p.perfectTried = true;
     const float f = p.reloadT / p.reloadTotal;
-    if (w.SweetStart() <= f && f <= w.SweetEnd()) {
+    if (SweetStart(w) <= f && f <= SweetEnd(w)) {
       FinishReload(w);
       p.perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
@@ -56,7 +56,7 @@ static void Reloading(World& w, InputState& input, float dt) {
       w.Emit(Ev::ReloadFail, p.pos);
     }
   }
-  if (p.reloading && p.reloadT >= p.reloadTotal && !w.Flying(*p.W().def)) FinishReload(w);
+  if (p.reloading && p.reloadT >= p.reloadTotal && !Flying(w, *p.W().def)) FinishReload(w);
 }
 
 static bool Overheats(World& w, bool firing, float dt) {
@@ -228,7 +228,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     if (!input.fire || p.holdFireT <= 0) p.holdFire = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
-  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0 && !w.Flying(*p.W().def);
+  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(w, *p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 
@@ -276,17 +276,17 @@ void SwapTo(World& w, int i) {
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }
 
-bool World::Flying(const WeaponDef& weapon) const {
-  return std::any_of(bullets.begin(), bullets.end(), [&](const Bullet* b) {
+bool Flying(const World& w, const WeaponDef& weapon) {
+  return std::any_of(w.bullets.begin(), w.bullets.end(), [&](const Bullet* b) {
     return !b->dead && !b->enemy && b->special == WeaponSpecial::Boomerang && b->wid == weapon.id;
   });
 }
 
-float World::SweetStart() const {
-  return player.st.sweetWide ? 0.35f : ReloadSweetStart;
+float SweetStart(const World& w) {
+  return w.player.st.sweetWide ? 0.35f : World::ReloadSweetStart;
 }
-float World::SweetEnd() const {
-  return player.st.sweetWide ? 0.75f : ReloadSweetEnd;
+float SweetEnd(const World& w) {
+  return w.player.st.sweetWide ? 0.75f : World::ReloadSweetEnd;
 }
 
 }  // namespace Dravo::Sim

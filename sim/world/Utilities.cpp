@@ -1,11 +1,13 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/Allies.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Relics.h"
 #include "sim/world/World.h"
 
 // The active item in the player's hand.
@@ -90,7 +92,7 @@ std::string_view ThrowRope(World& world) {
 std::string_view Deal(World& world) {
   const std::vector<Enemy*> room = world.RoomEnemies();
   if (std::all_of(room.begin(), room.end(), [](const Enemy* e) { return e->hidden; })) return "Nobody to deal to";
-  world.DealMarkedDeck();
+  DealMarkedDeck(world);
   return {};
 }
 
@@ -183,13 +185,13 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
       RollBarrel(world, aim);
       break;
     case UtilityKind::Telegraph:
-      world.SummonDeputy();
+      SummonDeputy(world);
       break;
     case UtilityKind::DecoyHat:
       SetDecoy(world, aim);
       break;
     case UtilityKind::MedWagon:
-      world.CookThrows();
+      CookThrows(world);
       break;
     case UtilityKind::Stampede:
       return WhistleForHorse(world);

@@ -16,19 +16,29 @@
 
 namespace Dravo::Sim {
 
-enum class AllyKind;
 enum class ArmHold;
 enum class Ev;
 enum class Wound;
 struct ArenaPlan;
 struct BossArm;
 
-// A run on one of its floors, or a walk through town: everything in it and every rule. What ends with a floor stands in
-// Floor.h. Stepped with Tick at 60 steps a second; speaks only through its fields and its list of events. This header
-// is the table of contents: each heading names the file.
+// A run on one of its floors, or a walk through town: everything in it, and the rules that the whole game calls.
 //
+// What it owns: the rider, the run, and every entity (Ent.h) by address until the next floor. What ends with a floor
+// stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen.
+//
+// Who calls it: the shell steps it with Tick at 60 steps a second and hands it what was pressed; the screen reads a
+// const one; tests and the bot do as the shell does. Between two ticks all that Check asks for holds.
+//
+// What must hold while a rule is written:
 // - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
 // - The dead leave the lists at the end of a tick and stay readable until the next floor.
+// - Chance comes from `rng` alone, one draw for each statement: the same seed and presses give the same run.
+//
+// This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
+// few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
+//   Steps.h Hands.h Hits.h Loot.h Relics.h Developer.h   ../floors: Furnishing.h Vehicles.h Route.h
+//   ../enemies: Allies.h BossFight.h Voss.h               ../town: Services.h
 class World : public Floor {
  public:
   struct Start {
@@ -139,8 +149,6 @@ class World : public Floor {
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
-  bool BlastBreaks(const Prop& prop) const;
-  static bool Stony(Id art);
 
   // --- Navigation.cpp
   Nav nav;
@@ -157,9 +165,6 @@ class World : public Floor {
 
   // --- Trigger.cpp: trigger, reload, weapon switching
   static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
-  bool Flying(const WeaponDef& weapon) const;
-  float SweetStart() const;
-  float SweetEnd() const;
 
   // --- Mounts.cpp: horse, bull, dog
   static constexpr float RodeoTime = 5, RodeoSpeed = 12.5f;
@@ -202,9 +207,6 @@ class World : public Floor {
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
-  float GroundSlow(Vec2 pos, float sand, float water) const;              // one of the two, or 1 on firm ground
-  void Ignite(Hazard& h);
-  void Spill(Vec2 at, float radius, bool slick, float life);
   bool IsMiniBoss(const Enemy& e) const;
 
   // --- Pickups.cpp
@@ -226,7 +228,6 @@ class World : public Floor {
   int Price(const Pickup& k) const;
 
   // --- Prizes.cpp: a boss is beaten
-  void DismissAllies(AllyKind kind);
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
 
   // --- Vault.cpp
@@ -236,18 +237,6 @@ class World : public Floor {
   // --- Stats.cpp: what items are worth
   void Recalc();
   void AddItem(ItemKind kind, std::string_view id);
-
-  // --- Relics.cpp: thrown items, hourglass, map relics
-  void UpdateBouncers(float dt);
-  void DealMarkedDeck();
-  void CookThrows();
-  void FirstWaveNerves(Room& room);
-  bool Cowering(const Enemy& e) const;
-  void GlassRemember(const Pickup& taken);
-  void UpdateClock();
-  void RevealRooms();
-  void ExtraSupplies(Chest& c);
-  std::optional<Vec2> CompassGoal() const;
 
   // --- Deeds.cpp
   std::optional<std::vector<const HeroDef*>> lockedRiders;
@@ -259,11 +248,6 @@ class World : public Floor {
   void NewFloor(int floor, std::string_view biomeKey = {});
   void AdvanceFloor(std::string_view biomeKey = {});
   void LeaveFloor();
-
-  // --- Route.cpp
-  std::vector<const BiomeDef*> NextBiomes() const;
-  const BiomeDef* BountyBiome() const;
-  bool LeadsToBounty(const BiomeDef& way) const;
 
   // --- Props.cpp: the prop factory and shop huts
   static constexpr int HutW = 10, HutH = 9;
@@ -298,9 +282,7 @@ class World : public Floor {
   Vec2 RandomFloorIn(const Room& room, float margin);
   Vec2 SpawnSpot(const Room& room, float away);  // at least so far from the player
   void SpawnWave(Room& room, bool later);
-  Ally* BeastFriend(const EnemyDef& def, Vec2 pos, float delay);
   void SpawnBoss(Room& room);
-  void SummonAgent();
   std::string PickFloorBoss() const;
   static int BountyAt(int stop);
   float DiffHp() const { return run.difficulty == Easy ? 0.75f : run.difficulty == Hard ? 1.25f : 1.f; }
@@ -315,19 +297,6 @@ class World : public Floor {
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   void StartTelegraph(Enemy& e, float time, bool aimLine);
   void EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
-
-  // --- Allies.cpp
-  static const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
-  Ally* AddAlly(const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life);
-  Vec2 NearestDoor(const Room& room, Vec2 from) const;
-  Ally* Arrive(Ally* a);
-  void SummonDeputy();
-  void SummonRider();
-  void DismissGhosts();
-  bool BeastsWithYou() const;
-  void UpdateAllies(float dt);
-  void UpdateRiders(float dt);
-  Ally* BossLooksAt(Enemy& e);
 
   // --- Bosses.cpp: phases, the boss tick
   static constexpr float PhaseTime = 2.6f;
@@ -344,28 +313,11 @@ class World : public Floor {
   void CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
   Vec2 Inward(Vec2 from, Vec2 step);
 
-  // --- BossEffects.cpp: what is in the air
-  void WipeBossFx();
-  void UpdateBossFx(float dt);
-  void UpdateCannons(float dt);
-
   // --- BossArms.cpp
   static BossArm ArmOf(const Enemy& e);
   static Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
   static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
-
-  // --- VossScene.cpp: he rides in, and so does the posse
-  void VossBegin(Enemy& e);
-  void VossScene(float dt);
-  void VossHorses(float dt);
-  int VossPosse() const;
-  std::optional<Vec2> VossLook() const;
-  int PosseStanding() const;
-
-  // --- VossFight.cpp
-  void VossTick(Enemy& e, float dt);
-  void VossPhase(Enemy& e);
 
   // === town/ ========================================================================================================
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/enemies/Allies.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -25,12 +26,12 @@ struct Allies : testing::Test {
 }  // namespace
 
 TEST_F(Allies, EachKindFights) {
-  const std::pair<const char*, std::function<void()>> kinds[] = {
-      {"deputy", [&] { w->SummonDeputy(); }},
-      {"posse", [&] { w->SummonRider(); }},
-      {"agent", [&] { w->SummonAgent(); }},
-      {"beast", [&] { w->BeastFriend(Content::Enemy("wolf"), p.pos, 0.5f); }},
-      {"ghost",
+  const std::pair<AllyKind, std::function<void()>> kinds[] = {
+      {AllyKind::Deputy, [&] { SummonDeputy(*w); }},
+      {AllyKind::Posse, [&] { SummonRider(*w); }},
+      {AllyKind::Agent, [&] { SummonAgent(*w); }},
+      {AllyKind::Beast, [&] { BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0.5f); }},
+      {AllyKind::Ghost,
        [&] {
          Enemy* fallen = AddDummy(*w, p.pos + Vec2{2, 2});
          fallen->dead = true;
@@ -38,7 +39,7 @@ TEST_F(Allies, EachKindFights) {
        }},
   };
   for (const auto& [kind, summon] : kinds) {
-    SCOPED_TRACE(kind);
+    SCOPED_TRACE(int(kind));
     w->allies.clear();
     w->enemies.clear();
     summon();
@@ -51,7 +52,7 @@ TEST_F(Allies, EachKindFights) {
 }
 
 TEST_F(Allies, ADeputyGoesBackToTheOffice) {
-  w->SummonDeputy();
+  SummonDeputy(*w);
   Ally* deputy = w->allies[0];
   w->HurtAlly(*deputy, 9, {});
   EXPECT_FALSE(deputy->dead);
@@ -62,7 +63,7 @@ TEST_F(Allies, ADeputyGoesBackToTheOffice) {
 }
 
 TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
-  w->SummonRider();
+  SummonRider(*w);
   Ally* rider = w->allies[0];
   Step(*w, {}, 4 * 60);
   AddDummy(*w, p.pos + Vec2{3, 0});
@@ -83,7 +84,7 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
   fallen->dead = true;
   RaiseGhost(*w, *fallen);
   Ally* ghost = w->allies[0];
-  Ally* wolf = w->BeastFriend(Content::Enemy("wolf"), p.pos, 0);
+  Ally* wolf = BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0);
   Enter(*w, TreasureRoom);
   Step(*w, {}, 2);
   EXPECT_TRUE(ghost->dead);
@@ -93,15 +94,15 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
 
 TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   Enemy* boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{4, 0});
-  w->SummonAgent();
+  SummonAgent(*w);
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
     boss->state = -1;
-    w->BossLooksAt(*boss);
+    BossLooksAt(*w, *boss);
     boss->state = move % 6;
-    const Ally* choice = w->BossLooksAt(*boss);
+    const Ally* choice = BossLooksAt(*w, *boss);
     agent += choice != nullptr;
-    EXPECT_EQ(w->BossLooksAt(*boss), choice) << "it does not change its mind in a move";
+    EXPECT_EQ(BossLooksAt(*w, *boss), choice) << "it does not change its mind in a move";
   }
   EXPECT_NEAR(agent, 200, 50);
 

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/town/Words.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -48,7 +51,7 @@ TEST_F(Bosses, HaveAllThatABossNeeds) {
     ASSERT_EQ(def.boss, kit != nullptr) << "who has a boss's brain is one";
     if (!kit) continue;
     EXPECT_FALSE(def.line.empty()) << "greets the rider with nothing";
-    EXPECT_TRUE(World::ArenaOf(def.id)) << "has no arena in Arenas.cpp";
+    EXPECT_TRUE(ArenaOf(def.id)) << "has no arena in Arenas.cpp";
     if (def.brain == Brain::BossTutor || def.brain == Brain::BossVoss) continue;
     EXPECT_TRUE(Content::FindEnemy(kit->minion)) << "calls " << kit->minion;
     EXPECT_TRUE(std::any_of(Content::Biomes.begin(), Content::Biomes.end(), [&](const BiomeDef& stop) {
@@ -190,7 +193,7 @@ TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {
   for (float x = -7; x <= 7; x += 1) {
     for (float y = -5; y <= 5; y += 1) men.push_back(AddDummy(*w, room.center + Vec2{x, y}));
   }
-  Ally* ally = w->BeastFriend(Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
+  Ally* ally = BeastFriend(*w, Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
   BeatOnce(e);
   EXPECT_FALSE(w->pits.Keys().empty());
   for (const Enemy* man : men) EXPECT_FALSE(w->CircleBlocked(man->pos, man->r, true, false));
@@ -271,7 +274,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->state = Move::Idle;
     e->t = 100;
-    w->bossAggro = w->swapAlly = w->BeastFriend(Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->bossAggro = w->swapAlly = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
     w->aggroState = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;

@@ -27,7 +27,7 @@ TEST(Companions, TheHorseCarriesAndTramples) {
   InputState input;
   std::vector<SimEvent> events = Step(*w, input, 34);
   ASSERT_TRUE(Find(events, Ev::Mount));
-  EXPECT_EQ(Find(events, Ev::Mount)->value, 2);
+  EXPECT_EQ(Find(events, Ev::Mount)->code, MountEvent::Mounted);
   EXPECT_GT(p.horseT, 5.9f);
 
   Enemy* e = AddDummy(*w, p.pos + Vec2{0.8f, 0});
@@ -39,7 +39,7 @@ TEST(Companions, TheHorseCarriesAndTramples) {
   EXPECT_EQ(e->hp, e->maxHp - 8);
   events = Step(*w, {}, 340);
   ASSERT_TRUE(Find(events, Ev::Mount));
-  EXPECT_EQ(Find(events, Ev::Mount)->value, 0);
+  EXPECT_EQ(Find(events, Ev::Mount)->code, MountEvent::Leaves);
 }
 
 TEST(Companions, TheBullGoesFromOneToTheNext) {

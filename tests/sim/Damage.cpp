@@ -268,7 +268,7 @@ TEST_F(Damage, OilBurnsAlongAndSlickOilSparesItsOwner) {
     Hazard& oil = *w->LayHazard(HazardKind::Oil, {5 + 0.7f * float(i), 5}, 0.3f);
     oil.slick = true;
   }
-  w->Ignite(*w->hazards[0]);
+  Ignite(*w, *w->hazards[0]);
   const auto burning = [&] {
     return std::count_if(w->hazards.begin(), w->hazards.end(),
                          [](const Hazard* h) { return h->kind == HazardKind::Fire; });

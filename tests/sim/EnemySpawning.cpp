@@ -127,7 +127,7 @@ TEST_F(Waves, AnimalsJoinTheirFriend) {
   EXPECT_TRUE(w->enemies.empty());
   ASSERT_EQ(w->allies.size(), 1u);
   EXPECT_EQ(w->allies[0], wolf);
-  EXPECT_EQ(w->allies[0]->kind, "beast");
+  EXPECT_EQ(w->allies[0]->kind, AllyKind::Beast);
   w->SpawnEnemy(Content::Enemy("bandit"), room.center, room.id, 0.9f);
   EXPECT_EQ(w->enemies.size(), 1u);
 }

@@ -44,7 +44,7 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
   Fly(4);
   EXPECT_TRUE(b.dead);
   EXPECT_EQ(Count(w->events, Ev::Ricochet), 1);
-  EXPECT_EQ(Find(w->events, Ev::Hit)->value, 0);
+  EXPECT_EQ(Find(w->events, Ev::Hit)->code, HitEvent::Dirt);
 
   Bullet& powder = Fire({WallX + 0.3f, 6}, {-1, 0}, 10, false);
   powder.bounce = 1;

@@ -6,6 +6,7 @@
 #include "sim/content/Definitions.h"
 #include "sim/floors/FloorGen.h"
 #include "sim/floors/Furnishing.h"
+#include "sim/floors/Route.h"
 #include "sim/floors/Themes.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
@@ -153,7 +154,7 @@ TEST(FloorLayout, TheTrailsForkOnceAndMeetAtTheEnd) {
     w->run.biomeKey = from;
     w->run.floor = Content::BiomeByKey(from).stage;
     std::string keys;
-    for (const BiomeDef* way : w->NextBiomes()) keys += way->key + " ";
+    for (const BiomeDef* way : NextBiomes(*w)) keys += way->key + " ";
     return keys;
   };
   w->progress->devMode = true;
@@ -162,10 +163,10 @@ TEST(FloorLayout, TheTrailsForkOnceAndMeetAtTheEnd) {
   EXPECT_EQ(next("canyon"), "bayou ");
   w->run.bounty = "boss_gator";
   w->run.floor = 1;
-  EXPECT_TRUE(w->LeadsToBounty(Content::BiomeByKey("canyon")));
-  EXPECT_TRUE(w->LeadsToBounty(Content::BiomeByKey("bayou")));
-  EXPECT_FALSE(w->LeadsToBounty(Content::BiomeByKey("forest")));
-  EXPECT_FALSE(w->LeadsToBounty(Content::BiomeByKey("fort")));
+  EXPECT_TRUE(LeadsToBounty(*w, Content::BiomeByKey("canyon")));
+  EXPECT_TRUE(LeadsToBounty(*w, Content::BiomeByKey("bayou")));
+  EXPECT_FALSE(LeadsToBounty(*w, Content::BiomeByKey("forest")));
+  EXPECT_FALSE(LeadsToBounty(*w, Content::BiomeByKey("fort")));
   w->run.floor = 3;
-  EXPECT_EQ(w->BountyBiome(), nullptr);
+  EXPECT_EQ(BountyBiome(*w), nullptr);
 }

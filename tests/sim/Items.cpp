@@ -11,6 +11,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Relics.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
@@ -147,7 +148,7 @@ TEST_F(Items, TheFirstWaveLosesHeart) {
     for (int i = 0; i < c.enemies; ++i) AddDummy(*w, p.pos + Vec2{float(i + 2), 0}, 10);
     p.st.marshal = c.marshal;
     p.st.panic = c.deputy;
-    w->FirstWaveNerves(*w->CurRoom());
+    FirstWaveNerves(*w, *w->CurRoom());
     int weak = 0, cowering = 0;
     for (const Enemy* e : w->enemies) {
       weak += e->hp == 5;
@@ -164,7 +165,7 @@ TEST_F(Items, AThrownHatStrikesEachOnceAndComesHome) {
   std::vector<Enemy*> enemies;
   for (float x = 2; x < 7; ++x) enemies.push_back(AddDummy(*w, p.pos + Vec2{x, 0}, 1000));
   Throw(*w, Bouncer::Sombrero, 3, 10);
-  for (int i = 0; i < 120 && !w->bouncers.empty(); ++i) w->UpdateBouncers(World::DT);
+  for (int i = 0; i < 120 && !w->bouncers.empty(); ++i) UpdateBouncers(*w, World::DT);
   EXPECT_TRUE(w->bouncers.empty());
   const float left[] = {990, 990, 990, 1000, 1000};
   for (size_t i = 0; i < 5; ++i) EXPECT_EQ(enemies[i]->hp, left[i]);
@@ -174,13 +175,13 @@ TEST_F(Items, TheBadgeWaitsForTheFirstToArrive) {
   Enemy* e = AddDummy(*w, p.pos + Vec2{2, 0});
   e->spawnT = 1;
   w->badgeRoom = w->curRoom;
-  w->UpdateBouncers(World::DT);
+  UpdateBouncers(*w, World::DT);
   EXPECT_TRUE(w->bouncers.empty());
   e->spawnT = 0;
-  w->UpdateBouncers(World::DT);
+  UpdateBouncers(*w, World::DT);
   EXPECT_EQ(w->bouncers.size(), 1u);
   w->badgeRoom = FightRoom;
-  w->UpdateBouncers(World::DT);
+  UpdateBouncers(*w, World::DT);
   EXPECT_EQ(w->badgeRoom, -1) << "left behind";
 }
 

@@ -2,6 +2,7 @@
 
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "tests/sim/TestFloor.h"
@@ -54,8 +55,8 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
     return until();
   };
   ASSERT_TRUE(run(40 * 60, [&] { return w->voss && w->voss->scene == 5; }));
-  EXPECT_EQ(w->VossPosse(), 4);
-  EXPECT_EQ(w->PosseStanding(), 4);
+  EXPECT_EQ(VossPosse(*w), 4);
+  EXPECT_EQ(PosseStanding(*w), 4);
   EXPECT_EQ(Count(events, Ev::Talk), 5) << "each rider says his line, then Voss";
   EXPECT_TRUE(w->voss->horses.empty());
   EXPECT_TRUE(room.locked);
@@ -68,10 +69,10 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
       return e.phase == phase;
     }));
     EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
-    EXPECT_TRUE(w->VossLook());
+    EXPECT_TRUE(VossLook(*w));
     ASSERT_TRUE(run(10 * 60, [&] { return e.transT <= 0; }));
     EXPECT_EQ(int(e.t3), phase) << "he has his next weapon";
-    EXPECT_FALSE(w->VossLook());
+    EXPECT_FALSE(VossLook(*w));
   }
   w->HurtAlly(*w->voss->posse[0], 99, e.pos);
   EXPECT_TRUE(w->voss->posse[0]->down);
@@ -79,7 +80,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
     if (w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f, {}, false, nullptr);
     return e.dead;
   }));
-  EXPECT_EQ(w->PosseStanding(), 4) << "they get up again";
+  EXPECT_EQ(PosseStanding(*w), 4) << "they get up again";
 }
 
 // Every warning of the crossfire is followed by its volley.

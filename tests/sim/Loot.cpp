@@ -6,6 +6,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Relics.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
@@ -213,11 +214,11 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
   const Int2 wall = link.tiles[1];
   w->ArmVault(false);
   EXPECT_EQ(w->map->Get(wall.x, wall.y), Tile::Wall);
-  EXPECT_FALSE(w->CompassGoal());
+  EXPECT_FALSE(CompassGoal(*w));
   w->AddItem(ItemKind::Relic, "amulet_compass");
   EXPECT_EQ(w->map->Get(wall.x, wall.y), Tile::Cracked);
   EXPECT_EQ(Count(w->events, Ev::Rebake), 1);
-  EXPECT_EQ(*w->CompassGoal(), (Vec2{float(wall.x) + 0.5f, float(wall.y) + 0.5f}));
+  EXPECT_EQ(*CompassGoal(*w), (Vec2{float(wall.x) + 0.5f, float(wall.y) + 0.5f}));
 
   link.sealedShut = false;
   for (int i = 0; i < 100; ++i) {
@@ -231,9 +232,9 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
     EXPECT_EQ(w->pickups[0]->itemKind, ItemKind::Relic);
     EXPECT_GE(w->pickups[0]->ItemRarity(), Rarity::Rare);
   }
-  EXPECT_EQ(*w->CompassGoal(), vault.center);
+  EXPECT_EQ(*CompassGoal(*w), vault.center);
   w->pickups.clear();
-  EXPECT_FALSE(w->CompassGoal()) << "emptied";
+  EXPECT_FALSE(CompassGoal(*w)) << "emptied";
 }
 
 TEST_F(Loot, PaperIsTheTownsMoney) {

@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"

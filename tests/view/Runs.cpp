@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/floors/Route.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
@@ -157,7 +158,7 @@ TEST(Runs, NoWayIsTakenTwice) {
     EXPECT_EQ(p.world->serial, here);
     EXPECT_EQ(p.world->run.floor, floor);
     p.state = GameRoot::State::Reward;
-    p.trails = p.world->NextBiomes();
+    p.trails = NextBiomes(*p.world);
     p.PickRoute(99);
     EXPECT_EQ(p.state, GameRoot::State::Reward);
     p.PickRoute(0);

@@ -2,9 +2,12 @@
 #include <map>
 
 #include "engine/App.h"
+#include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
@@ -45,7 +48,7 @@ std::string_view NpcLine(const World& w, const Npc& npc) {
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
-      return w.prompt == w.NpcPrompt(npc) ? "Save your run here  [E]" : "Save your run here";
+      return w.prompt == NpcPrompt(w, npc) ? "Save your run here  [E]" : "Save your run here";
     default:
       return {};
   }

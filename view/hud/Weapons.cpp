@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/world/Hands.h"
 #include "sim/world/World.h"
 #include "view/hud/Parts.h"
 
@@ -210,7 +211,7 @@ void Weapons::UpdateReload(const Now& now) {
     const float done = charging ? p.bowCharge : p.reloadTotal > 0 ? p.reloadT / p.reloadTotal : 0;
     needle.pos.x = ReloadWidth * Clamp01(done);
     needle.color = Paper;
-    const float from = charging ? 0.97f : now.w.SweetStart(), to = charging ? 1.02f : now.w.SweetEnd();
+    const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
     sweet.pos.x = ReloadWidth * from, sweet.size.x = ReloadWidth * (to - from);
     sweet.enabled = charging ? p.bowCharge < 1 : !p.perfectTried;
     if (charging && p.bowCharge >= 1) {

@@ -1,5 +1,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -49,7 +51,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
     return Lerp(chest, feel.focus + Up, Clamp01(FocusMost * leaving * coming));
   }
-  if (const std::optional<Vec2> look = world->VossLook()) return Lerp(chest, *look + Up, 0.85f);
+  if (const std::optional<Vec2> look = VossLook(*world)) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
   if (const std::optional<Vec2> look = Town::EscortLook(*world)) return *look;
   // The last boss waits for those who ride in: both are in the picture.

@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "engine/Scene.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/Voss.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -48,7 +49,7 @@ static Crossing CrossingOf(const GameRoot& game, std::string land) {
   Crossing how{.land = std::move(land), .since = game.rideBegan};
   if (world && !world->run.town) {
     how.coat = Town::Coat(world->run.services);
-    if (world->Final()) how.posse = std::min(world->VossPosse(), 4);
+    if (world->Final()) how.posse = std::min(VossPosse(*world), 4);
   } else if (game.savedRun) {
     how.coat = Town::Coat({game.savedRun->services.begin(), game.savedRun->services.end()});
   } else {

@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "sim/content/Definitions.h"
+#include "sim/floors/Route.h"
 #include "sim/progress/Marks.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
@@ -27,7 +28,7 @@ TrailMap::Trail GameRoot::Ridden() const {
   TrailMap::Trail trail;
   if (!world || world->run.tutorial) return trail;
   if (!world->run.town) trail.path = world->run.path;
-  if (const BiomeDef* stop = world->BountyBiome()) trail.bounty = stop->key;
+  if (const BiomeDef* stop = BountyBiome(*world)) trail.bounty = stop->key;
   trail.here = trail.path.empty() ? std::string(TrailMap::Home) : trail.path.back();
   return trail;
 }
@@ -38,9 +39,9 @@ void GameRoot::OpenRoute() {
   const std::vector<std::string> offered = choice.trail.options;
   choice.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
   choice.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
-  choice.bountyStop = world->BountyBiome();
+  choice.bountyStop = BountyBiome(*world);
   if (choice.bountyStop) choice.bounty = Content::FindEnemy(world->run.bounty);
-  choice.leadsToBounty = [this](const BiomeDef& stop) { return world->LeadsToBounty(stop); };
+  choice.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(*world, stop); };
   pages->Open<RoutePage>(progress, std::move(choice), [this](int way) { PickRoute(way); });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "sim/content/Content.h"
+#include "sim/floors/Route.h"
 #include "sim/progress/History.h"
 #include "sim/progress/Rides.h"
 #include "sim/town/Town.h"
@@ -172,7 +173,7 @@ void GameRoot::FloorDone() {
     ClearRun();
     return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
   }
-  trails = world->victory ? std::vector<const BiomeDef*>{} : world->NextBiomes();
+  trails = world->victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
   if (trails.empty()) {
     world->victory = world->run.victory = true;
     return RideOn(nullptr);

@@ -5,6 +5,7 @@
 #include "sim/enemies/Moves.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Relics.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
@@ -228,7 +229,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   std::string key;
   if (ally) {
     if (ally->gun && !ally->melee) key = ally->gun->Sprite();
-  } else if (!w->Cowering(e) && !(def.boss && def.sprite == def.skin)) {
+  } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {
     key = RowOf(def.brain).gun;
   }
   if (key.empty()) return;

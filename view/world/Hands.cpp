@@ -1,6 +1,9 @@
+#include "sim/world/Hands.h"
 #include "engine/App.h"
 #include "sim/base/Vec.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Relics.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -126,7 +129,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
   }
 
-  pose.hidden |= w->Flying(def);
+  pose.hidden |= Flying(*w, def);
   const std::string_view state = p.reloading ? "open" : recoil > 0.5f ? "fire" : std::abs(p.aim.y) > 0.82f ? "top" : "";
   Show(a.extra, Art::Gun(def.Sprite(), state), pose.at, order);
   a.extra.on = a.extra.on && !pose.hidden;
@@ -193,7 +196,7 @@ void WorldView::SyncItemKit(float dt) {
     }
   }
 
-  const std::optional<Vec2> goal = w->playerDead ? std::nullopt : w->CompassGoal();
+  const std::optional<Vec2> goal = w->playerDead ? std::nullopt : CompassGoal(*w);
   if (goal) {
     const float far = Dist(*goal, p.pos);
     const float angle = Angle(far <= 0.01f ? Up : *goal - p.pos) + Wave(time, 7) * (far < 6 ? 2 : 6);
@@ -229,7 +232,7 @@ void WorldView::ItemPose(Actor& a, const Enemy& e, float dt) {
               1, 1, Above);
     }
   }
-  if (w->Cowering(e)) {
+  if (Cowering(e)) {
     a.body.scale = {a.body.scale.x * 1.06f, a.body.scale.y * 0.78f};
     a.lift.x += 0.02f * Wave(time, 46, e.id);
     if (Often(5, dt)) {

@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+
 namespace Dravo::View {
 
 void WorldView::Bind(const World& world) {

@@ -1,0 +1,29 @@
+#pragma once
+#include <string_view>
+
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
+
+// Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts. They are enemies by their
+// body and think in Allies.cpp only. Who is no longer needed is dismissed and leaves the list at the end of its tick.
+namespace Dravo::Sim {
+
+enum class AllyKind;
+
+// What an ally is made from.
+const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
+Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life);
+void DismissAllies(World& w, AllyKind kind);
+Vec2 NearestDoor(const Room& room, Vec2 from);
+Ally* Arrive(World& w, Ally* a);
+void SummonDeputy(World& w);
+void SummonRider(World& w);
+void SummonAgent(World& w);
+Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
+void DismissGhosts(World& w);
+bool BeastsWithYou(const World& w);
+void UpdateAllies(World& w, float dt);
+void UpdateRiders(World& w, float dt);
+Ally* BossLooksAt(World& w, Enemy& e);
+
+}  // namespace Dravo::Sim

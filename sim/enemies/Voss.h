@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
+
+// The last boss, who follows no kit: he rides in, speaks, and fights the rider's friends as well. Voss (BossFight.h) is
+// what he remembers; there is one only while he is on the floor.
+namespace Dravo::Sim {
+
+// --- VossScene.cpp: he rides in, and so does the posse
+void VossBegin(World& w, Enemy& e);
+void VossScene(World& w, float dt);
+void VossHorses(World& w, float dt);
+int VossPosse(const World& w);
+std::optional<Vec2> VossLook(const World& w);
+int PosseStanding(const World& w);
+
+// --- VossFight.cpp
+void VossTick(World& w, Enemy& e, float dt);
+void VossPhase(World& w, Enemy& e);
+
+}  // namespace Dravo::Sim
