@@ -380,7 +380,7 @@ static void Biter(World& w, Enemy& e, float dt) {
       const float d = Near(w, e);
       const Vec2 round = Rot(WayTo(w, e), 90) * (1.2f * SideOf(e));
       w.Walk(e, d > 2.6f ? w.player.pos + round : w.player.pos, e.def->speed, dt);
-      if (e.t <= 0 && d < 2.6f) w.StartTelegraph(e, e.def->id == "rattler" ? 0.45f : 0.32f, false);
+      if (e.t <= 0 && d < 2.6f) w.StartTelegraph(e, e.def->telegraph, false);
       break;
     }
     case 1:
