@@ -72,13 +72,18 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
 }
 
 TEST(Spacing, TextsMoveToTheNearestFreeHeight) {
-  Spacing spacing;
+  Spacing spacing({0, 0, 100, 100});
   spacing.Take({0, 10, 10, 2});
-  EXPECT_EQ(spacing.Place({20, 10, 5, 2}, 0, 100), 10) << "beside it";
-  EXPECT_EQ(spacing.Place({5, 11, 10, 2}, 0, 100), 12) << "above it";
-  EXPECT_EQ(spacing.Place({5, 11, 10, 2}, 0, 100), 8) << "both are taken";
-  EXPECT_EQ(spacing.Place({30, 99, 5, 2}, 0, 100), 98) << "inside";
-  EXPECT_FALSE(spacing.Place({0, 10, 4, 2}, 9, 13)) << "no room";
+  const struct {
+    Engine::Rect wish;
+    float x, y;
+    const char* why;
+  } cases[] = {{{20, 10, 5, 2}, 20, 10, "beside it"},
+               {{5, 11, 10, 2}, 5, 12, "above it"},
+               {{5, 10.5f, 10, 2}, 5, 8, "both are taken"},
+               {{98, 99, 5, 2}, 95, 98, "inside the page"}};
+  for (const auto& c : cases) EXPECT_EQ(spacing.Place(c.wish, 50), (Engine::Rect{c.x, c.y, c.wish.w, 2})) << c.why;
+  EXPECT_FALSE(spacing.Place({0, 10, 4, 2}, 1)) << "too far away";
 }
 
 namespace {
@@ -105,7 +110,7 @@ TEST(Display, NoTextLiesOverAnother) {
     int w, h;
     bool touch;
     int language;
-  } screens[] = {{1920, 1080, false, 0}, {1280, 720, false, 1}, {2340, 1080, true, 0}};
+  } screens[] = {{960, 540, false, 0}, {960, 540, false, 1}, {1170, 540, true, 0}, {1170, 540, true, 1}};
   for (const auto& screen : screens) {
     SCOPED_TRACE(testing::Message() << screen.w << "x" << screen.h << (screen.touch ? " by finger" : ""));
     if (screen.touch) setenv("CINDERWAKE_TOUCH", "1", 1);

@@ -5,8 +5,11 @@
 
 namespace Dravo::View {
 
-std::optional<float> Spacing::Place(Engine::Rect box, float low, float high) {
-  const float wish = Clamp(box.y, low, std::max(low, high - box.h));
+std::optional<Engine::Rect> Spacing::Place(Engine::Rect box, float reach) {
+  const float low = page.y, high = page.Top() - box.h;
+  if (high < low || box.w > page.w) return {};
+  box.x = Clamp(box.x, page.x, page.Right() - box.w);
+  const float wish = Clamp(box.y, low, high);
   std::vector<float> heights{wish};
   for (const Engine::Rect& other : taken) {
     if (other.x >= box.Right() || box.x >= other.Right()) continue;
@@ -15,14 +18,13 @@ std::optional<float> Spacing::Place(Engine::Rect box, float low, float high) {
   }
   std::sort(heights.begin(), heights.end(), [&](float a, float b) { return std::abs(a - wish) < std::abs(b - wish); });
   for (const float y : heights) {
+    if (y < low || y > high || std::abs(y - wish) > reach) continue;
     // A hair's breadth smaller: neighbours touch.
     const Engine::Rect there{box.x, y + 0.001f * box.h, box.w, 0.998f * box.h};
-    if (y < low || y + box.h > high ||
-        std::any_of(taken.begin(), taken.end(), [&](auto& t) { return t.Touches(there); }))
-      continue;
+    if (std::any_of(taken.begin(), taken.end(), [&](const Engine::Rect& t) { return t.Touches(there); })) continue;
     box.y = y;
     Take(box);
-    return y;
+    return box;
   }
   return {};
 }

@@ -6,15 +6,18 @@
 
 namespace Dravo::View {
 
-// Keeps what is written off other writing: each text that comes moves up or down to the nearest free height.
+// Keeps what is written off other writing.
 class Spacing {
  public:
-  void Clear() { taken.clear(); }
+  Spacing() = default;
+  explicit Spacing(const Engine::Rect& whole) : page(whole) {}
   void Take(const Engine::Rect& box) { taken.push_back(box); }
-  // Takes a place for the box between `low` and `high` and tells its lower edge; none: there is no room.
-  std::optional<float> Place(Engine::Rect box, float low, float high);
+  // Takes a place for the box: inside the page and at the nearest free height, no further away than `reach`. None:
+  // there is no room.
+  std::optional<Engine::Rect> Place(Engine::Rect box, float reach);
 
  private:
+  Engine::Rect page;
   std::vector<Engine::Rect> taken;
 };
 

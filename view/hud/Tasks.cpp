@@ -223,7 +223,7 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
 
 void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers) {
   size_t used = 0;
-  Spacing spacing;
+  Spacing spacing({0, 0, now.screen.x * now.unit, now.screen.y * now.unit});
   for (const Engine::Rect& box : covers) spacing.Take(box);
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
@@ -243,13 +243,13 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
     // Its tip hangs below it, and the stable's bounces.
     constexpr float rim = 12;
     const Vec2 size = bubble.box.size * bubble.box.scale.x + Vec2{0, 2 * rim}, low = at - Vec2{size.x / 2, rim};
-    Engine::Rect box{low.x * now.unit, low.y * now.unit, size.x * now.unit, size.y * now.unit};
-    const std::optional<float> y = spacing.Place(box, 0, now.screen.y * now.unit);
-    bubble.box.Show(y.has_value());
-    if (!y) continue;
-    box.y = *y;
-    covers.push_back(box);
-    bubble.box.pos = {at.x, *y / now.unit + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
+    const Engine::Rect wish{low.x * now.unit, low.y * now.unit, size.x * now.unit, size.y * now.unit};
+    const std::optional<Engine::Rect> box = spacing.Place(wish, now.screen.y);
+    bubble.box.Show(box.has_value());
+    if (!box) continue;
+    covers.push_back(*box);
+    bubble.box.pos = {box->Centre().x / now.unit,
+                      box->y / now.unit + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
 }

@@ -26,15 +26,15 @@ Vec2 PapersAt() {
 }
 // Off the middle, where things are announced.
 Spot StatusSpot() {
-  return Engine::IsTouchDevice() ? At(24, 530, 460, 60) : At(24, 128, 470, 66);
+  return Engine::IsTouchDevice() ? At(24, 450, 460, 130) : At(24, 128, 470, 300);
 }
 
-// Translated here, effect by effect: the table knows no whole line.
+// A line for each effect. Translated here: the table knows no whole list.
 std::string StatusOf(const World& w) {
   const Player& p = w.player;
   std::string line;
   const auto tell = [&](bool holds, const std::string& part) {
-    if (holds) line += Words::Shown(part) + "   ";
+    if (holds) line += Words::Shown(part) + "\n";
   };
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
@@ -73,7 +73,7 @@ Vitals::Vitals(Sheet& sheet)
   ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
-  status.wrap = true, status.translates = false;
+  status.wrap = status.translates = false;
   status.minSize = 13;
   for (int i = 0; i < MaxHearts; i++) {
     hearts.push_back(&Icon(free, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
@@ -99,6 +99,7 @@ void Vitals::Update(const Now& now) {
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
   if (status.enabled) status.text = StatusOf(now.w);
+  if (Engine::IsTouchDevice()) status.pos.y = now.w.run.tutorial ? -530 : -450;  // below the lesson
 }
 
 void Vitals::Hearts(const Now& now) {

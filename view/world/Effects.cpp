@@ -207,26 +207,22 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
 }
 
 // Numbers and marks that pop up pass too quickly to make room.
-void Effects::Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& taken, Fx& fx) {
-  constexpr float rim = 0.25f, reach = 7;
+void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
+  constexpr float reach = 7;
   Engine::TextItem& words = *fx.words;
   if (fx.grav == 0) {
-    Engine::Rect box = words.Bounds();
-    const float x = Clamp(box.x, screen.x + rim, std::max(screen.x + rim, screen.Right() - rim - box.w));
-    words.pos.x += x - box.x;
-    box.x = x, box.y += fx.lift;
-    const std::optional<float> y =
-        taken.Place(box, std::max(screen.y + rim, box.y - reach), std::min(screen.Top() - rim, box.Top() + reach));
-    if (!y) return;
-    fx.lift += *y - box.y;
-    words.pos.y += fx.lift;
+    Engine::Rect wish = words.Bounds();
+    wish.y += fx.lift;
+    const std::optional<Engine::Rect> box = written.Place(wish, reach);
+    if (!box) return;
+    fx.lift += box->y - wish.y;
+    words.pos += {box->x - wish.x, fx.lift};
   }
   words.on = true;
   DrawEdged(scene, words);
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing& taken) {
-  const Engine::Rect seen{screen.x - 4, screen.y - 6, screen.w + 8, screen.h + 12};
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written) {
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
@@ -243,7 +239,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& 
       fx.words->pos = at;
       fx.words->scale = {scale, scale};
       fx.words->color = Mix(fx.c0, fx.c1, f * f * f);  // they stay to be read, and go quickly
-      Write(scene, screen, taken, fx);
+      Write(scene, written, fx);
       continue;
     }
     if (!fx.frames.empty()) {

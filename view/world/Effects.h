@@ -72,13 +72,12 @@ class Effects {
   void SinkBodies();  // into holes that have just opened under them
 
   void Update(float dt);
-  // What is said keeps inside the screen, off what is taken there and off other words.
-  void Draw(Engine::Scene& scene, const Engine::Rect& screen, const Fog& fog, Spacing& taken);
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
   void Enter(const World& world);  // which is as clean as new
 
  private:
   friend struct Peek;  // of the tests
-  void Write(Engine::Scene& scene, const Engine::Rect& screen, Spacing& taken, Fx& fx);
+  void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
 
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);

@@ -243,10 +243,10 @@ void WorldView::ChooseOne(const Pickup& k) {
   words.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
   words.pos = {(left + right) / 2, k.pos.y + (near ? -1.1f : 2.4f)};
   words.order = PriceOrder + 2;
-  const Engine::Rect box = words.Bounds();
-  const std::optional<float> y = written.Place(box, box.y - 0.2f, box.Top() + 0.6f);
-  if (!y) return;  // the display has something to say there
-  words.pos.y += *y - box.y;
+  const Engine::Rect wish = words.Bounds();
+  const std::optional<Engine::Rect> box = written.Place(wish, 0.6f);
+  if (!box) return;  // the display has something to say there
+  words.pos += {box->x - wish.x, box->y - wish.y};
   DrawEdged(*scene, words);
 }
 

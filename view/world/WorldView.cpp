@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/App.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
@@ -86,7 +87,10 @@ void WorldView::SyncDecoy() {
 }
 
 void WorldView::KeepOffDisplay() {
-  written.Clear();
+  // On phones there are buttons on the right.
+  constexpr float rim = 0.25f;
+  const float right = Engine::IsTouchDevice() ? 0.28f * seen.h : rim;
+  written = Spacing({seen.x + rim, seen.y + rim, seen.w - rim - right, seen.h - 2 * rim});
   const Engine::Camera& camera = Engine::TheStage().camera;
   for (const Engine::Rect& box : hud.covers) {
     const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
@@ -171,7 +175,7 @@ void WorldView::Sync(float dt) {
   scenery.Draw(*scene, seen, time, dt, runs);
   for (auto& [id, actor] : actors) Draw(*actor);
   KeepOffPeople();
-  fx.Draw(*scene, seen, fog, written);
+  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);
 }
 
