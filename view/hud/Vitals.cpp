@@ -68,7 +68,7 @@ Vitals::Vitals(Sheet& sheet)
       gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", PapersAt(), 70)),
       papersIcon(*low.Children()[low.Children().size() - 2]),
-      status(Write(low, "", Body(24, {1, 0.8f, 0.5f, 1}), StatusSpot(), Align::UpperLeft)) {
+      status(Shadow(Write(low, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
   low.Stretch();
   ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
