@@ -339,7 +339,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   } else {
     a.dead = true;
     Emit(EnemyDieEvent{a.pos, away, a.def->flying ? EnemyDieEvent::Flying : EnemyDieEvent::Plain, a.def->sprite,
-                       a.def->tint});
+                       a.def->tint, a.def->animal});
   }
   if (!a.title.empty()) {
     Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.title + " is down", 0xFFFF9070);

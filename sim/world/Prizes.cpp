@@ -33,7 +33,8 @@ void QuietRoom(World& world, const Enemy& boss) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;
     const auto build = e->def->flying ? EnemyDieEvent::Flying : EnemyDieEvent::Plain;
-    world.Emit(EnemyDieEvent{e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint});
+    world.Emit(
+        EnemyDieEvent{e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint, e->def->animal});
   }
   world.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }

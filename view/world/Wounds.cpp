@@ -90,7 +90,7 @@ void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   feel.Shake(0.14f);
   feel.HitStop(0.045f);
   Snd::Play("HitThud", 0.7f, 0.8f);
-  Snd::Play(e.sprite.starts_with("an_") ? "Growl" : "Die", 0.4f, 1, 0.1f, 0.05f);
+  Snd::Play(e.animal ? "Growl" : "Die", 0.4f, 1, 0.1f, 0.05f);
   Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
 }
 
