@@ -6,8 +6,8 @@
 #include "sim/world/FloorMap.h"
 
 // The room of floors, from a seed to a place where one can fight. This header is its first half: it lays out rooms on a
-// coarse grid, joins them by doors and carves the tiles, without a world. The second half furnishes them as operations
-// of World: NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
+// coarse grid, joins them by doors and carves the tiles, without a world. The second half, Furnishing.h, fills them:
+// World::NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
 //
 // What must hold:
 // - The same numbers give the same floor. Whoever adds a draw changes every floor after it: take a generator of your own
