@@ -21,7 +21,8 @@ struct Letter {
 struct TextLayout {
   std::vector<Letter> letters;
   Vec2 size;
-  Rect box;  // from the same point
+  Rect box;               // from the same point
+  bool cutsWord = false;  // one is wider than a line
 };
 
 void LayOut(std::string_view text, const TextStyle& style, TextLayout& out);

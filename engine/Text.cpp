@@ -349,6 +349,7 @@ class Setter {
       return size;
     };
     const size_t carried = hasBlank ? blank + 1 : letters.size();
+    out->cutsWord |= !hasBlank;
     const float shift = carried < letters.size() ? letters[carried].at.x : x, before = x;
     tallest = tallestOf(start, carried);
     EndLine(carried);
@@ -408,6 +409,7 @@ void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
   out.letters.clear();
   out.size = {};
   out.box = {};
+  out.cutsWord = false;
   if (style.font && !text.empty()) setter.Set(text, style, out);
 }
 

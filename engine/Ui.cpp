@@ -168,8 +168,9 @@ struct Text::Setting {
   TextStyle style;  // as wished
   Vec2 box;
   bool bestFit = false, cutLines = false, shrinks = false;
-  int minSize = 0, maxSize = 0;
+  int minSize = 0, maxSize = 0, floor = 0;
   int shownSize = 0;
+  bool whole = true;
   TextLayout layout;
 };
 
@@ -193,30 +194,33 @@ const Text::Setting& Text::Set() const {
   const Vec2 box = Size();
   const TextStyle wish{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0};
   const bool same = s.laidOut && s.style == wish && s.box == box && s.bestFit == bestFit && s.cutLines == cutLines &&
-                    s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize;
+                    s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize && s.floor == least;
   if (same) return s;
   s.style = wish, s.box = box, s.bestFit = bestFit, s.cutLines = cutLines, s.shrinks = shrinks;
-  s.minSize = minSize, s.maxSize = maxSize, s.laidOut = true;
+  s.minSize = minSize, s.maxSize = maxSize, s.floor = least, s.laidOut = s.whole = true;
 
-  int most = fontSize, least = fontSize;
-  if (bestFit) most = std::max(maxSize, minSize), least = minSize;
+  int most = fontSize, low = fontSize;
+  if (bestFit) most = std::max(maxSize, minSize), low = minSize;
+  most = std::max(most, least);
   TextStyle style = wish;
   bool cuts = cutLines, oneLine = false;
   if (shrinks && box.x >= 24 && s.words != text) {
     // The box was made for the English words. One line stays one line.
     oneLine = text.find('\n') == std::string::npos && (!wrap || box.y < 1.9f * float(most));
-    least = std::min(least, int(std::nearbyint(float(most) * (oneLine ? 0.55f : 0.5f))));
+    low = std::min(low, int(std::nearbyint(float(most) * (oneLine ? 0.55f : 0.5f))));
     if (oneLine) style.wrap = 0;
     cuts |= !oneLine && box.y >= 0.9f * float(most);
   }
   const auto fits = [&](int wanted) {
     style.size = float(wanted), s.shownSize = wanted;
     LayOut(s.words, style, s.layout);
+    if (s.layout.cutsWord) return false;
     return s.layout.size.x <= box.x + 0.5f && (oneLine || s.layout.size.y <= box.y + 0.5f);
   };
   // Most texts fit at once. Otherwise: what fits at one size fits at every smaller one.
-  if (!fits(most) && least < most) {
-    int low = least, high = most;
+  low = std::max(low, least);
+  if (!fits(most) && low < most) {
+    int high = most;
     while (high - low > 1) {
       const int middle = (low + high) / 2;
       (fits(middle) ? low : high) = middle;
@@ -225,8 +229,11 @@ const Text::Setting& Text::Set() const {
   }
   if (cuts && s.layout.size.y > box.y + 0.5f) {
     style.cut = std::max(box.y, 0.01f);
+    const size_t all = s.layout.letters.size();
     LayOut(s.words, style, s.layout);
+    s.whole = s.layout.letters.size() == all;
   }
+  s.whole &= !s.layout.cutsWord;
   return s;
 }
 
@@ -253,15 +260,17 @@ Rect Text::Extent() const {
   return {point.x + box.x, point.y + box.y, box.w, box.h};
 }
 
+bool Text::Whole() const {
+  return Set().whole;
+}
+
 // ---- Canvases
 
 static std::vector<std::unique_ptr<Canvas>> canvases;  // as they are drawn
 
 float Canvas::Scale() const {
-  const Vec2 screen{float(TheScreen().w), float(TheScreen().h)};
-  const float byHeight = screen.y / reference.y;
-  // Never less room than the reference, whatever the shape of the screen, or the corners of pages would overlap.
-  return IsTouchDevice() ? byHeight : std::min(screen.x / reference.x, byHeight);
+  // Never less room than the reference, or the corners of pages would overlap.
+  return std::min(float(TheScreen().w) / reference.x, float(TheScreen().h) / reference.y);
 }
 
 static void FitToScreen(Canvas& canvas) {
@@ -272,13 +281,20 @@ static void FitToScreen(Canvas& canvas) {
   canvas.root.size = {float(TheScreen().w) / scale, float(TheScreen().h) / scale};
 }
 
-Canvas& MakeCanvas(std::string name, int order) {
+Canvas& MakeCanvas(std::string name, int order, Vec2 reference) {
   auto canvas = std::make_unique<Canvas>();
   canvas->root.name = std::move(name);
   canvas->order = order;
+  canvas->reference = reference;
   FitToScreen(*canvas);
   canvases.push_back(std::move(canvas));
   return *canvases.back();
+}
+
+std::vector<Canvas*> Canvases() {
+  std::vector<Canvas*> all;
+  for (const auto& canvas : canvases) all.push_back(canvas.get());
+  return all;
 }
 
 // ---- Everything that walks the tree

@@ -214,6 +214,7 @@ class Text : public Graphic {
   float lineSpacing = 1;
   bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
   int minSize = 10, maxSize = 40;
+  int least = 0;           // nothing sets it smaller than this
   bool translates = true;  // off: `text` is a name, or was translated before
   bool shrinks = true;     // a translation that is too long for the box does
   int letters = -1;        // above or at 0: only so many are seen yet, each at its final place
@@ -224,6 +225,7 @@ class Text : public Graphic {
   float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
   int ShownSize() const;                        // after best fit
   Rect Extent() const;                          // what its lines take, in its own units; they may reach out of its box
+  bool Whole() const;                           // no line was left out, no word cut
 
   Text();
   ~Text() override;
@@ -245,13 +247,14 @@ struct Canvas {
   Node root;
   int order = 0;
   bool takesHits = true;
-  Vec2 reference{1920, 1080};  // the least room that a page can count on; on touch devices only its height
+  Vec2 reference;  // the least room that a page can count on, whatever the shape of the screen
 
   float Scale() const;  // pixels to a unit
 };
 
 // Alive until the program ends.
-Canvas& MakeCanvas(std::string name, int order);
+Canvas& MakeCanvas(std::string name, int order, Vec2 reference = {1920, 1080});
+std::vector<Canvas*> Canvases();  // all of them, as they are drawn
 
 // What a page reads by itself. Its lists scroll and east counts as Escape all the same.
 enum class OwnKeys : uint8_t {

@@ -4,6 +4,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
 #include "tests/view/Play.h"
+#include "view/base/ItemTip.h"
 #include "view/pages/Pages.h"
 
 using namespace Dravo;
@@ -60,4 +61,50 @@ TEST(Ledger, AGamepadReadsWhatItemsAre) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 20});
+}
+
+// A tap on an item tells what it is. The next one puts that away, and presses nothing that lies under it.
+TEST(Ledger, AFingerPutsAwayWhatItHasRead) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  struct Shelf : Page {
+    std::optional<ItemTip> tip;
+    Engine::Node *item = nullptr, *under = nullptr;
+    int pressed = 0;
+    void Build(Engine::Node& root) override {
+      tip.emplace(root);
+      item = &UiKit::Bar(root, UiKit::Centred(110, 110, -500), {});
+      tip->Add(*item, {.kind = Sim::ItemKind::Weapon, .id = Sim::Content::Weapons.front().id});
+      under = &UiKit::Press(UiKit::Button(root, "Under it", UiKit::Centred(400, 400)), [this] { pressed++; });
+    }
+    void Update(float) override { tip->Update(); }
+  };
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) p.pages->Open<Shelf>();
+    if (frame < 5) return;
+    Shelf& shelf = *p.pages->Find<Shelf>();
+    const auto middle = [](const Engine::Node& node) { return node.Space()(node.Size() * 0.5f); };
+    const auto tap = [&](uint64_t at, Engine::Vec2 where) {
+      if (frame == at) Engine::SendTouch(1, Engine::Phase::Began, where);
+      if (frame == at + 2) Engine::SendTouch(1, Engine::Phase::Ended, where);
+    };
+    const bool reads = Reads(*shelf.sheet, Sim::Content::Weapons.front().name);
+    tap(5, middle(*shelf.item));
+    if (frame == 10) {
+      EXPECT_TRUE(reads);
+    }
+    const Engine::Vec2 below = middle(*shelf.under) - Engine::Vec2{0, 40};  // where the tip lies
+    tap(10, below);
+    if (frame == 15) {
+      EXPECT_FALSE(reads);
+      EXPECT_EQ(shelf.pressed, 0);
+    }
+    tap(15, below);
+    if (frame == 20) {
+      EXPECT_EQ(shelf.pressed, 1);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 22});
+  unsetenv("CINDERWAKE_TOUCH");
 }

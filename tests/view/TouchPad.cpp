@@ -89,3 +89,29 @@ TEST(TouchPad, IsArrangedInPeace) {
   play.Run({.frames = 18});
   unsetenv("CINDERWAKE_TOUCH");
 }
+
+// Whoever is still reading who he is cannot shoot yet, and sees nothing to shoot with.
+TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  const auto shown = [] {
+    const auto all = Engine::Canvases();
+    const auto touch = std::find_if(all.begin(), all.end(), [](auto* canvas) { return canvas->root.name == "Touch"; });
+    return (*touch)->root.Shown();
+  };
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 3) {
+      EXPECT_TRUE(shown());
+    }
+    if (frame == 3) p.introT = 0.5f, p.bossCard->Show("Somebody", "WANTED", "", nullptr);
+    if (frame > 4 && p.bossCard->Open()) {
+      EXPECT_FALSE(shown());
+    }
+    if (frame == 14) {
+      EXPECT_TRUE(shown());
+    }
+  };
+  play.Run({.frameTime = 0.1f, .frames = 16});
+  unsetenv("CINDERWAKE_TOUCH");
+}

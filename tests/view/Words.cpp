@@ -138,6 +138,8 @@ TEST(Words, OnAPhone) {
     EXPECT_EQ(Touch::First().at.x, 90);
     EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back");
     EXPECT_EQ(Words::Shown("[E] Open"), "Open");
+    EXPECT_EQ(Words::Shown("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");
+    EXPECT_EQ(Words::Shown("RELOAD  [R]"), "RELOAD");
     EXPECT_EQ(Words::Shown("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
   };
   EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back  [Esc]");

@@ -17,7 +17,6 @@ namespace {
 
 std::optional<Vec2> PointedAt() {
   if (const auto focus = Engine::FocusPoint()) return focus;
-  if (Engine::IsTouchDevice()) return Touch::First().at;
   if (Engine::TheMouse().present) return Engine::TheMouse().pos;
   return {};
 }
@@ -39,7 +38,20 @@ void ItemTip::Add(Node& place, Item item) {
   places.push_back({place, std::move(item)});
 }
 
+// A tap shows what an item is. The next one puts that away, and so does a finger that scrolls.
+void ItemTip::FollowFinger() {
+  const Touch::Finger& finger = Touch::First();
+  const bool onTip = tip && tip->Contains(finger.at);
+  if (finger.tapped) {
+    Hide();
+    if (!onTip) Update(finger.at);
+  } else if (tip && (!shown || finger.drags)) {
+    Hide();
+  }
+}
+
 void ItemTip::Update() {
+  if (ByFinger() && !Engine::FocusPoint()) return FollowFinger();
   const std::optional<Vec2> pointer = PointedAt();
   pointer ? Update(*pointer) : Hide();
 }
@@ -64,7 +76,7 @@ void ItemTip::Hide() {
 // Beside the pointer, inside the page.
 void ItemTip::Follow(Vec2 pointer) {
   constexpr float rim = 10, beside = 28, below = 20;
-  const Vec2 room = root->Size(), size = tip->Size();
+  const Vec2 room = root->Size(), size = tip->Size() * tip->scale;
   const Vec2 at = pointer * (room.x / std::max(float(Engine::TheScreen().w), 1.f));
   float x = at.x + beside, y = at.y - below;
   if (x + size.x > room.x - rim) x = at.x - beside - size.x;
@@ -74,13 +86,19 @@ void ItemTip::Follow(Vec2 pointer) {
   tip->ToFront();
 }
 
+Picture& ItemTip::Sheet(Vec2 size) {
+  Picture& panel = Grow(Panel(*root, {BottomLeft, {}, size}), 1.25f);
+  panel.pivot = TopLeft;
+  panel.takesHits = ByFinger();  // what lies under it is not pressed
+  tip = panel;
+  return panel;
+}
+
 void ItemTip::Build(const Item& item) {
   constexpr float width = 660, tallest = 390, margin = 22, lines = width - 2 * margin;
   const ItemText about = Describe(item.kind, item.id);
   const Color color = RarityColor(about.rarity);
-  Picture& panel = Panel(*root, {BottomLeft, {}, {width, tallest}});
-  panel.pivot = TopLeft;
-  tip = panel;
+  Picture& panel = Sheet({width, tallest});
   Icon(panel, about.sprite, At(margin, margin, 96, 96));
   const float head = item.mag.empty() ? 500 : 360;
   Text& name = Write(panel, about.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
@@ -104,9 +122,7 @@ void ItemTip::Build(const Item& item) {
 
 void ItemTip::BuildUnknown(const Item& item) {
   constexpr Color warning{1, 0.6f, 0.45f, 1};
-  Picture& panel = Panel(*root, {BottomLeft, {}, {700, 190}});
-  panel.pivot = TopLeft;
-  tip = panel;
+  Picture& panel = Sheet({700, 190});
   Sign(panel, "ui_lock", At(22, 22, 96, 96));
   Write(panel, "? ? ?", Title(32), At(136, 18, 540, 44), Align::MiddleLeft);
   if (item.state != Item::Locked) return;

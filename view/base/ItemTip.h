@@ -31,7 +31,9 @@ class ItemTip {
     Engine::Ref<Engine::Node> at;
     Item item;
   };
+  void FollowFinger();
   void Hide();
+  Engine::Picture& Sheet(Engine::Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
   void Follow(Engine::Vec2 pointer);

@@ -15,9 +15,8 @@ void Update() {
   first = {.at = first.at};
   if (Engine::Touches().empty()) return;
   const Engine::Touch& touch = Engine::Touches().front();
-  const float way = Length(Vec2(touch.pos) - Vec2(touch.start));
-  const bool ended = touch.phase == Engine::Phase::Ended;
-  first = {touch.pos, ended && way < 0.03f * float(Engine::TheScreen().h)};
+  const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < 0.03f * float(Engine::TheScreen().h);
+  first = {touch.pos, near && touch.phase == Engine::Phase::Ended, !near};
 }
 
 }  // namespace Dravo::View::Touch

@@ -7,6 +7,7 @@ namespace Dravo::View::Touch {
 struct Finger {
   Vec2 at;              // pixels of the screen; stays when the finger is lifted
   bool tapped = false;  // lifted in this frame, close to where it came down
+  bool drags = false;   // away from there
 };
 const Finger& First();
 

@@ -9,12 +9,44 @@
 
 namespace Dravo::View::UiKit {
 
+// === For fingers
+
+bool ByFinger() {
+  return Engine::IsTouchDevice();
+}
+
+static float PageScale() {
+  return std::max(std::min(float(Engine::TheScreen().w) / 1920, float(Engine::TheScreen().h) / 1080), 0.01f);
+}
+
+// A tablet is the larger screen, and not as wide.
+float LetterSize() {
+  return float(Engine::TheScreen().w) > 1.7f * float(Engine::TheScreen().h) ? 25 : 21.5f;
+}
+
+float Magnified(const Node& node) {
+  return Length(node.Space().up) / PageScale();
+}
+
+Vec2 FreeRoom() {
+  return Vec2(float(Engine::TheScreen().w), float(Engine::TheScreen().h)) / PageScale() - Edge() * 2;
+}
+
+Picture& Grow(Picture& card, float most) {
+  if (!ByFinger()) return card;
+  const Vec2 room = FreeRoom(), size = card.Size();
+  const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
+  card.scale = {fits, fits};
+  return card;
+}
+
 // === Text
 
 Text& Pen(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
   Text& label = Place<Text>(parent, "Text", spot);
   label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
   label.fontSize = label.maxSize = type.size, label.minSize = std::max(type.size * 2 / 3, 12);
+  if (ByFinger()) label.least = int(std::ceil(LetterSize() / std::max(Magnified(parent), 0.1f) - 0.05f));
   label.bestFit = label.cutLines = true;
   label.wrap = label.text.find(' ') != std::string::npos;  // a single word shrinks, it never breaks
   return label;
@@ -88,6 +120,14 @@ void FitFigure(Picture& figure, Vec2 box) {
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   Engine::ScrollView& view = Place<Engine::ScrollView>(parent, "Scroll", spot);
   view.content.size.y = length;
+  return view;
+}
+
+Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size) {
+  if (!ByFinger()) return Scroll(root, Under(y, size.x, size.y), size.y);
+  const float fits = std::min(FreeRoom().x / size.x, 1.25f), high = (root.Size().y - y - Edge().y) / fits;
+  Engine::ScrollView& view = Scroll(root, Under(y, size.x, high), high);
+  view.scale = {fits, fits};
   return view;
 }
 
@@ -238,7 +278,7 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   Dim(root);
-  Picture& card = Panel(root, Centred(w, h));
+  Picture& card = Grow(Panel(root, Centred(w, h)));
   Press(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close));
   return card;
 }
@@ -268,16 +308,15 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
 
 Vec2 Edge() {
   const Engine::Screen& screen = Engine::TheScreen();
-  const float w = float(screen.w), h = float(screen.h);
+  const float w = float(screen.w), h = float(screen.h), scale = PageScale();
   if (w <= 0 || h <= 0) return {24, 24};
   if (!Engine::IsTouchDevice()) {
     constexpr float inches = 0.3f / 2.54f;
-    const float pixels = (screen.dpi > 1 ? screen.dpi : 96) * inches, scale = std::min(w / 1920, h / 1080);
-    const float free = std::max(24.f, pixels / scale);
+    const float free = std::max(24.f, (screen.dpi > 1 ? screen.dpi : 96) * inches / scale);
     return {free, free};
   }
   const Engine::Rect& safe = screen.safe;
-  const auto free = [&](float before, float after) { return std::max(28.f, std::max(before, after) * 1080 / h + 8); };
+  const auto free = [&](float before, float after) { return std::max(28.f, std::max(before, after) / scale + 8); };
   return {free(safe.x, w - safe.x - safe.w), free(safe.y, h - safe.y - safe.h)};
 }
 

@@ -60,6 +60,16 @@ T& Place(Node& parent, std::string name, const Spot& spot) {
   return node;
 }
 
+// === For fingers
+
+// What a finger finds and an eye reads on a phone: 7 and 1.6 mm, in units of a page.
+inline constexpr float FingerSize = 110;
+float LetterSize();
+bool ByFinger();                               // phones and tablets
+float Magnified(const Node& node);             // a page's units to one of its own
+Vec2 FreeRoom();                               // of a page, without what the display keeps free
+Picture& Grow(Picture& card, float most = 2);  // by finger: as large as there is room, before anything is put on it
+
 // === Text
 
 struct Type {
@@ -100,6 +110,8 @@ void FitFigure(Picture& figure, Vec2 box);             // by its visible pixels
 // A look at something longer than itself, such as a list: fill its `content`, whose upper left corner is where it
 // starts.
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length);
+// The same for a whole page, from y on. By finger it is as wide as the screen, and ends where that ends.
+Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size);
 
 // === Surfaces
 
@@ -119,7 +131,8 @@ Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim
 
 // === What reacts
 
-// Makes a button, or any picture, something to press: it grows under the pointer, shines and clicks.
+// Makes a button, or any picture, something to press: it grows under the pointer, shines and clicks. A finger may miss
+// a small one by a little.
 Picture& Press(Picture& button, std::function<void()> go);
 void Off(Picture& button, Color label = Faint);  // it is there, but cannot be pressed; say so after Press
 

@@ -91,6 +91,8 @@ void Run(const std::function<void()>& action) {
 
 Picture& Press(Picture& button, std::function<void()> go) {
   button.takesHits = true;
+  button.pos += (Middle - button.pivot) * button.size;  // it grows about its middle, and covers no neighbour
+  button.pivot = Middle;
   Engine::Button& push = button.MakeButton();
   push.over = push.focused = {1.4f, 1.2f, 1, 1};
   push.pressed = {0.7f, 0.6f, 0.5f, 1};
@@ -99,6 +101,12 @@ Picture& Press(Picture& button, std::function<void()> go) {
     Run(go);
   };
   button.Attach<Hover>();
+  const Vec2 size = button.Size();
+  const float least = ByFinger() ? FingerSize / std::max(Magnified(button), 0.1f) : 0;
+  if (size.x < least || size.y < least) {
+    Picture& area = Place<Picture>(button, "Finger", Centred(std::max(size.x, least), std::max(size.y, least)));
+    area.color = {0, 0, 0, 0}, area.takesHits = true;
+  }
   for (const auto& child : button.Children()) {
     if (child->name != "Finish") continue;
     Picture& band = Place<Picture>(*child, "Shine", {Left, {-200, 0}, {70, 400}});

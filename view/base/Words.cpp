@@ -275,6 +275,7 @@ std::string Shown(const std::string& english) {
   if (!Engine::IsTouchDevice()) return Translated(english);
   constexpr std::pair<std::string_view, const char*> swaps[] = {
       {"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
+      {"Sure? Click again", "Sure? Tap again"},
       {"[Right click] Ride the cart", "[ROLL] Ride the cart"},
       {"[Right click] Row the boat", "[ROLL] Row the boat"},
       {"Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive",
@@ -283,6 +284,10 @@ std::string Shown(const std::string& english) {
     if (english == text) return Translated(onTouch);
   }
   std::string text = Translated(english);
+  constexpr std::string_view load = "[R] ";  // before what it does; behind a button's words it goes
+  for (size_t at; (at = text.find(load)) != std::string::npos;) {
+    text.replace(at, load.size(), "[" + Translated("LOAD") + "] ");
+  }
   for (const std::string_view key : {"[E] ", "  [Space]", "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
     for (size_t at; (at = text.find(key)) != std::string::npos;) text.erase(at, key.size());
   }

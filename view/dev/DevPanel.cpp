@@ -76,22 +76,15 @@ void DevPanel::Tint(Picture& button, bool chosen) const {
   button.color = chosen ? Color{1.25f, 1.1f, 0.8f, 1} : Color{0.7f, 0.66f, 0.6f, 1};
 }
 
-// They stand close together: what grows under the pointer grows about its middle and covers no neighbour.
-static Picture& Centre(Picture& button) {
-  button.pos += (Middle - button.pivot) * button.size;
-  button.pivot = Middle;
-  return button;
-}
-
 Picture& DevPanel::Cell(const Spot& spot, Color back, Action click, Action hover) {
-  Picture& cell = Centre(Bar(*content, spot, back));
+  Picture& cell = Bar(*content, spot, back);
   Press(cell, std::move(click));
   cell.Attach<Pointer>().enter = std::move(hover);
   return cell;
 }
 
 Picture& DevPanel::Wide(float x, float y, const std::string& label, Action click, float width, int font) {
-  return Press(Centre(Button(*content, label, At(x, y, width, 54), font)), std::move(click));
+  return Press(Button(*content, label, At(x, y, width, 54), font), std::move(click));
 }
 
 bool DevPanel::InTown() const {

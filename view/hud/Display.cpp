@@ -62,7 +62,7 @@ void Sheet::Cover(std::vector<Engine::Rect>& boxes) const {
 }  // namespace HudParts
 
 Display::Display()
-    : canvas(Engine::MakeCanvas("HUD", 10)),
+    : canvas(Engine::MakeCanvas("HUD", 10, Engine::IsTouchDevice() ? Vec2{1600, 900} : Vec2{1920, 1080})),
       sheet(canvas.root),
       vignette(Fill(sheet.Layer("Vignette"), {0.08f, 0.04f, 0.02f, 0.35f}, Art::Vignette())),
       tasks(sheet),
@@ -75,7 +75,6 @@ Display::Display()
       cursor(Draw(sheet.Layer("Cursor"), "ui_cursor", {BottomLeft, {}, {40, 40}})),
       debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), Under(4, 600, 18))) {
   debug.translates = false;
-  if (Engine::IsTouchDevice()) canvas.reference = {1600, 900};
   canvas.takesHits = false;
   cursor.pivot = Middle;
   gear.TipOverAll();
@@ -123,6 +122,9 @@ void Display::Update(const HudFrame& frame) {
   tasks.UpdateBubbles(now, gear.IsOpen(), covers);
 
   cursor.pos = now.Pointer();
+  // Thumbs aim anywhere: their sight lies under no words.
+  const Engine::Rect sight{frame.pointer.x - 20 * unit, frame.pointer.y - 20 * unit, 40 * unit, 40 * unit};
+  cursor.Show(!ByFinger() || std::none_of(covers.begin(), covers.end(), [&](auto& box) { return box.Touches(sight); }));
   cursor.scale = Vec2{1, 1} * (1 + 0.35f * weapons.Kick(now.time));
   debug.text =
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");

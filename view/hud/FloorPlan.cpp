@@ -88,8 +88,8 @@ FloorPlan::FloorPlan(Sheet& sheet)
       frame(Panel(free, {TopRight, {-24, -24}, {Side, Side}}, 0.8f)),
       clip(Place(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
-      travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}), {TopRight, {-24, -660}, {556, 34}},
-                   Align::UpperRight)) {
+      travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
+                   {TopRight, {-24, -34 - Side * Full()}, {556, 34}}, Align::UpperRight)) {
   clip.clips = true;
   for (Text* line : {&place, &time, &clock}) Shadow(*line, {2, 2});
   wanted.lineSpacing = 0.78f, wanted.translates = false;
@@ -108,11 +108,22 @@ void FloorPlan::Build(const World& w) {
   tiles.clear(), doors.clear(), signs.clear();
   content.Clear();
   origin = (Vec2{Side, Side} - Vec2{float(map.gridW), float(map.gridH)} * Pitch + Vec2{6, 6}) * 0.5f;
-  const auto spot = [](Vec2 middle, Vec2 size) { return Spot{BottomLeft, middle - size * 0.5f, size}; };
+  const auto spot = [](Vec2 at, Vec2 size) { return Spot{BottomLeft, at - size * 0.5f, size}; };
 
+  if (ByFinger()) {  // they fill the large map
+    Vec2 low{Side, Side}, high;
+    for (const Room& room : map.rooms) {
+      for (const Int2 c : room.cells) {
+        if (!room.secret) low = {std::min(low.x, At(c).x), std::min(low.y, At(c).y)};
+        if (!room.secret) high = {std::max(high.x, At(c).x), std::max(high.y, At(c).y)};
+      }
+    }
+    middle = (low + high) * 0.5f;
+    spread = Clamp((Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), 1.f, 1.5f);
+  }
   for (const Link& link : map.links) {
-    const Vec2 middle = (At(link.cellA) + At(link.cellB)) * 0.5f;
-    doors.push_back({&link, Bar(content, spot(middle, {4, 4}), {0.8f, 0.7f, 0.5f, 1})});
+    const Vec2 at = (At(link.cellA) + At(link.cellB)) * 0.5f;
+    doors.push_back({&link, Bar(content, spot(at, {4, 4}), {0.8f, 0.7f, 0.5f, 1})});
   }
   for (const Room& room : map.rooms) {
     const auto owns = [&](Int2 cell) { return Has(room.cells, cell); };
@@ -131,10 +142,10 @@ void FloorPlan::Build(const World& w) {
   for (const Room& room : map.rooms) {
     const char* sign = SignOf(room.type);
     if (!sign || room.cells.empty() || !Art::TryGet(sign)) continue;
-    Vec2 middle;
-    for (const Int2 c : room.cells) middle += At(c) * (1 / float(room.cells.size()));
+    Vec2 at;
+    for (const Int2 c : room.cells) at += At(c) * (1 / float(room.cells.size()));
     const float size = room.type == RoomType::Boss ? 30.6f : Cell;
-    signs.push_back({&room, Draw(content, sign, spot(middle, {size, size}))});
+    signs.push_back({&room, Draw(content, sign, spot(at, {size, size}))});
   }
   you = &Draw(content, "mm_you", {BottomLeft, {}, {Cell, Cell}});
   you->pivot = Middle;
@@ -224,23 +235,31 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
 }
 
+float FloorPlan::Reach() {
+  return 24 + Side * Full();
+}
+
 // The frame grows, its moulding does not.
 void FloorPlan::Zoom(const Now& now, bool open) {
-  const float target = open ? Full : 1, step = 14 * now.dt;
+  const float target = open ? Full() : 1, step = 14 * now.dt;
   zoom += Clamp(target - zoom, -step, step);
   frame.size = Vec2{Side, Side} * zoom;
   clip.size = frame.size - Vec2{Rim, Rim} * (2 * zoom);
-  content.scale = {zoom, zoom};
-  content.pos = (pan - Vec2{Rim, Rim}) * zoom;
+  const float way = (zoom - 1) / (Full() - 1), more = 1 + (spread - 1) * way;
+  content.scale = Vec2{zoom, zoom} * more;
+  content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * way) * zoom;
   place.enabled = !Large();
 }
 
 std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
   travel.enabled = open && now.w.run.bossDead && !now.w.run.town;
   if (!travel.enabled || !now.frame.clicked) return {};
-  for (const Tile& tile : tiles) {
-    if (!tile.picture.enabled || !tile.room->visited || !tile.picture.Contains(now.frame.pointer)) continue;
-    return tile.room->id;
+  // Between two rooms the nearer one counts.
+  constexpr float half = (Pitch - Cell) / 2;
+  const Vec2 at = (Vec2(content.Space().Back(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);
+  const Int2 cell{int(std::floor(at.x)), int(std::floor(at.y))};
+  for (const Room& room : now.w.map->rooms) {
+    if (Shown(now.w, room) && room.visited && Has(room.cells, cell)) return room.id;
   }
   return {};
 }

@@ -11,7 +11,6 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float PanelWide = 1240, PanelHigh = 800, MostHigh = 930;
-constexpr float MapWide = 556 + 24 + 14;  // of the full map, beside it
 constexpr float PassiveSizes[] = {84, 72, 62, 54, 46, 40, 34};
 
 std::string Rounds(const WeaponInst& gun) {
@@ -56,11 +55,13 @@ void Gear::Open(const Now& now) {
   const Vec2 notch = Edge() - Vec2{24, 24};
   const float top = notch.y + SuppliesEnd(now.p) + 24;
   panel = Place(*page, "Panel", At(40 + notch.x, top, PanelWide, PanelHigh));
-  // On a phone there is less room beside the map.
-  const float map = MapWide + (now.w.run.wanted > 0 ? WantedWide : 0);
-  const float wide = now.screen.x - 40 - map - 2 * notch.x, high = now.screen.y - notch.y - top - 8;
-  const float fits = std::min({1.f, wide / PanelWide, high / PanelHigh});
+  // On a phone there is less room beside the map, and what lies there is as large as a finger.
+  const float map = FloorPlan::Reach() + 14 + (now.w.run.wanted > 0 ? WantedWide : 0);
+  const float free = now.screen.x - 40 - map - 2 * notch.x, high = now.screen.y - notch.y - top - 8;
+  const float fits = ByFinger() ? 1 : std::min({1.f, free / PanelWide, high / PanelHigh});
   panel->scale = {fits, fits};
+  wide = ByFinger() ? free : PanelWide;
+  least = ByFinger() ? std::ceil(FingerSize / Magnified(*panel)) : 0;
   bottom = std::min(MostHigh, high / fits);
   y = 0;
   Guns(now.p);
@@ -69,7 +70,7 @@ void Gear::Open(const Now& now) {
 }
 
 void Gear::Head(const char* text, Color color) {
-  Write(*panel, text, Title(30, color), At(0, y, PanelWide, 44), Align::MiddleLeft);
+  Write(*panel, text, Title(30, color), At(0, y, wide, 44), Align::MiddleLeft);
   y += 50;
 }
 
@@ -82,7 +83,9 @@ Picture& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, Ite
 
 void Gear::Guns(const Player& p) {
   Head("GUNS", Brass);
-  const float w = Clamp(PanelWide / float(std::max<size_t>(p.weapons.size(), 1)) - 12, 56.f, 160.f), h = 0.65f * w;
+  const float room = least > 0 ? wide - 290 : wide;  // by finger the active item stands beside them
+  const float w = Clamp(room / float(std::max<size_t>(p.weapons.size(), 1)) - 12, std::max(56.f, least), 160.f);
+  const float h = std::max(0.65f * w, least);
   for (int i = 0; i < int(p.weapons.size()); i++) {
     const WeaponInst& gun = p.weapons[size_t(i)];
     const float x = (w + 12) * float(i);
@@ -101,10 +104,21 @@ void Gear::Guns(const Player& p) {
     rounds.wrap = rounds.bestFit = rounds.cutLines = false;
   }
   y += h + 52;
+  gunsEnd = (w + 12) * float(p.weapons.size());
 }
 
 void Gear::Active(const Player& p) {
-  Head("ACTIVE ITEM", {0.55f, 0.85f, 1, 1});
+  constexpr Color blue{0.55f, 0.85f, 1, 1};
+  if (const float x = wide - 280; least > 0 && gunsEnd <= x) {  // beside the guns
+    Write(*panel, "ACTIVE ITEM", Title(30, blue), At(x, 0, 280, 44), Align::MiddleLeft);
+    if (!p.utility) return;
+    const int left = std::max(0, p.utility->rooms - p.utilCharge);
+    Add(At(x, 50, 100, 100), p.utility->sprite, p.utility->rarity, {ItemKind::Utility, p.utility->id}, !left);
+    Write(*panel, Recharge(left), Title(26, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
+          At(x + 112, 78, 168, 44), Align::MiddleLeft);
+    return;
+  }
+  Head("ACTIVE ITEM", blue);
   if (const UtilityDef* item = p.utility) {
     const int left = std::max(0, item->rooms - p.utilCharge);
     Add(At(0, y, 100, 100), item->sprite, item->rarity, {ItemKind::Utility, item->id}, !left);
@@ -121,12 +135,15 @@ void Gear::Passive(const Player& p) {
   const auto carried = Counted(p);
   const int n = int(carried.size());
   if (!n) Write(*panel, "none", Body(26, Faint), At(0, y + 10, 400, 36), Align::MiddleLeft);
-  const auto columns = [](float size) { return std::max(1, int(PanelWide / (size + 8))); };
+  const float gap = least > 0 ? 3 : 8;
+  const auto columns = [&](float size) { return std::max(1, int((wide + gap) / (size + gap))); };
   const auto fits = [&](float size) {
-    return (size + 8) * float((n + columns(size) - 1) / columns(size)) <= bottom - y;
+    return (size + gap) * float((n + columns(size) - 1) / columns(size)) <= bottom - y;
   };
   const float* found = std::find_if(std::begin(PassiveSizes), std::end(PassiveSizes), fits);
-  const float size = found == std::end(PassiveSizes) ? PassiveSizes[6] : *found, pitch = size + 8;
+  float size = found == std::end(PassiveSizes) ? PassiveSizes[6] : *found;
+  if (least > 0 && fits(least)) size = least;
+  const float pitch = size + gap;
   for (int i = 0; i < n; i++) {
     const auto& [relic, count] = carried[size_t(i)];
     const Spot spot = At(pitch * float(i % columns(size)), y + pitch * float(i / columns(size)), size, size);
@@ -139,7 +156,7 @@ void Gear::Passive(const Player& p) {
 }
 
 void Gear::Hover(const Now& now) {
-  if (page) tip->Update(now.frame.pointer);
+  if (page) ByFinger() ? tip->Update() : tip->Update(now.frame.pointer);
 }
 
 // === Small in the corner

@@ -250,6 +250,7 @@ class FloorPlan {
   void Zoom(const Now& now, bool open);
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
   bool Large() const { return zoom >= 1.05f; }
+  static float Reach();  // how far the large map comes in from the right edge of what is free
 
  private:
   void Build(const World& w);
@@ -272,7 +273,8 @@ class FloorPlan {
     Picture& picture;
     bool named = false;  // by what is there
   };
-  static constexpr float Side = 214, Rim = 8, Cell = 18, Pitch = 24, Full = 2.6f;
+  static constexpr float Side = 214, Rim = 8, Cell = 18, Pitch = 24;
+  static float Full() { return ByFinger() ? 3.6f : 2.6f; }  // of its small size, so that a finger finds each room
 
   Node& free;
   Picture& wantedBack;
@@ -288,8 +290,8 @@ class FloorPlan {
   std::vector<Door> doors;
   std::vector<Sign> signs;
   Engine::Ref<Picture> you;
-  float zoom = 1;
-  Vec2 pan;
+  float zoom = 1, spread = 1;               // the rooms grow by so much more than their frame
+  Vec2 pan, middle = {Side / 2, Side / 2};  // of the rooms
 };
 
 // --- Gear.cpp: all that the rider carries, while the map is large
@@ -313,7 +315,8 @@ class Gear {
   Node &corner, &all, &tips;
   Engine::Ref<Node> page, panel;
   std::optional<ItemTip> tip;
-  float y = 0, bottom = 0;  // of the panel: down to where it is filled, and may be
+  float y = 0, bottom = 0;                 // of the panel: down to where it is filled, and may be
+  float wide = 0, least = 0, gunsEnd = 0;  // its width, the smallest slot, and where the guns' row ends
 
   std::vector<Picture*> strip;
   std::vector<const RelicDef*> stripShows;

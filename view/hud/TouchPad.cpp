@@ -9,6 +9,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/base/Settings.h"
+#include "view/hud/Parts.h"
 
 namespace Dravo::View {
 
@@ -83,7 +84,7 @@ TouchPad::Control& TouchPad::Add(const char* id, const char* label, Vec2 corner,
   if (*label) {
     control.disc = &round(canvas.root, spot, disc, Resting);
     round(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
-    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.86f * size, 0.5f * size))
+    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.96f * size, 0.5f * size))
         .minSize = 10;
   } else {
     const Color color = corner.x > 0 ? Rose : Cream;
@@ -119,6 +120,12 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
     if (!all && id == "fire") shown &= free && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
+    Put(control);
+    // The button that closes the large map does not lie on it. The display's units are a little larger.
+    if (map && !all && id == "map") {
+      const float reach = 1.2f * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);
+      control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
+    }
   }
   Forget();
 }

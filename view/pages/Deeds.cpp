@@ -31,7 +31,7 @@ void DeedsPage::AddDeed(Node& list, const DeedDef& deed, const Spot& spot) {
     Sign(slot, "ui_lock", Centred(30, 30));
     return HowFar(row, std::min(deed.goal, progress.DeedValue(deed, nullptr, nullptr)), std::max(deed.goal, 1));
   }
-  Text& reward = Write(row, Content::ItemName(deed.reward), Body(20, Green), At(570, 26, 240, 32), Align::MiddleRight);
+  Text& reward = Write(row, Content::ItemName(deed.reward), Body(20, Green), At(566, 12, 246, 60), Align::MiddleRight);
   Picture& tick = Sign(row, "ui_tick", At(826, 22, 40, 40));
   const std::string key = "deed:" + deed.id;
   if (!progress.fresh.contains(key)) return;
@@ -57,8 +57,8 @@ void DeedsPage::Build(Node& root) {
   padlocks.Clear();
   Backed(root);
   Write(root, "DEEDS", Poster(72), Under(40, 1200, 90));
-  Press(Button(root, "Back  [Esc]", Above(44, 360, 64), 28), [this] { pages->Back(); });
-  Engine::ScrollView& scroll = Scroll(root, Under(150 - Rim, Width + 2 * Rim, Height + 2 * Rim), Height);
+  AddBack(root, Above(44, 360, 64), 28);
+  Engine::ScrollView& scroll = ScrollPage(root, 150 - Rim, {Width + 2 * Rim, Height + 2 * Rim});
   Node& list = scroll.content;
   view = scroll;
 
@@ -84,7 +84,7 @@ void DeedsPage::Build(Node& root) {
   }
   list.size.y = y;
   Write(root, std::to_string(total) + " / " + std::to_string(Content::Deeds.size()), Title(30, Gold),
-        Under(54, 300, 40, Width / 2 - 150), Align::MiddleRight);
+        Under(54, 300, 40, Width * scroll.scale.x / 2 - 150), Align::MiddleRight);
 }
 
 }  // namespace Dravo::View

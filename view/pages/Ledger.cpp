@@ -1,5 +1,7 @@
 #include "view/pages/Ledger.h"
 
+#include <algorithm>
+
 #include "view/base/Snd.h"
 
 namespace Dravo::View {
@@ -14,9 +16,11 @@ LedgerPage::LedgerPage(const Progress& record, std::function<void(const std::str
 
 void LedgerPage::Build(Node& root) {
   Backed(root);
-  Write(root, "THE LEDGER", Poster(64), Under(40, 1600, 80));
+  const bool touch = ByFinger();
+  const float pitch = touch ? std::min(FreeRoom().x / float(Tabs), 300.f) : 256, tall = touch ? FingerSize : 60;
+  Write(root, "THE LEDGER", Poster(64), Under(40, 1200, 80));
   for (int i = 0; i < Tabs; i++) {
-    Picture& ribbon = Button(root, TabNames[i], Under(132, 246, 60, 256 * float(i - 3)), 20);
+    Picture& ribbon = Button(root, TabNames[i], Under(touch ? 152 : 132, pitch - 10, tall, pitch * float(i - 3)), 20);
     Choose(ribbon, i == tab);
     Press(ribbon, [this, i] {
       tab = i;
@@ -25,12 +29,12 @@ void LedgerPage::Build(Node& root) {
       Snd::Play("UiMove", 0.6f);
     });
   }
-  Press(Button(root, "Back  [Esc]", Above(40, 360, 64), 28), [this] { pages->Back(); });
+  AddBack(root, Above(40, 360, 64), 28);
 
   map.reset();
   padlocks.Clear();
   tip.emplace(root);
-  Engine::ScrollView& list = Scroll(root, Under(212, 1800, 740), 740);
+  Engine::ScrollView& list = ScrollPage(root, touch ? 282 : 212, {1800, 740});
   view = list;
   const float end = tab <= PassiveItems ? Items(list.content)
                     : tab == Enemies    ? EnemyRecords(list.content)

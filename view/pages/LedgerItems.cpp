@@ -28,8 +28,8 @@ float LedgerPage::Items(Node& list) {
       Write(list, words, Title(28, color), At(25, y, 900, 38), Align::MiddleLeft);
       return y + 46;
     };
-    const float end = Group(list, heading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), {150, 86});
-    return Group(list, heading("FOUND ON THE TRAIL", Brass, end), std::move(found), {150, 86});
+    const float end = Group(list, heading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), {150, 94});
+    return Group(list, heading("FOUND ON THE TRAIL", Brass, end), std::move(found), {150, 94});
   }
   if (tab == ActiveItems) {
     for (const UtilityDef& item : Content::Utilities) {

@@ -43,9 +43,9 @@ void Record(Node& list, const EnemyDef& who, bool met, const Progress& progress,
     Write(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
   };
   const int killedYou = CountOf(progress.deaths, who.id);
-  count("Put down", progress.KillsOf(who.id), 54, Gold);
-  count("Killed you", killedYou, 86, killedYou > 0 ? Red : Gold);
-  Text& place = Write(card, where, Body(18, Muted), At(x, 122, w, 40), Align::UpperLeft);
+  count("Put down", progress.KillsOf(who.id), 46, Gold);
+  count("Killed you", killedYou, 74, killedYou > 0 ? Red : Gold);
+  Text& place = Write(card, where, Body(18, Muted), At(x, 106, w, 58), Align::MiddleLeft);
   place.minSize = 14, place.translates = false;
 }
 
@@ -53,7 +53,7 @@ void WantedPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool m
   constexpr Color shaded{0.13f, 0.09f, 0.07f, 1};
   Picture& poster = Draw(list, met ? "ui_poster" : "ui_poster_dark", At(at.x, at.y, 304, 456));
   const auto line = [&](std::string text, const Type& type, float y, float h) {
-    Pen(poster, std::move(text), type, Under(y, 268, h)).minSize = 14;
+    Pen(poster, std::move(text), type, Under(y, 282, h)).minSize = 14;
   };
   line("WANTED", Poster(44, met ? Ink : shaded), 27, 58);
   const Spot frame = Under(88, 200, 200);

@@ -41,7 +41,7 @@ void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
 }
 
 void Riders(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
-  constexpr int columns = 3;
+  const int columns = ByFinger() ? 2 : 3;  // as wide as names are written
   const float column = sheet.room / columns;
   sheet.Head("WHO RIDES HERE");
   for (int i = 0; i < int(stop.enemies.size()); i++) {
@@ -57,11 +57,12 @@ void Riders(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
 
 void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& progress) {
   const bool beaten = progress.beaten.contains(boss.id), seen = HasSeen(progress, "boss:" + boss.id);
-  Picture& bill = Bar(sheet.paper, At(x, sheet.y, w, 114), {0.95f, 0.9f, 0.78f, 1});
+  const float high = ByFinger() ? 166 : 114;
+  Picture& bill = Bar(sheet.paper, At(x, sheet.y, w, high), {0.95f, 0.9f, 0.78f, 1});
   bill.effects.push_back({Ink.Fade(0.8f), {1.5f, -1.5f}});
   Figure(bill, Standing(boss.sprite), At(8, 10, 70, 94), seen);
   if (beaten) Draw(bill, "map_here", At(10, 24, 66, 66), {1, 1, 1, 0.9f});
-  Pen(bill, seen ? boss.name : "? ? ?", Title(16, Ink), At(86, 10, w - 98, 56), Align::UpperLeft);
+  Pen(bill, seen ? boss.name : "? ? ?", Title(16, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft);
   Pen(bill,
       beaten ? "Brought in"
       : seen ? "Still at large"
@@ -69,7 +70,7 @@ void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& 
       Body(17, beaten ? InkGreen
                : seen ? InkRed
                       : InkFaded),
-      At(86, 72, w - 98, 34), Align::LowerLeft);
+      At(86, high - 42, w - 98, 34), Align::LowerLeft);
 }
 
 void Prize(Sheet& sheet, const Sprite* icon, const std::string& name, bool open, const char* how) {
@@ -117,8 +118,9 @@ float LedgerPage::Trail(Node& list) {
     Snd::Play("UiMove", 0.6f);
     Again();
   };
-  StopNotes(Draw(page, "map_sheet", At(left, 0, Width - left, Height)));
-  return Height - 10;
+  Picture& paper = Draw(page, "map_sheet", At(left, 0, Width - left, Height));
+  StopNotes(paper);
+  return paper.size.y - 10;
 }
 
 void LedgerPage::StopNotes(Node& paper) const {
@@ -156,8 +158,9 @@ void LedgerPage::StopNotes(Node& paper) const {
   const float half = (notes.room - 16) / 2;
   Bill(notes, Content::Enemy(here.boss), Margin, half, progress);
   if (!here.boss2.empty()) Bill(notes, Content::Enemy(here.boss2), Margin + half + 16, half, progress);
-  notes.y += 128;
+  notes.y += ByFinger() ? 180 : 128;
   Prizes(notes, here, progress);
+  paper.size.y = std::max(paper.size.y, notes.y + 30);
 }
 
 }  // namespace Dravo::View

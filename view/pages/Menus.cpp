@@ -17,7 +17,7 @@ QuestionPage::QuestionPage(Words what, std::function<void()> ifYes) : words(std:
 
 void QuestionPage::Build(Node& root) {
   Dim(root, 0.6f);
-  Picture& card = Panel(root, Centred(900, 420));
+  Picture& card = Grow(Panel(root, Centred(900, 420)), 1.5f);
   Write(card, words.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), Under(36, 820, 70));
   Write(card, words.body, Body(28), Under(120, 800, 170), Align::UpperCentre);
   const bool both = !words.no.empty();
@@ -36,11 +36,13 @@ void PausePage::Build(Node& root) {
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
   Write(root, "PAUSED", Poster(96), Centred(600, 130, 0, 330));
   Draw(root, "ui_rule", Centred(384, 32, 0, 260));
-  float y = 190;
+  int ways = 0;
   const auto way = [&](const char* label, bool open, std::function<void()> go) {
     if (!open) return;
-    Press(Button(root, label, Centred(400, 76, 0, y)), std::move(go));
-    y -= 90;
+    const int i = ways++;
+    const Spot spot = ByFinger() ? Centred(480, 120, i % 2 ? 252.f : -252.f, 150 - 140 * float(i / 2))
+                                 : Centred(400, 76, 0, 190 - 90 * float(i));
+    Press(Button(root, label, spot), std::move(go));
   };
   way("Resume", true, [this] { pages->Back(); });
   way("Settings", bool(ride.settings), ride.settings);
@@ -84,17 +86,24 @@ std::string PausePage::SaveNote() const {
 // === Settings
 
 void SettingsPage::Row(Node& root, const char* name, Value value, Change change) {
-  constexpr float pitch = 62;
-  const float y = 262 - pitch * float(rows);
+  // By finger the rows are twice as high, in two columns.
+  const bool touch = ByFinger();
+  const int inColumn = touch ? 4 : 99, line = rows % inColumn;
+  const float wide = touch ? 900 : 1376, pitch = touch ? 132 : 62, top = touch ? 238 : 262;
+  const float arrow = touch ? 116 : 64, rim = touch ? 10 : 28, room = touch ? 216 : 196;
+  const float x = touch ? (rows < inColumn ? -458.f : 458.f) : 0;
+  rows++;
+  Picture& row = Bar(root, Centred(wide, pitch, x, top - pitch * float(line)), {0, 0, 0, 0});
   // Every other row a little darker: the eye has far to go from the name to its value.
-  if (rows++ % 2 == 0) Bar(root, Centred(1376, pitch, 0, y), {0, 0, 0, 0.22f});
-  Write(root, name, Title(32), Centred(520, 50, -400, y), Align::MiddleLeft);
-  Live(Write(root, " ", Title(32, Gold), Centred(196, 50, 498, y)), std::move(value));
-  const auto arrow = [&](const char* label, float x, int way) {
-    Press(Button(root, label, Centred(64, 54, x, y)), [change, way] { change(way), Settings::Save(); });
+  if (line % 2 == 0) row.color.a = 0.22f;
+  Write(row, name, Title(32), {Left, {28, 0}, {touch ? 410.f : 520.f, 50}}, Align::MiddleLeft);
+  Live(Write(row, " ", Title(32, Gold), {Right, {-rim - arrow, 0}, {room, 50}}), std::move(value));
+  const auto press = [&](const char* label, float right, int way) {
+    Press(Button(row, label, {Right, {-right, 0}, {arrow, touch ? 114.f : 54.f}}),
+          [change, way] { change(way), Settings::Save(); });
   };
-  arrow("<", 368, -1);
-  arrow(">", 628, 1);
+  press("<", rim + arrow + room, -1);
+  press(">", rim, 1);
 }
 
 // Each press moves by `step`, and the value stays on the grid.
@@ -113,8 +122,8 @@ void SettingsPage::Build(Node& root) {
   const bool touch = Engine::IsTouchDevice();
   rows = 0;
   Backed(root);
-  Panel(root, Centred(1410, 640, 0, -20));
-  Write(root, "SETTINGS", Poster(96), Under(130, 1200, 120)).takesHits = true;
+  Panel(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 640, 0, -20));
+  Write(root, "SETTINGS", Poster(96), Under(touch ? 60 : 130, 1200, 120)).takesHits = true;
   root.Children().back()->Attach<Pointer>().click = [this] { titlePresses++; };
 
   Row(
@@ -136,12 +145,12 @@ void SettingsPage::Build(Node& root) {
   }
 
   const auto way = [&](const char* label, float x, std::function<void()> go) {
-    if (go) Press(Button(root, label, Above(208, 420, 60, x), 26), std::move(go));
+    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(208, 420, 60, x), 26), std::move(go));
   };
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });
   if (ways.wipe) way("Delete save file", 225, [this] { AskWipe(); });
-  Press(Button(root, "Back  [Esc]", Above(110, 420, 80)), [this] { pages->Back(); });
+  AddBack(root, Above(110, 420, 80));
 }
 
 void SettingsPage::Gone() {
@@ -183,7 +192,7 @@ void ControlsPage::Build(Node& root) {
     Write(root, action, Body(30), Centred(760, 44, 400, y), Align::MiddleLeft);
     y -= 50;
   }
-  Press(Button(root, "Back  [Esc]", Above(110, 420, 80)), [this] { pages->Back(); });
+  AddBack(root, Above(110, 420, 80));
 }
 
 }  // namespace Dravo::View

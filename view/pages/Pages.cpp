@@ -8,6 +8,13 @@ void Page::Escape() {
   pages->Back();
 }
 
+void Page::AddBack(Engine::Node& root, const UiKit::Spot& spot, int size) {
+  using namespace UiKit;
+  const Vec2 edge = Edge();
+  Press(Button(root, "Back  [Esc]", ByFinger() ? At(edge.x, edge.y, 240, FingerSize) : spot, size),
+        [this] { pages->Back(); });
+}
+
 static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& lists) {
   for (const auto& child : in.Children()) {
     if (auto* list = dynamic_cast<Engine::ScrollView*>(child.get())) lists.push_back(list);

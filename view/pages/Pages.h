@@ -28,6 +28,9 @@ class Page {
   virtual void Escape();                       // the key, or a gamepad's east button; closes it
   virtual void Gone() {}                       // closed, by whatever way
 
+  // The button that closes it. By finger it is in the upper left corner, where it leaves long pages more room.
+  void AddBack(Engine::Node& root, const UiKit::Spot& spot, int size = 34);
+
   // Builds it anew, in its place: something on it was bought, chosen or turned over. Lists and a gamepad's focus
   // stay where they were. A text or two are better `Live`.
   void Again();

@@ -54,18 +54,25 @@ const HeroDef& RidersPage::Rider() const {
 void RidersPage::Build(Node& root) {
   Backdrop(root);
   Node& page = Place(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
+  // By finger the kit is larger, and takes the room of its neighbours.
+  const bool touch = ByFinger();
+  const float first = touch ? 440 : 520, second = touch ? 1022 : 822, third = 372, gap = touch ? 12 : 20;
+  const float side = (1920 - first - second - third - 2 * gap) / 2;
   const auto board = [&](float x, float wide) -> Picture& { return Panel(page, At(x, Upper, wide, Tall), 0.96f); };
-  Picture &one = board(Side, 520), &outfits = board(Side + 540, 822), &all = board(Side + 1382, 372);
+  Picture &one = board(side, first), &outfits = board(side + first + gap, second);
+  Picture& all = board(1920 - side - third, third);
   Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
-  figure = &Bar(one, At(50, 64, 420, 420), {});
-  about = &Place(one, "About", At(0, 80, 520, 634));
-  kit = &Place(outfits, "Kit", At(41, 0, 740, 560));
+  figure = &Bar(one, Under(64, 420, 420), {});
+  about = &Place(one, "About", At(0, 80, first, touch ? 714 : 634));
+  const float large = touch ? 1.29f : 1;
+  kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 560));
+  kit->scale = {large, large};
   tip.emplace(root);
   Heads(all);
 
-  Write(all, "DIFFICULTY", Title(20, Brass), Under(20, 320, 26));
-  Picture& harder = Button(all, "", Under(50, 320, 62));
-  level = &Write(harder, "", Title(30), Centred(300, 62));
+  Picture& harder = Button(all, "", touch ? Under(12, 320, 112) : Under(50, 320, 62));
+  Write(touch ? harder : all, "DIFFICULTY", Title(20, Brass), Under(touch ? 14 : 20, 300, 26));
+  level = &Write(harder, "", Title(30), Above(touch ? 10 : 0, 300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
   Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, 36}, {520, 100}}, 44), [this] { RideOut(); });
@@ -140,13 +147,14 @@ void RidersPage::ShowRider() {
   figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
 
   about->Clear();
-  Write(*about, rider.name, Title(46, Straw), At(20, 384, 480, 60));
+  const float room = about->size.x - 60, high = about->size.y - 550;
+  Write(*about, rider.name, Title(46, Straw), Under(384, room + 20, 60));
   if (locked) {
-    Write(*about, "LOCKED", Body(24, Warning), At(30, 500, 460, 34));
-    Write(*about, Content::HeroLockText(rider), Body(24, Warning), At(30, 534, 460, 50), Align::UpperCentre);
+    Write(*about, "LOCKED", Body(24, Warning), Under(500, room, 34));
+    Write(*about, Content::HeroLockText(rider), Body(24, Warning), Under(534, room, high - 34), Align::UpperCentre);
   } else {
     ShowHearts(*about);
-    Write(*about, rider.perk, Body(24, Soft), At(30, 500, 460, 84));
+    Write(*about, rider.perk, Body(24, Soft), Under(500, room, high));
   }
   ShowKit();
 }
@@ -192,7 +200,7 @@ void RidersPage::ShowKit() {
   const HeroDef& rider = Rider();
   kit->Clear();
   kit->Show(!Locked());
-  kit->pos.y = rider.utility.empty() ? -185 : -134;  // in the middle of its board
+  kit->pos.y = (kit->scale.y * (rider.utility.empty() ? 424 : 526) - Tall) / 2;  // in the middle of its board
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
     const float y = 150 * float(slot) + 42;
@@ -203,9 +211,10 @@ void RidersPage::ShowKit() {
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
     Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 462, 160, 40), Align::MiddleLeft);
-    Icon(*kit, item.sprite, At(186, 450, 64, 64));
-    tip->Add(*kit->Children().back(), {ItemKind::Utility, rider.utility});
-    Write(*kit, item.name + "  [Space]", Title(21), At(264, 462, 480, 40), Align::MiddleLeft);
+    Node& active = Place(*kit, "Active", At(172, 438, 568, 88));
+    Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
+    Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
+    tip->Add(active, {ItemKind::Utility, rider.utility});
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }
@@ -225,10 +234,10 @@ void RidersPage::KitCard(int slot, int option) {
     if (worn) Sign(card, "ui_tick", {BottomRight, {-10, 10}, {30, 30}});
   } else {
     const int missing = slot + 1 - progress.Wins(rider.id);
-    Write(card, Content::ItemName(id), Title(21, {0.55f, 0.5f, 0.45f, 1}), At(left, 10, room, 54), Align::LowerLeft);
-    Sign(card, "ui_lock", At(left, 70, 24, 24));
-    Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(17, Warning),
-          At(left + 30, 68, room - 30, 28), Align::MiddleLeft)
+    Write(card, Content::ItemName(id), Title(21, {0.55f, 0.5f, 0.45f, 1}), At(left, 8, room, 74), Align::MiddleLeft);
+    Sign(card, "ui_lock", At(14, 88, 24, 24));
+    Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(18, Warning),
+          At(44, 86, 232, 28), Align::MiddleLeft)
         .wrap = false;
   }
   Press(card, [this, slot, option] { PickKit(slot, option); });

@@ -129,6 +129,7 @@ static void StopStrip(Node& root, const std::vector<std::string>& names, int cou
   const int now = int(names.size()) - 1;
   const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
   Picture& strip = Panel(root, Above(70, 1200, 170), 0.92f);
+  Grow(strip, 1.3f);
   const auto road = [&](int to, Color color) {
     const float length = apart * float(to);
     Bar(strip, Centred(length, 6, left + length / 2, 22), color);
@@ -141,7 +142,7 @@ static void StopStrip(Node& root, const std::vector<std::string>& names, int cou
     Picture& bead = Draw(strip, "fx_disc", Centred(size, size, x, 22), color);
     bead.effects.push_back({Ink, {1, 1}});
     Pen(bead, std::to_string(i + 1), Title(i == now ? 34 : 28, i > now ? Muted : Ink), Centred(size, size));
-    if (i <= now) Write(strip, names[size_t(i)], Body(18, i == now ? Gold : Paper), Centred(220, 44, x, -44));
+    if (i <= now) Write(strip, names[size_t(i)], Body(18, i == now ? Gold : Paper), Centred(220, 50, x, -48));
   }
 }
 

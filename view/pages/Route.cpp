@@ -21,6 +21,10 @@ using Engine::PadButton;
 static constexpr float MapScale = 0.92f, NotesAt = 622;
 static constexpr float Deaf = 0.5f;  // seconds before a key chooses: it may still have been meant for the fight
 
+static float NoteSize() {
+  return ByFinger() ? 1.3f : 1;
+}
+
 RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int)> take)
     : progress(record), choice(std::move(what)), pick(std::move(take)) {
   ownKeys = Engine::OwnKeys::All;
@@ -32,7 +36,15 @@ void RoutePage::Build(Node& root) {
   Fill(root, {0.08f, 0.04f, 0.02f, 0.92f});
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
   Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
-  map.emplace(root, progress, choice.trail, Engine::Vec2{-286, -86}, MapScale);
+  float mapAt = -286, mapScale = MapScale;
+  notesAt = NotesAt;
+  if (ByFinger()) {  // larger notes, and the map takes what they leave
+    const float wide = TrailMap::Size().x, note = 540 * NoteSize(), room = std::min(FreeRoom().x, 2080.f) - note - 16;
+    mapScale = std::min(1.f, room / wide);
+    const float whole = wide * mapScale + 16 + note;
+    mapAt = (wide * mapScale - whole) / 2, notesAt = (whole - note) / 2;
+  }
+  map.emplace(root, progress, choice.trail, Engine::Vec2{mapAt, -86}, mapScale);
   const auto numberOf = [this](const std::string& key) {
     const auto it =
         std::find_if(choice.stops.begin(), choice.stops.end(), [&](auto* stop) { return stop->key == key; });
@@ -46,7 +58,8 @@ void RoutePage::Build(Node& root) {
 
 void RoutePage::Note(Node& root, int i) {
   const BiomeDef& stop = *choice.stops[size_t(i)];
-  Picture& note = Draw(root, "map_note", Centred(540, 330, NotesAt, -1200));
+  Picture& note = Draw(root, "map_note", Centred(540, 330, notesAt, -1200));
+  note.scale = Vec2{1, 1} * NoteSize();
   note.effects.push_back({{0, 0, 0, 0.5f}, {7, -9}, false});
   note.takesHits = true;
   Pointer& pointer = note.Attach<Pointer>();
@@ -74,11 +87,12 @@ void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
   }
   Mugshot(note, {BottomLeft, {34, 26}, {74, 74}}, *choice.bounty, Ink);
   const auto line = [&](std::string text, const Type& type, float y) -> Text& {
-    return Pen(note, std::move(text), type, Under(y, 400, float(type.size) * 1.3f, 50), Align::MiddleLeft);
+    return Pen(note, std::move(text), type, Under(y, 418, float(type.size) * 1.3f, 55), Align::MiddleLeft);
   };
   const BiomeDef& there = *choice.bountyStop;
   line("YOUR BOUNTY IS THIS WAY", Title(21, InkRed), 216);
-  line(choice.bounty->name, Body(20, Ink), 252);
+  const std::string& name = choice.bounty->name;
+  line(ByFinger() ? name.substr(0, name.find(',')) : name, Body(20, Ink), 252);  // written large, there is room for one
   const std::string number = std::to_string(there.stage + 1);
   line(&stop == &there ? "He is at the very next stop." : "Stop " + number + ": " + Words::Translated(there.name),
        Body(19, InkSoft), 282);
@@ -121,15 +135,17 @@ void RoutePage::Keys() {
 
 void RoutePage::Update(float dt) {
   const int n = int(notes.size());
-  const float step = std::min(372.f, 760 / float(std::max(n, 1))), top = n > 1 ? 126 : -60;
+  const float large = NoteSize(), step = std::min(372 * large, 760 * large / float(std::max(n, 1)));
+  const float top = n > 1 ? 186 * large - 60 : -60;
   for (int i = 0; i < n; i++) {
     // They fly in one after the other, fanned out, and a little too far.
     const float flown = age - 0.15f - 0.13f * float(i), in = Clamp01(flown / 0.4f), home = top - step * float(i);
     if (flown > 0 && flown <= dt) Snd::Play("UiMove", 0.7f, 0.8f + 0.12f * float(i));
     Picture& note = *notes[size_t(i)];
-    note.pos = {NotesAt, home - 1200 * (1 - EaseOutBack(in))};
+    note.pos = {notesAt, home - 1200 * (1 - EaseOutBack(in))};
     note.angle = (1 - in) * (float(i) - float(n - 1) / 2) * -14;
-    const float size = note.scale.x + ((i == chosen ? 1.05f : 1) - note.scale.x) * Clamp01(1 - std::exp(-18 * dt));
+    const float wanted = i == chosen ? 1.05f * large : large;
+    const float size = note.scale.x + (wanted - note.scale.x) * Clamp01(1 - std::exp(-18 * dt));
     note.scale = {size, size};
   }
   map->Sheet().alpha = Clamp01(age / 0.35f);
@@ -146,7 +162,10 @@ void TownMapPage::Build(Node& root) {
     return key == Sim::Content::FinalKey || HasSeen(progress, "biome:" + key) ||
            progress.BiomeCleared(Sim::Content::BiomeByKey(key));
   };
-  map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known});
+  const Engine::Vec2 size = TrailMap::Size(), room = FreeRoom();
+  const float fits = ByFinger() ? std::min(room.x / size.x, room.y / size.y) : 1;
+  map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known}, Engine::Vec2(),
+              fits);
   map->selected = Sim::Content::FinalKey;
   map->Update();
   Press(Button(map->Sheet(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });

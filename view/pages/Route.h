@@ -36,6 +36,7 @@ class RoutePage : public Page {
   std::function<void(int)> pick;  // only once
   std::optional<TrailMap> map;
   std::vector<Engine::Picture*> notes;
+  float notesAt = 0;  // from the middle
   int chosen = -1;
   bool stickHeld = false;
 };

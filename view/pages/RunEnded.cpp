@@ -116,30 +116,38 @@ void Fireworks::Update(float dt) {
 
 // === The page
 
-void RunEndedPage::Table(Node& column, float y) {
-  Node& table = Place(column, "Table", Under(y, 900, RowHeight * float(result.rows.size())));
-  for (size_t i = 0; i < result.rows.size(); i++) {
-    const auto& [name, value] = result.rows[i];
-    Node& row = Place(table, "Row", Under(RowHeight * float(i), 900, RowHeight));
-    Write(row, name, Body(27, Muted), {Left, {6, 0}, {430, RowHeight}}, Align::MiddleRight);
-    Write(row, value, Body(27), {Right, {-6, 0}, {430, RowHeight}}, Align::MiddleLeft);
+// Returns where it ends. By finger it stands in two columns, which leaves room for larger belongings.
+float RunEndedPage::Table(Node& column, float y) {
+  const int n = int(result.rows.size()), lines = ByFinger() ? (n + 1) / 2 : n;
+  const float wide = ByFinger() ? 500 : 900, half = wide / 2 - 20;
+  Node& table = Place(column, "Table", Under(y, 1020, RowHeight * float(lines)));
+  for (int i = 0; i < n; i++) {
+    const auto& [name, value] = result.rows[size_t(i)];
+    const float x = lines == n ? 0 : i < lines ? -255 : 255;
+    Node& row = Place(table, "Row", Under(RowHeight * float(i % lines), wide, RowHeight, x));
+    Write(row, name, Body(27, Muted), {Left, {6, 0}, {half, RowHeight}}, Align::MiddleRight);
+    Write(row, value, Body(27), {Right, {-6, 0}, {half, RowHeight}}, Align::MiddleLeft);
     parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
   }
+  return y + RowHeight * float(lines);
 }
 
 void RunEndedPage::Belongings(Node& column, float y) {
-  const int n = int(result.carried.size()), perRow = n > 15 ? 22 : 15;
+  const int n = int(result.carried.size());
   if (n == 0) return;
-  const float size = n > 15 ? 40 : 54, pitch = n > 15 ? 45 : 61;
-  Node& block = Place(column, "Carried", Under(y, 1020, 34 + pitch * float((n + perRow - 1) / perRow)));
+  float size = n > 15 ? 40 : 54, pitch = n > 15 ? 45 : 61;
+  if (ByFinger()) size = 89, pitch = 90;
+  const int perRow = int(1020 / pitch), rows = (n + perRow - 1) / perRow;
+  Node& block = Place(column, "Carried", Under(y, 1020, column.size.y - y - 128));
   Write(block, "CARRIED", Title(22, Brass), Under(0, 600, 30));
+  Node& list = Scroll(block, Under(34, 1020, block.size.y - 34), 6 + pitch * float(rows)).content;
   for (int i = 0; i < n; i++) {
     const ItemTip::Item& item = result.carried[size_t(i)];
     const ItemText about = Describe(item.kind, item.id);
     const int inRow = std::min(perRow, n - i / perRow * perRow);
     const float x = pitch * (float(i % perRow) - float(inRow - 1) / 2);
-    const Spot spot = Under(34 + pitch * float(i / perRow), size, size, x);
-    tip->Add(Slot(block, spot, about.sprite, RarityColor(about.rarity)), item);
+    const Spot spot = Under(3 + pitch * float(i / perRow), size, size, x);
+    tip->Add(Slot(list, spot, about.sprite, RarityColor(about.rarity)), item);
   }
   parts.push_back({&block, 0.7f + RowEvery * float(result.rows.size() + 1)});
 }
@@ -159,7 +167,7 @@ void RunEndedPage::Build(Node& root) {
   if (result.won) fireworks.emplace(root);
   tip.emplace(root);
   const bool card = !result.killedBy.empty();
-  Picture& plate = Panel(root, Centred(card ? 1540 : 1100, 840), result.won ? 0.9f : 1);
+  Picture& plate = Grow(Panel(root, Centred(card ? 1540 : 1100, 840), result.won ? 0.9f : 1));
   if (card) KillerCard(plate);
   Node& column = Place(plate, "Column", Under(0, 1020, 840, card ? -210 : 0));
   heading = &Write(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
@@ -172,9 +180,7 @@ void RunEndedPage::Build(Node& root) {
   Node& ways = Place(column, "Ways", Above(34, 880, 76));
   Press(Button(ways, "Back to Town  [R]", {Left, {}, {420, 76}}), town);
   Press(Button(ways, "Main Menu", {Right, {}, {420, 76}}), title);
-  constexpr float top = 198;
-  Table(column, top);
-  Belongings(column, top + RowHeight * float(result.rows.size()) + 22);
+  Belongings(column, Table(column, 198) + 22);
   // Whoever still hammers a button from the fight reads the page all the same.
   parts.push_back({&ways, 0.7f + RowEvery * float(result.rows.size() + 2)});
   for (const auto& [node, at] : parts) node->Show(false);

@@ -51,7 +51,7 @@ class RunEndedPage : public Page {
   void Escape() override {}
 
  private:
-  void Table(Engine::Node& column, float y);
+  float Table(Engine::Node& column, float y);
   void Belongings(Engine::Node& column, float y);
   void KillerCard(Engine::Node& plate);
   void Reveal();

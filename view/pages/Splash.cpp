@@ -47,6 +47,8 @@ void SplashPage::Build(Node& root) {
 void SplashPage::Sunrise(Node& root) {
   sunrise = &root.Add("Sunrise");
   sunrise->Stretch();
+  const float tall = std::max(root.Size().y / 1080, 1.f);  // a tablet
+  sunrise->scale = {tall, tall};
   // To the edges of any screen.
   const auto land = [&](const char* sprite) {
     for (const float side : {-1.f, 0.f, 1.f}) Draw(*sunrise, sprite, Centred(1920, 1080, 1920 * side));
@@ -81,7 +83,7 @@ void SplashPage::Notices(Node& root) {
     bodies.back()->bestFit = bodies.back()->cutLines = false;
     bodies.back()->lineSpacing = 1.1f;
   }
-  for (int size = 30; size >= 20; size--) {
+  for (int size = 30; size >= (ByFinger() ? int(LetterSize()) : 20); size--) {
     float y = top;
     for (size_t i = 0; i < bodies.size(); i++) {
       heads[i]->pos.y = -y;
@@ -93,11 +95,12 @@ void SplashPage::Notices(Node& root) {
     if (y - 26 <= bottom) break;
   }
 
-  Press(Button(*notices, "Continue", Above(130, 360, 76), 36), [this] { Finish(); });
+  const bool touch = ByFinger();
+  Press(Button(*notices, "Continue", Above(touch ? 140 : 130, 360, touch ? FingerSize : 76), 36), [this] { Finish(); });
   Write(*notices,
         "Fonts: Rye and Sancreek (SIL Open Font License 1.1), Special Elite and Homemade Apple (Apache License 2.0), "
         "DejaVu Sans (Bitstream Vera License).",
-        Body(18, {0.7f, 0.64f, 0.55f, 1}), Above(70, 1600, 28));
+        Body(18, {0.7f, 0.64f, 0.55f, 1}), Above(70, 1600, touch ? 60 : 28));
   Write(*notices, "© 2026 TAMSEK. All rights reserved.", Body(20, {0.8f, 0.74f, 0.64f, 1}), Above(36, 1600, 30));
   notices->alpha = 0;
   notices->takesInput = false;

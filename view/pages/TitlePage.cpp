@@ -19,6 +19,11 @@ struct Times {
 constexpr Times Long{3.2f, 1.6f, 2.6f, 3.2f}, Short{1.6f, 1.5f, 0.5f, 0};
 constexpr float SecondHalf = 0.28f;
 
+// Where the words and buttons begin: not in the notch.
+float WordsFrom() {
+  return std::max(70.f, Edge().x);
+}
+
 float Wrap(float x, float length) {
   return x - std::floor(x / length) * length;
 }
@@ -72,7 +77,7 @@ void TitlePage::Land(Node& root) {
 
 void TitlePage::Name(Node& root) {
   const auto half = [&](const char* text, int size, float y, float height) -> Text* {
-    Text& name = Pen(root, text, Title(size), At(70, y, 1100, height), Align::MiddleLeft);
+    Text& name = Pen(root, text, Title(size), At(WordsFrom(), y, 1100, height), Align::MiddleLeft);
     name.translates = false;
     name.effects = {{{0.09f, 0.04f, 0.02f, 1}, {4, -4}}, {{0.09f, 0.04f, 0.02f, 0.7f}, {8, -10}, false}};
     name.pivot = {0.2f, 0.5f};  // turns and grows about a point in its letters
@@ -87,28 +92,33 @@ void TitlePage::Name(Node& root) {
 void TitlePage::Menu(Node& root) {
   menu = &root.Add("Menu");
   menu->Stretch();
-  const auto button = [&](const char* label, float x, float y, float w, float h, int size,
-                          std::function<void()> go) -> Picture& {
-    Picture& made = Button(*menu, label, {BottomLeft, {70 + x, y}, {w, h}}, size);
-    return Press(made, std::move(go));
+  const bool touch = ByFinger();
+  const float wide = touch ? 540 : 420, tall = touch ? FingerSize : 84, low = touch ? FingerSize : 64;
+  // Rows of buttons, from the last one up: quit, the three pages, the ways to play
+  const float quit = touch ? 48 : 98, others = quit + low + 12, last = others + low + 12, first = last + tall + 12;
+  const auto button = [&](const char* words, float x, float y, Vec2 size, int type, std::function<void()> go) {
+    Picture& made = Button(*menu, words, {BottomLeft, {WordsFrom() + x, y}, size}, type);
+    Text* label = static_cast<Text*>(made.Children().back().get());
+    Press(made, std::move(go));
+    return label;
   };
-  const auto label = [](Picture& of) { return static_cast<Text*>(of.Children().back().get()); };
 
   const char* play = ways.savedRide || ways.beenHere ? "Continue" : "Start Game";
-  button(play, 0, ways.savedRide ? 346 : 250, 420, 84, 42, ways.play);
+  button(play, 0, ways.savedRide ? first : last, {wide, tall}, 42, ways.play);
   if (ways.savedRide) {
-    Picture& town = button(sure ? "Sure? Click again" : "Return to Town", 0, 250, 420, 84, 42, [this] {
+    Text* town = button(sure ? "Sure? Click again" : "Return to Town", 0, last, {wide, tall}, 42, [this] {
       if (sure) return ways.toTown();
       sure = true;
       Snd::Play("UiMove", 0.6f);
       Again();
     });
-    if (sure) label(town)->color = {1, 0.55f, 0.42f, 1};
+    if (sure) town->color = {1, 0.55f, 0.42f, 1};
   }
-  Even(*menu, {label(button("Settings", 0, 174, 134, 64, 22, ways.settings)),
-               label(button("Ledger", 143, 174, 134, 64, 22, ways.ledger)),
-               label(button("Deeds", 286, 174, 134, 64, 22, ways.deeds))});
-  button("Quit", 0, 98, 420, 64, 32, ways.quit);
+  const Vec2 third{(wide - 18) / 3, low};
+  Even(*menu, {button("Settings", 0, others, third, 22, ways.settings),
+               button("Ledger", third.x + 9, others, third, 22, ways.ledger),
+               button("Deeds", 2 * third.x + 18, others, third, 22, ways.deeds)});
+  button("Quit", 0, quit, {wide, low}, 32, ways.quit);
 }
 
 // === The opening

@@ -50,11 +50,11 @@ std::string FirstLook(const Progress& progress) {
 void TownLedgerPage::Build(Node& root) {
   if (!Town::Find(picked)) picked = FirstLook(progress);
   Outside(root, 0.78f, [this] { pages->Back(); });
-  Picture& book = Draw(root, "ui_ledger", Centred(1500, 860));
+  Picture& book = Grow(Draw(root, "ui_ledger", Centred(1500, 860)));
   book.takesHits = true;
 
   Pen(book, "Dusty Hollow", Title(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
-  Pen(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(450, 56, 270, 30), Align::MiddleRight);
+  Pen(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(390, 56, 330, 30), Align::MiddleRight);
   Pen(book, "to the trail", Body(18, InkSoft), At(52, 452, 160, 24), Align::MiddleLeft);
   for (const auto& row : Rows) {
     for (size_t i = 0; i < std::size(Columns); i++) AddHouse(book, row.houses[i], Columns[i], row.ground);
@@ -83,16 +83,17 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   if (id == picked) Frame(book, At(x - 17, ground - height - 12, 210, height + 82), InkRed, 3);
   if (built) Sketch(book, "skw_" + id, x, ground, 1);
   Sketch(book, "sk_" + id, x, ground, built || raising ? 1 : 0.42f);
-  Pen(book, std::string(Town::Get(id).name), Body(15, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, 24));
+  // By finger the name is written larger, in two lines.
+  const float name = ByFinger() ? 46 : 24, below = ground + name + (ByFinger() ? 2.f : 4.f);
+  Pen(book, std::string(Town::Get(id).name), Body(15, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, name));
 
   const int lines = std::min(int(LinesOf(id).size()), 3);
   const int onShelf = built ? std::min(lines, Town::TierOf(progress, id) + 1) : 0;
   if (underWay || lines == 0) {
-    Pen(book, underWay ? "Under way" : "The law", Body(18, underWay ? InkRed : InkSoft),
-        At(x - 12, ground + 28, 200, 24));
+    Pen(book, underWay ? "Under way" : "The law", Body(18, underWay ? InkRed : InkSoft), At(x - 12, below, 200, 24));
   } else {
     for (int i = 0; i < lines; i++) {
-      Bar(book, At(x + 57 + 24 * float(i), ground + 33, 14, 14), i < onShelf ? InkGreen : Ink.Fade(0.22f));
+      Bar(book, At(x + 57 + 24 * float(i), below + 5, 14, 14), i < onShelf ? InkGreen : Ink.Fade(0.22f));
     }
   }
   Picture& touch = Bar(book, At(x - 12, ground - height - 10, 200, height + 78), {0, 0, 0, 0});

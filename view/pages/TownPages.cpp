@@ -181,9 +181,11 @@ static void Grave(Node& page, const OldRun& run, int line) {
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
   const Spot portrait = At(6, 4, 54, 54);
   rider == riders.end() ? Window(row, portrait, nullptr, Open) : Portrait(row, portrait, *rider, Open);
-  Write(row, run.hero, Title(22, Gold), At(72, 1, 230, 30), Align::MiddleLeft);
+  Write(row, run.hero, Title(22, Gold), At(72, 1, 190, 30), Align::MiddleLeft);
 
-  const std::string where = "  ·  " + Words::Translated(run.biome);
+  // Written large, the stop stands beside the rider's name.
+  const std::string stop = Words::Translated(run.biome), where = ByFinger() ? "" : "  ·  " + stop;
+  if (ByFinger()) Write(row, stop, Body(20, Muted), At(262, 1, 330, 30), Align::MiddleRight).translates = false;
   std::string end = Words::Translated("Turned back") + where;
   Color color = Muted;
   if (run.how == "Finished the trail") {

@@ -126,8 +126,12 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   Picture& drawing = look.known ? Draw(*sheet, "map_bio_" + key, *spot, {1, 1, 1, alpha})
                                 : Draw(*sheet, "map_unknown", Centred(130, 110, x, y), {1, 1, 1, 0.85f * alpha});
   if (look.known) {
-    Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), Centred(236, 36, x, y - spot->size.y / 2 - 20));
-    Shadow(label, {4, 3}, Ground);  // the ring makes room for it
+    // Written large, a name takes two lines.
+    const float below = y - spot->size.y / 2;
+    const Spot place = ByFinger() ? Centred(256, 80, x, below - 44) : Centred(236, 36, x, below - 20);
+    const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
+    Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
+    Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;  // the ring makes room for it
   }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
@@ -147,7 +151,7 @@ void TrailMap::Markers() {
   const bool above = trail.here == Home || at.y - half - 58 < 60 - Size().y / 2;
   const float y = above ? at.y + half + 28 + (trail.bounty == trail.here ? 96 : 0) : at.y - half - 58;
   here = &Draw(*sheet, "map_here", Centred(44, 44, at.x - 82, y));
-  Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 34, at.x + 43, y), Align::MiddleLeft);
+  Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, at.x + 43, y), Align::MiddleLeft);
 }
 
 void TrailMap::Listen(const std::string& key, const Spot& spot) {

@@ -15,7 +15,7 @@ using namespace UiKit;
 namespace {
 
 constexpr float CardEvery = 0.11f, CardIn = 0.13f;  // seconds
-constexpr int CardsPerPage = 15;
+constexpr float Large = 1.4f;                       // by finger
 constexpr Engine::Vec2 CardPitch{598, 178};
 constexpr float Gravity = 1500, Floor = -600;  // the sparks come from below the screen
 constexpr int Notes[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
@@ -122,8 +122,12 @@ void UnlockBox::NextPage() {
   if (sheet) sheet->Destroy();
   sheet = &canvas.root.Add("Cards");
   sheet->Stretch();
+  table = &sheet->Add("Table");
+  table->Stretch();
+  if (ByFinger()) table->scale = {Large, Large};
   cards.clear();
-  const int n = std::min(int(waiting.size()), CardsPerPage), columns = n < 5 ? 1 : n < 11 ? 2 : 3;
+  const int n = std::min(int(waiting.size()), ByFinger() ? 6 : 15);
+  const int columns = n < (ByFinger() ? 4 : 5) ? 1 : n < 11 ? 2 : 3;
   const int rows = (n + columns - 1) / columns;
   for (int i = 0; i < n; i++) {
     const int row = i / columns, inRow = std::min(columns, n - columns * row);
@@ -143,7 +147,7 @@ void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
                                    [&](const auto& d) { return d.reward == it.id && deedsDone.contains(d.id); });
     deed = done == all.end() ? Sim::Content::DeedFor(it.id) : &*done;
   }
-  Picture& card = Plaque(*sheet, Centred(580, 164, at.x, at.y), 1.6f);
+  Picture& card = Plaque(*table, Centred(580, 164, at.x, at.y), 1.6f);
   card.alpha = 0;
   Slot(card, At(22, 26, 112, 112), Sim::Content::ItemIcon(it.id), Brass);
   const auto line = [&](std::string text, const Type& type, float y) {

@@ -50,6 +50,7 @@ class UnlockBox {
 
   Engine::Canvas& canvas;
   Engine::Node* sheet = nullptr;  // what is shown now
+  Engine::Node* table = nullptr;  // of it, what the cards lie on
   Engine::Node* poster = nullptr;
   Engine::Text* heading = nullptr;
   std::vector<Spark> sparks;

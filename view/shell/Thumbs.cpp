@@ -14,8 +14,8 @@ static constexpr Vec2 Hand{0, 0.5f};
 static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
-  const bool playing =
-      state == State::Play && pages->Empty() && !talk->open && !unlocks->open && !devPanel->open && !world->introWait;
+  const bool playing = state == State::Play && pages->Empty() && !talk->open && !unlocks->open && !devPanel->open &&
+                       !world->introWait && !bossCard->Open();
   touch->Update({.playing = playing, .map = hud->mapOpen, .town = world && world->run.town});
   if (std::exchange(touch->pressed.map, false) && playing) hud->mapHold = !hud->mapHold;
   if (std::exchange(touch->pressed.pause, false) && playing) {

@@ -1,0 +1,483 @@
+// Opens every page of the game as it looks with the real letters, on phones, tablets and desktops, and measures what
+// lies on it. With CINDERWAKE_PICTURES=FOLDER it also saves a picture of each, and with CINDERWAKE_PAGE=NAME it opens
+// only that one.
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "sim/content/Content.h"
+#include "sim/world/Developer.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
+#include "tests/pages/Measure.h"
+#include "view/base/Settings.h"
+#include "view/pages/Ledger.h"
+#include "view/shell/GameRoot.h"
+
+using namespace Dravo;
+using namespace Dravo::View;
+using Engine::Node;
+namespace Content = Sim::Content;
+
+namespace {
+
+struct Album;
+
+struct Scene {
+  const char* name;
+  std::function<void(Album&)> open;
+  double wait = 1;                         // seconds, until all of it is there
+  std::vector<const char*> canvases = {};  // none: the top page
+  enum { Everywhere, Touch, Mouse } where = Everywhere;
+  std::function<void(Album&)> then = {};  // half a second before the look at it
+};
+
+Node* FindButton(Node& in, std::string_view label) {
+  for (const auto& child : in.Children()) {
+    const auto* text = dynamic_cast<const Engine::Text*>(child.get());
+    if (text && text->text == label && in.TheButton()) return &in;
+    if (Node* found = FindButton(*child, label)) return found;
+  }
+  return nullptr;
+}
+
+const Node* FindNode(const Node& in, std::string_view name) {
+  if (in.name == name) return &in;
+  for (const auto& child : in.Children()) {
+    if (const Node* found = FindNode(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+void FindLists(Node& in, std::vector<Engine::ScrollView*>& lists) {
+  if (auto* list = dynamic_cast<Engine::ScrollView*>(&in)) lists.push_back(list);
+  for (const auto& child : in.Children()) FindLists(*child, lists);
+}
+
+struct Album : GameRoot {
+  Album(const ::Screen& on, std::vector<Scene> all) : screen(on), scenes(std::move(all)) {}
+  const ::Screen& screen;
+  std::vector<Scene> scenes;
+  std::string folder;
+  size_t scene = 0;
+  int leaf = 0;
+  bool pointed = false;
+  double at = -1;
+  std::set<std::string> told;
+
+  void Start() override {
+    GameRoot::Start();
+    god = true;
+    Settings::language = screen.turkish ? 1 : 0;
+    Settings::Apply();
+    hud->Show(true);
+  }
+
+  void Frame() override {
+    GameRoot::Frame();
+    if (at >= 0 && Engine::Now() > at - 0.5 && !std::exchange(pointed, true) && scenes[scene].then) {
+      scenes[scene].then(*this);
+    }
+    if (at >= 0 && Engine::Now() < at) return;
+    if (at >= 0) {
+      Look();
+      if (TurnOver()) return;
+      scene++;
+      at = -1;
+    }
+    if (unlocks->open) {  // they go on by a press
+      Engine::Send(Engine::Key::E, Engine::FrameNumber() % 2);
+      return;
+    }
+    const int hand = Engine::IsTouchDevice() ? Scene::Touch : Scene::Mouse;
+    while (scene < scenes.size() && scenes[scene].where != Scene::Everywhere && scenes[scene].where != hand) scene++;
+    if (scene == scenes.size()) return Engine::Quit();
+    leaf = 0;
+    pages->CloseAll();
+    pointed = false;
+    scenes[scene].open(*this);
+    at = Engine::Now() + scenes[scene].wait;
+  }
+
+  void Look() {
+    const Scene& here = scenes[scene];
+    std::vector<Node*> roots;
+    for (const char* name : here.canvases) {
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        if (canvas->root.name == name) roots.push_back(&canvas->root);
+      }
+    }
+    if (roots.empty() && pages->Top()) roots.push_back(pages->Top()->sheet.Get());
+    EXPECT_FALSE(roots.empty()) << here.name << " did not open";
+    for (const std::string& fault : Faults(roots, screen)) {
+      if (told.insert(here.name + (": " + fault)).second) ADD_FAILURE() << here.name << ": " << fault;
+    }
+    if (hud->mapOpen && screen.inches > 0) {
+      constexpr float apart = 24;  // two rooms
+      const Node* rooms = FindNode(*roots.front(), "Rooms");
+      ASSERT_TRUE(rooms);
+      EXPECT_GE(apart * Length(rooms->Space().up), 7 * screen.PerMm()) << "rooms are small for a finger";
+    }
+    if (folder.empty()) return;
+    Engine::SavePng(Engine::Capture(),
+                    folder + "/" + here.name + (leaf ? " " + std::to_string(leaf + 1) : "") + ".png");
+  }
+
+  // Long pages are read to their end.
+  bool TurnOver() {
+    if (!pages->Top() || leaf > 12) return false;
+    std::vector<Engine::ScrollView*> lists;
+    FindLists(*pages->Top()->sheet, lists);
+    bool moved = false;
+    for (Engine::ScrollView* list : lists) {
+      const float before = list->Scrolled();
+      list->ScrollTo(before + 0.7f * list->Size().y);
+      moved |= list->Scrolled() != before;
+    }
+    if (!moved) return false;
+    leaf++;
+    at = Engine::Now() + 0.2;
+    return true;
+  }
+
+  void Press(std::string_view label) {
+    Node* button = pages->Top() ? FindButton(*pages->Top()->sheet, label) : nullptr;
+    ASSERT_TRUE(button) << "there is no button " << label;
+    button->TheButton()->onClick();
+  }
+  void Title() {
+    state = State::Title;
+    ToTitle();
+  }
+  void Trail() { NewRun(ride); }
+
+  // A player who has been everywhere.
+  void Veteran() {
+    progress = {};
+    progress.tutorialDone = progress.arrived = progress.sheriffMet = progress.ledgerSeen = true;
+    progress.papers = 12;
+    for (const auto& enemy : Content::Enemies) {
+      progress.seen.insert((enemy.boss ? "boss:" : "enemy:") + enemy.id);
+      progress.enemyKills[enemy.id] = 1234;
+      progress.deaths[enemy.id] = 12;
+      if (enemy.boss) progress.beaten.insert(enemy.id);
+    }
+    for (const auto& stop : Content::Biomes) progress.seen.insert("biome:" + stop.key);
+    for (const auto& deed : Content::Deeds) {
+      if (progress.deedsDone.size() < Content::Deeds.size() - 9) progress.deedsDone.insert(deed.id);
+    }
+    for (const auto& rider : Content::Heroes) progress.heroWins[rider.id] = 5;
+    progress.stats["finalKnown"] = 1;
+    for (int i = 0; i < 24; i++) {
+      const auto& enemy = Content::Enemies[size_t(i * 3) % Content::Enemies.size()];
+      const auto& rider = Content::Heroes[size_t(i) % Content::Heroes.size()];
+      const auto& stop = Content::Biomes[size_t(i) % Content::Biomes.size()];
+      progress.oldRuns += (i ? "\n" : "") + rider.name + "\t" + stop.name + "\t3723\t412\t" +
+                          (i % 7 == 3 ? "Finished the trail\t" : "Died\t" + enemy.id) + "\t2345\t118250";
+      progress.log.list.push_back(rider.name + "  ·  " + stop.name + "  ·  412 kills");
+    }
+  }
+  void Stranger() {
+    progress = {};
+    progress.tutorialDone = true;
+  }
+  void Town() {
+    Veteran();
+    EnterTown();
+  }
+
+  // Everything that he can carry.
+  void Load(int guns, int relics) {
+    Trail();
+    for (int i = 0; i < guns; i++) DevGive(*world, Sim::ItemKind::Weapon, Content::Weapons[size_t(i) * 3].id);
+    for (int i = 0; i < relics; i++) DevGive(*world, Sim::ItemKind::Relic, Content::Relics[size_t(i) * 2].id);
+    DevGive(*world, Sim::ItemKind::Utility, Content::Utilities.front().id);
+  }
+
+  void House(const std::string& id) {
+    Town();
+    progress.built = {"sheriff", "saloon", "church", "stable", "store", "doctor", "bank", "gunsmith"};
+    for (const auto& house : progress.built) progress.tier[house] = 2;
+    OpenTownPage(id);
+  }
+
+  void PointAt(size_t number) {  // the n-th thing on the page that has no label
+    std::vector<Node*> found;
+    const std::function<void(Node&)> look = [&](Node& in) {
+      if (!in.Shown()) return;
+      if (in.TheButton() && !in.TheButton()->onClick) found.push_back(&in);
+      for (const auto& child : in.Children()) look(*child);
+    };
+    look(*pages->Top()->sheet);
+    ASSERT_GT(found.size(), number);
+    PointAt(*found[number]);
+  }
+  void PointAt(const Node& node) {
+    const Engine::Vec2 to = node.Space()(node.Size() * 0.5f);
+    if (!Engine::IsTouchDevice()) return Engine::SendMouse(to);
+    Engine::SendTouch(1, Engine::Phase::Began, to);
+    Engine::SendTouch(1, Engine::Phase::Ended, to);
+  }
+};
+
+std::vector<Scene> Everything() {
+  std::vector<Scene> all{
+      // --- Before a ride
+      {"sunrise", [](Album& a) { a.state = GameRoot::State::Title, a.OpenSplash(); }, 3},
+      {"notices", [](Album& a) { a.OpenSplash(); }, 9},
+      {"title", [](Album& a) { a.savedRun.reset(), a.Title(); }, 4},
+      {"title with a ride",
+       [](Album& a) {
+         a.Trail();
+         a.savedRun = a.world->floorSave;
+         a.Title();
+       },
+       4},
+      {"title, sure", [](Album& a) { a.Title(), a.Press("Return to Town"); }, 1},
+      {"notice",
+       [](Album& a) {
+         a.state = GameRoot::State::Title,
+         a.ToTitle("The saved ride cannot be read. Its file stays where it is, in case somebody can.");
+       }},
+      {"story", [](Album& a) { a.OpenTutorialLoading(); }},
+      // --- On a ride
+      {"pause", [](Album& a) { a.Stranger(), a.Trail(), a.OpenPause(); }},
+      {"forfeit", [](Album& a) { a.OpenPause(), a.Press("Forfeit"); }},
+      {"quit", [](Album& a) { a.savedRun = a.world->floorSave, a.OpenPause(), a.Press("Quit to Main Menu"); }},
+      {"settings", [](Album& a) { a.OpenSettings(); }},
+      {"delete", [](Album& a) { a.OpenSettings(), a.Press("Delete save file"); }},
+      {"controls", [](Album& a) { a.OpenSettings(), a.Press("Controls"); }, 1, {}, Scene::Mouse},
+      {"touch editor",
+       [](Album& a) {
+         a.OpenSettings();
+         a.Press("Touch controls");
+       },
+       1,
+       {"Touch", "Touch editor"},
+       Scene::Touch},
+      {"deeds of a stranger",
+       [](Album& a) {
+         if (a.touch) a.touch->EndEdit();
+         a.OpenDeeds();
+       }},
+      {"deeds", [](Album& a) { a.Veteran(), a.OpenDeeds(); }},
+      {"boss card",
+       [](Album& a) {
+         static Sim::Enemy boss;
+         boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
+         a.Trail();
+         a.world->boss = &boss;
+         a.world->introWait = true;
+         a.BossIntro(boss.def->name, 1200, {});
+       },
+       3,
+       {"Boss card"}},
+      {"talk",
+       [](Album& a) {
+         a.world->boss = nullptr, a.world->introWait = false;
+         a.Trail();
+         a.OpenTalk(
+             "Sheriff A. Reed|You walked a long way to get here, stranger. Sit down, have a coffee, and tell me "
+             "what you have seen on the trail between here and the mines.",
+             a.world->player.pos);
+       },
+       8,
+       {"Talk"}},
+      {"thought",
+       [](Album& a) {
+         a.talk->Close();
+         a.Narrate("They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while.");
+       },
+       5,
+       {"Talk"}},
+      {"trail ahead",
+       [](Album& a) {
+         a.Narrate("");
+         a.Trail();
+         a.state = GameRoot::State::Reward;
+         a.trails = {Content::Route(1).front()};
+         a.OpenRoute();
+       },
+       2},
+      {"trail forks",
+       [](Album& a) {
+         a.world->run.bounty = Content::BiomeByKey("canyon").boss;
+         a.trails = Content::Route(1);
+         a.OpenRoute();
+       },
+       2},
+      {"ride", [](Album& a) { a.OpenRide(&Content::BiomeByKey("forest"), 5); }},
+      {"sunset", [](Album& a) { a.OpenRide(nullptr, 5); }},
+      {"lost",
+       [](Album& a) {
+         a.Load(6, 40);
+         a.world->killedBy = "bandit";
+         a.state = GameRoot::State::End;
+         a.OpenEnd(false);
+       },
+       5},
+      {"won", [](Album& a) { a.OpenEnd(true); }, 5},
+      {"won with little",
+       [](Album& a) {
+         a.Trail();
+         a.state = GameRoot::State::End;
+         a.OpenEnd(true);
+       },
+       5},
+      {"thanks", [](Album& a) { a.OpenThanks(); }, 7},
+      {"new rider",
+       [](Album& a) {
+         a.Town();
+         a.unlocks->Show(Content::Heroes.back());
+       },
+       2,
+       {"Unlocks"}},
+      // --- In town
+      {"riders", [](Album& a) { a.OpenHeroSelect(); }},
+      {"riders of a stranger", [](Album& a) { a.Stranger(), a.OpenHeroSelect(); }},
+      {"graveyard", [](Album& a) { a.House("graveyard"); }},
+      {"empty graveyard", [](Album& a) { a.Stranger(), a.OpenTownPage("graveyard"); }},
+      {"town ledger", [](Album& a) { a.House("ledger"); }},
+      {"town ledger of a stranger", [](Album& a) { a.Stranger(), a.progress.papers = 9, a.OpenTownPage("ledger"); }},
+      {"town map", [](Album& a) { a.House("map"); }},
+      {"sheriff",
+       [](Album& a) {
+         a.Town();
+         a.progress.offers = {"boss_bandit", Content::BiomeByKey("mine").boss, Content::BiomeByKey("fort").boss2};
+         a.progress.stillOpen = Content::BiomeByKey("bayou").boss;
+         a.OpenTownPage("sheriff");
+       }},
+  };
+  for (const char* house : {"saloon", "church", "stable", "store", "doctor", "bank", "gunsmith"}) {
+    all.push_back({house, [house](Album& a) { a.House(house); }});
+  }
+  for (const int n : {1, 6, 15}) {
+    static const char* names[] = {"one unlock", "six unlocks", "fifteen unlocks"};
+    all.push_back({names[n / 6],
+                   [n](Album& a) {
+                     a.Town();
+                     std::vector<Unlocked> items;
+                     for (int i = 0; i < n; i++) {
+                       const auto& deed = Content::Deeds[size_t(i) * 3];
+                       items.push_back({deed.reward, i % 3 == 2 ? Unlocked::Weapon : Unlocked::Deed});
+                     }
+                     a.unlocks->ShowItems(items, a.progress);
+                   },
+                   4,
+                   {"Unlocks"}});
+  }
+  static const std::pair<const char*, const char*> tabs[] = {
+      {"GUNS", "guns"},     {"ACTIVE ITEMS", "actives"}, {"PASSIVE ITEMS", "passives"}, {"ENEMIES", "enemies"},
+      {"BOSSES", "bosses"}, {"BIOMES", "biomes"},        {"LOGBOOK", "logbook"}};
+  for (const auto& [label, name] : tabs) {
+    static std::vector<std::string> kept;
+    all.push_back({name, [label = label](Album& a) {
+                     a.Veteran();
+                     a.Trail();
+                     a.OpenLedger();
+                     a.Press(label);
+                   }});
+  }
+  all.push_back({"ledger of a stranger", [](Album& a) { a.Stranger(), a.OpenLedger(), a.Press("GUNS"); }});
+  const auto tip = [&](const char* name, std::function<void(Album&)> open, size_t of) {
+    all.push_back({name, std::move(open), 5, {}, Scene::Everywhere, [of](Album& a) { a.PointAt(of); }});
+  };
+  tip(
+      "tip of a gun", [](Album& a) { a.Veteran(), a.OpenLedger(), a.Press("GUNS"); }, 5);
+  tip(
+      "tip of an item", [](Album& a) { a.OpenLedger(), a.Press("PASSIVE ITEMS"); }, 33);
+  tip(
+      "tip of a locked item", [](Album& a) { a.Stranger(), a.OpenLedger(), a.Press("PASSIVE ITEMS"); }, 99);
+  tip(
+      "tip at the end",
+      [](Album& a) {
+        a.Load(6, 40);
+        a.world->killedBy = "bandit";
+        a.state = GameRoot::State::End;
+        a.OpenEnd(false);
+      },
+      12);
+  all.push_back({"tip of a rider's kit",
+                 [](Album& a) { a.Trail(), a.Town(), a.OpenHeroSelect(); },
+                 2,
+                 {},
+                 Scene::Everywhere,
+                 [](Album& a) { a.PointAt(*FindButton(*a.pages->Top()->sheet, "Dusty Brim")); }});
+  all.push_back({"map and gear",
+                 [](Album& a) {
+                   a.Load(6, 40);
+                   for (auto& room : a.world->map->rooms) room.discovered = room.visited = true;
+                   a.world->run.bossDead = true;
+                 },
+                 5,
+                 {"HUD", "Touch"},
+                 Scene::Everywhere,
+                 [](Album& a) { a.hud->mapHold = true; }});
+  return all;
+}
+
+void Check(const ::Screen& screen) {
+  std::fflush(nullptr);
+  const pid_t child = fork();
+  if (child == 0) {
+    const std::string home = testing::TempDir() + "pages" + std::to_string(getpid());
+    std::filesystem::create_directories(home);
+    setenv("CINDERWAKE_HOME", home.c_str(), 1);
+    setenv("CINDERWAKE_TOUCH", screen.inches > 0 ? "1" : "0", 1);
+    if (screen.notch) setenv("CINDERWAKE_NOTCH", screen.notch, 1);
+    std::vector<Scene> scenes = Everything();
+    if (const char* only = std::getenv("CINDERWAKE_PAGE")) {
+      std::erase_if(scenes, [&](const Scene& scene) { return std::string_view(scene.name) != only; });
+    }
+    Album album(screen, std::move(scenes));
+    album.ride.seed = 5;
+    Engine::Options options;
+    options.headless = true;
+    options.width = screen.w, options.height = screen.h;
+    options.frameTime = 0.05f;
+    options.frames = 20000;
+    options.pack = PACK;
+    options.drawEvery = 1000000;
+    if (const char* pictures = std::getenv("CINDERWAKE_PICTURES")) {
+      album.folder = std::string(pictures) + "/" + screen.name;
+      std::filesystem::create_directories(album.folder);
+      options.drawEvery = 6;
+    }
+    EXPECT_EQ(Engine::Run(album, options), 0);
+    std::filesystem::remove_all(home);
+    std::fflush(nullptr);
+    _exit(testing::Test::HasFailure() ? 1 : 0);
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  EXPECT_EQ(status, 0);
+}
+
+const ::Screen Screens[] = {
+    {"phone", 2340, 1080, 6.5f, "90,0,0,0"},
+    {"phone_turkish", 2340, 1080, 6.5f, "90,0,0,0", true},
+    {"tablet_1024x768", 1024, 768, 8},
+    {"tablet_1280x800", 1280, 800, 8},
+    {"tablet_1920x1200", 1920, 1200, 8},
+    {"desktop_1280x720", 1280, 720},
+    {"desktop_1920x1080", 1920, 1080},
+    {"desktop_2560x1080", 2560, 1080},
+    {"desktop_turkish", 1920, 1080, 0, nullptr, true},
+};
+
+}  // namespace
+
+class EveryPage : public testing::TestWithParam<::Screen> {};
+TEST_P(EveryPage, Fits) {
+  Check(GetParam());
+}
+INSTANTIATE_TEST_SUITE_P(On, EveryPage, testing::ValuesIn(Screens),
+                         [](const auto& on) { return std::string(on.param.name); });
