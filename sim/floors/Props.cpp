@@ -66,7 +66,7 @@ void ShapeBuiltIn(World& w, Prop& prop, const BuiltIn& row) {
   prop.blocksShots = row.blocksShots;
   prop.destructible = row.destructible;
   if (row.variants > 0) prop.variant = w.rng.RangeInt(0, row.variants);
-  if (row.name == "targetbottle") prop.tag = "target";
+  if (row.name == "targetbottle") prop.role = Prop::Target;
 }
 
 void ShapeFromTable(Prop& prop, const PropDef& def) {

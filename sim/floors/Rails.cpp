@@ -191,7 +191,7 @@ static void PutCart(World& w, const Room& room, Track* track, Id art) {
     cart->pushable = true;
     cart->destructible = false;
     cart->track = track;
-    cart->tag = "cart";
+    cart->role = Prop::Cart;
     cart->s = s;
     cart->variant = 0;
     SetCartShape(*cart);

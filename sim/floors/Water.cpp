@@ -113,7 +113,7 @@ static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) 
 
 static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
   Prop* boat = w.NewScenery("boat", centre, {0.82f, 0.3f});
-  boat->tag = "boat";
+  boat->role = Prop::Boat;
   boat->blocksShots = false;
   boat->axis = {1, 0};
   float best = -1;
@@ -176,7 +176,7 @@ static Flood OnFoot(World& w) {
   const FloorMap& map = *w.map;
   std::vector<uint8_t> covered(map.tiles.size(), 0);
   for (const Prop* prop : w.props) {
-    if (!prop->blocksMove || prop->tag == "boat") continue;
+    if (!prop->blocksMove || prop->role == Prop::Boat) continue;
     for (int y = FloorInt(prop->pos.y - prop->half.y - 1); y <= FloorInt(prop->pos.y + prop->half.y + 1); ++y) {
       for (int x = FloorInt(prop->pos.x - prop->half.x - 1); x <= FloorInt(prop->pos.x + prop->half.x + 1); ++x) {
         if (map.Inside(x, y) && prop->Overlaps(MiddleOf({x, y}), 0.3f)) covered[size_t(map.Key(x, y))] = 1;

@@ -361,7 +361,7 @@ static void UpdateGallery(World& w, Room& room, float dt) {
   room.encT -= dt;
   std::vector<Prop*> targets;
   for (Prop* prop : w.props) {
-    if (!prop->dead && prop->tag == "target" && w.map->RoomAt(prop->pos) == room.id) targets.push_back(prop);
+    if (!prop->dead && prop->role == Prop::Target && w.map->RoomAt(prop->pos) == room.id) targets.push_back(prop);
   }
   if (!targets.empty() && room.encT > 0) return;
   room.encState = 2;

@@ -219,7 +219,7 @@ bool Stony(Id art) {
 }
 
 bool BlastBreaks(const World& w, const Prop& prop) {
-  if (w.run.town || prop.pushable || prop.track || !prop.tag.empty()) return false;
+  if (w.run.town || prop.pushable || prop.track || prop.role != Prop::Scenery) return false;
   if (&prop == w.player.boat || &prop == w.player.cart || BlastProof(prop.art)) return false;
   if (Has(w.boats, &prop)) return false;
   return prop.half.x <= 0.95f && prop.half.y <= 0.62f;

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <cstdint>
 
 #include "sim/base/Text.h"
 #include "sim/content/Kinds.h"
@@ -18,13 +19,14 @@ struct alignas(64) Prop : Ent {
   PropKind kind = PropKind::Crate;
   bool blocksMove = true, blocksShots = true, destructible = true;
   bool flipped = false, pushable = false;
+  enum Role : uint8_t { Scenery, Boat, Cart, Target, LastCover } role = Scenery;  // the last: no blast clears it away
   int variant = 0;
   Id art;
   Vec2 vel, axis;
   Track* track = nullptr;
   float s = 0, sv = 0;  // place and speed along the track
   int drive = 0;
-  Id tag;
+  Id tag;  // in town: the house, lot or sign that it shows
 
   bool Explosive() const;
   bool Flammable() const;

@@ -59,7 +59,7 @@ const std::vector<Prop*>& PropGrid::Near(const std::vector<Prop*>& props, Vec2 p
 }
 
 void PropGrid::Add(const Prop& prop, int index) {
-  const bool moves = prop.pushable || prop.track || prop.tag == "boat";
+  const bool moves = prop.pushable || prop.track || prop.role == Prop::Boat;
   boxes.push_back({&prop, prop.pos, prop.half, moves, Blocks(prop)});
   if (moves) {
     movers.push_back(index);

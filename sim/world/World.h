@@ -48,8 +48,8 @@ class World : public Floor {
     Loadout loadout = {};
     Progress* progress = nullptr;  // must outlive the world; none: a new player's
     bool tutorial = false, town = false;
-    uint64_t visit = 0;                    // to town: another number, other people at work
-    std::unique_ptr<FloorMap> floor = {};  // a ready floor instead of a made one, without furniture
+    uint64_t visit = 0;               // to town: another number, other people at work
+    std::unique_ptr<FloorMap> floor;  // a ready floor instead of a made one, without furniture
   };
   explicit World(Start start);
   ~World();

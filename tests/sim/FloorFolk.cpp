@@ -123,7 +123,7 @@ TEST_F(Folk, FiveBottlesInSixSeconds) {
     Use(Add(Interact::Gallery));
     std::vector<Prop*> bottles;
     for (Prop* prop : w->props) {
-      if (prop->tag == "target" && !prop->dead) bottles.push_back(prop);
+      if (prop->role == Prop::Target && !prop->dead) bottles.push_back(prop);
     }
     ASSERT_EQ(bottles.size(), 5u);
     for (Prop* bottle : bottles) bottle->dead = fast || bottle != bottles[0];

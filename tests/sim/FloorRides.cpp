@@ -34,7 +34,7 @@ struct Rides : testing::Test {
       for (int x = -6; x <= 6; ++x) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
     }
     Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
-    boat->tag = "boat";
+    boat->role = Prop::Boat;
     w->boats.push_back(boat);
     BoardBoat(*w, *boat, {});
     p.cartCd = 0;
@@ -167,7 +167,7 @@ TEST_F(Rides, EverybodyRollsTowardTheShoreThatWasFound) {
 TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
   for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
   Prop* boat = w->NewScenery("boat", p.pos - Vec2{3, 0}, {0.82f, 0.3f});
-  boat->tag = "boat";
+  boat->role = Prop::Boat;
   boat->vel = {3.8f, 0};
   w->boats.push_back(boat);
   Walk({}, 120);

@@ -273,7 +273,7 @@ TEST_F(Walking, TheMiddleOfALargeLakeIsNoPrison) {
     for (int x = 4; x < 16; ++x) LayWater(*w, {float(x) + 0.5f, float(y) + 0.5f}, true);
   }
   Prop* boat = Put(PropKind::Scenery, start, {0.8f, 0.3f});
-  boat->tag = "boat";
+  boat->role = Prop::Boat;
   w->boats.push_back(boat);
   p.boat = boat;
   p.chargeT = 3;  // the bull does not row
@@ -291,7 +291,7 @@ TEST_F(Walking, TheMiddleOfALargeLakeIsNoPrison) {
 
 TEST_F(Walking, TheBoatIsOfferedWhereItCanBeBoarded) {
   Prop* boat = Put(PropKind::Scenery, start + Vec2{0, 3}, {0.8f, 0.3f});
-  boat->tag = "boat";
+  boat->role = Prop::Boat;
   w->boats.push_back(boat);
   for (const float gap : {1.6f, 1.4f}) {
     p.pos = boat->pos - Vec2{0, 0.3f + gap};

@@ -111,8 +111,8 @@ void WorldView::Brush(Actor& a, const Prop& p, float dt) {
 
 void WorldView::SyncProp(const Prop& p, float dt) {
   Actor& a = Get(p.id);
-  if (p.tag == "cart") return SyncCart(p, a, dt);
-  if (p.tag == "boat") return SyncBoat(p, a, dt);
+  if (p.role == Prop::Cart) return SyncCart(p, a, dt);
+  if (p.role == Prop::Boat) return SyncBoat(p, a, dt);
   if (SyncTownProp(a, p)) return;
 
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
