@@ -21,8 +21,8 @@ constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, Eve
     CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f},
     WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
-constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.74f, 0.7f, 0.66f};      // it is always evening in town
-constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, RedSun{0.34f, 0.17f, 0.07f};  // over the last road
+constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.74f, 0.7f, 0.66f};       // it is always evening in town
+constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -141,7 +141,7 @@ void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
     At(chest, radius, Scaled(OwnLantern, strength));
     At(chest, 4.5f, Scaled(OwnLantern, 0.5f * strength));
   }
-  if (w.Final()) At(view.Centre() + Vec2{-0.5f * view.w, 0.2f * view.h}, 0.75f * view.w, RedSun);
+  if (w.Final()) At(view.Centre() + Vec2{-0.5f * view.w, 0.2f * view.h}, 0.75f * view.w, LastSun);
   for (const Lantern& l : lanterns) {
     if (near(l.at, 7) && !fog.Hides(l.at))
       At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f,
