@@ -110,7 +110,8 @@ TEST(Display, NoTextLiesOverAnother) {
     int w, h;
     bool touch;
     int language;
-  } screens[] = {{960, 540, false, 0}, {960, 540, false, 1}, {1170, 540, true, 0}, {1170, 540, true, 1}};
+  } screens[] = {
+      {960, 540, false, 0}, {960, 540, false, 1}, {1170, 540, true, 0}, {640, 400, true, 1}, {512, 384, true, 1}};
   for (const auto& screen : screens) {
     SCOPED_TRACE(testing::Message() << screen.w << "x" << screen.h << (screen.touch ? " by finger" : ""));
     if (screen.touch) setenv("CINDERWAKE_TOUCH", "1", 1);

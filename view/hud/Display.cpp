@@ -31,8 +31,11 @@ void Sheet::Fit() {
   for (Node* layer : inset) layer->size = rim * -2;
 }
 
+// From the right edge: pause and map, left of the small map.
+static constexpr float ButtonsFrom = 520, ButtonsTo = 284, ButtonsHigh = 120;
+
 void LayBetween(const Node& layer, Node& wide, float most) {
-  constexpr float left = 376, right = 520;
+  constexpr float left = 376, right = ButtonsFrom;
   const float room = layer.Size().x, fits = std::min(most, (room - left - right) / wide.size.x);
   const float half = fits * wide.size.x / 2;
   wide.scale = {fits, fits};
@@ -57,6 +60,10 @@ static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& b
 void Sheet::Cover(std::vector<Engine::Rect>& boxes) const {
   boxes.clear();
   for (const Node* layer : inset) CoverAll(*layer, 1, boxes);
+  if (!Engine::IsTouchDevice()) return;
+  const Engine::Vec2 corner = all.Size(), unit = all.scale;
+  boxes.push_back({(corner.x - ButtonsFrom) * unit.x, (corner.y - ButtonsHigh) * unit.y,
+                   (ButtonsFrom - ButtonsTo) * unit.x, ButtonsHigh * unit.y});
 }
 
 }  // namespace HudParts

@@ -32,6 +32,7 @@ Sights::Sights(Sheet& sheet)
       card(Panel(free, Above(CardLow, CardWide, 330))),
       prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, 1300, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
+  Shadow(bossName, {2, 2});
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");
     part.anchorMin = {0, bottom}, part.anchorMax = {1, top}, part.size = {}, part.color = color;
