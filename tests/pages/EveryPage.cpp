@@ -411,8 +411,25 @@ std::vector<Scene> Everything() {
                  {},
                  Scene::Everywhere,
                  [](Album& a) { a.PointAt(*FindButton(*a.pages->Top()->sheet, "Dusty Brim")); }});
+  static const char* const panel[] = {"Guns", "Passives", "Actives", "Enemies", "Bosses", "Places", "Extras"};
+  for (const char* label : panel) {
+    all.push_back({label,
+                   [label](Album& a) {
+                     if (a.devPanel->open) a.devPanel->Close();
+                     a.Trail();
+                     a.devPanel->Show(*a.world);
+                     for (Engine::Canvas* canvas : Engine::Canvases()) {
+                       Node* tab = canvas->root.name == "Developer" ? FindButton(canvas->root, label) : nullptr;
+                       if (tab) tab->TheButton()->onClick();
+                     }
+                   },
+                   1,
+                   {"Developer"},
+                   Scene::Mouse});
+  }
   all.push_back({"map and gear",
                  [](Album& a) {
+                   if (a.devPanel->open) a.devPanel->Close();
                    a.Load(6, 40);
                    for (auto& room : a.world->map->rooms) room.discovered = room.visited = true;
                    a.world->run.bossDead = true;
