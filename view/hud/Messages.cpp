@@ -57,6 +57,9 @@ void Messages::CampDark(float life) {
 
 void Messages::Say(Message next) {
   next.asked = Engine::Now();
+  // A banner that names a find says it for both.
+  const auto named = [&](const Message& m) { return m.sub == next.words; };
+  if ((said && named(*said)) || std::any_of(waiting.begin(), waiting.end(), named)) return;
   const auto passing = [](const Message& m) { return m.voice != Message::Banner; };
   const bool latest = passing(next);
   if (latest) std::erase_if(waiting, passing);
