@@ -16,6 +16,7 @@
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 #include "tests/pages/Measure.h"
 #include "view/base/Settings.h"
@@ -427,6 +428,15 @@ std::vector<Scene> Everything() {
                    {"Developer"},
                    Scene::Mouse});
   }
+  all.push_back({"something to take",
+                 [](Album& a) {
+                   if (a.devPanel->open) a.devPanel->Close();
+                   a.Load(3, 9);
+                   a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
+                   if (a.touch) a.touch->aimDir = {0, 1};  // at the item's card
+                 },
+                 5,
+                 {"HUD", "Touch"}});
   all.push_back({"map and gear",
                  [](Album& a) {
                    if (a.devPanel->open) a.devPanel->Close();
@@ -453,6 +463,7 @@ void Check(const ::Screen& screen) {
     std::vector<Scene> scenes = Everything();
     if (const char* only = std::getenv("CINDERWAKE_PAGE")) {
       std::erase_if(scenes, [&](const Scene& scene) { return std::string_view(scene.name) != only; });
+      EXPECT_FALSE(scenes.empty()) << "there is no page " << only;
     }
     Album album(screen, std::move(scenes));
     album.ride.seed = 5;
@@ -479,15 +490,11 @@ void Check(const ::Screen& screen) {
 }
 
 const ::Screen Screens[] = {
-    {"phone", 2340, 1080, 6.5f, "90,0,0,0"},
-    {"phone_turkish", 2340, 1080, 6.5f, "90,0,0,0", true},
-    {"tablet_1024x768", 1024, 768, 8},
-    {"tablet_1280x800", 1280, 800, 8},
-    {"tablet_1920x1200", 1920, 1200, 8},
-    {"desktop_1280x720", 1280, 720},
-    {"desktop_1920x1080", 1920, 1080},
-    {"desktop_2560x1080", 2560, 1080},
-    {"desktop_turkish", 1920, 1080, 0, nullptr, true},
+    {"phone", 2340, 1080, 6.5f, "90,0,0,0"}, {"phone_turkish", 2340, 1080, 6.5f, "90,0,0,0", true},
+    {"tablet_1024x768", 1024, 768, 8},       {"tablet_1280x800", 1280, 800, 8},
+    {"tablet_1920x1200", 1920, 1200, 8},     {"tablet_turkish", 1024, 768, 8, nullptr, true},
+    {"desktop_1280x720", 1280, 720},         {"desktop_1920x1080", 1920, 1080},
+    {"desktop_2560x1080", 2560, 1080},       {"desktop_turkish", 1920, 1080, 0, nullptr, true},
 };
 
 }  // namespace

@@ -65,7 +65,7 @@ Weapons::Weapons(Sheet& sheet)
     Picture& back =
         Bar(column, phone ? At(24 + 64 * float(i), 308, 56, 34) : Spot{BottomRight, {0, 164}, {56, 34}}, Dark);
     slots.push_back({back, Bar(back, Centred(0, 0), {})});
-    Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
+    if (!phone) Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
   }
   for (int i = 0; i < MaxCards; i++) {
     const float x = 50 * float(i);
