@@ -23,9 +23,11 @@ std::vector<const BiomeDef*> NextBiomes(const World& w) {
 }
 
 const BiomeDef* BountyBiome(const World& w) {
-  if (w.run.bounty.empty() || w.run.bountyDone || w.run.town || w.run.tutorial) return nullptr;
-  const BiomeDef* biome = Town::BiomeOfBoss(w.run.bounty);
-  return biome && w.run.floor < biome->stage ? biome : nullptr;
+  const RunState& run = w.run;
+  const bool done = run.bountyDone || w.progress->earned.contains(run.bounty);  // perhaps before he went back to a camp
+  if (run.bounty.empty() || done || run.town || run.tutorial) return nullptr;
+  const BiomeDef* biome = Town::BiomeOfBoss(run.bounty);
+  return biome && run.floor < biome->stage ? biome : nullptr;
 }
 
 bool LeadsToBounty(const World& w, const BiomeDef& way) {

@@ -108,6 +108,14 @@ void FromText(std::string_view text, std::optional<Vec2>& place) {
 void Mend(Progress& p) {
   p.difficulty = Clamp(p.difficulty, 0, 2);
 
+  // Room for whatever is still to come.
+  constexpr int Most = 1'000'000'000;
+  for (Counts* counts : {&p.stats, &p.enemyKills, &p.heroWins, &p.deaths, &p.spent}) {
+    for (auto& [key, n] : *counts) n = Clamp(n, -Most, Most);
+  }
+  p.papers = Clamp(p.papers, 0, Most);
+  p.pendingReward = Clamp(p.pendingReward, 0, 99);  // they may all lie on the ground at once
+
   std::erase_if(p.bought, [](const std::string& id) { return !Town::FindService(id); });
   std::erase_if(p.offers, [](const std::string& boss) { return !Content::FindEnemy(boss); });
   ForgetUnknownBoss(p.accepted);

@@ -23,6 +23,7 @@ void EachKey(Progress& p, const Each& each) {
   each("best", Earned, p.best);
   each("bestSeed", Earned, p.bestSeed);
   each("run.settled", Chosen, p.settled);
+  each("run.earned", Earned, p.earned);
   each("quest.hailed", Chosen, p.hailed);
   for (const HeroDef& rider : Content::Heroes) each("loadout." + rider.id, Chosen, p.loadouts[rider.id]);
 
@@ -60,6 +61,7 @@ void EachKey(Progress& p, const Each& each) {
   each("town.newbuilt", Earned, p.newBuilt);
   each("town.newtier", Earned, p.newTier);
   each("town.ledger", Earned, p.ledgerSeen);
+  each("town.purse", Earned, p.purseFilled);
   each("town.runs", Earned, p.oldRuns);
 }
 

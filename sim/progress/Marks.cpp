@@ -22,7 +22,7 @@ void MarkFresh(Progress& p, std::string_view key) {
 }
 
 bool SeeWorld(Progress& p, const World& w) {
-  if (p.devMode || w.run.town) return false;
+  if (p.devMode || w.run.town || w.run.cheated) return false;
   const size_t before = p.seen.size();
   if (!w.run.tutorial) p.seen.insert("biome:" + w.run.biomeKey);
   for (const Enemy* e : w.enemies) {

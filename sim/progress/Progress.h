@@ -45,6 +45,7 @@ struct Progress {
   int best = 0;
   std::string bestSeed;
   std::string settled;  // seed of the last ride that is over: a camp that it left behind is worth nothing
+  NameSet earned;       // by the ride under way, once, however often it goes on from a camp: see Prizes.cpp
 
   // --- Town
   int papers = 0;                                        // paper dollars in hand
@@ -53,12 +54,12 @@ struct Progress {
   NameSet newTier, bought, met, remarks;                 // bought: services for the next ride
   Names offers, lastOffers;                              // bosses on the sheriff's board
   std::string accepted, stillOpen, pendingBoss;          // bosses; empty: none
-  int pendingReward = 0;
-  std::string work;  // "build:" or "grow:" and a building; empty: none
+  int pendingReward = 0;  // paper dollars that lie before the rider, or that the sheriff owes him
+  std::string work;       // "build:" or "grow:" and a building; empty: none
   std::string lastRun, hailed;
   std::optional<Vec2> place;  // where the rider last stood
   bool missedWarn = false, krellProof = false, sheriffMet = false, sheriffPaid = false;
-  bool arrived = false, ledgerSeen = false;
+  bool arrived = false, ledgerSeen = false, purseFilled = false;
 
   // --- Choices
   bool tutorialDone = false;

@@ -15,6 +15,7 @@ static constexpr int GoldForAPaper = 500;
 void RideStarted(Progress& p, const World& ride, Rng& rng) {
   if (ride.run.town || ride.run.tutorial) return;
   p.bought.clear();
+  p.earned.clear();
   p.stillOpen.clear();
   p.missedWarn = false;
   Town::RollOffers(p, rng);

@@ -293,7 +293,7 @@ static bool ShowNewHouse(World& w) {
 static void ShowLedger(World& w) {
   std::vector<Id> lines(std::begin(LedgerLines), std::end(LedgerLines));
   int giftAt = -1;
-  if (w.progress->papers < HouseCost) {
+  if (!w.progress->purseFilled && w.progress->papers < HouseCost) {
     giftAt = int(lines.size()) - 1;
     lines.insert(lines.end() - 1, LedgerGift);
   }
@@ -380,7 +380,10 @@ static void InOffice(World& w) {
     p.sheriffPaid = true;
     GivePapers(w, 1);
   }
-  if (int(escort.line) == escort.giftAt && p.papers < HouseCost) GivePapers(w, HouseCost - p.papers);
+  if (int(escort.line) == escort.giftAt && p.papers < HouseCost) {
+    p.purseFilled = true;
+    GivePapers(w, HouseCost - p.papers);
+  }
   escort.wait = 0.1f;
   ++escort.line;
 }

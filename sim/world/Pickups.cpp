@@ -135,6 +135,11 @@ void TakeCoins(World& w, int amount) {
   }
 }
 
+void TakePapers(Progress& p, int amount) {
+  p.papers += amount;
+  p.pendingReward = std::max(p.pendingReward - amount, 0);
+}
+
 void TakeAmmo(Player& p) {
   for (WeaponInst& gun : p.weapons) {
     if (!gun.Infinite()) gun.ammo = std::min(gun.def->maxAmmo, gun.ammo + (gun.def->maxAmmo + 1) / 2);
@@ -276,7 +281,7 @@ void Collect(World& w, Pickup& k) {
       w.AddItem(k.itemKind, k.itemId);
       break;
     case PickupKind::Paper:
-      w.progress->papers += k.amount;
+      TakePapers(*w.progress, k.amount);
       break;
   }
   const uint32_t color = k.kind == PickupKind::Item ? Content::RarityColor(k.ItemRarity()) : White;

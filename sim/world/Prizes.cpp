@@ -39,17 +39,28 @@ void QuietRoom(World& world, const Enemy& boss) {
   world.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }
 
-void PayBounty(World& world, const Enemy& boss) {
+// The paper dollars on his poster.
+int Bounty(World& world, const Enemy& boss) {
   RunState& run = world.run;
-  if (run.bountyDone || boss.def->id != run.bounty) return;
+  if (run.bountyDone || boss.def->id != run.bounty) return 0;
   run.bountyDone = true;
-  // A ride that goes on from an old camp meets him again, and may have been paid for him before.
   std::string& accepted = world.progress->accepted;
-  if (accepted != run.bounty) return;
+  if (accepted != run.bounty) return 0;  // paid already
   accepted.clear();
   const int reward = Town::Reward(boss.def->id);
-  DropPapers(world, boss.pos, reward);
   world.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
+  return reward;
+}
+
+// A ride that goes on from an old camp meets its bosses again. What they brought is written down when they fall, and
+// not earned twice. What is not picked up stays owed: the next boss has it on him, or the sheriff pays.
+void PayPapers(World& world, const Enemy& boss, bool flawless) {
+  Progress& p = *world.progress;
+  int reward = Bounty(world, boss);
+  if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++reward;
+  if (reward > 0) p.pendingBoss = boss.def->id;
+  p.pendingReward += reward;
+  DropPapers(world, boss.pos, p.pendingReward);
 }
 
 void HealWhole(World& world) {
@@ -146,8 +157,9 @@ static void BossMeta(World& w, const EnemyDef& def) {
 
   const HeroDef& hero = *w.player.hero;
   const int wins = w.progress->Wins(hero.id);
-  w.progress->heroWins[hero.id] = wins + 1;
-  if (wins < 3) {
+  const bool counts = w.progress->earned.insert(def.id).second;
+  if (counts) w.progress->heroWins[hero.id] = wins + 1;
+  if (counts && wins < 3) {
     const Names& options = Content::LoadoutOpts(hero, wins);
     if (options.size() > 1) w.Emit(UnlockEvent{w.player.pos, UnlockEvent::Kit, options[1]});
   }
@@ -178,9 +190,8 @@ void BossDefeated(World& w, Enemy& e) {
   QuietRoom(w, e);
   if (ride) {
     BossMeta(w, *e.def);
-    PayBounty(w, e);
+    PayPapers(w, e, flawless);
   }
-  if (flawless) DropPapers(w, e.pos, 1);
   w.run.bossDead = true;
   DismissAllies(w, AllyKind::Agent);
   DismissAllies(w, AllyKind::Beast);

@@ -38,6 +38,7 @@ struct RunState {
   float pityLeg = 0, pityEpic = 0, pityRare = 0;
   bool contract = false;
   bool bossDead = false;
+  bool cheated = false;            // the developer mode was on at some time: the ride earns nothing
   NameSet seen;                    // item ids offered
   std::vector<std::string> found;  // display names of the items gained, in order
   std::vector<StatBoon> boons;

@@ -131,6 +131,30 @@ void Read(const Json& json, const std::string& name, std::vector<Value>& values)
   for (const Json& one : json) Read(one, name, values.emplace_back());
 }
 
+// Far beyond what any ride reaches, and far below what would overflow when rides are added up.
+constexpr int Most = 1'000'000;
+
+template <class Value>
+void MustBeReal(const std::string&, const Value&) {}  // neither a number nor a list of them
+
+void MustBeReal(const std::string& name, int value) {
+  const int least = name == "medalBase" ? -Most : 0;
+  if (value < least || value > Most) Wrong(name, "a number that a ride could reach");
+}
+void MustBeReal(const std::string& name, float value) {
+  if (!(value >= 0 && value <= float(Most))) Wrong(name, "a number that a ride could reach");
+}
+void MustBeReal(const std::string& name, const std::vector<int>& boons) {
+  for (const int boon : boons) {
+    if (boon < 0 || boon > int(StatBoon::HeartLoss)) Wrong(name, "a list of boons");
+  }
+}
+void MustBeReal(const std::string& name, const std::vector<SavedGun>& guns) {
+  for (const SavedGun& gun : guns) {
+    EachGunField(gun, [&](const char* field, const auto& value) { MustBeReal(name + "." + field, value); });
+  }
+}
+
 void MustExist(bool known, const char* what, const std::string& id) {
   if (!known) throw BadSave("There is no " + std::string(what) + " called \"" + id + "\".");
 }
@@ -144,6 +168,7 @@ void SaveData::Check() const {
   const auto [stop, error] = std::from_chars(seed.data(), end, number);
   if (error != std::errc{} || stop != end) throw BadSave("The seed \"" + seed + "\" is not a number.");
   if (floor < 0 || floor > Content::Stages) throw BadSave("There is no floor " + std::to_string(floor) + ".");
+  EachField(*this, [](const char* name, const auto& value) { MustBeReal(name, value); });
   MustExist(biomeKey.empty() || Content::BiomeByKey(biomeKey).key == biomeKey, "stop", biomeKey);
   MustExist(bounty.empty() || Content::FindEnemy(bounty), "boss", bounty);
   MustExist(utility.empty() || Content::FindUtility(utility), "active item", utility);
@@ -155,6 +180,7 @@ std::string SaveData::ToJson() const {
   Json json = Json::object();
   EachField(*this, [&](const char* name, const auto& value) { json[name] = Write(value); });
   if (bargain) json["bargain"] = true;
+  if (cheated) json["cheated"] = true;
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
@@ -173,6 +199,7 @@ SaveData SaveData::FromJson(std::string_view text) {
     if (json.contains(name)) Read(json[name], name, value);
   });
   if (json.contains("bargain")) Read(json["bargain"], "bargain", save.bargain);
+  if (json.contains("cheated")) Read(json["cheated"], "cheated", save.cheated);
   save.Check();
   return save;
 }

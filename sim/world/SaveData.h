@@ -45,7 +45,7 @@ struct SaveData {
   std::string utility;
   std::vector<std::string> relics;
   std::vector<SavedGun> guns;
-  bool bargain = false;  // only in the file of a ride that has one open
+  bool bargain = false, cheated = false;  // only in the files of rides for which they hold
 
   bool operator==(const SaveData&) const = default;
 

@@ -248,6 +248,7 @@ static void EachKept(Save& save, Run& run, Rider& player, Each each) {
   each(save.medalBase, player.medalBase);
   each(save.posseRooms, player.posseRooms);
   each(save.bargain, player.bargain);
+  each(save.cheated, run.cheated);
 }
 
 SaveData World::MakeSave(int floor, std::string_view biomeKey) const {

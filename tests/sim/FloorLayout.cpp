@@ -169,4 +169,7 @@ TEST(FloorLayout, TheTrailsForkOnceAndMeetAtTheEnd) {
   EXPECT_FALSE(LeadsToBounty(*w, Content::BiomeByKey("fort")));
   w->run.floor = 3;
   EXPECT_EQ(BountyBiome(*w), nullptr);
+  w->run.floor = 1;
+  w->progress->earned = {"boss_gator"};  // before the ride went back to its camp
+  EXPECT_EQ(BountyBiome(*w), nullptr);
 }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "sim/progress/Keys.h"
 
 using namespace Dravo::Sim;
@@ -109,7 +111,7 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
     }
   };
   EachKey(p, write);
-  EXPECT_EQ(store.size(), 43u - 1 + Content::Heroes.size());
+  EXPECT_EQ(store.size(), 45u - 1 + Content::Heroes.size());
   EXPECT_EQ(store["meta.stats"], "gold=-7;runs=2;");
   EXPECT_EQ(store["meta.log"], "Lost, twice.|Won.");
   EXPECT_EQ(store["town.place"], "12.50,30.00");
@@ -157,7 +159,12 @@ TEST(Progress, ADamagedStoreInventsNothing) {
   FromText("b_loan,b_gold", p.bought);
   p.accepted = p.stillOpen = "boss_nobody";
   p.work = "build";
+  p.papers = p.pendingReward = std::numeric_limits<int>::max();
+  FromText("kills=2147483647;", p.stats);
   Mend(p);
+  EXPECT_EQ(p.papers, 1'000'000'000);
+  EXPECT_EQ(p.pendingReward, 99);
+  EXPECT_EQ(p.stats, (Counts{{"kills", 1'000'000'000}}));
   EXPECT_EQ(p.difficulty, 2);
   EXPECT_EQ(p.tier, (Counts{{"bank", 0}, {"saloon", 2}}));
   EXPECT_EQ(p.built, (Names{"sheriff", "saloon", "church", "bank"}));

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <limits>
+#include <regex>
 
 #include "sim/content/Gauge.h"
 #include "sim/world/RunState.h"
@@ -26,13 +27,13 @@ SaveData FullSave() {
   save.seen = {"twins", "horn"};
   save.found = {"El Escorpión's Twins", "a \"quoted\" name\n"};
   save.boons = {6, 0, 6};
-  save.kills = std::numeric_limits<int>::max();
-  save.goldEarned = std::numeric_limits<int>::min();
+  save.kills = 1'000'000;
+  save.medalBase = -6;
   save.shopRobbed = save.bountyDone = true;
   save.time = 1234.5678f;
   save.pityLeg = 0.1f;
   save.encChance = std::numeric_limits<float>::denorm_min();
-  save.trailLeg = std::numeric_limits<float>::max();
+  save.trailLeg = 999'999.9f;
   save.bounty = "boss_gator";
   save.services = {"c_rites"};
   save.utility = "smoke";
@@ -118,12 +119,32 @@ TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
       {R"({"seed":"1","guns":[{"id":"twins","mag":true}]})", "\"guns.mag\" is not a whole number."},
       {R"({"seed":"1","floor":6})", "There is no floor 6."},
       {R"({"seed":"1","floor":-1})", "There is no floor -1."},
+      {R"({"seed":"1","boons":[7]})", "\"boons\" is not a list of boons."},
+      {R"({"seed":"1","time":1e38})", "\"time\" is not a number that a ride could reach."},
       {R"({"seed":"1","biomeKey":"moon"})", "There is no stop called \"moon\"."},
       {R"({"seed":"1","utility":"raygun"})", "There is no active item called \"raygun\"."},
       {R"({"seed":"1","relics":["twins"]})", "There is no relic called \"twins\"."},
       {R"({"seed":"1","guns":[{}]})", "There is no weapon called \"\"."},
   };
   for (const auto& one : cases) EXPECT_EQ(Complaint(one.json), one.complaint) << one.json;
+}
+
+// One more coin, and the purse would be empty.
+TEST(SaveData, ANumberThatNoRideReachesIsADamage) {
+  SaveData save;
+  save.seed = "1";
+  save.guns = {{"twins"}};
+  const std::string text = save.ToJson();
+  const std::regex whole("\"([a-zA-Z]+)\":[01][,}]");
+  int fields = 0;
+  for (std::sregex_iterator field(text.begin(), text.end(), whole), end; field != end; ++field, ++fields) {
+    for (const std::string absurd : {"2147483647", "-2147483648", "1000001"}) {
+      std::string spoiled = text;
+      spoiled.replace(size_t(field->position(1) + field->length(1)) + 2, 1, absurd);
+      EXPECT_NE(Complaint(spoiled), "none") << spoiled;
+    }
+  }
+  EXPECT_EQ(fields, 31);
 }
 
 TEST(SaveData, KeepsTheDefaultsOfWhatAFileDoesNotTell) {

@@ -8,6 +8,7 @@
 #include "sim/town/Talk.h"
 #include "sim/town/Words.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"
 
@@ -104,29 +105,55 @@ TEST(Bounties, NewPostersEachTime) {
   EXPECT_EQ(Board(p).size(), 4u);
 }
 
-// The boss of a ride's poster, killed as often as its camp allows.
-TEST(Bounties, ArePaidOnce) {
-  Progress p = Ridden();
-  p.accepted = "boss_bandit";
-  const auto kill = [](World& w) {
-    Room& room = w.map->rooms[size_t(w.map->boss)];
-    w.player.pos = room.center;
-    w.SpawnBoss(room);
-    EXPECT_EQ(w.boss->def->id, "boss_bandit");
-    w.run.hits = 1;  // nothing extra for a clean fight
-    w.Kill(*w.boss, nullptr);
-    return std::count_if(w.pickups.begin(), w.pickups.end(),
-                         [](const Pickup* k) { return k->kind == PickupKind::Paper; });
-  };
-  World ride(World::Start{.seed = 4, .progress = &p});
-  EXPECT_EQ(kill(ride), 1);
-  EXPECT_EQ(p.accepted, "");
-  const auto again = World::Load(ride.floorSave, &p);
-  EXPECT_EQ(kill(*again), 0);
-  again->run.bountyDone = false;  // another camp, and this time he rides home
-  SettleBounty(p, again->run);
-  EXPECT_EQ(p.accepted, "");
-  EXPECT_FALSE(p.missedWarn);
+// The boss of this floor, beaten: how many paper dollars lie there then?
+size_t Beat(World& w, bool flawless) {
+  Room& room = w.map->rooms[size_t(w.map->boss)];
+  w.player.pos = room.center;
+  w.SpawnBoss(room);
+  if (!flawless) ++w.run.hits;
+  w.Kill(*w.boss, nullptr);
+  return size_t(
+      std::count_if(w.pickups.begin(), w.pickups.end(), [](const Pickup* k) { return k->kind == PickupKind::Paper; }));
+}
+
+void TakePapers(World& w, int n) {
+  for (Pickup* k : w.pickups) {
+    if (k->kind == PickupKind::Paper && n-- > 0) Collect(w, *k);
+  }
+}
+
+// One for his poster and one for a clean fight, however many of them were picked up before the game was closed, and
+// however often he is beaten from the same camp.
+TEST(Bounties, AreEarnedOnceForEachRide) {
+  for (const int taken : {0, 1, 2}) {
+    SCOPED_TRACE(taken);
+    Progress p = Ridden();
+    p.accepted = "boss_bandit";
+    World ride(World::Start{.seed = 4, .progress = &p});
+    EXPECT_EQ(Beat(ride, true), 2u);
+    EXPECT_EQ(p.accepted, "");
+    TakePapers(ride, taken);
+    EXPECT_EQ(p.papers, taken);
+    EXPECT_EQ(p.pendingReward, 2 - taken);  // the sheriff pays it, unless his boss does
+
+    const auto again = World::Load(ride.floorSave, &p);
+    EXPECT_EQ(Beat(*again, true), size_t(2 - taken));
+    TakePapers(*again, 2);
+    EXPECT_EQ(Beat(*World::Load(ride.floorSave, &p), true), 0u);
+    EXPECT_EQ(p.papers, 2);
+    EXPECT_EQ(p.pendingReward, 0);
+    EXPECT_EQ(p.Wins("poncho"), 1);
+
+    SettleBounty(p, World::Load(ride.floorSave, &p)->run);  // from that camp he rides home
+    EXPECT_EQ(p.accepted, "");
+    EXPECT_FALSE(p.missedWarn);
+
+    World next(World::Start{.seed = 4, .progress = &p});
+    Rng rng(2);
+    RideStarted(p, next, rng);
+    EXPECT_EQ(Beat(next, true), 1u);
+    EXPECT_EQ(p.Wins("poncho"), 2);
+  }
 }
 
 TEST(RideEnd, LeavesItsMarkInTown) {

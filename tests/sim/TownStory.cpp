@@ -182,6 +182,23 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   EXPECT_EQ(s.TalkTo(Interact::Town, "store"), "They sent your hat back. I was about to put it in the window.");
 }
 
+// Whoever leaves between the sheriff's gift and his last line hears the story again, without the gift.
+TEST(TownStory, TheSheriffFillsThePurseOnce) {
+  Progress p;
+  p.stats["runs"] = 1;
+  p.sheriffMet = p.arrived = true;
+  for (const int papers : {7, 0}) {
+    Stranger s(p);
+    ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+    p.papers = 0;  // what he had is spent
+    s.TalkTo(Interact::Town, "sheriff");
+    ASSERT_TRUE(Town::Escorting(s.w));
+    while (Town::Escorting(s.w) && p.papers == 0) s.Step();
+    EXPECT_EQ(p.papers, papers);
+    EXPECT_EQ(p.ledgerSeen, papers == 0);
+  }
+}
+
 // A town where everything stands and everybody is known.
 Progress Grown() {
   Progress p;

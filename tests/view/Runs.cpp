@@ -1,6 +1,8 @@
 #include "sim/content/Content.h"
 #include "sim/floors/Route.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/base/Kept.h"
@@ -166,6 +168,97 @@ TEST(Runs, NoWayIsTakenTwice) {
     EXPECT_EQ(p.world->run.floor, floor + 1);
   };
   play.Run({.frames = 1});
+}
+
+// A ride is over when it is decided, not when its last page opens: closing the window in between saves nobody.
+TEST(Runs, EndWithoutAnybodyWatching) {
+  for (const bool won : {false, true}) {
+    for (const uint64_t frames : {1, 100, 400}) {
+      SCOPED_TRACE(std::to_string(won) + " " + std::to_string(frames));
+      Play play;
+      play.start = [&](Play& p) {
+        p.progress.tutorialDone = true;
+        p.SaveRun();
+        if (won) {
+          p.world->floorDone = p.world->victory = p.world->run.victory = true;
+        } else {
+          p.world->HurtPlayer(99, {}, "bandit");
+        }
+      };
+      play.end = [&](Play&) {
+        EXPECT_FALSE(Engine::FileExists(RunFile()));
+        EXPECT_EQ(Kept().Stat("runs"), 1);
+        EXPECT_EQ(Kept().lastRun, won ? "won" : "lost");
+        EXPECT_EQ(Kept().Stat("wins"), int(won));
+        EXPECT_EQ(CountOf(Kept().deaths, "bandit"), int(!won));
+      };
+      play.Run({.frames = frames});
+    }
+  }
+}
+
+// Whatever counts is stored in the frame in which it happens: a game that is killed closes nothing.
+TEST(Runs, APaperDollarLastsFromTheMomentItIsPickedUp) {
+  Play play;
+  play.frame = [](Play& p) {
+    World& w = *p.world;
+    if (Engine::FrameNumber() == 2) {
+      w.progress->enemyKills["bandit"] = 3;
+      w.SpawnPickup(PickupKind::Paper, w.player.pos, 1, false)->age = 1;
+    }
+    if (Engine::FrameNumber() < 6) return;
+    EXPECT_EQ(Kept().papers, 1);
+    EXPECT_EQ(Kept().KillsOf("bandit"), 3);
+    w.progress->enemyKills["bandit"] = 4;
+    p.ToTitle();
+    EXPECT_EQ(Kept().KillsOf("bandit"), 4);
+    Engine::Quit();
+  };
+  play.Run({.frames = 30});
+}
+
+// Not even when the mode is left before the ride ends, or the ride goes on from its camp.
+TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
+  for (const bool fromCamp : {false, true}) {
+    SCOPED_TRACE(fromCamp);
+    Play play;
+    play.start = [&](Play& p) {
+      p.progress.tutorialDone = true;
+      p.progress.work = "build:bank";
+      Keep(p.progress);
+      const Progress before = Kept();
+      p.SaveRun();
+      p.FlipDevMode();
+      p.world->run.kills = 5000, p.world->run.bossKills = 40;
+      p.FlipDevMode();
+      if (fromCamp) {
+        p.ToTitle();
+        p.ReadRun();
+        p.ContinueRun();
+      }
+      World& w = *p.world;
+      w.player.gold = 5000, w.run.kills = 5000, w.run.bossKills = 40;
+      w.CheckDeeds();
+      Room& room = w.map->rooms[size_t(w.map->boss)];
+      w.player.pos = room.center;
+      w.SpawnBoss(room);
+      w.Kill(*w.boss, nullptr);
+      for (Pickup* k : w.pickups) {
+        if (k->kind == PickupKind::Paper) Collect(w, *k);
+      }
+      for (const SimEvent& e : w.events) p.Happened(e);
+      p.GameRoot::Frame();
+      p.ShowEnd(true);
+      Progress after = Kept();
+      EXPECT_EQ(after.settled, std::to_string(w.run.seed));
+      after.settled = before.settled;
+      EXPECT_EQ(after, before);
+      EXPECT_EQ(p.progress.papers, before.papers);
+      p.LeaveEnd();
+      EXPECT_TRUE(p.world->run.town) << "something is announced";
+    };
+    play.Run({.frames = 1});
+  }
 }
 
 TEST(Runs, NothingEarnedInDeveloperModeLasts) {

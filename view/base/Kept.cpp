@@ -56,6 +56,7 @@ void KeepMarks(Progress& progress) {
 }
 
 void SetDevMode(Progress& progress, bool on) {
+  Keep(progress);  // what was earned without it
   Engine::Store("dev.mode", int(on));
   Engine::FlushStore();
   progress.devMode = on;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Input.h"
+#include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -23,9 +24,10 @@ constexpr float RowHeight = 36, RowEvery = 0.16f;
 
 // === What it tells
 
-static std::string BountyWord(const RunState& run) {
-  if (run.bounty.empty()) return "-";
-  return run.bountyDone ? "Cleared" : "Got away";
+static std::string BountyWord(const World& world) {
+  const std::string& boss = world.run.bounty;
+  if (boss.empty()) return "-";
+  return world.run.bountyDone || world.progress->earned.contains(boss) ? "Cleared" : "Got away";
 }
 
 RunResult::RunResult(const World& world, bool victory, int stops, int papers)
@@ -46,7 +48,7 @@ RunResult::RunResult(const World& world, bool victory, int stops, int papers)
           {"Gold earned", Money(run.goldEarned)},
           {"Times hit", number(run.hits)},
           {"Time", Clock(int(run.time))},
-          {"Bounty", BountyWord(run)},
+          {"Bounty", BountyWord(world)},
           {"Gold changed", papers >= 1 ? "+" + Money(papers) + " paper" : "-"}};
 
   const Player& rider = world.player;

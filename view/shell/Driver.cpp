@@ -47,6 +47,7 @@ void GameRoot::PlayTick(float dt) {
 
   if (world->playerDead) {
     if (endT < 0) {
+      EndRide(false);
       endT = DeathTime;
       Iris(0.42f, 1.2f, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }

@@ -31,7 +31,7 @@ class GameRoot : public Engine::Game, public Session {
   ~GameRoot() override;
   void Start() override;
   void Frame() override;
-  void Quitting() override { KeepTownPlace(); }
+  void Quitting() override { LeaveWorld(); }
 
   // In town the game is played as on a ride. Only the title has no world.
   enum class State {
@@ -67,7 +67,7 @@ class GameRoot : public Engine::Game, public Session {
   void NewRun(const Ride& how);
   void EnterTown();
   void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town, where he stands
-  void KeepTownPlace();
+  void LeaveWorld();
   void ContinueRun();         // to the title when it cannot be restored
   void ForfeitSavedToTown();  // from the title
   void Forfeit();
@@ -168,6 +168,8 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Happened.cpp
   void OnUnlock(const UnlockEvent& e);
+  void OnPickup(const SimEvent& e);
+  void OnBossDie(const SimEvent& e);
   void OnWarp(const SimEvent& e);
   void OnTalk(const SimEvent& e);
   void OnNarrate(const SimEvent& e);
@@ -179,6 +181,8 @@ class GameRoot : public Engine::Game, public Session {
   std::unique_ptr<World> Restored();  // none: that ride is spoiled
   void FloorDone();
   void RideOn(const BiomeDef* to);
+  void MindCheats();
+  void EndRide(bool victory);
   void Settle(World& ridden, const char* how, bool died);
   void Place(Vec2 at);
   void Announce();
@@ -188,6 +192,7 @@ class GameRoot : public Engine::Game, public Session {
   // --- SavedRun.cpp
   void SpoiledRun(const std::string& why);
   void SetSpoiledAside();
+  void StoreRun(SaveData camp);
   void TellOfSaving();
   static constexpr char Unreadable[] =
       "The saved ride cannot be read. Its file stays where it is, in case somebody can.";

@@ -10,6 +10,18 @@ void GameRoot::OnUnlock(const UnlockEvent& e) {
   keepSoon = true;
 }
 
+// Paper dollars are kept from here on, together with what they were paid for.
+void GameRoot::OnPickup(const SimEvent& e) {
+  view->OnPickup(e);
+  keepSoon |= int(e.value) == int(PickupKind::Paper);
+}
+
+void GameRoot::OnBossDie(const SimEvent& e) {
+  view->OnBossDie(e);
+  BiomeAudio(0.6f);
+  keepSoon = true;
+}
+
 void GameRoot::OnWarp(const SimEvent& e) {
   SnapCamera();
   Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
@@ -55,7 +67,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::PlayerHurt: return view->OnPlayerHurt(e);
     case Ev::PlayerDie: return view->OnPlayerDie(e);
     case Ev::Explosion: return view->OnExplosion(e);
-    case Ev::Pickup: return view->OnPickup(e);
+    case Ev::Pickup: return OnPickup(e);
     case Ev::ChestOpen: return view->OnChestOpen(e);
     case Ev::Roll: return view->OnRoll(e);
     case Ev::Reload: return view->OnReload();
@@ -77,7 +89,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::DoorsOpen: return view->OnDoorsOpen();
     case Ev::RoomClear: return view->OnRoomClear();
     case Ev::BossIntro: return BossIntro(e.text, int(e.value), e.pos);
-    case Ev::BossDie: return view->OnBossDie(e), BiomeAudio(0.6f);
+    case Ev::BossDie: return OnBossDie(e);
     case Ev::Legendary: return view->OnLegendary(e);
     case Ev::Telegraph: return view->OnTelegraph(e);
     case Ev::Text: return view->OnText(e);
@@ -122,7 +134,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Warp: return OnWarp(e);
     case Ev::HeroPick: return;
     case Ev::TrailStart: return OnTrailStart();
-    case Ev::BountyCleared: return view->OnBountyCleared(), void(keepSoon = true);
+    case Ev::BountyCleared: return view->OnBountyCleared();
     case Ev::MeleeHit: return view->OnMeleeHit(MeleeHitEvent::Of(e));
     case Ev::Fall: return view->OnFall(e);
     case Ev::Gore: return view->OnGore(e);

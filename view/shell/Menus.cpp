@@ -32,6 +32,7 @@ void GameRoot::OpenPause() {
 
 void GameRoot::FlipDevMode() {
   SetDevMode(progress, !progress.devMode);
+  MindCheats();
   if (!progress.devMode) god = oneShot = autoplay = false;  // whatever was switched on to try things out
   Snd::Play(progress.devMode ? "StingLevel" : "UiBack", 0.9f, 1, 0);
 }

@@ -38,7 +38,7 @@ Rng Dice() {
 // === Title, town, new runs
 
 void GameRoot::ToTitle(const std::string& notice) {
-  KeepTownPlace();
+  LeaveWorld();
   state = State::Title;
   pages->CloseAll();
   talk->Close();
@@ -119,17 +119,32 @@ std::unique_ptr<World> GameRoot::Restored() {
 }
 
 // Whoever leaves the town finds himself there again.
-void GameRoot::KeepTownPlace() {
-  if (!world || !world->run.town || state == State::Title) return;
-  if (Town::Arriving(*world)) {
-    progress.place.reset();
-  } else if (Town::Escorting(*world)) {
-    const IntRect office = Town::LotOf("sheriff").inside;
-    progress.place = Vec2{float(office.x) + 5, float(office.y + office.h) - 5.1f};
-  } else {
-    progress.place = world->player.pos;
-  }
+static std::optional<Vec2> PlaceToKeep(const World& town) {
+  if (Town::Arriving(town)) return {};
+  if (!Town::Escorting(town)) return town.player.pos;
+  const IntRect office = Town::LotOf("sheriff").inside;
+  return Vec2{float(office.x) + 5, float(office.y + office.h) - 5.1f};
+}
+
+// What was earned there is stored with it.
+void GameRoot::LeaveWorld() {
+  if (!world || state == State::Title) return;
+  if (world->run.town) progress.place = PlaceToKeep(*world);
   Keep(progress);
+}
+
+// A ride in which the developer mode was ever on earns nothing, from whichever camp it goes on. Once the mode is off,
+// it writes into a copy that goes with it.
+void GameRoot::MindCheats() {
+  if (!world || world->run.town) return;
+  if (progress.devMode && !world->run.cheated) {
+    world->run.cheated = true;
+    if (savedRun) StoreRun(*savedRun);
+  }
+  world->progress = &progress;
+  if (!world->run.cheated || progress.devMode) return;
+  idle = progress;
+  world->progress = &idle;
 }
 
 // === Floors
@@ -140,6 +155,7 @@ void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   static_cast<Session&>(*this) = Session{};
   world = std::move(next);
   bot = std::make_unique<Bot>(*world, world->run.seed);
+  MindCheats();
   EnterFloor();
   if (!quiet) Announce();
 }
@@ -176,6 +192,7 @@ void GameRoot::FloorDone() {
   trails = world->victory ? std::vector<const BiomeDef*>{} : NextBiomes(*world);
   if (trails.empty()) {
     world->victory = world->run.victory = true;
+    EndRide(true);
     return RideOn(nullptr);
   }
   state = State::Reward;
@@ -222,6 +239,9 @@ void GameRoot::FinishRide() {
 // costs nothing: the camp of a settled ride is not offered again. Its last unlocks come with it: no step follows that
 // would tell of them.
 void GameRoot::Settle(World& ridden, const char* how, bool died) {
+  progress.settled = std::to_string(ridden.run.seed);
+  lastPapers = 0;
+  if (ridden.run.cheated && !progress.devMode) return;
   ridden.CheckDeeds();
   for (const SimEvent& e : ridden.events) {
     if (e.type == Ev::Unlock) QueueUnlock(UnlockEvent::Of(e));
@@ -231,7 +251,19 @@ void GameRoot::Settle(World& ridden, const char* how, bool died) {
   LogRun(progress, ridden, how);
   Rng dice = Dice();
   lastPapers = SettleRun(progress, ridden, died, dice);
-  progress.settled = std::to_string(ridden.run.seed);
+}
+
+// In the moment that decides it: whoever closes the game before the last page finds the ride ended all the same.
+void GameRoot::EndRide(bool victory) {
+  if (std::exchange(over, true)) return;
+  Settle(*world, victory ? "Finished the trail" : "Died", !victory);
+  const int score = world->run.Score();
+  if (score > progress.best && !world->run.cheated) {
+    progress.best = score;
+    progress.bestSeed = RunState::SeedText(world->run.seed);
+  }
+  Keep(progress);
+  ClearRun();
 }
 
 void GameRoot::Forfeit() {
@@ -255,13 +287,7 @@ void GameRoot::ForfeitSavedToTown() {
 }
 
 void GameRoot::ShowEnd(bool victory) {
-  Settle(*world, victory ? "Finished the trail" : "Died", !victory);
-  const int score = world->run.Score();
-  const bool best = score > progress.best;
-  if (best) progress.best = score, progress.bestSeed = RunState::SeedText(world->run.seed);
-  Keep(progress);
-  ClearRun();
-
+  EndRide(victory);
   hud->Show(false);
   state = State::End;
   endLeaving = false;

@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
+#include "view/base/Kept.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
@@ -38,10 +39,16 @@ void GameRoot::SetSpoiledAside() {
 }
 
 void GameRoot::SaveRun() {
+  Keep(progress);  // first: a camp without it would have kills that nobody counted
   SetSpoiledAside();
-  savedRun = world->floorSave;
-  Engine::WriteLater(Path(), savedRun->ToJson());
+  StoreRun(world->floorSave);
   savingRun = true;
+}
+
+void GameRoot::StoreRun(SaveData camp) {
+  camp.cheated = world->run.cheated;
+  Engine::WriteLater(Path(), camp.ToJson());
+  savedRun = std::move(camp);
 }
 
 void GameRoot::ClearRun() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "sim/bot/Bot.h"
+#include "sim/progress/Progress.h"
 #include "sim/world/Input.h"
 #include "sim/world/Names.h"
 #include "view/base/Feel.h"
@@ -33,6 +34,8 @@ struct Session : ShownFloor {
   std::vector<const BiomeDef*> trails;  // offered after a floor
   const BiomeDef* nextStop = nullptr;   // on the way there; none: into the sunset
   std::string townPage;                 // asked for; it opens when nobody talks any more
+  bool over = false;                    // the ride; what it brought is stored
+  Progress idle;                        // what a ride writes into that earns nothing
 
   // --- Driver.cpp
   float acc = 0;       // seconds that the world is behind

@@ -9,6 +9,7 @@
 namespace Dravo::View {
 
 void GameRoot::QueueUnlock(const UnlockEvent& e) {
+  if (progress.devMode || (world && world->run.cheated)) return;  // it stays locked
   const Unlocked unlock{std::string(e.id), e.kind};
   if (unlock.kind != Unlocked::Rider) MarkFresh(progress, "item:" + unlock.id);
   if (unlock.kind == Unlocked::Deed) {
