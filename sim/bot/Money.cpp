@@ -1,0 +1,138 @@
+#include <map>
+#include <memory>
+#include <type_traits>
+
+#include "sim/bot/Bot.h"
+#include "sim/floors/Route.h"
+#include "sim/progress/Bounties.h"
+#include "sim/progress/Growth.h"
+#include "sim/progress/Keys.h"
+#include "sim/progress/Rides.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
+
+// One player's rides with the town between them. The game is closed at any moment and goes on from a camp; whatever
+// happens, he has the paper dollars that he earned, and each of them once.
+namespace Dravo::Sim {
+namespace {
+
+constexpr int Rides = 10;
+
+// What the game knows when it is started again.
+Progress Reopened(Progress& p) {
+  std::map<std::string, std::string, std::less<>> store;
+  EachKey(p, [&](std::string_view key, Row, auto& value) {
+    if constexpr (std::is_arithmetic_v<std::remove_reference_t<decltype(value)>>) {
+      store.emplace(key, std::to_string(int(value)));
+    } else {
+      store.emplace(key, ToText(value));
+    }
+  });
+  Progress again;
+  EachKey(again, [&](std::string_view key, Row, auto& value) {
+    const std::string& text = store.find(key)->second;
+    using Value = std::remove_reference_t<decltype(value)>;
+    if constexpr (std::is_arithmetic_v<Value>) {
+      value = Value(std::stoi(text));
+    } else {
+      FromText(text, value);
+    }
+  });
+  Mend(again);
+  return again;
+}
+
+struct Regular {
+  Progress p;
+  Rng rng;
+  int earned = 0, closed = 0;  // counted here, by rules of its own
+
+  void VisitTown() {
+    World town(World::Start{.progress = &p, .town = true});
+    for (size_t i = 0; i < town.npcs.size(); ++i) {
+      Npc& n = *town.npcs[i];
+      if (n.kind == Interact::Town && n.talk == "sheriff") Town::UseTownNpc(town, n);
+    }
+    p.newBuilt.clear();
+    const std::string_view house = rng.Pick(std::vector(std::begin(Town::LedgerOrder), std::end(Town::LedgerOrder)));
+    const int cost = Town::PlanFor(p, house).cost;
+    if (Town::Invest(p, house)) earned -= cost;
+    const Town::Service& service = Town::Services[size_t(rng.RangeInt(0, int(Town::Services.size())))];
+    if (Town::BuyService(p, service.id)) earned -= service.cost;
+    if (rng.Chance(0.8f)) p.accepted = rng.Pick(p.offers);
+  }
+
+  // True: he rode until the end of the ride; false: the game was closed.
+  bool Play(World& w, const std::string& poster, NameSet& paid, std::optional<SaveData>& camp) {
+    Bot bot(w, rng.NextU());
+    w.god = w.oneShot = true;
+    const int closes = rng.RangeInt(0, 60000), dies = rng.RangeInt(0, 200000);
+    for (int tick = 0; tick < closes; ++tick) {
+      const InputState input = bot.Think();
+      w.introWait = false;
+      w.Tick(input);
+      for (const SimEvent& e : w.events) {
+        if (e.type == Ev::BossIntro) w.run.hits += rng.RangeInt(0, 2);
+        if (e.type != Ev::BossDie) continue;
+        const bool clean = w.run.hits == w.bossHitsAt;
+        if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::Reward(poster);
+        if (clean && paid.insert("clean " + w.floorBoss).second) ++earned;
+      }
+      w.events.clear();
+      if (tick == dies) return true;
+      if (!w.floorDone) continue;
+      const std::vector<const BiomeDef*> ways = NextBiomes(w);
+      if (ways.empty()) return true;
+      w.AdvanceFloor(rng.Pick(ways)->key);
+      bot.path.reset();
+      if (rng.Chance(0.5f)) camp = w.floorSave;
+    }
+    return false;
+  }
+
+  void RideOut() {
+    const std::string poster = p.accepted;
+    auto w = std::make_unique<World>(World::Start{.seed = rng.NextU(), .progress = &p});
+    RideStarted(p, *w, rng);
+    NameSet paid;
+    std::optional<SaveData> camp = w->floorSave;
+    while (!Play(*w, poster, paid, camp)) {
+      w.reset();
+      p = Reopened(p);
+      w = World::Load(SaveData::FromJson(camp->ToJson()), &p);
+      ++closed;
+    }
+    earned += w->player.gold / 500;
+    p.BankRun(w->run, w->player.hero);
+    SettleRun(p, *w, rng.Chance(0.5f), rng);
+  }
+};
+
+}  // namespace
+
+SoakReport SoakMoney(uint64_t seed) {
+  Regular player{.p = {}, .rng = Rng(seed)};
+  Progress& p = player.p;
+  p.stats["runs"] = 1;
+  p.sheriffMet = p.arrived = p.ledgerSeen = true;
+  Town::RollOffers(p, player.rng);
+  SoakReport report;
+  for (int ride = 1; ride <= Rides; ++ride) {
+    player.RideOut();
+    player.VisitTown();
+    if (p.papers == player.earned) continue;
+    report.text += "ride " + std::to_string(ride) + ": has " + std::to_string(p.papers) + " paper dollars and earned " +
+                   std::to_string(player.earned) + "\n";
+    report.failed = true;
+    return report;
+  }
+  report.text = std::to_string(Rides) + " rides, closed " + std::to_string(player.closed) + " times, " +
+                std::to_string(p.papers) + " paper dollars left\n";
+  return report;
+}
+
+}  // namespace Dravo::Sim
