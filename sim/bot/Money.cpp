@@ -9,6 +9,7 @@
 #include "sim/progress/Keys.h"
 #include "sim/progress/Rides.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Developer.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
@@ -66,11 +67,14 @@ struct Regular {
     if (rng.Chance(0.8f)) p.accepted = rng.Pick(p.offers);
   }
 
-  // True: he rode until the end of the ride; false: the game was closed.
+  // Straight to each boss, who has the money, and on again whether it was picked up or not. True: he rode until the end
+  // of the ride; false: the game was closed.
   bool Play(World& w, const std::string& poster, NameSet& paid, std::optional<SaveData>& camp) {
     Bot bot(w, rng.NextU());
     w.god = w.oneShot = true;
-    const int closes = rng.RangeInt(0, 60000), dies = rng.RangeInt(0, 200000);
+    DevGoto(w, "boss");
+    const int closes = rng.RangeInt(0, 8000), dies = rng.RangeInt(0, 20000);
+    int leaves = closes;
     for (int tick = 0; tick < closes; ++tick) {
       const InputState input = bot.Think();
       w.introWait = false;
@@ -78,17 +82,20 @@ struct Regular {
       for (const SimEvent& e : w.events) {
         if (e.type == Ev::BossIntro) w.run.hits += rng.RangeInt(0, 2);
         if (e.type != Ev::BossDie) continue;
+        leaves = tick + rng.RangeInt(0, 600);
         const bool clean = w.run.hits == w.bossHitsAt;
         if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::Reward(poster);
         if (clean && paid.insert("clean " + w.floorBoss).second) ++earned;
       }
       w.events.clear();
       if (tick == dies) return true;
-      if (!w.floorDone) continue;
+      if (tick < leaves && !w.floorDone) continue;
       const std::vector<const BiomeDef*> ways = NextBiomes(w);
       if (ways.empty()) return true;
       w.AdvanceFloor(rng.Pick(ways)->key);
+      DevGoto(w, "boss");
       bot.path.reset();
+      leaves = closes;
       if (rng.Chance(0.5f)) camp = w.floorSave;
     }
     return false;
