@@ -34,7 +34,8 @@ Vec2 FreeRoom() {
 
 Picture& Grow(Picture& card, float most) {
   if (!ByFinger()) return card;
-  const Vec2 room = FreeRoom(), size = card.Size();
+  // Its rim may lie where the system's own bar is; nothing is read or pressed there.
+  const Vec2 room{FreeRoom().x, float(Engine::TheScreen().h) / PageScale() - 40}, size = card.Size();
   const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
   card.scale = {fits, fits};
   return card;

@@ -95,7 +95,8 @@ void TitlePage::Menu(Node& root) {
   const bool touch = ByFinger();
   const float wide = touch ? 540 : 420, tall = touch ? FingerSize : 84, low = touch ? FingerSize : 64;
   // Rows of buttons, from the last one up: quit, the three pages, the ways to play
-  const float quit = touch ? 48 : 98, others = quit + low + 12, last = others + low + 12, first = last + tall + 12;
+  const float quit = touch ? std::max(48.f, Edge().y) : 98, others = quit + low + 12, last = others + low + 12,
+              first = last + tall + 12;
   const auto button = [&](const char* words, float x, float y, Vec2 size, int type, std::function<void()> go) {
     Picture& made = Button(*menu, words, {BottomLeft, {WordsFrom() + x, y}, size}, type);
     Text* label = static_cast<Text*>(made.Children().back().get());
