@@ -12,5 +12,6 @@ void StopInput();
 void TakeEvent(const SDL_Event& event, Vec2 scale, int height);
 // Makes a frame of everything that came since the last one.
 void BeginInputFrame();
+void SendEscapeOfPad(bool down);  // the key, pressed for a gamepad's button
 
 }  // namespace Engine

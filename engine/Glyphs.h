@@ -31,6 +31,7 @@ void LayOut(std::string_view text, const TextStyle& style, TextLayout& out);
 struct PlacedLetter {
   Vertex corners[4];
   unsigned array = 0;
+  bool picture = false;  // in its own colours
   bool colored = false;  // by a tag
   Color color;
 };

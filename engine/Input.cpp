@@ -34,7 +34,8 @@ struct Devices {
   std::array<Switch, size_t(PadButton::Count)> buttons;
   Switch left, right;
   bool leftUp = false, mouseIsFinger = false;
-  Vec2 mouseAt;
+  Vec2 mouseAt, mouseLay;    // where it lay when the gamepad was used last
+  bool escapeByPad = false;  // the key was pressed for a button
   float scroll = 0;
   Mouse mouse;
   Gamepad pad;
@@ -212,7 +213,11 @@ void Send(PadButton button, bool down) {
   devices.buttons[size_t(button)].Set(down);
 }
 void SendSticks(Vec2 left, Vec2 right) {
-  devices.pad = {true, left, right};
+  devices.pad.present = true, devices.pad.left = left, devices.pad.right = right;
+}
+void SendEscapeOfPad(bool down) {
+  Send(Key::Escape, down);
+  devices.escapeByPad = true;
 }
 
 void SendMouse(Vec2 pos) {
@@ -327,6 +332,25 @@ void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
   }
 }
 
+// Players change hands at any time, and texts name the buttons of what they hold.
+static void SeeWhatIsUsed() {
+  constexpr float tilt = 0.3f, nudge = 8;
+  const auto pressed = [](const auto& switches) {
+    return std::any_of(switches.begin(), switches.end(), [](const Switch& s) { return s.pressed; });
+  };
+  Gamepad& pad = devices.pad;
+  const Mouse& mouse = devices.mouse;
+  const bool escapeByPad = std::exchange(devices.escapeByPad, false);
+  if (pad.present && (pressed(devices.buttons) || std::max(Length(pad.left), Length(pad.right)) > tilt)) {
+    pad.inUse = true;
+    devices.mouseLay = mouse.pos;
+    return;
+  }
+  const bool keys = !escapeByPad && pressed(devices.keys), clicks = mouse.leftDown || mouse.rightDown;
+  const bool moved = mouse.present && Length(mouse.pos - devices.mouseLay) > nudge;
+  if (!pad.present || keys || clicks || moved || mouse.scroll != 0) pad.inUse = false;
+}
+
 void BeginInputFrame() {
   for (Switch& s : devices.keys) s.Frame();
   for (Switch& s : devices.buttons) s.Frame();
@@ -338,6 +362,7 @@ void BeginInputFrame() {
   m.leftDown = devices.left.pressed, m.rightDown = devices.right.pressed;
   m.leftUp = std::exchange(devices.leftUp, false);
   m.scroll = std::exchange(devices.scroll, 0.f);
+  SeeWhatIsUsed();
 
   std::erase_if(devices.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
   devices.touches.clear();

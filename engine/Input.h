@@ -46,7 +46,8 @@ bool Held(PadButton button);
 
 struct Gamepad {
   bool present = false;
-  Vec2 left, right;  // -1 to 1, y up, as the sticks report it
+  bool inUse = false;  // it was touched last: not the keys, and not the mouse, though a nudge does not count
+  Vec2 left, right;    // -1 to 1, y up, as the sticks report it
 };
 const Gamepad& TheGamepad();
 

@@ -323,7 +323,8 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
       for (const PlacedLetter& letter : PlaceLetters(layout, space)) {
         const uint32_t first = uint32_t(p.batch.vertices.size());
         for (Vertex v : letter.corners) {
-          SetTint(v, letter.colored ? letter.color.Fade(item.color.a) : item.color);
+          const Color own = letter.picture ? Color() : letter.color;
+          SetTint(v, letter.picture || letter.colored ? own.Fade(item.color.a) : item.color);
           v.x = v.x / perUnit + origin.x, v.y = v.y / perUnit + origin.y;
           p.batch.vertices.push_back(v);
         }

@@ -13,6 +13,7 @@
 
 #include "engine/Files.h"
 #include "engine/Glyphs.h"
+#include "engine/Texture.h"
 
 namespace Engine {
 
@@ -48,7 +49,8 @@ constexpr Composed ComposedLetters[] = {
     {0x11f, 'g', Ring}, {0x11e, 'G', Ring}, {0x15f, 's', Cedilla}, {0x15e, 'S', Cedilla}, {0x130, 'I', '.'},
 };
 // Hardly any of these fonts has a breve, but all have a ring, whose lower half is one when it is drawn a little wider.
-constexpr uint32_t LowerHalf = 1u << 24;  // with the number of a glyph
+constexpr uint16_t PictureFace = UINT16_MAX;  // the glyph is the number of a picture
+constexpr uint32_t LowerHalf = 1u << 24;      // with the number of a glyph
 constexpr float BreveWidth = 1.5f;
 
 // One letter as a picture.
@@ -84,6 +86,8 @@ struct Fonts {
   std::unordered_map<std::string, std::unique_ptr<Font>> byName;
   std::unordered_map<uint64_t, GlyphImage> images;
   std::vector<GlyphSheet> sheets;
+  std::vector<const Sprite*> pictures;
+  std::unordered_map<char32_t, Metrics> pictureLetters;
 };
 std::unique_ptr<Fonts> fonts;
 
@@ -158,6 +162,7 @@ bool Compose(const Font& font, char32_t letter, Metrics& m) {
 }
 
 const Metrics& Look(const Font& font, char32_t letter) {
+  if (const auto it = fonts->pictureLetters.find(letter); it != fonts->pictureLetters.end()) return it->second;
   const auto [place, fresh] = font.metrics.try_emplace(letter);
   Metrics& m = place->second;
   if (!fresh) return m;
@@ -252,6 +257,17 @@ void StartFonts() {
     bytes = fonts->fallbackBytes;
   }
   fonts->fallback = OpenFace(bytes);
+}
+
+// How high it is, and how far above the line its middle lies. In ems.
+static constexpr float PictureHeight = 1.1f, PictureMiddle = 0.34f;
+
+void SetPictureLetter(char32_t letter, const Sprite* picture) {
+  if (!picture || !picture->Visible()) return;
+  Metrics& m = fonts->pictureLetters[letter];
+  m.face = PictureFace, m.glyph = uint32_t(fonts->pictures.size());
+  m.advance = PictureHeight * picture->visible.w / picture->visible.h;
+  fonts->pictures.push_back(picture);
 }
 
 static void FreeSheets() {
@@ -490,6 +506,25 @@ static const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quar
   return place->second;
 }
 
+static void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter& p) {
+  const Sprite& sprite = *fonts->pictures[letter.glyph];
+  const Surface surface = SurfaceOf(sprite);
+  const Vec2 size{sprite.visible.w, sprite.visible.h};
+  const float scale = Length(space.up), room = PictureHeight * letter.size * scale / size.y;
+  const float k = (room < 1 ? room : std::floor(room + 0.2f)) / scale;  // pixels of the screen to one of its own
+  const Vec2 middle = letter.at + Vec2(PictureHeight * size.x / size.y / 2, PictureMiddle) * letter.size;
+  Vec2 corner = space(middle - size * (k / 2));
+  corner = {std::round(corner.x), std::round(corner.y)};
+  p.array = surface.array, p.picture = true;
+  for (int i = 0; i < 4; i++) {
+    const Vec2 part{i == 1 || i == 2 ? size.x : 0, i > 1 ? size.y : 0};
+    const Vec2 at = corner + space.right * (part.x * k) + space.up * (part.y * k);
+    const Vec2 uv = (surface.corner + part) * surface.texel;
+    p.corners[i].layer = surface.layer;
+    p.corners[i].x = at.x, p.corners[i].y = at.y, p.corners[i].u = uv.x, p.corners[i].v = uv.y;
+  }
+}
+
 const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int first) {
   static std::vector<PlacedLetter> placed;
   placed.clear();
@@ -499,6 +534,10 @@ const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Af
     if (first >= 0 && letter.number >= first) break;
     const float wanted = letter.size * scale;
     if (wanted < 1) continue;
+    if (letter.face == PictureFace) {
+      PlacePicture(letter, space, placed.emplace_back());
+      continue;
+    }
     // Up to 48 pixels every size is drawn for itself; above, a near one is scaled.
     const int pixels = wanted <= 48 ? int(wanted + 0.5f) : std::min(int(wanted / 8 + 0.5f) * 8, 320);
     Vec2 origin = space(letter.at);

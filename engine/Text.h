@@ -34,6 +34,11 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
+// From now on this letter is a picture, a little higher than a capital: signs that no font has. Its pixels stay whole,
+// and it keeps its own colours.
+struct Sprite;
+void SetPictureLetter(char32_t letter, const Sprite* picture);
+
 // The space that a text takes.
 Vec2 Measure(std::string_view text, const TextStyle& style);
 

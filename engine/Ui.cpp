@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/Devices.h"
 #include "engine/Glyphs.h"
 #include "engine/Gpu.h"
 #include "engine/Input.h"
@@ -536,6 +537,8 @@ class Ui {
       for (const PlacedLetter& letter : letters) {
         // A tag's colour replaces the text's own, but fades with it; its outline fades along.
         Color color = layer.color;
+        if (letter.picture && layer.effect) continue;
+        if (letter.picture) color = Color().Fade(color.a);
         if (letter.colored) color = layer.effect ? color.Fade(letter.color.a) : letter.color.Fade(color.a);
         if (color.a <= 0) continue;
         Vertex look;
@@ -647,6 +650,7 @@ struct Hand {
   double nextStep = 0;          // when a held direction moves on
   Vec2 direction;
   bool eastHeld = false;
+  bool fresh = false;  // the focus has just begun on this page
 };
 Hand hand;
 
@@ -657,7 +661,8 @@ struct Pointer {
 
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
-  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, mouse.moved != Vec2(), mouse.pos};
+  const bool moved = mouse.moved != Vec2() && !TheGamepad().inUse;
+  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
   if (Touches().empty()) return {};
   const Touch& touch = Touches().front();
   return {true, touch.phase == Phase::Began, touch.phase == Phase::Ended, true, touch.pos};
@@ -788,23 +793,35 @@ Vec2 ReadDirection() {
   return d;
 }
 
+Node* FirstOf(const std::vector<Node*>& buttons) {
+  const auto first =
+      std::find_if(buttons.begin(), buttons.end(), [](const Node* node) { return !node->TheButton()->late; });
+  return first != buttons.end() ? *first : buttons.empty() ? nullptr : buttons.front();
+}
+
 void MoveFocus(const Pointer& pointer) {
   const bool active = hand.page && hand.page->Seen();
   const bool east = hand.eastHeld ? Held(PadButton::East) : active && Pressed(PadButton::East);
-  if (east != hand.eastHeld) Send(Key::Escape, hand.eastHeld = east);
+  if (east != hand.eastHeld) SendEscapeOfPad(hand.eastHeld = east);
   const Vec2 direction = ReadDirection();
   const bool taken = pointer.pressed || pointer.moved;
   if (!active || hand.own == OwnKeys::All || taken) hand.focus = {};
   if (!active || hand.own == OwnKeys::All) return;
   if (hand.focus && !Ui::CanFocus(*hand.focus, *hand.page)) hand.focus = {};
-  if (direction == Vec2()) return;
+  const bool begins = !hand.focus && TheGamepad().inUse && !taken;
+  if (direction == Vec2() && !begins) return;
 
   std::vector<Node*> buttons;
   Ui::ListButtons(*hand.page, buttons);
+  if (begins && direction == Vec2()) {
+    hand.focus = FirstOf(buttons);
+    hand.fresh = true;
+    return;
+  }
   // Whoever changes from the mouse goes on from where it points.
   Ref<Node> from = hand.focus ? hand.focus : ClickedBy(hand.over);
   if (from && std::find(buttons.begin(), buttons.end(), from.Get()) == buttons.end()) from = {};
-  Node* next = from ? Next(buttons, *from, direction) : buttons.empty() ? nullptr : buttons.front();
+  Node* next = from ? Next(buttons, *from, direction) : FirstOf(buttons);
   if (next) {
     hand.focus = next;
     for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
@@ -815,6 +832,7 @@ void MoveFocus(const Pointer& pointer) {
 
 void PressFocus() {
   const bool key = hand.own == OwnKeys::None && Pressed(Key::Enter);
+  if (std::exchange(hand.fresh, false)) return;  // nobody has seen it yet
   if (!hand.focus || !(key || Pressed(PadButton::South))) return;
   const Ref<Node> target = hand.focus;
   Ui::Click(*target);

@@ -55,6 +55,7 @@ struct Behaviour {
 struct Button {
   std::function<void()> onClick;
   bool enabled = true;
+  bool late = false;  // the focus begins on another one: this closes the page, or is not to be pressed by mistake
   Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float fade = 0.1f;
 
@@ -265,6 +266,7 @@ enum class OwnKeys : uint8_t {
 
 // The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
 // south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse moves.
+// While a gamepad is in use something always is.
 void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.

@@ -214,15 +214,14 @@ TEST(Ui, WalksWithAGamepad) {
       Picture& b = Box(*page, {0.5f, 0.5f}, {0.5f, 0.5f}, spots[i], {200, 60});
       b.MakeButton().onClick = [&clicked, i] { clicked += std::to_string(i); };
       b.TheButton()->enabled = i != 1;
+      b.TheButton()->late = i == 0;  // the focus begins below it
     }
     SetFocusPage(page.Get());
   };
-  press(PadButton::South);  // nothing is in focus yet
-  press(PadButton::Down);
-  press(PadButton::South);
-  press(PadButton::Down);
+  press(PadButton::South);  // nobody could see a focus yet
   press(PadButton::South);
   press(PadButton::Up);
+  press(PadButton::South);
   press(PadButton::Right);
   press(PadButton::South);
   steps.push_back([] { Send(PadButton::East, true); });
@@ -230,7 +229,7 @@ TEST(Ui, WalksWithAGamepad) {
   steps.push_back([] { EXPECT_TRUE(Pressed(Key::Escape)); });
   size_t step = 0;
   Film({.frames = steps.size()}, start, [&] { steps[step++](); });
-  EXPECT_EQ(clicked, "023");
+  EXPECT_EQ(clicked, "203");
 }
 
 TEST(Ui, ScrollsLongPages) {

@@ -145,6 +145,10 @@ TEST_F(Pictures, OfThePages) {
     Art(name);
   }
   for (const char key : std::string("wasdeqrf")) Art(std::string("ui_key_") + key);
+  for (const char* button : {"north", "west", "east", "south", "lshoulder", "rshoulder", "ltrigger", "rtrigger",
+                             "lstick", "rstick", "back", "start", "sideways"}) {
+    Art(std::string("ui_pad_") + button);
+  }
   for (const char* meeting : {"camp", "smith", "gallery", "monte", "board", "pan", "doctor", "peddler", "prospector",
                               "widow", "highcard", "challenge", "casino"}) {
     Art(std::string("mm_enc_") + meeting);

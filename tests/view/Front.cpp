@@ -71,7 +71,7 @@ TEST(Front, AStrangerRidesIn) {
     std::function<void()> any, choose, go;
   } devices[] = {
       {[] { Tap(Key::A); }, [] { Tap(Key::Down); }, [] { Tap(Key::Enter); }},
-      {south, [] { Engine::Send(Engine::PadButton::Down, true), Engine::Send(Engine::PadButton::Down, false); }, south},
+      {south, [] {}, south},
       {click, [] {}, click}};
   for (const auto& device : devices) {
     Play play;

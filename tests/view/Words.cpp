@@ -7,6 +7,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
 #include "view/base/Settings.h"
@@ -115,6 +116,52 @@ TEST(Words, FindEachPatternOfTheTable) {
     EXPECT_EQ(Words::Translated(filled.substr(0, tab)), filled.substr(tab + 1));
   }
   Settings::language = 0;
+}
+
+// Whoever takes up a gamepad reads its buttons at once, also in what is on the screen already, until the keys or the
+// mouse are used again. A table that shakes is no mouse.
+TEST(Words, NameTheButtonsOfWhatIsInUse) {
+  constexpr char north[] = "\uE003 Talk", keys[] = "[E] Talk";
+  const struct {
+    std::function<void()> use;
+    const char *words, *drawn;
+  } steps[] = {
+      {[] {
+         Engine::SendMouse({50, 50});
+       },
+       keys, "ui_key_e"},
+      {[] {
+         Engine::SendSticks({1, 0}, {});
+       },
+       north, "ui_pad_north"},
+      {[] {
+         Engine::SendSticks({}, {}), Engine::SendMouse({53, 50});
+       },
+       north, "ui_pad_north"},
+      {[] {
+         Engine::SendMouse({90, 50});
+       },
+       keys, "ui_key_e"},
+      {[] { Engine::Send(Engine::PadButton::East, true), Engine::Send(Engine::PadButton::East, false); }, north,
+       "ui_pad_north"},
+      {[] { Tap(Engine::Key::W); }, keys, "ui_key_e"},
+  };
+  Play play;
+  Engine::Ref<Engine::Text> prompt;
+  play.frame = [&](Play&) {
+    const uint64_t frame = Engine::FrameNumber(), step = frame / 5;
+    if (frame == 0) {
+      Engine::Text& text = Engine::MakeCanvas("Test", 1).root.Add<Engine::Text>("Prompt");
+      text.text = keys;
+      prompt = text;
+    }
+    if (step >= std::size(steps)) return;
+    if (frame % 5 == 1) steps[step].use();
+    if (frame % 5 < 4) return;
+    EXPECT_EQ(prompt->Words(), steps[step].words) << step;
+    EXPECT_STREQ(Words::KeyPicture("{E}"), steps[step].drawn) << step;
+  };
+  play.Run({.frames = 40});
 }
 
 // A phone has no keys to speak of, and its first finger is the mouse.

@@ -4,12 +4,16 @@
 #include <array>
 #include <optional>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/App.h"
+#include "engine/Input.h"
+#include "engine/Text.h"
 #include "engine/Texture.h"
 #include "engine/Ui.h"
 #include "sim/base/Text.h"
+#include "view/base/Art.h"
 #include "view/base/Settings.h"
 
 namespace Dravo::View::Words {
@@ -271,8 +275,84 @@ std::string Capitals(const std::string& english) {
   return out;
 }
 
-std::string Shown(const std::string& english) {
-  if (!Engine::IsTouchDevice()) return Translated(english);
+// === The names of keys and buttons
+
+namespace {
+
+struct Sign {
+  std::string_view name;
+  const char* picture;
+};
+constexpr Sign Keys[] = {{"W", "ui_key_w"},         {"A", "ui_key_a"},     {"S", "ui_key_s"},
+                         {"D", "ui_key_d"},         {"E", "ui_key_e"},     {"Q", "ui_key_q"},
+                         {"R", "ui_key_r"},         {"F", "ui_key_f"},     {"TAB", "ui_key_tab"},
+                         {"SPACE", "ui_key_space"}, {"LMB", "ui_key_lmb"}, {"RMB", "ui_key_rmb"}};
+// In texts each is a letter of its own.
+constexpr Sign Buttons[] = {
+    {"South", "ui_pad_south"},       {"East", "ui_pad_east"},           {"West", "ui_pad_west"},
+    {"North", "ui_pad_north"},       {"LShoulder", "ui_pad_lshoulder"}, {"RShoulder", "ui_pad_rshoulder"},
+    {"LTrigger", "ui_pad_ltrigger"}, {"RTrigger", "ui_pad_rtrigger"},   {"LStick", "ui_pad_lstick"},
+    {"RStick", "ui_pad_rstick"},     {"Back", "ui_pad_back"},           {"Start", "ui_pad_start"},
+    {"Sideways", "ui_pad_sideways"}};
+constexpr char32_t FirstButton = 0xE000;
+
+// What does the same on a gamepad.
+constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
+    {"E", "North"},         {"Q", "RShoulder"},  {"R", "West"},      {"Space", "LShoulder"},
+    {"SPACE", "LShoulder"}, {"Esc", "East"},     {"Enter", "Start"}, {"Right click", "East"},
+    {"RMB", "East"},        {"LMB", "RTrigger"}, {"TAB", "Back"}};
+
+// The end of a name in brackets or braces that begins there, or `from`.
+size_t NameEnds(std::string_view text, size_t from) {
+  const char close = text[from] == '[' ? ']' : text[from] == '{' ? '}' : 0;
+  const size_t end = close ? text.find(close, from) : text.npos;
+  return end == text.npos ? from : end;
+}
+
+std::string WithButtons(std::string_view text) {
+  std::string out;
+  for (size_t i = 0; i < text.size(); i++) {
+    const size_t end = NameEnds(text, i);
+    std::string_view name = text.substr(i, end - i);
+    if (!name.empty()) name.remove_prefix(1);
+    for (const auto& [key, button] : ButtonFor) {
+      const auto own = exact.find(key);
+      if (name == key || (own != exact.end() && name == own->second)) name = button;
+    }
+    if (name.size() == 1 && text[i] == '[' && name[0] >= '0' &&
+        name[0] <= '9') {  // a place on a map, which one goes to
+      out += name;
+      i = end;
+      continue;
+    }
+    const auto sign =
+        std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Sign& s) { return s.name == name; });
+    if (end == i || sign == std::end(Buttons)) {
+      out += text[i];
+      continue;
+    }
+    if (text[i] == '{') {
+      out.append("{").append(name).append("}");
+    } else {
+      out += {char(0xEE), char(0x80), char(0x80 + (sign - std::begin(Buttons)))};
+    }
+    i = end;
+  }
+  return out;
+}
+
+bool padInUse = false;
+
+std::string OnAPad(const std::string& english) {
+  constexpr std::pair<std::string_view, const char*> swaps[] = {
+      {"CLICK A ROOM TO GO THERE", "PICK A ROOM TO GO THERE  [South]"}, {"Sure? Click again", "Sure? Press again"}};
+  for (const auto& [text, onPad] : swaps) {
+    if (english == text) return WithButtons(Translated(onPad));
+  }
+  return WithButtons(Translated(english));
+}
+
+std::string OnAPhone(const std::string& english) {
   constexpr std::pair<std::string_view, const char*> swaps[] = {
       {"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
       {"Sure? Click again", "Sure? Tap again"},
@@ -294,8 +374,38 @@ std::string Shown(const std::string& english) {
   return text;
 }
 
+}  // namespace
+
+std::string Shown(const std::string& english) {
+  return Engine::IsTouchDevice() ? OnAPhone(english) : padInUse ? OnAPad(english) : Translated(english);
+}
+
+const char* KeyPicture(std::string_view braced) {
+  std::string_view name = braced.substr(1, braced.size() - 2);
+  for (const auto& [key, button] : ButtonFor) {
+    if (padInUse && name == key) name = button;
+  }
+  for (const Sign& sign : Keys) {
+    if (sign.name == name) return sign.picture;
+  }
+  for (const Sign& sign : Buttons) {
+    if (sign.name == name) return sign.picture;
+  }
+  return nullptr;
+}
+
+void Start() {
+  char32_t letter = FirstButton;
+  for (const Sign& sign : Buttons) Engine::SetPictureLetter(letter++, Art::TryGet(sign.picture));
+}
+
+void FollowDevice() {
+  const bool now = Engine::TheGamepad().inUse;
+  if (std::exchange(padInUse, now) != now) Refresh();
+}
+
 void Refresh() {
-  const bool changes = Settings::language == 1 || Engine::IsTouchDevice();
+  const bool changes = Settings::language == 1 || Engine::IsTouchDevice() || padInUse;
   Engine::SetTranslation(changes ? Shown : std::function<std::string(const std::string&)>());
 }
 

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
@@ -119,7 +120,9 @@ std::string TutorialText(const std::string& step) {
   }();
   if (step.empty()) return {};
   auto found = lines.end();
-  if (Engine::IsTouchDevice()) {
+  if (!Engine::IsTouchDevice() && Engine::TheGamepad().inUse) {
+    found = lines.find("pad." + step);
+  } else if (Engine::IsTouchDevice()) {
     if (Settings::aimMode == Settings::FreeAim) found = lines.find("touchfree." + step);
     if (found == lines.end()) found = lines.find("touch." + step);
   }
@@ -128,10 +131,6 @@ std::string TutorialText(const std::string& step) {
 }
 
 float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel) {
-  static const std::map<std::string_view, const char*> keys{
-      {"{W}", "ui_key_w"},     {"{A}", "ui_key_a"},         {"{S}", "ui_key_s"},     {"{D}", "ui_key_d"},
-      {"{E}", "ui_key_e"},     {"{Q}", "ui_key_q"},         {"{R}", "ui_key_r"},     {"{F}", "ui_key_f"},
-      {"{TAB}", "ui_key_tab"}, {"{SPACE}", "ui_key_space"}, {"{LMB}", "ui_key_lmb"}, {"{RMB}", "ui_key_rmb"}};
   box.Clear();
   const float line = std::max(1.45f * float(type.size), float(16 * pixel + 8)), blank = 0.34f * float(type.size);
   float x = 0, y = 0;
@@ -145,10 +144,10 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
     Node& word = Place(box, "Word", At(x, y, 0, line));
     for (size_t at = from; at < to;) {
       const size_t closed = text[at] == '{' ? text.find('}', at) : text.npos;
-      const auto key = closed < to ? keys.find(std::string_view(text).substr(at, closed + 1 - at)) : keys.end();
-      const Sprite* cap = key == keys.end() ? nullptr : Art::TryGet(key->second);
+      const char* key = closed < to ? Words::KeyPicture(std::string_view(text).substr(at, closed + 1 - at)) : nullptr;
+      const Sprite* cap = key ? Art::TryGet(key) : nullptr;
       if (cap) {
-        Draw(word, key->second, {Left, {word.size.x, 0}, Vec2{cap->w, cap->h} * float(pixel)});
+        Draw(word, key, {Left, {word.size.x, 0}, Vec2{cap->w, cap->h} * float(pixel)});
         word.size.x += float(cap->w * pixel + 3);
         at = closed + 1;
         continue;

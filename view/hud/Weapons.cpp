@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "sim/world/Hands.h"
 #include "sim/world/World.h"
+#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -59,7 +60,10 @@ Weapons::Weapons(Sheet& sheet)
       hint(Write(over, "", Title(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
   shade.mode = Picture::Mode::Filled;
-  if (!phone) Icon(active, "ui_key_space", At(6, 6, 34, 24));
+  if (!phone) {
+    Picture& key = Icon(active, "", At(6, 6, 34, 24));
+    EachFrame(key, [&key] { ChangeIcon(key, Art::TryGet(Words::KeyPicture("{SPACE}"))); });
+  }
   for (int i = 0; i < MaxPips; i++) pips.push_back(&Bar(active, {BottomLeft, {12, 34}, {18, 8}}, {}));
   for (int i = 0; i < MaxSlots; i++) {
     Picture& back =

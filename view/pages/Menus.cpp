@@ -4,6 +4,7 @@
 #include "engine/Input.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/base/Words.h"
 
 namespace Dravo::View {
 
@@ -21,11 +22,12 @@ void QuestionPage::Build(Node& root) {
   Write(card, words.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), Under(36, 820, 70));
   Write(card, words.body, Body(28), Under(120, 800, 170), Align::UpperCentre);
   const bool both = !words.no.empty();
-  Press(Button(card, words.yes, Above(40, 360, 76, both ? -200 : 0)), [this] {
+  Picture& go = Press(Button(card, words.yes, Above(40, 360, 76, both ? -200 : 0)), [this] {
     const std::function<void()> then = yes;  // may well open the next question
     pages->Back();
     if (then) then();
   });
+  go.TheButton()->late = both;
   if (both) Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
 }
 
@@ -169,27 +171,33 @@ void SettingsPage::AskWipe() {
 // === Controls
 
 void ControlsPage::Build(Node& root) {
-  constexpr const char* keys[][2] = {
-      {"W A S D", "Move"},
-      {"Mouse", "Aim"},
-      {"Left click", "Shoot / swing"},
-      {"Right click", "Dodge roll"},
-      {"R", "Reload"},
-      {"Q", "Throw dynamite"},
-      {"Space", "Use the active item"},
-      {"E", "Interact: pick up, open, buy, talk, ride on"},
-      {"1 - 9  or  mouse wheel", "Switch weapon"},
-      {"TAB (hold)", "Map and gear; the game waits"},
-      {"Click a room on the TAB map", "Go there (after the boss is dead)"},
-      {"Esc", "Pause"},
+  constexpr struct {
+    const char *key, *action, *button, *other = nullptr;
+  } rows[] = {
+      {"W A S D", "Move", "{LStick}"},
+      {"Mouse", "Aim", "{RStick}"},
+      {"Left click", "Shoot / swing", "{RTrigger}"},
+      {"Right click", "Dodge roll", "{East}", "{LTrigger}"},
+      {"R", "Reload", "{West}"},
+      {"Q", "Throw dynamite", "{RShoulder}"},
+      {"Space", "Use the active item", "{LShoulder}"},
+      {"E", "Interact: pick up, open, buy, talk, ride on", "{North}"},
+      {"1 - 9  or  mouse wheel", "Switch weapon", "{Sideways}"},
+      {"TAB (hold)", "Map and gear; the game waits", "{Back}"},
+      {"Click a room on the TAB map", "Go there (after the boss is dead)", "{South}"},
+      {"Esc", "Pause", "{Start}"},
   };
+  constexpr float buttons = -66;
   Backed(root);
   Panel(root, Centred(1610, 640, 0, -12));
   Write(root, "CONTROLS", Poster(96), Under(130, 1200, 120));
   float y = 262;
-  for (const auto& [key, action] : keys) {
-    Write(root, key, Title(30, Gold), Centred(620, 44, -330, y), Align::MiddleRight);
-    Write(root, action, Body(30), Centred(760, 44, 400, y), Align::MiddleLeft);
+  for (const auto& row : rows) {
+    Write(root, row.key, Title(30, Gold), Centred(620, 44, -450, y), Align::MiddleRight);
+    const float apart = row.other ? 20 : 0;
+    Icon(root, Words::KeyPicture(row.button), Centred(34, 34, buttons - apart, y));
+    if (row.other) Icon(root, Words::KeyPicture(row.other), Centred(34, 34, buttons + apart, y));
+    Write(root, row.action, Body(30), Centred(760, 44, 390, y), Align::MiddleLeft);
     y -= 50;
   }
   AddBack(root, Above(110, 420, 80));

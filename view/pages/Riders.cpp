@@ -86,7 +86,7 @@ void RidersPage::Update(float) {
   const auto either = [](Key a, Key b) { return Pressed(a) || Pressed(b); };
   if (either(Key::A, Key::Left)) Select(chosen - 1);
   if (either(Key::D, Key::Right)) Select(chosen + 1);
-  if (either(Key::Enter, Key::Space)) return RideOut();
+  if (either(Key::Enter, Key::Space) || Pressed(Engine::PadButton::Start)) return RideOut();
   if (either(Key::W, Key::Up)) Select(chosen - 2);
   if (either(Key::S, Key::Down)) Select(chosen + 2);
 

@@ -200,8 +200,7 @@ void RunEndedPage::Update(float) {
   Reveal();
   tip->Update();
   if (shown < parts.size()) return;
-  // South presses what is in focus, if anything is.
-  if (Engine::Pressed(Engine::Key::R) || (Engine::Pressed(Engine::PadButton::South) && !Engine::FocusPoint())) town();
+  if (Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West)) town();
 }
 
 }  // namespace Dravo::View

@@ -96,9 +96,12 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
       Bar(book, At(x + 57 + 24 * float(i), below + 5, 14, 14), i < onShelf ? InkGreen : Ink.Fade(0.22f));
     }
   }
-  Picture& touch = Bar(book, At(x - 12, ground - height - 10, 200, height + 78), {0, 0, 0, 0});
+  Picture& touch = Bar(book, At(x - 12, ground - height - 10, 200, height + 78), InkRed.Fade(0.2f));
   touch.takesHits = true;
-  touch.MakeButton().onClick = [this, id] {
+  Engine::Button& press = touch.MakeButton();
+  press.normal = press.pressed = {1, 1, 1, 0};
+  press.late = id != picked;
+  press.onClick = [this, id] {
     picked = id;
     Snd::Play("UiMove", 0.7f);
     Again();

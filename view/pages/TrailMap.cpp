@@ -170,7 +170,8 @@ void TrailMap::Listen(const std::string& key, const Spot& spot) {
     hover.clear();
     if (onHover) onHover("");
   };
-  pointer.click = [this, key] {
+  Engine::Button& press = touch.MakeButton();
+  press.onClick = [this, key] {
     if (onPick) onPick(key);
   };
 }

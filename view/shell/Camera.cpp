@@ -57,6 +57,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
   // The last boss waits for those who ride in: both are in the picture.
   if (world->voss && world->voss->scene < 5 && world->boss) return Lerp(chest, world->boss->pos + Up, 0.5f);
   const Engine::Mouse& mouse = Engine::TheMouse();
+  const bool padAims = Engine::TheGamepad().inUse;  // the mouse lies still and counts as absent
   const bool free = state == State::Play && !Paused() && !autoplay && !padAims && !touch && !Town::Escorting(*world);
   if (!mouse.present || !free || !Settings::lookAhead) return chest;
   Vec2 ahead = Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - chest;

@@ -16,10 +16,8 @@ Vec2 GameRoot::Pointer() {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Engine::Screen& screen = Engine::TheScreen();
-  const Vec2 size{float(screen.w), float(screen.h)}, left = pad.left, right = pad.right;
-  if (LengthSq(mouse.moved) > 0 || mouse.leftDown || !pad.present) padAims = false;
-  if (pad.present && std::max(LengthSq(left), LengthSq(right)) > 0.1f) padAims = true;
-  if (!padAims) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
+  const Vec2 size{float(screen.w), float(screen.h)}, left = pad.left;
+  if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
   if (!hud->mapOpen) {
     mapPointer = size * 0.5f;
     return Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.5f + world->player.aim * 4);

@@ -106,7 +106,8 @@ InputState GameRoot::BuildInput() {
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
   const Vec2 hand = p.pos + Up * 0.5f;
-  input.aim = mouse.present && !padAims ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
+  input.aim =
+      mouse.present && !pad.inUse ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
   input.fire = mouse.left || Engine::Held(PadButton::RightTrigger);
   if (touch) AddThumbs(input);

@@ -12,6 +12,7 @@
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"
+#include "view/base/Words.h"
 #include "view/hud/Display.h"
 #include "view/world/WorldView.h"
 
@@ -39,6 +40,7 @@ void GameRoot::Start() {
     Engine::SetKeepAwake(true);
   }
   Engine::TheStage().camera.clear = {0.09f, 0.05f, 0.03f, 1};
+  Words::Start();
   Settings::Load();
   progress = Kept();
   Art::ApplySkins();
@@ -61,6 +63,7 @@ void GameRoot::Start() {
 
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
+  Words::FollowDevice();
   Touch::Update();
   if (touch) FollowThumbs();
   TellOfSaving();

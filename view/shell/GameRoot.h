@@ -130,8 +130,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Display.cpp: what lies over the game
   void UpdateHud();
-  Vec2 Pointer();        // pixels of the screen
-  bool padAims = false;  // a gamepad was used last; the mouse lies still and counts as absent
+  Vec2 Pointer();  // pixels of the screen
 
   // --- Thumbs.cpp: the controls on a phone; none elsewhere
   std::unique_ptr<TouchPad> touch;
