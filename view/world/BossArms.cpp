@@ -300,16 +300,24 @@ struct BossArms::Rig {
     }
   }
 
+  // Hands and what they hold flash and darken with the body.
+  SpriteItem Part(const Sprite* sprite, Vec2 at, int order) const {
+    SpriteItem item = body.item;
+    item.sprite = sprite;
+    item.pos = at;
+    item.order = order;
+    item.angle = 0;
+    item.scale = {s, s};
+    item.flipX = item.flipY = false;
+    return item;
+  }
+
   void Put(Engine::Scene& scene, const Held& held) const {
     if (held.weapon.empty()) return;
     const Sprite* sprite = held.variant.empty() ? nullptr : Art::TryGet(held.weapon + "_" + held.variant);
     if (!sprite) sprite = Art::TryGet(held.weapon);
     if (!sprite) return;
-    SpriteItem item;
-    item.sprite = sprite;
-    item.pos = held.at;
-    item.order = held.order;
-    item.scale = {s, s};
+    SpriteItem item = Part(sprite, held.at, held.order);
     item.flipX = held.flipX;
     if (!InFist(held.weapon)) {
       item.angle = held.angle;
@@ -326,22 +334,13 @@ struct BossArms::Rig {
     if (!sleeve) return;
     const Vec2 way = reach.grip - reach.shoulder;
     const float length = std::clamp(Length(way), 0.05f, Longest * s);
-    SpriteItem item;
-    item.sprite = sleeve;
-    item.pos = Length(way) > length ? reach.grip - Normalized(way) * length : reach.shoulder;
+    SpriteItem item =
+        Part(sleeve, Length(way) > length ? reach.grip - Normalized(way) * length : reach.shoulder, reach.order - 1);
     item.angle = Angle(way);
     item.scale = {length / sleeve->Size().x, s};
     item.flipY = way.x < 0;
-    item.order = reach.order - 1;
     scene.Draw(item);
-    if (const Sprite* fist = Art::TryGet("bw_hand")) {
-      SpriteItem hand;
-      hand.sprite = fist;
-      hand.pos = reach.grip;
-      hand.scale = {s, s};
-      hand.order = reach.order + 1;
-      scene.Draw(hand);
-    }
+    if (const Sprite* fist = Art::TryGet("bw_hand")) scene.Draw(Part(fist, reach.grip, reach.order + 1));
   }
 
   void Draw(Engine::Scene& scene) {

@@ -15,6 +15,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float DropTime = 0.28f;   // of those who jump in
+constexpr float WhiteTime = 0.04f;  // of a hit; then the face is seen again
 constexpr float OffGround = 0.15f;  // how much further from the ground's colour everybody's clothes are
 
 std::string_view Name(const EnemyDef& def) {
@@ -179,7 +180,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
     const int idle = Art::IdleCount(Name(def));
     const double clock = time + 0.37 * e.id;
     int frame = Art::Stand;
-    if (e.flash > 0) {
+    if (e.flash > 0 && !def.boss) {
       frame = a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
     } else if (a.recoil > 0.4f) {
       frame = a.recoil > 0.7f ? Art::Fire : Art::Fire2;
@@ -303,12 +304,14 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 2.4f : 1.1f, a.lift.y);
 
+  const bool struck = e.flash > 0 && a.hurtT < WhiteTime;
   if (e.transT > 0) {
     SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
+  } else if (e.telegraph) {  // a hit only makes the warning paler
+    SetFlash(a, struck ? 0.7f : 0.35f + 0.35f * Wave(time, 40),
+             struck ? Color{1, 0.7f, 0.62f, 1} : Color{1, 0.25f, 0.15f, 1});
   } else if (e.flash > 0) {
-    SetFlash(a, 1, {});
-  } else if (e.telegraph) {
-    SetFlash(a, 0.35f + 0.35f * Wave(time, 40), {1, 0.25f, 0.15f, 1});
+    SetFlash(a, struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f), {});  // steady fire bleaches nobody
   } else if (e.burn > 0) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   } else {
