@@ -11,7 +11,7 @@ static constexpr float RockReach = 0.95f, RingReach = 0.75f, ShockBand = 0.38f;
 static void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
   const Id by = w.boss ? Id{w.boss->def->id} : Id{"rockfall"};
-  if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, by);
+  if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, by, Harm::Rock);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= RockReach) continue;
@@ -22,7 +22,7 @@ static void LandRock(World& w, Vec2 at) {
 static void LandRing(World& w, Vec2 at, int bullets) {
   w.Emit(HitEvent{at, Up, HitEvent::Metal});
   const int wipes = w.bossFxWipes;
-  if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, w.boss ? Id{w.boss->def->id} : Id{});
+  if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock);
   if (w.bossFxWipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, true, 3);
@@ -68,7 +68,7 @@ void UpdateBossFx(World& w, float dt) {
     ring.r += ring.speed * dt;
     if (!ring.hit && std::abs(Dist(w.player.pos, ring.pos) - ring.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       ring.hit = true;
-      w.HurtPlayer(1, ring.pos, w.boss ? Id{w.boss->def->id} : Id{});
+      w.HurtPlayer(1, ring.pos, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock);
       if (w.bossFxWipes != wipes) return;
     }
     if (w.shocks[i].r >= w.shocks[i].max) w.shocks.erase(w.shocks.begin() + std::ptrdiff_t(i));

@@ -259,10 +259,6 @@ void World::UpdateEnemy(Enemy& e, float dt) {
   KeepApart(*this, e);
 }
 
-static float SlowOf(const Enemy& e) {
-  return e.slowT <= 0 ? 1 : e.slowK > 0 ? e.slowK : 0.7f;
-}
-
 static float EnemySlow(const World& w, Vec2 pos) {
   return GroundSlow(w, pos, 0.5f, 0.7f);
 }
@@ -270,7 +266,7 @@ static float EnemySlow(const World& w, Vec2 pos) {
 void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   const float distance = Dist(e.pos, target);
   if (distance <= 0.1f) return;
-  speed *= SlowOf(e);
+  speed *= e.Pace();
   if (e.def->flying) {
     Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, true, true);
     return;
@@ -345,7 +341,7 @@ static void Strafe(World& w, Enemy& e, float dt) {
   const bool reversed = w.time < e.flipT;
   const Vec2 side = Rot(u, even != reversed ? 90 : -90);
   const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
-  const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(w, e.pos)) * SlowOf(e);
+  const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(w, e.pos)) * e.Pace();
   const Vec2 before = e.pos;
   const bool blocked = w.Move(e.pos, Normalized(side + radial) * (speed * dt), e.r, true, e.def->flying);
   if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.flipT = reversed ? 0 : w.time + 1.1f;

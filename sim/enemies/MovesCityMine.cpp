@@ -284,7 +284,7 @@ bool BigCharge(F& f) {
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);
-    if (Dist(f.w.player.pos, at) <= 3.6f) f.w.HurtPlayer(1, at);
+    if (Dist(f.w.player.pos, at) <= 3.6f) f.w.HurtPlayer(1, at, {}, Harm::Blast);
     f.BreakProps(at, 3.4f);
     if (f.Cut()) return false;
   }

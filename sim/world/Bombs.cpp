@@ -27,7 +27,7 @@ void GoOff(World& world, Bomb& bomb) {
   const Player& p = world.player;
   if (!bomb.byPlayer || p.st.blastImmune) return;
   const float reach = bomb.radius * p.st.blastSize * OwnBlastReach;
-  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, "self_dynamite");
+  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, "self_dynamite", Harm::Blast);
 }
 
 template <class Effect>

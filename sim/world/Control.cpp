@@ -61,7 +61,7 @@ static void FallIntoPit(World& w, float dt) {
   p.iframes = 0;
   p.pos = p.safePos;
   if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Ashore(p.pos, p.r);  // a cart or a tombstone came there
-  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, "pit");
+  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, "pit", Harm::Fall);
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
 }

@@ -64,6 +64,7 @@ struct Enemy : Ent {
   Vec2 sideDir;
 
   float Hurt() const { return hp / maxHp; }
+  float Pace() const { return slowT <= 0 ? 1 : slowK > 0 ? slowK : 0.7f; }  // what poison or salt leave of his speed
   bool InPlay() const { return !dead && spawnT <= 0; }
   bool Touchable() const { return InPlay() && !hidden; }
 };

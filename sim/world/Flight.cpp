@@ -131,7 +131,7 @@ void HurtByOwner(World& world, const Bullet& b, int halves, Vec2 from) {
   // Splinters, cannon balls and what bursts on the ground carry no name: they are the boss's.
   const bool boss = b.src.empty() && world.boss;
   world.actingE = b.owner;
-  world.HurtPlayer(halves, from, boss ? Id{world.boss->def->id} : b.src);
+  world.HurtPlayer(halves, from, boss ? Id{world.boss->def->id} : b.src, b.knife ? Harm::Blow : Harm::Shot);
   world.actingE = nullptr;
 }
 

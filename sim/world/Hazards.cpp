@@ -44,7 +44,7 @@ void CatchPlayer(World& world, Hazard& trap) {
   if (trap.byPlayer || p.Rolling() || Dist(p.pos, trap.pos) >= TrapReach) return;
   trap.sprung = true;
   trap.t = 0;
-  world.HurtPlayer(1, trap.pos, trap.src.empty() ? Id{"trap"} : trap.src);
+  world.HurtPlayer(1, trap.pos, trap.src.empty() ? Id{"trap"} : trap.src, Harm::Trap);
   p.vel = {};
   world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
@@ -86,7 +86,7 @@ void UpdateFire(World& world, const Hazard& fire) {
   const Player& p = world.player;
   const bool harmless = fire.own || p.st.fireImmune || fire.src == "oilskin";
   if (!harmless && Dist(p.pos, fire.pos) < FireReach) {
-    world.HurtPlayer(1, fire.pos, fire.src.empty() ? Id{"fire"} : fire.src);
+    world.HurtPlayer(1, fire.pos, fire.src.empty() ? Id{"fire"} : fire.src, Harm::Burn);
   }
   if (!fire.byPlayer) {
     for (Prop* prop : world.propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
@@ -106,7 +106,7 @@ void UpdateRockfall(World& world, Hazard& spot) {
   spot.t = world.rng.Range(0, 1.5f);
   spot.sprung = false;
   world.Emit(Ev::RockFall, spot.pos);
-  if (Dist(world.player.pos, spot.pos) < RockReach) world.HurtPlayer(1, spot.pos + Vec2{0, 1}, "rockfall");
+  if (Dist(world.player.pos, spot.pos) < RockReach) world.HurtPlayer(1, spot.pos + Vec2{0, 1}, "rockfall", Harm::Rock);
   for (size_t i = 0; i < world.enemies.size(); ++i) {
     Enemy& e = *world.enemies[i];
     if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= RockReach) continue;
@@ -216,7 +216,7 @@ void UpdateBurning(World& w, float dt) {
     w.fires.wood = true;
     prop.burnT -= dt;
     if (!w.player.st.fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
-      w.HurtPlayer(1, prop.pos, "fire");
+      w.HurtPlayer(1, prop.pos, "fire", Harm::Burn);
     if (prop.burnT > 0) continue;
     prop.dead = true;
     w.Emit(PropBreakEvent{prop.pos, prop.kind});

@@ -21,8 +21,8 @@ bool Venomous(Id by) {
   return by == "rattler" || by == "cottonmouth" || by == "scorpion";
 }
 
-// How much this attacker takes.
-int Harm(World& world, int halves) {
+// How many half hearts this attacker takes.
+int TakenBy(World& world, int halves) {
   if (world.actingE && world.actingE->grown && world.rng.Chance(0.5f)) ++halves;
   if (world.player.st.beastFriend && BeastsWithYou(world)) halves *= 2;
   return halves;
@@ -144,7 +144,7 @@ void CheatDeath(World& world) {
 
 }  // namespace
 
-void World::HurtPlayer(int halves, Vec2 from, Id by) {
+void World::HurtPlayer(int halves, Vec2 from, Id by, Harm how) {
   if (decoySwap) {
     if (swapNow) HurtAlly(*swapNow, halves, from);
     return;
@@ -153,9 +153,10 @@ void World::HurtPlayer(int halves, Vec2 from, Id by) {
   if (by.empty()) by = acting;
   if (player.st.poisonImmune && Venomous(by)) return;
 
-  halves = Harm(*this, halves);
+  halves = TakenBy(*this, halves);
   TakeHarm(*this, halves);
   if (!by.empty()) killedBy = by;
+  killedHow = how;
   ++run.hits;
   React(*this, halves, from);
   if (player.hp > 0) {

@@ -19,6 +19,7 @@ namespace Dravo::Sim {
 enum class ArmHold;
 enum class Ev;
 enum class Wound;
+enum class Harm;
 struct ArenaPlan;
 struct BossArm;
 
@@ -107,6 +108,7 @@ class World : public Floor {
 
   // Who is acting, for those who ask whose fault it was.
   Id acting, killedBy, blastBy;
+  Harm killedHow{};
   Wound dmgKind{};
   Enemy* actingE = nullptr;
   Ally* swapNow = nullptr;
@@ -184,7 +186,7 @@ class World : public Floor {
   void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
 
   // --- PlayerHurt.cpp
-  void HurtPlayer(int halves, Vec2 from, Id by = {});
+  void HurtPlayer(int halves, Vec2 from, Id by = {}, Harm how = {});
 
   // --- Hits.cpp: what a shot or blow does to an enemy
   void HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src);

@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
@@ -222,6 +223,10 @@ TEST(Front, TheEndTellsTheRide) {
       World& w = *p.world;
       w.run.kills = 30, w.run.time = 61, w.killedBy = "pit";
       EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.ends_with("Didn't take many with him."));
+      w.killedHow = Harm::Fall;
+      EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.starts_with("Lost down a hole in "));
+      w.killedHow = Harm::Shot, w.killedBy = "rattler";
+      EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.starts_with("Bitten to death in "));
       w.run.kills = 31, w.run.bounty = "somebody";
       const RunResult lost(w, false, 5, 2);
       EXPECT_TRUE(lost.epitaph.ends_with("Took plenty with him."));

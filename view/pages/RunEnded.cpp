@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/Input.h"
+#include "sim/content/Content.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -30,14 +32,37 @@ static std::string BountyWord(const World& world) {
   return world.run.bountyDone || world.progress->earned.contains(boss) ? "Cleared" : "Got away";
 }
 
+static std::string Death(const World& world) {
+  const EnemyDef* killer = Content::FindEnemy(world.killedBy);
+  const bool beast = killer && killer->animal;
+  switch (world.killedHow) {
+    case Harm::Shot:
+      return beast ? "Bitten to death" : "Shot dead";
+    case Harm::Blast:
+      return "Blown up";
+    case Harm::Burn:
+      return "Burned to death";
+    case Harm::Fall:
+      return "Lost down a hole";
+    case Harm::Trap:
+      return "Caught in a trap";
+    case Harm::Rock:
+      return "Crushed";
+    case Harm::Blow:
+      return beast ? "Bitten to death" : "Cut down";
+  }
+  return "Dead";
+}
+
 RunResult::RunResult(const World& world, bool victory, int stops, int papers)
     : won(victory), killedBy(victory ? "" : world.killedBy) {
   const RunState& run = world.run;
   const std::string& place = world.CurBiome().name;
   epitaph = "Five bounties. One rider. No one will ever know your name.";
   if (!victory) {
-    epitaph =
-        "Shot dead in " + place + ". " + (run.kills > 30 ? "Took plenty with him." : "Didn't take many with him.");
+    const bool woman = world.player.hero && world.player.hero->woman;
+    epitaph = Death(world) + " in " + place + ". " + (run.kills > 30 ? "Took plenty with " : "Didn't take many with ") +
+              (woman ? "her." : "him.");
   }
   const auto number = [](int n) { return std::to_string(n); };
   rows = {{"Floor reached", number(run.floor + 1) + " / " + number(stops) + "   (" + place + ")"},

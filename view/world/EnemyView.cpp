@@ -149,7 +149,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
   a.body.flipX = flip;
 }
 
-void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   const EnemyDef& def = *e.def;
   const float size = float(def.scale);
   const bool beast = def.animal;
@@ -162,7 +162,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt) {
                        : def.id == "bat" ? 40
                        : def.flying      ? 22
                                          : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
-    a.walkT += rate * dt;
+    a.walkT += rate * pace * dt;
   }
   const int step = int(a.walkT) % cycle;
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
@@ -283,7 +283,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
       Snd::Play("HitThud", 1, 0.5f);
     }
   }
-  EnemyBody(a, e, dir, dt);
+  EnemyBody(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
   if (e.telegraph) hud.Threat(e.pos, 0.35f);
 
   a.tag.on = false;

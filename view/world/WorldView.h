@@ -270,7 +270,7 @@ class WorldView {
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
-  void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float dt);
+  void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   void BossEnters(Actor& a, const Enemy& e);
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
