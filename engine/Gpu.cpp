@@ -169,6 +169,13 @@ struct Device {
     size_t vertexBytes = 0, indexBytes = 0;
   } rooms[8];
   size_t nextRoom = 0;
+
+  // Where the processor draws, each picture has a note that its threads sign when they are done. Once all have signed,
+  // the driver may throw the note away while the last of them still holds the pen, which then writes into memory that
+  // belongs to somebody else. So the latest notes are kept: more than there can be pictures under way, which are 64.
+  bool software = false;
+  std::array<GLsync, 100> notes{};
+  size_t nextNote = 0;
 };
 Device device;
 
@@ -217,7 +224,16 @@ static void DescribeVertices() {
   }
 }
 
+void EndPicture() {
+  if (!device.software) return;
+  GLsync& note = device.notes[device.nextNote++ % device.notes.size()];
+  if (note) glDeleteSync(note);
+  note = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+}
+
 void StartGpu() {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  device.software = name && std::string_view(name).starts_with("llvmpipe");
   device.pipes[size_t(Program::Sprite)] = MakePipe(SpriteFragment);
   device.pipes[size_t(Program::Ground)] = MakePipe(GroundFragment, GroundVertex);
   device.pipes[size_t(Program::Clouds)] = MakePipe(CloudsFragment);
@@ -237,6 +253,8 @@ void StartGpu() {
 }
 
 void StopGpu() {
+  glFinish();
+  for (GLsync note : device.notes) glDeleteSync(note);
   for (const Pipe& pipe : device.pipes) glDeleteProgram(pipe.program);
   glDeleteProgram(device.mask.program);
   glDeleteVertexArrays(1, &device.emptyVao);

@@ -78,6 +78,9 @@ class Batch {
   float maskCutoff = 0;
 };
 
+// A picture is complete, or the frame is. To be called after everything that draws into a picture of its own.
+void EndPicture();
+
 void StartGpu();
 void StopGpu();
 bool GpuRuns();                                      // what outlives it has nothing left to free

@@ -154,6 +154,7 @@ void Pass(unsigned program, const Buffer& from, const Target& to, float above = 
   glUniform1f(glGetUniformLocation(program, "above"), above);
   glUniform3f(glGetUniformLocation(program, "dark"), dark.above, dark.vignette, dark.rim);
   DrawFullScreen();
+  EndPicture();
 }
 
 // Ever smaller pictures of the bright parts, then each spread over the next larger one.

@@ -31,6 +31,7 @@ void HazePicture::PaintClouds(float size) {
   batch.Use(state);
   batch.Quad(0);
   batch.Draw(clouds.AsTarget(), {area.x, area.y}, Vec2(1, 1) * CloudPixels);
+  EndPicture();
 }
 
 static bool SamePlace(const Vertex& a, const Vertex& b) {
@@ -66,6 +67,7 @@ void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D_ARRAY, clouds.texture);
   batch.Draw(picture.AsTarget(), {area.x, area.y}, Vec2(1, 1) * HazePixels);
+  EndPicture();
 }
 
 }  // namespace Engine

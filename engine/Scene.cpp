@@ -374,6 +374,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
   glClearColor(c.r, c.g, c.b, c.a);
   glClear(GL_COLOR_BUFFER_BIT);
   p.batch.Draw(target, origin, {float(target.w) / seen.w, perUnit});
+  EndPicture();
   Forget();
 }
 
