@@ -178,7 +178,7 @@ struct Listener : GameRoot {
   void ReportKind(const Kind& kind, std::map<std::string_view, Colour>& colours) {
     const std::vector<Begun> begun = Engine::Recorded();
     std::vector<float> loud, noticed;
-    int over = 0;
+    int toFullScale = 0;
     for (size_t i = 0; i < begun.size();) {
       const int64_t at = begun[i].at;
       std::vector<Begun> together;
@@ -208,12 +208,12 @@ struct Listener : GameRoot {
         return rest;
       };
       const Stereo rest{without(all.l, alone.l), without(all.r, alone.r)};
-      over += Peak(all, size_t(at), size_t(at) + before) > 1 && Peak(rest, before, 2 * before) <= 1;
+      toFullScale += Peak(all, size_t(at), size_t(at) + before) > 1 && Peak(rest, before, 2 * before) <= 1;
       if (kind.sounds[0] == "Sfx/Alert") noticed.push_back(Forge::Noticed(alone.l, rest.l, before));
     }
     if (loud.empty()) return;
     std::printf("%-19s %5zu %9.1f %12.0f %%", kind.name, loud.size(), double(Middle(loud)),
-                100 * double(over) / double(loud.size()));
+                100 * double(toFullScale) / double(loud.size()));
     if (!noticed.empty()) {
       const auto missed = std::count_if(noticed.begin(), noticed.end(), [](float ms) { return ms < 40; });
       std::printf("  stands out for %.0f ms, for less than 40 in %.0f %%", double(Middle(noticed)),
