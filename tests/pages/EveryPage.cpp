@@ -499,6 +499,10 @@ const ::Screen Screens[] = {
 
 }  // namespace
 
+static void PrintTo(const ::Screen& on, std::ostream* out) {
+  *out << on.name;
+}
+
 class EveryPage : public testing::TestWithParam<::Screen> {};
 TEST_P(EveryPage, Fits) {
   Check(GetParam());
