@@ -38,20 +38,17 @@ std::string Buttons(Play& p) {
 // What is stored decides where the title leads.
 TEST(Front, TheTitleKnowsWhatWaits) {
   const struct {
-    bool tutorialDone, place, ride;
+    bool tutorialDone, ride;
     const char* first;
-  } cases[] = {{false, false, false, "Start Game, Settings"},
-               {true, false, false, "Start Game, Settings"},
-               {true, true, false, "Continue, Settings"},
-               {true, false, true, "Continue, Return to Town, Settings"}};
+  } cases[] = {{false, false, "Start Game, Settings"},
+               {true, false, "Continue, Settings"},
+               {true, true, "Continue, Return to Town, Settings"}};
   for (const auto& c : cases) {
     Play play;
     play.frame = [&](Play& p) {
       if (Engine::FrameNumber() > 0) return;
       p.progress.tutorialDone = c.tutorialDone;
       if (c.ride) p.savedRun = p.world->floorSave;
-      p.ToTitle();
-      if (c.place) p.progress.place = Vec2{3, 4};
       p.ToTitle();
       EXPECT_TRUE(Buttons(p).starts_with(c.first)) << Buttons(p);
     };
@@ -70,10 +67,9 @@ TEST(Front, AStrangerRidesIn) {
   };
   const struct {
     std::function<void()> any, choose, go;
-  } devices[] = {
-      {[] { Tap(Key::A); }, [] { Tap(Key::Down); }, [] { Tap(Key::Enter); }},
-      {south, [] {}, south},
-      {click, [] {}, click}};
+  } devices[] = {{[] { Tap(Key::A); }, [] { Tap(Key::Down); }, [] { Tap(Key::Enter); }},
+                 {south, [] {}, south},
+                 {click, [] {}, click}};
   for (const auto& device : devices) {
     Play play;
     play.start = [](Play& p) {

@@ -25,7 +25,7 @@ void GameRoot::OpenSplash() {
 void GameRoot::OpenTitle(const std::string& notice) {
   TitlePage::Ways ways;
   ways.savedRide = savedRun.has_value();
-  ways.beenHere = progress.tutorialDone && progress.place;
+  ways.beenHere = progress.tutorialDone;
   ways.night = std::exchange(longOpening, false);
   ways.play = [this] {
     if (savedRun) return OpenLoading("Back on the Trail", {}, 2, [this] { ContinueRun(); });
