@@ -33,12 +33,19 @@ void Lands(Jobs& jobs) {
 }
 
 void Horses(Jobs& jobs) {
-  for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {
-    const std::string name = "horse_m_" + coat, group = "painted/" + name;
-    jobs.push_back({group, [=](Engine::PackWriter& writer) {
+  const auto gallop = [&](const std::string& name, const std::string& coat, const Person& rider) {
+    jobs.push_back({"painted/" + name, [=](Engine::PackWriter& writer) {
                       for (int i = 0; i < GallopFrames; i++)
-                        AddStanding(writer, name + "_" + std::to_string(i), Galloper(coat, i), group);
+                        AddStanding(writer, name + "_" + std::to_string(i), Galloper(coat, i, rider),
+                                    "painted/" + name);
                     }});
+  };
+  for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {
+    gallop("horse_m_" + coat, coat, Anybody());
+    for (const Person& rider : Riders()) {
+      if (!rider.id.ends_with("H1")) continue;
+      gallop("horse_m_" + coat + "_" + rider.id.substr(0, rider.id.size() - 2), coat, rider);
+    }
   }
 }
 

@@ -15,16 +15,8 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// Could be any of the riders: bent low over the neck, hat over the eyes, the scarf of the hero behind.
-Model LowRider(float phase) {
-  Person rider("RIDER");
-  rider.sk("tan")
-      .hair(Hair::Short, "ink")
-      .top("duster")
-      .coatd("duster", 0.5f)
-      .legs("saddle", "boot")
-      .scarfs("teal", 1.2f)
-      .hat(Hat::Stetson, "boot", "brick", 1.12f);
+// Bent low over the neck, the scarf of the hero behind.
+Model LowRider(const Person& rider, float phase) {
   const Model figure = Build(rider, {.throwBack = -0.55f, .both = 0.55f});
   Model seated;
   const V3 up{0.0f, 0, 0.88f + 0.035f * std::sin(phase)};
@@ -36,7 +28,10 @@ Model LowRider(float phase) {
     s.yaw += Pi / 2;
     seated.p.push_back(s);
   }
-  const int trousers = Ramp("denim"), boot = Ramp("boot"), coat = Ramp("duster"), scarf = Ramp("teal");
+  const int trousers = rider.skirt >= 0 ? rider.skirt : rider.trousers, boot = rider.boots, scarf = Ramp("teal"),
+            coat = rider.coat >= 0    ? rider.coat
+                   : rider.skirt >= 0 ? rider.skirt
+                                      : rider.torso;
   for (const float s : {-1.f, 1.f}) {
     seated.cap({0.02f, s * 0.15f, 1.26f}, {0.16f, s * 0.27f, 1.02f}, 0.085f, 0.07f, trousers);
     seated.cap({0.16f, s * 0.27f, 1.02f}, {0.04f, s * 0.28f, 0.8f}, 0.068f, 0.06f, boot);
@@ -79,11 +74,23 @@ void Dress(Model& horse, float phase) {
 
 }  // namespace
 
-Engine::Image Galloper(const std::string& coat, int frame) {
+Person Anybody() {
+  Person rider("RIDER");
+  rider.sk("tan")
+      .hair(Hair::Short, "ink")
+      .top("duster")
+      .coatd("duster", 0.5f)
+      .legs("denim", "boot")
+      .scarfs("teal", 1.2f)
+      .hat(Hat::Stetson, "boot", "brick", 1.12f);
+  return rider;
+}
+
+Engine::Image Galloper(const std::string& coat, int frame, const Person& who) {
   const float phase = float(frame) * 2 * Pi / GallopFrames;
   Model both = Horse(coat, HorsePose::Gallops, phase);
   Dress(both, phase);
-  const Model rider = LowRider(phase);
+  const Model rider = LowRider(who, phase);
   both.p.insert(both.p.end(), rider.p.begin(), rider.p.end());
   return Render(Enlarged(both, RideScale), {128, 96, 2, Level(0, 0.75f)});
 }

@@ -25,6 +25,7 @@ struct Tailor {
     const float bob = pose.walk ? 0.03f * std::abs(lift) : 0;
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
+    j.armless = pose.armless;
     j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob - pose.sink;
     j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
     j.shoulderX = 0.2f * k.shoulders;
@@ -133,6 +134,9 @@ struct Tailor {
         elbow = {j.shoulderX + 0.07f, -0.02f, mid};
       }
     }
+    (side < 0 ? j.rightHand : j.leftHand) = hand;
+    (side < 0 ? rightShoulder : leftShoulder) = shoulder;
+    if (pose.armless) return;
     const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skin, lower = k.sleeveLength > 0.7f ? k.sleeves : k.skin;
     const auto sleeve = [&](V3 a, V3 b, float r1, float r2, int mat) {
       Solid& s = m.cap(a, b, r1, r2, mat);
@@ -141,8 +145,6 @@ struct Tailor {
     sleeve(shoulder, elbow, r + 0.006f + k.puff * 0.02f, r - 0.004f + k.puff * 0.035f, upper);
     sleeve(elbow, hand, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
     m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
-    (side < 0 ? j.rightHand : j.leftHand) = hand;
-    (side < 0 ? rightShoulder : leftShoulder) = shoulder;
   }
 
   void Scarf() {

@@ -28,7 +28,7 @@ struct Joints {
   float shoulderX = 0, waistX = 0;  // distances from the middle
   V3 head;
   V3 rightHand, leftHand;
-  bool walking = false;
+  bool walking = false, armless = false;
 };
 using Wear = std::function<void(Model&, const Joints&)>;
 
@@ -45,20 +45,21 @@ struct Fall {
 
 struct Pose {
   bool walk = false;
-  float phase = 0;      // of the walk, radians
-  float breath = 0;     // rise of the chest
-  float throwBack = 0;  // the upper body bends back ...
-  float throwSide = 0;  // ... and aside, radians
-  float twist = 0;      // the shoulders turn, radians
-  float arms = 0;       // 1: flung up
-  float reach = 0;      // 1: the right hand is at `grip`
-  float steady = 0;     // 1: the left hand is at `fore`
-  float both = 0;       // 1: both hands point ahead
-  float raise = 0;      // 1: the raised hands are up
-  float crouch = 0;     // 1: folded up
-  float sink = 0;       // the hips come down, the knees bend
-  float lunge = 0;      // one foot ahead, the other behind
-  float aside = 0;      // where the legs go, when the body does not face there
+  bool armless = false;  // the game draws the arms
+  float phase = 0;       // of the walk, radians
+  float breath = 0;      // rise of the chest
+  float throwBack = 0;   // the upper body bends back ...
+  float throwSide = 0;   // ... and aside, radians
+  float twist = 0;       // the shoulders turn, radians
+  float arms = 0;        // 1: flung up
+  float reach = 0;       // 1: the right hand is at `grip`
+  float steady = 0;      // 1: the left hand is at `fore`
+  float both = 0;        // 1: both hands point ahead
+  float raise = 0;       // 1: the raised hands are up
+  float crouch = 0;      // 1: folded up
+  float sink = 0;        // the hips come down, the knees bend
+  float lunge = 0;       // one foot ahead, the other behind
+  float aside = 0;       // where the legs go, when the body does not face there
   V3 grip{0, -0.24f, 0.4f}, fore{0, -0.3f, 0.4f};
   V3 viewer{0, -1, 0};  // where whoever looks at it stands
   Fall fall = {};

@@ -95,15 +95,19 @@ struct Camera {
     Take(folder, end, pose, hold.grip);
   }
 
-  void Walk() const {
-    Carry("", "", {});
+  void Walk(const Pose& stands = {}) const {
+    Carry("", "", stands);
     // The free leg hurries to the next contact. Frame 3 must be a small step: it also serves who stands and shifts his
     // weight.
     constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
     for (int i = 0; i < 8; i++) {
       const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
       Carry("Walk/", "_" + std::to_string(i),
-            {.walk = true, .phase = phase, .throwBack = -0.06f, .twist = -0.16f * std::sin(phase)});
+            {.walk = true,
+             .armless = stands.armless,
+             .phase = phase,
+             .throwBack = -0.06f,
+             .twist = -0.16f * std::sin(phase)});
     }
   }
   // Closed around something.
@@ -121,6 +125,11 @@ struct Camera {
          {.throwBack = 0.24f, .twist = -0.45f, .reach = 1, .steady = float(hold.left), .lunge = -0.9f}, {0.12f, 0.44f});
   }
 
+  void Breathe() const {
+    constexpr std::array<float, 4> breath{0, 0.016f, 0.031f, 0.016f};
+    for (size_t i = 0; i < breath.size(); i++) Take("Idle/", "_" + std::to_string(i), {.breath = breath[i]});
+  }
+
   void Fight() const {
     Take("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f, .sink = 0.05f});
     // Into the aim with the whole body; the shot throws the shoulder back and the hand up.
@@ -129,8 +138,7 @@ struct Camera {
     Fire();
     Take("Pose/", "_fire2", {.throwBack = 0.1f, .twist = -0.15f, .reach = 1, .sink = 0.02f, .lunge = -0.9f},
          {0.18f, 0.42f});
-    constexpr std::array<float, 4> breath{0, 0.016f, 0.031f, 0.016f};
-    for (size_t i = 0; i < breath.size(); i++) Take("Idle/", "_" + std::to_string(i), {.breath = breath[i]});
+    Breathe();
   }
 
   void Fallen(int frame, size_t fall) const {
@@ -187,8 +195,8 @@ void PeopleJobs(Jobs& jobs) {
   }
   Plan(jobs, Bosses(), [](const Camera& c) {
     c.Walk();
-    c.Hurt();
-    c.Fight();
+    Camera{c.writer, c.person, {"_BARE"}}.Walk({.armless = true});  // the game draws arms that do something
+    c.Breathe();
     c.Die();
     c.Cast();
   });

@@ -12,7 +12,6 @@ namespace Dravo::Sim {
 void VossBegin(World& w, Enemy& e);
 void VossScene(World& w, float dt);
 void VossHorses(World& w, float dt);
-int VossPosse(const World& w);
 std::optional<Vec2> VossLook(const World& w);
 int PosseStanding(const World& w);
 

@@ -80,9 +80,6 @@ void VossHorses(World& w, float dt) {
   }
 }
 
-int VossPosse(const World& w) {
-  return w.voss ? int(w.voss->posse.size()) : 0;
-}
 int PosseStanding(const World& w) {
   if (!w.voss) return 0;
   return int(

@@ -157,8 +157,10 @@ TEST_F(Pictures, OfThePages) {
   for (const EnemyDef& enemy : Content::Enemies) {
     if (enemy.boss && enemy.skin.starts_with("CH:BOSS")) Art("pt_" + enemy.skin.substr(3));
   }
-  for (const char* coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"})
-    Frames(std::string("horse_m_") + coat, 15);
+  for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {
+    Frames("horse_m_" + coat, 15);
+    for (const HeroDef& hero : Content::Heroes) Frames("horse_m_" + coat + "_" + hero.sprite, 15);
+  }
   for (const BiomeDef& biome : Content::Biomes) {
     for (const char* strip : {"_sky", "_far", "_mid", "_near"}) Art("ride_" + biome.key + strip);
   }

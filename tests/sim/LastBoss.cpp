@@ -55,7 +55,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
     return until();
   };
   ASSERT_TRUE(run(40 * 60, [&] { return w->voss && w->voss->scene == 5; }));
-  EXPECT_EQ(VossPosse(*w), 4);
+  EXPECT_EQ(w->voss->posse.size(), 4);
   EXPECT_EQ(PosseStanding(*w), 4);
   EXPECT_EQ(Count(events, Ev::Talk), 5) << "each rider says his line, then Voss";
   EXPECT_TRUE(w->voss->horses.empty());

@@ -286,8 +286,7 @@ void ApplySkins() {
   for (EnemyDef& def : Content::Enemies) {
     if (def.skin.empty() || def.skin == def.sprite) continue;
     const std::string_view name = std::string_view(def.skin).substr(3);
-    if (File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"}) &&
-        File({"Chars/Pose/", name, "_south_hurt"})) {
+    if (File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"})) {
       def.sprite = def.skin;
       def.tint = 0xFFFFFFFF;
     }

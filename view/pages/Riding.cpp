@@ -35,10 +35,10 @@ class Scene : public Engine::Behaviour {
     const double age = Engine::Now() - ride.since;
     for (const Strip& strip : strips) strip.node->pos.x = -float(std::fmod(age * double(strip.speed), strip.width));
 
-    const float lead = ride.posse < 1 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * float(ride.posse) + 90;
+    const float behind = float(horses.size()) - 1;
+    const float lead = behind < 1 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * behind + 90;
     for (int i = 0; i < int(horses.size()); i++) {
-      const Art::Frames& coat = i == 0 ? *mount : *others;
-      horses[size_t(i)]->sprite = coat[size_t(Art::Gallop(age + 0.11 * i, 28))];
+      horses[size_t(i)]->sprite = (*gallops[size_t(i)])[size_t(Art::Gallop(age + 0.11 * i, 28))];
       horses[size_t(i)]->pos = i == 0 ? Engine::Vec2{lead, hooves}
                                       : Engine::Vec2{lead - 275 * float(i) + 16 * Wave(age, 0.9, 1.7 * (i - 1)),
                                                      hooves + (i % 2 ? 16.f : -8.f)};
@@ -47,7 +47,7 @@ class Scene : public Engine::Behaviour {
       const float t = float(std::fmod(1.6 * age + i / double(dust.size()), 1.0));
       dust[size_t(i)]->pos = {lead - 120 - 320 * t, hooves + 60 * t + (i % 2 ? 14.f : 0)};
       dust[size_t(i)]->scale = Vec2{1, 1} * (0.6f + 1.6f * t);
-      dust[size_t(i)]->color = Mix(Dust, Silhouette, ride.posse < 0 ? 0 : 0.7f).Fade(0.55f * (1 - t));
+      dust[size_t(i)]->color = Mix(Dust, Silhouette, ride.evening ? 0.7f : 0).Fade(0.55f * (1 - t));
     }
   }
 
@@ -96,14 +96,15 @@ class Scene : public Engine::Behaviour {
   }
 
   void Riders() {
-    const Art::Frames* own = Art::SeqOpt("horse_m_" + ride.coat, Art::GallopFrames);
-    others = &Art::Seq("horse_m_thoroughbred", Art::GallopFrames);
-    mount = own ? own : others;
-    const bool last = ride.posse >= 0;
-    for (int i = std::max(ride.posse, 0); i >= 0; i--) {
-      Picture& horse = Bar(*node, Above(hooves, 384, 288), last ? Silhouette : Color{});
-      if (ride.posse > 0) horse.scale = {0.8f, 0.8f};
-      horses.insert(horses.begin(), &horse);
+    if (ride.riders.empty()) ride.riders.emplace_back();
+    for (size_t i = ride.riders.size(); i-- > 0;) {
+      const std::string horse = "horse_m_" + (i == 0 ? ride.coat : "thoroughbred");
+      const Art::Frames* gallop = Art::SeqOpt(horse + "_" + ride.riders[i], Art::GallopFrames);
+      if (!gallop) gallop = Art::SeqOpt(horse, Art::GallopFrames);
+      gallops.insert(gallops.begin(), gallop ? gallop : &Art::Seq("horse_m_thoroughbred", Art::GallopFrames));
+      Picture& picture = Bar(*node, Above(hooves, 384, 288), ride.evening ? Silhouette : Color{});
+      if (ride.riders.size() > 1) picture.scale = {0.8f, 0.8f};
+      horses.insert(horses.begin(), &picture);
     }
     for (int i = 0; i < 6; i++) dust.push_back(&Draw(*node, "fx_dust", Above(0, 70, 70)));
   }
@@ -111,8 +112,8 @@ class Scene : public Engine::Behaviour {
   Crossing ride;
   float hooves = 0;
   std::vector<Strip> strips;
-  const Art::Frames *mount = nullptr, *others = nullptr;
-  std::vector<Picture*> horses, dust;  // the hero's horse first
+  std::vector<const Art::Frames*> gallops;  // the hero's horse first
+  std::vector<Picture*> horses, dust;
 };
 
 }  // namespace

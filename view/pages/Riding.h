@@ -11,9 +11,10 @@ namespace Dravo::View {
 // The land that passes while riders cross it at full gallop, behind whatever page it is built on. It keeps its time
 // from page to page.
 struct Crossing {
-  std::string land = "desert";  // of which stop
-  std::string coat = "dapple";  // of the horse
-  int posse = -1;               // from 0 on: shapes against the last light, so many behind the hero
+  std::string land = "desert";      // of which stop
+  std::string coat = "dapple";      // of the hero's horse
+  std::vector<std::string> riders;  // by their pictures: the hero, and who rides behind him
+  bool evening = false;             // they are shapes against the last light
   double since = Engine::Now();
 };
 void Cross(Engine::Node& page, const Crossing& how);

@@ -1,7 +1,7 @@
 #include "engine/App.h"
 #include "engine/Scene.h"
 #include "sim/content/Content.h"
-#include "sim/enemies/Voss.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -49,11 +49,17 @@ static Crossing CrossingOf(const GameRoot& game, std::string land) {
   Crossing how{.land = std::move(land), .since = game.rideBegan};
   if (world && !world->run.town) {
     how.coat = Town::Coat(world->run.services);
-    if (world->Final()) how.posse = std::min(VossPosse(*world), 4);
+    how.riders = {world->player.hero->sprite};
+    how.evening = world->Final();
+    if (how.evening && world->voss) {
+      for (const Ally* friendly : world->voss->posse) how.riders.push_back(Content::Hero(friendly->heroId).sprite);
+    }
   } else if (game.savedRun) {
     how.coat = Town::Coat({game.savedRun->services.begin(), game.savedRun->services.end()});
+    how.riders = {Content::Hero(game.savedRun->hero).sprite};
   } else {
     how.coat = Town::Coat(game.progress.bought);
+    how.riders = {Content::Hero(game.progress.rider).sprite};
   }
   return how;
 }

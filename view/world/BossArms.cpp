@@ -312,6 +312,13 @@ struct BossArms::Rig {
     return item;
   }
 
+  // The hand that has nothing to do hangs, with what it holds.
+  void HangOther() {
+    if (!a.on || b.on) return;
+    if (off.weapon.empty()) RestOff();
+    ArmB(O + lowB.at + Up * bob, lowB.front ? front : behind);
+  }
+
   void Put(Engine::Scene& scene, const Held& held) const {
     if (held.weapon.empty()) return;
     const Sprite* sprite = held.variant.empty() ? nullptr : Art::TryGet(held.weapon + "_" + held.variant);
@@ -438,10 +445,11 @@ Vec2 BossArms::LineFrom(const Enemy& e, Vec2 dir) {
   return Torso(e);
 }
 
-bool BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body, double time) {
-  if (!Human(e) || e.tripT > 0) return false;
+BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body,
+                               double time) {
+  if (!Human(e) || e.tripT > 0) return Drawn::Nothing;
   BossArm arm = World::ArmOf(e);
-  if (arm.hold == ArmHold::None) return false;
+  if (arm.hold == ArmHold::None) return Drawn::Nothing;
   Move& move = moves[e.id];
   if (move.state != e.state) move = {e.state, e.armN};
   const bool thrown = e.armN != move.armN;
@@ -489,8 +497,9 @@ bool BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 d
   rig.lowB = HandOf(e, name, d, !mainRight, false);
   rig.main.weapon = arm.weapon;
   rig.Place(hold, thrown);
+  rig.HangOther();
   rig.Draw(scene);
-  return true;
+  return rig.a.on ? Drawn::Arms : Drawn::Weapons;
 }
 
 void BossArms::Forget(const World& w) {

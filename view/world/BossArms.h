@@ -25,8 +25,10 @@ class BossArms {
   static bool Casting(const Enemy& e, float teleT, float& t);
   static Vec2 LineFrom(const Enemy& e, Vec2 dir);
 
-  // Draws hands and weapons; false when there is nothing in them.
-  bool Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body, double time);
+  // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
+  // everything else both arms are drawn, and the body must have none.
+  enum class Drawn { Nothing, Weapons, Arms };
+  Drawn Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body, double time);
   void Forget(const World& w);  // bosses that are gone
 
  private:

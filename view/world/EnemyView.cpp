@@ -180,11 +180,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     const int idle = Art::IdleCount(Name(def));
     const double clock = time + 0.37 * e.id;
     int frame = Art::Stand;
-    if (e.flash > 0 && !def.boss) {
+    if (e.flash > 0 && !def.boss) {  // bosses keep their pose whatever happens: their arms are drawn for each move
       frame = a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
-    } else if (a.recoil > 0.4f) {
+    } else if (a.recoil > 0.4f && !def.boss) {
       frame = a.recoil > 0.7f ? Art::Fire : Art::Fire2;
-    } else if (e.telegraph && idle) {
+    } else if (e.telegraph && idle && !def.boss) {
       frame = Art::Aim;
     } else if (runs) {
       frame = step;
@@ -319,10 +319,16 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT};
-  if (!ally && bossArms.Draw(*scene, *w, e, dir, body, time)) {
-    a.extra.on = false;
-  } else {
+  const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
+  if (arms == BossArms::Drawn::Nothing) {
     EnemyWeapon(a, e, ally, dir);
+  } else {
+    a.extra.on = false;
+  }
+  if (arms == BossArms::Drawn::Arms) {
+    const Sprite* bare =
+        Art::Char(std::string(Name(def)) + "_BARE", dir, a.moveT > 0 ? int(a.walkT) & 7 : int(Art::Stand));
+    if (bare) a.body.sprite = bare;
   }
   EnemyLines(a, e, dir);
 }

@@ -9,7 +9,9 @@ namespace {
 
 constexpr float BoardTime = 0.17f;
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1};
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
+constexpr float Pixel = 1 / 32.f;
+constexpr float Large = 2;  // both ways: nobody is lost behind less
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -231,6 +233,52 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   recoil = std::max(0.f, recoil - 9 * dt);
   spin = std::max(0.f, spin - dt);
   if (!p.Rolling() && !w->run.town) HeroWeapon(a, at, dt);
+}
+
+// A pale edge, one pixel wide, sets him off from any ground; what is as large as a house lets his shape through.
+void WorldView::ShowHero() {
+  const auto it = actors.find(w->player.id);
+  if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
+  const SpriteItem body = Body(*it->second);
+  if (!body.on || !body.sprite) return;
+  SpriteItem shape = body;
+  shape.flash = 1;
+  shape.flashColor = Pale;
+  shape.burns = true;
+  shape.shaded = false;
+  shape.order = body.order - 1;
+  shape.color = {1, 1, 1, 0.8f * body.color.a};
+  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
+    shape.pos = body.pos + side * Pixel;
+    scene->Draw(shape);
+  }
+
+  bool hidden = false;
+  const auto covers = [&](const SpriteItem& thing) {
+    if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return;
+    const Engine::Rect area = thing.sprite->Bounds();
+    if (area.w < Large || area.h < Large) return;
+    if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return;
+    Engine::MaskItem mask;
+    static_cast<Engine::Place&>(mask) = thing;
+    mask.sprite = thing.sprite;
+    mask.from = mask.to = ShapeOrder;
+    scene->Draw(mask);
+    hidden = true;
+  };
+  for (const Prop* p : w->props) {
+    const Vec2 off = p->pos - w->player.pos;
+    if (off.y > 1 || off.y < -10 || std::abs(off.x) > 8) continue;
+    const auto prop = actors.find(p->id);
+    if (prop != actors.end()) covers(Body(*prop->second));
+  }
+  for (const HutView& hut : huts) covers(hut.roof);
+  if (!hidden) return;
+  shape.pos = body.pos;
+  shape.order = ShapeOrder;
+  shape.color.a = 0.5f;
+  shape.insideMask = true;
+  scene->Draw(shape);
 }
 
 }  // namespace Dravo::View

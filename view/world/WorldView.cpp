@@ -174,6 +174,7 @@ void WorldView::Sync(float dt) {
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
   for (auto& [id, actor] : actors) Draw(*actor);
+  ShowHero();
   KeepOffPeople();
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);

@@ -209,6 +209,7 @@ class WorldView {
   // --- HeroView.cpp
   void SyncPlayer(float dt);
   void HeroBody(Actor& a, Vec2 at, float dt);
+  void ShowHero();  // wherever he is
   void HeroDead(Actor& a, Vec2 at, float dt);
   void HeroFalls(Actor& a, Vec2 at);
   float HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt);
