@@ -239,6 +239,16 @@ Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Col
   return frame;
 }
 
+Picture& Host(Node& parent, const Spot& spot, const Sprite& bust) {
+  constexpr float times = 3;
+  Picture& frame = Lit(Frame(parent, spot, Recess, Brass));
+  const Engine::Rect& seen = bust.visible;
+  Picture& who = Bar(frame, Above(-times * seen.y, times * bust.w, times * bust.h), {});
+  who.pos.x = times * (bust.w / 2 - seen.Centre().x);
+  who.sprite = &bust;
+  return frame;
+}
+
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim) {
   const Sprite* printed = who.sprite.starts_with("CH:") ? Art::TryGet("pt_" + who.sprite.substr(3)) : nullptr;
   if (!printed) return Window(parent, spot, Standing(who.sprite), rim);

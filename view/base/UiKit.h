@@ -126,6 +126,7 @@ void Polish(Picture& picture, bool button);
 Picture& Sink(Node& parent, const Spot& spot, Color color, Color rim, float wide = 2);
 Picture& Window(Node& parent, const Spot& spot, const Sprite* figure, Color rim = Brass);  // somebody in a frame
 Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Color rim = Brass);
+Picture& Host(Node& parent, const Spot& spot, const Sprite& bust);  // face to face: he fills his frame
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim = Brass);  // as on his poster
 Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim);              // something in a tray
 

@@ -42,7 +42,8 @@ Picture& HousePage::Office(Node& root) {
   Write(card, std::string(house.name), Title(40, Gold), At(300, 32, 560, 52), Align::MiddleLeft);
   Paid(card, progress.papers, Title(36), At(906, 34, 130, 46));
   const Sprite* painted = Art::TryGet("owner_" + std::string(house.id));
-  Window(card, At(40, 36, 220, 250), painted ? painted : Standing(house.ownerSprite));
+  const Spot frame = At(40, 36, 220, 250);
+  painted ? Host(card, frame, *painted) : Window(card, frame, Standing(house.ownerSprite));
   Write(card, std::string(house.owner), Title(26), At(30, 300, 240, 36), Align::UpperCentre);
   Write(card, std::string(house.trade), Body(20, Muted), At(30, 342, 240, 28), Align::UpperCentre);
   return card;
