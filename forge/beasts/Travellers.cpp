@@ -357,27 +357,34 @@ Model Driven(const Wagon& wagon, float phase, From from) {
 
 }  // namespace
 
-void Posse(Engine::PackWriter& writer) {
+// Bent low over the neck, the hat over the face.
+static void Gallop(Engine::PackWriter& writer, const std::string& name, const Person& person) {
   constexpr int gallop = 15;
-  Person person("");
-  person.sk("tan")
-      .hair(Hair::Short, "ink")
-      .top("duster")
-      .coatd("duster", 0.5f)
-      .legs("saddle", "boot")
-      .scarfs("teal", 1.2f)
-      .hat(Hat::Slouch, "boot", "ink");
   for (int i = 0; i < gallop; i++) {
     const float phase = float(i) * 2 * Pi / gallop;
     Model both = Horse("thoroughbred", HorsePose::Gallops, phase);
-    // Bent low over the neck, hat over the face.
     Join(both, InTheSaddle(person, {.throwBack = -0.45f, .both = 0.55f}, 0.03f * std::sin(phase), From::Side));
     for (int k = 0; k < 3; k++) {
       const float x = -0.05f - 0.13f * float(k), wave = 0.05f * std::sin(phase * 2 + float(k));
       both.cap({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k), 0.035f - 0.01f * float(k),
                Ramp("teal"));
     }
-    Photograph(writer, "horse_ride_" + std::to_string(i), both, 0, "beasts/rider");
+    Photograph(writer, name + "_" + std::to_string(i), both, 0, "beasts/rider");
+  }
+}
+
+void Posse(Engine::PackWriter& writer) {
+  Person anybody("");
+  anybody.sk("tan")
+      .hair(Hair::Short, "ink")
+      .top("duster")
+      .coatd("duster", 0.5f)
+      .legs("saddle", "boot")
+      .scarfs("teal", 1.2f)
+      .hat(Hat::Slouch, "boot", "ink");
+  Gallop(writer, "horse_ride", anybody);
+  for (const Person& rider : Riders()) {
+    if (rider.id.ends_with("H1")) Gallop(writer, "horse_ride_" + rider.id.substr(0, rider.id.size() - 2), rider);
   }
 }
 

@@ -338,7 +338,9 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
     Actor& a = Get(al.id);
     a.at = al.pos + Down * 0.4f;
     a.lift = {};
-    a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(w->time + 0.07 * al.id, 30))];
+    const Art::Frames* own = Art::SeqOpt("horse_ride_" + std::string(Name(*al.def)), Art::GallopFrames);
+    const Art::Frames& gallop = own ? *own : Art::Seq("horse_ride", Art::GallopFrames);
+    a.body.sprite = gallop[size_t(Art::Gallop(w->time + 0.07 * al.id, 30))];
     a.body.flipX = al.facing < 0;
     a.body.color = {};
     a.body.order = Order(a.at.y, 0);
