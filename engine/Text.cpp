@@ -511,7 +511,7 @@ static void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter
   const Surface surface = SurfaceOf(sprite);
   const Vec2 size{sprite.visible.w, sprite.visible.h};
   const float scale = Length(space.up), room = PictureHeight * letter.size * scale / size.y;
-  const float k = (room < 1 ? room : std::floor(room + 0.2f)) / scale;  // pixels of the screen to one of its own
+  const float k = (room < 1 ? room : std::floor(room + 0.3f)) / scale;  // pixels of the screen to one of its own
   const Vec2 middle = letter.at + Vec2(PictureHeight * size.x / size.y / 2, PictureMiddle) * letter.size;
   Vec2 corner = space(middle - size * (k / 2));
   corner = {std::round(corner.x), std::round(corner.y)};

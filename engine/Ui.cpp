@@ -794,9 +794,12 @@ Vec2 ReadDirection() {
 }
 
 Node* FirstOf(const std::vector<Node*>& buttons) {
-  const auto first =
-      std::find_if(buttons.begin(), buttons.end(), [](const Node* node) { return !node->TheButton()->late; });
-  return first != buttons.end() ? *first : buttons.empty() ? nullptr : buttons.front();
+  Node* first = nullptr;
+  for (Node* node : buttons) {
+    const Button& button = *node->TheButton();
+    if (button.onClick && (!first || button.turn < first->TheButton()->turn)) first = node;
+  }
+  return first;
 }
 
 void MoveFocus(const Pointer& pointer) {

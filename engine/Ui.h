@@ -55,7 +55,7 @@ struct Behaviour {
 struct Button {
   std::function<void()> onClick;
   bool enabled = true;
-  bool late = false;  // the focus begins on another one: this closes the page, or is not to be pressed by mistake
+  int turn = 1;  // the focus of a page begins on the lowest that does something; one that closes it comes last
   Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float fade = 0.1f;
 

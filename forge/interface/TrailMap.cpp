@@ -129,10 +129,7 @@ void Notes(Engine::PackWriter& writer) {
 
   Canvas poster(43, 56);
   Sheet(poster, 1.6f, 0.4f, 1.2f, 31);
-  const Ink print{Ramp("leather"), 0}, red{Ramp("i.blood"), 2};
-  const auto legend = [&](const Ink& ink) { return [ink](char mark) { return mark == '#' ? ink : Ink{}; }; };
-  int x = 4;
-  for (const char letter : std::string("WANTED")) poster.Rows(x, 8, Letter(letter), legend(red)), x += 6;
+  const Ink print{Ramp("leather"), 0};  // above the man there is room for a word, in the player's language
   poster.Box(8, 17, 27, 25, Paper(4));
   poster.Disc(21.5f, 31, 6, print);  // a man in a hat, as a shape
   poster.Box(11, 25, 21, 2, print);

@@ -214,7 +214,7 @@ TEST(Ui, WalksWithAGamepad) {
       Picture& b = Box(*page, {0.5f, 0.5f}, {0.5f, 0.5f}, spots[i], {200, 60});
       b.MakeButton().onClick = [&clicked, i] { clicked += std::to_string(i); };
       b.TheButton()->enabled = i != 1;
-      b.TheButton()->late = i == 0;  // the focus begins below it
+      b.TheButton()->turn = i == 0 ? 2 : 1;  // the focus begins below it
     }
     SetFocusPage(page.Get());
   };

@@ -20,6 +20,7 @@
 #include "sim/world/World.h"
 #include "tests/pages/Measure.h"
 #include "view/base/Settings.h"
+#include "view/base/Words.h"
 #include "view/pages/Ledger.h"
 #include "view/shell/GameRoot.h"
 
@@ -82,7 +83,14 @@ struct Album : GameRoot {
     hud->Show(true);
   }
 
+  // What was read aloud to a translator in vain.
+  void Quitting() override {
+    GameRoot::Quitting();
+    EXPECT_EQ(Words::Missing(), std::set<std::string>());
+  }
+
   void Frame() override {
+    if (screen.gamepad) Engine::SendSticks({}, {0.5f, 0});
     GameRoot::Frame();
     if (at >= 0 && Engine::Now() > at - 0.5 && !std::exchange(pointed, true) && scenes[scene].then) {
       scenes[scene].then(*this);
@@ -223,6 +231,7 @@ struct Album : GameRoot {
   }
   void PointAt(const Node& node) {
     const Engine::Vec2 to = node.Space()(node.Size() * 0.5f);
+    if (screen.gamepad) return Engine::FocusNear(to);
     if (!Engine::IsTouchDevice()) return Engine::SendMouse(to);
     Engine::SendTouch(1, Engine::Phase::Began, to);
     Engine::SendTouch(1, Engine::Phase::Ended, to);
@@ -286,8 +295,8 @@ std::vector<Scene> Everything() {
          a.world->boss = nullptr, a.world->introWait = false;
          a.Trail();
          a.OpenTalk(
-             "Sheriff A. Reed|You walked a long way to get here, stranger. Sit down, have a coffee, and tell me "
-             "what you have seen on the trail between here and the mines.",
+             "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it in "
+             "blood.",
              a.world->player.pos);
        },
        8,
@@ -295,7 +304,10 @@ std::vector<Scene> Everything() {
       {"thought",
        [](Album& a) {
          a.talk->Close();
-         a.Narrate("They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while.");
+         a.Narrate(
+             "They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while, and at "
+             "last "
+             "you have come upon his camp. You have a feeling your paths will cross soon...");
        },
        5,
        {"Talk"}},
@@ -490,11 +502,18 @@ void Check(const ::Screen& screen) {
 }
 
 const ::Screen Screens[] = {
-    {"phone", 2340, 1080, 6.5f, "90,0,0,0"}, {"phone_turkish", 2340, 1080, 6.5f, "90,0,0,0", true},
-    {"tablet_1024x768", 1024, 768, 8},       {"tablet_1280x800", 1280, 800, 8},
-    {"tablet_1920x1200", 1920, 1200, 8},     {"tablet_turkish", 1024, 768, 8, nullptr, true},
-    {"desktop_1280x720", 1280, 720},         {"desktop_1920x1080", 1920, 1080},
-    {"desktop_2560x1080", 2560, 1080},       {"desktop_turkish", 1920, 1080, 0, nullptr, true},
+    {"phone", 2340, 1080, 6.5f, "90,0,0,0"},
+    {"phone_turkish", 2340, 1080, 6.5f, "90,0,0,0", true},
+    {"tablet_1024x768", 1024, 768, 8},
+    {"tablet_1280x800", 1280, 800, 8},
+    {"tablet_1920x1200", 1920, 1200, 8},
+    {"tablet_turkish", 1024, 768, 8, nullptr, true},
+    {"desktop_1280x720", 1280, 720},
+    {"desktop_1920x1080", 1920, 1080},
+    {"desktop_2560x1080", 2560, 1080},
+    {"desktop_turkish", 1920, 1080, 0, nullptr, true},
+    {"gamepad", 1280, 720, 0, nullptr, false, true},
+    {"gamepad_turkish", 1920, 1080, 0, nullptr, true, true},
 };
 
 }  // namespace

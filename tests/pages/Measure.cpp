@@ -171,7 +171,8 @@ class Eye {
   void Letters(const Thing& words) {
     const Text& text = static_cast<const Text&>(*words.node);
     if (text.Extent().w > text.Size().x + 3) Say("wider than its box", words.name);
-    if (screen.inches > 0 && words.size < LetterMm * screen.PerMm() - 0.05f) {
+    const bool printed = text.name == "Printed";  // part of a picture, and said in a text besides
+    if (screen.inches > 0 && !printed && words.size < LetterMm * screen.PerMm() - 0.05f) {
       char mm[32];
       std::snprintf(mm, sizeof mm, " %.1f mm", double(words.size / screen.PerMm()));
       Say("small letters", words.name + mm);

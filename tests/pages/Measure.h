@@ -11,6 +11,7 @@ struct Screen {
   float inches = 0;             // from corner to corner; 0: a mouse points at it, and nothing is too small
   const char* notch = nullptr;  // as CINDERWAKE_NOTCH has it
   bool turkish = false;
+  bool gamepad = false;  // its buttons stand in the texts
 
   float PerMm() const;  // pixels
 };

@@ -290,7 +290,7 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   Dim(root);
   Picture& card = Grow(Panel(root, Centred(w, h)));
-  Press(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->late = true;
+  Press(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
   return card;
 }
 

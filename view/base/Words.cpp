@@ -142,18 +142,23 @@ std::optional<std::string> Unit(const std::string& s, int depth) {
   return {};
 }
 
-// How long the gap between two columns or sentences is that begins at the blank `at`; 0: a blank like any other.
-size_t Separator(std::string_view s, size_t at) {
+// How long the gap between two columns is that begins at the blank `at`, also the one before a key: "Whiskey  [Space]".
+// 0: a blank like any other.
+size_t BetweenColumns(std::string_view s, size_t at) {
   const auto blanks = [&](size_t from) {
     const size_t end = s.find_first_not_of(Blanks, from);
     return (end == std::string_view::npos ? s.size() : end) - from;
   };
-  const size_t before = blanks(at), dot = at + before;
-  if (s.substr(dot).starts_with(Dot)) {
-    if (const size_t after = blanks(dot + Dot.size())) return before + Dot.size() + after;
+  const size_t before = blanks(at), next = at + before;
+  if (s.substr(next).starts_with(Dot)) {
+    if (const size_t after = blanks(next + Dot.size())) return before + Dot.size() + after;
   }
-  const bool sentence = at > 0 && Stops.find(s[at - 1]) != std::string_view::npos;
-  return before >= 3 || sentence ? before : 0;
+  return before >= 3 || (before == 2 && s[next] == '[') ? before : 0;
+}
+
+size_t BetweenSentences(std::string_view s, size_t at) {
+  if (at == 0 || Stops.find(s[at - 1]) == std::string_view::npos) return 0;
+  return std::min(s.find_first_not_of(Blanks, at), s.size()) - at;
 }
 
 std::string_view Trimmed(std::string_view s) {
@@ -161,41 +166,40 @@ std::string_view Trimmed(std::string_view s) {
   return from == std::string_view::npos ? s.substr(0, 0) : s.substr(from, s.find_last_not_of(Blanks) + 1 - from);
 }
 
-// A whole line, or column by column and sentence by sentence.
-std::string Line(const std::string& s, int depth) {
+using Separator = size_t(std::string_view, size_t at);
+
+// A whole one, or else what lies between the gaps.
+std::string Parts(const std::string& s, int depth, Separator* gap, std::string (*part)(const std::string&, int)) {
   if (!HasLetters(s)) return s;
   const std::string_view core = Trimmed(s);
   const std::string before = s.substr(0, size_t(core.data() - s.data())), after = s.substr(before.size() + core.size());
   if (const auto whole = Unit(std::string(core), depth)) return before + *whole + after;
-
   std::string out = before;
-  bool cut = false;
-  const auto piece = [&](std::string_view part) {
-    if (!HasLetters(part)) return out.append(part), void();
-    const std::string words(Trimmed(part));
-    const auto translated = Unit(words, depth);
-    if (!translated) Miss(words);
-    out += translated.value_or(words);
-  };
   size_t from = 0;
   for (size_t i = 0; i < core.size(); i++) {
     if (!Blank(core[i])) continue;
-    if (const size_t length = Separator(core, i)) {
-      piece(core.substr(from, i - from));
+    if (const size_t length = gap(core, i)) {
+      out += part(std::string(core.substr(from, i - from)), depth);
       out += core.substr(i, length);
       from = i + length;
-      cut = true;
       i = from - 1;
     } else {
       i = core.find_first_not_of(Blanks, i) - 1;
     }
   }
-  if (!cut) {
-    Miss(core);
-    return s;
-  }
-  piece(core.substr(from));
-  return out + after;
+  return out + part(std::string(core.substr(from)), depth) + after;
+}
+
+std::string Sentences(const std::string& s, int depth) {
+  return Parts(s, depth, BetweenSentences, [](const std::string& sentence, int level) {
+    const auto translated = Unit(sentence, level);
+    if (!translated && HasLetters(sentence)) Miss(sentence);
+    return translated.value_or(sentence);
+  });
+}
+
+std::string Line(const std::string& s, int depth) {
+  return Parts(s, depth, BetweenColumns, Sentences);
 }
 
 // Tags stay where they are, and so do line breaks.

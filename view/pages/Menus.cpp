@@ -27,7 +27,7 @@ void QuestionPage::Build(Node& root) {
     pages->Back();
     if (then) then();
   });
-  go.TheButton()->late = both;
+  if (both) go.TheButton()->turn = 2;  // a press too many does no harm
   if (both) Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
 }
 
@@ -102,7 +102,9 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   Live(Write(row, " ", Title(32, Gold), {Right, {-rim - arrow, 0}, {room, 50}}), std::move(value));
   const auto press = [&](const char* label, float right, int way) {
     Press(Button(row, label, {Right, {-right, 0}, {arrow, touch ? 114.f : 54.f}}),
-          [change, way] { change(way), Settings::Save(); });
+          [change, way] { change(way), Settings::Save(); })
+        .TheButton()
+        ->turn = rows == 1 ? 2 : 1;  // the first row is the language, which nobody wants to lose by a press too many
   };
   press("<", rim + arrow + room, -1);
   press(">", rim, 1);

@@ -75,7 +75,9 @@ void RidersPage::Build(Node& root) {
   level = &Write(harder, "", Title(30), Above(touch ? 10 : 0, 300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
-  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, 36}, {520, 100}}, 44), [this] { RideOut(); });
+  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, 36}, {520, 100}}, 44), [this] { RideOut(); })
+      .TheButton()
+      ->turn = 0;
   Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, 36}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();

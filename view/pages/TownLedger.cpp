@@ -100,7 +100,7 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   touch.takesHits = true;
   Engine::Button& press = touch.MakeButton();
   press.normal = press.pressed = {1, 1, 1, 0};
-  press.late = id != picked;
+  press.turn = id == picked ? 0 : 1;
   press.onClick = [this, id] {
     picked = id;
     Snd::Play("UiMove", 0.7f);

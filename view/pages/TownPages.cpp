@@ -94,7 +94,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
     if (taken || !open) return Snd::Play("Fail", 0.6f, 1.2f);
     Pick(id);
   });
-  card.TheButton()->late = !bright || on;
+  card.TheButton()->turn = bright && !on ? 0 : 1;
   Write(card, std::string(service.name),
         Title(26, !open ? Faint
                   : on  ? Gold

@@ -142,7 +142,10 @@ void TrailMap::Stop(const std::string& key, const char* name) {
 
 void TrailMap::Markers() {
   if (const auto it = places.find(trail.bounty); it != places.end()) {
-    Draw(*sheet, "map_wanted", Centred(86, 112, it->second.at.x + 80, it->second.at.y + 84)).angle = -8;
+    Picture& poster = Draw(*sheet, "map_wanted", Centred(86, 112, it->second.at.x + 80, it->second.at.y + 84));
+    poster.angle = -8;
+    Text& wanted = Pen(poster, "WANTED", Poster(18, InkRed), Under(13, 78, 22));
+    wanted.name = "Printed", wanted.minSize = 8, wanted.least = 0;
   }
   const auto it = places.find(trail.here);
   if (it == places.end()) return;

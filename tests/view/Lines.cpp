@@ -1,0 +1,137 @@
+// Every line of the code that a player may read has its translation, also those that hardly anybody ever gets to see.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <regex>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Files.h"
+#include "view/base/Settings.h"
+#include "view/base/Words.h"
+
+namespace {
+
+using Dravo::View::Words::Missing;
+
+// A text between quotes, or a character of the code around them.
+struct Token {
+  char code = 0;
+  std::string text;
+};
+
+std::vector<Token> Read(std::string_view code) {
+  std::vector<Token> tokens;
+  for (size_t i = 0; i < code.size(); i++) {
+    const char c = code[i];
+    if (code.substr(i, 2) == "//" || (c == '#' && (i == 0 || code[i - 1] == '\n'))) {
+      i = std::min(code.find('\n', i), code.size());
+    } else if (c == '"' || (c == '\'' && (i == 0 || !std::isdigit(uint8_t(code[i - 1]))))) {
+      std::string text;
+      for (i++; code[i] != c; i++) {
+        if (code[i] == '\\' && code[++i] == 'n') {
+          text += '\n';
+        } else if (code.substr(i, 5) == "u00B7") {
+          text += "·", i += 4;
+        } else {
+          text += code[i];
+        }
+      }
+      const bool goesOn = c == '"' && !tokens.empty() && !tokens.back().code;
+      if (goesOn) {
+        tokens.back().text += text;
+      } else if (c == '"') {
+        tokens.push_back({0, text});
+      } else {
+        tokens.push_back({'0', ""});
+      }
+    } else if (!std::isspace(uint8_t(c))) {
+      tokens.push_back({c, ""});
+    }
+  }
+  return tokens;
+}
+
+struct Line {
+  std::string words;
+  std::vector<std::string> parts;
+};
+
+// "Take " + name + "." reads "Take 7."; of two texts to choose from, the last one.
+std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
+  std::vector<Line> lines;
+  for (size_t i = 0; i < tokens.size(); i++) {
+    if (tokens[i].code) continue;
+    std::vector<std::string> parts{tokens[i].text};
+    std::string line = (i > 0 && tokens[i - 1].code == '+' ? "7" : "") + tokens[i].text;
+    while (i + 2 < tokens.size() && tokens[i + 1].code == '+' && tokens[i + 2].code != '=') {
+      i += 2;
+      if (!tokens[i].code) {
+        line += tokens[i].text;
+        parts.push_back(tokens[i].text);
+        continue;
+      }
+      std::string value = "7", code;
+      for (int depth = 0; i < tokens.size(); i++) {
+        const char c = tokens[i].code;
+        if (depth == 0 && std::string_view("+,;?)}]").find(c ? c : 'x') != std::string_view::npos) break;
+        if (c) code += c;
+        depth += c == '(' || c == '{' || c == '[';
+        depth -= c == ')' || c == '}' || c == ']';
+        if (!c && depth == 1) value = tokens[i].text;
+      }
+      i--;
+      line += code.starts_with("Money(") ? "$7" : value;
+    }
+    lines.push_back({line, parts});
+  }
+  return lines;
+}
+
+// Not for players, or never seen as they stand here: a gun's abilities follow a dash, which the items are asked for.
+bool ForOthers(const std::filesystem::path& file) {
+  static const std::regex others("/(bot|dev|ride)/|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms|Brains\\.cpp");
+  return std::regex_search(file.string(), others);
+}
+
+const std::set<std::string> Others{"Boss card", "Touch editor", "Touch editor's ground",  // names of things on a page
+                                   // For whoever reads the log
+                                   "Art: missing sprite ", "FloorGen failed", "Load failed: 7",
+                                   "The file cannot be read.", "There is no 7 called \"7\".", "no building \"7\"",
+                                   "the pack lacks 7", "Start the game with ./play: it makes this file anew."};
+
+}  // namespace
+
+TEST(Lines, AreAllTranslated) {
+  using namespace Dravo::View;
+  Settings::language = 1;
+  const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
+  Words::Use(table);
+  // Some lines are put together only when they are shown; then each part stands in a line of the table.
+  const auto isPart = [&](const std::string& part) { return table.find(part) != table.npos; };
+  const std::regex prose("[A-Za-z0-9][,.:!?']* +[A-Za-z]"), gap("\\{\\d\\}");
+  std::map<std::string, std::string> untranslated;
+  size_t read = 0;
+  for (const char* room : {"sim", "view"}) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
+      const std::string kind = file.path().extension().string();
+      if ((kind != ".cpp" && kind != ".h") || ForOthers(file.path())) continue;
+      for (const auto& [line, parts] : LinesOf(Read(Engine::ReadFile(file.path().string()).value()))) {
+        const std::string words = std::regex_replace(line.substr(line.find('|') + 1), gap, "7");  // "who|what he says"
+        if (!std::regex_search(words, prose) || Others.contains(words)) continue;
+        const std::set<std::string> before = Missing();
+        Words::Translated(words);
+        read++;
+        if (Missing() != before && !std::all_of(parts.begin(), parts.end(), isPart))
+          untranslated[words] = file.path().string();
+      }
+    }
+  }
+  for (const auto& [line, file] : untranslated) ADD_FAILURE() << file << ": " << line;
+  EXPECT_GT(read, 1500u);
+  Settings::language = 0;
+}
