@@ -1,5 +1,7 @@
 #include "engine/App.h"
+#include "sim/base/Vec.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -233,6 +235,15 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   recoil = std::max(0.f, recoil - 9 * dt);
   spin = std::max(0.f, spin - dt);
   if (!p.Rolling() && !w->run.town) HeroWeapon(a, at, dt);
+}
+
+// Friends' horses come and go through the door in which he may stand: they pass beside him.
+void WorldView::PassHero(Actor& horse) const {
+  if (!w->voss) return;
+  const Vec2 way = w->voss->inward, off = horse.at - w->player.pos;
+  const float beside = Cross(way, off), room = Smooth(Clamp01(1.6f - std::abs(Dot(way, off)) / 2));
+  if (!horse.side) horse.side = beside < 0 ? -1 : 1;
+  horse.at += Vec2{-way.y, way.x} * (horse.side * std::max(0.f, room - horse.side * beside));
 }
 
 // A pale edge, one pixel wide, sets him off from any ground; what is as large as a house lets his shape through.

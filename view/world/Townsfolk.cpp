@@ -140,13 +140,21 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
   if (small || cow)
     frame = n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
   a.body.sprite = Still(n.sprite, frame);
-  const bool gallops = n.sprite == "horse" && n.speed > 0 && !n.Arrived();  // home, once its rider is off
-  if (const Art::Frames* run = gallops ? Art::SeqOpt("horse_r_chestnut", Art::GallopFrames) : nullptr) {
-    a.body.sprite = (*run)[size_t(Art::Gallop(w->time + 0.07 * n.id, 30))];
+  if (n.sprite == "horse") {  // gallops home, once its rider is off
+    const bool gallops = n.speed > 0 && !n.Arrived();
+    const Art::Frames* run = gallops ? Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames) : nullptr;
+    const Art::Frames* stand = Art::SeqOpt("horse_c_thoroughbred", 4);
+    if (run) {
+      a.body.sprite = (*run)[size_t(Art::Gallop(w->time + 0.07 * n.id, 30))];
+    } else if (stand) {
+      a.body.sprite = (*stand)[size_t(Beat(time, 2.5, n.id) & 3)];
+    }
+    PassHero(a);
+    a.body.order = Order(a.at.y, 0);
   }
   a.body.flipX = n.face.x < 0;
   a.body.color = {1, 1, 1, n.fade};
-  Shadow(a, n.pos, small ? 0.9f : cow ? 1.6f : 2, 0);
+  Shadow(a, a.at, small ? 0.9f : cow ? 1.6f : 2, 0);
 }
 
 // Coaches and riders who pass through.

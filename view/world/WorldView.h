@@ -153,6 +153,7 @@ class WorldView {
     int lastStep = -1, lastAct = 0;
     float workT = 0;      // the clock of what somebody does
     float travelled = 0;  // by cart
+    float side = 0;       // of the rider's way, on which it passes him
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -210,6 +211,7 @@ class WorldView {
   void SyncPlayer(float dt);
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
+  void PassHero(Actor& horse) const;
   void HeroDead(Actor& a, Vec2 at, float dt);
   void HeroFalls(Actor& a, Vec2 at);
   float HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt);
