@@ -227,7 +227,7 @@ static void DescribeVertices() {
 void EndPicture() {
   if (!device.software) return;
   GLsync& note = device.notes[device.nextNote++ % device.notes.size()];
-  if (note) glDeleteSync(note);
+  glDeleteSync(note);
   note = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
@@ -338,6 +338,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glClear(GL_STENCIL_BUFFER_BIT);
     }
     if (end == run.first) continue;
+    if (run.state.drawn) EndPicture();  // a driver that waits for the one ends the other
     const Pipe& pipe = writesMask ? device.mask : device.pipes[size_t(run.state.program)];
     if (!pipe.program) continue;
     if (writesMask || run.state.masked) {

@@ -267,6 +267,7 @@ void DrawStage(const Target& screen) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, g.kept.framebuffer);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screen.framebuffer);
   glBlitFramebuffer(0, 0, screen.w, screen.h, 0, 0, screen.w, screen.h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  EndPicture();
 }
 
 }  // namespace Engine

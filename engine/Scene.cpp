@@ -341,7 +341,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
     if (thing.order >= litBelow) state.blend = Blend::Unlit;
     if (state.program == Program::Haze) {
       state.program = Program::Ground;
-      state.array = p.haze.Array();
+      state.array = p.haze.Array(), state.drawn = true;
       p.batch.params[size_t(state.params)] =
           GroundParams(p.haze.Area(), Color().Fade(p.batch.params[size_t(state.params)][1][3]));
     }
