@@ -309,10 +309,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
 
   const bool struck = e.flash > 0 && a.hurtT < WhiteTime;
   if (e.transT > 0) {
-    SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
+    a.body.color = c * Color{1, 0.9f, 0.5f, 1};
+    SetFlash(a, 0.28f + 0.2f * Wave(time, 12), {1, 0.8f, 0.3f, 1});
   } else if (e.telegraph) {  // a hit only makes the warning paler
-    SetFlash(a, struck ? 0.7f : 0.35f + 0.35f * Wave(time, 40),
-             struck ? Color{1, 0.7f, 0.62f, 1} : Color{1, 0.25f, 0.15f, 1});
+    a.body.color = c * Color{1, 0.5f, 0.42f, 1};
+    SetFlash(a, struck ? 0.6f : 0.3f + 0.2f * Wave(time, 40),
+             struck ? Color{1, 0.7f, 0.62f, 1} : Color{1, 0.16f, 0.08f, 1});
   } else if (e.flash > 0) {
     SetFlash(a, struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f), {});  // steady fire bleaches nobody
   } else if (e.burn > 0) {
