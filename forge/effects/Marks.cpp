@@ -159,13 +159,13 @@ void Lights(Engine::PackWriter& writer) {
     AddCentred(writer, "fx_aura_" + std::to_string(i),
                Fading(34, 34, white, 5, [&](float u, float v) { return (pulse - std::hypot(u, v)) * 0.9f; }), Group);
   }
-  Add(writer, "fx_spot",
-      Fading(56, 192, white, 8,
-             [](float u, float v) {
-               const float width = 0.45f + 0.5f * (v + 1) / 2;
-               return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
-             }),
-      28, 186, Group);
+  AddCentred(writer, "fx_spot",
+             Fading(56, 192, white, 16,
+                    [](float u, float v) {
+                      const float width = 0.45f + 0.5f * (v + 1) / 2;
+                      return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
+                    }),
+             Group);
   AddStanding(writer, "fx_doorlight",
               Fading(64, 48, {255, 236, 190, 255}, 6,
                      [](float u, float v) {

@@ -110,6 +110,11 @@ TEST_F(Pictures, OfEveryItemAndShot) {
   for (const EnemyDef& enemy : Content::Enemies) {
     if (!enemy.proj.empty() && !Has("Art/pj_" + enemy.proj)) Frames("pj_" + enemy.proj, 2);
   }
+  // Light that is put in its place by its middle: otherwise it hangs over the find that it shines on.
+  for (const auto& picture : pack.Pictures()) {
+    if (picture.name != "Art/fx_spot" && !picture.name.starts_with("Art/fx_aura_")) continue;
+    EXPECT_FLOAT_EQ(picture.traits.pivot.y, float(picture.fullH) / 2) << picture.name;
+  }
 }
 
 TEST_F(Pictures, OfEveryPlaceAndWhatStandsThere) {
