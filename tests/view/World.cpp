@@ -49,6 +49,13 @@ struct Peek {
     return int(std::count_if(view.fx.decals.begin(), view.fx.decals.end(),
                              [](const SpriteItem& mark) { return mark.on && mark.order == CorpseOrder; }));
   }
+  std::vector<Vec2> Burnt() const {
+    std::vector<Vec2> marks;
+    for (const SpriteItem& mark : view.fx.decals) {
+      if (mark.on && mark.order == ScorchOrder) marks.push_back(mark.pos);
+    }
+    return marks;
+  }
   std::vector<Engine::Rect> Said() const {
     std::vector<Engine::Rect> boxes;
     for (const auto& fx : view.fx.live) {
@@ -256,6 +263,29 @@ TEST(Effects, NothingLiesOverAHole) {
     }
   };
   play.Run({.frames = 81, .pictures = {"Art/an_wolf_dead"}});
+}
+
+TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {
+  Play play;
+  play.start = [](Play& p) {
+    const World& w = *p.world;
+    const Room& room = w.map->rooms[0];
+    int near = 0;
+    for (float x = float(room.rect.x); x < float(room.rect.x + room.rect.w); x += 0.4f) {
+      for (float y = float(room.rect.y); y < float(room.rect.y + room.rect.h); y += 0.4f) {
+        const auto beside = [&](Vec2 at) {
+          return w.SolidAt(at + Vec2{0.6f, 0}) || w.SolidAt(at - Vec2{0.6f, 0}) || w.SolidAt(at + Vec2{0, 0.4f}) ||
+                 w.SolidAt(at - Vec2{0, 0.4f});
+        };
+        if (w.SolidAt({x, y}) || !beside({x, y})) continue;
+        near++;
+        p.view->Fx().Explosion({x, y}, 1.4f);
+        EXPECT_FALSE(beside(Peek{*p.view}.Burnt().back())) << x << " " << y;
+      }
+    }
+    EXPECT_GT(near, 20);
+  };
+  play.Run({.frames = 1, .pictures = {"Art/dc_scorch"}});
 }
 
 // A floor is dressed the same each time; its animals keep to their rooms and out of walls, however often they flee, and

@@ -10,6 +10,7 @@ namespace {
 
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
 constexpr float BodyReach = 0.6f;            // from its middle
+constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
 }  // namespace
 
@@ -116,7 +117,21 @@ void Effects::Explosion(Vec2 p, float radius) {
   }
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
-  Decal(scorch ? scorch : Art::Get("dc_scorch"), p, 0, Burnt, ScorchOrder, Chance(0.5f), burnt);
+  Decal(scorch ? scorch : Art::Get("dc_scorch"), OffWalls(p, ScorchReach * burnt), 0, Burnt, ScorchOrder, Chance(0.5f),
+        burnt);
+}
+
+// What burns the ground leaves the top of a wall as it is.
+Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
+  constexpr float step = 0.125f;
+  for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}, Vec2{0.7f, 0.7f}, Vec2{-0.7f, 0.7f},
+                         Vec2{0.7f, -0.7f}, Vec2{-0.7f, -0.7f}}) {
+    const Vec2 edge{way.x * reach.x, way.y * reach.y};
+    for (float moved = 0; moved < reach.x && w->SolidAt(p + edge) && !w->SolidAt(p - edge); moved += step) {
+      p -= way * step;
+    }
+  }
+  return p;
 }
 
 bool Effects::OverPit(Vec2 p, float reach) const {

@@ -208,11 +208,11 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
 
 // Numbers and marks that pop up pass too quickly to make room.
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
-  constexpr float reach = 7;
+  constexpr float reach = 7, gap = 0.3f;  // or two speakers would share a line
   Engine::TextItem& words = *fx.words;
   if (fx.grav == 0) {
     Engine::Rect wish = words.Bounds();
-    wish.y += fx.lift;
+    wish = {wish.x - gap, wish.y + fx.lift, wish.w + 2 * gap, wish.h};
     const std::optional<Engine::Rect> box = written.Place(wish, reach);
     if (!box) return;
     fx.lift += box->y - wish.y;

@@ -83,6 +83,7 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
+  Vec2 OffWalls(Vec2 p, Vec2 reach) const;
   static void Sink(Fx& fx);
 
   const World* w = nullptr;
