@@ -20,7 +20,8 @@ class Display final : public Hud {
   void Notice(std::string_view words, float life) override {
     messages.Say({HudParts::Message::Notice, std::string(words), {}, {}, life});
   }
-  void ScreenFlash(Color color, float life) override { messages.Flash(color, life); }
+  void ScreenFlash(Color color, float life) override { messages.Flash(color, life, false); }
+  void EdgeFlash(Color color, float life) override { messages.Flash(color, life, true); }
   void CampDark(float life) override { messages.CampDark(life); }
   void Fired() override;
   void Hurt() override;

@@ -32,6 +32,7 @@ struct Hud {
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
+  virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there
   virtual void CampDark(float /*life*/) {}
   virtual void Fired() {}
   virtual void Hurt() {}

@@ -29,7 +29,7 @@ Messages::Messages(Sheet& sheet)
       newsSub(Shadow(Write(band, "", Title(26), Under(54, BandWide, 38)), {3, 3})),
       noticeBox(Panel(band, Under(0, 860, 96), 0.97f)),
       notice(Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(800, 80))),
-      flash(Fill(sheet.Layer("Flash"), {}, Art::Vignette())),
+      flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), {BottomRight, {-48, 40}, {420, 48}},
@@ -37,7 +37,7 @@ Messages::Messages(Sheet& sheet)
   notice.wrap = true;
   for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->wrap = false;
   banner.minSize = 40, bannerSub.minSize = newsSub.minSize = 16;
-  flash.scale = {1.15f, 1.15f};  // at the edges: whoever is hit must see what comes next
+  flash.scale = {1.15f, 1.15f};
   band.Show(false);
 }
 
@@ -46,7 +46,8 @@ void Messages::CoverAll() {
   camp.Parent()->ToFront();
 }
 
-void Messages::Flash(Color color, float life) {
+void Messages::Flash(Color color, float life, bool edges) {
+  flash.sprite = edges ? Art::Vignette() : nullptr;
   flashColor = color, flashLife = life, flashT = Engine::Now();
 }
 void Messages::CampDark(float life) {

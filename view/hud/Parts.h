@@ -143,7 +143,7 @@ class Messages {
  public:
   explicit Messages(Sheet& sheet);
   void Say(Message next);
-  void Flash(Color color, float life);
+  void Flash(Color color, float life, bool edges);
   void CampDark(float life);
   void Update(const Now& now, bool silent);  // silent: somebody else has the player's eye, and all messages wait
   void CoverAll();                           // flash and darkness lie over the parts that were made later, too

@@ -98,7 +98,7 @@ void WorldView::OnPlayerHurt(const SimEvent& e) {
   const Vec2 p = e.pos;
   feel.Shake(0.5f);
   feel.HitStop(0.13f);
-  hud.ScreenFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
+  hud.EdgeFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
   hud.Hurt();
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1}, 0.5f, Disc() * 4 + e.dir * 2, 0.8f, 0.4f, FxOrder, 0, 9);
@@ -325,7 +325,7 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
 void WorldView::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
-  hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
+  hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
   feel.Focus(p, 2.6f);
