@@ -401,28 +401,19 @@ void Goods(Kinds& kinds) {
     t.block(0.08f, -0.09f, 0.27f, 0.12f, 0.01f, 0.05f, Board);
     t.block(-0.4f, -0.09f, 0.58f, 0.1f, 0.01f, 0.04f, Board);
   });
-  // Along the last road the pieces stand two units apart, side by side or one behind the other.
-  kinds.joining(
-      "prop_roadfence",
-      [](Thing& t) {
-        for (const float x : {-0.5f, 0.5f}) t.block(x, 0, 0, 0.15f, 0.12f, 0.82f, Bone);
-        for (const float z : {0.24f, 0.54f}) t.block(0, -0.08f, z, 2.2f, 0.05f, 0.14f, Bone);
-      },
-      62);
-  kinds.flat(
-      "prop_roadfence_far", 9, 88,
-      [](Canvas& c) {
-        c.Box(2, 0, 5, 70, {Bone, 0});
-        c.Box(3, 0, 3, 70, {Bone, 2});
-        c.Box(3, 0, 1, 70, {Bone, 3});
-        for (const int foot : {36, 70}) {
-          c.Box(0, foot - 21, 9, 22, {Bone, 0});
-          c.Box(1, foot - 20, 7, 20, {Bone, 2});
-          c.Box(1, foot - 20, 2, 20, {Bone, 3});
-          c.Box(1, foot - 20, 7, 4, {Bone, 4});
-        }
-      },
-      -17);
+  // Along the last road the pieces stand two units apart, and whoever wants to passes between them: the fence is
+  // falling down. Side by side one rail still reaches for the next piece; one behind the other only posts are left.
+  kinds.add("prop_roadfence", [](Thing& t) {
+    for (const float x : {-0.46f, 0.46f}) t.block(x, 0, 0, 0.15f, 0.12f, 0.82f, Board);
+    for (const float z : {0.24f, 0.54f}) t.block(0, -0.08f, z, 1.16f, 0.05f, 0.14f, Board);
+    t.rod({0.5f, -0.1f, 0.28f}, {1.3f, -0.16f, 0.04f}, 0.055f, Board);
+  });
+  kinds.add("prop_roadpost", [](Thing& t) {
+    t.block(-0.3f, 0, 0, 0.15f, 0.13f, 0.82f, Board);
+    t.block(0.32f, 0.02f, 0, 0.15f, 0.13f, 0.5f, Board);
+    t.rod({-0.34f, -0.1f, 0.58f}, {0.5f, -0.16f, 0.05f}, 0.055f, Board);
+    t.rod({-0.56f, -0.24f, 0.04f}, {0.16f, -0.3f, 0.04f}, 0.05f, Board);
+  });
   kinds.add("prop_well_v0", [](Thing& t) {
     for (int i = 0; i < 14; i++) {
       for (int row = 0; row < 3; row++) {

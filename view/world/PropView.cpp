@@ -55,7 +55,7 @@ bool Sways(PropKind kind) {
 
 const Sprite* WorldView::PropPicture(const Prop& p) const {
   if (p.art == "fence" && w->Final()) {
-    return Art::Get(w->map->RoomAt(p.pos) == w->map->boss ? "prop_roadfence_far" : "prop_roadfence");
+    return Art::Get(w->map->RoomAt(p.pos) == w->map->boss ? "prop_roadpost" : "prop_roadfence");
   }
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);

@@ -105,9 +105,10 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   if (wheel < 0.09f && d < edge - 0.3f && SoftNoise(2 * x, 0.6f * y + 9) > 0.3f) c = Rut;
   const float wet = SoftNoise(0.55f * x + 50, 0.55f * y + 20);
   if (d < edge - 0.45f && wet > 0.8f) {
-    const bool gleam = wet > 0.83f && (Speck(4 * x, 10 * y, 221568279u) & 7) == 0;
-    const bool glint = wet < 0.84f && (Speck(16 * x, 16 * y, 221568279u) & 31) == 0;
-    c = wet < 0.815f ? Rut : gleam || glint ? Sky : Puddle;
+    // Ripples: thin, level, and each as long as it likes.
+    const int row = int(16 * y);
+    const bool ripple = row % 4 == 1 && SoftNoise(2.3f * x + 7 * float(row), 0.5f) > 0.58f;
+    c = wet < 0.815f || d > edge - 0.53f ? Rut : wet > 0.825f && ripple ? Sky : Puddle;
   } else if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) {
     c = Rut;
   }
