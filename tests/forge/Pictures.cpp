@@ -93,7 +93,12 @@ TEST_F(Pictures, OfEverybody) {
     // The sprite stands in where a skin is not complete.
     const std::string& key = enemy.skin.empty() ? enemy.sprite : enemy.skin;
     if (key.starts_with("an_")) Animal(key);
-    if (key.starts_with("CH:")) Person(key.substr(3), enemy.boss ? With(Fighter, {"cast0", "cast3"}) : Fighter);
+    if (key.starts_with("CH:") && enemy.boss) {
+      Person(key.substr(3), {"Idle/0", "Idle/3", "Death/0", "Death/4", "cast0", "cast3"});
+      Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something
+    } else if (key.starts_with("CH:")) {
+      Person(key.substr(3), Fighter);
+    }
     if (enemy.sprite.starts_with("CH:")) Person(enemy.sprite.substr(3), {"hurt"});
   }
   Animal("an_dog");
