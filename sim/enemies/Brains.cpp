@@ -573,7 +573,8 @@ static_assert(
 static_assert(
     [] {
       for (const BrainRow& row : Rows) {
-        if (row.think == Boss && !KitOf(row.brain)) return false;
+        const auto his = [&](const BossKit& kit) { return kit.brain == row.brain; };
+        if (row.think == Boss && std::none_of(BossKits.begin(), BossKits.end(), his)) return false;
       }
       return true;
     }(),
