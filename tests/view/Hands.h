@@ -9,7 +9,8 @@
 // What a player's hands do.
 
 // Presses a key for one frame; the next one sees it.
-inline void Tap(Engine::Key key) {
+template <class KeyOrButton>
+void Tap(KeyOrButton key) {
   Engine::Send(key, true);
   Engine::Send(key, false);
 }

@@ -3,6 +3,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemTip.h"
 #include "view/pages/Pages.h"
@@ -61,6 +62,37 @@ TEST(Ledger, AGamepadReadsWhatItemsAre) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 20});
+}
+
+// The stops of the ledger's map are places to go to, by arrows and by gamepad.
+TEST(Ledger, DirectionsReachTheStopsOfTheMap) {
+  for (const bool pad : {false, true}) {
+    Play play;
+    std::set<std::string> read;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 5) {
+        for (const Sim::BiomeDef& stop : Sim::Content::Biomes) p.progress.seen.insert("biome:" + stop.key);
+        p.OpenLedger();
+      }
+      if (frame == 10) FindButton(*p.pages->Top()->sheet, "BIOMES")->TheButton()->onClick();
+      if (frame < 15) return;
+      // Down from the tabs into the map, then along the trail, and a press at each place
+      const bool down = frame < 31;
+      if (frame % 8 == 0 && pad) Engine::Send(down ? Engine::PadButton::Down : Engine::PadButton::Right, true);
+      if (frame % 8 == 0 && !pad) Engine::Send(down ? Engine::Key::Down : Engine::Key::Right, true);
+      if (frame % 8 == 2) {
+        for (const auto key : {Engine::Key::Down, Engine::Key::Right}) Engine::Send(key, false);
+        if (pad) Engine::Send(Engine::PadButton::Down, false), Engine::Send(Engine::PadButton::Right, false);
+      }
+      if (frame % 8 == 4 && frame > 24) pad ? Tap(Engine::PadButton::South) : Tap(Engine::Key::Enter);
+      for (const Sim::BiomeDef& stop : Sim::Content::Biomes) {
+        if (Reads(*p.pages->Top()->sheet, stop.tagline)) read.insert(stop.key);
+      }
+    };
+    play.end = [&](Play&) { EXPECT_GE(read.size(), 3u) << pad; };
+    play.Run({.w = 960, .h = 540, .frames = 80});
+  }
 }
 
 // A tap on an item tells what it is. The next one puts that away, and presses nothing that lies under it.

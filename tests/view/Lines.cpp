@@ -99,7 +99,7 @@ bool ForOthers(const std::filesystem::path& file) {
 }
 
 const std::set<std::string> Others{"Boss card", "Touch editor", "Touch editor's ground",  // names of things on a page
-                                   // For whoever reads the log
+                                                                                          // For whoever reads the log
                                    "Art: missing sprite ", "FloorGen failed", "Load failed: 7",
                                    "The file cannot be read.", "There is no 7 called \"7\".", "no building \"7\"",
                                    "the pack lacks 7", "Start the game with ./play: it makes this file anew."};

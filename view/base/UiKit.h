@@ -140,10 +140,10 @@ void Off(Picture& button, Color label = Faint);  // it is there, but cannot be p
 // The text follows a value, frame by frame.
 Text& Live(Text& text, std::function<std::string()> words);
 
-// A press that goes on with what is shown: E, Enter, Space, Escape, a click, a gamepad's south or north button, a tap.
+// A press that goes on with what is shown: E, Enter, Space, Escape, a click, a gamepad's south, north or trigger, a tap.
 bool Onward();
 Text& GoOn(Node& parent, const Spot& spot);  // says so: for what waits for such a press
-// Any key, either button of the mouse, south or start of a gamepad, a finger.
+// Any key, either button of the mouse, any of a gamepad, a finger.
 bool AnyPress();
 
 // What a page moves: once a frame while the node is seen, also under another page.

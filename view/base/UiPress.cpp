@@ -154,7 +154,9 @@ bool Onward() {
   for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {
     if (Engine::Pressed(key)) return true;
   }
-  if (Engine::Pressed(Engine::PadButton::South) || Engine::Pressed(Engine::PadButton::North)) return true;
+  for (const auto button : {Engine::PadButton::South, Engine::PadButton::North, Engine::PadButton::RightTrigger}) {
+    if (Engine::Pressed(button)) return true;
+  }
   return Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown;
 }
 
@@ -171,9 +173,11 @@ bool AnyPress() {
   for (const Engine::Touch& touch : Engine::Touches()) {
     if (touch.phase == Engine::Phase::Began) return true;
   }
+  for (int button = 0; button < int(Engine::PadButton::Count); button++) {
+    if (Engine::Pressed(Engine::PadButton(button))) return true;
+  }
   const Engine::Mouse& mouse = Engine::TheMouse();
-  return mouse.leftDown || mouse.rightDown || Engine::Pressed(Engine::PadButton::South) ||
-         Engine::Pressed(Engine::PadButton::Start);
+  return mouse.leftDown || mouse.rightDown;
 }
 
 void EachFrame(Node& node, std::function<void()> step) {

@@ -35,6 +35,7 @@ void BossCard::Show(const std::string& name, const std::string& sub, std::string
   reward = &Write(root, sub, Body(32), Under(85, 1600, 60));
   title = &Write(root, name, Poster(84, Gold), Above((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
+  goOn = &GoOn(root, {BottomRight, {-Edge().x, 24}, {400, 32}});
   box = nullptr;
   if (!line.empty()) Say(line, boss);
   root.Show(true);
@@ -59,8 +60,9 @@ void BossCard::Hide() {
   if (Open() && leaving < 0) leaving = Engine::Now();
 }
 
-void BossCard::Update() {
+void BossCard::Update(bool waits) {
   if (!Open()) return;
+  goOn->Show(waits);
   const float age = float(Engine::Now() - since);
   const float left = leaving < 0 ? 1 : 1 - Clamp01(4 * float(Engine::Now() - leaving));
   for (Picture* bar : bars) bar->size.y = BarHeight * (leaving < 0 ? Clamp01(4 * age) : left);

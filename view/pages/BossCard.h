@@ -13,7 +13,7 @@ class BossCard {
   BossCard();
   void Show(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss);
   void Hide();  // it shrinks away
-  void Update();
+  void Update(bool waits = false);  // for a press, and says so
   bool Open() const { return canvas.root.Shown(); }
 
  private:
@@ -23,7 +23,7 @@ class BossCard {
   Engine::Canvas& canvas;
   double since = 0, leaving = -1;  // below 0: it stays
   Engine::Picture* bars[2] = {};
-  Engine::Text *title = nullptr, *reward = nullptr, *words = nullptr;
+  Engine::Text *title = nullptr, *reward = nullptr, *words = nullptr, *goOn = nullptr;
   Engine::Picture* box = nullptr;
   int letters = 0, length = 0;
 };

@@ -137,19 +137,21 @@ void GameRoot::OpenThanks() {
 
 // The fight waits until the player has seen enough of the card.
 void GameRoot::BossEntrance(float dt) {
+  bool waits = false;
   if (introT > 0) {
     introT -= dt;
     if (world->introWait) {
       introT = std::max(introT, 0.4f);
       feel.focusT = std::max(feel.focusT, 0.45f);
+      waits = introT < 1.6f;
       const bool alone = autoplay || testInput || !world->boss || world->boss->dead;
-      if (introT < 1.6f && (alone || (state == State::Play && pages->Empty() && !devPanel->open && UiKit::Onward()))) {
+      if (waits && (alone || (state == State::Play && pages->Empty() && !devPanel->open && UiKit::Onward()))) {
         world->introWait = false;
       }
     }
   }
   if (introT <= 0 || state != State::Play) bossCard->Hide();
-  bossCard->Update();
+  bossCard->Update(waits);
 }
 
 void GameRoot::Iris(float target, float seconds, std::optional<Vec2> middle, std::optional<float> from) {
