@@ -343,7 +343,7 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
     Actor& a = Get(al.id);
     a.at = al.pos + Down * 0.4f;
     if (w->voss && !a.side) {
-      const std::vector<Ally*>& posse = w->voss->posse;
+      const auto& posse = w->voss->posse;
       const size_t i = size_t(std::find(posse.begin(), posse.end(), &al) - posse.begin());
       if (i < posse.size()) a.side = Cross(w->voss->inward, w->voss->rides[i].to - w->player.pos) < 0 ? -1 : 1;
     }
