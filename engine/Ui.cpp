@@ -1,6 +1,7 @@
 #include "engine/Ui.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "engine/App.h"
@@ -757,7 +758,7 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
   for (Node* node : buttons) {
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
-    if (node == &from || ahead < 1) continue;
+    if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
     const float cost = ahead + 2.5f * aside;
     if (best && cost >= least) continue;
     const ScrollView* list = ListOf(*node);
@@ -874,6 +875,7 @@ void SetFocusPage(Node* page, OwnKeys own) {
   if (hand.page == Ref<Node>(page)) return;
   hand.page = page;
   hand.focus = {};
+  hand.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
 }
 
 std::optional<Vec2> FocusPoint() {
