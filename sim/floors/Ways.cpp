@@ -156,8 +156,15 @@ static void WidenGate(World& w, const Room& room) {
       posts.push_back(prop);
   }
   const auto floor = [&](Vec2 p) { return w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor; };
+  // Around a store there is only a lane.
+  const auto atStore = [&](Vec2 p) {
+    const auto store = w.huts.find(w.map->RoomAt(p));
+    if (store == w.huts.end()) return false;
+    const IntRect hut = store->second;
+    return IntRect{hut.x - 3, hut.y - 3, hut.w + 6, hut.h + 6}.Contains({FloorInt(p.x), FloorInt(p.y)});
+  };
   const auto roomy = [&](Vec2 p) {
-    return floor(p) && floor(p + out) && !w.PitAt(p) && !w.Wet(p) && !w.OnRails(p, 0.3f, 0.3f) &&
+    return !atStore(p) && floor(p) && floor(p + out) && !w.PitAt(p) && !w.Wet(p) && !w.OnRails(p, 0.3f, 0.3f) &&
            w.propGrid.Near(w.props, p, 0.7f).empty();
   };
   float next = 1;

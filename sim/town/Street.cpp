@@ -43,8 +43,8 @@ struct Tethered {
   }
   void Hitched(Place at, Vec2 face) {
     if (!at) return;
-    TownPiece(w, "hitch", at);
-    Horse(*at - Vec2{0, 0.08f}, face);
+    TownPiece(w, "hitch", *at + face * 0.95f);  // before its nose
+    Horse(*at, face);
   }
 };
 

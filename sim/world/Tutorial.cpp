@@ -133,7 +133,8 @@ std::string_view World::TutorialStep() const {
       if (!room->cleared) return "fight_controls";
       return !owes ? "go_on" : run.shotsFired == tut.shots0 ? "fight_shoot" : "fight_roll";
     case Reloading:
-      return !room->cleared ? "fight_waves" : owes ? "fight_tab" : "go_on";
+      if (!room->cleared) return tut.perfect ? "fight_loaded" : "fight_waves";
+      return owes ? "fight_tab" : "go_on";
     case Chests:
       if (std::any_of(chests.begin(), chests.end(), [](const Chest* c) { return !c->opened && !c->free; })) {
         return "chest_key";

@@ -3,6 +3,7 @@
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -73,6 +74,12 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   w->tut.gearSeen = true;
   Step(*w, {}, 2);
   EXPECT_FALSE(Shut(4));
+}
+
+TEST_F(FirstRide, NothingBurnsInTheStoreAndInTheLaneAroundIt) {
+  for (const Prop* prop : w->props) {
+    if (prop->art == "brandfire") EXPECT_NE(w->map->RoomAt(prop->pos), 4) << prop->pos.x << " " << prop->pos.y;
+  }
 }
 
 TEST_F(FirstRide, ReloadingIsForgivenInTheEnd) {

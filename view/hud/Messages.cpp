@@ -99,6 +99,7 @@ void Messages::Lay() {
 
 void Messages::Update(const Now& now, bool silent) {
   if (silent || camp.Shown()) {
+    if (said && now.time - since > Reading(*said)) said.reset();  // read already
     since += now.dt, until += now.dt;
   } else {
     Turn(now.time);

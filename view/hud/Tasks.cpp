@@ -41,15 +41,17 @@ Spot HintSpot() {
   return Engine::IsTouchDevice() ? At(24, 350, QuestWide + 100, 150) : At(24, 200, QuestWide, 150);
 }
 
-std::string_view NpcLine(const World& w, const Npc& npc) {
+// A key is named where it answers.
+std::string NpcLine(const World& w, const Npc& npc) {
+  const char* key = w.prompt == NpcPrompt(w, npc) ? "  [E]" : "";
   switch (npc.kind) {
     case Interact::Stable:
-      if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
-      return w.Final() ? "Ride into the sunset  [E]" : "Ride on to the next biome  [E]";
+      if (w.run.tutorial) return std::string("Ride to Dusty Hollow") + key;
+      return (w.Final() ? "Ride into the sunset" : "Ride on to the next biome") + std::string(key);
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
-      return w.prompt == NpcPrompt(w, npc) ? "Save your run here  [E]" : "Save your run here";
+      return std::string("Save your run here") + key;
     default:
       return {};
   }
@@ -169,12 +171,12 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
   return y + line;
 }
 
-// Somebody or something to go to lies under the lesson.
+// Somebody or something to go to lies under the lesson. What a roof hides does not count.
 bool Tasks::HintHides(const Now& now) const {
   const Engine::Camera& camera = Engine::TheStage().camera;
   const auto under = [&](const Ent& e) {
     const Engine::Vec2 feet = camera.ToScreen(e.pos - Vec2{0, 0.3f}), head = camera.ToScreen(e.pos + Vec2{0, 1.3f});
-    return hint.Contains(feet) || hint.Contains(head);
+    return (hint.Contains(feet) || hint.Contains(head)) && now.w.InHut(e.pos) == now.w.InHut(now.p.pos);
   };
   const World& w = now.w;
   return under(w.player) ||
@@ -226,7 +228,7 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
   for (const Engine::Rect& box : covers) spacing.Take(box);
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
-    const std::string line = Words::Shown(std::string(NpcLine(now.w, *npc)));
+    const std::string line = Words::Shown(NpcLine(now.w, *npc));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
     const float far = Length(npc->pos - now.p.pos);

@@ -91,7 +91,7 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   // By finger the rows are twice as high, in two columns.
   const bool touch = ByFinger();
   const int inColumn = touch ? 4 : 99, line = rows % inColumn;
-  const float wide = touch ? 900 : 1376, pitch = touch ? 132 : 62, top = touch ? 238 : 262;
+  const float wide = touch ? 900 : 1376, pitch = touch ? 132 : 60, top = touch ? 238 : 262;
   const float arrow = touch ? 116 : 64, rim = touch ? 10 : 28, room = touch ? 216 : 196;
   const float x = touch ? (rows < inColumn ? -458.f : 458.f) : 0;
   rows++;
@@ -149,7 +149,7 @@ void SettingsPage::Build(Node& root) {
   }
 
   const auto way = [&](const char* label, float x, std::function<void()> go) {
-    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(208, 420, 60, x), 26), std::move(go));
+    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(222, 420, 60, x), 26), std::move(go));
   };
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });

@@ -100,7 +100,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
                   : on  ? Gold
                         : Paper),
         At(18, 24, w - 36, 64), Align::UpperCentre);
-  Write(card, std::string(service.desc), Body(22, !open ? Muted : bright ? Paper : Faint), At(18, 96, w - 36, 100));
+  Write(card, std::string(service.desc), Body(22, open ? Paper : Muted), At(18, 96, w - 36, 100));
   if (!open) {
     Sign(card, "ui_lock", Under(200, 32, 32));
     Write(card, "Not on the shelf yet. See the town ledger.", Body(20, Faint), At(12, 234, w - 24, 52));

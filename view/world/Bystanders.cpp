@@ -2,6 +2,7 @@
 
 #include "sim/base/Vec.h"
 #include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
@@ -50,7 +51,8 @@ bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
 
 void WorldView::NameTag(Actor& a, const Npc& n) {
   const std::string_view trade = Trade(n);
-  a.label.on = !trade.empty() && !n.name.empty() && n.sprite.starts_with("CH:") && !n.used;
+  // On the way through town his words have his name above them, and he himself may walk below them.
+  a.label.on = !trade.empty() && !n.name.empty() && n.sprite.starts_with("CH:") && !n.used && !Town::Escorting(*w);
   a.tag.on = a.label.on;
   if (!a.label.on) return;
   a.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";

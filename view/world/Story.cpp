@@ -126,7 +126,6 @@ void WorldView::OnBossDie(const SimEvent& e) {
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   // The price on his head is another matter: only a bounty hunter collects it.
   std::string won = e.text;
-  if (w->run.tutorial) won += "   ·   He dropped something";
   if (w->reveal && w->reveal->prizes) {
     won += "   ·   $" + std::to_string(World::BountyAt(w->run.floor)) + " and a prize of your choice";
   }
