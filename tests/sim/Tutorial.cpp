@@ -78,7 +78,7 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
 
 TEST_F(FirstRide, NothingBurnsInTheStoreAndInTheLaneAroundIt) {
   for (const Prop* prop : w->props) {
-    if (prop->art == "brandfire") EXPECT_NE(w->map->RoomAt(prop->pos), 4) << prop->pos.x << " " << prop->pos.y;
+    EXPECT_FALSE(prop->art == "brandfire" && w->map->RoomAt(prop->pos) == 4) << prop->pos.x << " " << prop->pos.y;
   }
 }
 
