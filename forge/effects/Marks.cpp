@@ -95,8 +95,17 @@ void Stains(Engine::PackWriter& writer) {
     hole.Box(i == 1 ? 0 : 1, 1, i == 2 ? 3 : 2, 2, {coal, 0});
     hole.Put(1 + i % 2, 3, {coal, 3});
     AddCentred(writer, "dc_hole_" + n, hole.Plain(), Group);
-    AddCentred(writer, "hz_oil_" + n, Blot(28, 20, coal, 1, 4 + i, 0.34f, 3).Plain(), Group);
-    AddCentred(writer, "hz_whiskey_" + n, Blot(28, 20, amber, 2, 7 + i, 0.34f, 2).Plain(), Group);
+    // Spilt things are a thin film, wider than deep: the ground shows through, and streaks of light lie level on them.
+    const auto spilt = [&](const std::string& name, int ramp, int step, int seed, float share, Ink far, Ink near) {
+      const Canvas film = Blot(28, 14, ramp, step, seed, 0.34f, 0);
+      Canvas c(28, 20);
+      c.Fill([&](int x, int y) { return film.Get(x, y - 3); });
+      c.Box(8 + i, 7, 7, 1, far);
+      c.Box(14 - i, 12, 5, 1, near);
+      AddCentred(writer, name + n, Veil(c, ramp, share), Group);
+    };
+    spilt("hz_oil_", coal, 1, 4 + i, 0.6f, {Ramp("army"), 3}, {Ramp("plum"), 3});
+    spilt("hz_whiskey_", amber, 2, 7 + i, 0.7f, {amber, 4}, {amber, 3});
   }
   AddCentred(writer, "dc_puddle_0", Blot(28, 20, water, 2, 12, 0.3f, 2).Plain(), Group);
 }
