@@ -195,7 +195,7 @@ struct Ground::Painter {
 
     const bool even = choice.flat || look.pattern == Look::None;
     // Large patches would look like camouflage under a fight, and streaks like smears.
-    const float strength = look.pattern == Look::Patches ? 1 / 3.f : look.pattern == Look::Streaks ? 0.2f : 1;
+    const float strength = look.pattern == Look::Patches || look.pattern == Look::Streaks ? 0.2f : 1;
     // Pattern, shade and mud are the same for 2 x 2 pixels.
     const std::vector<Roads::Piece> road = shop ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
     float pattern[16][16], shadeHere[16][16];

@@ -146,6 +146,21 @@ void Ground::RaiseWalls() {
   }
 }
 
+// Every house has its own boards: scrubbed, stained, oiled or worn grey.
+const Ground::Tone* Ground::BoardsOf(std::string_view house) {
+  static constexpr struct {
+    std::string_view house;
+    Tone tone;
+  } boards[] = {{"bank", {0.8f, 0.72f, 0.72f, 0.8f}},    {"church", {0.86f, 0.86f, 0.9f, 0.62f}},
+                {"doctor", {1, 1.01f, 1.04f, 0.5f}},     {"gunsmith", {0.8f, 0.79f, 0.8f, 0.62f}},
+                {"saloon", {0.8f, 0.74f, 0.73f, 0.76f}}, {"sheriff", {0.84f, 0.84f, 0.84f, 0.74f}},
+                {"store", {0.98f, 0.95f, 0.9f, 0.86f}}};
+  for (const auto& row : boards) {
+    if (row.house == house) return &row.tone;
+  }
+  return nullptr;
+}
+
 Ground::Look Ground::MakeLook(int room) const {
   const uint32_t run = uint32_t(w->run.floor) * 977 + uint32_t(w->run.seed & 0xFFFF);
   uint32_t h = Mixed((uint32_t(room) * 1085213591u + 1255553581u) ^ (run * 19349663u));
@@ -162,6 +177,9 @@ Ground::Look Ground::MakeLook(int room) const {
   look.r = bright * (1 + warm);
   look.g = bright * (1 + 0.3f * warm);
   look.b = bright * (1 - warm);
+  if (const Tone* boards = town && room >= 0 ? BoardsOf(w->map->rooms[size_t(room)].interior) : nullptr) {
+    look.r = boards->r, look.g = boards->g, look.b = boards->b, look.saturation = boards->saturation;
+  }
   look.pattern = plain ? Look::None : Look::Pattern(int(u(4) * 3.999f));
   look.strength = u(5) * 0.12f + 0.12f;
   look.scale = u(6) * 0.26f + 0.16f;

@@ -76,6 +76,7 @@ class Ground {
   void MarkShops();
   void MarkHut(IntRect hut);
   void RaiseWalls();
+  static const Tone* BoardsOf(std::string_view house);  // none in other rooms
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
   int RoomOf(int x, int y) const { return plan->Inside(x, y) ? plan->roomOf[size_t(plan->Key(x, y))] : -1; }
