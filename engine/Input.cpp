@@ -203,6 +203,9 @@ const Gamepad& TheGamepad() {
 const std::vector<Touch>& Touches() {
   return devices.touches;
 }
+const Touch* PointingTouch() {
+  return devices.touches.empty() ? nullptr : &devices.touches.back();
+}
 
 void Send(Key key, bool down) {
   if (key < Key::Count) devices.keys[size_t(key)].Set(down);

@@ -59,6 +59,8 @@ struct Touch {
 };
 // The longest on the screen first. A finger's beginning and end are reported in different frames.
 const std::vector<Touch>& Touches();
+// The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
+const Touch* PointingTouch();
 
 // As if a device had reported it; the next frame sees it. For tests and recorded play.
 void Send(Key key, bool down);

@@ -664,9 +664,9 @@ Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
   const bool moved = mouse.moved != Vec2() && !TheGamepad().inUse;
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
-  if (Touches().empty()) return {};
-  const Touch& touch = Touches().front();
-  return {true, touch.phase == Phase::Began, touch.phase == Phase::Ended, true, touch.pos};
+  const Touch* touch = PointingTouch();
+  if (!touch) return {};
+  return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
 }
 
 std::vector<Ref<Node>> PathTo(Node& node) {
@@ -723,7 +723,7 @@ void Scroll(const Pointer& pointer) {
   const float stick = TheGamepad().right.y;
   float down = -TheMouse().scroll * WheelStep;
   if (std::abs(stick) > 0.25f) down -= stick * 1500 * Delta();
-  const Touch* finger = TheMouse().present || Touches().empty() ? nullptr : &Touches().front();
+  const Touch* finger = TheMouse().present ? nullptr : PointingTouch();
   if (down == 0 && (!finger || finger->moved.y == 0)) return;
   ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
   if (!list) return;

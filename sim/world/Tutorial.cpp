@@ -159,6 +159,9 @@ void World::TutorMercy() {
   ClearShots();
   Emit(Ev::Text, boss->pos + Vec2{0, 3}, {}, 2.6f, "*trips over his own spurs*", 0xFFFFE080);
   const Room& room = map->rooms[size_t(map->boss)];
+  for (Pickup* old : pickups) {  // bottles would pile up
+    old->dead |= old->kind == PickupKind::Heart && old->price == 0 && map->RoomAt(old->pos) == map->boss;
+  }
   for (int k = 0; k < 8; ++k) {
     Vec2 at = player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
     if (!room.Contains(at, 1) || CircleBlocked(at, 0.3f, true, false)) at = RandomFloorIn(room, 1.5f);

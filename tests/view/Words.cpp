@@ -164,13 +164,14 @@ TEST(Words, NameTheButtonsOfWhatIsInUse) {
   play.Run({.frames = 40});
 }
 
-// A phone has no keys to speak of, and its first finger is the mouse.
+// A phone has no keys to speak of, and the finger that came down last is its mouse.
 TEST(Words, OnAPhone) {
   Play play;
   bool tapped = false;
   play.frame = [&](Play&) {
-    tapped |= Touch::First().tapped;
+    tapped |= Touch::Pointing().tapped;
     const uint64_t frame = Engine::FrameNumber();
+    if (frame == 1) Engine::SendTouch(1, Engine::Phase::Began, {9, 9});  // a thumb that rests
     if (frame == 3) Engine::SendTouch(7, Engine::Phase::Began, {50, 60});
     if (frame == 5) Engine::SendTouch(7, Engine::Phase::Ended, {52, 60});
     if (frame == 10) {
@@ -179,10 +180,11 @@ TEST(Words, OnAPhone) {
     if (frame == 11) Engine::SendTouch(7, Engine::Phase::Began, {50, 60});
     if (frame == 12) Engine::SendTouch(7, Engine::Phase::Moved, {90, 60});
     if (frame == 13) Engine::SendTouch(7, Engine::Phase::Ended, {90, 60});
+    if (frame == 13) Engine::SendTouch(1, Engine::Phase::Ended, {9, 9});
   };
   play.end = [&](Play&) {
     EXPECT_FALSE(tapped);  // it was dragged
-    EXPECT_EQ(Touch::First().at.x, 90);
+    EXPECT_EQ(Touch::Pointing().at.x, 90);
     EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back");
     EXPECT_EQ(Words::Shown("[E] Open"), "Open");
     EXPECT_EQ(Words::Shown("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");

@@ -40,7 +40,7 @@ void ItemTip::Add(Node& place, Item item) {
 
 // A tap shows what an item is. The next one puts that away, and so does a finger that scrolls.
 void ItemTip::FollowFinger() {
-  const Touch::Finger& finger = Touch::First();
+  const Touch::Finger& finger = Touch::Pointing();
   const bool onTip = tip && tip->Contains(finger.at);
   if (finger.tapped) {
     Hide();

@@ -5,18 +5,18 @@
 
 namespace Dravo::View::Touch {
 
-static Finger first;
+static Finger pointing;
 
-const Finger& First() {
-  return first;
+const Finger& Pointing() {
+  return pointing;
 }
 
 void Update() {
-  first = {.at = first.at};
-  if (Engine::Touches().empty()) return;
-  const Engine::Touch& touch = Engine::Touches().front();
-  const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < 0.03f * float(Engine::TheScreen().h);
-  first = {touch.pos, near && touch.phase == Engine::Phase::Ended, !near};
+  pointing = {.at = pointing.at};
+  const Engine::Touch* touch = Engine::PointingTouch();
+  if (!touch) return;
+  const bool near = Length(Vec2(touch->pos) - Vec2(touch->start)) < 0.03f * float(Engine::TheScreen().h);
+  pointing = {touch->pos, near && touch->phase == Engine::Phase::Ended, !near};
 }
 
 }  // namespace Dravo::View::Touch

@@ -9,7 +9,7 @@ struct Finger {
   bool tapped = false;  // lifted in this frame, close to where it came down
   bool drags = false;   // away from there
 };
-const Finger& First();
+const Finger& Pointing();
 
 void Update();  // once a frame, before anybody looks
 

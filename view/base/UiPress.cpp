@@ -157,7 +157,7 @@ bool Onward() {
   for (const auto button : {Engine::PadButton::South, Engine::PadButton::North, Engine::PadButton::RightTrigger}) {
     if (Engine::Pressed(button)) return true;
   }
-  return Engine::IsTouchDevice() ? Touch::First().tapped : Engine::TheMouse().leftDown;
+  return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown;
 }
 
 Text& GoOn(Node& parent, const Spot& spot) {

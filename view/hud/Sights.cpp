@@ -17,6 +17,7 @@ namespace {
 constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 216;
 constexpr float PromptRoom = 56;           // above the card
 constexpr float PromptLow = 204;           // above guns and items: an offer may be long
+constexpr float NextRow = 4.1f;            // from one row of prizes down to the next one's feet, in the world
 constexpr float Body = 70;                 // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;  // squared
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
@@ -169,7 +170,12 @@ void Sights::Prompt(const Now& now) {
   prompt.text = now.w.prompt;
   const bool phone = Engine::IsTouchDevice();
   prompt.pos = {0, phone ? 300 : PromptLow};
-  if (!card.Shown()) return;
+  if (!card.Shown()) {
+    // Where a message hides the card of a prize, the second row of prizes stays in sight.
+    const Pickup* item = phone ? now.w.nearItem : nullptr;
+    if (item) prompt.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 60.f, 300.f);
+    return;
+  }
   prompt.pos = card.pos + Vec2{0, phone ? -52 : card.size.y + 12};
   if (!phone) prompt.pos.y = std::max(prompt.pos.y, PromptLow);
 }

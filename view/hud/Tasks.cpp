@@ -202,7 +202,7 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
   }
   const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));
   hint.scale = {pop, pop};
-  solid = Engine::MoveTowards(solid, HintHides(now) ? 0.2f : 1, 5 * now.dt);
+  solid = Engine::MoveTowards(solid, HintHides(now) ? 0.5f : 1, 5 * now.dt);
   hint.color.a = 0.95f * solid;
   hint.Children().front()->alpha = solid;
 }

@@ -121,6 +121,9 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
     Put(control);
+    if (id == "map") {
+      static_cast<Engine::Text&>(*control.disc->Children().back()).text = map && !all ? "BACK" : "MAP";
+    }
     // The button that closes the large map does not lie on it. The display's units are a little larger.
     if (map && !all && id == "map") {
       const float reach = 1.2f * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);

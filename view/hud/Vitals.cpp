@@ -99,7 +99,8 @@ void Vitals::Update(const Now& now) {
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
   if (status.enabled) status.text = StatusOf(now.w);
-  if (Engine::IsTouchDevice()) status.pos.y = now.w.run.tutorial ? -530 : -450;  // below the lesson
+  if (Engine::IsTouchDevice())
+    status.pos = now.w.run.tutorial ? Vec2{376, -286} : Vec2{24, -450};  // right of the gun, above the lesson
 }
 
 void Vitals::Hearts(const Now& now) {

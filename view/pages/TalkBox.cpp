@@ -66,11 +66,13 @@ TalkBox::TalkBox()
 }
 
 void TalkBox::Lay(bool thought) {
-  const bool wide = !thought || !Engine::IsTouchDevice();  // thoughts keep clear of the touch sticks
-  box.size = {wide ? 1180.f : 900.f, thought ? 150.f : 236.f};
-  box.pos = {0, wide ? 60.f : 270.f};
+  const bool phone = ByFinger(), between = phone && thought;  // thoughts keep clear of the touch sticks
+  box.size = {between ? 900.f : phone ? 1400.f : 1180.f, thought ? 150.f : 236.f};
+  box.pos = {0, between ? 270.f : 60.f};
+  body.fontSize = body.maxSize = phone ? 34 : 28;
   body.pos = {40, thought ? -14.f : -80.f};
-  body.size = {wide ? 1100.f : 820.f, thought ? 122.f : 110.f};
+  body.size = {box.size.x - 80, thought ? 122.f : 110.f};
+  rule.size.x = box.size.x - 80;
   body.align = thought ? Align::MiddleLeft : Align::UpperLeft;
   name.Show(!thought);
   rule.Show(!thought);

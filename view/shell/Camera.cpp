@@ -49,7 +49,11 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-    return Lerp(chest, feel.focus + Up, Clamp01(FocusMost * leaving * coming));
+    const float share = Clamp01(leaving * coming);
+    Vec2 at = Lerp(chest, feel.focus + Up, FocusMost * share);
+    // However far below him the rider stands: the bars of a boss's card cut off no hat.
+    if (bossCard->Open()) at.y = Lerp(chest, feel.focus + Up, share).y;
+    return at;
   }
   if (const std::optional<Vec2> look = VossLook(*world)) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;

@@ -29,7 +29,7 @@ Vec2 GameRoot::Pointer() {
 
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
-  const Touch::Finger& finger = Touch::First();
+  const Touch::Finger& finger = Touch::Pointing();
   const bool clicked = touch ? finger.tapped && !touch->Covers(finger.at)  // the tap that opens the map picks no room
                              : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = Pointer(),

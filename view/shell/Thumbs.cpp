@@ -56,7 +56,7 @@ void GameRoot::AddThumbs(InputState& input) {
 }
 
 Vec2 GameRoot::ThumbPointer() const {
-  if (hud->mapOpen) return Touch::First().at;
+  if (hud->mapOpen) return Touch::Pointing().at;
   if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
   const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : world->player.pos + Hand + touch->aimDir * Reach;
   return Engine::TheStage().camera.ToScreen(aim);
