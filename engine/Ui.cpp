@@ -759,7 +759,8 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
     if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
-    const float cost = ahead + 2.5f * aside;
+    const float last = node->TheButton()->turn > 1 ? 2 : 1;         // nobody wants to close a page on the way across it
+    const float cost = last * (ahead + 2.5f * aside);
     if (best && cost >= least) continue;
     const ScrollView* list = ListOf(*node);
     if (list && list != home && !list->Contains(centre)) continue;

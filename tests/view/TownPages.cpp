@@ -45,6 +45,35 @@ TEST(TownPages, OneServiceFromEachHouse) {
           }}});
 }
 
+// Without looking for anything: what can be had is in focus, and what it costs lies below it. By its book, too, nobody
+// who goes across it comes to the button that closes it first.
+TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
+  using Engine::PadButton;
+  Visit({{18,
+          [](Play&) {
+            Engine::SendSticks({0, -1}, {});
+          }},  // he was walking, and still is
+         {20, [](Play& p) { p.OpenTownPage("saloon"); }},
+         {60, [](Play&) { Engine::SendSticks({}, {}); }},
+         {65, [](Play&) { Tap(PadButton::South); }},
+         {70, [](Play&) { Tap(PadButton::Down); }},
+         {75, [](Play&) { Tap(PadButton::South); }},
+         {80,
+          [](Play& p) {
+            EXPECT_EQ(p.progress.papers, 11);
+            p.pages->CloseAll();
+            p.OpenTownPage("ledger");
+          }},
+         {85, [](Play&) { Tap(PadButton::Right); }},
+         {90, [](Play&) { Tap(PadButton::Right); }},
+         {95, [](Play&) { Tap(PadButton::Right); }},
+         {100, [](Play&) { Tap(PadButton::South); }},
+         {105, [](Play& p) {
+            EXPECT_FALSE(p.pages->Empty());
+            EXPECT_LT(p.progress.papers, 11);
+          }}});
+}
+
 TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
   Visit({{20,
           [](Play& p) {
