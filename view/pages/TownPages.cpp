@@ -133,6 +133,7 @@ void HousePage::Bounties(Node& page) {
       all.Back();
       all.Open<TownLedgerPage>(progress, deals);
     });
+    ledger.TheButton()->turn = 2;  // below a poster lies what takes it
   }
   const std::string& chosen = picked.empty() ? progress.accepted : picked;
   if (!chosen.empty() && chosen == progress.accepted) return Note(page, "Bounty taken.");
