@@ -1,9 +1,13 @@
 #include "view/pages/Riders.h"
+
+#include <algorithm>
+
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
+#include "view/pages/Riding.h"
 
 using namespace Dravo::View;
 
@@ -37,4 +41,30 @@ TEST(Riders, RideOutAsChosen) {
     }
   };
   play.Run({.frames = 12});
+}
+
+// On the way to the next stop as well; a rider without pictures of his own has somebody ride for him.
+TEST(Riders, TheChosenOneIsSeenOnTheWay) {
+  Play play;
+  play.frame = [](Play& p) {
+    static const std::function<bool(Engine::Node&, const std::string&)> shows = [](Engine::Node& in,
+                                                                                   const std::string& name) {
+      const auto* picture = dynamic_cast<const Engine::Picture*>(&in);
+      if (picture && picture->sprite && picture->sprite->name == name) return true;
+      return std::any_of(in.Children().begin(), in.Children().end(),
+                         [&](const auto& child) { return shows(*child, name); });
+    };
+    const struct {
+      uint64_t frame;
+      int rider;
+      const char* picture;
+    } rides[] = {{5, 1, "Art/horse_m_dapple_GAMBLER_0"}, {10, 2, "Art/horse_m_dapple_0"}};
+    for (const auto& ride : rides) {
+      if (Engine::FrameNumber() != ride.frame) continue;
+      p.world->player.hero = &Dravo::Sim::Content::Heroes[size_t(ride.rider)];
+      p.OpenRide(&Dravo::Sim::Content::BiomeByKey("forest"), 5);
+      EXPECT_TRUE(shows(*p.pages->Find<RidePage>()->sheet, ride.picture)) << ride.picture;
+    }
+  };
+  play.Run({.frames = 12, .pictures = {"Art/horse_m_dapple_0", "Art/horse_m_dapple_GAMBLER_0"}});
 }
