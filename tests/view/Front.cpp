@@ -235,8 +235,8 @@ TEST(Front, TheEndTellsTheRide) {
       p.progress.tutorialDone = true;
       p.ShowEnd(false);
     }
-    if (frame < 27) Tap(Key::R);  // still pressed from the fight
-    if (frame == 30) {
+    if (frame < 40) Tap(Key::R);  // still hammered from the fight
+    if (frame == 46) {
       EXPECT_TRUE(p.pages->Find<RunEndedPage>());
       Tap(Key::R);
     }
@@ -245,7 +245,7 @@ TEST(Front, TheEndTellsTheRide) {
     ASSERT_TRUE(p.world);
     EXPECT_TRUE(p.world->run.town);
   };
-  play.Run({.frameTime = 0.1f, .frames = 60});
+  play.Run({.frameTime = 0.1f, .frames = 80});
 }
 
 // The key that puts a card away presses nothing on the page below it.

@@ -54,6 +54,7 @@ static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& b
   if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
   const auto* card = dynamic_cast<const Picture*>(&node);
   if (card && card->enabled && card->mode == Picture::Mode::Sliced) return add({0, 0, node.Size().x, node.Size().y});
+  if (card && card->enabled && !card->effects.empty()) add({0, 0, node.Size().x, node.Size().y});  // a boss's health
   for (const auto& child : node.Children()) CoverAll(*child, alpha, boxes);
 }
 

@@ -91,8 +91,8 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   // By finger the rows are twice as high, in two columns.
   const bool touch = ByFinger();
   const int inColumn = touch ? 4 : 99, line = rows % inColumn;
-  const float wide = touch ? 900 : 1376, pitch = touch ? 132 : 60, top = touch ? 238 : 262;
-  const float arrow = touch ? 116 : 64, rim = touch ? 10 : 28, room = touch ? 216 : 196;
+  const float wide = touch ? 900 : 1376, pitch = touch ? 132 : 62, top = touch ? 238 : 250;
+  const float arrow = touch ? 116 : 64, rim = touch ? 10 : 28, room = touch ? 216 : 220;
   const float x = touch ? (rows < inColumn ? -458.f : 458.f) : 0;
   rows++;
   Picture& row = Bar(root, Centred(wide, pitch, x, top - pitch * float(line)), {0, 0, 0, 0});
@@ -101,7 +101,7 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   Write(row, name, Title(32), {Left, {28, 0}, {touch ? 410.f : 520.f, 50}}, Align::MiddleLeft);
   Live(Write(row, " ", Title(32, Gold), {Right, {-rim - arrow, 0}, {room, 50}}), std::move(value));
   const auto press = [&](const char* label, float right, int way) {
-    Press(Button(row, label, {Right, {-right, 0}, {arrow, touch ? 114.f : 54.f}}),
+    Press(Button(row, label, {Right, {-right, 0}, {arrow, touch ? 114.f : 50.f}}),
           [change, way] { change(way), Settings::Save(); })
         .TheButton()
         ->turn = rows == 1 ? 2 : 1;  // the first row is the language, which nobody wants to lose by a press too many
@@ -126,7 +126,7 @@ void SettingsPage::Build(Node& root) {
   const bool touch = Engine::IsTouchDevice();
   rows = 0;
   Backed(root);
-  Panel(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 640, 0, -20));
+  Panel(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 680, 0, -40));
   Write(root, "SETTINGS", Poster(96), Under(touch ? 60 : 130, 1200, 120)).takesHits = true;
   root.Children().back()->Attach<Pointer>().click = [this] { titlePresses++; };
 
@@ -149,12 +149,12 @@ void SettingsPage::Build(Node& root) {
   }
 
   const auto way = [&](const char* label, float x, std::function<void()> go) {
-    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(222, 420, 60, x), 26), std::move(go));
+    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(188, 420, 60, x), 26), std::move(go));
   };
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });
   if (ways.wipe) way("Delete save file", 225, [this] { AskWipe(); });
-  AddBack(root, Above(110, 420, 80));
+  AddBack(root, Above(60, 420, 80));
 }
 
 void SettingsPage::Gone() {

@@ -224,8 +224,11 @@ void RunEndedPage::Reveal() {
 void RunEndedPage::Update(float) {
   Reveal();
   tip->Update();
-  if (shown < parts.size()) return;
-  if (Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West)) town();
+  if (!Engine::Pressed(Engine::Key::R) && !Engine::Pressed(Engine::PadButton::West)) return;
+  // Hands still hammer what reloads in a fight: it counts again after a pause.
+  const bool meant = age - pressedAt > 0.5f;
+  pressedAt = age;
+  if (meant && shown == parts.size()) town();
 }
 
 }  // namespace Dravo::View
