@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cassert>
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -309,6 +310,9 @@ static void Fill(GLenum buffer, const void* data, size_t bytes, size_t& room) {
 
 void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
   if (indices.empty()) return Clear();
+#ifdef _GLIBCXX_ASSERTIONS
+  assert(*std::max_element(indices.begin(), indices.end()) < vertices.size());  // no sanitizer sees what the card reads
+#endif
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   glViewport(0, 0, target.w, target.h);
   Device::Room& room = device.rooms[device.nextRoom++ % std::size(device.rooms)];
