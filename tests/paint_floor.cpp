@@ -156,7 +156,7 @@ int main(int argc, char** argv) {
   PaintThings(paint, *w);
   for (const Room& room : w->map->rooms) {
     std::printf("%2d  (%3.0f, %3.0f)  type %d  %s\n", room.id, double(room.center.x), double(room.center.y),
-                int(room.type), room.encounter.c_str());
+                int(room.type), std::string(room.EncounterName()).c_str());
   }
   if (argc == 5) {
     const IntRect& r = w->map->rooms.at(size_t(std::atoi(argv[4]))).cellRect;

@@ -34,14 +34,14 @@ std::string TypeOf(const Room* room) {
   return std::string(room ? RoomNames[int(room->type)] : Id{"corridor"});
 }
 
-std::string Died(const World& w) {
+std::string Died(const WorldState& w) {
   std::string line = "DIED on floor " + Str(w.run.floor + 1) + " (" + w.run.biomeKey + ") after " + Whole(w.run.time) +
                      "s, kills " + Str(w.run.kills) + ", in " + TypeOf(w.CurRoom());
   if (w.boss) line += " vs " + w.boss->def->id + " at " + Str(int(w.boss->hp / w.boss->maxHp * 100)) + "%";
   return line + "\n";
 }
 
-std::string FloorLine(const World& w, int ticks) {
+std::string FloorLine(const WorldState& w, int ticks) {
   std::string items;
   for (const std::string& name : w.run.found) items += (items.empty() ? "" : ", ") + name;
   return "floor " + Str(w.run.floor + 1) + " " + w.run.biomeKey + ": cleared in " + Whole(float(ticks) / 60) +

@@ -2,6 +2,8 @@
 
 namespace Dravo::Sim::Content {
 
+using enum Danger;
+
 // Cover and decoration are what a stop has by itself; the prop tables add to them. A name that stands twice is drawn
 // twice as often.
 std::deque<BiomeDef> BiomeTable() {
@@ -15,7 +17,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_prophet",
        .cover = {"rock", "crate", "barrel", "tnt", "wagon"},
        .decor = {"cactus", "deadtree"},
-       .hazards = {"quicksand"},
+       .hazards = {Quicksand},
        .stage = 0,
        .unlockWeapon = "twins",
        .unlockBonus = "bullet_judgement"},
@@ -28,7 +30,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_dentist",
        .cover = {"table", "table", "crate", "barrel", "tnt", "crate"},
        .decor = {"barrel"},
-       .hazards = {"tnt"},
+       .hazards = {Tnt},
        .stage = 1,
        .perk = "Whiskey turns up more often: 40% chance of a bottle when you clear a room.",
        .roomDrop = PickupKind::Heart,
@@ -44,7 +46,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_trapper",
        .cover = {"stump", "rock", "crate", "bush"},
        .decor = {"pine", "bush"},
-       .hazards = {"trap"},
+       .hazards = {Trap},
        .stage = 2,
        .perk = "An extra roadside encounter on the floor.",
        .extraShrine = true,
@@ -59,7 +61,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_lady",
        .cover = {"hay", "crate", "table", "barrel", "tnt"},
        .decor = {"cotton"},
-       .hazards = {"fire"},
+       .hazards = {Fire},
        .stage = 3,
        .perk = "A second shop on the floor.",
        .extraShop = true,
@@ -74,7 +76,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_chief",
        .cover = {"crate", "barrel", "tnt", "wagon", "crate"},
        .decor = {"barrel"},
-       .hazards = {"fire", "tnt"},
+       .hazards = {Fire, Tnt},
        .stage = 4,
        .perk = "Enemies carry 25% more gold.",
        .goldMult = 1.25f,
@@ -89,7 +91,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_powder",
        .cover = {"crate", "barrel", "tnt", "rock", "crate"},
        .decor = {"rock"},
-       .hazards = {"rockfall", "tnt"},
+       .hazards = {Rockfall, Tnt},
        .stage = 1,
        .perk = "Dynamite turns up more often: 25% chance of a stick when you clear a room.",
        .roomDrop = PickupKind::Dynamite,
@@ -105,7 +107,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_bison",
        .cover = {"rock", "crate", "barrel", "wagon", "rock"},
        .decor = {"cactus", "deadtree"},
-       .hazards = {"rockfall", "quicksand"},
+       .hazards = {Rockfall, Quicksand},
        .stage = 2,
        .perk = "Enemies carry 25% more gold.",
        .goldMult = 1.25f,
@@ -120,7 +122,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_gator",
        .cover = {"crate", "barrel", "stump", "barrel", "tnt"},
        .decor = {"bush"},
-       .hazards = {"water", "water", "trap"},
+       .hazards = {Water, Water, Trap},
        .stage = 3,
        .perk = "You find a key at the entrance.",
        .bonusKeys = 1,
@@ -135,7 +137,7 @@ std::deque<BiomeDef> BiomeTable() {
        .boss2 = "boss_sergeant",
        .cover = {"crate", "barrel", "tnt", "hay", "wagon"},
        .decor = {"barrel"},
-       .hazards = {"tnt", "fire"},
+       .hazards = {Tnt, Fire},
        .stage = 4,
        .perk = "An extra roadside encounter on the floor.",
        .extraShrine = true,

@@ -7,10 +7,11 @@
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
-#include "sim/content/Stats.h"
 
 // What a kind of weapon, rider, item, enemy, prop or stop is. Made once, read through pointers ever after.
 namespace Dravo::Sim {
+
+struct Stats;
 
 using Names = std::vector<std::string>;
 using NameSet = std::set<std::string, std::less<>>;  // in order, so that what is stored is the same text each time
@@ -113,11 +114,7 @@ struct RelicDef {
   void (*effect)(Stats&) = nullptr;
 
   std::string Sprite() const { return "rl_" + id; }
-  Stats Alone() const {  // what it comes to without other items
-    Stats stats;
-    effect(stats);
-    return stats;
-  }
+  Stats Alone() const;  // what it comes to without other items
 };
 
 struct UtilityDef {
@@ -163,7 +160,8 @@ struct BiomeDef {
   std::string key, name, tagline, look;
   Names enemies;
   std::string boss, boss2;  // a floor meets one of them; empty: there is no second
-  Names baseCover, baseDecor, cover, decor, hazards;
+  Names baseCover, baseDecor, cover, decor;
+  std::vector<Danger> hazards;
   int stage = 0;
   std::string perk;
   bool extraShop = false, extraShrine = false;

@@ -1,3 +1,4 @@
+#include "sim/content/Stats.h"
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {
@@ -425,3 +426,9 @@ std::deque<UtilityDef> UtilityTable() {
 // clang-format on
 
 }  // namespace Dravo::Sim::Content
+
+Dravo::Sim::Stats Dravo::Sim::RelicDef::Alone() const {
+  Stats stats;
+  effect(stats);
+  return stats;
+}

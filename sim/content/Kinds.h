@@ -133,6 +133,9 @@ enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper };
 
 enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
 
+// What the ground of a stop threatens with.
+enum class Danger { Quicksand, Rockfall, Trap, Fire, Tnt, Water };
+
 enum class BombKind { Dynamite, Bottle, Knife, Shell, Trap };
 
 // The service that somebody offers when spoken to.
@@ -172,6 +175,24 @@ enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
 enum class Tile : uint8_t { Void, Floor, Wall, Cracked };
 
 enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret };
+
+// Whom or what the rider comes upon in a room of that type.
+enum class Encounter {
+  None,
+  Camp,
+  Smith,
+  Gallery,
+  Monte,
+  Board,
+  Pan,
+  Doctor,
+  Peddler,
+  Prospector,
+  Widow,
+  HighCard,
+  Challenge,
+  Casino,
+};
 
 enum class RoomShape { Rect, Chamfer, Round, Cave };
 

@@ -127,7 +127,7 @@ void DismissGhosts(World& w) {
   }
 }
 
-bool BeastsWithYou(const World& w) {
+bool BeastsWithYou(const WorldState& w) {
   return std::any_of(w.allies.begin(), w.allies.end(),
                      [](const Ally* a) { return !a->dead && a->kind == AllyKind::Beast; });
 }
@@ -183,7 +183,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
 }
 
 // Which of the last fight's posse he is.
-static size_t PlaceInPosse(const World& w, const Ally& a) {
+static size_t PlaceInPosse(const WorldState& w, const Ally& a) {
   if (!w.voss) return 0;
   const auto& posse = w.voss->posse;
   return size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());

@@ -21,7 +21,7 @@ void SummonRider(World& w);
 void SummonAgent(World& w);
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
 void DismissGhosts(World& w);
-bool BeastsWithYou(const World& w);
+bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateRiders(World& w, float dt);
 Ally* BossLooksAt(World& w, Enemy& e);

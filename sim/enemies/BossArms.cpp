@@ -222,24 +222,24 @@ struct Rearm {
       case ArmHold::Up:
         dir = arm.hold == ArmHold::Up ? Sim::Up : arm.follow || wide ? v : aim;
         e.gunDir = dir;
-        return World::ArmMuzzle(e, arm, dir, 1);
+        return ArmMuzzle(e, arm, dir, 1);
       case Twin: {
         const float c = Cross(aim, v);
         const int side = std::abs(c) < 0.02f ? (e.armSide < 0 ? 1 : -1) : c > 0 ? 1 : -1;
         dir = arm.follow ? v : aim;
         e.armSide = side;
         (side > 0 ? e.gunDir : e.gunDir2) = dir;
-        return World::ArmMuzzle(e, arm, dir, side);
+        return ArmMuzzle(e, arm, dir, side);
       }
       case Thrust:
         dir = wide ? v : aim;
-        return wide ? torso + v * 0.6f : World::ArmMuzzle(e, arm, aim, 1);
+        return wide ? torso + v * 0.6f : ArmMuzzle(e, arm, aim, 1);
       case ArmHold::Throw:
         dir = e.gunDir = v;
-        return World::ArmMuzzle(e, arm, v, 1);
+        return ArmMuzzle(e, arm, v, 1);
       case Ground:
         dir = v;
-        return World::ArmMuzzle(e, arm, ground, 1);
+        return ArmMuzzle(e, arm, ground, 1);
       default:
         dir = v;
         if (arm.follow) e.gunDir = v;
@@ -278,7 +278,7 @@ struct Rearm {
     armDir = dir;
     acted = true;
     if (b.dur < 0.2f || !Near(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
-    const Vec2 hand = World::ArmMuzzle(e, arm, arm.hold == Ground ? ground : dir, 1);
+    const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? ground : dir, 1);
     if (w.SolidAt(hand)) return;
     b.from = b.pos = hand;
     moved = hand;
@@ -297,17 +297,17 @@ struct Rearm {
         case Twin:
         case Hip:
         case Thrust:
-          at = World::ArmMuzzle(e, arm, arm.follow ? v : aim, 1);
+          at = ArmMuzzle(e, arm, arm.follow ? v : aim, 1);
           break;
         case ArmHold::Up:
           event.dir = Sim::Up;
-          at = World::ArmMuzzle(e, arm, Sim::Up, 1);
+          at = ArmMuzzle(e, arm, Sim::Up, 1);
           break;
         case ArmHold::Throw:
-          at = World::ArmMuzzle(e, arm, v, 1);
+          at = ArmMuzzle(e, arm, v, 1);
           break;
         case Ground:
-          at = World::ArmMuzzle(e, arm, ground, 1);
+          at = ArmMuzzle(e, arm, ground, 1);
           break;
         default:
           return;
@@ -319,7 +319,7 @@ struct Rearm {
 
 }  // namespace
 
-BossArm World::ArmOf(const Enemy& e) {
+BossArm ArmOf(const Enemy& e) {
   const int move = e.transT > 0 ? Move::Idle : e.state;
   for (const ArmRow& row : ArmRows) {
     if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != int(e.t3))) continue;
@@ -329,7 +329,7 @@ BossArm World::ArmOf(const Enemy& e) {
   return {};
 }
 
-Vec2 World::ArmGrip(const Enemy& e, ArmHold hold, Vec2 g, int side) {
+Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 g, int side) {
   const float s = float(e.def->scale);
   const Vec2 shoulder = e.pos + Vec2{0, 0.42f * s};
   switch (hold) {
@@ -350,7 +350,7 @@ Vec2 World::ArmGrip(const Enemy& e, ArmHold hold, Vec2 g, int side) {
   }
 }
 
-Vec2 World::ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
+Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
   const Vec2 grip = ArmGrip(e, arm.hold, g, side);
   if (arm.hold == ArmHold::Throw) return grip;
   if (arm.hold == Ground) return grip + Vec2{0.15f * g.x, 0.6f};

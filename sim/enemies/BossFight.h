@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -59,6 +60,15 @@ struct Voss {
   int change = 0;
   bool allyTurn = true, again = false, over = false;
 };
+
+// --- Bosses.cpp, Spawning.cpp
+std::string_view PhaseTitle(const Enemy& e);
+int BountyAt(int stop);
+
+// --- BossArms.cpp
+BossArm ArmOf(const Enemy& e);
+Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
+Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
 
 // --- BossEffects.cpp
 void WipeBossFx(World& w);

@@ -23,7 +23,7 @@ static MoveScript ScriptOf(int move) {
   }
 }
 
-std::string_view World::PhaseTitle(const Enemy& e) {
+std::string_view PhaseTitle(const Enemy& e) {
   return KitOf(e.def->brain)->titles[size_t(e.phase)];
 }
 

@@ -16,13 +16,13 @@
 // Attack and Rush are the attack.
 namespace Dravo::Sim {
 
-static Vec2 AtPlayer(const World& w, const Enemy& e) {
+static Vec2 AtPlayer(const WorldState& w, const Enemy& e) {
   return Normalized(Torso(w.player) - Torso(e, 1));
 }
-static Vec2 WayTo(const World& w, const Enemy& e) {
+static Vec2 WayTo(const WorldState& w, const Enemy& e) {
   return Normalized(w.player.pos - e.pos);
 }
-static float Near(const World& w, const Enemy& e) {
+static float Near(const WorldState& w, const Enemy& e) {
   return Dist(w.player.pos, e.pos);
 }
 static float SideOf(const Enemy& e) {

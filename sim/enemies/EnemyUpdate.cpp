@@ -259,7 +259,7 @@ void World::UpdateEnemy(Enemy& e, float dt) {
   KeepApart(*this, e);
 }
 
-static float EnemySlow(const World& w, Vec2 pos) {
+static float EnemySlow(const WorldState& w, Vec2 pos) {
   return GroundSlow(w, pos, 0.5f, 0.7f);
 }
 

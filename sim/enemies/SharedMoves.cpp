@@ -43,7 +43,7 @@ void World::Shockwave(Vec2 at, float max, float speed, float warn) {
   }
 }
 
-static int CountNear(const World& w, const Enemy& e) {
+static int CountNear(const WorldState& w, const Enemy& e) {
   int n = 0;
   for (const Enemy* other : w.enemies) n += other != &e && !other->dead && other->room == e.room;
   return n;

@@ -1,6 +1,7 @@
 #include "sim/content/Content.h"
-#include "sim/enemies/Brains.h"
 #include "sim/enemies/Allies.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
 #include "sim/world/Enemy.h"
@@ -128,7 +129,7 @@ Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
   return a;
 }
 
-static bool BountyHere(const World& w) {
+static bool BountyHere(const WorldState& w) {
   const BiomeDef& biome = w.CurBiome();
   return !w.run.bounty.empty() && !w.run.bountyDone && (w.run.bounty == biome.boss || w.run.bounty == biome.boss2);
 }
@@ -179,7 +180,7 @@ std::string World::PickFloorBoss() const {
   return second && !biome.boss2.empty() ? biome.boss2 : biome.boss;
 }
 
-int World::BountyAt(int stop) {
+int BountyAt(int stop) {
   return (20 * stop + 45) / 2;
 }
 

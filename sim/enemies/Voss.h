@@ -12,8 +12,8 @@ namespace Dravo::Sim {
 void VossBegin(World& w, Enemy& e);
 void VossScene(World& w, float dt);
 void VossHorses(World& w, float dt);
-std::optional<Vec2> VossLook(const World& w);
-int PosseStanding(const World& w);
+std::optional<Vec2> VossLook(const WorldState& w);
+int PosseStanding(const WorldState& w);
 
 // --- VossFight.cpp
 void VossTick(World& w, Enemy& e, float dt);

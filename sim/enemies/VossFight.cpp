@@ -631,7 +631,7 @@ void VossPhase(World& w, Enemy& e) {
   v.change = 1;
   v.rollT = v.t = v.loadT = 0;
   w.ClearShots();
-  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), World::PhaseTitle(e));
+  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
 }
 
 }  // namespace Dravo::Sim

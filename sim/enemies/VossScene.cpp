@@ -44,7 +44,7 @@ void VossBegin(World& w, Enemy& e) {
   w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
 }
 
-static std::vector<const HeroDef*> PosseFor(const World& w) {
+static std::vector<const HeroDef*> PosseFor(const WorldState& w) {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
     if (&hero != w.player.hero && !hero.weaponOpts.empty() && !w.progress->HeroLocked(hero, &w.run))
@@ -80,12 +80,12 @@ void VossHorses(World& w, float dt) {
   }
 }
 
-int PosseStanding(const World& w) {
+int PosseStanding(const WorldState& w) {
   if (!w.voss) return 0;
   return int(
       std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
 }
-std::optional<Vec2> VossLook(const World& w) {
+std::optional<Vec2> VossLook(const WorldState& w) {
   if (!w.voss || w.voss->change <= 0 || !w.boss || w.boss->dead) return {};
   return w.boss->pos;
 }

@@ -73,7 +73,7 @@ static std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
   return points;
 }
 
-static bool WaterAt(const World& w, Vec2 p) {
+static bool WaterAt(const WorldState& w, Vec2 p) {
   return std::any_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
     return h->kind == HazardKind::Water && std::abs(h->pos.x - p.x) < 0.9f && std::abs(h->pos.y - p.y) < 0.9f;
   });

@@ -25,7 +25,7 @@ static Id Wide(Id kind) {
   return {};
 }
 
-bool Crowded(const World& w, Id kind, Vec2 p) {
+bool Crowded(const WorldState& w, Id kind, Vec2 p) {
   const Vec2 h = HalfOf(kind);
   if (w.OnRails(p, h.x + 0.1f, h.y + 0.12f)) return true;
   return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
@@ -157,31 +157,39 @@ void DressCell(World& w, Room& room, Vec2 cell, bool main) {
   for (int i = 0; i < theme.pools + (wet ? 1 : 0) && anchors.Left(); ++i) PlacePool(w, room, anchors.Take());
 }
 
-static void PlaceHazard(World& w, Room& room, Id kind, Vec2 p) {
-  if (kind == "quicksand") {
-    w.LayHazard(HazardKind::Quicksand, p, 0.8f);
-  } else if (kind == "rockfall") {
-    w.LayHazard(HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
-  } else if (kind == "trap") {
-    w.LayHazard(HazardKind::Trap, p, 0.4f);
-  } else if (kind == "fire") {
-    w.LayHazard(HazardKind::Fire, p, 0.5f);
-  } else if (kind == "tnt") {
-    w.AddProp("tnt", p);
-  } else if (kind == "water") {
-    const int width = w.rng.RangeInt(2, 4);
-    const int height = w.rng.RangeInt(2, 4);
-    for (int i = 0; i < width; ++i) {
-      for (int j = 0; j < height; ++j) {
-        const Vec2 q{std::floor(p.x) + 0.5f + float(i), std::floor(p.y) + 0.5f + float(j)};
-        if (WaterFits(w, room, q, 3.2f, 2)) LayWater(w, q, DeepHere(w, room));
+static void PlaceHazard(World& w, Room& room, Danger danger, Vec2 p) {
+  switch (danger) {
+    case Danger::Quicksand:
+      w.LayHazard(HazardKind::Quicksand, p, 0.8f);
+      break;
+    case Danger::Rockfall:
+      w.LayHazard(HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
+      break;
+    case Danger::Trap:
+      w.LayHazard(HazardKind::Trap, p, 0.4f);
+      break;
+    case Danger::Fire:
+      w.LayHazard(HazardKind::Fire, p, 0.5f);
+      break;
+    case Danger::Tnt:
+      w.AddProp("tnt", p);
+      break;
+    case Danger::Water: {
+      const int width = w.rng.RangeInt(2, 4);
+      const int height = w.rng.RangeInt(2, 4);
+      for (int i = 0; i < width; ++i) {
+        for (int j = 0; j < height; ++j) {
+          const Vec2 q{std::floor(p.x) + 0.5f + float(i), std::floor(p.y) + 0.5f + float(j)};
+          if (WaterFits(w, room, q, 3.2f, 2)) LayWater(w, q, DeepHere(w, room));
+        }
       }
+      break;
     }
   }
 }
 
 void PlaceHazards(World& w, Room& room, int n) {
-  const Names& kinds = w.CurBiome().hazards;
+  const std::vector<Danger>& kinds = w.CurBiome().hazards;
   const IntRect& r = room.rect;
   for (int tries = 0, placed = 0; tries < 60 && placed < n; ++tries) {
     const float x = w.rng.Range(float(r.x) + 1.5f, float(r.x + r.w) - 1.5f);

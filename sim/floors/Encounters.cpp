@@ -24,7 +24,7 @@ static Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool bl
   return prop;
 }
 
-static Id Shelter(const World& w, int pick) {
+static Id Shelter(const WorldState& w, int pick) {
   if (w.Indoor()) return {};
   switch (w.CurBiome().biome) {
     case Biome::Forest:
@@ -63,12 +63,13 @@ static bool Dwell(World& w, Room& room, Vec2 c, Id kind, const std::vector<Vec2>
 // Nobody pans for gold in a saloon.
 static void IndoorSwap(World& w, Room& room) {
   if (!w.Indoor() || w.CurBiome().biome != Biome::Town) return;
-  if (room.encounter != "pan" && room.encounter != "prospector") return;
-  std::vector<std::string> left{"highcard", "doctor", "peddler", "monte", "gallery", "smith", "board"};
+  using enum Encounter;
+  if (room.encounter != Pan && room.encounter != Prospector) return;
+  std::vector<Encounter> left{HighCard, Doctor, Peddler, Monte, Gallery, Smith, Board};
   for (const Room& other : w.map->rooms) {
     if (&other != &room) std::erase(left, other.encounter);
   }
-  room.encounter = left.empty() ? "highcard" : w.rng.Pick(left);
+  room.encounter = left.empty() ? HighCard : w.rng.Pick(left);
 }
 
 namespace {
@@ -326,16 +327,35 @@ void PopulateEncounter(World& w, Room& room, Vec2 c) {
   const int pick = w.rng.RangeInt(0, 2);
   IndoorSwap(w, room);
   Camp camp{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, Shelter(w, pick)};
-  static constexpr std::pair<std::string_view, void (Camp::*)()> layouts[] = {
-      {"highcard", &Camp::HighCard},   {"doctor", &Camp::Doctor}, {"peddler", &Camp::Peddler},
-      {"gallery", &Camp::Gallery},     {"casino", &Camp::Casino}, {"camp", &Camp::CampFire},
-      {"challenge", &Camp::Challenge}, {"board", &Camp::Board},   {"smith", &Camp::Smith},
-      {"widow", &Camp::Widow},         {"monte", &Camp::Monte},   {"prospector", &Camp::Prospector},
-  };
-  for (const auto& [key, layout] : layouts) {
-    if (key == room.encounter) return (camp.*layout)();
+  switch (room.encounter) {
+    case Encounter::Camp:
+      return camp.CampFire();
+    case Encounter::Smith:
+      return camp.Smith();
+    case Encounter::Gallery:
+      return camp.Gallery();
+    case Encounter::Monte:
+      return camp.Monte();
+    case Encounter::Board:
+      return camp.Board();
+    case Encounter::None:
+    case Encounter::Pan:
+      return camp.Pan();
+    case Encounter::Doctor:
+      return camp.Doctor();
+    case Encounter::Peddler:
+      return camp.Peddler();
+    case Encounter::Prospector:
+      return camp.Prospector();
+    case Encounter::Widow:
+      return camp.Widow();
+    case Encounter::HighCard:
+      return camp.HighCard();
+    case Encounter::Challenge:
+      return camp.Challenge();
+    case Encounter::Casino:
+      return camp.Casino();
   }
-  camp.Pan();
 }
 
 }  // namespace Dravo::Sim

@@ -14,7 +14,7 @@ namespace Dravo::Sim {
 
 // --- Water.cpp
 void MakeLake(World& w, Room& room);
-bool DeepHere(const World& w, const Room& room);
+bool DeepHere(const WorldState& w, const Room& room);
 bool LayWater(World& w, Vec2 p, bool deep);  // one tile; false where some lies already
 void FordDeepWater(World& w);
 
@@ -29,7 +29,7 @@ void ClosedShop(World& w, Room& room);
 // --- Dressing.cpp: combat rooms
 void DressCell(World& w, Room& room, Vec2 cell, bool main);
 bool TryProp(World& w, Room& room, Id kind, Vec2 p, float clear, bool keepLanes);
-bool Crowded(const World& w, Id kind, Vec2 p);
+bool Crowded(const WorldState& w, Id kind, Vec2 p);
 void PlaceHazards(World& w, Room& room, int n);
 void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs);
 

@@ -216,8 +216,8 @@ struct Attempt {
   void NameEncounters() {
     for (Room& room : map.rooms) {
       if (room.type != RoomType::Encounter) continue;
-      std::vector<std::string> left{"camp",    "smith",      "gallery", "monte",    "board",     "pan",   "doctor",
-                                    "peddler", "prospector", "widow",   "highcard", "challenge", "casino"};
+      std::vector<Encounter> left;
+      for (int i = int(Encounter::Camp); i <= int(Encounter::Casino); ++i) left.push_back(Encounter(i));
       for (const Room& other : map.rooms) std::erase(left, other.encounter);
       room.encounter = rng.Pick(left);
     }

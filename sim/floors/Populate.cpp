@@ -13,10 +13,10 @@
 // What each type of room holds.
 namespace Dravo::Sim {
 
-bool World::Final() const {
+bool WorldState::Final() const {
   return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
 }
-bool World::Indoor() const {
+bool WorldState::Indoor() const {
   const Biome biome = CurBiome().biome;
   return !run.town && (biome == Biome::Town || biome == Biome::Mine);
 }
@@ -181,7 +181,6 @@ static void FurnishBoss(World& w, Room& room) {
 static void FurnishSecret(World& w, Room& room) {
   const Vec2 c = room.center;
   const int layout = w.run.tutorial ? 0 : w.rng.Weighted(std::array<float, 6>{24, 16, 16, 16, 14, 14});
-  room.encounter = "secret" + std::to_string(layout);
   const auto drop = [&](PickupKind kind, float x, float y, int amount = 1) {
     Vec2 p = c + Vec2{x, y};
     // The smallest of these rooms are narrower than the layouts.

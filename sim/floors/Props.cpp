@@ -160,12 +160,12 @@ Vec2 HutDoor(IntRect hut) {
   return {float(hut.x) + 5, float(hut.y) + 0.5f};
 }
 
-bool World::UnderRoof(IntRect hut, Vec2 p) {
+bool WorldState::UnderRoof(IntRect hut, Vec2 p) {
   return hut.w > 0 && float(hut.x) + 1 < p.x && p.x < float(hut.x + hut.w) - 1 && float(hut.y) + 0.5f < p.y &&
          p.y < float(hut.y + hut.h) - 1;
 }
 
-bool World::InHut(Vec2 p) const {
+bool WorldState::InHut(Vec2 p) const {
   const auto hut = huts.find(map->RoomAt(p));
   return hut != huts.end() && UnderRoof(hut->second, p);
 }

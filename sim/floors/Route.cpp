@@ -7,7 +7,7 @@
 // The two trails, and where they fork and meet.
 namespace Dravo::Sim {
 
-std::vector<const BiomeDef*> NextBiomes(const World& w) {
+std::vector<const BiomeDef*> NextBiomes(const WorldState& w) {
   const int stage = w.run.tutorial ? 0 : w.run.floor + 1;
   if (stage > w.progress->LastStage()) return {};
   std::vector<const BiomeDef*> ways = Content::Route(stage);
@@ -22,7 +22,7 @@ std::vector<const BiomeDef*> NextBiomes(const World& w) {
   return onTrail.empty() ? ways : onTrail;
 }
 
-const BiomeDef* BountyBiome(const World& w) {
+const BiomeDef* BountyBiome(const WorldState& w) {
   const RunState& run = w.run;
   const bool done = run.bountyDone || w.progress->earned.contains(run.bounty);  // perhaps before he went back to a camp
   if (run.bounty.empty() || done || run.town || run.tutorial) return nullptr;
@@ -30,7 +30,7 @@ const BiomeDef* BountyBiome(const World& w) {
   return biome && run.floor < biome->stage ? biome : nullptr;
 }
 
-bool LeadsToBounty(const World& w, const BiomeDef& way) {
+bool LeadsToBounty(const WorldState& w, const BiomeDef& way) {
   const BiomeDef* target = BountyBiome(w);
   if (!target) return false;
   if (&way == target) return true;

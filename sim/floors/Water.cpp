@@ -16,7 +16,7 @@ static constexpr float RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
 static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
-void World::WetSync() const {
+void WorldState::WetSync() const {
   if (wetCount == int(hazards.size())) return;
   int waters = 0;
   for (const Hazard* h : hazards) waters += h->kind == HazardKind::Water;
@@ -33,15 +33,15 @@ void World::WetSync() const {
   }
 }
 
-bool World::Wet(Vec2 q) const {
+bool WorldState::Wet(Vec2 q) const {
   WetSync();
   return wetTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
-bool World::Deep(Vec2 q) const {
+bool WorldState::Deep(Vec2 q) const {
   WetSync();
   return deepTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
-bool DeepHere(const World& w, const Room& room) {
+bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
 }
 

@@ -4,7 +4,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 namespace {
@@ -69,7 +69,7 @@ std::vector<OldRun> OldRuns(const Progress& p) {
   return runs;
 }
 
-void LogRun(Progress& p, const World& ride, std::string_view how) {
+void LogRun(Progress& p, const WorldState& ride, std::string_view how) {
   if (p.devMode) return;
   OldRun now;
   now.hero = ride.player.hero->name, now.biome = ride.CurBiome().name, now.how = how;

@@ -8,7 +8,7 @@
 // The rides that are over.
 namespace Dravo::Sim {
 
-class World;
+struct WorldState;
 
 struct OldRun {
   std::string hero, biome;  // as they are called
@@ -19,6 +19,6 @@ struct OldRun {
 };
 std::vector<OldRun> OldRuns(const Progress& p);  // newest first
 
-void LogRun(Progress& p, const World& ride, std::string_view how);  // before its rewards are settled
+void LogRun(Progress& p, const WorldState& ride, std::string_view how);  // before its rewards are settled
 
 }  // namespace Dravo::Sim

@@ -5,7 +5,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 
@@ -21,7 +21,7 @@ void MarkFresh(Progress& p, std::string_view key) {
   if (!p.devMode) p.fresh.emplace(key);
 }
 
-bool SeeWorld(Progress& p, const World& w) {
+bool SeeWorld(Progress& p, const WorldState& w) {
   if (p.devMode || w.run.town || w.run.cheated) return false;
   const size_t before = p.seen.size();
   if (!w.run.tutorial) p.seen.insert("biome:" + w.run.biomeKey);

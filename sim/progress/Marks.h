@@ -7,11 +7,11 @@
 // has unlocked but not looked at yet, by "item:" or "deed:" and an id: that wears a badge.
 namespace Dravo::Sim {
 
-class World;
+struct WorldState;
 
 bool HasSeen(const Progress& p, std::string_view key);
 void MarkFresh(Progress& p, std::string_view key);
-bool SeeWorld(Progress& p, const World& w);  // once a frame; true: something new was seen
-void SeenBefore(Progress& p);                // what a store from before these marks must have seen
+bool SeeWorld(Progress& p, const WorldState& w);  // once a frame; true: something new was seen
+void SeenBefore(Progress& p);                     // what a store from before these marks must have seen
 
 }  // namespace Dravo::Sim

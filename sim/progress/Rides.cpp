@@ -6,13 +6,13 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 
 static constexpr int GoldForAPaper = 500;
 
-void RideStarted(Progress& p, const World& ride, Rng& rng) {
+void RideStarted(Progress& p, const WorldState& ride, Rng& rng) {
   if (ride.run.town || ride.run.tutorial) return;
   p.bought.clear();
   p.earned.clear();
@@ -21,7 +21,7 @@ void RideStarted(Progress& p, const World& ride, Rng& rng) {
   Town::RollOffers(p, rng);
 }
 
-int SettleRun(Progress& p, const World& ride, bool died, Rng& rng) {
+int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng) {
   if (ride.run.town) return 0;
   if (died) Town::RecordDeath(p, ride.killedBy.empty() ? "unknown" : ride.killedBy);
   if (ride.run.tutorial) return 0;

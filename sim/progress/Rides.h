@@ -5,9 +5,9 @@
 // What a ride leaves behind in town. The generators are no part of a run: make one from the clock for each call.
 namespace Dravo::Sim {
 
-class World;
+struct WorldState;
 
-void RideStarted(Progress& p, const World& ride, Rng& rng);          // once its world stands
-int SettleRun(Progress& p, const World& ride, bool died, Rng& rng);  // when it ends: the paper dollars it brought
+void RideStarted(Progress& p, const WorldState& ride, Rng& rng);          // once its world stands
+int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng);  // when it ends: the paper dollars it brought
 
 }  // namespace Dravo::Sim

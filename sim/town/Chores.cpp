@@ -247,7 +247,7 @@ void WorkInPlace(World& w, Chore& c) {
   c.left = n.act ? w.rng.Range(6, 11) : w.rng.Range(1.8f, 3.2f);
 }
 
-void GoRound(const World& w, Chore& c) {
+void GoRound(const WorldState& w, Chore& c) {
   Npc& n = *c.n;
   const Vec2 way = n.to - n.pos;
   if (LengthSq(way) >= 0.01f) {

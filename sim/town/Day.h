@@ -21,7 +21,7 @@ void SendOnErrands(World& w);
 void ExpectVisitors(World& w);
 void Litter(World& w);
 
-std::vector<Area> Footpaths(const World& w);  // from the road to every door
+std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
 
 // --- Once a tick
 
@@ -35,14 +35,15 @@ void UpdateIndoors(World& w);
 
 inline constexpr float WagonLength = 2.3f, HorseLength = 1.15f;  // from the middle; the size of whoever drives or rides
 
-void GiveRoom(World& w, Npc& n);                                       // of somebody who walks
-const Npc* NextInLane(const World& w, const Npc& coach, float& room);  // who goes the same way, and how far before him
-bool Crosses(const World& w, const Npc& coach);                        // another one, right before him
-bool RoomToGraze(const World& w, const TownLife::Pen& pen, Vec2 to);
+void GiveRoom(World& w, Npc& n);  // of somebody who walks
+const Npc* NextInLane(const WorldState& w, const Npc& coach,
+                      float& room);                   // who goes the same way, and how far before him
+bool Crosses(const WorldState& w, const Npc& coach);  // another one, right before him
+bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to);
 
 // --- What they share
 
-void FacePlayer(const World& w, Npc& n);
+void FacePlayer(const WorldState& w, Npc& n);
 bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);  // of somebody who goes where he looks
 bool InTheWay(const Npc& n, Vec2 p);  // the same for who needs more room, or carries something
 void StepIn(World& w, Npc* n);        // onto the map

@@ -167,7 +167,7 @@ void Walk(World& w, Errand& e) {
 
 }  // namespace
 
-std::vector<Area> Footpaths(const World& w) {
+std::vector<Area> Footpaths(const WorldState& w) {
   std::vector<Area> paths;
   for (const Lot& lot : Lots) {
     if (!w.progress->IsBuilt(lot.id)) continue;

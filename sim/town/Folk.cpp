@@ -44,7 +44,7 @@ static bool SpeaksFirst(const Npc& n) {
   return !n.talk.empty() && (n.kind == Interact::Chat || !n.talked);
 }
 
-int Fee(const World& w, Interact kind) {
+int Fee(const WorldState& w, Interact kind) {
   switch (kind) {
     case Interact::Smith:
       return w.Scaled(40);
@@ -67,7 +67,7 @@ int Fee(const World& w, Interact kind) {
   }
 }
 
-std::string NpcPrompt(const World& w, const Npc& n) {
+std::string NpcPrompt(const WorldState& w, const Npc& n) {
   const std::string fee = std::to_string(Fee(w, n.kind)), uses = std::to_string(n.uses);
   if (OfTown(n)) return Town::TownPrompt(n);
   if (SpeaksFirst(n)) return "[E] Talk to " + n.name;
@@ -380,8 +380,8 @@ static void UpdateGallery(World& w, Room& room, float dt) {
 void UpdateEncounters(World& w, float dt) {
   for (Room& room : w.map->rooms) {
     if (room.encState != 1) continue;
-    if (room.encounter == "challenge") room.encT -= dt;
-    if (room.encounter == "gallery") UpdateGallery(w, room, dt);
+    if (room.encounter == Encounter::Challenge) room.encT -= dt;
+    if (room.encounter == Encounter::Gallery) UpdateGallery(w, room, dt);
   }
 }
 

@@ -58,7 +58,7 @@ Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at) {
   return w.Person(Interact::Hero, at, "CH:" + hero.sprite, hero.name, hero.id, 0);
 }
 
-std::vector<const HeroDef*> TownRiders(const World& w) {
+std::vector<const HeroDef*> TownRiders(const WorldState& w) {
   std::vector<const HeroDef*> riders;
   for (const HeroDef& hero : Content::Heroes) {
     if (&hero != w.player.hero && !w.progress->HeroLocked(hero)) riders.push_back(&hero);

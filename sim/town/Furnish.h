@@ -35,7 +35,7 @@ Npc* Extra(World& w, std::string_view sprite, Vec2 at, float r,
            Vec2 face);  // animals and vehicles: nobody talks to them
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
 
-std::vector<const HeroDef*> TownRiders(const World& w);  // those who are not being played
+std::vector<const HeroDef*> TownRiders(const WorldState& w);  // those who are not being played
 
 // A patrol of somebody who stands at its first stop already.
 void Rounds(World& w, Npc* n, Id walk, float speed, std::vector<TownLife::Stop> stops);

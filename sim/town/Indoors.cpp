@@ -45,7 +45,7 @@ void Work(Round& r, const Stop& stop) {
   n.to = r.stops[r.at].at;
 }
 
-void Walk(const World& w, Round& r, const Stop& stop) {
+void Walk(const WorldState& w, Round& r, const Stop& stop) {
   Npc& n = *r.n;
   if (DistSq(n.pos, n.to) < 0.003f) {
     n.speed = 0;
@@ -60,7 +60,7 @@ void Walk(const World& w, Round& r, const Stop& stop) {
   n.speed = Ahead(n, w.player.pos, 1.1f, 0.55f) ? 0 : r.speed;
 }
 
-void Update(const World& w, Round& r) {
+void Update(const WorldState& w, Round& r) {
   HearPlayer(r);
   if (r.held > 0) {
     r.held -= World::DT;
@@ -76,7 +76,7 @@ void Update(const World& w, Round& r) {
   }
 }
 
-void Update(const World& w, TownLife::Waltz& dance) {
+void Update(const WorldState& w, TownLife::Waltz& dance) {
   Npc &a = *dance.a, &b = *dance.b;
   if (a.talked || b.talked) {
     a.talked = b.talked = false;

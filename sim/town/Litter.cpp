@@ -74,7 +74,7 @@ bool BeforeDoor(Vec2 p) {
     return std::abs(p.x - lot.x) < 1.6f && lot.feet - 3.8f < p.y && p.y < lot.feet + 0.3f;
   });
 }
-bool OnSomebodysWay(const World& w, Vec2 p, float pad) {
+bool OnSomebodysWay(const WorldState& w, Vec2 p, float pad) {
   for (const TownLife::Chore& c : w.town->chores) {
     for (size_t i = 0; i < c.stops.size(); ++i) {
       const Vec2 from = c.stops[i].at, way = c.stops[(i + 1) % c.stops.size()].at - from;

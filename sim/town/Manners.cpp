@@ -24,7 +24,7 @@ struct Body {
 };
 
 // A step or two more, and he would be under its hooves.
-bool CoachBefore(const World& w, const Npc& n) {
+bool CoachBefore(const WorldState& w, const Npc& n) {
   constexpr float r = 0.2f, ahead = 0.7f;
   for (const TownLife::Traveler& t : w.town->traffic) {
     if (t.gone || DistSq(t.n->pos, n.pos) > 16) continue;
@@ -79,7 +79,7 @@ void GiveRoom(World& w, Npc& n) {
   if (!w.CircleBlocked(to, r, true, false)) n.pos = to;
 }
 
-const Npc* NextInLane(const World& w, const Npc& coach, float& room) {
+const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room) {
   constexpr float sight = 8, lane = 0.9f;
   const bool side = std::abs(coach.face.x) >= std::abs(coach.face.y);
   const Npc* next = nullptr;
@@ -106,7 +106,7 @@ static bool Before(const Npc& coach, const Npc& other) {
   return false;
 }
 
-bool Crosses(const World& w, const Npc& coach) {
+bool Crosses(const WorldState& w, const Npc& coach) {
   for (const TownLife::Traveler& t : w.town->traffic) {
     const Npc& other = *t.n;
     if (t.gone || &other == &coach || std::abs(Dot(other.face, coach.face)) >= 0.3f || !Before(coach, other)) continue;
@@ -115,7 +115,7 @@ bool Crosses(const World& w, const Npc& coach) {
   return false;
 }
 
-bool RoomToGraze(const World& w, const TownLife::Pen& pen, Vec2 to) {
+bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to) {
   const Npc& n = *pen.n;
   const bool cow = n.sprite.starts_with("prop_cow"), pig = n.sprite.starts_with("pig");
   const Vec2 size = cow ? Vec2{1.5f, 0.6f} : pig ? Vec2{0.95f, 0.45f} : Vec2{0.6f, 0.35f};

@@ -9,9 +9,9 @@
 namespace Dravo::Sim {
 
 // --- Folk.cpp
-std::string NpcPrompt(const World& w, const Npc& n);
+std::string NpcPrompt(const WorldState& w, const Npc& n);
 void UseNpc(World& w, Npc& n);
-int Fee(const World& w, Interact kind);  // what a service or a game costs here
+int Fee(const WorldState& w, Interact kind);  // what a service or a game costs here
 
 // --- Trouble.cpp
 void PlayRoulette(World& w, Npc& n);
@@ -20,6 +20,6 @@ void PullPoker(World& w, Npc& n);
 bool HuntersArrive(World& w, Room& room);
 void StartChallenge(World& w, Room& room);
 void ChallengeCleared(World& w, Room& room);
-float ChallengeLeft(const World& w);
+float ChallengeLeft(const WorldState& w);
 
 }  // namespace Dravo::Sim

@@ -23,7 +23,7 @@ Id Tag(std::string_view what, const Lot& lot) {
   return Intern(std::string(what).append(lot.id));
 }
 
-bool Tagged(const World& w, Id tag) {
+bool Tagged(const WorldState& w, Id tag) {
   return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) { return prop->tag == tag; });
 }
 

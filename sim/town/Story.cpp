@@ -159,15 +159,15 @@ InputState Reins(Vec2 at, Vec2 move, Vec2 facing) {
 
 }  // namespace
 
-bool Arriving(const World& w) {
+bool Arriving(const WorldState& w) {
   return w.town && w.town->arrival;
 }
 
-bool Escorting(const World& w) {
+bool Escorting(const WorldState& w) {
   return Arriving(w) || (w.town && w.town->escort && !w.town->escort->home);
 }
 
-std::optional<Vec2> EscortLook(const World& w) {
+std::optional<Vec2> EscortLook(const WorldState& w) {
   if (!w.town || !w.town->escort || w.town->escort->home) return {};
   return w.town->escort->look;
 }
@@ -336,7 +336,7 @@ static void Done(World& w, Escort::Scene scene, const std::string& house) {
   }
 }
 
-static const Npc* AtHisDesk(const World& w) {
+static const Npc* AtHisDesk(const WorldState& w) {
   const auto desk = std::find_if(w.npcs.begin(), w.npcs.end(),
                                  [](const Npc* n) { return n->kind == Interact::Town && n->talk == "sheriff"; });
   return desk == w.npcs.end() ? nullptr : *desk;

@@ -10,7 +10,7 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-const Room* Inside(const World& w, std::string_view house) {
+const Room* Inside(const WorldState& w, std::string_view house) {
   for (const Room& room : w.map->rooms) {
     if (room.interior == house) return &room;
   }

@@ -33,7 +33,7 @@ void Lead(World& w, InputState& input) {
   UpdateDoors(w, input);
 }
 
-void FacePlayer(const World& w, Npc& n) {
+void FacePlayer(const WorldState& w, Npc& n) {
   const Vec2 way = w.player.pos - n.pos;
   if (LengthSq(way) > 0.01f) n.face = Normalized(way);
 }
@@ -79,7 +79,7 @@ static void UpdateListeners(World& w) {
 }
 
 // Out of the lane of a coach that comes. Between the two lanes there is just enough room.
-static void GiveWay(const World& w, Npc& n) {
+static void GiveWay(const WorldState& w, Npc& n) {
   const bool between = std::abs(n.pos.x - RoadX(n.pos.y)) < CoachLane;
   const float room = between ? CoachLane : 1.25f;
   for (const TownLife::Traveler& t : w.town->traffic) {
@@ -91,7 +91,7 @@ static void GiveWay(const World& w, Npc& n) {
   }
 }
 
-static bool Taken(const World& w, const Npc& by, Vec2 place) {
+static bool Taken(const WorldState& w, const Npc& by, Vec2 place) {
   return std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
     return n != &by && !n->sprite.empty() && (DistSq(n->pos, place) < 0.6f || DistSq(n->to, place) < 0.6f);
   });

@@ -9,10 +9,10 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// The room of the town. Town.h is what never changes: houses, prices, the map. This header is what happens there: a town
-// is a World with run.town, and its tick calls Lead and Live. Furnish.h puts everything up, Day.h lets people pass their
-// day, Story.h takes the player's reins; those three are for this room only. How far the town has grown is part of the
-// player's Progress, and the rules for it stand in sim/progress.
+// The room of the town. Town.h is what never changes: houses, prices, the map. This header is what happens there: a
+// town is a World with run.town, and its tick calls Lead and Live. Furnish.h puts everything up, Day.h lets people pass
+// their day, Story.h takes the player's reins; those three are for this room only. How far the town has grown is part
+// of the player's Progress, and the rules for it stand in sim/progress.
 //
 // What must hold:
 // - The town's seed is always the same. What differs from visit to visit is drawn from visitRng.
@@ -22,6 +22,7 @@
 namespace Dravo::Sim {
 
 class World;
+struct WorldState;
 
 // What goes on in town while the rider walks there: who is on his way, at work, dancing or telling a story. Only a town
 // has one, and it ends with it. People are in the world's list while they can be seen; here they are known always.
@@ -165,9 +166,9 @@ void UseTownNpc(World& w, Npc& n);
 void StartArrival(World& w);
 void StartSheriffWelcome(World& w);
 bool SheriffNews(World& w);  // starts what he has to tell; true: a scene runs
-bool Arriving(const World& w);
-bool Escorting(const World& w);                  // a scene has the player's reins
-std::optional<Vec2> EscortLook(const World& w);  // where the camera looks meanwhile
+bool Arriving(const WorldState& w);
+bool Escorting(const WorldState& w);                  // a scene has the player's reins
+std::optional<Vec2> EscortLook(const WorldState& w);  // where the camera looks meanwhile
 
 }  // namespace Town
 }  // namespace Dravo::Sim

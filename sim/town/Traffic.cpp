@@ -115,7 +115,7 @@ void Set(Traveler& t, size_t at) {
 }
 
 // Where his way begins, nobody stands.
-bool Vacant(const World& w, const Traveler& t) {
+bool Vacant(const WorldState& w, const Traveler& t) {
   return std::none_of(w.town->traffic.begin(), w.town->traffic.end(), [&](const Traveler& other) {
     return other.n != t.n && !other.gone && std::abs(other.n->pos.x - t.path[0].x) < t.n->r + other.n->r + 0.3f &&
            std::abs(other.n->pos.y - t.path[0].y) < 1;
@@ -163,7 +163,7 @@ void Next(World& w, Traveler& t) {
 }
 
 // By people, or by a coach that crosses.
-bool Blocked(const World& w, const Traveler& t) {
+bool Blocked(const WorldState& w, const Traveler& t) {
   const Npc& n = *t.n;
   const auto before = [&](Vec2 p) { return Ahead(n, p, std::max(2.9f, n.r + 1.4f), 0.82f); };
   if (before(w.player.pos)) return true;
@@ -175,7 +175,7 @@ bool Blocked(const World& w, const Traveler& t) {
 }
 
 // Nobody waits for ever: after a while he drives on, whatever is there. Only who goes the same way is never overtaken.
-void Drive(const World& w, Traveler& t) {
+void Drive(const WorldState& w, Traveler& t) {
   constexpr float patience = 6, push = 8.5f, distance = 0.5f, pause = 0.4f;
   t.n->face = Normalized(t.n->to - t.n->pos);
   const bool pushes = t.stuck >= patience;

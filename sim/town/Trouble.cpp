@@ -52,7 +52,7 @@ void StartChallenge(World& w, Room& room) {
 }
 
 void ChallengeCleared(World& w, Room& room) {
-  if (room.encounter != "challenge" || room.encState != 1) return;
+  if (room.encounter != Encounter::Challenge || room.encState != 1) return;
   room.encState = 2;
   const bool won = room.encT > 0;
   if (won) {
@@ -65,9 +65,9 @@ void ChallengeCleared(World& w, Room& room) {
          won ? Gold : Loss);
 }
 
-float ChallengeLeft(const World& w) {
+float ChallengeLeft(const WorldState& w) {
   const Room* room = w.CurRoom();
-  if (!room || room->encounter != "challenge" || room->encState != 1) return -1;
+  if (!room || room->encounter != Encounter::Challenge || room->encState != 1) return -1;
   return std::max(room->encT, 0.f);
 }
 

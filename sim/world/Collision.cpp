@@ -17,20 +17,20 @@ namespace Dravo::Sim {
 static constexpr float MoveStep = 0.15f;  // no mover tests less often
 static constexpr float LaneWidth = 1.7f;  // kept free from each door to the middle
 
-bool World::IsLockedDoor(int x, int y) const {
+bool WorldState::IsLockedDoor(int x, int y) const {
   return map->Inside(x, y) && lockedDoors.Has(map->Key(x, y));
 }
-bool World::IsPit(int x, int y) const {
+bool WorldState::IsPit(int x, int y) const {
   return map->Inside(x, y) && pits.Has(map->Key(x, y));
 }
-bool World::Solid(int x, int y) const {
+bool WorldState::Solid(int x, int y) const {
   return map->Get(x, y) != Tile::Floor || lockedDoors.Has(map->Key(x, y));
 }
-bool World::SolidAt(Vec2 p) const {
+bool WorldState::SolidAt(Vec2 p) const {
   return Solid(FloorInt(p.x), FloorInt(p.y));
 }
 
-bool World::OnRails(Vec2 p, float hx, float hy) const {
+bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
   if (railTiles.empty()) return false;
   for (int y = FloorInt(p.y - hy); y <= FloorInt(p.y + hy); ++y) {
     for (int x = FloorInt(p.x - hx); x <= FloorInt(p.x + hx); ++x) {
@@ -58,7 +58,7 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
-bool World::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const {
+bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const {
   if (std::isnan(p.x) || std::isnan(p.y)) return true;
   WetSync();
   if (flying) {
@@ -103,7 +103,7 @@ bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
   return refused;
 }
 
-static bool LootNear(const World& w, Vec2 p) {
+static bool LootNear(const WorldState& w, Vec2 p) {
   return std::any_of(w.pickups.begin(), w.pickups.end(),
                      [p](const Pickup* k) { return !k->dead && DistSq(k->Rest(), p) < 0.81f; }) ||
          std::any_of(w.chests.begin(), w.chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < 0.64f; });
@@ -192,7 +192,7 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
   return true;
 }
 
-Vec2 World::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {
+Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {
   if (!throughWalls) {
     for (float a = 0.2f; a < range; a += 0.2f) {
       if (SolidAt(from + dir * a)) return from + dir * (a - 0.1f);
@@ -218,7 +218,7 @@ bool Stony(Id art) {
   return Has(names, art);
 }
 
-bool BlastBreaks(const World& w, const Prop& prop) {
+bool BlastBreaks(const WorldState& w, const Prop& prop) {
   if (w.run.town || prop.pushable || prop.track || prop.role != Prop::Scenery) return false;
   if (&prop == w.player.boat || &prop == w.player.cart || BlastProof(prop.art)) return false;
   if (Has(w.boats, &prop)) return false;

@@ -170,7 +170,7 @@ static void Roll(World& w, float dt) {
   }
 }
 
-static float TravelBonus(const World& w) {
+static float TravelBonus(const WorldState& w) {
   if (w.run.town) return 1.5f;
   if (const Room* room = w.CurRoom()) {
     const bool fight = room->type == RoomType::Combat || room->type == RoomType::Boss;

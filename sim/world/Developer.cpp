@@ -55,7 +55,7 @@ void DevRefill(World& w) {
   w.player.reloading = false;
 }
 
-static int DevRoom(const World& w) {
+static int DevRoom(const WorldState& w) {
   const int under = w.map->RoomAt(w.player.pos);
   if (under != -1) return under;
   if (w.curRoom != -1) return w.curRoom;
@@ -116,7 +116,7 @@ static const Room* NextFight(const FloorMap& map) {
   }
   return nullptr;
 }
-static const Prop* StiltHouse(const World& w) {
+static const Prop* StiltHouse(const WorldState& w) {
   for (const Prop* prop : w.props) {
     if (prop->art == "stilthouse") return prop;
   }
@@ -140,7 +140,7 @@ std::vector<std::pair<Id, Id>> DevPlaces(World& w) {
 }
 
 // Just outside the door nearest to the player.
-static Vec2 Outside(const World& w, const Room& room) {
+static Vec2 Outside(const WorldState& w, const Room& room) {
   if (room.doors.empty()) return room.center;
   Vec2 door = MiddleOf(room.doors[0]);
   for (const Int2 tile : room.doors) {
@@ -150,7 +150,7 @@ static Vec2 Outside(const World& w, const Room& room) {
 }
 
 // In front of a sealed wall, on the near side.
-static Vec2 Before(const World& w, const Link& link) {
+static Vec2 Before(const WorldState& w, const Link& link) {
   const std::vector<Room>& rooms = w.map->rooms;
   const Room& near = rooms[size_t(rooms[size_t(link.b)].secret ? link.a : link.b)];
   const Vec2 wall = MiddleOf(link.tiles[1]);

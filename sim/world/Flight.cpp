@@ -12,7 +12,7 @@
 
 // Bullets in the air: how they fly, and what they meet before they meet an enemy.
 namespace Dravo::Sim {
-static bool BodyInTheWay(const World& w, const Bullet& b);
+static bool BodyInTheWay(const WorldState& w, const Bullet& b);
 
 namespace {
 
@@ -406,7 +406,7 @@ void UpdateBullets(World& w, float dt) {
   }
 }
 
-static bool BodyInTheWay(const World& w, const Bullet& b) {
+static bool BodyInTheWay(const WorldState& w, const Bullet& b) {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
 }
 

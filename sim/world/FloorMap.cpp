@@ -6,6 +6,14 @@
 
 namespace Dravo::Sim {
 
+std::string_view Room::EncounterName() const {
+  static constexpr std::string_view names[] = {"",      "camp",     "smith",     "gallery", "monte",
+                                               "board", "pan",      "doctor",    "peddler", "prospector",
+                                               "widow", "highcard", "challenge", "casino"};
+  static_assert(std::size(names) == size_t(Encounter::Casino) + 1);
+  return names[size_t(encounter)];
+}
+
 bool Room::Contains(Vec2 p, float inset) const {
   if (map->RoomAt(p) != id) return false;
   return inset <= 0 || (map->RoomAt(p + Vec2{inset, 0}) == id && map->RoomAt(p - Vec2{inset, 0}) == id &&

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "sim/base/Vec.h"
@@ -29,7 +30,7 @@ struct Room {
   bool opened = false;
   bool guarded = false;
   int wavesLeft = 0;
-  std::string encounter;
+  Encounter encounter = Encounter::None;
   float encT = 0;
   int encState = 0;
   bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
@@ -38,6 +39,7 @@ struct Room {
   std::string interior;  // the building that a room of the town belongs to
 
   bool Contains(Vec2 p, float inset = 0) const;
+  std::string_view EncounterName() const;  // the end of its sign's name on the map
 };
 
 struct Link {

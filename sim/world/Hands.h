@@ -33,8 +33,8 @@ void UpdateInteract(World& w, bool press);
 void ShopShot(World& w);
 
 // --- Trigger.cpp: for the screen
-bool Flying(const World& w, const WeaponDef& weapon);
-float SweetStart(const World& w);
-float SweetEnd(const World& w);
+bool Flying(const WorldState& w, const WeaponDef& weapon);
+float SweetStart(const WorldState& w);
+float SweetEnd(const WorldState& w);
 
 }  // namespace Dravo::Sim

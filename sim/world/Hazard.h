@@ -19,7 +19,7 @@ struct Hazard : Ent {
   const Enemy* layer = nullptr;  // still stands on the trap that he laid
 };
 
-float GroundSlow(const World& w, Vec2 pos, float sand, float water);  // one of the two, or 1 on firm ground
+float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water);  // one of the two, or 1 on firm ground
 void Ignite(World& w, Hazard& h);
 void Spill(World& w, Vec2 at, float radius, bool slick, float life);
 

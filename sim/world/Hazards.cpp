@@ -153,7 +153,7 @@ Hazard* World::LayHazard(HazardKind kind, Vec2 at, float r, float life) {
   return h;
 }
 
-float GroundSlow(const World& w, Vec2 pos, float sand, float water) {
+float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water) {
   for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Quicksand && Dist(h->pos, pos) < 0.75f) return sand;
     const Vec2 off = h->pos - pos;

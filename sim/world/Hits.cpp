@@ -43,7 +43,7 @@ void Stun(Enemy& e, float seconds) {
 }
 
 // Bosses and the like are never dragged about.
-bool Heavy(const World& world, const Enemy& e) {
+bool Heavy(const WorldState& world, const Enemy& e) {
   return e.def->boss || &e == world.miniBoss;
 }
 

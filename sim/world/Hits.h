@@ -17,7 +17,7 @@ void ShellBlast(World& w, const Bullet& b, float factor);
 void PowderBurst(World& w, Bullet& b);
 
 // --- Collision.cpp
-bool BlastBreaks(const World& w, const Prop& prop);
+bool BlastBreaks(const WorldState& w, const Prop& prop);
 bool Stony(Id art);
 
 }  // namespace Dravo::Sim

@@ -28,7 +28,7 @@ struct Offer {
   Prop* table = nullptr;
 };
 
-Offer Nearest(const World& w) {
+Offer Nearest(const WorldState& w) {
   Offer best;
   float d = Reach;
   const Vec2 from = w.player.pos;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
@@ -29,7 +30,7 @@ void Drop(World& world, const Enemy& e, PickupKind kind, int amount) {
   world.SpawnPickup(kind, e.pos, amount, true);
 }
 
-float FloorPay(const World& world, float gold) {
+float FloorPay(const WorldState& world, float gold) {
   return gold * world.CurBiome().goldMult / (1 + FloorThrift * float(world.run.floor));
 }
 
@@ -42,7 +43,7 @@ void Tell(World& world, const Enemy& e, const Bullet* src) {
 
 void PayPurse(World& world, const Enemy& e) {
   if (e.def->boss) {
-    world.SpawnGold(e.pos, World::BountyAt(world.run.floor));
+    world.SpawnGold(e.pos, BountyAt(world.run.floor));
     return;
   }
   if (world.run.tutorial || !world.rng.Chance(World::PurseChance)) return;
@@ -91,7 +92,7 @@ void CountKill(World& world, const Enemy& e) {
   }
 }
 
-bool LeavesGhost(const World& world, const Enemy& e) {
+bool LeavesGhost(const WorldState& world, const Enemy& e) {
   if (!world.player.st.ghosts || e.def->boss || e.def->brain == Brain::Shopkeeper) return false;
   const auto haunts = [](const Ally* a) { return a->ghost && !a->dead; };
   return std::count_if(world.allies.begin(), world.allies.end(), haunts) <= MostGhosts;

@@ -11,7 +11,7 @@ namespace Dravo::Sim {
 
 // --- Pickups.cpp
 Pickup* LayItem(World& w, const ItemRef& item, Vec2 at);
-bool CanUse(const World& w, const Pickup& k);  // false: it would be taken for nothing
+bool CanUse(const WorldState& w, const Pickup& k);  // false: it would be taken for nothing
 void Collect(World& w, Pickup& k);
 std::string PickupName(const Pickup& k);
 float Gap(const Pickup& a, const Pickup& b);
@@ -19,7 +19,7 @@ bool ClearOfChest(Vec2 chest, Vec2 q);
 void RaiseGhost(World& w, const Enemy& e);
 
 // --- Shops.cpp
-int ItemPrice(const World& w, Rarity rarity);
+int ItemPrice(const WorldState& w, Rarity rarity);
 void SawUnique(World& w);
 void GoodCustomer(World& w, Room& room);
 void SwapWare(World& w, Pickup& k, Room& room);
@@ -27,7 +27,7 @@ void SwapWare(World& w, Pickup& k, Room& room);
 // --- Prizes.cpp: a boss is beaten
 void BossDefeated(World& w, Enemy& e);
 void DropPapers(World& w, Vec2 at, int n);
-bool Awaits(const World& w, const Pickup& k);  // the rest of its row, and cannot be taken before
+bool Awaits(const WorldState& w, const Pickup& k);  // the rest of its row, and cannot be taken before
 
 // --- Vault.cpp
 void FillVault(World& w, Room& room);

@@ -5,6 +5,7 @@
 namespace Dravo::Sim {
 
 class World;
+struct WorldState;
 struct InputState;
 struct SimEvent;
 struct Progress;

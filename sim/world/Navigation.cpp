@@ -22,11 +22,11 @@ Vec2 World::NavPoint(int node) const {
 }
 
 // Carts on their way and boats come and go too fast to plan around.
-static bool NavMover(const World& w, const Prop& prop) {
+static bool NavMover(const WorldState& w, const Prop& prop) {
   return (prop.track && std::abs(prop.sv) > 0.1f) || Has(w.boats, &prop);
 }
 
-static uint32_t LockKey(const World& w) {
+static uint32_t LockKey(const WorldState& w) {
   uint32_t key = uint32_t(w.lockedDoors.Keys().size()) * 7919u + uint32_t(w.pits.Keys().size()) * 31u;
   for (const int tile : w.lockedDoors.Keys()) key += uint32_t(tile) * 40503u;
   return key;

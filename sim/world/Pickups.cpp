@@ -241,7 +241,7 @@ void UpdatePickups(World& w, float dt) {
   }
 }
 
-bool CanUse(const World& w, const Pickup& k) {
+bool CanUse(const WorldState& w, const Pickup& k) {
   switch (k.kind) {
     case PickupKind::Armor:
       return w.player.armor < Player::MostArmor;

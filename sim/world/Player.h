@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "sim/content/Definitions.h"
+#include "sim/content/Stats.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 

@@ -246,7 +246,7 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
   return k;
 }
 
-bool Awaits(const World& w, const Pickup& k) {
+bool Awaits(const WorldState& w, const Pickup& k) {
   if (!w.reveal) return false;
   if (k.choice == Pickup::BossPrizes + w.run.floor) return w.reveal->t < LastPrize;
   return k.choice == Pickup::FlawlessPrizes + w.run.floor && w.reveal->t < FlawlessFirst + FlawlessRest;

@@ -47,7 +47,7 @@ void ThrowBadge(World& world) {
   Throw(world, Bouncer::Badge, 3, float(3 * world.run.floor + 8));
 }
 
-Enemy* NextTarget(const World& world, const Bouncer& b) {
+Enemy* NextTarget(const WorldState& world, const Bouncer& b) {
   Enemy* best = nullptr;
   for (Enemy* e : world.enemies) {
     if (!e->Touchable() || e->room != world.curRoom) continue;
@@ -192,7 +192,7 @@ bool Cowering(const Enemy& e) {
   return e.cower && DistSq(e.pos, e.cowerAt) < 0.25f;
 }
 
-static bool FloorFought(const World& w) {
+static bool FloorFought(const WorldState& w) {
   const auto open = [](const struct Room& r) {
     return !r.cleared && (r.type == RoomType::Combat || r.type == RoomType::Boss || r.guarded);
   };
@@ -243,7 +243,7 @@ void ExtraSupplies(World& w, Chest& c) {
   c.bonusGold = 2 * w.run.floor + 10;
 }
 
-std::optional<Vec2> CompassGoal(const World& w) {
+std::optional<Vec2> CompassGoal(const WorldState& w) {
   if (!w.player.st.compass2 || w.run.town || w.run.tutorial) return {};
   const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};

@@ -17,6 +17,6 @@ void GlassRemember(World& w, const Pickup& taken);
 void UpdateClock(World& w);
 void RevealRooms(World& w);
 void ExtraSupplies(World& w, Chest& c);
-std::optional<Vec2> CompassGoal(const World& w);
+std::optional<Vec2> CompassGoal(const WorldState& w);
 
 }  // namespace Dravo::Sim

@@ -31,7 +31,7 @@ void Pity(RunState& run, Rarity rolled, bool chest) {
 }
 
 template <class Table, class Excluded>
-std::vector<Id> Pool(const World& world, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
+std::vector<Id> Pool(const WorldState& world, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
   std::vector<Id> ids;
   for (const auto& def : table) {
     if (def.rarity != rarity || excluded(def) || world.progress->Locked(def.id) || world.Owned(kind, def.id)) continue;
@@ -40,7 +40,7 @@ std::vector<Id> Pool(const World& world, const Table& table, ItemKind kind, Rari
   return ids;
 }
 
-std::vector<Id> PoolOf(const World& world, ItemKind kind, Rarity rarity) {
+std::vector<Id> PoolOf(const WorldState& world, ItemKind kind, Rarity rarity) {
   switch (kind) {
     case ItemKind::Weapon:
       return Pool(world, Content::Weapons, kind, rarity, [](const WeaponDef& def) { return def.starter; });
@@ -106,11 +106,11 @@ ItemRef World::RandomItem(Rarity rarity) {
   return {ItemKind::Relic, "poncho_wool", Rarity::Common};
 }
 
-bool World::HasRelic(std::string_view id) const {
+bool WorldState::HasRelic(std::string_view id) const {
   return std::any_of(player.relics.begin(), player.relics.end(), [id](const RelicDef* r) { return r->id == id; });
 }
 
-bool World::Owned(ItemKind kind, std::string_view id) const {
+bool WorldState::Owned(ItemKind kind, std::string_view id) const {
   const auto carried = [id](const WeaponInst& gun) { return gun.def->id == id; };
   const bool held = kind == ItemKind::Weapon  ? std::any_of(player.weapons.begin(), player.weapons.end(), carried)
                     : kind == ItemKind::Relic ? HasRelic(id)
@@ -118,15 +118,15 @@ bool World::Owned(ItemKind kind, std::string_view id) const {
   return held || run.seen.contains(id);
 }
 
-int ItemPrice(const World& w, Rarity rarity) {
+int ItemPrice(const WorldState& w, Rarity rarity) {
   return w.Scaled(BasePrices[size_t(rarity)]);
 }
 
-int World::Scaled(int basePrice) const {
+int WorldState::Scaled(int basePrice) const {
   return RoundEven((float(run.floor) * LeanFloors + 1) * float(basePrice));
 }
 
-int World::Price(const Pickup& k) const {
+int WorldState::Price(const Pickup& k) const {
   return std::max(1, RoundEven(player.st.price * float(k.price) * CurBiome().priceMult));
 }
 

@@ -38,7 +38,7 @@ static void ApplyBoon(Stats& s, StatBoon boon) {
 }
 
 // The most health before any item takes some away.
-static int FullHealth(const World& w, const Stats& s) {
+static int FullHealth(const WorldState& w, const Stats& s) {
   return 2 * (w.player.hero->hearts + s.bonusHearts) + (w.run.difficulty == World::Easy ? 2 : 0);
 }
 

@@ -276,16 +276,16 @@ void SwapTo(World& w, int i) {
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }
 
-bool Flying(const World& w, const WeaponDef& weapon) {
+bool Flying(const WorldState& w, const WeaponDef& weapon) {
   return std::any_of(w.bullets.begin(), w.bullets.end(), [&](const Bullet* b) {
     return !b->dead && !b->enemy && b->special == WeaponSpecial::Boomerang && b->wid == weapon.id;
   });
 }
 
-float SweetStart(const World& w) {
+float SweetStart(const WorldState& w) {
   return w.player.st.sweetWide ? 0.35f : World::ReloadSweetStart;
 }
-float SweetEnd(const World& w) {
+float SweetEnd(const WorldState& w) {
   return w.player.st.sweetWide ? 0.75f : World::ReloadSweetEnd;
 }
 

@@ -16,14 +16,14 @@ constexpr float SettleTime = 0.25f;
 // The rooms of the first ride, by id.
 enum Lesson { Walking = 0, Shooting = 1, Reloading = 2, Chests = 3, Store = 4, BossFight = 5, Secret = 6 };
 
-bool ChestLeft(const World& w, int roomId, bool orFree) {
+bool ChestLeft(const WorldState& w, int roomId, bool orFree) {
   for (const Chest* c : w.chests) {
     if (!c->opened && (orFree || !c->free) && w.map->RoomAt(c->pos) == roomId) return true;
   }
   return false;
 }
 
-bool OwesReload(const World& w) {
+bool OwesReload(const WorldState& w) {
   const WeaponInst& gun = w.player.W();
   const bool byHand = !gun.def->autoLoad && !gun.def->HandToHand();
   const bool hasAmmo = gun.Infinite() || gun.ammo > 0 || w.tut.reloads > 0;
@@ -50,7 +50,7 @@ void Watch(World& w, const Room& room) {
   if (p.perfectBuff && tut.reloads > 0) tut.perfect = true;
 }
 
-bool TutorialOwes(const World& w, const Room* room) {
+bool TutorialOwes(const WorldState& w, const Room* room) {
   if (!w.run.tutorial || !room) return false;
   switch (room->id) {
     case Walking:
@@ -93,7 +93,7 @@ void HandOverTools(World& w) {
 
 }  // namespace
 
-bool World::TutorialHolds(const Room* room) const {
+bool WorldState::TutorialHolds(const Room* room) const {
   return room && run.tutorial && !tut.gateDone.contains(room->id) && TutorialOwes(*this, room);
 }
 
@@ -116,7 +116,7 @@ void World::UpdateTutorialGate() {
 }
 
 // In the passages the last room has the word.
-std::string_view World::TutorialStep() const {
+std::string_view WorldState::TutorialStep() const {
   if (!run.tutorial || playerDead) return {};
   if (run.bossDead) {
     const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });

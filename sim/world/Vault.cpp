@@ -8,7 +8,7 @@
 // A small room behind a wall that only the compass makes brittle.
 namespace Dravo::Sim {
 
-const Link* World::VaultLink() const {
+const Link* WorldState::VaultLink() const {
   const auto found = std::find_if(map->links.begin(), map->links.end(), [](const Link& link) { return link.vault; });
   return found == map->links.end() ? nullptr : &*found;
 }

@@ -24,8 +24,8 @@
 
 namespace Dravo::Sim {
 
-const std::array<std::string_view, 3> World::DifficultyName{"EASY", "NORMAL", "HARD"};
-const std::array<std::string_view, 3> World::DifficultyText{
+const std::array<std::string_view, 3> WorldState::DifficultyName{"EASY", "NORMAL", "HARD"};
+const std::array<std::string_view, 3> WorldState::DifficultyText{
     "Enemies have 25% less health, their bullets fly 12% slower, and you start with one more heart.", "",
     "Enemies have 25% more health, their bullets fly 10% faster, and every wave brings one more gun."};
 
@@ -107,15 +107,15 @@ void World::Emit(SimEvent event) {
 
 // === Construction
 
+WorldState::WorldState(uint64_t seed, Progress* owner, uint64_t itsVisit)
+    : serial(NextWorldSerial()), progress(owner), run(seed), visit(itsVisit) {}
+WorldState::~WorldState() = default;
+
 World::World(Start start) : World(std::move(start), nullptr) {}
 World::~World() = default;
 
 World::World(Start start, const SaveData* save)
-    : serial(NextWorldSerial()),
-      progress(start.progress),
-      run(start.seed),
-      visit(start.visit),
-      pools(std::make_unique<Pools>()) {
+    : WorldState(start.seed, start.progress, start.visit), pools(std::make_unique<Pools>()) {
   if (!progress) {
     ownProgress = std::make_unique<Progress>();
     progress = ownProgress.get();
@@ -197,12 +197,12 @@ std::unique_ptr<World> World::Load(const SaveData& save, Progress* progress) {
   return std::unique_ptr<World>(new World(std::move(start), &save));
 }
 
-const BiomeDef& World::CurBiome() const {
+const BiomeDef& WorldState::CurBiome() const {
   if (!curBiome || curBiome->key != run.biomeKey) curBiome = &Content::BiomeByKey(run.biomeKey);
   return *curBiome;
 }
 
-struct Room* World::CurRoom() {
+Room* WorldState::CurRoom() {
   return curRoom < 0 ? nullptr : &map->rooms[size_t(curRoom)];
 }
 

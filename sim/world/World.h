@@ -7,29 +7,27 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Floor.h"
 #include "sim/world/Names.h"
 #include "sim/world/Nav.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
+#include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 
-enum class ArmHold;
 enum class Ev;
 enum class Wound;
 enum class Harm;
 struct ArenaPlan;
-struct BossArm;
 
-// A run on one of its floors, or a walk through town: everything in it, and the rules that the whole game calls.
+// A run on one of its floors, or a walk through town. What it holds, and what can be asked of it, stands in
+// WorldState.h; here are the rules that change it and that the whole game calls.
 //
 // What it owns: the rider, the run, and every entity (Ent.h) by address until the next floor. What ends with a floor
-// stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen.
+// stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen. Whoever
+// only reads takes a const WorldState, as the screen does: a new rule then builds nothing of his again.
 //
-// Who calls it: the shell steps it with Tick at 60 steps a second and hands it what was pressed; the screen reads a
-// const one; tests and the bot do as the shell does. Between two ticks all that Check asks for holds.
+// Who calls it: the shell steps it with Tick at 60 steps a second and hands it what was pressed; tests and the bot do
+// as the shell does. Between two ticks all that Check asks for holds.
 //
 // What must hold while a rule is written:
 // - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
@@ -40,7 +38,7 @@ struct BossArm;
 // few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
 //   Steps.h Hands.h Hits.h Loot.h Relics.h Developer.h   ../floors: Furnishing.h Vehicles.h Route.h
 //   ../enemies: Allies.h BossFight.h Voss.h               ../town: Services.h
-class World : public Floor {
+class World : public WorldState {
  public:
   struct Start {
     uint64_t seed = 1;
@@ -55,23 +53,13 @@ class World : public Floor {
   explicit World(Start start);
   ~World();
   static std::unique_ptr<World> Load(const SaveData& save, Progress* progress = nullptr);  // throws BadSave
-  World(const World&) = delete;
-  World& operator=(const World&) = delete;
 
   static constexpr float DT = 0.016666668f;
-  static constexpr float EnterGrace = 0.3f, IntroTime = 2.6f, CampTime = 1.5f;
-  static constexpr int Easy = 0, Normal = 1, Hard = 2;
-  static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
+  static constexpr float EnterGrace = 0.3f;
 
   // --- What is in the world
-  const uint32_t serial;  // tells one world from the next; addresses come back
-  Progress* progress;     // never none
-  RunState run;
-  Player player;
-  std::unique_ptr<Dog> dog;
   std::vector<SimEvent> events;  // the driver drains it after each tick
   int nextId = 1;
-  const uint64_t visit;  // see Start
 
   // A new entity with the next id, at the end of its list.
   template <class T>
@@ -82,12 +70,9 @@ class World : public Floor {
   void Sweep(std::vector<T*>& list);
 
   // --- Time and the run's end
-  float time = 0;
   int deedTick = 0;
-  bool playerDead = false, victory = false;
 
   // --- Developer commands
-  bool god = false, oneShot = false;
   std::string devBoss;
   uint64_t devSalt = 0;
 
@@ -95,9 +80,6 @@ class World : public Floor {
   void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
   SaveData floorSave;                            // the run as it was when this floor began
   SaveData MakeSave(int floor, std::string_view biomeKey) const;
-  const BiomeDef& CurBiome() const;
-  Room* CurRoom();  // none: between rooms
-  const Room* CurRoom() const { return const_cast<World*>(this)->CurRoom(); }
   float DiffBullet() const { return run.difficulty == Easy ? 0.88f : run.difficulty == Hard ? 1.1f : 1.f; }
   bool TravelTo(int roomId);
 
@@ -107,8 +89,7 @@ class World : public Floor {
   void Emit(SimEvent event);
 
   // Who is acting, for those who ask whose fault it was.
-  Id acting, killedBy, blastBy;
-  Harm killedHow{};
+  Id acting, blastBy;
   Wound dmgKind{};
   Enemy* actingE = nullptr;
   Ally* swapNow = nullptr;
@@ -128,21 +109,10 @@ class World : public Floor {
   void ApplyTown();
 
   // --- Tutorial.cpp
-  bool TutorialHolds(const Room* room) const;
   void UpdateTutorialGate();
-  std::string_view TutorialStep() const;
   void TutorMercy();
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
-  bool pitsOpen = false, waterOpen = false, glideMove = false;  // only while the player's own step is tested
-  bool Solid(int x, int y) const;
-  bool SolidAt(Vec2 p) const;
-  bool IsLockedDoor(int x, int y) const;
-  bool IsPit(int x, int y) const;
-  bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
-  bool OnRails(Vec2 p, float hx, float hy) const;
-  static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
-  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const;
   Prop* PropAt(Vec2 p, float r) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
@@ -150,7 +120,6 @@ class World : public Floor {
   Vec2 Ashore(Vec2 p, float r);      // the same, however far the shore is
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
-  Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
 
   // --- Navigation.cpp
   Nav nav;
@@ -224,16 +193,11 @@ class World : public Floor {
   // --- Shops.cpp: item rolls, prices, wares
   Rarity RollRarity(int bonus, bool chest);
   ItemRef RandomItem(Rarity rarity);
-  bool Owned(ItemKind kind, std::string_view id) const;
-  bool HasRelic(std::string_view id) const;
-  int Scaled(int basePrice) const;
-  int Price(const Pickup& k) const;
 
   // --- Prizes.cpp: a boss is beaten
   Pickup* SpawnItem(const ItemRef& item, Vec2 p, bool quiet = false);
 
   // --- Vault.cpp
-  const Link* VaultLink() const;
   void ArmVault(bool tell);
 
   // --- Stats.cpp: what items are worth
@@ -256,21 +220,14 @@ class World : public Floor {
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
-  static bool UnderRoof(IntRect hut, Vec2 p);
-  bool InHut(Vec2 p) const;
   Vec2 HutSide(Enemy& e, Vec2 target);
 
   // --- Water.cpp: water, lakes, boats
   static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
-  void WetSync() const;
-  bool Wet(Vec2 q) const;
-  bool Deep(Vec2 q) const;
   void LeaveBoat();
 
   // --- Populate.cpp: what each type of room holds
   void Populate(Room& room);
-  bool Final() const;
-  bool Indoor() const;
 
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;
@@ -286,7 +243,6 @@ class World : public Floor {
   void SpawnWave(Room& room, bool later);
   void SpawnBoss(Room& room);
   std::string PickFloorBoss() const;
-  static int BountyAt(int stop);
   float DiffHp() const { return run.difficulty == Easy ? 0.75f : run.difficulty == Hard ? 1.25f : 1.f; }
 
   // --- EnemyUpdate.cpp: what every enemy does, and how it walks
@@ -302,7 +258,6 @@ class World : public Floor {
 
   // --- Bosses.cpp: phases, the boss tick
   static constexpr float PhaseTime = 2.6f;
-  static std::string_view PhaseTitle(const Enemy& e);
   void BossTick(Enemy& e, float dt);
   void BeginPhase(Enemy& e);
 
@@ -316,9 +271,6 @@ class World : public Floor {
   Vec2 Inward(Vec2 from, Vec2 step);
 
   // --- BossArms.cpp
-  static BossArm ArmOf(const Enemy& e);
-  static Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
-  static Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
   void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
   // === town/ ========================================================================================================
@@ -332,7 +284,6 @@ class World : public Floor {
 
   // --- Trouble.cpp: wanted level, hunters, the bell challenge, the casino
   void AddWanted(int n);
-  int WantedFee() const { return Scaled(40 * run.wanted); }
 
  private:
   World(Start start, const SaveData* save);
@@ -340,7 +291,6 @@ class World : public Floor {
   void Restore(const SaveData& save);
 
   std::unique_ptr<Progress> ownProgress;
-  mutable const BiomeDef* curBiome = nullptr;
 
   struct Pools;
   std::unique_ptr<Pools> pools;

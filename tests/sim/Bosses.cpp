@@ -222,7 +222,7 @@ TEST_F(Bosses, ShotsLeaveTheWeapon) {
   EXPECT_GT(Dist(b.pos, torso), 0.8f);
   const Vec2 way = Normalized(b.vel);
   EXPECT_LT(std::abs(Cross(way, target - b.pos)), 0.25f);
-  EXPECT_EQ(World::ArmOf(e).weapon, "bw_navycolt");
+  EXPECT_EQ(ArmOf(e).weapon, "bw_navycolt");
 }
 
 TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {

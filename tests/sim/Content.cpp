@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
 
 #include <gtest/gtest.h>
 

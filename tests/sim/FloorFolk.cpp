@@ -118,7 +118,7 @@ TEST_F(Folk, TheLadyLiesUnderOneCard) {
 }
 
 TEST_F(Folk, FiveBottlesInSixSeconds) {
-  room.encounter = "gallery";
+  room.encounter = Encounter::Gallery;
   for (const bool fast : {true, false}) {
     Use(Add(Interact::Gallery));
     std::vector<Prop*> bottles;
@@ -137,7 +137,7 @@ TEST_F(Folk, FiveBottlesInSixSeconds) {
 }
 
 TEST_F(Folk, TheBellPaysTheQuick) {
-  room.encounter = "challenge";
+  room.encounter = Encounter::Challenge;
   for (const bool quick : {true, false}) {
     StartChallenge(*w, room);
     EXPECT_TRUE(room.locked);

@@ -26,7 +26,7 @@ uint64_t FloorHash(const World& w) {
     ((hash = (hash ^ std::hash<decltype(values)>{}(values)) * 1099511628211u), ...);
   };
   for (const Tile tile : w.map->tiles) mix(int(tile));
-  for (const Room& room : w.map->rooms) mix(room.encounter);
+  for (const Room& room : w.map->rooms) mix(room.EncounterName());
   for (const Prop* prop : w.props) mix(prop->art, prop->pos.x, prop->pos.y, prop->half.x, prop->variant, prop->hp);
   for (const Hazard* h : w.hazards) mix(int(h->kind), h->pos.x, h->pos.y, h->deep);
   for (const Chest* c : w.chests) mix(int(c->tier), c->pos.x, c->pos.y);

@@ -63,7 +63,7 @@ uint64_t HashOf(const FloorMap& map) {
   for (const int16_t room : map.roomOf) mix(room);
   for (const Room& room : map.rooms) {
     mix(int(room.type));
-    for (const char c : room.encounter) mix(c);
+    for (const char c : room.EncounterName()) mix(c);
   }
   return hash;
 }
@@ -82,7 +82,7 @@ TEST(FloorLayout, HoldsOnEveryStop) {
       const std::vector<uint8_t> reached = Flood(*map, map->rooms[size_t(map->start)].center);
       const std::vector<int> hops = FloorGen::Hops(*map, map->start);
       std::vector<int> count(7);
-      std::set<std::string> encounters;
+      std::set<Encounter> encounters;
       for (const Room& room : map->rooms) {
         const size_t middle = size_t(map->Key(FloorInt(room.center.x), FloorInt(room.center.y)));
         ASSERT_EQ(map->roomOf[middle], room.id);
@@ -92,7 +92,7 @@ TEST(FloorLayout, HoldsOnEveryStop) {
         }
         ++count[size_t(room.type)];
         if (room.type == RoomType::Encounter) {
-          ASSERT_TRUE(encounters.insert(room.encounter).second) << room.encounter;
+          ASSERT_TRUE(encounters.insert(room.encounter).second) << room.EncounterName();
         }
       }
       ASSERT_EQ(count[size_t(RoomType::Treasure)], 2);

@@ -8,6 +8,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/world/Acts.h"
 #include "view/world/Fog.h"

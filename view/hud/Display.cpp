@@ -1,7 +1,7 @@
 #include "view/hud/Display.h"
 
 #include "engine/App.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
 
 namespace Dravo::View {
@@ -90,7 +90,7 @@ Display::Display()
   cursor.Parent()->ToFront();
 }
 
-void Display::Bind(const World& world) {
+void Display::Bind(const WorldState& world) {
   w = &world;
   vitals.Bind(world);
   weapons.Bind();

@@ -7,7 +7,7 @@ namespace Dravo::View {
 class Display final : public Hud {
  public:
   Display();
-  void Bind(const World& world) override;
+  void Bind(const WorldState& world) override;
   void Show(bool on) override;
   void Update(const HudFrame& frame) override;
 
@@ -34,7 +34,7 @@ class Display final : public Hud {
   void Map(const HudParts::Now& now);
 
   Engine::Canvas& canvas;
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   HudParts::Sheet sheet;
   Engine::Picture& vignette;
 

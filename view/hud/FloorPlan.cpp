@@ -3,7 +3,7 @@
 
 #include "engine/App.h"
 #include "sim/world/Pickup.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
@@ -35,11 +35,11 @@ const char* SignOf(RoomType type) {
   return nullptr;
 }
 
-bool Shown(const World& w, const Room& room) {
+bool Shown(const WorldState& w, const Room& room) {
   return room.discovered && (!room.secret || room.opened || (w.player.st.secretSense && !room.vault));
 }
 
-Color ColorOf(const World& w, const Room& room) {
+Color ColorOf(const WorldState& w, const Room& room) {
   const bool here = room.id == w.curRoom;
   Color color = here                           ? Color{1, 0.96f, 0.82f, 1}
                 : room.visited && room.cleared ? Color{0.6f, 0.5f, 0.35f, 1}
@@ -49,7 +49,7 @@ Color ColorOf(const World& w, const Room& room) {
   return room.secret ? Mix(color, {1, 0.82f, 0.35f, 1}, 0.5f) : color;
 }
 
-bool AllOpened(const World& w, const Room& room) {
+bool AllOpened(const WorldState& w, const Room& room) {
   int chests = 0;
   for (const Chest* chest : w.chests) {
     if (w.map->RoomAt(chest->pos) != room.id) continue;
@@ -102,7 +102,7 @@ Vec2 FloorPlan::At(Int2 cell) const {
   return origin + Vec2{float(cell.x), float(cell.y)} * Pitch + Vec2{Cell / 2, Cell / 2};
 }
 
-void FloorPlan::Build(const World& w) {
+void FloorPlan::Build(const WorldState& w) {
   const FloorMap& map = *w.map;
   builtFor = map.serial;
   tiles.clear(), doors.clear(), signs.clear();
@@ -151,7 +151,7 @@ void FloorPlan::Build(const World& w) {
   you->pivot = Middle;
 }
 
-void FloorPlan::Rooms(const World& w) {
+void FloorPlan::Rooms(const WorldState& w) {
   for (const Tile& tile : tiles) {
     tile.picture.enabled = Shown(w, *tile.room);
     if (tile.picture.enabled) tile.picture.color = ColorOf(w, *tile.room);
@@ -168,7 +168,7 @@ void FloorPlan::Rooms(const World& w) {
     if (room.type == RoomType::Treasure) {
       sprite = Art::TryGet(AllOpened(w, room) ? "mm_chest_open" : "mm_chest");
     } else if (room.type == RoomType::Encounter && room.visited && !sign.named) {
-      sprite = Art::TryGet("mm_enc_" + room.encounter);
+      sprite = Art::TryGet("mm_enc_" + std::string(room.EncounterName()));
       sign.named = true;
     }
     if (sprite) sign.picture.sprite = sprite;
@@ -185,7 +185,7 @@ void FloorPlan::You(const Now& now) {
 }
 
 void FloorPlan::Times(const Now& now, bool gearOpen) {
-  const World& w = now.w;
+  const WorldState& w = now.w;
   time.enabled = !gearOpen && !w.run.town;
   if (time.enabled) time.text = UiKit::Clock(int(w.run.time));
   const bool ticking = w.floorClock >= 0 && !w.clockWon && !w.run.town && !gearOpen;
@@ -219,7 +219,7 @@ void FloorPlan::Wanted(const Now& now) {
 }
 
 void FloorPlan::Update(const Now& now, bool gearOpen) {
-  const World& w = now.w;
+  const WorldState& w = now.w;
   if (builtFor != w.map->serial) Build(w);
   Wanted(now);
   frame.Show(!w.run.town);

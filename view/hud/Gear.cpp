@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "sim/content/Content.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {

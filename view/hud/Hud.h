@@ -25,7 +25,7 @@ struct HudFrame {
 // of the upper edge: a banner waits for the one before it, of news and notices only the latest counts.
 struct Hud {
   virtual ~Hud() = default;
-  virtual void Bind(const World&) {}       // for each new floor
+  virtual void Bind(const WorldState&) {}  // for each new floor
   virtual void Show(bool) {}               // hidden on the title, on the way and at the end
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
   virtual void News(std::string_view, Color, std::string_view /*sub*/ = {}) {}

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {

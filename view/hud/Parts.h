@@ -21,7 +21,7 @@ inline constexpr float WantedWide = 46;  // the poster, beside the map
 
 // One frame, for all parts.
 struct Now {
-  const World& w;
+  const WorldState& w;
   const Player& p;
   const HudFrame& frame;
   double time;
@@ -59,7 +59,7 @@ float SuppliesEnd(const Player& p);  // from the upper edge
 class Vitals {
  public:
   explicit Vitals(Sheet& sheet);
-  void Bind(const World& w);
+  void Bind(const WorldState& w);
   void Update(const Now& now);
   void ShowStatus(bool on) { status.enabled = on; }
   double hurtT = Never, healT = Never;
@@ -253,8 +253,8 @@ class FloorPlan {
   static float Reach();  // how far the large map comes in from the right edge of what is free
 
  private:
-  void Build(const World& w);
-  void Rooms(const World& w);
+  void Build(const WorldState& w);
+  void Rooms(const WorldState& w);
   void You(const Now& now);
   void Times(const Now& now, bool gearOpen);
   void Wanted(const Now& now);

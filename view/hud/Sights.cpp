@@ -3,10 +3,11 @@
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Pickup.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/hud/Parts.h"
 
@@ -101,7 +102,7 @@ void Sights::Boss(const Now& now) {
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
     bossName.text += std::string("   ·   ") + numerals[e->phase] + "  ";
-    bossName.text += World::PhaseTitle(*e);
+    bossName.text += PhaseTitle(*e);
   }
   const float glow = std::abs(Wave(now.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;

@@ -9,7 +9,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
@@ -42,7 +42,7 @@ Spot HintSpot() {
 }
 
 // A key is named where it answers.
-std::string NpcLine(const World& w, const Npc& npc) {
+std::string NpcLine(const WorldState& w, const Npc& npc) {
   const char* key = w.prompt == NpcPrompt(w, npc) ? "  [E]" : "";
   switch (npc.kind) {
     case Interact::Stable:
@@ -178,7 +178,7 @@ bool Tasks::HintHides(const Now& now) const {
     const Engine::Vec2 feet = camera.ToScreen(e.pos - Vec2{0, 0.3f}), head = camera.ToScreen(e.pos + Vec2{0, 1.3f});
     return (hint.Contains(feet) || hint.Contains(head)) && now.w.InHut(e.pos) == now.w.InHut(now.p.pos);
   };
-  const World& w = now.w;
+  const WorldState& w = now.w;
   return under(w.player) ||
          std::any_of(w.enemies.begin(), w.enemies.end(), [&](auto* e) { return !e->dead && under(*e); }) ||
          std::any_of(w.chests.begin(), w.chests.end(), [&](auto* c) { return !c->opened && under(*c); }) ||

@@ -7,7 +7,7 @@
 #include "engine/Texture.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/hud/Parts.h"
 
@@ -262,7 +262,7 @@ void TouchPad::KeepCursor() {
 
 static constexpr Vec2 Chest{0, 0.4f};
 
-bool TouchPad::Toward(const World& w, Vec2 from, Vec2 dir, Vec2& at) {
+bool TouchPad::Toward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
   constexpr float far = 16, wide = 40;  // degrees to each side
   if (LengthSq(dir) < 0.01f) return false;
   float best = 0;
@@ -282,7 +282,7 @@ bool TouchPad::Toward(const World& w, Vec2 from, Vec2 dir, Vec2& at) {
   return found;
 }
 
-bool TouchPad::Nearest(const World& w, Vec2& at) {
+bool TouchPad::Nearest(const WorldState& w, Vec2& at) {
   float best = 14 * 14;
   bool found = false;
   for (const Enemy* e : w.enemies) {

@@ -39,8 +39,8 @@ class TouchPad {
   Presses pressed;
 
   // Whom a thumb means when it points roughly there, and who is nearest of all.
-  static bool Toward(const World& w, Vec2 from, Vec2 dir, Vec2& at);
-  static bool Nearest(const World& w, Vec2& at);
+  static bool Toward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at);
+  static bool Nearest(const WorldState& w, Vec2& at);
 
   // --- TouchEditor.cpp: the player puts the controls where his thumbs want them
   void BeginEdit(std::function<void()> done);

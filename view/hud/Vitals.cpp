@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
@@ -30,7 +30,7 @@ Spot StatusSpot() {
 }
 
 // A line for each effect. Translated here: the table knows no whole list.
-std::string StatusOf(const World& w) {
+std::string StatusOf(const WorldState& w) {
   const Player& p = w.player;
   std::string line;
   const auto tell = [&](bool holds, const std::string& part) {
@@ -80,7 +80,7 @@ Vitals::Vitals(Sheet& sheet)
   }
 }
 
-void Vitals::Bind(const World& w) {
+void Vitals::Bind(const WorldState& w) {
   goldShown = float(w.player.gold);
 }
 

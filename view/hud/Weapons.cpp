@@ -2,7 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/world/Hands.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 

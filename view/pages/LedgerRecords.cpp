@@ -1,9 +1,9 @@
 #include <string_view>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/progress/Marks.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
 #include "view/base/Words.h"
 #include "view/pages/Faces.h"
 #include "view/pages/Ledger.h"
@@ -64,8 +64,7 @@ void WantedPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool m
   Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
   line(boss.name, Title(20, Ink), 296, 54);
   // In gold: the sheriff pays in paper, and less.
-  Text& reward =
-      Pen(poster, Money(World::BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), Under(359, 228, 40, 18));
+  Text& reward = Pen(poster, Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), Under(359, 228, 40, 18));
   reward.minSize = 14;
   Icon(poster, "pk_coin", Under(363, 32, 32, -std::min(reward.PreferredWidth(), 228.f) / 2 - 4));
   line("HP " + std::to_string(BossHp(boss)), Body(20, Ink), 400, 22);

@@ -3,7 +3,7 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {
@@ -163,7 +163,7 @@ void RidersPage::ShowRider() {
 
 void RidersPage::ShowHearts(Node& parent) {
   const HeroDef& rider = Rider();
-  const int full = rider.hearts + (progress.difficulty == World::Easy), all = full + rider.armor;
+  const int full = rider.hearts + (progress.difficulty == WorldState::Easy), all = full + rider.armor;
   for (int i = 0; i < all; i++) {
     const float x = 38 * (float(i) - float(all - 1) / 2);
     Sign(parent, i < full ? "ui_heart_full" : "ui_heart_armor", Under(455, 34, 34, x));
@@ -180,7 +180,7 @@ void RidersPage::PickDifficulty(int to) {
 
 void RidersPage::ShowDifficulty() {
   constexpr Color colors[] = {{0.66f, 0.95f, 0.58f, 1}, Paper, {1, 0.5f, 0.4f, 1}};
-  level->text = World::DifficultyName[size_t(progress.difficulty)];
+  level->text = WorldState::DifficultyName[size_t(progress.difficulty)];
   level->color = colors[progress.difficulty];
 }
 

@@ -9,7 +9,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"
 #include "view/pages/Faces.h"
@@ -26,13 +26,13 @@ constexpr float RowHeight = 36, RowEvery = 0.16f;
 
 // === What it tells
 
-static std::string BountyWord(const World& world) {
+static std::string BountyWord(const WorldState& world) {
   const std::string& boss = world.run.bounty;
   if (boss.empty()) return "-";
   return world.run.bountyDone || world.progress->earned.contains(boss) ? "Cleared" : "Got away";
 }
 
-static std::string Death(const World& world) {
+static std::string Death(const WorldState& world) {
   const EnemyDef* killer = Content::FindEnemy(world.killedBy);
   const bool beast = killer && killer->animal;
   switch (world.killedHow) {
@@ -54,7 +54,7 @@ static std::string Death(const World& world) {
   return "Dead";
 }
 
-RunResult::RunResult(const World& world, bool victory, int stops, int papers)
+RunResult::RunResult(const WorldState& world, bool victory, int stops, int papers)
     : won(victory), killedBy(victory ? "" : world.killedBy) {
   const RunState& run = world.run;
   const std::string& place = world.CurBiome().name;

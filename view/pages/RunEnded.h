@@ -34,7 +34,7 @@ class Fireworks {
 
 // A ride as its last page tells it.
 struct RunResult {
-  RunResult(const World& world, bool victory, int stops, int papers);
+  RunResult(const WorldState& world, bool victory, int stops, int papers);
 
   bool won;
   std::string epitaph, killedBy;

@@ -5,6 +5,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"

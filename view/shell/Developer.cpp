@@ -4,6 +4,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/PostFx.h"
 #include "view/pages/Riders.h"
 #include "view/shell/GameRoot.h"

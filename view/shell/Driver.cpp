@@ -1,5 +1,6 @@
 #include "engine/Input.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 

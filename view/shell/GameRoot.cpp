@@ -1,4 +1,5 @@
 #include "view/shell/GameRoot.h"
+#include "sim/world/World.h"
 
 #include <stdexcept>
 #include <utility>

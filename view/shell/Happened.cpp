@@ -1,4 +1,5 @@
 #include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"

@@ -9,6 +9,7 @@
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"

@@ -1,4 +1,4 @@
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

@@ -9,7 +9,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 
@@ -98,7 +98,7 @@ struct BossArms::Rig {
   std::array<Vec2, 10> ropeAt;
 
   int Side(Vec2 aim) const { return aim.y > Behind ? behind : front; }
-  Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return World::ArmGrip(e, hold, aim, side) + (O - e.pos); }
+  Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
   void ArmA(Vec2 grip, int order) { a = {true, O + Shoulder(e, name, d, mainRight), grip, order}; }
   void ArmB(Vec2 grip, int order) { b = {true, O + Shoulder(e, name, d, !mainRight), grip, order}; }
 
@@ -420,14 +420,14 @@ bool BossArms::Human(const Enemy& e) {
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
   if (!Human(e) || e.state < 0 || e.armT > 0.35f || Length(e.gunDir) < 0.1f) return dir;
-  const BossArm arm = World::ArmOf(e);
+  const BossArm arm = ArmOf(e);
   const bool turns = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Spin;
   return arm.follow && turns ? Normalized(e.gunDir) : dir;
 }
 
 bool BossArms::Casting(const Enemy& e, float teleT, float& t) {
   t = teleT;
-  const ArmHold hold = Human(e) ? World::ArmOf(e).hold : ArmHold::None;
+  const ArmHold hold = Human(e) ? ArmOf(e).hold : ArmHold::None;
   if (hold == ArmHold::Raise) {
     if (e.state < 0 || e.transT > 0) return false;
     t = e.t;
@@ -438,17 +438,17 @@ bool BossArms::Casting(const Enemy& e, float teleT, float& t) {
 
 Vec2 BossArms::LineFrom(const Enemy& e, Vec2 dir) {
   if (Human(e)) {
-    const BossArm arm = World::ArmOf(e);
+    const BossArm arm = ArmOf(e);
     if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust)
-      return World::ArmMuzzle(e, arm, Normalized(dir), 1);
+      return ArmMuzzle(e, arm, Normalized(dir), 1);
   }
   return Torso(e);
 }
 
-BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body,
+BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body,
                                double time) {
   if (!Human(e) || e.tripT > 0) return Drawn::Nothing;
-  BossArm arm = World::ArmOf(e);
+  BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::None) return Drawn::Nothing;
   Move& move = moves[e.id];
   if (move.state != e.state) move = {e.state, e.armN};
@@ -463,7 +463,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy
   if (intro) {
     d = Or(w.player.pos - e.pos, 0.1f, Down);
     if (e.def->brain == Brain::BossSergeant) arm.weapon = "bw_flag";
-    const float t = World::IntroTime - w.introT - 0.45f;
+    const float t = WorldState::IntroTime - w.introT - 0.45f;
     hold = t >= 0.75f && t < 1.75f && Art::CharCast(name, d, 1) ? ArmHold::Raise : ArmHold::Rest;
     clock = t - 0.75f;
     tele = false;
@@ -502,7 +502,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const World& w, const Enemy
   return rig.a.on ? Drawn::Arms : Drawn::Weapons;
 }
 
-void BossArms::Forget(const World& w) {
+void BossArms::Forget(const WorldState& w) {
   std::erase_if(moves, [&](const auto& move) {
     return std::none_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) { return e->id == move.first; });
   });

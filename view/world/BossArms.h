@@ -28,8 +28,8 @@ class BossArms {
   // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
   // everything else both arms are drawn, and the body must have none.
   enum class Drawn { Nothing, Weapons, Arms };
-  Drawn Draw(Engine::Scene& scene, const World& w, const Enemy& e, Vec2 dir, const Body& body, double time);
-  void Forget(const World& w);  // bosses that are gone
+  Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body, double time);
+  void Forget(const WorldState& w);  // bosses that are gone
 
  private:
   struct Hand {

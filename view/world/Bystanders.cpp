@@ -6,7 +6,7 @@
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/Ground.h"
 #include "view/world/Pixels.h"
 

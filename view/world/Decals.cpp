@@ -1,6 +1,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"
 

@@ -256,7 +256,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   }
 }
 
-void Effects::Enter(const World& world) {
+void Effects::Enter(const WorldState& world) {
   w = &world;
   live.clear();
   decals.clear();

@@ -73,7 +73,7 @@ class Effects {
 
   void Update(float dt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
-  void Enter(const World& world);  // which is as clean as new
+  void Enter(const WorldState& world);  // which is as clean as new
 
  private:
   friend struct Peek;  // of the tests
@@ -86,7 +86,7 @@ class Effects {
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
   static void Sink(Fx& fx);
 
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MostDecals = 280;

@@ -10,7 +10,7 @@ namespace {
 constexpr float ShowFrom = 0.25f, Turn = 0.2f, HideFrom = 1, ShuffleFrom = 1.25f, SwapTime = 0.17f;
 constexpr int Swaps = 10;
 
-const Prop* AnvilNear(const World& w, Vec2 at) {
+const Prop* AnvilNear(const WorldState& w, Vec2 at) {
   const Prop* best = nullptr;
   float nearest = 6.5f;
   for (const Prop* p : w.props) {

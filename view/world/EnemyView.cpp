@@ -120,7 +120,7 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
 void WorldView::BossEnters(Actor& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
-  const float t = World::IntroTime - w->introT - 0.45f;
+  const float t = WorldState::IntroTime - w->introT - 0.45f;
   const bool beast = def.animal;
   bool flip = a.body.flipX;
   if (t < 0.75f) {

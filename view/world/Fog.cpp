@@ -1,7 +1,7 @@
 #include "view/world/Fog.h"
 
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 
@@ -23,7 +23,7 @@ bool NearRoom(const FloorMap& map, int x, int y, int room) {
 
 }  // namespace
 
-void Fog::Bind(const World& world) {
+void Fog::Bind(const WorldState& world) {
   w = &world;
   const FloorMap& map = *w->map;
   texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);

@@ -12,7 +12,7 @@ namespace Dravo::View {
 // that nothing tells where they lie.
 class Fog {
  public:
-  void Bind(const World& w);
+  void Bind(const WorldState& w);
   void Update(float dt);
   void Draw(Engine::Scene& scene) const;
 
@@ -28,7 +28,7 @@ class Fog {
   void CoverSecrets();
   void Paint();
 
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   std::unique_ptr<Engine::Texture> texture;
   std::vector<Engine::Rect> dark;    // where there is some
   std::vector<Engine::Rgba> pixels;  // one for each tile

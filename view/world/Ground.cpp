@@ -8,7 +8,7 @@
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
 #include "sim/world/Prop.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -357,7 +357,7 @@ float Ground::ShadeAt(Vec2 p) const {
 
 // === Baking
 
-void Ground::Bake(const World& world) {
+void Ground::Bake(const WorldState& world) {
   w = &world;
   plan = world.map.get();
   for (auto& [cell, chunk] : chunks) PutBy(chunk);

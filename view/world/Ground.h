@@ -23,7 +23,7 @@ struct Sun {
 // its own that comes from the run's seed; walls have a height and throw shade.
 class Ground {
  public:
-  void Bake(const World& w);
+  void Bake(const WorldState& w);
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen);
@@ -97,7 +97,7 @@ class Ground {
   Painted Paint(int cx, int cy, Pixels& canvas) const;
   void Take(int cx, int cy, Painted painted);
 
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   const FloorMap* plan = nullptr;  // of it
   Tiles floors, tops, faces, decals;
   Tiles shopFloors, shopFaces, porches;

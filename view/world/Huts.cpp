@@ -76,7 +76,7 @@ void WorldView::SyncHuts(float dt) {
     const Int2 tile{FloorInt(keeper.x), FloorInt(keeper.y)};
     const bool robbed =
         w->map->Inside(tile.x, tile.y) && w->map->roomOf[size_t(w->map->Key(tile.x, tile.y))] == hut.room;
-    const bool open = World::UnderRoof(hut.at, w->player.pos) || w->map->rooms[size_t(hut.room)].locked || robbed;
+    const bool open = WorldState::UnderRoof(hut.at, w->player.pos) || w->map->rooms[size_t(hut.room)].locked || robbed;
     const float step = RoofSpeed * dt;
     hut.open = open ? std::min(1.f, hut.open + step) : std::max(0.f, hut.open - step);
     const float alpha = 1 - Smooth(hut.open);
@@ -86,14 +86,14 @@ void WorldView::SyncHuts(float dt) {
     if (hut.open < 0.5f) {
       const auto hush = [&](int id, Vec2 at) {
         const auto it = actors.find(id);
-        if (!World::UnderRoof(hut.at, at) || it == actors.end()) return;
+        if (!WorldState::UnderRoof(hut.at, at) || it == actors.end()) return;
         Actor& a = *it->second;
         a.label.on = a.label2.on = a.tag.on = a.tag2.on = a.glow.on = a.extra.on = false;
       };
       for (const Pickup* k : w->pickups) {
         hush(k->id, k->pos);
         const auto it = actors.find(k->id);
-        if (World::UnderRoof(hut.at, k->pos) && it != actors.end())
+        if (WorldState::UnderRoof(hut.at, k->pos) && it != actors.end())
           it->second->emitT = std::max(it->second->emitT, 0.3f);
       }
       for (const Npc* n : w->npcs) hush(n->id, n->pos);

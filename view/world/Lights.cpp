@@ -7,7 +7,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Fog.h"
 #include "view/world/Orders.h"
@@ -79,7 +79,7 @@ void Lights::At(Vec2 p, float radius, Color c) {
 }
 
 // Sun that falls through leaves. The spots stay where they are and breathe slowly.
-void Lights::Dapples(const World& w, double time) {
+void Lights::Dapples(const WorldState& w, double time) {
   if (dappleMap != w.map->serial) {
     dappleMap = w.map->serial;
     dappleRoom = -1;
@@ -102,7 +102,7 @@ void Lights::Dapples(const World& w, double time) {
   }
 }
 
-void Lights::Update(const World& w, const Fog& fog, double time, float dt) {
+void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) {
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town;

@@ -33,17 +33,17 @@ class Lights {
   }
 
   // Every light of the world as it is now. Goes before everything that asks Dark().
-  void Update(const World& w, const Fog& fog, double time, float dt);
+  void Update(const WorldState& w, const Fog& fog, double time, float dt);
 
   static Color AmbientFor(Biome biome);
-  static bool Indoors(const World& w);                            // in one of the town's houses
-  static std::string HouseKey(const World& w, const Prop& prop);  // its picture; nothing for what is no house
+  static bool Indoors(const WorldState& w);                            // in one of the town's houses
+  static std::string HouseKey(const WorldState& w, const Prop& prop);  // its picture; nothing for what is no house
   static bool IsLamp(const Prop& prop);
 
  private:
   void At(Vec2 p, float radius, Color c);
-  void Dapples(const World& w, double time);
-  void InTown(const World& w, const Engine::Rect& view, double time);
+  void Dapples(const WorldState& w, double time);
+  void InTown(const WorldState& w, const Engine::Rect& view, double time);
   void Panes(const Prop& house, const std::string& front, double time);
 
   struct FlashLight {

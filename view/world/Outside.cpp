@@ -5,7 +5,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -129,7 +129,7 @@ bool Outside::Hidden(int room) const {
   return !r.visited && !r.opened;
 }
 
-void Outside::Bind(const World& world, const Ground& floor, const Fog& fog) {
+void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog) {
   w = &world;
   baked = &floor;
   cells.clear();

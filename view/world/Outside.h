@@ -15,7 +15,7 @@ namespace Dravo::View {
 // lie under covers of the same land.
 class Outside {
  public:
-  void Bind(const World& world, const Ground& ground, const Fog& fog);
+  void Bind(const WorldState& world, const Ground& ground, const Fog& fog);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
 
  private:
@@ -46,7 +46,7 @@ class Outside {
   void Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix);
   bool Hidden(int room) const;
 
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   const Ground* baked = nullptr;
   Look look;
   std::vector<int16_t> covered;  // by tile: the hidden room that it belongs to, or -1

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 
@@ -34,7 +34,7 @@ Earth EarthOf(Biome biome) {
 
 }  // namespace
 
-Pits::Hole Pits::Paint(const World& world, std::vector<int> tiles) {
+Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
   const int width = world.map->w;
   int x0 = width, x1 = 0, y0 = world.map->h, y1 = 0;
   for (const int key : tiles) {
@@ -130,7 +130,7 @@ Pits::Hole Pits::Paint(const World& world, std::vector<int> tiles) {
   return hole;
 }
 
-bool Pits::Update(const World& w) {
+bool Pits::Update(const WorldState& w) {
   if (map == w.map->serial && shown == w.pits.Keys()) return false;
   if (map != w.map->serial) holes.clear();
   map = w.map->serial;

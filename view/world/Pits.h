@@ -11,7 +11,7 @@ namespace Dravo::View {
 // Open pits: each group of pit tiles is one painted hole with a terraced wall and a lit rim.
 class Pits {
  public:
-  bool Update(const World& w);  // paints anew what has changed; whether something has
+  bool Update(const WorldState& w);  // paints anew what has changed; whether something has
   void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
 
  private:
@@ -21,7 +21,7 @@ class Pits {
     Sprite sprite;
     Vec2 at;
   };
-  static Hole Paint(const World& w, std::vector<int> tiles);
+  static Hole Paint(const WorldState& w, std::vector<int> tiles);
 
   uint32_t map = 0;
   std::vector<int> shown;  // the tiles that the holes were painted for

@@ -3,7 +3,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/Pixels.h"
 
 namespace Dravo::View {
@@ -44,7 +44,7 @@ float Worn(Vec2 p) {
 
 }  // namespace
 
-void Roads::Build(const World& w) {
+void Roads::Build(const WorldState& w) {
   pieces.clear();
   if (!w.run.town) return;
 

@@ -15,7 +15,7 @@ class Roads {
     float radius;
   };
 
-  void Build(const World& w);
+  void Build(const WorldState& w);
 
   // The pieces that can touch a tile; none far from every road.
   std::vector<Piece> Near(int x, int y) const;

@@ -5,7 +5,7 @@
 #include "engine/App.h"
 #include "sim/content/Definitions.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 #include "view/world/Lights.h"
@@ -64,7 +64,7 @@ void Scenery::Scare(Vec2 at) {
   scareT = ScareTime;
 }
 
-void Scenery::Bind(const World& world, const Ground& ground) {
+void Scenery::Bind(const WorldState& world, const Ground& ground) {
   w = &world;
   tufts.clear();
   lamps.clear();

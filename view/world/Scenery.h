@@ -15,7 +15,7 @@ class Scenery {
  public:
   Scenery(Effects& effects, const Lights& lightMap) : fx(effects), lights(lightMap) {}
 
-  void Bind(const World& world, const Ground& ground);
+  void Bind(const WorldState& world, const Ground& ground);
   // Grass rustles round a rider who runs.
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs);
   void Scare(Vec2 at);
@@ -61,7 +61,7 @@ class Scenery {
 
   Effects& fx;
   const Lights& lights;
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   std::vector<Tuft> tufts;
   std::vector<Lamp> lamps;
   std::vector<Critter> critters;

@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -127,7 +128,7 @@ void WorldView::OnBossDie(const SimEvent& e) {
   // The price on his head is another matter: only a bounty hunter collects it.
   std::string won = e.text;
   if (w->reveal && w->reveal->prizes) {
-    won += "   ·   $" + std::to_string(World::BountyAt(w->run.floor)) + " and a prize of your choice";
+    won += "   ·   $" + std::to_string(BountyAt(w->run.floor)) + " and a prize of your choice";
   }
   hud.Banner("DOWN FOR GOOD", won, {1, 0.85f, 0.5f, 1}, 3);
 }
@@ -184,7 +185,7 @@ void WorldView::OnEncounter(const EncounterEvent& e) {
 }
 
 void WorldView::OnSaved(const SimEvent& e) {
-  hud.CampDark(e.value > 0 ? e.value : World::CampTime);
+  hud.CampDark(e.value > 0 ? e.value : WorldState::CampTime);
   fx.Flash(e.pos + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
 }
 

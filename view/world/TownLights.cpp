@@ -7,7 +7,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/Lights.h"
 
 // Evening in town: lit windows, lamps, and what falls out of them onto the street.
@@ -57,12 +57,12 @@ const std::vector<Pane>* PanesOf(const std::string& front) {
 
 }  // namespace
 
-bool Lights::Indoors(const World& w) {
+bool Lights::Indoors(const WorldState& w) {
   const Room* room = w.run.town ? w.CurRoom() : nullptr;
   return room && !room->interior.empty();
 }
 
-std::string Lights::HouseKey(const World& w, const Prop& p) {
+std::string Lights::HouseKey(const WorldState& w, const Prop& p) {
   if (p.tag.starts_with("home:")) return "home_" + std::string(p.tag.substr(5));
   if (!p.tag.starts_with("front:")) return {};
   const std::string_view house = p.tag.substr(6);
@@ -83,7 +83,7 @@ void Lights::Panes(const Prop& house, const std::string& front, double time) {
   }
 }
 
-void Lights::InTown(const World& w, const Engine::Rect& view, double time) {
+void Lights::InTown(const WorldState& w, const Engine::Rect& view, double time) {
   const Vec2 c = view.Centre();
   const float up = view.h / 2, side = view.w / 2;
   if (Indoors(w)) {

@@ -5,7 +5,7 @@
 
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 
@@ -48,7 +48,7 @@ float Glint(int x, int y, int frame, int seed) {
 
 }  // namespace
 
-Water::Pool Water::Paint(const World& world, const std::vector<Int2>& tiles) {
+Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles) {
   int x0 = tiles[0].x, x1 = x0, y0 = tiles[0].y, y1 = y0;
   for (const Int2 t : tiles) {
     x0 = std::min(x0, t.x);
@@ -114,7 +114,7 @@ Water::Pool Water::Paint(const World& world, const std::vector<Int2>& tiles) {
   return pool;
 }
 
-void Water::Update(const World& w) {
+void Water::Update(const WorldState& w) {
   uint32_t now = uint32_t(w.run.floor) * 7919;
   std::set<std::pair<int, int>> left;
   for (const Hazard* hazard : w.hazards) {

@@ -13,7 +13,7 @@ namespace Dravo::View {
 // beside it is mirrored in it.
 class Water {
  public:
-  void Update(const World& w);  // paints anew when the water has changed
+  void Update(const WorldState& w);  // paints anew when the water has changed
   void Draw(Engine::Scene& scene, double time) const;
   void Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) const;
 
@@ -24,7 +24,7 @@ class Water {
     Engine::Rect area;  // tiles
     int phase;
   };
-  static Pool Paint(const World& w, const std::vector<Int2>& tiles);
+  static Pool Paint(const WorldState& w, const std::vector<Int2>& tiles);
 
   uint32_t map = 0, key = 0;
   std::vector<Pool> pools;

@@ -11,7 +11,7 @@
 
 namespace Dravo::View {
 
-void WorldView::Bind(const World& world) {
+void WorldView::Bind(const WorldState& world) {
   w = &world;
   actors.clear();
   fx.Enter(world);

@@ -9,7 +9,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Names.h"
 #include "sim/world/Prop.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Feel.h"
 #include "view/hud/Hud.h"
 #include "view/world/BossArms.h"
@@ -30,8 +30,8 @@ class WorldView {
  public:
   WorldView(Feel& felt, Hud& display) : feel(felt), hud(display) {}
 
-  void Bind(const World& world);  // for each new floor
-  void Sync(float dt);            // once a frame; no time passes in a pause
+  void Bind(const WorldState& world);  // for each new floor
+  void Sync(float dt);                 // once a frame; no time passes in a pause
 
   Effects& Fx() { return fx; }
 
@@ -350,7 +350,7 @@ class WorldView {
 
   Feel& feel;
   Hud& hud;
-  const World* w = nullptr;
+  const WorldState* w = nullptr;
   double time = 0;  // seconds seen; in a pause nobody hammers or saws on
   // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
   // or hear him move then. The steps of townsfolk go by the world's clock.

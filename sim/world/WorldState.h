@@ -1,0 +1,80 @@
+#pragma once
+#include <array>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "sim/world/Floor.h"
+#include "sim/world/Names.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+
+namespace Dravo::Sim {
+
+enum class Harm;
+
+// What is there: the fields of a world, and the questions about it that change nothing. World.h adds the rules. The
+// screen is handed a const one of these between two ticks; nothing that it draws can call a rule. A pointer into it is
+// good until `serial` or the map's serial is another.
+struct WorldState : Floor {
+  static constexpr float IntroTime = 2.6f, CampTime = 1.5f;
+  static constexpr int Easy = 0, Normal = 1, Hard = 2;
+  static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
+
+  WorldState(uint64_t seed, Progress* owner, uint64_t itsVisit);
+  ~WorldState();
+  WorldState(const WorldState&) = delete;
+  WorldState& operator=(const WorldState&) = delete;
+
+  const uint32_t serial;  // tells one world from the next; addresses come back
+  Progress* progress;     // never none
+  RunState run;
+  Player player;
+  std::unique_ptr<Dog> dog;
+  const uint64_t visit;  // to town: another number, other people at work
+
+  float time = 0;
+  bool playerDead = false, victory = false;
+  Id killedBy;
+  Harm killedHow{};
+  bool god = false, oneShot = false;  // developer commands
+
+  // --- Where he is
+  const BiomeDef& CurBiome() const;
+  Room* CurRoom();  // none: between rooms
+  const Room* CurRoom() const { return const_cast<WorldState*>(this)->CurRoom(); }
+  bool Final() const;
+  bool Indoor() const;
+  std::string_view TutorialStep() const;
+  bool TutorialHolds(const Room* room) const;
+
+  // --- What is solid, and what can be seen
+  bool pitsOpen = false, waterOpen = false, glideMove = false;  // only while the player's own step is tested
+  static constexpr float PropShare = 0.8f;                      // props touch a smaller body than walls do
+  bool Solid(int x, int y) const;
+  bool SolidAt(Vec2 p) const;
+  bool IsLockedDoor(int x, int y) const;
+  bool IsPit(int x, int y) const;
+  bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
+  bool OnRails(Vec2 p, float hx, float hy) const;
+  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const;
+  Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
+  void WetSync() const;
+  bool Wet(Vec2 q) const;
+  bool Deep(Vec2 q) const;
+  static bool UnderRoof(IntRect hut, Vec2 p);
+  bool InHut(Vec2 p) const;
+  const Link* VaultLink() const;
+
+  // --- What he has, and what things cost
+  bool HasRelic(std::string_view id) const;
+  bool Owned(ItemKind kind, std::string_view id) const;
+  int Scaled(int basePrice) const;
+  int Price(const Pickup& k) const;
+  int WantedFee() const { return Scaled(40 * run.wanted); }
+
+ private:
+  mutable const BiomeDef* curBiome = nullptr;
+};
+
+}  // namespace Dravo::Sim
