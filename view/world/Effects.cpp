@@ -198,9 +198,11 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
   const Color color = words.color;
   words.color = Color{0.1f, 0.05f, 0.03f, 0.9f}.Fade(color.a * color.a);  // gone a little sooner than the letters
   words.order--;
-  for (const Vec2 off : {Vec2{pixel, 0}, Vec2{-pixel, 0}, Vec2{0, pixel}, Vec2{0, -pixel}}) {
-    words.pos = at + off;
-    scene.Draw(words);
+  for (const float x : {-pixel, 0.f, pixel}) {
+    for (const float y : {-pixel, 0.f, pixel}) {
+      words.pos = at + Vec2{x, y};
+      if (x != 0 || y != 0) scene.Draw(words);
+    }
   }
   words.pos = at, words.color = color, words.order++;
   scene.Draw(words);
