@@ -34,8 +34,7 @@ Vec2 FreeRoom() {
 
 Picture& Grow(Picture& card, float most) {
   if (!ByFinger()) return card;
-  // Its rim may lie where the system's own bar is; nothing is read or pressed there.
-  const Vec2 room{FreeRoom().x, float(Engine::TheScreen().h) / PageScale() - 40}, size = card.Size();
+  const Vec2 room = FreeRoom() + Vec2{0, 16}, size = card.Size();  // its rim needs less air than words do
   const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
   card.scale = {fits, fits};
   return card;
@@ -317,6 +316,11 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
   return height;
 }
 
+// What a system keeps for itself on a phone, and a little air.
+static float Beside(float pixels) {
+  return std::max(28.f, pixels / PageScale() + 8);
+}
+
 Vec2 Edge() {
   const Engine::Screen& screen = Engine::TheScreen();
   const float w = float(screen.w), h = float(screen.h), scale = PageScale();
@@ -327,8 +331,12 @@ Vec2 Edge() {
     return {free, free};
   }
   const Engine::Rect& safe = screen.safe;
-  const auto free = [&](float before, float after) { return std::max(28.f, std::max(before, after) / scale + 8); };
-  return {free(safe.x, w - safe.x - safe.w), free(safe.y, h - safe.y - safe.h)};
+  return {Beside(std::max(safe.x, w - safe.x - safe.w)), Beside(std::max(safe.y, h - safe.y - safe.h))};
+}
+
+float UpperEdge() {
+  const Engine::Screen& screen = Engine::TheScreen();
+  return Beside(float(screen.h) - screen.safe.y - screen.safe.h);
 }
 
 Color RarityColor(Sim::Rarity rarity) {

@@ -39,12 +39,13 @@ void PausePage::Build(Node& root) {
   Write(root, "PAUSED", Poster(96), Centred(600, 130, 0, 330));
   Draw(root, "ui_rule", Centred(384, 32, 0, 260));
   int ways = 0;
+  Node* last = nullptr;
   const auto way = [&](const char* label, bool open, std::function<void()> go) {
     if (!open) return;
     const int i = ways++;
     const Spot spot = ByFinger() ? Centred(480, 120, i % 2 ? 252.f : -252.f, 150 - 140 * float(i / 2))
                                  : Centred(400, 76, 0, 190 - 90 * float(i));
-    Press(Button(root, label, spot), std::move(go));
+    last = &Press(Button(root, label, spot), std::move(go));
   };
   way("Resume", true, [this] { pages->Back(); });
   way("Settings", bool(ride.settings), ride.settings);
@@ -52,6 +53,7 @@ void PausePage::Build(Node& root) {
   way("Deeds", bool(ride.deeds), ride.deeds);
   way(ride.tutorial ? "Retry Tutorial" : "Forfeit", ride.forfeit && !ride.town, [this] { AskForfeit(); });
   way("Quit to Main Menu", bool(ride.title), [this] { AskTitle(); });
+  if (ByFinger() && ways % 2) last->pos.x = 0;
   if (!ride.devMode) return;
   Write(root, "Developer mode: F10 opens the test panel", Body(16, {0.9f, 0.7f, 0.5f, 0.6f}), Above(24, 1800, 30));
 }

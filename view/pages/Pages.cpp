@@ -10,8 +10,7 @@ void Page::Escape() {
 
 void Page::AddBack(Engine::Node& root, const UiKit::Spot& spot, int size) {
   using namespace UiKit;
-  const Vec2 edge = Edge();
-  Press(Button(root, "Back  [Esc]", ByFinger() ? At(edge.x, edge.y, 240, FingerSize) : spot, size),
+  Press(Button(root, "Back  [Esc]", ByFinger() ? At(Edge().x, UpperEdge(), 240, FingerSize) : spot, size),
         [this] { pages->Back(); });
 }
 

@@ -1,5 +1,7 @@
 #include "view/pages/Riders.h"
 
+#include <algorithm>
+
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
@@ -15,6 +17,7 @@ namespace {
 
 constexpr Color Warning{1, 0.6f, 0.45f, 1};
 constexpr float Side = 83, Upper = 130, Tall = 794;  // of the three boards: they fill the page from side to side
+constexpr float Low = 36;                            // where the buttons lie
 constexpr int Options = 2;                           // in each slot of a kit
 
 void Backdrop(Node& root) {
@@ -54,6 +57,7 @@ const HeroDef& RidersPage::Rider() const {
 void RidersPage::Build(Node& root) {
   Backdrop(root);
   Node& page = Place(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
+  page.pos.y = std::max(0.f, Edge().y - Low - (root.Size().y - 1080) / 2);
   // By finger the kit is larger, and takes the room of its neighbours.
   const bool touch = ByFinger();
   const float first = touch ? 440 : 520, second = touch ? 1022 : 822, third = 372, gap = touch ? 12 : 20;
@@ -75,10 +79,10 @@ void RidersPage::Build(Node& root) {
   level = &Write(harder, "", Title(30), Above(touch ? 10 : 0, 300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
-  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, 36}, {520, 100}}, 44), [this] { RideOut(); })
+  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44), [this] { RideOut(); })
       .TheButton()
       ->turn = 0;
-  Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, 36}, {320, 72}}, 30), [this] { Escape(); });
+  Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();
 }
@@ -229,7 +233,7 @@ void RidersPage::KitCard(int slot, int option) {
 
   Picture& card = Button(*kit, "", At(172 + 298 * float(option), 150 * float(slot), 286, 124));
   Choose(card, worn);
-  Icon(card, Content::ItemIcon(id), {Left, {14, 0}, gun ? Vec2{104, 56} : Vec2{64, 64}},
+  Icon(card, Content::ItemIcon(id), {Left, {14, open ? 0.f : 16.f}, gun ? Vec2{104, 56} : Vec2{64, 64}},
        open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
   if (open) {
     Write(card, Content::ItemName(id), Title(21), At(left, 8, room, 108), Align::MiddleLeft);

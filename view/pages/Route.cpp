@@ -35,7 +35,7 @@ void RoutePage::Build(Node& root) {
   const int n = int(choice.stops.size());
   Fill(root, {0.08f, 0.04f, 0.02f, 0.92f});
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
-  Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
+  Text& heading = Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
   float mapAt = -286, mapScale = MapScale;
   notesAt = NotesAt;
   if (ByFinger()) {  // larger notes, and the map takes what they leave
@@ -43,6 +43,7 @@ void RoutePage::Build(Node& root) {
     mapScale = std::min(1.f, room / wide);
     const float whole = wide * mapScale + 16 + note;
     mapAt = (wide * mapScale - whole) / 2, notesAt = (whole - note) / 2;
+    heading.pos.x = mapAt;
   }
   map.emplace(root, progress, choice.trail, Engine::Vec2{mapAt, -86}, mapScale);
   const auto numberOf = [this](const std::string& key) {

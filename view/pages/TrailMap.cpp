@@ -128,7 +128,9 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   if (look.known) {
     // Written large, a name takes two lines.
     const float below = y - spot->size.y / 2;
-    const Spot place = ByFinger() ? Centred(256, 80, x, below - 44) : Centred(236, 36, x, below - 20);
+    const float most = Size().x / 2 - 24 - 128;  // within the drawn frame
+    const Spot place =
+        ByFinger() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
     const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
     Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
     Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;  // the ring makes room for it
