@@ -111,7 +111,10 @@ void Gear::Active(const Player& p) {
   constexpr Color blue{0.55f, 0.85f, 1, 1};
   if (const float x = wide - 280; least > 0 && gunsEnd <= x) {  // beside the guns
     Write(*panel, "ACTIVE ITEM", Title(30, blue), At(x, 0, 280, 44), Align::MiddleLeft);
-    if (!p.utility) return;
+    if (!p.utility) {
+      Write(*panel, "none", Body(26, Faint), At(x, 60, 280, 36), Align::MiddleLeft);
+      return;
+    }
     const int left = std::max(0, p.utility->rooms - p.utilCharge);
     Add(At(x, 50, 100, 100), p.utility->sprite, p.utility->rarity, {ItemKind::Utility, p.utility->id}, !left);
     Write(*panel, Recharge(left), Title(26, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
