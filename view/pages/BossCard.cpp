@@ -35,7 +35,7 @@ void BossCard::Show(const std::string& name, const std::string& sub, std::string
   reward = &Write(root, sub, Body(32), Under(85, 1600, 60));
   title = &Write(root, name, Poster(84, Gold), Above((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
-  goOn = &GoOn(root, {BottomRight, {-Edge().x, 24}, {400, 32}});
+  goOn = &GoOn(root, {BottomRight, {-Edge().x, ByFinger() ? Edge().y : 24}, {400, 32}});
   box = nullptr;
   if (!line.empty()) Say(line, boss);
   root.Show(true);

@@ -82,7 +82,7 @@ void RidersPage::Build(Node& root) {
   Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44), [this] { RideOut(); })
       .TheButton()
       ->turn = 0;
-  Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low}, {320, 72}}, 30), [this] { Escape(); });
+  Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low + 14}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();
 }

@@ -137,7 +137,7 @@ void RoutePage::Keys() {
 void RoutePage::Update(float dt) {
   const int n = int(notes.size());
   const float large = NoteSize(), step = std::min(372 * large, 760 * large / float(std::max(n, 1)));
-  const float top = n > 1 ? 186 * large - 60 : -60;
+  const float top = (n > 1 ? 186 * large - 60 : -60) + (ByFinger() ? Edge().y - 28 : 0);
   for (int i = 0; i < n; i++) {
     // They fly in one after the other, fanned out, and a little too far.
     const float flown = age - 0.15f - 0.13f * float(i), in = Clamp01(flown / 0.4f), home = top - step * float(i);

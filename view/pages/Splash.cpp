@@ -67,7 +67,8 @@ void SplashPage::Sunrise(Node& root) {
 }
 
 void SplashPage::Notices(Node& root) {
-  constexpr float width = 1560, top = 165, bottom = 830;
+  constexpr float width = 1560, top = 165;
+  const float up = ByFinger() ? std::max(0.f, Edge().y - 36) : 0, bottom = 830 - up;  // off the system's bar
   notices = &root.Add("Notices");
   notices->Stretch();
   Fill(*notices, {0, 0, 0, 0.5f}, Art::Vignette());
@@ -96,12 +97,13 @@ void SplashPage::Notices(Node& root) {
   }
 
   const bool touch = ByFinger();
-  Press(Button(*notices, "Continue", Above(touch ? 140 : 130, 360, touch ? FingerSize : 76), 36), [this] { Finish(); });
+  Press(Button(*notices, "Continue", Above(up + (touch ? 140 : 130), 360, touch ? FingerSize : 76), 36),
+        [this] { Finish(); });
   Write(*notices,
         "Fonts: Rye and Sancreek (SIL Open Font License 1.1), Special Elite and Homemade Apple (Apache License 2.0), "
         "DejaVu Sans (Bitstream Vera License).",
-        Body(18, {0.7f, 0.64f, 0.55f, 1}), Above(70, 1600, touch ? 60 : 28));
-  Write(*notices, "© 2026 TAMSEK. All rights reserved.", Body(20, {0.8f, 0.74f, 0.64f, 1}), Above(36, 1600, 30));
+        Body(18, {0.7f, 0.64f, 0.55f, 1}), Above(up + 70, 1600, touch ? 60 : 28));
+  Write(*notices, "© 2026 TAMSEK. All rights reserved.", Body(20, {0.8f, 0.74f, 0.64f, 1}), Above(up + 36, 1600, 30));
   notices->alpha = 0;
   notices->takesInput = false;
 }
