@@ -339,6 +339,7 @@ Vec2 Edge() {
 }
 
 float UpperEdge() {
+  if (!Engine::IsTouchDevice()) return Edge().y;
   const Engine::Screen& screen = Engine::TheScreen();
   return Beside(float(screen.h) - screen.safe.y - screen.safe.h);
 }

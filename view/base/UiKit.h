@@ -174,7 +174,7 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
 
 // What the display keeps free at its sides, and above and below: a strip that the eye wants, on a phone the notch.
 Vec2 Edge();
-float UpperEdge();  // by finger: a bar at the bottom takes nothing there
+float UpperEdge();  // above: a phone's bar at the bottom takes nothing there
 
 Color RarityColor(Sim::Rarity rarity);
 const Sprite* Standing(std::string_view figure);  // "CH:NAME" or an animal, from the front

@@ -28,7 +28,8 @@ Node& Sheet::Free(std::string name) {
 // Positions are those of a screen whose eye wants 24 units free.
 void Sheet::Fit() {
   const Vec2 rim = Edge() - Vec2{24, 24};
-  for (Node* layer : inset) layer->size = rim * -2;
+  const float above = UpperEdge() - 24;
+  for (Node* layer : inset) layer->size = {-2 * rim.x, -rim.y - above}, layer->pos.y = (rim.y - above) / 2;
 }
 
 // From the right edge: pause and map, left of the small map.

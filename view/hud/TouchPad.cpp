@@ -73,7 +73,7 @@ TouchPad::Control& TouchPad::Add(const char* id, const char* label, Vec2 corner,
   using namespace UiKit;
   static const Sprite *disc = Round(false), *ring = Round(true);
   const Vec2 edge = Edge();
-  const Vec2 home{at.x + edge.x * (1 - 2 * corner.x), at.y + edge.y * (1 - 2 * corner.y)};
+  const Vec2 home{at.x + edge.x * (1 - 2 * corner.x), at.y + (corner.y > 0 ? -UpperEdge() : edge.y)};
   const auto round = [&](Node& parent, const Spot& spot, const Sprite* sprite, Color color) -> Picture& {
     Picture& picture = Bar(parent, spot, color);
     picture.sprite = sprite, picture.pivot = Middle;
