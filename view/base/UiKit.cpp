@@ -37,7 +37,7 @@ Picture& Grow(Picture& card, float most) {
   // Its rim needs less air than words do. From a bar that the system keeps below it moves away.
   const Engine::Screen& screen = Engine::TheScreen();
   const float whole = float(screen.h) / PageScale(), free = screen.safe.h / PageScale();
-  const Vec2 room{FreeRoom().x, std::min(whole - 40, free - 12)}, size = card.Size();
+  const Vec2 room{FreeRoom().x, std::min(whole - 40, free - 4)}, size = card.Size();
   card.pos.y += (screen.safe.y / PageScale() + free / 2) - whole / 2;
   const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
   card.scale = {fits, fits};
