@@ -34,13 +34,14 @@ Vec2 FreeRoom() {
 
 Picture& Grow(Picture& card, float most) {
   if (!ByFinger()) return card;
-  // Its rim needs less air than words do. From a bar that the system keeps below it moves away.
   const Engine::Screen& screen = Engine::TheScreen();
-  const float whole = float(screen.h) / PageScale(), free = screen.safe.h / PageScale();
-  const Vec2 room{FreeRoom().x, std::min(whole - 40, free - 4)}, size = card.Size();
-  card.pos.y += (screen.safe.y / PageScale() + free / 2) - whole / 2;
+  const float whole = float(screen.h) / PageScale();
+  const Vec2 room{FreeRoom().x, whole - 40}, size = card.Size();
   const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
   card.scale = {fits, fits};
+  // Away from the system's own bar. Its rim may lie there; nothing is read or pressed on that.
+  const float up = (screen.safe.y + screen.safe.h / 2) / PageScale() - whole / 2, rest = (whole - fits * size.y) / 2;
+  card.pos.y += Clamp(up, -rest, rest);
   return card;
 }
 

@@ -256,7 +256,7 @@ void GraveyardPage::Build(Node& root) {
   }
   if (leaves < 2) return;
   const auto turn = [&](const char* label, float x, int way, bool can) {
-    Picture& button = Button(card, label, At(x, 784, 64, 52), 28);
+    Picture& button = Button(card, label, At(x, 776, 64, 52), 28);
     Press(button, [this, way] {
       leaf += way;
       Snd::Play("UiMove", 0.7f);
@@ -265,7 +265,7 @@ void GraveyardPage::Build(Node& root) {
     if (!can) Off(button);
   };
   turn("<", 470, -1, leaf > 0);
-  Write(card, std::to_string(leaf + 1) + " / " + std::to_string(leaves), Title(24), At(550, 784, 140, 52));
+  Write(card, std::to_string(leaf + 1) + " / " + std::to_string(leaves), Title(24), At(550, 776, 140, 52));
   turn(">", 706, 1, leaf < leaves - 1);
 }
 
