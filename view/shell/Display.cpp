@@ -38,7 +38,7 @@ void GameRoot::UpdateHud() {
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .covered = !pages->Empty(),
                .talking = talk->open || talk->narrating,
-               .staged = world->introWait,
+               .staged = world->introWait || bossCard->Open(),
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot});
