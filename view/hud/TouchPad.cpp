@@ -157,7 +157,9 @@ void TouchPad::Update(const Game& game) {
   for (Control& control : controls) {
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    control.disc->color = Mix(Resting, Lit, control.lit);
+    const bool calls = game.offer && control.id == "interact";
+    const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
+    control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow));
   }
   for (const Engine::Touch& finger : Engine::Touches()) Track(finger, game.map);
 

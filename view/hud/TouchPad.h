@@ -20,6 +20,7 @@ class TouchPad {
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
+    bool offer = false;  // there is something to use
   };
   void Update(const Game& game);
   void Hide();

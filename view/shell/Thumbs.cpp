@@ -16,7 +16,10 @@ static constexpr float Reach = 4;
 void GameRoot::FollowThumbs() {
   const bool playing = state == State::Play && pages->Empty() && !talk->open && !unlocks->open && !devPanel->open &&
                        !world->introWait && !bossCard->Open();
-  touch->Update({.playing = playing, .map = hud->mapOpen, .town = world && world->run.town});
+  touch->Update({.playing = playing,
+                 .map = hud->mapOpen,
+                 .town = world && world->run.town,
+                 .offer = world && !world->prompt.empty()});
   if (std::exchange(touch->pressed.map, false) && playing) hud->mapHold = !hud->mapHold;
   if (std::exchange(touch->pressed.pause, false) && playing) {
     touch->Hide();
