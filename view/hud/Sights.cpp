@@ -165,7 +165,7 @@ void Sights::Item(const Now& now, bool announced) {
 }
 
 void Sights::Prompt(const Now& now) {
-  const bool away = now.frame.covered || now.w.playerDead || Town::Escorting(now.w);
+  const bool away = now.frame.covered || now.frame.talking || now.w.playerDead || Town::Escorting(now.w);
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;
