@@ -219,6 +219,7 @@ class Sights {
   void Boss(const Now& now);
   void Item(const Now& now, bool announced);
   void Prompt(const Now& now);
+  void PromptByThumbs(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);
 

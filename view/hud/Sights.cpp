@@ -16,12 +16,14 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 216;
-constexpr float PromptRoom = 56;           // above the card
-constexpr float PromptLow = 204;           // above guns and items: an offer may be long
-constexpr float NextRow = 4.1f;            // from one row of prizes down to the next one's feet, in the world
-constexpr float Body = 70;                 // of the rider and what lies before him, to each side
-constexpr float SameThreat = 1.5f * 1.5f;  // squared
-constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
+constexpr float PromptRoom = 56;  // above the card
+constexpr float PromptLow = 204;  // above guns and items: an offer may be long
+constexpr float PromptWide = 1300;
+constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks come in
+constexpr float NextRow = 4.1f;                     // from one row of prizes down to the next one's feet, in the world
+constexpr float Body = 70;                          // of the rider and what lies before him, to each side
+constexpr float SameThreat = 1.5f * 1.5f;           // squared
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
 
 }  // namespace
 
@@ -32,7 +34,7 @@ Sights::Sights(Sheet& sheet)
       health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
       bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
       card(Panel(free, Above(CardLow, CardWide, 330))),
-      prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, 1300, 40)), {3, 3})) {
+      prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, PromptWide, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   const auto sheen = [&](float bottom, float top, Color color) {
@@ -169,16 +171,24 @@ void Sights::Prompt(const Now& now) {
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;
-  const bool phone = Engine::IsTouchDevice();
-  prompt.pos = {0, phone ? 300 : PromptLow};
-  if (!card.Shown()) {
-    // Where a message hides the card of a prize, the second row of prizes stays in sight.
-    const Pickup* item = phone ? now.w.nearItem : nullptr;
-    if (item) prompt.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 60.f, 300.f);
-    return;
+  if (Engine::IsTouchDevice()) return PromptByThumbs(now);
+  prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, PromptLow};
+  prompt.pos.y = std::max(prompt.pos.y, PromptLow);
+}
+
+void Sights::PromptByThumbs(const Now& now) {
+  prompt.size.x = PromptWide;
+  prompt.pos = card.Shown() ? card.pos + Vec2{0, -52} : Vec2{0, 300};
+  if (card.Shown()) return;
+  // A long one has the room between the sticks.
+  const float left = LeftThumb + Edge().x / 1.2f, right = now.screen.x - RightThumb - Edge().x / 1.2f;
+  if (prompt.PreferredWidth() > 2 * right - now.screen.x) {
+    prompt.size.x = right - left;
+    prompt.pos.x = (left + right - now.screen.x) / 2;
   }
-  prompt.pos = card.pos + Vec2{0, phone ? -52 : card.size.y + 12};
-  if (!phone) prompt.pos.y = std::max(prompt.pos.y, PromptLow);
+  // Where a message hides the card of a prize, the second row of prizes stays in sight.
+  const Pickup* item = now.w.nearItem;
+  if (item) prompt.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 60.f, 300.f);
 }
 
 }  // namespace Dravo::View::HudParts
