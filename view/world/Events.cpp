@@ -50,7 +50,8 @@ void WorldView::OnShot(const SimEvent& e) {
       f.vel = d * 0.8f + Up * 0.7f;
       f.item.flipX = mirrored = !mirrored;
     }
-    fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f);
+    // On the ground: over people it would bleach whoever fires.
+    fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f, GroundFx);
     fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f}, 0.5f, d * 1.2f + Up * 0.6f, 0.5f, 1.3f, Above - 100);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;

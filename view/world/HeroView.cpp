@@ -226,7 +226,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   Shadow(a, at, 1.2f, lift);
 
   const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
-  a.body.color = lights.OnFigures().Fade(blinks && !(Beat(time, 18) & 1) ? 0.35f : 1);
+  a.body.color = lights.OnFigures().Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
   if (p.flash > 0) {
     SetFlash(a, 0.8f, Hurt);
   } else {
@@ -258,8 +258,9 @@ void WorldView::ShowHero() {
   shape.burns = true;
   shape.shaded = false;
   shape.order = body.order - 1;
-  shape.color = {1, 1, 1, 0.8f * body.color.a};
+  shape.color = {1, 1, 1, 0.8f};
   for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
+    if (body.color.a < 1) break;  // he blinks: it would shine through him
     shape.pos = body.pos + side * Pixel;
     scene->Draw(shape);
   }
