@@ -1,7 +1,6 @@
 #include "view/base/ItemTip.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -31,6 +30,8 @@ bool IsAt(const Node& place, Vec2 pointer) {
 
 }  // namespace
 
+ItemTip::ItemTip(Node& page) : root(page), resting(Engine::TheMouse().pos) {}
+
 void ItemTip::Add(Node& place, Item item) {
   if (!place.TheButton()) place.MakeButton().focused = {5, 4, 3, 1};
   if (shown == Engine::Ref<Node>(place)) Hide();
@@ -53,7 +54,8 @@ void ItemTip::FollowFinger() {
 void ItemTip::Update() {
   if (ByFinger() && !Engine::FocusPoint()) return FollowFinger();
   const std::optional<Vec2> pointer = PointedAt();
-  pointer ? Update(*pointer) : Hide();
+  if (pointer != resting) resting.reset();
+  pointer && !resting ? Update(*pointer) : Hide();
 }
 
 void ItemTip::Update(Vec2 pointer) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,7 @@ class ItemTip {
     std::string mag = {}, spare = {};             // of a gun that somebody carries
     enum { Known, Fresh, Locked } state = Known;  // only what is known is told about
   };
-  explicit ItemTip(Engine::Node& page) : root(page) {}
+  explicit ItemTip(Engine::Node& page);
 
   // From now on `place` stands for the item, and can be in focus.
   void Add(Engine::Node& place, Item item);
@@ -40,6 +41,7 @@ class ItemTip {
 
   Engine::Ref<Engine::Node> root, tip, shown;  // the page, the panel, and the place that it tells about
   std::vector<Place> places;
+  std::optional<Engine::Vec2> resting;  // where the mouse lay when the page came up under it
 };
 
 }  // namespace Dravo::View
