@@ -122,7 +122,9 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
     if (control.knob) control.knob->Show(shown);
     Put(control);
     if (id == "map") {
-      static_cast<Engine::Text&>(*control.disc->Children().back()).text = map && !all ? "BACK" : "MAP";
+      // In town there is no map to see.
+      const char* label = map ? "BACK" : town ? "GEAR" : "MAP";
+      static_cast<Engine::Text&>(*control.disc->Children().back()).text = label;
     }
     // The button that closes the large map does not lie on it. The display's units are a little larger.
     if (map && !all && id == "map") {
