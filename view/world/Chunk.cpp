@@ -194,8 +194,8 @@ struct Ground::Painter {
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
     const bool even = choice.flat || look.pattern == Look::None;
-    // Large patches would look like camouflage under a fight, and streaks like smears.
-    const float strength = look.pattern == Look::Patches || look.pattern == Look::Streaks ? 0.2f : 1;
+    // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke.
+    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
     // Pattern, shade and mud are the same for 2 x 2 pixels.
     const std::vector<Roads::Piece> road = shop ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
     float pattern[16][16], shadeHere[16][16];
