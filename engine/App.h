@@ -5,9 +5,22 @@
 #include "engine/Image.h"
 #include "engine/Vec.h"
 
+// The 2D engine under the game: window, devices, drawing, interface, letters, sound, stored settings and the pack. It
+// knows nothing of what is played. A program hands Run a Game; from then on the engine calls.
+//
+// A frame, as OneFrame in App.cpp has it: the devices are read (Input.h), the pointer clicks on the interface (Ui.h),
+// Game::Frame runs, what the interface does by itself follows, and then the picture is made: the world under its lights
+// (Scene.h), graded, with the interface on top.
+//
+// What must hold:
+// - Everything here is called from the thread that called Run. What works in the background, the mixer and the disk, is
+//   the engine's own business.
+// - What is drawn into the scene counts for one frame. The interface stays until somebody destroys it.
+// - What the pack does not have is none. Scene and voices pass over it, so a missing picture stops no frame.
+// - y grows upward. A point on the screen is counted in pixels from the lower left corner.
 namespace Engine {
 
-// The program that the engine runs. Everything happens on one thread.
+// The program that the engine runs.
 struct Game {
   virtual ~Game() = default;
   virtual void Start() = 0;     // once, when window, sound and resources are ready

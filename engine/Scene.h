@@ -10,6 +10,8 @@
 #include "engine/Texture.h"
 #include "engine/Vec.h"
 
+// The picture of the world. The game fills TheStage() in each frame, in any order of kinds; the engine sorts, draws,
+// lights and grades it, and forgets it. So nothing has to be taken away when it is over: it is only not drawn again.
 namespace Engine {
 
 // Where something is: moved, turned counter-clockwise in degrees and scaled, inside its parent if it has one.
@@ -116,7 +118,7 @@ struct Camera {
   Rect Seen() const;  // of the world
 };
 
-// One frame's things. Fill it anew each frame, in any order of kinds. Low orders are drawn first (-32768 to 32767);
+// One frame's things. Low orders are drawn first (-32768 to 32767);
 // with equal orders the thing whose pivot is higher up the world lies behind, then the one that was drawn earlier.
 class Scene {
  public:

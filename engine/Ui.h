@@ -15,6 +15,10 @@ namespace Engine {
 
 // The interface is a tree of rectangles on canvases above the world, built in code. Lengths are units of a screen of
 // 1920 x 1080, from the lower left.
+//
+// A node belongs to the one that it lies in, and goes with it. Whoever looks at it from elsewhere and for longer than a
+// call keeps a Ref: pages come and go, also in the middle of a click on them. Fields can be written at any time;
+// places, sizes and line breaks are worked out from them when the frame is drawn, or when somebody asks.
 
 class Node;
 class ScrollView;

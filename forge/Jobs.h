@@ -5,7 +5,14 @@
 
 #include "engine/Pack.h"
 
-// What the maker has to do, in pieces that run at the same time on all cores.
+// The room that makes pictures, sounds and music from code, once, when the game is built; the game only reads the pack.
+// Each folder makes what its name says. Solid.h (models that are lit and turned), Canvas.h (pixel by pixel) and
+// sound/Wave.h are the tools that all of them share; Cache.h keeps what has not changed since the last time.
+//
+// This header is the list of what has to be made, in pieces that run at the same time on all cores. What must hold:
+// - The same code makes the same pack: chance comes from a number that stands in the code, never from a clock.
+// - A job writes only what is its own, under names that no other job uses. What the game asks for by name is looked up
+//   in the finished pack by tests/forge.
 namespace Forge {
 
 struct Job {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <array>
+#include <climits>
 #include <initializer_list>
 #include <span>
 #include <string_view>
@@ -138,6 +139,23 @@ inline constexpr auto BossKits = [] {
       {.brain = Brain::BossVoss, .titles = {"Two Guns", "The Long Rifle", "Cold Steel"}},
   });
 }();
+
+static_assert(
+    [] {
+      for (const BossKit& kit : BossKits) {
+        int own = 0, first = INT_MAX, last = 0;
+        for (const int move : kit.moves.All()) {
+          if (move <= Move::BeforeOwn) continue;
+          ++own;
+          first = std::min(first, move);
+          last = std::max(last, move);
+        }
+        // What is his alone stands side by side in Moves.h.
+        if (own > 0 && last - first + 1 != own) return false;
+      }
+      return true;
+    }(),
+    "a boss makes a move that is another one's own");
 
 // None: he is no boss.
 constexpr const BossKit* KitOf(Brain brain) {

@@ -1,6 +1,7 @@
 #include "sim/progress/Keys.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 
 #include "sim/town/Town.h"
@@ -39,6 +40,8 @@ std::optional<Number> Parsed(std::string_view text) {
 void ForgetUnknownBoss(std::string& boss) {
   if (!Content::FindEnemy(boss)) boss.clear();
 }
+
+constexpr std::array<std::string_view, 4> EndWords{"", "lost", "won", "quit"};  // by RideEnd
 
 }  // namespace
 
@@ -103,6 +106,13 @@ void FromText(std::string_view text, std::optional<Vec2>& place) {
   if (mark == text.npos) return;
   const auto x = Parsed<float>(text.substr(0, mark)), y = Parsed<float>(text.substr(mark + 1));
   if (x && y && std::isfinite(*x) && std::isfinite(*y)) place = Vec2{*x, *y};
+}
+std::string ToText(RideEnd end) {
+  return std::string(EndWords[size_t(end)]);
+}
+void FromText(std::string_view text, RideEnd& end) {
+  const auto word = std::find(EndWords.begin(), EndWords.end(), text);
+  end = word == EndWords.end() ? RideEnd::None : RideEnd(word - EndWords.begin());
 }
 
 void Mend(Progress& p) {

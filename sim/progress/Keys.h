@@ -72,6 +72,7 @@ std::string ToText(const Counts& counts);
 std::string ToText(const Lines& lines);
 std::string ToText(const Loadout& loadout);
 std::string ToText(const std::optional<Vec2>& place);
+std::string ToText(RideEnd end);
 // These replace the whole value. What does not parse is left out.
 void FromText(std::string_view text, std::string& value);
 void FromText(std::string_view text, Names& ids);
@@ -80,6 +81,7 @@ void FromText(std::string_view text, Counts& counts);
 void FromText(std::string_view text, Lines& lines);
 void FromText(std::string_view text, Loadout& loadout);
 void FromText(std::string_view text, std::optional<Vec2>& place);
+void FromText(std::string_view text, RideEnd& end);
 
 // Throws out what the game does not know: an older or damaged store may hold anything. Call it after every reading.
 void Mend(Progress& p);

@@ -26,6 +26,7 @@ inline int CountOf(const Counts& counts, std::string_view key) {
   const auto it = counts.find(key);
   return it == counts.end() ? 0 : it->second;
 }
+enum class RideEnd { None, Lost, Won, Quit };
 struct Lines {  // sentences; ids never hold a comma, sentences do
   std::vector<std::string> list;
   bool operator==(const Lines&) const = default;
@@ -56,7 +57,8 @@ struct Progress {
   std::string accepted, stillOpen, pendingBoss;          // bosses; empty: none
   int pendingReward = 0;  // paper dollars that lie before the rider, or that the sheriff owes him
   std::string work;       // "build:" or "grow:" and a building; empty: none
-  std::string lastRun, hailed;
+  RideEnd lastRun = RideEnd::None;
+  std::string hailed;
   std::optional<Vec2> place;  // where the rider last stood
   bool missedWarn = false, krellProof = false, sheriffMet = false, sheriffPaid = false;
   bool arrived = false, ledgerSeen = false, purseFilled = false;

@@ -27,7 +27,7 @@ int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng) {
   if (ride.run.tutorial) return 0;
   Town::SettleBounty(p, ride.run);
   Town::FinishWork(p);
-  Town::RunOver(p, died ? "lost" : ride.run.victory ? "won" : "quit", rng);
+  Town::RunOver(p, died ? RideEnd::Lost : ride.run.victory ? RideEnd::Won : RideEnd::Quit, rng);
   const int papers = std::max(ride.player.gold, 0) / GoldForAPaper;
   p.papers += papers;
   return papers;

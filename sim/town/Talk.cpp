@@ -27,7 +27,7 @@ const Building* Unmet(const Progress& p) {
 // Both lines of an owner, the one of a rider, or none.
 std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
   std::vector<Id> lines;
-  const bool lost = p.lastRun == "lost", won = p.lastRun == "won", quit = p.lastRun == "quit";
+  const bool lost = p.lastRun == RideEnd::Lost, won = p.lastRun == RideEnd::Won, quit = p.lastRun == RideEnd::Quit;
   if (const OwnerWords* owner = WordsOfOwner(key)) {
     if (lost) lines.assign(owner->lost.begin(), owner->lost.end());
     if (won) lines.assign(owner->won.begin(), owner->won.end());
@@ -71,7 +71,7 @@ std::string_view TierNews(const Progress& p, std::string_view building) {
   return words && tier > 0 ? words->grown[size_t(tier - 1)] : Id{};
 }
 
-void RunOver(Progress& p, std::string_view how, Rng& rng) {
+void RunOver(Progress& p, RideEnd how, Rng& rng) {
   p.lastRun = how;
   p.remarks.clear();
   std::vector<std::string> keys;
@@ -99,11 +99,11 @@ std::string_view PosterName(std::string_view boss) {
 
 std::string OnMissed(const Progress& p, std::string_view boss) {
   const std::string name(PosterName(boss));
-  if (p.lastRun == "won") {
+  if (p.lastRun == RideEnd::Won) {
     return "You rode the whole trail and never went near " + name +
            ". The poster's still yours, and the county's still waiting. Keep it, or pick another; but pick.";
   }
-  if (p.lastRun == "quit") {
+  if (p.lastRun == RideEnd::Quit) {
     return "You turned back, and " + name +
            " is still out there. A poster isn't a souvenir. Finish it, or put it back and take one you mean to.";
   }

@@ -100,6 +100,7 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
              .built = {"sheriff", "saloon", "church", "stable", "bank"},
              .offers = {"boss_gator", "boss_bandit"},
              .work = "grow:bank",
+             .lastRun = RideEnd::Quit,
              .place = Vec2{12.5f, 30}};
   p.loadouts["jim"] = {1, 0, 1};
   std::map<std::string, std::string> store;
@@ -114,6 +115,7 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
   EXPECT_EQ(store.size(), 45u - 1 + Content::Heroes.size());
   EXPECT_EQ(store["meta.stats"], "gold=-7;runs=2;");
   EXPECT_EQ(store["meta.log"], "Lost, twice.|Won.");
+  EXPECT_EQ(store["town.lastrun"], "quit");
   EXPECT_EQ(store["town.place"], "12.50,30.00");
   EXPECT_EQ(store["town.built"], "sheriff,saloon,church,stable,bank");
   EXPECT_EQ(store["loadout.jim"], "1,0,1");

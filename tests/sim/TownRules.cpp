@@ -186,11 +186,11 @@ TEST(Talk, RemarksAreDueOnceAndRidersHaveNoneAboutAHalfRide) {
   Progress p = Ridden(3);
   for (uint64_t seed = 0; seed < 30; ++seed) {
     Rng rng(seed);
-    RunOver(p, "quit", rng);
+    RunOver(p, RideEnd::Quit, rng);
     EXPECT_GE(p.remarks.size(), 3u);
     for (const std::string& key : p.remarks) EXPECT_TRUE(Find(key)) << key;
   }
-  p.lastRun = "lost";
+  p.lastRun = RideEnd::Lost;
   p.remarks = {"bank"};
   p.met = {"bank"};
   EXPECT_EQ(Greeting(p, Get("bank"), "jim"), WordsOfOwner("bank")->lost[1]);  // the third ride: the second line

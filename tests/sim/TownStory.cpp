@@ -231,7 +231,7 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
   p.tier["bank"] = 1;
   p.newTier = {"bank"};
   p.remarks = {"sheriff", "bank"};
-  p.lastRun = "lost";
+  p.lastRun = RideEnd::Lost;
   Stranger s(p);
   const struct {
     const char *house, *words;

@@ -32,16 +32,16 @@ TEST(Runs, AreSettledOnce) {
   const struct {
     const char* how;
     void (*end)(Play&);
-    const char* remembered;
+    RideEnd remembered;
   } cases[] = {
-      {"Died", [](Play& p) { p.ShowEnd(false); }, "lost"},
+      {"Died", [](Play& p) { p.ShowEnd(false); }, RideEnd::Lost},
       {"Finished the trail",
        [](Play& p) {
          p.world->victory = p.world->run.victory = true;
          p.ShowEnd(true);
        },
-       "won"},
-      {"Forfeited", [](Play& p) { p.Forfeit(); }, "quit"},
+       RideEnd::Won},
+      {"Forfeited", [](Play& p) { p.Forfeit(); }, RideEnd::Quit},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.how);
@@ -188,7 +188,7 @@ TEST(Runs, EndWithoutAnybodyWatching) {
       play.end = [&](Play&) {
         EXPECT_FALSE(Engine::FileExists(RunFile()));
         EXPECT_EQ(Kept().Stat("runs"), 1);
-        EXPECT_EQ(Kept().lastRun, won ? "won" : "lost");
+        EXPECT_EQ(Kept().lastRun, won ? RideEnd::Won : RideEnd::Lost);
         EXPECT_EQ(Kept().Stat("wins"), int(won));
         EXPECT_EQ(CountOf(Kept().deaths, "bandit"), int(!won));
       };

@@ -10,7 +10,10 @@
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
 
-// The words that everything on the screen shares. Vectors are the simulation's; the engine takes them as they are.
+// The room under every screen: pictures (Art.h), sounds (Snd.h), the player's language (Words.h), what pages are made
+// of (UiKit.h), settings and stored progress. It knows what exists in the game, but no page, no display and no shell.
+//
+// This header has the words that all of them share. Vectors are the simulation's; the engine takes them as they are.
 namespace Dravo::View {
 
 using namespace Sim;

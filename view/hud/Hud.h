@@ -7,6 +7,14 @@
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 
+// The room of what lies over the game while it is played. This header is its door: the shell and the world's view speak
+// to a Hud and know no more of it; tests hand them an empty one. Display.h is the real one, and puts together the parts
+// of Parts.h. TouchPad.h, the controls on a phone, stands beside it: it is asked like a device.
+//
+// What must hold:
+// - It only reads the world. What is done on it, a room picked on the map, waits in a field until the shell takes it.
+// - Whatever has something to read is in `covers`, or words in the world are written behind it.
+// - Nothing lies under a notch, a thumb or another part, on any screen: tests/pages measures it.
 namespace Dravo::View {
 
 // How things stand around the game in a frame.

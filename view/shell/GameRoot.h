@@ -25,6 +25,14 @@ class WorldView;
 // The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
 // file.
+//
+// Keys have one listener in a frame: whoever talks, else the top page, else the game. The game's part is steps of a
+// 60th of a second, as many as fit; after each, Happened answers its events. Then everything is shown as it is now.
+//
+// What must hold:
+// - An answer to what happened can bring another world, or none: whoever asked for it looks at `world` again.
+// - What is earned is stored in the frame in which it happens, not when the ride ends: a player may leave at any time.
+// - Display, view and pages are told things and hand wishes back. None of them is handed this object.
 class GameRoot : public Engine::Game, public Session {
  public:
   GameRoot();

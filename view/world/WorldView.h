@@ -26,6 +26,13 @@ namespace Dravo::View {
 
 // Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
 // sounds and shakes. It reads the simulation and never writes to it. Each heading names its file.
+//
+// The shell binds it to each new floor, hands it every event once (On...), and calls Sync once a frame. What must hold:
+// - Whatever can be read off the world is read anew in each frame. Only what the world does not know is kept here: how
+//   far a step or a door has come, what flies about. So a ride that was loaded looks like one that went on.
+// - An event may speak of somebody who is gone. Numbers begin anew in each world, so Bind forgets everybody.
+// - Only what the camera sees costs anything (Near), and nothing of a hidden room is shown or heard (Fog::Hides).
+// - Orders.h says what lies over what.
 class WorldView {
  public:
   WorldView(Feel& felt, Hud& display) : feel(felt), hud(display) {}
