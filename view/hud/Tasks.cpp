@@ -101,7 +101,8 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
     }
   }
   errand.text = "•  " + Words::Shown(next->title);
-  second.text = next->subtitle;
+  // Whoever comes back after a week has forgotten where rides begin.
+  second.text = next->key == "hunt" ? "At the south end of the street" : next->subtitle;
   const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const double shownFor = now.time - questT - QuestHail;

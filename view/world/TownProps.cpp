@@ -78,7 +78,7 @@ void WorldView::TrailSign(Actor& a) {
   words.charSize = 0.032f;
   words.pos = a.at + Up * 2.53125f;
   words.order = a.body.order + 1;
-  const float height = Town::TrailHead.y + 2.3f, grey = 0.93f + 0.07f * Wave(time, 2.6);
+  const float height = Town::TrailHead.y + 1.1f, grey = 0.93f + 0.07f * Wave(time, 2.6);
   Show(a.extra, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
   a.extra.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then
   a.extra.flipY = true;
