@@ -33,7 +33,7 @@ bool AtTrail(Vec2 at, float reach) {
 }
 
 void TakeTrail(World& w) {
-  w.town->trailArmed = false;
+  w.town->trailArmed = w.town->trailLeft = false;
   w.town->warpCd = TrailRest;
   if (SheriffTask(*w.progress)) return Refuse(w, "You should find the sheriff first before you ride out.");
   w.player.vel = {};
@@ -67,7 +67,10 @@ void UpdateDoors(World& w, const InputState& input) {
   if (town.warpCd > 0) return;
   const Vec2 at = w.player.pos;
   if (!AtTrail(at, ArmReach)) town.trailArmed = true;
-  if (town.trailArmed && AtTrail(at, TrailReach)) return TakeTrail(w);
+  // Whoever turned back on the threshold may also just go on down the road again.
+  const bool on = input.move.y < -0.3f;
+  town.trailLeft |= !on;
+  if ((town.trailArmed || (town.trailLeft && on)) && AtTrail(at, TrailReach)) return TakeTrail(w);
 
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;

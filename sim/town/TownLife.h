@@ -141,7 +141,7 @@ struct TownLife {
 
   // --- Doors.cpp
   float warpCd = 0;
-  bool trailArmed = false;
+  bool trailArmed = false, trailLeft = false;  // he was away from it; he pushes on down the road no more
 };
 
 namespace Town {

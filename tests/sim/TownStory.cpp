@@ -112,7 +112,11 @@ TEST(TownStory, TheTrailBeginsAcrossTheWholeRoad) {
     EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1) << aside;
     s.events.clear();
     for (int i = 0; i < 120; ++i) s.Step();
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 0) << "not again before he has left it";
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 0) << "not again while he stands there";
+    InputState on;
+    on.move = {0, -1};
+    for (int i = 0; i < 40; ++i) s.Step(on);
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1) << "but when he goes on, and once";
   }
 }
 
