@@ -90,11 +90,13 @@ void RidersPage::Build(Node& root) {
 void RidersPage::Update(float) {
   using Engine::Pressed;
   const auto either = [](Key a, Key b) { return Pressed(a) || Pressed(b); };
-  if (either(Key::A, Key::Left)) Select(chosen - 1);
-  if (either(Key::D, Key::Right)) Select(chosen + 1);
   if (either(Key::Enter, Key::Space) || Pressed(Engine::PadButton::Start)) return RideOut();
-  if (either(Key::W, Key::Up)) Select(chosen - 2);
-  if (either(Key::S, Key::Down)) Select(chosen + 2);
+  if (age > 0.15f) {  // the step that led here chooses nobody
+    if (either(Key::A, Key::Left)) Select(chosen - 1);
+    if (either(Key::D, Key::Right)) Select(chosen + 1);
+    if (either(Key::W, Key::Up)) Select(chosen - 2);
+    if (either(Key::S, Key::Down)) Select(chosen + 2);
+  }
 
   const std::string skin = Dressed(Rider(), outfit[1]);
   const Sprite* step = Art::Char(skin, Down, int(age * 9) % 8);
