@@ -122,7 +122,7 @@ struct Regular {
 }  // namespace
 
 SoakReport SoakMoney(uint64_t seed) {
-  Regular player{.p = {}, .rng = Rng(seed)};
+  Regular player{.p = {}, .rng = Rng(Rng(seed).NextU())};  // seeds side by side would ride the same rides
   Progress& p = player.p;
   p.stats["runs"] = 1;
   p.sheriffMet = p.arrived = p.ledgerSeen = true;
