@@ -104,6 +104,7 @@ void Messages::Update(const Now& now, bool silent) {
   } else {
     Turn(now.time);
   }
+  read = said && now.time - since > Reading(*said);
   band.Show(said && !silent && !camp.Shown());
   if (band.Shown()) {
     if (Engine::IsTouchDevice()) LayBetween(free, band);

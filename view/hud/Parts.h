@@ -148,7 +148,7 @@ class Messages {
   void Update(const Now& now, bool silent);  // silent: somebody else has the player's eye, and all messages wait
   void CoverAll();                           // flash and darkness lie over the parts that were made later, too
   bool Quiet() const { return !said && waiting.empty(); }
-  bool Speaks() const { return band.Shown(); }
+  bool Speaks() const { return band.Shown() && !read; }  // and has not been read yet
 
  private:
   void Turn(double time);
@@ -161,6 +161,7 @@ class Messages {
   std::optional<Message> said;
   std::deque<Message> waiting;
   double since = 0, until = 0;  // of what is said
+  bool read = false;            // it could be, by now
 
   Picture &flash, &sepia, &camp;
   Text& saving;
