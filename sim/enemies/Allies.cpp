@@ -329,7 +329,6 @@ void UpdateAllies(World& w, float dt) {
     if (!w.allies[i]->dead) UpdateAlly(w, *w.allies[i], dt);
   }
   if (w.bossAggro && w.bossAggro->dead) w.bossAggro = nullptr;
-  std::erase_if(w.allies, [](const Ally* a) { return a->dead; });
 }
 
 // A boss makes up its mind when it starts a move and sticks to it until it rests again.

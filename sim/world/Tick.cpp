@@ -162,6 +162,7 @@ void World::Tick(InputState input) {
     broken |= prop->dead;
   }
   Sweep(enemies);
+  Sweep(allies);  // some go while all wait for a boss's card
   Sweep(bullets);
   if (broken) {
     Sweep(props);

@@ -82,6 +82,7 @@ template Npc* World::Make();
 template Rider* World::Make();
 template Bouncer* World::Make();
 template void World::Sweep(std::vector<Enemy*>&);
+template void World::Sweep(std::vector<Ally*>&);
 template void World::Sweep(std::vector<Bullet*>&);
 template void World::Sweep(std::vector<Prop*>&);
 template void World::Sweep(std::vector<Pickup*>&);

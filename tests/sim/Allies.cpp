@@ -92,6 +92,16 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
   EXPECT_LT(Dist(wolf->pos, p.pos), 3);
 }
 
+// While a boss shows his card allies stand still, but a blast may still reach them.
+TEST_F(Allies, TheDeadLeaveTheFieldEvenWhileAllWait) {
+  BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0);
+  w->introT = 1;
+  w->HurtAlly(*w->allies[0], 999, {});
+  Step(*w, {});
+  EXPECT_EQ(w->Check(), "");
+  EXPECT_TRUE(w->allies.empty());
+}
+
 TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   Enemy* boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{4, 0});
   SummonAgent(*w);
