@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "sim/floors/Route.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
@@ -215,6 +216,23 @@ TEST(Runs, APaperDollarLastsFromTheMomentItIsPickedUp) {
     Engine::Quit();
   };
   play.Run({.frames = 30});
+}
+
+TEST(Runs, WhatTheSheriffHasShownIsStoredAtOnce) {
+  Play play;
+  play.start = [](Play& p) {
+    p.progress.tutorialDone = p.progress.arrived = true;
+    p.progress.stats["runs"] = 1;
+    p.EnterTown();
+    p.world->town->escort.emplace().scene = TownLife::Escort::SecondTrail;  // with nothing left to say
+  };
+  play.frame = [](Play& p) {
+    if (Engine::FrameNumber() < 5) return;
+    EXPECT_FALSE(Town::Escorting(*p.world));
+    EXPECT_EQ(Kept().Stat("secondTold"), 1);
+    Engine::Quit();
+  };
+  play.Run({.frames = 10});
 }
 
 // Not even when the mode is left before the ride ends, or the ride goes on from its camp.

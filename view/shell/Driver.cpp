@@ -1,4 +1,5 @@
 #include "engine/Input.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
@@ -64,7 +65,9 @@ bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
   world->god = god;
   world->oneShot = oneShot;
+  const bool led = Town::Escorting(*world);
   world->Tick(input);
+  keepSoon |= led && !Town::Escorting(*world);  // what the sheriff has shown he does not show again
   // Reactions may add events of their own; those belong to the next step.
   std::vector<SimEvent> events;
   events.swap(world->events);
