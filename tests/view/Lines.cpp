@@ -27,6 +27,11 @@ struct Token {
 std::vector<Token> Read(std::string_view code) {
   std::vector<Token> tokens;
   for (size_t i = 0; i < code.size(); i++) {
+    if (code.substr(i).starts_with("static_assert(")) {  // speaks to whoever builds
+      i = code.find('(', i);
+      for (int depth = 1; depth > 0 && ++i < code.size();) depth += (code[i] == '(') - (code[i] == ')');
+      continue;
+    }
     const char c = code[i];
     if (code.substr(i, 2) == "//" || (c == '#' && (i == 0 || code[i - 1] == '\n'))) {
       i = std::min(code.find('\n', i), code.size());

@@ -188,7 +188,7 @@ void Sights::PromptByThumbs(const Now& now) {
   }
   // Where a message hides the card of a prize, the second row of prizes stays in sight.
   const Pickup* item = now.w.nearItem;
-  if (item) prompt.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 140.f, 300.f);
+  if (item) prompt.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 170.f, 300.f);
 }
 
 }  // namespace Dravo::View::HudParts

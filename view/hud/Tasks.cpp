@@ -57,6 +57,13 @@ std::string NpcLine(const WorldState& w, const Npc& npc) {
   }
 }
 
+// Whoever comes back after a week has forgotten his way about town.
+std::string_view Where(std::string_view quest) {
+  if (quest == "hunt") return "At the south end of the street";
+  if (quest == "sheriff" || quest == "report") return "Across the street from the saloon";
+  return {};
+}
+
 }  // namespace
 
 Tasks::Tasks(Sheet& sheet)
@@ -101,8 +108,7 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
     }
   }
   errand.text = "•  " + Words::Shown(next->title);
-  // Whoever comes back after a week has forgotten where rides begin.
-  second.text = next->key == "hunt" ? "At the south end of the street" : next->subtitle;
+  second.text = next->subtitle.empty() ? Where(next->key) : next->subtitle;
   const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const double shownFor = now.time - questT - QuestHail;
