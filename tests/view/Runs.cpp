@@ -224,7 +224,9 @@ TEST(Runs, WhatTheSheriffHasShownIsStoredAtOnce) {
     p.progress.tutorialDone = p.progress.arrived = true;
     p.progress.stats["runs"] = 1;
     p.EnterTown();
-    p.world->town->escort.emplace().scene = TownLife::Escort::SecondTrail;  // with nothing left to say
+    TownLife::Escort last;
+    last.scene = TownLife::Escort::SecondTrail;  // with nothing left to say
+    p.world->town->escort = last;
   };
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() < 5) return;
