@@ -145,7 +145,7 @@ struct Dark {
   float above = 0, vignette = 0, rim = 0;
 };
 
-void Pass(unsigned program, const Buffer& from, const Target& to, float above = 0, const Dark& dark = {}) {
+void Paint(unsigned program, const Buffer& from, const Target& to, float above = 0, const Dark& dark = {}) {
   glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
   glViewport(0, 0, to.w, to.h);
   glUseProgram(program);
@@ -154,6 +154,10 @@ void Pass(unsigned program, const Buffer& from, const Target& to, float above = 
   glUniform1f(glGetUniformLocation(program, "above"), above);
   glUniform3f(glGetUniformLocation(program, "dark"), dark.above, dark.vignette, dark.rim);
   DrawFullScreen();
+}
+
+void Pass(unsigned program, const Buffer& from, const Target& to, float above = 0, const Dark& dark = {}) {
+  Paint(program, from, to, above, dark);
   EndPicture();
 }
 
@@ -220,7 +224,7 @@ void Compose(Stage& stage, const Target& screen) {
     Bind(2, g.glow[0].texture);
     SetColours(program, stage.grade, screen);
   }
-  Pass(program, g.world, screen);
+  Paint(program, g.world, screen);  // not its end: what is drawn over it would have to fetch all of it again
 }
 
 }  // namespace
@@ -263,6 +267,7 @@ void DrawStage(const Target& screen) {
     g.kept.Resize(screen.w, screen.h, {.mask = true});
     g.keptUntil = Now() + 0.9 / CalmRate;  // clocks are never quite even
     Compose(stage, g.kept.AsTarget());
+    EndPicture();
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, g.kept.framebuffer);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screen.framebuffer);
