@@ -19,6 +19,7 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 #include "tests/pages/Measure.h"
+#include "tests/view/Hands.h"
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/pages/Ledger.h"
@@ -41,15 +42,6 @@ struct Scene {
   enum { Everywhere, Touch, Mouse } where = Everywhere;
   std::function<void(Album&)> then = {};  // half a second before the look at it
 };
-
-Node* FindButton(Node& in, std::string_view label) {
-  for (const auto& child : in.Children()) {
-    const auto* text = dynamic_cast<const Engine::Text*>(child.get());
-    if (text && text->text == label && in.TheButton()) return &in;
-    if (Node* found = FindButton(*child, label)) return found;
-  }
-  return nullptr;
-}
 
 const Node* FindNode(const Node& in, std::string_view name) {
   if (in.name == name) return &in;

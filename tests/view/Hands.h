@@ -1,7 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
+#include <string_view>
 
 #include "engine/Input.h"
 #include "view/pages/Pages.h"
@@ -15,13 +17,20 @@ void Tap(KeyOrButton key) {
   Engine::Send(key, false);
 }
 
-inline Engine::Node* FindButton(Engine::Node& in, const std::string& label) {
+inline Engine::Node* FindButton(Engine::Node& in, std::string_view label) {
   for (const auto& child : in.Children()) {
     const auto* text = dynamic_cast<const Engine::Text*>(child.get());
     if (text && text->text == label && in.TheButton()) return &in;
     if (Engine::Node* found = FindButton(*child, label)) return found;
   }
   return nullptr;
+}
+
+inline bool Reads(const Engine::Node& in, std::string_view words) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text == words) return true;
+  return std::any_of(in.Children().begin(), in.Children().end(),
+                     [&](const auto& child) { return Reads(*child, words); });
 }
 
 // Moves the mouse there and clicks, as a player does: the frame after the next one has it done.

@@ -3,6 +3,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
 #include "view/base/Settings.h"
@@ -149,5 +150,28 @@ TEST(Display, NoTextLiesOverAnother) {
     play.end = [&](Play&) { EXPECT_GT(counts.size(), 2u) << "messages came and went"; };
     play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.1f, .frames = 100, .fonts = true});
     unsetenv("CINDERWAKE_TOUCH");
+  }
+}
+
+// Whoever opens the map or stops the game misses nothing, and what was to be said on one floor is not said on the next.
+TEST(Display, MessagesWaitWithTheGame) {
+  for (const bool rodeOn : {false, true}) {
+    Play play;
+    bool read = false;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 5) {
+        p.hud->Banner("DOWN FOR GOOD", "Somebody", {}, 3);
+        p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 4);
+      }
+      if (frame == 10) p.hud->mapHold = true;
+      if (frame == 110) p.hud->mapHold = false;
+      if (frame == 11 && rodeOn) p.hud->Show(false), p.EnterFloor();
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        read |= frame > 12 && canvas->root.name == "HUD" && Reads(canvas->root, "BOUNTY CLEARED");
+      }
+    };
+    play.end = [&](Play&) { EXPECT_EQ(read, !rodeOn); };
+    play.Run({.frameTime = 0.1f, .frames = 160});
   }
 }

@@ -41,13 +41,6 @@ TEST(Ledger, WhatIsOutOfSightStaysFresh) {
   play.Run({.frames = 80});
 }
 
-static bool Reads(const Engine::Node& in, std::string_view words) {
-  const auto* text = dynamic_cast<const Engine::Text*>(&in);
-  if (text && text->text == words) return true;
-  return std::any_of(in.Children().begin(), in.Children().end(),
-                     [&](const auto& child) { return Reads(*child, words); });
-}
-
 TEST(Ledger, AGamepadReadsWhatItemsAre) {
   Play play;
   play.frame = [](Play& p) {

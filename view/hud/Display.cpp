@@ -95,6 +95,7 @@ void Display::Bind(const WorldState& world) {
   w = &world;
   vitals.Bind(world);
   weapons.Bind();
+  messages.Bind(world);
   plan.Bind();
 }
 

@@ -10,7 +10,8 @@ namespace {
 
 constexpr float BandTop = 100, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
-constexpr float Patience = 8, ShortPatience = 2.5f;  // what had to wait for longer is no news any more
+// What had to wait for longer is no news any more. While the game stands still, so does the news.
+constexpr float Patience = 8, ShortPatience = 2.5f;
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // Long enough to be read, when others want to speak.
@@ -41,6 +42,12 @@ Messages::Messages(Sheet& sheet)
   band.Show(false);
 }
 
+void Messages::Bind(const WorldState& world) {
+  said.reset();
+  waiting.clear();
+  played = world.time;
+}
+
 void Messages::CoverAll() {
   flash.Parent()->ToFront();
   camp.Parent()->ToFront();
@@ -57,7 +64,7 @@ void Messages::CampDark(float life) {
 // === Taking turns
 
 void Messages::Say(Message next) {
-  next.asked = Engine::Now();
+  next.asked = played;
   // A banner that names a find says it for both.
   const auto named = [&](const Message& m) { return m.sub == next.words; };
   if ((said && named(*said)) || std::any_of(waiting.begin(), waiting.end(), named)) return;
@@ -74,7 +81,7 @@ void Messages::Turn(double time) {
   said.reset();
   while (!said && !waiting.empty()) {
     Message& next = waiting.front();
-    if (time - next.asked < (next.voice == Message::Banner ? Patience : ShortPatience)) said = std::move(next);
+    if (played - next.asked < (next.voice == Message::Banner ? Patience : ShortPatience)) said = std::move(next);
     waiting.pop_front();
   }
   if (!said) return;
@@ -98,6 +105,7 @@ void Messages::Lay() {
 }
 
 void Messages::Update(const Now& now, bool silent) {
+  played = now.w.time;
   if (silent || camp.Shown()) {
     if (said && now.time - since > Reading(*said)) said.reset();  // read already
     since += now.dt, until += now.dt;

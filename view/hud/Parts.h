@@ -135,13 +135,14 @@ struct Message {
   std::string words, sub;
   Color color;
   float life;
-  double asked = 0;
+  float asked = 0;
 };
 
 // One message speaks at a time.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
+  void Bind(const WorldState& w);  // what was to be said elsewhere is old
   void Say(Message next);
   void Flash(Color color, float life, bool edges);
   void CampDark(float life);
@@ -160,6 +161,7 @@ class Messages {
   Text& notice;
   std::optional<Message> said;
   std::deque<Message> waiting;
+  float played = 0;             // by the world's clock
   double since = 0, until = 0;  // of what is said
   bool read = false;            // it could be, by now
 
