@@ -350,8 +350,9 @@ static void SeeWhatIsUsed() {
     return;
   }
   const bool keys = !escapeByPad && pressed(devices.keys), clicks = mouse.leftDown || mouse.rightDown;
+  const bool finger = std::any_of(devices.fingers.begin(), devices.fingers.end(), [](auto& f) { return !f.seen; });
   const bool moved = mouse.present && Length(mouse.pos - devices.mouseLay) > nudge;
-  if (!pad.present || keys || clicks || moved || mouse.scroll != 0) pad.inUse = false;
+  if (!pad.present || keys || clicks || finger || moved || mouse.scroll != 0) pad.inUse = false;
 }
 
 void BeginInputFrame() {

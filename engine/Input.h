@@ -46,7 +46,7 @@ bool Held(PadButton button);
 
 struct Gamepad {
   bool present = false;
-  bool inUse = false;  // it was touched last: not the keys, and not the mouse, though a nudge does not count
+  bool inUse = false;  // it was touched last: not keys, mouse or screen, though a nudge of the mouse does not count
   Vec2 left, right;    // -1 to 1, y up, as the sticks report it
 };
 const Gamepad& TheGamepad();

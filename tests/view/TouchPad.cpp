@@ -6,6 +6,7 @@
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/base/Words.h"
 #include "view/hud/TouchPad.h"
 #include "view/pages/Menus.h"
 
@@ -43,6 +44,31 @@ TEST(TouchPad, TwoThumbsPlay) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 75});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
+// A gamepad that is plugged into a phone plays as it does elsewhere and names its own buttons, until a finger comes
+// down.
+TEST(TouchPad, LeavesAGamepadInPeace) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.frame = [&](Play& p) {
+    switch (Engine::FrameNumber()) {
+      case 10:
+        return Engine::SendSticks({0, 1}, {-1, 0});
+      case 20:
+        EXPECT_LT(p.world->player.aim.x, -0.9f);
+        EXPECT_EQ(Words::Shown("[E] Open"), "\uE003 Open");
+        Engine::SendSticks({}, {});
+        return Engine::SendTouch(1, Phase::Began, {200, 200});
+      case 30:
+        EXPECT_EQ(Words::Shown("[E] Open"), "Open");
+        return;
+      default:
+        return;
+    }
+  };
+  play.Run({.frames = 32});
   unsetenv("CINDERWAKE_TOUCH");
 }
 

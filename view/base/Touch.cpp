@@ -11,6 +11,10 @@ const Finger& Pointing() {
   return pointing;
 }
 
+bool InUse() {
+  return Engine::IsTouchDevice() && !Engine::TheGamepad().inUse;
+}
+
 void Update() {
   pointing = {.at = pointing.at};
   const Engine::Touch* touch = Engine::PointingTouch();

@@ -11,6 +11,8 @@ struct Finger {
 };
 const Finger& Pointing();
 
+bool InUse();  // the player holds a phone, and no gamepad that is plugged into it
+
 void Update();  // once a frame, before anybody looks
 
 }  // namespace Dravo::View::Touch

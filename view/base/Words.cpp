@@ -381,7 +381,7 @@ std::string OnAPhone(const std::string& english) {
 }  // namespace
 
 std::string Shown(const std::string& english) {
-  return Engine::IsTouchDevice() ? OnAPhone(english) : padInUse ? OnAPad(english) : Translated(english);
+  return padInUse ? OnAPad(english) : Engine::IsTouchDevice() ? OnAPhone(english) : Translated(english);
 }
 
 const char* KeyPicture(std::string_view braced) {

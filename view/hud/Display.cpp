@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
@@ -134,7 +135,7 @@ void Display::Update(const HudFrame& frame) {
   cursor.pos = now.Pointer();
   // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
   const Engine::Rect sight{frame.pointer.x - 20 * unit, frame.pointer.y - 20 * unit, 40 * unit, 40 * unit};
-  cursor.Show(!ByFinger() ||
+  cursor.Show(!Touch::InUse() ||
               (!mapOpen && !w->run.town && !frame.talking &&
                std::none_of(covers.begin(), covers.end(), [&](auto& box) { return box.Touches(sight); })));
   cursor.scale = Vec2{1, 1} * (1 + 0.35f * weapons.Kick(now.time));

@@ -4,6 +4,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Touch.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -159,7 +160,7 @@ void Gear::Passive(const Player& p) {
 }
 
 void Gear::Hover(const Now& now) {
-  if (page) ByFinger() ? tip->Update() : tip->Update(now.frame.pointer);
+  if (page) Touch::InUse() ? tip->Update() : tip->Update(now.frame.pointer);
 }
 
 // === Small in the corner

@@ -129,7 +129,7 @@ std::string TutorialText(const std::string& step) {
   }();
   if (step.empty()) return {};
   auto found = lines.end();
-  if (!Engine::IsTouchDevice() && Engine::TheGamepad().inUse) {
+  if (Engine::TheGamepad().inUse) {
     found = lines.find("pad." + step);
   } else if (Engine::IsTouchDevice()) {
     if (Settings::aimMode == Settings::FreeAim) found = lines.find("touchfree." + step);

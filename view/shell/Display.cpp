@@ -12,7 +12,7 @@ using Engine::PadButton;
 
 // With a gamepad the sight lies where the rider aims. On the open map its left stick moves the pointer.
 Vec2 GameRoot::Pointer() {
-  if (touch) return ThumbPointer();
+  if (Touch::InUse()) return ThumbPointer();
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Engine::Screen& screen = Engine::TheScreen();
@@ -30,8 +30,9 @@ Vec2 GameRoot::Pointer() {
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
   const Touch::Finger& finger = Touch::Pointing();
-  const bool clicked = touch ? finger.tapped && !touch->Covers(finger.at)  // the tap that opens the map picks no room
-                             : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
+  const bool clicked = Touch::InUse()
+                           ? finger.tapped && !touch->Covers(finger.at)  // the tap that opens the map picks no room
+                           : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = Pointer(),
                .clicked = clicked,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),

@@ -2,6 +2,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
+#include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 
@@ -114,7 +115,7 @@ InputState GameRoot::BuildInput() {
       mouse.present && !pad.inUse ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
   input.fire = mouse.left || Engine::Held(PadButton::RightTrigger);
-  if (touch) AddThumbs(input);
+  if (Touch::InUse()) AddThumbs(input);
   return input;
 }
 
