@@ -5,12 +5,16 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
+#include <regex>
+#include <typeinfo>
 
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/world/Developer.h"
@@ -65,7 +69,7 @@ struct Album : GameRoot {
   int leaf = 0;
   bool pointed = false;
   double at = -1;
-  std::set<std::string> told;
+  std::set<std::string> told, opened;
 
   void Start() override {
     GameRoot::Start();
@@ -79,6 +83,21 @@ struct Album : GameRoot {
   void Quitting() override {
     GameRoot::Quitting();
     EXPECT_EQ(Words::Missing(), std::set<std::string>());
+    if (screen.inches == 0 && scenes.size() > 1) ExpectAllKinds();
+  }
+
+  // A phone has no page for its keys; everything else is opened everywhere.
+  void ExpectAllKinds() const {
+    const std::regex kind("class (\\w+)[^\n]*: public Page ");
+    for (const auto& file : std::filesystem::directory_iterator("view/pages")) {
+      const std::string code = Engine::ReadFile(file.path().string()).value();
+      for (std::sregex_iterator found(code.begin(), code.end(), kind), end; found != end; ++found) {
+        const std::string name = found->str(1), mangled = std::to_string(name.size()) + name;
+        EXPECT_TRUE(
+            std::any_of(opened.begin(), opened.end(), [&](auto& page) { return page.find(mangled) != page.npos; }))
+            << name << " is opened by no scene";
+      }
+    }
   }
 
   void Frame() override {
@@ -118,6 +137,7 @@ struct Album : GameRoot {
     }
     if (roots.empty() && pages->Top()) roots.push_back(pages->Top()->sheet.Get());
     EXPECT_FALSE(roots.empty()) << here.name << " did not open";
+    if (const Page* page = pages->Top()) opened.insert(typeid(*page).name());
     for (const std::string& fault : Faults(roots, screen)) {
       if (told.insert(here.name + (": " + fault)).second) ADD_FAILURE() << here.name << ": " << fault;
     }
@@ -438,6 +458,20 @@ std::vector<Scene> Everything() {
                    a.Load(3, 9);
                    a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
                    if (a.touch) a.touch->aimDir = {0, 1};  // at the item's card
+                 },
+                 5,
+                 {"HUD", "Touch"}});
+  all.push_back({"a task in town",
+                 [](Album& a) {
+                   if (a.devPanel->open) a.devPanel->Close();
+                   a.Town();
+                 },
+                 9,
+                 {"HUD", "Touch"}});
+  all.push_back({"a lesson",
+                 [](Album& a) {
+                   a.progress = {};
+                   a.NewRun({});
                  },
                  5,
                  {"HUD", "Touch"}});

@@ -1,5 +1,6 @@
 #include "tests/pages/Measure.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
@@ -127,7 +128,7 @@ class Eye {
       const bool seen = !thing.listed || (thing.box.y > thing.clip.y - Air && thing.box.Top() < thing.clip.Top() + Air);
       if (!seen || Hidden(i)) continue;
       Edges(thing);
-      if (thing.kind == Thing::Words) Letters(thing);
+      if (thing.kind == Thing::Words) Letters(thing), Covered(i);
       if (thing.kind == Thing::Tap) Finger(thing);
       for (size_t j = i + 1; j < things.size(); j++) Together(i, j);
     }
@@ -151,14 +152,20 @@ class Eye {
     if (!text.Whole()) Say("lines are missing", Quoted(text.text));
   }
 
-  // Something opaque lies over all of it.
+  static Rect Seen(const Thing& thing) { return Overlap(thing.box, thing.clip); }
+
+  // The tip of an item lies over all of it.
   bool Hidden(size_t i) const {
+    return std::any_of(things.begin() + long(i) + 1, things.end(),
+                       [&](const Thing& over) { return over.node->name == "Tip" && Covers(over.box, things[i].box); });
+  }
+
+  void Covered(size_t i) {
     for (size_t j = i + 1; j < things.size(); j++) {
-      const Thing& over = things[j];
-      if (over.kind == Thing::Surface && !Within(*over.node, *things[i].node) && Covers(over.box, things[i].box))
-        return true;
+      const Rect both = Overlap(Seen(things[i]), Seen(things[j]));
+      if (things[j].kind != Thing::Surface || things[j].node->name == "Tip") continue;
+      if (both.w > 2 * Air && both.h > 2 * Air) Say("covered", things[i].name + " by " + things[j].name);
     }
-    return false;
   }
 
   void Edges(const Thing& thing) {
@@ -200,7 +207,7 @@ class Eye {
     const Thing &a = things[i], &b = things[j];
     if (a.kind == Thing::Surface || b.kind == Thing::Surface || a.kind != b.kind) return;
     if (Within(*a.node, *b.node) || Within(*b.node, *a.node) || Hidden(j)) return;
-    const Rect both = Overlap(Overlap(a.box, a.clip), Overlap(b.box, b.clip));
+    const Rect both = Overlap(Seen(a), Seen(b));
     if (both.w <= 2 * Air || both.h <= 2 * Air) return;
     for (size_t k = i + 1; k < j; k++) {  // one lies on something that covers the other
       if (things[k].kind == Thing::Surface && !Within(*a.node, *things[k].node) && Covers(things[k].box, both)) return;

@@ -90,6 +90,7 @@ void ItemTip::Follow(Vec2 pointer) {
 
 Picture& ItemTip::Sheet(Vec2 size) {
   Picture& panel = Grow(Panel(*root, {BottomLeft, {}, size}), 1.25f);
+  panel.name = "Tip";
   panel.pivot = TopLeft;
   panel.takesHits = ByFinger();  // what lies under it is not pressed
   tip = panel;
