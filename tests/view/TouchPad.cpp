@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <algorithm>
 
+#include "engine/Scene.h"
 #include "engine/Store.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
@@ -21,9 +22,11 @@ TEST(TouchPad, TwoThumbsPlay) {
   Play play;
   Sim::Vec2 from;
   play.frame = [&](Play& p) {
+    const Engine::Camera& camera = Engine::TheStage().camera;
     switch (Engine::FrameNumber()) {
       case 30:
         from = p.world->player.pos;
+        EXPECT_GT(camera.pos.x, from.x + 1) << "whoever he aims at would stand under the buttons";
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(2, Phase::Began, {700, 300});
       case 32:
@@ -32,6 +35,7 @@ TEST(TouchPad, TwoThumbsPlay) {
       case 60:
         EXPECT_GT(p.world->player.pos.y, from.y + 0.5f);
         EXPECT_LT(p.world->player.aim.x, -0.9f);
+        EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
         EXPECT_TRUE(p.touch->fire);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
         return Engine::SendTouch(2, Phase::Ended, {640, 300});

@@ -61,13 +61,24 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (const std::optional<Vec2> look = Town::EscortLook(*world)) return *look;
   // The last boss waits for those who ride in: both are in the picture.
   if (world->voss && world->voss->scene < 5 && world->boss) return Lerp(chest, world->boss->pos + Up, 0.5f);
-  const Engine::Mouse& mouse = Engine::TheMouse();
-  const bool padAims = Engine::TheGamepad().inUse;  // the mouse lies still and counts as absent
-  const bool free = state == State::Play && !Paused() && !autoplay && !padAims && !touch && !Town::Escorting(*world);
-  if (!mouse.present || !free || !Settings::lookAhead) return chest;
-  Vec2 ahead = Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) - chest;
+  const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(*world);
+  if (!free || !Settings::lookAhead) return chest;
+  Vec2 ahead = LookAhead(chest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   return chest + ahead * LookShare;
+}
+
+// To where the player points. A thumb only tells the way, and the buttons on the right must hide nobody: the camera
+// never turns away from there.
+Vec2 GameRoot::LookAhead(Vec2 from) const {
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  if (Engine::TheGamepad().inUse) return {};  // the mouse lies still and counts as absent
+  if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
+  if (!touch || world->run.town) return {};
+  Vec2 ahead{touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};
+  if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
+  return {std::max(ahead.x, 0.f), ahead.y};
 }
 
 void GameRoot::UpdateCamera(float dt) {
