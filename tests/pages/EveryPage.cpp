@@ -122,6 +122,7 @@ struct Album : GameRoot {
     if (scene == scenes.size()) return Engine::Quit();
     leaf = 0;
     pages->CloseAll();
+    if (devPanel->open) devPanel->Close();
     pointed = false;
     scenes[scene].open(*this);
     at = Engine::Now() + scenes[scene].wait;
@@ -318,8 +319,7 @@ std::vector<Scene> Everything() {
          a.talk->Close();
          a.Narrate(
              "They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while, and at "
-             "last "
-             "you have come upon his camp. You have a feeling your paths will cross soon...");
+             "last you have come upon his camp. You have a feeling your paths will cross soon...");
        },
        5,
        {"Talk"}},
@@ -403,7 +403,6 @@ std::vector<Scene> Everything() {
       {"GUNS", "guns"},     {"ACTIVE ITEMS", "actives"}, {"PASSIVE ITEMS", "passives"}, {"ENEMIES", "enemies"},
       {"BOSSES", "bosses"}, {"BIOMES", "biomes"},        {"LOGBOOK", "logbook"}};
   for (const auto& [label, name] : tabs) {
-    static std::vector<std::string> kept;
     all.push_back({name, [label = label](Album& a) {
                      a.Veteran();
                      a.Trail();
@@ -440,7 +439,6 @@ std::vector<Scene> Everything() {
   for (const char* label : panel) {
     all.push_back({label,
                    [label](Album& a) {
-                     if (a.devPanel->open) a.devPanel->Close();
                      a.Trail();
                      a.devPanel->Show(*a.world);
                      for (Engine::Canvas* canvas : Engine::Canvases()) {
@@ -454,20 +452,13 @@ std::vector<Scene> Everything() {
   }
   all.push_back({"something to take",
                  [](Album& a) {
-                   if (a.devPanel->open) a.devPanel->Close();
                    a.Load(3, 9);
                    a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
                    if (a.touch) a.touch->aimDir = {0, 1};  // at the item's card
                  },
                  5,
                  {"HUD", "Touch"}});
-  all.push_back({"a task in town",
-                 [](Album& a) {
-                   if (a.devPanel->open) a.devPanel->Close();
-                   a.Town();
-                 },
-                 9,
-                 {"HUD", "Touch"}});
+  all.push_back({"a task in town", [](Album& a) { a.Town(); }, 9, {"HUD", "Touch"}});
   all.push_back({"a lesson",
                  [](Album& a) {
                    a.progress = {};
@@ -477,7 +468,6 @@ std::vector<Scene> Everything() {
                  {"HUD", "Touch"}});
   all.push_back({"map and gear",
                  [](Album& a) {
-                   if (a.devPanel->open) a.devPanel->Close();
                    a.Load(6, 40);
                    for (auto& room : a.world->map->rooms) room.discovered = room.visited = true;
                    a.world->run.bossDead = true;

@@ -306,6 +306,15 @@ constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
     {"SPACE", "LShoulder"}, {"Esc", "East"},     {"Enter", "Start"}, {"Right click", "East"},
     {"RMB", "East"},        {"LMB", "RTrigger"}, {"TAB", "Back"}};
 
+// The button that stands for a key; every other name as it is.
+std::string_view ButtonOf(std::string_view name) {
+  for (const auto& [key, button] : ButtonFor) {
+    const auto own = exact.find(key);
+    if (name == key || (own != exact.end() && name == own->second)) return button;
+  }
+  return name;
+}
+
 // The end of a name in brackets or braces that begins there, or `from`.
 size_t NameEnds(std::string_view text, size_t from) {
   const char close = text[from] == '[' ? ']' : text[from] == '{' ? '}' : 0;
@@ -313,34 +322,27 @@ size_t NameEnds(std::string_view text, size_t from) {
   return end == text.npos ? from : end;
 }
 
+// A name with its brackets, as it stands in a text; empty: it is no button.
+std::string ButtonText(std::string_view bracketed) {
+  const std::string_view name = ButtonOf(bracketed.substr(1, bracketed.size() - 2));
+  if (name.size() == 1 && name[0] >= '0' && name[0] <= '9') return std::string(name);  // a way on a map: one goes to it
+  const auto sign = std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Sign& s) { return s.name == name; });
+  if (sign == std::end(Buttons)) return {};
+  if (bracketed[0] == '{') return "{" + std::string(name) + "}";
+  return {char(0xEE), char(0x80), char(0x80 + (sign - std::begin(Buttons)))};
+}
+
 std::string WithButtons(std::string_view text) {
   std::string out;
   for (size_t i = 0; i < text.size(); i++) {
     const size_t end = NameEnds(text, i);
-    std::string_view name = text.substr(i, end - i);
-    if (!name.empty()) name.remove_prefix(1);
-    for (const auto& [key, button] : ButtonFor) {
-      const auto own = exact.find(key);
-      if (name == key || (own != exact.end() && name == own->second)) name = button;
-    }
-    if (name.size() == 1 && text[i] == '[' && name[0] >= '0' &&
-        name[0] <= '9') {  // a place on a map, which one goes to
-      out += name;
-      i = end;
-      continue;
-    }
-    const auto sign =
-        std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Sign& s) { return s.name == name; });
-    if (end == i || sign == std::end(Buttons)) {
+    const std::string button = end > i ? ButtonText(text.substr(i, end + 1 - i)) : "";
+    if (button.empty()) {
       out += text[i];
-      continue;
-    }
-    if (text[i] == '{') {
-      out.append("{").append(name).append("}");
     } else {
-      out += {char(0xEE), char(0x80), char(0x80 + (sign - std::begin(Buttons)))};
+      out += button;
+      i = end;
     }
-    i = end;
   }
   return out;
 }
@@ -386,9 +388,7 @@ std::string Shown(const std::string& english) {
 
 const char* KeyPicture(std::string_view braced) {
   std::string_view name = braced.substr(1, braced.size() - 2);
-  for (const auto& [key, button] : ButtonFor) {
-    if (padInUse && name == key) name = button;
-  }
+  if (padInUse) name = ButtonOf(name);
   for (const Sign& sign : Keys) {
     if (sign.name == name) return sign.picture;
   }

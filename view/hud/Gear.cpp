@@ -109,29 +109,19 @@ void Gear::Guns(const Player& p) {
 }
 
 void Gear::Active(const Player& p) {
-  constexpr Color blue{0.55f, 0.85f, 1, 1};
-  if (const float x = wide - 280; least > 0 && gunsEnd <= x) {  // beside the guns
-    Write(*panel, "ACTIVE ITEM", Title(30, blue), At(x, 0, 280, 44), Align::MiddleLeft);
-    if (!p.utility) {
-      Write(*panel, "none", Body(26, Faint), At(x, 60, 280, 36), Align::MiddleLeft);
-      return;
-    }
-    const int left = std::max(0, p.utility->rooms - p.utilCharge);
-    Add(At(x, 50, 100, 100), p.utility->sprite, p.utility->rarity, {ItemKind::Utility, p.utility->id}, !left);
-    Write(*panel, Recharge(left), Title(26, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
-          At(x + 112, 78, 168, 44), Align::MiddleLeft);
-    return;
-  }
-  Head("ACTIVE ITEM", blue);
+  // By finger there may be room beside the guns.
+  const bool beside = least > 0 && gunsEnd <= wide - 280;
+  const float x = beside ? wide - 280 : 0, top = beside ? 0 : y;
+  Write(*panel, "ACTIVE ITEM", Title(30, {0.55f, 0.85f, 1, 1}), At(x, top, wide - x, 44), Align::MiddleLeft);
   if (const UtilityDef* item = p.utility) {
     const int left = std::max(0, item->rooms - p.utilCharge);
-    Add(At(0, y, 100, 100), item->sprite, item->rarity, {ItemKind::Utility, item->id}, !left);
+    Add(At(x, top + 50, 100, 100), item->sprite, item->rarity, {ItemKind::Utility, item->id}, !left);
     Write(*panel, Recharge(left), Title(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
-          At(124, y + 28, 500, 44), Align::MiddleLeft);
+          At(x + 116, top + 78, wide - x - 116, 44), Align::MiddleLeft);
   } else {
-    Write(*panel, "none", Body(26, Faint), At(0, y + 30, 400, 36), Align::MiddleLeft);
+    Write(*panel, "none", Body(26, Faint), At(x, top + 80, wide - x, 36), Align::MiddleLeft);
   }
-  y += 126;
+  if (!beside) y += 176;
 }
 
 void Gear::Passive(const Player& p) {

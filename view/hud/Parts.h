@@ -73,7 +73,6 @@ class Vitals {
   Node &free, &low;
   std::vector<Picture*> hearts;
   Text &keys, &dynamite, &gold, &papers;
-  Node& papersIcon;
   Text& status;
   float goldShown = 0;
 };

@@ -16,8 +16,9 @@ constexpr float SlowestRoll = 30, RollRate = 6;
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
-  Icon(strip, icon, At(at.x, at.y, 34, 34));
-  return Shadow(Write(strip, "", Title(30, color), At(at.x + 40, at.y - 2, width, 38), Align::MiddleLeft), {3, 3});
+  Node& pair = Place(strip, "Count", At(at.x, at.y, 40 + width, 38));
+  Icon(pair, icon, At(0, 0, 34, 34));
+  return Shadow(Write(pair, "", Title(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
 // On phones the row ends earlier: a boss's health and an item's card lie beside it.
@@ -67,7 +68,6 @@ Vitals::Vitals(Sheet& sheet)
       dynamite(Count(low, "pk_dynamite", {132, 80}, 64)),
       gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", PapersAt(), 70)),
-      papersIcon(*low.Children()[low.Children().size() - 2]),
       status(Shadow(Write(low, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
   low.Stretch();
   ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright house fronts lie behind
@@ -152,7 +152,7 @@ void Vitals::Gold(const Now& now) {
   gold.scale = {swell, swell};
   if (!Engine::IsTouchDevice()) {
     const float end = 280 + 1.15f * gold.PreferredWidth() + 16;
-    papersIcon.pos.x = std::max(PapersAt().x, end), papers.pos.x = papersIcon.pos.x + 40;
+    papers.Parent()->pos.x = std::max(PapersAt().x, end);
   }
 }
 
