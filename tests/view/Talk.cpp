@@ -39,6 +39,25 @@ TEST(Talk, WaitsForItsPresses) {
   play.Run({.frames = 80});
 }
 
+// Whoever clicks on in a store still holds the button for a moment. The keeper minds shots.
+TEST(Talk, GoingOnFiresNothing) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) p.OpenTalk("Barnaby|Howdy.", {});
+    if (frame == 80 || frame == 120) Engine::SendMouseButton(false, true);
+    if (frame == 90 || frame == 130) Engine::SendMouseButton(false, false);
+    if (frame == 115) {
+      EXPECT_FALSE(p.TalkFocus());
+      EXPECT_EQ(p.world->run.shotsFired, 0);
+    }
+    if (frame == 135) {
+      EXPECT_GT(p.world->run.shotsFired, 0);
+    }
+  };
+  play.Run({.frames = 140});
+}
+
 // Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere. Nobody holds up a
 // rider who plays by itself.
 TEST(Talk, ComesBeforeThePageThatFollows) {

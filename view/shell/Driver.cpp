@@ -84,7 +84,12 @@ bool GameRoot::Step() {
 void GameRoot::LatchPresses() {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const auto either = [](Key key, PadButton button) { return Engine::Pressed(key) || Engine::Pressed(button); };
-  latched.firePressed |= mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
+  const bool pulled = mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
+  latched.firePressed |= pulled;
+  // What was pressed to go on in a talk, or on a page, fires nothing while it is still held.
+  const uint64_t frame = Engine::FrameNumber();
+  trigger = pulled || (trigger && frame == heardAt + 1);
+  heardAt = frame;
   latched.dodge |= mouse.rightDown || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
   latched.reload |= either(Key::R, PadButton::West);
   latched.dynamite |= either(Key::Q, PadButton::RightShoulder);
@@ -114,7 +119,7 @@ InputState GameRoot::BuildInput() {
   input.aim =
       mouse.present && !pad.inUse ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
-  input.fire = mouse.left || Engine::Held(PadButton::RightTrigger);
+  input.fire = trigger && (mouse.left || Engine::Held(PadButton::RightTrigger));
   if (Touch::InUse()) AddThumbs(input);
   return input;
 }

@@ -38,9 +38,11 @@ struct Session : ShownFloor {
   Progress idle;                        // what a ride writes into that earns nothing
 
   // --- Driver.cpp
-  float acc = 0;       // seconds that the world is behind
-  float endT = -1;     // until the end of a run after its rider's death
-  InputState latched;  // presses that no step has seen yet
+  float acc = 0;         // seconds that the world is behind
+  float endT = -1;       // until the end of a run after its rider's death
+  InputState latched;    // presses that no step has seen yet
+  bool trigger = false;  // pulled for the game
+  uint64_t heardAt = 0;  // the last frame whose presses were the game's
 
   // --- Display.cpp
   Vec2 mapPointer;  // moved by a gamepad's stick
