@@ -20,6 +20,8 @@ struct House {
 extern const House Houses[8];
 
 Front Home(int style);
+constexpr int VerandaStep = 14;
+Front Veranda(int w);
 Front TrailStore();  // a store on the trail, its doorway open and its board empty
 
 struct Lot {

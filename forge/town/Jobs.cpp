@@ -39,6 +39,11 @@ void Fronts(Engine::PackWriter& writer) {
     lights += house.front.Lights(house.name);
   }
   writer.AddBytes("facade_lights", lights);
+  for (const int tiles : {14, 16, 24}) {  // as wide as the rooms of the town
+    const Front veranda = Veranda(32 * (tiles + 2));
+    AddStanding(writer, "veranda_" + std::to_string(tiles), veranda.Picture(), "town/fronts");
+    AddStanding(writer, "verandag_" + std::to_string(tiles), veranda.Glow(), "town/fronts");
+  }
   AddStanding(writer, "sc_hut", TrailStore().Picture(), "fixtures");
 }
 

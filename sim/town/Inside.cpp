@@ -272,7 +272,7 @@ void Saloon(const Hall& in) {
   in.Wall("wall_lamp", 11.6f);
   in.Wall("wall_lamp", W - 7.8f);
   in.Rug("rug_red", 12.5f, 6.4f);
-  in.Rug("rug_brown", 4.4f, 3);
+  in.Rug("rug_brown", W / 2, 2.6f);
   in.Piece("lamp", W - 0.7f, 5.4f);
   in.Piece("lamp", 0.7f, 4.4f);
   in.Piece("barrel", 1.1f, 1.2f);

@@ -47,6 +47,7 @@ void GameRoot::ToTitle(const std::string& notice) {
   hud->Show(false);
   PostFx::Neutral();
   Engine::TheStage().ambient.reset();
+  Engine::TheStage().camera.clear = {0, 0, 0};
   Snd::MusicLayer({});
   Snd::Music("Mus_title", Fade);
   Snd::Ambience({});

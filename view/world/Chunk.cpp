@@ -106,7 +106,7 @@ struct Ground::Painter {
         c.flat = true;
       } else if (!g.porches.empty() && g.porchTile[size_t(key)]) {
         c.floor = &g.porches[0];
-        c.tile = pick(g.porches, s >> 5);
+        c.tile = g.StoreyAt(x, y) ? &g.porches[0] : pick(g.porches, s >> 5);
         c.flat = true;
       } else {
         const Look& look = g.LookOf(g.RoomOf(x, y));

@@ -142,6 +142,10 @@ void Ground::RaiseWalls() {
         Storey& storey = storeys[size_t(map.Key(x, y))];
         if (storey == NoHouse) storey = Ridge;
       }
+      for (int y = r.y - 1 - PorchDeep; y < r.y - 1; y++) {
+        storeys[size_t(map.Key(x, y))] = Porch;
+        porchTile[size_t(map.Key(x, y))] = 1;
+      }
     }
   }
 }
@@ -199,6 +203,7 @@ Ground::Look Ground::MakeLook(int room) const {
 
 // Neighbouring rooms blend over a margin of two tiles, and walls take the tint of the floor beside them.
 Ground::Tone Ground::ToneAt(int x, int y) const {
+  if (StoreyAt(x, y) == Porch) return Evening;
   Tone sum{0, 0, 0, 0};
   float n = 0;
   for (int j = -2; j <= 2; j++) {

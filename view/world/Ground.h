@@ -23,6 +23,8 @@ struct Sun {
 // its own that comes from the run's seed; walls have a height and throw shade.
 class Ground {
  public:
+  static constexpr int PorchDeep = 2;  // tiles, before a house of the town
+
   void Bake(const WorldState& w);
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
@@ -43,7 +45,9 @@ class Ground {
   bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
   Tile Shown(int x, int y) const {
     const Tile tile = plan->Get(x, y);
-    if (tile == Tile::Void) return StoreyAt(x, y) ? Tile::Wall : tile;
+    const Storey storey = StoreyAt(x, y);
+    if (storey == Porch) return Tile::Floor;
+    if (tile == Tile::Void) return storey ? Tile::Wall : tile;
     return Rim(x, y) ? Tile::Floor : tile;
   }
   bool Shop(int key) const { return shopTile[size_t(key)]; }
@@ -52,8 +56,8 @@ class Ground {
   static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
 
   // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
-  // and not over them. The upper half and the ridge lie on ground that nobody sees or walks on.
-  enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge };
+  // and not over them. The upper half, the ridge and the porch lie on ground that nobody walks on.
+  enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge, Porch };
   Storey StoreyAt(int x, int y) const { return plan->Inside(x, y) ? storeys[size_t(plan->Key(x, y))] : NoHouse; }
 
   // How the floor of one room looks.
@@ -70,6 +74,7 @@ class Ground {
   struct Tone {
     float r = 1, g = 1, b = 1, saturation = 1;
   };
+  static constexpr Tone Evening{0.52f, 0.44f, 0.48f, 0.8f};  // of a porch, seen from within
 
   // === Ground.cpp: what the painters read
   void ReadTiles(const std::string& look);

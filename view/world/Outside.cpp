@@ -152,6 +152,7 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
   const Grid grid = MapKinds();
   MakeCovers(grid);
   if (!look.rock && look.density > 0) Grow(grid, salt);
+  MakeYards();
 }
 
 void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {
@@ -338,6 +339,7 @@ void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, ui
 }
 
 void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
+  if (DrawYard(scene)) return;
   int shown = 0;
   for (const Cover& cover : covers) shown += !Hidden(cover.room);
   if (shown != revealed) {

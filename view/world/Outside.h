@@ -46,6 +46,11 @@ class Outside {
   void Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix);
   bool Hidden(int room) const;
 
+  // === Yards.cpp: what lies around a house of the town while the rider is in it
+  void MakeYards();
+  bool DrawYard(Engine::Scene& scene) const;   // false outdoors
+  std::vector<std::vector<SpriteItem>> yards;  // by room
+
   const WorldState* w = nullptr;
   const Ground* baked = nullptr;
   Look look;
