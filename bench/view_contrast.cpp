@@ -163,8 +163,15 @@ struct Show : GameRoot {
     }
   }
 
-  static constexpr std::pair<const char*, bool> Shots[] = {
-      {"", false}, {"", true}, {"arrow", false}, {"venom", true}, {"card", true}, {"bola", true}, {"knife", true}};
+  struct Shot {
+    const char* name;
+    Missile kind;
+    bool theirs;
+  };
+  static constexpr Shot Shots[] = {{"our bullet", Missile::Bullet, false}, {"their bullet", Missile::Bullet, true},
+                                   {"our arrow", Missile::Arrow, false},   {"their venom", Missile::Venom, true},
+                                   {"their card", Missile::Card, true},    {"their bola", Missile::Bola, true},
+                                   {"their knife", Missile::Knife, true}};
   static size_t Everybody() { return Content::Enemies.size() + std::size(Shots); }
 
   void Fill() {
@@ -176,10 +183,10 @@ struct Show : GameRoot {
       if (next >= Everybody()) break;
       const size_t i = next++;
       if (i < std::size(Shots)) {
-        const auto& [kind, theirs] = Shots[i];
+        const auto& [name, kind, theirs] = Shots[i];
         Bullet* b = world->FireBullet(at, {1, 0}, 10, 1, theirs, 9);
-        b->proj = Dravo::Sim::Intern(kind);
-        shown.emplace_back(std::string(theirs ? "their " : "our ") + (*kind ? kind : "bullet"), b->id);
+        b->proj = kind;
+        shown.emplace_back(name, b->id);
         sums[shown.back().first][size_t(stop)].kind = Missiles;
         continue;
       }

@@ -72,12 +72,13 @@ Canvas JustFired(const Canvas& side) {
 
 void Weapons(Engine::PackWriter& writer, const Paintings& all) {
   for (const auto& [name, p] : all) Still(writer, name, p);
+  using Dravo::Sim::Missile;
   for (const auto& def : Dravo::Sim::Content::Weapons) {
     const std::string name = "wp_" + def.id;
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("no picture of " + name);
-    const bool thrown = def.proj == "hatchet" || def.proj == "knife" || def.proj == "pickaxe" || def.proj == "bola";
-    if (def.HandToHand() || def.hold != Dravo::Sim::HoldMode::None || thrown || def.proj == "arrow") continue;
+    const bool thrown = def.proj == Missile::Hatchet || def.proj == Missile::Pickaxe || def.proj == Missile::Bola;
+    if (def.HandToHand() || def.hold != Dravo::Sim::HoldMode::None || thrown || def.proj == Missile::Arrow) continue;
     const Painting& p = it->second;
     const int axis = int(p.pivotY) - 2, hinge = int(p.pivotX) + 1;
     const auto add = [&](const char* state, const Canvas& canvas, float pivotY) {

@@ -33,7 +33,7 @@ struct WeaponDef {
   int pierce = 0;          // 99 and more: everybody
   int bounce = 0;
   WeaponSpecial special = WeaponSpecial::None;
-  std::string proj;  // empty: a plain bullet
+  Missile proj = Missile::Bullet;
   float critBonus = 0;
   float arc = 65;  // half angle of a swing, degrees
   float meleeStun = 0, stunOnHit = 0;
@@ -78,6 +78,11 @@ struct WeaponDef {
   float trip = 0;
   float stack = 0;
   int poisonHop = 0;
+  Blow blow = Blow::Club;
+  bool heavy = false;       // kicks the screen like a buffalo rifle
+  bool comesBack = false;   // when thrown
+  bool drawnBlast = false;  // a full draw explodes
+  int drawnShots = 1;       // and fires so many
 
   bool Charge() const { return hold != HoldMode::None; }
   bool HandToHand() const { return special == WeaponSpecial::Melee || special == WeaponSpecial::Sabre; }
@@ -138,7 +143,12 @@ struct EnemyDef {
   float bulletSpeed = 7;
   uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
   bool boss = false, flying = false, animal = false;
-  std::string proj, signature, skin;
+  bool hunter = false;    // comes for a wanted rider
+  bool venomous = false;  // harms nobody who stands poison
+  bool slithers = false;  // never lies still
+  int wingBeat = 22;      // pictures a second
+  Missile proj = Missile::Bullet;
+  std::string signature, skin;
   std::string line;  // what a boss greets the rider with
   int scale = 1;
 

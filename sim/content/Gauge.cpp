@@ -133,7 +133,7 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.groundFire, d.pellets == 1 ? "Leaves a line of fire" : "Sets the ground on fire");
   add(d.pin, "Pins enemies to walls");
   add(d.homeAfterBounce, "More damage after a bounce, and homes in");
-  add(d.id == "dynabow", "A full draw explodes");
+  add(d.drawnBlast, "A full draw explodes");
   add(d.executeLow, "Kills enemies below 25% health");
   for (std::string& line : SpecialLines(d.special)) lines.push_back(std::move(line));
   return lines;

@@ -46,6 +46,38 @@ enum class WeaponSpecial {
   TrapShot,  // places a bear trap
 };
 
+// What flies. The screen knows the looks of each.
+enum class Missile : uint8_t {
+  Bullet,
+  Pellet,
+  Slug,
+  Arrow,
+  FireArrow,
+  Hatchet,
+  Knife,
+  Card,
+  Bola,
+  Pickaxe,
+  Spike,
+  Harpoon,
+  Hook,
+  CannonBall,
+  FirePellet,
+  Flare,
+  Venom,
+  Ember,
+  Gold,
+  Rock,
+  Dynamite,
+  Bottle,
+  Splinter,   // of a bullet that burst
+  Judgement,  // comes out of somebody who died
+  Count,      // stays last
+};
+
+// What a weapon does in the hand that swings it, as it is seen and heard.
+enum class Blow : uint8_t { Club, Blade, Knife, Lance, Whip, Pick, Hammer, Count };
+
 enum class UtilityKind {
   SnakeOil,
   PocketWatch,

@@ -83,7 +83,7 @@ void UpdateCannons(World& w, float dt) {
     w.cannonShots.erase(w.cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
     Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, true, 4);
-    ball->proj = "cannonball";
+    ball->proj = Missile::CannonBall;
     ball->r = 0.38f;
     ball->explode = true;
     w.Emit(EnemyShotEvent{shot.at, shot.dir});

@@ -1,4 +1,5 @@
 #include "sim/enemies/Brains.h"
+#include "sim/base/List.h"
 
 #include <algorithm>
 
@@ -201,7 +202,7 @@ static void BolaThrower(World& w, Enemy& e, float dt) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
     Bullet* bola = w.FireBullet(from, e.aim, e.def->bulletSpeed, 1, true, 3);
-    bola->proj = "bola";
+    bola->proj = Missile::Bola;
     bola->root = true;
     bola->r = 0.22f;
     w.Emit(ThrowEvent{from, e.aim});
@@ -283,7 +284,7 @@ static void Knifer(World& w, Enemy& e, float dt) {
     const Vec2 from = Torso(e) + dir * 0.35f;
     for (const float angle : {-13.f, 0.f, 13.f}) {
       Bullet* knife = w.FireBullet(from, Rot(dir, angle), e.def->bulletSpeed, 1, true, 4);
-      knife->proj = e.def->proj.empty() ? Id{"knife"} : Id{e.def->proj};
+      knife->proj = e.def->proj == Missile::Bullet ? Missile::Knife : e.def->proj;
     }
     w.Emit(ThrowEvent{from, dir});
     e.state = 0;
@@ -336,7 +337,7 @@ static void EndRush(Enemy& e, float rest) {
 }
 
 static void Brawler(World& w, Enemy& e, float dt) {
-  const bool hunter = e.def->id == "hunter_brawler";
+  const bool hunter = e.def->hunter;
   e.t -= dt;
   switch (e.state) {
     case 0: {
@@ -562,14 +563,7 @@ static constexpr BrainRow Rows[] = {
     {.brain = Brain::BossVoss, .think = Boss, .touch = BrainRow::Always},
 };
 static_assert(std::size(Rows) == size_t(Brain::Count), "a brain has no row");
-static_assert(
-    [] {
-      for (size_t i = 0; i < std::size(Rows); ++i) {
-        if (Rows[i].brain != Brain(i)) return false;
-      }
-      return true;
-    }(),
-    "the rows stand in the order of the brains");
+static_assert(InOrder(Rows, &BrainRow::brain), "the rows stand in the order of the brains");
 static_assert(
     [] {
       for (const BrainRow& row : Rows) {

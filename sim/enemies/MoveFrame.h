@@ -70,7 +70,7 @@ struct MoveFrame {
     return true;
   }
 
-  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Id proj = {}) const {
+  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
     Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
     b->proj = proj;
     return b;

@@ -50,7 +50,7 @@ bool RopeSweep(F& f) {
     for (int l = 1; l <= 5; ++l) {
       const Vec2 p = f.torso + dir * (0.62f * float(l));
       if (f.w.SolidAt(p)) break;
-      f.Shot(p, Right, 0.01f, 0.045f, "bola");
+      f.Shot(p, Right, 0.01f, 0.045f, Missile::Bola);
     }
   }
   return f.e.t > 2.2f;
@@ -117,7 +117,7 @@ bool DustCircuit(F& f) {
                             {f.xMin + 1.5f, f.yMax - 1.5f}};
     const Vec2 goal = corners[int(e.t3) % 4];
     if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.t3 += 1;
-    if (f.Due(0.16f)) F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.P - e.pos, 2.6f, 3.5f, "pellet"), 0.55f, true);
+    if (f.Due(0.16f)) F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.P - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
   return e.t > 2.8f;
 }
@@ -162,7 +162,7 @@ bool BaitBall(F& f) {
       const Vec2 d = Rot(Right, 45 * float(k));
       const Vec2 p = c + d * 1.2f;
       if (f.w.SolidAt(p)) continue;
-      Bullet* bait = f.Shot(p, {-d.y, d.x}, 4, 4, "pellet");
+      Bullet* bait = f.Shot(p, {-d.y, d.x}, 4, 4, Missile::Pellet);
       bait->wid = "bait";
       bait->curve = 191;
     }
@@ -186,14 +186,14 @@ bool MuddyWaves(F& f) {
     for (float y = f.yMin + 0.4f; y <= f.yMax - 0.4f; y += 0.6f) {
       if (std::abs(y - gap) < 0.85f) continue;
       const Vec2 p = f.w.Inward({x, y}, e.from);
-      if (!f.w.SolidAt(p)) f.Shot(p, e.from, 3.4f, 8, "pellet");
+      if (!f.w.SolidAt(p)) f.Shot(p, e.from, 3.4f, 8, Missile::Pellet);
     }
   }
   return e.t > 2.6f;
 }
 
 // Bullets to both sides of a body that rushes along its aim.
-static void Spray(F& f, Vec2 from, float speed, float life, Id proj) {
+static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
   const Vec2 aim = f.e.aim;
   f.Shot(from, {-aim.y, aim.x}, speed, life, proj);
   f.Shot(from, {aim.y, -aim.x}, speed, life, proj);
@@ -206,7 +206,7 @@ bool DeathRoll(F& f) {
   if (f.Between(0.5f, 1.5f)) {
     f.TeleOff();
     const bool hit = f.Rush(8);
-    if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, "pellet");
+    if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (hit) {
       e.t = 1.5f;
       f.Slam();
@@ -222,7 +222,7 @@ bool Wake(F& f) {
     const float weave = 60 * std::sin(5 * e.t);
     f.Walk(f.P + Rot(f.toP, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
-      Bullet* mine = f.Shot(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, "pellet");
+      Bullet* mine = f.Shot(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
       mine->split = 4;
       F::Hold(mine, 0.9f);
       f.Mark(e.pos, 0.9f);
@@ -258,7 +258,7 @@ bool Grapeshot(F& f) {
     for (int i = 0; i < 16; ++i) {
       const float angle = f.w.rng.Range(-45, 45);
       const float speed = f.w.rng.Range(4, 9);
-      f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), speed, 3, "pellet");
+      f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), speed, 3, Missile::Pellet);
     }
     f.Bang(e.aim, 16);
   }
@@ -300,7 +300,8 @@ bool ChainShot(F& f) {
     f.TeleOff();
     for (int m = -2; m <= 2; ++m) {
       const bool ball = std::abs(m) == 2;
-      Bullet* b = f.Shot(f.torso + f.perp * (0.4f * float(m)), f.aimP, 5.5f, 4, ball ? "cannonball" : "pellet");
+      Bullet* b =
+          f.Shot(f.torso + f.perp * (0.4f * float(m)), f.aimP, 5.5f, 4, ball ? Missile::CannonBall : Missile::Pellet);
       if (ball) b->r = 0.3f;
     }
     f.Bang(f.aimP, 1);
@@ -334,7 +335,7 @@ bool Grenades(F& f) {
   if (f.At(0.4f)) {
     f.TeleOff();
     for (int j = 0; j < 3; ++j) {
-      Bullet* grenade = f.Shot(f.torso, Rot(f.aimP, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), "dynamite");
+      Bullet* grenade = f.Shot(f.torso, Rot(f.aimP, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
       grenade->bounce = 2;
       grenade->split = 8;
       grenade->r = 0.2f;

@@ -28,7 +28,7 @@ bool GoldRain(F& f) {
       if (std::abs(x - gap) < 1.2f) continue;
       const Vec2 p = f.w.Inward({x, f.yMax - 0.5f}, Down);
       if (f.w.SolidAt(p)) continue;
-      Bullet* coin = f.Shot(p, Down, 5, 6, "gold");
+      Bullet* coin = f.Shot(p, Down, 5, 6, Missile::Gold);
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
     }
   }
@@ -46,7 +46,7 @@ bool Express(F& f) {
     f.Say("*a train whistle*", 1.2f);
   }
   for (int l = 0; l < 9; ++l) {
-    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.from, 12, 3, "cannonball")->r = 0.4f;
+    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.from, 12, 3, Missile::CannonBall)->r = 0.4f;
   }
   return e.t > 2.4f;
 }
@@ -58,7 +58,7 @@ bool RailSpikes(F& f) {
     for (int l = 0; l < 3; ++l) {
       const Vec2 p = l == 0 ? f.P : f.Around(f.P, 1.8f, 3);
       if (!f.Open(p, 0.5f)) continue;
-      Bullet* spike = f.Shot(p, Up, 0.01f, 0.1f, "spike");
+      Bullet* spike = f.Shot(p, Up, 0.01f, 0.1f, Missile::Spike);
       spike->split = 8;
       F::Hold(spike, 1 + 0.25f * float(l));
       f.Mark(p, spike->wait);
@@ -70,7 +70,7 @@ bool RailSpikes(F& f) {
 bool MarketCrash(F& f) {
   if (f.At(0.4f)) {
     for (int k = 0; k < 16; ++k) {
-      Bullet* coin = f.Shot(f.torso, Rot(Right, 22.5f * float(k)), 8.5f, 5, "gold");
+      Bullet* coin = f.Shot(f.torso, Rot(Right, 22.5f * float(k)), 8.5f, 5, Missile::Gold);
       coin->wid = "crash";
       coin->accel = -10;
     }
@@ -139,7 +139,7 @@ bool OreCart(F& f) {
   if (e.t < 0.5f) e.aim = f.aimP;
   if (f.At(0.6f) || (f.ph == 2 && f.At(1.2f))) {
     f.TeleOff();
-    Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, "rock");
+    Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
     cart->bounce = 3;
     cart->r = 0.48f;
     f.Threw(e.aim);
@@ -180,7 +180,7 @@ bool Tunnel(F& f) {
     f.Slam();
     f.Strike(f.toP, 1.8f, 180);
     if (f.Cut()) return false;
-    for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, "rock");
+    for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
   if (e.t <= 2.4f) return false;
   e.hidden = false;
@@ -212,7 +212,7 @@ bool PowderKeg(F& f) {
   if (e.t < 0.4f) e.aim = f.aimP;
   if (f.At(0.45f)) {
     f.TeleOff();
-    Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, "dynamite");
+    Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
     keg->explode = true;
     keg->r = 0.36f;
     keg->split = 10;

@@ -87,7 +87,7 @@ bool Locusts(F& f) {
     const int n = 10 + 2 * f.ph;
     for (int i = 0; i < n; ++i) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
-      f.Shot(f.torso, Rot(f.aimP, angle), 4.2f, 4.6f, "pellet")->seekT = 1.3f;
+      f.Shot(f.torso, Rot(f.aimP, angle), 4.2f, 4.6f, Missile::Pellet)->seekT = 1.3f;
     }
     f.Bang(f.aimP, float(n));
   }
@@ -205,7 +205,7 @@ bool DealCards(F& f) {
   if (f.At(0.3f)) {
     for (int l = 0; l < 5; ++l) {
       const Vec2 p = f.torso + Rot(f.aimP, 30 * float(l) - 60) * 1.5f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.aimP, 12, 4, "card"), 0.55f + 0.22f * float(l), true);
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.aimP, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
     }
   }
   return f.e.t > 1.9f;
@@ -218,7 +218,7 @@ bool LaughingGas(F& f) {
     for (int i = 0; i < f.ph + 4; ++i) {
       const float angle = f.w.rng.Range(-55, 55);
       const float speed = f.w.rng.Range(4.5f, 7);
-      Bullet* cloud = f.Shot(f.torso, Rot(f.aimP, angle), speed, 5.5f, "pellet");
+      Bullet* cloud = f.Shot(f.torso, Rot(f.aimP, angle), speed, 5.5f, Missile::Pellet);
       cloud->accel = -3.2f;
       cloud->r = 0.3f;
     }
@@ -238,7 +238,7 @@ bool PullTooth(F& f) {
   if (f.At(0.85f)) {
     f.Strike(e.aim, 1.9f, 180);
     if (f.Cut()) return false;
-    for (int k = 0; k < 8; ++k) f.Shot(f.torso, Rot(Right, 22 + 45 * float(k)), 5.5f, 3, "pellet");
+    for (int k = 0; k < 8; ++k) f.Shot(f.torso, Rot(Right, 22 + 45 * float(k)), 5.5f, 3, Missile::Pellet);
   }
   return e.t > 1.6f;
 }
@@ -247,7 +247,7 @@ bool AllIn(F& f) {
   if (f.At(0.35f)) {
     for (int l = 0; l < 12; ++l) {
       const Vec2 p = f.torso + Rot(Right, 30 * float(l)) * 2.2f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, Right, 8.5f, 4, "gold"), 0.75f + 0.06f * float(l), true);
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
     }
   }
   return f.e.t > 2.1f;

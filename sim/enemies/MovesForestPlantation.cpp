@@ -65,7 +65,7 @@ bool Hatchets(F& f) {
   if (f.At(0.45f) || (f.ph >= 1 && f.At(0.9f))) {
     f.TeleOff();
     for (const float side : {-1.f, 1.f}) {
-      Bullet* hatchet = f.Shot(f.torso, Rot(f.aimP, 50 * side), 8, 3, "hatchet");
+      Bullet* hatchet = f.Shot(f.torso, Rot(f.aimP, 50 * side), 8, 3, Missile::Hatchet);
       hatchet->r = 0.26f;
       hatchet->curve = -52 * side;
     }
@@ -100,7 +100,7 @@ bool ThrowNet(F& f) {
     for (int i = 0; i < 12; ++i) {
       const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
       if (f.w.SolidAt(p)) continue;
-      Bullet* bola = f.Shot(p, e.target - p, 3, 2.4f, "bola");
+      Bullet* bola = f.Shot(p, e.target - p, 3, 2.4f, Missile::Bola);
       bola->root = true;
       F::Hold(bola, 0.45f);
     }
@@ -137,7 +137,7 @@ bool LongRifle(F& f) {
   if (e.t < 1) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.1f - f.torso);
   if (f.At(1.2f)) {
     f.TeleOff();
-    f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, "slug")->r = 0.24f;
+    f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
     f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
     f.Shot(f.torso, Rot(e.aim, -9), 14, 3);
     f.Bang(e.aim, 3);
@@ -207,7 +207,7 @@ bool Teacups(F& f) {
     for (int cup = 0; cup < 3; ++cup) {
       const Vec2 to = cup == 0 ? f.P : f.Around(f.P, 1.2f, 2.6f);
       const Vec2 d = to - f.torso;
-      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, "bottle")->split = f.ph + 6;
+      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->split = f.ph + 6;
     }
     f.Threw();
   }
@@ -258,7 +258,7 @@ bool RoseHedge(F& f) {
         const float b = -4.5f + 0.6f * float(i);
         if (std::abs(b - gap) < 0.8f) continue;
         const Vec2 p = e.target + across * (2.4f * side) + along * b;
-        if (f.Open(p, 0.3f)) F::Hold(f.Shot(p, across * -side, 3, 2.2f, "spike"), 0.8f);
+        if (f.Open(p, 0.3f)) F::Hold(f.Shot(p, across * -side, 3, 2.2f, Missile::Spike), 0.8f);
       }
     }
   }

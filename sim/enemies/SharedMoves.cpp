@@ -147,7 +147,7 @@ bool Spiral(F& f) {
   if (f.Between(0.3f, 2.8f) && f.Due(0.075f)) {
     const int n = f.ph + 2;
     for (int j = 0; j < n; ++j) {
-      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.t * 150), 6, 5, "card");
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.t * 150), 6, 5, Missile::Card);
     }
     f.Bang(Right, 1);
   }
@@ -329,7 +329,7 @@ bool Knives(F& f) {
     f.TeleOff();
     const Vec2 hand = f.torso + f.aimP * 0.35f;
     for (int i = -2; i <= 2; ++i) {
-      f.Shot(hand, Rot(f.aimP, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, "knife");
+      f.Shot(hand, Rot(f.aimP, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
     }
     f.w.Emit(ThrowEvent{hand, f.aimP});
   }
@@ -358,7 +358,7 @@ bool Lasso(F& f) {
     f.TeleOff();
     const Vec2 hand = f.torso + e.aim * 0.4f;
     for (const float angle : {-16.f, 0.f, 16.f}) {
-      Bullet* bola = f.Shot(hand, Rot(f.aimP, angle), 9, 3, "bola");
+      Bullet* bola = f.Shot(hand, Rot(f.aimP, angle), 9, 3, Missile::Bola);
       bola->root = true;
       bola->r = 0.22f;
     }
@@ -373,7 +373,7 @@ bool FishHook(F& f) {
   if (e.t < 0.5f) e.aim = f.aimP;
   if (f.At(0.6f) || (f.ph == 2 && f.At(1.5f))) {
     f.TeleOff();
-    Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, "hook");
+    Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
     hook->pull = true;
     hook->r = 0.26f;
     f.Threw(e.aim);
@@ -429,7 +429,7 @@ bool PickThrow(F& f) {
     const int picks = f.ph == 0 ? 1 : 2;
     for (int i = 0; i < picks; ++i) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
-      Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, "pickaxe");
+      Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
       pick->special = WeaponSpecial::Boomerang;
       pick->life0 = 1.3f;
       pick->r = 0.34f;

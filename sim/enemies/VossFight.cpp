@@ -380,7 +380,7 @@ struct Fight {
       TeleOff();
       const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
       Bullet* knife = w.FireBullet(hands + e.aim * 0.5f, e.aim, 21, 1, true, far / 21);
-      knife->proj = "knife";
+      knife->proj = Missile::Knife;
       v.at = e.pos + e.aim * far;
       for (float l = far; l > 1; l -= 0.5f) {
         const Vec2 p = e.pos + e.aim * l;

@@ -23,7 +23,8 @@ struct Bullet {
   bool through = false;
   float knock = 1;
   WeaponSpecial special = WeaponSpecial::None;
-  Id proj, wid;
+  Missile proj = Missile::Bullet;
+  Id wid;
   bool explode = false, burns = false, slam = false, last = false, root = false, back = false, pull = false;
   float life0 = 0;
   const WeaponDef* wdef = nullptr;

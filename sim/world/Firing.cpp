@@ -163,7 +163,7 @@ void ApplyCharge(Volley& v) {
     if (def.chargedSpeed > 0) v.speed = Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
     v.spread = def.spread * (1 - 0.8f * v.charge);
   } else if (v.thrown) {
-    v.range = def.special == WeaponSpecial::Melee && def.proj == "pickaxe" ? PickaxeRange : ThrowRange;
+    v.range = def.comesBack ? PickaxeRange : ThrowRange;
     v.dmg = def.chargedDmg;
     v.speed = def.chargedSpeed;
     v.spread = 0;
@@ -179,8 +179,8 @@ void ShapeFan(Volley& v) {
   if (v.def.parallel) {
     v.bullets = 2;
     v.fan = 0;
-  } else if (v.full && v.def.id == "coyotebow") {
-    v.bullets = 3;
+  } else if (v.full && v.def.drawnShots > 1) {
+    v.bullets = v.def.drawnShots;
     v.fan = 8;
   }
 }
@@ -215,7 +215,7 @@ void SpendBuffs(World& world, Volley& v) {
 
 void ChooseBlast(Player& p, Volley& v) {
   const WeaponDef& def = v.def;
-  v.explodes = def.special == WeaponSpecial::Explosive || (v.full && def.id == "dynabow");
+  v.explodes = def.special == WeaponSpecial::Explosive || (v.full && def.drawnBlast);
   v.fiery = p.st.incendiary && (v.cap == 1 || v.lastRound || v.fresh);
   v.powder = p.st.powder && (v.cap == 1 || p.powderReady);
   p.powderReady = false;
@@ -225,7 +225,7 @@ void ChooseBlast(Player& p, Volley& v) {
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
 void DressTwin(Bullet& b, const Volley& v, int i) {
   const bool ember = v.twinShot ? i > 0 : v.gun.shots % 2 == 1;
-  b.proj = ember ? "ember" : "venom";
+  b.proj = ember ? Missile::Ember : Missile::Venom;
   if (ember) {
     b.burns = true;
   } else {
@@ -240,7 +240,7 @@ void DressTwin(Bullet& b, const Volley& v, int i) {
 // How the weapon's special changes a bullet that already has everything else.
 void DressSpecial(Bullet& b, const Volley& v, float flight) {
   const WeaponDef& def = v.def;
-  if (v.thrown) b.special = def.proj == "pickaxe" ? WeaponSpecial::Boomerang : WeaponSpecial::Knives;
+  if (v.thrown) b.special = def.comesBack ? WeaponSpecial::Boomerang : WeaponSpecial::Knives;
   if (b.special == WeaponSpecial::Harpoon) {
     b.bounce = 0;
     b.homing = false;
@@ -295,7 +295,7 @@ void DressBullet(Bullet& b, const World& world, const Volley& v, int i, float fl
   b.knife = def.special == WeaponSpecial::Knives;
   if (def.boltR > 0) b.r = def.boltR;
   if (def.special == WeaponSpecial::Twins) DressTwin(b, v, i);
-  if (v.full && def.hold == HoldMode::Draw && def.proj == "arrow") {
+  if (v.full && def.hold == HoldMode::Draw && def.proj == Missile::Arrow) {
     b.big = true;
     b.life *= 1.15f;
   }

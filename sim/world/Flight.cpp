@@ -50,7 +50,7 @@ void ImpactBlast(World& world, const Bullet& b) {
 }
 
 void Stick(World& world, const Bullet& b, float flying) {
-  if (!b.enemy && b.wdef && b.wdef->sticks) world.Emit(Ev::Stick, b.pos, Normalized(b.vel), flying, b.proj);
+  if (!b.enemy && b.wdef && b.wdef->sticks) world.Emit(Ev::Stick, b.pos, Normalized(b.vel), flying);
 }
 
 void LayFire(World& world, Vec2 at, float life, bool own) {

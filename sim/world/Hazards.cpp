@@ -228,7 +228,7 @@ void UpdateBurning(World& w, float dt) {
 }
 
 bool World::IsMiniBoss(const Enemy& e) const {
-  return !e.def->boss && (&e == miniBoss || e.def->id.starts_with("hunter"));
+  return !e.def->boss && (&e == miniBoss || e.def->hunter);
 }
 
 }  // namespace Dravo::Sim

@@ -136,7 +136,7 @@ void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
 }
 
 bool Splinters(const Bullet& b) {
-  return !b.frag && b.proj != "judgement" && b.special != WeaponSpecial::Boomerang &&
+  return !b.frag && b.proj != Missile::Judgement && b.special != WeaponSpecial::Boomerang &&
          b.special != WeaponSpecial::Hook && b.special != WeaponSpecial::Cannon && b.special != WeaponSpecial::Harpoon;
 }
 
@@ -249,7 +249,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
     }
     Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, false, 0.9f);
     f->frag = f->homing = true;
-    f->proj = "frag";
+    f->proj = Missile::Splinter;
     f->r = 0.09f;
     f->turn = 9;
     f->wdef = b.wdef;

@@ -109,7 +109,7 @@ void Judgement(World& world, Enemy& e) {
     const float off = world.rng.Range(-JudgementSpread, JudgementSpread);
     const float dmg = 1.5f * float(world.run.floor) + 5;
     Bullet* b = world.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, false, 0.9f);
-    b->proj = "judgement";
+    b->proj = Missile::Judgement;
     b->golden = true;
     b->hit.push_back(&e);
   }
@@ -183,7 +183,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
   if (st.lastBullet && src && src->last) LastBullet(*this);
-  if (st.judgement && src && src->proj != "judgement") Judgement(*this, e);
+  if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
   if (e.def->brain == Brain::Kamikaze) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);

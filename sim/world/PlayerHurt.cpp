@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Content.h"
 #include "sim/enemies/Allies.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -18,7 +19,8 @@ constexpr float ClearRadius = 1.3f, RangerRadius = 3.5f;
 constexpr float MourningTime = 2.5f, CalmTime = 3, VengeanceTime = 2;
 
 bool Venomous(Id by) {
-  return by == "rattler" || by == "cottonmouth" || by == "scorpion";
+  const EnemyDef* enemy = Content::FindEnemy(by);
+  return enemy && enemy->venomous;
 }
 
 // How many half hearts this attacker takes.

@@ -104,17 +104,10 @@ TEST_F(Pictures, OfEverybody) {
   Animal("an_dog");
 }
 
-TEST_F(Pictures, OfEveryItemAndShot) {
-  for (const WeaponDef& weapon : Content::Weapons) {
-    Art(weapon.Sprite());
-    if (!weapon.proj.empty() && weapon.proj != "judgement" && !Has("Art/pj_" + weapon.proj))
-      Frames("pj_" + weapon.proj, 2);
-  }
+TEST_F(Pictures, OfEveryItem) {
+  for (const WeaponDef& weapon : Content::Weapons) Art(weapon.Sprite());
   for (const RelicDef& relic : Content::Relics) Art(relic.Sprite());
   for (const UtilityDef& utility : Content::Utilities) Art("ut_" + utility.id);
-  for (const EnemyDef& enemy : Content::Enemies) {
-    if (!enemy.proj.empty() && !Has("Art/pj_" + enemy.proj)) Frames("pj_" + enemy.proj, 2);
-  }
   // Light that is put in its place by its middle: otherwise it hangs over the find that it shines on.
   for (const auto& picture : pack.Pictures()) {
     if (picture.name != "Art/fx_spot" && !picture.name.starts_with("Art/fx_aura_")) continue;

@@ -43,7 +43,7 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
     const char* id;
     Ev attack;
     float value;  // of that event: how many bullets
-    Id proj;
+    Missile proj;
     int bombs;
   } cases[] = {
       {"bandit", Ev::EnemyShot, 1, {}, 0},
@@ -52,8 +52,8 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       {"rifleman", Ev::EnemyShot, 1, {}, 0},
       {"gatlinggunner", Ev::EnemyShot, 1, {}, 0},
       {"foreman", Ev::EnemyShot, 1, {}, 0},
-      {"cardsharp", Ev::Throw, 0, "card", 0},
-      {"rustler", Ev::Throw, 0, "bola", 0},
+      {"cardsharp", Ev::Throw, 0, Missile::Card, 0},
+      {"rustler", Ev::Throw, 0, Missile::Bola, 0},
       {"cannoncrew", Ev::EnemyShot, 6, {}, 2},
       {"dynamiter", Ev::Telegraph, 0, {}, 1},
       {"torcher", Ev::Telegraph, 0, {}, 1},
@@ -79,7 +79,7 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       if (!attacked) continue;
       EXPECT_FLOAT_EQ(c.value > 0 ? e->value : 0, c.value);
       EXPECT_EQ(int(w->bombs.size()), c.bombs);
-      EXPECT_TRUE(c.proj.empty() || w->bullets.back()->proj == c.proj);
+      EXPECT_TRUE(c.proj == Missile::Bullet || w->bullets.back()->proj == c.proj);
     }
     EXPECT_TRUE(warned && attacked);
   }

@@ -159,12 +159,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   float speed = 0;
   const bool moving = Moving(a, e.pos, dt, speed);
   const int cycle = beast ? 12 : 8;
-  const bool runs = moving || def.flying || def.id == "rattler";
+  const bool runs = moving || def.flying || def.slithers;
   if (runs) {
-    const float rate = !beast            ? 16
-                       : def.id == "bat" ? 40
-                       : def.flying      ? 22
-                                         : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
+    const float rate = !beast       ? 16
+                       : def.flying ? float(def.wingBeat)
+                                    : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
     a.walkT += rate * pace * dt;
   }
   const int step = int(a.walkT) % cycle;

@@ -1,3 +1,4 @@
+#include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
@@ -9,14 +10,35 @@ namespace {
 
 constexpr float ShotVolume = 0.55f;
 
+bool Arrow(const WeaponDef& def) {
+  return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
+}
+
 std::string_view ShotSound(const WeaponDef& def) {
-  if (def.proj == "arrow" || def.proj == "firearrow") return "Bow";
+  if (Arrow(def)) return "Bow";
   if (def.special == WeaponSpecial::Gatling) return "Shot_gatling";
   if (def.special == WeaponSpecial::Knives) return "Throw";
   if (def.pellets > 1) return "Shot_shotgun";
   if (def.range >= 20 || def.damage >= 18) return "Shot_heavy";
   if (def.range >= 13) return "Shot_rifle";
   return def.damage >= 5 && def.mag < 7 ? "Shot_revolver" : "Shot_pistol";
+}
+
+struct BlowLook {
+  Blow blow;
+  float seconds;  // of the swing
+  std::string_view hit;
+};
+constexpr BlowLook BlowLooks[] = {
+    {Blow::Club, 0.15f, "MeleeBonk"},   {Blow::Blade, 0.15f, "MeleeClang"}, {Blow::Knife, 0.15f, "MeleeClang"},
+    {Blow::Lance, 0.24f, "MeleeClang"}, {Blow::Whip, 0.2f, "MeleeCrack"},   {Blow::Pick, 0.22f, "MeleeBang"},
+    {Blow::Hammer, 0.22f, "MeleeBang"},
+};
+static_assert(InOrder(BlowLooks, &BlowLook::blow));
+
+Blow BlowOf(std::string_view weapon) {
+  const WeaponDef* def = Content::FindWeapon(weapon);
+  return def ? def->blow : Blow::Club;
 }
 
 }  // namespace
@@ -34,9 +56,8 @@ void WorldView::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 p = e.pos, d = e.dir;
-  const bool drawn = def->special == WeaponSpecial::Knives || def->hold == HoldMode::Throw || def->proj == "arrow" ||
-                     def->proj == "firearrow";
-  const bool heavy = def->id == "sharps" || def->id == "undertaker", big = e.value > 2 || heavy;
+  const bool drawn = def->special == WeaponSpecial::Knives || def->hold == HoldMode::Throw || Arrow(*def);
+  const bool heavy = def->heavy, big = e.value > 2 || heavy;
   recoil = big ? 1.6f : 1;
   if (drawn) {
     throwT = 0.16f;
@@ -59,38 +80,36 @@ void WorldView::OnShot(const SimEvent& e) {
   }
 
   const std::string_view sound = ShotSound(*def);
-  Snd::Play(sound, sound == "Shot_gatling" ? 0.8f : def->id == "harmonica" ? 0.36f : ShotVolume, 1, 0.04f);
+  const bool harmonica = def->special == WeaponSpecial::Ramp;
+  Snd::Play(sound, def->special == WeaponSpecial::Gatling ? 0.8f : harmonica ? 0.36f : ShotVolume, 1, 0.04f);
   if (!drawn) {
     feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
   }
-  if (def->id == "harmonica") HarmonicaNote();
+  if (harmonica) HarmonicaNote();
   hud.Fired();
 }
 
 void WorldView::OnSlash(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
-  const std::string& id = e.text;
-  const bool hammer = id == "st_hammer", lance = id == "lance";
-  swing = {id, d, e.value, 0, 0.15f};
-  if (id == "st_whip") swing.length = 0.2f;
-  if (lance) swing.length = 0.24f;
-  if (hammer || id == "prospick") swing.length = 0.22f;
-  swing.t = swing.length;
+  const Blow blow = BlowOf(e.text);
+  const bool lance = blow == Blow::Lance;
+  const float length = BlowLooks[int(blow)].seconds;
+  swing = {e.text, d, e.value, length, length};
 
-  if (id == "st_whip") {
+  if (blow == Blow::Whip) {
     const Vec2 tip = p + d * e.value;
     fx.Play(tip, "fx_spark", 4, 0.14f, Above, 2);
     fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f}, 0.25f, {}, 0.5f, 1.2f, Above);
     Snd::Play("MeleeCrack", 1, 1.1f, 0.04f);
     feel.Shake(0.12f);
-  } else if (id == "bowie" || lance) {
+  } else if (blow == Blow::Knife || lance) {
     for (int j = 3; j <= 5; j++) {
       fx.Puff(p + d * (float(j) * e.value / 5), "px", {1, 0.97f, 0.85f, 0.7f}, 0.08f, d * 3, 0.9f, 0.3f, Above);
     }
     Snd::Play("KnifeSwish", 0.9f, lance ? 0.8f : 1.25f);
   } else {
-    if (hammer) {
+    if (blow == Blow::Hammer) {
       feel.Shake(0.2f);
       Snd::Play("HitThud", 0.7f, 0.9f, 0.08f);
     }
@@ -105,17 +124,11 @@ void WorldView::OnSlash(const SimEvent& e) {
 }
 
 void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
-  const std::string_view id = e.weapon;
-  std::string_view name = "MeleeBonk";
-  if (id == "st_whip") name = "MeleeCrack";
-  if (id == "st_hammer" || id == "prospick") name = "MeleeBang";
-  for (const std::string_view blade : {"sabre", "bowie", "cleaver", "machete", "lance"}) {
-    if (id == blade) name = "MeleeClang";
-  }
-  if (e.what == MeleeHitEvent::Parries) name = "MeleeParry";
-  Snd::Play(name, 1, Random(0.92f, 1.08f));
-  if (e.what == MeleeHitEvent::Parries) return;
-  const bool bang = name == "MeleeBang", crit = e.what == MeleeHitEvent::Crit;
+  const Blow blow = BlowOf(e.weapon);
+  const bool parries = e.what == MeleeHitEvent::Parries;
+  Snd::Play(parries ? "MeleeParry" : BlowLooks[int(blow)].hit, 1, Random(0.92f, 1.08f));
+  if (parries) return;
+  const bool bang = blow == Blow::Hammer || blow == Blow::Pick, crit = e.what == MeleeHitEvent::Crit;
   if (crit) Snd::Play("MeleeCrit", 0.9f);
   feel.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
   feel.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
@@ -184,7 +197,7 @@ void WorldView::OnGraze() {
 }
 
 void WorldView::OnWindup(const SimEvent& e) {
-  e.text == "st_whip" ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
+  BlowOf(e.text) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
 }
 
 void WorldView::OnFull() {

@@ -32,7 +32,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const WeaponInst& held = p.W();
   const WeaponDef& def = *held.def;
   const float aimed = Angle(p.aim);
-  const bool byHand = def.HandToHand(), whip = def.id == "st_whip", lance = def.id == "lance";
+  const bool byHand = def.HandToHand(), whip = def.blow == Blow::Whip, lance = def.blow == Blow::Lance;
   const bool knives = def.special == WeaponSpecial::Knives, thrown = knives || def.hold == HoldMode::Throw;
   const float scale = byHand ? 1.35f : thrown ? 1.5f : 1;
   // Drawn back over the shoulder, thrown, and gone until the next one is in hand.

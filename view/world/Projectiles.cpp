@@ -1,3 +1,4 @@
+#include "sim/base/List.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "view/world/WorldView.h"
@@ -6,9 +7,42 @@ namespace Dravo::View {
 
 namespace {
 
-bool Any(Id id, std::initializer_list<std::string_view> of) {
-  return std::find(of.begin(), of.end(), id) != of.end();
-}
+// Whatever is no plain bullet. One picture flies as it points; of several, a blade or a card turns by itself.
+struct Look {
+  Missile kind;
+  std::string_view art = {};
+  int frames = 1;
+  double rate = 0;  // pictures a second
+  bool tumbles = false;
+  bool large = false;
+};
+constexpr Look Looks[] = {
+    {Missile::Bullet},
+    {Missile::Pellet, "pj_pellet"},
+    {Missile::Slug, "pj_slug"},
+    {Missile::Arrow, "pj_arrow"},
+    {Missile::FireArrow, "pj_firearrow", 2, 12},
+    {Missile::Hatchet, "pj_hatchet", 8, 22, true, true},
+    {Missile::Knife, "pj_knife", 8, 22, true},
+    {Missile::Card, "pj_card", 4, 22, true},
+    {Missile::Bola, "pj_bola", 4, 22, true},
+    {Missile::Pickaxe, "pj_pickaxe", 4, 22, true, true},
+    {Missile::Spike, "pj_spike"},
+    {Missile::Harpoon, "pj_harpoon"},
+    {Missile::Hook, "pj_hook", 1, 0, false, true},
+    {Missile::CannonBall, "pj_cannonball", 2, 12, false, true},
+    {Missile::FirePellet, "pj_firepellet", 2, 12},
+    {Missile::Flare, "pj_flare", 2, 12},
+    {Missile::Venom, "pj_venom", 2, 12},
+    {Missile::Ember, "pj_ember", 2, 12},
+    {Missile::Gold, "pj_gold"},
+    {Missile::Rock, "pj_rock"},
+    {Missile::Dynamite, "pj_dynamite"},
+    {Missile::Bottle, "pj_bottle"},
+    {Missile::Splinter, "pj_frag"},
+    {Missile::Judgement},
+};
+static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
 
 struct Picture {
   const Sprite* sprite = nullptr;
@@ -17,27 +51,22 @@ struct Picture {
 };
 
 // The n-th frame of an animation that may be absent.
-const Sprite* Frame(const std::string& prefix, int count, int n) {
+const Sprite* Frame(std::string_view prefix, int count, int n) {
   const Art::Frames* frames = Art::SeqOpt(prefix, count);
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
 
 Picture PictureOf(const Bullet& b, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
-  const std::string named = "pj_" + std::string(b.proj);
+  const Look& look = Looks[int(b.proj)];
   Picture pic;
-  if (!b.proj.empty() && b.proj != "judgement") {
-    if (Any(b.proj, {"hatchet", "knife"})) {
-      pic = {Frame(named, 8, beat(22)), false};
-    } else if (Any(b.proj, {"card", "bola", "pickaxe"})) {
-      pic = {Frame(named, 4, beat(22)), false};
-    } else if (Any(b.proj, {"firearrow", "firepellet", "cannonball", "flare", "venom", "ember"})) {
-      pic = {Frame(named, 2, beat(12))};
+  if (!look.art.empty()) {
+    if (look.frames > 1) {
+      pic = {Frame(look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
-      pic = {Art::TryGet(b.big && b.proj == "arrow" ? "pj_arrow_full" : named)};
+      pic = {Art::TryGet(b.proj == Missile::Arrow && b.big ? "pj_arrow_full" : look.art)};
     }
-    const bool blade = Any(b.proj, {"hatchet", "knife"});
-    if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : blade ? "pj_knife" : "pj_player")};
+    if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : "pj_player")};
     return pic;
   }
   if (b.enemy) {
@@ -70,7 +99,7 @@ Picture PictureOf(const Bullet& b, double time) {
 
 // It is seen for its whole length, wherever its end flies.
 bool WorldView::OnRope(const Bullet& b) {
-  return Any(b.proj, {"hook", "harpoon"});
+  return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
 }
 
 void WorldView::SyncBullet(const Bullet& b, float dt) {
@@ -83,10 +112,10 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.shaded = false;
   a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
-  const bool large = plainGold || Any(b.proj, {"pickaxe", "cannonball", "hook", "hatchet"}) ||
-                     (b.big && Any(b.proj, {"venom", "ember"})) || b.wid == "bolas";
+  const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
+  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.big) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
-  a.body.color = plainGold && b.proj.empty() ? Color{1, 0.82f, 0.25f, 1} : Color{};
+  a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 
   a.line.on = false;
@@ -96,16 +125,16 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
     Line(a, from, b.pos, 0.04f, rope, rope);
   }
 
-  if (!b.enemy && (b.proj == "flare" || skull) && Often(45, dt)) {
-    const bool flare = b.proj == "flare";
+  const bool flare = b.proj == Missile::Flare;
+  if (!b.enemy && (flare || skull) && Often(45, dt)) {
     fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
             flare ? 0.7f : 0.5f, Up * 0.35f + Disc() * 0.2f, 0.35f, 1, 19500);
   }
-  if (b.proj == "flare" && Often(30, dt)) {
+  if (flare && Often(30, dt)) {
     fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1}, 0.3f, Disc() * 1.2f, 0.6f, 0.2f, 19900);
   }
 
-  a.glow.on = b.proj != "arrow" || b.big;
+  a.glow.on = b.proj != Missile::Arrow || b.big;
   if (!a.glow.on) return;
   Show(a.glow, Art::Glow(), b.pos, a.body.order - 1);
   a.glow.shader = Shader::Additive;

@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
@@ -31,7 +32,8 @@ static_assert(std::size(WoundLooks) == size_t(Wound::Arc) + 1);
 void WorldView::OnHit(const HitEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
-  if (e.weapon == "spikegun") Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
+  const WeaponDef* weapon = Content::FindWeapon(e.weapon);
+  if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
   const bool shown = wood    ? fx.Play(p, "fx_hit_wood", 5, 0.28f, FxOrder)
                      : spark ? fx.Play(p, "fx_hit_spark", 4, 0.18f, FxOrder)
                              : fx.Play(p, "fx_hit_dirt", 5, 0.28f, FxOrder);
@@ -227,8 +229,7 @@ void WorldView::OnGib(const SimEvent& e) {
 
 void WorldView::OnStick(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
-  const std::string key = "pj_" + (e.text.empty() ? std::string("hatchet") : e.text);
-  if (const Art::Frames* frames = Art::SeqOpt(key, 8)) {
+  if (const Art::Frames* frames = Art::SeqOpt("pj_hatchet", 8)) {
     Effects::Fx& f = fx.New(p + d * 0.12f, frames->front(), 7, Order(p.y - 0.2f, 0));
     f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
     f.c1 = {1, 1, 1, 0.9f};
