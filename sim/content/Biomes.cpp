@@ -97,7 +97,8 @@ std::deque<BiomeDef> BiomeTable() {
        .roomDrop = PickupKind::Dynamite,
        .roomDropChance = 0.25f,
        .unlockWeapon = "pickaxe",
-       .unlockBonus = "preacher"},
+       .unlockBonus = "preacher",
+       .secondTrail = true},
       {.biome = Biome::Canyon,
        .key = "canyon",
        .name = "Diablo Canyon",
@@ -112,7 +113,8 @@ std::deque<BiomeDef> BiomeTable() {
        .perk = "Enemies carry 25% more gold.",
        .goldMult = 1.25f,
        .unlockWeapon = "themule",
-       .unlockBonus = "horn"},
+       .unlockBonus = "horn",
+       .secondTrail = true},
       {.biome = Biome::Bayou,
        .key = "bayou",
        .name = "Bayou Noir",
@@ -127,7 +129,8 @@ std::deque<BiomeDef> BiomeTable() {
        .perk = "You find a key at the entrance.",
        .bonusKeys = 1,
        .unlockWeapon = "rod",
-       .unlockBonus = "amulet_gator"},
+       .unlockBonus = "amulet_gator",
+       .secondTrail = true},
       {.biome = Biome::Fort,
        .key = "fort",
        .name = "Fort Defiance",
@@ -142,7 +145,8 @@ std::deque<BiomeDef> BiomeTable() {
        .perk = "An extra roadside encounter on the floor.",
        .extraShrine = true,
        .unlockWeapon = "cannon",
-       .unlockBonus = "bugle"},
+       .unlockBonus = "bugle",
+       .secondTrail = true},
       {.biome = Biome::Desert,
        .key = "outskirts",
        .name = "The Hollow Road",
@@ -155,7 +159,4 @@ std::deque<BiomeDef> BiomeTable() {
   };
 }
 
-bool OnSecondTrail(std::string_view biomeKey) {
-  return biomeKey == "mine" || biomeKey == "canyon" || biomeKey == "bayou" || biomeKey == "fort";
-}
 }  // namespace Dravo::Sim::Content

@@ -112,6 +112,13 @@ const BiomeDef& BiomeByKey(std::string_view key) {
   return biome ? *biome : Biomes.front();
 }
 
+const BiomeDef& Stop(Biome biome) {
+  return *std::find_if(Biomes.begin(), Biomes.end(), [&](const BiomeDef& row) { return row.biome == biome; });
+}
+bool OnSecondTrail(std::string_view biomeKey) {
+  return BiomeByKey(biomeKey).secondTrail;
+}
+
 std::vector<const BiomeDef*> Route(int stage) {
   std::vector<const BiomeDef*> stops;
   for (const BiomeDef& biome : Biomes) {
@@ -121,8 +128,8 @@ std::vector<const BiomeDef*> Route(int stage) {
 }
 
 std::string ItemName(std::string_view id) {
-  if (id == "shop_supply") return "Store: third supply";
-  if (id == "shop_item") return "Store: third item";
+  if (id == MoreSupplies) return "Store: third supply";
+  if (id == MoreItems) return "Store: third item";
   if (const WeaponDef* weapon = FindWeapon(id)) return weapon->name;
   if (const UtilityDef* utility = FindUtility(id)) return utility->name;
   if (const RelicDef* relic = FindRelic(id)) return relic->name;
@@ -130,7 +137,7 @@ std::string ItemName(std::string_view id) {
 }
 
 std::string ItemIcon(std::string_view id) {
-  if (id == "shop_supply" || id == "shop_item") return "mm_shop";
+  if (id == MoreSupplies || id == MoreItems) return "mm_shop";
   if (const WeaponDef* weapon = FindWeapon(id)) return weapon->Sprite();
   if (const UtilityDef* utility = FindUtility(id)) return utility->sprite;
   if (const RelicDef* relic = FindRelic(id)) return relic->Sprite();

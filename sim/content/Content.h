@@ -6,9 +6,9 @@
 
 #include "sim/content/Definitions.h"
 
-// Everything that exists, by id: weapons, relics, enemies, riders, stops, deeds and props. The tables stand in the files
-// that are named after them (Items.cpp, Enemies.cpp ...), and a row says all about its thing, also what a relic does or
-// how an enemy thinks.
+// Everything that exists, by id: weapons, relics, enemies, riders, stops, deeds and props. The tables stand in the
+// files that are named after them (Items.cpp, Enemies.cpp ...), and a row says all about its thing, also what a relic
+// does or how an enemy thinks.
 //
 // The game, the forge and the tests call Build once; ever after everybody reads. What must hold:
 // - Stored files know a thing by its id: one that has been released is never renamed or used again.
@@ -30,7 +30,7 @@ extern std::vector<DeedDef> Deeds;
 
 struct DeedGroup {
   std::string title;
-  Names stats;
+  std::vector<Tally> stats;
   std::string icon;
 };
 extern std::vector<DeedGroup> DeedGroups;
@@ -48,6 +48,7 @@ const EnemyDef* FindEnemy(std::string_view id);
 // These fall back to the first row.
 const HeroDef& Hero(std::string_view id);
 const BiomeDef& BiomeByKey(std::string_view key);
+const BiomeDef& Stop(Biome biome);
 
 const PropDef* Prop(std::string_view name);     // none: the prop tables do not know it
 const std::vector<const PropDef*>& PropDefs();  // in the order in which they were first told
@@ -56,6 +57,9 @@ std::vector<const BiomeDef*> Route(int stage);
 inline constexpr int Stages = 5;
 inline constexpr std::string_view FinalKey = "outskirts";
 
+// Rewards that are no item: one more thing in every general store.
+inline constexpr std::string_view MoreSupplies = "shop_supply", MoreItems = "shop_item";
+
 std::string ItemName(std::string_view id);
 std::string ItemIcon(std::string_view id);
 std::string_view RarityName(Rarity rarity);
@@ -63,7 +67,6 @@ uint32_t RarityColor(Rarity rarity);
 
 const DeedDef* DeedFor(std::string_view item);  // the deed that opens it
 std::string HeroLockText(const HeroDef& hero);
-std::string_view HeroBiome(std::string_view hero);        // the stop whose clearing frees the rider
 const Names& LoadoutOpts(const HeroDef& hero, int slot);  // slot 0 weapon, 1 hat, 2 amulet
 bool OnSecondTrail(std::string_view biomeKey);
 

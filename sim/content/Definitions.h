@@ -109,13 +109,17 @@ struct HeroDef {
   Names weaponOpts, hatOpts, amuletOpts;  // empty: the slot offers no choice
   bool dog = false;
   int floorHeal = 2;  // half hearts between stops
+  int rollLoads = 0;  // rounds that a roll puts into his gun
+  // What frees him: a cleared stop, or so many finished trails. Neither: nothing needs to.
+  std::string stop;
+  int wins = 0;
 };
 
 struct RelicDef {
   std::string id, name, desc;
   Rarity rarity = Rarity::Common;
   RelicSlot slot = RelicSlot::Poncho;
-  std::string hero;  // the rider whose kit holds it, "quest", "flawless" or empty
+  Origin origin = Origin::Trail;
   void (*effect)(Stats&) = nullptr;
 
   std::string Sprite() const { return "rl_" + id; }
@@ -180,12 +184,14 @@ struct BiomeDef {
   float roomDropChance = 0;
   int bonusKeys = 0;
   std::string unlockWeapon, unlockBonus;
+  bool secondTrail = false;
 
   const std::string& Look() const { return look.empty() ? key : look; }
 };
 
 struct DeedDef {
-  std::string id, name, desc, reward, stat;
+  std::string id, name, desc, reward;
+  Tally stat = Tally::Kills;
   int goal = 0;
 };
 

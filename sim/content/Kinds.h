@@ -10,6 +10,14 @@ enum class Biome { Desert, Town, Forest, Plantation, City, Mine, Canyon, Bayou, 
 
 enum class RelicSlot { Poncho, Hat, Star, Bullet, Amulet };
 
+// Where a relic comes from.
+enum class Origin {
+  Trail,     // found, bought or unlocked
+  Kit,       // of a rider
+  Quest,     // asked for in town
+  Flawless,  // a boss who never hit
+};
+
 enum class ItemKind { Weapon, Relic, Utility };
 
 // How the fire button drives a weapon.
@@ -200,6 +208,26 @@ enum class Interact {
   Trail,
   Graves,
   Armorer,
+};
+
+// What is counted over all rides, for deeds and for the town.
+enum class Tally {
+  Kills,
+  Rooms,
+  Chests,
+  Gold,
+  Bosses,
+  Buys,
+  ShopItems,
+  Secrets,
+  Runs,
+  Floor,  // the farthest
+  Wins,
+  HardWins,
+  HeroWins,    // riders who came home
+  SecondTold,  // the sheriff has spoken of the second trail
+  FinalKnown,  // and of its end
+  Count,       // stays last
 };
 
 enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };

@@ -1,5 +1,3 @@
-#include <map>
-
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {
@@ -14,7 +12,8 @@ std::deque<HeroDef> HeroTable() {
        .tagline = "The all-rounder. Mid range, steady aim, and a roll that carries him farther than anyone's.",
        .weaponOpts = {"peacemaker", "st_longtom"},
        .hatOpts = {"h_poncho_hat1", "h_poncho_hat2"},
-       .amuletOpts = {"h_poncho_am1", "h_poncho_am2"}},
+       .amuletOpts = {"h_poncho_am1", "h_poncho_am2"},
+       .rollLoads = 2},
       {.id = "jim",
        .name = "Swifthand Jim",
        .sprite = "GAMBLER",
@@ -24,7 +23,8 @@ std::deque<HeroDef> HeroTable() {
        .tagline = "Fast hands, loose aim. Fills the air with lead and trusts his luck for the rest.",
        .weaponOpts = {"st_pepper", "st_derringer"},
        .hatOpts = {"h_jim_hat1", "h_jim_hat2"},
-       .amuletOpts = {"h_jim_am1", "h_jim_am2"}},
+       .amuletOpts = {"h_jim_am1", "h_jim_am2"},
+       .stop = "town"},
       {.id = "sadie",
        .name = "Sadie the Widow",
        .sprite = "WIDOW",
@@ -35,7 +35,8 @@ std::deque<HeroDef> HeroTable() {
        .tagline = "Up close or not at all. Walks in under her own smoke and empties both barrels.",
        .weaponOpts = {"st_scatter", "st_blunder"},
        .hatOpts = {"h_sadie_hat1", "h_sadie_hat2"},
-       .amuletOpts = {"h_sadie_am1", "h_sadie_am2"}},
+       .amuletOpts = {"h_sadie_am1", "h_sadie_am2"},
+       .stop = "plantation"},
       {.id = "doc",
        .name = "Doctor Holiday",
        .sprite = "HOLIDAY",
@@ -45,7 +46,8 @@ std::deque<HeroDef> HeroTable() {
        .weaponOpts = {"st_pocket", "st_syringe"},
        .hatOpts = {"h_doc_hat1", "h_doc_hat2"},
        .amuletOpts = {"h_doc_am1", "h_doc_am2"},
-       .floorHeal = 4},
+       .floorHeal = 4,
+       .stop = "city"},
       {.id = "burt",
        .name = "Big Burt",
        .sprite = "BURT",
@@ -55,7 +57,8 @@ std::deque<HeroDef> HeroTable() {
        .tagline = "No gun at all. Five hearts, a railroad hammer, and a long walk to get it where it is needed.",
        .weaponOpts = {"st_hammer", "st_whip"},
        .hatOpts = {"h_burt_hat1", "h_burt_hat2"},
-       .amuletOpts = {"h_burt_am1", "h_burt_am2"}},
+       .amuletOpts = {"h_burt_am1", "h_burt_am2"},
+       .stop = "mine"},
       {.id = "crane",
        .name = "Sheriff Crane",
        .sprite = "CRANE",
@@ -64,7 +67,8 @@ std::deque<HeroDef> HeroTable() {
        .tagline = "The long gun. Picks his man from across the room and does not hurry.",
        .weaponOpts = {"st_carbine", "st_betsy"},
        .hatOpts = {"h_crane_hat1", "h_crane_hat2"},
-       .amuletOpts = {"h_crane_am1", "h_crane_am2"}},
+       .amuletOpts = {"h_crane_am1", "h_crane_am2"},
+       .stop = "bayou"},
       {.id = "mike",
        .name = "Dyna Mike",
        .sprite = "MIKE",
@@ -75,7 +79,8 @@ std::deque<HeroDef> HeroTable() {
        .tagline = "Everything he owns goes bang. Slow to fire, never has to hit anything exactly.",
        .weaponOpts = {"st_flare", "st_powder"},
        .hatOpts = {"h_mike_hat1", "h_mike_hat2"},
-       .amuletOpts = {"h_mike_am1", "h_mike_am2"}},
+       .amuletOpts = {"h_mike_am1", "h_mike_am2"},
+       .stop = "fort"},
       {.id = "tracker",
        .name = "Chayton",
        .sprite = "TRACKER",
@@ -88,24 +93,16 @@ std::deque<HeroDef> HeroTable() {
        .weaponOpts = {"st_bow", "st_tomahawk"},
        .hatOpts = {"h_tracker_hat1", "h_tracker_hat2"},
        .amuletOpts = {"h_tracker_am1", "h_tracker_am2"},
-       .dog = true},
+       .dog = true,
+       .wins = 3},
   };
   for (HeroDef& hero : heroes) hero.weapons = {hero.weaponOpts.front()};
   return heroes;
 }
 
-std::string_view HeroBiome(std::string_view hero) {
-  static const std::map<std::string_view, std::string_view> stops{{"jim", "town"},    {"sadie", "plantation"},
-                                                                  {"doc", "city"},    {"burt", "mine"},
-                                                                  {"crane", "bayou"}, {"mike", "fort"}};
-  const auto it = stops.find(hero);
-  return it == stops.end() ? std::string_view{} : it->second;
-}
-
 std::string HeroLockText(const HeroDef& hero) {
-  if (hero.id == "tracker") return "Finish the trail 3 times.";
-  const std::string_view stop = HeroBiome(hero.id);
-  return stop.empty() ? "" : "Beat " + BiomeByKey(stop).name + ".";
+  if (hero.wins > 0) return "Finish the trail " + std::to_string(hero.wins) + " times.";
+  return hero.stop.empty() ? "" : "Beat " + BiomeByKey(hero.stop).name + ".";
 }
 
 const Names& LoadoutOpts(const HeroDef& hero, int slot) {

@@ -71,7 +71,7 @@ static std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
     if (kind == ItemKind::Weapon) {
       for (const WeaponDef& weapon : Content::Weapons) consider(weapon, weapon.starter);
     } else {
-      for (const RelicDef& relic : Content::Relics) consider(relic, !relic.hero.empty());
+      for (const RelicDef& relic : Content::Relics) consider(relic, relic.origin != Origin::Trail);
     }
     while (!left.empty() && int(picks.size()) < n) {
       const size_t i = size_t(w.rng.RangeInt(0, int(left.size())));
@@ -98,18 +98,18 @@ static void CampFolk(World& w, Vec2 c) {
     w.Bystander(at, b.ownerSprite, b.owner, line)->face = face;
   };
   owner(
-      "sheriff", c + Vec2{0, 3.3f}, {0, -1},
+      Town::House::Sheriff, c + Vec2{0, 3.3f}, {0, -1},
       "This is everything Dusty Hollow could carry out here. Take a drink, take a gun, take what you like. Voss is on "
       "the road past that gap. He does not get one step nearer my town.");
   owner(
-      "saloon", c + Vec2{2.3f, 3.2f}, {0, -1},
+      Town::House::Saloon, c + Vec2{2.3f, 3.2f}, {0, -1},
       "On the house, every bottle. You can pay me back by coming home. And bring my regulars back with you, they still "
       "owe for last week.");
-  if (w.progress->IsBuilt("gunsmith")) {
-    owner("gunsmith", c + Vec2{-9, 1.3f}, {1, 0},
+  if (w.progress->IsBuilt(Town::House::Gunsmith)) {
+    owner(Town::House::Gunsmith, c + Vec2{-9, 1.3f}, {1, 0},
           "The two best pieces in my case. I can spare one. Don't ask me which. I've been asking myself all morning.");
   }
-  owner("church", c + Vec2{8.9f, 1.3f}, {-1, 0},
+  owner(Town::House::Church, c + Vec2{8.9f, 1.3f}, {-1, 0},
         "Folks emptied their drawers for you. A keepsake can't stop a bullet, child, but take one anyway. They'll "
         "want to know it rode with you.");
 }

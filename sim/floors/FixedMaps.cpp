@@ -63,7 +63,7 @@ std::unique_ptr<FloorMap> Town() {
   AddRect(*map, Sim::Town::Street, {}).center = Sim::Town::TownStart;
   for (const Sim::Town::Lot& lot : Sim::Town::Lots) {
     AddRect(*map, lot.inside, lot.id);
-    if (lot.id != "sheriff") continue;
+    if (lot.id != Town::House::Sheriff) continue;
     // The wall of the cell.
     const int x = lot.inside.x + lot.inside.w - 7;
     for (int y = lot.inside.y + 6; y < lot.inside.y + lot.inside.h; ++y) {

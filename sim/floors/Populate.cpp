@@ -123,7 +123,7 @@ static std::vector<PickupKind> Supplies(World& w) {
   std::erase(supplies, PickupKind::Key);
   std::erase(supplies, PickupKind::Heart);
   supplies.insert(supplies.begin(), {PickupKind::Key, PickupKind::Heart});
-  const bool fourth = w.run.tutorial || w.progress->Done("shop1");
+  const bool fourth = w.run.tutorial || !w.progress->Locked(Content::MoreSupplies);
   supplies.resize(fourth ? 4 : 3);
   return supplies;
 }
@@ -136,7 +136,7 @@ static void StockShop(World& w, Vec2 c, bool hut) {
   const std::vector<PickupKind> supplies = Supplies(w);
   std::vector<ItemRef> items;
   if (!w.run.tutorial) {
-    const int n = w.progress->Done("shop2") ? 3 : 2;
+    const int n = !w.progress->Locked(Content::MoreItems) ? 3 : 2;
     for (int i = 0; i < n; ++i) {
       const Rarity rarity = w.RollRarity(i == 0 ? 1 : 0, false);
       items.push_back(w.RandomItem(rarity));

@@ -145,13 +145,15 @@ static void BuildStiltHouses(World& w, const Room& room, Vec2 centre, const std:
     const Vec2 out = q + d * 0.4f;
     const Vec2 s{half(out.x), half(out.y)};
     const bool neighbour = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
-      return prop->art == "stilthouse" && Dist(prop->pos, s) < 5;
+      return prop->role == Prop::StiltHouse && Dist(prop->pos, s) < 5;
     });
     if (w.Wet(s) || !room.Contains(s, 2.2f) || w.NearDoor(room, s, 4) || !w.FreeSpot(room, s, 2.2f, false, 1.4f) ||
         neighbour) {
       continue;
     }
-    w.NewScenery("stilthouse", s, {1.05f, 0.42f})->variant = w.rng.RangeInt(0, 2);
+    Prop* house = w.NewScenery("stilthouse", s, {1.05f, 0.42f});
+    house->role = Prop::StiltHouse;
+    house->variant = w.rng.RangeInt(0, 2);
     ++placed;
   }
 }

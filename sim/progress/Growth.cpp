@@ -28,7 +28,7 @@ const Service* Ware(std::string_view building, int tier) {
 }  // namespace
 
 bool FirstHunt(const Progress& p) {
-  return p.Stat("runs") == 0;
+  return p.Stat(Tally::Runs) == 0;
 }
 bool SheriffTask(const Progress& p) {
   return FirstHunt(p) && !p.sheriffMet;

@@ -23,7 +23,8 @@ bool Growing(const Progress& p, std::string_view building);
 
 // --- The ledger: one job at a time, paid when it starts, done with the next ride
 
-inline constexpr std::string_view LedgerOrder[] = {"store", "doctor", "gunsmith", "stable", "bank", "saloon", "church"};
+inline constexpr std::string_view LedgerOrder[] = {House::Store, House::Doctor, House::Gunsmith, House::Stable,
+                                                   House::Bank,  House::Saloon, House::Church};
 inline constexpr int HouseCost = 7;
 
 // What can be done next for a building.

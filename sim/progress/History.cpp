@@ -12,6 +12,22 @@ namespace {
 constexpr size_t MostLines = 12, MostRuns = 60;
 constexpr std::string_view Dot = "   ·   ";  // between the parts of a line
 
+// As it is stored, and read in the log.
+constexpr std::pair<RideEnd, std::string_view> Ends[] = {
+    {RideEnd::Lost, "Died"}, {RideEnd::Won, "Finished the trail"}, {RideEnd::Quit, "Forfeited"}};
+std::string NameOf(RideEnd how) {
+  for (const auto& [end, name] : Ends) {
+    if (end == how) return std::string(name);
+  }
+  return {};
+}
+RideEnd EndNamed(std::string_view text) {
+  for (const auto& [end, name] : Ends) {
+    if (name == text) return end;
+  }
+  return RideEnd::Quit;
+}
+
 std::vector<std::string_view> Split(std::string_view text, std::string_view mark) {
   std::vector<std::string_view> parts;
   for (size_t end; (end = text.find(mark)) != text.npos; text.remove_prefix(end + mark.size())) {
@@ -32,7 +48,7 @@ std::string Line(const OldRun& run) {
   const std::string secs = std::to_string(run.secs % 60);
   std::string line = run.hero;
   for (const std::string& part : {run.biome, std::to_string(run.secs / 60) + (secs.size() < 2 ? ":0" : ":") + secs,
-                                  std::to_string(run.kills) + " kills", run.how}) {
+                                  std::to_string(run.kills) + " kills", NameOf(run.how)}) {
     line += std::string(Dot) + part;
   }
   return line;
@@ -46,7 +62,7 @@ std::vector<OldRun> FromLines(const Lines& log) {
     if (parts.size() < 5) continue;
     const auto clock = Split(parts[2], ":");
     OldRun& run = runs.emplace_back();
-    run.hero = parts[0], run.biome = parts[1], run.how = parts[4];
+    run.hero = parts[0], run.biome = parts[1], run.how = EndNamed(parts[4]);
     run.secs = Clamp(Number(clock[0]), 0, 9999) * 60 + (clock.size() > 1 ? Clamp(Number(clock[1]), 0, 59) : 0);
     run.kills = Number(Split(parts[3], " ")[0]);
   }
@@ -62,18 +78,18 @@ std::vector<OldRun> OldRuns(const Progress& p) {
     const auto fields = Split(line, "\t");
     if (fields.size() < 8) continue;
     OldRun& run = runs.emplace_back();
-    run.hero = fields[0], run.biome = fields[1], run.how = fields[4], run.cause = fields[5];
+    run.hero = fields[0], run.biome = fields[1], run.how = EndNamed(fields[4]), run.cause = fields[5];
     run.secs = Number(fields[2]), run.kills = Number(fields[3]);
     run.gold = Number(fields[6]), run.score = Number(fields[7]);
   }
   return runs;
 }
 
-void LogRun(Progress& p, const WorldState& ride, std::string_view how) {
+void LogRun(Progress& p, const WorldState& ride, RideEnd how) {
   if (p.devMode) return;
   OldRun now;
   now.hero = ride.player.hero->name, now.biome = ride.CurBiome().name, now.how = how;
-  if (how == "Died") now.cause = ride.killedBy;
+  if (how == RideEnd::Lost) now.cause = ride.killedBy;
   now.secs = int(ride.run.time), now.kills = ride.run.kills;
   now.gold = ride.run.goldEarned, now.score = ride.run.Score();
 
@@ -84,7 +100,8 @@ void LogRun(Progress& p, const WorldState& ride, std::string_view how) {
   for (const OldRun& run : runs) {
     if (!p.oldRuns.empty()) p.oldRuns += '\n';
     p.oldRuns += run.hero + '\t' + run.biome + '\t' + std::to_string(run.secs) + '\t' + std::to_string(run.kills) +
-                 '\t' + run.how + '\t' + run.cause + '\t' + std::to_string(run.gold) + '\t' + std::to_string(run.score);
+                 '\t' + NameOf(run.how) + '\t' + run.cause + '\t' + std::to_string(run.gold) + '\t' +
+                 std::to_string(run.score);
   }
   p.log.list.push_back(Line(now));
   if (p.log.list.size() > MostLines) p.log.list.erase(p.log.list.begin());

@@ -13,12 +13,12 @@ struct WorldState;
 struct OldRun {
   std::string hero, biome;  // as they are called
   int secs = 0, kills = 0;
-  std::string how;            // "Died", "Finished the trail" or "Forfeited"
+  RideEnd how = RideEnd::Quit;
   std::string cause;          // of death, by id
   int gold = -1, score = -1;  // -1: nobody wrote it down
 };
 std::vector<OldRun> OldRuns(const Progress& p);  // newest first
 
-void LogRun(Progress& p, const WorldState& ride, std::string_view how);  // before its rewards are settled
+void LogRun(Progress& p, const WorldState& ride, RideEnd how);  // before its rewards are settled
 
 }  // namespace Dravo::Sim

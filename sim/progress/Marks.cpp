@@ -40,7 +40,7 @@ void SeenBefore(Progress& p) {
                                    [&](const std::string& id) { return p.seen.contains("enemy:" + id); });
     const bool seen = p.BiomeCleared(biome) || p.seen.contains("boss:" + biome.boss) ||
                       (!biome.boss2.empty() && p.seen.contains("boss:" + biome.boss2)) ||
-                      2 * size_t(met) > biome.enemies.size() || (biome.stage == 0 && p.Stat("runs") > 0);
+                      2 * size_t(met) > biome.enemies.size() || (biome.stage == 0 && p.Stat(Tally::Runs) > 0);
     if (seen) p.seen.insert("biome:" + biome.key);
   }
 }

@@ -73,7 +73,8 @@ struct Progress {
 
   // === Unlocks.cpp: what follows from it
 
-  int Stat(std::string_view key) const;
+  int Stat(Tally tally) const;
+  void Note(Tally tally);  // that something has been told
   int KillsOf(std::string_view enemy) const;
   int Wins(std::string_view hero) const;
   bool IsBuilt(std::string_view building) const;

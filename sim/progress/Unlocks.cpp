@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/progress/Progress.h"
 
@@ -11,10 +12,43 @@ bool Owns(const HeroDef& hero, std::string_view item) {
          Has(hero.hatOpts, item) || Has(hero.amuletOpts, item);
 }
 
+// Under which name it is stored, and what a ride adds.
+struct TallyRow {
+  Tally tally;
+  std::string_view name;
+  int (*of)(const RunState&) = nullptr;
+};
+constexpr TallyRow Tallies[] = {
+    {Tally::Kills, "kills", [](const RunState& run) { return run.kills; }},
+    {Tally::Rooms, "rooms", [](const RunState& run) { return run.roomsCleared; }},
+    {Tally::Chests, "chests", [](const RunState& run) { return run.chestsOpened; }},
+    {Tally::Gold, "gold", [](const RunState& run) { return run.goldEarned; }},
+    {Tally::Bosses, "bosses", [](const RunState& run) { return run.bossKills; }},
+    {Tally::Buys, "buys", [](const RunState& run) { return run.shopBuys; }},
+    {Tally::ShopItems, "shopItems", [](const RunState& run) { return run.shopItems; }},
+    {Tally::Secrets, "secrets", [](const RunState& run) { return run.secretsFound; }},
+    {Tally::Runs, "runs", [](const RunState&) { return 1; }},
+    {Tally::Floor, "floor", [](const RunState& run) { return run.floor + 1; }},
+    {Tally::Wins, "wins", [](const RunState& run) { return int(run.victory); }},
+    {Tally::HardWins, "hardWins", [](const RunState& run) { return int(run.victory && run.difficulty == 2); }},
+    {Tally::HeroWins, "heroWins"},  // counted by rider: won_ and his id
+    {Tally::SecondTold, "secondTold"},
+    {Tally::FinalKnown, "finalKnown"},
+};
+static_assert(InOrder(Tallies, &TallyRow::tally));
+
+int With(const TallyRow& row, int banked, const RunState& run) {
+  if (!row.of) return banked;
+  return row.tally == Tally::Floor ? std::max(banked, row.of(run)) : banked + row.of(run);
+}
+
 }  // namespace
 
-int Progress::Stat(std::string_view key) const {
-  return CountOf(stats, key);
+int Progress::Stat(Tally tally) const {
+  return CountOf(stats, Tallies[int(tally)].name);
+}
+void Progress::Note(Tally tally) {
+  stats[std::string(Tallies[int(tally)].name)] = 1;
 }
 int Progress::KillsOf(std::string_view enemy) const {
   return CountOf(enemyKills, enemy);
@@ -57,13 +91,12 @@ bool Progress::LockedRidersOwn(std::string_view item) const {
 }
 
 bool Progress::HeroLocked(const HeroDef& hero, const RunState* run) const {
-  if (hero.id == "poncho" || devMode) return false;
-  if (hero.id == "tracker") {
+  if (devMode) return false;
+  if (hero.wins > 0) {
     const bool winning = run && !run->banked && run->victory;
-    return Stat("wins") + (winning ? 1 : 0) < 3;
+    return Stat(Tally::Wins) + (winning ? 1 : 0) < hero.wins;
   }
-  const std::string_view stop = Content::HeroBiome(hero.id);
-  return !stop.empty() && !BiomeCleared(Content::BiomeByKey(stop));
+  return !hero.stop.empty() && !BiomeCleared(Content::BiomeByKey(hero.stop));
 }
 
 // The second weapon opens with the rider's first boss, the second hat with the second, the second amulet with the
@@ -83,16 +116,16 @@ Loadout Progress::LoadoutOf(const HeroDef& hero) const {
 }
 
 bool Progress::FirstTrailDone() const {
-  return BiomeCleared(Content::BiomeByKey("city"));
+  return BiomeCleared(Content::Stop(Biome::City));
 }
 bool Progress::SecondTrailDone() const {
-  return BiomeCleared(Content::BiomeByKey("fort"));
+  return BiomeCleared(Content::Stop(Biome::Fort));
 }
 bool Progress::SecondTrailOpen() const {
   return devMode || FirstTrailDone();
 }
 bool Progress::FinalKnown() const {
-  return devMode || Stat("finalKnown") > 0;
+  return devMode || Stat(Tally::FinalKnown) > 0;
 }
 int Progress::LastStage() const {
   return FinalKnown() && !Content::Route(Content::Stages).empty() ? Content::Stages : Content::Stages - 1;
@@ -111,44 +144,19 @@ int Progress::CountHeroWins(std::string_view also) const {
 }
 
 int Progress::DeedValue(const DeedDef& deed, const RunState* run, const HeroDef* hero) const {
-  const std::string& stat = deed.stat;
   const bool live = run && !run->banked && !run->town;  // a walk through town is no ride
-  if (stat == "heroWins") return CountHeroWins(live && run->victory && hero ? std::string_view(hero->id) : "");
-
-  const int banked = Stat(stat);
-  if (!live) return banked;
-  if (stat == "kills") return banked + run->kills;
-  if (stat == "rooms") return banked + run->roomsCleared;
-  if (stat == "chests") return banked + run->chestsOpened;
-  if (stat == "gold") return banked + run->goldEarned;
-  if (stat == "bosses") return banked + run->bossKills;
-  if (stat == "buys") return banked + run->shopBuys;
-  if (stat == "shopItems") return banked + run->shopItems;
-  if (stat == "secrets") return banked + run->secretsFound;
-  if (stat == "runs") return banked + 1;
-  if (stat == "floor") return std::max(banked, run->floor + 1);
-  if (stat == "wins") return banked + (run->victory ? 1 : 0);
-  if (stat == "hardWins") return banked + (run->victory && run->difficulty == 2 ? 1 : 0);
-  return banked;
+  if (deed.stat == Tally::HeroWins)
+    return CountHeroWins(live && run->victory && hero ? std::string_view(hero->id) : "");
+  const int banked = Stat(deed.stat);
+  return live ? With(Tallies[int(deed.stat)], banked, *run) : banked;
 }
 
 void Progress::BankRun(RunState& run, const HeroDef* hero) {
   if (run.banked || run.tutorial) return;
-  stats["kills"] += run.kills;
-  stats["rooms"] += run.roomsCleared;
-  stats["chests"] += run.chestsOpened;
-  stats["gold"] += run.goldEarned;
-  stats["bosses"] += run.bossKills;
-  stats["buys"] += run.shopBuys;
-  stats["shopItems"] += run.shopItems;
-  stats["secrets"] += run.secretsFound;
-  stats["runs"] += 1;
-  stats["floor"] = std::max(Stat("floor"), run.floor + 1);
-  if (run.victory) {
-    stats["wins"] += 1;
-    if (run.difficulty == 2) stats["hardWins"] += 1;
-    if (hero) stats["won_" + hero->id] = 1;
+  for (const TallyRow& row : Tallies) {
+    if (row.of) stats[std::string(row.name)] = With(row, Stat(row.tally), run);
   }
+  if (run.victory && hero) stats["won_" + hero->id] = 1;
   run.banked = true;
 }
 

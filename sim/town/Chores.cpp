@@ -43,23 +43,23 @@ Vec2 Lane(float y, float side) {
 
 // Two swept fronts take turns.
 Way Sweep(const Ground& by, Rng& rng) {
-  const Place from = rng.RangeInt(0, 2) ? by.At("doctor", -3.5f, -0.7f) : by.At("gunsmith", 1.1f, -0.7f);
+  const Place from = rng.RangeInt(0, 2) ? by.At(House::Doctor, -3.5f, -0.7f) : by.At(House::Gunsmith, 1.1f, -0.7f);
   if (!from) return {};
   return {{*from, AsHeCame, 0.6f}, {*from + Vec2{2.6f, 0}, AsHeCame, 0.6f}};
 }
 
 // Every lamp of the street, up one side and down the other.
 Way Lamps(const Ground& by, Rng&) {
-  const float bank = LotOf("bank").feet - 1.6f, chapel = LotOf("church").feet - 3;
+  const float bank = LotOf(House::Bank).feet - 1.6f, chapel = LotOf(House::Church).feet - 3;
   const auto road = [](float y, float aside) { return Vec2{RoadX(y) + aside, y}; };
   return Those({{Vec2{76, 8}, Left, 2.4f},
                 {Vec2{84, 8}, Right, 2.4f},
-                {by.At("bank", -3.2f, -0.75f), Right, 2.4f},
-                {by.At("bank", 2, -0.75f), Right, 2.4f},
+                {by.At(House::Bank, -3.2f, -0.75f), Right, 2.4f},
+                {by.At(House::Bank, 2, -0.75f), Right, 2.4f},
                 {road(bank, 2.6f), AsHeCame},
                 {road(chapel, 2.2f), AsHeCame},
-                {by.At("church", 2.7f, -1), Right, 2.4f},
-                {by.At("church", -2.7f, -1), Left, 2.4f},
+                {by.At(House::Church, 2.7f, -1), Right, 2.4f},
+                {by.At(House::Church, -2.7f, -1), Left, 2.4f},
                 {road(chapel, -2.4f), AsHeCame},
                 {road(10, -2.6f), AsHeCame}});
 }
@@ -94,23 +94,23 @@ const Job Jobs[] = {
     {"carry", Either,
      "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
      [](const Ground& by, Rng&) {
-       return All({{by.West("store", -0.7f, -1.5f), Left, 1.5f}, {by.At("store", -1.5f, -0.8f), Up, 1.3f, Carried}});
+       return All({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.At(House::Store, -1.5f, -0.8f), Up, 1.3f, Carried}});
      }},
     {"water", Either, "The horses drink more than the saloon does. Not by much.",
      [](const Ground&, Rng&) {
        return All({{Square() + Vec2{1, -0.8f}, {-1, 1}, 2.8f}, {Square() + Vec2{-2.6f, -2.4f}, Up, 1.6f, Carried}});
      }},
     {"hay", Man, "A horse eats all day and thanks nobody. Reminds me of my brother-in-law.",
-     [](const Ground& by, Rng&) { return All({{by.West("stable", -0.6f, -1.5f), Right}}); }},
+     [](const Ground& by, Rng&) { return All({{by.West(House::Stable, -0.6f, -1.5f), Right}}); }},
     {"chop", Man, "Winter is coming. It always is. Stand clear of the chips.",
-     [](const Ground& by, Rng&) { return All({{by.West("doctor", -3.3f, -1.4f), Right}}); },
+     [](const Ground& by, Rng&) { return All({{by.West(House::Doctor, -3.3f, -1.4f), Right}}); },
      [](World& w, Vec2 at) { TownPiece(w, "stump", at + Vec2{0.95f, 0}); }},
     {"post", Man, "The sheriff wants the new faces up before dark. Uglier every year, these fellows.",
-     [](const Ground& by, Rng&) { return All({{by.East("sheriff", 0.8f, -1.3f), Up}}); }},
+     [](const Ground& by, Rng&) { return All({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
     {"window", Either, "Clean glass lasts about one stagecoach in this town.",
-     [](const Ground& by, Rng&) { return All({{by.At("store", -2.7f, -0.5f), Up}}); }},
+     [](const Ground& by, Rng&) { return All({{by.At(House::Store, -2.7f, -0.5f), Up}}); }},
     {"groom", Either, "Hold still, you old sinner. Not you, mister. The horse.",
-     [](const Ground& by, Rng&) { return All({{by.At("saloon", 4.95f, -1.4f), Left}}); }},
+     [](const Ground& by, Rng&) { return All({{by.At(House::Saloon, 4.95f, -1.4f), Left}}); }},
     {"rail", Man, "Third time this month. One of those horses has learned to lean.",
      [](const Ground&, Rng&) { return All({{Vec2{103.3f, 22.6f}, Right}}); }},
     {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
@@ -123,9 +123,9 @@ const Job Jobs[] = {
      [](const Ground&, Rng&) { return All({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_grave", at + Vec2{1.25f, -0.05f}, {0.62f, 0.3f}); }},
     {"shoe", Man, "Hold her head, would you? No? Then stand back. She kicks left.",
-     [](const Ground& by, Rng&) { return All({{by.At("stable", 2, -1.3f), Right}}); }},
+     [](const Ground& by, Rng&) { return All({{by.At(House::Stable, 2, -1.3f), Right}}); }},
     {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
-     [](const Ground& by, Rng&) { return All({{by.At("saloon", 1.9f, -0.9f), Down}}); }},
+     [](const Ground& by, Rng&) { return All({{by.At(House::Saloon, 1.9f, -0.9f), Down}}); }},
     {"laundry", Woman, "Hang it out clean, take it in brown. This town launders backwards.",
      [](const Ground&, Rng&) {
        return All({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
@@ -135,7 +135,7 @@ const Job Jobs[] = {
        Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Open);
      }, 1.1f},
     {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
-     [](const Ground& by, Rng&) { return All({{by.At("church", 5.5f, -1.7f), Right}}); },
+     [](const Ground& by, Rng&) { return All({{by.At(House::Church, 5.5f, -1.7f), Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}, {0.5f, 0.16f}); }},
     {"paint", Either,
      "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",

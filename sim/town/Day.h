@@ -35,6 +35,11 @@ void UpdateIndoors(World& w);
 
 inline constexpr float WagonLength = 2.3f, HorseLength = 1.15f;  // from the middle; the size of whoever drives or rides
 
+struct Passer {
+  Id sprite;
+  float r;
+};
+
 void GiveRoom(World& w, Npc& n);  // of somebody who walks
 const Npc* NextInLane(const WorldState& w, const Npc& coach,
                       float& room);                   // who goes the same way, and how far before him

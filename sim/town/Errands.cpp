@@ -29,20 +29,14 @@ constexpr Walker Walkers[] = {
     {"CH:TV30", "Hattie Moss", "I came in on the stage for one night. That was in March."},
 };
 
-// How far before a house one turns towards its door, so that nobody walks through what stands there.
-float Forecourt(const Lot& lot) {
-  if (lot.id == "stable") return 1.9f;
-  if (lot.id == "saloon") return 2.6f;
-  return lot.id == "store" || lot.id == "doctor" ? 2 : 2.2f;
-}
 Vec2 DoorStep(const Lot& lot) {
   return {lot.x, lot.feet - 0.45f};
 }
 Vec2 Corner(const Lot& lot) {
-  return {lot.x, lot.feet - Forecourt(lot)};
+  return {lot.x, lot.feet - lot.forecourt};
 }
 float RoadTop() {
-  return LotOf("church").feet - 2.9f;
+  return LotOf(House::Church).feet - 2.9f;
 }
 float Side(const Lot& lot) {
   return lot.West() ? -1.f : 1.f;
@@ -50,7 +44,7 @@ float Side(const Lot& lot) {
 
 // Along the footpath on his own side, and across the road only when he is there. The chapel stands at the end of both.
 std::vector<Vec2> Route(const Lot& home, const Lot& goal, Place start) {
-  const bool toChapel = goal.id == "church";
+  const bool toChapel = goal.id == House::Church;
   std::vector<Vec2> path;
   float y, side;
   if (start) {
@@ -60,7 +54,7 @@ std::vector<Vec2> Route(const Lot& home, const Lot& goal, Place start) {
   } else {
     path = {DoorStep(home), Corner(home)};
     y = Corner(home).y;
-    side = Side(home.id == "church" ? goal : home);
+    side = Side(home.id == House::Church ? goal : home);
   }
   const float from = std::min(y, RoadTop()), to = std::min(Corner(goal).y, RoadTop());
   const float goalSide = toChapel ? side : Side(goal);
@@ -76,13 +70,13 @@ std::vector<Vec2> Route(const Lot& home, const Lot& goal, Place start) {
 }
 
 Id NextCall(World& w, Id was) {
-  static constexpr Id calls[] = {"saloon", "saloon",   "store",   "store",  "bank",
-                                 "doctor", "gunsmith", "sheriff", "church", "stable"};
+  static constexpr Id calls[] = {House::Saloon, House::Saloon,   House::Store,   House::Store,  House::Bank,
+                                 House::Doctor, House::Gunsmith, House::Sheriff, House::Church, House::Stable};
   for (int tries = 0; tries < 40; ++tries) {
     const Id call = w.rng.Pick(calls);
     if (call != was && w.progress->IsBuilt(call)) return call;
   }
-  return was == "saloon" ? "church" : "saloon";
+  return was == House::Saloon ? House::Church : House::Saloon;
 }
 
 void Head(Errand& e, size_t at) {
@@ -94,8 +88,8 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   const Id next = NextCall(w, e.where);
   e.path = Route(LotOf(e.where), LotOf(next), start);
   Npc& n = *e.n;
-  n.load = start || e.where == "store";  // who comes with the coach has luggage
-  if (!start && e.where == "doctor") n.load = w.rng.Chance(0.5f);
+  n.load = start || e.where == House::Store;  // who comes with the coach has luggage
+  if (!start && e.where == House::Doctor) n.load = w.rng.Chance(0.5f);
   e.where = next;
   e.gone = false;
   n.fade = 0;
@@ -172,7 +166,7 @@ std::vector<Area> Footpaths(const WorldState& w) {
   for (const Lot& lot : Lots) {
     if (!w.progress->IsBuilt(lot.id)) continue;
     const Vec2 corner = Corner(lot);
-    const float lane = RoadX(corner.y) + (lot.id == "church" ? 0 : FootLane * Side(lot));
+    const float lane = RoadX(corner.y) + (lot.id == House::Church ? 0 : FootLane * Side(lot));
     paths.push_back(
         {{std::min(lot.x, lane) - 0.6f, corner.y - 0.75f}, {std::max(lot.x, lane) + 0.6f, corner.y + 0.75f}});
     paths.push_back({{lot.x - 0.7f, corner.y - 0.6f}, {lot.x + 0.7f, lot.feet}});

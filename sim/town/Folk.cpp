@@ -235,7 +235,7 @@ struct Service {
     p.interactCd = 1.7f;
     p.vel = {};
     w.campT = World::CampTime;
-    w.campN = n.sprite == "prop_tentkit" ? &n : nullptr;
+    w.campN = n.kind == Interact::SaveTent ? &n : nullptr;
     w.Emit(Ev::Saved, n.pos, {}, World::CampTime);
   }
   void Stitch() {

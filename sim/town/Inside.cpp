@@ -288,7 +288,12 @@ void Saloon(const Hall& in) {
 void Stalls(const Hall& in) {
   const float H = in.H;
   static constexpr Id coats[] = {"dapple", "chestnut", "", "appaloosa", "thoroughbred", "black"};
-  static constexpr Id breeds[] = {"ns", "ne", "nl", "ns", "nz"};  // standing, eating, lying, standing, asleep
+  struct Pose {
+    Id art;
+    bool down = false;
+  };
+  static constexpr Pose poses[] = {
+      {"ns"}, {"ne"}, {"nl", true}, {"ns"}, {"nz", true}};  // it stands, eats, lies, sleeps
   const int first = in.w.rng.RangeInt(0, 5);
   int horses = 0;
   for (int i = 0; i < 6; ++i) {
@@ -302,9 +307,8 @@ void Stalls(const Hall& in) {
       continue;
     }
     in.Furn("stallgate", t + 1.5f, H - 3, {0.5f, 0.1f});
-    const Id breed = breeds[(first + horses++) % 5];
-    const bool down = breed == "nl" || breed == "nz";
-    Extra(in.w, "horse_" + std::string(breed) + "_" + std::string(coats[i]), in.At(t + 1.5f, H - (down ? 1.9f : 1.5f)),
+    const auto& [pose, down] = poses[(first + horses++) % 5];
+    Extra(in.w, "horse_" + std::string(pose) + "_" + std::string(coats[i]), in.At(t + 1.5f, H - (down ? 1.9f : 1.5f)),
           1, i % 2 ? Left : Right);
     in.Furn("bucket", t + 2.6f, H - 2.55f, {0.16f, 0.12f}, Open);
   }
@@ -408,8 +412,8 @@ void Doctor(const Hall& in) {
 
 void PopulateInside(World& w, const Room& room) {
   static constexpr std::pair<Id, void (*)(const Hall&)> rooms[] = {
-      {"bank", Bank},         {"store", Store},   {"church", Church}, {"sheriff", Sheriff},
-      {"gunsmith", Gunsmith}, {"saloon", Saloon}, {"stable", Stable}, {"doctor", Doctor}};
+      {House::Bank, Bank},         {House::Store, Store},   {House::Church, Church}, {House::Sheriff, Sheriff},
+      {House::Gunsmith, Gunsmith}, {House::Saloon, Saloon}, {House::Stable, Stable}, {House::Doctor, Doctor}};
   for (const auto& [id, furnish] : rooms) {
     if (id == room.interior) furnish(Hall{w, room});
   }

@@ -16,24 +16,25 @@ namespace {
 struct HouseJunk {
   Id house;
   std::vector<Id> pieces;  // twice in the list: twice as likely
+  int most = 20;
 };
 const HouseJunk ByHouse[] = {
-    {"saloon",
+    {House::Saloon,
      {"jk_bottles", "jk_bottles", "jk_barrel", "jk_chair", "lit_glass", "lit_glass2", "lit_cards", "lit_stain",
       "lit_hat", "jk_cans", "lit_glass"}},
-    {"sheriff",
+    {House::Sheriff,
      {"lit_casings", "lit_casings", "lit_paper_0", "lit_paper_1", "jk_cans", "lit_plank_2", "jk_chair", "lit_hat"}},
-    {"store",
+    {House::Store,
      {"jk_boxes", "jk_boxes2", "jk_crate", "jk_sack", "lit_paper_0", "lit_plank_0", "jk_barrel", "lit_straw",
       "jk_boxes2"}},
-    {"stable",
+    {House::Stable,
      {"lit_dung", "lit_dung", "lit_straw", "lit_straw", "jk_wheel", "jk_pail", "lit_plank_1", "jk_barrel",
       "lit_straw"}},
-    {"gunsmith",
+    {House::Gunsmith,
      {"lit_casings", "lit_casings", "jk_crate", "jk_cans", "jk_boxes2", "lit_plank_2", "lit_ash", "lit_casings"}},
-    {"doctor", {"jk_bottles", "lit_rag", "lit_rag2", "jk_pail", "lit_glass2", "lit_bones", "lit_rag2"}},
-    {"bank", {"lit_paper_0", "lit_paper_1", "lit_casings", "lit_plank_2", "jk_boxes2", "lit_paper_1"}},
-    {"church", {"lit_plank_0", "lit_paper_1", "lit_rag2", "jk_pail", "lit_plank_2"}},
+    {House::Doctor, {"jk_bottles", "lit_rag", "lit_rag2", "jk_pail", "lit_glass2", "lit_bones", "lit_rag2"}},
+    {House::Bank, {"lit_paper_0", "lit_paper_1", "lit_casings", "lit_plank_2", "jk_boxes2", "lit_paper_1"}, 12},
+    {House::Church, {"lit_plank_0", "lit_paper_1", "lit_rag2", "jk_pail", "lit_plank_2"}, 12},
 };
 constexpr Id Anywhere[] = {
     "lit_plank_0", "lit_plank_1", "lit_plank_2", "lit_paper_0", "lit_paper_1", "lit_rag",     "lit_rag2",  "lit_dung",
@@ -86,7 +87,7 @@ bool OnSomebodysWay(const WorldState& w, Vec2 p, float pad) {
 }
 bool OnRoad(Vec2 p, float pad) {
   constexpr float across = 5.2f, westLane = 60.4f, eastLane = 99.6f;
-  if (p.y < LotOf("church").feet && std::abs(p.x - RoadX(p.y)) < pad + 2.3f) return true;
+  if (p.y < LotOf(House::Church).feet && std::abs(p.x - RoadX(p.y)) < pad + 2.3f) return true;
   if (std::abs(p.x - StreetX) < pad + 2.7f && p.y < 54) return true;  // riders stroll straight up and down
   return std::abs(p.y - across) < pad + 1.4f || std::abs(p.x - westLane) < pad + 1 ||
          std::abs(p.x - eastLane) < pad + 1 || Dist(p, TrailHead) < 4;
@@ -151,7 +152,7 @@ class Scatter {
   const Area yard = BehindDoctors();
 
   static Area BehindDoctors() {
-    const Lot& doctor = LotOf("doctor");
+    const Lot& doctor = LotOf(House::Doctor);
     const Vec2 low{doctor.x - 9.4f, doctor.feet + doctor.tall + 0.6f};
     return {low, low + Vec2{11.4f, 7}};
   }
@@ -160,7 +161,7 @@ class Scatter {
 void AroundHouse(Scatter& s, const Lot& lot) {
   const auto junk =
       std::find_if(std::begin(ByHouse), std::end(ByHouse), [&](const auto& j) { return j.house == lot.id; });
-  const int target = lot.id == "bank" || lot.id == "church" ? 12 : 20;
+  const int target = junk->most;
   int placed = 0;
   for (int tries = 0; tries < 8 * target && placed < target; ++tries) {
     const bool own = s.rng.RangeInt(0, 4) != 0;
@@ -182,7 +183,7 @@ void AroundHouse(Scatter& s, const Lot& lot) {
 void AlongRoad(Scatter& s) {
   int placed = 0;
   for (int tries = 0; tries < 400 && placed < 48; ++tries) {
-    const float y = 7 + s.rng.Float() * (LotOf("church").feet - 9);
+    const float y = 7 + s.rng.Float() * (LotOf(House::Church).feet - 9);
     const float side = s.rng.RangeInt(0, 2) ? 1.f : -1.f;
     const float aside = 3.7f * s.rng.Float() + 0.3f;
     const Id art = s.rng.Pick(Anywhere);

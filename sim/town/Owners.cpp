@@ -52,7 +52,7 @@ void PayPending(World& w, const Npc& n) {
 void SpeakOfMissed(World& w, const Npc& n) {
   Progress& p = *w.progress;
   p.missedWarn = false;
-  p.remarks.erase("sheriff");
+  p.remarks.erase(std::string(House::Sheriff));
   Say(w, n, OnMissed(p, p.stillOpen));
 }
 
@@ -74,7 +74,7 @@ void MeetOwner(World& w, Npc& n) {
   Progress& p = *w.progress;
   const Building* house = Find(n.talk);
   if (!house) return;
-  const bool sheriff = house->id == "sheriff";
+  const bool sheriff = house->id == House::Sheriff;
   if (SheriffTask(p)) {
     if (sheriff && !w.town->escort) {
       n.talked = true;
@@ -93,7 +93,7 @@ void MeetOwner(World& w, Npc& n) {
     Say(w, n, Greeting(p, *house, w.player.hero->id));
   }
   n.talked = true;
-  w.Emit(Ev::TownMenu, n.pos, {}, float(n.index), house->id);
+  w.Emit(TownMenuEvent{n.pos, TownMenuEvent::House, house->id});
 }
 
 }  // namespace
@@ -105,7 +105,7 @@ std::string TownPrompt(const Npc& n) {
 }
 
 void UseTownNpc(World& w, Npc& n) {
-  if (n.kind == Interact::Graves) return w.Emit(Ev::TownMenu, w.player.pos, {}, 0, "graveyard");
+  if (n.kind == Interact::Graves) return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::Graveyard});
   if (n.kind == Interact::Hero) return MeetRider(w, n);
   MeetOwner(w, n);
 }

@@ -82,8 +82,8 @@ void SiteCrew(World& w, const Lot& lot) {
 
 void GrowSite(World& w, const Lot& lot) {
   // Beside the house, towards the road. Where people walk or stop too close to that wall: behind the other one.
-  const bool narrow = lot.id == "gunsmith" || lot.id == "store" || lot.id == "saloon";
-  const float side = lot.id == "church" || lot.West() != narrow ? 1.f : -1.f;
+  const bool narrow = lot.id == House::Gunsmith || lot.id == House::Store || lot.id == House::Saloon;
+  const float side = lot.id == House::Church || lot.West() != narrow ? 1.f : -1.f;
   const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (narrow ? 4.6f : 1.3f)};
   Extra(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
   Hand(w, Baird, "post",

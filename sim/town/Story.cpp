@@ -49,32 +49,35 @@ constexpr Id OfficeNoCoin =
     "We haven't met. Amos Reed, sheriff of Dusty Hollow. Word came up the south road ahead of you. Two-Bit Krell is in "
     "the dirt, and you put him there. Every coach on that road owes you.";
 
+constexpr Id Trail = "trail";  // where he points, as he does at houses
+
 const std::vector<Halt>& WelcomeTour() {
   static const std::vector<Halt> tour{
       {{80.6f, 33.2f},
        {
-           {"sheriff", "That's my office, the one with the bars in the window. Come by when you want work."},
-           {"saloon",
+           {House::Sheriff, "That's my office, the one with the bars in the window. Come by when you want work."},
+           {House::Saloon,
             "Across the way, the Lucky Dollar. Wanda Pierce pours, and half the riders in the territory drink at her "
             "tables. Buy the right one a drink and he might ride with you."},
-           {"church", "And the chapel at the top of the street. The Reverend buries what the trail sends back."},
-           {"doctor", "See the pegs and the twine up there? That's a doctor's surgery, the day somebody pays for it."},
+           {House::Church, "And the chapel at the top of the street. The Reverend buries what the trail sends back."},
+           {House::Doctor,
+            "See the pegs and the twine up there? That's a doctor's surgery, the day somebody pays for it."},
        }},
       {{80.6f, 21.2f},
        {
-           {"store",
+           {House::Store,
             "Staked for a general store, this one. Right now a man rides two days for a box of cartridges and a sack "
             "of flour."},
-           {"gunsmith", "And a gunsmith across from it. I have the man. I have the lot. I don't have the lumber."},
+           {House::Gunsmith, "And a gunsmith across from it. I have the man. I have the lot. I don't have the lumber."},
        }},
       {{80.6f, 8.8f},
        {
-           {"stable",
+           {House::Stable,
             "A livery here, a bank over there. On paper. Everything in this town is on paper, in a ledger on my desk."},
        }},
       {{80.6f, 5.4f},
        {
-           {"trail",
+           {Trail,
             "And this is where the trail starts. Ride it far enough and you'll meet every wanted man in the "
             "territory."},
            {"",
@@ -93,29 +96,29 @@ struct Praise {
   std::array<Id, 3> lines;
 };
 constexpr Praise NewHouses[] = {
-    {"store",
+    {House::Store,
      {"There she is. Quill's General Store, built with your dollars and my nagging.",
       "Hollis Quill came out from Missouri with a wagon of nails and no place to sell them. Now he has a counter. "
       "He'll fit you out for the trail: spare keys to start with, more once his shelves fill.",
       "Go in and shake his hand. And when you've money again, the ledger's on my desk. His shelves don't stock "
       "themselves."}},
-    {"doctor",
+    {House::Doctor,
      {"Doc Pratt's surgery. Until last week he was pulling teeth off the tailgate of a wagon.",
       "Josiah Pratt, late of the Union Army. He's seen worse than you'll bring him, and he'll send you out harder to "
       "kill. Laudanum to begin with. The rest when the ledger says so.",
       "Go on in. Try not to bleed on his new floor."}},
-    {"gunsmith",
+    {House::Gunsmith,
      {"Kane & Sons, Gunsmiths. There are no sons. Ezra says the sign sells better that way.",
       "Ezra Kane can make any iron run smoother. He'll oil your action for a dollar today. Give him a forge worth the "
       "name and he'll do a deal more.",
       "Go and meet him. Keep your hands where he can see them. He's a nervous man around loaded strangers."}},
-    {"stable",
+    {House::Stable,
      {"Ortega's Livery. Biggest roof in Dusty Hollow, and the horses got it before the people did. That tells you "
       "about this territory.",
       "Lupe Ortega knows horses the way I know liars. Your old nag is in there already, eating on credit. Lupe will "
       "hire you something faster, and better stock as the barn fills.",
       "Go say hello. Mind the grey mare. She bites lawmen, and I don't know her views on bounty hunters."}},
-    {"bank",
+    {House::Bank,
      {"The First Bank of Dusty Hollow. A real vault and a real safe. It took two mule teams to get them up the south "
       "road.",
       "Thaddeus Grey runs it. He'll lend against a rider's prospects: a small loan now, more when his vault's worth "
@@ -175,7 +178,7 @@ std::optional<Vec2> EscortLook(const WorldState& w) {
 // === The arrival: from the south road up to the sheriff's, while the words run on a clock of their own
 
 void StartArrival(World& w) {
-  const Lot& office = LotOf("sheriff");
+  const Lot& office = LotOf(House::Sheriff);
   TownLife::Arrival walk;
   walk.path = {{42.5f, 5.25f}, {RoadX(5.25f) - 0.6f, 5.25f}};
   const float last = office.feet - 3.4f;
@@ -260,7 +263,7 @@ static Escort& Begin(World& w, Escort::Scene scene, std::vector<Id> office) {
 }
 
 static Vec2 SheriffDoorStreet() {
-  const Lot& office = LotOf("sheriff");
+  const Lot& office = LotOf(House::Sheriff);
   return {office.x, office.feet - 1.5f};
 }
 
@@ -306,9 +309,9 @@ bool SheriffNews(World& w) {
   if (!p.newBuilt.empty()) return ShowNewHouse(w);
   if (!p.ledgerSeen && !FirstHunt(p)) {
     ShowLedger(w);
-  } else if (p.FirstTrailDone() && p.Stat("secondTold") == 0) {
+  } else if (p.FirstTrailDone() && p.Stat(Tally::SecondTold) == 0) {
     Begin(w, Escort::SecondTrail, {std::begin(SecondTrailLines), std::end(SecondTrailLines)});
-  } else if (p.FirstTrailDone() && p.SecondTrailDone() && p.Stat("finalKnown") == 0) {
+  } else if (p.FirstTrailDone() && p.SecondTrailDone() && p.Stat(Tally::FinalKnown) == 0) {
     Begin(w, Escort::Final, {std::begin(FinalLines), std::end(FinalLines)});
   }
   return w.town->escort.has_value();
@@ -319,32 +322,32 @@ static void Done(World& w, Escort::Scene scene, const std::string& house) {
   switch (scene) {
     case Escort::Welcome:
       p.sheriffMet = true;
-      p.met.emplace("sheriff");
+      p.met.emplace(House::Sheriff);
       return;
     case Escort::NewHouse:
       std::erase(p.newBuilt, house);
       return;
     case Escort::Ledger:
       p.ledgerSeen = true;
-      return w.Emit(Ev::TownMenu, w.player.pos, {}, 0, "ledger");
+      return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::Ledger});
     case Escort::SecondTrail:
-      p.stats["secondTold"] = 1;
+      p.Note(Tally::SecondTold);
       return;
     case Escort::Final:
-      p.stats["finalKnown"] = 1;
-      return w.Emit(Ev::TownMenu, w.player.pos, {}, 0, "map");
+      p.Note(Tally::FinalKnown);
+      return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::Map});
   }
 }
 
 static const Npc* AtHisDesk(const WorldState& w) {
   const auto desk = std::find_if(w.npcs.begin(), w.npcs.end(),
-                                 [](const Npc* n) { return n->kind == Interact::Town && n->talk == "sheriff"; });
+                                 [](const Npc* n) { return n->kind == Interact::Town && n->talk == House::Sheriff; });
   return desk == w.npcs.end() ? nullptr : *desk;
 }
 
 static void Say(World& w, const Npc* who, Vec2 at, Id line) {
   w.town->escort->look = at + Vec2{0, 0.8f};
-  w.Emit(Ev::Talk, at, {}, who ? float(who->id) : 0, std::string(Get("sheriff").owner) + "|" + std::string(line));
+  w.Emit(Ev::Talk, at, {}, who ? float(who->id) : 0, std::string(Get(House::Sheriff).owner) + "|" + std::string(line));
 }
 
 static void GivePapers(World& w, int n) {
@@ -357,7 +360,7 @@ static void GivePapers(World& w, int n) {
 static void StepOut(World& w) {
   const Vec2 door = SheriffDoorStreet();
   Escort& escort = *w.town->escort;
-  escort.who = Owner(w, "sheriff", door);
+  escort.who = Owner(w, House::Sheriff, door);
   escort.step = 0;
   escort.line = 0;
   escort.wait = 0.7f;
@@ -415,7 +418,7 @@ static void LeadOn(World& w, Escort& escort, Vec2 stop) {
 }
 
 static Vec2 LookAt(std::string_view id) {
-  if (id == "trail") return TrailHead + Vec2{-1.5f, 2.2f};
+  if (id == Trail) return TrailHead + Vec2{-1.5f, 2.2f};
   const Lot& lot = LotOf(id);
   return {lot.x, lot.feet + 2.2f};
 }

@@ -11,6 +11,7 @@ namespace Dravo::Sim::Town {
 namespace {
 
 constexpr int RidesToBeKnown = 3;
+constexpr Id AtOffice = "Across the street from the saloon";
 constexpr float RemarkChance = 0.42f;
 constexpr size_t LeastRemarks = 3;
 constexpr std::string_view Hero = "hero:";
@@ -18,7 +19,7 @@ constexpr std::string_view Hero = "hero:";
 // Founders are there from the first day, and the sheriff introduces himself.
 const Building* Unmet(const Progress& p) {
   for (const std::string& id : p.built) {
-    if (p.met.contains(id) || id == "sheriff" || id == "saloon" || id == "church") continue;
+    if (p.met.contains(id) || id == House::Sheriff || id == House::Saloon || id == House::Church) continue;
     if (const Building* house = Find(id)) return house;
   }
   return nullptr;
@@ -43,13 +44,13 @@ std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
 }  // namespace
 
 std::optional<Objective> Quest(const Progress& p) {
-  if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", ""}};
-  if (FirstHunt(p)) return {{"hunt", "Start your hunt", ""}};
+  if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", "", AtOffice}};
+  if (FirstHunt(p)) return {{"hunt", "Start your hunt", "", "At the south end of the street"}};
   if (!p.newBuilt.empty()) return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town"}};
   if (const Building* house = Unmet(p)) {
     return {{"meet:" + std::string(house->id), "Meet " + std::string(house->owner), std::string(house->name)}};
   }
-  if (!p.ledgerSeen) return {{"report", "Report to the sheriff", ""}};
+  if (!p.ledgerSeen) return {{"report", "Report to the sheriff", "", AtOffice}};
   if (!p.work.empty()) return {{"ride", "Ride out", "Done when you are back"}};
   if (!LedgerOpenLines(p)) return {};
   if (p.papers < CheapestLine(p)) return {{"earn", "Bring in a bounty", "The town needs dollars"}};
@@ -60,7 +61,7 @@ std::string_view Greeting(Progress& p, const Building& house, std::string_view h
   const OwnerWords& words = *WordsOfOwner(house.id);
   if (p.met.emplace(house.id).second) return words.firstMeet;
   if (const std::string_view remark = Remark(p, house.id); !remark.empty()) return remark;
-  if (p.Stat("runs") < RidesToBeKnown) return words.again;
+  if (p.Stat(Tally::Runs) < RidesToBeKnown) return words.again;
   const RiderWords* rider = WordsOfRider(hero);
   return rider ? words.toRider[size_t(rider - Riders.data())] : words.hello;
 }
@@ -89,7 +90,7 @@ std::string_view Remark(Progress& p, std::string_view key) {
   if (due == p.remarks.end()) return {};
   p.remarks.erase(due);
   const std::vector<Id> lines = LinesOf(p, key);
-  return lines.empty() ? Id{} : lines[size_t(p.Stat("runs")) % lines.size()];
+  return lines.empty() ? Id{} : lines[size_t(p.Stat(Tally::Runs)) % lines.size()];
 }
 
 std::string_view PosterName(std::string_view boss) {

@@ -10,6 +10,12 @@
 // changes; how far the town has grown is part of the player's progress.
 namespace Dravo::Sim::Town {
 
+// Stored files know the houses by these ids; whoever means one says its name.
+namespace House {
+inline constexpr Id Stable = "stable", Bank = "bank", Store = "store", Gunsmith = "gunsmith", Saloon = "saloon",
+                    Sheriff = "sheriff", Doctor = "doctor", Church = "church";
+}
+
 struct Building {
   Id id, name, owner, ownerSprite;
   Id action;  // what the owner offers once he has been spoken to
@@ -44,6 +50,7 @@ struct Lot {
   float x, feet;  // the middle and the foot of its front
   IntRect inside;
   float hw, deep, tall;
+  float forecourt = 2.2f;  // how far before it one turns towards its door: things stand about
 
   bool West() const { return x < StreetX; }
 };
@@ -73,11 +80,11 @@ inline float Southbound(float y) {
 }
 
 inline Vec2 Square() {  // the well is its middle
-  const Lot& office = LotOf("sheriff");
+  const Lot& office = LotOf(House::Sheriff);
   return {office.x - 1, office.feet + office.tall + 5};
 }
 inline Vec2 YardCorner() {  // of the graveyard behind the doctor's
-  const Lot& doctor = LotOf("doctor");
+  const Lot& doctor = LotOf(House::Doctor);
   return {doctor.x - 8.2f, doctor.feet + doctor.tall + 1.2f};
 }
 inline Vec2 RoamPoint(int k) {  // where riders stroll along the road

@@ -119,7 +119,7 @@ static void Stroll(World& w, Npc& n) {
 }
 
 static void ReadStones(World& w) {
-  const Lot& chapel = LotOf("church");
+  const Lot& chapel = LotOf(House::Church);
   const Vec2 yard = YardCorner(), beside{chapel.x, chapel.feet}, at = w.player.pos;
   const Area graves[] = {{yard + Vec2{-1.2f, 0.4f}, yard + Vec2{11.4f, 7.2f}},
                          {beside + Vec2{5.6f, 2.2f}, beside + Vec2{13.8f, 5.4f}}};

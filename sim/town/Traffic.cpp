@@ -40,10 +40,9 @@ struct Rest {  // at a point of the way
   float time;
 };
 
-Traveler& Visitor(World& w, Id sprite, Way way, float speed, float awayMin, float awayMax, float firstIn,
+Traveler& Visitor(World& w, Passer who, Way way, float speed, float awayMin, float awayMax, float firstIn,
                   std::optional<Rest> rest = {}) {
-  const bool wagon = sprite == "tr_stage" || sprite == "tr_buck";
-  Npc* n = Extra(w, sprite, way.path[0], wagon ? WagonLength : HorseLength, Normalized(way.path[1] - way.path[0]));
+  Npc* n = Extra(w, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
   n->to = way.path[1];
   StepOff(w, n);
   Traveler& t = w.town->traffic.emplace_back();
@@ -62,7 +61,7 @@ Traveler& Visitor(World& w, Id sprite, Way way, float speed, float awayMin, floa
 }
 
 void Stagecoach(World& w) {
-  const float y = LotOf("sheriff").feet - 1.2f, x = RoadX(y) + 3.4f, top = LotOf("church").feet - 2.9f;
+  const float y = LotOf(House::Sheriff).feet - 1.2f, x = RoadX(y) + 3.4f, top = LotOf(House::Church).feet - 2.9f;
   Way way{{{EastEnd, NorthLane}}};
   way.Up(NorthLane, y - 3.5f);
   way.Up(y - 3);
@@ -73,13 +72,13 @@ void Stagecoach(World& w) {
   way.Down(top + 0.6f, 6.5f);
   way.Down(SouthLane);
   way.To(EastEnd, SouthLane);
-  Traveler& t = Visitor(w, "tr_stage", std::move(way), 2.3f, 38, 64, 9, Rest{halt, 15});
+  Traveler& t = Visitor(w, {"tr_stage", WagonLength}, std::move(way), 2.3f, 38, 64, 9, Rest{halt, 15});
   t.hail = "Dusty Hollow! Ten minutes, and I mean ten!";
   t.passengers = true;
 }
 
 void Buckboard(World& w) {
-  const float y = LotOf("gunsmith").feet - 6.6f, x = RoadX(y) + 3.2f;
+  const float y = LotOf(House::Gunsmith).feet - 6.6f, x = RoadX(y) + 3.2f;
   Way way{{{EastEnd, NorthLane}}};
   way.Up(NorthLane, y - 3.5f);
   way.Up(y - 3);
@@ -90,12 +89,12 @@ void Buckboard(World& w) {
   way.Down(y + 0.4f, 6.5f);
   way.Down(SouthLane);
   way.To(EastEnd, SouthLane);
-  Visitor(w, "tr_buck", std::move(way), 2, 30, 55, 26, Rest{halt, 13}).hail =
+  Visitor(w, {"tr_buck", WagonLength}, std::move(way), 2, 30, 55, 26, Rest{halt, 13}).hail =
       "Quill! Your nails are here. Most of them.";
 }
 
 void Scout(World& w) {
-  const float y = LotOf("saloon").feet + 0.4f, x = RoadX(y) - 3.7f;  // by the wall, and on nobody's footpath
+  const float y = LotOf(House::Saloon).feet + 0.4f, x = RoadX(y) - 3.7f;  // by the wall, and on nobody's footpath
   Way way{{{WestEnd, SouthLane}}};
   way.Up(SouthLane);
   way.Up(SouthLane + 4, y - 3);
@@ -106,7 +105,7 @@ void Scout(World& w) {
   way.Down(y - 7, 7.5f);
   way.Down(NorthLane);
   way.To(WestEnd, NorthLane);
-  Visitor(w, "tr_scout", std::move(way), 2.5f, 26, 50, 17, Rest{halt, 11});
+  Visitor(w, {"tr_scout", HorseLength}, std::move(way), 2.5f, 26, 50, 17, Rest{halt, 11});
 }
 
 void Set(Traveler& t, size_t at) {
@@ -222,9 +221,9 @@ void Graze(World& w, const TownLife::Pen& pen) {
 
 void ExpectVisitors(World& w) {
   Stagecoach(w);
-  if (w.progress->IsBuilt("store")) Buckboard(w);
+  if (w.progress->IsBuilt(House::Store)) Buckboard(w);
   Scout(w);
-  Visitor(w, "tr_circuit",
+  Visitor(w, {"tr_circuit", HorseLength},
           {{{WestEnd, SouthLane}, {60, SouthLane}, {80, SouthLane}, {100, SouthLane}, {EastEnd, SouthLane}}}, 2.4f, 34,
           60, 3);
 }

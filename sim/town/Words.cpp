@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "sim/town/Town.h"
+
 namespace Dravo::Sim::Town {
 
 const std::array<OwnerWords, 8> Owners{{
-    {.id = "saloon",
+    {.id = House::Saloon,
      .hello = "Sit anywhere, sugar. Every rider who ever lived through the trail has drunk at that bar. Pick who rides "
               "out, and come back alive to pay your tab.",
      .wayToSheriff = "The sheriff? Honey, look out my front door. The office straight across the street, the one with "
@@ -31,7 +33,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"The whole trail, start to finish. I had two dollars against you. Best money I ever lost.",
              "They're singing about you at the back table. Badly. I'd take it as a compliment."},
      .quit = "Turned around halfway, did you? My third husband did that. He lived longest."},
-    {.id = "gunsmith",
+    {.id = House::Gunsmith,
      .hello = "Kane. No sons, the sign came with the building. Bring me paper dollars and I'll file the action on the "
               "iron you ride out with.",
      .wayToSheriff = "Sheriff's office? Next building up the street, same side as me, across from the Lucky Dollar. I "
@@ -56,7 +58,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"Five bounties and the barrel's still straight. I'll be putting that on the sign.",
              "Came back with the gun and all ten fingers. You have no idea how rare that is."},
      .quit = "You rode home with bullets left. I respect that. Bullets cost money."},
-    {.id = "store",
+    {.id = House::Store,
      .hello = "Hollis Quill. My brother Barnaby runs stores up the trail, so mind your manners out there; word travels "
               "between Quills.",
      .wayToSheriff = "You want the sheriff? Head up the street one building and cross over. If you're looking at the "
@@ -80,7 +82,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"Barnaby wrote: says you cleaned out the whole trail. He sounded almost fond of you.",
              "The frontier's quiet. Terrible for the ammunition trade. Well done, all the same."},
      .quit = "Back early? I keep a shelf for people who change their minds. It's a long shelf."},
-    {.id = "doctor",
+    {.id = House::Doctor,
      .hello = "Pratt. I trained in Philadelphia and I have regretted coming west every day since. Pay me in paper "
               "dollars and I'll build you a sturdier constitution.",
      .wayToSheriff = "Sheriff Reed? Down the street, the far side, facing the saloon. You're walking and you're not "
@@ -105,7 +107,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"The whole trail, and nothing I need to sew. I hardly know what to do with my hands.",
              "Remarkable. Medically, you should be at least two dead men."},
      .quit = "Turning back is the most sensible thing a patient of mine has done all year."},
-    {.id = "bank",
+    {.id = House::Bank,
      .hello = "Thaddeus Grey. This bank has never been robbed, and I intend to keep it that way. Leave a little of "
               "what you earn with me; it'll be there when you ride out again.",
      .wayToSheriff = "The sheriff's office is two buildings up, on this same side, past the gunsmith's. Do see him "
@@ -134,7 +136,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"The railroad's stock fell eleven points on news of you. I was holding none. Splendid work.",
              "A rider who finishes the trail is what we call a good risk. I've never had to use the term before."},
      .quit = "Cut your losses, did you? You'd have made a decent banker."},
-    {.id = "sheriff",
+    {.id = House::Sheriff,
      .hello = "Amos Reed, sheriff of Dusty Hollow, such as it is. The board shows every bounty you have collected. Pay "
               "the county and I'll make the law go easier on you out there.",
      .firstMeet = "Amos Reed, sheriff of Dusty Hollow, such as it is. I like to put a name to a stranger before I put "
@@ -156,7 +158,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"The whole trail. I've been sheriff twenty years and I never got to say that to anyone. Good work.",
              "Quiet week. I caught myself whistling. That's your doing."},
      .quit = "No shame in riding home. The men on that board will wait. They're not going anywhere honest."},
-    {.id = "church",
+    {.id = House::Church,
      .hello = "Reverend Hale. I bury the riders who don't come back, and I keep count of what put them there. Give to "
               "the chapel and the Lord, or at least the chapel, will watch over you.",
      .wayToSheriff = "Seeking the sheriff, my child? Straight down the street from my door, halfway to the trail, "
@@ -181,7 +183,7 @@ const std::array<OwnerWords, 8> Owners{{
      .won = {"You went through all of them and came home. I'd call it grace. Reed calls it bookkeeping.",
              "Five fewer wicked men, and I had to bury none of my own. I rang the bell for you."},
      .quit = "A man who turns back has something to come back to. Think on what it is."},
-    {.id = "stable",
+    {.id = House::Stable,
      .hello = "Lupe Ortega. I keep the horses and the horses keep you alive. Choose your mount and ride out; the trail "
               "starts at my gate.",
      .wayToSheriff = "Sheriff Reed? Up the street past the store, then across, facing the Lucky Dollar. Nobody takes a "

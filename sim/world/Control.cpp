@@ -61,7 +61,7 @@ static void FallIntoPit(World& w, float dt) {
   p.iframes = 0;
   p.pos = p.safePos;
   if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Ashore(p.pos, p.r);  // a cart or a tombstone came there
-  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, "pit", Harm::Fall);
+  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, Cause::Pit, Harm::Fall);
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
 }
@@ -314,8 +314,8 @@ static void LoadOnTheRoll(World& w) {
     gun.mag += std::max(n, 0);
     return n;
   };
-  if (p.hero->id == "poncho") {
-    const int loaded = take(2);
+  if (p.hero->rollLoads > 0) {
+    const int loaded = take(p.hero->rollLoads);
     if (loaded > 0) w.Emit(Ev::Text, p.pos + Vec2{0, 1.5f}, {}, 0.6f, "+" + std::to_string(loaded), 0xFFFFE090);
   }
   if (p.st.bowler && gun.Cap() > 1) take(1);

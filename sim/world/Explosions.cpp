@@ -50,7 +50,7 @@ void LightOil(World& world, const Blast& blast) {
 void HitPlayer(World& world, const Blast& blast) {
   const Player& p = world.player;
   if (!blast.hurtsPlayer || p.st.blastImmune || Dist(p.pos, blast.at) >= blast.radius * PlayerReach) return;
-  world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Id{"explosion"} : world.blastBy, Harm::Blast);
+  world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Cause::Explosion : world.blastBy, Harm::Blast);
 }
 
 void BlowUp(World& world, const Prop& prop) {

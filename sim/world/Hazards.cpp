@@ -44,7 +44,7 @@ void CatchPlayer(World& world, Hazard& trap) {
   if (trap.byPlayer || p.Rolling() || Dist(p.pos, trap.pos) >= TrapReach) return;
   trap.sprung = true;
   trap.t = 0;
-  world.HurtPlayer(1, trap.pos, trap.src.empty() ? Id{"trap"} : trap.src, Harm::Trap);
+  world.HurtPlayer(1, trap.pos, trap.src.empty() ? Cause::Trap : trap.src, Harm::Trap);
   p.vel = {};
   world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
@@ -84,9 +84,9 @@ void CatchFire(World& world, Prop& prop, float least, float most) {
 
 void UpdateFire(World& world, const Hazard& fire) {
   const Player& p = world.player;
-  const bool harmless = fire.own || p.st.fireImmune || fire.src == "oilskin";
+  const bool harmless = fire.own || p.st.fireImmune || fire.src == Cause::OwnOil;
   if (!harmless && Dist(p.pos, fire.pos) < FireReach) {
-    world.HurtPlayer(1, fire.pos, fire.src.empty() ? Id{"fire"} : fire.src, Harm::Burn);
+    world.HurtPlayer(1, fire.pos, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn);
   }
   if (!fire.byPlayer) {
     for (Prop* prop : world.propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
@@ -106,7 +106,8 @@ void UpdateRockfall(World& world, Hazard& spot) {
   spot.t = world.rng.Range(0, 1.5f);
   spot.sprung = false;
   world.Emit(Ev::RockFall, spot.pos);
-  if (Dist(world.player.pos, spot.pos) < RockReach) world.HurtPlayer(1, spot.pos + Vec2{0, 1}, "rockfall", Harm::Rock);
+  if (Dist(world.player.pos, spot.pos) < RockReach)
+    world.HurtPlayer(1, spot.pos + Vec2{0, 1}, Cause::Rockfall, Harm::Rock);
   for (size_t i = 0; i < world.enemies.size(); ++i) {
     Enemy& e = *world.enemies[i];
     if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= RockReach) continue;
@@ -129,7 +130,7 @@ void Slip(World& world, Enemy& e) {
 static void UpdateOil(World& w, Hazard& h) {
   for (const Hazard* fire : w.fires.Current(w.hazards)) {
     if (fire->dead || DistSq(fire->pos, h.pos) >= 0.8f) continue;
-    const bool wasOil = fire->src == "oil" || fire->src == "oilskin";
+    const bool wasOil = fire->src == Cause::Oil || fire->src == Cause::OwnOil;
     if (wasOil && fire->t <= OilFireDelay) continue;
     Ignite(w, h);
     return;
@@ -188,7 +189,7 @@ void Ignite(World& w, Hazard& h) {
   h.kind = HazardKind::Fire;
   h.t = 0;
   h.life = OilFireLife;
-  h.src = h.slick ? "oilskin" : "oil";
+  h.src = h.slick ? Cause::OwnOil : Cause::Oil;
   h.byPlayer = true;
   w.fires.Add(h);
   w.Emit(Ev::Fire, h.pos);
@@ -216,7 +217,7 @@ void UpdateBurning(World& w, float dt) {
     w.fires.wood = true;
     prop.burnT -= dt;
     if (!w.player.st.fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
-      w.HurtPlayer(1, prop.pos, "fire", Harm::Burn);
+      w.HurtPlayer(1, prop.pos, Cause::Fire, Harm::Burn);
     if (prop.burnT > 0) continue;
     prop.dead = true;
     w.Emit(PropBreakEvent{prop.pos, prop.kind});

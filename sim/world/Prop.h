@@ -19,7 +19,15 @@ struct alignas(64) Prop : Ent {
   PropKind kind = PropKind::Crate;
   bool blocksMove = true, blocksShots = true, destructible = true;
   bool flipped = false, pushable = false;
-  enum Role : uint8_t { Scenery, Boat, Cart, Target, LastCover } role = Scenery;  // the last: no blast clears it away
+  enum Role : uint8_t {
+    Scenery,
+    Boat,
+    Cart,
+    Target,
+    LastCover,  // no blast clears it away
+    StiltHouse,
+    TrailSign,
+  } role = Scenery;
   int variant = 0;
   Id art;
   Vec2 vel, axis;

@@ -45,7 +45,8 @@ std::vector<Id> PoolOf(const WorldState& world, ItemKind kind, Rarity rarity) {
     case ItemKind::Weapon:
       return Pool(world, Content::Weapons, kind, rarity, [](const WeaponDef& def) { return def.starter; });
     case ItemKind::Relic:
-      return Pool(world, Content::Relics, kind, rarity, [](const RelicDef& def) { return !def.hero.empty(); });
+      return Pool(world, Content::Relics, kind, rarity,
+                  [](const RelicDef& def) { return def.origin != Origin::Trail; });
     default:
       return Pool(world, Content::Utilities, kind, rarity, [](const UtilityDef& def) { return def.retired; });
   }

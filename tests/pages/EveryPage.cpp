@@ -224,11 +224,11 @@ struct Album : GameRoot {
     DevGive(*world, Sim::ItemKind::Utility, Content::Utilities.front().id);
   }
 
-  void House(const std::string& id) {
+  void Grown(Sim::TownMenuEvent::Page page, const std::string& house = {}) {
     Town();
     progress.built = {"sheriff", "saloon", "church", "stable", "store", "doctor", "bank", "gunsmith"};
-    for (const auto& house : progress.built) progress.tier[house] = 2;
-    OpenTownPage(id);
+    for (const auto& built : progress.built) progress.tier[built] = 2;
+    OpenTownPage(page, house);
   }
 
   void PointAt(size_t number) {  // the n-th thing on the page that has no label
@@ -368,21 +368,22 @@ std::vector<Scene> Everything() {
       // --- In town
       {"riders", [](Album& a) { a.OpenHeroSelect(); }},
       {"riders of a stranger", [](Album& a) { a.Stranger(), a.OpenHeroSelect(); }},
-      {"graveyard", [](Album& a) { a.House("graveyard"); }},
-      {"empty graveyard", [](Album& a) { a.Stranger(), a.OpenTownPage("graveyard"); }},
-      {"town ledger", [](Album& a) { a.House("ledger"); }},
-      {"town ledger of a stranger", [](Album& a) { a.Stranger(), a.progress.papers = 9, a.OpenTownPage("ledger"); }},
-      {"town map", [](Album& a) { a.House("map"); }},
+      {"graveyard", [](Album& a) { a.Grown(Sim::TownMenuEvent::Graveyard); }},
+      {"empty graveyard", [](Album& a) { a.Stranger(), a.OpenTownPage(Sim::TownMenuEvent::Graveyard); }},
+      {"town ledger", [](Album& a) { a.Grown(Sim::TownMenuEvent::Ledger); }},
+      {"town ledger of a stranger",
+       [](Album& a) { a.Stranger(), a.progress.papers = 9, a.OpenTownPage(Sim::TownMenuEvent::Ledger); }},
+      {"town map", [](Album& a) { a.Grown(Sim::TownMenuEvent::Map); }},
       {"sheriff",
        [](Album& a) {
          a.Town();
          a.progress.offers = {"boss_bandit", Content::BiomeByKey("mine").boss, Content::BiomeByKey("fort").boss2};
          a.progress.stillOpen = Content::BiomeByKey("bayou").boss;
-         a.OpenTownPage("sheriff");
+         a.OpenTownPage(Sim::TownMenuEvent::House, "sheriff");
        }},
   };
   for (const char* house : {"saloon", "church", "stable", "store", "doctor", "bank", "gunsmith"}) {
-    all.push_back({house, [house](Album& a) { a.House(house); }});
+    all.push_back({house, [house](Album& a) { a.Grown(Sim::TownMenuEvent::House, house); }});
   }
   for (const int n : {1, 6, 15}) {
     static const char* names[] = {"one unlock", "six unlocks", "fifteen unlocks"};

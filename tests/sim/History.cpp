@@ -21,8 +21,8 @@ TEST(History, RemembersTheLastRides) {
   EXPECT_EQ(old[1].score, -1);
 
   w->run.time = 125.9f, w->run.kills = 9, w->killedBy = "boss_miner";
-  LogRun(p, *w, "Died");
-  LogRun(p, *w, "Forfeited");
+  LogRun(p, *w, RideEnd::Lost);
+  LogRun(p, *w, RideEnd::Quit);
   ASSERT_EQ(OldRuns(p).size(), 4u);
   EXPECT_EQ(OldRuns(p)[0].cause, "");
   EXPECT_EQ(OldRuns(p)[1].cause, "boss_miner");
@@ -32,12 +32,12 @@ TEST(History, RemembersTheLastRides) {
 
   p.oldRuns += "\ntoo\tshort\n" + p.oldRuns.substr(0, p.oldRuns.find('\n'));
   EXPECT_EQ(OldRuns(p).size(), 5u);
-  for (int i = 0; i < 70; i++) LogRun(p, *w, "Died");
+  for (int i = 0; i < 70; i++) LogRun(p, *w, RideEnd::Lost);
   EXPECT_EQ(OldRuns(p).size(), 60u);
   EXPECT_EQ(p.log.list.size(), 12u);
   p.devMode = true;
   const Progress before = p;
-  LogRun(p, *w, "Died");
+  LogRun(p, *w, RideEnd::Lost);
   EXPECT_EQ(p, before);
 }
 

@@ -6,7 +6,7 @@
 
 using namespace Dravo::Sim;
 
-static int Value(const Progress& p, const char* stat, const RunState* run, const char* hero = nullptr) {
+static int Value(const Progress& p, Tally stat, const RunState* run, const char* hero = nullptr) {
   return p.DeedValue({.stat = stat}, run, hero ? &Content::Hero(hero) : nullptr);
 }
 
@@ -67,12 +67,12 @@ TEST(Progress, ARideCountsOnceWhetherUnderWayOrBanked) {
   run.victory = true;
   run.difficulty = 2;
   for (int again = 0; again < 3; ++again) {
-    EXPECT_EQ(Value(p, "runs", &run), 5);
-    EXPECT_EQ(Value(p, "floor", &run), 6);
-    EXPECT_EQ(Value(p, "kills", &run), 15);
-    EXPECT_EQ(Value(p, "hardWins", &run), 1);
-    EXPECT_EQ(Value(p, "heroWins", &run, "sadie"), 2);
-    EXPECT_EQ(Value(p, "heroWins", &run, "jim"), again ? 2 : 1);
+    EXPECT_EQ(Value(p, Tally::Runs, &run), 5);
+    EXPECT_EQ(Value(p, Tally::Floor, &run), 6);
+    EXPECT_EQ(Value(p, Tally::Kills, &run), 15);
+    EXPECT_EQ(Value(p, Tally::HardWins, &run), 1);
+    EXPECT_EQ(Value(p, Tally::HeroWins, &run, "sadie"), 2);
+    EXPECT_EQ(Value(p, Tally::HeroWins, &run, "jim"), again ? 2 : 1);
     p.BankRun(run, &Content::Hero("sadie"));
   }
   EXPECT_EQ(p.stats["won_sadie"], 1);
@@ -81,7 +81,7 @@ TEST(Progress, ARideCountsOnceWhetherUnderWayOrBanked) {
   lesson.tutorial = true;
   lesson.kills = 100;
   p.BankRun(lesson, nullptr);
-  EXPECT_EQ(p.Stat("kills"), 15);
+  EXPECT_EQ(p.Stat(Tally::Kills), 15);
 }
 
 TEST(Progress, AWalkThroughTownIsNoRide) {
@@ -89,7 +89,7 @@ TEST(Progress, AWalkThroughTownIsNoRide) {
   p.stats["runs"] = 4;
   RunState town(1);
   town.town = true;
-  EXPECT_EQ(Value(p, "runs", &town), 4);
+  EXPECT_EQ(Value(p, Tally::Runs, &town), 4);
 }
 
 TEST(Progress, WhatIsStoredReadsBackTheSame) {

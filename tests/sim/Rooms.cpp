@@ -132,7 +132,7 @@ TEST(Services, ActFromTheStartOfTheRide) {
 TEST(Deeds, AWalkThroughTownIsNoRide) {
   const auto w = SmallWorld();
   const auto runs = std::find_if(Content::Deeds.begin(), Content::Deeds.end(),
-                                 [](const DeedDef& deed) { return deed.stat == "runs"; });
+                                 [](const DeedDef& deed) { return deed.stat == Tally::Runs; });
   ASSERT_NE(runs, Content::Deeds.end());
   w->progress->stats["runs"] = runs->goal - 1;
   w->run.town = true;

@@ -62,9 +62,9 @@ class Stranger {
     }
     return {};
   }
-  bool Opened(std::string_view page) const {
+  bool Opened(TownMenuEvent::Page page, std::string_view house = {}) const {
     return std::any_of(events.begin(), events.end(),
-                       [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.text == page; });
+                       [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.code == page && e.text == house; });
   }
   Npc& Someone(Interact kind, std::string_view talk, int index) const {
     for (Npc* n : w.npcs) {
@@ -151,7 +151,7 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
     s.TalkTo(Interact::Town, "sheriff");
     EXPECT_TRUE(s.Watch(60));
-    EXPECT_TRUE(s.Opened("ledger"));
+    EXPECT_TRUE(s.Opened(TownMenuEvent::Ledger));
     EXPECT_EQ(p.papers, 7);
     EXPECT_TRUE(Town::Invest(p, "store"));
     Town::WorkStarted(s.w);
@@ -173,12 +173,12 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   // Straight back to his desk, faster than he walks home.
   ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
   s.TalkTo(Interact::Town, "sheriff");
-  EXPECT_TRUE(s.Opened("sheriff"));
+  EXPECT_TRUE(s.Opened(TownMenuEvent::House, "sheriff"));
   ASSERT_TRUE(s.Pass("sheriff", Town::InnerDoor));
   ASSERT_TRUE(s.Pass("store", Town::StreetDoor));
   p.remarks = {"store"};
   EXPECT_EQ(s.TalkTo(Interact::Town, "store").substr(0, 25), "Haven't seen you before. ");
-  EXPECT_TRUE(s.Opened("store"));
+  EXPECT_TRUE(s.Opened(TownMenuEvent::House, "store"));
   // Who comes back later hears what people say about the last ride.
   s.w.player.pos.y -= 6;
   s.Step();
@@ -220,7 +220,7 @@ TEST(TownStory, EveryHouseCanBeEnteredAndItsOwnerReached) {
     ASSERT_TRUE(s.Pass(house.id, Town::StreetDoor));
     EXPECT_EQ(s.w.map->rooms[size_t(s.w.curRoom)].interior, house.id);
     EXPECT_NE(s.TalkTo(Interact::Town, house.id), "");
-    EXPECT_TRUE(s.Opened(house.id));
+    EXPECT_TRUE(s.Opened(TownMenuEvent::House, house.id));
     ASSERT_TRUE(s.Pass(house.id, Town::InnerDoor));
   }
 }

@@ -37,7 +37,7 @@ TEST(Art, StandsInForWhatIsAbsent) {
     EXPECT_EQ(Art::Gun("wp", "top")->name, "Art/wp");
 
     bool flip = false;
-    EXPECT_EQ(Art::Beast("an_fox", {-1, 0}, "run", -1, flip)->name, "Art/an_fox_side_run_11");
+    EXPECT_EQ(Art::Beast("an_fox", {-1, 0}, Art::Gait::Runs, -1, flip)->name, "Art/an_fox_side_run_11");
     EXPECT_TRUE(flip);
   };
   play.Run(

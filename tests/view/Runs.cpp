@@ -56,7 +56,7 @@ TEST(Runs, AreSettledOnce) {
       c.end(p);
       EXPECT_FALSE(Engine::FileExists(RunFile()));
       for (const Progress& now : {p.progress, Kept()}) {
-        EXPECT_EQ(now.Stat("runs"), 1);
+        EXPECT_EQ(now.Stat(Tally::Runs), 1);
         EXPECT_EQ(now.papers, 3);
         EXPECT_EQ(now.lastRun, c.remembered);
         EXPECT_EQ(now.settled, seed);
@@ -118,7 +118,7 @@ TEST(Runs, ASettledOneIsNotOfferedAgain) {
   play.start = [](Play& p) {
     p.progress.tutorialDone = true;
     p.ForfeitSavedToTown();
-    const int rides = p.progress.Stat("runs");
+    const int rides = p.progress.Stat(Tally::Runs);
     EXPECT_EQ(rides, 1);
     Engine::WriteFile(RunFile(), Camp(77));
     p.ReadRun();
@@ -188,9 +188,9 @@ TEST(Runs, EndWithoutAnybodyWatching) {
       };
       play.end = [&](Play&) {
         EXPECT_FALSE(Engine::FileExists(RunFile()));
-        EXPECT_EQ(Kept().Stat("runs"), 1);
+        EXPECT_EQ(Kept().Stat(Tally::Runs), 1);
         EXPECT_EQ(Kept().lastRun, won ? RideEnd::Won : RideEnd::Lost);
-        EXPECT_EQ(Kept().Stat("wins"), int(won));
+        EXPECT_EQ(Kept().Stat(Tally::Wins), int(won));
         EXPECT_EQ(CountOf(Kept().deaths, "bandit"), int(!won));
       };
       play.Run({.frames = frames});
@@ -231,7 +231,7 @@ TEST(Runs, WhatTheSheriffHasShownIsStoredAtOnce) {
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() < 5) return;
     EXPECT_FALSE(Town::Escorting(*p.world));
-    EXPECT_EQ(Kept().Stat("secondTold"), 1);
+    EXPECT_EQ(Kept().Stat(Tally::SecondTold), 1);
     Engine::Quit();
   };
   play.Run({.frames = 10});

@@ -73,7 +73,7 @@ TEST(Talk, ComesBeforeThePageThatFollows) {
       if (frame == 25) {
         p.autoplay = alone;
         happens(Sim::Ev::Talk, "Amos|Have a look at my books.");
-        happens(Sim::Ev::TownMenu, "ledger");
+        p.Happened(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
         happens(Sim::Ev::TrailStart, "");
         happens(Sim::Ev::Narrate, "The sun goes down.");
       }

@@ -35,7 +35,7 @@ void Visit(std::vector<Step> steps) {
 }  // namespace
 
 TEST(TownPages, OneServiceFromEachHouse) {
-  Visit({{20, [](Play& p) { p.OpenTownPage("saloon"); }},
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "Loose Talk"); }},
          {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay $1"); }},
          {50, [](Play& p) {
@@ -53,7 +53,7 @@ TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
           [](Play&) {
             Engine::SendSticks({0, -1}, {});
           }},  // he was walking, and still is
-         {20, [](Play& p) { p.OpenTownPage("saloon"); }},
+         {20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {60, [](Play&) { Engine::SendSticks({}, {}); }},
          {65, [](Play&) { Tap(PadButton::South); }},
          {70, [](Play&) { Tap(PadButton::Down); }},
@@ -62,7 +62,7 @@ TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
           [](Play& p) {
             EXPECT_EQ(p.progress.papers, 11);
             p.pages->CloseAll();
-            p.OpenTownPage("ledger");
+            p.OpenTownPage(TownMenuEvent::Ledger);
           }},
          {85, [](Play&) { Tap(PadButton::Right); }},
          {90, [](Play&) { Tap(PadButton::Right); }},
@@ -78,7 +78,7 @@ TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
   Visit({{20,
           [](Play& p) {
             p.progress.offers = {"boss_bandit"};
-            p.OpenTownPage("sheriff");
+            p.OpenTownPage(TownMenuEvent::House, "sheriff");
           }},
          {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
          {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
@@ -90,7 +90,7 @@ TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
 }
 
 TEST(TownPages, TheLedgerPaysForOneJobAtATime) {
-  Visit({{20, [](Play& p) { p.OpenTownPage("ledger"); }},
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }},
          {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), "$7"); }},
          {40, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 5);
@@ -106,13 +106,13 @@ TEST(TownPages, TheMapRingsTheLastStopOnceItIsKnown) {
     }
     return shown;
   };
-  Visit({{20, [](Play& p) { p.OpenTownPage("map"); }},
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }},
          {30,
           [&](Play& p) {
             EXPECT_EQ(rings(p), 0);
             p.progress.stats["finalKnown"] = 1;
             p.pages->Back();
-            p.OpenTownPage("map");
+            p.OpenTownPage(TownMenuEvent::Map);
           }},
          {40, [&](Play& p) { EXPECT_EQ(rings(p), 1); }}});
 }
@@ -125,7 +125,7 @@ TEST(TownPages, TheMapClosesByAClickBesideIt) {
       Engine::SendMouseButton(false, false);
     };
   };
-  Visit({{20, [](Play& p) { p.OpenTownPage("map"); }},
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }},
          {30, click(270)},
          {40, [](Play& p) { EXPECT_TRUE(p.pages->Find<TownMapPage>()) << "closed by a click on a stop"; }},
          {41, click(10)},

@@ -264,13 +264,14 @@ const Sprite* CharCast(std::string_view name, Vec2 dir, float t) {
   return sprite ? sprite : File({"Chars/Pose/", name, "_", d, "_cast"});
 }
 
-const Sprite* Beast(std::string_view key, Vec2 dir, std::string_view anim, int frame, bool& flipX) {
+const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
   const bool side = std::abs(dir.x) >= 0.9f * std::abs(dir.y);
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
-  const int count = anim == "run" ? 12 : 2;
+  const int count = gait == Gait::Runs ? 12 : 2;
+  constexpr std::string_view names[] = {"idle", "run", "attack"};
   const int n = (frame % count + count) % count;
   flipX = side && dir.x < 0;
-  if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", anim, "_", Number(n)}))) return sprite;
+  if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;
   flipX = dir.x < 0;
   const std::string old = Number(frame & 3);
   const Sprite* sprite = TryGet(Join({key, "_", old}));

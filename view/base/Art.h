@@ -47,7 +47,8 @@ const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
 const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
 
-const Sprite* Beast(std::string_view key, Vec2 dir, std::string_view anim, int frame, bool& flipX);
+enum class Gait { Rests, Runs, Attacks };
+const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 
 inline constexpr int GallopFrames = 15;
 int Gallop(double time, float fps);

@@ -28,7 +28,7 @@ Progress Kept() {
   });
   Mend(progress);
   // Stores from before the town could grow, and from before the game remembered what was met.
-  if (!Engine::IsStored("town.built") && progress.Stat("runs") > 0) Town::GrandfatherAll(progress);
+  if (!Engine::IsStored("town.built") && progress.Stat(Tally::Runs) > 0) Town::GrandfatherAll(progress);
   if (!Engine::IsStored("meta.seen")) SeenBefore(progress);
   if (progress.offers.empty()) {
     Rng dice(std::random_device{}());

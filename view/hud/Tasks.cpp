@@ -57,13 +57,6 @@ std::string NpcLine(const WorldState& w, const Npc& npc) {
   }
 }
 
-// Whoever comes back after a week has forgotten his way about town.
-std::string_view Where(std::string_view quest) {
-  if (quest == "hunt") return "At the south end of the street";
-  if (quest == "sheriff" || quest == "report") return "Across the street from the saloon";
-  return {};
-}
-
 }  // namespace
 
 Tasks::Tasks(Sheet& sheet)
@@ -108,7 +101,7 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
     }
   }
   errand.text = "•  " + Words::Shown(next->title);
-  second.text = next->subtitle.empty() ? Where(next->key) : next->subtitle;
+  second.text = next->subtitle.empty() ? next->where : next->subtitle;
   const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const double shownFor = now.time - questT - QuestHail;

@@ -5,6 +5,7 @@
 
 #include "engine/App.h"
 #include "engine/Texture.h"
+#include "sim/base/List.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
@@ -50,26 +51,41 @@ bool FreeAim() {
 
 }  // namespace
 
+constexpr TouchPad::ThumbRow TouchPad::Thumbs[] = {
+    {Thumb::Move, "move"},
+    {Thumb::Aim, "aim"},
+    {Thumb::Dodge, "dodge", &Presses::dodge},
+    {Thumb::Reload, "reload", &Presses::reload},
+    {Thumb::Next, "next", &Presses::next},
+    {Thumb::Dynamite, "dynamite", &Presses::dynamite},
+    {Thumb::Interact, "interact", &Presses::interact},
+    {Thumb::Utility, "utility", &Presses::utility},
+    {Thumb::Map, "map", &Presses::map},
+    {Thumb::Pause, "pause", &Presses::pause},
+    {Thumb::Fire, "fire", &Presses::fire},
+};
+
 TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
+  static_assert(InOrder(Thumbs, &ThumbRow::thumb));
   using namespace UiKit;
   canvas.takesHits = false;
   controls.reserve(11);  // sticks and buttons are pointed at
-  left.control = &Add("move", "", BottomLeft, {230, 230}, 300);
-  right.control = &Add("aim", "", BottomRight, {-470, 300}, 300);
-  Add("dodge", "ROLL", BottomRight, {-110, 130}, 190);
-  Add("reload", "LOAD", BottomRight, {-90, 320}, 130);
-  Add("next", "SWAP", BottomRight, {-90, 460}, 120);
-  Add("dynamite", "TNT", BottomRight, {-235, 470}, 120);
-  Add("interact", "USE", BottomRight, {-300, 90}, 150);
-  Add("utility", "ITEM", BottomRight, {-480, 80}, 120);
-  Add("map", "MAP", TopRight, {-400, -60}, 110);  // left of the small map, also while that makes room for a poster
-  Add("pause", "II", TopRight, {-530, -60}, 110);
-  Add("fire", "FIRE", BottomRight, {-240, 300}, 140);
+  left.control = &Add(Thumb::Move, "", BottomLeft, {230, 230}, 300);
+  right.control = &Add(Thumb::Aim, "", BottomRight, {-470, 300}, 300);
+  Add(Thumb::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
+  Add(Thumb::Reload, "LOAD", BottomRight, {-90, 320}, 130);
+  Add(Thumb::Next, "SWAP", BottomRight, {-90, 460}, 120);
+  Add(Thumb::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
+  Add(Thumb::Interact, "USE", BottomRight, {-300, 90}, 150);
+  Add(Thumb::Utility, "ITEM", BottomRight, {-480, 80}, 120);
+  Add(Thumb::Map, "MAP", TopRight, {-400, -60}, 110);  // left of the small map, also while that makes room for a poster
+  Add(Thumb::Pause, "II", TopRight, {-530, -60}, 110);
+  Add(Thumb::Fire, "FIRE", BottomRight, {-240, 300}, 140);
   Load();
   canvas.root.Show(false);
 }
 
-TouchPad::Control& TouchPad::Add(const char* id, const char* label, Vec2 corner, Vec2 at, float size) {
+TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 at, float size) {
   using namespace UiKit;
   static const Sprite *disc = Round(false), *ring = Round(true);
   const Vec2 edge = Edge();
@@ -114,20 +130,23 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
   if (how == arranged) return;
   arranged = how;
   for (const Control& control : controls) {
-    const std::string& id = control.id;
-    bool shown = all || !map || id == "map";
-    if (!all && town) shown &= id == "move" || id == "dodge" || id == "interact" || id == "map" || id == "pause";
-    if (!all && id == "fire") shown &= free && !town;
+    const Thumb id = control.id;
+    const bool isMap = id == Thumb::Map;
+    bool shown = all || !map || isMap;
+    if (!all && town) {
+      shown &= isMap || id == Thumb::Move || id == Thumb::Dodge || id == Thumb::Interact || id == Thumb::Pause;
+    }
+    if (!all && id == Thumb::Fire) shown &= free && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
     Put(control);
-    if (id == "map") {
+    if (isMap) {
       // In town there is no map to see.
       const char* label = map ? "BACK" : town ? "GEAR" : "MAP";
       static_cast<Engine::Text&>(*control.disc->Children().back()).text = label;
     }
     // The button that closes the large map does not lie on it. The display's units are a little larger.
-    if (map && !all && id == "map") {
+    if (map && !all && isMap) {
       const float reach = 1.2f * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);
       control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
     }
@@ -159,7 +178,7 @@ void TouchPad::Update(const Game& game) {
   for (Control& control : controls) {
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    const bool calls = game.offer && control.id == "interact";
+    const bool calls = game.offer && control.id == Thumb::Interact;
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
     control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow));
   }
@@ -186,13 +205,9 @@ TouchPad::Control* TouchPad::ButtonAt(Vec2 finger) {
   return nullptr;
 }
 
-void TouchPad::Press(const std::string& id, int64_t finger) {
-  const std::pair<const char*, bool*> flags[] = {
-      {"dodge", &pressed.dodge},       {"reload", &pressed.reload},     {"next", &pressed.next},
-      {"dynamite", &pressed.dynamite}, {"interact", &pressed.interact}, {"utility", &pressed.utility},
-      {"map", &pressed.map},           {"pause", &pressed.pause},       {"fire", &pressed.fire}};
-  for (const auto& [name, flag] : flags) *flag |= id == name;
-  if (id == "fire") fireFinger = finger;
+void TouchPad::Press(Thumb id, int64_t finger) {
+  if (const auto flag = Thumbs[int(id)].pressed) pressed.*flag = true;
+  if (id == Thumb::Fire) fireFinger = finger;
 }
 
 void TouchPad::Track(const Engine::Touch& finger, bool map) {

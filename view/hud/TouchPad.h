@@ -48,8 +48,15 @@ class TouchPad {
   void EndEdit();  // and stores where everything lies now
 
  private:
+  enum class Thumb { Move, Aim, Dodge, Reload, Next, Dynamite, Interact, Utility, Map, Pause, Fire, Count };
+  struct ThumbRow {
+    Thumb thumb;
+    std::string_view name;  // in the stored layout
+    bool Presses::*pressed = nullptr;
+  };
+  static const ThumbRow Thumbs[size_t(Thumb::Count)];
   struct Control {  // its place is the middle, measured from its corner of the screen
-    std::string id;
+    Thumb id;
     Engine::Picture *disc, *knob;  // only sticks have a knob
     Vec2 home, pos;
     float scale = 1, lit = 0;
@@ -60,11 +67,11 @@ class TouchPad {
     Vec2 from;  // where it came down
   };
 
-  Control& Add(const char* id, const char* label, Vec2 corner, Vec2 at, float size);
+  Control& Add(Thumb id, const char* label, Vec2 corner, Vec2 at, float size);
   void Put(const Control& control) const;
   Vec2 MiddleOf(const Control& control) const;
   Control* ButtonAt(Vec2 finger);
-  void Press(const std::string& id, int64_t finger);
+  void Press(Thumb id, int64_t finger);
   void Arrange(bool map, bool town, bool free, bool all);
   void Forget();
   void Track(const Engine::Touch& finger, bool map);

@@ -1,6 +1,7 @@
 #include "view/pages/Faces.h"
 
 #include "sim/content/Content.h"
+#include "sim/world/Events.h"
 #include "view/base/UiKit.h"
 
 namespace Dravo::View {
@@ -20,14 +21,14 @@ Killer KillerOf(std::string_view cause) {
     std::string_view cause, face, otherFace;
     const char *who, *line;
   } dangers[] = {
-      {"self_dynamite", "pk_dynamite", "", "Your own dynamite", "Fire in the hole, they said. Nobody said whose."},
-      {"fire", "pj_bottle_0", "pj_bottle", "Fire", "Smoke on the horizon, and you under it."},
-      {"trap", "ut_beartrap", "rl_amulet_beartrap", "A bear trap", "Steel jaws do not care who steps in them."},
-      {"rockfall", "pj_rock_0", "pj_rock", "Falling rock", "The mountain settled a score of its own."},
-      {"pit", "", "", "A long fall", "Nobody heard the landing."},
-      {"explosion", "pk_dynamite", "", "An explosion", "There was not much left for the undertaker."},
+      {Cause::OwnDynamite, "pk_dynamite", "", "Your own dynamite", "Fire in the hole, they said. Nobody said whose."},
+      {Cause::Fire, "pj_bottle_0", "pj_bottle", "Fire", "Smoke on the horizon, and you under it."},
+      {Cause::Trap, "ut_beartrap", "rl_amulet_beartrap", "A bear trap", "Steel jaws do not care who steps in them."},
+      {Cause::Rockfall, "pj_rock_0", "pj_rock", "Falling rock", "The mountain settled a score of its own."},
+      {Cause::Pit, "", "", "A long fall", "Nobody heard the landing."},
+      {Cause::Explosion, "pk_dynamite", "", "An explosion", "There was not much left for the undertaker."},
   };
-  if (cause == "oil") cause = "fire";  // it burned
+  if (cause == Cause::Oil) cause = Cause::Fire;  // it burned
   for (const auto& danger : dangers) {
     if (danger.cause != cause) continue;
     const Sprite* face = Art::TryGet(danger.face);

@@ -38,8 +38,9 @@ float LedgerPage::Items(Node& list) {
     return Group(list, 6, std::move(found), {104, 104});
   }
   for (const RelicDef& relic : Content::Relics) {
-    if (relic.hero == "quest") continue;
-    found.push_back({ItemKind::Relic, relic.id, relic.name, relic.Sprite(), relic.rarity, !relic.hero.empty()});
+    if (relic.origin == Origin::Quest) continue;
+    found.push_back(
+        {ItemKind::Relic, relic.id, relic.name, relic.Sprite(), relic.rarity, relic.origin != Origin::Trail});
   }
   return Group(list, 6, std::move(found), {96, 96});
 }

@@ -143,25 +143,25 @@ float LedgerPage::BossPosters(Node& list) const {
 }
 
 float LedgerPage::LifeRecord(Node& list) const {
-  constexpr std::pair<const char*, const char*> counters[] = {{"Rides finished or lost", "runs"},
-                                                              {"Trails completed", "wins"},
-                                                              {"Enemies put down", "kills"},
-                                                              {"Rooms cleared", "rooms"},
-                                                              {"Bosses beaten", "bosses"},
-                                                              {"Chests opened", "chests"},
-                                                              {"Gold earned", "gold"},
-                                                              {"Secret rooms found", "secrets"},
-                                                              {"Items bought", "shopItems"},
-                                                              {"Furthest stop", "floor"}};
+  constexpr std::pair<const char*, Tally> counters[] = {{"Rides finished or lost", Tally::Runs},
+                                                        {"Trails completed", Tally::Wins},
+                                                        {"Enemies put down", Tally::Kills},
+                                                        {"Rooms cleared", Tally::Rooms},
+                                                        {"Bosses beaten", Tally::Bosses},
+                                                        {"Chests opened", Tally::Chests},
+                                                        {"Gold earned", Tally::Gold},
+                                                        {"Secret rooms found", Tally::Secrets},
+                                                        {"Items bought", Tally::ShopItems},
+                                                        {"Furthest stop", Tally::Floor}};
   float y = 6;
   Heading(list, "LIFETIME", y, 4, Inner);
   y += 80;
   for (size_t i = 0; i < std::size(counters); i++) {
-    const auto& [name, key] = counters[i];
+    const auto& [name, tally] = counters[i];
     const float x = i % 2 ? 940 : 60, row = y + 40 * float(i / 2);
     Write(list, name, Body(24), At(x, row, 540, 34), Align::MiddleLeft);
     Bar(list, At(x, row + 35, 760, 1), Brass.Fade(0.25f));
-    Write(list, std::to_string(progress.Stat(key)), Title(24, Gold), At(x + 540, row, 220, 34), Align::MiddleRight);
+    Write(list, std::to_string(progress.Stat(tally)), Title(24, Gold), At(x + 540, row, 220, 34), Align::MiddleRight);
   }
   y += 228;
   Heading(list, "LAST RIDES", y, 4, Inner);

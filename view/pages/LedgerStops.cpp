@@ -92,7 +92,7 @@ void Prizes(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
   item(stop.unlockWeapon, progress.BiomeCleared(stop), "Locked: bring in one of the two.");
   item(stop.unlockBonus, progress.BiomeMastered(stop), "Locked: bring in both of them.");
   for (const HeroDef& rider : Content::Heroes) {
-    if (Content::HeroBiome(rider.id) != stop.key) continue;
+    if (rider.stop != stop.key) continue;
     Prize(sheet, Art::Char(rider.sprite, Down, Art::Stand), rider.name + " rides with you.",
           !progress.HeroLocked(rider), "Locked: a rider joins when one of the two is brought in.");
   }

@@ -12,9 +12,10 @@ namespace {
 
 constexpr float Columns[] = {90, 300, 510, 800};  // the fold lies before the last one
 constexpr struct {
-  const char* houses[4];
+  std::string_view houses[4];
   float ground;
-} Rows[] = {{{"stable", "store", "saloon", "doctor"}, 330}, {{"bank", "gunsmith", "sheriff", "church"}, 664}};
+} Rows[] = {{{Town::House::Stable, Town::House::Store, Town::House::Saloon, Town::House::Doctor}, 330},
+            {{Town::House::Bank, Town::House::Gunsmith, Town::House::Sheriff, Town::House::Church}, 664}};
 
 void Frame(Node& book, const Spot& spot, Color color, float thick) {
   const auto& [w, h] = spot.size;
@@ -42,7 +43,7 @@ std::string FirstLook(const Progress& progress) {
   for (const std::string_view id : Town::LedgerOrder) {
     if (!Town::PlanFor(progress, id).done) return std::string(id);
   }
-  return "sheriff";
+  return std::string(Town::House::Sheriff);
 }
 
 }  // namespace
@@ -57,7 +58,7 @@ void TownLedgerPage::Build(Node& root) {
   Pen(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(390, 56, 330, 30), Align::MiddleRight);
   Pen(book, "to the trail", Body(18, InkSoft), At(52, 452, 160, 24), Align::MiddleLeft);
   for (const auto& row : Rows) {
-    for (size_t i = 0; i < std::size(Columns); i++) AddHouse(book, row.houses[i], Columns[i], row.ground);
+    for (size_t i = 0; i < std::size(Columns); i++) AddHouse(book, std::string(row.houses[i]), Columns[i], row.ground);
   }
   const bool busy = !progress.work.empty();
   Pen(book,

@@ -34,7 +34,7 @@ struct HousePage::Row {
 
 void HousePage::Build(Node& root) {
   Picture& page = Office(root);
-  house.id == "sheriff" ? Bounties(page) : Services(page);
+  house.id == Town::House::Sheriff ? Bounties(page) : Services(page);
 }
 
 Picture& HousePage::Office(Node& root) {
@@ -191,9 +191,9 @@ static void Grave(Node& page, const OldRun& run, int line) {
   if (ByFinger()) Write(row, stop, Body(20, Muted), At(262, 1, 330, 30), Align::MiddleRight).translates = false;
   std::string end = Words::Translated("Turned back") + where;
   Color color = Muted;
-  if (run.how == "Finished the trail") {
+  if (run.how == RideEnd::Won) {
     end = Words::Translated("Rode the whole trail and came home."), color = {0.62f, 0.86f, 0.5f, 1};
-  } else if (run.how == "Died") {
+  } else if (run.how == RideEnd::Lost) {
     end = Words::Translated("Died") + where, color = {0.93f, 0.58f, 0.48f, 1};
     if (!run.cause.empty()) {
       const Killer killer = KillerOf(run.cause);

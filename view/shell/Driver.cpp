@@ -40,7 +40,7 @@ void GameRoot::PlayTick(float dt) {
   while (acc >= StepTime) {
     acc -= StepTime;
     if (!Step()) return;
-    if (!pages->Empty() || TalkFocus() || unlocks->open || !townPage.empty()) {  // presses wait for their end
+    if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {  // presses wait for their end
       acc = 0;
       break;
     }

@@ -68,7 +68,7 @@ void GameRoot::Frame() {
   Touch::Update();
   if (touch) FollowThumbs();
   TellOfSaving();
-  if (!townPage.empty() && !TalkFocus()) OpenTownPage(std::exchange(townPage, ""));
+  if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
   if (!SomebodyTalks() && !Developing() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }

@@ -134,7 +134,7 @@ class GameRoot : public Engine::Game, public Session {
   void Narrate(const std::string& line);             // over the running game; empty: that was all
 
   // --- TownPages.cpp
-  void OpenTownPage(const std::string& id);  // a building, "graveyard", "ledger" or "map"; never during a talk
+  void OpenTownPage(TownMenuEvent::Page page, const std::string& house = {});  // never during a talk
 
   // --- Display.cpp: what lies over the game
   void UpdateHud();
@@ -180,7 +180,7 @@ class GameRoot : public Engine::Game, public Session {
   void OnWarp(const SimEvent& e);
   void OnTalk(const SimEvent& e);
   void OnNarrate(const SimEvent& e);
-  void OnTownMenu(const SimEvent& e);
+  void OnTownMenu(const TownMenuEvent& e);
   void OnTrailStart();
   bool keepSoon = false;  // progress, at the end of the frame
 
@@ -190,7 +190,7 @@ class GameRoot : public Engine::Game, public Session {
   void RideOn(const BiomeDef* to);
   void MindCheats();
   void EndRide(bool victory);
-  void Settle(World& ridden, const char* how, bool died);
+  void Settle(World& ridden, RideEnd how);
   void Place(Vec2 at);
   void Announce();
   bool endLeaving = false;

@@ -42,13 +42,10 @@ void GameRoot::OnNarrate(const SimEvent& e) {
   Narrate(e.text);
 }
 
-void GameRoot::OnTownMenu(const SimEvent& e) {
+void GameRoot::OnTownMenu(const TownMenuEvent& e) {
   if (autoplay) return;
-  if (TalkFocus()) {
-    townPage = e.text;
-  } else {
-    OpenTownPage(e.text);
-  }
+  townPage = [this, page = e.page, house = std::string(e.house)] { OpenTownPage(page, house); };
+  if (!TalkFocus()) std::exchange(townPage, nullptr)();
 }
 
 void GameRoot::OnTrailStart() {
@@ -131,7 +128,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::SpawnMark: return view->OnSpawnMark(e);
     case Ev::Talk: return OnTalk(e);
     case Ev::Reveal: return view->OnReveal(RevealEvent::Of(e));
-    case Ev::TownMenu: return OnTownMenu(e);
+    case Ev::TownMenu: return OnTownMenu(TownMenuEvent::Of(e));
     case Ev::Warp: return OnWarp(e);
     case Ev::HeroPick: return;
     case Ev::TrailStart: return OnTrailStart();

@@ -124,7 +124,7 @@ std::unique_ptr<World> GameRoot::Restored() {
 static std::optional<Vec2> PlaceToKeep(const World& town) {
   if (Town::Arriving(town)) return {};
   if (!Town::Escorting(town)) return town.player.pos;
-  const IntRect office = Town::LotOf("sheriff").inside;
+  const IntRect office = Town::LotOf(Town::House::Sheriff).inside;
   return Vec2{float(office.x) + 5, float(office.y + office.h) - 5.1f};
 }
 
@@ -241,7 +241,7 @@ void GameRoot::FinishRide() {
 // What a ride leaves behind, however it ended. It is stored before the camp goes, so that a power cut between the two
 // costs nothing: the camp of a settled ride is not offered again. Its last unlocks come with it: no step follows that
 // would tell of them.
-void GameRoot::Settle(World& ridden, const char* how, bool died) {
+void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
   lastPapers = 0;
   if (ridden.run.cheated && !progress.devMode) return;
@@ -253,13 +253,13 @@ void GameRoot::Settle(World& ridden, const char* how, bool died) {
   progress.BankRun(ridden.run, ridden.player.hero);
   LogRun(progress, ridden, how);
   Rng dice = Dice();
-  lastPapers = SettleRun(progress, ridden, died, dice);
+  lastPapers = SettleRun(progress, ridden, how == RideEnd::Lost, dice);
 }
 
 // In the moment that decides it: whoever closes the game before the last page finds the ride ended all the same.
 void GameRoot::EndRide(bool victory) {
   if (std::exchange(over, true)) return;
-  Settle(*world, victory ? "Finished the trail" : "Died", !victory);
+  Settle(*world, victory ? RideEnd::Won : RideEnd::Lost);
   const int score = world->run.Score();
   if (score > progress.best && !world->run.cheated) {
     progress.best = score;
@@ -272,7 +272,7 @@ void GameRoot::EndRide(bool victory) {
 void GameRoot::Forfeit() {
   if (world && world->run.town) return;
   const bool tutorial = world && world->run.tutorial;
-  if (world && !tutorial) Settle(*world, "Forfeited", false);
+  if (world && !tutorial) Settle(*world, RideEnd::Quit);
   Keep(progress);
   ClearRun();
   state = State::Title;
@@ -283,7 +283,7 @@ void GameRoot::Forfeit() {
 }
 
 void GameRoot::ForfeitSavedToTown() {
-  if (const auto ridden = savedRun ? Restored() : nullptr) Settle(*ridden, "Forfeited", false);
+  if (const auto ridden = savedRun ? Restored() : nullptr) Settle(*ridden, RideEnd::Quit);
   Keep(progress);
   ClearRun();
   EnterTown();

@@ -33,7 +33,7 @@ struct Session : ShownFloor {
   // --- Runs.cpp
   std::vector<const BiomeDef*> trails;  // offered after a floor
   const BiomeDef* nextStop = nullptr;   // on the way there; none: into the sunset
-  std::string townPage;                 // asked for; it opens when nobody talks any more
+  std::function<void()> townPage;       // asked for; it opens when nobody talks any more
   bool over = false;                    // the ride; what it brought is stored
   Progress idle;                        // what a ride writes into that earns nothing
 

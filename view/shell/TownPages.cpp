@@ -14,29 +14,34 @@ namespace Dravo::View {
 // The sheriff has the last word on a bounty, wherever he stands.
 static Vec2 SheriffOf(const World& world) {
   for (const Npc* n : world.npcs) {
-    if (n->kind == Interact::Town && n->talk == "sheriff") return n->pos;
+    if (n->kind == Interact::Town && n->talk == Town::House::Sheriff) return n->pos;
   }
   return world.player.pos;
 }
 
-void GameRoot::OpenTownPage(const std::string& id) {
+void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) {
   const TownDeals deals{
       .keep = [this] { Keep(progress); },
       .hunted =
           [this](const std::string& boss) {
-            const std::string words = std::string(Town::Get("sheriff").owner) + "|";
+            const std::string words = std::string(Town::Get(Town::House::Sheriff).owner) + "|";
             OpenTalk(words + std::string(Town::OnBounty(boss)), SheriffOf(*world));
           },
       .workBegins = [this] { Town::WorkStarted(*world); },
   };
-  if (id == "graveyard") {
-    pages->Open<GraveyardPage>(progress);
-  } else if (id == "map") {
-    pages->Open<TownMapPage>(progress);
-  } else if (id == "ledger") {
-    pages->Open<TownLedgerPage>(progress, deals);
-  } else if (const Town::Building* house = Town::Find(id)) {
-    pages->Open<HousePage>(progress, *house, deals);
+  switch (page) {
+    case TownMenuEvent::Graveyard:
+      pages->Open<GraveyardPage>(progress);
+      break;
+    case TownMenuEvent::Map:
+      pages->Open<TownMapPage>(progress);
+      break;
+    case TownMenuEvent::Ledger:
+      pages->Open<TownLedgerPage>(progress, deals);
+      break;
+    case TownMenuEvent::House:
+      pages->Open<HousePage>(progress, Town::Get(house), deals);
+      break;
   }
 }
 

@@ -124,10 +124,10 @@ void WorldView::SyncDog(const Dog& d, float dt) {
   if (d.running && !Stands()) a.walkT += 28 * dt;
   Vec2 dir = d.target ? d.target->pos - d.pos : Vec2{d.facing, 0};
   if (Length(dir) < 0.1f) dir = {d.facing, 0};
-  const std::string_view anim = d.biting ? "attack" : d.running ? "run" : "idle";
+  const Art::Gait gait = d.biting ? Art::Gait::Attacks : d.running ? Art::Gait::Runs : Art::Gait::Rests;
   const int frame = d.biting ? 1 : d.running ? int(a.walkT) : Beat(time, 2);
   bool flip = false;
-  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, anim, frame, flip);
+  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
   a.body.flipX = flip;
   a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};
   a.at = d.pos;

@@ -125,7 +125,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
   bool flip = a.body.flipX;
   if (t < 0.75f) {
     const int step = int(3 * t);
-    a.body.sprite = beast ? Art::Beast(def.sprite, dir, "idle", step, flip) : Art::Actor(def.sprite, dir, 0);
+    a.body.sprite = beast ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, flip) : Art::Actor(def.sprite, dir, 0);
     if (step != introStep) {
       introStep = step;
       fx.Dust(e.pos, 3, 0.9f);
@@ -133,7 +133,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
   } else if (t < 1.75f) {
     const float u = t - 0.75f;
     if (beast) {
-      a.body.sprite = Art::Beast(def.sprite, dir, "attack", u >= 0.18f, flip);
+      a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, u >= 0.18f, flip);
     } else {
       const Sprite* cast = Art::CharCast(Name(def), dir, u);
       a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
@@ -173,10 +173,10 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.body.flipX = false;
   if (beast) {
     const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
-    const std::string_view anim = e.telegraph || attacks ? "attack" : runs ? "run" : "idle";
-    const int frame = anim == "attack" ? attacks : runs ? step : Beat(time, 2, e.id);
+    const Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : runs ? Art::Gait::Runs : Art::Gait::Rests;
+    const int frame = gait == Art::Gait::Attacks ? attacks : runs ? step : Beat(time, 2, e.id);
     bool flip = false;
-    a.body.sprite = Art::Beast(def.sprite, dir, anim, frame, flip);
+    a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
     a.body.flipX = flip;
   } else {
     const int idle = Art::IdleCount(Name(def));

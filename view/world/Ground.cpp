@@ -155,10 +155,11 @@ const Ground::Tone* Ground::BoardsOf(std::string_view house) {
   static constexpr struct {
     std::string_view house;
     Tone tone;
-  } boards[] = {{"bank", {0.8f, 0.72f, 0.72f, 0.8f}},    {"church", {0.86f, 0.86f, 0.9f, 0.62f}},
-                {"doctor", {1, 1.01f, 1.04f, 0.5f}},     {"gunsmith", {0.8f, 0.79f, 0.8f, 0.62f}},
-                {"saloon", {0.8f, 0.74f, 0.73f, 0.76f}}, {"sheriff", {0.84f, 0.84f, 0.84f, 0.74f}},
-                {"store", {0.98f, 0.95f, 0.9f, 0.86f}}};
+  } boards[] = {
+      {Town::House::Bank, {0.8f, 0.72f, 0.72f, 0.8f}},    {Town::House::Church, {0.86f, 0.86f, 0.9f, 0.62f}},
+      {Town::House::Doctor, {1, 1.01f, 1.04f, 0.5f}},     {Town::House::Gunsmith, {0.8f, 0.79f, 0.8f, 0.62f}},
+      {Town::House::Saloon, {0.8f, 0.74f, 0.73f, 0.76f}}, {Town::House::Sheriff, {0.84f, 0.84f, 0.84f, 0.74f}},
+      {Town::House::Store, {0.98f, 0.95f, 0.9f, 0.86f}}};
   for (const auto& row : boards) {
     if (row.house == house) return &row.tone;
   }

@@ -118,7 +118,7 @@ struct Guest {
     if (w > 0.7f && Every(0.08f)) Drop({0.5f, 0.7f}, Water, 0.3f, {0.3f, -1.2f}, d.order + 2);
   }
 
-  void Drink() {
+  bool Sips() {
     const float p = float(std::fmod(t, 6.5));
     const float lift = p < 4.9f ? 0 : p < 5.2f ? (p - 4.9f) / 0.3f : p < 6.1f ? 1 : std::max(0.f, (6.4f - p) / 0.3f);
     Vec2 rest{0.22f * s, sit + 0.5f};
@@ -136,7 +136,11 @@ struct Guest {
     const Vec2 at = rest + (mouth - rest) * lift;
     Hold("in_mug", at, lift * (up ? 38 : -38 * s), order);
     pose.shift.y = 0.015f * lift;
-    if (n.indoor == "chatdrink" && lift == 0) Talk();
+    return lift > 0;
+  }
+  void Drink() { Sips(); }
+  void ChatAndDrink() {
+    if (!Sips()) Talk();
   }
 
   void Carry() {
@@ -191,7 +195,7 @@ constexpr Act Acts[] = {
     {"slide", &Guest::Slide},
     {"water", &Guest::Pour},
     {"drink", &Guest::Drink},
-    {"chatdrink", &Guest::Drink},
+    {"chatdrink", &Guest::ChatAndDrink},
     {"carry", &Guest::Carry},
     {"waltz", &Guest::Waltz},
     {"write", &Guest::Write},

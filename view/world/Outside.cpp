@@ -245,7 +245,7 @@ void Outside::MakeCovers(const Grid& grid) {
 }
 
 void Outside::Grow(const Grid& grid, int salt) {
-  const BiomeDef& biome = w->run.town ? Content::BiomeByKey("desert") : w->CurBiome();
+  const BiomeDef& biome = w->run.town ? Content::Stop(Biome::Desert) : w->CurBiome();
   const std::string name(biome.Look());
   std::vector<const Growth*> kinds;
   float total = 0;

@@ -49,7 +49,7 @@ void Roads::Build(const WorldState& w) {
   if (!w.run.town) return;
 
   // The main road winds up to the church.
-  const float church = Town::LotOf("church").feet - 0.2f;
+  const float church = Town::LotOf(Town::House::Church).feet - 0.2f;
   const int steps = CeilInt(church / 1.5f);
   Vec2 last{Town::RoadX(0), 0};
   for (int i = 1; i <= steps; i++) {
@@ -72,7 +72,7 @@ void Roads::Build(const WorldState& w) {
   }
   // A path curves from the road to every door and narrows on the way.
   for (const Town::Lot& lot : Town::Lots) {
-    if (lot.id == "church" || !(w.progress->IsBuilt(lot.id) || Town::Raising(*w.progress, lot.id))) continue;
+    if (lot.id == Town::House::Church || !(w.progress->IsBuilt(lot.id) || Town::Raising(*w.progress, lot.id))) continue;
     const Vec2 road{Town::RoadX(lot.feet - 4.2f), lot.feet - 4.2f}, door{lot.x, lot.feet - 0.15f};
     const Vec2 bend{lot.x + (Town::StreetX - lot.x) * 0.25f, lot.feet - 2.6f};
     const auto at = [&](int j) {

@@ -16,14 +16,14 @@ struct Sign {
   float higher = 0;
 };
 constexpr Sign Signs[] = {
-    {"bank", "Sancreek-Regular", "First Bank of Dusty Hollow", {0.93f, 0.77f, 0.38f}, 0.12f, 6.5f},
-    {"store", "Smokum-Regular", "Quill's General Store", {0.02f, 0.16f, 0.06f}, 0.15f, 5.8f},
-    {"saloon", "Sancreek-Regular", "Lucky Dollar Saloon", {0.45f, 0.05f, 0.03f}, 0.1f, 6.1f},
-    {"church", "SpecialElite-Regular", "Dusty Hollow Chapel", {0.12f, 0.09f, 0.07f}, 0.12f, 5.9f, -0.03125f},
-    {"doctor", "SpecialElite-Regular", "Dr. Pratt", {0, 0, 0}, 0.13f, 4.3f},
-    {"stable", "Smokum-Regular", "Ortega Livery & Stable", {0, 0, 0}, 0.15f, 5.5f},
-    {"sheriff", "Ostrel-Regular", "Sheriff's Office", {0.07f, 0.04f, 0.02f}, 0.13f, 5.6f},
-    {"gunsmith", "Ostrel-Regular", "Kane & Sons Gunsmiths", {0.91f, 0.86f, 0.75f}, 0.13f, 6.25f},
+    {Town::House::Bank, "Sancreek-Regular", "First Bank of Dusty Hollow", {0.93f, 0.77f, 0.38f}, 0.12f, 6.5f},
+    {Town::House::Store, "Smokum-Regular", "Quill's General Store", {0.02f, 0.16f, 0.06f}, 0.15f, 5.8f},
+    {Town::House::Saloon, "Sancreek-Regular", "Lucky Dollar Saloon", {0.45f, 0.05f, 0.03f}, 0.1f, 6.1f},
+    {Town::House::Church, "SpecialElite-Regular", "Dusty Hollow Chapel", {0.12f, 0.09f, 0.07f}, 0.12f, 5.9f, -0.03125f},
+    {Town::House::Doctor, "SpecialElite-Regular", "Dr. Pratt", {0, 0, 0}, 0.13f, 4.3f},
+    {Town::House::Stable, "Smokum-Regular", "Ortega Livery & Stable", {0, 0, 0}, 0.15f, 5.5f},
+    {Town::House::Sheriff, "Ostrel-Regular", "Sheriff's Office", {0.07f, 0.04f, 0.02f}, 0.13f, 5.6f},
+    {Town::House::Gunsmith, "Ostrel-Regular", "Kane & Sons Gunsmiths", {0.91f, 0.86f, 0.75f}, 0.13f, 6.25f},
 };
 constexpr Sign PlainSign{{}, "Ostrel-Regular", {}, {0.22f, 0.1f, 0.05f}, 0.07f, 6.9f};
 
@@ -88,7 +88,8 @@ void WorldView::TrailSign(Actor& a) {
 
 // False for what stands in other places, too.
 bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
-  if (p.tag.empty()) return false;
+  const bool sign = p.role == Prop::TrailSign;
+  if (p.tag.empty() && !sign) return false;
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.order = Order(a.at.y, 0);
   if (const std::string house = Lights::HouseKey(*w, p); !house.empty()) {
@@ -106,7 +107,7 @@ bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
     a.body.sprite = Art::TryGet("lot_" + std::string(p.tag.substr(4)));
     a.at = p.pos + Down * 0.05f;
     a.body.order = RugOrder;
-  } else if (p.tag == "trailsign") {
+  } else if (sign) {
     TrailSign(a);
   } else {
     return false;
