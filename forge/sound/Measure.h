@@ -12,6 +12,9 @@ std::vector<std::string> Faults(const std::string& name, const Stereo& sound);
 // How loud its loudest twentieth of a second is: what a blow feels like.
 float Punch(const Stereo& sound);
 
+// By how many dB two short sounds differ in an octave, on average.
+float Apart(const Stereo& a, const Stereo& b);
+
 // For how many milliseconds a sound that begins there is noticed: in some half octave it is at least half as strong as
 // all the rest.
 float Noticed(const Wave& sound, const Wave& rest, size_t at);

@@ -341,6 +341,62 @@ TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
   }
 }
 
+namespace {
+
+// What begins in one frame, at the game's own volumes, with any of the variants.
+struct Moment {
+  struct Part {
+    std::string bank;
+    float volume, pitch;
+  };
+  std::map<std::string, std::vector<Wave>> banks;
+  Dice dice{"moment"};
+
+  Moment() {
+    for (const Sound& sound : Effects()) {
+      const std::string bank = sound.name.substr(4, sound.name.rfind('_') - 4);
+      for (const char* wanted : {"Shot_revolver", "Boom", "Hit_flesh", "Step_dirt", "Die", "Kill"})
+        if (bank == wanted) banks[bank].push_back(sound.make().l);
+    }
+  }
+  Wave operator()(const std::vector<Part>& parts) {
+    Wave all(Rate / 2);
+    for (const Part& part : parts) {
+      const std::vector<Wave>& bank = banks.at(part.bank);
+      const Wave& one = bank[size_t(dice(0, float(bank.size()) - 0.01f))];
+      const float pitch = dice.Near(part.pitch, 0.06f);
+      for (size_t i = 0; i < all.size(); i++) {
+        const size_t at = size_t(float(i) * pitch);
+        if (at < one.size()) all[i] += 0.8f * part.volume * one[at];
+      }
+    }
+    return all;
+  }
+};
+
+}  // namespace
+
+// He who shoots hears his gun first, then that it killed. And barrels that burst between men leave the limiter little
+// to do.
+TEST(Sound, WhatBeginsTogetherFits) {
+  Moment moment;
+  const std::vector<Moment::Part> gun{{"Shot_revolver", 0.55f, 1}},
+      kill{{"Hit_flesh", 0.35f, 1.3f}, {"Hit_flesh", 0.7f, 0.8f}, {"Die", 0.4f, 1}, {"Kill", 0.85f, 1}},
+      barrels{{"Boom", 1, 1},         {"Hit_flesh", 0.7f, 1.1f}, {"Step_dirt", 0.4f, 1}, {"Hit_flesh", 0.7f, 1.1f},
+              {"Step_dirt", 0.4f, 1}, {"Hit_flesh", 0.7f, 0.8f}, {"Die", 0.4f, 1},       {"Kill", 0.85f, 1}};
+  float shots = 0, kills = 0;
+  int over = 0;
+  constexpr int times = 100;
+  for (int i = 0; i < times; i++) {
+    shots += Punch(Plain(moment(gun))) / times;
+    kills += Punch(Plain(moment(kill))) / times;
+    const Wave burst = moment(barrels);
+    over += std::any_of(burst.begin(), burst.end(), [](float x) { return std::abs(x) > 1; });
+  }
+  EXPECT_LT(kills, shots);
+  EXPECT_LT(over, times / 4);
+}
+
 // Every effect of the game, and every piece of music, as they are played.
 TEST(Sound, EverythingKeepsTheRules) {
   std::vector<Sound> all = Effects();
@@ -351,6 +407,7 @@ TEST(Sound, EverythingKeepsTheRules) {
   std::mutex guard;
   std::map<std::string, size_t> lengths;
   std::map<std::string, std::pair<float, float>> banks;
+  std::vector<Stereo> ticks;
   {
     std::vector<std::jthread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
@@ -363,6 +420,7 @@ TEST(Sound, EverythingKeepsTheRules) {
           const std::lock_guard lock(guard);
           for (const std::string& fault : faults) ADD_FAILURE() << name << " " << fault;
           lengths[name] = s.l.size();
+          if (name.starts_with("Talk_tick")) ticks.push_back(s);
           if (!all[k].name.starts_with("Sfx/")) continue;
           auto& [least, most] = banks.try_emplace(name.substr(0, name.rfind('_')), punch, punch).first->second;
           least = std::min(least, punch);
@@ -373,6 +431,10 @@ TEST(Sound, EverythingKeepsTheRules) {
   }
   for (const auto& [bank, range] : banks)
     EXPECT_LT(range.second - range.first, 1) << bank << ": variants of unequal strength";
+  // So many follow each other in a second that two alike would make a machine of whoever speaks.
+  for (size_t i = 0; i < ticks.size(); i++) {
+    for (size_t k = 0; k < i; k++) EXPECT_GT(Apart(ticks[i], ticks[k]), 3);
+  }
   for (const auto& [name, length] : lengths) {
     if (name.ends_with("_fight")) {
       EXPECT_EQ(length, lengths[name.substr(0, name.size() - 6)]) << name;
