@@ -14,7 +14,7 @@ enum class Loudspeaker {
 void StartSound(Loudspeaker where);
 void StopSound();
 
-// The next frames of the mix, left and right in turn, 48,000 a second.
+// The next frames of the mix, left and right in turn, 48,000 a second. Any one thread may ask while the game goes on.
 std::vector<float> Record(int frames);
 
 // What a voice began to play while the recorder ran, in order.

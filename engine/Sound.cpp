@@ -255,7 +255,7 @@ struct Mixer {
   ALCcontext* context = nullptr;
   std::unordered_map<std::string, std::unique_ptr<Clip>> clips;
   std::vector<Begun> begun;  // only by the recorder
-  int64_t recorded = 0;
+  std::atomic<int64_t> recorded = 0;
 
   std::mutex lock;  // of the lists below
   std::vector<Player*> players;
@@ -283,20 +283,27 @@ void WorkOnPlayers() {
   for (Player* player : mixer->players) player->Work();
 }
 
+bool UnpackOne() {
+  Clip* clip = nullptr;
+  {
+    const std::lock_guard hold(mixer->lock);
+    if (mixer->toUnpack.empty()) return false;
+    clip = mixer->toUnpack.front();
+    mixer->toUnpack.pop_front();
+  }
+  Unpack(*clip);
+  return true;
+}
+
 void WorkInBackground() {
   while (true) {
     WorkOnPlayers();
-    Clip* clip = nullptr;
     {
       std::unique_lock hold(mixer->lock);
       if (mixer->toUnpack.empty()) mixer->wake.wait_for(hold, std::chrono::milliseconds(15));
       if (mixer->stop) return;
-      if (!mixer->toUnpack.empty()) {
-        clip = mixer->toUnpack.front();
-        mixer->toUnpack.pop_front();
-      }
     }
-    if (clip) Unpack(*clip);
+    UnpackOne();
   }
 }
 
@@ -364,7 +371,8 @@ std::vector<float> Record(int frames) {
       reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(mixer->device, "alcRenderSamplesSOFT"));
   std::vector<float> out(size_t(frames) * 2);
   for (int done = 0; done < frames; done += 512) {
-    for (; !mixer->toUnpack.empty(); mixer->toUnpack.pop_front()) Unpack(*mixer->toUnpack.front());
+    while (UnpackOne()) {
+    }
     WorkOnPlayers();
     render(mixer->device, out.data() + done * 2, std::min(512, frames - done));
   }

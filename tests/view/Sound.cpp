@@ -1,4 +1,8 @@
+#include <atomic>
+#include <chrono>
 #include <cmath>
+#include <mutex>
+#include <thread>
 
 #include "engine/Mixer.h"
 #include "tests/view/Play.h"
@@ -8,36 +12,64 @@ using namespace Dravo::View;
 
 namespace {
 
+float Strength(const std::vector<float>& heard) {
+  double sum = 0;
+  for (const float x : heard) sum += double(x) * double(x);
+  return float(std::sqrt(sum / double(heard.size())));
+}
+
 // What is heard next, while the game's music goes on for so many sixtieths of a second.
 float Loudness(int frames) {
-  double sum = 0;
-  size_t count = 0;
+  std::vector<float> heard;
   for (int i = 0; i < frames; i++) {
     Snd::Update(1 / 60.f);
-    const std::vector<float> heard = Engine::Record(800);
-    for (const float x : heard) sum += double(x) * double(x);
-    count += heard.size();
+    const std::vector<float> more = Engine::Record(800);
+    heard.insert(heard.end(), more.begin(), more.end());
   }
-  return float(std::sqrt(sum / double(count)));
+  return Strength(heard);
 }
 
 }  // namespace
 
-// The mixer often moves on between the start of the music and that of its layer. By the time of a fight they are
-// together again: one tone and the same tone make twice as much, and less when one of them is late.
+// The mixer takes its steps whether the game is ready or not: here some lie between the start of the music and that of
+// its layer. By the time of a fight they are together again: one tone and the same tone make twice as much, and less
+// when one of them is late. All is over before the tone begins anew, as that would bring them together, too.
 TEST(Sound, TheDrumsOfAFightAreInTime) {
+  using namespace std::chrono_literals;
   Play play;
   play.start = [](Play&) {
-    Snd::MusicLayer({});
-    Snd::Music("Mus_a");
-    Engine::Record(1000);
-    Snd::MusicLayer("Mus_b");
-    Loudness(120);
-    const float calm = Loudness(30);
-    EXPECT_GT(calm, 0.01f);
-    Snd::Fight(1);
-    Loudness(120);
-    EXPECT_NEAR(Loudness(30), 2 * calm, 0.02f * calm);
+    std::mutex lock;
+    std::vector<float> heard;
+    std::atomic<int> steps = 0;
+    const std::jthread mixer([&](const std::stop_token& stop) {
+      for (auto next = std::chrono::steady_clock::now(); !stop.stop_requested(); next += 21333us) {
+        std::this_thread::sleep_until(next);
+        const std::vector<float> step = Engine::Record(1024);
+        const std::lock_guard hold(lock);
+        heard = step;
+        steps++;
+      }
+    });
+    const auto after = [&](int more) {
+      const int until = steps + more;
+      while (true) {
+        Snd::Update(1);
+        std::this_thread::sleep_for(3ms);
+        const std::lock_guard hold(lock);
+        if (steps >= until) return Strength(heard);
+      }
+    };
+    for (int start = 0; start < 3; start++) {
+      Snd::MusicNow({});
+      after(1);
+      Snd::Music("Mus_a");
+      std::this_thread::sleep_for(30ms);
+      Snd::MusicLayer("Mus_b");
+      const float calm = after(6);
+      EXPECT_GT(calm, 0.01f);
+      Snd::Fight(1);
+      EXPECT_NEAR(after(6), 2 * calm, 0.1f * calm);
+    }
   };
   play.Run({.frames = 1, .sounds = {"Music/Mus_a", "Music/Mus_b"}});
 }
@@ -51,8 +83,21 @@ TEST(Sound, SoftMusicComesInBehindTheLastPage) {
     const float soft = Loudness(30);
     EXPECT_GT(soft, 0.01f);
     p.ToTitle();
-    Loudness(600);
+    Loudness(60);  // and is as loud as ever as soon as the title is there
     EXPECT_NEAR(Loudness(30), 2 * soft, 0.02f * soft);
   };
   play.Run({.frameTime = 0.1f, .frames = 150, .sounds = {"Music/Mus_title"}});
+}
+
+TEST(Sound, ANameIsPlayedByItsOtherBankIfThereIsOne) {
+  Play play;
+  play.start = [](Play&) {
+    Snd::Play("Gulp");
+    Snd::Play("Whoosh");
+    const std::vector<Engine::Begun>& begun = Engine::Recorded();
+    ASSERT_EQ(begun.size(), 2u);
+    EXPECT_EQ(begun[0].clip, "Sfx/Heal_0");
+    EXPECT_EQ(begun[1].clip, "Sfx/Whoosh_0");
+  };
+  play.Run({.frames = 1, .sounds = {"Sfx/Gulp_0", "Sfx/Heal_0", "Sfx/Whoosh_0"}});
 }

@@ -135,7 +135,7 @@ void Play(std::string_view name, float volume, float pitch, float variation, flo
   Bank& own = Load(name);  // the gap and the last pick belong to the name that was asked for
   const std::vector<const Clip*>* clips = &own.clips;
   for (const auto& [alias, bank] : Aliases) {
-    if (alias == name) clips = &Load(bank).clips;
+    if (alias == name && !Load(bank).clips.empty()) clips = &Load(bank).clips;
   }
   if (clips->empty()) return;
   const double now = Engine::Now();
@@ -160,10 +160,9 @@ bool HasMusic(std::string_view name) {
 
 void Music(std::string_view name, float fade, float level) {
   Sounds& s = All();
-  s.musicLevel = level;
-  if (s.music.name == name) return;
-  s.musicFade = fade;
-  s.music.FadeTo(name);
+  if (s.music.name == name && s.musicLevel == level) return;
+  s.musicFade = fade, s.musicLevel = level;
+  if (s.music.name != name) s.music.FadeTo(name);
 }
 
 void MusicNow(std::string_view name) {
