@@ -152,7 +152,8 @@ struct Listener : GameRoot {
     if (part > Title || state != State::Play) NewRun(ride);
     if (part == Death) return ShowEnd(false);
     world->NewFloor(world->run.floor, part == Thanks ? "outskirts" : Names[part]);
-    part == Thanks ? ShowEnd(true) : EnterFloor();
+    EnterFloor();
+    if (part == Thanks) ShowEnd(true);
   }
 
   void Report() {
