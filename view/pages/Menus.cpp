@@ -89,27 +89,39 @@ std::string PausePage::SaveNote() const {
 
 // === Settings
 
+namespace {
+
+// By finger the rows are twice as high, in two columns.
+struct RowLook {
+  int inColumn;
+  float aside;  // of each column
+  float top, wide, pitch, rim;
+  float name, value;  // their widths
+  Engine::Vec2 arrow;
+};
+constexpr RowLook ByMouse{99, 0, 250, 1376, 62, 28, 520, 220, {64, 50}},
+    ByThumb{4, 458, 238, 900, 132, 10, 410, 216, {116, 114}};
+
+}  // namespace
+
 void SettingsPage::Row(Node& root, const char* name, Value value, Change change) {
-  // By finger the rows are twice as high, in two columns.
-  const bool touch = ByFinger();
-  const int inColumn = touch ? 4 : 99, line = rows % inColumn;
-  const float wide = touch ? 900 : 1376, pitch = touch ? 132 : 62, top = touch ? 238 : 250;
-  const float arrow = touch ? 116 : 64, rim = touch ? 10 : 28, room = touch ? 216 : 220;
-  const float x = touch ? (rows < inColumn ? -458.f : 458.f) : 0;
+  const RowLook& look = ByFinger() ? ByThumb : ByMouse;
+  const int line = rows % look.inColumn;
+  const float x = rows < look.inColumn ? -look.aside : look.aside;
   rows++;
-  Picture& row = Bar(root, Centred(wide, pitch, x, top - pitch * float(line)), {0, 0, 0, 0});
+  Picture& row = Bar(root, Centred(look.wide, look.pitch, x, look.top - look.pitch * float(line)), {0, 0, 0, 0});
   // Every other row a little darker: the eye has far to go from the name to its value.
   if (line % 2 == 0) row.color.a = 0.22f;
-  Write(row, name, Title(32), {Left, {28, 0}, {touch ? 410.f : 520.f, 50}}, Align::MiddleLeft);
-  Live(Write(row, " ", Title(32, Gold), {Right, {-rim - arrow, 0}, {room, 50}}), std::move(value));
+  Write(row, name, Title(32), {Left, {28, 0}, {look.name, 50}}, Align::MiddleLeft);
+  Live(Write(row, " ", Title(32, Gold), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}), std::move(value));
   const auto press = [&](const char* label, float right, int way) {
-    Press(Button(row, label, {Right, {-right, 0}, {arrow, touch ? 114.f : 50.f}}),
-          [change, way] { change(way), Settings::Save(); })
-        .TheButton()
-        ->turn = rows == 1 ? 2 : 1;  // the first row is the language, which nobody wants to lose by a press too many
+    Picture& arrow = Button(row, label, {Right, {-right, 0}, look.arrow});
+    Press(arrow, [change, way] { change(way), Settings::Save(); });
+    // The first row is the language, which nobody wants to lose by a press too many.
+    arrow.TheButton()->turn = rows == 1 ? 2 : 1;
   };
-  press("<", rim + arrow + room, -1);
-  press(">", rim, 1);
+  press("<", look.rim + look.arrow.x + look.value, -1);
+  press(">", look.rim, 1);
 }
 
 // Each press moves by `step`, and the value stays on the grid.

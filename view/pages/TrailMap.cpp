@@ -175,8 +175,7 @@ void TrailMap::Listen(const std::string& key, const Spot& spot) {
     hover.clear();
     if (onHover) onHover("");
   };
-  Engine::Button& press = touch.MakeButton();
-  press.onClick = [this, key] {
+  touch.MakeButton().onClick = [this, key] {
     if (onPick) onPick(key);
   };
 }
