@@ -260,7 +260,7 @@ void StartFonts() {
 }
 
 // How high it is, and how far above the line its middle lies. In ems.
-static constexpr float PictureHeight = 1.1f, PictureMiddle = 0.34f;
+static constexpr float PictureHeight = 1.4f, PictureMiddle = 0.34f;
 
 void SetPictureLetter(char32_t letter, const Sprite* picture) {
   if (!picture || !picture->Visible()) return;

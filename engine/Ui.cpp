@@ -647,6 +647,8 @@ struct Hand {
   std::vector<Ref<Node>> over;
   Ref<Node> pressed;  // what a release would click
   Ref<Node> page, focus;
+  Ref<Node> stepFrom, stepTo;  // the last step of the focus: the opposite direction takes it back
+  Vec2 step;
   OwnKeys own = OwnKeys::None;  // of the page
   double nextStep = 0;          // when a held direction moves on
   Vec2 direction;
@@ -759,7 +761,8 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
     if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
-    const float last = node->TheButton()->turn > 1 ? 2 : 1;         // nobody wants to close a page on the way across it
+    // Nobody wants to close a page on the way across it.
+    const float last = node->TheButton()->turn > 1 && from.TheButton()->turn <= 1 ? 2 : 1;
     const float cost = last * (ahead + 2.5f * aside);
     if (best && cost >= least) continue;
     const ScrollView* list = ListOf(*node);
@@ -826,8 +829,11 @@ void MoveFocus(const Pointer& pointer) {
   // Whoever changes from the mouse goes on from where it points.
   Ref<Node> from = hand.focus ? hand.focus : ClickedBy(hand.over);
   if (from && std::find(buttons.begin(), buttons.end(), from.Get()) == buttons.end()) from = {};
-  Node* next = from ? Next(buttons, *from, direction) : FirstOf(buttons);
+  const bool back = from && hand.stepTo == from && direction == hand.step * -1 &&
+                    std::find(buttons.begin(), buttons.end(), hand.stepFrom.Get()) != buttons.end();
+  Node* next = back ? hand.stepFrom.Get() : from ? Next(buttons, *from, direction) : FirstOf(buttons);
   if (next) {
+    hand.stepFrom = from, hand.stepTo = next, hand.step = direction;
     hand.focus = next;
     for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
   } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer.pos); list && direction.y != 0) {

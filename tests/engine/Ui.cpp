@@ -224,12 +224,14 @@ TEST(Ui, WalksWithAGamepad) {
   press(PadButton::South);
   press(PadButton::Right);
   press(PadButton::South);
+  press(PadButton::Left);  // back to where it came from, though another one counts as nearer
+  press(PadButton::South);
   steps.push_back([] { Send(PadButton::East, true); });
   steps.push_back([] {});
   steps.push_back([] { EXPECT_TRUE(Pressed(Key::Escape)); });
   size_t step = 0;
   Film({.frames = steps.size()}, start, [&] { steps[step++](); });
-  EXPECT_EQ(clicked, "203");
+  EXPECT_EQ(clicked, "2030");
 }
 
 TEST(Ui, ScrollsLongPages) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/Gauge.h"
 
@@ -128,8 +129,21 @@ Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   return view;
 }
 
+// Where nothing in a list can be chosen, only the right stick moves it: that is said beside it.
+static void NameStick(Node& root, Engine::ScrollView& view, const Spot& spot) {
+  Text& stick = Write(root, " ", Title(30, Gold), spot);
+  EachFrame(stick, [&stick, list = Engine::Ref(view)] {
+    const bool longer = list && list->content.Size().y > list->Size().y + 24;
+    stick.text = longer && Engine::TheGamepad().inUse ? "[RStick]" : " ";
+  });
+}
+
 Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size) {
-  if (!ByFinger()) return Scroll(root, Under(y, size.x, size.y), size.y);
+  if (!ByFinger()) {
+    Engine::ScrollView& view = Scroll(root, Under(y, size.x, size.y), size.y);
+    NameStick(root, view, Under(y + size.y - 44, 60, 44, size.x / 2 + 24));
+    return view;
+  }
   const float fits = std::min(FreeRoom().x / size.x, 1.25f), high = (root.Size().y - y - Edge().y) / fits;
   Engine::ScrollView& view = Scroll(root, Under(y, size.x, high), high);
   view.scale = {fits, fits};

@@ -351,7 +351,8 @@ bool padInUse = false;
 
 std::string OnAPad(const std::string& english) {
   constexpr std::pair<std::string_view, const char*> swaps[] = {
-      {"CLICK A ROOM TO GO THERE", "PICK A ROOM TO GO THERE  [South]"}, {"Sure? Click again", "Sure? Press again"}};
+      {"CLICK A ROOM TO GO THERE", "[RStick]  PICK A ROOM TO GO THERE  [South]"},
+      {"Sure? Click again", "Sure? Press again"}};
   for (const auto& [text, onPad] : swaps) {
     if (english == text) return WithButtons(Translated(onPad));
   }

@@ -154,7 +154,9 @@ void FloorPlan::Build(const WorldState& w) {
 void FloorPlan::Rooms(const WorldState& w) {
   for (const Tile& tile : tiles) {
     tile.picture.enabled = Shown(w, *tile.room);
-    if (tile.picture.enabled) tile.picture.color = ColorOf(w, *tile.room);
+    if (!tile.picture.enabled) continue;
+    const Color color = ColorOf(w, *tile.room);
+    tile.picture.color = pointed == tile.room->id ? Mix(color, {1, 0.85f, 0.4f, 1}, 0.6f) : color;
   }
   for (const Door& door : doors) {
     const auto known = [&](int room) { return w.map->rooms[size_t(room)].discovered; };
@@ -253,7 +255,11 @@ void FloorPlan::Zoom(const Now& now, bool open) {
 
 std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
   travel.enabled = open && now.w.run.bossDead && !now.w.run.town;
-  if (!travel.enabled || !now.frame.clicked) return {};
+  pointed = travel.enabled ? PointedAt(now) : std::nullopt;
+  return now.frame.clicked ? pointed : std::nullopt;
+}
+
+std::optional<int> FloorPlan::PointedAt(const Now& now) const {
   // Between two rooms the nearer one counts.
   constexpr float half = (Pitch - Cell) / 2;
   const Vec2 at = (Vec2(content.Space().Back(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);

@@ -287,8 +287,11 @@ class FloorPlan {
   Text& travel;
   int wantedShown = -1;
 
+  std::optional<int> PointedAt(const Now& now) const;
+
   uint32_t builtFor = 0;
   Vec2 origin;
+  std::optional<int> pointed;  // the room that a click would lead to
   std::vector<Tile> tiles;
   std::vector<Door> doors;
   std::vector<Sign> signs;

@@ -40,6 +40,7 @@ void Page::Again() {
 Pages::Pages() : canvas(Engine::MakeCanvas("Pages", 20)) {}
 
 Page& Pages::Add(std::unique_ptr<Page> page) {
+  if (!open.empty()) open.back()->focusedAt = Engine::FocusPoint();
   Engine::Picture& sheet = UiKit::Fill(canvas.root, {0, 0, 0, 0});
   sheet.name = "Page";
   sheet.takesHits = true;
@@ -59,6 +60,7 @@ void Pages::Back() {
   Page& page = *closed.back();
   if (page.sheet) page.sheet->Destroy();
   Focus();
+  if (!open.empty() && open.back()->focusedAt) Engine::FocusNear(*open.back()->focusedAt);
   page.Gone();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -37,7 +38,8 @@ class Page {
 
   Pages* pages = nullptr;  // where it lies
   Engine::Ref<Engine::Node> sheet;
-  float age = 0;  // seconds since it opened
+  float age = 0;                          // seconds since it opened
+  std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it
 
   // Which keys `Update` reads by itself. The others walk from button to button.
   Engine::OwnKeys ownKeys = Engine::OwnKeys::None;

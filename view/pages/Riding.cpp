@@ -160,8 +160,9 @@ void RidePage::Build(Node& root) {
   RideHeading(root, way.title, way.sub);
   if (!way.stops.empty()) StopStrip(root, way.stops, way.stopCount);
   if (!way.story.empty()) {
-    Picture& box = Panel(root, Above(36, 1320, 170), 0.96f);
-    Write(box, way.story, Body(32), Centred(1240, 140));
+    Picture& box = Panel(root, Above(36, 1320, 196), 0.96f);
+    Write(box, way.story, Body(32), Centred(1240, 140, 0, 16));
+    if (way.canCut) GoOn(box, {BottomRight, {-28, 10}, {400, 32}});
   }
   dark = &Fill(root, {0, 0, 0, 0});
 }

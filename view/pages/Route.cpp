@@ -28,7 +28,7 @@ static float NoteSize() {
 RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int)> take)
     : progress(record), choice(std::move(what)), pick(std::move(take)) {
   ownKeys = Engine::OwnKeys::All;
-  if (choice.stops.size() == 1) chosen = 0;
+  if (choice.stops.size() == 1 || Engine::TheGamepad().inUse) chosen = 0;
 }
 
 void RoutePage::Build(Node& root) {
@@ -71,7 +71,11 @@ void RoutePage::Note(Node& root, int i) {
   };
   notes.push_back(&note);
 
-  Pen(note, "[" + std::to_string(i + 1) + "]", Title(30, InkRed), Under(22, 70, 44, -222));
+  Text& number = Pen(note, "", Title(30, InkRed), Under(22, 70, 44, -222));
+  EachFrame(number, [this, i, &number] {
+    const bool answers = i == chosen && Engine::TheGamepad().inUse;
+    number.text = answers ? "[South]" : "[" + std::to_string(i + 1) + "]";
+  });
   Pen(note, stop.name, Title(30, Ink), Under(22, 380, 44, 26));
   Pen(note, stop.tagline, Hand(17, InkSoft), Under(68, 472, 62)).lineSpacing = 1.15f;
   const bool plain = stop.perk.empty();

@@ -74,6 +74,7 @@ void TalkBox::Lay(bool thought) {
   body.size = {box.size.x - 80, thought ? 122.f : 110.f};
   rule.size.x = box.size.x - 80;
   body.align = thought ? Align::MiddleLeft : Align::UpperLeft;
+  turn.text = thought ? "Skip  [E]" : "Go on  [E]";
   name.Show(!thought);
   rule.Show(!thought);
 }
@@ -128,7 +129,7 @@ void TalkBox::ShowBox() {
 }
 
 void TalkBox::Reveal(int count) {
-  turn.Show(count < 0 && open);
+  if (open) turn.Show(count < 0);
   shown = count < 0 ? letters.size() : size_t(count);
   body.letters = count;
 }
@@ -151,6 +152,8 @@ void TalkBox::Tick() {
   if (!open && !narrating) return;
   const float pop = 0.92f + 0.08f * Clamp01(float((Engine::Now() - openedAt) / 0.12));
   box.scale = {pop, pop};
+  // The walk on which thoughts come can be cut short from then on. On a phone the button for it says so itself.
+  if (narrating && !open) turn.Show(Engine::Now() - openedAt > 1 && !ByFinger());
   if (!hidden) Type(Engine::Delta());
 }
 

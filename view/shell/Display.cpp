@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/Input.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
@@ -10,19 +12,20 @@ namespace Dravo::View {
 using Engine::Key;
 using Engine::PadButton;
 
-// With a gamepad the sight lies where the rider aims. On the open map its left stick moves the pointer.
+// With a gamepad the sight lies where the rider aims. On the open map both sticks move the pointer: the left thumb may
+// be busy holding the map open.
 Vec2 GameRoot::Pointer() {
   if (Touch::InUse()) return ThumbPointer();
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Engine::Screen& screen = Engine::TheScreen();
-  const Vec2 size{float(screen.w), float(screen.h)}, left = pad.left;
+  const Vec2 size{float(screen.w), float(screen.h)}, push = Vec2(pad.left) + Vec2(pad.right);
   if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
   if (!hud->mapOpen) {
     mapPointer = size * 0.5f;
     return Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.5f + world->player.aim * 4);
   }
-  mapPointer += left * (size.y * Engine::Delta());
+  mapPointer += push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
   mapPointer = {Clamp(mapPointer.x, 0.f, size.x), Clamp(mapPointer.y, 0.f, size.y)};
   return mapPointer;
 }
