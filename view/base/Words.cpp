@@ -356,7 +356,9 @@ std::string OnAPad(const std::string& english) {
   for (const auto& [text, onPad] : swaps) {
     if (english == text) return WithButtons(Translated(onPad));
   }
-  return WithButtons(Translated(english));
+  const bool named = english.starts_with('[') && NameEnds(english, 0) + 1 == english.size();
+  const std::string button = named ? ButtonText(english) : "";  // alone it needs no table
+  return button.empty() ? WithButtons(Translated(english)) : button;
 }
 
 std::string OnAPhone(const std::string& english) {
