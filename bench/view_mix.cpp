@@ -1,7 +1,9 @@
 // What a player hears: ten minutes of play with fights in five places, then the title and both ends of a ride, mixed as
 // the game mixes them; and how its sounds stand to each other. Loudness is in LUFS.
-//   bench_view_mix [FILE for the recording: floats, 48 kHz, left and right in turn]
+//   bench_view_mix [SEED] [FILE for the recording: floats, 48 kHz, left and right in turn]
 // Needs the game's pack: run it from the root of the repository after a build.
+#include <AL/al.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -30,7 +32,7 @@ using Forge::Rate;
 using Forge::Stereo;
 
 constexpr int Picture = Rate / 60;
-constexpr float Softer = 4;  // all is played so much softer and counted so much louder: the limiter has nothing to do
+constexpr float Softer = 4;  // the mixer gives so much less, and it counts for so much more: its limiter has no work
 
 // Sounds that begin in one frame are heard as one. It is known by the first of them, which is at least so loud.
 struct Kind {
@@ -83,29 +85,27 @@ Stereo Alone(const std::vector<Begun>& sounds) {
   return heard;
 }
 
-// How strong it is in each half octave from 125 Hz to 8 kHz, and in each of the first eight twentieths of a second.
+// How strong it is in each half octave from 125 Hz to 8 kHz while it is struck.
 struct Colour {
-  static constexpr int Bands = 13, Moments = 8;
-  std::array<double, Bands* Moments> power = {};
+  static constexpr int Bands = 13;
+  std::array<double, Bands> power = {};
   int count = 0;
 
   void Add(const Stereo& s) {
     count++;
     for (int k = 0; k < Bands; k++) {
       Forge::Band band;
-      for (int i = 0; i < Moments * Rate / 20; i++) {
+      for (int i = 0; i < Rate / 20; i++) {
         const double y = double(band(s.l[size_t(i)], 125 * std::exp2(float(k) / 2), 2.9f));
-        power[size_t(k * Moments + i * 20 / Rate)] += y * y;
+        power[size_t(k)] += y * y;
       }
     }
   }
-  // In dB, on average. What is 40 dB under the strongest is not heard.
-  float From(const Colour& other) const {
-    const double least = 1e-4 * *std::max_element(power.begin(), power.end()) / count;
-    float sum = 0;
-    for (size_t i = 0; i < power.size(); i++)
-      sum += std::abs(Db(std::max(power[i] / count, least) / std::max(other.power[i] / other.count, least)));
-    return sum / float(power.size());
+  float From(const Colour& other) const {  // in dB, the middle one of all
+    std::vector<float> apart;
+    for (size_t k = 0; k < power.size(); k++)
+      apart.push_back(std::abs(Db(power[k] / count) - Db(other.power[k] / other.count)));
+    return Middle(apart);
   }
 };
 
@@ -123,9 +123,8 @@ struct Listener : GameRoot {
   void Start() override {
     Engine::StopSound();
     Engine::StartSound(Engine::Loudspeaker::Recorder);
+    alListenerf(AL_GAIN, 1 / Softer);
     GameRoot::Start();
-    Snd::master /= Softer;
-    Snd::musicVolume /= Softer;
   }
 
   void Frame() override {
@@ -172,7 +171,8 @@ struct Listener : GameRoot {
     std::printf("%-19s times  loudness  brings the mix over full scale\n", "");
     std::map<std::string_view, Colour> colours;
     for (const Kind& kind : Kinds) ReportKind(kind, colours);
-    std::printf("a kill and being hit are %.1f dB apart\n\n", double(colours["a kill"].From(colours["being hit"])));
+    std::printf("a kill and being hit are %.1f dB apart in a half octave\n\n",
+                double(colours["a kill"].From(colours["being hit"])));
     for (int i = 0; i < Done; i++) ReportPart(i);
   }
 
@@ -189,7 +189,7 @@ struct Listener : GameRoot {
         kill |= b.clip.starts_with("Sfx/Kill");
         blow |= b.clip.starts_with("Sfx/Melee") || b.clip.starts_with("Sfx/Boom");
         for (const std::string_view sound : kind.sounds) {
-          if (!b.clip.starts_with(sound) || b.volume * Softer < kind.least) continue;
+          if (!b.clip.starts_with(sound) || b.volume < kind.least) continue;
           together.push_back(b);
           is |= sound == kind.sounds[0];
         }
@@ -236,7 +236,10 @@ struct Listener : GameRoot {
     if (i < Title) {
       std::printf("  fights %6.1f, %zu s", double(Forge::Loudness(fight[i])), fight[i].l.size() / Rate);
     } else if (i > Title) {
-      std::printf("  after 7 s %6.1f", double(Forge::Loudness(from(begins[i] + 7 * Rate))));
+      int silent = 0;
+      for (size_t at = begins[i]; at < begins[i + 1]; at += Rate / 10) silent += Peak(all, at, at + Rate / 10) < 1e-4f;
+      std::printf("  silent for %.1f s, after 7 s %6.1f", silent / 10.0,
+                  double(Forge::Loudness(from(begins[i] + 7 * Rate))));
     }
     std::printf("\n");
   }
@@ -250,8 +253,8 @@ int main(int count, char** words) {
   std::filesystem::remove_all(home);
   setenv("XDG_DATA_HOME", home.c_str(), 1);
   Listener game;
-  game.ride.seed = 1;
-  if (count > 1) game.file = words[1];
+  game.ride.seed = count > 1 ? strtoull(words[1], nullptr, 10) : 1;
+  if (count > 2) game.file = words[2];
   Engine::Options options;
   options.headless = true;
   options.width = 640, options.height = 360;

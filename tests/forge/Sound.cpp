@@ -76,8 +76,11 @@ TEST(Sound, MeasuringFindsWhatIsWrong) {
   // What belongs to one sound alone.
   EXPECT_TRUE(Has(Faults("Kill_0", broken(deep)), "sounds like being hit"));
   EXPECT_TRUE(Has(Faults("Alert_0", Hum(0.2f, 200)), "has a pitch"));
-  EXPECT_FALSE(Has(Faults("AmbFx_town_0", Hum(0.2f, 200)), "pierces a saloon's walls"));
-  EXPECT_TRUE(Has(Faults("AmbFx_town_0", Hum(0.2f, 2000)), "pierces a saloon's walls"));
+  for (const float hz : {200.f, 2000.f}) {
+    Stereo far = Hum(0.2f, hz);
+    Level(far, -30, 0.05f);
+    EXPECT_EQ(Has(Faults("AmbFx_town_0", far), "pierces a saloon's walls"), hz > 1000);
+  }
 
   const Stereo loop = Hum(4, 100);
   EXPECT_TRUE(Has(Faults("Mus_x", loop), "is dull"));
@@ -435,6 +438,7 @@ TEST(Sound, EverythingKeepsTheRules) {
   for (size_t i = 0; i < ticks.size(); i++) {
     for (size_t k = 0; k < i; k++) EXPECT_GT(Apart(ticks[i], ticks[k]), 3);
   }
+  EXPECT_GT(lengths["Mus_hollow"], Samples(150));  // people stay in town for longer than on a floor
   for (const auto& [name, length] : lengths) {
     if (name.ends_with("_fight")) {
       EXPECT_EQ(length, lengths[name.substr(0, name.size() - 6)]) << name;
