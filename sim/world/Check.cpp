@@ -43,15 +43,12 @@ struct Promises {
       last = thing->id;
     }
   }
-  // Those who go indoors leave the street and come back in any order.
-  void People() {
-    std::vector<int> ids;
-    for (const Npc* n : w.npcs) {
-      Must(n && Finite(n->pos), "is nowhere", "person", n ? n->id : 0);
-      if (n) ids.push_back(n->id);
-    }
-    std::sort(ids.begin(), ids.end());
-    Must(std::adjacent_find(ids.begin(), ids.end()) == ids.end(), "is twice on the list", "person");
+  // Who went indoors comes back to the street, and what a store keeper took off his shelves to the floor.
+  template <class List>
+  void InAnyOrder(List list, const char* of) {
+    if (Has(list, nullptr)) return Must(false, "is none", of);
+    std::sort(list.begin(), list.end(), [](const auto* a, const auto* b) { return a->id < b->id; });
+    Things(list, of);
   }
 
   void Ground() {
@@ -84,11 +81,11 @@ struct Promises {
     Things(w.allies, "ally");
     Things(w.bullets, "bullet");
     Things(w.props, "prop");
-    Things(w.pickups, "pickup");
+    InAnyOrder(w.pickups, "pickup");
     Things(w.chests, "chest", false);
     Things(w.hazards, "hazard");
     Things(w.bombs, "bomb");
-    People();
+    InAnyOrder(w.npcs, "person");
     Things(w.riders, "cavalry");
     Things(w.bouncers, "thrown thing");
     for (const Enemy* e : w.enemies) {
