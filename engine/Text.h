@@ -9,6 +9,7 @@
 namespace Engine {
 
 class Font;
+struct Sprite;
 
 // The font of that name in the pack; none when there is none. Letters that it lacks come from the fallback font.
 const Font* FindFont(std::string_view name);
@@ -36,7 +37,6 @@ struct TextStyle {
 
 // From now on this letter is a picture, a little higher than a capital: signs that no font has. Its pixels stay whole,
 // and it keeps its own colours.
-struct Sprite;
 void SetPictureLetter(char32_t letter, const Sprite* picture);
 
 // The space that a text takes.

@@ -238,7 +238,6 @@ class Text : public Graphic {
  private:
   friend class Ui;
   struct Setting;
-  bool Translate() const;
   const Setting& Set() const;
   mutable std::unique_ptr<Setting> setting;  // as last laid out
 };

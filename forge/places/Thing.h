@@ -47,8 +47,8 @@ class Kinds {
  public:
   void add(std::string name, std::function<void(Thing&)> make);
   void moving(std::string name, int frames, std::function<void(Thing&, int frame)> make);
-  // Runs out of both sides of its picture, to join the next one so many pixels on.
-  void joining(std::string name, std::function<void(Thing&)> make, int width = 32);
+  // Runs out of both sides of its picture, to join the next one 32 pixels on.
+  void joining(std::string name, std::function<void(Thing&)> make);
   // Pictures that lie exactly over each other; the last one, with the end "_o", is the white outline of all.
   struct Part {
     std::string end;

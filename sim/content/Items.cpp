@@ -428,8 +428,12 @@ std::deque<UtilityDef> UtilityTable() {
 
 }  // namespace Dravo::Sim::Content
 
-Dravo::Sim::Stats Dravo::Sim::RelicDef::Alone() const {
+namespace Dravo::Sim {
+
+Stats RelicDef::Alone() const {
   Stats stats;
   effect(stats);
   return stats;
 }
+
+}  // namespace Dravo::Sim

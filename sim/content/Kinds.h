@@ -176,7 +176,7 @@ enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
 // What the ground of a stop threatens with.
 enum class Danger { Quicksand, Rockfall, Trap, Fire, Tnt, Water };
 
-enum class BombKind { Dynamite, Bottle, Knife, Shell, Trap };
+enum class BombKind { Dynamite, Bottle, Shell, Trap };
 
 // The service that somebody offers when spoken to.
 enum class Interact {

@@ -126,7 +126,7 @@ namespace {
 struct Shift {
   World& w;
   Enemy& e;
-  struct Room& room;
+  Room& room;
   const Vec2 c;
   std::vector<Vec2> blocking;  // where something now stands or gapes
 
@@ -247,7 +247,7 @@ struct Shift {
 
 static void ArenaShift(World& w, Enemy& e) {
   if (e.room < 0 || size_t(e.room) >= w.map->rooms.size()) return;
-  struct Room& room = w.map->rooms[size_t(e.room)];
+  Room& room = w.map->rooms[size_t(e.room)];
   Shift shift{w, e, room, room.center, {}};
   std::string_view message;
   switch (w.CurBiome().biome) {

@@ -13,8 +13,7 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
-// How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes,
-// Attack and Rush are the attack.
+// How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, Attack and Rush are it.
 namespace Dravo::Sim {
 
 static Vec2 AtPlayer(const WorldState& w, const Enemy& e) {

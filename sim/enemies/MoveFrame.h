@@ -18,7 +18,7 @@ inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFF
 // One tick of a boss's move: what every script reads, and the words that scripts are written in. A script runs once a
 // tick and says whether the move has ended. Its clock e.t runs faster in later phases; distances and cadences do not.
 struct MoveFrame {
-  MoveFrame(World& world, Enemy& boss, struct Room& itsRoom, float clockBefore, float step)
+  MoveFrame(World& world, Enemy& boss, Room& itsRoom, float clockBefore, float step)
       : w(world),
         e(boss),
         room(itsRoom),
@@ -39,7 +39,7 @@ struct MoveFrame {
 
   World& w;
   Enemy& e;
-  struct Room& room;
+  Room& room;
   const float pt, dt;
   const int ph, move;
   const Vec2 torso, playerTorso;

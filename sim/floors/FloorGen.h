@@ -10,8 +10,8 @@
 // World::NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
 //
 // What must hold:
-// - The same numbers give the same floor. Whoever adds a draw changes every floor after it: take a generator of your own
-//   for what is new, as the encounters do.
+// - The same numbers give the same floor. Whoever adds a draw changes every floor after it: what is new takes a
+//   generator of its own, as the encounters do.
 // - Every room can be walked from door to door, also by a wide body. Ways.cpp has the last word and clears what blocks.
 namespace Dravo::Sim::FloorGen {
 

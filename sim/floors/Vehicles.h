@@ -20,7 +20,8 @@ bool BoardNear(World& w, Vec2 mv);
 void RollIntoCart(World& w);
 void RideCart(World& w, InputState& input, Vec2 mv);
 void UpdateCarts(World& w, float dt);
-Prop* VehicleBeside(const WorldState& w, const std::vector<Prop*>& vehicles,
-                    float reach);  // never the cart that was just left
+
+// --- Both: the nearest in reach, but never the cart that was just left
+Prop* VehicleBeside(const WorldState& w, const std::vector<Prop*>& vehicles, float reach);
 
 }  // namespace Dravo::Sim

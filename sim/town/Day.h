@@ -41,8 +41,8 @@ struct Passer {
 };
 
 void GiveRoom(World& w, Npc& n);  // of somebody who walks
-const Npc* NextInLane(const WorldState& w, const Npc& coach,
-                      float& room);                   // who goes the same way, and how far before him
+// Who goes the same way, and how far before him.
+const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room);
 bool Crosses(const WorldState& w, const Npc& coach);  // another one, right before him
 bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to);
 

@@ -229,7 +229,7 @@ float PlayerHitBonus(World& w, Enemy& e) {
   if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
   if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
   if (e.vengeT > w.time) factor *= isBoss ? MarkBossDamage : MarkDamage;
-  Sim::Room* room = w.CurRoom();
+  Room* room = w.CurRoom();
   if (st.markFirst && room && !room->markUsed && !isBoss) {
     room->markUsed = e.marked = true;  // the mark already counts for this very hit
     Say(w, e, 0.9f, 1, "WANTED", 0xFFFFD060);

@@ -121,7 +121,7 @@ bool WayIsFree(World& world, Vec2 from, Vec2 to) {
 Vec2 HorseComesFrom(World& world, const Room& room, Vec2 goal, float side) {
   std::optional<Vec2> best;
   for (const Int2 tile : room.doors) {
-    const Vec2 door{float(tile.x) + 0.5f, float(tile.y) + 0.5f};
+    const Vec2 door = MiddleOf(tile);
     if (!WayIsFree(world, door, goal)) continue;
     if (!best || (door.x - goal.x) * side > (best->x - goal.x) * side) best = door;
   }
@@ -258,7 +258,7 @@ void UpdateReveal(World& w, float dt) {
   if (waits) return;
   const Clock clock{w.reveal->t, w.reveal->t + dt};
   w.reveal->t = clock.now;
-  const struct Room& room = w.map->rooms[size_t(w.reveal->room)];
+  const Room& room = w.map->rooms[size_t(w.reveal->room)];
   const Vec2 c = room.center;
   const bool prizes = w.reveal->prizes, both = prizes && w.reveal->flawless;
   if (clock.Passes(0)) {

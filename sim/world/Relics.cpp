@@ -172,7 +172,7 @@ void CookThrows(World& w) {
   w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
 }
 
-void FirstWaveNerves(World& w, struct Room& room) {
+void FirstWaveNerves(World& w, Room& room) {
   if (!w.player.st.panic && !w.player.st.marshal) return;
   std::vector<Enemy*> wave;
   for (Enemy* e : w.enemies) {
@@ -193,7 +193,7 @@ bool Cowering(const Enemy& e) {
 }
 
 static bool FloorFought(const WorldState& w) {
-  const auto open = [](const struct Room& r) {
+  const auto open = [](const Room& r) {
     return !r.cleared && (r.type == RoomType::Combat || r.type == RoomType::Boss || r.guarded);
   };
   return std::none_of(w.map->rooms.begin(), w.map->rooms.end(), open) &&
@@ -230,7 +230,7 @@ void UpdateClock(World& w) {
 void RevealRooms(World& w) {
   if (w.run.town || !w.map) return;
   const Stats& st = w.player.st;
-  for (struct Room& room : w.map->rooms) {
+  for (Room& room : w.map->rooms) {
     if (room.vault) continue;
     const bool special = room.secret || room.type == RoomType::Treasure || room.type == RoomType::Shop ||
                          room.type == RoomType::Encounter;
@@ -248,7 +248,7 @@ std::optional<Vec2> CompassGoal(const WorldState& w) {
   const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};
   if (link->sealedShut) return MiddleOf(link->tiles[1]);
-  const struct Room& vault = w.map->rooms[size_t(w.map->rooms[size_t(link->a)].vault ? link->a : link->b)];
+  const Room& vault = w.map->rooms[size_t(w.map->rooms[size_t(link->a)].vault ? link->a : link->b)];
   const auto inside = [&](const Pickup* k) {
     return !k->dead && k->kind == PickupKind::Item && w.map->RoomAt(k->pos) == vault.id;
   };

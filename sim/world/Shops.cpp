@@ -131,7 +131,7 @@ int WorldState::Price(const Pickup& k) const {
   return std::max(1, RoundEven(player.st.price * float(k.price) * CurBiome().priceMult));
 }
 
-void GoodCustomer(World& w, struct Room& room) {
+void GoodCustomer(World& w, Room& room) {
   if (room.type != RoomType::Shop || room.shopBonus || !w.player.st.tophat || w.run.shopRobbed || w.run.tutorial)
     return;
   room.shopBonus = true;
@@ -144,7 +144,7 @@ void GoodCustomer(World& w, struct Room& room) {
   w.Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", Friendly);
 }
 
-void SwapWare(World& w, Pickup& k, struct Room& room) {
+void SwapWare(World& w, Pickup& k, Room& room) {
   room.rerollUsed = true;
   const ItemRef item = w.RandomItem(w.RollRarity(1, false));
   w.run.seen.emplace(item.id);
@@ -162,7 +162,7 @@ static void ShutHut(World& w, Room& room, IntRect hut) {
   NailNote(w, HutDoor(hut) + Vec2{0, -0.75f});
 }
 
-void ClosedShop(World& w, struct Room& room) {
+void ClosedShop(World& w, Room& room) {
   if (const auto hut = w.huts.find(room.id); hut != w.huts.end()) {
     ShutHut(w, room, hut->second);
     return;

@@ -20,7 +20,7 @@ void World::ArmVault(bool tell) {
   if (tell) Emit(Ev::Rebake, MiddleOf(link->tiles[1]), {}, 3);
 }
 
-void FillVault(World& w, struct Room& room) {
+void FillVault(World& w, Room& room) {
   const Rarity rarity = std::max(w.RollRarity(2, false), Rarity::Rare);
   ItemRef item = w.RandomItem(rarity);
   for (int i = 0; i < 40 && item.kind != ItemKind::Relic; ++i) item = w.RandomItem(rarity);
