@@ -71,7 +71,7 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
   Step(*w, {}, 120);
   EXPECT_GT(Dist(w->miniBoss->pos, shop.center + Vec2{0, 4}), 1) << "out from behind the counter";
 
-  w->pickups.clear();
+  Ware(PickupKind::Ammo, shop.center - Vec2{0, 3}, 0);  // younger than the wares that come back
   w->Kill(*w->miniBoss, nullptr);
   EXPECT_FALSE(w->miniBoss);
   const auto left = [&](PickupKind kind) {
