@@ -2,6 +2,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 
@@ -120,7 +121,9 @@ std::string_view WorldState::TutorialStep() const {
   if (!run.tutorial || playerDead) return {};
   if (run.bossDead) {
     const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });
-    return dropped ? "boss_prize" : "boss_horse";
+    if (dropped) return "boss_prize";
+    const bool horse = std::any_of(npcs.begin(), npcs.end(), [](auto* n) { return n->kind == Interact::Stable; });
+    return horse ? "boss_horse" : "";  // it takes its time
   }
   const Room* room = CurRoom();
   if (!room && tut.room >= 0) room = &map->rooms[size_t(tut.room)];

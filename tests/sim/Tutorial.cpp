@@ -145,3 +145,18 @@ TEST_F(FirstRide, TheFirstBossCannotKill) {
   w->HurtPlayer(50, {});
   EXPECT_TRUE(w->playerDead);
 }
+
+TEST_F(FirstRide, TheHorseIsPointedOutOnceItIsThere) {
+  w->player.pos = w->map->rooms[size_t(w->map->boss)].center;
+  Step(*w, {}, 200);
+  ASSERT_TRUE(w->boss);
+  w->Kill(*w->boss, nullptr);
+  Step(*w, {}, 2);
+  EXPECT_EQ(w->TutorialStep(), "boss_prize");
+  for (Pickup* coin : w->pickups) coin->dead = true;
+  w->AddItem(ItemKind::Relic, "krell_coin");
+  Step(*w, {}, 2);
+  EXPECT_EQ(w->TutorialStep(), "");
+  Step(*w, {}, 400);
+  EXPECT_EQ(w->TutorialStep(), "boss_horse");
+}
