@@ -222,9 +222,7 @@ void DismissAllies(World& w, AllyKind kind) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
     Puff(w, a->pos);
-    if (a->title.empty() || kind == AllyKind::Ghost) continue;
-    const std::string_view farewell = kind == AllyKind::Deputy ? "Back to the office." : "Until next time.";
-    w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, farewell, Farewell);
+    if (!a->title.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", Farewell);
   }
 }
 

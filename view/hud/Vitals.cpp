@@ -39,7 +39,7 @@ std::string StatusOf(const WorldState& w) {
   };
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
-  tell(p.bounty >= 1, "Bounty +" + std::to_string(4 * p.bounty) + "% dmg");
+  tell(p.bounty >= 1, "Bounty +" + std::to_string(5 * p.bounty) + "% dmg");
   tell(p.strangerShots >= 1, "x3 damage: " + std::to_string(p.strangerShots) + " shots");
   tell(p.perfectBuff, "+25% dmg (perfect reload)");
   tell(p.st.bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
