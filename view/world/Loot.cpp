@@ -223,17 +223,20 @@ void WorldView::SyncPickup(const Pickup& k, float dt) {
   a.label.on = a.label2.on = a.tag.on = a.tag2.on = false;
   if (k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough) {
     NamePlate(a, k, height, c);
-  } else if (k.choice >= 1 && k.choiceSlot == 1 && !w->Final()) {
+  } else if (k.choice >= 1 && !w->Final()) {
     ChooseOne(k);
   }
 }
 
-// Over the row of prizes; the nearer row has it below, as the other lies behind.
+// Over the row of prizes, as long as one is left, which the first of them sees to; the nearer row has it below, as the
+// other lies behind.
 void WorldView::ChooseOne(const Pickup& k) {
   const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
-  float left = k.pos.x, right = k.pos.x;
+  float right = k.pos.x;
   for (const Pickup* other : w->pickups) {
-    if (other->choice == k.choice) left = std::min(left, other->pos.x), right = std::max(right, other->pos.x);
+    if (other->choice != k.choice) continue;
+    if (other->choiceSlot < k.choiceSlot) return;
+    right = std::max(right, other->pos.x);
   }
   Engine::TextItem words;
   words.text = Words::Translated(w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE");
@@ -241,7 +244,7 @@ void WorldView::ChooseOne(const Pickup& k) {
   words.size = 64;
   words.charSize = 0.11f;
   words.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
-  words.pos = {(left + right) / 2, k.pos.y + (near ? -1.1f : 2.4f)};
+  words.pos = {(k.pos.x + right) / 2, k.pos.y + (near ? -1.1f : 2.4f)};
   words.order = PriceOrder + 2;
   const Engine::Rect wish = words.Bounds();
   const std::optional<Engine::Rect> box = written.Place(wish, 0.6f);
