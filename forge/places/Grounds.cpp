@@ -119,11 +119,18 @@ void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& lo
   }
 }
 
-// A piece of fence, a barricade of its own on every tile: three side by side close a passage, and three behind one
-// another are still three, for the ground shows between them. Two steel rails and a padlock are the same everywhere:
-// they mean locked.
-Canvas Gate(int wood) {
-  const int steel = Ramp("steel"), brass = Ramp("brass"), shade = Ramp("coal");
+// A gate lies over the tiles of a doorway, pales in the wood of the place. Two steel rails and a padlock are the same
+// everywhere: they mean locked. Only the middle tile has the padlock, so that three of them are one gate.
+void Padlock(Canvas& gate, int x, int y) {
+  const int brass = Ramp("brass");
+  gate.Box(x, y, 8, 8, {brass, 0});
+  gate.Box(x + 1, y + 1, 6, 6, {brass, 3});
+  gate.Box(x + 1, y + 1, 5, 1, {brass, 4});
+  gate.Box(x + 3, y + 3, 2, 3, {brass, 0});
+}
+
+Canvas Gate(int wood, bool locked) {
+  const int steel = Ramp("steel"), shade = Ramp("coal");
   Canvas gate(32, 29);
   for (const int left : {1, 12, 23}) {
     gate.Box(left + 1, 27, 9, 1, {shade, 0});  // its shade on the ground
@@ -141,10 +148,32 @@ Canvas Gate(int wood) {
     gate.Box(0, y + 2, 32, 1, {steel, 0});
     for (const int x : {4, 15, 26}) gate.Put(x, y + 1, {steel, 4});
   }
-  gate.Box(12, 10, 8, 8, {brass, 0});
-  gate.Box(13, 11, 6, 6, {brass, 3});
-  gate.Box(13, 11, 5, 1, {brass, 4});
-  gate.Box(15, 13, 2, 3, {brass, 0});
+  if (locked) Padlock(gate, 12, 10);
+  return gate;
+}
+
+// The same in a side wall: it runs away from the viewer, each pale half hidden by the next. Its foot is the lowest row.
+constexpr int SideGateHeight = 50;
+Canvas SideGate(int wood, bool locked) {
+  const int steel = Ramp("steel"), shade = Ramp("coal");
+  Canvas gate(32, SideGateHeight);
+  gate.Box(21, SideGateHeight - 32, 3, 32, {shade, 1});
+  for (const int top : {0, 11, 21}) {
+    const int foot = top == 21 ? SideGateHeight : top + 11;
+    for (int y = top; y < foot; y++) {
+      const int inset = std::max(0, 2 - (y - top));
+      for (int x = 9 + inset; x < 22 - inset; x++) {
+        const bool rim = x == 9 + inset || y == top;
+        gate.Put(x, y, {wood, x == 21 ? 0 : rim ? 4 : y == foot - 1 ? 0 : y > foot - 4 ? 1 : x > 18 ? 2 : 3});
+      }
+    }
+  }
+  for (const int x : {11, 17}) {
+    gate.Box(x, 0, 1, 36, {steel, 4});
+    gate.Box(x + 1, 0, 1, 36, {steel, 2});
+    gate.Box(x + 2, 0, 1, 36, {steel, 0});
+  }
+  if (locked) Padlock(gate, 11, 16);
   return gate;
 }
 
@@ -178,7 +207,12 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
     decal.Fill([&](int x, int y) { return small.Get(x - left, y - top); });
     AddCentred(writer, "dc_" + key + "_" + std::to_string(i), decal.Plain(), group);
   }
-  AddCentred(writer, "bars_" + key, Gate(Ramp(place.gate)).Plain(), group);
+  const int wood = Ramp(place.gate);
+  for (const bool locked : {false, true}) {
+    const std::string end = locked ? "" : "_plain";
+    AddCentred(writer, "bars_" + key + end, Gate(wood, locked).Plain(), group);
+    Add(writer, "bars_" + key + "_side" + end, SideGate(wood, locked).Plain(), 16, SideGateHeight - 16, group);
+  }
 
   const Colours c(key);
   const bool dry = key == "desert" || key == "town";

@@ -104,7 +104,7 @@ Outside::Look Outside::LookOf(Biome biome) {
     case Biome::Desert:
       return {false, false, 0.5f, 0.45f, 5.5f, Rgb255(96, 72, 48), Rgb255(226, 196, 150), 0.82f, 0.14f};
     case Biome::Town:
-      return {true, false, 0.55f, 0.25f, 4, Rgb255(16, 10, 7), Rgb255(16, 10, 7), 0.94f, 0, 0.3f};
+      return {true, false, 0.62f, 0.25f, 9, Rgb255(30, 19, 15), Rgb255(30, 19, 15), 0.86f, 0, 0.3f};
     case Biome::Forest:
       return {false, false, 0.56f, 0.6f, 5.5f, Rgb255(22, 40, 36), Rgb255(120, 150, 140), 0.82f, 0.22f};
     case Biome::Plantation:

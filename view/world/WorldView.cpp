@@ -1,5 +1,6 @@
 #include "view/world/WorldView.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/App.h"
@@ -35,11 +36,17 @@ void WorldView::Bind(const WorldState& world) {
 
   doors.clear();
   entrances.clear();
-  const Sprite* bars = Art::Get("bars_" + (world.run.town ? std::string("desert") : world.CurBiome().Look()));
+  const std::string bars = "bars_" + (world.run.town ? std::string("desert") : world.CurBiome().Look());
   for (const Room& room : world.map->rooms) {
+    const auto next = [&](Int2 tile, Int2 way) {
+      return std::find(room.doors.begin(), room.doors.end(), tile + way) != room.doors.end();
+    };
     for (const Int2 tile : room.doors) {
       Door& door = doors.emplace_back(Door{tile, {}});
-      Show(door.bars, bars, {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
+      const bool north = next(tile, {0, 1}), south = next(tile, {0, -1});
+      const bool middle = (north && south) || (next(tile, {1, 0}) && next(tile, {-1, 0}));
+      const std::string look = bars + (north || south ? "_side" : "") + (middle ? "" : "_plain");
+      Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
     }
     const bool boss = room.type == RoomType::Boss;
     if ((!boss && room.type != RoomType::Treasure) || room.doors.empty() || room.secret) continue;
