@@ -159,7 +159,7 @@ static bool Cower(World& w, Enemy& e, float dt) {
     e.cower = false;
     e.alert = 0.5f;
     e.alerted = false;
-    w.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
+    if (!e.def->animal) w.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
     return false;
   }
   e.telegraph = false;

@@ -64,13 +64,12 @@ TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
             p.pages->CloseAll();
             p.OpenTownPage(TownMenuEvent::Ledger);
           }},
-         {85, [](Play&) { Tap(PadButton::Right); }},
-         {90, [](Play&) { Tap(PadButton::Right); }},
-         {95, [](Play&) { Tap(PadButton::Right); }},
+         {85, [](Play&) { Tap(PadButton::Right); }},  // from the store: the house in focus is the one on sale
+         {95, [](Play&) { Tap(PadButton::South); }},  // on to its price
          {100, [](Play&) { Tap(PadButton::South); }},
          {105, [](Play& p) {
             EXPECT_FALSE(p.pages->Empty());
-            EXPECT_LT(p.progress.papers, 11);
+            EXPECT_EQ(p.progress.work, "grow:saloon");
           }}});
 }
 

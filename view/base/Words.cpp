@@ -350,6 +350,7 @@ std::string WithButtons(std::string_view text) {
 bool padInUse = false;
 
 std::string OnAPad(const std::string& english) {
+  if (english == "X") return ButtonText("[Esc]");  // the cross that closes a page
   constexpr std::pair<std::string_view, const char*> swaps[] = {
       {"CLICK A ROOM TO GO THERE", "[RStick]  PICK A ROOM TO GO THERE  [South]"},
       {"Sure? Click again", "Sure? Press again"}};

@@ -79,9 +79,8 @@ void RidersPage::Build(Node& root) {
   level = &Write(harder, "", Title(30), Above(touch ? 10 : 0, 300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
-  Press(Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44), [this] { RideOut(); })
-      .TheButton()
-      ->turn = 0;
+  ride = &Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44);
+  Press(*ride, [this] { RideOut(); }).TheButton()->turn = 0;
   Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low + 14}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();
@@ -153,6 +152,7 @@ void RidersPage::ShowRider() {
     Choose(*head.card, i == chosen);
   }
   figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
+  Label(*ride, locked ? Faint : Paper);
 
   about->Clear();
   const float room = about->size.x - 60, high = about->size.y - 550;

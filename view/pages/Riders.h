@@ -49,6 +49,7 @@ class RidersPage : public Page {
   std::optional<ItemTip> tip;
   Engine::Picture* figure = nullptr;
   Engine::Node *about = nullptr, *kit = nullptr;  // what changes with the rider
+  Engine::Picture* ride = nullptr;
   Engine::Text* level = nullptr;
 };
 

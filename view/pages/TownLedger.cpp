@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "sim/progress/Growth.h"
 #include "view/base/Snd.h"
@@ -103,10 +104,25 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   press.normal = press.pressed = {1, 1, 1, 0};
   press.turn = id == picked ? 0 : 1;
   press.onClick = [this, id] {
-    picked = id;
-    Snd::Play("UiMove", 0.7f);
-    Again();
+    if (id != picked) return Look(id);
+    if (Engine::FocusPoint() && pay) Engine::FocusNear(pay->Space()(pay->Size() * 0.5f));
   };
+  touch.Attach<Pointer>().enter = [this, id] {
+    if (Engine::FocusPoint()) focused = id;
+  };
+}
+
+void TownLedgerPage::Look(const std::string& house) {
+  picked = house;
+  Snd::Play("UiMove", 0.7f);
+  Again();
+}
+
+// With the mouse one may look over the street while a house is chosen. A gamepad's focus is the choice, and a press
+// leads on to its price.
+void TownLedgerPage::Update(float) {
+  const std::string house = std::exchange(focused, {});
+  if (!house.empty() && house != picked) Look(house);
 }
 
 // === Right: what the chosen house sells, and what the next line costs
@@ -143,6 +159,7 @@ void TownLedgerPage::Lines(Node& book) const {
 }
 
 void TownLedgerPage::Offer(Node& book) {
+  pay = {};
   if (LinesOf(picked).empty()) return;
   const Town::Plan plan = Town::PlanFor(progress, picked);
   const auto status = [&](const char* text, Color color) {
@@ -155,12 +172,15 @@ void TownLedgerPage::Offer(Node& book) {
   if (plan.gives) {
     Pen(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   }
-  Picture& pay = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
-  Label(pay, Gold);
-  Press(pay, [this] { Pay(); });
-  if (Town::CanInvest(progress, plan)) return;
+  Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
+  Label(price, Gold);
+  Press(price, [this] { Pay(); });
+  if (Town::CanInvest(progress, plan)) {
+    pay = price;
+    return;
+  }
   const bool busy = !progress.work.empty();
-  Off(pay, busy ? Faint : Red);
+  Off(price, busy ? Faint : Red);
   Pen(book, busy ? "One job at a time." : "Not enough money", Body(20, InkRed), At(1036, 756, 400, 28));
 }
 

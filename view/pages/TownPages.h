@@ -61,8 +61,10 @@ class TownLedgerPage : public Page {
  public:
   TownLedgerPage(Progress& record, TownDeals ways) : progress(record), deals(std::move(ways)) {}
   void Build(Engine::Node& root) override;
+  void Update(float dt) override;
 
  private:
+  void Look(const std::string& house);
   void AddHouse(Engine::Node& book, const std::string& id, float x, float ground);
   void Lines(Engine::Node& book) const;
   void Offer(Engine::Node& book);
@@ -70,6 +72,8 @@ class TownLedgerPage : public Page {
 
   Progress& progress;
   TownDeals deals;
+  Engine::Ref<Engine::Node> pay;
+  std::string focused;               // the house that a gamepad's focus has just reached
   static inline std::string picked;  // the house on the right-hand page
 };
 

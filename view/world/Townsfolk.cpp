@@ -9,6 +9,7 @@ namespace {
 
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
 constexpr float SeatedFeet = -0.2f, SeatFront = 0.36f;
+constexpr float TentDepth = 0.8f;                                      // from its opening to its back
 constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
 
 const Sprite* Still(std::string_view key, int frame) {
@@ -57,6 +58,8 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
     a.body.sprite = Still(n.sprite, n.kind == Interact::MonteCard ? 0 : Beat(time, 6, n.id));
     if (!a.body.sprite) a.body.sprite = Art::Get("prop_crate");
   }
+  // Whoever has made camp stands before his tent, not under it.
+  if (n.kind == Interact::SaveTent) a.body.order = Order(n.pos.y + TentDepth, 0);
   const float grey = n.used ? 0.6f : 1;
   a.body.color = {grey, grey, grey, n.fade};
   Shadow(a, n.pos, 1.2f, 0);
