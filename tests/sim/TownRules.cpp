@@ -88,8 +88,19 @@ TEST(Bounties, NewPostersEachTime) {
   EXPECT_EQ(Reward("boss_sergeant"), 5);
   EXPECT_EQ(Reward("nobody"), 1);
   Progress p = Ridden();
-  p.accepted = "boss_gator";
   Rng rng(3);
+  for (int i = 0; i < 40; ++i) {  // the second trail is still shut
+    const std::vector<std::string> before = p.offers;
+    RollOffers(p, rng);
+    ASSERT_EQ(p.offers.size(), 3u);
+    for (const std::string& boss : p.offers) {
+      EXPECT_FALSE(Content::OnSecondTrail(BiomeOfBoss(boss)->key)) << boss;
+      EXPECT_FALSE(Has(before, boss)) << boss;
+    }
+  }
+  p.beaten = {"boss_baron"};
+  p.lastOffers.clear();
+  p.accepted = "boss_gator";
   std::vector<std::string> before;
   for (int i = 0; i < 40; ++i) {
     RollOffers(p, rng);

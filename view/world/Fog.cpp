@@ -28,6 +28,9 @@ void Fog::Bind(const WorldState& world) {
   const FloorMap& map = *w->map;
   texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);
   fade.assign(map.rooms.size(), 1);
+  for (const Room& room : map.rooms) {  // where the rider begins it never was dark
+    if (room.visited || room.opened || w->run.town || room.id == map.RoomAt(w->player.pos)) fade[size_t(room.id)] = 0;
+  }
   pixels.assign(map.tiles.size(), {});
   clear = false;
   wait = RepaintEvery;
