@@ -8,6 +8,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
@@ -175,7 +176,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
   if (d <= TooFar && !elsewhere && !caught) return false;
   a.mark = nullptr;
-  w.NavDir(a, 7000, w.player.pos);  // looks farther than a walk does
+  NavDir(w, a, 7000, w.player.pos);  // looks farther than a walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
   a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);
@@ -247,7 +248,7 @@ static void FireGun(World& w, Ally& a) {
   for (int k = 0; k < n; ++k) {
     const float angle =
         n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
-    w.GunBullet(gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
+    GunBullet(w, gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
   }
   ++a.counter;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;

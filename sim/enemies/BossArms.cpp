@@ -363,14 +363,14 @@ Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
   return grip + g * along + n * across;
 }
 
-void World::ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0) {
+void ArmsAfter(World& w, Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0) {
   if (e.def->animal) return;
   const BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::None) return;
   const Vec2 aim = DirectionOr(e.aim, 0.1f, Down);
-  const Vec2 playerTorso = Torso(player);
+  const Vec2 playerTorso = Torso(w.player);
   if (arm.hold == Ground && !tele0 && e.telegraph) e.gunDir = aim;
-  Rearm rearm{*this,
+  Rearm rearm{w,
               e,
               arm,
               torso,
@@ -382,16 +382,16 @@ void World::ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size
               false,
               {}};
 
-  for (size_t i = bullets0; i < bullets.size(); ++i) {
-    Bullet& b = *bullets[i];
+  for (size_t i = bullets0; i < w.bullets.size(); ++i) {
+    Bullet& b = *w.bullets[i];
     if (b.enemy && !b.dead && rearm.Near(b.pos)) rearm.MoveBullet(b);
   }
-  for (size_t i = bombs0; i < bombs.size(); ++i) {
-    if (!bombs[i]->byPlayer && !bombs[i]->dead) rearm.MoveBomb(*bombs[i]);
+  for (size_t i = bombs0; i < w.bombs.size(); ++i) {
+    if (!w.bombs[i]->byPlayer && !w.bombs[i]->dead) rearm.MoveBomb(*w.bombs[i]);
   }
   std::optional<Vec2> flash;  // one muzzle flash for each place
-  for (size_t i = events0; i < events.size();) {
-    SimEvent& event = events[i];
+  for (size_t i = events0; i < w.events.size();) {
+    SimEvent& event = w.events[i];
     if (event.type == Ev::Maul) {
       if (Length(event.dir) > 0.1f) rearm.armDir = Normalized(event.dir);
       rearm.acted = true;
@@ -399,7 +399,7 @@ void World::ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size
       rearm.MoveEvent(event);
       if (event.type == Ev::EnemyShot) {
         if (flash && DistSq(*flash, event.pos) <= 0.02f) {
-          events.erase(events.begin() + std::ptrdiff_t(i));
+          w.events.erase(w.events.begin() + std::ptrdiff_t(i));
           continue;
         }
         if (!flash) flash = event.pos;

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -62,13 +64,27 @@ struct Voss {
 };
 
 // --- Bosses.cpp, Spawning.cpp
+inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him
+void BossTick(World& w, Enemy& e, float dt);
+void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
+std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);
+
+// --- SharedMoves.cpp: what moves are made of, and some relics
+void Tele(World& w, Enemy& e, float seconds, bool line);
+bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle);
+void DropRock(World& w, Vec2 at, float delay);
+void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, float offset);
+void Shockwave(World& w, Vec2 at, float max, float speed, float warn);
+void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
+Vec2 Inward(World& w, Vec2 from, Vec2 step);
 
 // --- BossArms.cpp
 BossArm ArmOf(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
+void ArmsAfter(World& w, Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
 // --- BossEffects.cpp
 void WipeBossFx(World& w);

@@ -64,33 +64,33 @@ static float RestAfter(World& w, int phase) {
   return w.rng.Chance(0.45f) ? 0.22f : w.rng.Range(0.5f, 0.8f);
 }
 
-void World::BossTick(Enemy& e, float dt) {
+void BossTick(World& w, Enemy& e, float dt) {
   e.armT += dt;
-  if (introT > 0 && &e == boss) {
+  if (w.introT > 0 && &e == w.boss) {
     e.vel = {};
     return;
   }
-  if (e.def->brain == Brain::BossVoss) return VossTick(*this, e, dt);
+  if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
   if (e.transT > 0) {
     e.transT -= dt;
-    if (e.transT <= 0) Shockwave(e.pos, 5.5f, 6.5f, 1.3f);
+    if (e.transT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
     return;
   }
   const BossKit& kit = *KitOf(e.def->brain);
-  if (e.state == Move::Idle) return Rest(*this, e, kit, dt);
+  if (e.state == Move::Idle) return Rest(w, e, kit, dt);
 
   const float before = e.t;
   e.t += kit.speed[size_t(e.phase)] * dt;
-  MoveFrame frame(*this, e, map->rooms[size_t(e.room)], before, dt);
-  const size_t bullets0 = bullets.size(), bombs0 = bombs.size(), events0 = events.size();
+  MoveFrame frame(w, e, w.map->rooms[size_t(e.room)], before, dt);
+  const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), events0 = w.events.size();
   const bool tele0 = e.telegraph;
   const MoveScript script = ScriptOf(e.state);
   const bool ended = !script || script(frame);
   if (frame.Cut()) return;
-  ArmsAfter(e, frame.torso, bullets0, bombs0, events0, tele0);
+  ArmsAfter(w, e, frame.torso, bullets0, bombs0, events0, tele0);
   if (!ended) return;
   e.state = Move::Idle;
-  e.t = RestAfter(*this, e.phase);
+  e.t = RestAfter(w, e.phase);
   e.telegraph = false;
   e.air = 0;
   e.hidden = false;
@@ -98,26 +98,26 @@ void World::BossTick(Enemy& e, float dt) {
 
 static void ArenaShift(World& w, Enemy& e);
 
-void World::BeginPhase(Enemy& e) {
+void BeginPhase(World& w, Enemy& e) {
   e.transT = PhaseTime;
   e.state = Move::Idle;
   ++e.phase;
   e.t = 1;
   e.telegraph = false;
   // A leap that is cut short ends where it is, and that may be in a rock.
-  if (e.air > 0 && CircleBlocked(e.pos, e.r, true, false)) e.pos = ClosestFree(e.pos, e.r);
+  if (e.air > 0 && w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
   e.air = 0;
   e.burnStep = 0;
   e.poison = e.burn = e.stun = 0;
   e.vel = {};
-  ClearShots();
-  for (Bomb* b : bombs) b->dead |= !b->byPlayer;
-  WipeBossFx(*this);
+  w.ClearShots();
+  for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;
+  WipeBossFx(w);
   e.hidden = false;
-  if (e.def->brain == Brain::BossVoss) return VossPhase(*this, e);
-  Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
-  Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.6f, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon);
-  if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(*this, e);
+  if (e.def->brain == Brain::BossVoss) return VossPhase(w, e);
+  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
+  w.Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.6f, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon);
+  if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
 }
 
 namespace {

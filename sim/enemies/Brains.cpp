@@ -1,5 +1,6 @@
 #include "sim/enemies/Brains.h"
 #include "sim/base/List.h"
+#include "sim/enemies/BossFight.h"
 
 #include <algorithm>
 
@@ -32,7 +33,7 @@ static float SideOf(const Enemy& e) {
 // Walks between firing spots, chosen anew after a while.
 static void HoldSpot(World& w, Enemy& e, float dt, float minD, float maxD, float minT, float maxT) {
   if (e.t2 <= 0) {
-    e.target = w.PickPosition(e, minD, maxD);
+    e.target = PickPosition(w, e, minD, maxD);
     e.t2 = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
   w.Walk(e, e.target, e.def->speed, dt);
@@ -64,13 +65,13 @@ static void Gunman(World& w, Enemy& e, float dt) {
     case 0: {
       const bool pressed = Near(w, e) < 3.2f;
       if (pressed || e.t2 <= 0) {
-        e.target = e.from = w.PickPosition(e, 5, 9);
+        e.target = e.from = PickPosition(w, e, 5, 9);
         e.t2 = w.rng.Range(2.4f, 3.6f);
       }
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.t <= 0) {
-        if (w.SeesPlayer(e)) {
-          w.StartTelegraph(e, e.def->telegraph, false);
+        if (SeesPlayer(w, e)) {
+          StartTelegraph(w, e, e.def->telegraph, false);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(w, e);
         } else {
@@ -89,7 +90,7 @@ static void Gunman(World& w, Enemy& e, float dt) {
       break;
     case Enemy::Attack:
       if (e.t > 0) break;
-      w.EnemyFire(e, AtPlayer(w, e), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
+      EnemyFire(w, e, AtPlayer(w, e), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
       --e.counter;
       e.t = 0.16f;
       if (e.counter > 0) break;
@@ -100,8 +101,8 @@ static void Gunman(World& w, Enemy& e, float dt) {
       break;
     case 3:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (w.SeesPlayer(e) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
-        w.StartTelegraph(e, e.def->telegraph, false);
+      if (SeesPlayer(w, e) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
+        StartTelegraph(w, e, e.def->telegraph, false);
       } else if (e.t <= 0) {
         e.state = 0;
         e.t = 0.4f;
@@ -125,7 +126,7 @@ static void Officer(World& w, Enemy& e, float dt) {
   if (e.elite || room.cells.size() < 2 || men.empty()) return;
   e.elite = true;
   const EnemyDef& man = Content::Enemy(men.front());
-  for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, w.SpawnSpot(room, 0), e.room, 0.9f);
+  for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, room, 0), e.room, 0.9f);
 }
 
 static void Shotgunner(World& w, Enemy& e, float dt) {
@@ -133,10 +134,10 @@ static void Shotgunner(World& w, Enemy& e, float dt) {
   const float d = Near(w, e);
   if (e.state == 0) {
     if (d > 3.5f) w.Walk(e, w.player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 7 && w.SeesPlayer(e)) w.StartTelegraph(e, e.def->telegraph + 0.1f, false);
+    if (e.t <= 0 && d < 7 && SeesPlayer(w, e)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    w.EnemyFire(e, AtPlayer(w, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
+    EnemyFire(w, e, AtPlayer(w, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -147,8 +148,8 @@ static void Rifleman(World& w, Enemy& e, float dt) {
   if (e.state == 0) {
     HoldSpot(w, e, dt, 6, 10, 3, 4.5f);
     if (e.t > 0) return;
-    if (w.SeesPlayer(e)) {
-      w.StartTelegraph(e, e.def->telegraph, true);
+    if (SeesPlayer(w, e)) {
+      StartTelegraph(w, e, e.def->telegraph, true);
     } else {
       e.t = 0.5f;
       e.t2 = 0;
@@ -157,7 +158,7 @@ static void Rifleman(World& w, Enemy& e, float dt) {
     e.aim = AtPlayer(w, e);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    w.EnemyFire(e, e.aim, 1, 0, e.def->bulletSpeed, true);
+    EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed, true);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -168,7 +169,7 @@ static void Lobber(World& w, Enemy& e, float dt) {
   const float d = Near(w, e);
   if (e.state == 0) {
     HoldSpot(w, e, dt, 4.5f, 7.5f, 2, 3);
-    if (e.t <= 0 && d < 10) w.StartTelegraph(e, 0.5f, false);
+    if (e.t <= 0 && d < 10) StartTelegraph(w, e, 0.5f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
@@ -189,8 +190,8 @@ static void BolaThrower(World& w, Enemy& e, float dt) {
   if (e.state == 0) {
     HoldSpot(w, e, dt, 4, 7, 2, 3);
     if (e.t > 0) return;
-    if (w.SeesPlayer(e)) {
-      w.StartTelegraph(e, 0.6f, true);
+    if (SeesPlayer(w, e)) {
+      StartTelegraph(w, e, 0.6f, true);
     } else {
       e.t = 0.4f;
       e.t2 = 0;
@@ -214,7 +215,7 @@ static void MortarCrew(World& w, Enemy& e, float dt) {
   e.t -= dt;
   if (e.state == 0) {
     HoldSpot(w, e, dt, 6, 10, 5, 5);
-    if (e.t <= 0) w.StartTelegraph(e, 0.7f, false);
+    if (e.t <= 0) StartTelegraph(w, e, 0.7f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
@@ -244,7 +245,7 @@ static void GatlingCrew(World& w, Enemy& e, float dt) {
   switch (e.state) {
     case 0:
       HoldSpot(w, e, dt, 5, 8, 4, 4);
-      if (e.t <= 0 && w.SeesPlayer(e)) w.StartTelegraph(e, 0.9f, true);
+      if (e.t <= 0 && SeesPlayer(w, e)) StartTelegraph(w, e, 0.9f, true);
       break;
     case 1:
       if (e.t > 0) break;
@@ -258,7 +259,7 @@ static void GatlingCrew(World& w, Enemy& e, float dt) {
       if (e.t2 <= 0) {
         e.t2 = 0.085f;
         const float sweep = 35 * std::sin(2.4f * (2.2f - e.t));
-        w.EnemyFire(e, Rot(e.target, sweep), 1, 4, 8.5f, true);
+        EnemyFire(w, e, Rot(e.target, sweep), 1, 4, 8.5f, true);
       }
       if (e.t > 0) break;
       e.state = 0;
@@ -276,7 +277,7 @@ static void Knifer(World& w, Enemy& e, float dt) {
                       : d < 3  ? e.pos + (e.pos - w.player.pos)
                                : e.pos + Rot(WayTo(w, e), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.t <= 0 && d < 8 && w.SeesPlayer(e)) w.StartTelegraph(e, 0.35f, false);
+    if (e.t <= 0 && d < 8 && SeesPlayer(w, e)) StartTelegraph(w, e, 0.35f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     const Vec2 dir = AtPlayer(w, e);
@@ -296,11 +297,11 @@ static void Brute(World& w, Enemy& e, float dt) {
   const float d = Near(w, e);
   if (e.state == 0) {
     w.Walk(e, w.player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 3.2f) w.StartTelegraph(e, 0.8f, false);
+    if (e.t <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
-    w.RingBurst(Torso(e), 14, 1, true, 6, 0);
+    RingBurst(w, Torso(e), 14, 1, true, 6, 0);
     if (d <= 1.4f) w.HurtPlayer(1, e.pos);
     e.state = 0;
     e.t = e.def->fireEvery;
@@ -312,7 +313,7 @@ static void Kamikaze(World& w, Enemy& e, float dt) {
   if (e.state == 0) {
     const float d = Near(w, e);
     w.Walk(e, w.player.pos, e.def->speed, dt);
-    if (d < 1.3f || e.t3 > 7) w.StartTelegraph(e, 0.45f, false);
+    if (d < 1.3f || e.t3 > 7) StartTelegraph(w, e, 0.45f, false);
     return;
   }
   e.t -= dt;
@@ -349,8 +350,8 @@ static void Brawler(World& w, Enemy& e, float dt) {
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && w.SeesPlayer(e)) {
-        w.StartTelegraph(e, hunter ? 0.28f : 0.55f, false);
+      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e)) {
+        StartTelegraph(w, e, hunter ? 0.28f : 0.55f, false);
       }
       break;
     }
@@ -380,7 +381,7 @@ static void Biter(World& w, Enemy& e, float dt) {
       const float d = Near(w, e);
       const Vec2 round = Rot(WayTo(w, e), 90) * (1.2f * SideOf(e));
       w.Walk(e, d > 2.6f ? w.player.pos + round : w.player.pos, e.def->speed, dt);
-      if (e.t <= 0 && d < 2.6f) w.StartTelegraph(e, e.def->telegraph, false);
+      if (e.t <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph, false);
       break;
     }
     case 1:
@@ -401,7 +402,7 @@ static void Pouncer(World& w, Enemy& e, float dt) {
       const Vec2 round = Rot(WayTo(w, e), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? w.player.pos + round : d < 3 ? e.pos + round - WayTo(w, e) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d < 6.5f && w.LineClear(e.pos, w.player.pos, false)) w.StartTelegraph(e, 0.5f, false);
+      if (e.t <= 0 && d < 6.5f && w.LineClear(e.pos, w.player.pos, false)) StartTelegraph(w, e, 0.5f, false);
       break;
     }
     case 1:
@@ -420,7 +421,7 @@ static void Flyer(World& w, Enemy& e, float dt) {
   switch (e.state) {
     case 0:
       w.Walk(e, w.player.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.t <= 0) w.StartTelegraph(e, 0.45f, false);
+      if (e.t <= 0) StartTelegraph(w, e, 0.45f, false);
       break;
     case 1:
       if (e.t > 0) break;
@@ -483,18 +484,18 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
   if (e.exit != 0) {
     LeaveTheCounter(w, e, dt);
   } else if (e.t2 <= 0 || Dist(e.pos, e.target) <= 0.4f) {
-    e.target = w.HutSide(e, w.PickPosition(e, 4.5f, 8.5f));
+    e.target = HutSide(w, e, PickPosition(w, e, 4.5f, 8.5f));
     e.t2 = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {
     case 0:
       if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.t <= 0 && w.SeesPlayer(e)) w.StartTelegraph(e, 0.5f, false);
+      if (e.t <= 0 && SeesPlayer(w, e)) StartTelegraph(w, e, 0.5f, false);
       break;
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
-      w.EnemyFire(e, AtPlayer(w, e), 5 + anger, 34, 8.5f, false);
+      EnemyFire(w, e, AtPlayer(w, e), 5 + anger, 34, 8.5f, false);
       ++e.counter;
       if (health < 0.34f && e.counter % 2 == 1) {
         e.state = Enemy::Attack;
@@ -506,7 +507,7 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
       break;
     case Enemy::Attack:
       if (e.t > 0) break;
-      w.EnemyFire(e, AtPlayer(w, e), 6, 40, 8.5f, false);
+      EnemyFire(w, e, AtPlayer(w, e), 6, 40, 8.5f, false);
       e.state = 0;
       e.t = 1.3f;
       break;
@@ -515,7 +516,7 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
 }
 
 static void Boss(World& w, Enemy& e, float dt) {
-  w.BossTick(e, dt);
+  BossTick(w, e, dt);
 }
 
 static constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;

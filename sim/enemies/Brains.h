@@ -1,7 +1,9 @@
 #pragma once
 #include <string_view>
 
+#include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
+#include "sim/world/Names.h"
 
 // The room of everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they
 // all do in a tick (EnemyUpdate.cpp), bosses with their moves (Kits.h, Bosses.cpp, *Moves*.cpp, Voss*.cpp), and who
@@ -14,9 +16,6 @@
 // - HurtPlayer can strike back. Afterwards the enemy may be dead, or a boss in his next phase.
 // - Draws come from the world's rng, one a statement, and only from what the simulation knows: they are the run.
 namespace Dravo::Sim {
-
-class World;
-struct Enemy;
 
 // How one kind of enemy fights. Every Brain has a row in Brains.cpp, or the game does not build.
 struct BrainRow {
@@ -32,5 +31,18 @@ struct BrainRow {
   bool sightLine = false;                   // shows where it aims
 };
 const BrainRow& RowOf(Brain brain);
+
+// --- EnemyUpdate.cpp: what thinking comes down to
+void UpdateEnemy(World& w, Enemy& e, float dt);
+void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
+bool SeesPlayer(const World& w, const Enemy& e);
+Vec2 PickPosition(World& w, Enemy& e, float minD, float maxD);
+Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
+bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it
+
+// --- Spawning.cpp, ../floors/Props.cpp
+Vec2 SpawnSpot(World& w, const Room& room, float away);  // at least so far from the player
+Vec2 HutSide(World& w, Enemy& e, Vec2 target);
 
 }  // namespace Dravo::Sim

@@ -201,18 +201,18 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-void World::UpdateEnemy(Enemy& e, float dt) {
+void UpdateEnemy(World& w, Enemy& e, float dt) {
   if (e.dead) return;
   CountDown(e.flash, dt);
   if (e.spawnT > 0) {
     e.spawnT -= dt;
     return;
   }
-  if (!e.def->boss && e.room == curRoom && run.time - lockedAt < EnterGrace) return;
+  if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < World::EnterGrace) return;
   CountDown(e.t2, dt);
-  UpdateLasso(*this, e, dt);
-  if (Reel(*this, e, dt)) return;
-  if (BurnsUp(*this, e, dt) || DiesOfPoison(*this, e, dt)) return;
+  UpdateLasso(w, e, dt);
+  if (Reel(w, e, dt)) return;
+  if (BurnsUp(w, e, dt) || DiesOfPoison(w, e, dt)) return;
   CountDown(e.blind, dt);
   CountDown(e.brand, dt);
   if (e.slowT > 0) {
@@ -220,13 +220,13 @@ void World::UpdateEnemy(Enemy& e, float dt) {
     if (e.slowT <= 0) e.slowK = 0;
   }
   CountDown(e.tripT, dt);
-  if (Dragged(*this, e, dt)) return;
+  if (Dragged(w, e, dt)) return;
   CountDown(e.firedT, dt);
   CountDown(e.slamT, dt);
-  Knocked(*this, e, dt);
+  Knocked(w, e, dt);
   if (e.dead) return;
 
-  if (IsMiniBoss(e)) e.stun = 0;
+  if (w.IsMiniBoss(e)) e.stun = 0;
   if (e.ropeHold > 0 && !e.def->boss) {
     e.telegraph = false;
     return;
@@ -236,27 +236,27 @@ void World::UpdateEnemy(Enemy& e, float dt) {
     e.telegraph = false;
     return;
   }
-  if (e.cower && Cower(*this, e, dt)) return;
+  if (e.cower && Cower(w, e, dt)) return;
 
-  const Vec2 toPlayer = player.pos - e.pos;
+  const Vec2 toPlayer = w.player.pos - e.pos;
   if (std::abs(toPlayer.x) > 0.1f) e.facing = toPlayer.x < 0 ? -1.f : 1.f;
   if (!e.telegraph && !e.aimHeld) e.aim = Normalized(toPlayer);
   e.aimHeld = false;
-  if (e.alert > 0) return ShowAlert(*this, e, dt);
+  if (e.alert > 0) return ShowAlert(w, e, dt);
   float brainDt = dt;
   if (e.rally > 0) {
     e.rally -= dt;
     brainDt = 1.5f * dt;
   }
   const BrainRow& brain = RowOf(e.def->brain);
-  brain.think(*this, e, brainDt);
+  brain.think(w, e, brainDt);
   if (e.dead) return;
-  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(*this, e, brainDt);
+  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, brainDt);
 
-  PrickedByThePelt(*this, e);
+  PrickedByThePelt(w, e);
   if (e.dead) return;
-  if (!e.hidden && Dist(e.pos, player.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) HurtPlayer(1, e.pos);
-  KeepApart(*this, e);
+  if (!e.hidden && Dist(e.pos, w.player.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) w.HurtPlayer(1, e.pos);
+  KeepApart(w, e);
 }
 
 static float EnemySlow(const WorldState& w, Vec2 pos) {
@@ -272,7 +272,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
     return;
   }
   speed *= EnemySlow(*this, e.pos);
-  Vec2 dir = NavDir(e, 3000, target);
+  Vec2 dir = NavDir(*this, e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
   if (time - e.walkAt > 0.25f) {
     e.stuckT = e.sideT = 0;
@@ -299,33 +299,33 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   e.lastAt = e.pos;
 }
 
-Vec2 World::NavDir(Enemy& e, int maxNodes, Vec2 target) {
-  NavSync();
-  const int c = NavClass(e.r);
+Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
+  w.NavSync();
+  const int c = w.NavClass(e.r);
   const float moved = Dist(target, e.pathGoal);
-  bool good = !e.path.empty() && e.navVer == nav.ver && time < e.pathT && moved < 3;
+  bool good = !e.path.empty() && e.navVer == w.nav.ver && w.time < e.pathT && moved < 3;
   if (good && moved > 0.6f) {
     const Vec2 before = size_t(e.pathI) + 1 < e.path.size() ? e.path[e.path.size() - 2] : e.pos;
-    good = NavLine(c, before, target);
+    good = w.NavLine(c, before, target);
     if (good) e.path.back() = e.pathGoal = target;
   }
   if (!good) {
     e.pathGoal = target;
-    e.navVer = nav.ver;
+    e.navVer = w.nav.ver;
     e.pathI = 0;
-    e.pathT = time + 0.5f + 0.04f * float(e.id % 5);
+    e.pathT = w.time + 0.5f + 0.04f * float(e.id % 5);
     e.path.clear();
     e.pathLost = false;
-    if (NavLine(c, e.pos, target)) {
+    if (w.NavLine(c, e.pos, target)) {
       e.path.push_back(target);
-    } else if (!NavPath(c, e.pos, target, e.path, maxNodes)) {
+    } else if (!w.NavPath(c, e.pos, target, e.path, maxNodes)) {
       e.path.assign(1, target);
       e.pathLost = true;
-      e.pathT = time + 0.3f;
+      e.pathT = w.time + 0.3f;
     }
   }
   while (size_t(e.pathI) + 1 < e.path.size() &&
-         (Dist(e.pos, e.path[size_t(e.pathI)]) < 0.2f || NavLine(c, e.pos, e.path[size_t(e.pathI) + 1]))) {
+         (Dist(e.pos, e.path[size_t(e.pathI)]) < 0.2f || w.NavLine(c, e.pos, e.path[size_t(e.pathI) + 1]))) {
     ++e.pathI;
   }
   const Vec2 way = e.path[size_t(e.pathI)] - e.pos;
@@ -348,42 +348,42 @@ static void Strafe(World& w, Enemy& e, float dt) {
 }
 
 // Birds cross walls, but the doors are locked: what flew on into the next room could never be fought.
-bool World::Strayed(const Enemy& e, Vec2 p) const {
-  if (e.room < 0 || size_t(e.room) >= map->rooms.size()) return false;
+bool Strayed(const WorldState& w, const Enemy& e, Vec2 p) {
+  if (e.room < 0 || size_t(e.room) >= w.map->rooms.size()) return false;
   for (const float x : {0.f, -1.f, 1.f}) {
     for (const float y : {0.f, -1.f, 1.f}) {
-      if (map->RoomAt(p + Vec2{x, y}) == e.room) return false;
+      if (w.map->RoomAt(p + Vec2{x, y}) == e.room) return false;
     }
   }
   return true;
 }
 
 // Behind something, as the player sees it; else anywhere in range.
-Vec2 World::PickPosition(Enemy& e, float minD, float maxD) {
+Vec2 PickPosition(World& w, Enemy& e, float minD, float maxD) {
   const Prop* cover = nullptr;
-  for (const Prop* prop : props) {
+  for (const Prop* prop : w.props) {
     const float fromMe = Dist(prop->pos, e.pos);
-    if (fromMe >= 9 || !prop->blocksShots || map->RoomAt(prop->pos) != e.room) continue;
-    const float fromPlayer = Dist(prop->pos, player.pos);
+    if (fromMe >= 9 || !prop->blocksShots || w.map->RoomAt(prop->pos) != e.room) continue;
+    const float fromPlayer = Dist(prop->pos, w.player.pos);
     if (fromPlayer < minD || fromPlayer > maxD + 2) continue;
     if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
   }
-  if (cover && rng.Chance(0.7f)) {
-    const Vec2 p = cover->pos + Normalized(cover->pos - player.pos) * (Length(cover->half) + e.r + 0.25f);
-    if (!CircleBlocked(p, e.r, true, false)) return p;
+  if (cover && w.rng.Chance(0.7f)) {
+    const Vec2 p = cover->pos + Normalized(cover->pos - w.player.pos) * (Length(cover->half) + e.r + 0.25f);
+    if (!w.CircleBlocked(p, e.r, true, false)) return p;
   }
-  const Room& room = map->rooms[size_t(e.room)];
+  const Room& room = w.map->rooms[size_t(e.room)];
   for (int i = 0; i < 12; ++i) {
-    const float angle = rng.Range(0, 360);
-    const float distance = rng.Range(minD, maxD);
-    const Vec2 p = player.pos + Rot({1, 0}, angle) * distance;
-    if (room.Contains(p, 1) && !CircleBlocked(p, e.r, true, false)) return p;
+    const float angle = w.rng.Range(0, 360);
+    const float distance = w.rng.Range(minD, maxD);
+    const Vec2 p = w.player.pos + Rot({1, 0}, angle) * distance;
+    if (room.Contains(p, 1) && !w.CircleBlocked(p, e.r, true, false)) return p;
   }
   return e.pos;
 }
 
-bool World::SeesPlayer(const Enemy& e) const {
-  return e.blind <= 0 && LineClear(Torso(e, 1), Torso(player), true);
+bool SeesPlayer(const World& w, const Enemy& e) {
+  return e.blind <= 0 && w.LineClear(Torso(e, 1), Torso(w.player), true);
 }
 
 bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
@@ -397,24 +397,24 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
   return true;
 }
 
-void World::StartTelegraph(Enemy& e, float seconds, bool aimLine) {
+void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
   e.state = 1;
   e.telegraph = true;
   e.teleLine = aimLine;
   e.t = seconds;
   e.flash = 0.12f;
-  Emit(Ev::Telegraph, Torso(e), e.aim, aimLine ? seconds : 0);
+  w.Emit(Ev::Telegraph, Torso(e), e.aim, aimLine ? seconds : 0);
 }
 
-void World::EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even) {
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even) {
   const Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
-    const float angle = n == 1 ? rng.Range(-spread / 4, spread / 4)
+    const float angle = n == 1 ? w.rng.Range(-spread / 4, spread / 4)
                         : even ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
-                               : rng.Range(-spread / 2, spread / 2);
-    FireBullet(from, Rot(dir, angle), speed * (1 + 0.015f * float(run.floor)), 1, true, 5);
+                               : w.rng.Range(-spread / 2, spread / 2);
+    w.FireBullet(from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 1, true, 5);
   }
-  Emit(EnemyShotEvent{from, dir, float(n)});
+  w.Emit(EnemyShotEvent{from, dir, float(n)});
 }
 
 }  // namespace Dravo::Sim

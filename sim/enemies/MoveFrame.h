@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -56,7 +57,7 @@ struct MoveFrame {
   // Hurting the player can end the boss's phase or life in mid-script: what is left of the script is then void.
   bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
 
-  void Tele(float time, bool line) const { w.Tele(e, time, line); }
+  void Tele(float time, bool line) const { Sim::Tele(w, e, time, line); }
   void Begin(float time, bool line) const {
     e.counter = 1;
     Tele(time, line);
@@ -91,7 +92,7 @@ struct MoveFrame {
     }
   }
   void Bang(Vec2 dir, float bullets) const { w.Emit(EnemyShotEvent{torso, dir, bullets}); }
-  void Volley(Vec2 dir, int n, float spread, float speed) const { w.EnemyFire(e, dir, n, spread, speed, true); }
+  void Volley(Vec2 dir, int n, float spread, float speed) const { EnemyFire(w, e, dir, n, spread, speed, true); }
   void Threw() const { Threw(aimP); }
   void Threw(Vec2 dir) const { w.Emit(ThrowEvent{torso, dir}); }
 
@@ -127,7 +128,7 @@ struct MoveFrame {
     e.t3 += degreesASecond * dt;
     StepTo(e.target + Rot(Right, e.t3) * radius, speed);
   }
-  bool Strike(Vec2 dir, float reach, float halfAngle) const { return w.MeleeArc(e, dir, reach, halfAngle); }
+  bool Strike(Vec2 dir, float reach, float halfAngle) const { return MeleeArc(w, e, dir, reach, halfAngle); }
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
@@ -137,7 +138,7 @@ struct MoveFrame {
 
   // Open ground of the boss's room.
   bool Open(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
-  void Rock(Vec2 p, float delay) const { w.DropRock(p, delay); }
+  void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
   void FireDrop(Vec2 p, float delay, bool marked = true) const {
     w.falling.push_back({p, delay, true, 0});
     if (marked) Mark(p, delay);

@@ -89,7 +89,7 @@ bool Thunder(F& f) {
     if (!f.At(0.6f + 0.5f * float(l))) continue;
     f.TeleOff();
     f.Slam();
-    f.w.Shockwave(f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
+    Shockwave(f.w, f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
   }
   return f.e.t > 2.6f;
 }
@@ -185,7 +185,7 @@ bool MuddyWaves(F& f) {
     const float gap = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
     for (float y = f.yMin + 0.4f; y <= f.yMax - 0.4f; y += 0.6f) {
       if (std::abs(y - gap) < 0.85f) continue;
-      const Vec2 p = f.w.Inward({x, y}, e.from);
+      const Vec2 p = Inward(f.w, {x, y}, e.from);
       if (!f.w.SolidAt(p)) f.Shot(p, e.from, 3.4f, 8, Missile::Pellet);
     }
   }
@@ -268,7 +268,7 @@ bool Grapeshot(F& f) {
 bool FiringLine(F& f) {
   if (f.At(0.3f)) {
     f.Order("FORM A LINE!");
-    f.w.CallIn(f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toP * 2.2f + f.perp * (float(i - 1) * 1.6f); });
+    CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toP * 2.2f + f.perp * (float(i - 1) * 1.6f); });
   }
   return f.e.t > 1.2f;
 }

@@ -8,7 +8,7 @@ namespace Dravo::Sim::Scripts {
 bool HiredGuns(F& f) {
   if (f.At(0.3f)) {
     f.Order("Gentlemen, earn your wages.");
-    f.w.CallIn(f.e, "pinkerton", 2, [&](int i) {
+    CallIn(f.w, f.e, "pinkerton", 2, [&](int i) {
       const bool low = f.w.rng.Float() < 0.5f;
       return Vec2{i == 0 ? f.xMin + 1.5f : f.xMax - 1.5f, low ? f.yMin + 1.5f : f.yMax - 1.5f};
     });
@@ -26,7 +26,7 @@ bool GoldRain(F& f) {
     const float gap = Clamp(f.P.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
       if (std::abs(x - gap) < 1.2f) continue;
-      const Vec2 p = f.w.Inward({x, f.yMax - 0.5f}, Down);
+      const Vec2 p = Inward(f.w, {x, f.yMax - 0.5f}, Down);
       if (f.w.SolidAt(p)) continue;
       Bullet* coin = f.Shot(p, Down, 5, 6, Missile::Gold);
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
@@ -41,7 +41,7 @@ bool Express(F& f) {
     f.Begin(0.4f, false);
     const bool fromLeft = f.P.x > f.room.center.x;
     e.from = fromLeft ? Right : Left;
-    e.target = f.w.Inward({fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.P.y, f.yMin + 1, f.yMax - 1)}, e.from);
+    e.target = Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.P.y, f.yMin + 1, f.yMax - 1)}, e.from);
     f.Lane(e.target, e.from, 1.3f);
     f.Say("*a train whistle*", 1.2f);
   }

@@ -123,8 +123,8 @@ bool Parting(F& f) {
     const float gap = Clamp(f.P.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
       if (std::abs(x - gap) < 1.25f) continue;
-      const Vec2 top = f.w.Inward({x, f.yMax - 0.5f}, Down);
-      const Vec2 bottom = f.w.Inward({x, f.yMin + 0.5f}, Up);
+      const Vec2 top = Inward(f.w, {x, f.yMax - 0.5f}, Down);
+      const Vec2 bottom = Inward(f.w, {x, f.yMin + 0.5f}, Up);
       if (!f.w.SolidAt(top)) f.Shot(top, Down, 3.6f, 7);
       if (!f.w.SolidAt(bottom)) f.Shot(bottom, Up, 3.6f, 7);
     }
@@ -136,7 +136,7 @@ bool Parting(F& f) {
 bool Posse(F& f) {
   if (f.At(0.3f)) {
     f.Order("Deputies! Earn your pay!");
-    f.w.CallIn(f.e, "shotgunner", 2, [&](int i) {
+    CallIn(f.w, f.e, "shotgunner", 2, [&](int i) {
       const std::vector<Int2>& doors = f.room.doors;
       if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);
       const Int2 door = doors[size_t(i) % doors.size()];

@@ -77,7 +77,7 @@ bool Hatchets(F& f) {
 bool WolfWhistle(F& f) {
   if (f.At(0.3f)) {
     f.Say("*a sharp whistle*", 1.2f, 2.6f);
-    f.w.CallIn(f.e, "wolf", 2, [&](int) {
+    CallIn(f.w, f.e, "wolf", 2, [&](int) {
       Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
         const Vec2 p = f.w.RandomFloorIn(f.room, 1.2f);
@@ -161,7 +161,7 @@ bool SabreSweep(F& f) {
 bool Hounds(F& f) {
   if (f.At(0.3f)) {
     f.Order("Loose the dogs!");
-    f.w.CallIn(f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toP, i == 0 ? 70 : -70) * 1.6f; });
+    CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toP, i == 0 ? 70 : -70) * 1.6f; });
   }
   return f.e.t > 1;
 }
@@ -217,7 +217,7 @@ bool Teacups(F& f) {
 bool TheHelp(F& f) {
   if (f.At(0.3f)) {
     f.Order("Hobbs! See this gentleman out.");
-    f.w.CallIn(f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
+    CallIn(f.w, f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
   }
   return f.e.t > 1;
 }
@@ -235,10 +235,10 @@ bool ParasolSpin(F& f) {
 bool Faint(F& f) {
   if (f.At(0.1f)) f.Say("Oh! I feel quite faint...", 1, 2.6f);
   if (f.At(1.1f)) {
-    f.w.RingBurst(f.torso, 16, 1, true, 5.5f, 0);
+    RingBurst(f.w, f.torso, 16, 1, true, 5.5f, 0);
     f.Bang(Right, 16);
   }
-  if (f.At(1.45f)) f.w.RingBurst(f.torso, 16, 1, true, 5.5f, 11.25f);
+  if (f.At(1.45f)) RingBurst(f.w, f.torso, 16, 1, true, 5.5f, 11.25f);
   return f.e.t > 2;
 }
 

@@ -4,42 +4,42 @@
 // The words of the scripts, and the moves that could be anybody's.
 namespace Dravo::Sim {
 
-void World::Tele(Enemy& e, float seconds, bool line) {
+void Tele(World& w, Enemy& e, float seconds, bool line) {
   e.telegraph = true;
   e.flash = 0.12f;
   e.teleLine = line;
-  Emit(Ev::Telegraph, Torso(e), e.aim, line ? seconds : 0);
+  w.Emit(Ev::Telegraph, Torso(e), e.aim, line ? seconds : 0);
 }
 
-bool World::MeleeArc(Enemy& e, Vec2 dir, float reach, float halfAngle) {
+bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle) {
   const bool spin = halfAngle >= 179;
-  Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, spin});
-  const Vec2 toPlayer = player.pos - e.pos;
+  w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, spin});
+  const Vec2 toPlayer = w.player.pos - e.pos;
   if (Length(toPlayer) > reach + 0.3f) return false;
   if (!spin && AngleBetween(dir, toPlayer) > halfAngle) return false;
-  HurtPlayer(1, e.pos);
+  w.HurtPlayer(1, e.pos);
   return true;
 }
 
-void World::DropRock(Vec2 at, float delay) {
-  falling.push_back({at, delay, false, 0});
-  Emit(Ev::Target, at, {}, delay);
+void DropRock(World& w, Vec2 at, float delay) {
+  w.falling.push_back({at, delay, false, 0});
+  w.Emit(Ev::Target, at, {}, delay);
 }
 
-void World::RingBurst(Vec2 c, int n, float dmg, bool enemy, float speed, float offset) {
+void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, float offset) {
   for (int i = 0; i < n; ++i) {
     const Vec2 dir = Rot(Right, float(i) * 360 / float(n) + offset);
-    Bullet* b = FireBullet(c, dir, speed, dmg, enemy, enemy ? 4.f : 0.9f);
+    Bullet* b = w.FireBullet(c, dir, speed, dmg, enemy, enemy ? 4.f : 0.9f);
     if (!enemy) b->golden = true;
   }
 }
 
-void World::Shockwave(Vec2 at, float max, float speed, float warn) {
-  shocks.push_back({at, 0.6f, speed, max, warn, false});
+void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
+  w.shocks.push_back({at, 0.6f, speed, max, warn, false});
   if (warn > 0) {
-    Emit(Ev::SpawnMark, at, {}, warn);
+    w.Emit(Ev::SpawnMark, at, {}, warn);
   } else {
-    Emit(Ev::Shock, at, {speed, 0}, max);
+    w.Emit(Ev::Shock, at, {speed, 0}, max);
   }
 }
 
@@ -50,17 +50,17 @@ static int CountNear(const WorldState& w, const Enemy& e) {
 }
 
 // A boss never calls its room above five others.
-void World::CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
-  const int room = 5 - CountNear(*this, e);
+void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
+  const int room = 5 - CountNear(w, e);
   for (int i = 0; i < std::min(n, room); ++i) {
     Vec2 p = where(i);
-    if (CircleBlocked(p, 0.45f, true, false)) p = RandomFloorIn(map->rooms[size_t(e.room)], 1.5f);
-    SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f);
+    if (w.CircleBlocked(p, 0.45f, true, false)) p = w.RandomFloorIn(w.map->rooms[size_t(e.room)], 1.5f);
+    w.SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f);
   }
 }
 
-Vec2 World::Inward(Vec2 from, Vec2 step) {
-  for (int i = 0; i < 14 && CircleBlocked(from, 0.3f, false, false); ++i) from += step;
+Vec2 Inward(World& w, Vec2 from, Vec2 step) {
+  for (int i = 0; i < 14 && w.CircleBlocked(from, 0.3f, false, false); ++i) from += step;
   return from;
 }
 
@@ -104,7 +104,7 @@ bool Charge(F& f) {
   if (f.Cut()) return false;
   if (hit) {
     f.Slam();
-    f.w.Shockwave(e.pos, float(f.ph) + 4, 7, 1.3f);
+    Shockwave(f.w, e.pos, float(f.ph) + 4, 7, 1.3f);
   }
   if (!hit && e.t <= start + 1.5f) return false;
   if (f.ph < 2 || e.counter != 1) return true;
@@ -137,7 +137,7 @@ bool Summon(F& f) {
 bool Ring(F& f) {
   if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
     ++f.e.counter;
-    f.w.RingBurst(f.torso, 4 * f.ph + 18, 1, true, 6.5f, 9 * float(f.e.counter));
+    RingBurst(f.w, f.torso, 4 * f.ph + 18, 1, true, 6.5f, 9 * float(f.e.counter));
     f.Bang(Right, 18);
   }
   return f.e.t > 1.7f;
@@ -189,7 +189,7 @@ bool Roar(F& f) {
     f.Slam();
   }
   if (f.At(0.4f)) {
-    f.w.Shockwave(f.e.pos, 6, 7, 1.3f);
+    Shockwave(f.w, f.e.pos, 6, 7, 1.3f);
     const int others = CountNear(f.w, f.e);
     if (others <= 3) CallMinions(f, "wolf", others == 3 ? 1 : 2);
   }
@@ -307,7 +307,7 @@ static bool LeapUntil(F& f, float end) {
       e.air = 0;
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
-      f.w.Shockwave(e.pos, float(f.ph) + 5, 7, 1.3f);
+      Shockwave(f.w, e.pos, float(f.ph) + 5, 7, 1.3f);
       if (Dist(f.w.player.pos, e.pos) <= 1.6f) f.w.HurtPlayer(1, e.pos);
       if (f.Cut()) return false;
       f.BreakProps(e.pos, 1.2f);
@@ -526,7 +526,7 @@ bool TailSpin(F& f) {
     f.TeleOff();
     f.Strike(f.e.aim, 3.1f, 180);
     if (f.Cut()) return false;
-    f.w.Shockwave(f.e.pos, 4.2f, 9, 1.3f);
+    Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
   return f.e.t > (f.ph == 2 ? 1.6f : 1.2f);
 }
@@ -553,7 +553,7 @@ bool Submerge(F& f) {
       f.Slam();
       f.Strike(e.aim, 2.3f, 180);
       if (f.Cut()) return false;
-      f.w.Shockwave(e.pos, float(f.ph) + 4, 7.5f, 1.3f);
+      Shockwave(f.w, e.pos, float(f.ph) + 4, 7.5f, 1.3f);
     }
   }
   return e.counter == 3 && e.t > 2.4f;
@@ -652,7 +652,7 @@ bool Rally(F& f) {
 bool Slam(F& f) {
   const auto raise = [&] {
     f.Tele(1.3f, false);
-    f.w.Shockwave(f.e.pos, float(f.ph) + 6.5f, 6.5f, 1.3f);
+    Shockwave(f.w, f.e.pos, float(f.ph) + 6.5f, 6.5f, 1.3f);
   };
   if (f.First()) {
     f.e.counter = 1;

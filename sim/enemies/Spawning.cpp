@@ -16,6 +16,7 @@ static constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave co
 static constexpr float KeepFromPlayer = 4.5f;
 static constexpr float CommonBody = 0.45f;
 static constexpr float HpPerFloor = 0.22f;
+static constexpr float HpBoost = 1.2f, HpByDifficulty[] = {0.75f, 1, 1.25f};
 
 Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
@@ -31,7 +32,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   e->r = def.radius;
   e->spawnT = delay;
   const float scale = def.boss ? 1 : 1 + HpPerFloor * float(run.floor);
-  e->hp = scale * float(def.hp) * DiffHp() * HpBoost;
+  e->hp = scale * float(def.hp) * HpByDifficulty[run.difficulty] * HpBoost;
   e->t = rng.Range(0.6f, 1.6f);
   if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
@@ -59,12 +60,12 @@ static bool CutOff(World& w, Vec2 p, Vec2 from) {
   return !w.NavPath(0, p, from, way, 3000) || Dist(way.back(), from) > 1;
 }
 
-Vec2 World::SpawnSpot(const Room& room, float away) {
-  const Vec2 ground = Deep(player.pos) ? Ashore(player.pos, player.r) : player.pos;  // he may be in a boat
+Vec2 SpawnSpot(World& w, const Room& room, float away) {
+  const Vec2 ground = w.Deep(w.player.pos) ? w.Ashore(w.player.pos, w.player.r) : w.player.pos;  // he may be in a boat
   Vec2 at;
   for (int tries = 0; tries < 30; ++tries) {
-    at = RandomFloorIn(room, 1.3f);
-    if (Dist(at, player.pos) > away && !CutOff(*this, at, ground)) break;
+    at = w.RandomFloorIn(room, 1.3f);
+    if (Dist(at, w.player.pos) > away && !CutOff(w, at, ground)) break;
   }
   return at;
 }
@@ -107,7 +108,7 @@ void World::SpawnWave(Room& room, bool later) {
     }
     if (fit.empty()) break;
     const EnemyDef& def = *rng.Pick(fit);
-    const Vec2 at = SpawnSpot(room, KeepFromPlayer);
+    const Vec2 at = SpawnSpot(*this, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
     if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
     if (player.st.notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;
@@ -169,13 +170,13 @@ void SummonAgent(World& w) {
   w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
 }
 
-std::string World::PickFloorBoss() const {
-  if (run.town) return {};
-  if (run.tutorial) return "boss_tutor";
-  if (!devBoss.empty()) return devBoss;
-  if (BountyHere(*this)) return run.bounty;
-  const BiomeDef& biome = CurBiome();
-  const uint32_t mixed = uint32_t(run.seed) * 1284865837u - uint32_t(run.floor) * 144211633u;
+std::string PickFloorBoss(const World& w) {
+  if (w.run.town) return {};
+  if (w.run.tutorial) return "boss_tutor";
+  if (!w.devBoss.empty()) return w.devBoss;
+  if (BountyHere(w)) return w.run.bounty;
+  const BiomeDef& biome = w.CurBiome();
+  const uint32_t mixed = uint32_t(w.run.seed) * 1284865837u - uint32_t(w.run.floor) * 144211633u;
   const bool second = ((mixed ^ (mixed >> 29)) & 1u) != 0;
   return second && !biome.boss2.empty() ? biome.boss2 : biome.boss;
 }

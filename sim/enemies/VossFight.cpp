@@ -44,7 +44,7 @@ struct Fight {
 
   void Begin(float time, bool line) {
     e.counter = std::max(e.counter, 1);
-    w.Tele(e, time, line);
+    Tele(w, e, time, line);
   }
   void TeleOff() const { e.telegraph = false; }
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
@@ -282,7 +282,7 @@ struct Fight {
       e.counter = 2;
       e.t = 0;
       e.aim = Normalized(Torso(Them()) - hands);
-      w.Tele(e, 0.62f, true);
+      Tele(w, e, 0.62f, true);
       return false;
     }
     e.vel = {};
@@ -426,7 +426,7 @@ struct Fight {
       e.counter = 2;
       e.t = 0;
       e.aim = ToFeet();
-      w.Tele(e, 0.18f, false);
+      Tele(w, e, 0.18f, false);
       return false;
     }
     if (At(0.18f)) {

@@ -8,6 +8,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // The last boss arrives, and so do the riders who will not leave the player alone with him.
@@ -55,7 +56,7 @@ static std::vector<const HeroDef*> PosseFor(const WorldState& w) {
 
 static void VossGate(World& w, bool open) {
   Room& room = w.map->rooms[size_t(w.boss->room)];
-  open ? w.OpenDoors(room) : w.Lock(room);
+  open ? OpenDoors(w, room) : w.Lock(room);
 }
 
 void VossHorses(World& w, float dt) {

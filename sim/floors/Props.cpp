@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
@@ -171,18 +172,18 @@ bool WorldState::InHut(Vec2 p) const {
 }
 
 // A target on the player's side of the wall.
-Vec2 World::HutSide(Enemy& e, Vec2 target) {
-  const auto found = huts.find(e.room);
-  if (found == huts.end()) return target;
+Vec2 HutSide(World& w, Enemy& e, Vec2 target) {
+  const auto found = w.huts.find(e.room);
+  if (found == w.huts.end()) return target;
   const IntRect hut = found->second;
-  const bool inside = UnderRoof(hut, player.pos);
-  const auto fits = [&](Vec2 q) { return UnderRoof(hut, q) == inside && DistSq(q, e.pos) > 0.01f; };
+  const bool inside = w.UnderRoof(hut, w.player.pos);
+  const auto fits = [&](Vec2 q) { return w.UnderRoof(hut, q) == inside && DistSq(q, e.pos) > 0.01f; };
   if (fits(target)) return target;
   for (int i = 0; i < 8; ++i) {
-    const Vec2 q = PickPosition(e, 3.2f, 8.5f);
+    const Vec2 q = PickPosition(w, e, 3.2f, 8.5f);
     if (fits(q)) return q;
   }
-  return ClosestFree(HutDoor(hut) + Vec2{0, inside ? 2.f : -2.f}, e.r);
+  return w.ClosestFree(HutDoor(hut) + Vec2{0, inside ? 2.f : -2.f}, e.r);
 }
 
 }  // namespace Dravo::Sim

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/floors/FloorGen.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
@@ -11,6 +12,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Relics.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // From floor to floor.
@@ -75,7 +77,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   floorSave = MakeSave(floor, run.biomeKey);
   floorSave.tutorial = run.tutorial;
   run.path.push_back(run.biomeKey);
-  std::string guard = PickFloorBoss();
+  std::string guard = PickFloorBoss(*this);
   std::unique_ptr<FloorMap> next = MapFor(*this, floor, guard);
 
   LeaveFloor();
@@ -92,7 +94,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   if (run.town) ComeToTown(*this);
   if (!run.town) OpenWays(*this);
   start.visited = start.cleared = true;
-  Discover(start);
+  Discover(*this, start);
   run.bossDead = false;
   Welcome(*this, floor);
   RevealRooms(*this);

@@ -25,7 +25,8 @@ struct Hall {
     return Town::Furn(w, art, At(x, y), half, blocks, variant);
   }
   void Wall(Id art, float x) const { Furn(art, x, H - 0.1f, {0.3f, 0.06f}, Open); }
-  void Rug(Id art, float x, float y) const { Furn(art, x, y, art == "rug_red" ? Vec2{1.5f, 1} : Vec2{1, 0.75f}, Open); }
+  void Rug(Id art, float x, float y, Vec2 half = {1, 0.75f}) const { Furn(art, x, y, half, Open); }
+  void RedRug(float x, float y) const { Rug("rug_red", x, y, {1.5f, 1}); }
   Prop* Piece(Id kind, float x, float y) const { return TownPiece(w, kind, At(x, y)); }
   Npc* Folk(Id sprite, Id name, Id line, float x, float y, Vec2 face, bool seated = false) const {
     return Town::Folk(w, sprite, name, line, At(x, y), face, seated);
@@ -53,7 +54,7 @@ void Bank(const Hall& in) {
           Down, Seated);
   in.Furn("plant", W / 2 - 2.4f, 1.4f, Plant);
   in.Furn("plant", W / 2 + 2.4f, 1.4f, Plant);
-  in.Rug("rug_red", W / 2, 4.2f);
+  in.RedRug(W / 2, 4.2f);
 }
 
 void Store(const Hall& in) {
@@ -98,7 +99,7 @@ void Church(const Hall& in) {
   in.Folk("CH:TV60", "Prudence Dell",
           "Thirty years I have sat in this pew. The sermons got shorter. The pew never got softer.", 3.4f, 6.7f, Up,
           Seated);
-  in.Rug("rug_red", W / 2, 4.6f);
+  in.RedRug(W / 2, 4.6f);
 }
 
 void Sheriff(const Hall& in) {
@@ -271,7 +272,7 @@ void Saloon(const Hall& in) {
   in.Wall("wall_clock", 1.6f);
   in.Wall("wall_lamp", 11.6f);
   in.Wall("wall_lamp", W - 7.8f);
-  in.Rug("rug_red", 12.5f, 6.4f);
+  in.RedRug(12.5f, 6.4f);
   in.Rug("rug_brown", W / 2, 2.6f);
   in.Piece("lamp", W - 0.7f, 5.4f);
   in.Piece("lamp", 0.7f, 4.4f);

@@ -14,6 +14,7 @@ void UseNpc(World& w, Npc& n);
 int Fee(const WorldState& w, Interact kind);  // what a service or a game costs here
 
 // --- Trouble.cpp
+void AddWanted(World& w, int n);
 void PlayRoulette(World& w, Npc& n);
 void SpinWheel(World& w, Npc& n);
 void PullPoker(World& w, Npc& n);
@@ -21,5 +22,8 @@ bool HuntersArrive(World& w, Room& room);
 void StartChallenge(World& w, Room& room);
 void ChallengeCleared(World& w, Room& room);
 float ChallengeLeft(const WorldState& w);
+
+// --- ../world/Services.cpp: what was bought in town for this ride
+void ApplyTown(World& w);
 
 }  // namespace Dravo::Sim

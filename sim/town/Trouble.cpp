@@ -2,6 +2,7 @@
 #include <array>
 
 #include "sim/content/Content.h"
+#include "sim/enemies/Brains.h"
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -16,11 +17,11 @@ namespace Dravo::Sim {
 
 static constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Warning = 0xFFFF4030, HunterOrange = 0xFFFF7050;
 
-void World::AddWanted(int n) {
-  if (run.tutorial || run.hunterRaids >= 2) return;
-  const int before = run.wanted;
-  run.wanted = Clamp(run.wanted + n, 0, 3);
-  if (run.wanted > before) Emit(Ev::Text, player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
+void AddWanted(World& w, int n) {
+  if (w.run.tutorial || w.run.hunterRaids >= 2) return;
+  const int before = w.run.wanted;
+  w.run.wanted = Clamp(w.run.wanted + n, 0, 3);
+  if (w.run.wanted > before) w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
 }
 
 bool HuntersArrive(World& w, Room& room) {
@@ -32,7 +33,7 @@ bool HuntersArrive(World& w, Room& room) {
   static constexpr std::pair<std::string_view, float> hunters[] = {
       {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
   for (const auto& [id, keep] : hunters) {
-    const Vec2 at = w.SpawnSpot(room, keep);
+    const Vec2 at = SpawnSpot(w, room, keep);
     w.SpawnEnemy(Content::Enemy(id), at, room.id, 1.5f);
     w.Emit(Ev::SpawnMark, at, {}, 1.5f);
   }

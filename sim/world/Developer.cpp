@@ -118,7 +118,7 @@ static const Room* NextFight(const FloorMap& map) {
 }
 static const Prop* StiltHouse(const WorldState& w) {
   for (const Prop* prop : w.props) {
-    if (prop->art == "stilthouse") return prop;
+    if (prop->role == Prop::StiltHouse) return prop;
   }
   return nullptr;
 }

@@ -9,6 +9,7 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // One rule for every blast, and what it does to props.
@@ -78,7 +79,7 @@ void OpenDoorway(World& world, Link& link) {
   ++world.run.secretsFound;
   world.Emit(Ev::SecretOpen, MiddleOf(link.tiles[1]), {}, 0, link.vault ? "The vault" : "Secret room");
   if (!room) return;
-  world.Discover(*room);
+  Discover(world, *room);
   if (!link.vault) return;
   FillVault(world, *room);
   world.Emit(Ev::Vault, room->center);
@@ -98,11 +99,6 @@ void OpenChests(World& world, const Blast& blast) {
     Chest& c = *world.chests[i];
     if (!c.opened && Dist(c.pos, blast.at) < blast.radius * ChestReach) world.OpenChest(c, true);
   }
-}
-
-bool HoldsLoot(const Prop& prop) {
-  return prop.kind == PropKind::Crate || prop.kind == PropKind::Barrel || prop.art == "cratestack" ||
-         prop.art == "barrelrow" || prop.art == "luggage";
 }
 
 }  // namespace
@@ -142,7 +138,7 @@ void World::DamageProp(Prop& prop, float dmg) {
   }
   prop.dead = true;
   Emit(PropBreakEvent{prop.pos, prop.kind});
-  if (!run.town && HoldsLoot(prop)) {
+  if (!run.town && prop.HoldsLoot()) {
     if (rng.Chance(KeyChance)) {
       SpawnPickup(PickupKind::Key, prop.pos, 1, true);
     } else if (rng.Chance(CoinChance)) {

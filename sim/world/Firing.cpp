@@ -13,6 +13,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float EnemyBulletRadius = 0.16f, EnemyBulletPace = 0.9f;
+constexpr float PaceByDifficulty[] = {0.88f, 1, 1.1f};
 
 constexpr float LowHealthRate = 1.5f, LowHealthDamage = 1.5f;
 constexpr int LowHealth = 5;  // half hearts, not reached
@@ -408,15 +409,15 @@ Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy
   b->life = life;
   if (enemy) {
     b->r = EnemyBulletRadius;
-    b->vel *= player.st.enemyBulletSpeed * EnemyBulletPace * DiffBullet();
+    b->vel *= player.st.enemyBulletSpeed * EnemyBulletPace * PaceByDifficulty[run.difficulty];
   }
   return b;
 }
 
-Bullet* World::GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
-  const float speed = player.st.bulletSpeed * std::max(8.f, weapon.speed);
-  const float life = player.st.range * std::max(5.f, weapon.range) / speed;
-  Bullet* b = FireBullet(from, dir, speed, dmg, false, life);
+Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
+  const float speed = w.player.st.bulletSpeed * std::max(8.f, weapon.speed);
+  const float life = w.player.st.range * std::max(5.f, weapon.range) / speed;
+  Bullet* b = w.FireBullet(from, dir, speed, dmg, false, life);
   b->wdef = &weapon;
   b->wid = weapon.id;
   b->start = from;
@@ -446,7 +447,7 @@ void MirrorVolley(World& w) {
   for (const WeaponInst& gun : w.player.weapons) {
     if (gun.def->HandToHand()) continue;
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
-    w.GunBullet(*gun.def, from, dir, gun.def->damage * w.player.st.dmg * gun.forge)->golden = true;
+    GunBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st.dmg * gun.forge)->golden = true;
   }
   w.Emit(Ev::Blocked, w.player.pos, {}, 0, "Pocket Mirror!");
 }
@@ -467,7 +468,7 @@ void FanTheHammer(World& w) {
     picked[size_t(n++)] = best;
 
     const Vec2 from = body + w.player.aim * 0.4f;
-    Bullet* b = w.GunBullet(*gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st.dmg * gun.forge);
+    Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st.dmg * gun.forge);
     b->turn = 40;
     b->throughWalls = b->golden = b->homing = true;
     b->bounce = 0;

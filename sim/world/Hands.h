@@ -16,6 +16,7 @@ void SwapTo(World& w, int i);
 
 // --- Firing.cpp
 void Shoot(World& w, WeaponInst& weapon, float charge);
+Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);  // as whoever holds it fires
 void FanTheHammer(World& w);
 void MirrorVolley(World& w);
 

@@ -211,7 +211,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
       e.hp = least;
       e.flash = FlashTime;
       tell();
-      BeginPhase(e);
+      BeginPhase(*this, e);
       return;
     }
   }

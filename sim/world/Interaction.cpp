@@ -184,7 +184,7 @@ void Robbery(World& w, Npc& keeper, Room& store) {
   std::erase(w.npcs, &keeper);
   w.Emit(Ev::Text, at + Vec2{0, 2.2f}, {}, 2.6f, "I warned you.", 0xFFFF6050);
   w.Lock(store);
-  w.AddWanted(1);
+  AddWanted(w, 1);
   w.miniBoss = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);
   StepOut(w, *w.miniBoss, store);
 }

@@ -2,6 +2,7 @@
 
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Services.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -148,7 +149,7 @@ void PayWanted(World& world, const Enemy& e) {
 
 static void ShopkeeperDown(World& w, Enemy& e) {
   w.miniBoss = nullptr;
-  w.AddWanted(1);
+  AddWanted(w, 1);
   std::vector<Pickup*> items, goods;
   for (Pickup* k : w.robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
   w.rng.Shuffle(items);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/enemies/Brains.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -115,7 +116,7 @@ void World::Rodeo(float dt) {
   }
   const Vec2 goal = BullGoal(*this, dt);
   static const EnemyDef bull = LegsDef("bull", RodeoSpeed, 0.3f);
-  Vec2 dir = NavDir(Legs(bullLegs, bull, p), 1200, goal);
+  Vec2 dir = NavDir(*this, Legs(bullLegs, bull, p), 1200, goal);
   if (dir == Vec2{}) dir = DistSq(goal, p.pos) < 0.001f ? p.chargeDir : Normalized(goal - p.pos);
 
   const float angle = SignedAngle(p.chargeDir, dir);

@@ -2,11 +2,13 @@
 
 #include "sim/content/Content.h"
 #include "sim/enemies/Allies.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // The only way the player loses health, and what may still save a life.
@@ -39,7 +41,7 @@ void TakeHarm(World& world, int halves) {
   }
   if (!world.run.tutorial || !world.boss || world.boss->dead) return;
   p.hp = std::max(p.hp, 1);
-  if (p.hp <= 2) world.TutorMercy();
+  if (p.hp <= 2) TutorMercy(world);
 }
 
 void React(World& world, int halves, Vec2 from) {
@@ -61,7 +63,7 @@ void React(World& world, int halves, Vec2 from) {
   world.ClearShots(p.pos, ClearRadius);
   if (p.st.ranger) {
     world.ClearShots(p.pos, RangerRadius);
-    world.RingBurst(p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), false, 14, 0);
+    RingBurst(world, p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), false, 14, 0);
   }
 }
 
@@ -88,7 +90,7 @@ void LocketBoss(World& world, Enemy& e) {
     return;
   }
   e.hp = std::min(e.hp, e.maxHp / 3);
-  for (int phase = e.phase; phase < 2; ++phase) world.BeginPhase(e);
+  for (int phase = e.phase; phase < 2; ++phase) BeginPhase(world, e);
 }
 
 void OpenLocket(World& world) {

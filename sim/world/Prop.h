@@ -38,6 +38,8 @@ struct alignas(64) Prop : Ent {
 
   bool Explosive() const;
   bool Flammable() const;
+  bool HoldsLoot() const;
+  bool Lit() const;  // a lamp
   bool Overlaps(Vec2 p, float radius) const {
     return std::abs(p.x - pos.x) < half.x + radius && std::abs(p.y - pos.y) < half.y + radius;
   }

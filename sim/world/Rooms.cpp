@@ -8,6 +8,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Relics.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // Entering a room, the fight behind its locked doors, and what winning it gives.
@@ -53,7 +54,7 @@ void StartFight(World& w, Room& room) {
 void FirstVisit(World& w, Room& room) {
   Player& p = w.player;
   room.visited = true;
-  w.Discover(room);
+  Discover(w, room);
   if (p.st.kepi) {
     p.kepiT = 3;
     w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
@@ -183,7 +184,7 @@ void UpdateRooms(World& w) {
   // Behind shut doors the way to them still belongs to the room: a lesson may be done right before the bars.
   if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut.gateRoom) w.curRoom = -1;
   CheckCleared(w);
-  w.UpdateTutorialGate();
+  UpdateTutorialGate(w);
 }
 
 void World::Lock(Room& room) {
@@ -193,14 +194,14 @@ void World::Lock(Room& room) {
   Emit(Ev::DoorsLock, room.center);
 }
 
-void World::OpenDoors(const Room& room) {
-  for (const Int2 door : room.doors) lockedDoors.Remove(map->Key(door.x, door.y));
-  Emit(Ev::DoorsOpen, room.center);
+void OpenDoors(World& w, const Room& room) {
+  for (const Int2 door : room.doors) w.lockedDoors.Remove(w.map->Key(door.x, door.y));
+  w.Emit(Ev::DoorsOpen, room.center);
 }
 
-void World::Discover(Room& room) {
+void Discover(World& w, Room& room) {
   room.discovered = true;
-  for (const int id : room.links) map->rooms[size_t(id)].discovered = true;
+  for (const int id : room.links) w.map->rooms[size_t(id)].discovered = true;
 }
 
 static void ClearRoom(World& w, Room& room) {
@@ -210,7 +211,7 @@ static void ClearRoom(World& w, Room& room) {
   if (w.TutorialHolds(&room)) {
     w.tut.gateRoom = room.id;
   } else {
-    w.OpenDoors(room);
+    OpenDoors(w, room);
   }
   w.Emit(Ev::RoomClear, w.player.pos);
   w.sweepGold = SweepDelay;

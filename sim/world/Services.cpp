@@ -1,3 +1,4 @@
+#include "sim/town/Services.h"
 #include "sim/content/Content.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
@@ -69,19 +70,19 @@ void Grant(World& w) {
 
 }  // namespace
 
-void World::ApplyTown() {
-  if (run.tutorial) return;
-  run.bounty = progress->accepted;
-  run.services.insert(progress->bought.begin(), progress->bought.end());
+void ApplyTown(World& w) {
+  if (w.run.tutorial) return;
+  w.run.bounty = w.progress->accepted;
+  w.run.services.insert(w.progress->bought.begin(), w.progress->bought.end());
 
   // A generator of its own: what is given depends on the seed and the purchases alone.
-  const Rng floorRng = std::exchange(rng, Rng(run.seed ^ ServicesSeed));
-  Grant(*this);
-  rng = floorRng;
+  const Rng floorRng = std::exchange(w.rng, Rng(w.run.seed ^ ServicesSeed));
+  Grant(w);
+  w.rng = floorRng;
 
-  player.hp = 99;
-  Recalc();
-  player.hp = player.maxHp;
+  w.player.hp = 99;
+  w.Recalc();
+  w.player.hp = w.player.maxHp;
 }
 
 }  // namespace Dravo::Sim

@@ -8,8 +8,12 @@ namespace Dravo::Sim {
 // --- Control.cpp
 void UpdatePlayer(World& w, InputState& input, float dt);
 
-// --- Rooms.cpp
+// --- Rooms.cpp, Tutorial.cpp
 void UpdateRooms(World& w);
+void Discover(World& w, Room& room);
+void OpenDoors(World& w, const Room& room);
+void UpdateTutorialGate(World& w);
+void TutorMercy(World& w);  // so that nobody dies of a lesson
 void SweepGold(World& w, float dt);
 void BossWarning(World& w);
 

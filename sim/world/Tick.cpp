@@ -2,6 +2,7 @@
 
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Voss.h"
 #include "sim/floors/Vehicles.h"
 #include "sim/town/TownLife.h"
@@ -62,8 +63,8 @@ static void UpdateOne(World& w, Enemy& e, float dt) {
     }
   }
   const Vec2 before = e.pos;
-  w.UpdateEnemy(e, e.grown ? 1.5f * dt : dt);
-  if (e.def->flying && w.Strayed(e, e.pos) && !w.Strayed(e, before)) e.pos = before;
+  UpdateEnemy(w, e, e.grown ? 1.5f * dt : dt);
+  if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
   if (w.decoySwap) w.player.pos = w.ownPlace;
   w.decoySwap = false;
   w.acting = {};

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -48,7 +49,7 @@ void ShoveAside(World& world, float length) {
 }
 
 void Ring(World& world, int n, float dmg) {
-  world.RingBurst(world.player.pos + Vec2{0, 0.5f}, n, dmg, false, RingSpeed, 0);
+  RingBurst(world, world.player.pos + Vec2{0, 0.5f}, n, dmg, false, RingSpeed, 0);
 }
 
 // A blast that only looks dangerous, at everybody in the room, and then the damage.

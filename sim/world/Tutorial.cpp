@@ -4,6 +4,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // The first ride: each room stays shut until its lesson is done.
@@ -98,22 +99,22 @@ bool WorldState::TutorialHolds(const Room* room) const {
   return room && run.tutorial && !tut.gateDone.contains(room->id) && TutorialOwes(*this, room);
 }
 
-void World::UpdateTutorialGate() {
-  if (!run.tutorial) return;
-  const bool gearSeen = std::exchange(tut.gearSeen, false);
-  if (time < SettleTime) return;
-  if (const Room* room = CurRoom()) {
-    Watch(*this, *room);
-    if (gearSeen) tut.gear = true;
-    JudgeRoom(*this, *room);
+void UpdateTutorialGate(World& w) {
+  if (!w.run.tutorial) return;
+  const bool gearSeen = std::exchange(w.tut.gearSeen, false);
+  if (w.time < SettleTime) return;
+  if (const Room* room = w.CurRoom()) {
+    Watch(w, *room);
+    if (gearSeen) w.tut.gear = true;
+    JudgeRoom(w, *room);
   }
-  if (tut.gateRoom < 0) return;
-  const Room& gate = map->rooms[size_t(tut.gateRoom)];
-  if (gate.id == Chests) HandOverTools(*this);
-  if (TutorialOwes(*this, &gate)) return;
-  OpenDoors(gate);
-  tut.gateDone.insert(gate.id);
-  tut.gateRoom = -1;
+  if (w.tut.gateRoom < 0) return;
+  const Room& gate = w.map->rooms[size_t(w.tut.gateRoom)];
+  if (gate.id == Chests) HandOverTools(w);
+  if (TutorialOwes(w, &gate)) return;
+  OpenDoors(w, gate);
+  w.tut.gateDone.insert(gate.id);
+  w.tut.gateRoom = -1;
 }
 
 // In the passages the last room has the word.
@@ -152,23 +153,23 @@ std::string_view WorldState::TutorialStep() const {
   }
 }
 
-void World::TutorMercy() {
-  if (boss->stun > 0) return;
-  boss->stun = 4.5f;
-  boss->t = 1.5f;
-  boss->state = -1;
-  boss->telegraph = false;
-  boss->vel = {};
-  ClearShots();
-  Emit(Ev::Text, boss->pos + Vec2{0, 3}, {}, 2.6f, "*trips over his own spurs*", 0xFFFFE080);
-  const Room& room = map->rooms[size_t(map->boss)];
-  for (Pickup* old : pickups) {  // bottles would pile up
-    old->dead |= old->kind == PickupKind::Heart && old->price == 0 && map->RoomAt(old->pos) == map->boss;
+void TutorMercy(World& w) {
+  if (w.boss->stun > 0) return;
+  w.boss->stun = 4.5f;
+  w.boss->t = 1.5f;
+  w.boss->state = -1;
+  w.boss->telegraph = false;
+  w.boss->vel = {};
+  w.ClearShots();
+  w.Emit(Ev::Text, w.boss->pos + Vec2{0, 3}, {}, 2.6f, "*trips over his own spurs*", 0xFFFFE080);
+  const Room& room = w.map->rooms[size_t(w.map->boss)];
+  for (Pickup* old : w.pickups) {  // bottles would pile up
+    old->dead |= old->kind == PickupKind::Heart && old->price == 0 && w.map->RoomAt(old->pos) == w.map->boss;
   }
   for (int k = 0; k < 8; ++k) {
-    Vec2 at = player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
-    if (!room.Contains(at, 1) || CircleBlocked(at, 0.3f, true, false)) at = RandomFloorIn(room, 1.5f);
-    SpawnPickup(PickupKind::Heart, at, 1, true);
+    Vec2 at = w.player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
+    if (!room.Contains(at, 1) || w.CircleBlocked(at, 0.3f, true, false)) at = w.RandomFloorIn(room, 1.5f);
+    w.SpawnPickup(PickupKind::Heart, at, 1, true);
   }
 }
 

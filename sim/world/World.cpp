@@ -10,6 +10,7 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Services.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
@@ -136,7 +137,7 @@ World::World(Start start, const SaveData* save)
     player.pos = map->rooms[size_t(map->start)].center;
     return;
   }
-  if (!run.town) ApplyTown();
+  if (!run.town) ApplyTown(*this);
   NewFloor(0);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -37,7 +36,7 @@ struct ArenaPlan;
 // This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
 // few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
 //   Steps.h Hands.h Hits.h Loot.h Relics.h Developer.h   ../floors: Furnishing.h Vehicles.h Route.h
-//   ../enemies: Allies.h BossFight.h Voss.h               ../town: Services.h
+//   ../enemies: Allies.h BossFight.h Brains.h Voss.h      ../town: Services.h
 class World : public WorldState {
  public:
   struct Start {
@@ -80,7 +79,6 @@ class World : public WorldState {
   void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
   SaveData floorSave;                            // the run as it was when this floor began
   SaveData MakeSave(int floor, std::string_view biomeKey) const;
-  float DiffBullet() const { return run.difficulty == Easy ? 0.88f : run.difficulty == Hard ? 1.1f : 1.f; }
   bool TravelTo(int roomId);
 
   // --- Tick.cpp
@@ -102,15 +100,6 @@ class World : public WorldState {
 
   // --- Rooms.cpp: entering, locking and clearing
   void Lock(Room& room);
-  void OpenDoors(const Room& room);
-  void Discover(Room& room);
-
-  // --- Services.cpp: what was bought in town for this run
-  void ApplyTown();
-
-  // --- Tutorial.cpp
-  void UpdateTutorialGate();
-  void TutorMercy();
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r) const;
@@ -147,7 +136,6 @@ class World : public WorldState {
   float critNow = 0;  // of the shot being fired
   int derbyFx = 0;    // 1 it burns, 2 it poisons
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
-  Bullet* GunBullet(const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);
 
   // --- Flight.cpp
   Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
@@ -220,7 +208,6 @@ class World : public WorldState {
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
-  Vec2 HutSide(Enemy& e, Vec2 target);
 
   // --- Water.cpp: water, lakes, boats
   static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
@@ -236,42 +223,14 @@ class World : public WorldState {
   // === enemies/ =====================================================================================================
 
   // --- Spawning.cpp: waves and floor bosses
-  static constexpr float HpBoost = 1.2f;
   Enemy* SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay);  // may be a tame ally instead
   Vec2 RandomFloorIn(const Room& room, float margin);
-  Vec2 SpawnSpot(const Room& room, float away);  // at least so far from the player
   void SpawnWave(Room& room, bool later);
   void SpawnBoss(Room& room);
-  std::string PickFloorBoss() const;
-  float DiffHp() const { return run.difficulty == Easy ? 0.75f : run.difficulty == Hard ? 1.25f : 1.f; }
 
   // --- EnemyUpdate.cpp: what every enemy does, and how it walks
-  void UpdateEnemy(Enemy& e, float dt);
   void Walk(Enemy& e, Vec2 target, float speed, float dt);
-  Vec2 NavDir(Enemy& e, int maxNodes, Vec2 target);
-  bool Strayed(const Enemy& e, Vec2 p) const;  // farther from its room than the walls around it
-  Vec2 PickPosition(Enemy& e, float minD, float maxD);
-  bool SeesPlayer(const Enemy& e) const;
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
-  void StartTelegraph(Enemy& e, float time, bool aimLine);
-  void EnemyFire(Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
-
-  // --- Bosses.cpp: phases, the boss tick
-  static constexpr float PhaseTime = 2.6f;
-  void BossTick(Enemy& e, float dt);
-  void BeginPhase(Enemy& e);
-
-  // --- SharedMoves.cpp
-  void Tele(Enemy& e, float time, bool line);
-  bool MeleeArc(Enemy& e, Vec2 dir, float reach, float halfAngle);
-  void DropRock(Vec2 at, float delay);
-  void RingBurst(Vec2 c, int n, float dmg, bool enemy, float speed, float offset);
-  void Shockwave(Vec2 at, float max, float speed, float warn);
-  void CallIn(Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
-  Vec2 Inward(Vec2 from, Vec2 step);
-
-  // --- BossArms.cpp
-  void ArmsAfter(Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
 
   // === town/ ========================================================================================================
 
@@ -281,9 +240,6 @@ class World : public WorldState {
   Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
   Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
   Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
-
-  // --- Trouble.cpp: wanted level, hunters, the bell challenge, the casino
-  void AddWanted(int n);
 
  private:
   World(Start start, const SaveData* save);

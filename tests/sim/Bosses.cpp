@@ -108,14 +108,14 @@ TEST_F(Bosses, APhaseIsNeverSkippedAndClearsTheAir) {
   EXPECT_FLOAT_EQ(e.hp, e.maxHp * 2 / 3);
   Bullet* theirs = w->FireBullet(p.pos + Vec2{3, 0}, {0, 1}, 1, 1, true, 9);
   Bullet* mine = w->FireBullet(p.pos + Vec2{3, 0}, {0, 1}, 1, 1, false, 9);
-  w->DropRock(p.pos, 9);
+  DropRock(*w, p.pos, 9);
   BeatOnce(e);
   EXPECT_EQ(e.phase, 1) << "nothing hurts a boss between two phases";
   e.transT = 0;
   BeatOnce(e);
   EXPECT_EQ(e.phase, 2);
   EXPECT_TRUE(theirs->dead && !mine->dead && w->falling.empty());
-  const auto events = Step(*w, {}, int(World::PhaseTime * 60) + 2);
+  const auto events = Step(*w, {}, int(PhaseTime * 60) + 2);
   EXPECT_EQ(w->shocks.size(), 1u);
   BeatOnce(e);
   EXPECT_TRUE(e.dead);
@@ -153,7 +153,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     p.hp = 1;
     p.iframes = p.armor = 0;
     for (int i = 0; i < 6; ++i) {
-      w->DropRock(p.pos, 0.01f);
+      DropRock(*w, p.pos, 0.01f);
       w->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
     }
     Step(*w, {});
@@ -231,7 +231,7 @@ TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
     w->shocks.clear();
     p.hp = p.maxHp;
     p.iframes = 0;
-    w->Shockwave(p.pos + Vec2{distance, 0}, 2.6f, 6, 0);
+    Shockwave(*w, p.pos + Vec2{distance, 0}, 2.6f, 6, 0);
     w->shocks[0].r = distance == 0 ? 1.f : 0.6f;
     for (int i = 0; i < 60; ++i) {
       Step(*w, {});

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <regex>
 #include <set>
 
 #include "sim/content/Tables.h"
@@ -75,6 +77,26 @@ TEST(Content, EveryItemDoesSomethingAndTellsWhat) {
     EXPECT_NE(relic.Alone(), Stats{}) << relic.id << " does nothing";
   }
   for (const auto& utility : Content::Utilities) EXPECT_FALSE(utility.desc.empty()) << utility.id;
+}
+
+// A prop that no table knows is set up as a crate, and an item that nobody has is never found: nobody would notice.
+TEST(Content, WhatTheCodeNamesExists) {
+  const std::regex named(
+      R"re((?:\b(?:art|kind|def\.name|row\.name|id|itemId) [!=]= |AddProp\(|[pP]iece\((?:w, )?|Prop\()"(\w+)")re"),
+      any(R"re("(\w+)")re");
+  int found = 0;
+  for (const char* room : {"sim", "view"}) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
+      if (file.path().extension() != ".cpp") continue;
+      const std::string text = ReadText(file.path().string());
+      const std::regex& names = file.path().filename() == "Prop.cpp" ? any : named;
+      for (std::sregex_iterator i(text.begin(), text.end(), names), end; i != end; ++i, ++found) {
+        const std::string name = (*i)[1];
+        EXPECT_TRUE(Content::Prop(name) || Content::ItemName(name) != name) << file.path() << " means " << name;
+      }
+    }
+  }
+  EXPECT_GT(found, 100);
 }
 
 TEST(PropTables, FillThePoolsOfTheStopsTheyName) {

@@ -119,7 +119,7 @@ TEST_F(Damage, TheFirstHitInARoomMarksItsMan) {
 TEST_F(Damage, WeaponsThatCareWhomTheyHit) {
   const auto hit = [&](std::string_view id, Enemy& e) {
     const WeaponDef& def = Content::Weapon(id);
-    Bullet& b = *w->GunBullet(def, e.pos - Vec2{1, 0}, {1, 0}, def.damage);
+    Bullet& b = *GunBullet(*w, def, e.pos - Vec2{1, 0}, {1, 0}, def.damage);
     BulletHitsEnemy(*w, b, e);
   };
   Enemy& bell = *AddDummy(*w, {8, 5});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/enemies/Brains.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
@@ -106,7 +107,7 @@ TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
   Enemy* bird = AddEnemy(*w, "vulture", room.center + Vec2{7, 3});
   p.pos = w->map->rooms[ShopRoom].center;
   Step(*w, {}, 10 * 60);
-  EXPECT_FALSE(w->Strayed(*bird, bird->pos));
+  EXPECT_FALSE(Strayed(*w, *bird, bird->pos));
   EXPECT_LT(bird->pos.x, float(room.rect.x + room.rect.w + 1));
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
@@ -136,14 +137,14 @@ TEST(FloorBoss, IsFixedByTheSeedAndTheBounty) {
   bool first = false, second = false;
   for (uint64_t seed = 1; seed < 40; ++seed) {
     const auto w = SmallWorld("poncho", seed);
-    const std::string boss = w->PickFloorBoss();
-    EXPECT_EQ(w->PickFloorBoss(), boss);
+    const std::string boss = PickFloorBoss(*w);
+    EXPECT_EQ(PickFloorBoss(*w), boss);
     first |= boss == w->CurBiome().boss;
     second |= boss == w->CurBiome().boss2;
     w->run.bounty = w->CurBiome().boss2;
-    EXPECT_EQ(w->PickFloorBoss(), w->CurBiome().boss2);
+    EXPECT_EQ(PickFloorBoss(*w), w->CurBiome().boss2);
     w->run.bountyDone = true;
-    EXPECT_EQ(w->PickFloorBoss(), boss);
+    EXPECT_EQ(PickFloorBoss(*w), boss);
   }
   EXPECT_TRUE(first && second);
 }

@@ -151,10 +151,10 @@ TEST_F(Folk, TheBellPaysTheQuick) {
 }
 
 TEST_F(Folk, HuntersComeTwiceAndNoMore) {
-  w->AddWanted(5);
+  AddWanted(*w, 5);
   EXPECT_EQ(w->run.wanted, 3);
   EXPECT_EQ(Count(w->events, Ev::Text), 1);
-  w->AddWanted(1);
+  AddWanted(*w, 1);
   EXPECT_EQ(Count(w->events, Ev::Text), 1);
   Room& fight = w->map->rooms[FightRoom];
   int raids = 0;
@@ -162,6 +162,6 @@ TEST_F(Folk, HuntersComeTwiceAndNoMore) {
   EXPECT_EQ(raids, 2);
   EXPECT_EQ(w->enemies.size(), 6u);
   EXPECT_EQ(w->run.wanted, 0);
-  w->AddWanted(1);
+  AddWanted(*w, 1);
   EXPECT_EQ(w->run.wanted, 0);
 }

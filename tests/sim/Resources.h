@@ -10,10 +10,13 @@
 namespace Dravo::Sim {
 
 // Run from the top of the repository.
-inline std::string ReadResource(const std::string& name) {
-  std::ifstream file("resources/" + name + ".txt", std::ios::binary);
-  if (!file) throw std::runtime_error("resources/" + name + ".txt cannot be read.");
+inline std::string ReadText(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error(path + " cannot be read.");
   return {std::istreambuf_iterator<char>(file), {}};
+}
+inline std::string ReadResource(const std::string& name) {
+  return ReadText("resources/" + name + ".txt");
 }
 
 // The content as the game has it. Every test of test_sim finds it built.

@@ -2,7 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/Riders.h"
@@ -21,19 +21,19 @@ TEST(Talk, WaitsForItsPresses) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 20) {
       p.OpenTalk("Amos|So you rode in after all. The last one who did, they buried behind the chapel.", {});
-      stopped = p.world->time;
+      stopped = p.Seen().time;
     }
     if (frame == 26 || frame == 40 || frame == 45 || frame == 60) Tap(Key::Escape);
     if (frame == 59) {
       EXPECT_TRUE(p.TalkFocus());
-      EXPECT_EQ(p.world->time, stopped);
+      EXPECT_EQ(p.Seen().time, stopped);
     }
     if (frame == 63) {
       EXPECT_FALSE(p.TalkFocus());
       EXPECT_TRUE(p.pages->Empty());
     }
     if (frame == 70) {
-      EXPECT_GT(p.world->time, stopped);
+      EXPECT_GT(p.Seen().time, stopped);
     }
   };
   play.Run({.frames = 80});
@@ -49,10 +49,10 @@ TEST(Talk, GoingOnFiresNothing) {
     if (frame == 90 || frame == 130) Engine::SendMouseButton(false, false);
     if (frame == 115) {
       EXPECT_FALSE(p.TalkFocus());
-      EXPECT_EQ(p.world->run.shotsFired, 0);
+      EXPECT_EQ(p.Seen().run.shotsFired, 0);
     }
     if (frame == 135) {
-      EXPECT_GT(p.world->run.shotsFired, 0);
+      EXPECT_GT(p.Seen().run.shotsFired, 0);
     }
   };
   play.Run({.frames = 140});

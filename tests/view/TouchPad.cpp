@@ -4,7 +4,7 @@
 #include "engine/Scene.h"
 #include "engine/Store.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/Words.h"
@@ -25,7 +25,7 @@ TEST(TouchPad, TwoThumbsPlay) {
     const Engine::Camera& camera = Engine::TheStage().camera;
     switch (Engine::FrameNumber()) {
       case 30:
-        from = p.world->player.pos;
+        from = p.Seen().player.pos;
         EXPECT_GT(camera.pos.x, from.x + 1) << "whoever he aims at would stand under the buttons";
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(2, Phase::Began, {700, 300});
@@ -33,8 +33,8 @@ TEST(TouchPad, TwoThumbsPlay) {
         Engine::SendTouch(1, Phase::Moved, {200, 260});
         return Engine::SendTouch(2, Phase::Moved, {640, 300});
       case 60:
-        EXPECT_GT(p.world->player.pos.y, from.y + 0.5f);
-        EXPECT_LT(p.world->player.aim.x, -0.9f);
+        EXPECT_GT(p.Seen().player.pos.y, from.y + 0.5f);
+        EXPECT_LT(p.Seen().player.aim.x, -0.9f);
         EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
         EXPECT_TRUE(p.touch->fire);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
@@ -61,7 +61,7 @@ TEST(TouchPad, LeavesAGamepadInPeace) {
       case 10:
         return Engine::SendSticks({0, 1}, {-1, 0});
       case 20:
-        EXPECT_LT(p.world->player.aim.x, -0.9f);
+        EXPECT_LT(p.Seen().player.aim.x, -0.9f);
         EXPECT_EQ(Words::Shown("[E] Open"), "\uE003 Open");
         Engine::SendSticks({}, {});
         return Engine::SendTouch(1, Phase::Began, {200, 200});

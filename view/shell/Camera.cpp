@@ -5,7 +5,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Touch.h"
@@ -25,7 +25,7 @@ constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's f
 }  // namespace
 
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
-  const EnemyDef* boss = world->boss ? world->boss->def : nullptr;
+  const EnemyDef* boss = Seen().boss ? Seen().boss->def : nullptr;
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
@@ -42,11 +42,11 @@ void GameRoot::PosseRide(bool on) {
 }
 
 void GameRoot::SnapCamera() {
-  camPos = world->player.pos + Chest;
+  camPos = Seen().player.pos + Chest;
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {
-  const Vec2 chest = world->player.pos + Chest;
+  const Vec2 chest = Seen().player.pos + Chest;
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
@@ -56,12 +56,12 @@ Vec2 GameRoot::CameraTarget(float dt) {
     if (bossCard->Open()) at.y = Lerp(chest, feel.focus + Up, share).y;
     return at;
   }
-  if (const std::optional<Vec2> look = VossLook(*world)) return Lerp(chest, *look + Up, 0.85f);
+  if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
-  if (const std::optional<Vec2> look = Town::EscortLook(*world)) return *look;
+  if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return *look;
   // The last boss waits for those who ride in: both are in the picture.
-  if (world->voss && world->voss->scene < 5 && world->boss) return Lerp(chest, world->boss->pos + Up, 0.5f);
-  const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(*world);
+  if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
+  const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
   if (!free || !Settings::lookAhead) return chest;
   Vec2 ahead = LookAhead(chest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
@@ -75,7 +75,7 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Camera& camera = Engine::TheStage().camera;
   if (Engine::TheGamepad().inUse) return {};  // the mouse lies still and counts as absent
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
-  if (!touch || world->run.town) return {};
+  if (!touch || Seen().run.town) return {};
   Vec2 ahead{touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};
   if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
   return {std::max(ahead.x, 0.f), ahead.y};
@@ -94,8 +94,8 @@ void GameRoot::UpdateCamera(float dt) {
   }
 
   const Vec2 target = CameraTarget(dt);
-  if (Town::Escorting(*world)) {
-    const bool shows = TalkFocus() || Town::EscortLook(*world);
+  if (Town::Escorting(Seen())) {
+    const bool shows = TalkFocus() || Town::EscortLook(Seen());
     camSmooth = Engine::MoveTowards(camSmooth, shows ? 1 : 0.45f, 0.3f * dt);
     const float step = std::max(dt, 0.0001f);
     Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, step);

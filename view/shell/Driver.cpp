@@ -8,6 +8,10 @@
 
 namespace Dravo::View {
 
+const WorldState& Session::Seen() const {
+  return *world;
+}
+
 using Engine::Key;
 using Engine::PadButton;
 

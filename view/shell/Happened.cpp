@@ -1,5 +1,5 @@
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
@@ -32,7 +32,7 @@ void GameRoot::OnWarp(const SimEvent& e) {
 // While the rider plays by itself nobody talks to it: it would wait for an answer for ever.
 void GameRoot::OnTalk(const SimEvent& e) {
   if (autoplay) return;
-  keepSoon |= world->run.town;
+  keepSoon |= Seen().run.town;
   OpenTalk(e.text, e.pos);
 }
 

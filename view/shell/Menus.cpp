@@ -1,7 +1,7 @@
 #include "view/pages/Menus.h"
 #include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"
 #include "view/pages/Deeds.h"
@@ -15,9 +15,9 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
-  if (world->playerDead) return;  // or he would quit, and ride on from his last camp
+  if (Seen().playerDead) return;  // or he would quit, and ride on from his last camp
   hud->mapHold = false;
-  PausePage::Ride here{.town = world->run.town, .tutorial = world->run.tutorial, .devMode = progress.devMode};
+  PausePage::Ride here{.town = Seen().run.town, .tutorial = Seen().run.tutorial, .devMode = progress.devMode};
   if (savedRun) {
     here.camp = Content::BiomeByKey(savedRun->biomeKey).name;
     here.campNumber = savedRun->floor + 1;

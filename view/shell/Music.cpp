@@ -1,7 +1,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
@@ -16,8 +16,8 @@ constexpr double EndStinger = 5;  // seconds
 }  // namespace
 
 void GameRoot::BiomeAudio(float fade) {
-  const std::string& look = world->CurBiome().Look();
-  const std::string_view special = world->run.town ? "Mus_hollow" : world->Final() ? "Mus_outskirts" : "";
+  const std::string& look = Seen().CurBiome().Look();
+  const std::string_view special = Seen().run.town ? "Mus_hollow" : Seen().Final() ? "Mus_outskirts" : "";
   if (!special.empty()) {
     Snd::Music(special, fade);
     Snd::MusicLayer({});
@@ -29,27 +29,27 @@ void GameRoot::BiomeAudio(float fade) {
 }
 
 void GameRoot::BossMusic() {
-  const std::string own = world->boss ? world->boss->def->Music() : std::string();
+  const std::string own = Seen().boss ? Seen().boss->def->Music() : std::string();
   Snd::MusicLayer({});
   Snd::Music(Snd::HasMusic(own) ? own : "Mus_boss", Fade);
 }
 
 void GameRoot::UpdateAudio(float dt) {
   const bool playing = state == State::Play && !Paused();
-  const Room* room = world ? world->CurRoom() : nullptr;
-  const bool fight = playing && room && room->locked && !world->boss;
+  const Room* room = world ? Seen().CurRoom() : nullptr;
+  const bool fight = playing && room && room->locked && !Seen().boss;
   Snd::Fight(fight ? 1 : 0);
   // The stinger is soon over, but somebody may sit over his last page for long.
   if (state == State::End && Engine::Now() > endShownAt + EndStinger) Snd::Music("Mus_title", EndFade, EndLevel);
   if (!playing) return;
 
   // A fight in a store cuts the music, and a silence follows it.
-  if (world->miniBoss && !shopFight && !world->boss) {
+  if (Seen().miniBoss && !shopFight && !Seen().boss) {
     shopFight = true;
     shopCalmT = 0;
     Snd::MusicLayer({});
     Snd::MusicNow("Mus_shopfight");
-  } else if (!world->miniBoss && shopFight && shopCalmT <= 0) {
+  } else if (!Seen().miniBoss && shopFight && shopCalmT <= 0) {
     shopCalmT = CalmTime;
     Snd::MusicNow({});
   }
@@ -57,7 +57,7 @@ void GameRoot::UpdateAudio(float dt) {
     shopCalmT -= dt;
     if (shopCalmT <= 0) {
       shopFight = false;
-      if (!world->boss) BiomeAudio(CalmFade);
+      if (!Seen().boss) BiomeAudio(CalmFade);
     }
   }
   if (shopFight) return;
@@ -68,7 +68,7 @@ void GameRoot::UpdateAudio(float dt) {
     if (hunted) {
       Snd::MusicLayer({});
       Snd::Music("Mus_hunters", Fade);
-    } else if (!world->boss) {
+    } else if (!Seen().boss) {
       BiomeAudio(Fade);
     }
   }
@@ -76,7 +76,7 @@ void GameRoot::UpdateAudio(float dt) {
   ambienceT -= dt;
   if (ambienceT <= 0) {
     ambienceT = Random(7, 16);
-    if (!fight) Snd::Play("AmbFx_" + world->CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
+    if (!fight) Snd::Play("AmbFx_" + Seen().CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
   }
 }
 

@@ -3,7 +3,7 @@
 #include "sim/floors/Route.h"
 #include "sim/progress/Marks.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/pages/Riders.h"
 #include "view/pages/Route.h"
@@ -26,9 +26,9 @@ void GameRoot::OpenHeroSelect() {
 // Where the player is on the trail, for maps.
 TrailMap::Trail GameRoot::Ridden() const {
   TrailMap::Trail trail;
-  if (!world || world->run.tutorial) return trail;
-  if (!world->run.town) trail.path = world->run.path;
-  if (const BiomeDef* stop = BountyBiome(*world)) trail.bounty = stop->key;
+  if (!world || Seen().run.tutorial) return trail;
+  if (!Seen().run.town) trail.path = Seen().run.path;
+  if (const BiomeDef* stop = BountyBiome(Seen())) trail.bounty = stop->key;
   trail.here = trail.path.empty() ? std::string(TrailMap::Home) : trail.path.back();
   return trail;
 }
@@ -39,9 +39,9 @@ void GameRoot::OpenRoute() {
   const std::vector<std::string> offered = choice.trail.options;
   choice.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
   choice.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
-  choice.bountyStop = BountyBiome(*world);
-  if (choice.bountyStop) choice.bounty = Content::FindEnemy(world->run.bounty);
-  choice.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(*world, stop); };
+  choice.bountyStop = BountyBiome(Seen());
+  if (choice.bountyStop) choice.bounty = Content::FindEnemy(Seen().run.bounty);
+  choice.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(Seen(), stop); };
   pages->Open<RoutePage>(progress, std::move(choice), [this](int way) { PickRoute(way); });
 }
 

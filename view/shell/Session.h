@@ -28,6 +28,7 @@ struct ShownFloor {
 // Everything that lives as long as one world. The next world brings a new one of these, the title an empty one.
 struct Session : ShownFloor {
   std::unique_ptr<World> world;
+  const WorldState& Seen() const;  // the same, for files that only look: a new rule builds none of them again
   std::unique_ptr<Bot> bot;
 
   // --- Runs.cpp

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
@@ -15,11 +15,11 @@ static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
   const bool playing = state == State::Play && pages->Empty() && !talk->open && !unlocks->open && !devPanel->open &&
-                       !world->introWait && !bossCard->Open();
+                       !Seen().introWait && !bossCard->Open();
   touch->Update({.playing = playing,
                  .map = hud->mapOpen,
-                 .town = world && world->run.town,
-                 .offer = world && !world->prompt.empty()});
+                 .town = world && Seen().run.town,
+                 .offer = world && !Seen().prompt.empty()});
   if (std::exchange(touch->pressed.map, false) && playing) hud->mapHold = !hud->mapHold;
   if (std::exchange(touch->pressed.pause, false) && playing) {
     touch->Hide();
@@ -40,17 +40,17 @@ void GameRoot::LatchThumbs() {
 }
 
 void GameRoot::AddThumbs(InputState& input) {
-  const Player& p = world->player;
+  const Player& p = Seen().player;
   if (LengthSq(touch->move) > 0) input.move = touch->move;
   if (Settings::aimMode == Settings::FreeAim) {
     input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
   } else {
     const Vec2 from = p.pos + Hand;
     Vec2 target;
-    if (snap && TouchPad::Nearest(*world, target)) touch->aimDir = Normalized(target - from);
+    if (snap && TouchPad::Nearest(Seen(), target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
     const bool helped = Settings::aimMode == Settings::AutoAim;
-    if (helped && TouchPad::Toward(*world, from, touch->aimDir, target)) input.aim = target;
+    if (helped && TouchPad::Toward(Seen(), from, touch->aimDir, target)) input.aim = target;
   }
   thumbAim = input.aim;
   input.fire |= touch->fire || snap;
@@ -61,7 +61,7 @@ void GameRoot::AddThumbs(InputState& input) {
 Vec2 GameRoot::ThumbPointer() const {
   if (hud->mapOpen) return Touch::Pointing().at;
   if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
-  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : world->player.pos + Hand + touch->aimDir * Reach;
+  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : Seen().player.pos + Hand + touch->aimDir * Reach;
   return Engine::TheStage().camera.ToScreen(aim);
 }
 

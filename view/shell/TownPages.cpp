@@ -4,7 +4,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/pages/Route.h"
 #include "view/shell/GameRoot.h"
@@ -12,7 +12,7 @@
 namespace Dravo::View {
 
 // The sheriff has the last word on a bounty, wherever he stands.
-static Vec2 SheriffOf(const World& world) {
+static Vec2 SheriffOf(const WorldState& world) {
   for (const Npc* n : world.npcs) {
     if (n->kind == Interact::Town && n->talk == Town::House::Sheriff) return n->pos;
   }
@@ -25,7 +25,7 @@ void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) 
       .hunted =
           [this](const std::string& boss) {
             const std::string words = std::string(Town::Get(Town::House::Sheriff).owner) + "|";
-            OpenTalk(words + std::string(Town::OnBounty(boss)), SheriffOf(*world));
+            OpenTalk(words + std::string(Town::OnBounty(boss)), SheriffOf(Seen()));
           },
       .workBegins = [this] { Town::WorkStarted(*world); },
   };

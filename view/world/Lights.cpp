@@ -59,11 +59,6 @@ Color Lights::AmbientFor(Biome biome) {
   }
 }
 
-bool Lights::IsLamp(const Prop& prop) {
-  return prop.kind == PropKind::Lamp || prop.art == "lamp" || prop.art == "wall_lamp" || prop.art == "lanternpost" ||
-         prop.art == "streetlamp";
-}
-
 void Lights::Flash(Vec2 at, float radius, Color c, float life) {
   if (dark) flashes.push_back({at, radius, 0, std::max(life, 0.05f), c});
 }
@@ -148,7 +143,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
          town ? RoomLantern : Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
-    if (town || !IsLamp(*prop) || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
+    if (town || !prop->Lit() || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
     At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
     At(prop->pos + Up * 0.2f, 5.4f * n, w.Final() ? EveningLamp : Scaled(LampGround, mine ? 0.8f : 0.62f));

@@ -38,7 +38,6 @@ class Lights {
   static Color AmbientFor(Biome biome);
   static bool Indoors(const WorldState& w);                            // in one of the town's houses
   static std::string HouseKey(const WorldState& w, const Prop& prop);  // its picture; nothing for what is no house
-  static bool IsLamp(const Prop& prop);
 
  private:
   void At(Vec2 p, float radius, Color c);

@@ -98,7 +98,7 @@ void Lights::InTown(const WorldState& w, const Engine::Rect& view, double time) 
     if (std::abs(p->pos.x - c.x) > side + 8 || std::abs(p->pos.y - c.y) > up + 9) continue;
     if (const std::string house = HouseKey(w, *p); !house.empty()) {
       Panes(*p, house, time);
-    } else if (IsLamp(*p)) {
+    } else if (p->Lit()) {
       const float n = 1 + 0.06f * (Engine::Noise(4 * time, p->id) - 0.5f);
       const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
       At(foot + Vec2{0, 1.5f}, 2.6f * n, LampHead);
