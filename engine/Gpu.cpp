@@ -12,11 +12,15 @@
 
 namespace Engine {
 
+// Fragments get what is the same for all of them from the vertices. Where the processor draws, it would look up each
+// number of a uniform anew for every few pixels: ten of them cost as much as a texture.
 static constexpr char SpriteVertex[] = R"(
-uniform vec4 view;
+uniform vec4 view; uniform vec4 params[5];
 in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
 out vec4 vMul; out vec4 vAdd; out vec3 vUv; out vec2 vPos;
+flat out vec4 given[5];
 void main() {
+  given = params;
   vMul = mul * (1.0 / 16384.0);
   vAdd = add * (1.0 / 16384.0);
   vUv = vec3(uv, layer);
@@ -47,23 +51,24 @@ void main() {
 static constexpr char GroundVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
-out vec2 vUv;
+out vec2 vUv; flat out vec4 vTint;
 void main() {
+  vTint = params[1];
   vUv = (pos - params[0].xy) * params[0].zw;
   gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
 static constexpr char GroundFragment[] = R"(
-uniform sampler2DArray tex; uniform vec4 params[5];
-in vec2 vUv;
+uniform sampler2DArray tex;
+in vec2 vUv; flat in vec4 vTint;
 out vec4 result;
 void main() {
-  result = texture(tex, vec3(vUv, 0.0)) * params[1];
+  result = texture(tex, vec3(vUv, 0.0)) * vTint;
 })";
 
-// params: wisp size and drift.
+// given: wisp size and drift.
 static constexpr char CloudsFragment[] = R"(
-uniform vec4 params[5];
+flat in vec4 given[5];
 in vec2 vPos;
 out vec4 result;
 float lattice(vec2 p) {
@@ -78,10 +83,10 @@ float noise(vec2 p) {
              mix(lattice(i + vec2(0.0, 1.0)), lattice(i + vec2(1.0, 1.0)), f.x), f.y);
 }
 void main() {
-  vec2 drift = vec2(params[0].y, params[0].y * 0.4);
+  vec2 drift = vec2(given[0].y, given[0].y * 0.4);
   // Each finer layer is turned, or the grid of the noise would show.
   const mat2 turn = mat2(1.6, 1.3, -1.3, 1.6);
-  vec2 p = turn * vPos / (params[0].x * 1.6);
+  vec2 p = turn * vPos / (given[0].x * 1.6);
   float cloud = noise(p + drift) * 0.5;
   p = turn * p;
   cloud += noise(p - drift) * 0.3;
@@ -89,38 +94,39 @@ void main() {
   result = vec4(smoothstep(0.35, 0.8, cloud));
 })";
 
-// params: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
+// given: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
 // area.
 static constexpr char HazeFragment[] = R"(
-uniform sampler2DArray tex; uniform sampler2DArray clouds; uniform vec4 params[5];
-in vec2 vPos;
+uniform sampler2DArray tex; uniform sampler2DArray clouds;
+flat in vec4 given[5]; in vec2 vPos;
 out vec4 result;
 void main() {
-  vec4 amounts = params[3];
-  float near = texture(tex, vec3((vPos - params[0].xy) * params[0].zw, 0.0)).r;
+  vec4 amounts = given[3];
+  float near = texture(tex, vec3((vPos - given[0].xy) * given[0].zw, 0.0)).r;
   float far = 1.0 - near;
-  float haze = mix(amounts.w, amounts.x, smoothstep(0.0, params[1].a, far));
-  float wisp = amounts.y * far * texture(clouds, vec3((vPos - params[4].xy) * params[4].zw, 0.0)).r;
+  float haze = mix(amounts.w, amounts.x, smoothstep(0.0, given[1].a, far));
+  float wisp = amounts.y * far * texture(clouds, vec3((vPos - given[4].xy) * given[4].zw, 0.0)).r;
   float edge = amounts.z * near * near;
-  vec3 color = mix(params[1].rgb, params[2].rgb, wisp) * (1.0 - edge);
+  vec3 color = mix(given[1].rgb, given[2].rgb, wisp) * (1.0 - edge);
   float alpha = 1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge);
   result = vec4(color * alpha, alpha);
 })";
 
-// params: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
+// given: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
 static constexpr char IrisFragment[] = R"(
-uniform vec4 params[5];
-in vec4 vMul; in vec3 vUv;
+flat in vec4 given[5]; in vec4 vMul; in vec3 vUv;
 out vec4 result;
 void main() {
-  float far = length((vUv.xy - params[0].xy) * vec2(params[0].z, 1.0));
-  float cover = params[0].w <= 0.0 ? 1.0 : smoothstep(params[0].w - 0.01, params[0].w, far);
+  float far = length((vUv.xy - given[0].xy) * vec2(given[0].z, 1.0));
+  float cover = given[0].w <= 0.0 ? 1.0 : smoothstep(given[0].w - 0.01, given[0].w, far);
   result = vMul * cover;
 })";
 
 static constexpr char FullScreenVertex[] = R"(
-out vec2 uv;
+uniform vec4 params[3];
+out vec2 uv; flat out vec4 given[3];
 void main() {
+  given = params;
   uv = vec2(float((gl_VertexID << 1) & 2), float(gl_VertexID & 2));
   gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
 })";

@@ -2,6 +2,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <string>
 
@@ -36,9 +37,10 @@ vec3 lit(vec4 c, vec3 by) {
 )";
 
 // A quarter of each side of what is brighter than the threshold.
+// given: size of a texel, threshold.
 static constexpr char BrightFragment[] = R"(
-uniform sampler2DArray tex; uniform vec2 texel; uniform float above;
-in vec2 uv;
+uniform sampler2DArray tex;
+in vec2 uv; flat in vec4 given[3];
 out vec4 result;
 vec3 bright(vec2 at, vec3 by) {
   vec4 t = texture(tex, vec3(at, 0.0));
@@ -48,9 +50,10 @@ vec3 bright(vec2 at, vec3 by) {
   vec3 c = t.rgb;
 #endif
   float top = max(c.r, max(c.g, c.b));
-  return c * (max(top - above, 0.0) / max(top, 0.001));
+  return c * (max(top - given[0].z, 0.0) / max(top, 0.001));
 }
 void main() {
+  vec2 texel = given[0].xy;
 #ifdef LIGHT
   vec3 by = texture(light, vec3(uv, 0.0)).rgb;
 #else
@@ -63,11 +66,14 @@ void main() {
 
 // The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. How dark vignette
 // and frame are comes along, as the grade looks here anyway.
+// given: size of a texel; from where on the vignette darkens, how much, and the frame.
 static constexpr char SpreadFragment[] = R"(
-uniform sampler2DArray tex; uniform vec2 texel; uniform vec3 dark;
-in vec2 uv;
+uniform sampler2DArray tex;
+in vec2 uv; flat in vec4 given[3];
 out vec4 result;
 void main() {
+  vec2 texel = given[0].xy;
+  vec3 dark = given[1].rgb;
   vec3 c = texture(tex, vec3(uv - texel, 0.0)).rgb + texture(tex, vec3(uv + texel, 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(texel.x, -texel.y), 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(-texel.x, texel.y), 0.0)).rgb;
@@ -79,15 +85,16 @@ void main() {
 
 // One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
 // used. Filter, exposure and contrast come as one factor and one sum.
+// given: that factor and the glow's; that sum, saturation and fringe; the vignette's colour.
 static constexpr char GradeFragment[] = R"(
-uniform sampler2DArray tex; uniform sampler2DArray glow;
-uniform vec4 factor; uniform vec4 tone; uniform vec3 vignette; uniform vec2 fringe;
-in vec2 uv;
+uniform sampler2DArray tex; uniform sampler2DArray pixels; uniform sampler2DArray glow;
+in vec2 uv; flat in vec4 given[3];
 out vec4 result;
 void main() {
-  vec4 t = texelFetch(tex, ivec3(gl_FragCoord.xy, 0), 0);
+  vec4 factor = given[0], tone = given[1];
+  vec4 t = texture(pixels, vec3(uv, 0.0));
 #ifdef FRINGE
-  vec2 off = (uv * 2.0 - 1.0) * fringe;
+  vec2 off = (uv * 2.0 - 1.0) * tone.zw;
   t.r = texture(tex, vec3(uv + off, 0.0)).r;
   t.b = texture(tex, vec3(uv - off, 0.0)).b;
 #endif
@@ -100,7 +107,7 @@ void main() {
   vec4 g = texture(glow, vec3(uv, 0.0));
   c = max((c + g.rgb * factor.a) * factor.rgb + tone.x, 0.0);
   c = mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.y);
-  c = mix(c, vignette, g.a);
+  c = mix(c, given[2].rgb, g.a);
 #endif
   result = vec4(c, 1.0);
 })";
@@ -119,6 +126,7 @@ struct Grading {
   Buffer world, glow[GlowLevels];
   Buffer kept;  // the finished picture while the stage is calm
   double keptUntil = 0;
+  unsigned unblended = 0;  // how the grade sees the world, pixel by pixel
   std::unique_ptr<Stage> stage;
 };
 Grading g;
@@ -136,28 +144,24 @@ unsigned Compile(const char* fragment, int needs) {
   const unsigned program = CompileFullScreen((text + fragment).c_str());
   if (!program) return 0;
   glUseProgram(program);
-  const char* const units[] = {"tex", "light", "glow"};
-  for (int i = 0; i < 3; i++) glUniform1i(glGetUniformLocation(program, units[i]), i);
+  const char* const units[] = {"tex", "light", "glow", "pixels"};
+  for (int i = 0; i < 4; i++) glUniform1i(glGetUniformLocation(program, units[i]), i);
   return program;
 }
 
-struct Dark {
-  float above = 0, vignette = 0, rim = 0;
-};
+using Given = std::array<std::array<float, 4>, 3>;
 
-void Paint(unsigned program, const Buffer& from, const Target& to, float above = 0, const Dark& dark = {}) {
+void Paint(unsigned program, const Buffer& from, const Target& to, const Given& given = {}) {
   glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
   glViewport(0, 0, to.w, to.h);
   glUseProgram(program);
   Bind(0, from.texture);
-  glUniform2f(glGetUniformLocation(program, "texel"), 1 / float(from.w), 1 / float(from.h));
-  glUniform1f(glGetUniformLocation(program, "above"), above);
-  glUniform3f(glGetUniformLocation(program, "dark"), dark.above, dark.vignette, dark.rim);
+  glUniform4fv(glGetUniformLocation(program, "params"), 3, given[0].data());
   DrawFullScreen();
 }
 
-void Pass(unsigned program, const Buffer& from, const Target& to, float above = 0, const Dark& dark = {}) {
-  Paint(program, from, to, above, dark);
+void Pass(unsigned program, const Buffer& from, const Target& to, const Given& given = {}) {
+  Paint(program, from, to, given);
   EndPicture();
 }
 
@@ -165,14 +169,17 @@ void Pass(unsigned program, const Buffer& from, const Target& to, float above = 
 void MakeGlow(const Grade& grade, bool lit) {
   const int w = g.world.w / 4, h = g.world.h / 4;
   for (int i = 0; i < GlowLevels; i++) g.glow[i].Resize(std::max(w >> i, 1), std::max(h >> i, 1), {});
-  Pass(g.bright[lit], g.world, g.glow[0].AsTarget(), grade.bloomAbove);
-  for (int i = 1; i < GlowLevels; i++) Pass(g.spread, g.glow[i - 1], g.glow[i].AsTarget());
+  const auto texel = [](const Buffer& of, float more = 0) {
+    return std::array{1 / float(of.w), 1 / float(of.h), more, 0.f};
+  };
+  Pass(g.bright[lit], g.world, g.glow[0].AsTarget(), {texel(g.world, grade.bloomAbove)});
+  for (int i = 1; i < GlowLevels; i++) Pass(g.spread, g.glow[i - 1], g.glow[i].AsTarget(), {texel(g.glow[i - 1])});
   glEnable(GL_BLEND);
   glBlendColor(0, 0, 0, grade.bloomSpread);
   glBlendFuncSeparate(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA, GL_ONE, GL_ZERO);
+  const std::array dark{1 - 2 * grade.vignetteSoftness, std::clamp(grade.vignette, 0.f, 1.f), grade.rim, 0.f};
   for (int i = GlowLevels - 1; i > 0; i--) {
-    Pass(g.spread, g.glow[i], g.glow[i - 1].AsTarget(), 0,
-         {1 - 2 * grade.vignetteSoftness, std::clamp(grade.vignette, 0.f, 1.f), grade.rim});
+    Pass(g.spread, g.glow[i], g.glow[i - 1].AsTarget(), {texel(g.glow[i]), dark});
   }
   glDisable(GL_BLEND);
 }
@@ -189,8 +196,7 @@ void MakeLight(Stage& stage, const Target& screen) {
   Pass(g.light, g.lamps, g.lightMap.AsTarget());
 }
 
-void SetColours(unsigned program, const Grade& grade, const Target& screen) {
-  const auto place = [&](const char* name) { return glGetUniformLocation(program, name); };
+Given Colouring(const Grade& grade, const Target& screen) {
   const float contrast = 1 + std::clamp(grade.contrast, -100.f, 100.f) / 100,
               saturation = 1 + std::clamp(grade.saturation, -100.f, 100.f) / 100;
   // Filter and exposure are linear quantities, the picture is not.
@@ -200,10 +206,9 @@ void SetColours(unsigned program, const Grade& grade, const Target& screen) {
   const Color v = grade.vignetteColor;
   // At full strength red and blue part by six pixels at the edge of a picture 1080 high.
   const float fringe = std::clamp(grade.fringe, 0.f, 1.f) * 6.25f / 1080;
-  glUniform4f(place("factor"), scaled(grade.filter.r), scaled(grade.filter.g), scaled(grade.filter.b), grade.bloom);
-  glUniform4f(place("tone"), 0.5f - 0.5f * contrast, saturation, 0, 0);
-  glUniform3f(place("vignette"), v.r, v.g, v.b);
-  glUniform2f(place("fringe"), fringe * float(screen.h) / float(std::max(screen.w, 1)), fringe);
+  return {{{scaled(grade.filter.r), scaled(grade.filter.g), scaled(grade.filter.b), grade.bloom},
+           {0.5f - 0.5f * contrast, saturation, fringe * float(screen.h) / float(std::max(screen.w, 1)), fringe},
+           {v.r, v.g, v.b, 0}}};
 }
 
 void Compose(Stage& stage, const Target& screen) {
@@ -218,13 +223,10 @@ void Compose(Stage& stage, const Target& screen) {
   if (lit) Bind(1, g.lightMap.texture);
   if (graded) MakeGlow(stage.grade, lit);
   const int needs = (lit ? Light : 0) + (graded ? Colours : 0) + (graded && stage.grade.fringe > 0 ? Fringe : 0);
-  const unsigned program = g.grades[needs];
-  glUseProgram(program);
-  if (graded) {
-    Bind(2, g.glow[0].texture);
-    SetColours(program, stage.grade, screen);
-  }
-  Paint(program, g.world, screen);  // not its end: what is drawn over it would have to fetch all of it again
+  if (graded) Bind(2, g.glow[0].texture);
+  Bind(3, g.world.texture);
+  // Not its end: what is drawn over it would have to fetch all of it again.
+  Paint(g.grades[needs], g.world, screen, Colouring(stage.grade, screen));
 }
 
 }  // namespace
@@ -235,12 +237,21 @@ void StartStage() {
   g.spread = Compile(SpreadFragment, 0);
   for (int i : GradeKinds) g.grades[i] = Compile(GradeFragment, i);
   if (!CanGrade()) Warn("Light and post effects are off: this device cannot run them");
+  glGenSamplers(1, &g.unblended);
+  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+    glSamplerParameteri(g.unblended, filter, GL_NEAREST);
+  }
+  for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glSamplerParameteri(g.unblended, side, GL_CLAMP_TO_EDGE);
+  }
+  glBindSampler(3, g.unblended);
   g.stage = std::make_unique<Stage>();
 }
 
 void StopStage() {
   for (unsigned program : {g.light, g.bright[0], g.bright[1], g.spread}) glDeleteProgram(program);
   for (unsigned program : g.grades) glDeleteProgram(program);
+  glDeleteSamplers(1, &g.unblended);
   for (Buffer* buffer : {&g.lamps, &g.lightMap, &g.world, &g.kept}) buffer->Free();
   for (Buffer& buffer : g.glow) buffer.Free();
   g = {};
