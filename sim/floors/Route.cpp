@@ -2,7 +2,7 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/World.h"
+#include "sim/world/WorldState.h"
 
 // The two trails, and where they fork and meet.
 namespace Dravo::Sim {

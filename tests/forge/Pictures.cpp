@@ -233,7 +233,6 @@ TEST_F(Pictures, OfEveryNameInTheCode) {
   std::set<std::string> asked;
   const auto read = [&](const char* room, const std::regex& key) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
-      if (file.path().extension() != ".cpp") continue;
       const std::string text = *Engine::ReadFile(file.path().string());
       for (std::sregex_iterator i(text.begin(), text.end(), key), end; i != end; ++i) asked.insert((*i)[1]);
       for (std::sregex_iterator i(text.begin(), text.end(), sequence), end; i != end; ++i) {
@@ -245,8 +244,13 @@ TEST_F(Pictures, OfEveryNameInTheCode) {
   read("view/world", shown);
   EXPECT_GT(asked.size(), 120u);
   for (const std::string& name : asked) {
-    const auto from = names.lower_bound("Art/" + name);
-    if (from == names.end() || !from->starts_with("Art/" + name)) missing.insert("Art/" + name);
+    const std::string whole = "Art/" + name;
+    const bool start = name.ends_with('_');
+    bool found = false;
+    for (auto i = names.lower_bound(whole); !found && i != names.end() && i->starts_with(whole); ++i) {
+      found = start || !std::isalpha(uint8_t(i->c_str()[whole.size()]));
+    }
+    if (!found) missing.insert("Art/" + name);
   }
 }
 

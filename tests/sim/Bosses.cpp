@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/enemies/Allies.h"
+#include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
@@ -222,7 +223,7 @@ TEST_F(Bosses, ShotsLeaveTheWeapon) {
   EXPECT_GT(Dist(b.pos, torso), 0.8f);
   const Vec2 way = Normalized(b.vel);
   EXPECT_LT(std::abs(Cross(way, target - b.pos)), 0.25f);
-  EXPECT_EQ(ArmOf(e).weapon, "bw_navycolt");
+  EXPECT_EQ(ArmOf(e).weapon, InHand::NavyColt);
 }
 
 TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {

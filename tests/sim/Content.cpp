@@ -33,25 +33,28 @@ TEST(Content, IdsAreUniqueAndEveryReferenceLeadsSomewhere) {
   for (const auto& enemy : Content::Enemies) EXPECT_TRUE(enemies.insert(enemy.id).second) << enemy.id;
   for (const auto& biome : Content::Biomes) EXPECT_TRUE(biomes.insert(biome.key).second) << biome.key;
 
-  const auto knows = [](const std::set<std::string>& ids, const std::string& id) {
-    return id.empty() || ids.contains(id);
+  const auto must = [](const std::set<std::string>& ids, const std::string& id, const std::string& of) {
+    EXPECT_TRUE(id.empty() || ids.contains(id)) << of << " means " << id;
   };
-  for (const auto& enemy : Content::Enemies) EXPECT_TRUE(knows(items, enemy.signature)) << enemy.id;
+  for (const auto& enemy : Content::Enemies) must(items, enemy.signature, enemy.id);
   for (const auto& biome : Content::Biomes) {
-    EXPECT_TRUE(enemies.contains(biome.boss) && knows(enemies, biome.boss2)) << biome.key;
-    EXPECT_TRUE(knows(items, biome.unlockWeapon) && knows(items, biome.unlockBonus)) << biome.key;
-    for (const auto& enemy : biome.enemies) EXPECT_TRUE(enemies.contains(enemy)) << biome.key << ' ' << enemy;
+    EXPECT_FALSE(biome.boss.empty()) << biome.key;
+    for (const auto& boss : {biome.boss, biome.boss2}) must(enemies, boss, biome.key);
+    for (const auto& item : {biome.unlockWeapon, biome.unlockBonus}) must(items, item, biome.key);
+    for (const auto& enemy : biome.enemies) must(enemies, enemy, biome.key);
   }
   for (const auto& hero : Content::Heroes) {
-    EXPECT_TRUE(knows(items, hero.utility)) << hero.id;
+    must(items, hero.utility, hero.id);
+    must(biomes, hero.stop, hero.id);
     for (int slot = 0; slot < 3; ++slot) {
       ASSERT_EQ(Content::LoadoutOpts(hero, slot).size(), 2u) << hero.id;
-      for (const auto& option : Content::LoadoutOpts(hero, slot)) EXPECT_TRUE(items.contains(option)) << option;
+      for (const auto& option : Content::LoadoutOpts(hero, slot)) must(items, option, hero.id);
     }
   }
+  items.insert({std::string(Content::MoreSupplies), std::string(Content::MoreItems)});
   std::set<std::string> rewards;
   for (const auto& deed : Content::Deeds) {
-    EXPECT_TRUE(items.contains(deed.reward) || deed.reward.starts_with("shop_")) << deed.id;
+    must(items, deed.reward, deed.id);
     EXPECT_TRUE(rewards.insert(deed.reward).second) << deed.id;
   }
 }

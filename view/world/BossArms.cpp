@@ -6,6 +6,7 @@
 
 #include "engine/Texture.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/InHand.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/FloorMap.h"
@@ -24,14 +25,15 @@ bool In(std::string_view key, std::initializer_list<std::string_view> list) {
   return std::find(list.begin(), list.end(), key) != list.end();
 }
 bool Pistol(std::string_view w) {
-  return In(w, {"bw_peacemaker", "bw_navycolt", "bw_lemat", "bw_schofield", "bw_ladyluck", "bw_derringer"});
+  return In(
+      w, {InHand::Peacemaker, InHand::NavyColt, InHand::LeMat, InHand::Schofield, InHand::LadyLuck, InHand::Derringer});
 }
 bool Upright(std::string_view w) {
-  return In(w, {"bw_staff", "bw_rod", "bw_flag"});
+  return In(w, {InHand::Staff, InHand::Rod, InHand::Flag});
 }
 bool TwoHanded(std::string_view w) {
-  return In(w, {"bw_sharps", "bw_winchester", "bw_shotgun", "bw_coachgun", "bw_blunderbuss", "bw_bayonet", "bw_gatling",
-                "bw_cannon", "bw_staff", "bw_pickaxe"});
+  return In(w, {InHand::Sharps, InHand::Winchester, InHand::Shotgun, InHand::CoachGun, InHand::Blunderbuss,
+                InHand::Bayonet, InHand::Gatling, InHand::Cannon, InHand::Staff, InHand::Pickaxe});
 }
 bool InFist(std::string_view w) {
   return w.starts_with("bw_c_") || w.starts_with("bw_g_");
@@ -52,7 +54,7 @@ float CarryAngle(std::string_view weapon, Vec2 dir, bool right) {
   if (Upright(weapon)) return 90 - 5 * dir.x;
   const bool across = std::abs(dir.x) > 0.3f;
   const float s = across ? (dir.x < 0 ? -1.f : 1.f) : (dir.y > 0) == right ? 1.f : -1.f;
-  if (weapon == "bw_cane") return 4 * s - 90;
+  if (weapon == InHand::Cane) return 4 * s - 90;
   if (Pistol(weapon)) return 22 * s - 90;
   return std::atan2(-0.62f, (across ? 0.9f : 0.3f) * s) * Rad2Deg;
 }
@@ -125,7 +127,7 @@ struct BossArms::Rig {
     ArmA(main.at, main.order);
     if (!TwoHanded(main.weapon)) return;
     Vec2 grip = main.at + aim * (0.24f * s);
-    if (main.weapon == "bw_gatling") {
+    if (main.weapon == InHand::Gatling) {
       grip = main.at - aim * (0.02f * s) + Down * (0.04f * s);
       if (T < 0.3f) grip += Direction(float(std::fmod(1100 * time, 360))) * (0.05f * s);
     }
@@ -190,7 +192,7 @@ struct BossArms::Rig {
     main.order = front;
     ArmA(main.at, front);
     main.angle = Angle(u) + (u.x < 0 ? -105.f : 105.f);
-    if (main.weapon == "bw_c_loop") main.at = O + View::Up * (1.5f * s) + u * (0.05f * s);
+    if (main.weapon == InHand::Loop) main.at = O + View::Up * (1.5f * s) + u * (0.05f * s);
     if (!shown) main.weapon.clear();
     RestOff();
   }
@@ -229,12 +231,12 @@ struct BossArms::Rig {
   void Spin() {
     const Vec2 g = T < 0.3f ? Or(e.gunDir, 0.1f, d) : d;
     main.order = Side(g);
-    if (main.weapon == "bw_censer") {
+    if (main.weapon == InHand::Censer) {
       const float turn = float(std::fmod(760 * time, 360));
       main.at = O + View::Up * (0.86f * s) + Vec2{0.05f * s * std::cos(turn * Deg2Rad), 0};
       main.angle = turn;
       main.order = Side(Direction(turn));
-    } else if (main.weapon == "bw_c_loop") {
+    } else if (main.weapon == InHand::Loop) {
       main.at = O + View::Up * (0.84f * s) + g * (0.08f * s);
       rope = T < 0.3f && !tele;
       const Vec2 far = Torso(e) + g * 3.2f;
@@ -243,8 +245,8 @@ struct BossArms::Rig {
         ropeAt[size_t(i)] = Lerp(main.at, far, t) + Down * (0.12f * std::sin(Pi * t));
       }
     } else {
-      main.at = C + g * ((main.weapon == "bw_cards" ? 0.2f : 0.3f) * s) +
-                View::Up * (main.weapon == "bw_cards" ? 0.2f * s : 0);
+      main.at = C + g * ((main.weapon == InHand::Cards ? 0.2f : 0.3f) * s) +
+                View::Up * (main.weapon == InHand::Cards ? 0.2f * s : 0);
       main.angle = Angle(g);
       const float u = 1 - T / 0.12f;
       if (Pistol(main.weapon) && u >= 0) {
@@ -351,8 +353,8 @@ struct BossArms::Rig {
   }
 
   void Draw(Engine::Scene& scene) {
-    if (main.weapon == "bw_parasol_open") main.flipY = !(Beat(time, 16) & 1);
-    if (main.weapon == "bw_c_loop") main.flipX = !(Beat(time, 14) & 1);
+    if (main.weapon == InHand::OpenParasol) main.flipY = !(Beat(time, 16) & 1);
+    if (main.weapon == InHand::Loop) main.flipX = !(Beat(time, 14) & 1);
     Put(scene, main);
     Put(scene, off);
     Put(scene, a);
@@ -462,7 +464,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   bool tele = e.telegraph;
   if (intro) {
     d = Or(w.player.pos - e.pos, 0.1f, Down);
-    if (e.def->brain == Brain::BossSergeant) arm.weapon = "bw_flag";
+    if (e.def->brain == Brain::BossSergeant) arm.weapon = InHand::Flag;
     const float t = WorldState::IntroTime - w.introT - 0.45f;
     hold = t >= 0.75f && t < 1.75f && Art::CharCast(name, d, 1) ? ArmHold::Raise : ArmHold::Rest;
     clock = t - 0.75f;
