@@ -123,22 +123,6 @@ static const Prop* StiltHouse(const WorldState& w) {
   return nullptr;
 }
 
-std::vector<std::pair<Id, Id>> DevPlaces(World& w) {
-  const bool secret =
-      std::any_of(w.map->rooms.begin(), w.map->rooms.end(), [](const Room& r) { return r.secret && !r.vault; });
-  std::vector<std::pair<Id, Id>> places{{"start", "Camp"}};
-  if (FirstOf(*w.map, RoomType::Shop)) places.push_back({"shop", "General Store"});
-  if (FirstOf(*w.map, RoomType::Treasure)) places.push_back({"chest", "Chest room"});
-  if (FirstOf(*w.map, RoomType::Encounter)) places.push_back({"encounter", "Roadside encounter"});
-  if (secret) places.push_back({"secret", "Secret room"});
-  if (w.VaultLink()) places.push_back({"vault", "The vault"});
-  if (!w.boats.empty()) places.push_back({"lake", "Lake and boat"});
-  if (StiltHouse(w)) places.push_back({"stilt", "Stilt house"});
-  if (NextFight(*w.map)) places.push_back({"fight", "Next fight"});
-  if (FirstOf(*w.map, RoomType::Boss)) places.push_back({"boss", "Boss door"});
-  return places;
-}
-
 // Just outside the door nearest to the player.
 static Vec2 Outside(const WorldState& w, const Room& room) {
   if (room.doors.empty()) return room.center;
@@ -157,35 +141,68 @@ static Vec2 Before(const WorldState& w, const Link& link) {
   return wall + Normalized(near.center - wall) * 2.2f;
 }
 
-static std::optional<Vec2> DevTarget(World& w, std::string_view key) {
-  const FloorMap& map = *w.map;
-  const auto below = [](const Room* room, float y) {
-    return room ? std::optional(room->center - Vec2{0, y}) : std::nullopt;
-  };
-  const auto outside = [&](const Room* room) { return room ? std::optional(Outside(w, *room)) : std::nullopt; };
-  if (key == "start") return map.rooms[size_t(map.start)].center;
-  if (key == "shop") return below(FirstOf(map, RoomType::Shop), 2);
-  if (key == "chest") return below(FirstOf(map, RoomType::Treasure), 1.6f);
-  if (key == "encounter") return below(FirstOf(map, RoomType::Encounter), 2);
-  if (key == "boss") return outside(FirstOf(map, RoomType::Boss));
-  if (key == "fight") return outside(NextFight(map));
-  if (key == "lake" && !w.boats.empty()) return w.boats[0]->pos - Vec2{0, 2.5f};
-  if (key == "stilt" && StiltHouse(w)) return StiltHouse(w)->pos - Vec2{0, 2.2f};
-  if (key == "vault") {
-    const Link* link = w.VaultLink();
-    if (!link || link->tiles.size() < 2) return {};
-    if (!w.player.st.compass2) w.AddItem(ItemKind::Relic, "amulet_compass");
-    if (link->sealedShut) return Before(w, *link);
-    return map.rooms[size_t(map.rooms[size_t(link->b)].vault ? link->b : link->a)].center - Vec2{0, 1.5f};
-  }
-  if (key == "secret") {
-    for (const Link& link : map.links) {
-      const Room& room = map.rooms[size_t(map.rooms[size_t(link.a)].secret ? link.a : link.b)];
-      if (link.vault || link.tiles.size() < 2 || !room.secret || room.vault) continue;
-      return link.sealedShut ? Before(w, link) : room.center;
-    }
+namespace {
+
+using Spot = std::optional<Vec2>;
+
+Spot Below(const Room* room, float y) {
+  return room ? Spot(room->center - Vec2{0, y}) : Spot();
+}
+Spot AtDoor(const WorldState& w, const Room* room) {
+  return room ? Spot(Outside(w, *room)) : Spot();
+}
+Spot Lake(World& w) {
+  if (w.boats.empty()) return {};
+  const Vec2 boat = w.boats[0]->pos, shore = w.ClosestFree(boat - Vec2{0, 2.5f}, w.player.r);
+  return w.Wet(shore) ? boat - Vec2{0, 4} : shore;
+}
+Spot Vault(World& w) {
+  const Link* link = w.VaultLink();
+  if (!link || link->tiles.size() < 2) return {};
+  if (link->sealedShut) return Before(w, *link);
+  const std::vector<Room>& rooms = w.map->rooms;
+  return Below(&rooms[size_t(rooms[size_t(link->b)].vault ? link->b : link->a)], 1.5f);
+}
+Spot Secret(World& w) {
+  const std::vector<Room>& rooms = w.map->rooms;
+  for (const Link& link : w.map->links) {
+    const Room& room = rooms[size_t(rooms[size_t(link.a)].secret ? link.a : link.b)];
+    if (link.vault || link.tiles.size() < 2 || !room.secret || room.vault) continue;
+    return link.sealedShut ? Before(w, link) : room.center;
   }
   return {};
+}
+
+struct Place {
+  Id key, label;
+  Spot (*at)(World&);  // none: this floor has no such place
+  Id needs = {};       // a relic, to be let in
+};
+constexpr Place Places[] = {
+    {"start", "Camp", [](World& w) { return Below(&w.map->rooms[size_t(w.map->start)], 0); }},
+    {"shop", "General Store", [](World& w) { return Below(FirstOf(*w.map, RoomType::Shop), 2); }},
+    {"chest", "Chest room", [](World& w) { return Below(FirstOf(*w.map, RoomType::Treasure), 1.6f); }},
+    {"encounter", "Roadside encounter", [](World& w) { return Below(FirstOf(*w.map, RoomType::Encounter), 2); }},
+    {"secret", "Secret room", Secret},
+    {"vault", "The vault", Vault, "amulet_compass"},
+    {"lake", "Lake and boat", Lake},
+    {"stilt", "Stilt house",
+     [](World& w) {
+       const Prop* house = StiltHouse(w);
+       return house ? Spot(house->pos - Vec2{0, 2.2f}) : Spot();
+     }},
+    {"fight", "Next fight", [](World& w) { return AtDoor(w, NextFight(*w.map)); }},
+    {"boss", "Boss door", [](World& w) { return AtDoor(w, FirstOf(*w.map, RoomType::Boss)); }},
+};
+
+}  // namespace
+
+std::vector<std::pair<Id, Id>> DevPlaces(World& w) {
+  std::vector<std::pair<Id, Id>> here;
+  for (const Place& place : Places) {
+    if (place.at(w)) here.push_back({place.key, place.label});
+  }
+  return here;
 }
 
 bool DevGoto(World& w, std::string_view key) {
@@ -193,10 +210,10 @@ bool DevGoto(World& w, std::string_view key) {
   if (w.player.boat) w.LeaveBoat();
   w.player.chargeT = w.player.rollT = w.player.horseT = w.player.horseWait = w.player.pullT = w.player.fallT = 0;
   w.player.vel = {};
-  const std::optional<Vec2> target = DevTarget(w, key);
-  if (!target) return false;
-  w.player.pos = w.ClosestFree(*target, w.player.r);
-  if (key == "lake" && w.Wet(w.player.pos)) w.player.pos = w.ClosestFree(w.boats[0]->pos - Vec2{0, 4}, w.player.r);
+  const auto place = std::find_if(std::begin(Places), std::end(Places), [&](const Place& p) { return p.key == key; });
+  if (place == std::end(Places) || !place->at(w)) return false;
+  if (!place->needs.empty() && !w.HasRelic(place->needs)) w.AddItem(ItemKind::Relic, place->needs);
+  w.player.pos = w.ClosestFree(*place->at(w), w.player.r);
   for (Room& room : w.map->rooms) room.discovered |= !room.secret || room.opened;
   return true;
 }
