@@ -417,8 +417,8 @@ void Players::Ring(const Solidity& thing, const Line& line, float ring, Place pl
   Wave track(song.Length());
   for (const Note& n : line) {
     const float force = n.force * song.Force(n.at);
-    Put(track, Strike(thing, {Hz(n.pitch), ring, 9000, force}, dice),
-        song.Second(n.at) + 0.006 + 0.002 * double(dice()));
+    const double at = song.Second(n.at) + 0.006 + 0.002 * double(dice());
+    Put(track, Strike(thing, {Hz(n.pitch), ring, 9000, force}, dice), at);
   }
   Mix(std::move(track), place);
 }
