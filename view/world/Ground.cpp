@@ -209,7 +209,7 @@ Ground::Tone Ground::ToneAt(int x, int y) const {
   float n = 0;
   for (int j = -2; j <= 2; j++) {
     for (int k = -2; k <= 2; k++) {
-      if (Shown(x + k, y + j) != Tile::Floor) continue;
+      if (Shown(x + k, y + j) != Tile::Floor || StoreyAt(x + k, y + j) == Porch) continue;
       const Look& look = LookOf(RoomOf(x + k, y + j));
       sum = {sum.r + look.r, sum.g + look.g, sum.b + look.b, sum.saturation + look.saturation};
       n++;

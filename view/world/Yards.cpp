@@ -25,7 +25,7 @@ struct Thing {
 };
 constexpr Thing OneSide[] = {
     {"prop_woodpile_v0", {1.3f, 5.2f}}, {"prop_barrel_v0", {0.9f, 2.2f}},    {"prop_crate_v1", {1.9f, 1.9f}},
-    {"prop_trough_v0", {-3.2f, -1.7f}}, {"horse_c_pinto_0", {-5, -1.6f}},    {"prop_scrub_v0", {3.6f, 0.2f}},
+    {"prop_trough_v0", {-3.2f, -2.5f}}, {"horse_c_pinto_0", {-5, -2.4f}},    {"prop_scrub_v0", {3.6f, 0.2f}},
     {"prop_cactus_v0", {8.6f, 1}},      {"prop_deadtree_v0", {4.6f, -6}},    {"prop_scrub_v1", {-1.4f, -5.4f}},
     {"prop_scrub_v0", {10.4f, -4.2f}},  {"prop_rock_desert_v0", {7, -3.4f}}, {"prop_cactus_v1", {9.4f, 12.6f}},
     {"prop_scrub_v1", {3.4f, 14.8f}},   {"prop_rock_desert_v1", {-4, 19}}};
