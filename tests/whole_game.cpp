@@ -23,6 +23,7 @@
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
@@ -235,7 +236,7 @@ struct Regular : GameRoot {
 
   InputState WalkTo(World& w, Vec2 to) {
     const Vec2 at = w.player.pos;
-    if (++steps % 10 == 0 && !w.NavPath(World::NavClass(w.player.r), at, to, way, 1000000)) way = {to};
+    if (++steps % 10 == 0 && !NavPath(w, NavClass(w.player.r), at, to, way, 1000000)) way = {to};
     Vec2 next = to;
     for (const Vec2 step : way) {
       if (Dist(step, at) <= 0.3f) continue;

@@ -5,6 +5,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
@@ -300,13 +301,13 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
 }
 
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
-  w.NavSync();
-  const int c = w.NavClass(e.r);
+  NavSync(w);
+  const int c = NavClass(e.r);
   const float moved = Dist(target, e.pathGoal);
   bool good = !e.path.empty() && e.navVer == w.nav.ver && w.time < e.pathT && moved < 3;
   if (good && moved > 0.6f) {
     const Vec2 before = size_t(e.pathI) + 1 < e.path.size() ? e.path[e.path.size() - 2] : e.pos;
-    good = w.NavLine(c, before, target);
+    good = NavLine(w, c, before, target);
     if (good) e.path.back() = e.pathGoal = target;
   }
   if (!good) {
@@ -316,16 +317,16 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
     e.pathT = w.time + 0.5f + 0.04f * float(e.id % 5);
     e.path.clear();
     e.pathLost = false;
-    if (w.NavLine(c, e.pos, target)) {
+    if (NavLine(w, c, e.pos, target)) {
       e.path.push_back(target);
-    } else if (!w.NavPath(c, e.pos, target, e.path, maxNodes)) {
+    } else if (!NavPath(w, c, e.pos, target, e.path, maxNodes)) {
       e.path.assign(1, target);
       e.pathLost = true;
       e.pathT = w.time + 0.3f;
     }
   }
   while (size_t(e.pathI) + 1 < e.path.size() &&
-         (Dist(e.pos, e.path[size_t(e.pathI)]) < 0.2f || w.NavLine(c, e.pos, e.path[size_t(e.pathI) + 1]))) {
+         (Dist(e.pos, e.path[size_t(e.pathI)]) < 0.2f || NavLine(w, c, e.pos, e.path[size_t(e.pathI) + 1]))) {
     ++e.pathI;
   }
   const Vec2 way = e.path[size_t(e.pathI)] - e.pos;

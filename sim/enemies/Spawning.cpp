@@ -7,6 +7,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/World.h"
 
 // Who comes, where, and how many.
@@ -55,9 +56,9 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
 // Props and walls can close off a corner. Who comes up in there can neither fight nor be fought, and the room would
 // stay locked for good.
 static bool CutOff(World& w, Vec2 p, Vec2 from) {
-  w.NavSync();
+  NavSync(w);
   std::vector<Vec2> way;
-  return !w.NavPath(0, p, from, way, 3000) || Dist(way.back(), from) > 1;
+  return !NavPath(w, 0, p, from, way, 3000) || Dist(way.back(), from) > 1;
 }
 
 Vec2 SpawnSpot(World& w, const Room& room, float away) {

@@ -12,6 +12,9 @@
 // calls is part of what a seed gives.
 namespace Dravo::Sim {
 
+// --- Populate.cpp
+void Populate(World& w, Room& room);
+
 // --- Water.cpp
 void MakeLake(World& w, Room& room);
 bool DeepHere(const WorldState& w, const Room& room);

@@ -250,35 +250,35 @@ static void FurnishSecret(World& w, Room& room) {
   }
 }
 
-void World::Populate(Room& room) {
-  if (run.town) return Town::Populate(*this, room);
-  size_t firstProp = props.size();
-  if (Final()) return PopulateFinal(*this, room);
+void Populate(World& w, Room& room) {
+  if (w.run.town) return Town::Populate(w, room);
+  size_t firstProp = w.props.size();
+  if (w.Final()) return PopulateFinal(w, room);
   if (room.vault) return;
   switch (room.type) {
     case RoomType::Start:
-      FurnishStart(*this, room);
+      FurnishStart(w, room);
       break;
     case RoomType::Combat:
-      FurnishCombat(*this, room, firstProp);
+      FurnishCombat(w, room, firstProp);
       break;
     case RoomType::Treasure:
-      FurnishTreasure(*this, room);
+      FurnishTreasure(w, room);
       break;
     case RoomType::Shop:
-      FurnishShop(*this, room);
+      FurnishShop(w, room);
       break;
     case RoomType::Encounter:
-      PopulateEncounter(*this, room, room.center);
+      PopulateEncounter(w, room, room.center);
       break;
     case RoomType::Boss:
-      FurnishBoss(*this, room);
+      FurnishBoss(w, room);
       break;
     case RoomType::Secret:
-      FurnishSecret(*this, room);
+      FurnishSecret(w, room);
       break;
   }
-  ValidateRoom(*this, room, firstProp);
+  ValidateRoom(w, room, firstProp);
 }
 
 }  // namespace Dravo::Sim

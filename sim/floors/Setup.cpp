@@ -85,7 +85,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
   SetMap(std::move(next));
   town = run.town ? std::make_shared<TownLife>(visit) : nullptr;
-  for (Room& room : map->rooms) Populate(room);
+  for (Room& room : map->rooms) Populate(*this, room);
 
   Room& start = map->rooms[size_t(map->start)];
   player.pos = player.safePos = start.center;

@@ -6,6 +6,7 @@
 #include "sim/world/Ent.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -130,9 +131,9 @@ bool World::NearDoor(const Room& room, Vec2 p, float d) const {
 Vec2 World::Ashore(Vec2 p, float r) {
   const Vec2 near = ClosestFree(p, r);
   if (!CircleBlocked(near, r, true, false)) return near;
-  NavSync();
-  const int node = NavNear(NavClass(r), p, 40);
-  return node < 0 ? near : NavPoint(node);
+  NavSync(*this);
+  const int node = NavNear(*this, NavClass(r), p, 40);
+  return node < 0 ? near : NavPoint(*this, node);
 }
 
 // Who stands in something cannot take a step. The short way out, where there is room.

@@ -181,7 +181,7 @@ static float TravelBonus(const WorldState& w) {
 
 static void WalkOn(World& w, Vec2 move, float dt) {
   Player& p = w.player;
-  float speed = p.st.speed * WalkSpeed * w.HazardSlow(p.pos);
+  float speed = p.st.speed * WalkSpeed * HazardSlow(w, p.pos);
   if (p.killSpeedT > 0) speed *= KillSpeed;
   if (p.tonicT > 0) speed *= TonicSpeed;
   speed *= 1 + NavvySpeed * float(p.navvyStacks);
@@ -338,8 +338,8 @@ void World::StartRoll(Vec2 dir) {
   Emit(Ev::Roll, player.pos, dir);
 }
 
-float World::HazardSlow(Vec2 pos) const {
-  return player.st.glide ? 1 : GroundSlow(*this, pos, 0.45f, 0.6f);
+float HazardSlow(const WorldState& w, Vec2 pos) {
+  return w.player.st.glide ? 1 : GroundSlow(w, pos, 0.45f, 0.6f);
 }
 
 }  // namespace Dravo::Sim

@@ -9,6 +9,9 @@
 // concern.
 namespace Dravo::Sim {
 
+// --- Control.cpp
+float HazardSlow(const WorldState& w, Vec2 pos);  // what the ground leaves of his speed
+
 // --- Trigger.cpp
 void UpdateWeapon(World& w, InputState& input, float dt);
 void StartReload(World& w);

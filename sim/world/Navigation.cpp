@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/world/FloorMap.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
@@ -10,15 +11,15 @@ namespace Dravo::Sim {
 static constexpr float Diagonal = 1.4142f;
 static constexpr size_t LongestTrail = 4096;
 
-int World::NavClass(float r) {
+int NavClass(float r) {
   for (int c = 0; c < 4; ++c) {
     if (r <= Nav::R[size_t(c)] + 0.005f) return c;
   }
   return 3;
 }
 
-Vec2 World::NavPoint(int node) const {
-  return {Nav::Step * float(node % nav.w), Nav::Step * float(node / nav.w)};
+Vec2 NavPoint(const World& world, int node) {
+  return {Nav::Step * float(node % world.nav.w), Nav::Step * float(node / world.nav.w)};
 }
 
 // Carts on their way and boats come and go too fast to plan around.
@@ -58,11 +59,12 @@ static void MakeRoom(Nav& nav) {
   nav.search = 0;
 }
 
-void World::NavSync() {
-  if (nav.map != map->serial) {
-    nav.map = map->serial;
-    nav.w = 2 * map->w + 1;
-    nav.h = 2 * map->h + 1;
+void NavSync(World& world) {
+  Nav& nav = world.nav;
+  if (nav.map != world.map->serial) {
+    nav.map = world.map->serial;
+    nav.w = 2 * world.map->w + 1;
+    nav.h = 2 * world.map->h + 1;
     const size_t nodes = size_t(nav.w) * size_t(nav.h);
     for (size_t c = 0; c < 4; ++c) {
       nav.wall[c].assign(nodes, 0);
@@ -70,13 +72,13 @@ void World::NavSync() {
       nav.propDone[c] = false;
     }
     nav.g.clear();
-    if (!town) MakeRoom(nav);  // the town is wide, and nobody there but a dog looks for his way
+    if (!world.town) MakeRoom(nav);  // the town is wide, and nobody there but a dog looks for his way
     nav.fresh = true;
-  } else if (nav.time == time) {
+  } else if (nav.time == world.time) {
     return;
   }
-  nav.time = time;
-  const uint32_t lockKey = LockKey(*this), propKey = PropKey(*this);
+  nav.time = world.time;
+  const uint32_t lockKey = LockKey(world), propKey = PropKey(world);
   if (nav.fresh || lockKey != nav.lockKey) {
     nav.lockKey = lockKey;
     ++nav.ver;
@@ -130,15 +132,15 @@ static bool NavOpen(World& w, int c, Vec2 p) {
   return true;
 }
 
-bool World::NavLine(int c, Vec2 a, Vec2 b) {
+bool NavLine(World& w, int c, Vec2 a, Vec2 b) {
   const int count = std::max(1, CeilInt(4 * Dist(a, b)));
   for (int k = 0; k <= count; ++k) {
-    if (!NavOpen(*this, c, a + (b - a) * float(k) / float(count))) return false;
+    if (!NavOpen(w, c, a + (b - a) * float(k) / float(count))) return false;
   }
   return true;
 }
 
-int World::NavNear(int c, Vec2 p, int rings) {
+int NavNear(World& world, int c, Vec2 p, int rings) {
   const int ci = RoundEven(2 * p.x), cj = RoundEven(2 * p.y);
   for (int k = 0; k <= rings; ++k) {
     int best = -1;
@@ -146,10 +148,10 @@ int World::NavNear(int c, Vec2 p, int rings) {
     for (int j = cj - k; j <= cj + k; ++j) {
       const bool edge = std::abs(j - cj) == k;
       for (int i = ci - k; i <= ci + k; i += edge || k == 0 ? 1 : 2 * k) {
-        if (Shut(*this, c, i, j)) continue;
+        if (Shut(world, c, i, j)) continue;
         const float sq = DistSq({0.5f * float(i), 0.5f * float(j)}, p);
         if (best >= 0 && sq >= bestSq) continue;
-        best = i + j * nav.w;
+        best = i + j * world.nav.w;
         bestSq = sq;
       }
     }
@@ -238,11 +240,12 @@ static int Search(World& w, int c, int start, int goal, int budget) {
   return best;
 }
 
-bool World::NavPath(int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget) {
+bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget) {
+  Nav& nav = w.nav;
   path.clear();
-  const int start = NavNear(c, from, 3), goal = NavNear(c, to, 4);
+  const int start = NavNear(w, c, from, 3), goal = NavNear(w, c, to, 4);
   if (start < 0 || goal < 0) return false;
-  const int reached = Search(*this, c, start, goal, budget);
+  const int reached = Search(w, c, start, goal, budget);
   if (reached != goal && reached == start) return false;
 
   nav.trail.clear();
@@ -252,14 +255,14 @@ bool World::NavPath(int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budg
   // Pulled straight: a node is only kept where the next one is out of sight.
   Vec2 anchor = from;
   for (size_t k = nav.trail.size(); k-- > 0;) {
-    const Vec2 at = NavPoint(nav.trail[k]);
-    if (k > 0 && NavLine(c, anchor, NavPoint(nav.trail[k - 1]))) continue;
+    const Vec2 at = NavPoint(w, nav.trail[k]);
+    if (k > 0 && NavLine(w, c, anchor, NavPoint(w, nav.trail[k - 1]))) continue;
     path.push_back(at);
     anchor = at;
   }
-  if (reached == goal && (DistSq(to, path.back()) < 0.09f || NavLine(c, path.back(), to))) {
+  if (reached == goal && (DistSq(to, path.back()) < 0.09f || NavLine(w, c, path.back(), to))) {
     const Vec2 before = path.size() > 1 ? path[path.size() - 2] : from;
-    if (NavLine(c, before, to)) {
+    if (NavLine(w, c, before, to)) {
       path.back() = to;
     } else {
       path.push_back(to);

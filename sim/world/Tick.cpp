@@ -13,6 +13,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Relics.h"
@@ -98,7 +99,7 @@ void World::Tick(InputState input) {
   }
   time += DT;
   run.time += DT;
-  NavSync();  // looks at every prop, once a tick
+  NavSync(*this);  // looks at every prop, once a tick
   if (++deedTick >= SlowBeat) {
     deedTick = 0;
     CheckDeeds();

@@ -35,8 +35,8 @@ struct ArenaPlan;
 //
 // This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
 // few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
-//   Steps.h Hands.h Hits.h Loot.h Relics.h Developer.h   ../floors: Furnishing.h Vehicles.h Route.h
-//   ../enemies: Allies.h BossFight.h Brains.h Voss.h      ../town: Services.h
+//   Steps.h Hands.h Hits.h Loot.h Relics.h Navigation.h Developer.h   ../floors: Furnishing.h Vehicles.h Route.h
+//   ../enemies: Allies.h BossFight.h Brains.h Voss.h                   ../town: Services.h
 class World : public WorldState {
  public:
   struct Start {
@@ -110,18 +110,10 @@ class World : public WorldState {
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
-  // --- Navigation.cpp
-  Nav nav;
-  static int NavClass(float r);
-  void NavSync();
-  bool NavLine(int c, Vec2 a, Vec2 b);
-  int NavNear(int c, Vec2 p, int rings);
-  bool NavPath(int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget);
-  Vec2 NavPoint(int node) const;
+  Nav nav;  // Navigation.cpp
 
   // --- Control.cpp: walking, rolling, aiming
   void StartRoll(Vec2 dir);
-  float HazardSlow(Vec2 pos) const;  // what the ground leaves of the player's speed
 
   // --- Trigger.cpp: trigger, reload, weapon switching
   static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
@@ -212,9 +204,6 @@ class World : public WorldState {
   // --- Water.cpp: water, lakes, boats
   static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
   void LeaveBoat();
-
-  // --- Populate.cpp: what each type of room holds
-  void Populate(Room& room);
 
   // --- Rails.cpp: rails and carts
   static constexpr float CartMax = 11;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
@@ -22,7 +23,7 @@ struct Paths : testing::Test {
       prop->pos = {x, y};
     }
     Step(*w, {});
-    w->NavSync();
+    NavSync(*w);
   }
 };
 
@@ -33,62 +34,62 @@ TEST_F(Paths, ABodyHasAClass) {
     float r;
     int c;
   } cases[] = {{0.3f, 0}, {0.364f, 0}, {0.366f, 1}, {0.6f, 2}, {1, 3}, {2, 3}};
-  for (const auto& c : cases) EXPECT_EQ(World::NavClass(c.r), c.c) << c.r;
+  for (const auto& c : cases) EXPECT_EQ(NavClass(c.r), c.c) << c.r;
 }
 
 TEST_F(Paths, LeadAroundWhatStandsInTheWay) {
-  w->NavSync();
-  EXPECT_TRUE(w->NavLine(0, from, to));
+  NavSync(*w);
+  EXPECT_TRUE(NavLine(*w, 0, from, to));
   Fence(10, 11);
-  ASSERT_FALSE(w->NavLine(0, from, to));
-  ASSERT_TRUE(w->NavPath(0, from, to, path, 3000));
+  ASSERT_FALSE(NavLine(*w, 0, from, to));
+  ASSERT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_EQ(path.back(), to);
   EXPECT_GT(path.size(), 1u);
   Vec2 at = from;
   for (const Vec2 next : path) {
-    EXPECT_TRUE(w->NavLine(0, at, next));
+    EXPECT_TRUE(NavLine(*w, 0, at, next));
     at = next;
   }
   Fence(10, 14);
-  EXPECT_TRUE(w->NavPath(0, from, to, path, 3000));
+  EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_GT(Dist(path.back(), to), 3) << "as near as it can";
 }
 
 TEST_F(Paths, EndNearWhereTheSearchGaveUp) {
-  w->NavSync();
-  EXPECT_FALSE(w->NavPath(0, from, to, path, 1));
-  ASSERT_TRUE(w->NavPath(0, from, to, path, 2));
+  NavSync(*w);
+  EXPECT_FALSE(NavPath(*w, 0, from, to, path, 1));
+  ASSERT_TRUE(NavPath(*w, 0, from, to, path, 2));
   EXPECT_EQ(path, (std::vector<Vec2>{{5.5f, 8}}));
 }
 
 TEST_F(Paths, AreStaleWhenSomethingOpensOrBreaks) {
   Fence(10, 14);
   const int fenced = w->nav.ver;
-  EXPECT_TRUE(w->NavPath(0, from, to, path, 3000));
+  EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_GT(Dist(path.back(), to), 3);
   Step(*w, {}, 3);
-  w->NavSync();
+  NavSync(*w);
   EXPECT_EQ(w->nav.ver, fenced) << "nothing happened";
 
   w->props[5]->dead = true;
   Step(*w, {}, 2);
   EXPECT_GT(w->nav.ver, fenced);
-  EXPECT_TRUE(w->NavPath(0, from, to, path, 3000));
+  EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_EQ(path.back(), to);
 
   const int broken = w->nav.ver;
   for (int y = 2; y < 14; ++y) w->lockedDoors.Add(w->map->Key(12, y));
   Step(*w, {}, 1);
   EXPECT_GT(w->nav.ver, broken);
-  EXPECT_TRUE(w->NavPath(0, from, to, path, 3000));
+  EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_LT(path.back().x, 12);
 }
 
 TEST_F(Paths, NoCornerIsCut) {
   const int corner = w->map->Key(10, 8);
   w->pits.Add(corner);
-  w->NavSync();
-  ASSERT_TRUE(w->NavPath(0, {9.5f, 7.5f}, {10.5f, 9.5f}, path, 500));
+  NavSync(*w);
+  ASSERT_TRUE(NavPath(*w, 0, {9.5f, 7.5f}, {10.5f, 9.5f}, path, 500));
   Vec2 at{9.5f, 7.5f};
   for (const Vec2 next : path) {
     for (int i = 0; i <= 20; ++i) EXPECT_FALSE(w->CircleBlocked(Lerp(at, next, float(i) / 20), 0.3f, true, false));

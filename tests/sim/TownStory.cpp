@@ -7,6 +7,7 @@
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Input.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
@@ -31,7 +32,7 @@ class Stranger {
   }
   bool WalkTo(Vec2 to, float within = 0.3f) {
     for (int i = 0; i < 60 * 60 && Dist(w.player.pos, to) > within; ++i) {
-      if (i % 10 == 0 && !w.NavPath(World::NavClass(w.player.r), w.player.pos, to, way, 1000000)) way = {to};
+      if (i % 10 == 0 && !NavPath(w, NavClass(w.player.r), w.player.pos, to, way, 1000000)) way = {to};
       Step({.move = Toward(to), .aim = to});
     }
     return Dist(w.player.pos, to) <= within;

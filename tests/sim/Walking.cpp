@@ -2,6 +2,7 @@
 
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Vehicles.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
@@ -232,8 +233,8 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
     w->LayHazard(kind, start, 0.3f);
   }
-  EXPECT_EQ(w->HazardSlow(start + Vec2{0.4f, 0.4f}), 0.45f);
-  EXPECT_EQ(w->HazardSlow(start + Vec2{0.49f, 0.65f}), 1);
+  EXPECT_EQ(HazardSlow(*w, start + Vec2{0.4f, 0.4f}), 0.45f);
+  EXPECT_EQ(HazardSlow(*w, start + Vec2{0.49f, 0.65f}), 1);
 }
 
 TEST_F(Walking, ARopeHoldsUntilOneRolls) {
