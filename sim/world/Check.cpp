@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "sim/base/List.h"
+#include "sim/content/Content.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
@@ -94,7 +95,14 @@ struct Promises {
     }
     for (const Bullet* b : w.bullets) Must(Finite(b->vel), "flies nowhere", "bullet", b->id);
     for (const Prop* cart : w.carts) Must(cart->track, "has no rails", "cart", cart->id);
+    for (const Pickup* k : w.pickups) {
+      const Id id = k->itemId;
+      const bool known = id.empty() || Content::FindWeapon(id) || Content::FindRelic(id) || Content::FindUtility(id);
+      Must(known, "is an item that nobody knows", "pickup", k->id);
+    }
     Must(!w.boss || w.boss->dead || Has(w.enemies, w.boss), "fights from off the list", "boss");
+    for (const std::string& id : {w.floorBoss, w.run.bounty})
+      Must(id.empty() || Content::FindEnemy(id), "is nobody", "boss");
   }
 
   // What is only lent for a step within a tick, or for one blow.
