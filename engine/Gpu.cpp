@@ -348,7 +348,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glClear(GL_STENCIL_BUFFER_BIT);
     }
     if (end == run.first) continue;
-    if (run.state.drawn) EndPicture();  // a driver that waits for the one ends the other
+    if (run.state.fresh) EndPicture();  // a driver that waits for the one ends the other
     const Pipe& pipe = writesMask ? device.mask : device.pipes[size_t(run.state.program)];
     if (!pipe.program) continue;
     if (writesMask || run.state.masked) {

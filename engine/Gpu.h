@@ -38,7 +38,7 @@ struct DrawState {
   bool masked = false;  // only where the mask was drawn
   int16_t params = -1;  // into Batch::params
   unsigned array = 0;   // the texture
-  bool drawn = false;   // which is a picture that was drawn, too
+  bool fresh = false;   // which is a picture that was drawn in this frame
   bool operator==(const DrawState&) const = default;
 };
 

@@ -38,7 +38,7 @@ static bool SamePlace(const Vertex& a, const Vertex& b) {
   return a.x == b.x && a.y == b.y;
 }
 
-void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
+bool HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
   // On whole units of the world, so that nothing shimmers while the camera moves.
   const Rect now{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
   if (!(now == area) || Now() >= cloudsUntil) {
@@ -46,7 +46,7 @@ void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
     cloudsUntil = Now() + CloudTime;
     PaintClouds(haze.wispSize);
   } else if (haze == painted && std::equal(quads.begin(), quads.end(), paintedOn.begin(), paintedOn.end(), SamePlace)) {
-    return;
+    return false;
   }
   painted = haze, paintedOn = quads;
   picture.Resize(int(area.w) * HazePixels, int(area.h) * HazePixels, {.sharp = true});
@@ -68,6 +68,7 @@ void HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
   glBindTexture(GL_TEXTURE_2D_ARRAY, clouds.texture);
   batch.Draw(picture.AsTarget(), {area.x, area.y}, Vec2(1, 1) * HazePixels);
   EndPicture();
+  return true;
 }
 
 }  // namespace Engine

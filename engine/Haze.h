@@ -10,7 +10,7 @@ class HazePicture {
   ~HazePicture();
 
   // Four vertices for each rectangle that wants haze. Only paints what is not there yet.
-  void Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads);
+  bool Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads);
 
   unsigned Array() const { return picture.texture; }
   const Rect& Area() const { return area; }  // of the world that the picture covers

@@ -307,7 +307,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
     const auto first = p.batch.vertices.begin() + thing.firstVertex;
     hazy.insert(hazy.end(), first, first + thing.quads * 4);
   }
-  if (!hazy.empty()) p.haze.Paint(haze, seen, hazy);
+  const bool freshHaze = !hazy.empty() && p.haze.Paint(haze, seen, hazy);
 
   if (!p.keys.empty()) Sort(p.keys, p.spareKeys);
   static TextLayout layout;
@@ -341,7 +341,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
     if (thing.order >= litBelow) state.blend = Blend::Unlit;
     if (state.program == Program::Haze) {
       state.program = Program::Ground;
-      state.array = p.haze.Array(), state.drawn = true;
+      state.array = p.haze.Array(), state.fresh = freshHaze;
       p.batch.params[size_t(state.params)] =
           GroundParams(p.haze.Area(), Color().Fade(p.batch.params[size_t(state.params)][1][3]));
     }

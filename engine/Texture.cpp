@@ -281,6 +281,19 @@ static Sprite MakeSprite(const Texture* texture, Rect pixels, Vec2 pivot, float 
   return sprite;
 }
 
+// Around all pixels that show. A glow has none in a third of its square.
+static Rect Opaque(int w, int h, std::span<const Rgba> pixels) {
+  int left = w, right = 0, low = h, top = 0;
+  for (int y = 0; y < h; y++) {
+    for (int x = 0; x < w; x++) {
+      if (!pixels[size_t(y * w + x)].a) continue;
+      left = std::min(left, x), right = std::max(right, x + 1);
+      low = std::min(low, y), top = std::max(top, y + 1);
+    }
+  }
+  return right ? Rect{float(left), float(low), float(right - left), float(top - low)} : Rect();
+}
+
 const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot, float perUnit, Filter filter) {
   int x = 0, y = 0;
   Sprite& sprite = *art->kept.emplace_back(std::make_unique<Sprite>());
@@ -288,6 +301,8 @@ const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot,
     const Rect place{float(x), float(y), float(w), float(h)};
     Send(art->arrays[0], 0, place, pixels);
     sprite = MakeSprite(nullptr, place, pivot, perUnit);
+    sprite.visible = Opaque(w, h, pixels);
+    sprite.source = sprite.source + Vec2(sprite.visible.x, sprite.visible.y);
     sprite.page = int(art->pages.size()) - 1;
   } else {
     const Texture& own = *art->keptTextures.emplace_back(std::make_unique<Texture>(w, h, filter));
