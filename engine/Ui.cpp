@@ -763,7 +763,7 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
     if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
     // Nobody wants to close a page on the way across it.
     const float last = node->TheButton()->turn > 1 && from.TheButton()->turn <= 1 ? 2 : 1;
-    const float cost = last * (ahead + 2.5f * aside);
+    const float cost = last * (ahead + 4 * aside);
     if (best && cost >= least) continue;
     const ScrollView* list = ListOf(*node);
     if (list && list != home && !list->Contains(centre)) continue;

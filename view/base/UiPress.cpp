@@ -161,7 +161,7 @@ bool Onward() {
 }
 
 Text& GoOn(Node& parent, const Spot& spot) {
-  Text& words = Write(parent, "Go on  [E]", Title(22, Gold), spot, Align::MiddleRight);
+  Text& words = Write(parent, "Go on  [E]", Title(26, Gold), spot, Align::MiddleRight);
   EachFrame(words, [&words] { words.alpha = 0.75f + 0.25f * float(std::sin(Engine::Now() * 5)); });
   return words;
 }

@@ -12,6 +12,7 @@ constexpr float BandTop = 100, BandWide = 920, BandHigh = 146;  // below the bos
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
+constexpr Color Shade{0.05f, 0.03f, 0.02f, 0.95f};  // below the words: signs on houses are words, too
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // Long enough to be read, when others want to speak.
@@ -24,6 +25,7 @@ float Reading(const Message& message) {
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
+      shade(Bar(band, Centred(1700, 660), {})),
       banner(Shadow(Write(band, "", Poster(80), Under(0, 800, 96)), {4, 4})),
       bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
       news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
@@ -36,6 +38,7 @@ Messages::Messages(Sheet& sheet)
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), {BottomRight, {-48, 40}, {420, 48}},
                    Align::LowerRight)) {
   notice.wrap = true;
+  shade.sprite = Art::Glow();
   for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->wrap = false;
   banner.minSize = 40, bannerSub.minSize = newsSub.minSize = 16;
   flash.scale = {1.15f, 1.15f};
@@ -120,6 +123,7 @@ void Messages::Update(const Now& now, bool silent) {
     const float alpha = Clamp01(age / FadeIn) * Clamp01(left / FadeOut);
     for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->color.a = alpha;
     noticeBox.alpha = alpha;
+    shade.color = Shade.Fade(noticeBox.Shown() ? 0 : alpha);
     // It lands, and then swells slowly.
     banner.scale = Vec2{1, 1} * (age < 0.2f ? 1.1f - 0.5f * age : 1 + 0.012f * age);
   }

@@ -155,6 +155,7 @@ class Messages {
   void Lay();
 
   Node &free, &band;
+  Picture& shade;
   Text &banner, &bannerSub, &news, &newsSub;
   Picture& noticeBox;
   Text& notice;
