@@ -17,32 +17,33 @@ namespace Engine {
 static constexpr char SpriteVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
-out vec4 vMul; out vec4 vAdd; out vec3 vUv; out vec2 vPos;
-flat out vec4 given[5];
+LEVEL out vec4 vMul; LEVEL out vec4 vAdd; LEVEL out vec2 vUv; LEVEL out vec2 vPos;
+flat out float vLayer; flat out vec4 given[5];
 void main() {
   given = params;
   vMul = mul * (1.0 / 16384.0);
   vAdd = add * (1.0 / 16384.0);
-  vUv = vec3(uv, layer);
+  vUv = uv;
+  vLayer = layer;
   vPos = pos;
   gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
 static constexpr char SpriteFragment[] = R"(
 uniform sampler2DArray tex;
-in vec4 vMul; in vec4 vAdd; in vec3 vUv;
+LEVEL in vec4 vMul; LEVEL in vec4 vAdd; LEVEL in vec2 vUv; flat in float vLayer;
 out vec4 result;
 void main() {
-  vec4 t = texture(tex, vUv);
+  vec4 t = texture(tex, vec3(vUv, vLayer));
   result = t * vMul + t.a * vAdd;
 })";
 
 static constexpr char MaskFragment[] = R"(
 uniform sampler2DArray tex; uniform float cutoff;
-in vec4 vMul; in vec4 vAdd; in vec3 vUv;
+LEVEL in vec2 vUv; flat in float vLayer;
 out vec4 result;
 void main() {
-  if (texture(tex, vUv).a < cutoff) discard;
+  if (texture(tex, vec3(vUv, vLayer)).a < cutoff) discard;
   result = vec4(0.0);
 })";
 
@@ -51,7 +52,7 @@ void main() {
 static constexpr char GroundVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
-out vec2 vUv; flat out vec4 vTint;
+LEVEL out vec2 vUv; flat out vec4 vTint;
 void main() {
   vTint = params[1];
   vUv = (pos - params[0].xy) * params[0].zw;
@@ -60,7 +61,7 @@ void main() {
 
 static constexpr char GroundFragment[] = R"(
 uniform sampler2DArray tex;
-in vec2 vUv; flat in vec4 vTint;
+LEVEL in vec2 vUv; flat in vec4 vTint;
 out vec4 result;
 void main() {
   result = texture(tex, vec3(vUv, 0.0)) * vTint;
@@ -69,7 +70,7 @@ void main() {
 // given: wisp size and drift.
 static constexpr char CloudsFragment[] = R"(
 flat in vec4 given[5];
-in vec2 vPos;
+LEVEL in vec2 vPos;
 out vec4 result;
 float lattice(vec2 p) {
   vec3 q = fract(vec3(p.xyx) * 0.1031);
@@ -98,7 +99,7 @@ void main() {
 // area.
 static constexpr char HazeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray clouds;
-flat in vec4 given[5]; in vec2 vPos;
+flat in vec4 given[5]; LEVEL in vec2 vPos;
 out vec4 result;
 void main() {
   vec4 amounts = given[3];
@@ -114,10 +115,10 @@ void main() {
 
 // given: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
 static constexpr char IrisFragment[] = R"(
-flat in vec4 given[5]; in vec4 vMul; in vec3 vUv;
+flat in vec4 given[5]; LEVEL in vec4 vMul; LEVEL in vec2 vUv;
 out vec4 result;
 void main() {
-  float far = length((vUv.xy - given[0].xy) * vec2(given[0].z, 1.0));
+  float far = length((vUv - given[0].xy) * vec2(given[0].z, 1.0));
   float cover = given[0].w <= 0.0 ? 1.0 : smoothstep(given[0].w - 0.01, given[0].w, far);
   result = vMul * cover;
 })";
@@ -132,9 +133,10 @@ void main() {
 })";
 
 static unsigned CompileProgram(const char* vertex, const char* fragment) {
-  const std::string head = epoxy_is_desktop_gl()
-                               ? "#version 330 core\n"
-                               : "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\n";
+  // LEVEL: nothing here is nearer to the eye than the rest, which saves a processor a division for every pixel.
+  const std::string head = epoxy_is_desktop_gl() ? "#version 330 core\n#define LEVEL noperspective\n"
+                                                 : "#version 300 es\n#define LEVEL\n"
+                                                   "precision highp float;\nprecision highp sampler2DArray;\n";
   const unsigned program = glCreateProgram();
   const auto attach = [&](GLenum kind, const char* text) {
     const std::string source = head + text;

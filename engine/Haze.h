@@ -9,7 +9,7 @@ class HazePicture {
  public:
   ~HazePicture();
 
-  // Four vertices for each rectangle that wants haze. Only paints what is not there yet.
+  // Four vertices for each rectangle that wants haze. Only paints what is not there yet, and tells whether it did.
   bool Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads);
 
   unsigned Array() const { return picture.texture; }
