@@ -47,7 +47,7 @@ std::optional<Objective> Quest(const Progress& p) {
   if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", "", AtOffice}};
   if (FirstHunt(p)) {  // the sheriff has spoken of posters, and then led the rider out past them
     return {{"hunt", "Start your hunt", "",
-             p.accepted.empty() ? "South of town, poster or not" : "At the south end of the street"}};
+             p.accepted.empty() ? "Ask for a poster, ride south" : "At the south end of the street"}};
   }
   if (!p.newBuilt.empty()) return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town"}};
   if (const Building* house = Unmet(p)) {

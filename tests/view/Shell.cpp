@@ -2,6 +2,7 @@
 #include "engine/Scene.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;
@@ -22,6 +23,31 @@ TEST(Shell, ASinglePressReachesTheRiderOnce) {
     play.end = [&](Play&) { EXPECT_EQ(rolls, 1) << "pressed in frame " << pressedIn; };
     play.Run({.w = 64, .h = 36, .frameTime = 1 / 240.f, .frames = 400});
   }
+}
+
+TEST(Shell, APressMeantForAnEmptyGunSpoilsNoReload) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    Dravo::Sim::Player& rider = p.world->player;
+    if (frame == 20) {
+      rider.W().mag = 0;
+      rider.reloading = true, rider.reloadT = 0, rider.reloadTotal = 1.2f, rider.perfectTried = false;
+    }
+    if (frame == 32) Tap(Engine::Key::R);
+    if (frame == 36) {
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    }
+    if (frame == 45) {
+      EXPECT_FALSE(rider.perfectTried);
+    }
+    if (frame == 56) Tap(Engine::Key::R);
+    if (frame == 60) {
+      EXPECT_TRUE(rider.perfectBuff);
+    }
+  };
+  play.Run({.frames = 61});
 }
 
 // A slow computer slows the game down; it must not run after the clock. Neither pause nor hit-stop lets time pass.

@@ -312,11 +312,11 @@ Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   return card;
 }
 
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot) {
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
   const float icon = spot.size.y;
   Node& row = Place(parent, "Paid", spot);
   Sign(row, "ui_paper", At(0, 0, icon, icon));
-  Write(row, Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon), Align::MiddleLeft);
+  Write(row, sign + Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon), Align::MiddleLeft);
 }
 
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label, float row,

@@ -140,7 +140,8 @@ void Off(Picture& button, Color label = Faint);  // it is there, but cannot be p
 // The text follows a value, frame by frame.
 Text& Live(Text& text, std::function<std::string()> words);
 
-// A press that goes on with what is shown: E, Enter, Space, Escape, a click, a gamepad's south, north or trigger, a tap.
+// A press that goes on with what is shown: E, Enter, Space, Escape, a click, a gamepad's south, north or trigger, a
+// tap.
 bool Onward();
 Text& GoOn(Node& parent, const Spot& spot);  // says so: for what waits for such a press
 // Any key, either button of the mouse, any of a gamepad, a finger.
@@ -168,7 +169,8 @@ void Dim(Node& root, float alpha = 0.78f);                                 // ov
 void Outside(Node& root, float alpha, std::function<void()> close);        // the same, and a click there closes
 void Heading(Node& parent, std::string text, float y, float x, float w);   // of a group, with its rule
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // in the middle of the screen, with its X
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot);  // the paper dollar before a number
+// The paper dollar before a number, with a plus before what one earns.
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign = "");
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font = 21, float column = 330,
                float label = 165, float row = 30, float forge = 1);
 

@@ -160,7 +160,7 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   };
   words(name.substr(0, comma), Title(20), 172, comma == name.npos ? 70 : 34).wrap = comma == name.npos;
   if (comma != name.npos) words(name.substr(comma + 2), Body(17, Muted), 206, 42).align = Align::UpperCentre;
-  Paid(card, Town::Reward(id), Title(30, Gold), Above(17, 86, 34));
+  Paid(card, Town::Reward(id), Title(30, Gold), Above(17, 110, 34), "+");
   if (taken) Sign(card, "ui_tick", {Top, {48, -121}, {34, 34}});
 }
 

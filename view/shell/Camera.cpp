@@ -20,6 +20,7 @@ constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of i
 constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
+constexpr float Pushed = 0.1f;  // from there on a stick aims; squared
 constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's feet
 
 }  // namespace
@@ -68,12 +69,16 @@ Vec2 GameRoot::CameraTarget(float dt) {
   return chest + ahead * LookShare;
 }
 
-// To where the player points. A thumb only tells the way, and the buttons on the right must hide nobody: the camera
-// never turns away from there.
+// To where the player points. A stick and a thumb only tell the way. The buttons on the right of a phone must hide
+// nobody: there the camera never turns away from them.
 Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;
-  if (Engine::TheGamepad().inUse) return {};  // the mouse lies still and counts as absent
+  const Engine::Gamepad& pad = Engine::TheGamepad();
+  if (pad.inUse) {  // the mouse lies still and counts as absent
+    const bool aims = !Seen().run.town && LengthSq(Vec2(pad.right)) > Pushed;
+    return aims ? Vec2{pad.right.x * LookReach, pad.right.y * camera.half} : Vec2();
+  }
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
   if (!touch || Seen().run.town) return {};
   Vec2 ahead{touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};

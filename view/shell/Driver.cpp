@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hands.h"
 #include "sim/world/World.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
@@ -22,6 +23,7 @@ constexpr float MostTime = 0.1f;  // of a frame; a longer one slows the game dow
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
 constexpr float AimAhead = 3, StickReach = 4;
+constexpr float Reaction = 0.35f;  // until somebody has seen that his gun is empty
 
 }  // namespace
 
@@ -107,6 +109,13 @@ void GameRoot::LatchPresses() {
   if (touch) LatchThumbs();
 }
 
+// An empty gun reloads by itself. Whoever presses in that moment wants it to, or still wants to shoot: neither is a try
+// at the gold mark.
+static bool MeantForTheEmptyGun(const WorldState& w) {
+  const Player& p = w.player;
+  return p.reloading && p.reloadT < Reaction && p.reloadT < SweetStart(w) * p.reloadTotal;
+}
+
 InputState GameRoot::BuildInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
   const Engine::Mouse& mouse = Engine::TheMouse();
@@ -125,6 +134,7 @@ InputState GameRoot::BuildInput() {
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
   input.fire = trigger && (mouse.left || Engine::Held(PadButton::RightTrigger));
   if (Touch::InUse()) AddThumbs(input);
+  if (MeantForTheEmptyGun(*world)) input.reload = input.firePressed = false;
   return input;
 }
 
