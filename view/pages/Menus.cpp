@@ -210,9 +210,9 @@ void ControlsPage::Build(Node& root) {
   float y = 262;
   for (const auto& row : rows) {
     Write(root, row.key, Title(30, Gold), Centred(620, 44, -450, y), Align::MiddleRight);
-    const float apart = row.other ? 20 : 0;
-    Icon(root, Words::KeyPicture(row.button), Centred(34, 34, buttons - apart, y));
-    if (row.other) Icon(root, Words::KeyPicture(row.other), Centred(34, 34, buttons + apart, y));
+    const float apart = row.other ? 24 : 0;
+    Icon(root, Words::KeyPicture(row.button), Centred(44, 44, buttons - apart, y));
+    if (row.other) Icon(root, Words::KeyPicture(row.other), Centred(44, 44, buttons + apart, y));
     Write(root, row.action, Body(30), Centred(760, 44, 390, y), Align::MiddleLeft);
     y -= 50;
   }
