@@ -194,8 +194,10 @@ struct Ground::Painter {
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
     const bool even = choice.flat || look.pattern == Look::None;
-    // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke.
+    // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
+    // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
     const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
+    const float average = 1 - 0.26f * look.strength;
     // Pattern, shade and mud are the same for 2 x 2 pixels.
     const std::vector<Roads::Piece> road = shop ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
     float pattern[16][16], shadeHere[16][16];
@@ -203,7 +205,7 @@ struct Ground::Painter {
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = even ? 1 : 1 + strength * (Pattern(look, p.x, p.y) - 1) * Fading(x, y, p);
+        pattern[j][i] = even ? 1 : 1 + (average - 1 + strength * (Pattern(look, p.x, p.y) - average)) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         mud[j][i] = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
       }
