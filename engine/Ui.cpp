@@ -647,8 +647,8 @@ struct Hand {
   std::vector<Ref<Node>> over;
   Ref<Node> pressed;  // what a release would click
   Ref<Node> page, focus;
-  Ref<Node> stepFrom, stepTo;  // the last step of the focus: the opposite direction takes it back
-  Vec2 step;
+  Ref<Node> stepFrom, stepTo;   // the last step of the focus: a direction that leads there takes it back
+  Vec2 step;                    // none: it was sent there
   OwnKeys own = OwnKeys::None;  // of the page
   double nextStep = 0;          // when a held direction moves on
   Vec2 direction;
@@ -772,6 +772,11 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
   return best;
 }
 
+bool Towards(const Node& from, const Node& to, Vec2 direction) {
+  const Vec2 way = CentreOf(to) - CentreOf(from);
+  return way.x * direction.x + way.y * direction.y > 0.5f * Length(way);
+}
+
 // A direction counts when it is first pushed, then again and again while it is held.
 Vec2 ReadDirection() {
   // A quick tap may be over before the frame sees it.
@@ -829,8 +834,9 @@ void MoveFocus(const Pointer& pointer) {
   // Whoever changes from the mouse goes on from where it points.
   Ref<Node> from = hand.focus ? hand.focus : ClickedBy(hand.over);
   if (from && std::find(buttons.begin(), buttons.end(), from.Get()) == buttons.end()) from = {};
-  const bool back = from && hand.stepTo == from && direction == hand.step * -1 &&
-                    std::find(buttons.begin(), buttons.end(), hand.stepFrom.Get()) != buttons.end();
+  const bool back = from && hand.stepTo == from &&
+                    std::find(buttons.begin(), buttons.end(), hand.stepFrom.Get()) != buttons.end() &&
+                    (hand.step == Vec2() ? Towards(*from, *hand.stepFrom, direction) : direction == hand.step * -1);
   Node* next = back ? hand.stepFrom.Get() : from ? Next(buttons, *from, direction) : FirstOf(buttons);
   if (next) {
     hand.stepFrom = from, hand.stepTo = next, hand.step = direction;
@@ -896,7 +902,9 @@ void FocusNear(Vec2 screen) {
     return Length(CentreOf(*a) - screen) < Length(CentreOf(*b) - screen);
   };
   const auto nearest = std::min_element(buttons.begin(), buttons.end(), nearer);
-  hand.focus = nearest == buttons.end() ? nullptr : *nearest;
+  Node* next = nearest == buttons.end() ? nullptr : *nearest;
+  hand.stepFrom = hand.focus, hand.stepTo = next, hand.step = {};
+  hand.focus = next;
 }
 
 void BeginUiFrame() {

@@ -353,7 +353,8 @@ std::string OnAPad(const std::string& english) {
   if (english == "X") return ButtonText("[Esc]");  // the cross that closes a page
   constexpr std::pair<std::string_view, const char*> swaps[] = {
       {"CLICK A ROOM TO GO THERE", "[RStick]  PICK A ROOM TO GO THERE  [South]"},
-      {"Sure? Click again", "Sure? Press again"}};
+      {"Sure? Click again", "Sure? Press again"},
+      {"Back to Town  [R]", "Back to Town"}};
   for (const auto& [text, onPad] : swaps) {
     if (english == text) return WithButtons(Translated(onPad));
   }
