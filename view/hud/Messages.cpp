@@ -12,7 +12,7 @@ constexpr float BandTop = 100, BandWide = 920, BandHigh = 146;  // below the bos
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
-constexpr Color Shade{0.05f, 0.03f, 0.02f, 0.95f};  // below the words: signs on houses are words, too
+constexpr Color Shade{0.05f, 0.03f, 0.02f, 0.95f};  // in town, where signs on houses are words, too
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // Long enough to be read, when others want to speak.
@@ -123,7 +123,8 @@ void Messages::Update(const Now& now, bool silent) {
     const float alpha = Clamp01(age / FadeIn) * Clamp01(left / FadeOut);
     for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->color.a = alpha;
     noticeBox.alpha = alpha;
-    shade.color = Shade.Fade(noticeBox.Shown() ? 0 : alpha);
+    shade.enabled = now.w.run.town && banner.enabled;
+    shade.color = Shade.Fade(alpha);
     // It lands, and then swells slowly.
     banner.scale = Vec2{1, 1} * (age < 0.2f ? 1.1f - 0.5f * age : 1 + 0.012f * age);
   }
