@@ -19,6 +19,8 @@ namespace {
 
 constexpr float DropTime = 0.28f;   // of those who jump in
 constexpr float WhiteTime = 0.04f;  // of a hit; then the face is seen again
+// Taken away from, at twice the strength: colours go pale, dark lines stay, and with them the face.
+constexpr Color Lit{-0.1f, -0.1f, -0.1f, 1}, LitRed{-0.2f, -0.08f, -0.06f, 1};
 constexpr float OffGround = 0.15f;  // how much further from the ground's colour everybody's clothes are
 
 std::string_view Name(const EnemyDef& def) {
@@ -312,10 +314,10 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     SetFlash(a, 0.28f + 0.2f * Wave(time, 12), {1, 0.8f, 0.3f, 1});
   } else if (e.telegraph) {  // a hit only makes the warning paler
     a.body.color = c * Color{1, 0.5f, 0.42f, 1};
-    SetFlash(a, struck ? 0.6f : 0.3f + 0.2f * Wave(time, 40),
-             struck ? Color{1, 0.7f, 0.62f, 1} : Color{1, 0.16f, 0.08f, 1});
+    SetFlash(a, struck ? -1 : 0.3f + 0.2f * Wave(time, 40), struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
   } else if (e.flash > 0) {
-    SetFlash(a, struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f), {});  // steady fire bleaches nobody
+    const float pale = struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f);  // steady fire bleaches nobody
+    boss ? SetFlash(a, -pale, Lit) : SetFlash(a, pale, {});
   } else if (e.burn > 0) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   } else {
