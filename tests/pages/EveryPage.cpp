@@ -204,7 +204,10 @@ struct Album : GameRoot {
       const auto& stop = Content::Biomes[size_t(i) % Content::Biomes.size()];
       progress.oldRuns += (i ? "\n" : "") + rider.name + "\t" + stop.name + "\t3723\t412\t" +
                           (i % 7 == 3 ? "Finished the trail\t" : "Died\t" + enemy.id) + "\t2345\t118250";
-      progress.log.list.push_back(rider.name + "  ·  " + stop.name + "  ·  412 kills");
+      if (i < 12) {
+        progress.log.list.push_back(rider.name + "   ·   " + stop.name + "   ·   62:03   ·   412 kills   ·   " +
+                                    (i % 7 == 3 ? "Finished the trail" : "Died"));
+      }
     }
   }
   void Stranger() {

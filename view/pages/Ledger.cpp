@@ -1,6 +1,7 @@
 #include "view/pages/Ledger.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "view/base/Snd.h"
 
@@ -42,6 +43,8 @@ void LedgerPage::Build(Node& root) {
                     : tab == Stops      ? Trail(list.content)
                                         : LifeRecord(list.content);
   list.content.size.y = end + 10;
+  // Its look ends after a whole row.
+  if (tab == Logbook && end > list.size.y) list.size.y = end - RideRow() * std::ceil((end - list.size.y) / RideRow());
 }
 
 void LedgerPage::Update(float) {

@@ -42,6 +42,7 @@ class LedgerPage : public Page {
   float EnemyRecords(Engine::Node& list) const;
   float BossPosters(Engine::Node& list) const;
   float LifeRecord(Engine::Node& list) const;
+  static float RideRow();
   bool Met(const EnemyDef& who) const;
   std::string NameOf(const BiomeDef& stop) const;  // question marks until it was seen
 

@@ -142,6 +142,11 @@ float LedgerPage::BossPosters(Node& list) const {
   return y;
 }
 
+// With a mouse all of them are seen at once.
+float LedgerPage::RideRow() {
+  return ByFinger() ? 34 : 29;
+}
+
 float LedgerPage::LifeRecord(Node& list) const {
   constexpr std::pair<const char*, Tally> counters[] = {{"Rides finished or lost", Tally::Runs},
                                                         {"Trails completed", Tally::Wins},
@@ -160,10 +165,10 @@ float LedgerPage::LifeRecord(Node& list) const {
     const auto& [name, tally] = counters[i];
     const float x = i % 2 ? 940 : 60, row = y + 40 * float(i / 2);
     Write(list, name, Body(24), At(x, row, 540, 34), Align::MiddleLeft);
-    Bar(list, At(x, row + 35, 760, 1), Brass.Fade(0.25f));
+    Bar(list, At(x, row + 35, 760, 1.5f), Brass.Fade(0.25f));  // a whole pixel on a small screen
     Write(list, std::to_string(progress.Stat(tally)), Title(24, Gold), At(x + 540, row, 220, 34), Align::MiddleRight);
   }
-  y += 228;
+  y += 216;
   Heading(list, "LAST RIDES", y, 4, Inner);
   y += 80;
   const std::vector<std::string>& rides = progress.log.list;
@@ -171,8 +176,8 @@ float LedgerPage::LifeRecord(Node& list) const {
     Write(list, "No rides yet.", Body(22, Faint), At(60, y, 800, 30), Align::MiddleLeft);
     y += 34;
   }
-  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride, y += 34) {
-    Write(list, *ride, Body(22), At(60, y, Width - 120, 30), Align::MiddleLeft);
+  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride, y += RideRow()) {
+    Write(list, *ride, Body(22), At(60, y, Width - 120, RideRow()), Align::MiddleLeft);
   }
   return y;
 }

@@ -1,6 +1,7 @@
 #include "view/pages/RunEnded.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
@@ -162,12 +163,16 @@ float RunEndedPage::Table(Node& column, float y) {
 void RunEndedPage::Belongings(Node& column, float y) {
   const int n = int(result.carried.size());
   if (n == 0) return;
-  float size = n > 15 ? 40 : 54, pitch = n > 15 ? 45 : 61;
-  if (ByFinger()) size = 89, pitch = 90;
-  const int perRow = int(1020 / pitch), rows = (n + perRow - 1) / perRow;
   Node& block = Place(column, "Carried", Under(y, 1020, column.size.y - y - 128));
   Write(block, "CARRIED", Title(22, Brass), Under(0, 600, 30));
-  Node& list = Scroll(block, Under(34, 1020, block.size.y - 34), 6 + pitch * float(rows)).content;
+  // As large as there is room. What is still too much is a list, and its look ends after a whole row.
+  const float room = block.size.y - 40;
+  const auto rows = [&](float pitch) { return std::ceil(float(n) / std::floor(1020 / pitch)); };
+  float pitch = ByFinger() ? 90 : 61;
+  while (!ByFinger() && pitch > 36 && pitch * rows(pitch) > room) pitch--;
+  const float size = pitch - (ByFinger() ? 2 : 6), seen = std::min(rows(pitch), std::floor(room / pitch));
+  const int perRow = int(1020 / pitch);
+  Node& list = Scroll(block, Under(34, 1020, 3 + pitch * seen), 3 + pitch * rows(pitch)).content;
   for (int i = 0; i < n; i++) {
     const ItemTip::Item& item = result.carried[size_t(i)];
     const ItemText about = Describe(item.kind, item.id);
