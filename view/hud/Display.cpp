@@ -151,6 +151,7 @@ void Display::Map(const HudParts::Now& now) {
   vitals.ShowStatus(!mapOpen);
   gear.Hover(now);
   travelTo = plan.Picked(now, mapOpen);
+  riderOnMap = plan.Rider();
 }
 
 void Display::Fired() {

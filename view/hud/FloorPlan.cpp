@@ -186,6 +186,11 @@ void FloorPlan::You(const Now& now) {
   you->scale = {size, size};
 }
 
+std::optional<Vec2> FloorPlan::Rider() const {
+  if (!you || !travel.enabled) return {};
+  return Vec2(you->Space()(you->Size() * 0.5f));
+}
+
 void FloorPlan::Times(const Now& now, bool gearOpen) {
   const WorldState& w = now.w;
   time.enabled = !gearOpen && !w.run.town;

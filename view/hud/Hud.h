@@ -52,9 +52,10 @@ struct Hud {
   // Where the display has something to read, in pixels. Words in the world keep off it.
   std::vector<Engine::Rect> covers;
 
-  bool mapOpen = false;         // the full map lies over the game, which waits
-  bool mapHold = false;         // it stays open without a key: the touch controls' switch
-  std::optional<int> travelTo;  // the room that was picked on it in this frame; the shell takes the rider there
+  bool mapOpen = false;            // the full map lies over the game, which waits
+  bool mapHold = false;            // it stays open without a key: the touch controls' switch
+  std::optional<Vec2> riderOnMap;  // where he is on the screen while rooms can be picked there
+  std::optional<int> travelTo;     // the room that was picked on it in this frame; the shell takes the rider there
 };
 
 }  // namespace Dravo::View

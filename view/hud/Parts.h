@@ -253,6 +253,7 @@ class FloorPlan {
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
   void Zoom(const Now& now, bool open);
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
+  std::optional<Vec2> Rider() const;                     // on the screen, while rooms can be picked
   bool Large() const { return zoom >= 1.05f; }
   static float Reach();  // how far the large map comes in from the right edge of what is free
 

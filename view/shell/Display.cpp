@@ -22,12 +22,13 @@ Vec2 GameRoot::Pointer() {
   const Vec2 size{float(screen.w), float(screen.h)}, push = Vec2(pad.left) + Vec2(pad.right);
   if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
   if (!hud->mapOpen) {
-    mapPointer = size * 0.5f;
+    mapPointer.reset();
     return Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.5f + world->player.aim * 4);
   }
-  mapPointer += push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
-  mapPointer = {Clamp(mapPointer.x, 0.f, size.x), Clamp(mapPointer.y, 0.f, size.y)};
-  return mapPointer;
+  const Vec2 start = hud->riderOnMap.value_or(size * 0.5f);  // the rooms are near
+  if (!mapPointer && push == Vec2()) return start;
+  const Vec2 at = mapPointer.value_or(start) + push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
+  return *(mapPointer = Vec2{Clamp(at.x, 0.f, size.x), Clamp(at.y, 0.f, size.y)});
 }
 
 void GameRoot::UpdateHud() {

@@ -46,7 +46,7 @@ struct Session : ShownFloor {
   uint64_t heardAt = 0;  // the last frame whose presses were the game's
 
   // --- Display.cpp
-  Vec2 mapPointer;  // moved by a gamepad's stick
+  std::optional<Vec2> mapPointer;  // once a gamepad's stick has moved it
 };
 
 }  // namespace Dravo::View
