@@ -99,7 +99,6 @@ void Church(const Hall& in) {
   in.Folk("CH:TV60", "Prudence Dell",
           "Thirty years I have sat in this pew. The sermons got shorter. The pew never got softer.", 3.4f, 6.7f, Up,
           Seated);
-  in.RedRug(W / 2, 4.6f);
 }
 
 void Sheriff(const Hall& in) {
@@ -107,7 +106,7 @@ void Sheriff(const Hall& in) {
   in.Furn("sheriffdesk", 5, H - 3.4f, Desk);
   in.Owner(5, H - 2.3f);
   in.Wall("wall_posters", 3);
-  in.Wall("wall_posters", 7.4f);
+  in.Furn("wall_posters", 6.3f, H - 0.1f, {0.3f, 0.06f}, Open, 1);  // a map, clear of the rack
   in.Furn("riflerack", 8.4f, H - 0.3f, {0.42f, 0.14f});
   in.Furn("coffeestove", 1.2f, H - 1.6f, {0.4f, 0.25f});
   in.Furn("jailbars", W - 3, 6.6f, {2.9f, 0.14f});
@@ -198,10 +197,12 @@ void Guests(const Hall& in) {
   for (size_t i = 1; i < inTown.size(); i += 2) riders.push_back(inTown[i]);
   const std::vector<Spot> spots = Spots(in.W, in.H);
   const size_t regulars = size_t(Clamp(int(spots.size()) - int(riders.size()), 4, int(std::size(Regulars))));
+  for (const Spot& spot : spots) {
+    if (spot.seated) Chair(in, spot);
+  }
   size_t rider = 0, regular = 0;
   for (size_t i = 0; i < spots.size() && (rider < riders.size() || regular < regulars); ++i) {
     const Spot& spot = spots[i];
-    if (spot.seated) Chair(in, spot);
     const bool keepFree = i % 3 == 2 && regular < regulars;
     if (rider < riders.size() && !keepFree) {
       Npc* n = RiderInTown(in.w, *riders[rider++], in.At(spot.at.x, spot.at.y));

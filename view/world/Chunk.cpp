@@ -231,6 +231,7 @@ struct Ground::Painter {
     };
 
     for (int py = 0; py < Size; py++) {
+      const Rgba* spread = Spread(x, y, py);
       for (int px = 0; px < Size; px++) {
         const size_t at = size_t(py * Size + px);
         Rgba c = (*choice.tile)[at];
@@ -239,6 +240,7 @@ struct Ground::Painter {
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
         }
         c = Tinted(Roads::Over(c, mud[py / 2][px / 2]), tone, pattern[py / 2][px / 2], 255);
+        if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
         int which = 0;
         const float d = corners.Any() ? CornerDistance(corners, px, py, which) : 0;
@@ -269,13 +271,23 @@ struct Ground::Painter {
     const int ox = int(s >> 16 & 15), oy = int(hash >> 20 & 15);
     for (int i = 0; i < 16 * 16; i++) {
       const Rgba d = decal[size_t(i)];
-      if (!d.a) continue;
-      const Rgba c = Tinted(d, tone, 1, d.a);
-      Rgba& p = At(tx, ty, ox + i % 16, oy + i / 16);
-      const float k = float(c.a) / 255;
-      const auto blend = [k](uint8_t from, uint8_t to) { return uint8_t(float(from) + (float(to) - float(from)) * k); };
-      p = {blend(p.r, c.r), blend(p.g, c.g), blend(p.b, c.b), blend(p.a, 255)};
+      if (d.a) Lay(At(tx, ty, ox + i % 16, oy + i / 16), Tinted(d, tone, 1, d.a));
     }
+  }
+
+  static void Lay(Rgba& p, Rgba c) {
+    const float k = float(c.a) / 255;
+    const auto blend = [k](uint8_t from, uint8_t to) { return uint8_t(float(from) + (float(to) - float(from)) * k); };
+    p = {blend(p.r, c.r), blend(p.g, c.g), blend(p.b, c.b), blend(p.a, 255)};
+  }
+
+  // The row of a room's own floor that crosses a tile.
+  const Rgba* Spread(int x, int y, int py) const {
+    const int room = g.RoomOf(x, y);
+    if (room < 0 || g.spreads[size_t(room)].empty()) return nullptr;
+    const IntRect r = map.rooms[size_t(room)].rect;
+    if (!r.Contains({x, y})) return nullptr;
+    return &g.spreads[size_t(room)][size_t((((y - r.y) * Size + py) * r.w + x - r.x) * Size)];
   }
 
   void PaintWall(int tx, int ty, Tile kind, uint32_t s) const {

@@ -124,7 +124,10 @@ void Ground::RaiseWalls() {
   const FloorMap& map = *w->map;
   storeys.assign(map.tiles.size(), NoHouse);
   papers.assign(map.rooms.size(), {});
+  spreads.assign(map.rooms.size(), {});
   for (const Room& room : map.rooms) {
+    const Sprite* spread = room.interior.empty() ? nullptr : Art::TryGet("floor_house_" + room.interior);
+    if (spread) spreads[size_t(room.id)] = Engine::ReadPixels(*spread);
     const Sprite* paper = room.interior.empty() ? nullptr : Art::TryGet("wall_house_" + room.interior);
     if (!paper) continue;
     const Pixels all = Engine::ReadPixels(*paper);

@@ -111,6 +111,7 @@ class Ground {
   std::vector<uint8_t> shopTile, porchTile;   // by tile
   std::vector<Storey> storeys;                // by tile
   std::vector<std::array<Pixels, 2>> papers;  // by room: the lower and the upper half of its walls
+  std::vector<Pixels> spreads;                // by room: what lies on all of its floor
   std::vector<Look> looks;                    // by room, that of no room first
 
   Roads roads;
