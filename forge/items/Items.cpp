@@ -44,18 +44,15 @@ Canvas FromAbove(const Canvas& side, int axis) {
   return top;
 }
 
-// Broken open at the hinge before the trigger: what lies ahead of it hangs down.
-Canvas BrokenOpen(const Canvas& side, int hinge, int axis) {
-  Canvas open(side.w, side.h + side.w / 3);
-  constexpr float angle = 0.42f;
-  const float c = std::cos(angle), s = std::sin(angle);
-  open.Fill([&](int x, int y) {
-    if (x < hinge) return side.Get(x, y);
-    const float dx = float(x - hinge) + 0.5f, dy = float(y - axis) + 0.5f;
-    const int fromX = hinge + int(std::floor(c * dx + s * dy)), fromY = axis + int(std::floor(c * dy - s * dx));
-    return fromX < hinge || fromY > axis + 1 ? Ink{} : side.Get(fromX, fromY);
+// A gun breaks open at the hinge before the trigger. The barrel is a picture of its own, which the game turns: turned
+// here, pixel by pixel, it would have teeth.
+Canvas PartOf(const Canvas& side, int hinge, int axis, bool barrel) {
+  Canvas part(side.w, side.h);
+  part.Fill([&](int x, int y) {
+    const int from = y > axis + 1 ? hinge + 3 : hinge;  // the trigger's guard stays
+    return (x >= from) == barrel ? side.Get(x, y) : Ink{};
   });
-  return open;
+  return part;
 }
 
 // The shot has just left: the mouth of the barrel glows.
@@ -80,13 +77,16 @@ void Weapons(Engine::PackWriter& writer, const Paintings& all) {
     const bool thrown = def.proj == Missile::Hatchet || def.proj == Missile::Pickaxe || def.proj == Missile::Bola;
     if (def.HandToHand() || def.hold != Dravo::Sim::HoldMode::None || thrown || def.proj == Missile::Arrow) continue;
     const Painting& p = it->second;
-    const int axis = int(p.pivotY) - 2, hinge = int(p.pivotX) + 1;
+    const int axis = std::max(int(p.pivotY) - 2, 0), hinge = int(p.pivotX) + 1;
     const auto add = [&](const char* state, const Canvas& canvas, float pivotY) {
       if (!all.contains(name + state)) Still(writer, name + state, {canvas, p.pivotX, pivotY});
     };
     add("_fire", JustFired(p.canvas), p.pivotY);
-    add("_open", BrokenOpen(p.canvas, hinge, std::max(axis, 0)), p.pivotY);
-    const Canvas above = FromAbove(p.canvas, std::max(axis, 0) + 1);
+    if (!all.contains(name + "_open")) {
+      add("_open", PartOf(p.canvas, hinge, axis, false), p.pivotY);
+      add("_barrel", PartOf(p.canvas, hinge, axis, true), p.pivotY);
+    }
+    const Canvas above = FromAbove(p.canvas, axis + 1);
     add("_top", above, float(above.h) / 2);
   }
 }

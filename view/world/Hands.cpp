@@ -13,6 +13,7 @@ namespace {
 
 constexpr float Behind = 0.45f;   // aimed higher than this, what is held lies behind the body
 constexpr float Front = -0.383f;  // aimed lower than this, he is seen from the front
+constexpr float BrokenOpen = 24;  // how far a barrel hangs down while he reloads
 constexpr int Apart = 3;          // room between body and weapon for a hand and what it brings
 
 // Pictures of a rider by what his arms do.
@@ -140,6 +141,11 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   if (def.special == WeaponSpecial::Gatling && p.gatlingSpin > 0.7f) {
     a.extra.color = {1, 0.8f, 0.65f, 1};
     if (Often(20, dt)) fx.Puff(pose.at + p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
+  }
+  if (p.reloading && a.extra.on) {
+    barrel = a.extra;
+    barrel.sprite = Art::TryGet(def.Sprite() + "_barrel");
+    barrel.angle -= side * BrokenOpen * Clamp01(5 * std::sin(reloaded * Pi));
   }
   if (p.bowCharge >= 1 && a.extra.on) {
     a.tag = a.extra;

@@ -240,8 +240,8 @@ class WorldView {
   // --- Hands.cpp: what the rider holds, and his hands on it
   void HeroWeapon(Actor& a, Vec2 at, float dt);
   int heroFrame = 0;  // of his body
-  SpriteItem hand, otherHand, round;
-  std::array<SpriteItem*, 3> HeroHands() { return {&hand, &otherHand, &round}; }
+  SpriteItem barrel, hand, otherHand, round;
+  std::array<SpriteItem*, 4> HeroHands() { return {&barrel, &hand, &otherHand, &round}; }
   void SyncItemKit(float dt);
   void ItemPose(Actor& a, const Enemy& e, float dt);
   float ringT = 0, sparkT = 0;
