@@ -19,6 +19,7 @@ constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 216;
 constexpr float PromptRoom = 56;  // above the card
 constexpr float PromptLow = 204;  // above guns and items: an offer may be long
 constexpr float PromptWide = 1300;
+constexpr float GunEnds = 356;                      // where guns are shown on a phone, and a gap
 constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks come in
 constexpr float NextRow = 4.1f;                     // from one row of prizes down to the next one's feet, in the world
 constexpr float Body = 70;                          // of the rider and what lies before him, to each side
@@ -179,7 +180,10 @@ void Sights::Prompt(const Now& now) {
 void Sights::PromptByThumbs(const Now& now) {
   prompt.size.x = PromptWide;
   prompt.pos = card.Shown() ? card.pos + Vec2{0, -52} : Vec2{0, 300};
-  if (card.Shown()) return;
+  if (card.Shown()) {
+    prompt.size.x = std::min(PromptWide, 2 * (free.Size().x / 2 + card.pos.x - GunEnds));
+    return;
+  }
   // A long one has the room between the sticks.
   const float left = LeftThumb + Edge().x / 1.2f, right = now.screen.x - RightThumb - Edge().x / 1.2f;
   if (prompt.PreferredWidth() > 2 * right - now.screen.x) {
