@@ -201,6 +201,17 @@ void AllOver(Scatter& s) {
   }
 }
 
+// What lies loose gathers where people go in and out; elsewhere two of three pieces have blown away.
+void Sweep(World& w) {
+  const auto atDoor = [](Vec2 p) {
+    return std::any_of(Lots.begin(), Lots.end(), [&](const Lot& lot) {
+      return std::abs(p.x - lot.x) < lot.hw && lot.feet - 1.3f < p.y && p.y < lot.feet;
+    });
+  };
+  std::erase_if(w.props, [&](const Prop* prop) { return Loose(prop->art) && prop->id % 3 && !atDoor(prop->pos); });
+  w.propGrid.Refresh(w.props);
+}
+
 }  // namespace
 
 void Litter(World& w) {
@@ -208,6 +219,7 @@ void Litter(World& w) {
   for (const Lot& lot : Lots) AroundHouse(s, lot);
   AlongRoad(s);
   AllOver(s);
+  Sweep(w);
 }
 
 }  // namespace Dravo::Sim::Town

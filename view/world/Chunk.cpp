@@ -109,13 +109,7 @@ struct Ground::Painter {
         c.tile = g.StoreyAt(x, y) ? &g.porches[0] : pick(g.porches, s >> 5);
         c.flat = true;
       } else {
-        const Look& look = g.LookOf(g.RoomOf(x, y));
         c.tile = &g.floors[0];
-        if (int(s & 15) >= 16 - look.odds && g.floors.size() > 1) {
-          const bool first = !(s >> 8 & 1), free = (s >> 6 & 7) == 7;
-          const uint32_t n = first ? uint32_t(look.favourites[0]) : free ? s >> 9 : uint32_t(look.favourites[1]);
-          c.tile = variant(g.floors, n);
-        }
       }
       return c;
     }
@@ -150,6 +144,30 @@ struct Ground::Painter {
     return c;
   }
 
+  // The floor of a tile with the marks that lie on it, also those of its neighbours.
+  const Pixels& Strewn(int x, int y, Pixels& ground) const {
+    ground.clear();
+    for (int i = 0; i < 9 && !g.marks.empty(); i++) {
+      const int fromX = x - 1 + i % 3, fromY = y - 1 + i / 3;
+      if (!Open(fromX, fromY)) continue;
+      const Look& look = g.LookOf(g.RoomOf(fromX, fromY));
+      const uint32_t s = uint32_t(TileHash(fromX, fromY)), place = Mixed(s + 77);
+      if (int(s & 15) < 16 - look.odds) continue;
+      const bool first = !(s >> 8 & 1), free = (s >> 6 & 7) == 7;
+      const uint32_t n = first ? uint32_t(look.favourites[0]) : free ? s >> 9 : uint32_t(look.favourites[1]);
+      const auto shift = [&](uint32_t bits) { return int(bits % Size) / g.markStep * g.markStep - Size / 2; };
+      const int dx = shift(place >> 4) + Size * (fromX - x), dy = shift(place >> 12) + Size * (fromY - y);
+      if (std::abs(dx) >= Size || std::abs(dy) >= Size) continue;
+      const bool turned = place >> 20 & 1;
+      if (ground.empty()) ground = g.floors[0];
+      for (const Speck& speck : g.marks[n % g.marks.size()]) {
+        const int px = (turned ? Size - 1 - speck.x : speck.x) + dx, py = speck.y + dy;
+        if (px >= 0 && py >= 0 && px < Size && py < Size) ground[size_t(py * Size + px)] = speck.color;
+      }
+    }
+    return ground.empty() ? g.floors[0] : ground;
+  }
+
   // Corner squares of a tile, in the order top left, top right, bottom left, bottom right.
   struct Corners {
     bool on[4]{};
@@ -180,7 +198,9 @@ struct Ground::Painter {
 
   void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
     const int x = x0 + tx, y = y0 + ty;
-    const Choice choice = Choose(x, y, Tile::Floor, s);
+    Choice choice = Choose(x, y, Tile::Floor, s);
+    Pixels strewn;
+    if (!choice.flat) choice.tile = &Strewn(x, y, strewn);
     const bool above = Solid(x, y + 1), left = Solid(x - 1, y), right = Solid(x + 1, y), below = Solid(x, y - 1);
     const bool aboveLeft = !above && !left && Solid(x - 1, y + 1), aboveRight = !above && !right && Solid(x + 1, y + 1);
     const bool shop = g.Shop(map.Key(x, y)), shade = g.nearTall[size_t(map.Key(x, y))] && !shop;

@@ -56,6 +56,15 @@ void Ground::ReadTiles(const std::string& look) {
   };
   floors = set("floor_" + look + "_", 0, 6);
   if (floors.empty()) floors.push_back(one("floor_" + look + "_0", TilePixels));
+  marks.clear();
+  for (size_t i = 1; i < floors.size(); i++) {
+    std::vector<Speck>& mark = marks.emplace_back();
+    for (int at = 0; at < TilePixels * TilePixels; at++) {
+      const Engine::Rgba own = floors[i][size_t(at)];
+      if (own != floors[0][size_t(at)]) mark.push_back({at % TilePixels, at / TilePixels, own});
+    }
+  }
+  markStep = look == "town" || look == "city" ? 8 : 1;
   floor = {0, 0, 0};
   const float part = 1 / (255 * float(floors[0].size()));
   for (const Engine::Rgba p : floors[0])
@@ -198,7 +207,7 @@ Ground::Look Ground::MakeLook(int room) const {
   look.favourites[1] = int(u(11) * 64);
   if (!plain) {
     const Room& r = w->map->rooms[size_t(room)];
-    look.odds = int(u(12) * 5.999f) + 2;
+    look.odds = int(u(12) * 2.999f) + 2;
     look.centre = r.center;
     look.radius = std::max(3.f, float(std::min(r.rect.w, r.rect.h)) / 2);
   }

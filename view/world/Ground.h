@@ -68,8 +68,8 @@ class Ground {
     float strength = 0, scale = 0;
     Vec2 along, offset, centre;
     float radius = 1;
-    int favourites[2]{};  // among the floor tiles
-    int odds = 5;         // in sixteenths, how often a tile shows a variant
+    int favourites[2]{};  // among the marks
+    int odds = 3;         // in sixteenths, how often a tile has a mark
   };
   struct Tone {
     float r = 1, g = 1, b = 1, saturation = 1;
@@ -104,6 +104,14 @@ class Ground {
 
   const WorldState* w = nullptr;
   const FloorMap* plan = nullptr;  // of it
+  // Where a floor tile differs from the plain one. It lies anywhere, also across the edges of tiles.
+  struct Speck {
+    int x, y;
+    Engine::Rgba color;
+  };
+  std::vector<std::vector<Speck>> marks;
+  int markStep = 1;  // boards and setts: a mark keeps to their joints
+
   Tiles floors, tops, faces, decals;
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
