@@ -103,8 +103,9 @@ bool ForOthers(const std::filesystem::path& file) {
   return std::regex_search(file.string(), others);
 }
 
-const std::set<std::string> Others{"Boss card", "Touch editor", "Touch editor's ground",  // names of things on a page
-                                                                                          // For whoever reads the log
+const std::set<std::string> Others{// Names of things on a page, of riders' pictures and of a key
+                                   "Boss card", "Touch editor", "Touch editor's ground", "GAMBLER", "TRACKER", "SPACE",
+                                   // For whoever reads the log
                                    "Art: missing sprite ", "FloorGen failed", "Load failed: 7",
                                    "The file cannot be read.", "There is no 7 called \"7\".", "no building \"7\"",
                                    "the pack lacks 7", "Start the game with ./play: it makes this file anew."};
@@ -118,7 +119,8 @@ TEST(Lines, AreAllTranslated) {
   Words::Use(table);
   // Some lines are put together only when they are shown; then each part stands in a line of the table.
   const auto isPart = [&](const std::string& part) { return table.find(part) != table.npos; };
-  const std::regex prose("[A-Za-z0-9][,.:!?']* +[A-Za-z]"), gap("\\{\\d\\}");
+  // Two words, or one that is called out
+  const std::regex prose("[A-Za-z0-9][,.:!?']* +[A-Za-z]|^[A-Z][A-Za-z']+[!?.]$|^[A-Z]{4,}$"), gap("\\{\\d\\}");
   std::map<std::string, std::string> untranslated;
   size_t read = 0;
   for (const char* room : {"sim", "view"}) {
