@@ -1,6 +1,7 @@
 // How well riders, enemies and shots stand out from the ground of each place, in its own light and grade: the share of
 // their pixels that differ clearly from the ground around them.
-//   bench_view_contrast [FOLDER for pictures of what was measured]
+//   bench_view_contrast [RIDES [FOLDER for pictures of what was measured]]
+// Rooms differ, and so do the figures of a single ride: by up to eight points. Compare over ten.
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <algorithm>
 #include <array>
@@ -83,7 +84,8 @@ struct Show : GameRoot {
                                           "mine",   "canyon", "bayou",  "fort"};
   enum Step { Settle, Bare, Full };
   std::string folder;
-  int stop = -1, room = 0, frame = 0, taken = 0;
+  int rides = 1, stop = -1, room = 0, frame = 0, taken = 0;
+  size_t looks = 0;  // at this room
   Step step = Settle;
   size_t next = 0;
   std::vector<Vec2> spots;
@@ -110,6 +112,7 @@ struct Show : GameRoot {
     } else if (step == Full) {
       Measure();
       Clean();
+      if (++looks < Content::Heroes.size() && next >= Everybody()) next = 0;  // until every rider has been here
       if (next >= Everybody()) {
         if (++room < Rooms) {
           Enter();
@@ -126,7 +129,12 @@ struct Show : GameRoot {
   }
 
   bool NextStop() {
-    if (++stop == int(std::size(Stops))) return false;
+    if (++stop == int(std::size(Stops))) {
+      if (--rides == 0) return false;
+      stop = 0;
+      ++*ride.seed;
+      NewRun(ride);
+    }
     world->NewFloor(world->run.floor, Stops[stop]);
     EnterFloor();
     room = 0;
@@ -140,7 +148,7 @@ struct Show : GameRoot {
       if (r.type == RoomType::Combat) fights.push_back(&r);
     }
     world->player.pos = world->ClosestFree(fights[size_t(room) % fights.size()]->center, 0.35f);
-    step = Settle, frame = 0;
+    step = Settle, frame = 0, looks = 0;
   }
 
   void Clean() {
@@ -298,8 +306,9 @@ int main(int count, char** words) {
   Show show;
   show.god = true;
   show.ride.seed = 3;
-  if (count > 1) {
-    show.folder = words[1];
+  if (count > 1) show.rides = std::max(1, std::atoi(words[1]));
+  if (count > 2) {
+    show.folder = words[2];
     std::filesystem::create_directories(show.folder);
   }
   Engine::Options options;
