@@ -68,4 +68,11 @@ inline int Beat(double time, double rate, double offset = 0) {
   return int(int64_t(time * rate + offset) & 0x3FFFFFFF);
 }
 
+// From 0 to 1 and always the same for the same thing, so that what stands in rows does not look stamped.
+inline float OwnPart(int id, int which) {
+  uint32_t mix = uint32_t(id) * 0x9E3779B1u + uint32_t(which) * 0x85EBCA6Bu;
+  mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
+  return float(mix >> 16) / 65536;
+}
+
 }  // namespace Dravo::View

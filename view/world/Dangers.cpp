@@ -7,8 +7,14 @@ namespace Dravo::View {
 
 void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   const float left = h.life > 0 ? Clamp01(h.life / 0.6f) : 1;
-  a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 11, h.id) & 7)];
-  a.body.order = Order(h.pos.y - 0.3f, 0);
+  // Rules lay fires on a grid; flames stand where they like.
+  const Vec2 aside = Vec2{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f} * 0.55f;
+  const float size = 0.85f + 0.4f * OwnPart(h.id, 3);
+  a.at = h.pos + aside;
+  a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 9 + 4 * OwnPart(h.id, 4), 8 * OwnPart(h.id, 5)) & 7)];
+  a.body.flipX = OwnPart(h.id, 6) < 0.5f;
+  a.body.scale = {size, size};
+  a.body.order = Order(a.at.y - 0.3f, 0);
   a.body.color = {1, 1, 1, left};
   a.body.burns = true;
   a.lift = {0, -0.3f};
