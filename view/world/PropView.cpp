@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
 #include "view/base/Snd.h"
+#include "view/world/Pixels.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -58,7 +59,8 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     return Art::Get(w->map->RoomAt(p.pos) == w->map->boss ? "prop_roadpost" : "prop_roadfence");
   }
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
-    const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(p.variant);
+    const int look = p.variant + (p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2 ? 2 : 0);  // two of five graze
+    const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
     if (p.art == "rock" || p.art == "boulder") {
       const std::string local = plain + "_" + w->CurBiome().Look() + end;
@@ -121,7 +123,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.order = is("rug_") || is("lit_") ? RugOrder : Order(a.at.y, 0);
   a.body.color = is("lit_") ? Litter : Color{};
   SetFlash(a, p.flash > 0 ? 0.9f : 0, {});
-  a.body.flipX = (is("lit_") || is("jk_")) && (p.id & 1);
+  a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   a.shadow.on = false;
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
