@@ -358,14 +358,18 @@ void WorldView::OnTarget(const SimEvent& e) {
   }
 }
 
+// Where the shot will pass, as far as the wall.
 void WorldView::OnLane(const SimEvent& e) {
-  const Vec2 d = e.dir;
-  // A band that tells where the shot will pass.
-  Effects::Fx& f = fx.New(e.pos + d * 8, Art::White(), std::max(0.3f, e.value), GroundFx);
-  f.item.angle = Angle(d);
-  f.stretch = {16, 1.1f};
-  f.c0 = {1, 0.2f, 0.1f, 0.32f};
-  f.c1 = {1, 0.2f, 0.1f, 0.12f};
+  const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
+  const auto band = [&](float aside, float wide, float strength) {
+    Effects::Fx& f =
+        fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, Art::White(), std::max(0.3f, e.value), GroundFx);
+    f.item.angle = Angle(d);
+    f.stretch = {Dist(e.pos, end), wide};
+    f.c0 = f.c1 = {1, 0.25f, 0.15f, strength};
+  };
+  band(0, 1.1f, 0.2f);
+  for (const float edge : {-0.55f, 0.55f}) band(edge, 1 / 16.f, 0.9f);
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
