@@ -379,7 +379,8 @@ std::string OnAPhone(const std::string& english) {
   for (size_t at; (at = text.find(load)) != std::string::npos;) {
     text.replace(at, load.size(), "[" + Translated("LOAD") + "] ");
   }
-  for (const std::string_view key : {"[E] ", "  [Space]", "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
+  const std::string space = "  " + Translated("[Space]");  // the one key that has a name of its own
+  for (const std::string_view key : {"[E] ", space.c_str(), "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
     for (size_t at; (at = text.find(key)) != std::string::npos;) text.erase(at, key.size());
   }
   return text;
