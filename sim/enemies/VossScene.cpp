@@ -127,6 +127,7 @@ static void Dismount(World& w, Ally& a) {
   a.vel = {};
   a.aim = Normalized(w.boss->pos - a.pos);
   Npc* horse = w.Thing(Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
+  horse->creature = Creature::Mount;
   horse->face = {a.facing, 0};
   w.voss->horses.emplace_back(horse, 0.7f);
   w.Emit(HitEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitEvent::Heavy});

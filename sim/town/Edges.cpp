@@ -21,14 +21,14 @@ void RailPen(World& w, float x0, float y0, float x1, float y1) {
 }
 
 // Spread without a draw: the same pen always starts the same way.
-void Beasts(World& w, std::string_view sprite, int count, Vec2 low, Vec2 size, int kinds) {
+void Beasts(World& w, Creature what, std::string_view sprite, int count, Vec2 low, Vec2 size, int kinds) {
   const auto part = [](float v) { return v - std::floor(v); };
   for (int i = 0; i < count; ++i) {
     const float k = float(i);
     const Vec2 at = low + Vec2{size.x * part(0.618f * k + 0.13f), size.y * part(0.377f * k + 0.2f)};
     std::string look(sprite);
     if (kinds > 1) look += std::to_string(i % kinds);
-    Npc* n = Extra(w, look, at, 0.4f, i % 2 ? Left : Right);
+    Npc* n = Extra(w, what, look, at, 0.4f, i % 2 ? Left : Right);
     n->waitT = 1.3f * k + 1;
     w.town->penned.push_back({n, low, low + size});
   }
@@ -44,7 +44,7 @@ void Homesteads(World& w) {
 void WestEdge(World& w) {
   const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
   RailPen(w, 42, 9.5f, 56, 18.5f);
-  Beasts(w, "prop_cow_v", 5, {44, 11}, {10, 6}, 2);
+  Beasts(w, Creature::Cow, "prop_cow_v", 5, {44, 11}, {10, 6}, 2);
   piece("trough", 45.6f, 10.6f);
   piece("haystack", 53.6f, 16.6f);
   piece("hay", 51.4f, 17.2f);
@@ -52,7 +52,7 @@ void WestEdge(World& w) {
        Vec2{57.4f, 13.4f}, Left);
 
   RailPen(w, 42.5f, 31, 51.5f, 37);
-  Beasts(w, "pig_", 6, {44, 32}, {6, 4}, 2);
+  Beasts(w, Creature::Pig, "pig_", 6, {44, 32}, {6, 4}, 2);
   piece("trough", 48.8f, 35.8f);
   piece("barrel", 52.4f, 35.4f);
   Furn(w, "bucket", Vec2{52.4f, 33.6f}, {0.16f, 0.12f}, Open);
@@ -70,7 +70,7 @@ void WestEdge(World& w) {
   piece("cactus", 40.8f, 28.4f);
   piece("cactus", 58.4f, 65.4f);
 
-  Beasts(w, "cr_chicken", 4, {50, 45.6f}, {5, 2.4f}, 1);
+  Beasts(w, Creature::Hen, "cr_chicken", 4, {50, 45.6f}, {5, 2.4f}, 1);
   Folk(w, "CH:TV05", "Jasper Cole",
        "Split that whole pile this morning. Wife says it's the first useful thing I've done since the war, and I "
        "missed the war.",
@@ -82,9 +82,9 @@ void WestEdge(World& w) {
 void EastEdge(World& w) {
   const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
   RailPen(w, 104, 19, 116, 26);
-  Extra(w, "horse_c_palomino", {107, 22.4f}, 1, Right);
-  Extra(w, "horse_c_pinto", {111.4f, 21}, 1, Left);
-  Extra(w, "horse_c_black", {113.4f, 24}, 1, Left);
+  Extra(w, Creature::Horse, "horse_c_palomino", {107, 22.4f}, 1, Right);
+  Extra(w, Creature::Horse, "horse_c_pinto", {111.4f, 21}, 1, Left);
+  Extra(w, Creature::Horse, "horse_c_black", {113.4f, 24}, 1, Left);
   piece("trough", 105.8f, 24.6f);
   piece("hay", 114.6f, 20.2f);
   piece("haystack", 117.8f, 22.4f);
@@ -96,14 +96,14 @@ void EastEdge(World& w) {
   piece("cart", 117, 33);
   piece("deadtree", 118.4f, 40);
   piece("cactus", 102.6f, 27.6f);
-  Beasts(w, "cr_chicken", 5, {108, 41}, {5, 3}, 1);
+  Beasts(w, Creature::Hen, "cr_chicken", 5, {108, 41}, {5, 3}, 1);
   piece("well", 111, 46);
   piece("barrelrow", 101.4f, 46.4f);
   piece("stump", 110.5f, 50.4f);
   piece("woodpile", 118.4f, 55.4f);
 
   RailPen(w, 101.5f, 61, 109.5f, 66.5f);
-  Beasts(w, "pig_", 4, {103, 62}, {5, 3.4f}, 2);
+  Beasts(w, Creature::Pig, "pig_", 4, {103, 62}, {5, 3.4f}, 2);
   piece("trough", 107.4f, 65.4f);
   piece("deadtree", 116.6f, 64);
   piece("cactus", 119.4f, 13);
@@ -122,7 +122,7 @@ std::vector<Vec2> Round(float endX) {
 }
 
 void Put(World& w, Passer who, const std::vector<Vec2>& path, size_t start, float speed) {
-  Npc* n = Extra(w, who.sprite, path[start % path.size()], who.r, Right);
+  Npc* n = Extra(w, Creature::Traveller, who.sprite, path[start % path.size()], who.r, Right);
   const size_t next = (start + 1) % path.size();
   n->to = path[next];
   w.town->traffic.push_back({.n = n, .path = path, .at = next, .speed = speed});

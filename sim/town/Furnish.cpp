@@ -46,8 +46,9 @@ Npc* Owner(World& w, std::string_view building, Vec2 at) {
   return n;
 }
 
-Npc* Extra(World& w, std::string_view sprite, Vec2 at, float r, Vec2 face) {
+Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, Vec2 face) {
   Npc* n = w.Person(Interact::None, at, sprite, {}, {}, 0);
+  n->creature = what;
   n->r = r;
   n->face = face;
   n->used = true;

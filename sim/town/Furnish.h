@@ -6,6 +6,10 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Names.h"
 
+namespace Dravo::Sim {
+enum class Creature;
+}
+
 // How the town is put up, one thing or person at a time. What belongs to a building that does not stand has no place,
 // and is left out.
 namespace Dravo::Sim::Town {
@@ -31,8 +35,7 @@ Prop* Furn(World& w, Id art, Place at, Vec2 half, bool blocks = true, int varian
 Prop* TownPiece(World& w, Id kind, Place at);  // from the prop tables; nobody breaks it
 Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seated = false);
 Npc* Owner(World& w, std::string_view building, Vec2 at);
-Npc* Extra(World& w, std::string_view sprite, Vec2 at, float r,
-           Vec2 face);  // animals and vehicles: nobody talks to them
+Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, Vec2 face);  // nobody talks to them
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
 
 std::vector<const HeroDef*> TownRiders(const WorldState& w);  // those who are not being played

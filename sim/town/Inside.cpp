@@ -310,8 +310,8 @@ void Stalls(const Hall& in) {
     }
     in.Furn("stallgate", t + 1.5f, H - 3, {0.5f, 0.1f});
     const auto& [pose, down] = poses[(first + horses++) % 5];
-    Extra(in.w, "horse_" + std::string(pose) + "_" + std::string(coats[i]), in.At(t + 1.5f, H - (down ? 1.9f : 1.5f)),
-          1, i % 2 ? Left : Right);
+    Extra(in.w, Creature::Horse, "horse_" + std::string(pose) + "_" + std::string(coats[i]),
+          in.At(t + 1.5f, H - (down ? 1.9f : 1.5f)), 1, i % 2 ? Left : Right);
     in.Furn("bucket", t + 2.6f, H - 2.55f, {0.16f, 0.12f}, Open);
   }
 }

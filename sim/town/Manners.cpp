@@ -55,7 +55,7 @@ void GiveRoom(World& w, Npc& n) {
   bool meets = false;
   for (const Npc* other : w.npcs) {
     const Vec2 way = other->pos - n.pos;
-    if (other == &n || LengthSq(way) > 9 || other->sprite.empty() || other->sprite.starts_with("tr_")) continue;
+    if (other == &n || LengthSq(way) > 9 || other->sprite.empty() || other->creature == Creature::Traveller) continue;
     if (LengthSq(way) < touch * touch && LengthSq(way) > 0) {
       const Vec2 to = Normalized(way);
       const float nearer = Dot(bent, to) - std::max(0.f, Dot(step(*other), to));
@@ -117,7 +117,7 @@ bool Crosses(const WorldState& w, const Npc& coach) {
 
 bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to) {
   const Npc& n = *pen.n;
-  const bool cow = n.sprite.starts_with("prop_cow"), pig = n.sprite.starts_with("pig");
+  const bool cow = n.creature == Creature::Cow, pig = n.creature == Creature::Pig;
   const Vec2 size = cow ? Vec2{1.5f, 0.6f} : pig ? Vec2{0.95f, 0.45f} : Vec2{0.6f, 0.35f};
   const auto scaled = [&](Vec2 v) { return Vec2{v.x / size.x, v.y / size.y}; };  // animals are longer than deep
   const Vec2 way = scaled(to - n.pos);

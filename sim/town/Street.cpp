@@ -39,7 +39,7 @@ struct Tethered {
   size_t next = 0;
 
   void Horse(Place at, Vec2 face) {
-    if (at) Extra(w, "horse_c_" + std::string(coats[next++ % coats.size()]), *at, 1, face);
+    if (at) Extra(w, Creature::Horse, "horse_c_" + std::string(coats[next++ % coats.size()]), *at, 1, face);
   }
   void Hitched(Place at, Vec2 face) {
     if (!at) return;

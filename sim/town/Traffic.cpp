@@ -42,7 +42,7 @@ struct Rest {  // at a point of the way
 
 Traveler& Visitor(World& w, Passer who, Way way, float speed, float awayMin, float awayMax, float firstIn,
                   std::optional<Rest> rest = {}) {
-  Npc* n = Extra(w, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
+  Npc* n = Extra(w, Creature::Traveller, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
   n->to = way.path[1];
   StepOff(w, n);
   Traveler& t = w.town->traffic.emplace_back();
@@ -202,8 +202,8 @@ void Graze(World& w, const TownLife::Pen& pen) {
   Npc& n = *pen.n;
   const Vec2 way = n.to - n.pos;
   if (LengthSq(way) > 0.01f) {
-    n.speed = n.sprite.starts_with("cr_") ? 1.4f : 0.55f;
-    const float east = n.sprite.starts_with("prop_cow") ? -1.f : 1.f;  // cows are painted the other way round
+    n.speed = n.creature == Creature::Hen ? 1.4f : 0.55f;
+    const float east = n.creature == Creature::Cow ? -1.f : 1.f;  // cows are painted the other way round
     if (std::abs(way.x) > 0.05f) n.face = {way.x > 0 ? east : -east, 0};
     return;
   }

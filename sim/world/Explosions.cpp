@@ -77,7 +77,7 @@ void BreakProps(World& world, const Blast& blast) {
 void OpenDoorway(World& world, Link& link) {
   Room* room = world.map->OpenSecret(link);
   ++world.run.secretsFound;
-  world.Emit(Ev::SecretOpen, MiddleOf(link.tiles[1]), {}, 0, link.vault ? "The vault" : "Secret room");
+  world.Emit(Ev::SecretOpen, MiddleOf(link.tiles[1]), {}, link.vault);
   if (!room) return;
   Discover(world, *room);
   if (!link.vault) return;

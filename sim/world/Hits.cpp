@@ -73,6 +73,7 @@ void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
   }
   RollLateCrit(world, b, e, dmg);
   if (def.bell && ++e.bellHits % BellEvery == 0) {
+    world.Emit(Ev::Bell, e.pos);
     Say(world, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
     knock += BellKnock;
   }

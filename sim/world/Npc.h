@@ -8,8 +8,12 @@
 // each kind offers; in town TownLife knows where he is going.
 namespace Dravo::Sim {
 
+// Who is no person. A mount stands for its rider; whoever travels sits on a horse or a coach.
+enum class Creature { None, Horse, Mount, Cow, Pig, Hen, Traveller };
+
 struct Npc : Ent {
   Interact kind = Interact::None;
+  Creature creature = Creature::None;
   bool used = false;
   std::string sprite;
   Vec2 to;

@@ -108,8 +108,8 @@ float LedgerPage::EnemyRecords(Node& list) const {
   };
   for (const BiomeDef& stop : Content::Biomes) group(NameOf(stop), stop.enemies, places);
   group("ANYWHERE", {"hunter_sniper", "hunter", "hunter_brawler", "shopkeeper"}, [](const std::string& id) {
-    return Words::Translated(id.starts_with("hunter") ? "Any stop, when you are WANTED"
-                                                      : "Any general store, if you rob it");
+    return Words::Translated(Content::Enemy(id).hunter ? "Any stop, when you are WANTED"
+                                                       : "Any general store, if you rob it");
   });
   return y;
 }

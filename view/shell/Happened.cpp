@@ -155,6 +155,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Narrate: return OnNarrate(e);
     case Ev::PosseRide: return PosseRide(e.value > 0);
     case Ev::GhostGone: return view->OnGhostGone(e);
+    case Ev::Bell: return view->OnBell();
   }
 }
 // clang-format on

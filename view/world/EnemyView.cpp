@@ -91,7 +91,7 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
   if ((burns || poisoned) && a.body.sprite) {
     const bool flame = burns && (!poisoned || !(Beat(time, 2.5) & 1));
     const Art::Frames* icon = Art::SeqOpt(flame ? "st_flame" : "st_drop", 4);
-    const Vec2 at{e.pos.x + (e.def->id.starts_with("hunter") ? 0.5f : 0),
+    const Vec2 at{e.pos.x + (e.def->hunter ? 0.5f : 0),
                   (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
     if (icon) Show(a.tag2, (*icon)[size_t(Beat(time, flame ? 11 : 6, e.id) & 3)], at, BarOrder + 3);
     a.tag2.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
@@ -291,7 +291,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.telegraph) hud.Threat(e.pos, 0.35f);
 
   a.tag.on = false;
-  if (def.id.starts_with("hunter") && e.hp > 0 && a.body.sprite) {
+  if (def.hunter && e.hp > 0 && a.body.sprite) {
     Show(a.tag, Art::TryGet("ui_skull"), {e.pos.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, BarOrder + 2);
     a.tag.scale = {1, 1};
     a.tag.color = {};

@@ -98,7 +98,7 @@ void WorldView::OnSecretOpen(const SimEvent& e) {
   ground.Rebake(p, 3);
   fx.Dust(p, 14, 2.4f);
   feel.Shake(0.5f);
-  hud.News(e.text == "The vault" ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
+  hud.News(e.value > 0 ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
   Snd::Play("StingLevel", 0.8f, 1.1f);
 }
 
@@ -140,8 +140,11 @@ void WorldView::OnLegendary(const SimEvent& e) {
   fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
 }
 
+void WorldView::OnBell() {
+  Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
+}
+
 void WorldView::OnText(const SimEvent& e) {
-  if (e.text == "DING!") Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
   const float reading = 1 + 0.045f * float(e.text.size());
   fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, std::max({1.4f, e.value, reading}), 0.2f);
 }

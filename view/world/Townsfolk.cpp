@@ -39,8 +39,8 @@ void WorldView::SyncNpc(const Npc& n, float dt) {
     if (n.index == Town::StreetDoor) Doorstep(a, n);
     return;
   }
-  if (n.kind != Interact::None || n.sprite.starts_with("CH:")) return SyncPerson(a, n, dt);
-  if (n.sprite.starts_with("tr_")) return SyncTraveller(a, n, dt);
+  if (n.creature == Creature::None) return SyncPerson(a, n, dt);
+  if (n.creature == Creature::Traveller) return SyncTraveller(a, n, dt);
   SyncAnimal(a, n);
 }
 
@@ -137,13 +137,13 @@ void WorldView::Perch(Actor& a, const Npc& n) {
 
 void WorldView::SyncAnimal(Actor& a, const Npc& n) {
   constexpr int walks[] = {0, 1, 0, 3}, grazes[] = {0, 0, 2, 2};  // its head is down in the third picture
-  const bool small = n.sprite.starts_with("pig") || n.sprite.starts_with("cr_");
-  const bool cow = n.sprite.starts_with("prop_cow");
+  const bool small = n.creature == Creature::Pig || n.creature == Creature::Hen;
+  const bool cow = n.creature == Creature::Cow;
   int frame = Beat(time, 2.5, n.id);
   if (small || cow)
     frame = n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
   a.body.sprite = Still(n.sprite, frame);
-  if (n.sprite == "horse") {  // gallops home, once its rider is off
+  if (n.creature == Creature::Mount) {  // gallops home, once its rider is off
     const bool gallops = n.speed > 0 && !n.Arrived();
     const Art::Frames* run = gallops ? Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames) : nullptr;
     const Art::Frames* stand = Art::SeqOpt("horse_c_thoroughbred", 4);

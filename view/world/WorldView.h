@@ -115,6 +115,7 @@ class WorldView {
   void OnReveal(const RevealEvent& e);
   void OnChestOpen(const SimEvent& e);
   void OnSecretOpen(const SimEvent& e);
+  void OnBell();
   void OnDoorsLock();
   void OnDoorsOpen();
   void OnRoomClear();
