@@ -67,13 +67,13 @@ std::vector<const HeroDef*> TownRiders(const WorldState& w) {
   return riders;
 }
 
-void Rounds(World& w, Npc* n, Id walk, float speed, std::vector<TownLife::Stop> stops) {
+void Rounds(World& w, Npc* n, Doing walk, float speed, std::vector<TownLife::Stop> stops) {
   const TownLife::Stop& first = stops.front();
   n->pos = n->to = first.at;
   n->speed = 0;
   if (LengthSq(first.face) >= 1e-10f) n->face = Normalized(first.face);
-  n->indoor = first.act.empty() ? "idle" : first.act;
-  n->act = !first.act.empty();
+  n->indoor = first.act == Doing::None ? Doing::Idle : first.act;
+  n->act = first.act != Doing::None;
   const float wait = first.wait;
   w.town->rounds.push_back({.n = n, .stops = std::move(stops), .walk = walk, .speed = speed, .left = wait});
 }

@@ -41,7 +41,7 @@ Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at);
 std::vector<const HeroDef*> TownRiders(const WorldState& w);  // those who are not being played
 
 // A patrol of somebody who stands at its first stop already.
-void Rounds(World& w, Npc* n, Id walk, float speed, std::vector<TownLife::Stop> stops);
+void Rounds(World& w, Npc* n, Doing walk, float speed, std::vector<TownLife::Stop> stops);
 
 // --- What the town is put together from, in this order
 

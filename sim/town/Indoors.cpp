@@ -14,9 +14,9 @@ using Stop = TownLife::Stop;
 
 constexpr float Talk = 4.5f, OwnerTalk = 5;
 
-void Do(Npc& n, Id act) {
-  n.indoor = act.empty() ? "idle" : act;
-  n.act = !act.empty();
+void Do(Npc& n, Doing act) {
+  n.indoor = act == Doing::None ? Doing::Idle : act;
+  n.act = act != Doing::None;
 }
 
 // An owner is asked again and again: only the first question stops him.

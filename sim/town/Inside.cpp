@@ -142,18 +142,20 @@ void Gunsmith(const Hall& in) {
 // --- The saloon
 
 struct Regular {
-  Id sprite, name, line, does;
+  Id sprite, name, line;
+  Doing does;
 };
 constexpr Regular Regulars[] = {
-    {"CH:TV47", "Lucius Vane", "Sit in for a hand, stranger? No? Then stop reading my cards over my shoulder.", "chat"},
-    {"CH:TV33", "Hank Dewey", "I'm not drunk. I'm resting my eyes with my mouth open.", "drink"},
-    {"CH:TV51", "Virgil Stokes", "Tell Wanda I paid. I didn't. Tell her anyway.", "drink"},
+    {"CH:TV47", "Lucius Vane", "Sit in for a hand, stranger? No? Then stop reading my cards over my shoulder.",
+     Doing::Chat},
+    {"CH:TV33", "Hank Dewey", "I'm not drunk. I'm resting my eyes with my mouth open.", Doing::Drink},
+    {"CH:TV51", "Virgil Stokes", "Tell Wanda I paid. I didn't. Tell her anyway.", Doing::Drink},
     {"CH:TV40", "Shamus Clancy",
      "My brother Fergus says I drink too much. My brother Fergus is out there in the street, sober and wrong.",
-     "chatdrink"},
-    {"CH:TV46", "Cyrus Pike", "Struck silver in '79. Spent it in here by '80. Best year of my life.", "drink"},
+     Doing::ChatDrink},
+    {"CH:TV46", "Cyrus Pike", "Struck silver in '79. Spent it in here by '80. Best year of my life.", Doing::Drink},
     {"CH:TV42", "Reuben Slade", "I'm a cattle buyer. That's what it says on my card. Don't ask to see the card.",
-     "chat"},
+     Doing::Chat},
 };
 
 struct Spot {
@@ -208,7 +210,7 @@ void Guests(const Hall& in) {
       Npc* n = RiderInTown(in.w, *riders[rider++], in.At(spot.at.x, spot.at.y));
       n->seated = spot.seated;
       n->face = spot.face;
-      n->indoor = rider % 2 ? "drink" : "chatdrink";
+      n->indoor = rider % 2 ? Doing::Drink : Doing::ChatDrink;
     } else {
       const Regular& who = Regulars[regular++];
       in.Folk(who.sprite, who.name, who.line, spot.at.x, spot.at.y, spot.face, spot.seated)->indoor = who.does;
@@ -220,28 +222,28 @@ void Staff(const Hall& in) {
   const float W = in.W, H = in.H;
   Npc* nell = in.Folk("CH:TV57", "Nell Carver",
                       "Mind the tray, sugar. Two beers and a rye, and not one of them is yours.", 9.7f, H - 3.3f, Left);
-  const Stop bar{in.At(9.7f, H - 3.3f), Left, 3.2f, "take", 1};
-  const auto table = [&](int i) { return Stop{in.At(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, "serve", -1}; };
-  Rounds(in.w, nell, "tray", 1.15f, {bar, table(0), bar, table(1)});
+  const Stop bar{in.At(9.7f, H - 3.3f), Left, 3.2f, Doing::Take, 1};
+  const auto table = [&](int i) { return Stop{in.At(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, Doing::Serve, -1}; };
+  Rounds(in.w, nell, Doing::Tray, 1.15f, {bar, table(0), bar, table(1)});
 
   Npc* raney = in.Folk("CH:TV36", "Dutch Raney", "Three girls on one stage. This town is coming up in the world.", 7.3f,
                        H - 3.95f, Up);
-  Rounds(in.w, raney, "mug", 1.2f,
-         {{in.At(7.3f, H - 3.95f), Up, 7, "drink"}, {in.At(W - 8.4f, H - 4), {1, 0.55f}, 6.5f, "drink"}});
+  Rounds(in.w, raney, Doing::Mug, 1.2f,
+         {{in.At(7.3f, H - 3.95f), Up, 7, Doing::Drink}, {in.At(W - 8.4f, H - 4), {1, 0.55f}, 6.5f, Doing::Drink}});
 
   Npc* billy = in.Folk("CH:TV52", "Billy Tate",
                        "I can't talk and count at the same time. One, two, three. One, two, three.", 12.2f, 6.4f, Down);
   Npc* ada = in.Folk("CH:TV59", "Ada Mercer",
                      "He has stepped on my foot nine times. I'm keeping count for the wedding.", 12.8f, 6.4f, Down);
-  billy->indoor = ada->indoor = "waltz";
+  billy->indoor = ada->indoor = Doing::Waltz;
   in.w.town->waltzes.push_back({.a = billy, .b = ada, .middle = in.At(12.5f, 6.5f)});
 
   in.Folk("CH:TV48", "Gus Brauer", "I brew it, Wanda waters it, and they still ask for another. Honest work all round.",
           1.4f, 8.1f, Right)
-      ->indoor = "chatdrink";
+      ->indoor = Doing::ChatDrink;
   in.Folk("CH:TV45", "Cornelius Stagg", "The railroad will be here in two years. I have been saying so for six.", 2.6f,
           8.1f, Left)
-      ->indoor = "chat";
+      ->indoor = Doing::Chat;
 }
 
 void Saloon(const Hall& in) {
@@ -251,12 +253,12 @@ void Saloon(const Hall& in) {
   in.Furn("longbar_end", 8.4f, H - 3.2f, {0.5f, 0.36f});
   Npc* wanda = in.Owner(5.4f, H - 2.3f);
   const Vec2 behindBar = wanda->pos;
-  Rounds(in.w, wanda, "walk", 0,
-         {{behindBar, Down, 5.4f, "pour_beer"},
-          {behindBar, Down, 2.4f, "slide"},
-          {behindBar, Down, 3.2f, "wipe"},
-          {behindBar, Down, 4.4f, "pour_rye"},
-          {behindBar, Down, 2.6f, "wipe"}});
+  Rounds(in.w, wanda, Doing::Walk, 0,
+         {{behindBar, Down, 5.4f, Doing::PourBeer},
+          {behindBar, Down, 2.4f, Doing::Slide},
+          {behindBar, Down, 3.2f, Doing::Wipe},
+          {behindBar, Down, 4.4f, Doing::PourRye},
+          {behindBar, Down, 2.6f, Doing::Wipe}});
   in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Open);
   in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Open);
   in.Furn("hatrack", 0.7f, H - 1.2f, {0.3f, 0.16f});
@@ -268,7 +270,7 @@ void Saloon(const Hall& in) {
   in.Piece("pianist", W - 9.6f, H - 1.8f);
   in.Folk("CH:TV56", "Clementine Ward", "I know forty songs. They only ever ask for the one about the dead horse.",
           W - 7.8f, H - 2.2f, Down)
-      ->indoor = "sing";
+      ->indoor = Doing::Sing;
   in.Wall("wall_mounthead", 9.6f);
   in.Wall("wall_clock", 1.6f);
   in.Wall("wall_lamp", 11.6f);
@@ -334,11 +336,11 @@ void Stable(const Hall& in) {
   in.Furn("feedsacks", W - 1.3f, 3.3f, Sacks);
   in.Furn("groomkit", 19.4f, 6.1f, {0.25f, 0.15f}, Open);
 
-  Rounds(in.w, in.Owner(20.6f, 6.9f), "walk", 1.1f,
+  Rounds(in.w, in.Owner(20.6f, 6.9f), Doing::Walk, 1.1f,
          {{in.At(20.6f, 6.9f), Down, 8},
-          {in.At(16.5f, H - 3.7f), Up, 5, "look"},
+          {in.At(16.5f, H - 3.7f), Up, 5, Doing::Look},
           {in.At(20.6f, 6.9f), Down, 6},
-          {in.At(20.2f, H - 1.5f), Up, 4, "reach"}});
+          {in.At(20.2f, H - 1.5f), Up, 4, Doing::Reach}});
 
   in.Furn("pumptrough", 2.6f, 3.6f, {0.8f, 0.3f});
   in.Furn("wheelbarrow", 8.9f, 6.5f, {0.55f, 0.25f});
@@ -352,12 +354,12 @@ void Stable(const Hall& in) {
 
   Npc* toby = in.Folk("CH:TV35", "Toby Larkin",
                       "Six boxes, five horses, one fork. Guess which one of us does the work.", 7.6f, H - 1.7f, Left);
-  Rounds(in.w, toby, "carry", 1.25f,
-         {{in.At(7.6f, H - 1.7f), Left, 5.5f, "fork"},
+  Rounds(in.w, toby, Doing::Carry, 1.25f,
+         {{in.At(7.6f, H - 1.7f), Left, 5.5f, Doing::Fork},
           {in.At(7.6f, H - 3.6f)},
-          {in.At(8.1f, 6.4f), Right, 2.6f, "fork"},
-          {in.At(4, 3.7f), Left, 3.4f, "pump", 1},
-          {in.At(1.5f, H - 3.6f), Up, 2.6f, "water", -1},
+          {in.At(8.1f, 6.4f), Right, 2.6f, Doing::Fork},
+          {in.At(4, 3.7f), Left, 3.4f, Doing::Pump, 1},
+          {in.At(1.5f, H - 3.6f), Up, 2.6f, Doing::Water, -1},
           {in.At(7.6f, H - 3.6f)}});
 }
 
@@ -391,9 +393,9 @@ void Doctor(const Hall& in) {
   in.Rug("rug_brown", W / 2, 3.6f);
 
   const auto pass = [&](float x, float y) { return Stop{in.At(x, y)}; };
-  const auto tend = [&](float y) { return Stop{in.At(W - 2.15f, y), Down, 4.6f, "tend"}; };
-  Rounds(in.w, in.Owner(W - 4.4f, H - 1.6f), "walk", 1.15f,
-         {{in.At(W - 4.4f, H - 1.6f), Down, 5, "write"},
+  const auto tend = [&](float y) { return Stop{in.At(W - 2.15f, y), Down, 4.6f, Doing::Tend}; };
+  Rounds(in.w, in.Owner(W - 4.4f, H - 1.6f), Doing::Walk, 1.15f,
+         {{in.At(W - 4.4f, H - 1.6f), Down, 5, Doing::Write},
           pass(W - 6.1f, H - 1.6f),
           pass(W - 6.1f, 6),
           tend(6),
@@ -402,11 +404,11 @@ void Doctor(const Hall& in) {
           tend(4.15f),
           pass(W - 4.2f, 4.15f),
           pass(W - 4.2f, 2.2f),
-          {in.At(W - 2.15f, 2.2f), Down, 3.6f, "scrub"},  // this bed is free, and made
+          {in.At(W - 2.15f, 2.2f), Down, 3.6f, Doing::Scrub},  // this bed is free, and made
           pass(W - 4.2f, 2.2f),
           pass(W - 6.1f, 7.2f),
-          {in.At(5.4f, 6.85f), Down, 3.2f, "scrub"},
-          {in.At(2.7f, H - 1), Up, 2.6f, "reach"},
+          {in.At(5.4f, 6.85f), Down, 3.2f, Doing::Scrub},
+          {in.At(2.7f, H - 1), Up, 2.6f, Doing::Reach},
           pass(W - 6.1f, H - 1.6f)});
 }
 

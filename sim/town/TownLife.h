@@ -22,6 +22,7 @@
 namespace Dravo::Sim {
 
 class World;
+enum class Doing;
 struct WorldState;
 
 // What goes on in town while the rider walks there: who is on his way, at work, dancing or telling a story. Only a town
@@ -66,7 +67,7 @@ struct TownLife {
   struct Stop {
     Vec2 at, face;  // no facing: as he came
     float wait = 0;
-    Id act;        // what he does there, indoors
+    Doing act{};   // what he does there, indoors
     int load = 0;  // on the street, 1: carried on the way there; indoors, 1: taken up there, -1: put down
   };
   struct Chore {  // on the street
@@ -81,7 +82,7 @@ struct TownLife {
   struct Round {  // in a house
     Npc* n = nullptr;
     std::vector<Stop> stops;
-    Id walk = "walk";
+    Doing walk{};
     float speed = 0;
     size_t at = 0;
     float left = 0, held = 0;

@@ -11,6 +11,36 @@ namespace Dravo::Sim {
 // Who is no person. A mount stands for its rider; whoever travels sits on a horse or a coach.
 enum class Creature { None, Horse, Mount, Cow, Pig, Hen, Traveller };
 
+// What somebody does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
+enum class Doing {
+  None,  // he is outdoors
+  Idle,
+  Walk,
+  Look,
+  Take,
+  Mug,
+  Tend,
+  Wipe,
+  Scrub,
+  Sing,
+  Fork,
+  Pump,
+  Chat,
+  Tray,
+  Reach,
+  Slide,
+  Water,
+  Drink,
+  ChatDrink,
+  Carry,
+  Waltz,
+  Write,
+  Serve,
+  PourBeer,
+  PourRye,
+  Count,
+};
+
 struct Npc : Ent {
   Interact kind = Interact::None;
   Creature creature = Creature::None;
@@ -25,7 +55,7 @@ struct Npc : Ent {
   float waitT = 0;
   std::string chore;
   float fade = 1;
-  std::string indoor;  // what it does with its hands inside
+  Doing indoor = Doing::None;
 
   bool Arrived() const { return speed <= 0 || DistSq(pos, to) < 0.05f; }
 };

@@ -225,10 +225,11 @@ TEST_F(Pictures, OfTheTown) {
   EXPECT_EQ(lit.size(), 20u);
 }
 
-// Names that stand in the code: in the fights what bosses hold, in the view everything else. Some are only the start of
+// Names that stand in the code: in the fights what is held, in the view everything else. Some are only the start of
 // several; the horses' large stand-bys need not be there.
 TEST_F(Pictures, OfEveryNameInTheCode) {
-  const std::regex held("\"(bw_\\w+)\""), shown("\"((an|bars|bw|cr|dc|floor|fx|hz|pj|pk|prop|rl|sc|ut|wp)_\\w+)\""),
+  const std::regex held("\"((bw|pj|pk|wp)_\\w+)\""),
+      shown("\"((an|bars|bw|cr|dc|floor|fx|hz|pj|pk|prop|rl|sc|ut|wp)_\\w+)\""),
       sequence("Art::Seq(Opt)?\\(\"(\\w+)\", (\\d+)\\)");
   std::set<std::string> asked;
   const auto read = [&](const char* room, const std::regex& key) {

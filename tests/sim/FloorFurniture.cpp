@@ -64,6 +64,28 @@ void Survey(World& w) {
 
 }  // namespace
 
+TEST(FloorFurniture, KnowsEveryNameOfThemesAndArenas) {
+  World w(World::Start{});
+  const auto known = [&](Id kind) {
+    EXPECT_TRUE(kind.empty() || !FellBack(*w.AddProp(kind, w.player.pos))) << "nobody knows " << kind;
+  };
+  for (const BiomeDef& biome : Content::Biomes) {
+    for (const Theme& theme : ThemesOf(biome.biome)) {
+      for (const auto& scene : theme.scenes) {
+        for (const Piece& piece : scene) known(piece.kind);
+      }
+      for (const Id kind : theme.groups) known(kind);
+      for (const Id kind : theme.edge) known(kind);
+    }
+    for (const std::string& boss : {biome.boss, biome.boss2}) {
+      const ArenaPlan* arena = ArenaOf(boss);
+      if (!arena) continue;
+      for (const Id kind : arena->cover) known(kind);
+      known(arena->edge);
+    }
+  }
+}
+
 TEST(FloorFurniture, LeavesEveryRoomOpen) {
   for (const BiomeDef& stop : Content::Biomes) {
     for (uint64_t seed = 1; seed <= Seeds(12); ++seed) {

@@ -115,7 +115,7 @@ TEST(TownLife, EverybodyKeepsOutOfTheOthersWay) {
   const World& w = *day.w;
   const auto kind = [](const Npc& n) {
     if (n.sprite.starts_with("tr_")) return "coaches";
-    if (OnFoot(n)) return n.seated || n.indoor == "waltz" ? "" : "people";
+    if (OnFoot(n)) return n.seated || n.indoor == Doing::Waltz ? "" : "people";
     return n.sprite.starts_with("cr_") || n.sprite.starts_with("pig") || n.sprite.starts_with("prop_cow") ? "animals"
                                                                                                           : "";
   };
@@ -212,9 +212,9 @@ TEST(TownLife, AnOwnerGoesBackToWorkThoughThePlayerStays) {
   ASSERT_TRUE(Find(Step(w, {.interact = true}), Ev::Talk));
   day.Watch(4, [] {});
   Step(w, {.interact = true});
-  day.Watch(0.9f, [&] { ASSERT_EQ(doctor.indoor, "idle"); });
+  day.Watch(0.9f, [&] { ASSERT_EQ(doctor.indoor, Doing::Idle); });
   day.Watch(0.3f, [] {});
-  EXPECT_EQ(doctor.indoor, "write");
+  EXPECT_EQ(doctor.indoor, Doing::Write);
   day.Watch(7, [] {});
   EXPECT_GT(Dist(doctor.pos, desk), 1);
 }

@@ -496,6 +496,7 @@ TEST(WorldView, NobodyWalksOnTheSpotWhileTheWorldWaits) {
   play.start = [&](Play& p) {
     waiting = std::make_unique<World>(World::Start{.progress = &p.progress, .town = true});
     Npc* n = waiting->Person(Interact::None, p.world->player.pos, "pig", "", "", 0);
+    n->creature = Creature::Pig;
     n->speed = 1;
     n->to = n->pos + Vec2{5, 0};
     pig = n;

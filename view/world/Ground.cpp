@@ -312,7 +312,7 @@ void Ground::BuildHeights() {
   }
   for (const Prop* p : w->props) {
     if (p->tag.starts_with("front:")) {
-      const float eaves = p->tag == "front:doctor" ? 0.9f : 0.45f;
+      const float eaves = p->tag.substr(6) == Town::House::Doctor ? 0.9f : 0.45f;
       Raise({p->pos.x, p->pos.y - p->half.y}, FrontHeight, p->half.x - eaves, 2 * p->half.y - 1.7f);
     } else if (p->tag.starts_with("home:")) {
       Raise({p->pos.x, p->pos.y - p->half.y}, HomeHeight, 2, 3);

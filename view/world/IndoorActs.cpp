@@ -1,6 +1,7 @@
 #include <cmath>
 #include <utility>
 
+#include "sim/base/List.h"
 #include "view/world/Acts.h"
 
 namespace Dravo::View {
@@ -178,41 +179,45 @@ struct Guest {
 };
 
 struct Act {
-  std::string_view name;
-  void (Guest::*play)();
+  Doing what;
+  void (Guest::*play)();  // none: his hands are at rest
 };
 constexpr Act Acts[] = {
-    {"mug", &Guest::Mug},
-    {"tend", &Guest::Tend},
-    {"wipe", &Guest::Wipe},
-    {"scrub", &Guest::Scrub},
-    {"sing", &Guest::Sing},
-    {"fork", &Guest::Fork},
-    {"pump", &Guest::Pump},
-    {"chat", &Guest::Chat},
-    {"tray", &Guest::Tray},
-    {"reach", &Guest::Reach},
-    {"slide", &Guest::Slide},
-    {"water", &Guest::Pour},
-    {"drink", &Guest::Drink},
-    {"chatdrink", &Guest::ChatAndDrink},
-    {"carry", &Guest::Carry},
-    {"waltz", &Guest::Waltz},
-    {"write", &Guest::Write},
-    {"serve", &Guest::Serve},
-    {"pour_beer", &Guest::PourBeer},
-    {"pour_rye", &Guest::PourRye},
+    {Doing::None, nullptr},
+    {Doing::Idle, nullptr},
+    {Doing::Walk, nullptr},
+    {Doing::Look, nullptr},
+    {Doing::Take, nullptr},
+    {Doing::Mug, &Guest::Mug},
+    {Doing::Tend, &Guest::Tend},
+    {Doing::Wipe, &Guest::Wipe},
+    {Doing::Scrub, &Guest::Scrub},
+    {Doing::Sing, &Guest::Sing},
+    {Doing::Fork, &Guest::Fork},
+    {Doing::Pump, &Guest::Pump},
+    {Doing::Chat, &Guest::Chat},
+    {Doing::Tray, &Guest::Tray},
+    {Doing::Reach, &Guest::Reach},
+    {Doing::Slide, &Guest::Slide},
+    {Doing::Water, &Guest::Pour},
+    {Doing::Drink, &Guest::Drink},
+    {Doing::ChatDrink, &Guest::ChatAndDrink},
+    {Doing::Carry, &Guest::Carry},
+    {Doing::Waltz, &Guest::Waltz},
+    {Doing::Write, &Guest::Write},
+    {Doing::Serve, &Guest::Serve},
+    {Doing::PourBeer, &Guest::PourBeer},
+    {Doing::PourRye, &Guest::PourRye},
 };
+static_assert(InOrder(Acts, &Act::what), "something done in houses has no look");
 
 }  // namespace
 
 Pose IndoorPose(const Doer& d) {
-  const int act = int(std::hash<std::string>{}(d.n.indoor) & 0x7FFFFFFF);
+  const int act = int(d.n.indoor);
   if (std::exchange(d.lastAct, act) != act) d.clock = d.wait = 0;
   Guest guest{d, {}};
-  for (const Act& a : Acts) {
-    if (a.name == d.n.indoor) (guest.*a.play)();
-  }
+  if (const auto play = Acts[act].play) (guest.*play)();
   return guest.pose;
 }
 

@@ -80,15 +80,15 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
 }
 
 void WorldView::Busy(Actor& a, const Npc& n, float dt) {
-  if (n.chore.empty() && n.indoor.empty()) return;
+  if (n.chore.empty() && n.indoor == Doing::None) return;
   a.emitT -= dt;
-  if (!n.indoor.empty()) a.workT += dt;
+  if (n.indoor != Doing::None) a.workT += dt;
   // What flies off a lap flies in front of it.
   const bool perched = n.seated && n.face.y < -0.5f;
   const int order = perched ? Order(n.pos.y - SeatFront, 1) : a.body.order;
   const Doer doer{n, fx, time, order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct};
-  const Pose pose = n.indoor.empty() ? ChorePose(doer) : IndoorPose(doer);
-  if (n.indoor.empty()) a.body.color = {1, 1, 1, n.fade};
+  const Pose pose = n.indoor == Doing::None ? ChorePose(doer) : IndoorPose(doer);
+  if (n.indoor == Doing::None) a.body.color = {1, 1, 1, n.fade};
   if (pose.body) a.body.sprite = pose.body;
   a.lift = a.lift + pose.shift;
   const auto hold = [&](SpriteItem& item, const Held& held) {
