@@ -30,6 +30,10 @@ struct Tailor {
     j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
     j.shoulderX = 0.2f * k.shoulders;
     j.waistX = 0.125f * k.belly;
+    for (const int i : {0, 1}) {
+      j.foot[i] = {i ? 0.12f : -0.12f, 0, 0.06f};
+      j.knee[i] = {i ? 0.1f : -0.1f, 0, 0.03f + j.hip / 2};
+    }
     const float bend = k.stoop + pose.crouch;
     j.head = {0, -0.01f - bend * 0.14f, j.shoulder + (k.boss ? 0.035f : 0.08f) * k.neck + HeadR - bend * 0.07f};
   }
@@ -59,6 +63,7 @@ struct Tailor {
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
     const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend);
+    j.knee[side > 0] = knee, j.foot[side > 0] = foot;
     const float heel = pose.walk ? forward * (1 - up) : 0;
     Shank(hip, knee, foot, Ahead(0.075f) + V3{0, 0, -0.005f + 0.035f * heel - 0.03f * up});
   }

@@ -28,6 +28,7 @@ struct Joints {
   float shoulderX = 0, waistX = 0;  // distances from the middle
   V3 head;
   V3 rightHand, leftHand;
+  V3 knee[2], foot[2];  // right and left
   bool walking = false, armless = false;
 };
 using Wear = std::function<void(Model&, const Joints&)>;

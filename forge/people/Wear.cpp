@@ -129,8 +129,11 @@ Wear apron(std::string_view r, float low, float w, float hi) {
 Wear chaps(std::string_view r, float w) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) {
-    for (int q = -1; q <= 1; q += 2)
-      m.cone({q * 0.125f, -0.01f, 0.09f}, {q * 0.085f, 0, j.hip - 0.02f}, 0.09f + w * 0.6f, 0.09f, c, 0.9f);
+    for (const int i : {0, 1}) {
+      const V3 hip{i ? 0.085f : -0.085f, 0, j.hip - 0.03f}, cuff = j.foot[i] + (j.knee[i] - j.foot[i]) * 0.6f;
+      m.cap(hip, j.knee[i], 0.09f, 0.09f + w * 0.08f, c);
+      m.cap(j.knee[i], cuff, 0.09f + w * 0.08f, 0.09f + w * 0.18f, c);
+    }
   };
 }
 

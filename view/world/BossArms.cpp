@@ -333,6 +333,10 @@ struct BossArms::Rig {
       item.flipY = (std::cos(held.angle * Deg2Rad) < -0.001f) != held.flipY;
     }
     scene.Draw(item);
+    if (!a.on && !InFist(held.weapon)) Fist(scene, held.at, held.order + 1);  // the body's own hand is behind it
+  }
+  void Fist(Engine::Scene& scene, Vec2 at, int order) const {
+    if (const Sprite* fist = Art::TryGet("bw_hand")) scene.Draw(Part(fist, at, order));
   }
 
   // An arm too short for its hand moves its shoulder along.
@@ -349,7 +353,7 @@ struct BossArms::Rig {
     item.scale = {length / sleeve->Size().x, s};
     item.flipY = way.x < 0;
     scene.Draw(item);
-    if (const Sprite* fist = Art::TryGet("bw_hand")) scene.Draw(Part(fist, reach.grip, reach.order + 1));
+    Fist(scene, reach.grip, reach.order + 1);
   }
 
   void Draw(Engine::Scene& scene) {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float DropTime = 0.28f;   // of those who jump in
 constexpr float WhiteTime = 0.04f;  // of a hit; then the face is seen again
-// Taken away from, at twice the strength: colours go pale, dark lines stay, and with them the face.
+// Colours get stronger away from these, so that dark lines stay, and with them the face.
 constexpr Color Lit{-0.1f, -0.1f, -0.1f, 1}, LitRed{-0.2f, -0.08f, -0.06f, 1};
 constexpr float OffGround = 0.15f;  // how much further from the ground's colour everybody's clothes are
 
@@ -317,7 +317,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     SetFlash(a, struck ? -1 : 0.3f + 0.2f * Wave(time, 40), struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
   } else if (e.flash > 0) {
     const float pale = struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f);  // steady fire bleaches nobody
-    boss ? SetFlash(a, -pale, Lit) : SetFlash(a, pale, {});
+    boss ? SetFlash(a, -0.7f * pale, Lit) : SetFlash(a, pale, {});
   } else if (e.burn > 0) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   } else {
