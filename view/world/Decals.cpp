@@ -190,14 +190,19 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
 
   const int count = person ? Art::DeathCount(name) : 0;
   if (count) {
+    // Away from the shot, but each in his own way: several whom one blast kills must not lie alike.
+    const bool mirrored = Chance(0.5f);
+    Vec2 faces = Rot(-dir, 45 * float(Engine::RandomInt(-2, 3)));
+    if (mirrored) faces.x = -faces.x;
     Art::Frames fall;
-    for (int i = 0; i < count; i++) fall.push_back(Art::CharDeath(name, -dir, i));
+    for (int i = 0; i < count; i++) fall.push_back(Art::CharDeath(name, faces, i));
     Fx& fx = New(p, fall, count < 6 ? 0.5f : 0.68f, Order(p.y, 0));
     fx.c0 = fx.c1 = c;
+    fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
     if (slides) fx.vel = dir * 1.1f;
     fx.body = true;
-    fx.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, false, scale); };
+    fx.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, gone.item.flipX, scale); };
     return;
   }
 
