@@ -133,10 +133,7 @@ void Ground::RaiseWalls() {
   const FloorMap& map = *w->map;
   storeys.assign(map.tiles.size(), NoHouse);
   papers.assign(map.rooms.size(), {});
-  spreads.assign(map.rooms.size(), {});
   for (const Room& room : map.rooms) {
-    const Sprite* spread = room.interior.empty() ? nullptr : Art::TryGet("floor_house_" + room.interior);
-    if (spread) spreads[size_t(room.id)] = Engine::ReadPixels(*spread);
     const Sprite* paper = room.interior.empty() ? nullptr : Art::TryGet("wall_house_" + room.interior);
     if (!paper) continue;
     const Pixels all = Engine::ReadPixels(*paper);
@@ -159,6 +156,14 @@ void Ground::RaiseWalls() {
         porchTile[size_t(map.Key(x, y))] = 1;
       }
     }
+  }
+}
+
+void Ground::ReadSpreads() {
+  spreads.assign(w->map->rooms.size(), {});
+  for (const Room& room : w->map->rooms) {
+    const Sprite* spread = room.interior.empty() ? nullptr : Art::TryGet("floor_house_" + room.interior);
+    if (spread) spreads[size_t(room.id)] = Engine::ReadPixels(*spread);
   }
 }
 
@@ -384,6 +389,7 @@ void Ground::Bake(const WorldState& world) {
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
   RaiseWalls();
+  ReadSpreads();
   looks.clear();
   for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
   BuildHeights();
@@ -404,18 +410,21 @@ void Ground::Bake(const WorldState& world) {
     work();
   }
   for (int i = 0; i < across * up; i++) Take(i % across, i / across, std::move(painted[size_t(i)]));
+  spreads.clear();
   FindGaps();
 }
 
 void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
   BuildHeights();  // a wall that is gone throws no shade
+  ReadSpreads();
   Pixels canvas;
   for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
     for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {
       Take(cx, cy, Paint(cx, cy, canvas));
     }
   }
+  spreads.clear();
   FindGaps();
 }
 

@@ -81,6 +81,7 @@ class Ground {
   void MarkShops();
   void MarkHut(IntRect hut);
   void RaiseWalls();
+  void ReadSpreads();
   static const Tone* BoardsOf(std::string_view house);  // none in other rooms
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
@@ -119,7 +120,7 @@ class Ground {
   std::vector<uint8_t> shopTile, porchTile;   // by tile
   std::vector<Storey> storeys;                // by tile
   std::vector<std::array<Pixels, 2>> papers;  // by room: the lower and the upper half of its walls
-  std::vector<Pixels> spreads;                // by room: what lies on all of its floor
+  std::vector<Pixels> spreads;                // by room: what lies on all of its floor; only while it is painted
   std::vector<Look> looks;                    // by room, that of no room first
 
   Roads roads;
