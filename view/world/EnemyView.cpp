@@ -313,8 +313,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.9f, 0.5f, 1};
     SetFlash(a, 0.28f + 0.2f * Wave(time, 12), {1, 0.8f, 0.3f, 1});
   } else if (e.telegraph) {  // a hit only makes the warning paler
-    a.body.color = c * Color{1, 0.5f, 0.42f, 1};
-    SetFlash(a, struck ? -1 : 0.3f + 0.2f * Wave(time, 40), struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
+    a.body.color = c * (boss ? Color{1, 0.64f, 0.56f, 1} : Color{1, 0.5f, 0.42f, 1});  // who is large shows it anyway
+    const float red = (boss ? 0.16f : 0.3f) + 0.2f * Wave(time, 40);
+    SetFlash(a, struck ? -1 : red, struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
   } else if (e.flash > 0) {
     const float pale = struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f);  // steady fire bleaches nobody
     boss ? SetFlash(a, -0.7f * pale, Lit) : SetFlash(a, pale, {});

@@ -124,7 +124,7 @@ void WorldView::OnBossDie(const SimEvent& e) {
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
   for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
-  hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);  // one wants to see him fall
   // The price on his head is another matter: only a bounty hunter collects it.
   std::string won = e.text;
   if (w->reveal && w->reveal->prizes) {
