@@ -110,8 +110,8 @@ void GameRoot::LatchPresses() {
 }
 
 // An empty gun reloads by itself. Whoever presses in that moment wants it to, or still wants to shoot: neither is a try
-// at the gold mark.
-static bool MeantForTheEmptyGun(const WorldState& w) {
+// at the gold mark. Nor is the second of two quick presses that began it.
+static bool BeforeTheTry(const WorldState& w) {
   const Player& p = w.player;
   return p.reloading && p.reloadT < Reaction && p.reloadT < SweetStart(w) * p.reloadTotal;
 }
@@ -134,7 +134,7 @@ InputState GameRoot::BuildInput() {
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
   input.fire = trigger && (mouse.left || Engine::Held(PadButton::RightTrigger));
   if (Touch::InUse()) AddThumbs(input);
-  if (MeantForTheEmptyGun(*world)) input.reload = input.firePressed = false;
+  if (BeforeTheTry(*world)) input.reload = input.firePressed = false;
   return input;
 }
 
