@@ -145,6 +145,7 @@ void Display::Update(const HudFrame& frame) {
 
 void Display::Map(const HudParts::Now& now) {
   plan.Update(now, gear.IsOpen());
+  if (w->run.town) plan.NameBelow(tasks.QuestEnd(), now.dt);
   mapOpen = !now.frame.paused && !now.frame.staged && (mapHold || now.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);

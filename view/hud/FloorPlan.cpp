@@ -82,6 +82,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
       wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
       time(Write(free, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-24, -280}, {200, 28}}, Align::UpperRight)),
+      plate(Panel(free, {TopRight, {-24, -24}, {0, 40}}, 0.95f)),
       place(Write(free, "", Title(24), {TopRight, {-24, -246}, {620, 32}}, Align::UpperRight)),
       clock(Write(free, "", Title(26, Ticking), {TopRight, {-24, -312}, {200, 32}}, Align::UpperRight)),
       clockIcon(Icon(free, "rl_amulet_hourglass", {TopRight, {-104, -310}, {34, 34}})),
@@ -237,9 +238,16 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - At(CellOf(now.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
   Times(now, gearOpen);
-  // Below the map, or in town, where there is none, below the task.
-  place.pos.y = !w.run.town ? -246 : Engine::IsTouchDevice() ? -258 : -164;
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
+  plate.Show(w.run.town && !Large());
+  if (!w.run.town) place.pos = {-24, -246};
+}
+
+// In town there is no map, and bright sand behind the name.
+void FloorPlan::NameBelow(float y, float dt) {
+  plate.pos.y = Engine::MoveTowards(plate.pos.y, -y, 600 * dt);
+  plate.size.x = place.PreferredWidth() + 40;
+  place.pos = plate.pos + Vec2{-20, -5};
 }
 
 float FloorPlan::Reach() {

@@ -18,6 +18,7 @@ using namespace UiKit;
 
 inline constexpr double Never = -99;     // the start of what has not begun yet
 inline constexpr float WantedWide = 46;  // the poster, beside the map
+inline constexpr float GunWide = 320;    // the gun in hand
 
 // One frame, for all parts.
 struct Now {
@@ -67,10 +68,13 @@ class Vitals {
  private:
   void Hearts(const Now& now);
   void Gold(const Now& now);
+  void Board(const Now& now);
 
   static constexpr int MaxHearts = 14;
   Picture &danger, &ground;
-  Node &free, &low;
+  Node& free;
+  Picture& board;
+  Node& low;
   std::vector<Picture*> hearts;
   Text &keys, &dynamite, &gold, &papers;
   Text& status;
@@ -179,6 +183,7 @@ class Tasks {
   void UpdateQuest(const Now& now, Messages& messages, bool gearOpen);
   void UpdateHint(const Now& now, bool mapLarge);
   void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers);
+  float QuestEnd() const;  // from the upper edge
 
  private:
   struct Bubble {
@@ -251,6 +256,7 @@ class FloorPlan {
   explicit FloorPlan(Sheet& sheet);
   void Bind() { builtFor = 0, wantedShown = -1; }
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
+  void NameBelow(float y, float dt);
   void Zoom(const Now& now, bool open);
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
   std::optional<Vec2> Rider() const;                     // on the screen, while rooms can be picked
@@ -283,7 +289,9 @@ class FloorPlan {
 
   Node& free;
   Picture& wantedBack;
-  Text &wanted, &time, &place, &clock;
+  Text &wanted, &time;
+  Picture& plate;
+  Text &place, &clock;
   Picture &clockIcon, &frame;
   Node &clip, &content;
   Text& travel;

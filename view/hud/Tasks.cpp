@@ -111,6 +111,10 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
   quest.Show(true);
 }
 
+float Tasks::QuestEnd() const {
+  return quest.Shown() ? quest.size.y - quest.pos.y + 6 : -QuestSpot().pos.y;
+}
+
 // === What the first ride teaches
 
 std::string TutorialText(const std::string& step) {

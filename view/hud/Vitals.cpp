@@ -14,6 +14,7 @@ namespace {
 constexpr double Shake = 0.45, Hop = 0.5;  // seconds
 constexpr float SlowestRoll = 30, RollRate = 6;
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};
+constexpr float TownRim = 12;  // of the board behind what he carries
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Node& pair = Place(strip, "Count", At(at.x, at.y, 40 + width, 38));
@@ -62,14 +63,15 @@ float SuppliesEnd(const Player& p) {
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
       ground(Bar(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
-      free(sheet.Free("Vitals")),
+      free(sheet.Free("Vitals").Add("Carried")),
+      board(Panel(free, At(24 - TownRim, 24 - TownRim, 0, 0), 0.95f)),
       low(free.Add("Supplies")),
       keys(Count(low, "pk_key", {24, 80}, 64)),
       dynamite(Count(low, "pk_dynamite", {132, 80}, 64)),
       gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", PapersAt(), 70)),
       status(Shadow(Write(low, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
-  low.Stretch();
+  free.Stretch(), low.Stretch();
   ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
@@ -98,9 +100,25 @@ void Vitals::Update(const Now& now) {
   count(dynamite, p.dynamite);
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
+  Board(now);
   if (status.enabled) status.text = StatusOf(now.w);
   if (Engine::IsTouchDevice())
     status.pos = now.w.run.tutorial ? Vec2{376, -286} : Vec2{24, -450};  // right of the gun, above the lesson
+}
+
+// In town there are words on the houses behind it. On phones the gun hangs right below.
+void Vitals::Board(const Now& now) {
+  const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
+  board.Show(town);
+  ground.enabled = !town;
+  free.pos = town ? Vec2{TownRim, phone ? 0 : -TownRim} : Vec2{};
+  if (!town) return;
+  float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
+  for (const Text* count : {&gold, &papers}) {
+    end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());
+  }
+  const float wide = end - 24 + 2 * TownRim;
+  board.size = {phone ? std::max(wide, GunWide) : wide, SuppliesEnd(now.p) - 24 + TownRim + (phone ? 4 : TownRim)};
 }
 
 void Vitals::Hearts(const Now& now) {

@@ -21,7 +21,7 @@ float Flicker(double time, double speed) {
 
 // On phones the thumbs lie at the bottom: what hangs there moves up to the left, below the supplies.
 Picture& GunPanel(Node& layer, bool phone) {
-  return Panel(layer, phone ? At(24, 168, 320, 132) : Spot{BottomRight, {-24, 24}, {320, 132}});
+  return Panel(layer, phone ? At(24, 168, GunWide, 132) : Spot{BottomRight, {-24, 24}, {GunWide, 132}});
 }
 Picture& ActivePanel(Node& layer, bool phone) {
   Picture& panel = Panel(layer, {BottomRight, {-358, 24}, {132, 132}});

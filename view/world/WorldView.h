@@ -192,6 +192,7 @@ class WorldView {
   bool SyncTownProp(Actor& a, const Prop& p);
   void PaneGlow(Actor& a, const std::string& key, int id);
   void PaintedSign(Actor& a, std::string_view house);
+  float UnderDisplay(const Engine::Rect& part) const;
   void TrailSign(Actor& a);
 
   // --- Vehicles.cpp: carts and boats
