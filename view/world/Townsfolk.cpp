@@ -160,17 +160,36 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
   Shadow(a, a.at, small ? 0.9f : cow ? 1.6f : 2, 0);
 }
 
+// Nothing keeps the rider from walking into a coach. It is seen to pull over, so that he is never in the middle of it.
+void WorldView::GoRound(Actor& coach, const Npc& n, float dt) const {
+  constexpr float early = 2.2f, pace = 7;
+  const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = Heavy(n.sprite);
+  const float length = side ? n.r : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
+  const Vec2 left{-n.face.y, n.face.x}, off = n.pos + Up * (side ? 0.2f : length / 2) - w->player.pos;
+  const float room = width * Smooth(Clamp01((length + early - std::abs(Dot(off, n.face))) / early));
+  const float beside = Dot(off, left);
+  if (room <= 0) coach.side = 0;
+  // Whoever has walked right through it stands on its other side.
+  if (!coach.side || coach.side * beside < -width) coach.side = beside < 0 ? -1 : 1;
+  const float aside = coach.side * std::max(0.f, room - coach.side * beside);
+  coach.aside = coach.fresh ? aside : coach.aside + (aside - coach.aside) * Clamp01(pace * dt);
+  coach.fresh = false;
+  coach.at = n.pos + left * coach.aside;
+  coach.body.order = Order(coach.at.y, 0);
+}
+
 // Coaches and riders who pass through.
 void WorldView::SyncTraveller(Actor& a, const Npc& n, float dt) {
+  GoRound(a, n, dt);
   const bool heavy = Heavy(n.sprite), moves = !n.Arrived();
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
   const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
   const Art::Frames* frames = Art::SeqOpt(key, 8);
   a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(w->time, 9, n.id) & 7 : 0)] : nullptr;
   a.body.flipX = side && n.face.x < 0;
-  Shadow(a, n.pos + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.1f) : heavy ? 2.4f : 1.6f, 0);
+  Shadow(a, a.at + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.1f) : heavy ? 2.4f : 1.6f, 0);
   if (moves && !Stands() && Often(heavy ? 3 : 1.6f, dt))
-    fx.Dust(n.pos - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
+    fx.Dust(a.at - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
   const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
   a.body.color = {1, 1, 1, std::min(1.f, fade)};
   a.shadow.on &= fade >= 1;

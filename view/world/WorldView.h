@@ -162,6 +162,7 @@ class WorldView {
     float workT = 0;      // the clock of what somebody does
     float travelled = 0;  // by cart
     float side = 0;       // of the rider's way, on which it passes him
+    float aside = 0;      // by how much, while he stands in its own
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -298,6 +299,7 @@ class WorldView {
   void SyncPerson(Actor& a, const Npc& n, float dt);
   void SyncAnimal(Actor& a, const Npc& n);
   void SyncTraveller(Actor& a, const Npc& n, float dt);
+  void GoRound(Actor& coach, const Npc& n, float dt) const;
   void SyncBoughtHorse(Actor& a, const Npc& n, float dt);
   void SyncDoor(Actor& a, const Npc& n);
   void Doorstep(Actor& a, const Npc& n);
