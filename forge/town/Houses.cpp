@@ -60,14 +60,12 @@ Engine::Image Staked(const Lot& lot) {
   constexpr int Margin = 8, Front = 56;  // the stakes stand that far inside; the lot's front stays free
   const int w = lot.width, h = lot.depth - Front + 2 * Margin;
   Canvas c(w, h);
-  c.Fill([=](int x, int y) {
+  c.Fill([=](int x, int y) {  // raked once; the wind has taken most of it
+    static const int sand = Ramp("desert.ground"), stone = Ramp("desert.stone");
     const float rim = float(std::min({x, w - 1 - x, y, h - 1 - y}));
-    const float ragged = 5 + 15 * Noise(float(x) * 0.05f, float(y) * 0.06f, 3) + 4 * Scatter(x / 3, y / 2, 5);
-    if (rim < ragged) return Ink{};
-    static const int sand = Ramp("desert.ground");
-    if (Scatter(x / 2, y, 7) < 0.012f) return Ink{sand, 0};
-    const bool raked = y % 9 == 0 && Scatter(x / 17, y, 2) < 0.3f;
-    return raked || Scatter(x / 3, y, 2) < 0.02f ? Ink{Ramp("desert.stone"), 3} : Ink{sand, 1};
+    if (rim < 5 + 15 * Noise(float(x) * 0.05f, float(y) * 0.06f, 3)) return Ink{};
+    if (Scatter(x / 2, y, 7) < 0.006f) return Ink{sand, 0};
+    return y % 9 == 0 && Scatter(x / 17, y, 2) < 0.3f ? Ink{stone, 3} : Ink{};
   });
   const auto twine = [&](int x0, int y0, int x1, int y1) {
     const int steps = std::max(std::abs(x1 - x0), std::abs(y1 - y0));

@@ -5,6 +5,7 @@
 
 #include "engine/Files.h"
 #include "forge/town/Barn.h"
+#include "forge/town/Earth.h"
 #include "forge/town/Floors.h"
 #include "forge/town/Furniture.h"
 #include "forge/town/Hands.h"
@@ -95,6 +96,7 @@ void TownJobs(Jobs& jobs, const std::string& resources) {
   }
   jobs.push_back({"town/rooms", Rooms});
   jobs.push_back({"town/floors", HouseFloors});
+  jobs.push_back({"town/earth", TownEarth});
   const auto add = [&](const std::string& file, void (*make)(Engine::PackWriter&, const std::string&)) {
     const std::optional<std::string> art = Engine::ReadFile(resources + "/art/" + file + ".art");
     if (!art) throw std::runtime_error("no art of " + file);

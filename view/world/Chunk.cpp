@@ -218,16 +218,21 @@ struct Ground::Painter {
     // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
     const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
     const float average = 1 - 0.26f * look.strength;
-    // Pattern, shade and mud are the same for 2 x 2 pixels.
-    const std::vector<Roads::Piece> road = shop ? std::vector<Roads::Piece>() : g.roads.Near(x, y);
+    // Pattern, shade and soil are the same for 2 x 2 pixels.
+    const bool street = g.w->run.town && !choice.flat;
+    const std::vector<Roads::Piece> road = street ? g.roads.Near(x, y) : std::vector<Roads::Piece>();
+    const std::vector<Soil::Patch> patches = street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
+    Pixels laid;
+    const bool strewnOver = street && g.soil.Strew(x, y, laid);
     float pattern[16][16], shadeHere[16][16];
-    Rgba mud[16][16]{};
+    Rgba soil[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
         pattern[j][i] = even ? 1 : 1 + (average - 1 + strength * (Pattern(look, p.x, p.y) - average)) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
-        mud[j][i] = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
+        const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
+        soil[j][i] = street ? Soil::At(patches, p, mud) : mud;
       }
     }
 
@@ -259,7 +264,9 @@ struct Ground::Painter {
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
         }
-        c = Tinted(Roads::Over(c, mud[py / 2][px / 2]), tone, pattern[py / 2][px / 2], 255);
+        if (street) Lay(c, soil[py / 2][px / 2]);
+        if (strewnOver) Lay(c, laid[at]);
+        c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
         int which = 0;

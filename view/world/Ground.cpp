@@ -394,6 +394,7 @@ void Ground::Bake(const WorldState& world) {
   for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
   BuildHeights();
   roads.Build(world);
+  soil.Build(world, roads);
 
   // Each thread paints whole chunks; they only read what stands above.
   const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;
@@ -411,6 +412,7 @@ void Ground::Bake(const WorldState& world) {
   }
   for (int i = 0; i < across * up; i++) Take(i % across, i / across, std::move(painted[size_t(i)]));
   spreads.clear();
+  soil = {};
   FindGaps();
 }
 
@@ -418,6 +420,7 @@ void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
   BuildHeights();  // a wall that is gone throws no shade
   ReadSpreads();
+  soil.Build(*w, roads);
   Pixels canvas;
   for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
     for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {
@@ -425,6 +428,7 @@ void Ground::Rebake(Vec2 at, float radius) {
     }
   }
   spreads.clear();
+  soil = {};
   FindGaps();
 }
 

@@ -10,6 +10,7 @@
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 #include "view/world/Roads.h"
+#include "view/world/Soil.h"
 
 namespace Dravo::View {
 
@@ -124,6 +125,7 @@ class Ground {
   std::vector<Look> looks;                    // by room, that of no room first
 
   Roads roads;
+  Soil soil;
 
   float tallest = 0;           // thing that throws shade
   std::vector<float> heights;  // two cells to a tile each way

@@ -38,6 +38,11 @@ class Lights {
   static Color AmbientFor(Biome biome);
   static bool Indoors(const WorldState& w);                            // in one of the town's houses
   static std::string HouseKey(const WorldState& w, const Prop& prop);  // its picture; nothing for what is no house
+  struct Pane {
+    Vec2 at, size;  // from the foot of the house
+    bool lamp;
+  };
+  static const std::vector<Pane>& PanesOf(const std::string& house);  // by its picture
 
  private:
   void At(Vec2 p, float radius, Color c);

@@ -12,10 +12,10 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255};
+constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Ridge{182, 138, 100, 255};
 constexpr Rgba Puddle{92, 92, 104, 255}, Sky{150, 150, 160, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
-constexpr float Cover = 0.84f;  // of the sand below
+constexpr uint8_t Cover = 214;  // of the sand below
 
 float ToEdge(const Roads::Piece& piece, Vec2 p) {
   const Vec2 along = piece.to - piece.from;
@@ -40,6 +40,17 @@ float Worn(Vec2 p) {
   constexpr IntRect street = Town::Street;
   constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1;
   return 2.7f * Clamp01(1 - std::min({p.x - west, east - p.x, p.y - south}) / 1.8f);
+}
+
+// Four wheels of two coaches that pass each other: 0 beside their tracks, 1 in one, -1 on the ridge along it.
+int Track(Vec2 p) {
+  constexpr float gauge = 0.37f, wide = 0.065f, east = 4.6f, west = 5.9f;
+  const auto wheel = [](float off) {
+    return std::abs(std::abs(off) - gauge) < wide ? 1 : std::abs(off - gauge - 2 * wide) < wide ? -1 : 0;
+  };
+  const float off = p.x - Town::RoadX(p.y);
+  if (std::abs(off) < 1.9f) return wheel(std::abs(off) - Town::CoachLane);
+  return wheel(std::min(std::abs(p.y - east), std::abs(p.y - west)));
 }
 
 }  // namespace
@@ -99,25 +110,26 @@ std::vector<Roads::Piece> Roads::Near(int x, int y) const {
 Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   const float x = p.x, y = p.y, d = ToEdge(near, p) + Worn(p);
   const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);
-  if (d > edge) return {0, 0, 0, 0};
+  if (d > edge + 0.14f) return {0, 0, 0, 0};
+  if (d > edge) return {Earth.r, Earth.g, Earth.b, Cover / 2};
   Rgba c = d < edge - 0.7f ? WetMud : Earth;
-  const float wheel = std::abs(std::abs(x - Town::RoadX(y)) - 0.72f);
-  if (wheel < 0.09f && d < edge - 0.3f && SoftNoise(2 * x, 0.6f * y + 9) > 0.3f) c = Rut;
+  const int track = d < edge - 0.3f && SoftNoise(1.1f * x, 0.5f * y + 9) > 0.34f ? Track(p) : 0;
+  if (track) c = track > 0 ? Rut : Ridge;
   const float wet = SoftNoise(0.55f * x + 50, 0.55f * y + 20);
-  if (d < edge - 0.45f && wet > 0.8f) {
+  if (d < edge - 0.45f && wet > 0.86f) {
     // Ripples: thin, level, and each as long as it likes.
     const int row = int(16 * y);
     const bool ripple = row % 4 == 1 && SoftNoise(2.3f * x + 7 * float(row), 0.5f) > 0.58f;
-    c = wet < 0.815f || d > edge - 0.53f ? Rut : wet > 0.825f && ripple ? Sky : Puddle;
+    c = wet < 0.875f || d > edge - 0.53f ? Rut : wet > 0.885f && ripple ? Sky : Puddle;
   } else if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) {
     c = Rut;
   }
+  c.a = Cover;
   return c;
 }
 
-Rgba Roads::Over(Rgba sand, Rgba mud) {
-  const auto mix = [](uint8_t from, uint8_t to) { return uint8_t(float(from) + (float(to) - float(from)) * Cover); };
-  return mud.a ? Rgba{mix(sand.r, mud.r), mix(sand.g, mud.g), mix(sand.b, mud.b), mix(sand.a, mud.a)} : sand;
+float Roads::Edge(Vec2 p) const {
+  return ToEdge(pieces, p);
 }
 
 }  // namespace Dravo::View

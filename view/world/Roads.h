@@ -20,7 +20,7 @@ class Roads {
   // The pieces that can touch a tile; none far from every road.
   std::vector<Piece> Near(int x, int y) const;
   static Engine::Rgba Mud(const std::vector<Piece>& near, Vec2 p);  // transparent beside the road
-  static Engine::Rgba Over(Engine::Rgba sand, Engine::Rgba mud);
+  float Edge(Vec2 p) const;                                         // how far it is to the nearest road
 
  private:
   std::vector<Piece> pieces;

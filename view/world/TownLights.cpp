@@ -22,11 +22,6 @@ constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.3f, 0.29f, 0.18f};
 constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.4f, 0.24f};
 constexpr float LowWindow = 2.6f;  // only what lies below lights the street
 
-struct Pane {
-  Vec2 at, size;  // from the foot of the house
-  bool lamp;
-};
-
 // Takes the next part of a line off it.
 std::string_view Next(std::string_view& rest, char end) {
   const size_t at = std::min(rest.find(end), rest.size());
@@ -35,7 +30,9 @@ std::string_view Next(std::string_view& rest, char end) {
   return part;
 }
 
-const std::vector<Pane>* PanesOf(const std::string& front) {
+}  // namespace
+
+const std::vector<Lights::Pane>& Lights::PanesOf(const std::string& house) {
   static const std::map<std::string, std::vector<Pane>, std::less<>> all = [] {
     std::map<std::string, std::vector<Pane>, std::less<>> panes;
     for (std::string_view text = Engine::FindBytes("facade_lights"); !text.empty();) {
@@ -51,11 +48,10 @@ const std::vector<Pane>* PanesOf(const std::string& front) {
     }
     return panes;
   }();
-  const auto found = all.find(front);
-  return found == all.end() ? nullptr : &found->second;
+  static const std::vector<Pane> none;
+  const auto found = all.find(house);
+  return found == all.end() ? none : found->second;
 }
-
-}  // namespace
 
 bool Lights::Indoors(const WorldState& w) {
   const Room* room = w.run.town ? w.CurRoom() : nullptr;
@@ -70,11 +66,10 @@ std::string Lights::HouseKey(const WorldState& w, const Prop& p) {
 }
 
 void Lights::Panes(const Prop& house, const std::string& front, double time) {
-  const std::vector<Pane>* panes = PanesOf(front);
-  if (!panes) return;
+  const std::vector<Pane>& panes = PanesOf(front);
   const Vec2 foot{house.pos.x, house.pos.y - house.half.y};
-  for (size_t i = 0; i < panes->size(); i++) {
-    const Pane& pane = (*panes)[i];
+  for (size_t i = 0; i < panes.size(); i++) {
+    const Pane& pane = panes[i];
     const float n = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
     At(foot + pane.at, (pane.lamp ? 2.2f : std::max(pane.size.x, pane.size.y) * 0.75f + 0.9f) * n, PaneLight);
     if (!pane.lamp && pane.at.y < LowWindow) {

@@ -64,20 +64,20 @@ void WorldView::PaintedSign(Actor& a, std::string_view house) {
   words.charSize = std::min(sign.size, sign.size * sign.room / std::max(words.Bounds().w, 0.01f));
   words.pos = {};
   words.pos = a.at + Up * height - words.Bounds().Centre();
-  const Engine::Rect box = words.Bounds();
-  words.color.a = 1 - Clamp01(2 * UnderDisplay(box) / box.h);  // two texts on one spot are none
+  words.color.a = 1 - Clamp01(4 * UnderDisplay(words.Bounds()) - 1);  // of a few letters nobody reads a name
 }
 
-// By how much the display lies over a part of the world.
+// How much of a part of the world the display lies over.
 float WorldView::UnderDisplay(const Engine::Rect& part) const {
   const Engine::Camera& camera = Engine::TheStage().camera;
-  float deep = 0;
+  float most = 0;
   for (const Engine::Rect& box : hud.covers) {
     const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
     const float across = std::min(part.Right(), high.x) - std::max(part.x, low.x);
-    deep = std::max(deep, std::min({across, part.Top() - low.y, high.y - part.y}));
+    const float up = std::min(part.Top(), high.y) - std::max(part.y, low.y);
+    if (across > 0 && up > 0) most = std::max(most, across * up / (part.w * part.h));
   }
-  return deep;
+  return most;
 }
 
 void WorldView::TrailSign(Actor& a) {

@@ -1,0 +1,178 @@
+#include "forge/town/Earth.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "forge/Canvas.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr const char* Group = "town/earth";
+
+void Put(Engine::PackWriter& writer, const std::string& name, int i, const Canvas& canvas) {
+  AddCentred(writer, "gr_" + name + "_" + std::to_string(i), canvas.Plain(), Group);
+}
+
+// Blades that lean apart, the middle ones highest.
+Canvas Tuft(int ramp, int i) {
+  Canvas c(15, 10);
+  const int blades = 5 + i % 3;
+  for (int k = 0; k < blades; k++) {
+    const float lean = (float(k) / float(blades - 1) - 0.5f) * 2, tall = 8 - 4.5f * std::abs(lean) * Scatter(k, i, 3);
+    c.Line(7 + lean * 2, 9, 7 + lean * 6.5f, 9 - tall, {ramp, 1 + (k + i) % 3});
+  }
+  c.Box(5, 9, 5, 1, {ramp, 1});
+  return c;
+}
+
+Canvas Stones(int ramp, int i, int count, int w, int h) {
+  Canvas c(w, h);
+  for (int k = 0; k < count; k++) {
+    const float r = 1.2f + 1.6f * Scatter(k, i, 5) * (k ? 0.6f : 1);
+    const float x = 3 + float(w - 6) * Scatter(k, i, 6), y = 3 + float(h - 6) * Scatter(k, i, 7);
+    c.Oval(x + 0.6f, y + 0.6f, r + 0.4f, 0.8f * r + 0.3f, {ramp, 1});
+    c.Oval(x, y, r, 0.8f * r, {ramp, k % 3 ? 2 : 3});
+    c.Put(x - 0.5f * r, y - 0.5f * r, {ramp, 4});
+  }
+  return c;
+}
+
+// Loose pieces, each a short stroke.
+Canvas Strewn(int ramp, int i, int count, int w, int h, float length) {
+  Canvas c(w, h);
+  for (int k = 0; k < count; k++) {
+    const float a = Pi * Scatter(k, i, 2), l = length * (0.5f + 0.5f * Scatter(k, i, 3));
+    const float u = 2 * Scatter(k, i, 4) - 1, v = 2 * Scatter(k, i, 5) - 1;
+    const float x = float(w) / 2 * (1 + 0.75f * u * std::abs(u)), y = float(h) / 2 * (1 + 0.7f * v);
+    c.Line(x, y, x + l * std::cos(a), y + 0.6f * l * std::sin(a), {ramp, 2 + k % 3});
+  }
+  return c;
+}
+
+// Pressed into the ground: it only gets darker, and lighter where the rim rose.
+Engine::Image Print(const std::vector<std::string>& rows) {
+  Engine::Image image(int(rows[0].size()), int(rows.size()));
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const char at = rows[size_t(y)][size_t(x)];
+      if (at == '#') image.At(x, y) = {74, 44, 34, 88};
+      if (at == '+') image.At(x, y) = {255, 236, 200, 60};
+    }
+  }
+  return image;
+}
+
+Canvas Flowers(int i) {
+  constexpr int wide = 64, deep = 16;
+  Canvas c(wide, deep);
+  const int soil = Ramp("bark"), rim = Ramp("desert.stone"), leaf = Ramp("hub.plant");
+  const int heads[] = {Ramp("danger"), Ramp("lamp"), Ramp("paint"), Ramp("rose")};
+  c.Fill([&](int x, int y) {
+    if (y < 4 || y > 13) return Ink{};
+    return Ink{soil, Scatter(x / 2, y / 2, i) < 0.3f ? 1 : 2};
+  });
+  for (int x = 0; x < wide; x += 5) {
+    c.Oval(float(x) + 2.5f, 13.5f, 2.6f, 2, {rim, 1});
+    c.Oval(float(x) + 2, 13, 2, 1.4f, {rim, 2 + x % 2});
+  }
+  for (int k = 0; k < 9; k++) {
+    const float x = 4 + 7 * float(k) + 2 * Scatter(k, i, 8), y = 5 + 3 * Scatter(k, i, 9);
+    c.Line(x, 11, x, y + 1, {leaf, 2});
+    c.Oval(x, 10.5f, 2.4f, 1.6f, {leaf, 1 + k % 2});
+    const int head = heads[(k * 3 + i) % 4];
+    c.Box(int(x) - 1, int(y), 3, 2, {head, 3});
+    c.Put(int(x), int(y) - 1, {head, 4});
+  }
+  return c;
+}
+
+// Seen from above, its head under the cross.
+Canvas Grave(int i) {
+  Canvas c(24, 34);
+  const int earth = Ramp("desert.wall"), grass = Ramp("hub.plant");
+  c.Fill([&](int x, int y) {
+    const float u = (float(x) - 11.5f) / 9.5f, v = (float(y) - 16.5f) / 15.5f;
+    const float r =
+        std::pow(std::abs(u), 2.6f) + std::pow(std::abs(v), 2.6f) + 0.25f * (Scatter(x / 2, y / 2, i) - 0.5f);
+    if (r > 1) return Ink{};
+    if (i && Scatter(x, y / 3, i + 4) < 0.09f * float(i)) return Ink{grass, u + v > 0 ? 2 : 3};
+    return Ink{earth, r > 0.72f ? (u + v > 0 ? 2 : 3) : u + 0.5f * v < -0.2f ? 4 : 3};
+  });
+  return c;
+}
+
+// Laid in rounds; at the edge some are missing.
+Canvas Cobbles(int wide, int deep) {
+  Canvas c(wide, deep);
+  const int stone = Ramp("desert.stone");
+  c.Fill([&](int x, int y) {
+    const float u = float(x) + 0.5f - float(wide) / 2,
+                v = (float(y) + 0.5f - float(deep) / 2) * float(wide) / float(deep);
+    constexpr float step = 10;
+    const float r = std::hypot(u, v), turn = std::atan2(v, u) / (2 * Pi) + 0.5f;
+    const int round = int(r / step);
+    const int count = std::max(3, int(2 * Pi * (float(round) + 0.5f) * step / 13));
+    const float at = turn * float(count) + 0.5f * float(round % 2);
+    const int which = int(at) % count;
+    const float missing = (r / (float(wide) / 2) - 0.68f) / 0.32f;
+    if (Scatter(which, round, 3) < missing) return Ink{};
+    const float across = std::fmod(at, 1.f) * 13, up = std::fmod(r, step);
+    if (across < 1.3f || up < 1.3f) return Ink{stone, 2};
+    const float tone = Scatter(which, round, 4);
+    const bool lit = across < 2.8f || up < 2.4f;
+    return Ink{stone, tone < 0.14f ? 2 : lit && tone > 0.6f ? 4 : 3};
+  });
+  return c;
+}
+
+// Slabs that lead to a door.
+Canvas Flags(int wide, int deep) {
+  Canvas c(wide, deep);
+  const int stone = Ramp("stone"), sand = Ramp("desert.stone");
+  for (int row = 0; row * 13 < deep - 8; row++) {
+    const int shift = row % 2 ? 9 : 0;
+    for (int x = -shift; x < wide; x += 19) {
+      const int left = std::max(x, 0) + int(2 * Scatter(x, row, 2)),
+                right = std::min(x + 18, wide) - int(2 * Scatter(x, row, 3));
+      const int top = row * 13 + int(2 * Scatter(x, row, 4));
+      if (right - left < 6) continue;
+      c.Box(left, top, right - left, 11, {stone, 2});
+      c.Box(left, top, right - left - 1, 10, {Scatter(x, row, 5) < 0.4f ? sand : stone, 3});
+      c.Box(left, top, right - left - 1, 1, {stone, 4});
+    }
+  }
+  return c;
+}
+
+}  // namespace
+
+void TownEarth(Engine::PackWriter& writer) {
+  const int straw = Ramp("straw"), grass = Ramp("hub.plant"), stone = Ramp("desert.stone");
+  for (int i = 0; i < 4; i++) {
+    Put(writer, "tuft", i, Tuft(straw, i));
+    Put(writer, "grass", i, Tuft(grass, i));
+    Put(writer, "stones", i, Stones(stone, i, 1 + i % 3, 14, 9));
+    Put(writer, "gravel", i, Stones(Ramp("board"), i + 9, 9, 30, 18));
+    Put(writer, "straw", i, Strewn(straw, i, 13, 30, 16, 7));
+    Put(writer, "chips", i, Strewn(Ramp("plank"), i, 9, 24, 12, 3));
+    Put(writer, "cinders", i, Strewn(Ramp("coal"), i, 14, 26, 14, 2));
+  }
+  for (int i = 0; i < 2; i++) Put(writer, "flowers", i, Flowers(i));
+  for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i));
+  Put(writer, "cobbles", 0, Cobbles(268, 216));
+  Put(writer, "flags", 0, Flags(56, 66));
+
+  const auto print = [&](const char* name, const std::vector<std::string>& rows) {
+    AddCentred(writer, name, Print(rows), Group);
+  };
+  print("gr_hoof_0", {".##......", "#..#.....", "#..#.##..", "+..+#..#.", "....#..#.", "....+..+."});
+  print("gr_hoof_1", {"###......", "...#.....", "###+.###.", ".++.....#", ".....###+", "......++."});
+  print("gr_boot_0", {".##...", ".##...", ".+..##", ".##.##", ".++.+.", "....##", "....++"});
+  print("gr_boot_1", {"###.##...", "++++++...", ".........", "...###.##", "...++++++"});
+}
+
+}  // namespace Forge

@@ -1,0 +1,263 @@
+#include "view/world/Soil.h"
+
+#include <algorithm>
+
+#include "engine/Texture.h"
+#include "sim/progress/Growth.h"
+#include "sim/town/Town.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/WorldState.h"
+#include "view/base/Art.h"
+#include "view/world/Lights.h"
+#include "view/world/Pixels.h"
+
+namespace Dravo::View {
+
+using Engine::Rgba;
+
+namespace {
+
+constexpr int Size = 32;
+constexpr Rgba Trodden{190, 146, 104, 120}, Drift{252, 236, 204, 84}, Hollow{208, 172, 130, 72};
+constexpr Rgba Meadow{186, 172, 108, 110}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
+constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110},
+    WindowLight{255, 208, 100, 190};
+
+// The ground before a house, counted from the middle of its foot, and what lies there.
+struct Yard {
+  std::string_view house;
+  Vec2 at, half;
+  Rgba tone;
+  const char* strewn;
+  int looks, count;
+};
+constexpr Yard Yards[] = {
+    {Town::House::Stable, {0, -1.2f}, {7.4f, 2.3f}, {206, 166, 100, 130}, "straw", 4, 34},
+    {Town::House::Bank, {0, -1}, {5.6f, 1.9f}, {186, 176, 166, 140}, "gravel", 4, 34},
+    {Town::House::Store, {-2.4f, -1.3f}, {6.6f, 2.1f}, Trodden, "chips", 4, 12},
+    {Town::House::Gunsmith, {2, -0.7f}, {5, 1.9f}, {150, 130, 122, 130}, "cinders", 4, 22},
+    {Town::House::Saloon, {0, -1.2f}, {6.8f, 2.2f}, Trodden, "boot", 2, 34},
+    {Town::House::Sheriff, {0.8f, -1.2f}, {5.8f, 1.9f}, Trodden, "hoof", 2, 22},
+    {Town::House::Doctor, {0, 2.4f}, {5.6f, 4.6f}, Meadow, "grass", 4, 46},
+    {Town::House::Church, {0.4f, 5}, {10.5f, 7.6f}, Meadow, "grass", 4, 130},
+};
+
+float Reach(const Soil::Patch& patch, Vec2 p) {
+  const float u = std::abs(p.x - patch.at.x) / patch.half.x, v = std::abs(p.y - patch.at.y) / patch.half.y;
+  return patch.shape == Soil::Patch::Round ? std::hypot(u, v) : std::max(u, v);
+}
+
+// Wider and fainter with the distance; the bars stay dark.
+float ThroughWindow(const Soil::Patch& patch, Vec2 p) {
+  const float down = (patch.at.y + patch.half.y - p.y) / (2 * patch.half.y);
+  const float across = std::abs(p.x - patch.at.x) / (patch.half.x * (0.72f + 0.28f * down));
+  if (down < 0 || down > 1 || across > 1 || across < 0.07f || std::abs(down - 0.4f) < 0.035f) return 0;
+  return std::ceil(4 * (1 - down)) / 4;
+}
+
+void Over(Rgba& below, Rgba c, float share) {
+  const float a = float(c.a) / 255 * share, b = float(below.a) / 255 * (1 - a), all = a + b;
+  if (all <= 0) return;
+  const auto mix = [&](uint8_t from, uint8_t to) { return uint8_t((float(from) * b + float(to) * a) / all); };
+  below = {mix(below.r, c.r), mix(below.g, c.g), mix(below.b, c.b), uint8_t(255 * all)};
+}
+
+// Beyond the street lies other land, which knows nothing of this.
+float Inland(Vec2 p) {
+  constexpr IntRect street = Town::Street;
+  const float x = std::min(p.x - street.x, street.x + street.w - p.x);
+  const float y = std::min(p.y - street.y, street.y + street.h - p.y);
+  return std::ceil(4 * Clamp01((std::min(x, y) + 1) / 4)) / 4;
+}
+
+}  // namespace
+
+void Soil::Build(const WorldState& w, const Roads& roads) {
+  *this = {};
+  if (!w.run.town) return;
+  for (const Town::Lot& lot : Town::Lots) {
+    if (w.progress->IsBuilt(lot.id)) standing.push_back(&lot);
+  }
+  Wilds(roads);
+  Tracks();
+  Houses(w, roads);
+  Things(w);
+}
+
+// === What there is
+
+bool Soil::InHouse(Vec2 p, float pad) const {
+  return std::any_of(standing.begin(), standing.end(), [&](const Town::Lot* lot) {
+    return std::abs(p.x - lot->x) < lot->hw + pad && lot->feet - pad < p.y && p.y < lot->feet + lot->deep;
+  });
+}
+
+void Soil::Lay(const std::string& art, Vec2 at, uint32_t chance) {
+  Picture& picture = pictures[art];
+  if (picture.pixels.empty()) {
+    const Sprite* sprite = Art::TryGet(art);
+    if (!sprite) return;
+    picture = {int(sprite->w), int(sprite->h), Engine::ReadPixels(*sprite)};
+  }
+  const int x = RoundEven(at.x * Size) - picture.w / 2, y = RoundEven(at.y * Size) - picture.h / 2;
+  for (int ty = FloorInt(float(y) / Size); ty <= (y + picture.h - 1) / Size; ty++) {
+    for (int tx = FloorInt(float(x) / Size); tx <= (x + picture.w - 1) / Size; tx++) {
+      byTile[ty * Town::MapW + tx].push_back(uint16_t(marks.size()));
+    }
+  }
+  marks.push_back({&picture, x, y, bool(chance & 1)});
+}
+
+// Thicker towards the middle.
+void Soil::Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count, const Roads* roads) {
+  for (int i = 0; i < count; i++) {
+    const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 77), c = Mixed(b + 131);
+    const float r = 0.25f * Unit(a) + 0.75f * std::sqrt(Unit(c)), turn = 2 * Pi * Unit(b);
+    const Vec2 p = at + Vec2{half.x * r * std::cos(turn), half.y * r * std::sin(turn)};
+    if (InHouse(p, 0.1f) || (roads && roads->Edge(p) < 0.25f)) continue;
+    Lay("gr_" + art + "_" + std::to_string((a >> 9) % uint32_t(looks)), p, b >> 7);
+  }
+}
+
+void Soil::Houses(const WorldState& w, const Roads& roads) {
+  for (const Yard& yard : Yards) {
+    const Town::Lot& lot = Town::LotOf(yard.house);
+    const Vec2 foot{lot.x, lot.feet};
+    if (!w.progress->IsBuilt(yard.house)) {
+      patches.push_back({foot + Up * (lot.deep / 2), {lot.hw, lot.deep / 2}, Cleared, Patch::Square});
+      Scatter("tuft", 4, foot + Up * (lot.deep / 2), {lot.hw, lot.deep / 2}, 12);
+      continue;
+    }
+    patches.push_back({foot + yard.at, yard.half, yard.tone});
+    Scatter(yard.strewn, yard.looks, foot + yard.at, yard.half, yard.count,
+            std::string_view(yard.strewn) == "grass" ? &roads : nullptr);
+    for (float y = lot.feet + 0.3f; y < lot.feet + lot.deep; y += 0.8f) {  // nobody mows along the walls
+      for (const float side : {-1.f, 1.f}) {
+        const Vec2 at{lot.x + side * (lot.hw + 0.3f), y};
+        Scatter("tuft", 4, at, {0.25f, 0.3f}, std::max(0, int(7 * SoftNoise(at.x, 1.3f * y)) - 3));
+      }
+    }
+  }
+  if (w.progress->IsBuilt(Town::House::Doctor)) {
+    const Town::Lot& doctor = Town::LotOf(Town::House::Doctor);
+    for (const float x : {-2.7f, 2.7f})
+      Lay("gr_flowers_" + std::to_string(x > 0), {doctor.x + x, doctor.feet - 0.3f}, 0);
+  }
+  for (const std::string_view house : {Town::House::Bank, Town::House::Church}) {
+    const Town::Lot& lot = Town::LotOf(house);
+    if (w.progress->IsBuilt(house)) Lay("gr_flags_0", {lot.x, lot.feet - 1.15f}, 0);
+  }
+}
+
+void Soil::Things(const WorldState& w) {
+  const Vec2 square = Town::Square();
+  for (const Prop* p : w.props) {
+    const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
+    const auto is = [&](std::string_view art) { return p->art == art; };
+    if (const std::string front = Lights::HouseKey(w, *p); !front.empty()) {
+      const float side = p->half.x - 0.25f;
+      patches.push_back({foot, {side, 0.14f}, Foot, Patch::Square, true});
+      for (const Lights::Pane& pane : Lights::PanesOf(front)) {
+        if (pane.lamp || pane.at.y > 2.6f) continue;
+        patches.push_back(
+            {{foot.x + pane.at.x, foot.y - 1.15f}, {0.62f * pane.size.x, 1}, WindowLight, Patch::Window, true});
+      }
+    } else if (is("well") && Dist(p->pos, square) < 1) {
+      Lay("gr_cobbles_0", foot, 0);
+    } else if (is("trough") || is("well")) {
+      patches.push_back({foot, {1.3f, 0.7f}, Wet});
+      Scatter("hoof", 2, foot + Down * 0.4f, {1.5f, 0.8f}, 7);
+    } else if (is("hay") || is("haystack")) {
+      Scatter("straw", 4, foot, {1.5f, 0.7f}, 7);
+    } else if (is("woodpile") || is("stump") || is("n_sawhorse")) {
+      Scatter("chips", 4, foot, {1.3f, 0.6f}, 6);
+    } else if (is("gravecross") || is("tombstone")) {
+      Lay("gr_grave_" + std::to_string(p->id % 3), foot + Down * 0.62f, uint32_t(p->id));
+    } else if (is("fence") || is("railh") || is("railv") || is("deadtree") || is("cactus")) {
+      if (p->id % 2) Scatter("tuft", 4, foot, {0.5f, 0.1f}, 1);
+    }
+  }
+  for (const TownLife::Pen& pen : w.town->penned) {
+    const Vec2 middle = (pen.low + pen.high) * 0.5f, half = (pen.high - pen.low) * 0.5f;
+    const bool known = std::any_of(patches.begin(), patches.end(), [&](const Patch& p) { return p.at == middle; });
+    if (known || pen.n->creature == Creature::Hen) continue;
+    const bool pigs = pen.n->creature == Creature::Pig;
+    patches.push_back({middle, half + Vec2{1.4f, 0.8f}, pigs ? Mire : Grazed, Patch::Square});
+    Scatter(pigs ? "hoof" : "tuft", pigs ? 2 : 4, middle, half, 26);
+  }
+}
+
+// Of hooves in the lanes, of boots beside the road.
+void Soil::Tracks() {
+  constexpr float footpath = 2.1f, church = 54;
+  for (float y = 6; y < church; y += 0.7f) {
+    for (const float x : {Town::Northbound(y), Town::Southbound(y)}) Scatter("hoof", 1, {x, y}, {0.16f, 0.3f}, 1);
+    for (const float side : {-footpath, footpath}) Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
+  }
+}
+
+void Soil::Wilds(const Roads& roads) {
+  constexpr IntRect street = Town::Street;
+  for (int k = 0; k < 900; k++) {
+    const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 99);
+    const Vec2 p{float(street.x) + float(street.w) * Unit(a), float(street.y) + float(street.h) * Unit(b)};
+    const float off = roads.Edge(p);
+    const bool grown = SoftNoise(0.17f * p.x + 40, 0.2f * p.y) > 0.56f;
+    if (InHouse(p, 0.4f) || off < 0.15f || (!grown && k % 4)) continue;
+    Scatter(k % 5 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, grown ? 3 : 1, &roads);
+  }
+}
+
+// === Painting
+
+std::vector<Soil::Patch> Soil::Near(int x, int y) const {
+  std::vector<Patch> near;
+  const Vec2 middle{float(x) + 0.5f, float(y) + 0.5f};
+  for (const Patch& patch : patches) {
+    const Vec2 off = middle - patch.at;
+    if (std::abs(off.x) < 1.4f * patch.half.x + 1 && std::abs(off.y) < 1.4f * patch.half.y + 1) near.push_back(patch);
+  }
+  return near;
+}
+
+Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
+  Rgba c = road;
+  const float ragged = SoftNoise(1.7f * p.x, 2.1f * p.y) - 0.5f;
+  if (!road.a) {
+    const float n = 0.5f + 0.8f * (SoftNoise(0.23f * p.x, 0.32f * p.y + 8) - 0.5f) + 0.2f * ragged, here = Inland(p);
+    if (n > 0.6f) Over(c, Drift, here * (n > 0.65f ? 1 : 0.5f));
+    if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
+  }
+  for (const Patch& patch : near) {
+    if (road.a && !patch.over) continue;
+    if (patch.shape == Patch::Window) {
+      Over(c, patch.color, ThroughWindow(patch, p));
+      continue;
+    }
+    const float in = 1 - Reach(patch, p) + (patch.over ? 0 : 0.5f * ragged);
+    if (in > 0) Over(c, patch.color, patch.over || in > 0.16f ? 1 : 0.5f);
+  }
+  return c;
+}
+
+bool Soil::Strew(int x, int y, std::vector<Rgba>& tile) const {
+  const auto found = byTile.find(y * Town::MapW + x);
+  if (found == byTile.end()) return false;
+  tile.assign(Size * Size, {0, 0, 0, 0});
+  for (const uint16_t i : found->second) {
+    const Mark& mark = marks[i];
+    const int w = mark.picture->w, left = mark.x - x * Size, low = mark.y - y * Size;
+    for (int py = std::max(0, low); py < std::min(Size, low + mark.picture->h); py++) {
+      for (int px = std::max(0, left); px < std::min(Size, left + w); px++) {
+        const int u = mark.flip ? w - 1 - (px - left) : px - left;
+        const Rgba own = mark.picture->pixels[size_t((py - low) * w + u)];
+        if (own.a) Over(tile[size_t(py * Size + px)], own, 1);
+      }
+    }
+  }
+  return true;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,60 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Image.h"
+#include "sim/town/Town.h"
+#include "sim/world/Names.h"
+#include "view/base/Common.h"
+#include "view/world/Roads.h"
+
+namespace Dravo::View {
+
+// What the town has made of its sand: trodden before the saloon, straw by the stable, mud in the pens, grass where
+// nobody goes; what lies in it, and the light that falls on it. All of it is painted into the ground. Other places have
+// none.
+class Soil {
+ public:
+  struct Patch {
+    Vec2 at, half;
+    Engine::Rgba color;  // alpha: how much of the ground it covers
+    enum Shape : uint8_t { Round, Square, Window } shape = Round;
+    bool over = false;  // also over roads
+  };
+
+  void Build(const WorldState& w, const Roads& roads);  // each time before it is painted: it is large
+
+  std::vector<Patch> Near(int x, int y) const;  // that can touch a tile
+  static Engine::Rgba At(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
+  // Lays what lies on a tile into a see-through picture of it. False: nothing does.
+  bool Strew(int x, int y, std::vector<Engine::Rgba>& tile) const;
+
+ private:
+  struct Picture {
+    int w = 0, h = 0;
+    std::vector<Engine::Rgba> pixels;  // the lowest row first
+  };
+  struct Mark {
+    const Picture* picture;
+    int x, y;  // its lower left corner, in pixels of the map
+    bool flip;
+  };
+  void Lay(const std::string& art, Vec2 at, uint32_t chance);
+  void Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count, const Roads* roads = nullptr);
+
+  void Houses(const WorldState& w, const Roads& roads);
+  void Things(const WorldState& w);
+  void Tracks();
+  void Wilds(const Roads& roads);
+  bool InHouse(Vec2 p, float pad) const;
+
+  std::vector<Patch> patches;
+  std::unordered_map<std::string, Picture> pictures;
+  std::vector<Mark> marks;
+  std::unordered_map<int, std::vector<uint16_t>> byTile;
+  std::vector<const Sim::Town::Lot*> standing;
+  uint32_t draws = 0;
+};
+
+}  // namespace Dravo::View
