@@ -126,7 +126,7 @@ void Display::Update(const HudFrame& frame) {
   sights.UpdateThreats(now);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
   gear.UpdateStrip(now);
-  sights.Update(now, messages.Speaks());
+  sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.Low()));
   weapons.UpdateReload(now);
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
   sheet.Cover(covers);

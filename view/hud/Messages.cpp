@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/WorldState.h"
 #include "view/hud/Parts.h"
 
@@ -9,6 +10,9 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float BandTop = 100, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
+constexpr float BandLow = 260;  // above the lower edge, when somebody is under the upper one
+constexpr double Lead = 0.35;   // one sees what happened, and the camera gets there; then one reads of it
+constexpr float Mourned = 4;    // so long a beaten boss counts as somebody
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
@@ -49,6 +53,7 @@ void Messages::Bind(const WorldState& world) {
   said.reset();
   waiting.clear();
   played = world.time;
+  bossT = -Mourned;
 }
 
 void Messages::CoverAll() {
@@ -68,6 +73,7 @@ void Messages::CampDark(float life) {
 
 void Messages::Say(Message next) {
   next.asked = played;
+  if (next.voice == Message::Banner) next.from = Engine::Now() + Lead;
   // A banner that names a find says it for both.
   const auto named = [&](const Message& m) { return m.sub == next.words; };
   if ((said && named(*said)) || std::any_of(waiting.begin(), waiting.end(), named)) return;
@@ -78,11 +84,12 @@ void Messages::Say(Message next) {
   waiting.push_back(std::move(next));
 }
 
-void Messages::Turn(double time) {
+void Messages::Turn(const Now& now) {
+  const double time = now.time;
   if (said && !waiting.empty()) until = std::min(until, std::max(time + FadeOut, since + Reading(*said)));
   if (said && time < until) return;
   said.reset();
-  while (!said && !waiting.empty()) {
+  while (!said && !waiting.empty() && time >= waiting.front().from) {
     Message& next = waiting.front();
     if (played - next.asked < (next.voice == Message::Banner ? Patience : ShortPatience)) said = std::move(next);
     waiting.pop_front();
@@ -90,6 +97,20 @@ void Messages::Turn(double time) {
   if (!said) return;
   since = time, until = time + said->life;
   Lay();
+  low = !Engine::IsTouchDevice() && Covers(now, now.screen.y - BandTop - BandHigh) && !Covers(now, BandLow);
+  band.SetAnchor(low ? Bottom : Top);
+  band.pivot = low ? Bottom : Top;
+  band.pos.y = !low ? -BandTop : said->voice == Message::Banner ? BandLow : BandLow - 50;  // news need less room
+}
+
+// Whether the rider or his boss would be under the words if their lower edge were there.
+bool Messages::Covers(const Now& now, float edge) const {
+  const float left = (now.screen.x - BandWide) / 2;
+  const auto under = [&](Vec2 feet, Vec2 size) {
+    const Vec2 from = now.Over(feet - Vec2{size.x / 2, 0.3f}), to = now.Over(feet + Vec2{size.x / 2, size.y});
+    return to.y > edge && from.y < edge + BandHigh && to.x > left && from.x < left + BandWide;
+  };
+  return under(now.p.pos, {0.9f, 1.4f}) || (now.w.time - bossT < Mourned && under(boss, {2.4f, 2.8f}));
 }
 
 void Messages::Lay() {
@@ -109,11 +130,12 @@ void Messages::Lay() {
 
 void Messages::Update(const Now& now, bool silent) {
   played = now.w.time;
+  if (now.w.boss) boss = now.w.boss->pos, bossT = played;
   if (silent || camp.Shown()) {
     if (said && now.time - since > Reading(*said)) said.reset();  // read already
     since += now.dt, until += now.dt;
   } else {
-    Turn(now.time);
+    Turn(now);
   }
   read = said && now.time - since > Reading(*said);
   band.Show(said && !silent && !camp.Shown());

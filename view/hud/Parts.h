@@ -139,9 +139,10 @@ struct Message {
   Color color;
   float life;
   float asked = 0;
+  double from = 0;
 };
 
-// One message speaks at a time.
+// One message speaks at a time, and not over the rider or his boss.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
@@ -153,10 +154,12 @@ class Messages {
   void CoverAll();                           // flash and darkness lie over the parts that were made later, too
   bool Quiet() const { return !said && waiting.empty(); }
   bool Speaks() const { return band.Shown() && !read; }  // and has not been read yet
+  bool Low() const { return low; }                       // where otherwise the card of a find lies
 
  private:
-  void Turn(double time);
+  void Turn(const Now& now);
   void Lay();
+  bool Covers(const Now& now, float edge) const;
 
   Node &free, &band;
   Picture& shade;
@@ -168,6 +171,9 @@ class Messages {
   float played = 0;             // by the world's clock
   double since = 0, until = 0;  // of what is said
   bool read = false;            // it could be, by now
+  bool low = false;
+  Vec2 boss;  // where he was seen last, and when
+  float bossT = 0;
 
   Picture &flash, &sepia, &camp;
   Text& saving;
@@ -220,7 +226,7 @@ class Sights {
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void UpdateThreats(const Now& now);
-  void Update(const Now& now, bool announced);  // announced: a message has the upper edge
+  void Update(const Now& now, bool announced);  // announced: a message lies where the card would
   bool CardOnTop() const;
 
  private:

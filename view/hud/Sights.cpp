@@ -152,7 +152,7 @@ bool Sights::CardOnTop() const {
 
 void Sights::Item(const Now& now, bool announced) {
   const Pickup* item = now.w.playerDead ? nullptr : now.w.nearItem;
-  card.Show(item && !now.frame.talking && !(announced && Engine::IsTouchDevice()));
+  card.Show(item && !now.frame.talking && !announced);
   if (!item) {
     placed = false;
     return;

@@ -442,6 +442,16 @@ bool BossArms::Casting(const Enemy& e, float teleT, float& t) {
   return hold == ArmHold::None && e.telegraph;
 }
 
+float BossArms::Calling(const WorldState& w, const Enemy& e) {
+  float t = -1, length = 1;
+  if (w.boss == &e && w.introT > 0) {
+    t = WorldState::IntroTime - w.introT - 1.2f;
+  } else if (e.def->boss && e.transT > 0) {
+    t = PhaseTime - e.transT - 0.12f, length = 1.3f;
+  }
+  return t < length ? t : -1;
+}
+
 Vec2 BossArms::LineFrom(const Enemy& e, Vec2 dir) {
   if (Human(e)) {
     const BossArm arm = ArmOf(e);
@@ -469,12 +479,15 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   if (intro) {
     d = Or(w.player.pos - e.pos, 0.1f, Down);
     if (e.def->brain == Brain::BossSergeant) arm.weapon = InHand::Flag;
-    const float t = WorldState::IntroTime - w.introT - 0.45f;
-    hold = t >= 0.75f && t < 1.75f && Art::CharCast(name, d, 1) ? ArmHold::Raise : ArmHold::Rest;
-    clock = t - 0.75f;
+    hold = ArmHold::Rest;
     tele = false;
     M = 0;
     T = 9;
+  }
+  const float calls = Calling(w, e);
+  if (calls >= 0 && Art::CharCast(name, d, 1)) {
+    hold = ArmHold::Raise;
+    clock = calls;
   } else if (hold == ArmHold::Raise && !Art::CharCast(name, d, 1)) {
     hold = ArmHold::Up;
   }

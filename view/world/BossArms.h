@@ -23,6 +23,8 @@ class BossArms {
   static Vec2 Facing(const Enemy& e, Vec2 dir);
   // Whether the boss shows its cast pose, and at which time of it.
   static bool Casting(const Enemy& e, float teleT, float& t);
+  // How long he has been calling out to all, as he enters or changes; below 0 he does not.
+  static float Calling(const WorldState& w, const Enemy& e);
   static Vec2 LineFrom(const Enemy& e, Vec2 dir);
 
   // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for

@@ -76,10 +76,10 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
   }
 }
 
-void Effects::Explosion(Vec2 p, float radius) {
+void Effects::Explosion(Vec2 p, float radius, int order) {
   const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
   const Art::Frames* ball = Find("fx_boom", 10, k);
-  Fx& fire = ball ? New(p, *ball, 0.62f, 23000) : New(p, Art::Seq("fx_explosion", 6), 0.5f, 23000);
+  Fx& fire = ball ? New(p, *ball, 0.62f, order) : New(p, Art::Seq("fx_explosion", 6), 0.5f, order);
   fire.s0 = fire.s1 = k;
   fire.item.burns = true;
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
@@ -95,10 +95,10 @@ void Effects::Explosion(Vec2 p, float radius) {
   for (int i = 0; i < 6; i++) {
     const Vec2 at = p + Disc() * (0.45f * radius), vel = Disc() * 0.9f + Up * 1.3f;
     if (!smoke) {
-      Puff(at, "fx_smoke", {0.3f, 0.26f, 0.24f, 0.7f}, Random(0.8f, 1.5f), vel, 1, 2.5f, 22500);
+      Puff(at, "fx_smoke", {0.3f, 0.26f, 0.24f, 0.7f}, Random(0.8f, 1.5f), vel, 1, 2.5f, order - 1);
       continue;
     }
-    Fx& fx = New(at, *smoke, Random(0.8f, 1.3f), 22500);
+    Fx& fx = New(at, *smoke, Random(0.8f, 1.3f), order - 1);
     fx.vel = vel;
     fx.s0 = fx.s1 = 2;
     fx.c0 = fx.c1 = {0.45f, 0.4f, 0.38f, 0.85f};

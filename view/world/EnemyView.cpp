@@ -122,27 +122,20 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
 void WorldView::BossEnters(Actor& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
-  const float t = WorldState::IntroTime - w->introT - 0.45f;
-  const bool beast = def.animal;
-  bool flip = a.body.flipX;
+  const float t = WorldState::IntroTime - w->introT - 0.45f, calls = BossArms::Calling(*w, e);
   if (t < 0.75f) {
     const int step = int(3 * t);
-    a.body.sprite = beast ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, flip) : Art::Actor(def.sprite, dir, 0);
+    bool flip = a.body.flipX;
+    a.body.sprite =
+        def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, flip) : Art::Actor(def.sprite, dir, 0);
+    a.body.flipX = flip;
     if (step != introStep) {
       introStep = step;
       fx.Dust(e.pos, 3, 0.9f);
     }
-  } else if (t < 1.75f) {
-    const float u = t - 0.75f;
-    if (beast) {
-      a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, u >= 0.18f, flip);
-    } else {
-      const Sprite* cast = Art::CharCast(Name(def), dir, u);
-      a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
-    }
-    const float swell = u < 0.16f ? 1 + 0.1f * u / 0.16f : 1.1f + 0.015f * Wave(double(u), 46);
-    a.body.scale = Vec2(a.body.scale) * swell;
-    if (u >= 0.16f && !introStomp) {
+  } else if (calls >= 0) {
+    BossCalls(a, e, dir, calls);
+    if (calls >= 0.16f && !introStomp) {
       introStomp = true;
       feel.Shake(0.7f);
       Snd::Play("HitThud", 1, 0.5f);
@@ -151,7 +144,21 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
       if (!fx.Play(e.pos, "fx_slam", 6, 0.4f, GroundFx, 3)) fx.Play(e.pos, "fx_shock", 6, 0.34f, GroundFx, 3);
     }
   }
-  a.body.flipX = flip;
+}
+
+// Hands up, or jaws open, and a little larger than he is.
+void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
+  const EnemyDef& def = *e.def;
+  if (def.animal) {
+    bool flip = a.body.flipX;
+    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, t >= 0.18f, flip);
+    a.body.flipX = flip;
+  } else {
+    const Sprite* cast = Art::CharCast(Name(def), dir, t);
+    a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
+  }
+  const float swell = t < 0.16f ? 1 + 0.1f * t / 0.16f : 1.1f + 0.015f * Wave(double(t), 46);
+  a.body.scale = Vec2(a.body.scale) * swell;
 }
 
 void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt) {
@@ -208,7 +215,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   a.body.scale = {size, size};
   a.body.angle = 0;
-  if (w->boss == &e && w->introT > 0) BossEnters(a, e);
+  if (w->boss == &e && w->introT > 0) {
+    BossEnters(a, e);
+  } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
+    BossCalls(a, e, dir, calls);
+  }
   if (e.tripT > 0) {
     const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
     a.body.angle = side * k * 84;
@@ -310,8 +321,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
 
   const bool struck = e.flash > 0 && a.hurtT < WhiteTime;
   if (e.transT > 0) {
-    a.body.color = c * Color{1, 0.9f, 0.5f, 1};
-    SetFlash(a, 0.28f + 0.2f * Wave(time, 12), {1, 0.8f, 0.3f, 1});
+    a.body.color = c * Color{1, 0.95f, 0.7f, 1};
+    SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else if (e.telegraph) {  // a hit only makes the warning paler
     a.body.color = c * (boss ? Color{1, 0.64f, 0.56f, 1} : Color{1, 0.5f, 0.42f, 1});  // who is large shows it anyway
     const float red = (boss ? 0.16f : 0.3f) + 0.2f * Wave(time, 40);

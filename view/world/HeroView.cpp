@@ -2,6 +2,7 @@
 #include "sim/base/Vec.h"
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/world/Enemy.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -246,7 +247,7 @@ void WorldView::PassHero(Actor& horse) const {
   horse.at += Vec2{-way.y, way.x} * (horse.side * std::max(0.f, room - horse.side * beside));
 }
 
-// A pale edge, one pixel wide, sets him off from any ground; what is as large as a house lets his shape through.
+// A pale edge, one pixel wide, sets him off from any ground, and is seen with him through a house or a boss.
 void WorldView::ShowHero() {
   const auto it = actors.find(w->player.id);
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
@@ -257,24 +258,28 @@ void WorldView::ShowHero() {
   shape.flashColor = Pale;
   shape.burns = true;
   shape.shaded = false;
-  shape.order = body.order - 1;
   shape.color = {1, 1, 1, 0.8f};
-  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
-    if (body.color.a < 1) break;  // he blinks: it would shine through him
-    shape.pos = body.pos + side * Pixel;
-    scene->Draw(shape);
-  }
+  const auto edge = [&](int order) {
+    shape.order = order;
+    for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
+      shape.pos = body.pos + side * Pixel;
+      scene->Draw(shape);
+    }
+  };
+  if (body.color.a == 1) edge(body.order - 1);  // when he blinks it would shine through him
 
   bool hidden = false;
-  const auto covers = [&](const SpriteItem& thing) {
+  const auto covers = [&](const SpriteItem& thing, float least = Large) {
     if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return;
-    const Engine::Rect area = thing.sprite->Bounds();
-    if (area.w < Large || area.h < Large) return;
+    const Engine::Rect whole = thing.sprite->Bounds();
+    const float size = std::abs(thing.scale.y);
+    const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
+    if (area.w < least || area.h < least) return;
     if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return;
     Engine::MaskItem mask;
     static_cast<Engine::Place&>(mask) = thing;
     mask.sprite = thing.sprite;
-    mask.from = mask.to = ShapeOrder;
+    mask.from = ShapeOrder, mask.to = ShapeOrder + 1;
     scene->Draw(mask);
     hidden = true;
   };
@@ -285,12 +290,16 @@ void WorldView::ShowHero() {
     if (prop != actors.end()) covers(Body(*prop->second));
   }
   for (const HutView& hut : huts) covers(hut.roof);
+  const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
+  if (boss != actors.end()) covers(Body(*boss->second), 0);
   if (!hidden) return;
-  shape.pos = body.pos;
-  shape.order = ShapeOrder;
-  shape.color.a = 0.5f;
   shape.insideMask = true;
-  scene->Draw(shape);
+  edge(ShapeOrder);
+  SpriteItem through = body;
+  through.order = ShapeOrder + 1;
+  through.color.a *= 0.75f;
+  through.insideMask = true;
+  scene->Draw(through);
 }
 
 }  // namespace Dravo::View

@@ -23,6 +23,7 @@ constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 
     WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.74f, 0.7f, 0.66f};       // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
+constexpr Color LastLantern{0.2f, 0.2f, 0.17f};  // and around the rider: more would glow orange on red earth
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -133,8 +134,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   } else if (!w.playerDead) {
     const Vec2 chest = w.player.pos + Up * 0.5f;
     const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
-    At(chest, radius, Scaled(OwnLantern, strength));
-    At(chest, 4.5f, Scaled(OwnLantern, 0.5f * strength));
+    At(chest, radius, w.Final() ? LastLantern : Scaled(OwnLantern, strength));
+    if (!w.Final()) At(chest, 4.5f, Scaled(OwnLantern, 0.5f * strength));
   }
   if (w.Final()) At(view.Centre() + Vec2{-0.5f * view.w, 0.2f * view.h}, 0.75f * view.w, LastSun);
   for (const Lantern& l : lanterns) {

@@ -29,7 +29,7 @@ inline constexpr int
   GroundFx       = -30600,  // rings, marks and waves on the ground
   AuraOrder      = -30598,
   // ... everything that stands ...
-  ShapeOrder     = 17940,  // of the rider behind a house
+  ShapeOrder     = 17940,  // of the rider behind a house or a boss, and 1 above it
   TownLightOrder = 17950,
   GlowOrder      = 18000,
   PriceOrder     = 18300,
@@ -37,6 +37,7 @@ inline constexpr int
   CoverOrder     = 18410,  // land over hidden rooms, and the 700 above it
   AirOrder       = 19200,  // what the wind carries: over the land, and gone in the dark
   FogOrder       = 19300,
+  BlastOrder     = 19900,  // below whatever may hit
   ShotOrder      = 20000,
   EnemyShotOrder = 21000,
   FxOrder        = 22000,

@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/world/Enemy.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -115,7 +116,7 @@ void WorldView::OnDoorsOpen() {
 }
 
 void WorldView::OnRoomClear() {
-  hud.News("Room cleared", {0.9f, 0.85f, 0.7f, 1});
+  if (!w->reveal) hud.News("Room cleared", {0.9f, 0.85f, 0.7f, 1});  // a boss who is down says it himself
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -123,14 +124,17 @@ void WorldView::OnBossDie(const SimEvent& e) {
   feel.SlowMo(1.6f, 0.2f);
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
-  for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
-  hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);  // one wants to see him fall
+  // Behind him: one wants to see him fall.
+  fx.Explosion(e.pos + Up * 0.9f, 2.4f, Order(e.pos.y, -4));
+  for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
+  hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  feel.Focus(e.pos, 2.9f);
   // The price on his head is another matter: only a bounty hunter collects it.
   std::string won = e.text;
   if (w->reveal && w->reveal->prizes) {
     won += "   ·   $" + std::to_string(BountyAt(w->run.floor)) + " and a prize of your choice";
   }
-  hud.Banner("DOWN FOR GOOD", won, {1, 0.85f, 0.5f, 1}, 3);
+  hud.Banner("DOWN FOR GOOD", won, {1, 0.85f, 0.5f, 1}, 2.4f);
 }
 
 void WorldView::OnLegendary(const SimEvent& e) {
@@ -145,6 +149,8 @@ void WorldView::OnBell() {
 }
 
 void WorldView::OnText(const SimEvent& e) {
+  // What a boss and his ground say as he changes is announced, one after the other.
+  if (w->boss && w->boss->transT > 0 && e.value > 2) return hud.News(e.text, {1, 0.86f, 0.62f, 1});
   const float reading = 1 + 0.045f * float(e.text.size());
   fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, std::max({1.4f, e.value, reading}), 0.2f);
 }

@@ -113,7 +113,7 @@ void WorldView::KeepOffPeople() {
   written.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())
-    written.Take({w->boss->pos.x - 0.6f, w->boss->pos.y, 1.2f, Top(*boss->second) - w->boss->pos.y});
+    written.Take({w->boss->pos.x - 0.9f, w->boss->pos.y - 0.5f, 1.8f, Top(*boss->second) - w->boss->pos.y + 0.5f});
 }
 
 void WorldView::Sync(float dt) {

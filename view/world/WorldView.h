@@ -285,6 +285,7 @@ class WorldView {
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   void BossEnters(Actor& a, const Enemy& e);
+  static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
   void EnemyStates(Actor& a, const Enemy& e, float dt);

@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/enemies/Kits.h"
 #include "sim/world/Enemy.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
@@ -325,13 +326,16 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
 
 void WorldView::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
+  // He answers in the announcement, not over the fight.
+  const BossKit* kit = w->boss ? KitOf(w->boss->def->brain) : nullptr;
+  hud.Banner(e.text, kit ? kit->taunts[e.value >= 2] : "", {1, 0.82f, 0.4f, 1}, 2.6f);
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  feel.Focus(p, 2.6f);
-  if (!fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2)) fx.Explosion(p + Up * 0.8f, 1.5f);
-  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
+  // The last boss runs for his next weapon: he and the rider stay in the picture.
+  feel.Focus(w->voss ? Lerp(w->player.pos, w->vossCrate, 0.6f) : p, 2.6f);
+  fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Order(p.y, -4), 2);  // behind him: his shape stays
+  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, GroundFx);
   fx.Dust(p, 12, 2.2f);
   Snd::Play("Boss_phase", 1, 1, 0);
   Snd::Play("HitThud", 1, 0.4f);
