@@ -1,4 +1,5 @@
 // Floors, walls, what lies about, gates and rails.
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -63,6 +64,18 @@ Canvas Tile(const Paint& paint) {
   Canvas tile(32, 32);
   tile.Fill(paint);
   return tile;
+}
+
+// Its alpha tells from how much on a cell shows.
+Engine::Image Strewn(const std::function<Loose(int x, int y)>& cover) {
+  Engine::Image image = Tile([&](int x, int y) { return cover(x, y).ink; }).Plain();
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const float from = cover(x, y).from;
+      image.At(x, y).a = from > 1 ? 255 : uint8_t(100 + 60 * from);
+    }
+  }
+  return image;
 }
 
 // The same wall top with a few chips, or with a short crack; its rim stays as it is, and nothing in it catches the eye
@@ -198,6 +211,10 @@ void Tufts(Engine::PackWriter& writer, const std::string& key, int ramp, int fro
 void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string& decals) {
   const std::string key = place.key, group = "places/" + key;
   Surfaces(writer, key, place.look(), "wall_top_" + key, "wall_face_" + key);
+
+  const Worn worn = WornOf(key);
+  AddCentred(writer, "floor_" + key + "_way", Strewn(worn.way), group);
+  AddCentred(writer, "floor_" + key + "_drift", Strewn(worn.drift), group);
 
   const Paintings paintings = ReadArt(decals, key);
   for (size_t i = 0; i < place.lying.size(); i++) {

@@ -31,6 +31,17 @@ struct Look {
   std::map<int, Change> faces;
 };
 
+// What covers a floor: beaten earth where people walk from door to door, and what gathers at the foot of its walls.
+// Each cell knows how much must lie there before it shows, so that stones, leaves and blades come whole.
+struct Loose {
+  Ink ink;
+  float from = 0;  // 0: as soon as there is any; 1: only where it lies thick; above: never
+};
+struct Worn {
+  std::function<Loose(int x, int y)> way, drift;
+};
+Worn WornOf(const std::string& place);  // Worn.cpp
+
 Look Desert(), Canyon(), Forest(), Bayou(), Plantation();     // Open.cpp
 Look Perdition(), RailYards(), Mine(), Fort(), ShopInside();  // Built.cpp
 

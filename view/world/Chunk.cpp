@@ -224,6 +224,8 @@ struct Ground::Painter {
     const std::vector<Soil::Patch> patches = street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
     Pixels laid;
     const bool strewnOver = street && g.soil.Strew(x, y, laid);
+    Traces::Amounts traces;
+    const bool traced = !choice.flat && g.traces.Read(x, y, traces);
     float pattern[16][16], shadeHere[16][16];
     Rgba soil[16][16]{};
     for (int j = 0; j < 16; j++) {
@@ -260,6 +262,8 @@ struct Ground::Painter {
       for (int px = 0; px < Size; px++) {
         const size_t at = size_t(py * Size + px);
         Rgba c = (*choice.tile)[at];
+        if (traced && traces.way[at] > g.trodden[at].a) c = g.trodden[at];
+        if (traced && traces.drift[at] > g.drifted[at].a) c = g.drifted[at];
         if (rail && (*rail)[at].a > 128) {
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};

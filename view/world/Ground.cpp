@@ -72,6 +72,8 @@ void Ground::ReadTiles(const std::string& look) {
   tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
   faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8, look));
   decals = set("dc_" + look + "_", 0, 10);
+  trodden = one("floor_" + look + "_way", TilePixels);
+  drifted = one("floor_" + look + "_drift", TilePixels);
   shopFloors = set("floor_shop_", 0, 4);
   porches = set("floor_porch_", 0, 2);
   shopTop.clear();
@@ -395,6 +397,7 @@ void Ground::Bake(const WorldState& world) {
   BuildHeights();
   roads.Build(world);
   soil.Build(world, roads);
+  traces.Find(world);
 
   // Each thread paints whole chunks; they only read what stands above.
   const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;

@@ -11,6 +11,7 @@
 #include "view/base/Common.h"
 #include "view/world/Roads.h"
 #include "view/world/Soil.h"
+#include "view/world/Traces.h"
 
 namespace Dravo::View {
 
@@ -115,6 +116,7 @@ class Ground {
   int markStep = 1;  // boards and setts: a mark keeps to their joints
 
   Tiles floors, tops, faces, decals;
+  Pixels trodden, drifted;  // what covers a floor there; their alpha is the least amount that shows
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
   std::unordered_map<std::string_view, Pixels> rails;
@@ -126,6 +128,7 @@ class Ground {
 
   Roads roads;
   Soil soil;
+  Traces traces;
 
   float tallest = 0;           // thing that throws shade
   std::vector<float> heights;  // two cells to a tile each way

@@ -1,0 +1,97 @@
+// What covers the floors of rooms: trodden ways, and what wind and neglect pile up against walls. Both lie under
+// whoever fights: close to the floor in brightness, told from it by hue and grain.
+#include <algorithm>
+#include <stdexcept>
+
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+using Cover = std::function<Loose(int x, int y)>;
+
+// Earth beaten flat; at its edge it is strewn over the floor.
+Cover Beaten(int ramp, int plain, int seed) {
+  return [=](int x, int y) {
+    const float n = Scatter(x / 3, y, seed);
+    return Loose{{ramp, n < 0.05f ? std::max(1, plain - 1) : n > 0.9f ? plain + 1 : plain}, Scatter(x / 2, y, seed + 1)};
+  };
+}
+
+// Stones that fell from the wall, the small ones furthest, with the floor between them.
+Cover Rubble(int ramp, int plain, int seed) {
+  return [=](int x, int y) {
+    const Patch p = Split(x, y, 6, 7, seed, 0.9f);
+    const float from = 0.15f + 0.85f * Scatter(p.id, 1, seed), edge = p.joint - 2.2f * from;
+    if (edge < 0) return Loose{{}, 2};
+    const float low = p.dx * 0.6f + p.dy;
+    return Loose{{ramp, edge < 0.8f ? (low > 0 ? 0 : plain) : low < -0.8f ? plain + 1 : plain}, from};
+  };
+}
+
+// Moss or fallen leaves.
+Cover Clumps(int ramp, int step, int seed) {
+  return [=](int x, int y) {
+    const Patch p = Split(x, y, 9, 11, seed);
+    if (p.joint < 0.7f) return Loose{{}, 2};
+    return Loose{{ramp, step + (p.dy < -0.5f)}, Scatter(p.id, 3, seed)};
+  };
+}
+
+// Grass that no scythe reaches and no boot treads down.
+Cover Blades(int ramp, int step, int seed) {
+  return [=](int x, int y) {
+    const int root = y + int(Scatter(x, 0, seed) * 6);
+    const float blade = Scatter(x, root / 6 % 6, seed + 1);
+    return Loose{{ramp, root % 6 == 5 ? step - 1 : blade > 0.7f ? step + 1 : step}, blade < 0.35f ? 2 : blade};
+  };
+}
+
+}  // namespace
+
+Worn WornOf(const std::string& place) {
+  const Colours c(place);
+  if (place == "desert") {
+    const Cover drift = [=](int x, int y) {
+      const float crest = 3 * Soft(float(x), float(y), 16, 16, 5) + 2 * Soft(float(x), 0, 8, 32, 4);
+      const int ripple = (y + int(crest)) % 8;
+      return Loose{{c.ground, ripple == 0 ? 4 : ripple == 1 ? 2 : 3}, Scatter(x / 3, y, 2)};
+    };
+    return {Beaten(c.ground, 1, 3), drift};
+  }
+  if (place == "town") {
+    const Paint floor = Perdition().floors[0];
+    const Cover dirt = [=](int x, int y) {
+      return Loose{{c.ground, std::min(floor(x, y).step, 2) - 1 + (Scatter(x / 2, y, 3) < 0.2f)}, Scatter(x / 3, y, 5)};
+    };
+    const Cover sawdust = [=](int x, int y) {
+      const float n = Scatter(x / 2, y, 7);
+      return Loose{{c.ground, n < 0.7f ? 3 : 4}, 2 * n};
+    };
+    return {dirt, sawdust};
+  }
+  if (place == "forest") return {Beaten(Ramp("bayou.ground"), 2, 5), Clumps(c.plant, 3, 9)};
+  if (place == "plantation") {
+    const int gravel = Ramp("desert.ground");
+    const Cover walk = [=](int x, int y) {
+      const float n = Scatter(x / 2, y, 6);
+      return Loose{{gravel, n < 0.16f ? 0 : n > 0.8f ? 2 : 1}, Scatter(x / 2, y, 8)};
+    };
+    return {walk, Blades(c.ground, 1, 3)};
+  }
+  if (place == "city") {
+    const Paint setts = RailYards().floors[0];
+    return {[=](int x, int y) {
+              return Loose{{c.ground, std::max(2, std::min(3, setts(x, y).step + 1))}, Scatter(x / 8, y / 8, 5)};
+            },
+            Rubble(c.ground, 1, 8)};
+  }
+  if (place == "mine") return {Beaten(c.ground, 3, 8), Rubble(c.ground, 1, 4)};
+  if (place == "canyon") return {Beaten(c.ground, 3, 9), Rubble(c.ground, 1, 6)};
+  if (place == "bayou") return {Beaten(c.ground, 1, 4), Clumps(c.plant, 2, 6)};
+  if (place == "fort") return {Beaten(Ramp("desert.stone"), 3, 5), Blades(c.plant, 3, 8)};
+  throw std::runtime_error("no worn floor of " + place);
+}
+
+}  // namespace Forge

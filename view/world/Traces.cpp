@@ -1,0 +1,196 @@
+#include "view/world/Traces.h"
+
+#include <algorithm>
+#include <queue>
+
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
+#include "sim/world/WorldState.h"
+#include "view/world/Pixels.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
+constexpr int Least = 100;     // that shows
+
+bool HasTraces(const Room& room) {
+  return room.type != RoomType::Boss && room.interior.empty();
+}
+
+// The cheapest way over the open tiles of a room: off the walls, in bends, and where others have gone before.
+class Walker {
+ public:
+  explicit Walker(const WorldState& world)
+      : map(*world.map), cost(map.tiles.size()), best(map.tiles.size()), from(map.tiles.size()) {
+    for (int y = 0; y < map.h; y++) {
+      for (int x = 0; x < map.w; x++) {
+        if (map.Get(x, y) != Tile::Floor || world.IsPit(x, y)) continue;
+        float& here = cost[size_t(map.Key(x, y))];
+        here = 0.6f + 1.6f * SoftNoise(0.45f * float(x), 0.45f * float(y));
+        for (int i = 0; i < 9; i++) here += map.Get(x - 1 + i % 3, y - 1 + i / 3) == Tile::Floor ? 0 : 0.7f;
+      }
+    }
+    for (const Hazard* hazard : world.hazards) {
+      if (hazard->kind == HazardKind::Water) Shut(hazard->pos);
+    }
+    for (const Prop* prop : world.props) {
+      if (!prop->blocksMove || prop->destructible || prop->pushable) continue;
+      for (float y = prop->pos.y - prop->half.y; y < prop->pos.y + prop->half.y + 0.5f; y += 0.5f) {
+        for (float x = prop->pos.x - prop->half.x; x < prop->pos.x + prop->half.x + 0.5f; x += 0.5f) Shut({x, y});
+      }
+    }
+  }
+
+  // Empty where no way leads.
+  std::vector<Vec2> Walk(int room, Vec2 start, Vec2 end) {
+    const int first = KeyOf(start), last = KeyOf(end);
+    std::fill(best.begin(), best.end(), 1e9f);
+    std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> next;
+    best[size_t(first)] = 0, from[size_t(first)] = first;
+    next.push({0, first});
+    while (!next.empty() && next.top().second != last) {
+      const auto [spent, key] = next.top();
+      next.pop();
+      if (spent > best[size_t(key)]) continue;
+      const int x = key % map.w, y = key / map.w;
+      for (int i = 0; i < 9; i++) {
+        const int dx = i % 3 - 1, dy = i / 3 - 1;
+        if (i == 4 || !Open(room, x + dx, y + dy) || !Open(room, x + dx, y) || !Open(room, x, y + dy)) continue;
+        const int to = map.Key(x + dx, y + dy);
+        const float then = spent + cost[size_t(to)] * (dx && dy ? 1.414f : 1);
+        if (then >= best[size_t(to)]) continue;
+        best[size_t(to)] = then, from[size_t(to)] = key;
+        next.push({then, to});
+      }
+    }
+    std::vector<Vec2> way;
+    if (next.empty()) return way;
+    for (int key = last;; key = from[size_t(key)]) {
+      way.push_back({float(key % map.w) + 0.5f, float(key / map.w) + 0.5f});
+      cost[size_t(key)] = std::min(cost[size_t(key)], 0.5f);
+      if (key == first) break;
+    }
+    for (int pass = 0; pass < 4; pass++) {
+      for (size_t i = 1; i + 1 < way.size(); i++) way[i] = way[i] * 0.5f + (way[i - 1] + way[i + 1]) * 0.25f;
+    }
+    return way;
+  }
+
+ private:
+  int KeyOf(Vec2 p) const { return map.Key(FloorInt(p.x), FloorInt(p.y)); }
+  void Shut(Vec2 p) {
+    if (map.Inside(FloorInt(p.x), FloorInt(p.y))) cost[size_t(KeyOf(p))] = 0;
+  }
+  bool Open(int room, int x, int y) const {
+    if (!map.Inside(x, y) || cost[size_t(map.Key(x, y))] == 0) return false;
+    const int here = map.roomOf[size_t(map.Key(x, y))];
+    return here == room || here < 0;
+  }
+
+  const FloorMap& map;
+  std::vector<float> cost, best;  // no cost: shut
+  std::vector<int> from;
+};
+
+}  // namespace
+
+void Traces::Find(const WorldState& w) {
+  across = w.map->w * Fine, up = w.map->h * Fine;
+  ways.assign(size_t(across * up), 0);
+  drifts = ways;
+  if (w.run.town) return;
+  Tread(w);
+  Gather(*w.map);
+}
+
+void Traces::Tread(const WorldState& w) {
+  const FloorMap& map = *w.map;
+  Walker walker(w);
+  for (const Room& room : map.rooms) {
+    if (room.secret) continue;
+    std::vector<Vec2> doors;
+    Vec2 end = room.center;
+    for (const Link& link : map.links) {
+      if (link.sealedShut || link.vault || link.tiles.size() < 3 || (link.a != room.id && link.b != room.id)) continue;
+      const Vec2 door = doors.emplace_back(Vec2{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f});
+      if (room.type != RoomType::Boss) continue;
+      // Nobody walked on from here.
+      const Vec2 step = Normalized(link.Inside(room.id) - door);
+      end = door;
+      for (int i = 0; i < 20 && map.RoomAt(end) != room.id; i++) end += step;
+      end += step * 2;
+    }
+    if (doors.size() == 1) Wear(walker.Walk(room.id, end, doors[0]), true);
+    for (size_t i = 1; i < doors.size(); i++) Wear(walker.Walk(room.id, doors[0], doors[i]), false);
+  }
+}
+
+// A way that ends in a room grows narrow there.
+void Traces::Wear(const std::vector<Vec2>& way, bool ends) {
+  for (size_t i = 0; i + 1 < way.size(); i++) {
+    for (const float part : {0.f, 0.5f}) {
+      const Vec2 p = way[i] + (way[i + 1] - way[i]) * part;
+      const float full = ends ? 0.5f + 0.5f * Clamp01((float(way.size() - i)) / 6) : 1;
+      const float reach = Reach * full;
+      for (int y = CeilInt(Fine * (p.y - reach)); y <= FloorInt(Fine * (p.y + reach)); y++) {
+        for (int x = CeilInt(Fine * (p.x - reach)); x <= FloorInt(Fine * (p.x + reach)); x++) {
+          if (x < 0 || y < 0 || x >= across || y >= up) continue;
+          const float d = Dist(p, {(float(x) + 0.5f) / Fine, (float(y) + 0.5f) / Fine});
+          uint8_t& cell = ways[size_t(y * across + x)];
+          cell = std::max(cell, uint8_t(255 * Clamp01(1 - d / reach)));
+        }
+      }
+    }
+  }
+}
+
+// Most lies in corners, and along some walls more than along others.
+void Traces::Gather(const FloorMap& map) {
+  for (int y = 1; y + 1 < map.h; y++) {
+    for (int x = 1; x + 1 < map.w; x++) {
+      const int room = map.roomOf[size_t(map.Key(x, y))];
+      if (map.Get(x, y) != Tile::Floor || (room >= 0 && !HasTraces(map.rooms[size_t(room)]))) continue;
+      const auto solid = [&](int dx, int dy) { return map.Get(x + dx, y + dy) != Tile::Floor; };
+      for (int i = 0; i < Fine * Fine; i++) {
+        const int cx = x * Fine + i % Fine, cy = y * Fine + i / Fine;
+        const int dx = i % Fine ? 1 : -1, dy = i / Fine ? 1 : -1;
+        float much = 0.42f * float(solid(dx, 0)) + 0.42f * float(solid(0, dy)) + 0.12f * float(solid(-dx, 0)) +
+                     0.12f * float(solid(0, -dy)) + 0.16f * float(solid(dx, dy));
+        if (much > 0) much += 0.7f * (SoftNoise(0.21f * float(cx) + 60, 0.21f * float(cy)) - 0.5f);
+        drifts[size_t(cy * across + cx)] = uint8_t(255 * Clamp01(much));
+      }
+    }
+  }
+}
+
+bool Traces::Read(int x, int y, Amounts& tile) const {
+  if (x < 1 || y < 1 || Fine * (x + 2) > across || Fine * (y + 2) > up) return false;
+  constexpr int side = Fine + 2, span = Pixels / Fine;  // with the cells next to it; pixels of a cell
+  const auto read = [&](const Field& field, std::array<uint8_t, Pixels * Pixels>& out) {
+    std::array<int, side * side> own;
+    int most = 0;
+    for (int i = 0; i < side * side; i++) {
+      own[size_t(i)] = field[size_t((Fine * y - 1 + i / side) * across + Fine * x - 1 + i % side)];
+      most = std::max(most, own[size_t(i)]);
+    }
+    if (most <= Least) {
+      out.fill(0);
+      return false;
+    }
+    // Between the middles of four cells.
+    for (int i = 0; i < Pixels * Pixels; i++) {
+      const int u = i % Pixels + span / 2, v = i / Pixels + span / 2, s = u % span, t = v % span;
+      const int* cell = &own[size_t(v / span * side + u / span)];
+      const int low = cell[0] * (span - s) + cell[1] * s, high = cell[side] * (span - s) + cell[side + 1] * s;
+      out[size_t(i)] = uint8_t((low * (span - t) + high * t) / (span * span));
+    }
+    return true;
+  };
+  const bool trodden = read(ways, tile.way);
+  return read(drifts, tile.drift) || trodden;
+}
+
+}  // namespace Dravo::View
