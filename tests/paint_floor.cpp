@@ -121,7 +121,7 @@ void PaintThings(Painter& paint, const World& w) {
       paint.Disc(h->pos, h->r, ColorOf(*h));
     }
   }
-  for (const auto& [key, art] : w.railTiles) {
+  for (const auto& [key, art] : w.terrain->railTiles) {
     paint.Box({float(key % w.map->w) + 0.5f, float(key / w.map->w) + 0.5f}, {0.3f, 0.3f}, {60, 60, 70, 255}, false);
   }
   for (const Prop* prop : w.props) {

@@ -26,6 +26,7 @@
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
@@ -196,8 +197,8 @@ struct Regular : GameRoot {
   // What the bot never does by itself: the lessons whose rooms stay shut until they are learned.
   void Lesson(World& w, InputState& input) {
     enum { Shooting = 1, Reloading = 2, Chests = 3, Store = 4, Secret = 6 };
-    if (w.curRoom == Store && !w.tut.gear && Engine::FrameNumber() % 30 == 0) Engine::Send(Key::Tab, true);
-    const int shut = w.tut.gateRoom;
+    if (w.curRoom == Store && !w.tut->gear && Engine::FrameNumber() % 30 == 0) Engine::Send(Key::Tab, true);
+    const int shut = w.tut->gateRoom;
     if (shut < 0 || w.map->rooms[size_t(shut)].locked) return;
     ++beat;
     if (shut == Chests) {
@@ -215,7 +216,7 @@ struct Regular : GameRoot {
     for (const Dravo::Sim::Link& link : w.map->links) {
       if (!link.sealedShut) continue;
       const Vec2 wall{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f};
-      InputState input = WalkTo(w, link.Inside(w.tut.gateRoom));
+      InputState input = WalkTo(w, link.Inside(w.tut->gateRoom));
       input.aim = wall;
       input.dynamite = Dist(w.player.pos, wall) < 4 && beat % 90 == 0;
       return input;

@@ -14,6 +14,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 
 // One player's rides with the town between them. The game is closed at any moment and goes on from a camp; whatever
@@ -96,7 +97,7 @@ struct Regular {
       DevGoto(w, "boss");
       bot.path.reset();
       leaves = closes;
-      if (rng.Chance(0.5f)) camp = w.floorSave;
+      if (rng.Chance(0.5f)) camp = *w.floorSave;
     }
     return false;
   }
@@ -106,7 +107,7 @@ struct Regular {
     auto w = std::make_unique<World>(World::Start{.seed = rng.NextU(), .progress = &p});
     RideStarted(p, *w, rng);
     NameSet paid;
-    std::optional<SaveData> camp = w->floorSave;
+    std::optional<SaveData> camp = *w->floorSave;
     while (!Play(*w, poster, paid, camp)) {
       w.reset();
       p = Reopened(p);

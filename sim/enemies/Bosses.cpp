@@ -6,6 +6,7 @@
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Terrain.h"
 
 // Which moves a boss has, when it makes them, and how it goes from phase to phase.
 namespace Dravo::Sim {
@@ -165,16 +166,17 @@ struct Shift {
     for (const Vec2 offset : {Vec2{-5.5f, -3.5f}, {5.5f, -3.5f}, {-5.5f, 3.5f}, {5.5f, 3.5f}}) {
       const std::array<Vec2, 6> patch = Patch(offset);
       const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
-      if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Open(p) && !w.pits.Has(key(p)); })) continue;
+      if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Open(p) && !w.terrain->pits.Has(key(p)); }))
+        continue;
       for (const Vec2 p : patch) {
-        w.pits.Add(key(p));
+        w.terrain->pits.Add(key(p));
         dug.push_back(key(p));
         blocking.push_back(p);
         w.LayHazard(HazardKind::Pit, p, 0.5f);
       }
     }
     if (!dug.empty() && !RoomWalkable(w, room)) {
-      for (const int tile : dug) w.pits.Remove(tile);
+      for (const int tile : dug) w.terrain->pits.Remove(tile);
       w.hazards.resize(hazards0);
       blocking.clear();
     }
@@ -184,7 +186,7 @@ struct Shift {
   }
   // What stood on a tile that is gone went with it.
   void SwallowCover(Vec2 tile) const {
-    for (Prop* prop : w.propGrid.Near(w.props, tile, 0.5f)) {
+    for (Prop* prop : w.terrain->propGrid.Near(w.props, tile, 0.5f)) {
       if (prop->dead) continue;
       prop->dead = true;
       w.Emit(PropBreakEvent{prop->pos, prop->kind});
@@ -210,7 +212,7 @@ struct Shift {
         }
       }
     }
-    w.wetCount = -1;
+    w.terrain->wetCount = -1;
     return "The water rises.";
   }
 

@@ -5,6 +5,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
@@ -304,7 +305,7 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   NavSync(w);
   const int c = NavClass(e.r);
   const float moved = Dist(target, e.pathGoal);
-  bool good = !e.path.empty() && e.navVer == w.nav.ver && w.time < e.pathT && moved < 3;
+  bool good = !e.path.empty() && e.navVer == w.nav->ver && w.time < e.pathT && moved < 3;
   if (good && moved > 0.6f) {
     const Vec2 before = size_t(e.pathI) + 1 < e.path.size() ? e.path[e.path.size() - 2] : e.pos;
     good = NavLine(w, c, before, target);
@@ -312,7 +313,7 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   }
   if (!good) {
     e.pathGoal = target;
-    e.navVer = w.nav.ver;
+    e.navVer = w.nav->ver;
     e.pathI = 0;
     e.pathT = w.time + 0.5f + 0.04f * float(e.id % 5);
     e.path.clear();

@@ -1,5 +1,6 @@
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
+#include "sim/world/Terrain.h"
 
 // The words of the scripts, and the moves that could be anybody's.
 namespace Dravo::Sim {
@@ -285,7 +286,7 @@ bool Cross(F& f) {
 // Down in a wall, or in something that the landing will not break.
 static bool Wedged(F& f) {
   if (f.w.CircleBlocked(f.e.pos, f.e.r, false, false)) return true;
-  const std::vector<Prop*>& near = f.w.propGrid.Near(f.w.props, f.e.pos, World::PropShare * f.e.r);
+  const std::vector<Prop*>& near = f.w.terrain->propGrid.Near(f.w.props, f.e.pos, World::PropShare * f.e.r);
   return std::any_of(near.begin(), near.end(), [](const Prop* p) { return p->blocksMove && !p->destructible; });
 }
 

@@ -20,13 +20,13 @@ const ArenaPlan* ArenaOf(std::string_view boss) {
       {"boss_marshal", {Rect, Rows, {"crate", "barrel"}, {}, 0}},
       {"boss_dentist", {Chamfer, Scatter, {"table"}, {}, 0}},
       {"boss_bear", {Cave, Scatter, {"stump", "bush", "rock"}, "pine", 0}},
-      {"boss_trapper", {Round, Cross, {"stump", "crate"}, "bush", 0}},
+      {"boss_trapper", {Round, Crossed, {"stump", "crate"}, "bush", 0}},
       {"boss_colonel", {Rect, Wall, {"hay", "haystack"}, {}, 0}},
       {"boss_lady", {Chamfer, Centre, {"table", "barrel"}, "cotton", 0}},
       {"boss_baron", {Rect, Diagonal, {"crate", "barrel"}, {}, 0}},
       {"boss_chief", {Chamfer, Ring, {"barrel", "crate"}, "lanternpost", 0}},
       {"boss_miner", {Cave, Scatter, {"rock", "rockpile", "crate"}, {}, 0}},
-      {"boss_powder", {Round, Cross, {"tnt", "crate"}, {}, 0}},
+      {"boss_powder", {Round, Crossed, {"tnt", "crate"}, {}, 0}},
       {"boss_rustler", {Chamfer, Diagonal, {"wagon", "hay"}, "cactus", 0}},
       {"boss_bison", {Round, Open, {"rock"}, "deadtree", 0}},
       {"boss_madame", {Round, Four, {"stump", "barrel"}, "bush", 2}},
@@ -54,7 +54,7 @@ static std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
     for (const float y : {-0.42f, 0.42f}) {
       for (const float x : {-0.5f, 0.f, 0.5f}) points.push_back({x, y});
     }
-  } else if (layout == ArenaPlan::Cross) {
+  } else if (layout == ArenaPlan::Crossed) {
     points = {{0, 0.52f}, {0, -0.52f}, {-0.55f, 0}, {0.55f, 0}};
   } else if (layout == ArenaPlan::Centre) {
     points = {{-0.14f, 0}, {0.14f, 0}, {-0.55f, -0.4f}, {0.55f, 0.4f}};

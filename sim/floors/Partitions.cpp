@@ -4,6 +4,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Wall stubs and pits, and the test that a room can still be walked.
@@ -107,9 +108,9 @@ bool DigPit(World& w, Room& room, Vec2 at) {
   }
   if (!std::all_of(tiles.begin(), tiles.end(), [&](Int2 t) { return PitFits(w, room, t); })) return false;
   const int before = Reach(w, room);
-  for (const Int2 t : tiles) w.pits.Add(w.map->Key(t.x, t.y));
+  for (const Int2 t : tiles) w.terrain->pits.Add(w.map->Key(t.x, t.y));
   if (Reach(w, room) != before - int(tiles.size()) || !RoomWalkable(w, room)) {
-    for (const Int2 t : tiles) w.pits.Remove(w.map->Key(t.x, t.y));
+    for (const Int2 t : tiles) w.terrain->pits.Remove(w.map->Key(t.x, t.y));
     return false;
   }
   for (const Int2 t : tiles) w.LayHazard(HazardKind::Pit, MiddleOf(t), 0.5f);
@@ -126,7 +127,7 @@ void ValidateRoom(World& w, Room& room, size_t firstProp) {
     if (RoomWalkable(w, room)) return;
   }
   std::tie(w.props, w.carts, w.boats) = before;
-  w.propGrid.Refresh(w.props);
+  w.terrain->propGrid.Refresh(w.props);
 }
 
 }  // namespace Dravo::Sim

@@ -8,6 +8,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What each type of room holds.
@@ -50,7 +51,7 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const auto free = [&](Vec2 p) {
     const int x = FloorInt(p.x), y = FloorInt(p.y);
     return w.map->Get(x, y) == Tile::Floor && !w.IsPit(x, y) && !w.OnRails(p, 0.3f, 0.3f) &&
-           w.map->RoomAt(p) != room.id && w.propGrid.Near(w.props, p, GateBody).empty();
+           w.map->RoomAt(p) != room.id && w.terrain->propGrid.Near(w.props, p, GateBody).empty();
   };
   for (int i = 0; i < pairs; ++i) {
     const Vec2 station = d + u * (1.1f + 2.2f * float(i));

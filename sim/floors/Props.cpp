@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What things are made of, and the huts that shops stand in.
@@ -122,7 +123,7 @@ void World::TakeAway(Prop* prop) {
   std::erase(props, prop);
   std::erase(carts, prop);
   std::erase(boats, prop);
-  propGrid.Refresh(props);
+  terrain->propGrid.Refresh(props);
 }
 
 IntRect BuildHut(World& w, Room& room) {

@@ -6,6 +6,7 @@
 #include "sim/world/Input.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/Track.h"
 #include "sim/world/World.h"
 
@@ -39,7 +40,7 @@ static bool RailOk(World& w, const Room& room, Int2 t, int apart) {
   }
   for (int j = -apart; j <= apart; ++j) {
     for (int i = -apart; i <= apart; ++i) {
-      if (w.railTiles.count(w.map->Key(t.x + i, t.y + j))) return false;
+      if (w.terrain->railTiles.count(w.map->Key(t.x + i, t.y + j))) return false;
     }
   }
   return std::none_of(w.props.begin(), w.props.end(),
@@ -156,10 +157,10 @@ static Track* Lay(World& w, const Path& path, bool loop) {
     const Int2 e = last ? b - path[n - 2] : path[(i + 1) % n] - b;
     const bool straight = d == Int2{-e.x, -e.y};
     const Vec2 c = MiddleOf(b), toPrev = AsVec(d) / 2, toNext = AsVec(e) / 2;
-    w.railTiles[w.map->Key(b.x, b.y)] = first      ? EndArt(e)
-                                        : last     ? EndArt(d)
-                                        : straight ? (d.x != 0 ? Id{"rail_h"} : Id{"rail_v"})
-                                                   : BendArt(d + e);
+    w.terrain->railTiles[w.map->Key(b.x, b.y)] = first      ? EndArt(e)
+                                                 : last     ? EndArt(d)
+                                                 : straight ? (d.x != 0 ? Id{"rail_h"} : Id{"rail_v"})
+                                                            : BendArt(d + e);
     if (first || last || straight) {
       track->Add(c + toPrev);
       track->Add(c + toNext);

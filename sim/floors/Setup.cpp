@@ -12,6 +12,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Relics.h"
+#include "sim/world/SaveData.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
@@ -74,8 +75,8 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   if (run.tutorial) key = "desert";
   if (run.town) key = "town";
   run.biomeKey = key;
-  floorSave = MakeSave(floor, run.biomeKey);
-  floorSave.tutorial = run.tutorial;
+  *floorSave = MakeSave(floor, run.biomeKey);
+  floorSave->tutorial = run.tutorial;
   run.path.push_back(run.biomeKey);
   std::string guard = PickFloorBoss(*this);
   std::unique_ptr<FloorMap> next = MapFor(*this, floor, guard);

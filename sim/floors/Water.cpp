@@ -7,6 +7,7 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Water that slows, water that drowns, and boats to cross it.
@@ -17,29 +18,30 @@ static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
 void WorldState::WetSync() const {
-  if (wetCount == int(hazards.size())) return;
+  Terrain& t = *terrain;
+  if (t.wetCount == int(hazards.size())) return;
   int waters = 0;
   for (const Hazard* h : hazards) waters += h->kind == HazardKind::Water;
-  const bool same = wetCount >= 0 && waters == int(wetTiles.Keys().size());
-  wetCount = int(hazards.size());
+  const bool same = t.wetCount >= 0 && waters == int(t.wetTiles.Keys().size());
+  t.wetCount = int(hazards.size());
   if (same) return;
-  wetTiles.Clear();
-  deepTiles.Clear();
+  t.wetTiles.Clear();
+  t.deepTiles.Clear();
   for (const Hazard* h : hazards) {
     if (h->kind != HazardKind::Water) continue;
     const int key = map->Key(FloorInt(h->pos.x), FloorInt(h->pos.y));
-    wetTiles.Add(key);
-    if (h->deep) deepTiles.Add(key);
+    t.wetTiles.Add(key);
+    if (h->deep) t.deepTiles.Add(key);
   }
 }
 
 bool WorldState::Wet(Vec2 q) const {
   WetSync();
-  return wetTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
+  return terrain->wetTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
 bool WorldState::Deep(Vec2 q) const {
   WetSync();
-  return deepTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
+  return terrain->deepTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
 bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
@@ -69,7 +71,7 @@ bool LayWater(World& w, Vec2 p, bool deep) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
   }
   w.LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
-  w.wetCount = -1;
+  w.terrain->wetCount = -1;
   return true;
 }
 
@@ -107,7 +109,7 @@ static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) 
     }
   }
   std::erase_if(w.props, [](const Prop* prop) { return prop->dead; });
-  w.propGrid.Refresh(w.props);
+  w.terrain->propGrid.Refresh(w.props);
   return tiles;
 }
 
@@ -176,6 +178,7 @@ void MakeLake(World& w, Room& room) {
 // Tiles that the player can reach on foot.
 static Flood OnFoot(World& w) {
   const FloorMap& map = *w.map;
+  const Terrain& terrain = *w.terrain;
   std::vector<uint8_t> covered(map.tiles.size(), 0);
   for (const Prop* prop : w.props) {
     if (!prop->blocksMove || prop->role == Prop::Boat) continue;
@@ -188,16 +191,17 @@ static Flood OnFoot(World& w) {
   const Vec2 from = w.ClosestFree(w.player.pos, 0.35f);
   return Flood({0, 0, map.w, map.h}, {FloorInt(from.x), FloorInt(from.y)}, [&](Int2 t) {
     const int key = map.Key(t.x, t.y);
-    return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !w.pits.Has(key) && !w.deepTiles.Has(key);
+    return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !terrain.pits.Has(key) &&
+           !terrain.deepTiles.Has(key);
   });
 }
 
 // Deep water never closes a door: room by room it turns shallow until all can be reached.
 void FordDeepWater(World& w) {
   for (size_t pass = 0; pass <= w.map->rooms.size(); ++pass) {
-    w.wetCount = -1;
+    w.terrain->wetCount = -1;
     w.WetSync();
-    if (w.deepTiles.Empty()) return;
+    if (w.terrain->deepTiles.Empty()) return;
     const Flood onFoot = OnFoot(w);
     const auto cutOff = std::find_if(w.map->rooms.begin(), w.map->rooms.end(), [&](const Room& room) {
       const bool deep = std::any_of(w.hazards.begin(), w.hazards.end(),
@@ -210,7 +214,7 @@ void FordDeepWater(World& w) {
       if (w.map->RoomAt(h->pos) == cutOff->id) h->deep = false;
     }
   }
-  w.wetCount = -1;
+  w.terrain->wetCount = -1;
 }
 
 void BoardBoat(World& w, Prop& boat, Vec2 going) {

@@ -4,6 +4,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Nothing that stands on a floor keeps anybody from going on.
@@ -120,7 +121,7 @@ static void Ford(World& w, Vec2 p) {
     const Vec2 off = p - h->pos;
     if (h->deep && std::max(std::abs(off.x), std::abs(off.y)) < h->r + Wayfinder::Body) h->deep = false;
   }
-  w.wetCount = -1;
+  w.terrain->wetCount = -1;
 }
 
 // Takes away the furniture on a way that was found, and makes its water shallow.
@@ -130,7 +131,7 @@ static void Clear(World& w, const Wayfinder& finder, int cell) {
     if (mark == Wayfinder::Open) continue;
     const Vec2 p = finder.Middle(cell);
     if (mark == Wayfinder::Deep) Ford(w, p);
-    const std::vector<Prop*> near = w.propGrid.Near(w.props, p, Wayfinder::PropBody);
+    const std::vector<Prop*> near = w.terrain->propGrid.Near(w.props, p, Wayfinder::PropBody);
     for (Prop* prop : near) {
       if (prop->blocksMove) w.TakeAway(prop);
     }
@@ -178,7 +179,7 @@ struct Approach {
   }
   bool Roomy(Vec2 p) const {
     return !AtStore(p) && Floor(p) && Floor(p + out) && !w.PitAt(p) && !w.Wet(p) && !w.OnRails(p, 0.3f, 0.3f) &&
-           w.propGrid.Near(w.props, p, 0.7f).empty();
+           w.terrain->propGrid.Near(w.props, p, 0.7f).empty();
   }
   // The first place from there on, along the way and beside it, that has room on the left, on the right or on both.
   std::optional<Vec2> Place(float from, bool left, bool right) const {
@@ -208,7 +209,7 @@ static void WidenGate(World& w, const Room& room) {
   const auto step = [&](Prop* post, std::optional<Vec2> place, float side) {
     if (!place) return w.TakeAway(post);
     post->pos = way.At(place->x, side * place->y);
-    w.propGrid.Refresh(w.props);
+    w.terrain->propGrid.Refresh(w.props);
   };
   float next = way.Opening();
   for (size_t i = 0; i < posts.size(); i += 2) {

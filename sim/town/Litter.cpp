@@ -7,6 +7,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What lies about in the street. Nobody trips over it on his way.
@@ -209,7 +210,7 @@ void Sweep(World& w) {
     });
   };
   std::erase_if(w.props, [&](const Prop* prop) { return Loose(prop->art) && prop->id % 3 && !atDoor(prop->pos); });
-  w.propGrid.Refresh(w.props);
+  w.terrain->propGrid.Refresh(w.props);
 }
 
 }  // namespace

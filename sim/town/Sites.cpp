@@ -3,6 +3,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Lots that wait, houses going up, and houses that grow.
@@ -56,7 +57,7 @@ void StakeLot(World& w, const Lot& lot) {
 void RaiseSite(World& w, const Lot& lot, bool crew) {
   const Id marker = Tag("lot:", lot), stake = Tag("lotx:", lot);
   if (std::erase_if(w.props, [&](const Prop* prop) { return prop->tag == marker || prop->tag == stake; }) > 0) {
-    w.propGrid.Refresh(w.props);
+    w.terrain->propGrid.Refresh(w.props);
   }
   Furn(w, "front", Vec2{lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2})->tag = Tag("site:", lot);
   Extra(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
@@ -104,7 +105,7 @@ static void ClearGround(World& w, const Lot& lot) {
     const Vec2 at = prop->pos - Vec2{lot.x, lot.feet};
     return litter && std::abs(at.x) < side && -before < at.y && at.y < lot.deep;
   });
-  w.propGrid.Refresh(w.props);
+  w.terrain->propGrid.Refresh(w.props);
 }
 
 void WorkStarted(World& w) {

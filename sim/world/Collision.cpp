@@ -10,6 +10,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What is solid, where there is room, and how far one sees.
@@ -19,23 +20,23 @@ static constexpr float MoveStep = 0.15f;  // no mover tests less often
 static constexpr float LaneWidth = 1.7f;  // kept free from each door to the middle
 
 bool WorldState::IsLockedDoor(int x, int y) const {
-  return map->Inside(x, y) && lockedDoors.Has(map->Key(x, y));
+  return map->Inside(x, y) && terrain->lockedDoors.Has(map->Key(x, y));
 }
 bool WorldState::IsPit(int x, int y) const {
-  return map->Inside(x, y) && pits.Has(map->Key(x, y));
+  return map->Inside(x, y) && terrain->pits.Has(map->Key(x, y));
 }
 bool WorldState::Solid(int x, int y) const {
-  return map->Get(x, y) != Tile::Floor || lockedDoors.Has(map->Key(x, y));
+  return map->Get(x, y) != Tile::Floor || terrain->lockedDoors.Has(map->Key(x, y));
 }
 bool WorldState::SolidAt(Vec2 p) const {
   return Solid(FloorInt(p.x), FloorInt(p.y));
 }
 
 bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
-  if (railTiles.empty()) return false;
+  if (terrain->railTiles.empty()) return false;
   for (int y = FloorInt(p.y - hy); y <= FloorInt(p.y + hy); ++y) {
     for (int x = FloorInt(p.x - hx); x <= FloorInt(p.x + hx); ++x) {
-      if (railTiles.count(map->Key(x, y))) return true;
+      if (terrain->railTiles.count(map->Key(x, y))) return true;
     }
   }
   return false;
@@ -64,25 +65,26 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) cons
   WetSync();
   if (flying) {
     const int x = FloorInt(p.x), y = FloorInt(p.y);
-    return map->Get(x, y) == Tile::Void || lockedDoors.Has(map->Key(x, y));
+    return map->Get(x, y) == Tile::Void || terrain->lockedDoors.Has(map->Key(x, y));
   }
+  const Terrain& t = *terrain;
   const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
   for (int y = y0; y <= y1; ++y) {
     for (int x = x0; x <= x1; ++x) {
       const int key = map->Key(x, y);
-      const bool blocks = Solid(x, y) || (!pitsOpen && pits.Has(key)) || (!waterOpen && deepTiles.Has(key));
+      const bool blocks = Solid(x, y) || (!pitsOpen && t.pits.Has(key)) || (!waterOpen && t.deepTiles.Has(key));
       if (!blocks) continue;
       const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
       if (r * r > DistSq(p, nearest)) return true;
     }
   }
-  return useProps && propGrid.First(props, p, PropShare * r, [this](const Prop& prop) {
+  return useProps && terrain->propGrid.First(props, p, PropShare * r, [this](const Prop& prop) {
     return prop.blocksMove && &prop != player.passCart && !(glideMove && LowCover(prop));
   });
 }
 
 Prop* World::PropAt(Vec2 p, float r) const {
-  return propGrid.First(props, p, r, [](const Prop& prop) { return prop.blocksShots; });
+  return terrain->propGrid.First(props, p, r, [](const Prop& prop) { return prop.blocksShots; });
 }
 
 bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {

@@ -10,6 +10,7 @@
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Walking, rolling and everything that a hand on the controls does, in the order in which a step does it.
@@ -156,7 +157,7 @@ static void Roll(World& w, float dt) {
     if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatLanding;
     w.boatRoll = false;
   }
-  if (w.pits.Empty() || p.st.glide) return;
+  if (w.terrain->pits.Empty() || p.st.glide) return;
   const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
   if (w.IsPit(x, y)) {
     p.rollT = 0;

@@ -10,6 +10,7 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // One rule for every blast, and what it does to props.
@@ -60,7 +61,7 @@ void BlowUp(World& world, const Prop& prop) {
 
 void BreakProps(World& world, const Blast& blast) {
   // As they stand now: what blows up may leave more behind.
-  const std::vector<Prop*> inside = world.propGrid.Near(world.props, blast.at, blast.radius * PropReach);
+  const std::vector<Prop*> inside = world.terrain->propGrid.Near(world.props, blast.at, blast.radius * PropReach);
   for (Prop* prop : inside) {
     if (prop->dead) continue;
     if (prop->destructible) {

@@ -8,11 +8,8 @@
 
 #include "sim/base/Rng.h"
 #include "sim/base/Text.h"
-#include "sim/world/Fires.h"
+#include "sim/base/Vec.h"
 #include "sim/world/Names.h"
-#include "sim/world/PropGrid.h"
-#include "sim/world/TileSet.h"
-#include "sim/world/Tutorial.h"
 
 namespace Dravo::Sim {
 
@@ -20,8 +17,10 @@ struct CannonShot;
 struct ChainBlast;
 struct Falling;
 struct Shock;
+struct Terrain;
 struct Theme;
 struct TownLife;
+struct Tutorial;
 struct Voss;
 
 // The prizes of a beaten boss, coming out one by one.
@@ -32,9 +31,15 @@ struct Reveal {
 };
 
 // Everything that ends with a floor. The next floor brings a new one of these, so nothing of the old one can be
-// forgotten here: a field that shall last longer belongs to the run, the rider or the world.
+// forgotten here: a field that shall last longer belongs to the run, the rider or the world. What only a few files ask
+// for stands in a record of its own, so that a change to it builds those files alone.
 struct Floor {
+  Floor();
+  ~Floor();
+  Floor& operator=(Floor&&);
+
   std::unique_ptr<FloorMap> map;
+  std::unique_ptr<Terrain> terrain;  // what else its tiles are
   Rng rng{0};
   std::string floorBoss;  // empty: none
 
@@ -55,14 +60,6 @@ struct Floor {
 
   std::shared_ptr<TownLife> town;  // what goes on there; none on a ride
 
-  // --- Ground, by tile
-  TileSet lockedDoors, pits;
-  mutable TileSet wetTiles, deepTiles;  // what the hazards say, gathered when somebody asks
-  mutable int wetCount = -1;            // -1: water came, went or changed
-  std::map<int, Id> railTiles;
-  mutable PropGrid propGrid;
-  Fires fires;
-
   // --- Rooms
   bool floorDone = false;
   int curRoom = -1;  // -1: between rooms
@@ -73,7 +70,7 @@ struct Floor {
   std::set<int> hutsShut;
   std::vector<Vec2> chainedDoors;
   const Theme* roomTheme = nullptr;
-  Tutorial tut;
+  std::unique_ptr<Tutorial> tut;  // on the first ride it teaches
 
   // --- The boss, his fight and his prizes
   Enemy* boss = nullptr;

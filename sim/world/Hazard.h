@@ -5,7 +5,7 @@
 #include "sim/world/Names.h"
 
 // Ground that does something to whoever stands on it: fire, oil, traps, sand, water, falling rocks. Water is kept by
-// tile, too: whoever lays or takes some away after the floor was furnished sets Floor::wetCount to -1.
+// tile, too: whoever lays or takes some away after the floor was furnished sets Terrain::wetCount to -1.
 namespace Dravo::Sim {
 
 struct Hazard : Ent {

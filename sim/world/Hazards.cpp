@@ -2,9 +2,11 @@
 
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Fires.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Patches on the floor that act by themselves: traps, fire, oil and loose rocks.
@@ -79,7 +81,7 @@ void UpdateTrap(World& world, Hazard& trap) {
 
 void CatchFire(World& world, Prop& prop, float least, float most) {
   prop.burnT = world.rng.Range(least, most);
-  world.fires.wood = true;
+  world.terrain->fires.wood = true;
 }
 
 void UpdateFire(World& world, const Hazard& fire) {
@@ -89,7 +91,7 @@ void UpdateFire(World& world, const Hazard& fire) {
     world.HurtPlayer(1, fire.pos, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn);
   }
   if (!fire.byPlayer) {
-    for (Prop* prop : world.propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
+    for (Prop* prop : world.terrain->propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
       if (prop->dead || prop->burnT > 0 || !prop->Flammable()) continue;
       CatchFire(world, *prop, 3.5f, 5);
       world.Emit(Ev::Fire, prop->pos);
@@ -128,7 +130,7 @@ void Slip(World& world, Enemy& e) {
 }  // namespace
 
 static void UpdateOil(World& w, Hazard& h) {
-  for (const Hazard* fire : w.fires.Current(w.hazards)) {
+  for (const Hazard* fire : w.terrain->fires.Current(w.hazards)) {
     if (fire->dead || DistSq(fire->pos, h.pos) >= 0.8f) continue;
     const bool wasOil = fire->src == Cause::Oil || fire->src == Cause::OwnOil;
     if (wasOil && fire->t <= OilFireDelay) continue;
@@ -164,7 +166,7 @@ float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water) {
 }
 
 void UpdateHazards(World& w, float dt) {
-  w.fires.Restart();
+  w.terrain->fires.Restart();
   for (size_t i = 0; i < w.hazards.size(); ++i) {
     Hazard& h = *w.hazards[i];
     if (h.dead) continue;
@@ -191,7 +193,7 @@ void Ignite(World& w, Hazard& h) {
   h.life = OilFireLife;
   h.src = h.slick ? Cause::OwnOil : Cause::Oil;
   h.byPlayer = true;
-  w.fires.Add(h);
+  w.terrain->fires.Add(h);
   w.Emit(Ev::Fire, h.pos);
 }
 
@@ -209,19 +211,19 @@ void Spill(World& w, Vec2 at, float radius, bool slick, float life) {
 }
 
 void UpdateBurning(World& w, float dt) {
-  if (!w.fires.wood) return;
-  w.fires.wood = false;
+  if (!w.terrain->fires.wood) return;
+  w.terrain->fires.wood = false;
   for (size_t i = 0; i < w.props.size(); ++i) {
     Prop& prop = *w.props[i];
     if (prop.burnT <= 0 || prop.dead) continue;
-    w.fires.wood = true;
+    w.terrain->fires.wood = true;
     prop.burnT -= dt;
     if (!w.player.st.fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
       w.HurtPlayer(1, prop.pos, Cause::Fire, Harm::Burn);
     if (prop.burnT > 0) continue;
     prop.dead = true;
     w.Emit(PropBreakEvent{prop.pos, prop.kind});
-    for (Prop* other : w.propGrid.Near(w.props, prop.pos, prop.half.x + 0.5f)) {
+    for (Prop* other : w.terrain->propGrid.Near(w.props, prop.pos, prop.half.x + 0.5f)) {
       if (other->dead || other->burnT > 0 || !other->Flammable()) continue;
       if (w.rng.Chance(0.5f)) CatchFire(w, *other, 3, 4.5f);
     }

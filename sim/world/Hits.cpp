@@ -339,7 +339,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
     a.vel = {};
   } else {
     a.dead = true;
-    Emit(EnemyDieEvent{a.pos, away, a.def->flying ? EnemyDieEvent::Flying : EnemyDieEvent::Plain, a.def->sprite,
+    Emit(EnemyDieEvent{a.pos, away, a.def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain, a.def->sprite,
                        a.def->tint, a.def->animal});
   }
   if (!a.title.empty()) {

@@ -9,6 +9,7 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Relics.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What the interact button does here, and how much shooting a store keeper bears.
@@ -55,7 +56,7 @@ Offer Nearest(const WorldState& w) {
     d = t;
     best = {.npc = n};
   }
-  for (Prop* prop : w.propGrid.Near(w.props, from, d)) {
+  for (Prop* prop : w.terrain->propGrid.Near(w.props, from, d)) {
     if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop};
   }
   return best;
@@ -150,7 +151,7 @@ void AtTable(World& w, Prop& table, bool press) {
   table.half = {0.48f, 0.22f};
   table.blocksShots = true;
   table.hp = 26;
-  w.propGrid.Refresh(w.props);
+  w.terrain->propGrid.Refresh(w.props);
   w.StepAside(table);  // it is wider now
   w.Emit(Ev::Flip, table.pos);
 }

@@ -38,7 +38,7 @@ float FloorPay(const WorldState& world, float gold) {
 void Tell(World& world, const Enemy& e, const Bullet* src) {
   const Vec2 dir = src ? src->vel : e.pos - world.player.pos;
   using enum EnemyDieEvent::Build;
-  const auto build = e.def->boss ? Boss : e.def->flying ? Flying : Plain;
+  const auto build = e.def->boss ? Boss : e.def->flying ? Flyer : Plain;
   world.Emit(EnemyDieEvent{e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
 }
 

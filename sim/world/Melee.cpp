@@ -6,6 +6,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hits.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // One swing or stab of a hand-to-hand weapon.
@@ -125,7 +126,7 @@ void BreakProps(World& world, const Swing& s, bool struck) {
   if (s.def.lineFirst && struck) return;
   const float arc = std::max(s.arc, 25.f);
   // As they stand now: what breaks may blow up and leave other things behind.
-  const std::vector<Prop*> near = world.propGrid.Near(world.props, s.from, s.reach + PropWidth);
+  const std::vector<Prop*> near = world.terrain->propGrid.Near(world.props, s.from, s.reach + PropWidth);
   for (Prop* prop : near) {
     if (!prop->destructible) continue;
     const Vec2 v = prop->pos - s.from;

@@ -1,8 +1,10 @@
 #include <algorithm>
 
 #include "sim/world/FloorMap.h"
+#include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // How walkers find their way: a search over half-tile nodes, pulled straight afterwards.
@@ -19,7 +21,7 @@ int NavClass(float r) {
 }
 
 Vec2 NavPoint(const World& world, int node) {
-  return {Nav::Step * float(node % world.nav.w), Nav::Step * float(node / world.nav.w)};
+  return {Nav::Step * float(node % world.nav->w), Nav::Step * float(node / world.nav->w)};
 }
 
 // Carts on their way and boats come and go too fast to plan around.
@@ -28,17 +30,17 @@ static bool NavMover(const WorldState& w, const Prop& prop) {
 }
 
 static uint32_t LockKey(const WorldState& w) {
-  uint32_t key = uint32_t(w.lockedDoors.Keys().size()) * 7919u + uint32_t(w.pits.Keys().size()) * 31u;
-  for (const int tile : w.lockedDoors.Keys()) key += uint32_t(tile) * 40503u;
+  uint32_t key = uint32_t(w.terrain->lockedDoors.Keys().size()) * 7919u + uint32_t(w.terrain->pits.Keys().size()) * 31u;
+  for (const int tile : w.terrain->lockedDoors.Keys()) key += uint32_t(tile) * 40503u;
   return key;
 }
 
 // What stands has its version; what may roll or float away is summed up.
 static uint32_t PropKey(World& w) {
   const auto round = [](float v) { return uint32_t(int(std::nearbyint(v))); };
-  w.propGrid.Refresh(w.props);
-  uint32_t key = 17 + w.propGrid.Version() * 2654435761u;
-  for (const int i : w.propGrid.Movers()) {
+  w.terrain->propGrid.Refresh(w.props);
+  uint32_t key = 17 + w.terrain->propGrid.Version() * 2654435761u;
+  for (const int i : w.terrain->propGrid.Movers()) {
     const Prop* prop = w.props[size_t(i)];
     if (prop->dead || !prop->blocksMove || NavMover(w, *prop)) continue;
     key += (uint32_t(prop->id) * 73856093u) ^ (round(prop->pos.x * 8) * 19349663u) ^
@@ -60,7 +62,7 @@ static void MakeRoom(Nav& nav) {
 }
 
 void NavSync(World& world) {
-  Nav& nav = world.nav;
+  Nav& nav = *world.nav;
   if (nav.map != world.map->serial) {
     nav.map = world.map->serial;
     nav.w = 2 * world.map->w + 1;
@@ -93,7 +95,7 @@ void NavSync(World& world) {
 }
 
 static void DrawProps(World& w, size_t c) {
-  Nav& nav = w.nav;
+  Nav& nav = *w.nav;
   nav.propDone[c] = true;
   std::vector<uint8_t>& raster = nav.prop[c];
   std::fill(raster.begin(), raster.end(), 0);
@@ -111,7 +113,7 @@ static void DrawProps(World& w, size_t c) {
 }
 
 static bool Shut(World& w, int c, int i, int j) {
-  Nav& nav = w.nav;
+  Nav& nav = *w.nav;
   if (i < 0 || j < 0 || i >= nav.w || j >= nav.h) return true;
   const size_t cls = size_t(c), node = size_t(i + j * nav.w);
   if (!nav.propDone[cls]) DrawProps(w, cls);
@@ -151,7 +153,7 @@ int NavNear(World& world, int c, Vec2 p, int rings) {
         if (Shut(world, c, i, j)) continue;
         const float sq = DistSq({0.5f * float(i), 0.5f * float(j)}, p);
         if (best >= 0 && sq >= bestSq) continue;
-        best = i + j * world.nav.w;
+        best = i + j * world.nav->w;
         bestSq = sq;
       }
     }
@@ -196,7 +198,7 @@ static int Pop(Nav& nav) {
 
 // Searches from start toward goal. Gives the node that was reached: the goal, or the one that came nearest.
 static int Search(World& w, int c, int start, int goal, int budget) {
-  Nav& nav = w.nav;
+  Nav& nav = *w.nav;
   if (nav.g.empty()) MakeRoom(nav);
   const int gi = goal % nav.w, gj = goal / nav.w;
   const auto h = [&](int node) {
@@ -241,7 +243,7 @@ static int Search(World& w, int c, int start, int goal, int budget) {
 }
 
 bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget) {
-  Nav& nav = w.nav;
+  Nav& nav = *w.nav;
   path.clear();
   const int start = NavNear(w, c, from, 3), goal = NavNear(w, c, to, 4);
   if (start < 0 || goal < 0) return false;

@@ -32,7 +32,7 @@ void QuietRoom(World& world, const Enemy& boss) {
   for (Enemy* e : world.enemies) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;
-    const auto build = e->def->flying ? EnemyDieEvent::Flying : EnemyDieEvent::Plain;
+    const auto build = e->def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain;
     world.Emit(
         EnemyDieEvent{e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint, e->def->animal});
   }

@@ -9,6 +9,8 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
+#include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 
 // Entering a room, the fight behind its locked doors, and what winning it gives.
@@ -182,7 +184,7 @@ void UpdateRooms(World& w) {
     if (room.Contains(w.player.pos, InsideBy)) Enter(w, room);
   }
   // Behind shut doors the way to them still belongs to the room: a lesson may be done right before the bars.
-  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut.gateRoom) w.curRoom = -1;
+  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
   CheckCleared(w);
   UpdateTutorialGate(w);
 }
@@ -190,12 +192,12 @@ void UpdateRooms(World& w) {
 void World::Lock(Room& room) {
   room.locked = true;
   lockedAt = run.time;
-  for (const Int2 door : room.doors) lockedDoors.Add(map->Key(door.x, door.y));
+  for (const Int2 door : room.doors) terrain->lockedDoors.Add(map->Key(door.x, door.y));
   Emit(Ev::DoorsLock, room.center);
 }
 
 void OpenDoors(World& w, const Room& room) {
-  for (const Int2 door : room.doors) w.lockedDoors.Remove(w.map->Key(door.x, door.y));
+  for (const Int2 door : room.doors) w.terrain->lockedDoors.Remove(w.map->Key(door.x, door.y));
   w.Emit(Ev::DoorsOpen, room.center);
 }
 
@@ -209,7 +211,7 @@ static void ClearRoom(World& w, Room& room) {
   room.cleared = true;
   room.locked = false;
   if (w.TutorialHolds(&room)) {
-    w.tut.gateRoom = room.id;
+    w.tut->gateRoom = room.id;
   } else {
     OpenDoors(w, room);
   }

@@ -8,6 +8,7 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What turns up, what it costs, and what a store does for good and bad customers.
@@ -156,8 +157,8 @@ void SwapWare(World& w, Pickup& k, Room& room) {
 }
 
 static void ShutHut(World& w, Room& room, IntRect hut) {
-  w.lockedDoors.Add(w.map->Key(hut.x + 4, hut.y));
-  w.lockedDoors.Add(w.map->Key(hut.x + 5, hut.y));
+  w.terrain->lockedDoors.Add(w.map->Key(hut.x + 4, hut.y));
+  w.terrain->lockedDoors.Add(w.map->Key(hut.x + 5, hut.y));
   w.hutsShut.insert(room.id);
   NailNote(w, HutDoor(hut) + Vec2{0, -0.75f});
 }
@@ -168,7 +169,7 @@ void ClosedShop(World& w, Room& room) {
     return;
   }
   for (const Int2 tile : room.doors) {
-    w.lockedDoors.Add(w.map->Key(tile.x, tile.y));
+    w.terrain->lockedDoors.Add(w.map->Key(tile.x, tile.y));
     const Vec2 door = MiddleOf(tile);
     const bool noted = std::any_of(w.chainedDoors.begin(), w.chainedDoors.end(),
                                    [door](Vec2 other) { return DistSq(other, door) < 6; });

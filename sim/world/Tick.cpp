@@ -18,6 +18,7 @@
 #include "sim/world/Prop.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // The order of everything. What a seed gives depends on it.
@@ -168,7 +169,7 @@ void World::Tick(InputState input) {
   Sweep(bullets);
   if (broken) {
     Sweep(props);
-    propGrid.Refresh(props);
+    terrain->propGrid.Refresh(props);
   }
   Sweep(pickups);
   Sweep(bombs);

@@ -1,3 +1,4 @@
+#include "sim/world/Tutorial.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -5,6 +6,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // The first ride: each room stays shut until its lesson is done.
@@ -28,12 +30,12 @@ bool ChestLeft(const WorldState& w, int roomId, bool orFree) {
 bool OwesReload(const WorldState& w) {
   const WeaponInst& gun = w.player.W();
   const bool byHand = !gun.def->autoLoad && !gun.def->HandToHand();
-  const bool hasAmmo = gun.Infinite() || gun.ammo > 0 || w.tut.reloads > 0;
-  return byHand && hasAmmo && !w.tut.perfect && w.tut.reloads < MostReloads;
+  const bool hasAmmo = gun.Infinite() || gun.ammo > 0 || w.tut->reloads > 0;
+  return byHand && hasAmmo && !w.tut->perfect && w.tut->reloads < MostReloads;
 }
 
 void Watch(World& w, const Room& room) {
-  Tutorial& tut = w.tut;
+  Tutorial& tut = *w.tut;
   const Player& p = w.player;
   if (room.id != tut.room) {
     tut.room = room.id;
@@ -56,29 +58,29 @@ bool TutorialOwes(const WorldState& w, const Room* room) {
   if (!w.run.tutorial || !room) return false;
   switch (room->id) {
     case Walking:
-      return w.tut.room != Walking || w.tut.walked < StepsOwed;
+      return w.tut->room != Walking || w.tut->walked < StepsOwed;
     case Shooting:
-      return w.tut.room != Shooting || w.run.shotsFired == w.tut.shots0 || !w.tut.rolled;
+      return w.tut->room != Shooting || w.run.shotsFired == w.tut->shots0 || !w.tut->rolled;
     case Reloading:
-      return w.tut.room != Reloading || OwesReload(w);
+      return w.tut->room != Reloading || OwesReload(w);
     case Chests:
       return w.run.secretsFound == 0 || ChestLeft(w, Chests, true) || ChestLeft(w, Secret, true);
     case Store:
-      return w.tut.room != Store || !w.tut.gear;
+      return w.tut->room != Store || !w.tut->gear;
     default:
       return false;
   }
 }
 
 void JudgeRoom(World& w, const Room& room) {
-  Tutorial& tut = w.tut;
+  Tutorial& tut = *w.tut;
   if (room.locked || room.id == tut.gateRoom || tut.gateDone.contains(room.id)) return;
   if (!TutorialOwes(w, &room)) {
     tut.gateDone.insert(room.id);
     return;
   }
   tut.gateRoom = room.id;
-  for (const Int2 door : room.doors) w.lockedDoors.Add(w.map->Key(door.x, door.y));
+  for (const Int2 door : room.doors) w.terrain->lockedDoors.Add(w.map->Key(door.x, door.y));
   if (w.time > 1) w.Emit(Ev::DoorsLock, room.center);
 }
 
@@ -96,25 +98,25 @@ void HandOverTools(World& w) {
 }  // namespace
 
 bool WorldState::TutorialHolds(const Room* room) const {
-  return room && run.tutorial && !tut.gateDone.contains(room->id) && TutorialOwes(*this, room);
+  return room && run.tutorial && !tut->gateDone.contains(room->id) && TutorialOwes(*this, room);
 }
 
 void UpdateTutorialGate(World& w) {
   if (!w.run.tutorial) return;
-  const bool gearSeen = std::exchange(w.tut.gearSeen, false);
+  const bool gearSeen = std::exchange(w.tut->gearSeen, false);
   if (w.time < SettleTime) return;
   if (const Room* room = w.CurRoom()) {
     Watch(w, *room);
-    if (gearSeen) w.tut.gear = true;
+    if (gearSeen) w.tut->gear = true;
     JudgeRoom(w, *room);
   }
-  if (w.tut.gateRoom < 0) return;
-  const Room& gate = w.map->rooms[size_t(w.tut.gateRoom)];
+  if (w.tut->gateRoom < 0) return;
+  const Room& gate = w.map->rooms[size_t(w.tut->gateRoom)];
   if (gate.id == Chests) HandOverTools(w);
   if (TutorialOwes(w, &gate)) return;
   OpenDoors(w, gate);
-  w.tut.gateDone.insert(gate.id);
-  w.tut.gateRoom = -1;
+  w.tut->gateDone.insert(gate.id);
+  w.tut->gateRoom = -1;
 }
 
 // In the passages the last room has the word.
@@ -127,7 +129,7 @@ std::string_view WorldState::TutorialStep() const {
     return horse ? "boss_horse" : "";  // it takes its time
   }
   const Room* room = CurRoom();
-  if (!room && tut.room >= 0) room = &map->rooms[size_t(tut.room)];
+  if (!room && tut->room >= 0) room = &map->rooms[size_t(tut->room)];
   if (!room) return {};
   const bool owes = TutorialHolds(room);
   switch (room->id) {
@@ -135,9 +137,9 @@ std::string_view WorldState::TutorialStep() const {
       return owes ? "start_move" : "start_open";
     case Shooting:
       if (!room->cleared) return "fight_controls";
-      return !owes ? "go_on" : run.shotsFired == tut.shots0 ? "fight_shoot" : "fight_roll";
+      return !owes ? "go_on" : run.shotsFired == tut->shots0 ? "fight_shoot" : "fight_roll";
     case Reloading:
-      if (!room->cleared) return tut.perfect ? "fight_loaded" : "fight_waves";
+      if (!room->cleared) return tut->perfect ? "fight_loaded" : "fight_waves";
       return owes ? "fight_tab" : "go_on";
     case Chests:
       if (std::any_of(chests.begin(), chests.end(), [](const Chest* c) { return !c->opened && !c->free; })) {

@@ -18,10 +18,15 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Nav.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/SaveData.h"
+#include "sim/world/Terrain.h"
+#include "sim/world/TileSet.h"
 #include "sim/world/Track.h"
+#include "sim/world/Tutorial.h"
 
 namespace Dravo::Sim {
 
@@ -92,6 +97,10 @@ template void World::Sweep(std::vector<Bomb*>&);
 template void World::Sweep(std::vector<Rider*>&);
 template void World::Sweep(std::vector<Bouncer*>&);
 
+Floor::Floor() : terrain(std::make_unique<Terrain>()), tut(std::make_unique<Tutorial>()) {}
+Floor::~Floor() = default;
+Floor& Floor::operator=(Floor&&) = default;
+
 // Everything that stands on the old floor goes, and everything that points at it.
 void World::LeaveFloor() {
   static_cast<Floor&>(*this) = Floor{};
@@ -117,7 +126,10 @@ World::World(Start start) : World(std::move(start), nullptr) {}
 World::~World() = default;
 
 World::World(Start start, const SaveData* save)
-    : WorldState(start.seed, start.progress, start.visit), pools(std::make_unique<Pools>()) {
+    : WorldState(start.seed, start.progress, start.visit),
+      floorSave(std::make_unique<SaveData>()),
+      nav(std::make_unique<Nav>()),
+      pools(std::make_unique<Pools>()) {
   if (!progress) {
     ownProgress = std::make_unique<Progress>();
     progress = ownProgress.get();
@@ -184,9 +196,10 @@ void World::MakeKit(const Start& start) {
 void World::SetMap(std::unique_ptr<FloorMap> floor) {
   map = std::move(floor);
   const size_t tiles = size_t(map->w) * size_t(map->h);
-  for (TileSet* set : {&lockedDoors, &pits, &wetTiles, &deepTiles}) set->Resize(tiles);
-  wetCount = -1;
-  propGrid.Resize(map->w, map->h);
+  Terrain& t = *terrain;
+  for (TileSet* set : {&t.lockedDoors, &t.pits, &t.wetTiles, &t.deepTiles}) set->Resize(tiles);
+  t.wetCount = -1;
+  t.propGrid.Resize(map->w, map->h);
 }
 
 std::unique_ptr<World> World::Load(const SaveData& save, Progress* progress) {

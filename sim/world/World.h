@@ -7,8 +7,6 @@
 #include <vector>
 
 #include "sim/world/Names.h"
-#include "sim/world/Nav.h"
-#include "sim/world/SaveData.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
@@ -17,6 +15,8 @@ enum class Ev;
 enum class Wound;
 enum class Harm;
 struct ArenaPlan;
+struct Nav;
+struct SaveData;
 
 // A run on one of its floors, or a walk through town. What it holds, and what can be asked of it, stands in
 // WorldState.h; here are the rules that change it and that the whole game calls.
@@ -77,7 +77,7 @@ class World : public WorldState {
 
   // --- World.cpp: construction, the stored run, small accessors
   void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
-  SaveData floorSave;                            // the run as it was when this floor began
+  std::unique_ptr<SaveData> floorSave;           // the run as it was when this floor began
   SaveData MakeSave(int floor, std::string_view biomeKey) const;
   bool TravelTo(int roomId);
 
@@ -110,7 +110,7 @@ class World : public WorldState {
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
-  Nav nav;  // Navigation.cpp
+  std::unique_ptr<Nav> nav;  // Navigation.cpp
 
   // --- Control.cpp: walking, rolling, aiming
   void StartRoll(Vec2 dir);

@@ -263,7 +263,7 @@ std::vector<Scene> Everything() {
       {"title with a ride",
        [](Album& a) {
          a.Trail();
-         a.savedRun = a.world->floorSave;
+         a.savedRun = *a.world->floorSave;
          a.Title();
        },
        4},
@@ -277,7 +277,7 @@ std::vector<Scene> Everything() {
       // --- On a ride
       {"pause", [](Album& a) { a.Stranger(), a.Trail(), a.OpenPause(); }},
       {"forfeit", [](Album& a) { a.OpenPause(), a.Press("Forfeit"); }},
-      {"quit", [](Album& a) { a.savedRun = a.world->floorSave, a.OpenPause(), a.Press("Quit to Main Menu"); }},
+      {"quit", [](Album& a) { a.savedRun = *a.world->floorSave, a.OpenPause(), a.Press("Quit to Main Menu"); }},
       {"settings", [](Album& a) { a.OpenSettings(); }},
       {"delete", [](Album& a) { a.OpenSettings(), a.Press("Delete save file"); }},
       {"controls", [](Album& a) { a.OpenSettings(), a.Press("Controls"); }, 1, {}, Scene::Mouse},

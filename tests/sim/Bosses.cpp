@@ -10,6 +10,7 @@
 #include "sim/world/Companions.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -196,7 +197,7 @@ TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {
   }
   Ally* ally = BeastFriend(*w, Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
   BeatOnce(e);
-  EXPECT_FALSE(w->pits.Keys().empty());
+  EXPECT_FALSE(w->terrain->pits.Keys().empty());
   for (const Enemy* man : men) EXPECT_FALSE(w->CircleBlocked(man->pos, man->r, true, false));
   EXPECT_FALSE(w->CircleBlocked(ally->pos, ally->r, true, false));
 }
@@ -300,7 +301,7 @@ TEST_F(Bosses, CoverFallsInWithTheGround) {
   const Pickup* heart = w->SpawnPickup(PickupKind::Heart, room.center + Vec2{-5.5f, -3}, 1, false);
   BeatOnce(e);
   Step(*w, {});
-  EXPECT_EQ(w->pits.Keys().size(), 24u);
+  EXPECT_EQ(w->terrain->pits.Keys().size(), 24u);
   EXPECT_EQ(w->props, std::vector{aside});
   EXPECT_FALSE(w->PitAt(heart->Rest())) << "loot stays within reach";
 }

@@ -11,6 +11,8 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/SaveData.h"
+#include "sim/world/Terrain.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -32,7 +34,7 @@ uint64_t FloorHash(const World& w) {
   for (const Chest* c : w.chests) mix(int(c->tier), c->pos.x, c->pos.y);
   for (const Pickup* k : w.pickups) mix(int(k->kind), k->itemId, k->price, k->pos.x, k->pos.y);
   for (const Npc* n : w.npcs) mix(n->name, n->pos.x, n->pos.y);
-  for (const auto& [key, art] : w.railTiles) mix(key, art);
+  for (const auto& [key, art] : w.terrain->railTiles) mix(key, art);
   mix(w.rng.s);
   return hash;
 }
@@ -107,7 +109,7 @@ TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
     second->NewFloor(Content::BiomeByKey(stop).stage, stop);
     EXPECT_EQ(FloorHash(*first), FloorHash(*second)) << stop;
 
-    const auto continued = World::Load(SaveData::FromJson(first->floorSave.ToJson()));
+    const auto continued = World::Load(SaveData::FromJson(first->floorSave->ToJson()));
     EXPECT_EQ(FloorHash(*first), FloorHash(*continued)) << stop;
   }
 }

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -64,30 +66,30 @@ TEST_F(Paths, EndNearWhereTheSearchGaveUp) {
 
 TEST_F(Paths, AreStaleWhenSomethingOpensOrBreaks) {
   Fence(10, 14);
-  const int fenced = w->nav.ver;
+  const int fenced = w->nav->ver;
   EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_GT(Dist(path.back(), to), 3);
   Step(*w, {}, 3);
   NavSync(*w);
-  EXPECT_EQ(w->nav.ver, fenced) << "nothing happened";
+  EXPECT_EQ(w->nav->ver, fenced) << "nothing happened";
 
   w->props[5]->dead = true;
   Step(*w, {}, 2);
-  EXPECT_GT(w->nav.ver, fenced);
+  EXPECT_GT(w->nav->ver, fenced);
   EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_EQ(path.back(), to);
 
-  const int broken = w->nav.ver;
-  for (int y = 2; y < 14; ++y) w->lockedDoors.Add(w->map->Key(12, y));
+  const int broken = w->nav->ver;
+  for (int y = 2; y < 14; ++y) w->terrain->lockedDoors.Add(w->map->Key(12, y));
   Step(*w, {}, 1);
-  EXPECT_GT(w->nav.ver, broken);
+  EXPECT_GT(w->nav->ver, broken);
   EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
   EXPECT_LT(path.back().x, 12);
 }
 
 TEST_F(Paths, NoCornerIsCut) {
   const int corner = w->map->Key(10, 8);
-  w->pits.Add(corner);
+  w->terrain->pits.Add(corner);
   NavSync(*w);
   ASSERT_TRUE(NavPath(*w, 0, {9.5f, 7.5f}, {10.5f, 9.5f}, path, 500));
   Vec2 at{9.5f, 7.5f};

@@ -9,9 +9,11 @@
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Nav.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Test {
@@ -146,7 +148,7 @@ uint64_t Hash(const World& w) {
     }
   };
   const Player& p = w.player;
-  mix(w.rng.s, w.nextId, w.time, w.curRoom, w.nav.ver, w.lockedDoors.Keys().size());
+  mix(w.rng.s, w.nextId, w.time, w.curRoom, w.nav->ver, w.terrain->lockedDoors.Keys().size());
   mix(w.run.floor, w.run.kills, w.run.goldEarned, w.run.shotsFired, w.run.hits, w.run.seen.size());
   mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.fireCd, p.reloadT);
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());

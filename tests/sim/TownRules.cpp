@@ -147,15 +147,15 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
     EXPECT_EQ(p.papers, taken);
     EXPECT_EQ(p.pendingReward, 2 - taken);  // the sheriff pays it, unless his boss does
 
-    const auto again = World::Load(ride.floorSave, &p);
+    const auto again = World::Load(*ride.floorSave, &p);
     EXPECT_EQ(Beat(*again, true), size_t(2 - taken));
     TakePapers(*again, 2);
-    EXPECT_EQ(Beat(*World::Load(ride.floorSave, &p), true), 0u);
+    EXPECT_EQ(Beat(*World::Load(*ride.floorSave, &p), true), 0u);
     EXPECT_EQ(p.papers, 2);
     EXPECT_EQ(p.pendingReward, 0);
     EXPECT_EQ(p.Wins("poncho"), 1);
 
-    SettleBounty(p, World::Load(ride.floorSave, &p)->run);  // from that camp he rides home
+    SettleBounty(p, World::Load(*ride.floorSave, &p)->run);  // from that camp he rides home
     EXPECT_EQ(p.accepted, "");
     EXPECT_FALSE(p.missedWarn);
 

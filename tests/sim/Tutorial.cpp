@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Tutorial.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -71,7 +72,7 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   EXPECT_TRUE(Shut(4));
   ASSERT_EQ(w->map->RoomAt(w->player.pos), -1) << "right before the bars";
   EXPECT_EQ(w->TutorialStep(), "shop") << "the room's lesson is said here, too";
-  w->tut.gearSeen = true;
+  w->tut->gearSeen = true;
   Step(*w, {}, 2);
   EXPECT_FALSE(Shut(4));
 }

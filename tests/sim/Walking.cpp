@@ -4,6 +4,7 @@
 #include "sim/floors/Vehicles.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -40,7 +41,7 @@ struct Walking : testing::Test {
   }
   // A row of pits right of the player, from wall to wall.
   void Trench(int x) {
-    for (int y = 2; y < 14; ++y) w->pits.Add(w->map->Key(x, y));
+    for (int y = 2; y < 14; ++y) w->terrain->pits.Add(w->map->Key(x, y));
   }
 };
 
@@ -48,8 +49,8 @@ struct Walking : testing::Test {
 
 TEST_F(Walking, WhatBlocksWhom) {
   const int shut = w->map->Key(6, 10);
-  w->lockedDoors.Add(shut);
-  w->pits.Add(w->map->Key(8, 10));
+  w->terrain->lockedDoors.Add(shut);
+  w->terrain->pits.Add(w->map->Key(8, 10));
   Put(PropKind::Crate, {10.5f, 10.5f}, {0.5f, 0.5f});  // from 10 to 11
   const struct {
     const char* what;

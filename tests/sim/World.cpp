@@ -11,6 +11,7 @@
 #include "sim/world/Input.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"
 
@@ -59,7 +60,7 @@ TEST(World, TheSameSeedAndInputGiveTheSameRun) {
 TEST(World, ASavedFloorLoadedTwiceStaysTheSame) {
   const auto w = Ride(9);
   Play(*w, 600);
-  const SaveData save = SaveData::FromJson(w->floorSave.ToJson());
+  const SaveData save = SaveData::FromJson(w->floorSave->ToJson());
   const auto a = World::Load(save), b = World::Load(save);
   EXPECT_EQ(Hash(*a), Hash(*b));
   EXPECT_EQ(Play(*a, 3000), Play(*b, 3000));
@@ -70,11 +71,11 @@ TEST(World, ASavedRideKeepsTheGamblersSecondPrize) {
   const auto w = Ride(9);
   w->player.bargain = true;
   w->AdvanceFloor({});
-  EXPECT_TRUE(World::Load(SaveData::FromJson(w->floorSave.ToJson()))->player.bargain);
+  EXPECT_TRUE(World::Load(SaveData::FromJson(w->floorSave->ToJson()))->player.bargain);
 }
 
 TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
-  const SaveData good = Ride(9)->floorSave;
+  const SaveData good = *Ride(9)->floorSave;
   const std::function<void(SaveData&)> breaks[] = {
       [](SaveData& s) { s.seed = ""; },
       [](SaveData& s) { s.seed = "12x"; },

@@ -48,7 +48,7 @@ TEST(Front, TheTitleKnowsWhatWaits) {
     play.frame = [&](Play& p) {
       if (Engine::FrameNumber() > 0) return;
       p.progress.tutorialDone = c.tutorialDone;
-      if (c.ride) p.savedRun = p.world->floorSave;
+      if (c.ride) p.savedRun = *p.world->floorSave;
       p.ToTitle();
       EXPECT_TRUE(Buttons(p).starts_with(c.first)) << Buttons(p);
     };

@@ -106,7 +106,7 @@ TEST(Runs, AnUnreadableOneIsNotOverwritten) {
       EXPECT_EQ(Engine::ReadFile(RunFile()), text);
       p.SaveRun();
       EXPECT_EQ(Engine::ReadFile(RunFile() + ".damaged"), text);
-      EXPECT_EQ(Engine::ReadFile(RunFile()), p.world->floorSave.ToJson());
+      EXPECT_EQ(Engine::ReadFile(RunFile()), p.world->floorSave->ToJson());
     };
     play.Run({.frames = 1, .savedRun = text});
   }

@@ -8,6 +8,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/world/Acts.h"
@@ -255,7 +256,7 @@ TEST(Effects, NothingLiesOverAHole) {
         return fall(beside);
       case 40:
         EXPECT_EQ(peek.Bodies(), 2);
-        return w.pits.Add(w.map->Key(FloorInt(at.x), FloorInt(at.y)));
+        return w.terrain->pits.Add(w.map->Key(FloorInt(at.x), FloorInt(at.y)));
       case 45:
         EXPECT_EQ(peek.Bodies(), 1);
         return fall(at);

@@ -2,6 +2,7 @@
 
 #include "engine/Input.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
@@ -48,7 +49,7 @@ void GameRoot::UpdateHud() {
                .bot = autoplay,
                .oneShot = oneShot});
   // The display only shows the game: what is done on it is done here.
-  if (hud->mapOpen) world->tut.gearSeen = true;
+  if (hud->mapOpen) world->tut->gearSeen = true;
   if (hud->travelTo) world->TravelTo(*hud->travelTo);
 }
 

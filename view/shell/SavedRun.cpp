@@ -41,7 +41,7 @@ void GameRoot::SetSpoiledAside() {
 void GameRoot::SaveRun() {
   Keep(progress);  // first: a camp without it would have kills that nobody counted
   SetSpoiledAside();
-  StoreRun(world->floorSave);
+  StoreRun(*world->floorSave);
   savingRun = true;
 }
 

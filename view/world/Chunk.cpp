@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Ground.h"
 #include "view/world/Pixels.h"
@@ -206,8 +207,8 @@ struct Ground::Painter {
     const bool shop = g.Shop(map.Key(x, y)), shade = g.nearTall[size_t(map.Key(x, y))] && !shop;
     const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
     const Corners corners{{above && left, above && right, below && left, below && right}};
-    const auto railAt = g.w->railTiles.find(map.Key(x, y));
-    const Pixels* rail = railAt != g.w->railTiles.end() ? &g.rails.at(railAt->second) : nullptr;
+    const auto railAt = g.w->terrain->railTiles.find(map.Key(x, y));
+    const Pixels* rail = railAt != g.w->terrain->railTiles.end() ? &g.rails.at(railAt->second) : nullptr;
     const bool city = !g.w->run.town && map.biome == Biome::City;
     const Tone tone = g.ToneAt(x, y);
     const Look& look = g.LookOf(g.RoomOf(x, y));

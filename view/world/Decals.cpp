@@ -210,7 +210,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   const Sprite* lying = person ? Art::Char(name, {-side, -0.2f}, Art::Stand)
                         : dead ? dead
                                : Art::Get(std::string(e.sprite) + "_1");
-  Fx& fx = New(e.build == EnemyDieEvent::Flying ? p + Up * 0.9f : p, lying, 0.3f, Order(p.y, 0));
+  Fx& fx = New(e.build == EnemyDieEvent::Flyer ? p + Up * 0.9f : p, lying, 0.3f, Order(p.y, 0));
   fx.c0 = fx.c1 = c;
   fx.item.flipX = !person && side < 0;
   fx.stretch = {scale, scale};

@@ -8,6 +8,7 @@
 #include "sim/content/Content.h"
 #include "sim/town/Town.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"
@@ -80,7 +81,7 @@ void Ground::ReadTiles(const std::string& look) {
   if (const Sprite* sprite = Art::TryGet("wall_top_shop")) shopTop = Engine::ReadPixels(*sprite);
   shopFaces.clear();
   if (Art::TryGet("wall_face_shop")) shopFaces = plainFirst("wall_face_shop", set("wall_face_shop_", 1, 6));
-  for (const auto& [key, piece] : w->railTiles) {
+  for (const auto& [key, piece] : w->terrain->railTiles) {
     if (!rails.count(piece)) rails[piece] = one("dc_" + std::string(piece), TilePixels);
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/world/FloorMap.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -131,16 +132,16 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
 }
 
 bool Pits::Update(const WorldState& w) {
-  if (map == w.map->serial && shown == w.pits.Keys()) return false;
+  if (map == w.map->serial && shown == w.terrain->pits.Keys()) return false;
   if (map != w.map->serial) holes.clear();
   map = w.map->serial;
-  shown = w.pits.Keys();
+  shown = w.terrain->pits.Keys();
 
   std::vector<Hole> old = std::move(holes);
   holes.clear();
   std::vector<uint8_t> left(w.map->tiles.size());
-  for (const int key : w.pits.Keys()) left[size_t(key)] = 1;
-  for (const int start : w.pits.Keys()) {
+  for (const int key : w.terrain->pits.Keys()) left[size_t(key)] = 1;
+  for (const int start : w.terrain->pits.Keys()) {
     if (!left[size_t(start)]) continue;
     std::vector<int> tiles{start};
     left[size_t(start)] = 0;

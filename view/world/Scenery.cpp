@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "sim/content/Definitions.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
@@ -97,7 +98,8 @@ void Scenery::GrowTufts(const Ground& ground) {
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
       const int key = w->map->Key(x, y);
-      if (w->map->Get(x, y) != Tile::Floor || ground.Planks(key) || wet.count(key) || w->pits.Has(key)) continue;
+      if (w->map->Get(x, y) != Tile::Floor || ground.Planks(key) || wet.count(key) || w->terrain->pits.Has(key))
+        continue;
       const int h = TileHash(x + 91, y + 17);
       if (h % rare) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
