@@ -59,6 +59,7 @@ int main(int count, char** words) {
   Forge::ItemJobs(jobs, resources);
   Forge::EffectJobs(jobs);
   Forge::GroundJobs(jobs, resources);
+  Forge::ArenaJobs(jobs, resources);
   Forge::FixtureJobs(jobs, resources);
   Forge::PropJobs(jobs);
   Forge::BeastJobs(jobs);

@@ -127,6 +127,9 @@ TEST_F(Pictures, OfEveryPlaceAndWhatStandsThere) {
       }
     }
   }
+  for (const EnemyDef& enemy : Content::Enemies) {
+    if (enemy.boss) Art("floor_" + enemy.id), Art("wall_" + enemy.id);
+  }
   for (const PropDef* prop : Content::PropDefs()) {
     const std::string key = "prop_" + prop->name;
     if (prop->variants == 1 && Has("Art/" + key)) continue;

@@ -259,7 +259,8 @@ struct Ground::Painter {
     };
 
     for (int py = 0; py < Size; py++) {
-      const Rgba* spread = Spread(x, y, py);
+      // A boss's ground takes the tint of the room; the rugs of a house keep their own colours.
+      const Rgba *own = Spread(x, y, py), *arena = g.w->run.town ? nullptr : own, *spread = arena ? nullptr : own;
       for (int px = 0; px < Size; px++) {
         const size_t at = size_t(py * Size + px);
         Rgba c = (*choice.tile)[at];
@@ -268,6 +269,8 @@ struct Ground::Painter {
         if (rail && (*rail)[at].a > 128) {
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
+        } else if (arena) {
+          Lay(c, arena[px]);
         }
         if (street) Lay(c, soil[py / 2][px / 2]);
         if (strewnOver) Lay(c, laid[at]);
@@ -322,6 +325,16 @@ struct Ground::Painter {
     return &g.spreads[size_t(room)][size_t((((y - r.y) * Size + py) * r.w + x - r.x) * Size)];
   }
 
+  // A banner of the boss: on the walls behind his ground, at the same distance to both sides of its middle.
+  bool Hangs(int x, int y) const {
+    const int room = g.RoomOf(x, y - 1);
+    if (room < 0 || map.rooms[size_t(room)].type != RoomType::Boss) return false;
+    for (int i = -1; i <= 1; i++) {
+      if (!Solid(x + i, y) || !Open(x + i, y - 1)) return false;
+    }
+    return int(std::abs(float(x) + 0.5f - map.rooms[size_t(room)].center.x)) % 5 == 3;
+  }
+
   void PaintWall(int tx, int ty, Tile kind, uint32_t s) const {
     const int x = x0 + tx, y = y0 + ty;
     const Choice choice = Choose(x, y, kind, s);
@@ -353,7 +366,12 @@ struct Ground::Painter {
       back = anyOpen(1, low, 1) ? 1 : anyOpen(2, low, 2) ? 0.86f : 0.72f;
     }
 
-    const Pixels& tile = *choice.tile;
+    Pixels adorned;
+    if (!g.banner.empty() && Hangs(x, y)) {
+      adorned = *choice.tile;
+      for (size_t i = 0; i < adorned.size(); i++) Lay(adorned[i], g.banner[i]);
+    }
+    const Pixels& tile = adorned.empty() ? *choice.tile : adorned;
     for (int py = 0; py < Size; py++) {
       for (int px = 0; px < Size; px++) {
         const Rgba own = tile[size_t(py * Size + px)];

@@ -11,6 +11,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
+#include "view/world/Arena.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 
@@ -81,6 +82,8 @@ void Ground::ReadTiles(const std::string& look) {
   if (const Sprite* sprite = Art::TryGet("wall_top_shop")) shopTop = Engine::ReadPixels(*sprite);
   shopFaces.clear();
   if (Art::TryGet("wall_face_shop")) shopFaces = plainFirst("wall_face_shop", set("wall_face_shop_", 1, 6));
+  banner.clear();
+  if (const Sprite* sprite = Art::TryGet("wall_" + w->floorBoss)) banner = Engine::ReadPixels(*sprite);
   for (const auto& [key, piece] : w->terrain->railTiles) {
     if (!rails.count(piece)) rails[piece] = one("dc_" + std::string(piece), TilePixels);
   }
@@ -166,7 +169,7 @@ void Ground::ReadSpreads() {
   spreads.assign(w->map->rooms.size(), {});
   for (const Room& room : w->map->rooms) {
     const Sprite* spread = room.interior.empty() ? nullptr : Art::TryGet("floor_house_" + room.interior);
-    if (spread) spreads[size_t(room.id)] = Engine::ReadPixels(*spread);
+    spreads[size_t(room.id)] = spread ? Engine::ReadPixels(*spread) : ArenaFloor(*w, room);
   }
 }
 

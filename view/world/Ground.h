@@ -119,6 +119,7 @@ class Ground {
   Pixels trodden, drifted;  // what covers a floor there; their alpha is the least amount that shows
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
+  Pixels banner;  // of the boss who lives here
   std::unordered_map<std::string_view, Pixels> rails;
   std::vector<uint8_t> shopTile, porchTile;   // by tile
   std::vector<Storey> storeys;                // by tile

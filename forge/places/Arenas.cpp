@@ -1,0 +1,99 @@
+// The grounds of all bosses: the mark in the middle, what lies along the walls and what hangs on them.
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+#include <numbers>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "forge/Jobs.h"
+#include "forge/items/Art.h"
+#include "forge/places/Stage.h"
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+// 1 at the walls, which have round corners, and 0 in the middle.
+float Outwards(const Stage& stage, Vec2 p) {
+  const float x = std::abs(p.x) / stage.Half().x, y = std::abs(p.y) / stage.Half().y;
+  return std::pow(std::pow(x, 3.f) + std::pow(y, 3.f), 1 / 3.f);
+}
+
+// The corners draw back, and the eye goes to the middle.
+void Shade(Stage& stage, const Arena& arena) {
+  stage.Wash({Ramp(std::string(arena.place) + ".shadow"), 2}, [&](Vec2 p) {
+    const float far = std::clamp((Outwards(stage, p) - 0.66f) / 0.34f, 0.f, 1.f);
+    return 0.2f * far * far;
+  });
+}
+
+// In heaps along the walls, one thing clear of the next.
+void Strew(Stage& stage, const char* names, const Paintings& paintings) {
+  std::istringstream words(names);
+  const std::vector<std::string> litter{std::istream_iterator<std::string>(words), {}};
+  constexpr int tries = 150;
+  constexpr float apart = 15;
+  std::vector<Vec2> taken;
+  for (int i = 0; i < tries; i++) {
+    const float a = 2 * Pi * (float(i) + Scatter(i, 1, 5)) / tries, way = 0.76f + 0.19f * Scatter(i, 2, 5);
+    if (Noise(a * 3 + 30, 0, int(litter.size()) + litter[0][0]) < 0.45f) continue;
+    const Vec2 on{std::cos(a) * stage.Half().x, std::sin(a) * stage.Half().y}, at = on * (way / Outwards(stage, on));
+    if (std::any_of(taken.begin(), taken.end(), [&](Vec2 p) { return Length(p - at) < apart; })) continue;
+    taken.push_back(at);
+    stage.Put(at, paintings.at(litter[size_t(i * 7 + i / 3) % litter.size()]).canvas, 0.8f);
+  }
+}
+
+// Hangs on the face of a wall, which is as high as a tile.
+Canvas Banner(const char* cloth, const Canvas& sign) {
+  constexpr int left = 7, wide = 18, top = 7, low = 28;
+  const int ramp = Ramp(cloth), wood = Ramp("bark"), gold = Ramp("brass");
+  Canvas banner(32, 32);
+  for (int x = 0; x < wide; x++) {
+    const int end = low - std::abs(std::abs(2 * x + 1 - wide) / 2 - 4) / 2, fold = x % 6;
+    for (int y = top; y <= end; y++) {
+      const bool hem = y == end - 1 || x == 1 || x == wide - 2;
+      banner.Put(left + x, y, hem ? Ink{gold, x < wide / 2 ? 2 : 1} : Ink{ramp, fold == 0 ? 3 : fold > 3 ? 1 : 2});
+    }
+  }
+  banner.Box(left - 2, top - 1, wide + 4, 2, {wood, 3});
+  banner.Box(left - 2, top, wide + 4, 1, {wood, 1});
+  const int x0 = left + (wide - sign.w) / 2, y0 = top + 3 + (15 - sign.h) / 2;
+  banner.Fill([&](int x, int y) { return sign.Get(x - x0, y - y0); });
+  return banner;
+}
+
+void Make(Engine::PackWriter& writer, const Arena& arena, const std::string& art) {
+  const Paintings paintings = ReadArt(art, arena.place);
+  const std::string boss = arena.boss, group = "places/arenas/" + boss;
+  Stage stage(arena.wide, arena.deep);
+  Shade(stage, arena);
+  arena.paint(stage);
+  Strew(stage, arena.litter, paintings);
+  AddCentred(writer, "floor_" + boss, stage.Picture(), group);
+  AddCentred(writer, "wall_" + boss, Banner(arena.cloth, paintings.at(arena.sign).canvas).Plain(), group);
+}
+
+}  // namespace
+
+void ArenaJobs(Jobs& jobs, const std::string& resources) {
+  std::string art;
+  for (const char* name : {"decals", "arenas"}) {
+    const std::optional<std::string> text = Engine::ReadFile(resources + "/art/" + name + ".art");
+    if (!text) throw std::runtime_error(std::string("no art of ") + name);
+    art += *text + "\n";
+  }
+  for (const std::vector<Arena>& some : {OpenArenas(), BuiltArenas()}) {
+    for (const Arena& arena : some) {
+      jobs.push_back({std::string("places/arenas/") + arena.boss,
+                      [arena, art](Engine::PackWriter& writer) { Make(writer, arena, art); }});
+    }
+  }
+}
+
+}  // namespace Forge

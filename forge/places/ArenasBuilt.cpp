@@ -1,0 +1,258 @@
+// Bosses between walls that people built: boards, setts, rock and the drill ground.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "forge/places/Stage.h"
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+// His star, laid into the boards of the town that he holds for his own.
+void Marshal(Stage& stage) {
+  const Colours c("town");
+  const int brass = Ramp("brass");
+  const std::vector<Vec2> star = Star(5, 76, 186);
+  stage.Lay(0.6f, [&](Vec2 p) {
+    const float r = Length(p), s = Polygon(star, p);
+    float ball = 1e6f;
+    for (int i = 0; i < 5; i++) ball = std::min(ball, Length(p - Turned({0, -192}, float(i) * 2 * Pi / 5)) - 15);
+    if (std::min(s, ball) > 0 && std::min(s, ball) < 4) return Ink{c.stone, 1};
+    if (ball < 0) return Ink{c.stone, ball > -4 ? 3 : 4};
+    if (s < 0) {
+      if (Near(r, 52, 3)) return Ink{c.stone, 1};
+      if (r < 49) return Ink{c.stone, Near(r, 40, 1.5f) ? 2 : 3};
+      const float facet = std::fmod(Angle(p) + Pi / 2 + 4 * Pi, 2 * Pi / 5);
+      return Ink{c.stone, s > -4 ? 4 : facet < Pi / 5 ? 3 : 2};
+    }
+    if (Near(r, 238, 8)) return Ink{c.stone, Near(r, 238, 5) ? 2 : 1};
+    return Near(r, 222, 1.5f) ? Ink{brass, 1} : Ink{};
+  });
+}
+
+// One table of baize as large as a room, and the hand that he deals to everybody: aces and eights.
+void Dentist(Stage& stage) {
+  const int baize = Ramp("baize"), wood = Ramp("stain"), brass = Ramp("brass"), paper = Ramp("bone"),
+            ink = Ramp("coal");
+  const auto table = [](Vec2 p) {  // long, with round ends
+    return Length({std::max(0.f, std::abs(p.x) - 96), p.y}) - 190;
+  };
+  stage.Lay(0.62f, [&](Vec2 p) {
+    const float d = table(p);
+    if (d > 0) return Ink{};
+    if (d > -16) return Ink{wood, d > -3 ? 1 : d > -12 ? 3 : 1};
+    if (Near(d, -34, 1.5f)) return Ink{brass, 2};
+    return Ink{baize, Scatter(int(p.x + 999) / 2, int(p.y + 999), 3) < 0.12f ? 1 : 2};
+  });
+  const auto club = [](Vec2 p) {
+    return std::min({Length(p - Vec2{0, -6}) - 6, Length(p - Vec2{-7, 3}) - 6, Length(p - Vec2{7, 3}) - 6,
+                     Limbs({{{0, 0}, {0, 13}, 1, 3.5f}}, p)});
+  };
+  const auto spade = [](Vec2 p) {
+    return std::min({Polygon({{0, -14}, {11, 1}, {-11, 1}}, p), Length(p - Vec2{-6, 3}) - 6, Length(p - Vec2{6, 3}) - 6,
+                     Limbs({{{0, 3}, {0, 14}, 1, 3.5f}}, p)});
+  };
+  const auto letter = [](bool ace, Vec2 p) {
+    if (ace)
+      return Limbs({{{-3.5f, 5}, {0, -5}, 0.9f, 0.9f}, {{0, -5}, {3.5f, 5}, 0.9f, 0.9f}, {{-2, 2}, {2, 2}, 0.7f, 0.7f}},
+                   p);
+    return std::min(std::abs(Length(p - Vec2{0, -2.7f}) - 2.4f), std::abs(Length(p - Vec2{0, 2.8f}) - 2.8f)) - 0.9f;
+  };
+  for (int i = 0; i < 5; i++) {
+    const float turn = 0.3f * float(i - 2);
+    const Vec2 at = Turned({0, -178}, turn) + Vec2{0, 166};
+    const bool ace = i < 2, black = i % 2;
+    stage.Lay(0.55f, [&](Vec2 p) {
+      const Vec2 q = Turned(p - at, -turn), far{std::abs(q.x) - 33, std::abs(q.y) - 49};
+      const float d = std::max(far.x, far.y);
+      if (d > 2) return Ink{};
+      if (d > 0 || (far.x > -3 && far.y > -3 && far.x + far.y > -3)) return Ink{baize, 0};
+      if (i == 4) {  // face down
+        return Ink{Ramp("wine"), d > -5                                                                         ? 4
+                                 : std::fmod(q.x + q.y + 400, 10.f) < 2 || std::fmod(q.x - q.y + 400, 10.f) < 2 ? 3
+                                                                                                                : 2};
+      }
+      const Vec2 corner = q.y < 0 ? q + Vec2{25, 39} : -q + Vec2{25, 39};
+      if (letter(ace, corner) < 0) return Ink{ink, 1};
+      float pip = 1e6f;
+      if (ace) {
+        pip = (black ? club(q / 1.5f) : spade(q / 1.5f));
+      } else {
+        for (int k = 0; k < 8; k++) {
+          const Vec2 s = (q - Vec2{k % 2 ? 11.f : -11.f, float(k / 2) * 21 - 31.5f}) / 0.56f;
+          pip = std::min(pip, black ? club(s) : spade(s));
+        }
+      }
+      return pip < 0 ? Ink{ink, 1} : Ink{paper, d > -2 ? 1 : 3};
+    });
+  }
+}
+
+// The turntable: whoever owns it says where every engine goes.
+void Baron(Stage& stage) {
+  const Colours c("city");
+  const int steel = Ramp("steel"), board = Ramp("board");
+  const float turn = -0.42f;
+  stage.Lay(0.62f, [&](Vec2 p) {
+    const Vec2 q = Turned(p, -turn);
+    const float r = Length(p), side = std::abs(q.y);
+    const bool bridge = side < 44 && r < 196;
+    if (Near(r, 206, 3.5f) || (bridge && Near(side, 20, 3)))
+      return Ink{steel, Near(r, 206, 3.5f) ? (r > 206 ? 2 : 3) : side < 20 ? 3 : 2};
+    if (Near(r, 206, 14) && Spoke(p, 72, 0) < 5) return Ink{board, 1};
+    if (bridge) {
+      if (side > 40) return Ink{board, 3};
+      const float plank = std::fmod(q.x + 4000, 14.f);
+      return Ink{board, plank > 12 ? 1 : plank < 1 ? 3 : 2};
+    }
+    if (r > 226 && r < 236) return Ink{c.stone, Spoke(p, 60, 0) < 1.4f ? 1 : r < 228 ? 4 : 3};
+    if (r > 190) return Ink{};
+    return Near(r, 60, 2) || Near(r, 186, 2) ? Ink{c.ground, 0} : Ink{c.stone, 3};
+  });
+}
+
+// The square before his station: setts in rings, and a badge that everybody has to walk over.
+void Chief(Stage& stage) {
+  const Colours c("city");
+  const std::vector<Vec2> star = Star(7, 66, 122);
+  stage.Lay(0.55f, [&](Vec2 p) {
+    const float r = Length(p), s = Polygon(star, p);
+    if (r < 128) {
+      if (Near(r, 38, 3) || Near(s, 0, 2.5f)) return Ink{c.stone, 1};
+      if (r < 35) return Ink{c.stone, 3};
+      if (s < 0) return Ink{c.stone, std::fmod(Angle(p) + Pi / 2 + 4 * Pi, 2 * Pi / 7) < Pi / 7 ? 4 : 3};
+      return Ink{c.stone, 2};
+    }
+    if (r < 146) return Ink{c.stone, Spoke(p, 36, 0) < 1.2f || r < 130 || r > 144 ? 1 : 4};
+    if (r < 216) {
+      const int ring = int((r - 146) / 14);
+      const bool joint = std::fmod(r - 146, 14.f) < 1.6f || Spoke(p, 44 + 4 * ring, ring % 2 ? 0.07f : 0) < 1;
+      return Ink{c.stone, joint ? 2 : 3};
+    }
+    if (r < 230) return Ink{c.stone, Spoke(p, 48, 0) < 1.2f || r > 228 ? 1 : 4};
+    const float across = std::min(std::abs(p.x), std::abs(p.y)), along = std::max(std::abs(p.x), std::abs(p.y));
+    const bool bar = across < 76 && std::fmod(across + 8, 32.f) < 16 && along > 240 && along < 296;
+    return bar && !Gone(p, 0.34f) ? Ink{c.stone, 4} : Ink{};
+  });
+}
+
+// He struck here, and the rock split as far as the walls; the ore in it is his alone.
+void Miner(Stage& stage) {
+  const Colours c("mine");
+  const int ore = Ramp("brass");
+  std::vector<Limb> cracks;
+  const auto split = [&](Vec2 from, float way, float far, float wide, int seed) {
+    const int n = std::max(2, int(far / 26));
+    Vec2 last = from;
+    for (int k = 1; k <= n; k++) {
+      const Vec2 next = last + Turned({far / float(n), (Scatter(k, seed, 5) - 0.5f) * 34}, way);
+      cracks.push_back({last, next, wide * float(n - k + 1) / float(n), wide * float(n - k) / float(n)});
+      last = next;
+    }
+  };
+  constexpr int n = 11;
+  for (int i = 0; i < n; i++) {
+    const float way = (float(i) + 0.6f * Scatter(i, 1, 3)) * 2 * Pi / n, far = 190 + 110 * Scatter(i, 2, 3);
+    const size_t before = cracks.size();
+    split(Turned({20, 0}, way), way, far, 8, i);
+    const Limb at = cracks[(before + cracks.size()) / 2];
+    split(at.from, way + (i % 2 ? 0.7f : -0.7f), far * 0.45f, at.wide, i + 40);
+  }
+  stage.Lay(0.62f, [&](Vec2 p) {
+    const float d = Limbs(cracks, p), r = Length(p);
+    const int step = Hand(p, 5);
+    if (r < 46 + 12 * Noise(Angle(p) * 3 + 20, 0, 6)) return Ink{c.wall, step < 0 ? 2 : 3 + (step > 1)};
+    if (d > 0) return d < 2 && Limbs(cracks, p - Vec2{1.5f, 1.5f}) < d ? Ink{c.ground, 4} : Ink{};
+    const bool vein = d < -1.5f && Noise((p.x + 999) / 15, (p.y + 999) / 15, 7) > 0.52f;
+    return vein ? Ink{ore, Scatter(int(p.x + 999), int(p.y + 999), 2) < 0.25f ? 4 : 3} : Ink{c.wall, 2};
+  });
+}
+
+// Where she tries her charges: a burst as of a dark flower, and a trail of powder to every keg.
+void Powder(Stage& stage) {
+  const int soot = Ramp("coal");
+  stage.Lay(0.26f, [&](Vec2 p) {
+    const float r = Length(p), a = Angle(p);
+    const float ray = std::pow(std::abs(std::cos(a * 6 + 0.4f * std::sin(a * 3))), 1.6f);
+    const float reach = 84 + (96 + 24 * std::sin(a * 5)) * ray + 26 * Noise(a * 12 + 90, r / 30, 3);
+    const float edge = (reach - r) / reach + 0.34f * (Noise((p.x + 999) / 5, (p.y + 999) / 5, 8) - 0.5f);
+    return r > reach || edge < 0 ? Ink{} : Ink{soot, edge < 0.16f || r < 30 ? 3 : edge < 0.46f ? 2 : 1};
+  });
+  std::vector<Track> trails;
+  for (const Vec2 keg : {Vec2{0, -166}, {0, 166}, {-229, 0}, {229, 0}}) {
+    const Vec2 aside = Turned(keg, Pi / 2) * (34 / Length(keg)), on = keg * (1 / Length(keg));
+    trails.emplace_back(
+        stage, std::vector<Vec2>{on * 26, keg * 0.4f + aside, keg * 0.7f - aside, keg, on * 280 + aside * 2}, 8.f);
+  }
+  stage.Lay(0.6f, [&](Vec2 p) {
+    for (const Track& trail : trails) {
+      const float off = std::abs(trail.At(p).aside) / 5;
+      if (off < 1 && Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 5) > off * off)
+        return Ink{soot, Scatter(int(p.x + 999), int(p.y + 999), 6) < 0.25f ? 3 : 1};
+    }
+    return Ink{};
+  });
+}
+
+// The plan of his fort, limed on the ground that he means to hold.
+void General(Stage& stage) {
+  const Colours c("fort");
+  std::vector<Vec2> around;
+  for (int i = 0; i < 4; i++) {
+    for (const Vec2 p : {Vec2{-146, -92}, {-196, -112}, {-208, -208}, {-112, -196}, {-92, -146}})
+      around.push_back(Turned(p, float(i) * Pi / 2));
+  }
+  stage.Lay(0.6f, [&](Vec2 p) {
+    if (Gone(p, 0.24f)) return Ink{};
+    const float d = Polygon(around, p), side = std::max(std::abs(p.x), std::abs(p.y)),
+                turned = std::abs(p.x) + std::abs(p.y);
+    const bool men = Near(side, 106, 4) && std::fmod(std::min(std::abs(p.x), std::abs(p.y)) + 4, 26.f) < 8;
+    return Near(d, 0, 5) || Near(d, 16, 2) || Near(turned, 92, 4) || Near(turned, 74, 1.6f) || men ? Ink{c.stone, 4}
+                                                                                                   : Ink{};
+  });
+}
+
+// A sergeant-major's stripes, and the places where his men stand until they drop.
+void Sergeant(Stage& stage) {
+  const Colours c("fort");
+  const std::vector<Vec2> star = Star(5, 13, 32);
+  stage.Lay(0.6f, [&](Vec2 p) {
+    if (Gone(p, 0.24f)) return Ink{};
+    const float fall = p.y - std::abs(p.x) * 0.5f;
+    for (const float at : {20.f, 64.f, 108.f}) {
+      if (std::abs(p.x) < 150 && Near(fall, at - 40, 13)) return Ink{c.stone, 4};
+    }
+    if (std::abs(p.x) < 150 && Near(Length({p.x, p.y + 46}), 150, 9) && p.y < -100) return Ink{c.stone, 4};
+    return Polygon(star, p - Vec2{0, -98}) < 0 ? Ink{c.stone, 4} : Ink{};
+  });
+  stage.Lay(0.5f, [&](Vec2 p) {
+    const float x = std::abs(p.x) - 190, y = p.y + 200;
+    if (x < 0 || x > 190 || y < 0 || y > 400) return Ink{};
+    const Vec2 q{std::fmod(x, 38.f) - 19, std::fmod(y, 50.f) - 25};
+    const Vec2 foot{std::abs(q.x) - 5 + q.y * 0.12f, q.y};
+    const bool sole = Length({foot.x / 3.4f, (foot.y + 3) / 7}) < 1,
+               heel = Length({foot.x / 2.8f, (foot.y - 8) / 3}) < 1;
+    return sole || heel ? Ink{c.ground, 0} : Ink{};
+  });
+}
+
+}  // namespace
+
+std::vector<Arena> BuiltArenas() {
+  return {
+      {"boss_marshal", "town", Marshal, "star", "slate", "poster letter cases poster cigar poster cases bottle"},
+      {"boss_dentist", "town", Dentist, "spade", "bone", "card tooth chip card coins bottle card tooth cigar chip"},
+      {"boss_baron", "city", Baron, "engine", "wine", "banknote coins ticket coallumps banknote letter spike banknote"},
+      {"boss_chief", "city", Chief, "shield", "army", "letter paper button poster cigar paper bottle ticket"},
+      {"boss_miner", "mine", Miner, "picks", "rust", "chips coins pan chips candle chips nail coins spilled"},
+      {"boss_powder", "mine", Powder, "keg", "ash", "fuses chips fuse fuses candle chips shot fuse"},
+      {"boss_general", "fort", General, "fort", "army", "letter shot order drum shot letter cases order"},
+      {"boss_sergeant", "fort", Sergeant, "stripes", "army", "boots button cases boots biscuit glove cases boots"},
+  };
+}
+
+}  // namespace Forge

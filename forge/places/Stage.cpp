@@ -1,0 +1,144 @@
+#include "forge/places/Stage.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+float Dot(Vec2 a, Vec2 b) {
+  return a.x * b.x + a.y * b.y;
+}
+
+}  // namespace
+
+void Stage::Blend(int x, int y, Ink ink, float strength) {
+  if (x < 0 || y < 0 || x >= image.w || y >= image.h || !ink.Any() || strength <= 0) return;
+  Engine::Rgba& p = image.At(x, y);
+  const Engine::Rgba c = Shade(ink.ramp, std::clamp(ink.step, 0, 4));
+  const float below = float(p.a) / 255 * (1 - strength), all = strength + below;
+  const auto mix = [&](uint8_t from, uint8_t to) {
+    return uint8_t((float(from) * below + float(to) * strength) / all + 0.5f);
+  };
+  p = {mix(p.r, c.r), mix(p.g, c.g), mix(p.b, c.b), uint8_t(all * 255 + 0.5f)};
+}
+
+void Stage::Lay(float strength, const std::function<Ink(Vec2)>& ink) {
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) Blend(x, y, ink(Vec2{float(x) + 0.5f, float(y) + 0.5f} - Half()), strength);
+  }
+}
+
+// In steps, and the same for 2 x 2 cells, as the light and the pattern of the floor.
+void Stage::Wash(Ink ink, const std::function<float(Vec2)>& strength) {
+  for (int y = 0; y < image.h; y += 2) {
+    for (int x = 0; x < image.w; x += 2) {
+      const float s = std::round(strength(Vec2{float(x) + 1, float(y) + 1} - Half()) * 48) / 48;
+      for (int i = 0; i < 4; i++) Blend(x + i % 2, y + i / 2, ink, s);
+    }
+  }
+}
+
+void Stage::Put(Vec2 at, const Canvas& small, float strength) {
+  const int left = int(std::round(Half().x + at.x)) - small.w / 2, top = int(std::round(Half().y + at.y)) - small.h / 2;
+  for (int y = 0; y < small.h; y++) {
+    for (int x = 0; x < small.w; x++) Blend(left + x, top + y, small.Get(x, y), strength);
+  }
+}
+
+float Limbs(const std::vector<Limb>& limbs, Vec2 p) {
+  float least = 1e6f;
+  for (const Limb& l : limbs) {
+    const Vec2 way = l.to - l.from, off = p - l.from;
+    const float t = std::clamp(Dot(off, way) / std::max(1e-3f, Dot(way, way)), 0.f, 1.f);
+    least = std::min(least, Length(off - way * t) - (l.wide + (l.narrow - l.wide) * t));
+  }
+  return least;
+}
+
+float Polygon(const std::vector<Vec2>& corners, Vec2 p) {
+  float least = 1e6f;
+  bool in = false;
+  for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
+    const Vec2 a = corners[i], b = corners[j], way = b - a, off = p - a;
+    least = std::min(least, Length(off - way * std::clamp(Dot(off, way) / std::max(1e-3f, Dot(way, way)), 0.f, 1.f)));
+    if ((a.y > p.y) != (b.y > p.y) && p.x < way.x * (p.y - a.y) / way.y + a.x) in = !in;
+  }
+  return in ? -least : least;
+}
+
+std::vector<Vec2> Star(int points, float in, float out, float turn) {
+  std::vector<Vec2> corners;
+  for (int i = 0; i < 2 * points; i++) {
+    corners.push_back(Turned({0, i % 2 ? -in : -out}, turn + float(i) * Pi / float(points)));
+  }
+  return corners;
+}
+
+Vec2 Turned(Vec2 p, float radians) {
+  const float c = std::cos(radians), s = std::sin(radians);
+  return {p.x * c - p.y * s, p.x * s + p.y * c};
+}
+
+float Angle(Vec2 p) {
+  return std::atan2(p.y, p.x);
+}
+
+float Spoke(Vec2 p, int n, float turn) {
+  return std::abs(Length(p) * std::sin(std::remainder(Angle(p) - turn, 2 * Pi / float(n))));
+}
+
+Track::Track(const Stage& stage, const std::vector<Vec2>& through, float reach)
+    : half(stage.Half()), places(size_t(4 * half.x * half.y)) {
+  const int n = int(through.size()), wide = int(2 * half.x), deep = int(2 * half.y);
+  const auto point = [&](int i) { return through[size_t(std::clamp(i, 0, n - 1))]; };
+  Vec2 last = through[0];
+  for (int i = 0; i < n - 1; i++) {
+    const Vec2 a = point(i - 1), b = point(i), c = point(i + 1), d = point(i + 2);
+    const int steps = std::max(1, int(Length(c - b) / 5));
+    for (int k = 1; k <= steps; k++) {
+      const float t = float(k) / float(steps);
+      const Vec2 next =
+          0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+      const Vec2 way = next - last;
+      const float size = std::max(1e-3f, Length(way));
+      const Vec2 low = half + Vec2{std::min(last.x, next.x) - reach, std::min(last.y, next.y) - reach};
+      const Vec2 high = half + Vec2{std::max(last.x, next.x) + reach, std::max(last.y, next.y) + reach};
+      for (int y = std::max(0, int(low.y)); y < std::min(deep, int(high.y) + 1); y++) {
+        for (int x = std::max(0, int(low.x)); x < std::min(wide, int(high.x) + 1); x++) {
+          const Vec2 off = Vec2{float(x) + 0.5f, float(y) + 0.5f} - half - last;
+          const float s = std::clamp(Dot(off, way) / size, 0.f, size), d2 = Length(off - way * (s / size));
+          Place& place = places[size_t(y * wide + x)];
+          if (d2 < std::abs(place.aside)) place = {length + s, way.x * off.y - way.y * off.x < 0 ? -d2 : d2};
+        }
+      }
+      length += size;
+      last = next;
+    }
+  }
+}
+
+const Track::Place& Track::At(Vec2 p) const {
+  static const Place nowhere;
+  const int x = int(std::floor(p.x + half.x)), y = int(std::floor(p.y + half.y));
+  return x < 0 || y < 0 || float(x) >= 2 * half.x || float(y) >= 2 * half.y ? nowhere
+                                                                            : places[size_t(y * int(2 * half.x) + x)];
+}
+
+bool Gone(Vec2 p, float share, int seed) {
+  const int x = int(p.x + 4096) / 2, y = int(p.y + 4096) / 2;
+  return Noise((p.x + 4096) / 9, (p.y + 4096) / 9, seed) * 0.7f + Scatter(x, y, seed + 1) * 0.3f < share;
+}
+
+int Hand(Vec2 p, int seed) {
+  const Patch s = Split(int(p.x + 4096) % 32, int(p.y + 4096) % 32, 4, 4, seed, 0.5f);
+  return s.joint < 1.2f ? -1 : s.dx + s.dy < -1 ? 3 : s.dy > 2 ? 0 : 1;
+}
+
+}  // namespace Forge

@@ -1,0 +1,83 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Vec.h"
+#include "forge/Canvas.h"
+
+// The grounds on which bosses fight: what each has made of his. Flat, worn and close to the colours of the floor, so
+// that a fight over it stays as plain to read as beside it.
+namespace Forge {
+
+using Engine::Length;
+using Engine::Vec2;
+
+// As large as the room. Cells count from its middle; x runs right, y down.
+class Stage {
+ public:
+  Stage(int tilesWide, int tilesDeep) : image(32 * tilesWide, 32 * tilesDeep) {}
+  Vec2 Half() const { return {float(image.w) / 2, float(image.h) / 2}; }
+
+  void Lay(float strength, const std::function<Ink(Vec2)>& ink);
+  // A breath of colour: `strength` tells how much of it each place gets.
+  void Wash(Ink ink, const std::function<float(Vec2)>& strength);
+  void Put(Vec2 at, const Canvas& small, float strength);  // its middle there
+
+  Engine::Image Picture() const { return image; }
+
+ private:
+  void Blend(int x, int y, Ink ink, float strength);
+  Engine::Image image;
+};
+
+// === Shapes: how far a place lies from one, below 0 within it
+
+struct Limb {  // a rod with round ends of different widths
+  Vec2 from, to;
+  float wide, narrow;
+};
+float Limbs(const std::vector<Limb>& limbs, Vec2 p);
+float Polygon(const std::vector<Vec2>& corners, Vec2 p);
+std::vector<Vec2> Star(int points, float in, float out, float turn = 0);
+Vec2 Turned(Vec2 p, float radians);
+float Angle(Vec2 p);                     // from the right, clockwise
+float Spoke(Vec2 p, int n, float turn);  // how far from the nearest of n spokes
+
+// A curve through some points, and where each cell lies beside it.
+class Track {
+ public:
+  struct Place {
+    float along = 0, aside = 1e6f;
+    bool Near(float reach) const { return std::abs(aside) < reach; }
+  };
+  Track(const Stage& stage, const std::vector<Vec2>& through, float reach);
+  const Place& At(Vec2 p) const;
+  float length = 0;
+
+ private:
+  Vec2 half;
+  std::vector<Place> places;
+};
+
+inline bool Near(float v, float at, float half) {
+  return std::abs(v - at) < half;
+}
+// What time leaves of paint, chalk and lime: true where it is gone.
+bool Gone(Vec2 p, float share, int seed = 5);
+int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
+
+// === The bosses' own
+
+struct Arena {
+  const char *boss, *place;
+  void (*paint)(Stage& stage);
+  const char* sign;          // on the banners that hang on his wall
+  const char* cloth;         // of these
+  const char* litter;        // what lies along his walls
+  int wide = 26, deep = 20;  // tiles of his room
+};
+std::vector<Arena> OpenArenas(), BuiltArenas();
+
+}  // namespace Forge

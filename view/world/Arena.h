@@ -1,0 +1,14 @@
+#pragma once
+#include <vector>
+
+#include "sim/world/FloorMap.h"
+#include "sim/world/Names.h"
+#include "view/base/Common.h"
+
+namespace Dravo::View {
+
+// What a boss has made of the ground on which he fights, as large as his room, the lowest row first; none in other
+// rooms.
+std::vector<Engine::Rgba> ArenaFloor(const WorldState& w, const Room& room);
+
+}  // namespace Dravo::View
