@@ -557,35 +557,42 @@ class Ui {
     }
   }
 
-  // Where the lines of a picture that separate its pieces lie, and where they are drawn.
+  // The pieces that a picture is cut into along one axis: which part of it each shows, and where.
   struct Cuts {
-    float from[4], to[4];
+    struct Piece {
+      float from[2], to[2];
+    } pieces[48];
     int count = 0;
-    void Add(float a, float b) { from[count] = a, to[count++] = b; }
+    void Add(float low, float high, float start, float end) {
+      if (high > low && count < int(std::size(pieces))) pieces[count++] = {{low, high}, {start, end}};
+    }
   };
 
   // Along one axis: the picture from `low` to `high` of `whole` pixels, with borders that keep their size.
-  static Cuts CutsOf(float whole, float low, float high, float length, float borderLow, float borderHigh,
-                     float border) {
+  static void Cut(Cuts& cuts, float whole, float low, float high, float length, float borderLow, float borderHigh,
+                  float border, bool repeats) {
     float near = borderLow * border, far = borderHigh * border;
     if (near + far > length && near + far > 0) {
       const float shrink = length / (near + far);
       near *= shrink, far *= shrink;
     }
-    const float inner = whole - borderLow - borderHigh;
+    const float inner = whole - borderLow - borderHigh, room = length - near - far;
     const auto place = [&](float p) {
       if (p < borderLow) return p / borderLow * near;
       if (p > whole - borderHigh) return length - (whole - p) / borderHigh * far;
-      return near + (inner > 0 ? (p - borderLow) / inner : 0) * (length - near - far);
+      return near + (inner > 0 ? (p - borderLow) / inner : 0) * room;
     };
-    Cuts cuts;
-    cuts.Add(low, place(low));
-    if (borderLow > low && borderLow < high) cuts.Add(borderLow, near);
-    if (borderHigh > 0 && whole - borderHigh > low && whole - borderHigh < high) {
-      cuts.Add(whole - borderHigh, length - far);
+    const float first = std::max(low, borderLow), last = std::min(high, whole - borderHigh);
+    cuts.Add(low, std::min(borderLow, high), place(low), near);
+    if (repeats) {
+      for (float at = 0; at < room - 0.01f && inner > 0; at += inner * border) {
+        const float part = std::min(inner, (room - at) / border);
+        cuts.Add(borderLow, borderLow + part, near + at, near + at + part * border);
+      }
+    } else {
+      cuts.Add(first, last, place(first), place(last));
     }
-    cuts.Add(high, place(high));
-    return cuts;
+    cuts.Add(std::max(whole - borderHigh, low), high, length - far, place(high));
   }
 
   static void DrawPicture(const Picture& picture, Affine space, Vec2 size, const Layer& layer, const Brush::Clip* clip,
@@ -605,8 +612,10 @@ class Ui {
     float low = seen.y;
     if (picture.mode == Picture::Mode::Filled) low = std::max(low, sprite.h * (1 - std::clamp(picture.fill, 0.f, 1.f)));
     if (low >= seen.Top()) return;
-    const Cuts xs = CutsOf(sprite.w, seen.x, seen.Right(), size.x, float(b.left), float(b.right), border);
-    const Cuts ys = CutsOf(sprite.h, low, seen.Top(), size.y, float(b.bottom), float(b.top), border);
+    const bool repeats = sliced && picture.repeats;
+    Cuts xs, ys;
+    Cut(xs, sprite.w, seen.x, seen.Right(), size.x, float(b.left), float(b.right), border, repeats);
+    Cut(ys, sprite.h, low, seen.Top(), size.y, float(b.bottom), float(b.top), border, repeats);
 
     Vertex look;
     const Surface surface = SurfaceOf(sprite);
@@ -622,14 +631,15 @@ class Ui {
       brush.batch.params.push_back(
           {{{picture.irisCentre.x, picture.irisCentre.y, size.x / size.y, picture.irisRadius}}});
     }
-    for (int j = 0; j + 1 < ys.count; j++) {
-      for (int i = 0; i + 1 < xs.count; i++) {
+    for (int j = 0; j < ys.count; j++) {
+      for (int i = 0; i < xs.count; i++) {
+        const Cuts::Piece &across = xs.pieces[i], &up = ys.pieces[j];
         Vertex v[4] = {look, look, look, look};
         for (int corner = 0; corner < 4; corner++) {
-          const int x = i + (corner == 1 || corner == 2), y = j + (corner > 1);
-          const Vec2 at = space({xs.to[x], ys.to[y]});
-          const Vec2 uv = iris ? Vec2(xs.to[x] / size.x, ys.to[y] / size.y)
-                               : (surface.corner + Vec2(xs.from[x] - seen.x, ys.from[y] - seen.y)) * surface.texel;
+          const int x = corner == 1 || corner == 2, y = corner > 1;
+          const Vec2 at = space({across.to[x], up.to[y]});
+          const Vec2 uv = iris ? Vec2(across.to[x] / size.x, up.to[y] / size.y)
+                               : (surface.corner + Vec2(across.from[x] - seen.x, up.from[y] - seen.y)) * surface.texel;
           v[corner].x = at.x, v[corner].y = at.y, v[corner].u = uv.x, v[corner].v = uv.y;
         }
         brush.Add(v, state, clip);

@@ -181,6 +181,7 @@ class Picture : public Graphic {
   Mode mode = Mode::Simple;
   bool keepAspect = false;  // the spare room is shared out by the pivot
   float borderScale = 1;    // corners are drawn at 1 / this
+  bool repeats = false;     // Sliced: edges and middle are laid side by side instead, as wood or cloth is
   float fill = 1;
   float flash = 0;
   Color flashColor;

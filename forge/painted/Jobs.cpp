@@ -2,6 +2,7 @@
 #include "forge/Jobs.h"
 
 #include "forge/interface/Interface.h"
+#include "forge/painted/Boards.h"
 #include "forge/painted/Emblem.h"
 #include "forge/painted/Papers.h"
 #include "forge/painted/Pencil.h"
@@ -64,6 +65,21 @@ void Faces(Jobs& jobs) {
   for (const Owner& owner : Owners()) face("owner_" + owner.house, owner.person, 96, false);
 }
 
+// What pages are made of, for any size.
+void Materials(Engine::PackWriter& writer) {
+  const auto add = [&](const char* name, const Engine::Image& image, Engine::Border border) {
+    writer.AddPicture(std::string("Art/") + name, image, {{float(image.w) / 2, float(image.h) / 2}, 32, border},
+                      "painted/materials");
+  };
+  const auto even = [](int border) { return Engine::Border{border, border, border, border}; };
+  add("ui_wall", Wall(), {});
+  add("ui_sign9", Sign(), even(BoardsBorder));
+  add("ui_chain", Chain(), {});
+  add("ui_sheet9", LooseSheet(), even(SheetBorder));
+  add("ui_cover9", Cover(), even(CoverBorder));
+  add("ui_leaf9", Leaf(), {SheetBorder, SheetBorder, FoldBorder, SheetBorder});
+}
+
 void Papers(Engine::PackWriter& writer) {
   const std::string group = "painted/papers";
   AddCentred(writer, "ui_poster", Poster(true), group);
@@ -104,6 +120,7 @@ void PaintedJobs(Jobs& jobs) {
   Lands(jobs);
   Horses(jobs);
   Faces(jobs);
+  jobs.push_back({"painted/materials", Materials});
   jobs.push_back({"painted/papers", Papers});
   jobs.push_back({"painted/drawings", Drawings});
   jobs.push_back({"painted/maker", Maker});

@@ -28,13 +28,40 @@ float Inside(int x, int y, int w, int h, float torn, int seed) {
   return std::min({side(x, y, 1), side(w - 1 - x, y, 2), side(y, x, 3), side(h - 1 - y, x, 4)});
 }
 
-Rgba Fibre(const Tones& tones, int x, int y, float shade, int seed) {
-  const float cloud = Clouded(float(x) / 46, float(y) / 38, seed, 64), grain = Scatter(x, y, seed);
+Rgba Pulp(const Tones& tones, int x, int y, float cloud, float shade, int seed) {
+  const float grain = Scatter(x, y, seed);
   float tone = 3.5f + (cloud - 0.5f) * 2.1f + shade + Dots(x, y) * 0.7f;
   if (grain < 0.03f) tone -= 0.8f;
   if (grain > 0.985f) tone += 0.8f;
   if (Scatter(x / 5, y, seed + 3) < 0.012f) tone -= 0.7f;  // threads in the pulp
   return Hex(tones[size_t(std::clamp(int(std::floor(tone)), 0, 5))]);
+}
+
+Rgba Fibre(const Tones& tones, int x, int y, float shade, int seed) {
+  return Pulp(tones, x, y, Clouded(float(x) / 46, float(y) / 38, seed, 64), shade, seed);
+}
+
+// The cover of a book: grained, stitched leather, brass at its corners.
+Rgba Bound(int x, int y, int w, int h) {
+  static const int leather = Ramp("leather"), brass = Ramp("brass");
+  const int out = std::min({x, w - 1 - x, y, h - 1 - y});
+  const int corner = std::min(x, w - 1 - x) + std::min(y, h - 1 - y);
+  if (corner < 5) return {};
+  if (corner < 44) {
+    const bool rivet = std::hypot(float(std::min(x, w - 1 - x)) - 8, float(std::min(y, h - 1 - y)) - 8) < 2.6f;
+    const int metal = corner > 41 || out == 0   ? 1
+                      : corner == 38            ? 1
+                      : corner == 39 || out < 2 ? 4
+                      : rivet                   ? 4
+                      : corner < 16             ? 3
+                                                : 2;
+    return Shade(brass, metal);
+  }
+  int step = y < 4 || x < 4 ? 3 : y > h - 5 || x > w - 5 ? 1 : 2;
+  if (Noise(float(x) / 1.7f, float(y) / 1.7f, 3, 512) > 0.68f) step--;
+  if (out == 0) step = 0;
+  if (out == 3 && (x + y) % 6 < 3) step = 4;
+  return Shade(leather, step);
 }
 
 void Ring(Engine::Image& image, float cx, float cy, float r, Rgba stain) {  // where a cup stood
@@ -123,31 +150,64 @@ Engine::Image Notepaper() {
   return sheet;
 }
 
+Engine::Image LooseSheet() {
+  constexpr int rim = SheetBorder, inner = 128;
+  Engine::Image sheet(inner + 2 * rim, inner + 2 * rim);
+  for (int y = 0; y < sheet.h; y++) {
+    for (int x = 0; x < sheet.w; x++) {
+      // How far the edge is torn there; the same again after each length of the middle.
+      const auto side = [&](int depth, int along, int s) {
+        const float t = float(along - rim) / inner;
+        return float(depth) - 2.2f * Noise(t * 18, float(s), 8, 18) - 1.2f * Noise(t * 64, float(s), 9, 64);
+      };
+      const float in =
+          std::min({side(x, y, 1), side(sheet.w - 1 - x, y, 2), side(y, x, 3), side(sheet.h - 1 - y, x, 4)});
+      if (in < 0) continue;
+      const float u = float(x - rim) / inner, v = float(y - rim) / inner;
+      const float shade = (in < 1 ? -1.7f : in < 9 ? -0.9f * (1 - in / 9) : 0) + 0.25f;
+      sheet.At(x, y) = Pulp(Fine, x, y, Clouded(u * 3, v * 3, 17, 3), shade, 17);
+    }
+  }
+  return sheet;
+}
+
+Engine::Image Cover() {
+  constexpr int side = 2 * CoverBorder + 96;
+  Engine::Image cover(side, side);
+  for (int y = 0; y < side; y++) {
+    for (int x = 0; x < side; x++) cover.At(x, y) = Bound(x, y, side, side);
+  }
+  return cover;
+}
+
+Engine::Image Leaf() {
+  constexpr int inner = 128;
+  Engine::Image leaf(SheetBorder + inner + FoldBorder, 2 * SheetBorder + inner);
+  for (int y = 0; y < leaf.h; y++) {
+    for (int x = 0; x < leaf.w; x++) {
+      const int lower = leaf.h - 1 - y, to = leaf.w - 1 - x;
+      if (x < 6 || lower < 5) {  // the edges of those below it
+        leaf.At(x, y) = Hex(std::min(x, lower + 1) % 2 ? 0xA88C60 : 0xE0CCA2);
+        continue;
+      }
+      // The paper rises from the fold, bends over and lies flat.
+      float shade = to < 2 ? -4.2f : to < 5 ? -2.8f : to < 11 ? -1.7f : to < 22 ? -0.8f : to < 44 ? 0.5f : 0.1f;
+      if (x < 9 || y < 3) shade -= 0.8f;
+      const float u = float(x - SheetBorder) / inner, v = float(y - SheetBorder) / inner;
+      leaf.At(x, y) = Pulp(Fine, x, y, Clouded(u * 3, v * 3, 31, 3), shade, 31);
+    }
+  }
+  return leaf;
+}
+
 Engine::Image Ledger() {
   constexpr int w = 750, h = 430, fold = 373, rim = 13;
-  const int leather = Ramp("leather"), brass = Ramp("brass");
+  const int leather = Ramp("leather");
   Engine::Image book(w, h);
   for (int y = 0; y < h; y++) {
     for (int x = 0; x < w; x++) {
-      const int out = std::min({x, w - 1 - x, y, h - 1 - y});
-      const int corner = std::min(x, w - 1 - x) + std::min(y, h - 1 - y);
-      if (corner < 5) continue;
-      // The cover shows all round: grained, stitched leather, brass at its corners.
-      int step = y < 4 || x < 4 ? 3 : y > h - 5 || x > w - 5 ? 1 : 2;
-      if (Noise(float(x) / 1.7f, float(y) / 1.7f, 3, 512) > 0.68f) step--;
-      if (out == 0) step = 0;
-      if (out == 3 && (x + y) % 6 < 3) step = 4;
-      book.At(x, y) = Shade(leather, step);
-      if (corner < 44) {
-        const bool rivet = std::hypot(float(std::min(x, w - 1 - x)) - 8, float(std::min(y, h - 1 - y)) - 8) < 2.6f;
-        const int metal = corner > 41 || out == 0   ? 1
-                          : corner == 38            ? 1
-                          : corner == 39 || out < 2 ? 4
-                          : rivet                   ? 4
-                          : corner < 16             ? 3
-                                                    : 2;
-        book.At(x, y) = Shade(brass, metal);
-      }
+      book.At(x, y) = Bound(x, y, w, h);
+      if (!book.At(x, y).a) continue;
       if (std::abs(x - fold) < 9) book.At(x, y) = Shade(leather, std::abs(x - fold) < 6 ? 1 : 0);  // the spine
 
       // Pages, a few of each half showing under the upper one

@@ -12,7 +12,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr Rgba Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Black{0, 0, 0, 255};
+constexpr Rgba Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Blue{0, 0, 255, 255}, Black{0, 0, 0, 255};
 
 Rgba At(const Image& picture, int x, int y) {
   return picture.At(x, picture.h - 1 - y);
@@ -89,10 +89,17 @@ TEST(Ui, DrawsWhatItSays) {
     Sprite* made = const_cast<Sprite*>(KeepSprite(4, 4, px, {2, 2}, 32));
     made->border = {1, 1, 1, 1};
     frame = made;
+    px[5] = px[9] = Blue;  // and the left half of that blue
+    made = const_cast<Sprite*>(KeepSprite(4, 4, px, {2, 2}, 32));
+    made->border = {1, 1, 1, 1};
+    const Sprite* boards = made;
     Node& root = MakeCanvas("Test", 1).root;
     const auto place = [&](float x, Vec2 size) -> Picture& { return Box(root, {0, 0}, {0, 0}, {x, 100}, size, {}); };
     Picture& sliced = place(100, {60, 40});
     sliced.sprite = frame, sliced.mode = Picture::Mode::Sliced, sliced.borderScale = 0.1f;
+    Picture& repeated = place(700, {60, 40});
+    repeated.sprite = boards, repeated.mode = Picture::Mode::Sliced, repeated.borderScale = 0.1f;
+    repeated.repeats = true;
     Picture& kept = place(200, {80, 40});
     kept.sprite = frame, kept.keepAspect = true;
     Picture& filled = place(300, {40, 40});
@@ -118,6 +125,10 @@ TEST(Ui, DrawsWhatItSays) {
       {"middle stretches", 111, 120, Green},
       {"also at the top", 130, 129, Green},
       {"top border", 130, 131, Red},
+      {"a middle that repeats", 715, 120, Blue},
+      {"is shown whole", 725, 120, Green},
+      {"and begins again", 735, 120, Blue},
+      {"up to the border", 755, 120, Red},
       {"kept aspect stays at the pivot", 200, 120, Red},
       {"kept aspect leaves the rest", 245, 120, Black},
       {"filled part", 320, 131, Red},

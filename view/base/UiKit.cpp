@@ -105,13 +105,27 @@ Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color col
   return icon;
 }
 
-void ChangeIcon(Picture& icon, const Sprite* sprite) {
+static void SetIcon(Picture& icon, const Sprite* sprite, Vec2 largest) {
   icon.sprite = sprite;
   icon.enabled = sprite != nullptr;
   if (!sprite) return;
   const Vec2 box = icon.Parent()->size;
-  const float room = std::min(box.x / sprite->w, box.y / sprite->h), whole = std::floor(room + 0.12f);
+  const auto fits = [&](float w, float h) { return std::min(box.x / w, box.y / h); };
+  const float room = fits(sprite->w, sprite->h),
+              whole = std::floor(fits(std::max(sprite->w, largest.x), std::max(sprite->h, largest.y)) + 0.12f);
   icon.size = Vec2{sprite->w, sprite->h} * (room < 1 ? room : std::max(whole, 1.f));
+}
+
+void ChangeIcon(Picture& icon, const Sprite* sprite) {
+  SetIcon(icon, sprite, {});
+}
+
+Picture& ItemIcon(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
+  constexpr Vec2 longGun{37, 21}, thing{23, 22};
+  const Sprite* found = Art::TryGet(sprite);
+  Picture& icon = Icon(parent, found ? sprite : "ui_slot", spot, color);
+  if (found) SetIcon(icon, found, sprite.starts_with("wp_") ? longGun : thing);
+  return icon;
 }
 
 void FitFigure(Picture& figure, Vec2 box) {
@@ -181,6 +195,36 @@ Picture& Panel(Node& parent, const Spot& spot, float alpha) {
   return panel;
 }
 
+// Its pixels show as two dots each, like everything that is painted for pages.
+static Picture& Material(Node& parent, std::string_view sprite, const Spot& spot, Color plain) {
+  Picture& picture = Sliced(parent, sprite, spot, 0.5f, plain);
+  picture.repeats = true;
+  return picture;
+}
+
+Picture& Boards(Node& parent, const Spot& spot) {
+  Picture& boards = Material(parent, "ui_sign9", spot, Leather);
+  Polish(boards, false);
+  return boards;
+}
+
+Picture& PaperSheet(Node& parent, const Spot& spot) {
+  Picture& sheet = Material(parent, "ui_sheet9", spot, {0.92f, 0.86f, 0.73f, 1});
+  sheet.effects.push_back({{0, 0, 0, 0.45f}, {3, -5}, false});
+  return sheet;
+}
+
+Picture& Book(Node& parent, const Spot& spot) {
+  constexpr float rim = 24;
+  Picture& cover = Material(parent, "ui_cover9", spot, Leather);
+  cover.effects.push_back({{0, 0, 0, 0.5f}, {4, -6}, false});
+  const Vec2 leaf{spot.size.x / 2 - rim, spot.size.y - 2 * rim};
+  Picture& right = Material(cover, "ui_leaf9", {Right, {-rim, 0}, leaf}, UiKit::Paper);
+  right.pivot = Left, right.scale.x = -1;
+  Material(cover, "ui_leaf9", {Left, {rim, 0}, leaf}, UiKit::Paper);
+  return cover;
+}
+
 Picture& Plaque(Node& parent, const Spot& spot, float borders) {
   Picture& plaque = Sliced(parent, "ui_card9", spot, borders, Leather);
   Polish(plaque, false);
@@ -231,6 +275,19 @@ static void Bust(Picture& frame, const Sprite* bust) {
               side = bust->w * std::max(std::floor(room / bust->w + 0.4f), 1.f);
   Bar(frame, side > 1.2f * room ? Centred(side, side) : Above(0, side, side), {}).sprite = bust;
 }
+static void Fit(Picture& frame, const Sprite* figure) {
+  if (!figure) return;
+  const Vec2 room = frame.size;
+  Picture& who = Bar(frame, Centred(0, 0), {});
+  who.sprite = figure;
+  FitFigure(who, room * 0.92f);
+  // Too small to stand there whole: head and shoulders. But a large beast carries its head low.
+  if (who.size.x >= 2 * figure->w || figure->visible.h > 0.85f * room.y) return;
+  const float above = figure->visible.y + figure->visible.h - figure->h / 2, half = room.y / 2;
+  who.size = Vec2{figure->w, figure->h} * 2;
+  who.pos.x = 2 * (figure->w / 2 - figure->visible.Centre().x);
+  who.pos.y = figure->visible.h < half ? 2 * (figure->h / 2 - figure->visible.Centre().y) : half - 4 - 2 * above;
+}
 static Picture& Lit(Picture& frame) {  // by a lamp below, so that dark coats show
   Fill(frame, {0.75f, 0.45f, 0.22f, 0.4f}, Art::Sky());
   return frame;
@@ -238,16 +295,7 @@ static Picture& Lit(Picture& frame) {  // by a lamp below, so that dark coats sh
 
 Picture& Window(Node& parent, const Spot& spot, const Sprite* figure, Color rim) {
   Picture& frame = Lit(Frame(parent, spot, Recess, rim));
-  if (!figure) return frame;
-  Picture& who = Bar(frame, Centred(0, 0), {});
-  who.sprite = figure;
-  FitFigure(who, spot.size * 0.92f);
-  // Too small to stand there whole: head and shoulders. But a large beast carries its head low.
-  if (who.size.x >= 2 * figure->w || figure->visible.h > 0.85f * spot.size.y) return frame;
-  const float above = figure->visible.y + figure->visible.h - figure->h / 2, half = spot.size.y / 2;
-  who.size = Vec2{figure->w, figure->h} * 2;
-  who.pos.x = 2 * (figure->w / 2 - figure->visible.Centre().x);
-  who.pos.y = figure->visible.h < half ? 2 * (figure->h / 2 - figure->visible.Centre().y) : half - 4 - 2 * above;
+  Fit(frame, figure);
   return frame;
 }
 
@@ -268,24 +316,25 @@ Picture& Host(Node& parent, const Spot& spot, const Sprite& bust) {
 }
 
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim) {
-  const Sprite* printed = who.sprite.starts_with("CH:") ? Art::TryGet("pt_" + who.sprite.substr(3)) : nullptr;
-  if (!printed) return Window(parent, spot, Standing(who.sprite), rim);
+  const bool person = who.sprite.starts_with("CH:");
+  const Sprite* printed = Art::TryGet("pt_" + (person ? who.sprite.substr(3) : who.sprite));
   Picture& frame = Frame(parent, spot, {0.8f, 0.71f, 0.52f, 1}, rim);
-  Bust(frame, printed);
+  printed ? Bust(frame, printed) : Fit(frame, Standing(who.sprite));
   return frame;
 }
 
 Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim) {
   Picture& slot = Sink(parent, spot, Tile, rim);
-  Icon(slot, Art::TryGet(sprite) ? sprite : "ui_slot", Centred(spot.size.x - 12, spot.size.y - 12));
+  ItemIcon(slot, sprite, Centred(spot.size.x - 12, spot.size.y - 12));
   return slot;
 }
 
 // === What pages have in common
 
 void Backed(Node& root) {
-  Fill(root, {0.09f, 0.045f, 0.03f, 1});
-  Picture& lamp = Fill(root, {0.6f, 0.3f, 0.1f, 0.22f}, Art::Sky());
+  Picture& wall = Material(root, "ui_wall", Centred(0, 0), {0.09f, 0.045f, 0.03f, 1});
+  wall.Stretch();
+  Picture& lamp = Fill(root, {0.9f, 0.45f, 0.15f, 0.2f}, Art::Sky());
   lamp.scale.y = -1;
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
 }
@@ -306,17 +355,18 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 }
 
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
-  Dim(root);
-  Picture& card = Grow(Panel(root, Centred(w, h)));
+  Dim(root, 0.6f);
+  Picture& card = Grow(Boards(root, Centred(w, h)));
   Press(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
   return card;
 }
 
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign, bool onPaper) {
   const float icon = spot.size.y;
   Node& row = Place(parent, "Paid", spot);
   Sign(row, "ui_paper", At(0, 0, icon, icon));
-  Write(row, sign + Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon), Align::MiddleLeft);
+  (onPaper ? Pen : Write)(row, sign + Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon),
+                          Align::MiddleLeft);
 }
 
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label, float row,

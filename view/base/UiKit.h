@@ -25,7 +25,7 @@ inline constexpr Color Paper{0.95f, 0.89f, 0.76f, 1}, Ink{0.16f, 0.1f, 0.06f, 1}
     Green{0.7f, 0.95f, 0.6f, 1}, Red{1, 0.5f, 0.38f, 1}, Outline{0.05f, 0.03f, 0.02f, 1};
 // On paper
 inline constexpr Color InkSoft{0.34f, 0.25f, 0.17f, 1}, InkRed{0.6f, 0.14f, 0.1f, 1}, InkGreen{0.15f, 0.34f, 0.16f, 1},
-    InkFaded{0.43f, 0.36f, 0.29f, 1};
+    InkFaded{0.43f, 0.36f, 0.29f, 1}, RuledLine{0.49f, 0.6f, 0.64f, 0.5f};
 // What is sunk into a page: a tile, and the ground behind a figure
 inline constexpr Color Tile{0.13f, 0.08f, 0.05f, 1}, Recess{0.07f, 0.045f, 0.03f, 1};
 // Rims: of what is chosen, open, closed
@@ -105,7 +105,9 @@ Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color col
 // Pixel art, as large as fits with pixels that are all the same size.
 Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color color = {});
 void ChangeIcon(Picture& icon, const Sprite* sprite);  // another one in its place
-void FitFigure(Picture& figure, Vec2 box);             // by its visible pixels
+// Something that is carried: in frames of one size all guns have pixels of one size, and so have all other things.
+Picture& ItemIcon(Node& parent, std::string_view sprite, const Spot& spot, Color color = {});
+void FitFigure(Picture& figure, Vec2 box);  // by its visible pixels
 
 // A look at something longer than itself, such as a list: fill its `content`, whose upper left corner is where it
 // starts.
@@ -115,7 +117,10 @@ Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size);
 
 // === Surfaces
 
-Picture& Panel(Node& parent, const Spot& spot, float alpha = 1);        // to read
+Picture& Panel(Node& parent, const Spot& spot, float alpha = 1);        // over the game
+Picture& Boards(Node& parent, const Spot& spot);                        // a sign, on a page
+Picture& PaperSheet(Node& parent, const Spot& spot);                    // of paper: to read, written on with Pen
+Picture& Book(Node& parent, const Spot& spot);                          // open: two pages to write on
 Picture& Plaque(Node& parent, const Spot& spot, float borders = 1.6f);  // for good news
 Picture& Button(Node& parent, std::string label, const Spot& spot, int size = 34);
 void Label(Picture& button, Color color);  // of its words
@@ -164,13 +169,13 @@ void Even(Node& parent, std::vector<Text*> labels);
 
 // === What pages have in common
 
-void Backed(Node& root);                                                   // dark, with lamplight falling in from above
-void Dim(Node& root, float alpha = 0.78f);                                 // over the game
+void Backed(Node& root);                    // a dark wall, with lamplight falling in from above
+void Dim(Node& root, float alpha = 0.78f);  // over the game
 void Outside(Node& root, float alpha, std::function<void()> close);        // the same, and a click there closes
 void Heading(Node& parent, std::string text, float y, float x, float w);   // of a group, with its rule
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // in the middle of the screen, with its X
 // The paper dollar before a number, with a plus before what one earns.
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign = "");
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign = "", bool onPaper = false);
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font = 21, float column = 330,
                float label = 165, float row = 30, float forge = 1);
 

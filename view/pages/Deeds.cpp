@@ -17,21 +17,21 @@ static void HowFar(Node& row, int value, int goal) {
   if (value > 0) Bar(bar, At(2, 2, std::max(3.f, 286 * float(value) / float(goal)), 10), Brass);
 }
 
+// What was done hangs on the wall, in ink; the place of what was not is still dark.
 void DeedsPage::AddDeed(Node& list, const DeedDef& deed, const Spot& spot) {
   constexpr Color unlit{0.14f, 0.12f, 0.1f, 1};
   const bool done = progress.Done(deed.id);
-  Picture& row = Sink(list, spot, done ? Color{0.2f, 0.15f, 0.07f, 1} : Tile,
-                      done ? Color{0.62f, 0.46f, 0.2f, 1} : Color{0.3f, 0.22f, 0.15f, 1});
+  Picture& row = done ? PaperSheet(list, spot) : Sink(list, spot, Tile.Fade(0.8f), {0.3f, 0.22f, 0.15f, 1});
   Picture& slot = Sink(row, At(10, 10, 64, 64), Recess, done ? Brass : Closed);
-  const std::string picture = Content::ItemIcon(deed.reward);
-  Picture& icon = Icon(slot, Art::TryGet(picture) ? picture : "ui_slot", Centred(56, 56), done ? Color{} : unlit);
-  Write(row, deed.name, Title(24, done ? Gold : Paper), At(90, 6, 470, 34), Align::MiddleLeft);
-  Write(row, deed.desc, Body(19, Soft.Fade(0.85f)), At(90, 47, 470, 30), Align::MiddleLeft);
+  Picture& icon = ItemIcon(slot, Content::ItemIcon(deed.reward), Centred(56, 56), done ? Color{} : unlit);
+  const auto write = done ? Pen : Write;
+  write(row, deed.name, Title(24, done ? Ink : Paper), At(90, 6, 470, 34), Align::MiddleLeft);
+  write(row, deed.desc, Body(19, done ? InkSoft : Soft.Fade(0.85f)), At(90, 47, 470, 30), Align::MiddleLeft);
   if (!done) {
     Sign(slot, "ui_lock", Centred(30, 30));
     return HowFar(row, std::min(deed.goal, progress.DeedValue(deed, nullptr, nullptr)), std::max(deed.goal, 1));
   }
-  Text& reward = Write(row, Content::ItemName(deed.reward), Body(20, Green), At(566, 12, 246, 60), Align::MiddleRight);
+  Text& reward = Pen(row, Content::ItemName(deed.reward), Body(20, InkGreen), At(566, 12, 246, 60), Align::MiddleRight);
   Picture& tick = Sign(row, "ui_tick", At(826, 22, 40, 40));
   const std::string key = "deed:" + deed.id;
   if (!progress.fresh.contains(key)) return;

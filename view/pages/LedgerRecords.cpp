@@ -30,22 +30,23 @@ void Record(Node& list, const EnemyDef& who, bool met, const Progress& progress,
   constexpr float side = CardHeight - 24, x = CardHeight + 4, w = CardWidth - x - 20;
   const Spot spot = At(4 + (CardWidth + Gap) * float(i % Columns), y + (CardHeight + Gap) * float(i / Columns),
                        CardWidth, CardHeight);
-  Picture& card = Sink(list, spot, Tile, met ? Color{0.6f, 0.3f, 0.25f, 1} : Closed);
   if (!met) {
+    Picture& card = Sink(list, spot, Tile.Fade(0.8f), Closed);
     Sign(Sink(card, At(12, 12, side, side), Recess, Closed), "ui_unknown", Centred(side - 12, side - 12));
     Write(card, "? ? ?", Title(28, Faint), At(x, 14, w, 32), Align::MiddleLeft);
     return;
   }
-  Mugshot(card, At(12, 12, side, side), who, Open);
-  Write(card, who.name, Title(26), At(x, 14, w, 32), Align::MiddleLeft);
+  Picture& card = PaperSheet(list, spot);
+  Mugshot(card, At(12, 12, side, side), who, InkSoft);
+  Pen(card, who.name, Title(26, Ink), At(x, 14, w, 32), Align::MiddleLeft);
   const auto count = [&](const char* label, int n, float below, Color color) {
-    Write(card, label, Body(22, Muted), At(x, below, 0.66f * w, 32), Align::MiddleLeft);
-    Write(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
+    Pen(card, label, Body(22, InkSoft), At(x, below, 0.66f * w, 32), Align::MiddleLeft);
+    Pen(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
   };
   const int killedYou = CountOf(progress.deaths, who.id);
-  count("Put down", progress.KillsOf(who.id), 46, Gold);
-  count("Killed you", killedYou, 74, killedYou > 0 ? Red : Gold);
-  Text& place = Write(card, where, Body(18, Muted), At(x, 106, w, 58), Align::MiddleLeft);
+  count("Put down", progress.KillsOf(who.id), 46, Ink);
+  count("Killed you", killedYou, 74, killedYou > 0 ? InkRed : Ink);
+  Text& place = Pen(card, where, Body(18, InkSoft), At(x, 106, w, 58), Align::MiddleLeft);
   place.minSize = 14, place.translates = false;
 }
 
@@ -142,11 +143,26 @@ float LedgerPage::BossPosters(Node& list) const {
   return y;
 }
 
-// With a mouse all of them are seen at once.
 float LedgerPage::RideRow() {
-  return ByFinger() ? 34 : 29;
+  return ByFinger() ? 34 : 48;
 }
 
+// Who rode and how it ended, and below it the rest.
+static void OldRide(Node& page, const std::string& ride, const Spot& spot) {
+  constexpr std::string_view dot = "   ·   ";
+  const size_t first = std::min(ride.find(dot), ride.size()), last = std::max(ride.rfind(dot) + 1, first + 1) - 1;
+  const auto from = [&](size_t at) { return std::min(at + dot.size(), ride.size()); };
+  const float half = spot.size.x / 2, high = spot.size.y / 2;
+  Node& row = Place(page, "Ride", spot);
+  Pen(row, ride.substr(0, first), Title(22, Ink), At(0, 1, half, high), Align::MiddleLeft);
+  Pen(row, ride.substr(from(last)), Body(20, Ink), At(half, 1, half, high), Align::MiddleRight);
+  if (last > first) {
+    Pen(row, ride.substr(from(first), last - from(first)), Body(20, InkSoft), At(0, high - 1, 2 * half, high),
+        Align::MiddleLeft);
+  }
+}
+
+// A book: on one page all that was ever done, on the other one the rides. By finger it is a single long page.
 float LedgerPage::LifeRecord(Node& list) const {
   constexpr std::pair<const char*, Tally> counters[] = {{"Rides finished or lost", Tally::Runs},
                                                         {"Trails completed", Tally::Wins},
@@ -158,28 +174,47 @@ float LedgerPage::LifeRecord(Node& list) const {
                                                         {"Secret rooms found", Tally::Secrets},
                                                         {"Items bought", Tally::ShopItems},
                                                         {"Furthest stop", Tally::Floor}};
-  float y = 6;
-  Heading(list, "LIFETIME", y, 4, Inner);
-  y += 80;
-  for (size_t i = 0; i < std::size(counters); i++) {
-    const auto& [name, tally] = counters[i];
-    const float x = i % 2 ? 940 : 60, row = y + 40 * float(i / 2);
-    Write(list, name, Body(24), At(x, row, 540, 34), Align::MiddleLeft);
-    Bar(list, At(x, row + 35, 760, 1.5f), Brass.Fade(0.25f));  // a whole pixel on a small screen
-    Write(list, std::to_string(progress.Stat(tally)), Title(24, Gold), At(x + 540, row, 220, 34), Align::MiddleRight);
-  }
-  y += 216;
-  Heading(list, "LAST RIDES", y, 4, Inner);
-  y += 80;
+  constexpr int count = int(std::size(counters));
   const std::vector<std::string>& rides = progress.log.list;
-  if (rides.empty()) {
-    Write(list, "No rides yet.", Body(22, Faint), At(60, y, 800, 30), Align::MiddleLeft);
-    y += 34;
+  const bool book = !ByFinger();
+  const float row = RideRow(), room = book ? 760 : 1680;
+  Node& page = book ? Book(list, At(0, 0, Width, 740)) : PaperSheet(list, At(0, 0, Width, 0));
+
+  float x = 70, y = book ? 42 : 22;
+  const auto head = [&](const char* words) {
+    Pen(page, words, Title(30, InkRed), At(x, y, room, 44));
+    y += 52;
+  };
+  const auto rule = [&] { Bar(page, At(x, y, room, 2), RuledLine); };
+  head("LIFETIME");
+  const int columns = book ? 1 : 2;
+  const float column = room / float(columns) - 20 * float(columns - 1);
+  for (int i = 0; i < count; i++) {
+    const auto& [name, tally] = counters[i];
+    const float at = x + float(i % columns) * (room - column);
+    Pen(page, name, Body(26, Ink), At(at, y + 4, 0.7f * column, row - 4), Align::MiddleLeft);
+    Pen(page, std::to_string(progress.Stat(tally)), Title(26, Ink),
+        At(at + 0.7f * column, y + 4, 0.3f * column, row - 4), Align::MiddleRight);
+    if (i % columns < columns - 1) continue;
+    y += row;
+    rule();
   }
-  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride, y += RideRow()) {
-    Write(list, *ride, Body(22), At(60, y, Width - 120, RideRow()), Align::MiddleLeft);
+  if (book) x = 70 + Width / 2 - 20, y = 42;
+  y += book ? 0 : 30;
+  head("LAST RIDES");
+  if (rides.empty()) Pen(page, "No rides yet.", Body(24, InkSoft), At(x, y + 4, room, row - 4), Align::MiddleLeft);
+  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride) {
+    if (book) {
+      OldRide(page, *ride, At(x, y, room, row));
+    } else {
+      Pen(page, *ride, Body(22, Ink), At(x, y + 4, room, row - 4), Align::MiddleLeft).wrap = false;
+    }
+    y += row;
+    rule();
   }
-  return y;
+  if (book) return 730;
+  page.size.y = y + 30;
+  return page.size.y;
 }
 
 }  // namespace Dravo::View

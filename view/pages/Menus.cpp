@@ -1,5 +1,8 @@
 #include "view/pages/Menus.h"
 
+#include <algorithm>
+#include <cstring>
+
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "view/base/Settings.h"
@@ -18,7 +21,7 @@ QuestionPage::QuestionPage(Words what, std::function<void()> ifYes) : words(std:
 
 void QuestionPage::Build(Node& root) {
   Dim(root, 0.6f);
-  Picture& card = Grow(Panel(root, Centred(900, 420)), 1.5f);
+  Picture& card = Grow(Boards(root, Centred(900, 420)), 1.5f);
   Write(card, words.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), Under(36, 820, 70));
   Write(card, words.body, Body(28), Under(120, 800, 170), Align::UpperCentre);
   const bool both = !words.no.empty();
@@ -34,9 +37,16 @@ void QuestionPage::Build(Node& root) {
 // === Pause
 
 void PausePage::Build(Node& root) {
-  Fill(root, {0.05f, 0.03f, 0.02f, 0.93f});
+  constexpr float top = 410;
+  Dim(root, 0.62f);
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
-  Write(root, "PAUSED", Poster(96), Centred(600, 130, 0, 330));
+  Picture& sign = Boards(root, Centred(ByFinger() ? 1060 : 560, 0));
+  for (const float side : {-0.5f, 0.5f}) {
+    const float x = side * (sign.size.x - 130), length = root.Size().y / 2 - top + 8;
+    Picture& chain = Draw(root, "ui_chain", Under(0, 18, length, x));
+    chain.mode = Picture::Mode::Sliced, chain.borderScale = 0.5f, chain.repeats = true;
+  }
+  Write(root, "PAUSED", Poster(96), Centred(500, 130, 0, 330));
   Draw(root, "ui_rule", Centred(384, 32, 0, 260));
   int ways = 0;
   Node* last = nullptr;
@@ -54,6 +64,8 @@ void PausePage::Build(Node& root) {
   way(ride.tutorial ? "Retry Tutorial" : "Forfeit", ride.forfeit && !ride.town, [this] { AskForfeit(); });
   way("Quit to Main Menu", bool(ride.title), [this] { AskTitle(); });
   if (ByFinger() && ways % 2) last->pos.x = 0;
+  sign.size.y = top - (last->pos.y - last->size.y / 2) + 44;
+  sign.pos.y = top - sign.size.y / 2;
   if (!ride.devMode) return;
   Write(root, "Developer mode: F10 opens the test panel", Body(16, {0.9f, 0.7f, 0.5f, 0.6f}), Above(24, 1800, 30));
 }
@@ -110,10 +122,10 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   const float x = rows < look.inColumn ? -look.aside : look.aside;
   rows++;
   Picture& row = Bar(root, Centred(look.wide, look.pitch, x, look.top - look.pitch * float(line)), {0, 0, 0, 0});
-  // Every other row a little darker: the eye has far to go from the name to its value.
-  if (line % 2 == 0) row.color.a = 0.22f;
-  Write(row, name, Title(32), {Left, {28, 0}, {look.name, 50}}, Align::MiddleLeft);
-  Live(Write(row, " ", Title(32, Gold), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}), std::move(value));
+  // Ruled: the eye has far to go from the name to its value.
+  Bar(row, Above(0, look.wide - 40, 2), Ink.Fade(0.28f));
+  Pen(row, name, Title(32, Ink), {Left, {28, 0}, {look.name, 50}}, Align::MiddleLeft);
+  Live(Pen(row, " ", Title(32, InkRed), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}), std::move(value));
   const auto press = [&](const char* label, float right, int way) {
     Picture& arrow = Button(row, label, {Right, {-right, 0}, look.arrow});
     Press(arrow, [change, way] { change(way), Settings::Save(); });
@@ -140,7 +152,7 @@ void SettingsPage::Build(Node& root) {
   const bool touch = Engine::IsTouchDevice();
   rows = 0;
   Backed(root);
-  Panel(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 680, 0, -40));
+  PaperSheet(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 680, 0, -40));
   Write(root, "SETTINGS", Poster(96), Under(touch ? 60 : 130, 1200, 120)).takesHits = true;
   root.Children().back()->Attach<Pointer>().click = [this] { titlePresses++; };
 
@@ -186,35 +198,59 @@ void SettingsPage::AskWipe() {
 
 // === Controls
 
+// A key with its name on it, which ends at `right`. Returns where it begins.
+static float KeyCap(Node& row, std::string name, float right) {
+  Text& label = Pen(row, std::move(name), Title(26, Ink), {Right, {-right, 3}, {300, 44}});
+  label.translates = label.text.size() > 1;
+  const float wide = std::max(label.PreferredWidth() + 24, 42.f);
+  Picture& cap = Draw(row, "ui_key9", {Right, {-right, 0}, {wide, 44}});
+  cap.mode = Picture::Mode::Sliced, cap.borderScale = 0.5f;
+  label.size.x = wide;
+  label.ToFront();
+  return right + wide;
+}
+
 void ControlsPage::Build(Node& root) {
+  enum Drawn { Said, Keys, Key };  // each word is a key, or all of it
   constexpr struct {
-    const char *key, *action, *button, *other = nullptr;
+    const char* key;
+    Drawn drawn;
+    const char *action, *button, *other = nullptr;
   } rows[] = {
-      {"W A S D", "Move", "{LStick}"},
-      {"Mouse", "Aim", "{RStick}"},
-      {"Left click", "Shoot / swing", "{RTrigger}"},
-      {"Right click", "Dodge roll", "{East}", "{LTrigger}"},
-      {"R", "Reload", "{West}"},
-      {"Q", "Throw dynamite", "{RShoulder}"},
-      {"Space", "Use the active item", "{LShoulder}"},
-      {"E", "Interact: pick up, open, buy, talk, ride on", "{North}"},
-      {"1 - 9  or  mouse wheel", "Switch weapon", "{Sideways}"},
-      {"TAB (hold)", "Map and gear; the game waits", "{Back}"},
-      {"Click a room on the TAB map", "Go there (after the boss is dead)", "{South}"},
-      {"Esc", "Pause", "{Start}"},
+      {"W A S D", Keys, "Move", "{LStick}"},
+      {"Mouse", Said, "Aim", "{RStick}"},
+      {"Left click", Said, "Shoot / swing", "{RTrigger}"},
+      {"Right click", Said, "Dodge roll", "{East}", "{LTrigger}"},
+      {"R", Key, "Reload", "{West}"},
+      {"Q", Key, "Throw dynamite", "{RShoulder}"},
+      {"Space", Key, "Use the active item", "{LShoulder}"},
+      {"E", Key, "Interact: pick up, open, buy, talk, ride on", "{North}"},
+      {"1 - 9  or  mouse wheel", Said, "Switch weapon", "{Sideways}"},
+      {"TAB (hold)", Key, "Map and gear; the game waits", "{Back}"},
+      {"Click a room on the TAB map", Said, "Go there (after the boss is dead)", "{South}"},
+      {"Esc", Key, "Pause", "{Start}"},
   };
-  constexpr float buttons = -66;
+  constexpr float pitch = 50, buttons = -66;
   Backed(root);
-  Panel(root, Centred(1610, 640, 0, -12));
-  Write(root, "CONTROLS", Poster(96), Under(130, 1200, 120));
-  float y = 262;
+  PaperSheet(root, Centred(1610, 660, 0, -12));
+  Write(root, "CONTROLS", Poster(96), Under(104, 1200, 120));
+  float y = 264;
   for (const auto& row : rows) {
-    Write(root, row.key, Title(30, Gold), Centred(620, 44, -450, y), Align::MiddleRight);
+    Node& keys = Place(root, "Keys", Centred(620, pitch, -450, y));
+    if (row.drawn == Said) Pen(keys, row.key, Title(30, Ink), Centred(620, 44), Align::MiddleRight);
+    if (row.drawn == Key) KeyCap(keys, row.key, 0);
+    if (row.drawn == Keys) {
+      float right = 0;
+      for (const char* letter = row.key + std::strlen(row.key) - 1; letter >= row.key; letter -= 2) {
+        right = KeyCap(keys, {*letter}, right) + 6;
+      }
+    }
     const float apart = row.other ? 24 : 0;
     Icon(root, Words::KeyPicture(row.button), Centred(44, 44, buttons - apart, y));
     if (row.other) Icon(root, Words::KeyPicture(row.other), Centred(44, 44, buttons + apart, y));
-    Write(root, row.action, Body(30), Centred(760, 44, 390, y), Align::MiddleLeft);
-    y -= 50;
+    Pen(root, row.action, Body(30, Ink), Centred(760, 44, 390, y), Align::MiddleLeft);
+    if (&row != rows) Bar(root, Centred(1500, 2, 0, y + pitch / 2), Ink.Fade(0.2f));
+    y -= pitch;
   }
   AddBack(root, Above(110, 420, 80));
 }

@@ -62,11 +62,13 @@ void RidersPage::Build(Node& root) {
   const bool touch = ByFinger();
   const float first = touch ? 440 : 520, second = touch ? 1022 : 822, third = 372, gap = touch ? 12 : 20;
   const float side = (1920 - first - second - third - 2 * gap) / 2;
-  const auto board = [&](float x, float wide) -> Picture& { return Panel(page, At(x, Upper, wide, Tall), 0.96f); };
-  Picture &one = board(side, first), &outfits = board(side + first + gap, second);
-  Picture& all = board(1920 - side - third, third);
+  const auto at = [](float x, float wide) { return At(x, Upper, wide, Tall); };
+  Picture& one = PaperSheet(page, at(side, first));
+  Picture& outfits = Boards(page, at(side + first + gap, second));
+  Picture& all = Boards(page, at(1920 - side - third, third));
   Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
-  figure = &Bar(one, Under(64, 420, 420), {});
+  Bar(one, Under(40, first - 72, 420), {0.8f, 0.71f, 0.52f, 1}).effects.push_back({Ink, {2, 2}});
+  figure = &Bar(one, Under(44, 420, 420), {});
   about = &Place(one, "About", At(0, 80, first, touch ? 714 : 634));
   const float large = touch ? 1.29f : 1;
   kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 560));
@@ -156,13 +158,13 @@ void RidersPage::ShowRider() {
 
   about->Clear();
   const float room = about->size.x - 60, high = about->size.y - 550;
-  Write(*about, rider.name, Title(46, Straw), Under(384, room + 20, 60));
+  Pen(*about, rider.name, Title(46, Ink), Under(390, room + 20, 60));
   if (locked) {
-    Write(*about, "LOCKED", Body(24, Warning), Under(500, room, 34));
-    Write(*about, Content::HeroLockText(rider), Body(24, Warning), Under(534, room, high - 34), Align::UpperCentre);
+    Pen(*about, "LOCKED", Body(24, InkRed), Under(500, room, 34));
+    Pen(*about, Content::HeroLockText(rider), Body(24, InkRed), Under(534, room, high - 34), Align::UpperCentre);
   } else {
     ShowHearts(*about);
-    Write(*about, rider.perk, Body(24, Soft), Under(500, room, high));
+    Pen(*about, rider.perk, Body(24, Ink), Under(500, room, high));
   }
   ShowKit();
 }
@@ -235,8 +237,8 @@ void RidersPage::KitCard(int slot, int option) {
 
   Picture& card = Button(*kit, "", At(172 + 298 * float(option), 150 * float(slot), 286, 124));
   Choose(card, worn);
-  Icon(card, Content::ItemIcon(id), {Left, {14, open ? 0.f : 16.f}, gun ? Vec2{104, 56} : Vec2{64, 64}},
-       open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
+  ItemIcon(card, Content::ItemIcon(id), {Left, {14, open ? 0.f : 16.f}, gun ? Vec2{104, 56} : Vec2{64, 64}},
+           open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
   if (open) {
     Write(card, Content::ItemName(id), Title(21), At(left, 8, room, 108), Align::MiddleLeft);
     if (worn) Sign(card, "ui_tick", {BottomRight, {-10, 10}, {30, 30}});

@@ -153,8 +153,8 @@ float RunEndedPage::Table(Node& column, float y) {
     const auto& [name, value] = result.rows[size_t(i)];
     const float x = lines == n ? 0 : i < lines ? -255 : 255;
     Node& row = Place(table, "Row", Under(RowHeight * float(i % lines), wide, RowHeight, x));
-    Write(row, name, Body(27, Muted), {Left, {6, 0}, {half, RowHeight}}, Align::MiddleRight);
-    Write(row, value, Body(27), {Right, {-6, 0}, {half, RowHeight}}, Align::MiddleLeft);
+    Pen(row, name, Body(27, InkSoft), {Left, {6, 0}, {half, RowHeight}}, Align::MiddleRight);
+    Pen(row, value, Body(27, Ink), {Right, {-6, 0}, {half, RowHeight}}, Align::MiddleLeft);
     parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
   }
   return y + RowHeight * float(lines);
@@ -164,7 +164,7 @@ void RunEndedPage::Belongings(Node& column, float y) {
   const int n = int(result.carried.size());
   if (n == 0) return;
   Node& block = Place(column, "Carried", Under(y, 1020, column.size.y - y - 128));
-  Write(block, "CARRIED", Title(22, Brass), Under(0, 600, 30));
+  Pen(block, "CARRIED", Title(22, InkRed), Under(0, 600, 30));
   // As large as there is room. What is still too much is a list, and its look ends after a whole row.
   const float room = block.size.y - 40;
   const auto rows = [&](float pitch) { return std::ceil(float(n) / std::floor(1020 / pitch)); };
@@ -186,26 +186,28 @@ void RunEndedPage::Belongings(Node& column, float y) {
 
 void RunEndedPage::KillerCard(Node& plate) {
   const Killer killer = KillerOf(result.killedBy);
-  Picture& card = Panel(plate, {Right, {-34, 30}, {400, 600}});
-  Write(card, "PUT IN THE GROUND BY", Title(24, Ember), Under(28, 352, 34));
-  killer.enemy ? Mugshot(card, Under(76, 280, 280), *killer.enemy) : Window(card, Under(76, 280, 280), killer.face);
-  Write(card, killer.who, Title(30, Gold), Under(368, 352, 76));
-  Write(card, killer.line, Body(20), Under(452, 352, 110));
+  Picture& card = Bar(plate, {Right, {-44, 30}, {390, 600}}, {0.88f, 0.8f, 0.63f, 1});
+  card.effects.push_back({Ink, {2, 2}});
+  Pen(card, "PUT IN THE GROUND BY", Title(24, InkRed), Under(28, 352, 34));
+  const Spot frame = Under(76, 280, 280);
+  killer.enemy ? Mugshot(card, frame, *killer.enemy, Ink) : Window(card, frame, killer.face, Ink);
+  Pen(card, killer.who, Title(30, Ink), Under(368, 352, 76));
+  Pen(card, killer.line, Body(20, InkSoft), Under(452, 352, 110));
 }
 
 void RunEndedPage::Build(Node& root) {
   if (result.won) Cross(root, land);
-  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.25f} : Color{0.07f, 0.03f, 0.02f, 0.94f});
+  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.25f} : Color{0.07f, 0.03f, 0.02f, 0.8f});
   if (result.won) fireworks.emplace(root);
   tip.emplace(root);
   const bool card = !result.killedBy.empty();
-  Picture& plate = Grow(Panel(root, Centred(card ? 1540 : 1100, 840), result.won ? 0.9f : 1));
+  Picture& plate = Grow(PaperSheet(root, Centred(card ? 1540 : 1100, 840)));
   if (card) KillerCard(plate);
   Node& column = Place(plate, "Column", Under(0, 1020, 840, card ? -210 : 0));
-  heading = &Write(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
-                   Poster(96, result.won ? Gold : Blood), Under(30, 1020, 100));
+  heading = &Pen(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
+                 Poster(96, result.won ? Ink : InkRed), Under(30, 1020, 100));
   heading->minSize = 36;
-  Text& epitaph = Write(column, "<i>" + result.epitaph + "</i>", Body(28), Under(136, 1020, 40));
+  Text& epitaph = Pen(column, "<i>" + result.epitaph + "</i>", Body(28, Ink), Under(136, 1020, 40));
   epitaph.minSize = 16;
   parts.push_back({&epitaph, 0.66f});
   // Before the rest: a gamepad starts here.

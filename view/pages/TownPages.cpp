@@ -26,10 +26,10 @@ static Picture& TownCard(Page& page, Node& root, float w, float h) {
 
 // Three wide cards or four narrow ones: both fill the same width.
 struct HousePage::Row {
-  static constexpr float Left = 300, Whole = 780;
+  static constexpr float Left = 400, Whole = 1040;
   bool wide;
-  float Width() const { return wide ? 240 : 180; }
-  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 30 : 20)) * float(i), 110, Width(), 300); }
+  float Width() const { return wide ? 320 : 240; }
+  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 40 : 26)) * float(i), 150, Width(), 396); }
 };
 
 void HousePage::Build(Node& root) {
@@ -38,23 +38,23 @@ void HousePage::Build(Node& root) {
 }
 
 Picture& HousePage::Office(Node& root) {
-  Picture& card = TownCard(*this, root, 1120, 560);
-  Write(card, std::string(house.name), Title(40, Gold), At(300, 32, 560, 52), Align::MiddleLeft);
-  Paid(card, progress.papers, Title(36), At(906, 34, 130, 46));
+  Picture& card = TownCard(*this, root, 1500, 740);
+  Write(card, std::string(house.name), Title(52, Gold), At(Row::Left, 44, 760, 70), Align::MiddleLeft);
+  Paid(card, progress.papers, Title(46), At(1220, 50, 180, 58));
   const Sprite* painted = Art::TryGet("owner_" + std::string(house.id));
-  const Spot frame = At(40, 36, 220, 250);
+  const Spot frame = At(54, 50, 292, 330);
   painted ? Host(card, frame, *painted) : Window(card, frame, Standing(house.ownerSprite));
-  Write(card, std::string(house.owner), Title(26), At(30, 300, 240, 36), Align::UpperCentre);
-  Write(card, std::string(house.trade), Body(20, Muted), At(30, 342, 240, 28), Align::UpperCentre);
+  Write(card, std::string(house.owner), Title(34), At(40, 398, 320, 48), Align::UpperCentre);
+  Write(card, std::string(house.trade), Body(26, Muted), At(40, 452, 320, 36), Align::UpperCentre);
   return card;
 }
 
 void HousePage::Note(Node& card, std::string text) const {
-  Write(card, std::move(text), Body(26, Gold), At(Row::Left, 450, Row::Whole, 44)).minSize = 16;
+  Write(card, std::move(text), Body(34, Gold), At(Row::Left, 596, Row::Whole, 60)).minSize = 16;
 }
 
 void HousePage::Settle(Node& card, std::string label, bool can, std::function<void()> go) {
-  Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 460) / 2, 436, 460, 72), 30);
+  Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 612) / 2, 580, 612, 94), 40);
   Label(button, Gold);
   Press(button, std::move(go));
   if (!can) Off(button);
@@ -84,7 +84,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   const bool taken = Town::TakenFrom(progress, house.id) != nullptr;
   const bool bright = on || (open && !taken && progress.papers >= service.cost);
   const float w = spot.size.x;
-  Picture& card = Button(page, "", spot);
+  Picture& card = PaperSheet(page, spot);
   Choose(card, taken || picked.empty() ? on : picked == service.id);
   Press(card, [this, open, taken, id = std::string(service.id)] {
     if (!taken && id == Town::Nag) {
@@ -95,19 +95,19 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
     Pick(id);
   });
   card.TheButton()->turn = bright && !on ? 0 : 1;
-  Write(card, std::string(service.name),
-        Title(26, !open ? Faint
-                  : on  ? Gold
-                        : Paper),
-        At(18, 24, w - 36, 64), Align::UpperCentre);
-  Write(card, std::string(service.desc), Body(22, open ? Paper : Muted), At(18, 96, w - 36, 100));
+  Pen(card, std::string(service.name),
+      Title(34, !open ? InkFaded
+                : on  ? InkGreen
+                      : Ink),
+      At(24, 30, w - 48, 86), Align::UpperCentre);
+  Pen(card, std::string(service.desc), Body(29, open ? Ink : InkFaded), At(24, 126, w - 48, 134));
   if (!open) {
-    Sign(card, "ui_lock", Under(200, 32, 32));
-    Write(card, "Not on the shelf yet. See the town ledger.", Body(20, Faint), At(12, 234, w - 24, 52));
+    Sign(card, "ui_lock", Under(264, 42, 42));
+    Pen(card, "Not on the shelf yet. See the town ledger.", Body(26, InkFaded), At(18, 310, w - 36, 70));
     return;
   }
-  if (service.cost > 0) Paid(card, service.cost, Title(30, bright ? Gold : Red), Above(17, 86, 34));
-  if (on) Sign(card, "ui_tick", {BottomRight, {-12, 14}, {34, 34}});
+  if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkRed), Above(24, 114, 46), "", true);
+  if (on) Sign(card, "ui_tick", {BottomRight, {-18, 22}, {44, 44}});
 }
 
 void HousePage::Buy() {
@@ -125,7 +125,7 @@ void HousePage::Bounties(Node& page) {
   const Row row{.wide = Town::Carried(progress).empty()};
   for (size_t i = 0; i < board.size(); i++) AddPoster(page, row.At(int(i)), std::string(board[i]));
   if (progress.ledgerSeen) {
-    Picture& ledger = Button(page, "Town Ledger", At(40, 392, 220, 64), 24);
+    Picture& ledger = Button(page, "Town Ledger", At(54, 584, 292, 86), 32);
     Label(ledger, Gold);
     Press(ledger, [this] {
       Snd::Play("UiMove", 0.7f);
@@ -144,24 +144,23 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   const EnemyDef& boss = Content::Enemy(id);
   const bool taken = id == progress.accepted;
   const float w = spot.size.x;
-  Picture& card = Button(page, "", spot);
+  Picture& card = PaperSheet(page, spot);
   Choose(card, picked.empty() ? taken : picked == id);
   Press(card, [this, id] { Pick(id); });
-  Write(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(30, {0.85f, 0.3f, 0.2f, 1}),
-        At(14, 10, w - 28, 40));
-  Mugshot(card, Under(52, 130, 116), boss);
+  Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
+  Mugshot(card, Under(72, 172, 152), boss, Ink);
   // "Silas Crowe, the Mine Boss": the name on a line, what he is called below it.
   const std::string name = Words::Translated(boss.name);
   const size_t comma = name.find(", ");
   const auto words = [&](std::string text, const Type& type, float y, float h) -> Text& {
-    Text& label = Write(card, std::move(text), type, At(18, y, w - 36, h));
+    Text& label = Pen(card, std::move(text), type, At(22, y, w - 44, h));
     label.translates = false;
     return label;
   };
-  words(name.substr(0, comma), Title(20), 172, comma == name.npos ? 70 : 34).wrap = comma == name.npos;
-  if (comma != name.npos) words(name.substr(comma + 2), Body(17, Muted), 206, 42).align = Align::UpperCentre;
-  Paid(card, Town::Reward(id), Title(30, Gold), Above(17, 110, 34), "+");
-  if (taken) Sign(card, "ui_tick", {Top, {48, -121}, {34, 34}});
+  words(name.substr(0, comma), Title(27, Ink), 230, comma == name.npos ? 94 : 44).wrap = comma == name.npos;
+  if (comma != name.npos) words(name.substr(comma + 2), Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
+  Paid(card, Town::Reward(id), Title(40, InkRed), Above(20, 146, 46), "+", true);
+  if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
 
 void HousePage::Hunt() {
