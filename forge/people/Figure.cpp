@@ -255,7 +255,7 @@ struct Tailor {
     if (v.z < 0.2f) return v;
     const float f = std::min(1.f, (v.z - 0.2f) / 0.3f);
     const V3 turned = TurnZ(v - pivot, pose.twist * f);
-    return TurnY(TurnX(turned, -pose.throwBack * f), pose.throwSide * f) + pivot;
+    return TurnY(TurnX(turned, -pose.throwBack * f), pose.throwSide * f) + pivot + V3{pose.weight * f, 0, 0};
   }
   // What lands there when the body is thrown.
   V3 Before(V3 thrown) const {
@@ -264,7 +264,7 @@ struct Tailor {
     return v;
   }
   void Throw() {
-    if (pose.throwBack == 0 && pose.throwSide == 0 && pose.twist == 0) return;
+    if (pose.throwBack == 0 && pose.throwSide == 0 && pose.twist == 0 && pose.weight == 0) return;
     for (Solid& s : m.p) {
       s.a = Thrown(s.a);
       if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = Thrown(s.b);
@@ -279,6 +279,19 @@ struct Tailor {
     for (size_t i = first; i < m.p.size(); i++) {
       Solid& s = m.p[i];
       if (s.kind == Solid::Cone && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);
+    }
+  }
+
+  // The head turns with its hair and its hat, and with what else is worn up there.
+  void Look(size_t head, size_t worn, size_t hat) {
+    if (pose.look == 0 && pose.nod == 0) return;
+    const auto turn = [&](V3 v) { return TurnZ(TurnX(v, pose.nod), pose.look); };
+    m.limbs = {Stand{}.Turned(turn({1, 0, 0}), turn({0, 1, 0}), turn({0, 0, 1}), Thrown(j.head))};
+    for (size_t i = head; i < m.p.size(); i++) {
+      const Solid& s = m.p[i];
+      const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
+      const float low = bar ? std::min(s.a.z, s.b.z) : s.a.z;
+      if (i < worn || i >= hat || low > j.shoulder + 0.1f) m.p[i].limb = 1;
     }
   }
 
@@ -388,6 +401,7 @@ struct Tailor {
     WearHat();
     Sway(clothes);
     if (falls) return Drop(hat);
+    Look(head, worn, hat);
     Throw();
   }
 

@@ -49,6 +49,9 @@ struct Pose {
   bool armless = false;  // the game draws the arms
   float phase = 0;       // of the walk, radians
   float breath = 0;      // rise of the chest
+  float look = 0;        // the head turns, radians ...
+  float nod = 0;         // ... and comes down
+  float weight = 0;      // the hips and all above them go over one foot
   float throwBack = 0;   // the upper body bends back ...
   float throwSide = 0;   // ... and aside, radians
   float twist = 0;       // the shoulders turn, radians

@@ -125,9 +125,20 @@ struct Camera {
          {.throwBack = 0.24f, .twist = -0.45f, .reach = 1, .steady = float(hold.left), .lunge = -0.9f}, {0.12f, 0.44f});
   }
 
-  void Breathe() const {
-    constexpr std::array<float, 4> breath{0, 0.016f, 0.031f, 0.016f};
-    for (size_t i = 0; i < breath.size(); i++) Take("Idle/", "_" + std::to_string(i), {.breath = breath[i]});
+  // Whoever stands breathes in, and puts his weight on one foot and on the other.
+  void Rest(const Pose& one, const Pose& other) const {
+    const Pose poses[] = {{.breath = 0.035f, .nod = -0.06f}, one, other};
+    for (size_t i = 0; i < std::size(poses); i++) Take("Idle/", "_" + std::to_string(i), poses[i]);
+  }
+  // Those who fight stay ready ...
+  void Wait() const {
+    Rest({.look = 0.25f, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = 0.35f},
+         {.look = -0.25f, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -0.35f});
+  }
+  // ... the others look about.
+  void Idle() const {
+    Rest({.look = 0.65f, .weight = -0.045f, .throwSide = 0.05f},
+         {.look = -0.65f, .weight = 0.045f, .throwSide = -0.05f});
   }
 
   void Fight() const {
@@ -138,7 +149,6 @@ struct Camera {
     Fire();
     Take("Pose/", "_fire2", {.throwBack = 0.1f, .twist = -0.15f, .reach = 1, .sink = 0.02f, .lunge = -0.9f},
          {0.18f, 0.42f});
-    Breathe();
   }
 
   void Fallen(int frame, size_t fall) const {
@@ -196,7 +206,7 @@ void PeopleJobs(Jobs& jobs) {
   Plan(jobs, Bosses(), [](const Camera& c) {
     c.Walk();
     Camera{c.writer, c.person, {"_BARE"}}.Walk({.armless = true});  // the game draws arms that do something
-    c.Breathe();
+    c.Wait();
     c.Die();
     c.Cast();
   });
@@ -204,6 +214,7 @@ void PeopleJobs(Jobs& jobs) {
     c.Walk();
     c.Hurt();
     c.Fight();
+    c.Idle();
     c.DieQuickly();
     c.Roll();
     c.Fist();
@@ -217,11 +228,13 @@ void PeopleJobs(Jobs& jobs) {
     c.Walk();
     c.Hurt();
     c.Fight();
+    c.Wait();
     c.Die();
   });
   Plan(jobs, Townsfolk(), [](const Camera& c) {
     c.Walk();
     c.Hurt();
+    c.Idle();
     c.Die();
   });
 }

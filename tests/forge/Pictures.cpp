@@ -71,8 +71,8 @@ class Pictures : public testing::Test {
   std::set<std::string> missing;
 };
 
-const std::vector<std::string> Fighter{"hurt",   "hurt2",  "fire",   "fire2",   "aim",    "Idle/0",
-                                       "Idle/1", "Idle/2", "Idle/3", "Death/0", "Death/4"};
+const std::vector<std::string> Fighter{"hurt",   "hurt2",  "fire",   "fire2",   "aim",
+                                       "Idle/0", "Idle/1", "Idle/2", "Death/0", "Death/4"};
 
 std::vector<std::string> With(std::vector<std::string> poses, std::initializer_list<const char*> more) {
   poses.insert(poses.end(), more.begin(), more.end());
@@ -94,7 +94,7 @@ TEST_F(Pictures, OfEverybody) {
     const std::string& key = enemy.skin.empty() ? enemy.sprite : enemy.skin;
     if (key.starts_with("an_")) Animal(key);
     if (key.starts_with("CH:") && enemy.boss) {
-      Person(key.substr(3), {"Idle/0", "Idle/3", "Death/0", "Death/4", "cast0", "cast3"});
+      Person(key.substr(3), {"Idle/0", "Idle/2", "Death/0", "Death/4", "cast0", "cast3"});
       Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something
     } else if (key.starts_with("CH:")) {
       Person(key.substr(3), Fighter);

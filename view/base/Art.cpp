@@ -39,12 +39,12 @@ const Sprite* File(std::initializer_list<std::string_view> parts) {
   return Engine::FindSprite(Join(parts));
 }
 
-// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 21 idle.
+// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 16 idle.
 struct Person {
-  static constexpr int Frames = 22;
+  static constexpr int Frames = 17;
   std::array<std::array<const Sprite*, Frames>, 8> pictures{};
   std::array<uint32_t, 8> known{};
-  int idle = -1, death = -1;
+  int death = -1;
 };
 
 Person& PersonNamed(std::string_view name) {
@@ -76,7 +76,7 @@ const Sprite* FindPose(std::string_view name, std::string_view dir, int slot) {
 
 int SlotOf(int frame) {
   if (frame < 0) return 0;
-  if (frame >= Idle) return 14 + Clamp(frame - Idle, 0, 7);
+  if (frame >= Idle) return 14 + Clamp(frame - Idle, 0, 2);
   if (frame >= Hurt && frame <= Hurt2) return 9 + frame - Hurt;
   return 1 + (frame & 7);
 }
@@ -227,12 +227,10 @@ const Sprite* Actor(std::string_view key, Vec2 dir, int frame) {
   return Get(key);
 }
 
-int IdleCount(std::string_view name) {
-  int& n = PersonNamed(name).idle;
-  if (n < 0) {
-    for (n = 0; n < 8 && File({"Chars/Idle/", name, "_south_", Number(n)});) n++;
-  }
-  return n;
+int Rest(double beats) {
+  constexpr std::array<int, 14> frames{Stand, Idle, Stand, Idle, Stand, Idle + 1, Idle + 1,
+                                       Stand, Idle, Stand, Idle, Stand, Idle + 2, Idle + 2};
+  return frames[size_t(std::fmod(beats, double(frames.size())))];
 }
 
 int DeathCount(std::string_view name) {

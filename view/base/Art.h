@@ -40,7 +40,7 @@ int Dir(float x, float y);
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person
-int IdleCount(std::string_view name);
+int Rest(double beats);  // what somebody shows who stands: he breathes, and shifts his weight now and then
 int DeathCount(std::string_view name);
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);

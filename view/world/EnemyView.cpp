@@ -188,21 +188,17 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
     a.body.flipX = flip;
   } else {
-    const int idle = Art::IdleCount(Name(def));
-    const double clock = time + 0.37 * e.id;
     int frame = Art::Stand;
     if (e.flash > 0 && !def.boss) {  // bosses keep their pose whatever happens: their arms are drawn for each move
       frame = a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
     } else if (a.recoil > 0.4f && !def.boss) {
       frame = a.recoil > 0.7f ? Art::Fire : Art::Fire2;
-    } else if (e.telegraph && idle && !def.boss) {
+    } else if (e.telegraph && !def.boss) {
       frame = Art::Aim;
     } else if (runs) {
       frame = step;
-    } else if (idle) {
-      frame = Art::Idle + Beat(clock, def.boss ? 5 : 4) % idle;
-    } else if (std::fmod(clock, 2.4) < 0.5) {
-      frame = 3;
+    } else {
+      frame = Art::Rest((def.boss ? 2.2 : 2.8) * time + 3.7 * e.id);
     }
     a.body.sprite = Art::Actor(def.sprite, dir, frame);
     float cast = 0;

@@ -212,6 +212,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
     heroFrame = p.flash > 0                   ? Art::Hurt
                 : recoil > 0.55f              ? Art::Fire
                 : walking                     ? int(a.walkT) & 7
+                : w->run.town                 ? Art::Rest(1.3 * time)
                 : std::fmod(time, 2.2) < 0.55 ? 3
                                               : Art::Stand;
     a.body.sprite = Art::Char(skin, p.aim, heroFrame);

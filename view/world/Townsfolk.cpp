@@ -49,8 +49,7 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   NameTag(a, n);
   a.lift = {0, n.seated ? -0.3f : 0};
   if (person) {
-    int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : Art::Stand;
-    if (frame == Art::Stand && n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6) frame = 3;
+    const int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
     const std::string_view name = std::string_view(n.sprite).substr(3);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
