@@ -15,7 +15,10 @@ using Cover = std::function<Loose(int x, int y)>;
 Cover Beaten(int ramp, int plain, int seed) {
   return [=](int x, int y) {
     const float n = Scatter(x / 3, y, seed);
-    return Loose{{ramp, n < 0.05f ? std::max(1, plain - 1) : n > 0.9f ? plain + 1 : plain}, Scatter(x / 2, y, seed + 1)};
+    return Loose{{ramp, n < 0.05f  ? std::max(1, plain - 1)
+                        : n > 0.9f ? plain + 1
+                                   : plain},
+                 Scatter(x / 2, y, seed + 1)};
   };
 }
 
@@ -63,7 +66,8 @@ Worn WornOf(const std::string& place) {
   if (place == "town") {
     const Paint floor = Perdition().floors[0];
     const Cover dirt = [=](int x, int y) {
-      return Loose{{c.ground, std::min(floor(x, y).step, 2) - 1 + (Scatter(x / 2, y, 3) < 0.2f)}, Scatter(x / 3, y, 5)};
+      const int step = floor(x, y).step;
+      return Loose{{c.ground, Scatter(x / 2, y, 3) < 0.7f ? std::max(1, step - 1) : step}, Scatter(x / 3, y, 5)};
     };
     const Cover sawdust = [=](int x, int y) {
       const float n = Scatter(x / 2, y, 7);

@@ -3,6 +3,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
+#include "view/world/Outside.h"
 #include "view/world/Pixels.h"
 
 namespace Dravo::View {
@@ -35,7 +36,20 @@ void Fog::Bind(const WorldState& world) {
   clear = false;
   wait = RepaintEvery;
   CoverSecrets();
+  Shade();
   Paint();
+}
+
+// The dark is the place's own haze, a little thicker here than there.
+void Fog::Shade() {
+  const Color haze = Outside::HazeOf(w->CurBiome().biome);
+  shades.clear();
+  for (int y = 0; y < w->map->h; y++) {
+    for (int x = 0; x < w->map->w; x++) {
+      const float k = 0.42f + 0.36f * SoftNoise(0.28f * float(x), 0.28f * float(y));
+      shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
+    }
+  }
 }
 
 bool Fog::Hides(Vec2 at) const {
@@ -101,7 +115,8 @@ void Fog::Paint() {
         const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
         alpha = Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
       }
-      pixels[key] = {13, 8, 5, uint8_t(255 * alpha)};
+      pixels[key] = alpha > 0 ? shades[key] : Engine::Rgba{};
+      pixels[key].a = uint8_t(255 * alpha);
     }
   }
   texture->Upload(pixels);

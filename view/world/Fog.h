@@ -26,14 +26,15 @@ class Fog {
 
  private:
   void CoverSecrets();
+  void Shade();
   void Paint();
 
   const WorldState* w = nullptr;
   std::unique_ptr<Engine::Texture> texture;
-  std::vector<Engine::Rect> dark;    // where there is some
-  std::vector<Engine::Rgba> pixels;  // one for each tile
-  std::vector<float> fade;           // by room: 1 fogged, 0 clear
-  std::vector<int16_t> cover;        // by tile: the hidden room whose surroundings it belongs to, or -1
+  std::vector<Engine::Rect> dark;            // where there is some
+  std::vector<Engine::Rgba> pixels, shades;  // one for each tile; the second without its density
+  std::vector<float> fade;                   // by room: 1 fogged, 0 clear
+  std::vector<int16_t> cover;                // by tile: the hidden room whose surroundings it belongs to, or -1
   float wait = 0;
   bool clear = false;
 };

@@ -22,20 +22,20 @@ constexpr float Near = 6;
 struct Growth {
   std::string_view kind;
   float weight;
-  bool wild;  // else only in yards
 };
 constexpr Growth Growths[] = {
-    {"cactus", 3, true},       {"barrelcactus", 1.5f, true}, {"scrub", 3, true},         {"deadtree", 1.5f, true},
-    {"bones", 0.7f, true},     {"cowskull", 0.5f, true},     {"ribcage", 0.3f, true},    {"mesa", 1.2f, true},
-    {"hoodoo", 1.2f, true},    {"boulder", 2, true},         {"rock", 2.5f, true},       {"rockarch", 0.25f, true},
-    {"pine", 6, true},         {"birch", 2, true},           {"bush", 3, true},          {"fern", 3, true},
-    {"stump", 1.5f, true},     {"log", 1.2f, true},          {"fallentree", 0.8f, true}, {"cypress", 3, true},
-    {"reeds", 3.5f, true},     {"mangrove", 2.5f, true},     {"magnolia", 1.5f, true},   {"cotton", 5, true},
-    {"hedge", 0.8f, true},     {"hay", 1.5f, false},         {"wagon", 0.6f, false},     {"cratestack", 1, false},
-    {"crate", 1, false},       {"barrel", 1, false},         {"fence", 1.5f, false},     {"cart", 0.5f, false},
-    {"cottonbale", 1, false},  {"woodpile", 0.6f, false},    {"tentarmy", 0.8f, false},  {"sandbags", 0.6f, false},
-    {"palisade", 0.6f, false}, {"boxcar", 0.5f, false},      {"coalpile", 1.2f, false},  {"ammocrate", 0.4f, false},
-    {"trough", 0.3f, false},   {"wheel", 0.5f, false}};
+    {"cactus", 3},      {"barrelcactus", 1.5f}, {"scrub", 3},       {"deadtree", 1.5f},   {"bones", 0.7f},
+    {"cowskull", 0.5f}, {"ribcage", 0.3f},      {"mesa", 1.2f},     {"hoodoo", 1.2f},     {"boulder", 2},
+    {"rock", 2.5f},     {"rockarch", 0.25f},    {"pine", 6},        {"birch", 2},         {"bush", 3},
+    {"fern", 3},        {"stump", 1.5f},        {"log", 1.2f},      {"fallentree", 0.8f}, {"cypress", 3},
+    {"reeds", 3.5f},    {"mangrove", 2.5f},     {"magnolia", 1.5f}, {"cotton", 5},        {"hedge", 0.8f}};
+
+// What is not in the rooms.
+constexpr std::pair<Biome, std::string_view> Besides[] = {{Biome::Town, "scrub"},          {Biome::Town, "deadtree"},
+                                                          {Biome::Plantation, "magnolia"}, {Biome::Plantation, "bush"},
+                                                          {Biome::Plantation, "hedge"},    {Biome::City, "scrub"},
+                                                          {Biome::City, "deadtree"},       {Biome::Fort, "scrub"},
+                                                          {Biome::Fort, "deadtree"},       {Biome::Fort, "stump"}};
 
 Color Rgb255(float r, float g, float b) {
   return {r / 255, g / 255, b / 255, 1};
@@ -92,33 +92,43 @@ std::vector<uint8_t> Widen(const std::vector<uint8_t>& kind, int w, int h, int r
   return all;
 }
 
+// Halls have boards; what lies before them has not.
+Ground::Tiles Sand() {
+  Ground::Tiles tiles;
+  for (int i = 0; i < 3; i++) {
+    const Sprite* tile = Art::Get("floor_desert_" + std::to_string(i));
+    tiles.push_back(tile ? Engine::ReadPixels(*tile) : Ground::Pixels());
+  }
+  return tiles;
+}
+
 }  // namespace
 
 // As bright as the street: a dimmer land would begin with a seam.
 Outside::Look Outside::TownLook() {
-  return {false, false, 1, 0.4f, 12, Rgb255(70, 50, 34), Rgb255(226, 196, 150), 0.8f, 0.08f, 0};
+  return {false, 1, 0.4f, 12, Rgb255(70, 50, 34), Rgb255(226, 196, 150), 0.8f, 0.08f, 0};
 }
 
 Outside::Look Outside::LookOf(Biome biome) {
   switch (biome) {
     case Biome::Desert:
-      return {false, false, 0.5f, 0.45f, 5.5f, Rgb255(96, 72, 48), Rgb255(226, 196, 150), 0.82f, 0.14f};
+      return {false, 0.56f, 0.45f, 5.5f, Rgb255(66, 50, 36), Rgb255(104, 86, 62), 0.62f, 0.2f};
     case Biome::Town:
-      return {true, false, 0.62f, 0.25f, 9, Rgb255(30, 19, 15), Rgb255(30, 19, 15), 0.86f, 0, 0.3f};
+      return {false, 0.4f, 0.2f, 7, Rgb255(36, 30, 40), Rgb255(60, 52, 62), 0.6f, 0.16f};
     case Biome::Forest:
-      return {false, false, 0.56f, 0.6f, 5.5f, Rgb255(22, 40, 36), Rgb255(120, 150, 140), 0.82f, 0.22f};
+      return {false, 0.6f, 0.6f, 5.5f, Rgb255(36, 60, 54), Rgb255(76, 98, 92), 0.6f, 0.26f};
     case Biome::Plantation:
-      return {false, true, 0.5f, 0.5f, 5.5f, Rgb255(84, 66, 46), Rgb255(214, 190, 150), 0.82f, 0.12f};
+      return {false, 0.54f, 0.5f, 5.5f, Rgb255(54, 52, 34), Rgb255(92, 82, 62), 0.6f, 0.16f};
     case Biome::City:
-      return {false, true, 0.54f, 0.3f, 5.5f, Rgb255(30, 30, 40), Rgb255(128, 128, 146), 0.82f, 0.26f};
+      return {false, 0.6f, 0.3f, 5.5f, Rgb255(50, 50, 70), Rgb255(82, 82, 98), 0.62f, 0.3f};
     case Biome::Mine:
-      return {true, false, 0.7f, 0.25f, 3.5f, Rgb255(10, 9, 14), Rgb255(10, 9, 14), 0.96f, 0, 0.25f};
+      return {true, 0.8f, 0.25f, 3.5f, Rgb255(28, 26, 40), Rgb255(10, 9, 14), 0.7f, 0, 0.25f};
     case Biome::Canyon:
-      return {false, false, 0.42f, 0.35f, 5.5f, Rgb255(88, 46, 36), Rgb255(214, 150, 118), 0.82f, 0.1f};
+      return {false, 0.5f, 0.35f, 5.5f, Rgb255(68, 36, 30), Rgb255(104, 66, 52), 0.62f, 0.16f};
     case Biome::Bayou:
-      return {false, false, 0.58f, 0.5f, 5.5f, Rgb255(20, 30, 24), Rgb255(104, 128, 110), 0.82f, 0.18f};
+      return {false, 0.62f, 0.5f, 5.5f, Rgb255(38, 54, 46), Rgb255(72, 88, 76), 0.6f, 0.24f};
     case Biome::Fort:
-      return {false, true, 0.5f, 0.3f, 5.5f, Rgb255(92, 84, 70), Rgb255(214, 206, 186), 0.82f, 0.1f};
+      return {false, 0.56f, 0.3f, 5.5f, Rgb255(66, 62, 54), Rgb255(96, 92, 82), 0.62f, 0.16f};
   }
   return {};
 }
@@ -146,11 +156,13 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
     limits = {float(street.x) - 34, float(street.y) - 22, float(street.w) + 68, float(street.h) + 44};
   }
   const int salt = w->run.floor * 7919 + int(w->run.seed & 0xFFFF) * 31 + 5;
-  PaintGround(look.rock ? baked->TopTiles() : baked->FloorTiles(), salt);
+  const bool street = !w->run.town && w->CurBiome().biome == Biome::Town;
+  PaintGround(look.rock ? baked->TopTiles() : street ? Sand() : baked->FloorTiles(), salt);
   field = std::make_unique<Engine::Texture>(fw, fh, Engine::Filter::Linear);
   PaintField();
-  const Grid grid = MapKinds();
+  Grid grid = MapKinds();
   MakeCovers(grid);
+  if (!w->run.town) SetScenes(grid, salt);
   if (!look.rock && look.density > 0) Grow(grid, salt);
   MakeYards();
 }
@@ -249,17 +261,18 @@ void Outside::Grow(const Grid& grid, int salt) {
   const std::string name(biome.Look());
   std::vector<const Growth*> kinds;
   float total = 0;
-  for (const auto* list : {&biome.decor, &biome.cover}) {
-    for (const auto& kind : *list) {
-      const auto it =
-          std::find_if(std::begin(Growths), std::end(Growths), [&](const Growth& g) { return g.kind == kind; });
-      if (it == std::end(Growths) || (!it->wild && !look.yard) ||
-          std::find(kinds.begin(), kinds.end(), it) != kinds.end())
-        continue;
-      if (!Picture(it->kind, 0, name)) continue;
-      kinds.push_back(it);
-      total += it->weight;
-    }
+  const auto add = [&](std::string_view kind) {
+    const auto it =
+        std::find_if(std::begin(Growths), std::end(Growths), [&](const Growth& g) { return g.kind == kind; });
+    if (it == std::end(Growths) || std::find(kinds.begin(), kinds.end(), it) != kinds.end()) return;
+    if (!Picture(it->kind, 0, name)) return;
+    kinds.push_back(it);
+    total += it->weight;
+  };
+  std::for_each(biome.decor.begin(), biome.decor.end(), add);
+  std::for_each(biome.cover.begin(), biome.cover.end(), add);
+  for (const auto& [place, kind] : Besides) {
+    if (place == biome.biome) add(kind);
   }
   if (kinds.empty()) return;
   const std::vector<uint8_t> near = Widen(grid.kind, fw, fh, 32, 18);
@@ -308,7 +321,7 @@ void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, ui
   for (int cy = y0; cy <= y1; cy++) {
     for (int cx = x0; cx <= x1; cx++) {
       const size_t cell = size_t(cy * fw + cx);
-      if (grid.kind[cell] == Floor) return;
+      if (grid.kind[cell] == Floor || grid.kind[cell] == Scenic) return;
       if (grid.kind[cell] == Open) {
         open = true;
         continue;
@@ -332,10 +345,14 @@ void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, ui
     cover->items.push_back({item, !onFloor});
     return;
   }
-  const int cx = int(x) / CellSize, cy = int(y) / CellSize;
-  Cell& cell = cells[{cx, cy}];
-  cell.at = {float(CellSize * cx - Margin), float(CellSize * cy - Margin), CellSize, CellSize};
-  cell.items.push_back(item);
+  CellAt({x, y}).items.push_back(item);
+}
+
+Outside::Cell& Outside::CellAt(Vec2 at) {
+  const int x = int(at.x) / CellSize, y = int(at.y) / CellSize;
+  Cell& cell = cells[{x, y}];
+  cell.at = {float(CellSize * x - Margin), float(CellSize * y - Margin), CellSize, CellSize};
+  return cell;
 }
 
 void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
@@ -353,13 +370,8 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   // Dark close behind the wall, then the place's own haze, deeper than the floor: what lies outside steps back. Around
   // the town there is no wall, and the land goes on until the haze takes it.
   const bool wall = look.shade > 0;
-  const auto deep = [wall](Color c) {
-    const float k = wall ? 1 / (1 + 2 * std::max({c.r, c.g, c.b})) : 1;
-    return Color{c.r * k, c.g * k, c.b * k, 1};
-  };
-  scene.haze = {
-      field.get(), area, deep(look.haze),  deep(look.fog), 0.9f * look.shade, look.hazeAmount, wall ? 0.7f : 1,
-      look.wisps,  6,    1.4f * look.shade};
+  scene.haze = {field.get(),     area,       look.haze, look.fog,         0.9f * look.shade, look.hazeAmount,
+                wall ? 0.7f : 1, look.wisps, 6,         1.4f * look.shade};
   // Only where no ground hides it: the gaps of the map, and what lies around.
   const float w0 = float(w->map->w), h0 = float(w->map->h);
   const Engine::Rect around[] = {

@@ -17,13 +17,13 @@ class Outside {
  public:
   void Bind(const WorldState& world, const Ground& ground, const Fog& fog);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
+  static Color HazeOf(Biome biome) { return LookOf(biome).haze; }
 
  private:
   static constexpr int Margin = 40;  // tiles on each side
 
   struct Look {
     bool rock = false;  // solid: nothing grows
-    bool yard = false;  // things that people left may stand there
     float dim = 0.58f, density = 0.25f, reach = 5.5f;
     Color haze, fog;
     float hazeAmount = 0.82f, wisps = 0.3f, shade = 0.45f;
@@ -36,7 +36,7 @@ class Outside {
     std::vector<uint8_t> kind;
     std::vector<int16_t> room;
   };
-  enum Kind : uint8_t { Open, Floor, HiddenFloor, Ring, HiddenVoid };
+  enum Kind : uint8_t { Open, Floor, HiddenFloor, Ring, HiddenVoid, Scenic };
 
   void PaintGround(const Ground::Tiles& tiles, int salt);
   void PaintField();
@@ -45,6 +45,10 @@ class Outside {
   void Grow(const Grid& grid, int salt);
   void Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix);
   bool Hidden(int room) const;
+
+  // === Country.cpp: small scenes where there is room for them
+  void SetScenes(Grid& grid, int salt);
+  void Glimmer(const Sprite* sprite, Vec2 at, Vec2 scale);
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
   void MakeYards();
@@ -66,6 +70,7 @@ class Outside {
     std::vector<SpriteItem> items;
   };
   std::map<std::pair<int, int>, Cell> cells;
+  Cell& CellAt(Vec2 at);  // counted from the corner of the land
 
   struct Covered {
     SpriteItem item;
