@@ -6,6 +6,8 @@
 #include "forge/Canvas.h"
 #include "forge/Jobs.h"
 #include "forge/beasts/Beast.h"
+#include "forge/painted/Enlarged.h"
+#include "forge/painted/Portraits.h"
 #include "forge/people/Figure.h"
 
 namespace Forge {
@@ -55,6 +57,28 @@ Body Coated(const std::string& key, const Body& body) {
   };
 }
 
+// As on a poster: as much of it as there is room for behind its nose.
+void Sitting(Engine::PackWriter& writer, const std::string& key, const Model& model) {
+  constexpr int side = 96;
+  const Shot shot = Whole(model, Level(-0.75f, 0.85f), key == "an_bossgator" ? 104 : 76);
+  const Engine::Image whole = Render(model, shot);
+  int right = 0, top = shot.h, bottom = 0;
+  for (int y = 0; y < shot.h; y++) {
+    for (int x = 0; x < shot.w; x++) {
+      if (whole.At(x, y).a) right = std::max(right, x), top = std::min(top, y), bottom = y;
+    }
+  }
+  const int left = right + 6 - side, up = std::min(top - 8, bottom + 1 - side);
+  Engine::Image sitter(side, side);
+  for (int y = 0; y < side; y++) {
+    for (int x = 0; x < side; x++) {
+      const int fromX = left + x, fromY = up + y;
+      if (fromX >= 0 && fromX < shot.w && fromY >= 0 && fromY < shot.h) sitter.At(x, y) = whole.At(fromX, fromY);
+    }
+  }
+  AddCentred(writer, "pt_" + key, Printed(sitter), "painted/faces");
+}
+
 void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body) {
   const std::string group = "beasts/" + key;
   // Where the feet are not under the animal, it stands on the lowest thing that shows.
@@ -87,6 +111,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       Photograph(writer, name + "_attack_1", bite, turn, group);
     }
   }
+  if (PerUnit(key) > 32) Sitting(writer, key, body({}));
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
       TakeHind(writer, Frame(key + "_back_run_over", i),

@@ -121,7 +121,7 @@ void ChangeIcon(Picture& icon, const Sprite* sprite) {
 }
 
 Picture& ItemIcon(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
-  constexpr Vec2 longGun{37, 21}, thing{23, 22};
+  constexpr Vec2 longGun{33, 21}, thing{22, 21};
   const Sprite* found = Art::TryGet(sprite);
   Picture& icon = Icon(parent, found ? sprite : "ui_slot", spot, color);
   if (found) SetIcon(icon, found, sprite.starts_with("wp_") ? longGun : thing);

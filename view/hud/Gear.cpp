@@ -65,9 +65,11 @@ void Gear::Open(const Now& now) {
   least = ByFinger() ? std::ceil(FingerSize / Magnified(*panel)) : 0;
   bottom = std::min(MostHigh, high / fits);
   y = 0;
+  Picture& boards = Boards(*panel, At(-26, -14, wide + 40, 0));
   Guns(now.p);
   Active(now.p);
   Passive(now.p);
+  boards.size.y = std::min(y, bottom - 14) + 34;
 }
 
 void Gear::Head(const char* text, Color color) {
@@ -147,6 +149,7 @@ void Gear::Passive(const Player& p) {
                         {BottomRight, {-3, 1}, {0.6f * size, 0.4f * size}}, Align::LowerRight);
     times.effects.push_back({{0, 0, 0, 0.9f}, {1.5f, 1.5f}});
   }
+  y += n ? pitch * float((n + columns(size) - 1) / columns(size)) : 50;
 }
 
 void Gear::Hover(const Now& now) {

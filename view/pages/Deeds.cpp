@@ -22,11 +22,11 @@ void DeedsPage::AddDeed(Node& list, const DeedDef& deed, const Spot& spot) {
   constexpr Color unlit{0.14f, 0.12f, 0.1f, 1};
   const bool done = progress.Done(deed.id);
   Picture& row = done ? PaperSheet(list, spot) : Sink(list, spot, Tile.Fade(0.8f), {0.3f, 0.22f, 0.15f, 1});
-  Picture& slot = Sink(row, At(10, 10, 64, 64), Recess, done ? Brass : Closed);
-  Picture& icon = ItemIcon(slot, Content::ItemIcon(deed.reward), Centred(56, 56), done ? Color{} : unlit);
+  Picture& slot = Sink(row, At(8, 10, 80, 64), Recess, done ? Brass : Closed);
+  Picture& icon = ItemIcon(slot, Content::ItemIcon(deed.reward), Centred(72, 56), done ? Color{} : unlit);
   const auto write = done ? Pen : Write;
-  write(row, deed.name, Title(24, done ? Ink : Paper), At(90, 6, 470, 34), Align::MiddleLeft);
-  write(row, deed.desc, Body(19, done ? InkSoft : Soft.Fade(0.85f)), At(90, 47, 470, 30), Align::MiddleLeft);
+  write(row, deed.name, Title(24, done ? Ink : Paper), At(98, 6, 470, 34), Align::MiddleLeft);
+  write(row, deed.desc, Body(19, done ? InkSoft : Soft.Fade(0.85f)), At(98, 47, 470, 30), Align::MiddleLeft);
   if (!done) {
     Sign(slot, "ui_lock", Centred(30, 30));
     return HowFar(row, std::min(deed.goal, progress.DeedValue(deed, nullptr, nullptr)), std::max(deed.goal, 1));

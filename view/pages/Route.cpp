@@ -33,8 +33,7 @@ RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int
 
 void RoutePage::Build(Node& root) {
   const int n = int(choice.stops.size());
-  Fill(root, {0.08f, 0.04f, 0.02f, 0.92f});
-  Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
+  Backed(root);
   Text& heading = Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
   float mapAt = -286, mapScale = MapScale;
   notesAt = NotesAt;

@@ -71,16 +71,16 @@ void SplashPage::Notices(Node& root) {
   const float up = ByFinger() ? std::max(0.f, Edge().y - 36) : 0, bottom = 830 - up;  // off the system's bar
   notices = &root.Add("Notices");
   notices->Stretch();
-  Fill(*notices, {0, 0, 0, 0.5f}, Art::Vignette());
+  Backed(*notices);
+  PaperSheet(*notices, Under(top - 32, width + 110, bottom - top + 30));
   Write(*notices, "BEFORE YOU RIDE", Poster(64, {0.98f, 0.86f, 0.6f, 1}), Under(50, 1400, 90));
 
   // As large as they fit together, in any language.
   std::vector<Text*> bodies;
   std::vector<Text*> heads;
   for (const auto& [head, body] : Texts) {
-    heads.push_back(&Write(*notices, head, Title(34, {1, 0.72f, 0.38f, 1}), Under(0, width, 48), Align::MiddleLeft));
-    bodies.push_back(
-        &Write(*notices, body, Body(30, {0.93f, 0.88f, 0.78f, 1}), Under(0, width, 100), Align::UpperLeft));
+    heads.push_back(&Pen(*notices, head, Title(34, InkRed), Under(0, width, 48), Align::MiddleLeft));
+    bodies.push_back(&Pen(*notices, body, Body(30, Ink), Under(0, width, 100), Align::UpperLeft));
     bodies.back()->bestFit = bodies.back()->cutLines = false;
     bodies.back()->lineSpacing = 1.1f;
   }
@@ -93,7 +93,7 @@ void SplashPage::Notices(Node& root) {
       bodies[i]->pos.y = -y - 54;
       y += 54 + bodies[i]->size.y + 26;
     }
-    if (y - 26 <= bottom) break;
+    if (y - 6 <= bottom) break;
   }
 
   const bool touch = ByFinger();

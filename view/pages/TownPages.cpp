@@ -148,7 +148,7 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   Choose(card, picked.empty() ? taken : picked == id);
   Press(card, [this, id] { Pick(id); });
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
-  Mugshot(card, Under(72, 172, 152), boss, Ink);
+  Mugshot(card, Under(70, 190, 158), boss, Ink);
   // "Silas Crowe, the Mine Boss": the name on a line, what he is called below it.
   const std::string name = Words::Translated(boss.name);
   const size_t comma = name.find(", ");
@@ -177,23 +177,23 @@ void HousePage::Hunt() {
 static constexpr int RowsPerLeaf = 9;
 
 static void Grave(Node& page, const OldRun& run, int line) {
-  constexpr Color odd{0.14f, 0.095f, 0.062f, 1}, even{0.17f, 0.115f, 0.075f, 1};
-  Picture& row = Bar(page, At(40, 132 + 70 * float(line), 1160, 62), line % 2 ? odd : even);
+  Node& row = Place(page, "Grave", At(30, 10 + 70 * float(line), 1160, 62));
+  Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
   const Spot portrait = At(6, 4, 54, 54);
   rider == riders.end() ? Window(row, portrait, nullptr, Open) : Portrait(row, portrait, *rider, Open);
-  Write(row, run.hero, Title(22, Gold), At(72, 1, 190, 30), Align::MiddleLeft);
+  Pen(row, run.hero, Title(22, Ink), At(72, 1, 190, 30), Align::MiddleLeft);
 
   // Written large, the stop stands beside the rider's name.
   const std::string stop = Words::Translated(run.biome), where = ByFinger() ? "" : "  ·  " + stop;
-  if (ByFinger()) Write(row, stop, Body(20, Muted), At(262, 1, 330, 30), Align::MiddleRight).translates = false;
+  if (ByFinger()) Pen(row, stop, Body(20, InkSoft), At(262, 1, 330, 30), Align::MiddleRight).translates = false;
   std::string end = Words::Translated("Turned back") + where;
-  Color color = Muted;
+  Color color = InkSoft;
   if (run.how == RideEnd::Won) {
-    end = Words::Translated("Rode the whole trail and came home."), color = {0.62f, 0.86f, 0.5f, 1};
+    end = Words::Translated("Rode the whole trail and came home."), color = InkGreen;
   } else if (run.how == RideEnd::Lost) {
-    end = Words::Translated("Died") + where, color = {0.93f, 0.58f, 0.48f, 1};
+    end = Words::Translated("Died") + where, color = InkRed;
     if (!run.cause.empty()) {
       const Killer killer = KillerOf(run.cause);
       const std::string who = Words::Translated(killer.who);
@@ -206,19 +206,19 @@ static void Grave(Node& page, const OldRun& run, int line) {
       }
     }
   }
-  Text& ending = Write(row, end, Body(20, color), At(72, 34, 520, 26), Align::MiddleLeft);
+  Text& ending = Pen(row, end, Body(20, color), At(72, 34, 520, 26), Align::MiddleLeft);
   ending.translates = ending.wrap = false;
 
   float x = 690;
   const auto number = [&](const char* icon, const std::string& value, float width) {
     if (icon) Icon(row, icon, At(x, 15, 32, 32));
-    Write(row, value, Title(22), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
+    Pen(row, value, Title(22, Ink), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
     x += width;
   };
   number("ui_skull", std::to_string(run.kills), 108);
   if (run.gold >= 0) number("pk_coin", Money(run.gold), 132);
   number(nullptr, Clock(run.secs), 118);
-  if (run.score >= 0) Write(row, Grouped(run.score), Title(22, Gold), At(1020, 14, 128, 34), Align::MiddleRight);
+  if (run.score >= 0) Pen(row, Grouped(run.score), Title(22, InkRed), At(1020, 14, 128, 34), Align::MiddleRight);
 }
 
 // How often a ride ended in death, and who is to blame most.
@@ -247,11 +247,12 @@ void GraveyardPage::Build(Node& root) {
   Write(card, "The Graveyard", Title(40, Gold), At(44, 30, 520, 52), Align::MiddleLeft);
   Write(card, "Your old adventures, newest first.", Body(22, Muted), At(46, 84, 520, 30), Align::MiddleLeft);
   Tally(card);
+  Picture& stones = PaperSheet(card, At(10, 122, 1220, 646));
   if (runs.empty()) {
-    Write(card, "No stone has your name on it yet. Ride out, and one will.", Body(26), At(44, 332, 1152, 60));
+    Pen(stones, "No stone has your name on it yet. Ride out, and one will.", Body(26, Ink), Centred(1152, 60));
   }
   for (int i = 0; i < RowsPerLeaf && i + leaf * RowsPerLeaf < int(runs.size()); i++) {
-    Grave(card, runs[size_t(i + leaf * RowsPerLeaf)], i);
+    Grave(stones, runs[size_t(i + leaf * RowsPerLeaf)], i);
   }
   if (leaves < 2) return;
   const auto turn = [&](const char* label, float x, int way, bool can) {
