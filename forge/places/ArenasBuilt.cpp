@@ -32,6 +32,13 @@ void Marshal(Stage& stage) {
     if (Near(r, 238, 8)) return Ink{c.stone, Near(r, 238, 5) ? 2 : 1};
     return Near(r, 222, 1.5f) ? Ink{brass, 1} : Ink{};
   });
+  const std::vector<Vec2> small = Star(5, 13, 31);
+  stage.Lay(0.5f, [&](Vec2 p) {
+    const Vec2 q = Corner(p, {330, 228});
+    const float s = Polygon(small, {p.x < 0 ? -q.x : q.x, p.y < 0 ? -q.y : q.y});
+    if (s < 0) return Ink{c.stone, s > -3 ? 2 : 3};
+    return Near(Length(q), 42, 4) ? Ink{c.stone, 2} : Ink{};
+  });
 }
 
 // One table of baize as large as a room, and the hand that he deals to everybody: aces and eights.
@@ -62,6 +69,15 @@ void Dentist(Stage& stage) {
                    p);
     return std::min(std::abs(Length(p - Vec2{0, -2.7f}) - 2.4f), std::abs(Length(p - Vec2{0, 2.8f}) - 2.8f)) - 0.9f;
   };
+  stage.Lay(0.45f, [&](Vec2 p) {  // the four suits, burnt into the boards
+    const Vec2 far = Corner(p, {350, 238}), q = Vec2{far.x, p.y < 0 ? -far.y : far.y} / 2;
+    const float top = std::min(Length(q - Vec2{-6, -4}) - 7, Length(q - Vec2{6, -4}) - 7);
+    const float heart = std::min(top, Polygon({{-12, 0}, {12, 0}, {0, 15}}, q));
+    const float suit = p.y < 0   ? (p.x < 0 ? spade(q) : heart)
+                       : p.x < 0 ? std::abs(q.x) * 1.3f + std::abs(q.y) - 16
+                                 : club(q);
+    return suit < 0 ? Ink{wood, suit > -1.2f ? 1 : 2} : Ink{};
+  });
   for (int i = 0; i < 5; i++) {
     const float turn = 0.3f * float(i - 2);
     const Vec2 at = Turned({0, -178}, turn) + Vec2{0, 166};
@@ -96,22 +112,31 @@ void Dentist(Stage& stage) {
 void Baron(Stage& stage) {
   const Colours c("city");
   const int steel = Ramp("steel"), board = Ramp("board");
-  const float turn = -0.42f;
-  stage.Lay(0.62f, [&](Vec2 p) {
+  constexpr float turn = -0.42f;
+  const auto track = [&](Vec2 q) {  // along x
+    const float side = std::abs(q.y), sleeper = std::fmod(q.x + 4000, 16.f);
+    if (Near(side, 19, 3.2f)) return Ink{steel, side < 18 ? 4 : side < 20.5f ? 3 : 1};
+    return side < 34 && sleeper < 9 ? Ink{board, sleeper < 1.5f ? 3 : sleeper > 7.5f ? 0 : 1} : Ink{};
+  };
+  stage.Lay(0.45f, [&](Vec2 p) {  // to the sheds
+    const float r = Length(p), part = Pi / 4, way = std::round((Angle(p) - turn) / part) * part + turn;
+    return r > 236 && r < 380 && !Gone(p, 0.3f) ? track(Turned(p, -way)) : Ink{};
+  });
+  stage.Lay(0.66f, [&](Vec2 p) {
     const Vec2 q = Turned(p, -turn);
     const float r = Length(p), side = std::abs(q.y);
-    const bool bridge = side < 44 && r < 196;
-    if (Near(r, 206, 3.5f) || (bridge && Near(side, 20, 3)))
-      return Ink{steel, Near(r, 206, 3.5f) ? (r > 206 ? 2 : 3) : side < 20 ? 3 : 2};
-    if (Near(r, 206, 14) && Spoke(p, 72, 0) < 5) return Ink{board, 1};
-    if (bridge) {
-      if (side > 40) return Ink{board, 3};
-      const float plank = std::fmod(q.x + 4000, 14.f);
-      return Ink{board, plank > 12 ? 1 : plank < 1 ? 3 : 2};
+    if (r > 236) return Ink{};
+    if (r > 222) return Ink{c.stone, r > 234 || Spoke(p, 60, 0) < 1.4f ? 1 : 4};
+    if (side < 46 && r < 198) {  // the bridge
+      if (side > 40) return Ink{steel, side > 44 ? 1 : 4};
+      const Ink rail = track(q);
+      return rail.Any() && rail.ramp == steel ? rail : Ink{board, std::fmod(q.x + 4000, 16.f) < 1.6f ? 1 : 3};
     }
-    if (r > 226 && r < 236) return Ink{c.stone, Spoke(p, 60, 0) < 1.4f ? 1 : r < 228 ? 4 : 3};
-    if (r > 190) return Ink{};
-    return Near(r, 60, 2) || Near(r, 186, 2) ? Ink{c.ground, 0} : Ink{c.stone, 3};
+    if (Near(r, 206, 3)) return Ink{steel, r > 206 ? 2 : 4};
+    if (Near(r, 206, 14)) return Spoke(p, 72, 0) < 5 ? Ink{board, 1} : Ink{c.ground, 1};
+    return Ink{c.ground, Near(r, 62, 3) || Near(r, 190, 2)                       ? 0
+                         : Scatter(int(p.x + 999) / 3, int(p.y + 999), 4) < 0.1f ? 2
+                                                                                 : 1};
   });
 }
 
@@ -124,19 +149,26 @@ void Chief(Stage& stage) {
     if (r < 128) {
       if (Near(r, 38, 3) || Near(s, 0, 2.5f)) return Ink{c.stone, 1};
       if (r < 35) return Ink{c.stone, 3};
-      if (s < 0) return Ink{c.stone, std::fmod(Angle(p) + Pi / 2 + 4 * Pi, 2 * Pi / 7) < Pi / 7 ? 4 : 3};
-      return Ink{c.stone, 2};
+      if (s < 0) return std::fmod(Angle(p) + Pi / 2 + 4 * Pi, 2 * Pi / 7) < Pi / 7 ? Ink{c.stone, 4} : Ink{c.ground, 3};
+      return Ink{c.ground, 1};
     }
     if (r < 146) return Ink{c.stone, Spoke(p, 36, 0) < 1.2f || r < 130 || r > 144 ? 1 : 4};
     if (r < 216) {
       const int ring = int((r - 146) / 14);
       const bool joint = std::fmod(r - 146, 14.f) < 1.6f || Spoke(p, 44 + 4 * ring, ring % 2 ? 0.07f : 0) < 1;
-      return Ink{c.stone, joint ? 2 : 3};
+      return joint ? Ink{c.stone, 2} : Ink{c.ground, ring % 2 ? 3 : 2};
     }
     if (r < 230) return Ink{c.stone, Spoke(p, 48, 0) < 1.2f || r > 228 ? 1 : 4};
     const float across = std::min(std::abs(p.x), std::abs(p.y)), along = std::max(std::abs(p.x), std::abs(p.y));
     const bool bar = across < 76 && std::fmod(across + 8, 32.f) < 16 && along > 240 && along < 296;
     return bar && !Gone(p, 0.34f) ? Ink{c.stone, 4} : Ink{};
+  });
+  stage.Lay(0.5f, [&](Vec2 p) {  // a small one under each lamp of the square
+    const Vec2 q = Corner(p, {318, 206});
+    const float r = Length(q);
+    if (r > 54) return Ink{};
+    if (r > 47) return Ink{c.stone, r > 52 || Spoke(q, 20, 0) < 1 ? 1 : 4};
+    return Ink{c.stone, std::fmod(r, 12.f) < 1.4f || Spoke(q, r < 24 ? 9 : 18, r < 12 ? 0.3f : 0) < 0.9f ? 2 : 3};
   });
 }
 
@@ -196,23 +228,32 @@ void Powder(Stage& stage) {
     }
     return Ink{};
   });
+  stage.Lay(0.3f, [&](Vec2 p) {  // smaller tries
+    const Vec2 q = Corner(p, {312, 208});
+    const float reach = 22 + 26 * std::pow(std::abs(std::cos(Angle(q) * 4 + p.x / 300)), 2.f);
+    return Length(q) < reach ? Ink{soot, Length(q) < reach * 0.6f ? 1 : 2} : Ink{};
+  });
 }
 
-// The plan of his fort, limed on the ground that he means to hold.
+// The plan of his fort, limed on the ground that he means to hold, and a gun for every corner.
 void General(Stage& stage) {
   const Colours c("fort");
-  std::vector<Vec2> around;
+  std::vector<Vec2> wall;
   for (int i = 0; i < 4; i++) {
     for (const Vec2 p : {Vec2{-146, -92}, {-196, -112}, {-208, -208}, {-112, -196}, {-92, -146}})
-      around.push_back(Turned(p, float(i) * Pi / 2));
+      wall.push_back(Turned(p, float(i) * Pi / 2));
   }
-  stage.Lay(0.6f, [&](Vec2 p) {
-    if (Gone(p, 0.24f)) return Ink{};
-    const float d = Polygon(around, p), side = std::max(std::abs(p.x), std::abs(p.y)),
+  stage.Lay(0.66f, [&](Vec2 p) {
+    const float d = Polygon(wall, p), side = std::max(std::abs(p.x), std::abs(p.y)),
                 turned = std::abs(p.x) + std::abs(p.y);
     const bool men = Near(side, 106, 4) && std::fmod(std::min(std::abs(p.x), std::abs(p.y)) + 4, 26.f) < 8;
-    return Near(d, 0, 5) || Near(d, 16, 2) || Near(turned, 92, 4) || Near(turned, 74, 1.6f) || men ? Ink{c.stone, 4}
-                                                                                                   : Ink{};
+    const Vec2 gun = Corner(p, {322, 188}), shot = Turned(gun, -0.55f);
+    const bool post = Near(Length(gun), 36, 4) && shot.x > -8;
+    const bool arrow =
+        Limbs({{{-14, 0}, {-66, 0}, 4, 4}, {{-66, 0}, {-50, -13}, 4, 3}, {{-66, 0}, {-50, 13}, 4, 3}}, shot) < 0;
+    if (Near(d, 0, 6) || Near(d, 17, 2.4f) || Near(turned, 92, 5) || Near(turned, 72, 2) || men || post || arrow)
+      return Gone(p, 0.22f) ? Ink{} : Ink{c.stone, 4};
+    return d < 0 && d > -16 ? Ink{c.ground, 1} : Ink{};
   });
 }
 
@@ -237,6 +278,10 @@ void Sergeant(Stage& stage) {
     const bool sole = Length({foot.x / 3.4f, (foot.y + 3) / 7}) < 1,
                heel = Length({foot.x / 2.8f, (foot.y - 8) / 3}) < 1;
     return sole || heel ? Ink{c.ground, 0} : Ink{};
+  });
+  stage.Lay(0.5f, [&](Vec2 p) {  // and what they shoot at
+    const float r = Length(Vec2{std::abs(p.x) - 96, p.y + 262});
+    return r < 34 && std::fmod(r, 14.f) < 7 && !Gone(p, 0.2f) ? Ink{c.stone, 4} : Ink{};
   });
 }
 

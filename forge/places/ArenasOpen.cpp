@@ -45,15 +45,30 @@ void Bandit(Stage& stage) {
     }
     return d < 9 ? Ink{c.ground, 1} : Ink{};
   });
+  // Blankets of his men, where they slept.
+  const int dyes[] = {Ramp("brick"), Ramp("mustard"), Ramp("slate"), Ramp("linen")};
+  for (const Vec2 at : {Vec2{-322, 118}, {-286, 176}, {318, -150}, {306, 168}}) {
+    stage.Lay(0.62f, [&](Vec2 p) {
+      const Vec2 q = Turned(p - at, 0.3f * std::sin(at.x + at.y));
+      const float side = 19 - std::abs(q.y), end = 35 - std::abs(q.x);
+      if (side < 0 || end < 0) return Ink{};
+      if (end < 4) return int(q.y + 40) % 3 ? Ink{dyes[3], 1} : Ink{};
+      const int band = int(std::abs(q.x) + std::abs(at.y)) % 24;
+      const int dye = band < 4 ? 3 : band < 10 ? 0 : band < 13 ? 1 : band < 19 ? 2 : 0;
+      return Ink{dyes[dye], side < 1.5f ? 1 : int(q.y + 40) % 4 ? 2 : 3};
+    });
+  }
 }
 
-// A wheel of stones, twelve spokes for twelve months without rain.
+// A wheel of stones, twelve spokes for twelve months without rain, and a small one in every corner.
 void Prophet(Stage& stage) {
   const Colours c("desert");
   stage.Lay(0.6f, [&](Vec2 p) {
     const float r = Length(p);
-    const bool line = Near(r, 200, 9) || Near(r, 66, 8) || (r > 92 && r < 172 && Spoke(p, 12, 0) < 7);
-    const int step = line && !Gone(p, 0.28f) ? Hand(p, 8) : -1;
+    const Vec2 small = Corner(p, {304, 196});
+    const bool line = Near(r, 200, 9) || Near(r, 66, 8) || (r > 92 && r < 172 && Spoke(p, 12, 0) < 7) ||
+                      Near(Length(small), 32, 6) || Length(small) < 9;
+    const int step = line && !Gone(p, 0.24f) ? Hand(p, 8) : -1;
     return step < 0 ? Ink{} : Ink{c.stone, step};
   });
 }
@@ -106,6 +121,14 @@ void Bear(Stage& stage) {
     if (d < 0) return Ink{c.wall, d < -4 ? 0 : 1};
     return lit < 1 ? Ink{c.wall, 3} : d < 3 ? Ink{c.wall, 2} : Ink{};
   });
+  // Leaves that he drags together to sleep on.
+  stage.Lay(0.55f, [&](Vec2 p) {
+    const float far =
+        std::min(Length((p - Vec2{-306, -168}) * Vec2{0.8f, 1.2f}), Length((p - Vec2{300, 176}) * Vec2{0.8f, 1.2f}));
+    if (far > 54 + 22 * (Noise((p.x + 999) / 9, (p.y + 999) / 9, 3) - 0.5f)) return Ink{};
+    const Patch leaf = Split(int(p.x + 1024) % 32, int(p.y + 1024) % 32, 5, 6, 9);
+    return Ink{leaf.id % 4 ? c.wall : c.plant, leaf.joint < 1 ? 1 : leaf.dx + leaf.dy < 0 ? 4 : 3};
+  });
 }
 
 // Hides stretched in a ring, each with its pegs.
@@ -146,22 +169,25 @@ void Trapper(Stage& stage) {
   });
 }
 
-// Gravel walks around a lawn that nobody may tread.
+// Gravel walks around a lawn that nobody may tread, mown in stripes as if there had been no war.
 void Colonel(Stage& stage) {
   const Colours c("plantation");
   const int sand = Ramp("desert.ground");
+  stage.Wash({c.plant, 2}, [](Vec2 p) { return std::fmod(p.x + p.y * 0.5f + 4096, 88.f) < 44 ? 0.13f : 0; });
   stage.Lay(0.6f, [&](Vec2 p) {
-    const float r = Length(p), cross = Spoke(p, 4, Pi / 4);
-    const float walk = std::min({std::abs(r - 196) - 20, r - 62, r < 196 ? cross - 17 : 99});
-    if (walk < 0) return Ink{sand, Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 6) < 0.2f ? 0 : walk > -3 ? 0 : 1};
-    return walk < 5 ? Ink{c.plant, int(Angle(p) * 40 + r / 5) % 3 ? 2 : 3} : Ink{};
+    const float r = Length(p), cross = Spoke(p, 4, Pi / 4), bed = Length(Corner(p, {316, 204}));
+    const float walk = std::min({std::abs(r - 196) - 20, r - 62, r < 196 ? cross - 17 : 99, std::abs(bed - 42) - 8});
+    if (walk < 0) return Ink{sand, walk > -3 || Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 6) < 0.2f ? 0 : 1};
+    if (walk < 5) return Ink{c.plant, int(Angle(p) * 40 + r / 5) % 3 ? 2 : 3};
+    if (bed > 30) return Ink{};
+    const int flower = int(Scatter(int(p.x + 999) / 4, int(p.y + 999) / 4, 7) * 9);
+    return flower < 2 ? Ink{c.stone, 3 + flower} : Ink{c.plant, flower < 5 ? 2 : 3};
   });
   const std::vector<Vec2> star = Star(8, 22, 48);
   stage.Lay(0.7f, [&](Vec2 p) {
     const float d = Polygon(star, p);
-    return d < -2  ? Ink{c.plant, Scatter(int(p.x + 999) / 3, int(p.y + 999) / 3, 2) < 0.3f ? 3 : 2}
-           : d < 2 ? Ink{c.stone, 3}
-                   : Ink{};
+    if (d > 2) return Ink{};
+    return d > -2 ? Ink{c.stone, 3} : Ink{c.plant, Scatter(int(p.x + 999) / 3, int(p.y + 999) / 3, 2) < 0.3f ? 3 : 2};
   });
 }
 
@@ -177,19 +203,22 @@ void Lady(Stage& stage) {
       const Vec2 s = Turned(p, -float(i) * Pi / 2);
       least = std::min(least, Length({(s.x - 176) / 1.7f, s.y}) - 22);
     }
-    return least;
+    const Vec2 far = Corner(p, {250, 120});
+    return std::min(least, std::max(std::abs(Length(far) - 108) - 17, 26 - std::min(far.x, far.y)));
   };
   stage.Lay(0.66f, [&](Vec2 p) {
     const float d = bed(p);
     if (Near(d, -3, 5))
       return Ink{c.plant, Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 2) < 0.3f ? 3 : d < -5 ? 1 : 2};
-    if (d > 0) return Ink{};
+    return d < 0 ? Ink{c.plant, 2} : Ink{};
+  });
+  stage.Lay(0.85f, [&](Vec2 p) {
     const int i = int(p.x + 1040) / 16, j = int(p.y + 1040) / 16;
     const Vec2 at{float(i) * 16 + 8 - 1040 + 6 * Scatter(i, j, 1) - 3,
                   float(j) * 16 + 8 - 1040 + 6 * Scatter(i, j, 2) - 3};
     const float rose = Length(p - at), turn = std::fmod(rose * 1.2f + Angle(p - at) + 7, 3.f);
-    if (rose < 5 && d < -12) return Ink{c.accent, turn < 1 ? 2 : Scatter(i, j, 5) < 0.4f ? 4 : 3};
-    return rose < 7 ? Ink{c.plant, 3} : Ink{c.plant, 2};
+    if (rose > 7 || bed(p) > -12) return Ink{};
+    return rose > 5 ? Ink{c.plant, 3} : Ink{c.accent, turn < 1 ? 0 : Scatter(i, j, 5) < 0.4f ? 3 : 2};
   });
   stage.Lay(0.5f, [&](Vec2 p) {
     const float r = Length(p);
@@ -204,6 +233,7 @@ void Lady(Stage& stage) {
 // Brands over brands: his own crown lies over those of every herd that he took.
 void Rustler(Stage& stage) {
   const Colours c("canyon");
+  const int burnt = Ramp("bark");
   stage.Lay(0.5f, [&](Vec2 p) {  // trampled by what was driven round
     const float r = Length({p.x, p.y * 1.1f}), ring = std::abs(r - 216) / 52;
     const float loose = Noise((p.x + 4096) / 14, (p.y + 4096) / 14, 4);
@@ -215,150 +245,183 @@ void Rustler(Stage& stage) {
     return Ink{c.ground, hoof ? 0 : 1};
   });
   const std::vector<Vec2> crown{{-70, 20}, {-84, -62}, {-42, -18}, {0, -84}, {42, -18}, {84, -62}, {70, 20}};
+  const auto others = [](Vec2 p) {  // a ring with a bar, a diamond, a rocking chair and a broken arrow
+    const Vec2 q = Corner(p, {322, 206});
+    const float r = Length(q);
+    if (p.x < 0 && p.y < 0) return std::min(std::abs(r - 18) - 4, Limbs({{{-34, 0}, {34, 0}, 3.5f, 3.5f}}, q));
+    if (p.x < 0) return std::min(std::abs(std::abs(q.x) + std::abs(q.y) - 28) - 5, r - 6);
+    if (p.y < 0)
+      return std::min(q.y > 0 ? std::abs(r - 27) - 4 : 99.f,
+                      Limbs({{{0, 20}, {0, -24}, 3.5f, 3.5f}, {{-14, -10}, {14, -10}, 3.5f, 3.5f}}, q));
+    return Limbs({{{-30, 0}, {-6, 0}, 3.5f, 3.5f},
+                  {{6, 0}, {30, 0}, 3.5f, 3.5f},
+                  {{30, 0}, {16, -13}, 3.5f, 3.5f},
+                  {{30, 0}, {16, 13}, 3.5f, 3.5f}},
+                 q);
+  };
   stage.Lay(0.62f, [&](Vec2 p) {
-    const float d = std::min({std::abs(Polygon(crown, p)) - 8, Limbs({{{-70, 48}, {70, 48}, 8, 8}}, p),
-                              p.y > -20 ? std::abs(Length({p.x, p.y + 46}) - 150) - 8 : 99.f,
-                              Limbs({{{-148, -20}, {-148, -26}, 12, 12}, {{148, -20}, {148, -26}, 12, 12}}, p)});
+    const float d =
+        std::min({std::abs(Polygon(crown, p)) - 8, Limbs({{{-70, 48}, {70, 48}, 8, 8}}, p),
+                  p.y > -20 ? std::abs(Length({p.x, p.y + 46}) - 150) - 8 : 99.f,
+                  Limbs({{{-148, -20}, {-148, -26}, 12, 12}, {{148, -20}, {148, -26}, 12, 12}}, p), others(p)});
     if (Gone(p, 0.22f) || d > 3) return Ink{};
-    return d > 0 ? Ink{c.wall, 2} : Ink{c.shadow, d > -3 ? 2 : 3};
+    return d > 0 ? Ink{burnt, 3} : Ink{burnt, d > -3 ? 1 : 2};
   });
 }
 
-// The old people have known him: a herd that runs out of the spiral of the year.
+// The old people have known him: a herd that runs around the spiral of the year.
 void Bison(Stage& stage) {
   const Colours c("canyon");
-  const std::vector<Limb> beast{{{-14, -6}, {10, 0}, 17, 11}, {{-26, 2}, {-34, 8}, 10, 7},
-                                {{10, 0}, {22, 2}, 10, 8},    {{-16, 8}, {-20, 27}, 4, 2},
-                                {{-8, 8}, {-6, 27}, 4, 2},    {{16, 8}, {14, 27}, 4, 2},
-                                {{22, 6}, {27, 26}, 4, 2},    {{28, -2}, {36, 8}, 2, 1},
-                                {{-34, -2}, {-42, -8}, 3, 1}, {{-42, -8}, {-40, -14}, 1.5f, 1}};
+  const std::vector<Limb> beast{{{-14, -6}, {10, 0}, 18, 12}, {{-26, 2}, {-34, 8}, 10, 7},
+                                {{10, 0}, {22, 2}, 11, 8},    {{-16, 8}, {-20, 28}, 5, 2},
+                                {{-8, 8}, {-6, 28}, 5, 2},    {{16, 8}, {14, 28}, 5, 2},
+                                {{22, 6}, {27, 27}, 5, 2},    {{28, -2}, {38, 8}, 2, 1.5f},
+                                {{-34, -2}, {-42, -8}, 3, 2}, {{-42, -8}, {-40, -15}, 2, 1}};
   constexpr int n = 9;
-  stage.Lay(0.62f, [&](Vec2 p) {
-    if (Gone(p, 0.28f)) return Ink{};
+  stage.Lay(0.62f, [&](Vec2 p) {  // where he rolls in the dust
+    const Vec2 q = Corner(p, {314, 200});
+    const float r = Length({q.x * 0.8f, q.y * 1.2f}) + 16 * (Noise((p.x + 999) / 12, (p.y + 999) / 12, 5) - 0.5f);
+    if (r > 46) return Ink{};
+    return Ink{c.ground, r > 39 ? (q.x + q.y < 0 ? 1 : 4) : int(q.y + q.x * 0.4f + 999) % 9 < 2 ? 0 : 1};
+  });
+  stage.Lay(0.72f, [&](Vec2 p) {
+    if (Gone(p, 0.24f)) return Ink{};
     const float r = Length(p), a = Angle(p), turn = std::fmod(r - a * 30 / Pi + 480, 60.f);
-    if (r < 124) return turn < 11 ? Ink{c.stone, turn < 2 ? 1 : turn > 9 ? 3 : 2} : Ink{};
+    if (r < 124) return turn < 13 ? Ink{c.stone, turn < 2 ? 1 : 3} : Ink{};
     const float part = 2 * Pi / n, way = a + Pi / 2;
     const Vec2 q = Turned(p, -std::round(way / part) * part) + Vec2{0, 188};
     const float d = Limbs(beast, q);
-    if (d < 0) return Ink{c.stone, d > -1.5f ? 1 : 3};
-    return Near(r, 246, 3.5f) || Near(r, 236, 1.5f) ? Ink{c.stone, 2} : Ink{};
+    if (d < 0) return Ink{c.stone, d > -2 ? 1 : 4};
+    return Near(r, 248, 4) || Near(r, 236, 2) || Near(r, 136, 2) ? Ink{c.stone, 3} : Ink{};
   });
 }
 
 // Two catfish in chalk, and a rope of knots around them that nothing gets out of.
 void Madame(Stage& stage) {
-  const int bone = Ramp("bone");
-  const std::vector<Limb> fish{
-      {{-92, -36}, {-56, -74}, 30, 36}, {{-56, -74}, {0, -96}, 36, 33}, {{0, -96}, {56, -84}, 33, 24},
-      {{56, -84}, {98, -48}, 24, 14},   {{98, -48}, {116, -6}, 14, 8},  {{116, -6}, {140, 26}, 8, 13},
-      {{116, -6}, {104, 36}, 8, 11},    {{0, -120}, {26, -146}, 14, 5}, {{-30, -50}, {-14, -28}, 12, 4}};
+  const Colours c("bayou");
+  const int bone = Ramp("bone"), twine = Ramp("sack");
+  const std::vector<Limb> body{{{-100, -30}, {-62, -72}, 26, 36},
+                               {{-62, -72}, {0, -98}, 36, 34},
+                               {{0, -98}, {58, -86}, 34, 25},
+                               {{58, -86}, {100, -48}, 25, 14},
+                               {{100, -48}, {116, -4}, 14, 8}};
+  const std::vector<Limb> fins{{{116, -4}, {142, 30}, 8, 12},
+                               {{116, -4}, {104, 40}, 8, 10},
+                               {{-4, -122}, {24, -154}, 14, 5},
+                               {{-36, -50}, {-12, -26}, 12, 5},
+                               {{56, -70}, {66, -46}, 9, 4}};
   std::vector<Track> feelers;
   for (const float side : {1.f, -1.f}) {
-    for (const std::vector<Vec2>& way : {std::vector<Vec2>{{-112, -20}, {-134, 6}, {-132, 40}, {-112, 62}},
-                                         {{-106, -12}, {-110, 14}, {-94, 34}, {-72, 30}},
-                                         {{-120, -36}, {-146, -30}, {-164, -4}, {-160, 26}}}) {
+    for (const std::vector<Vec2>& way : {std::vector<Vec2>{{-116, -12}, {-140, 10}, {-140, 44}, {-118, 68}},
+                                         {{-106, -6}, {-112, 20}, {-94, 40}, {-70, 36}},
+                                         {{-126, -30}, {-152, -26}, {-172, 2}, {-168, 34}}}) {
       std::vector<Vec2> turned;
       for (const Vec2 p : way) turned.push_back(p * side);
       feelers.emplace_back(stage, turned, 4.f);
     }
   }
-  stage.Lay(0.6f, [&](Vec2 p) {
-    const float r = Length(p), a = Angle(p);
-    if (Gone(p, 0.26f)) return Ink{};
-    const float wave = 8 * std::sin(a * 16);
-    if (Near(r, 212 + wave, 2.4f) || Near(r, 212 - wave, 2.4f) || Near(r, 232, 1.5f) || Near(r, 192, 1.5f))
-      return Ink{bone, 2};
+  stage.Lay(0.64f, [&](Vec2 p) {
+    const float r = Length(p), a = Angle(p), wave = 8 * std::sin(a * 16);
+    const bool worn = Gone(p, 0.22f);
+    if (Near(r, 212 + wave, 2.6f) || Near(r, 212 - wave, 2.6f) || Near(r, 234, 2) || Near(r, 190, 2))
+      return worn ? Ink{} : Ink{bone, 2};
     for (const Track& feeler : feelers) {
-      if (feeler.At(p).Near(1.8f)) return Ink{bone, 2};
+      if (feeler.At(p).Near(2)) return Ink{bone, 2};
     }
     for (const Vec2 q : {p, -p}) {
-      const float d = Limbs(fish, q);
-      if (d > 2) continue;
-      if (d > -2) return Ink{bone, 3};
-      const float eye = Length(q - Vec2{-92, -50});
-      if (eye < 7) return eye > 4 || eye < 2 ? Ink{bone, 3} : Ink{};
-      const float gill = Length(q - Vec2{-100, -34});
-      if (Near(gill, 52, 1.6f) && d < -6) return Ink{bone, 2};
-      const bool scale = std::fmod(q.x + q.y + 4000, 14.f) < 2 && std::fmod(q.x - q.y + 4000, 14.f) < 7;
-      return gill > 58 && scale && d < -6 ? Ink{bone, 2} : Ink{};
+      const float d = Limbs(body, q), fin = Limbs(fins, q);
+      if (std::min(d, fin) > 2) continue;
+      if (std::min(d, fin) > -2.4f) return Ink{bone, 3};
+      if (d > 0) return int(q.x + q.y * 0.7f + 999) % 7 < 2 ? Ink{bone, 2} : Ink{c.stone, 2};
+      const float eye = Length(q - Vec2{-96, -44});
+      if (eye < 9) return Ink{eye > 6 || eye < 3 ? bone : c.stone, eye > 6 || eye < 3 ? 4 : 1};
+      if (Near(Length(q - Vec2{-112, -26}), 58, 2) && d < -5) return Ink{bone, 3};
+      const Vec2 s = Turned(q, 0.5f) + Vec2{999, 999};
+      const bool scale =
+          Near(Length({std::fmod(s.x + (int(s.y / 10) % 2 ? 8.f : 0.f), 16.f) - 8, std::fmod(s.y, 10.f) - 2}), 7, 1);
+      return Ink{Length(q - Vec2{-112, -26}) > 62 && scale ? bone : c.stone, 2};
     }
     return Ink{};
+  });
+  stage.Lay(0.5f, [&](Vec2 p) {  // nets, spread to dry
+    const Vec2 q = Corner(p, {326, 206}), knot = Turned(p, 0.6f) + Vec2{4096, 4096};
+    const float r = Length({q.x, q.y * 1.2f}) + 10 * std::sin(Angle(q) * 5 + p.x / 400);
+    if (r > 58) return Ink{};
+    if (r > 54) return Ink{twine, int(Angle(q) * 9 + 99) % 3 ? 3 : 4};
+    return std::fmod(knot.x, 9.f) < 1.3f || std::fmod(knot.y, 9.f) < 1.3f ? Ink{twine, 3} : Ink{};
   });
 }
 
 // His nest: reeds pressed flat where he turns round before he sleeps, and the furrow of his tail.
 void Gator(Stage& stage) {
   const Colours c("bayou");
+  const int straw = Ramp("straw");
   const Track drag(
       stage, {{-420, 150}, {-300, 90}, {-190, 140}, {-90, 70}, {0, 0}, {90, -70}, {190, -130}, {300, -90}, {420, -150}},
       60);
   stage.Lay(0.5f, [&](Vec2 p) {
     const Track::Place at = drag.At(p);
-    if (Length(p) < 150 || !at.Near(50)) return Ink{};
-    if (at.Near(9)) return Ink{c.wall, at.aside < -5 ? 3 : 4};
-    const float step = std::fmod(at.along, 46.f), side = std::abs(at.aside) - 30;
-    const Vec2 foot{step - (at.aside < 0 ? 12.f : 34.f), side};
-    const bool toe = Length(foot) < 6 || (Length(foot) < 13 && foot.x > 0 && Spoke(foot, 12, 0) < 1.6f);
-    return toe ? Ink{c.wall, 3} : Ink{};
+    if (Length(p) < 170 || !at.Near(50)) return Ink{};
+    if (at.Near(10)) return Ink{c.ground, at.aside < -6 ? 0 : at.aside > 6 ? 4 : 1};
+    const float step = std::fmod(at.along, 52.f), side = std::abs(at.aside) - 30;
+    const Vec2 foot{step - (at.aside < 0 ? 14.f : 38.f), side};
+    const bool toe = Length(foot) < 7 || (Length(foot) < 15 && foot.x > 0 && Spoke(foot, 12, 0) < 2);
+    return toe ? Ink{c.ground, 0} : Ink{};
   });
-  stage.Lay(0.6f, [&](Vec2 p) {
-    const float r = Length({p.x, p.y * 1.15f}), a = Angle(p);
-    const float rim = 158 + 26 * Noise(a * 9 + 60, r / 40, 6);
-    if (r > rim) return Ink{};
-    const float lay = a * 34 + r * 0.9f + 14 * Noise(r / 16, a * 3 + 9, 4), reed = std::fmod(lay + 4000, 5.f);
-    const int id = int((lay + 4000) / 5);
-    const float end = Noise(r / 24, float(id) * 3.7f, 8);
-    if (end < 0.34f) return Ink{c.ground, 0};
-    return Ink{c.plant, reed < 1 ? 1 : Scatter(id, int(r / 22), 9) < 0.5f ? 3 : 2};
+  stage.Lay(0.5f, [&](Vec2 p) {
+    const float r = Length({p.x, p.y * 1.1f}), a = Angle(p), rim = 178 + 24 * Noise(a * 9 + 60, r / 40, 6);
+    if (r > rim || (r < 40 && r > 34)) return Ink{};
+    const float lay = a * 96 / Pi + r * 0.7f + 384, reed = std::fmod(lay, 6.f);
+    const int id = int(lay / 6) % 32, part = int(r / 34 + Scatter(id, 3, 9));
+    if (Scatter(id, part, 8) < 0.3f) return Ink{};
+    return Ink{straw, reed < 1.2f ? 1 : Scatter(id, part, 9) < 0.5f ? 3 : 2};
   });
 }
 
 // Every man buried on the trails worked for him. Their nine signs lie around his cross.
 void Voss(Stage& stage) {
-  const Colours c("desert");
+  const Colours c("canyon");
   const int ash = Ramp("bone");
-  const auto sign = [](int i, Vec2 p) {
-    const float r = Length(p);
+  const std::vector<Vec2> star = Star(5, 13, 31);
+  const auto sign = [&](int i, Vec2 p) {
+    const float r = Length(p), x = std::abs(p.x), y = std::abs(p.y);
     switch (i) {
-      case 0:
-        return std::min(std::abs(r - 24) - 3, r > 9 ? Spoke(p, 6, 0) - 2.5f : 99);  // wheel
-      case 1:
-        return Polygon(Star(5, 11, 28), p);  // star
-      case 2:
-        return r < 30 ? std::abs(std::remainder(p.x + p.y * 0.3f, 14.f)) - 3 : 99;  // claws
-      case 3:
-        return std::min(Length({p.x, p.y}) - 7, std::abs(r - 18 - 7 * std::cos(5 * Angle(p))) - 3);  // rose
-      case 4:
-        return std::min(std::abs(std::abs(p.y) - 9) - 3,
-                        std::abs(std::remainder(p.x, 12.f)) - 2.5f + (std::abs(p.y) > 19 ? 99.f : 0.f)) +
-               (std::abs(p.x) > 28 ? 99.f : 0.f);  // rails
-      case 5:
-        return Limbs({{{-16, 24}, {14, -14}, 3, 3}, {{-8, -22}, {14, -14}, 2, 5}, {{14, -14}, {24, 10}, 5, 2}},
-                     p);  // pick
-      case 6:
-        return r < 28 ? std::abs(std::remainder(r - Angle(p) * 6.5f / Pi, 13.f)) - 3 : 99;  // spiral
-      case 7:
-        return std::min(std::abs(Length({p.x / 1.6f, p.y}) - 13) - 2,
-                        Limbs({{{18, 0}, {30, -12}, 3, 2}, {{18, 0}, {30, 12}, 3, 2}}, p));  // fish
-      default:
-        return Limbs({{{-22, 22}, {22, -22}, 3, 2},
-                      {{22, 22}, {-22, -22}, 3, 2},
-                      {{-20, 8}, {-8, 20}, 3, 3},
-                      {{20, 8}, {8, 20}, 3, 3}},
-                     p);  // sabres
+      case 0:  // the wheel of the desert
+        return std::min(std::abs(r - 25) - 3.5f, r > 9 && r < 25 ? Spoke(p, 6, 0) - 3 : 99.f);
+      case 1:  // the marshal's star
+        return Polygon(star, p);
+      case 2:  // claws
+        return r < 32 ? std::abs(std::remainder(p.x + p.y * 0.3f, 15.f)) - 3.5f : 99.f;
+      case 3:  // a rose
+        return std::min(r - 8, std::abs(r - 19 - 7 * std::cos(5 * Angle(p))) - 3.5f);
+      case 4:  // rails
+        return x > 30 ? 99.f : std::min(std::abs(y - 10) - 3, y < 19 ? std::abs(std::remainder(p.x, 13.f)) - 3 : 99.f);
+      case 5:  // a pick
+        return Limbs({{{-18, 26}, {14, -14}, 4, 4}, {{-10, -25}, {14, -14}, 2, 6}, {{14, -14}, {26, 11}, 6, 2}}, p);
+      case 6:  // the spiral of the canyon
+        return r < 31 ? std::abs(std::remainder(r - Angle(p) * 7 / Pi, 14.f)) - 3.5f : 99.f;
+      case 7:  // a fish
+        return std::min(Length({(p.x + 6) / 1.7f, p.y}) - 13,
+                        Limbs({{{14, 0}, {30, -12}, 4, 3}, {{14, 0}, {30, 12}, 4, 3}}, p));
+      default:  // sabres
+        return Limbs({{{-24, 24}, {24, -24}, 4, 2},
+                      {{24, 24}, {-24, -24}, 4, 2},
+                      {{-24, 8}, {-8, 24}, 3, 3},
+                      {{24, 8}, {8, 24}, 3, 3}},
+                     p);
     }
   };
   stage.Lay(0.55f, [&](Vec2 p) {
-    if (Gone(p, 0.28f)) return Ink{};
     const float r = Length(p), part = 2 * Pi / 9;
-    if (Near(r, 282, 4) || Near(r, 270, 1.5f) || Near(r, 158, 3)) return Ink{ash, 2};
     const int i = (int(std::round((Angle(p) + Pi / 2) / part)) + 9) % 9;
-    const Vec2 q = p - Turned({0, -214}, float(i) * part);
-    if (Near(Length(q), 44, 2)) return Ink{ash, 2};
-    if (Length(q) < 42 && sign(i, q) < 0) return Ink{ash, 3};
-    const float cross = Limbs({{{0, -128}, {0, 128}, 9, 9}, {{-74, -46}, {74, -46}, 9, 9}}, p);
-    if (cross < 0 && r < 150) return Ink{ash, cross > -2 ? 2 : 3};
-    return Near(cross, 12, 1.6f) && r < 150 ? Ink{ash, 2} : Ink{};
+    const Vec2 q = p - Turned({0, -216}, float(i) * part);
+    const bool chalk = !Gone(p, 0.24f);
+    if (Near(r, 286, 5) || Near(r, 272, 2) || Near(r, 156, 4)) return chalk ? Ink{ash, 2} : Ink{};
+    if (Near(Length(q), 46, 3) || (Length(q) < 44 && sign(i, q) < 0)) return chalk ? Ink{ash, 3} : Ink{};
+    if (Length(q) < 44) return Ink{c.ground, 0};
+    const float cross = Limbs({{{0, -122}, {0, 122}, 11, 11}, {{-72, -44}, {72, -44}, 11, 11}}, p);
+    if (r > 150 || cross > 17) return Ink{};
+    return cross < 0 || cross > 13 ? (chalk ? Ink{ash, cross < 0 ? 3 : 2} : Ink{}) : Ink{c.ground, 0};
   });
 }
 

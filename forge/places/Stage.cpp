@@ -137,8 +137,11 @@ bool Gone(Vec2 p, float share, int seed) {
 }
 
 int Hand(Vec2 p, int seed) {
-  const Patch s = Split(int(p.x + 4096) % 32, int(p.y + 4096) % 32, 4, 4, seed, 0.5f);
-  return s.joint < 1.2f ? -1 : s.dx + s.dy < -1 ? 3 : s.dy > 2 ? 0 : 1;
+  const int x = int(p.x + 4096), y = int(p.y + 4096);
+  const Patch stone = Split(x % 32, y % 32, 3, 4, seed, 0.6f);
+  if (stone.joint < 1.6f) return -1;
+  const int own = 1 + (Scatter(stone.id, x / 64 + y / 64 * 9, seed) < 0.4f);
+  return stone.joint > 4 ? own : stone.dx + stone.dy < 0 ? own + 1 : own - 1;
 }
 
 }  // namespace Forge

@@ -42,6 +42,10 @@ float Limbs(const std::vector<Limb>& limbs, Vec2 p);
 float Polygon(const std::vector<Vec2>& corners, Vec2 p);
 std::vector<Vec2> Star(int points, float in, float out, float turn = 0);
 Vec2 Turned(Vec2 p, float radians);
+// From a point in the nearest corner, outwards.
+inline Vec2 Corner(Vec2 p, Vec2 at) {
+  return {std::abs(p.x) - at.x, std::abs(p.y) - at.y};
+}
 float Angle(Vec2 p);                     // from the right, clockwise
 float Spoke(Vec2 p, int n, float turn);  // how far from the nearest of n spokes
 
