@@ -19,6 +19,7 @@ constexpr Color Warning{1, 0.6f, 0.45f, 1};
 constexpr float Side = 83, Upper = 130, Tall = 794;  // of the three boards: they fill the page from side to side
 constexpr float Low = 36;                            // where the buttons lie
 constexpr int Options = 2;                           // in each slot of a kit
+constexpr float KitHigh = 176, KitPitch = 200;       // of one of them
 
 void Backdrop(Node& root) {
   Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
@@ -70,8 +71,8 @@ void RidersPage::Build(Node& root) {
   Bar(one, Under(40, first - 72, 420), {0.8f, 0.71f, 0.52f, 1}).effects.push_back({Ink, {2, 2}});
   figure = &Bar(one, Under(44, 420, 420), {});
   about = &Place(one, "About", At(0, 80, first, touch ? 714 : 634));
-  const float large = touch ? 1.29f : 1;
-  kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 560));
+  const float large = touch ? 1.1f : 1;
+  kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));
   kit->scale = {large, large};
   tip.emplace(root);
   Heads(all);
@@ -210,18 +211,18 @@ void RidersPage::ShowKit() {
   const HeroDef& rider = Rider();
   kit->Clear();
   kit->Show(!Locked());
-  kit->pos.y = (kit->scale.y * (rider.utility.empty() ? 424 : 526) - Tall) / 2;  // in the middle of its board
+  kit->pos.y = (kit->scale.y * (rider.utility.empty() ? 576 : 698) - Tall) / 2;  // in the middle of its board
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
-    const float y = 150 * float(slot) + 42;
+    const float y = KitPitch * float(slot) + KitHigh / 2 - 20;
     Sign(*kit, sign, At(0, y, 40, 40));
     Write(*kit, name, Title(22, Brass), At(48, y, 110, 40), Align::MiddleLeft);
     for (int option = 0; option < Options; option++) KitCard(slot, option);
   }
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
-    Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 462, 160, 40), Align::MiddleLeft);
-    Node& active = Place(*kit, "Active", At(172, 438, 568, 88));
+    Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 634, 160, 40), Align::MiddleLeft);
+    Node& active = Place(*kit, "Active", At(172, 610, 568, 88));
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
     tip->Add(active, {ItemKind::Utility, rider.utility});
@@ -233,21 +234,18 @@ void RidersPage::KitCard(int slot, int option) {
   const HeroDef& rider = Rider();
   const std::string& id = Content::LoadoutOpts(rider, slot)[size_t(option)];
   const bool open = progress.LoadoutOpen(rider, slot, option), worn = option == outfit[size_t(slot)], gun = slot == 0;
-  const float left = gun ? 130 : 92, room = 286 - left - 12;
 
-  Picture& card = Button(*kit, "", At(172 + 298 * float(option), 150 * float(slot), 286, 124));
+  Picture& card = Button(*kit, "", At(172 + 298 * float(option), KitPitch * float(slot), 286, KitHigh));
   Choose(card, worn);
-  ItemIcon(card, Content::ItemIcon(id), {Left, {14, open ? 0.f : 16.f}, gun ? Vec2{104, 56} : Vec2{64, 64}},
-           open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
-  if (open) {
-    Write(card, Content::ItemName(id), Title(21), At(left, 8, room, 108), Align::MiddleLeft);
-    if (worn) Sign(card, "ui_tick", {BottomRight, {-10, 10}, {30, 30}});
-  } else {
+  ItemIcon(card, Content::ItemIcon(id), Under(16, 256, 90), open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
+  Write(card, Content::ItemName(id), Title(24, open ? Paper : Color{0.55f, 0.5f, 0.45f, 1}),
+        Under(108, 262, open ? 60 : 32));
+  if (worn) Sign(card, "ui_tick", {TopRight, {-14, -14}, {34, 34}});
+  if (!open) {
     const int missing = slot + 1 - progress.Wins(rider.id);
-    Write(card, Content::ItemName(id), Title(21, {0.55f, 0.5f, 0.45f, 1}), At(left, 8, room, 74), Align::MiddleLeft);
-    Sign(card, "ui_lock", At(14, 88, 24, 24));
+    Sign(card, "ui_lock", At(14, 142, 24, 24));
     Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(18, Warning),
-          At(44, 86, 232, 28), Align::MiddleLeft)
+          At(44, 140, 232, 28), Align::MiddleLeft)
         .wrap = false;
   }
   Press(card, [this, slot, option] { PickKit(slot, option); });

@@ -21,7 +21,7 @@ using namespace UiKit;
 
 namespace {
 
-constexpr float RowHeight = 36, RowEvery = 0.16f;
+constexpr float RowEvery = 0.16f;
 
 }  // namespace
 
@@ -144,20 +144,21 @@ void Fireworks::Update(float dt) {
 
 // === The page
 
-// Returns where it ends. By finger it stands in two columns, which leaves room for larger belongings.
+// Returns where it ends. In two columns, which leaves room for larger belongings.
 float RunEndedPage::Table(Node& column, float y) {
-  const int n = int(result.rows.size()), lines = ByFinger() ? (n + 1) / 2 : n;
-  const float wide = ByFinger() ? 500 : 900, half = wide / 2 - 20;
-  Node& table = Place(column, "Table", Under(y, 1020, RowHeight * float(lines)));
+  const int n = int(result.rows.size()), lines = (n + 1) / 2;
+  constexpr float wide = 505, half = wide / 2 - 16;
+  const float high = ByFinger() ? 36 : 42;
+  Node& table = Place(column, "Table", Under(y, 1020, high * float(lines)));
   for (int i = 0; i < n; i++) {
     const auto& [name, value] = result.rows[size_t(i)];
-    const float x = lines == n ? 0 : i < lines ? -255 : 255;
-    Node& row = Place(table, "Row", Under(RowHeight * float(i % lines), wide, RowHeight, x));
-    Pen(row, name, Body(27, InkSoft), {Left, {6, 0}, {half, RowHeight}}, Align::MiddleRight);
-    Pen(row, value, Body(27, Ink), {Right, {-6, 0}, {half, RowHeight}}, Align::MiddleLeft);
+    const float x = i < lines ? -255 : 255;
+    Node& row = Place(table, "Row", Under(high * float(i % lines), wide, high, x));
+    Pen(row, name, Body(27, InkSoft), {Left, {6, 0}, {half, high}}, Align::MiddleRight);
+    Pen(row, value, Body(27, Ink), {Right, {-6, 0}, {half, high}}, Align::MiddleLeft);
     parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
   }
-  return y + RowHeight * float(lines);
+  return y + high * float(lines);
 }
 
 void RunEndedPage::Belongings(Node& column, float y) {
@@ -168,7 +169,7 @@ void RunEndedPage::Belongings(Node& column, float y) {
   // As large as there is room. What is still too much is a list, and its look ends after a whole row.
   const float room = block.size.y - 40;
   const auto rows = [&](float pitch) { return std::ceil(float(n) / std::floor(1020 / pitch)); };
-  float pitch = ByFinger() ? 90 : 61;
+  float pitch = 90;
   while (!ByFinger() && pitch > 36 && pitch * rows(pitch) > room) pitch--;
   const float size = pitch - (ByFinger() ? 2 : 6), seen = std::min(rows(pitch), std::floor(room / pitch));
   const int perRow = int(1020 / pitch);
