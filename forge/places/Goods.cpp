@@ -429,6 +429,8 @@ void Goods(Kinds& kinds) {
     t.roof({0, 0, 1.32f}, 0.6f, 0.42f, 0.36f, Stain);
     t.rod({0, -0.02f, 0.92f}, {0, -0.02f, 0.66f}, 0.014f, Straw);
     t.cone({0, -0.02f, 0.5f}, 0.07f, 0.09f, 0.14f, Plank);
+    t.rod({-0.44f, -0.1f, 1.16f}, {-0.66f, -0.1f, 1.16f}, 0.02f, Iron);
+    t.lantern({-0.66f, -0.1f, 1.14f});
   });
   kinds.add("prop_watertower_v0", [](Thing& t) {
     for (const float x : {-0.46f, 0.46f}) {

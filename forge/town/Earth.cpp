@@ -29,13 +29,13 @@ Canvas Tuft(int ramp, int i) {
   return c;
 }
 
-Canvas Stones(int ramp, int i, int count, int w, int h) {
+Canvas Stones(int ramp, int i, int count, int w, int h, int pale = 0) {
   Canvas c(w, h);
   for (int k = 0; k < count; k++) {
     const float r = 1.2f + 1.6f * Scatter(k, i, 5) * (k ? 0.6f : 1);
     const float x = 3 + float(w - 6) * Scatter(k, i, 6), y = 3 + float(h - 6) * Scatter(k, i, 7);
-    c.Oval(x + 0.6f, y + 0.6f, r + 0.4f, 0.8f * r + 0.3f, {ramp, 1});
-    c.Oval(x, y, r, 0.8f * r, {ramp, k % 3 ? 2 : 3});
+    c.Oval(x + 0.6f, y + 0.6f, r + 0.4f, 0.8f * r + 0.3f, {ramp, 1 + pale});
+    c.Oval(x, y, r, 0.8f * r, {ramp, (k % 3 ? 2 : 3) + pale});
     c.Put(x - 0.5f * r, y - 0.5f * r, {ramp, 4});
   }
   return c;
@@ -156,7 +156,7 @@ void TownEarth(Engine::PackWriter& writer) {
     Put(writer, "tuft", i, Tuft(straw, i));
     Put(writer, "grass", i, Tuft(grass, i));
     Put(writer, "stones", i, Stones(stone, i, 1 + i % 3, 14, 9));
-    Put(writer, "gravel", i, Stones(Ramp("board"), i + 9, 9, 30, 18));
+    Put(writer, "gravel", i, Stones(Ramp("board"), i + 9, 9, 30, 18, 1));
     Put(writer, "straw", i, Strewn(straw, i, 13, 30, 16, 7));
     Put(writer, "chips", i, Strewn(Ramp("plank"), i, 9, 24, 12, 3));
     Put(writer, "cinders", i, Strewn(Ramp("coal"), i, 14, 26, 14, 2));

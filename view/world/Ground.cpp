@@ -22,6 +22,7 @@ namespace {
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float WallHeight = 1.35f, FrontHeight = 3.7f, HomeHeight = 2.7f;
+constexpr float HeightStep = 20;  // of those that are kept, in a unit
 
 // Wall faces with a doorway painted on them: no place for a wall picked at random.
 bool ShowsDoor(std::string_view look, int i) {
@@ -318,7 +319,8 @@ void Ground::BuildHeights() {
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
       if (!solid(x, y)) continue;
-      for (int i = 0; i < 4; i++) heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = WallHeight;
+      for (int i = 0; i < 4; i++)
+        heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = uint8_t(RoundEven(WallHeight * HeightStep));
     }
   }
   for (const Prop* p : w->props) {
@@ -353,8 +355,8 @@ void Ground::Raise(Vec2 foot, float height, float side, float deep) {
   const int y0 = std::max(0, RoundEven(2 * foot.y + 1)), y1 = std::min(2 * map.h, RoundEven(2 * (foot.y + deep)));
   for (int y = y0; y < y1; y++) {
     for (int x = x0; x < x1; x++) {
-      float& cell = heights[size_t(y * 2 * map.w + x)];
-      cell = std::max(cell, height);
+      uint8_t& cell = heights[size_t(y * 2 * map.w + x)];
+      cell = std::max(cell, uint8_t(RoundEven(height * HeightStep)));
     }
   }
 }
@@ -376,7 +378,7 @@ float Ground::ShadeAt(Vec2 p) const {
     const Vec2 q = p - sun.dir * h;
     const int cx = int(2 * q.x), cy = int(2 * q.y);
     if (cx < 0 || cy < 0 || cx >= 2 * map.w || cy >= 2 * map.h) break;
-    const float reach = sun.length * heights[size_t(cy * 2 * map.w + cx)];
+    const float reach = sun.length * (heights[size_t(cy * 2 * map.w + cx)] / HeightStep);
     if (reach <= h) continue;
     best = std::max(best, Clamp01((reach - h) / 0.45f) * (1 - 0.5f * h / reach));
     if (best > 0.9f) break;

@@ -131,8 +131,8 @@ class Ground {
   Soil soil;
   Traces traces;
 
-  float tallest = 0;           // thing that throws shade
-  std::vector<float> heights;  // two cells to a tile each way
+  float tallest = 0;             // thing that throws shade
+  std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;
 
   struct Chunk {

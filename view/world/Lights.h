@@ -45,7 +45,7 @@ class Lights {
   static const std::vector<Pane>& PanesOf(const std::string& house);  // by its picture
 
  private:
-  void At(Vec2 p, float radius, Color c);
+  void At(Vec2 p, float radius, Color c, float wide = 1);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);
   void Panes(const Prop& house, const std::string& front, double time);

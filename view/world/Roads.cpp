@@ -12,8 +12,9 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Ridge{182, 138, 100, 255};
-constexpr Rgba Puddle{92, 92, 104, 255}, Sky{150, 150, 160, 255};
+constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Track{132, 92, 65, 255},
+    Ridge{176, 133, 96, 255};
+constexpr Rgba Puddle{110, 88, 96, 255}, Sky{204, 164, 150, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 constexpr uint8_t Cover = 214;  // of the sand below
 
@@ -43,8 +44,8 @@ float Worn(Vec2 p) {
 }
 
 // Four wheels of two coaches that pass each other: 0 beside their tracks, 1 in one, -1 on the ridge along it.
-int Track(Vec2 p) {
-  constexpr float gauge = 0.37f, wide = 0.065f, east = 4.6f, west = 5.9f;
+int Wheels(Vec2 p) {
+  constexpr float gauge = 0.37f, wide = 0.08f, east = 4.6f, west = 5.9f;
   const auto wheel = [](float off) {
     return std::abs(std::abs(off) - gauge) < wide ? 1 : std::abs(off - gauge - 2 * wide) < wide ? -1 : 0;
   };
@@ -113,8 +114,8 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   if (d > edge + 0.14f) return {0, 0, 0, 0};
   if (d > edge) return {Earth.r, Earth.g, Earth.b, Cover / 2};
   Rgba c = d < edge - 0.7f ? WetMud : Earth;
-  const int track = d < edge - 0.3f && SoftNoise(1.1f * x, 0.5f * y + 9) > 0.34f ? Track(p) : 0;
-  if (track) c = track > 0 ? Rut : Ridge;
+  const int track = d < edge - 0.3f && SoftNoise(0.7f * x, 0.35f * y + 9) > 0.3f ? Wheels(p) : 0;
+  if (track) c = track > 0 ? Track : Ridge;
   const float wet = SoftNoise(0.55f * x + 50, 0.55f * y + 20);
   if (d < edge - 0.45f && wet > 0.86f) {
     // Ripples: thin, level, and each as long as it likes.

@@ -179,6 +179,11 @@ void Soil::Things(const WorldState& w) {
       if (p->id % 2) Scatter("tuft", 4, foot, {0.5f, 0.1f}, 1);
     }
   }
+  for (const Npc* n : w.npcs) {
+    if (n->creature != Creature::Horse) continue;
+    patches.push_back({n->pos, {2.3f, 1.1f}, Trodden});
+    Scatter("hoof", 2, n->pos, {1.9f, 0.8f}, 8);
+  }
   for (const TownLife::Pen& pen : w.town->penned) {
     const Vec2 middle = (pen.low + pen.high) * 0.5f, half = (pen.high - pen.low) * 0.5f;
     const bool known = std::any_of(patches.begin(), patches.end(), [&](const Patch& p) { return p.at == middle; });

@@ -18,9 +18,8 @@ namespace {
 // The grade deepens the hue of bright light: these are paler than the amber that they give.
 constexpr Color RoomGlow{0.36f, 0.36f, 0.33f}, Doorstep{0.16f, 0.15f, 0.12f};
 constexpr Color LowSun{0.26f, 0.22f, 0.14f}, Night{0.04f, 0.048f, 0.096f};
-constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.3f, 0.29f, 0.18f};
-constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.4f, 0.24f};
-constexpr float LowWindow = 2.6f;  // only what lies below lights the street
+constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.66f, 0.54f, 0.3f};
+constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.38f, 0.25f};
 
 // Takes the next part of a line off it.
 std::string_view Next(std::string_view& rest, char end) {
@@ -72,10 +71,8 @@ void Lights::Panes(const Prop& house, const std::string& front, double time) {
     const Pane& pane = panes[i];
     const float n = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
     At(foot + pane.at, (pane.lamp ? 2.2f : std::max(pane.size.x, pane.size.y) * 0.75f + 0.9f) * n, PaneLight);
-    if (!pane.lamp && pane.at.y < LowWindow) {
-      At(foot + Vec2{pane.at.x, -0.7f}, 0.4f * pane.size.x + 1.9f, Spill);
-    }
   }
+  if (!panes.empty()) At(foot + Vec2{0, -0.4f}, 3.4f, Spill, (house.half.x + 1.8f) / 3.4f);
 }
 
 void Lights::InTown(const WorldState& w, const Engine::Rect& view, double time) {
@@ -93,7 +90,7 @@ void Lights::InTown(const WorldState& w, const Engine::Rect& view, double time) 
     if (std::abs(p->pos.x - c.x) > side + 8 || std::abs(p->pos.y - c.y) > up + 9) continue;
     if (const std::string house = HouseKey(w, *p); !house.empty()) {
       Panes(*p, house, time);
-    } else if (p->Lit()) {
+    } else if (p->Lit() || p->art == "well") {
       const float n = 1 + 0.06f * (Engine::Noise(4 * time, p->id) - 0.5f);
       const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
       At(foot + Vec2{0, 1.5f}, 2.6f * n, LampHead);
