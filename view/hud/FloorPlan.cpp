@@ -39,6 +39,15 @@ bool Shown(const WorldState& w, const Room& room) {
   return room.discovered && (!room.secret || room.opened || (w.player.st.secretSense && !room.vault));
 }
 
+// In ink and washes, on paper
+Color Drawn(const WorldState& w, const Room& room) {
+  Color color = room.id == w.curRoom           ? Color{0.96f, 0.7f, 0.24f, 1}
+                : room.visited && room.cleared ? Color{0.66f, 0.52f, 0.34f, 1}
+                : room.visited                 ? Color{0.72f, 0.33f, 0.23f, 1}
+                                               : Color{0.5f, 0.44f, 0.37f, 1};
+  return room.secret ? Mix(color, {0.85f, 0.6f, 0.15f, 1}, 0.5f) : color;
+}
+
 Color ColorOf(const WorldState& w, const Room& room) {
   const bool here = room.id == w.curRoom;
   Color color = here                           ? Color{1, 0.96f, 0.82f, 1}
@@ -87,10 +96,12 @@ FloorPlan::FloorPlan(Sheet& sheet)
       clock(Write(free, "", Title(26, Ticking), {TopRight, {-24, -312}, {200, 32}}, Align::UpperRight)),
       clockIcon(Icon(free, "rl_amulet_hourglass", {TopRight, {-104, -310}, {34, 34}})),
       frame(Panel(free, {TopRight, {-24, -24}, {Side, Side}}, 0.8f)),
+      paper(PaperSheet(frame, Centred(0, 0))),
       clip(Place(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
       travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
                    {TopRight, {-24, -34 - Side * Full()}, {556, 34}}, Align::UpperRight)) {
+  paper.Stretch(-3);
   clip.clips = true;
   for (Text* line : {&place, &time, &clock}) Shadow(*line, {2, 2});
   wanted.lineSpacing = 0.78f, wanted.translates = false;
@@ -124,7 +135,7 @@ void FloorPlan::Build(const WorldState& w) {
   }
   for (const Link& link : map.links) {
     const Vec2 at = (At(link.cellA) + At(link.cellB)) * 0.5f;
-    doors.push_back({&link, Bar(content, spot(at, {4, 4}), {0.8f, 0.7f, 0.5f, 1})});
+    doors.push_back({&link, Bar(content, spot(at, {4, 4}), {})});
   }
   for (const Room& room : map.rooms) {
     const auto owns = [&](Int2 cell) { return Has(room.cells, cell); };
@@ -156,11 +167,12 @@ void FloorPlan::Rooms(const WorldState& w) {
   for (const Tile& tile : tiles) {
     tile.picture.enabled = Shown(w, *tile.room);
     if (!tile.picture.enabled) continue;
-    const Color color = ColorOf(w, *tile.room);
+    const Color color = Large() ? Drawn(w, *tile.room) : ColorOf(w, *tile.room);
     tile.picture.color = pointed == tile.room->id ? Mix(color, {1, 0.85f, 0.4f, 1}, 0.6f) : color;
   }
   for (const Door& door : doors) {
     const auto known = [&](int room) { return w.map->rooms[size_t(room)].discovered; };
+    door.picture.color = Large() ? Ink : Color{0.8f, 0.7f, 0.5f, 1};
     door.picture.enabled = !door.link->sealedShut && known(door.link->a) && known(door.link->b);
   }
   for (Sign& sign : signs) {
@@ -256,6 +268,7 @@ float FloorPlan::Reach() {
 
 // The frame grows, its moulding does not.
 void FloorPlan::Zoom(const Now& now, bool open) {
+  paper.Show(Large());
   const float target = open ? Full() : 1, step = 14 * now.dt;
   zoom += Clamp(target - zoom, -step, step);
   frame.size = Vec2{Side, Side} * zoom;

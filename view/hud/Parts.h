@@ -298,7 +298,7 @@ class FloorPlan {
   Text &wanted, &time;
   Picture& plate;
   Text &place, &clock;
-  Picture &clockIcon, &frame;
+  Picture &clockIcon, &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;
   int wantedShown = -1;
