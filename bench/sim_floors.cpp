@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/progress/Growth.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"

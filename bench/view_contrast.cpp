@@ -15,9 +15,13 @@
 
 #include "engine/App.h"
 #include "engine/Scene.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "view/hud/Hud.h"

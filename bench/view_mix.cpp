@@ -19,7 +19,7 @@
 #include "engine/Mixer.h"
 #include "engine/Sound.h"
 #include "forge/sound/Measure.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"

@@ -3,10 +3,12 @@
 #include <functional>
 
 #include "engine/Image.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/Walk.h"
 

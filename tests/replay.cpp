@@ -2,6 +2,8 @@
 #include <cstdlib>
 
 #include "sim/bot/Bot.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/floors/Route.h"
 #include "sim/progress/Progress.h"
 #include "tests/sim/Resources.h"

@@ -18,7 +18,6 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/Scene.h"
-#include "sim/content/Content.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,9 @@ namespace Dravo::Sim {
 // The name of a thing as entities carry it: a literal, a content id or something interned. It lives as long as the
 // process and costs nothing to copy. Empty means none.
 using Id = std::string_view;
+
+using Names = std::vector<std::string>;
+using NameSet = std::set<std::string, std::less<>>;  // in order, so that what is stored is the same text each time
 
 // Keeps a computed name for the life of the process, once.
 Id Intern(std::string_view text);

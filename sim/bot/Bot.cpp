@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"

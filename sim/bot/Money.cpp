@@ -3,6 +3,8 @@
 #include <type_traits>
 
 #include "sim/bot/Bot.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/floors/Route.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"

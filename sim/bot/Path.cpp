@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "sim/bot/Bot.h"
+#include "sim/content/Stats.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
@@ -48,7 +49,7 @@ struct OpenList {
 
 // Some riders glide over low things and pits: what is asked for them is asked as it is for their own steps.
 struct OwnStep {
-  explicit OwnStep(World& world) : w(world) { w.pitsOpen = w.glideMove = w.player.st.glide; }
+  explicit OwnStep(World& world) : w(world) { w.pitsOpen = w.glideMove = w.player.st->glide; }
   ~OwnStep() { w.pitsOpen = w.glideMove = false; }
   World& w;
 };

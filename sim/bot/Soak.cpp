@@ -2,6 +2,8 @@
 #include <stdexcept>
 
 #include "sim/bot/Bot.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/floors/Route.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"

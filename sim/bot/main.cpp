@@ -12,6 +12,7 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
 
 // Plays runs by machine: soak --seed N[-M] --minutes M --rider ID --difficulty 0..2 --god
 // or counts the money of many, with the game closed at any moment: soak --seed N[-M] --money

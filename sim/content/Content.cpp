@@ -4,7 +4,14 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
 #include "sim/content/Tables.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 
 namespace Dravo::Sim::Content {
 

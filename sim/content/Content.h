@@ -4,15 +4,27 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/content/Definitions.h"
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
 
 // Everything that exists, by id: weapons, relics, enemies, riders, stops, deeds and props. The tables stand in the
 // files that are named after them (Items.cpp, Enemies.cpp ...), and a row says all about its thing, also what a relic
-// does or how an enemy thinks.
+// does or how an enemy thinks. What a row holds is in the header of its record: WeaponDef.h, EnemyDef.h and so on.
 //
 // The game, the forge and the tests call Build once; ever after everybody reads. What must hold:
 // - Stored files know a thing by its id: one that has been released is never renamed or used again.
 // - A seed draws from these tables in their order: what is new goes to the end of its table.
+namespace Dravo::Sim {
+struct BiomeDef;
+struct DeedDef;
+struct EnemyDef;
+struct HeroDef;
+struct PropDef;
+struct RelicDef;
+struct UtilityDef;
+struct WeaponDef;
+}  // namespace Dravo::Sim
+
 namespace Dravo::Sim::Content {
 
 // Fills the tables. Call once at start-up, before anything else here. The prop tables are handed in as text, because

@@ -1,3 +1,4 @@
+#include "sim/content/DeedDef.h"
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {

@@ -1,4 +1,6 @@
 #include "sim/base/Text.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/Kinds.h"
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "sim/base/Vec.h"
 #include "sim/content/Content.h"
+#include "sim/content/WeaponDef.h"
 
 namespace Dravo::Sim {
 

@@ -3,10 +3,13 @@
 #include <utility>
 #include <vector>
 
-#include "sim/content/Definitions.h"
 
 // How a weapon compares with all the others, and what is special about it, as text for the screen. The texts carry the
 // size and colour tags that the interface's text understands.
+namespace Dravo::Sim {
+struct WeaponDef;
+}
+
 namespace Dravo::Sim::Gauge {
 
 inline constexpr int DotSize = 34;

@@ -1,5 +1,7 @@
+#include "sim/content/RelicDef.h"
 #include "sim/content/Stats.h"
 #include "sim/content/Tables.h"
+#include "sim/content/UtilityDef.h"
 
 namespace Dravo::Sim::Content {
 namespace {

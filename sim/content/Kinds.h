@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 
 // The kinds of things. Their numbers are stored in files and drive tables: append, never reorder.
@@ -255,5 +256,7 @@ enum class Encounter {
 };
 
 enum class RoomShape { Rect, Chamfer, Round, Cave };
+
+using Loadout = std::array<int, 3>;  // which of the weapons, hats and amulets that a rider may choose from
 
 }  // namespace Dravo::Sim

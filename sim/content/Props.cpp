@@ -4,6 +4,8 @@
 #include <optional>
 
 #include "sim/base/Text.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/PropDef.h"
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {

@@ -1,3 +1,5 @@
+#include "sim/content/BiomeDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {

@@ -3,7 +3,14 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 
 // The tables as written in Weapons.cpp, Enemies.cpp and the files beside them. Content::Build takes them in; everybody
 // else asks Content.

@@ -1,4 +1,6 @@
+#include "sim/content/Kinds.h"
 #include "sim/content/Tables.h"
+#include "sim/content/WeaponDef.h"
 
 namespace Dravo::Sim::Content {
 namespace {

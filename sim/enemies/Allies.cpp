@@ -1,6 +1,9 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Bullet.h"

@@ -1,3 +1,4 @@
+#include "sim/content/BiomeDef.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/enemies/Kits.h"
 #include "sim/world/Bomb.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -128,7 +129,7 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
 static void PrickedByThePelt(World& w, Enemy& e) {
   Player& p = w.player;
   const Vec2 pelt = w.PlayerPlace();
-  if (!p.st.bearPelt || p.thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
+  if (!p.st->bearPelt || p.thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
   p.thornCd = 0.35f;
   Vec2 dir = Normalized(e.pos - pelt);
   if (dir == Vec2{}) dir = {1, 0};

@@ -1,10 +1,12 @@
 #include "sim/content/Content.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // The last camp and the road behind it.

@@ -1,4 +1,7 @@
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
@@ -6,8 +9,8 @@
 #include "sim/enemies/Voss.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Navigation.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // Who comes, where, and how many.
@@ -23,7 +26,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
   const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
   if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
-  if (player.st.beastFriend && !def.boss && def.animal && !run.town) {
+  if (player.st->beastFriend && !def.boss && def.animal && !run.town) {
     return BeastFriend(*this, def, pos, delay);
   }
   Enemy* e = Make<Enemy>();
@@ -86,7 +89,7 @@ static WaveSize SizeOf(World& w, const Room& room) {
   int heads = room.cells.size() == 1 ? 3 : room.cells.size() == 2 ? 5 : 6;
   if (w.run.difficulty == World::Hard) ++heads;
   if (w.run.tutorial) return {1, Content::Enemy(w.CurBiome().enemies.front()).cost};
-  if (w.player.st.priceOnHead) {
+  if (w.player.st->priceOnHead) {
     heads = CeilInt(float(heads) * 1.25f);
     budget = CeilInt(float(budget) * 1.25f);
   }
@@ -112,7 +115,7 @@ void World::SpawnWave(Room& room, bool later) {
     const Vec2 at = SpawnSpot(*this, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
     if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
-    if (player.st.notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;
+    if (player.st->notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads || size.budget < 1) break;
   }
@@ -150,8 +153,8 @@ void World::SpawnBoss(Room& room) {
   introT = IntroTime;
   introWait = true;
   bossHitsAt = run.hits;
-  if (player.st.marshal) boss->hp = boss->maxHp * 0.85f;
-  if (player.st.agent && !run.tutorial) SummonAgent(*this);
+  if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
+  if (player.st->agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossIntro, boss->pos, {}, float(BountyAt(run.floor)), def.name);
   if (def.brain == Brain::BossVoss) VossBegin(*this, *boss);
 }
@@ -163,7 +166,7 @@ void SummonAgent(World& w) {
   agent->title = "Pinkerton Agent";
   agent->mortal = true;
   agent->gun = gun.def;
-  agent->gunMul = w.player.st.dmg * 0.25f * gun.forge;
+  agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;
   agent->melee = gun.def->HandToHand();
   if (agent->melee) agent->t2 = gun.def->damage * agent->gunMul;
   w.bossAggro = agent;

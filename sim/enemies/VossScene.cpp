@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"

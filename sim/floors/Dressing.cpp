@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/PropDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/world/FloorMap.h"

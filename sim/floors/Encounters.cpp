@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/floors/Flood.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"

@@ -1,3 +1,4 @@
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/PropDef.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"

@@ -1,7 +1,7 @@
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 
 // The two trails, and where they fork and meet.

@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/Stats.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/floors/FloorGen.h"
 #include "sim/floors/Furnishing.h"
@@ -44,9 +47,9 @@ static void Welcome(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
   if (road && w.run.services.count("c_water")) p.armor = std::min(p.armor + 1, Player::MostArmor);
-  p.armor = std::min(p.armor + (floor >= 1 ? p.st.floorArmor : 0), Player::MostArmor);
-  p.keys += p.st.floorKeys;
-  p.dynamite += p.st.floorDynamite;
+  p.armor = std::min(p.armor + (floor >= 1 ? p.st->floorArmor : 0), Player::MostArmor);
+  p.keys += p.st->floorKeys;
+  p.dynamite += p.st->floorDynamite;
 }
 
 static void EaseTutorial(World& w) {

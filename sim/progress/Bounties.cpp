@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/world/RunState.h"
 
 namespace Dravo::Sim::Town {
 

@@ -1,4 +1,5 @@
 #include "sim/progress/Growth.h"
+#include "sim/base/List.h"
 
 #include <algorithm>
 #include <utility>

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {

@@ -4,6 +4,8 @@
 #include <array>
 #include <charconv>
 
+#include "sim/base/List.h"
+#include "sim/content/HeroDef.h"
 #include "sim/town/Town.h"
 
 namespace Dravo::Sim {

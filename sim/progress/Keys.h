@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
 
 // How progress lies in the store: one row for each key, for writing, reading and forgetting.

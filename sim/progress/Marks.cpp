@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {

@@ -7,8 +7,9 @@
 #include <vector>
 
 #include "sim/base/Vec.h"
-#include "sim/content/Definitions.h"
-#include "sim/world/RunState.h"
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Names.h"
 
 // The room of what outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
 // lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are

@@ -5,7 +5,6 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {

@@ -1,8 +1,12 @@
 #include <algorithm>
 
 #include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 namespace {

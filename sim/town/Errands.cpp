@@ -4,7 +4,6 @@
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/World.h"
 

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
 #include "sim/town/TownLife.h"
@@ -147,7 +149,7 @@ struct Service {
   void UseOne() const { n.used = --n.uses <= 0; }
 
   void RideOn() {
-    if (w.run.tutorial && !w.player.st.krellProof) return Deny("Krell dropped something. Pick it up first.");
+    if (w.run.tutorial && !w.player.st->krellProof) return Deny("Krell dropped something. Pick it up first.");
     w.floorDone = true;
     if (w.run.floor >= w.progress->LastStage()) w.victory = w.run.victory = true;
     w.Emit(Ev::Stable, n.pos);

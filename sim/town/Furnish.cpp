@@ -1,8 +1,8 @@
 #include "sim/town/Furnish.h"
 
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"

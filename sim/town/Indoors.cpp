@@ -1,7 +1,6 @@
 #include "sim/base/Vec.h"
 #include "sim/town/Day.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/World.h"
 

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "sim/town/Furnish.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Room.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"

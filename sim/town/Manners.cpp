@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "sim/town/Day.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/World.h"
 

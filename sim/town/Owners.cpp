@@ -1,11 +1,11 @@
 #include <algorithm>
 
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/town/Words.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/World.h"
 

@@ -1,6 +1,5 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"

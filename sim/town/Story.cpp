@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "sim/content/Content.h"
+#include "sim/content/Stats.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
 #include "sim/world/Events.h"
@@ -189,7 +189,7 @@ void StartArrival(World& w) {
   for (size_t i = 1; i < walk.path.size(); ++i) walk.len += Dist(walk.path[i - 1], walk.path[i]);
   walk.read = walk.lineT;
   for (const Id line : ArrivalLines) walk.read += ArrivalRead(line);
-  walk.pace = Clamp(walk.len / walk.read / (5 * std::max(w.player.st.speed, 0.5f)), 0.5f, 0.8f);
+  walk.pace = Clamp(walk.len / walk.read / (5 * std::max(w.player.st->speed, 0.5f)), 0.5f, 0.8f);
   walk.last = w.player.pos = w.player.safePos = walk.path.front();
   w.player.vel = {};
   w.player.rollT = 0;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Words.h"
 

@@ -6,7 +6,7 @@
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Room.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"

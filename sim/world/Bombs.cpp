@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/World.h"
 
@@ -25,8 +25,8 @@ void GoOff(World& world, Bomb& bomb) {
   world.blastBy = {};
   // The player's own stick costs half of what an enemy's does.
   const Player& p = world.player;
-  if (!bomb.byPlayer || p.st.blastImmune) return;
-  const float reach = bomb.radius * p.st.blastSize * OwnBlastReach;
+  if (!bomb.byPlayer || p.st->blastImmune) return;
+  const float reach = bomb.radius * p.st->blastSize * OwnBlastReach;
   if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, Cause::OwnDynamite, Harm::Blast);
 }
 

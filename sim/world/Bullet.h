@@ -4,7 +4,8 @@
 
 #include "sim/base/List.h"
 #include "sim/base/Text.h"
-#include "sim/content/Definitions.h"
+#include "sim/base/Vec.h"
+#include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 
 // Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp

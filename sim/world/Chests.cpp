@@ -1,3 +1,7 @@
+#include <algorithm>
+
+#include "sim/base/List.h"
+#include "sim/content/Stats.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
@@ -54,7 +58,7 @@ Loot Prize(World& w, const Chest& c) {
   Loot loot;
   w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
   Rarity tier = c.tier;
-  if (w.player.st.chestNail && tier <= Rarity::Epic && w.rng.Chance(0.5f)) {
+  if (w.player.st->chestNail && tier <= Rarity::Epic && w.rng.Chance(0.5f)) {
     w.Emit(Ev::Text, c.pos + Vec2{0, 1.6f}, {}, 1.2f, "Lucky nail!", 0xFFFFE080);
     tier = Rarity(int(tier) + 1);
   }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"

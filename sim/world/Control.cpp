@@ -1,15 +1,19 @@
 #include <algorithm>
 
+#include "sim/content/HeroDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/floors/Vehicles.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
+#include "sim/world/Room.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
@@ -112,7 +116,7 @@ static void LeaveRidesWhenThrown(World& w) {
 // In deep water, or half over a pit: a horse, a hook or a blow may end a roll anywhere.
 static bool Caught(World& w) {
   const Player& p = w.player;
-  return w.Deep(p.pos) || (!p.cart && !p.st.glide && w.CircleBlocked(p.pos, p.r, false, false));
+  return w.Deep(p.pos) || (!p.cart && !p.st->glide && w.CircleBlocked(p.pos, p.r, false, false));
 }
 
 static void StandStill(World& w, Vec2 move, float dt) {
@@ -123,16 +127,16 @@ static void StandStill(World& w, Vec2 move, float dt) {
     return;
   }
   p.stillT += dt;
-  if (!p.st.gator || p.stillT < 1 || p.ambush) return;
+  if (!p.st->gator || p.stillT < 1 || p.ambush) return;
   p.ambush = true;
   w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
 }
 
 static void RollEnds(World& w) {
   Player& p = w.player;
-  if (p.st.rollShot) p.rollBuff = true;
-  if (p.st.quietStep) p.quietReady = true;
-  if (!p.st.muleBells) return;
+  if (p.st->rollShot) p.rollBuff = true;
+  if (p.st->quietStep) p.quietReady = true;
+  if (!p.st->muleBells) return;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || Dist(e.pos, p.pos) >= 1.8f) continue;
@@ -148,7 +152,7 @@ static void Roll(World& w, float dt) {
   if (ended) RollEnds(w);
 
   w.pitsOpen = true;
-  w.glideMove = p.st.glide;
+  w.glideMove = p.st->glide;
   w.waterOpen = w.boatRoll;
   w.Move(p.pos, p.rollDir * (RollSpeed * dt), p.r, true, false);
   w.pitsOpen = w.glideMove = w.waterOpen = false;
@@ -157,7 +161,7 @@ static void Roll(World& w, float dt) {
     if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatLanding;
     w.boatRoll = false;
   }
-  if (w.terrain->pits.Empty() || p.st.glide) return;
+  if (w.terrain->pits.Empty() || p.st->glide) return;
   const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
   if (w.IsPit(x, y)) {
     p.rollT = 0;
@@ -182,14 +186,14 @@ static float TravelBonus(const WorldState& w) {
 
 static void WalkOn(World& w, Vec2 move, float dt) {
   Player& p = w.player;
-  float speed = p.st.speed * WalkSpeed * HazardSlow(w, p.pos);
+  float speed = p.st->speed * WalkSpeed * HazardSlow(w, p.pos);
   if (p.killSpeedT > 0) speed *= KillSpeed;
   if (p.tonicT > 0) speed *= TonicSpeed;
   speed *= 1 + NavvySpeed * float(p.navvyStacks);
   if (p.horseT > 0) speed *= HorseSpeed;
   speed *= TravelBonus(w);
-  p.vel = Toward(p.vel, move * speed, (p.st.oilskin ? OilyAccel : WalkAccel) * dt);
-  w.pitsOpen = w.glideMove = p.st.glide;
+  p.vel = Toward(p.vel, move * speed, (p.st->oilskin ? OilyAccel : WalkAccel) * dt);
+  w.pitsOpen = w.glideMove = p.st->glide;
   w.Move(p.pos, p.vel * dt, p.r, true, false);
   w.pitsOpen = w.glideMove = false;
 }
@@ -292,8 +296,8 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
       UseUtility(w, input.aim);
     }
   }
-  if (p.st.rattleBoots) RattleBoots(w);
-  if (p.st.oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
+  if (p.st->rattleBoots) RattleBoots(w);
+  if (p.st->oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
   if (w.town) Town::Live(w);
   p.rerollPress = input.reload;
@@ -319,28 +323,28 @@ static void LoadOnTheRoll(World& w) {
     const int loaded = take(p.hero->rollLoads);
     if (loaded > 0) w.Emit(Ev::Text, p.pos + Vec2{0, 1.5f}, {}, 0.6f, "+" + std::to_string(loaded), 0xFFFFE090);
   }
-  if (p.st.bowler && gun.Cap() > 1) take(1);
+  if (p.st->bowler && gun.Cap() > 1) take(1);
 }
 
 void World::StartRoll(Vec2 dir) {
   LoadOnTheRoll(*this);
   const bool prey = std::any_of(enemies.begin(), enemies.end(),
                                 [this](const Enemy* e) { return e->Touchable() && e->room == curRoom; });
-  if (player.st.wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
+  if (player.st->wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
     wolfRoom = curRoom;
     const WeaponInst& gun = player.W();
     Throw(*this, Bouncer::Wolf, 1,
-          player.st.dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
+          player.st->dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
     dir = -dir;
   }
   player.rollDir = dir;
-  player.rollT = player.rollTotal = player.st.rollTime * RollTime;
-  player.rollCd = player.rollT + player.st.rollCd * (player.st.glove ? GloveRest : RollRest);
+  player.rollT = player.rollTotal = player.st->rollTime * RollTime;
+  player.rollCd = player.rollT + player.st->rollCd * (player.st->glove ? GloveRest : RollRest);
   Emit(Ev::Roll, player.pos, dir);
 }
 
 float HazardSlow(const WorldState& w, Vec2 pos) {
-  return w.player.st.glide ? 1 : GroundSlow(w, pos, 0.45f, 0.6f);
+  return w.player.st->glide ? 1 : GroundSlow(w, pos, 0.45f, 0.6f);
 }
 
 }  // namespace Dravo::Sim

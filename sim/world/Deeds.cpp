@@ -1,7 +1,8 @@
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 // What a ride achieves while it lasts. The text of each event is what it unlocks.

@@ -1,6 +1,11 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"

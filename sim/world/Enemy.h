@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "sim/base/Text.h"
-#include "sim/content/Definitions.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -36,7 +37,7 @@ void HitEnemies(World& world, const Blast& blast) {
     Enemy& e = *world.enemies[i];
     if (!e.InPlay() || Dist(e.pos, blast.at) >= blast.radius + e.r) continue;
     world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * Push, false, nullptr);
-    if (blast.byPlayer && e.dead && !e.def->boss && world.player.st.chainBlast) {
+    if (blast.byPlayer && e.dead && !e.def->boss && world.player.st->chainBlast) {
       world.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
     }
   }
@@ -51,7 +52,7 @@ void LightOil(World& world, const Blast& blast) {
 
 void HitPlayer(World& world, const Blast& blast) {
   const Player& p = world.player;
-  if (!blast.hurtsPlayer || p.st.blastImmune || Dist(p.pos, blast.at) >= blast.radius * PlayerReach) return;
+  if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * PlayerReach) return;
   world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Cause::Explosion : world.blastBy, Harm::Blast);
 }
 
@@ -89,7 +90,7 @@ void OpenDoorway(World& world, Link& link) {
 void OpenWalls(World& world, const Blast& blast) {
   const auto near = [&blast](Int2 tile) { return Dist(MiddleOf(tile), blast.at) < blast.radius + SecretReach; };
   for (Link& link : world.map->links) {
-    if (!link.sealedShut || (link.vault && !world.player.st.compass2)) continue;
+    if (!link.sealedShut || (link.vault && !world.player.st->compass2)) continue;
     if (std::any_of(link.tiles.begin(), link.tiles.end(), near)) OpenDoorway(world, link);
   }
 }
@@ -107,8 +108,8 @@ void OpenChests(World& world, const Blast& blast) {
 void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer) {
   Blast blast{p, radius, dmg, byPlayer, hurtsPlayer};
   if (byPlayer) {
-    blast.radius *= player.st.blastSize;
-    blast.dmg *= player.st.blastDmg;
+    blast.radius *= player.st->blastSize;
+    blast.dmg *= player.st->blastDmg;
   }
   Emit(Ev::Explosion, p, {}, blast.radius);
 

@@ -1,9 +1,10 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/World.h"
 
@@ -76,8 +77,8 @@ struct Volley {
 };
 
 float FireRate(const Player& p) {
-  float rate = p.st.rate;
-  if (p.st.bloodPoncho && p.hp < LowHealth) rate *= LowHealthRate;
+  float rate = p.st->rate;
+  if (p.st->bloodPoncho && p.hp < LowHealth) rate *= LowHealthRate;
   if (p.tonicT > 0) rate *= TonicRate;
   if (p.kepiT > 0) rate *= KepiRate;
   if (p.killRateT > 0) rate *= KillRate;
@@ -94,14 +95,14 @@ float Interval(const Player& p, const WeaponInst& gun) {
 }
 
 float DamageFactor(const Player& p, const WeaponInst& gun) {
-  float factor = p.st.dmg * gun.forge;
+  float factor = p.st->dmg * gun.forge;
   factor *= 1 + BountyDamage * float(p.bounty);
   factor *= 1 + ApronDamage * float(p.apronStacks);
-  if (p.st.bloodPoncho && p.hp < LowHealth) factor *= LowHealthDamage;
+  if (p.st->bloodPoncho && p.hp < LowHealth) factor *= LowHealthDamage;
   if (p.perfectBuff) factor *= PerfectDamage;
-  if (p.st.peso && p.gold >= PesoGold) factor *= PesoDamage;
-  if (p.st.tinStar && gun.def->handgun) factor *= StarDamage;
-  if (p.st.devil) factor *= DevilDamage;
+  if (p.st->peso && p.gold >= PesoGold) factor *= PesoDamage;
+  if (p.st->tinStar && gun.def->handgun) factor *= StarDamage;
+  if (p.st->devil) factor *= DevilDamage;
   return factor;
 }
 
@@ -194,11 +195,11 @@ void SpendBuffs(World& world, Volley& v) {
     buff = false;
   };
   spend(p.lastBulletBuff, LastBulletDamage);
-  if (p.st.steady || p.calmT > 0) {
+  if (p.st->steady || p.calmT > 0) {
     v.jitter = false;
-    v.fan = v.bullets + p.st.extraPellets >= 2 ? v.fan / 2 : 0;
+    v.fan = v.bullets + p.st->extraPellets >= 2 ? v.fan / 2 : 0;
   }
-  if (p.st.gator && p.ambush) {
+  if (p.st->gator && p.ambush) {
     p.stillT = 0;
     world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
     spend(p.ambush, AmbushDamage);
@@ -206,19 +207,19 @@ void SpendBuffs(World& world, Volley& v) {
   spend(p.rollBuff, RollDamage);
   const WeaponSpecial special = v.def.special;
   const bool blade = special == WeaponSpecial::Knives || special == WeaponSpecial::Boomerang || v.def.HandToHand();
-  if (p.st.whet && blade) v.factor *= WhetDamage;
-  if (p.st.fullDraw && v.full) v.factor *= FullDrawDamage;
+  if (p.st->whet && blade) v.factor *= WhetDamage;
+  if (p.st->fullDraw && v.full) v.factor *= FullDrawDamage;
   world.critNow = p.quietReady ? QuietCrit : 0;
   p.quietReady = false;
   world.derbyFx = 0;
-  if (p.st.derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;
+  if (p.st->derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;
 }
 
 void ChooseBlast(Player& p, Volley& v) {
   const WeaponDef& def = v.def;
   v.explodes = def.special == WeaponSpecial::Explosive || (v.full && def.drawnBlast);
-  v.fiery = p.st.incendiary && (v.cap == 1 || v.lastRound || v.fresh);
-  v.powder = p.st.powder && (v.cap == 1 || p.powderReady);
+  v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.fresh);
+  v.powder = p.st->powder && (v.cap == 1 || p.powderReady);
   p.powderReady = false;
   if (v.explodes || def.special == WeaponSpecial::Cannon) v.blast = (v.powder ? 3.f : 1.f) * (v.fiery ? 2.f : 1.f);
 }
@@ -270,7 +271,7 @@ void DressSpecial(Bullet& b, const Volley& v, float flight) {
 
 void DressBullet(Bullet& b, const World& world, const Volley& v, int i, float flight) {
   const WeaponDef& def = v.def;
-  const Stats& st = world.player.st;
+  const Stats& st = *world.player.st;
   const bool lead = i == 0 || v.cap == 1;  // the one that carries the powder
   b.wdef = &def;
   b.wid = def.id;
@@ -314,7 +315,7 @@ bool RollCrit(World& world, const Volley& v) {
   Player& p = world.player;
   if (p.reloadCritReady) return true;
   const bool late = v.def.bossCrit >= 0;
-  const bool lucky = world.rng.Chance(p.st.crit + world.critNow + (late ? 0 : v.def.critBonus));
+  const bool lucky = world.rng.Chance(p.st->crit + world.critNow + (late ? 0 : v.def.critBonus));
   return lucky || (v.def.firstCrit && v.fresh);
 }
 
@@ -330,13 +331,13 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   p.reloadCritReady = false;
 
   float dmg = v.dmg * v.factor;
-  if (crit) dmg *= p.st.critMult;
+  if (crit) dmg *= p.st->critMult;
   if (i >= v.bullets && v.bullets == 1) dmg *= 0.5f;
-  if (p.st.dice && rng.Chance(0.2f)) dmg *= 0.5f;
+  if (p.st->dice && rng.Chance(0.2f)) dmg *= 0.5f;
 
   const float wobble = rng.Range(0.94f, 1.06f);
-  const float speed = v.speed * p.st.bulletSpeed * wobble;
-  const float flight = v.range * p.st.range / speed;
+  const float speed = v.speed * p.st->bulletSpeed * wobble;
+  const float flight = v.range * p.st->range / speed;
 
   if (v.sideBySide) {
     const float gap = v.twinShot ? TwinGap : BarrelGap;
@@ -350,8 +351,8 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
 
 void FireVolley(World& world, Volley& v) {
   Player& p = world.player;
-  int extra = p.st.extraPellets;
-  if (p.st.twinChance > 0 && world.rng.Chance(p.st.twinChance)) ++extra;
+  int extra = p.st->extraPellets;
+  if (p.st->twinChance > 0 && world.rng.Chance(p.st->twinChance)) ++extra;
   ChooseBlast(p, v);
 
   const Vec2 muzzle = p.pos + Vec2{0, 0.5f} + p.aim * 0.55f;
@@ -409,14 +410,14 @@ Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy
   b->life = life;
   if (enemy) {
     b->r = EnemyBulletRadius;
-    b->vel *= player.st.enemyBulletSpeed * EnemyBulletPace * PaceByDifficulty[run.difficulty];
+    b->vel *= player.st->enemyBulletSpeed * EnemyBulletPace * PaceByDifficulty[run.difficulty];
   }
   return b;
 }
 
 Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
-  const float speed = w.player.st.bulletSpeed * std::max(8.f, weapon.speed);
-  const float life = w.player.st.range * std::max(5.f, weapon.range) / speed;
+  const float speed = w.player.st->bulletSpeed * std::max(8.f, weapon.speed);
+  const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
   Bullet* b = w.FireBullet(from, dir, speed, dmg, false, life);
   b->wdef = &weapon;
   b->wid = weapon.id;
@@ -447,7 +448,7 @@ void MirrorVolley(World& w) {
   for (const WeaponInst& gun : w.player.weapons) {
     if (gun.def->HandToHand()) continue;
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
-    GunBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st.dmg * gun.forge)->golden = true;
+    GunBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->golden = true;
   }
   w.Emit(Ev::Blocked, w.player.pos, {}, 0, "Pocket Mirror!");
 }
@@ -468,7 +469,7 @@ void FanTheHammer(World& w) {
     picked[size_t(n++)] = best;
 
     const Vec2 from = body + w.player.aim * 0.4f;
-    Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st.dmg * gun.forge);
+    Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
     b->turn = 40;
     b->throughWalls = b->golden = b->homing = true;
     b->bounce = 0;

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -327,7 +329,7 @@ bool MeetPlayerSide(World& world, Bullet& b, Vec2 body) {
   if (b.dead) return false;
   const Player& p = world.player;
   const float dist = Dist(b.pos, body);
-  if (p.st.glove && p.Rolling() && dist < GloveReach && Dot(p.rollDir, b.vel) < 0) {
+  if (p.st->glove && p.Rolling() && dist < GloveReach && Dot(p.rollDir, b.vel) < 0) {
     Deflect(world, b);
     return false;
   }
@@ -383,7 +385,7 @@ void Fly(World& world, Bullet& b, float dt, Vec2 body) {
     return;
   }
   DropEmber(world, b, step);
-  if (b.enemy && world.player.st.veil) step *= Veil(DistSq(b.pos, body));
+  if (b.enemy && world.player.st->veil) step *= Veil(DistSq(b.pos, body));
   if (b.wait > 0) {
     Hang(world, b, step, body);
     return;

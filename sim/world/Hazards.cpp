@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Fires.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
@@ -86,7 +86,7 @@ void CatchFire(World& world, Prop& prop, float least, float most) {
 
 void UpdateFire(World& world, const Hazard& fire) {
   const Player& p = world.player;
-  const bool harmless = fire.own || p.st.fireImmune || fire.src == Cause::OwnOil;
+  const bool harmless = fire.own || p.st->fireImmune || fire.src == Cause::OwnOil;
   if (!harmless && Dist(p.pos, fire.pos) < FireReach) {
     world.HurtPlayer(1, fire.pos, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn);
   }
@@ -218,7 +218,7 @@ void UpdateBurning(World& w, float dt) {
     if (prop.burnT <= 0 || prop.dead) continue;
     w.terrain->fires.wood = true;
     prop.burnT -= dt;
-    if (!w.player.st.fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
+    if (!w.player.st->fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
       w.HurtPlayer(1, prop.pos, Cause::Fire, Harm::Burn);
     if (prop.burnT > 0) continue;
     prop.dead = true;

@@ -1,11 +1,13 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hits.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // What reaches an enemy: the damage, what rides on it, and what becomes of the bullet.
@@ -58,7 +60,7 @@ bool CountHit(Voss& voss) {
 void RollLateCrit(World& world, Bullet& b, const Enemy& e, float& dmg) {
   const WeaponDef& def = *b.wdef;
   if (def.bossCrit < 0) return;  // rolled when it was fired
-  const Stats& st = world.player.st;
+  const Stats& st = *world.player.st;
   b.crit = b.sureCrit || world.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
   if (b.crit) dmg *= st.critMult;
 }
@@ -224,7 +226,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
 }
 
 float PlayerHitBonus(World& w, Enemy& e) {
-  const Stats& st = w.player.st;
+  const Stats& st = *w.player.st;
   const bool isBoss = e.def->boss;
   float factor = 1;
   if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
@@ -272,7 +274,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   const Vec2 dir = Normalized(b.vel);
 
   float dmg = b.dmg, knock = b.knock;
-  if (e.def->boss) dmg *= w.player.st.bossDmg;
+  if (e.def->boss) dmg *= w.player.st->bossDmg;
   dmg *= PlayerHitBonus(w, e);
   if (b.wdef) ApplyWeapon(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.crit, &b);
@@ -284,7 +286,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.special == WeaponSpecial::Cannon && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   OnHitEffects(w, e, true);
-  if (w.player.st.frag2 && Splinters(b)) {
+  if (w.player.st->frag2 && Splinters(b)) {
     b.frag = true;
     Splinter(w, b, e);
   }
@@ -305,14 +307,14 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
 
 void OnHitEffects(World& w, Enemy& e, bool bullet) {
   if (e.dead) return;
-  if (w.player.st.saltSlow) {
+  if (w.player.st->saltSlow) {
     const float most = e.def->boss ? SaltBossSlow : SaltSlow;
     e.slowT = std::max(e.slowT, SaltTime);
     if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
   }
   if (bullet) return;
   if (w.derbyFx == 1) e.burn = std::max(e.burn, BurnTime);
-  if (w.derbyFx == 2 || w.player.st.poison > 0) e.poison = PoisonTime;
+  if (w.derbyFx == 2 || w.player.st->poison > 0) e.poison = PoisonTime;
 }
 
 std::vector<Enemy*> World::RoomEnemies() const {

@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
@@ -65,7 +66,7 @@ Offer Nearest(const WorldState& w) {
 void AtChest(World& w, Chest& c, bool press) {
   Player& p = w.player;
   // The shield's one free opening is not wasted on supplies that a key opens too.
-  const bool shield = !c.free && p.st.freeChest && p.freeChestLeft && !(c.supply && p.keys > 0);
+  const bool shield = !c.free && p.st->freeChest && p.freeChestLeft && !(c.supply && p.keys > 0);
   const bool key = !c.free && !shield;
   if (key && p.keys <= 0) {
     w.prompt = "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive";
@@ -80,7 +81,7 @@ void AtChest(World& w, Chest& c, bool press) {
   if (key) --p.keys;
   if (shield) {
     p.freeChestLeft = false;
-    if (p.st.railroadPlus) ExtraSupplies(w, c);
+    if (p.st->railroadPlus) ExtraSupplies(w, c);
   }
   w.OpenChest(c, false);
 }
@@ -108,7 +109,7 @@ Refusal NoUse(PickupKind kind) {
 bool OffersSwap(World& w, const Pickup& k, Room*& store) {
   const int id = w.map->RoomAt(k.pos);
   store = id < 0 ? nullptr : &w.map->rooms[size_t(id)];
-  return w.player.st.tophat && k.kind == PickupKind::Item && store && store->type == RoomType::Shop &&
+  return w.player.st->tophat && k.kind == PickupKind::Item && store && store->type == RoomType::Shop &&
          !store->rerollUsed;
 }
 

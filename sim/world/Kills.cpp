@@ -1,12 +1,14 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -48,7 +50,7 @@ void PayPurse(World& world, const Enemy& e) {
     return;
   }
   if (world.run.tutorial || !world.rng.Chance(World::PurseChance)) return;
-  const Stats& st = world.player.st;
+  const Stats& st = *world.player.st;
   float gold = float(e.def->gold) * PurseBonus * st.gold;
   if (st.priceOnHead) gold *= 2;
   const float luck = world.rng.Range(0.7f, 1.3f);
@@ -57,7 +59,7 @@ void PayPurse(World& world, const Enemy& e) {
 
 void DropRarities(World& world, const Enemy& e) {
   if (e.def->boss || world.run.tutorial) return;
-  const float keyChance = world.player.st.horseshoe ? HorseshoeKeyChance : KeyChance;
+  const float keyChance = world.player.st->horseshoe ? HorseshoeKeyChance : KeyChance;
   if (!e.def->animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
   if (world.rng.Chance(BarChance)) {
     Drop(world, e, PickupKind::Coin, World::BarValue);
@@ -82,7 +84,7 @@ void LastBullet(World& world) {
 
 void CountKill(World& world, const Enemy& e) {
   Player& p = world.player;
-  const Stats& st = p.st;
+  const Stats& st = *p.st;
   for (int i = 0; i < st.bountyGold; ++i) Drop(world, e, PickupKind::Coin, 1);
   if (st.killStack) p.bounty = std::min(p.bounty + 1, MostBounty);
   if (st.rateOnKill) p.killRateT = 1.5f;
@@ -94,7 +96,7 @@ void CountKill(World& world, const Enemy& e) {
 }
 
 bool LeavesGhost(const WorldState& world, const Enemy& e) {
-  if (!world.player.st.ghosts || e.def->boss || e.def->brain == Brain::Shopkeeper) return false;
+  if (!world.player.st->ghosts || e.def->boss || e.def->brain == Brain::Shopkeeper) return false;
   const auto haunts = [](const Ally* a) { return a->ghost && !a->dead; };
   return std::count_if(world.allies.begin(), world.allies.end(), haunts) <= MostGhosts;
 }
@@ -140,7 +142,7 @@ void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
 }
 
 void PayWanted(World& world, const Enemy& e) {
-  const float gold = world.player.st.gold * float(e.def->gold);
+  const float gold = world.player.st->gold * float(e.def->gold);
   world.SpawnGold(e.pos, RoundEven(FloorPay(world, gold)) + 3);
   if (world.rng.Chance(WantedKeyChance)) Drop(world, e, PickupKind::Key, 1);
 }
@@ -173,7 +175,7 @@ static void ShopkeeperDown(World& w, Enemy& e) {
 void World::Kill(Enemy& e, Bullet* src) {
   if (e.dead) return;
   e.dead = true;  // first: nothing that follows can kill it again
-  const Stats& st = player.st;
+  const Stats& st = *player.st;
   ++run.kills;
   ++progress->enemyKills[e.def->id];
   Tell(*this, e, src);

@@ -1,9 +1,10 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hits.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
@@ -73,13 +74,13 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
   const bool boss = e.def->boss;
   if (s.def.drag && !e.dead && !boss && &e != world.miniBoss) Drag(p, s, e);
   if (e.dead) {
-    if (p.st.apron) p.apronStacks = std::min(p.apronStacks + 1, MostApron);
-    if (p.st.meleeBlast && !s.def.lineFirst) {
+    if (p.st->apron) p.apronStacks = std::min(p.apronStacks + 1, MostApron);
+    if (p.st->meleeBlast && !s.def.lineFirst) {
       world.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * world.run.floor + 8), true, false);
     }
     return;
   }
-  if (p.st.knuckles && !boss) e.stun = std::max(e.stun, 0.25f);
+  if (p.st->knuckles && !boss) e.stun = std::max(e.stun, 0.25f);
   if (s.def.meleeStun > 0 && !boss) {
     e.telegraph = false;
     e.stun = std::max(e.stun, s.def.meleeStun);
@@ -88,7 +89,7 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
 }
 
 void Strike(World& world, Swing& s, Enemy& e) {
-  const Stats& st = world.player.st;
+  const Stats& st = *world.player.st;
   const Vec2 at = Torso(e), v = at - s.from;
   if (s.def.lineFirst) s.stab = std::min(s.reach, Length(v));
 
@@ -143,7 +144,7 @@ void BreakProps(World& world, const Swing& s, bool struck) {
 }  // namespace
 
 void Slash(World& w, const WeaponDef& def, float dmg) {
-  const Stats& st = w.player.st;
+  const Stats& st = *w.player.st;
   Swing s{def,
           Torso(w.player),
           w.player.aim,

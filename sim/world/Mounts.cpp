@@ -1,10 +1,11 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // The called horse, the mad bull and the dog.
@@ -174,7 +175,7 @@ void UpdateDog(World& w, float dt) {
     w.dog->biteT = 0.7f;
     Enemy& prey = *w.dog->target;
     const Vec2 dir = Normalized(prey.pos - w.dog->pos);
-    w.HurtEnemy(prey, (float(w.run.floor) * 1.5f + 3.5f) * w.player.st.dogBite, dir * 1.5f, false, nullptr);
+    w.HurtEnemy(prey, (float(w.run.floor) * 1.5f + 3.5f) * w.player.st->dogBite, dir * 1.5f, false, nullptr);
     w.Emit(BiteEvent{prey.pos, dir});
   }
 }

@@ -6,14 +6,17 @@ namespace Dravo::Sim {
 
 class World;
 struct WorldState;
+struct RunState;
 struct InputState;
-struct SimEvent;
 struct Progress;
 
 // Rows of the content
 struct BiomeDef;
+struct DeedDef;
 struct EnemyDef;
 struct HeroDef;
+struct RelicDef;
+struct UtilityDef;
 struct WeaponDef;
 
 // The ground
@@ -40,5 +43,24 @@ struct Player;
 struct Prop;
 struct Rider;
 struct WeaponInst;
+
+// What happened to it
+struct SimEvent;
+struct AlertEvent;
+struct BiteEvent;
+struct CardEvent;
+struct CartEvent;
+struct ChargeEvent;
+struct EncounterEvent;
+struct EnemyDieEvent;
+struct EnemyHurtEvent;
+struct EnemyShotEvent;
+struct HitEvent;
+struct MaulEvent;
+struct MeleeHitEvent;
+struct MountEvent;
+struct PropBreakEvent;
+struct RevealEvent;
+struct ThrowEvent;
 
 }  // namespace Dravo::Sim

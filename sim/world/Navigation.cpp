@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"

@@ -1,4 +1,10 @@
+#include <algorithm>
+
 #include "sim/content/Content.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
@@ -125,7 +131,7 @@ void TakeCoins(World& w, int amount) {
   Player& p = w.player;
   p.gold += amount;
   w.run.goldEarned += amount;
-  if (!p.st.goldArmor) return;
+  if (!p.st->goldArmor) return;
   p.goldCounter += amount;
   while (p.goldCounter >= PlateGold) {
     p.goldCounter -= PlateGold;

@@ -1,8 +1,7 @@
 #pragma once
+#include <memory>
 #include <vector>
 
-#include "sim/content/Definitions.h"
-#include "sim/content/Stats.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
@@ -10,19 +9,20 @@
 // as the ride. His stats are no state of their own: World::Recalc makes them from what he carries.
 namespace Dravo::Sim {
 
+struct Stats;
+
 // A weapon in somebody's hands.
 struct WeaponInst {
   WeaponInst() = default;
-  explicit WeaponInst(const WeaponDef& weapon, float magFactor = 1)
-      : def(&weapon), magMult(magFactor), mag(Cap()), ammo(weapon.maxAmmo < 0 ? 0 : weapon.maxAmmo) {}
+  explicit WeaponInst(const WeaponDef& weapon, float magFactor = 1);  // full
 
   const WeaponDef* def = nullptr;
   float magMult = 1;  // its carrier's, as of his last stat rebuild
   int mag = 0, ammo = 0, shots = 0;
   float forge = 1;  // the smith's factor on damage
 
-  int Cap() const { return def->HandToHand() || magMult <= 1 ? def->mag : CeilInt(magMult * float(def->mag)); }
-  bool Infinite() const { return def->maxAmmo < 0; }
+  int Cap() const;  // rounds that it holds
+  bool Infinite() const;
   bool Empty() const { return mag <= 0 && !Infinite() && ammo <= 0; }
 };
 
@@ -46,6 +46,9 @@ struct PlayerOnFloor {
 };
 
 struct Player : Ent, PlayerOnFloor {
+  Player();
+  ~Player();
+
   static constexpr int MostArmor = 4;
   const HeroDef* hero = nullptr;
   int hp = 8, maxHp = 8, armor = 0;
@@ -71,7 +74,7 @@ struct Player : Ent, PlayerOnFloor {
   const UtilityDef* utility = nullptr;
   int utilCharge = 0;  // rooms cleared toward its next use
   int keys = 1, dynamite = 2, gold = 0;
-  Stats st;
+  const std::unique_ptr<Stats> st;  // what he carries makes him this good: World::Recalc
   std::vector<int> cards;  // the poker hand, 0 to 51
 
   // Counters and one-shot bonuses of items
@@ -98,7 +101,7 @@ struct Player : Ent, PlayerOnFloor {
 
   WeaponInst& W() { return weapons[size_t(cur)]; }
   const WeaponInst& W() const { return weapons[size_t(cur)]; }
-  WeaponInst& Carry(const WeaponDef& weapon) { return weapons.emplace_back(weapon, st.magMult); }
+  WeaponInst& Carry(const WeaponDef& weapon);
   bool Rolling() const { return rollT > 0; }
   bool RollSafe() const { return Rolling() && rollTotal - rollT >= 0.02f && rollT > 0.3f * rollTotal; }
   bool Invulnerable(bool god) const { return god || iframes > 0 || RollSafe() || fallT > 0; }

@@ -1,13 +1,14 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Room.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
@@ -28,7 +29,7 @@ bool Venomous(Id by) {
 // How many half hearts this attacker takes.
 int TakenBy(World& world, int halves) {
   if (world.actingE && world.actingE->grown && world.rng.Chance(0.5f)) ++halves;
-  if (world.player.st.beastFriend && BeastsWithYou(world)) halves *= 2;
+  if (world.player.st->beastFriend && BeastsWithYou(world)) halves *= 2;
   return halves;
 }
 
@@ -50,18 +51,18 @@ void React(World& world, int halves, Vec2 from) {
   p.flash = FlashTime;
   p.bounty = 0;
   p.apronStacks = 0;
-  if (p.st.mourning) {
+  if (p.st->mourning) {
     world.slowT = std::max(world.slowT, MourningTime);
     world.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
   }
-  if (p.st.calmHand) p.calmT = CalmTime;
-  if (Enemy* e = world.actingE; p.st.vengeance && e && !e->dead) {
+  if (p.st->calmHand) p.calmT = CalmTime;
+  if (Enemy* e = world.actingE; p.st->vengeance && e && !e->dead) {
     e->vengeT = world.time + VengeanceTime;
     world.Emit(Ev::Text, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
   }
   world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
   world.ClearShots(p.pos, ClearRadius);
-  if (p.st.ranger) {
+  if (p.st->ranger) {
     world.ClearShots(p.pos, RangerRadius);
     RingBurst(world, p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), false, 14, 0);
   }
@@ -70,12 +71,12 @@ void React(World& world, int halves, Vec2 from) {
 void Retaliate(World& world) {
   Player& p = world.player;
   Room* room = world.CurRoom();
-  if (p.st.sombrero && room && !room->deputyUsed) {
+  if (p.st->sombrero && room && !room->deputyUsed) {
     room->deputyUsed = true;
     Throw(world, Bouncer::Sombrero, 3, float(4 * world.run.floor + 10));
   }
-  if (p.st.mirrorVolley) MirrorVolley(world);
-  if (p.st.lastPrayer && !p.prayerUsed && p.hp == 1) {
+  if (p.st->mirrorVolley) MirrorVolley(world);
+  if (p.st->lastPrayer && !p.prayerUsed && p.hp == 1) {
     p.prayerUsed = true;
     world.Heal(2);
     world.Emit(Ev::Text, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
@@ -133,11 +134,11 @@ void RiseAgain(World& world) {
 
 void CheatDeath(World& world) {
   Player& p = world.player;
-  if (!p.locketUsed && p.st.locket) {
+  if (!p.locketUsed && p.st->locket) {
     OpenLocket(world);
   } else if (!world.run.ritesUsed && world.run.services.contains("c_rites")) {
     LastRites(world);
-  } else if (p.st.medal && !p.medalUsed) {
+  } else if (p.st->medal && !p.medalUsed) {
     RiseAgain(world);
   } else {
     p.hp = 0;
@@ -155,7 +156,7 @@ void World::HurtPlayer(int halves, Vec2 from, Id by, Harm how) {
   }
   if (player.Invulnerable(god) || playerDead || player.downT > 0) return;
   if (by.empty()) by = acting;
-  if (player.st.poisonImmune && Venomous(by)) return;
+  if (player.st->poisonImmune && Venomous(by)) return;
 
   halves = TakenBy(*this, halves);
   TakeHarm(*this, halves);

@@ -1,4 +1,7 @@
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Bounties.h"
@@ -65,7 +68,7 @@ void PayPapers(World& world, const Enemy& boss, bool flawless) {
 
 void HealWhole(World& world) {
   const Player& p = world.player;
-  if (p.st.rosary && p.hp < p.maxHp) world.Heal(p.maxHp - p.hp);
+  if (p.st->rosary && p.hp < p.maxHp) world.Heal(p.maxHp - p.hp);
 }
 
 // One moment of the show: the clock passes it in this tick.
@@ -84,7 +87,7 @@ Rarity RollPrize(World& world) {
 }
 
 void ShowPrizes(World& world, const Clock& clock, Vec2 c) {
-  const bool more = world.player.st.priceOnHead;
+  const bool more = world.player.st->priceOnHead;
   const int n = more ? 4 : 3;
   for (int slot = 0; slot < n; ++slot) {
     if (!clock.Passes(FirstPrize + (more ? 0.35f : 0.45f) * float(slot))) continue;
@@ -252,7 +255,7 @@ bool Awaits(const WorldState& w, const Pickup& k) {
 
 void UpdateReveal(World& w, float dt) {
   if (!w.reveal) return;
-  const bool waits = w.run.tutorial && w.reveal->t >= 2 && !w.player.st.krellProof;
+  const bool waits = w.run.tutorial && w.reveal->t >= 2 && !w.player.st->krellProof;
   if (waits) return;
   const Clock clock{w.reveal->t, w.reveal->t + dt};
   w.reveal->t = clock.now;

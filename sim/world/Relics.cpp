@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
+#include "sim/content/Stats.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -173,15 +175,15 @@ void CookThrows(World& w) {
 }
 
 void FirstWaveNerves(World& w, Room& room) {
-  if (!w.player.st.panic && !w.player.st.marshal) return;
+  if (!w.player.st->panic && !w.player.st->marshal) return;
   std::vector<Enemy*> wave;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id && !e->def->boss && !w.IsMiniBoss(*e)) wave.push_back(e);
   }
   w.rng.Shuffle(wave);
-  const size_t weak = w.player.st.marshal ? std::min<size_t>(wave.size(), 2) : 0;
+  const size_t weak = w.player.st->marshal ? std::min<size_t>(wave.size(), 2) : 0;
   for (size_t i = 0; i < weak; ++i) wave[i]->hp = std::max(1.f, 0.5f * wave[i]->maxHp);
-  if (!w.player.st.panic || wave.size() < 2 || weak >= wave.size()) return;
+  if (!w.player.st->panic || wave.size() < 2 || weak >= wave.size()) return;
   Enemy& e = *wave[weak];
   e.cowerAt = HidingPlace(w, room);
   e.cower = true;
@@ -201,7 +203,7 @@ static bool FloorFought(const WorldState& w) {
 }
 
 void GlassRemember(World& w, const Pickup& taken) {
-  if (!taken.BossPrize() || !w.player.st.hourglass || w.glassUsed) return;
+  if (!taken.BossPrize() || !w.player.st->hourglass || w.glassUsed) return;
   w.glassUsed = true;
   w.glassLeft.reset();
   std::vector<LeftPrize> left;
@@ -229,7 +231,7 @@ void UpdateClock(World& w) {
 
 void RevealRooms(World& w) {
   if (w.run.town || !w.map) return;
-  const Stats& st = w.player.st;
+  const Stats& st = *w.player.st;
   for (Room& room : w.map->rooms) {
     if (room.vault) continue;
     const bool special = room.secret || room.type == RoomType::Treasure || room.type == RoomType::Shop ||
@@ -244,7 +246,7 @@ void ExtraSupplies(World& w, Chest& c) {
 }
 
 std::optional<Vec2> CompassGoal(const WorldState& w) {
-  if (!w.player.st.compass2 || w.run.town || w.run.tutorial) return {};
+  if (!w.player.st->compass2 || w.run.town || w.run.tutorial) return {};
   const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};
   if (link->sealedShut) return MiddleOf(link->tiles[1]);

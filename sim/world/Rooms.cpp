@@ -1,3 +1,7 @@
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/town/Services.h"
 #include "sim/world/Companions.h"
@@ -40,7 +44,7 @@ int Waves(World& w, Room& room) {
 }
 
 void StartFight(World& w, Room& room) {
-  const Stats& st = w.player.st;
+  const Stats& st = *w.player.st;
   room.wavesLeft = Waves(w, room);
   w.Lock(room);
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
@@ -57,7 +61,7 @@ void FirstVisit(World& w, Room& room) {
   Player& p = w.player;
   room.visited = true;
   Discover(w, room);
-  if (p.st.kepi) {
+  if (p.st->kepi) {
     p.kepiT = 3;
     w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
   }
@@ -68,7 +72,7 @@ void FirstVisit(World& w, Room& room) {
   } else if (!room.cleared && room.type == RoomType::Boss) {
     w.Lock(room);
     w.SpawnBoss(room);
-    if (p.st.badge) w.badgeRoom = room.id;
+    if (p.st->badge) w.badgeRoom = room.id;
   } else {
     room.cleared = true;
   }
@@ -119,7 +123,7 @@ void Refill(World& w) {
     if (gun.Infinite()) continue;
     gun.ammo = std::min(gun.def->maxAmmo, gun.ammo + CeilInt(float(gun.def->maxAmmo) * AmmoBack));
   }
-  if (p.st.clearHeal && p.hp <= 4) w.Heal(1);
+  if (p.st->clearHeal && p.hp <= 4) w.Heal(1);
 }
 
 void DogDigs(World& w) {
@@ -145,7 +149,7 @@ void PayContract(World& w, Room& room) {
 }
 
 void Supplies(World& w, const Room& room) {
-  if (w.run.tutorial || !w.rng.Chance(0.11f + 0.04f * w.player.st.luck)) return;
+  if (w.run.tutorial || !w.rng.Chance(0.11f + 0.04f * w.player.st->luck)) return;
   const Vec2 at = w.ClosestFree(room.center, 0.35f);
   switch (w.rng.Weighted(std::array{3.f, 4.f, 4.f})) {
     case 0:
@@ -160,7 +164,7 @@ void Supplies(World& w, const Room& room) {
 }
 
 void Rewards(World& w, Room& room) {
-  const Stats& st = w.player.st;
+  const Stats& st = *w.player.st;
   const bool combat = room.type == RoomType::Combat;
   if (st.jimLuck && w.rng.Chance(0.2f)) {
     w.SpawnGold(room.center, 10);

@@ -1,14 +1,12 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
 
-#include "sim/content/Definitions.h"
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
 
 namespace Dravo::Sim {
-
-using Loadout = std::array<int, 3>;  // a choice for weapon, hat and amulet
 
 // What a run remembers from floor to floor.
 struct RunState {

@@ -5,6 +5,7 @@
 #include <limits>
 #include <nlohmann/json.hpp>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 
 namespace Dravo::Sim {

@@ -1,7 +1,7 @@
 #include "sim/town/Services.h"
 #include "sim/content/Content.h"
+#include "sim/content/UtilityDef.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"
 

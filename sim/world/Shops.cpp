@@ -1,6 +1,11 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Events.h"
@@ -79,7 +84,7 @@ Vec2 NextPlace(World& world, const Room& room) {
 }  // namespace
 
 Rarity World::RollRarity(int bonus, bool chest) {
-  const float luck = float(bonus) * 0.2f + player.st.luck + float(run.floor) * 0.03f;
+  const float luck = float(bonus) * 0.2f + player.st->luck + float(run.floor) * 0.03f;
   const float legendary = run.trailLeg + run.pityLeg + (1 + luck) * 1.2f;
   const float epic = run.pityEpic + (1 + 0.8f * luck) * 11.5f;
   const float rare = run.pityRare + (1 + 0.5f * luck) * 35;
@@ -129,11 +134,11 @@ int WorldState::Scaled(int basePrice) const {
 }
 
 int WorldState::Price(const Pickup& k) const {
-  return std::max(1, RoundEven(player.st.price * float(k.price) * CurBiome().priceMult));
+  return std::max(1, RoundEven(player.st->price * float(k.price) * CurBiome().priceMult));
 }
 
 void GoodCustomer(World& w, Room& room) {
-  if (room.type != RoomType::Shop || room.shopBonus || !w.player.st.tophat || w.run.shopRobbed || w.run.tutorial)
+  if (room.type != RoomType::Shop || room.shopBonus || !w.player.st->tophat || w.run.shopRobbed || w.run.tutorial)
     return;
   room.shopBonus = true;
   const Vec2 at = NextPlace(w, room);

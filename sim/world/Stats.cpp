@@ -2,8 +2,12 @@
 #include <string_view>
 
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Relics.h"
 #include "sim/world/World.h"
@@ -64,7 +68,7 @@ void World::Recalc() {
   if (bought("d_tonic")) s.bonusHearts += 1;
   if (bought("d_surgeon")) s.bonusHearts += 2;
 
-  player.st = s;
+  *player.st = s;
   player.maxHp = std::max(FullHealth(*this, s) + (s.medal ? player.medalBase : 0), 2);
   if (s.devil) player.maxHp = std::min(player.maxHp, 4);
   for (WeaponInst& gun : player.weapons) gun.magMult = s.magMult;
@@ -81,7 +85,7 @@ static void TakeRelic(World& w, const RelicDef& relic) {
   p.gold += gives.goldNow;
   w.run.goldEarned += gives.goldNow;
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
-  if (gives.medal && p.medalBase == 0) p.medalBase = std::min(0, 2 - FullHealth(w, p.st));
+  if (gives.medal && p.medalBase == 0) p.medalBase = std::min(0, 2 - FullHealth(w, *p.st));
   if (gives.freeChest) p.freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);
   if (gives.compass2) w.ArmVault(true);

@@ -10,7 +10,6 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Navigation.h"

@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/World.h"
@@ -65,7 +67,7 @@ void BlastAll(World& world, float dmg, float bossDmg) {
 void SetTrap(World& w, WeaponInst& weapon) {
   const WeaponDef& def = *weapon.def;
   const Vec2 aim = w.player.aim;
-  const float length = ThrowLength(w, std::min(w.player.st.range, MostRange) * TrapThrow + 0.001f);
+  const float length = ThrowLength(w, std::min(w.player.st->range, MostRange) * TrapThrow + 0.001f);
   const Vec2 at = w.player.pos + aim * length;
   ShoveAside(w, length);
 
@@ -75,7 +77,7 @@ void SetTrap(World& w, WeaponInst& weapon) {
   }
   Hazard* trap = w.LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
   trap->byPlayer = true;
-  trap->bite = def.damage * w.player.st.dmg * weapon.forge;
+  trap->bite = def.damage * w.player.st->dmg * weapon.forge;
 
   w.Emit(Ev::Shot, w.player.pos + Vec2{0, 0.5f} + aim * 0.55f, aim, 1, def.id);
   w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});

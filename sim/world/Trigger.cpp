@@ -1,8 +1,9 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Input.h"
 #include "sim/world/World.h"
@@ -25,7 +26,7 @@ static bool CanReload(const WeaponInst& gun) {
 static void FinishReload(World& w) {
   WeaponInst& gun = w.player.W();
   w.player.reloading = false;
-  if (w.player.st.reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.reloadCritReady = true;
+  if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.reloadCritReady = true;
   if (gun.Infinite()) {
     gun.mag = gun.Cap();
     return;
@@ -46,7 +47,7 @@ static void Reloading(World& w, InputState& input, float dt) {
       FinishReload(w);
       p.perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
-      if (p.st.powder) p.powderReady = true;
+      if (p.st->powder) p.powderReady = true;
       if (input.firePressed) {
         p.holdFire = true;
         p.holdFireT = 0.35f;
@@ -61,7 +62,7 @@ static void Reloading(World& w, InputState& input, float dt) {
 
 static bool Overheats(World& w, bool firing, float dt) {
   Player& p = w.player;
-  if (!p.st.heat) {
+  if (!p.st->heat) {
     p.heatT = 0;
     return false;
   }
@@ -175,7 +176,7 @@ static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float 
 static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.W().def;
-  const float chargeTime = std::max(0.1f, def.chargeTime / p.st.rate);
+  const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
       p.bowCharge = p.tapQ = 0;
@@ -255,12 +256,12 @@ void StartReload(World& w) {
   w.player.reloadT = 0;
   w.player.perfectBuff = false;
   w.player.perfectTried = quiet;
-  w.player.reloadTotal = def.reload / (w.player.st.reload * (w.player.st.bowler && gun.Cap() == 1 ? 1.5f : 1.f));
+  w.player.reloadTotal = def.reload / (w.player.st->reload * (w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1.f));
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
-    if (w.player.st.fanHammer) FanTheHammer(w);
+    if (w.player.st->fanHammer) FanTheHammer(w);
   }
-  if (w.player.st.sleeve && w.rng.Chance(0.3f)) {
+  if (w.player.st->sleeve && w.rng.Chance(0.3f)) {
     FinishReload(w);
     w.Emit(Ev::Text, w.player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", 0xFFFFE0A0);
   }
@@ -283,10 +284,10 @@ bool Flying(const WorldState& w, const WeaponDef& weapon) {
 }
 
 float SweetStart(const WorldState& w) {
-  return w.player.st.sweetWide ? 0.35f : World::ReloadSweetStart;
+  return w.player.st->sweetWide ? 0.35f : World::ReloadSweetStart;
 }
 float SweetEnd(const WorldState& w) {
-  return w.player.st.sweetWide ? 0.75f : World::ReloadSweetEnd;
+  return w.player.st->sweetWide ? 0.75f : World::ReloadSweetEnd;
 }
 
 }  // namespace Dravo::Sim

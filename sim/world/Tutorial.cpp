@@ -1,4 +1,5 @@
 #include "sim/world/Tutorial.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"

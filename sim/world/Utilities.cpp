@@ -1,13 +1,16 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Relics.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // The active item in the player's hand.
@@ -203,7 +206,7 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
 
 void UseUtility(World& w, Vec2 aim) {
   const UtilityDef& item = *w.player.utility;
-  w.player.utilCharge = w.player.st.utilFaster ? std::min(item.rooms - 1, 1) : 0;
+  w.player.utilCharge = w.player.st->utilFaster ? std::min(item.rooms - 1, 1) : 0;
   const std::string_view refusal = Apply(w, item.kind, aim);
   if (!refusal.empty()) {
     w.player.utilCharge = item.rooms;

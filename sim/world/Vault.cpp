@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Stats.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
@@ -16,7 +17,7 @@ const Link* WorldState::VaultLink() const {
 void World::ArmVault(bool tell) {
   const Link* link = VaultLink();
   if (!link || !link->sealedShut || link->tiles.size() < 2) return;
-  for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st.compass2 ? Tile::Cracked : Tile::Wall);
+  for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st->compass2 ? Tile::Cracked : Tile::Wall);
   if (tell) Emit(Ev::Rebake, MiddleOf(link->tiles[1]), {}, 3);
 }
 

@@ -7,7 +7,13 @@
 #include <type_traits>
 
 #include "sim/base/Pool.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"

@@ -9,7 +9,14 @@
 #include "engine/Files.h"
 #include "engine/Pack.h"
 #include "forge/Jobs.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/PropDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 
 namespace Content = Dravo::Sim::Content;
 using namespace Dravo::Sim;

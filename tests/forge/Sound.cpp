@@ -14,6 +14,8 @@
 #include "forge/sound/Instruments.h"
 #include "forge/sound/Measure.h"
 #include "forge/sound/Song.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/Tables.h"
 
 using namespace Forge;

@@ -4,6 +4,8 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "tests/sim/TestFloor.h"
 

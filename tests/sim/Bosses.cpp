@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
@@ -8,6 +11,8 @@
 #include "sim/floors/Furnishing.h"
 #include "sim/town/Words.h"
 #include "sim/world/Companions.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Terrain.h"
@@ -150,7 +155,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     Enemy& e = Boss("boss_miner");
     e.phase = last ? 2 : 0;
     w->god = false;
-    p.st.locket = true;
+    p.st->locket = true;
     p.locketUsed = false;
     p.hp = 1;
     p.iframes = p.armor = 0;
@@ -173,7 +178,7 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   Enemy& e = Boss("boss_bear");
   e.phase = 1;
   w->god = false;
-  p.st.locket = true;
+  p.st->locket = true;
   p.hp = 1;
   p.armor = 0;
   p.pos = e.pos + Vec2{-1.5f, 0};

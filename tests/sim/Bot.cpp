@@ -2,6 +2,7 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/EnemyDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 

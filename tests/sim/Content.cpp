@@ -7,7 +7,15 @@
 #include <regex>
 #include <set>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/PropDef.h"
+#include "sim/content/RelicDef.h"
 #include "sim/content/Tables.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "tests/sim/Resources.h"
 
 using namespace Dravo::Sim;

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Hits.h"
@@ -22,7 +25,7 @@ struct Damage : testing::Test {
   Player& p = w->player;
 
   Damage() {
-    p.st = {};
+    *p.st = {};
     p.relics.clear();
     p.hp = p.maxHp = 8;
   }
@@ -57,9 +60,9 @@ TEST_F(Damage, ArmourStopsOneHitWhateverItsSize) {
 }
 
 TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
-  p.st.locket = true;
+  p.st->locket = true;
   w->run.services.insert("c_rites");
-  p.st.medal = true;
+  p.st->medal = true;
   const int hpAfter[] = {8, 2, 1};
   for (const int hp : hpAfter) {
     w->FireBullet({}, {1, 0}, 5, 1, true, 9);
@@ -109,7 +112,7 @@ TEST_F(Damage, MarksMultiply) {
 }
 
 TEST_F(Damage, TheFirstHitInARoomMarksItsMan) {
-  p.st.markFirst = true;
+  p.st->markFirst = true;
   Enemy &first = *AddDummy(*w, {8, 5}, 1000), &second = *AddDummy(*w, {8, 11}, 1000);
   for (Enemy* e : {&first, &second}) BulletHitsEnemy(*w, *w->FireBullet(e->pos, {1, 0}, 9, 10, false, 1), *e);
   EXPECT_EQ(first.hp, 980);
@@ -140,7 +143,7 @@ TEST_F(Damage, WeaponsThatCareWhomTheyHit) {
 TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
   Enemy* first = AddEnemy(*w, "bandit", {8, 5});
   for (float x = 9; x < 12; ++x) AddEnemy(*w, "bandit", {x, 5})->hp = 1;
-  p.st.chainBlast = true;
+  p.st->chainBlast = true;
   const int before = w->run.kills;
   first->hp = 1;
   w->Explode(first->pos, 0.5f, 5, true, false);
@@ -288,7 +291,7 @@ TEST_F(Damage, OilBurnsAlongAndSlickOilSparesItsOwner) {
 TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   p.weapons = {WeaponInst(Content::Weapon("sabre"))};
   p.aim = {1, 0};
-  p.st.crit = -1;
+  p.st->crit = -1;
   for (const float y : {-1.f, 0.f, 1.f}) AddDummy(*w, p.pos + Vec2{1.5f, y});
   AddDummy(*w, p.pos - Vec2{1.5f, 0});
   for (const float y : {0.3f, 0.6f}) w->FireBullet(p.pos + Vec2{1, y}, {-1, 0}, 5, 1, true, 2);

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"

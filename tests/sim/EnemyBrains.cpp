@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -254,7 +257,7 @@ TEST_F(Fight, TheCatchComesToThePlayerNotToHisHat) {
   EXPECT_LT(Dist(reeled->pos, p.pos), 1.5f);
 
   w->enemies.clear();
-  p.st.bearPelt = true;
+  p.st->bearPelt = true;
   Enemy* near = AddEnemy(*w, "bandit", p.pos + Vec2{0.5f, 0});
   Step(*w, {});
   EXPECT_LT(near->hp, near->maxHp);

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/Stats.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
@@ -47,7 +51,7 @@ TEST_F(Waves, KeepToTheirHeadsAndTheirBudget) {
     w->run.difficulty = c.difficulty;
     room.cells.resize(size_t(c.cells));
     room.guarded = c.guarded;
-    w->player.st.priceOnHead = c.priceOnHead;
+    w->player.st->priceOnHead = c.priceOnHead;
     int most = 0;
     for (int i = 0; i < 60; ++i) {
       const auto [heads, cost] = Wave();
@@ -104,7 +108,7 @@ TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
   }
   EXPECT_FALSE(w->CircleBlocked(room.center, 0.45f, true, false));
   for (const bool friends : {false, true}) {
-    w->player.st.beastFriend = friends;
+    w->player.st->beastFriend = friends;
     for (const char* id : {"bandit", "gator", "bison"}) {
       const Enemy* e = w->SpawnEnemy(Content::Enemy(id), room.center, room.id, 0);
       EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false)) << id;
@@ -113,7 +117,7 @@ TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
 }
 
 TEST_F(Waves, TheToughestIsWanted) {
-  w->player.st.notice = true;
+  w->player.st->notice = true;
   w->run.floor = 6;
   Wave();
   const auto wanted = [](const Enemy* e) { return e->noticed; };
@@ -123,7 +127,7 @@ TEST_F(Waves, TheToughestIsWanted) {
 }
 
 TEST_F(Waves, AnimalsJoinTheirFriend) {
-  w->player.st.beastFriend = true;
+  w->player.st->beastFriend = true;
   Enemy* wolf = w->SpawnEnemy(Content::Enemy("wolf"), room.center, room.id, 0.9f);
   EXPECT_TRUE(w->enemies.empty());
   ASSERT_EQ(w->allies.size(), 1u);

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "tests/sim/TestFloor.h"
@@ -17,8 +19,8 @@ struct Firing : testing::Test {
   Player& p = w->player;
 
   Firing() {
-    p.st = {};
-    p.st.crit = -1;
+    *p.st = {};
+    p.st->crit = -1;
   }
   WeaponInst& Take(std::string_view id) {
     p.weapons = {WeaponInst(Content::Weapon(id))};
@@ -66,8 +68,8 @@ TEST_F(Firing, DrawsFromTheSeedAsOftenAsItAlwaysDid) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.id);
     Take(c.id);
-    p.st.steady = c.steady;
-    p.st.extraPellets = c.extra;
+    p.st->steady = c.steady;
+    p.st->extraPellets = c.extra;
     const uint64_t before = w->rng.s;
     Shoot();
     EXPECT_EQ(Draws(before), c.draws);
@@ -76,7 +78,7 @@ TEST_F(Firing, DrawsFromTheSeedAsOftenAsItAlwaysDid) {
 
 TEST_F(Firing, EveryBulletFliesAsFarAsTheNextHoweverFastItIs) {
   Take("shotgun");
-  p.st.range = 1.5f;
+  p.st->range = 1.5f;
   float slowest = 99, fastest = 0;
   for (const Bullet* b : Shoot()) {
     const float speed = Length(b->vel);
@@ -89,15 +91,15 @@ TEST_F(Firing, EveryBulletFliesAsFarAsTheNextHoweverFastItIs) {
 
 TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
   Take("buntline");
-  p.st.extraPellets = 2;
+  p.st->extraPellets = 2;
   const auto bullets = Shoot();
   ASSERT_EQ(bullets.size(), 3u);
   EXPECT_FLOAT_EQ(bullets[0]->dmg, 6);
   EXPECT_FLOAT_EQ(bullets[1]->dmg, 3);
   EXPECT_FLOAT_EQ(bullets[2]->dmg, 3);
-  p.st.steady = true;
+  p.st->steady = true;
   Take("volleygun");
-  p.st.extraPellets = 0;
+  p.st->extraPellets = 0;
   const auto volley = Shoot();
   ASSERT_EQ(volley.size(), 7u);
   for (int i = 0; i < 7; ++i) {
@@ -131,11 +133,11 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
 TEST_F(Firing, BuffsAreSpentOnOneShot) {
   Take("buntline");
   p.lastBulletBuff = p.rollBuff = p.reloadCritReady = true;
-  p.st.gator = p.ambush = true;
+  p.st->gator = p.ambush = true;
   const auto first = Shoot();
   EXPECT_TRUE(first[0]->crit);
   EXPECT_TRUE(first[0]->sureCrit);
-  EXPECT_NEAR(first[0]->dmg, 6 * 2 * 3 * 1.3f * p.st.critMult, 0.001f);
+  EXPECT_NEAR(first[0]->dmg, 6 * 2 * 3 * 1.3f * p.st->critMult, 0.001f);
   EXPECT_FLOAT_EQ(Shoot()[0]->dmg, 6);
   p.quietReady = true;
   Shoot();
@@ -144,7 +146,7 @@ TEST_F(Firing, BuffsAreSpentOnOneShot) {
 
 TEST_F(Firing, PowderGoesOffOnceForAVolley) {
   Take("shotgun").mag = 1;
-  p.st.incendiary = p.st.powder = p.powderReady = true;
+  p.st->incendiary = p.st->powder = p.powderReady = true;
   const auto bullets = Shoot();
   for (size_t i = 0; i < bullets.size(); ++i) {
     EXPECT_EQ(bullets[i]->explode, i == 0);
@@ -192,7 +194,7 @@ TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
 }
 
 TEST_F(Firing, EnemyBulletsAreSlowedByItemsAndByAnEasyRide) {
-  p.st.enemyBulletSpeed = 0.5f;
+  p.st->enemyBulletSpeed = 0.5f;
   w->run.difficulty = World::Easy;
   const Bullet* b = w->FireBullet({}, {3, 4}, 10, 1, true, 2);
   EXPECT_NEAR(Length(b->vel), 10 * 0.5f * 0.9f * 0.88f, 1e-5f);

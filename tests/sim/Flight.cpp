@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
@@ -19,7 +21,7 @@ struct Flight : testing::Test {
   Player& p = w->player;
   const Vec2 start = p.pos;
 
-  Flight() { p.st = {}; }
+  Flight() { *p.st = {}; }
   Bullet& Fire(Vec2 from, Vec2 dir, float speed, bool enemy, float life = 2) {
     return *w->FireBullet(from, dir, speed, 5, enemy, life);
   }
@@ -56,7 +58,7 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
 
 TEST_F(Flight, SlowMotionHoldsUpOnlyWhatEnemiesFire) {
   w->enemyTimeScale = 0.35f;
-  p.st.enemyBulletSpeed = 1 / 0.9f;
+  p.st->enemyBulletSpeed = 1 / 0.9f;
   Bullet &theirs = Fire({5, 4}, {1, 0}, 6, true), &ours = Fire({5, 11}, {1, 0}, 6, false);
   Fly(10);
   EXPECT_NEAR(theirs.pos.x, 5 + 0.35f, 0.001f);
@@ -112,7 +114,7 @@ TEST_F(Flight, MeetsThePlayer) {
   EXPECT_EQ(Hits(), 0);
   EXPECT_GT(p.rootT, 0);
 
-  p.st.glove = true;
+  p.st->glove = true;
   const Bullet& back = meet(roll);
   EXPECT_FALSE(back.enemy);
   EXPECT_LT(back.vel.x, -13.9f);
@@ -190,7 +192,7 @@ TEST_F(Flight, FireTrailsLieEveryFewStepsAndNeverHurtTheShooter) {
 
 // Bullets outlive who fired them and whom they hit, and so do the marks that they leave.
 TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
-  p.st.vengeance = p.st.frag2 = p.st.judgement = true;
+  p.st->vengeance = p.st->frag2 = p.st->judgement = true;
   p.weapons = {WeaponInst(Content::Weapon("harpoon"))};
   for (int round = 0; round < 20; ++round) {
     Enemy* shooter = AddDummy(*w, p.pos + Vec2{4, 0}, 20);

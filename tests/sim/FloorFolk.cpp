@@ -2,6 +2,8 @@
 
 #include "TestFloor.h"
 #include "sim/town/Services.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"

@@ -5,8 +5,10 @@
 
 #include "TestFloor.h"
 #include "Walk.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"

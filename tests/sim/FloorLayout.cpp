@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <set>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/content/Definitions.h"
 #include "sim/floors/FloorGen.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Route.h"

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
+#include "sim/content/Stats.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Vehicles.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Track.h"
 
@@ -153,7 +156,7 @@ TEST_F(Rides, EverybodyRollsTowardTheShoreThatWasFound) {
   BoatOnALake();
   Walk({0, 1}, 150);
   AddDummy(*w, room.center + Vec2{7, -5});
-  p.st.wolf = true;
+  p.st->wolf = true;
   Vec2 before = p.pos;
   Dodge({0, 1});
   for (int i = 0; i < 40; ++i) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/WeaponDef.h"
 
 using namespace Dravo::Sim;
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/progress/History.h"
 #include "sim/progress/Marks.h"
 #include "sim/world/Enemy.h"

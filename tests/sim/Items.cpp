@@ -1,11 +1,16 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
@@ -33,7 +38,7 @@ struct Items : testing::Test {
   Player& p = w->player;
 
   Items() {
-    p.st = {};
+    *p.st = {};
     p.relics.clear();
   }
   void Use(std::string_view id, Vec2 aim) {
@@ -79,7 +84,7 @@ TEST_F(Items, AThrowGoesNoFartherThanTheArm) {
   EXPECT_NEAR(Dist(w->bombs[1]->to, p.pos), 6.5f, 0.001f);
   EXPECT_EQ(w->bombs[2]->to, (p.pos + Vec2{3, 0}));
   EXPECT_EQ(p.utilCharge, 0);
-  p.st.utilFaster = true;
+  p.st->utilFaster = true;
   Use(OfKind(UtilityKind::Kerosene).id, p.pos);
   EXPECT_EQ(p.utilCharge, 1);
 }
@@ -146,8 +151,8 @@ TEST_F(Items, TheFirstWaveLosesHeart) {
   for (const auto& c : cases) {
     w->enemies.clear();
     for (int i = 0; i < c.enemies; ++i) AddDummy(*w, p.pos + Vec2{float(i + 2), 0}, 10);
-    p.st.marshal = c.marshal;
-    p.st.panic = c.deputy;
+    p.st->marshal = c.marshal;
+    p.st->panic = c.deputy;
     FirstWaveNerves(*w, *w->CurRoom());
     int weak = 0, cowering = 0;
     for (const Enemy* e : w->enemies) {
@@ -221,7 +226,7 @@ TEST_F(Items, PricesRiseByFloorAndNeverReachNothing) {
   EXPECT_EQ(ItemPrice(*w, Rarity::Rare), 53);
   Pickup k;
   k.price = 1;
-  p.st.price = 0.1f;
+  p.st->price = 0.1f;
   EXPECT_EQ(w->Price(k), 1);
 }
 
@@ -249,8 +254,8 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);
     const auto ride = SmallWorld();
-    ride->player.st = {};
-    ride->player.st.priceOnHead = c.blackHat;
+    *ride->player.st = {};
+    ride->player.st->priceOnHead = c.blackHat;
     ride->run.floor = c.floor;
     Enter(*ride, BossRoom);
     const Vec2 middle = ride->map->rooms[BossRoom].center;

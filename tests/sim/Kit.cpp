@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"
 
@@ -43,9 +48,9 @@ TEST(Kit, FactorsMultiply) {
                       &Content::Relic("flawless_eye")};
   w->run.services = {"g_hot"};
   w->Recalc();
-  EXPECT_FLOAT_EQ(w->player.st.bulletSpeed, 1.625f);
-  EXPECT_FLOAT_EQ(w->player.st.range, 1.95f);
-  EXPECT_FLOAT_EQ(w->player.st.dmg, 1.21f * 1.25f);
+  EXPECT_FLOAT_EQ(w->player.st->bulletSpeed, 1.625f);
+  EXPECT_FLOAT_EQ(w->player.st->range, 1.95f);
+  EXPECT_FLOAT_EQ(w->player.st->dmg, 1.21f * 1.25f);
 }
 
 TEST(Kit, SomeItemsGiveSomethingAtOnce) {

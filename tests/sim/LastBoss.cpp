@@ -5,6 +5,8 @@
 #include "sim/enemies/Voss.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

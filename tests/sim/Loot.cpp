@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 #include <map>
 
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Relics.h"
@@ -19,7 +23,7 @@ struct Loot : testing::Test {
   std::unique_ptr<World> w = SmallWorld();
   Player& p = w->player;
 
-  Loot() { p.st = {}; }
+  Loot() { *p.st = {}; }
   Pickup* Put(PickupKind kind, Vec2 at, int choice = 0) {
     Pickup* k = w->SpawnPickup(kind, at, 1, false);
     k->age = 1;
@@ -61,7 +65,7 @@ TEST_F(Loot, ChestsHoldWhatTheyShould) {
   constexpr int n = 600;
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);
-    p.st.chestNail = c.nail;
+    p.st->chestNail = c.nail;
     std::map<PickupKind, int> found;
     std::map<Rarity, int> rarities;
     for (int i = 0; i < n; ++i) {
@@ -155,7 +159,7 @@ TEST_F(Loot, GoldComesInThreeSizesAndMayBecomePlate) {
     w->SpawnGold(p.pos, c.total);
     EXPECT_EQ(w->pickups.size(), c.pieces) << c.total;
   }
-  p.st.goldArmor = true;
+  p.st->goldArmor = true;
   p.armor = 3;
   Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);

@@ -2,7 +2,9 @@
 
 #include <limits>
 
+#include "sim/content/DeedDef.h"
 #include "sim/progress/Keys.h"
+#include "sim/world/RunState.h"
 
 using namespace Dravo::Sim;
 

@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/content/DeedDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
 #include "sim/world/Developer.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Steps.h"

@@ -8,7 +8,10 @@
 #include <limits>
 #include <regex>
 
+#include "sim/content/EnemyDef.h"
 #include "sim/content/Gauge.h"
+#include "sim/content/PropDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/RunState.h"
 #include "tests/sim/Resources.h"
 

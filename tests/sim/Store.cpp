@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Stats.h"
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
@@ -159,7 +162,7 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
     w->pickups.clear();
     p.interactCd = 0;
     p.keys = c.keys;
-    p.st.freeChest = true;
+    p.st->freeChest = true;
     p.freeChestLeft = c.shield;
     Chest* chest = w->SpawnChest(p.pos + Vec2{1, 0}, Rarity::Common);
     chest->free = c.free;

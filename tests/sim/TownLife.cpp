@@ -8,6 +8,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"

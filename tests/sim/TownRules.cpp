@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
 #include "sim/town/Talk.h"
 #include "sim/town/Words.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "tests/sim/TestFloor.h"

@@ -6,6 +6,8 @@
 #include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Input.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"

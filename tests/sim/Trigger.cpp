@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
+#include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "tests/sim/TestFloor.h"
 
@@ -14,7 +17,7 @@ struct Trigger : testing::Test {
   InputState input;
 
   Trigger() {
-    p.st = {};
+    *p.st = {};
     input.aim = p.pos + Vec2{5, 0.5f};
   }
   void Take(std::string_view id) {
@@ -57,7 +60,7 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.at);
     Take("henry");
-    p.st.sweetWide = c.wide;
+    p.st->sweetWide = c.wide;
     p.W().mag = 3;
     EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
     const float needs = p.reloadTotal;
@@ -213,7 +216,7 @@ TEST_F(Trigger, SwitchingKeepsTheRounds) {
 
 TEST_F(Trigger, ABrandHeatsUpTheHand) {
   Take("volcanic");
-  p.st.heat = true;
+  p.st->heat = true;
   p.W().mag = 1000;
   EXPECT_EQ(Count(Hold(4 * 60 + 2), Ev::Overheat), 1);
   const int shots = Shots();

@@ -2,6 +2,7 @@
 
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Tutorial.h"

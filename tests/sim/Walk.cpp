@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "TestFloor.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/world/FloorMap.h"
 
 namespace Dravo::Sim::Test {
 

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Stats.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Vehicles.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
@@ -21,7 +24,7 @@ struct Walking : testing::Test {
   const Vec2 start = p.pos;
   InputState input;
 
-  Walking() { p.st = {}; }
+  Walking() { *p.st = {}; }
   Prop* Put(PropKind kind, Vec2 at, Vec2 half) {
     Prop* prop = w->Make<Prop>();
     prop->kind = kind;
@@ -137,7 +140,7 @@ TEST_F(Walking, StopsAtAPitButRollsIntoIt) {
   EXPECT_EQ(w->killedBy, "pit");
   EXPECT_NEAR(Dist(p.pos, edge), 0, 0.001f);
 
-  p.st.glide = true;
+  p.st->glide = true;
   Go({1, 0}, 60);
   EXPECT_GT(p.pos.x, start.x + 3) << "a feather carries one across";
   EXPECT_EQ(p.hp, 5);
@@ -164,12 +167,12 @@ TEST_F(Walking, NobodyIsHeldByWhatHeStandsIn) {
   EXPECT_TRUE(free());
 
   p.pos = start;
-  p.st.glide = true;
+  p.st->glide = true;
   p.chargeT = 5;
   Go({}, 1);
   EXPECT_TRUE(free());
 
-  p.st.glide = false;
+  p.st->glide = false;
   p.chargeT = 0;
   Trench(14);
   p.pos = {13.85f, 5};
@@ -248,7 +251,7 @@ TEST_F(Walking, ARopeHoldsUntilOneRolls) {
 }
 
 TEST_F(Walking, TheWolfGoesOnceForEachRoomAndTheRiderTheOtherWay) {
-  p.st.wolf = true;
+  p.st->wolf = true;
   AddDummy(*w, start + Vec2{4, 0});
   Go({1, 0}, 1, true);
   EXPECT_EQ(p.rollDir, (Vec2{-1, 0}));

@@ -2,7 +2,10 @@
 #include <set>
 
 #include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Steps.h"
@@ -204,8 +207,8 @@ TEST(Weapons, EachHitsAsHardAsItSaysAndDoesWhatItIsKnownFor) {
     fired.insert(c.id);
     const auto w = SmallWorld();
     w->player.weapons = {WeaponInst(Content::Weapon(c.id))};
-    w->player.st = {};
-    w->player.st.crit = -1;  // nothing is left to luck but what the weapon itself rolls
+    *w->player.st = {};
+    w->player.st->crit = -1;  // nothing is left to luck but what the weapon itself rolls
     Enemy &first = Dummy(*w, 1.4f), &second = Dummy(*w, 4);
     w->events.clear();
 

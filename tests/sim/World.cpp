@@ -2,6 +2,7 @@
 #include <cmath>
 #include <functional>
 
+#include "sim/content/HeroDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"

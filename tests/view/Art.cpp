@@ -1,5 +1,4 @@
 #include "view/base/Art.h"
-#include "sim/world/FloorMap.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;

@@ -1,6 +1,6 @@
 #include "view/pages/Faces.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/EnemyDef.h"
 #include "tests/view/Play.h"
 #include "view/base/UiKit.h"
 

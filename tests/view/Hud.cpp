@@ -1,5 +1,6 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/World.h"

@@ -1,5 +1,4 @@
 #include "view/base/Kept.h"
-#include "sim/world/FloorMap.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/Input.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/WeaponDef.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemTip.h"

@@ -1,7 +1,6 @@
 #include "view/pages/Pages.h"
 #include "engine/Input.h"
 #include "engine/Store.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

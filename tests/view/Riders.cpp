@@ -4,7 +4,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/HeroDef.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/pages/Riding.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/Route.h"

@@ -1,6 +1,7 @@
 #include "sim/content/Content.h"
 #include "sim/floors/Route.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"

@@ -1,6 +1,5 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/WeaponDef.h"
+#include "sim/world/Events.h"
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

@@ -3,7 +3,6 @@
 
 #include "engine/Scene.h"
 #include "engine/Store.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

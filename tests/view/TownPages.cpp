@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "sim/world/FloorMap.h"
+#include "sim/world/Events.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/Route.h"

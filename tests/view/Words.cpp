@@ -3,8 +3,15 @@
 #include <utility>
 
 #include "engine/Input.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
@@ -95,7 +102,7 @@ TEST(Words, KnowTheWholeStatusLine) {
     Dravo::Sim::Player& rider = p.world->player;
     p.world->slowT = rider.tonicT = rider.rootT = 5;
     rider.bounty = rider.strangerShots = 2;
-    rider.perfectBuff = rider.lastBulletBuff = rider.st.bloodPoncho = true;
+    rider.perfectBuff = rider.lastBulletBuff = rider.st->bloodPoncho = true;
     rider.hp = 2;
   };
   play.end = [](Play&) { EXPECT_EQ(Words::Missing(), std::set<std::string>()); };

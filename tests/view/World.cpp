@@ -7,6 +7,8 @@
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Ent.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"

@@ -7,6 +7,7 @@
 
 #include "engine/Files.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 
 namespace Dravo::View::Art {
 

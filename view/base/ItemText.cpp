@@ -5,6 +5,9 @@
 #include "sim/base/Text.h"
 #include "sim/content/Content.h"
 #include "sim/content/Gauge.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 
 namespace Dravo::View {
 

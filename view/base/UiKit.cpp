@@ -6,7 +6,9 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/Gauge.h"
+#include "sim/content/HeroDef.h"
 
 namespace Dravo::View::UiKit {
 

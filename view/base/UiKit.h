@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "engine/Ui.h"
-#include "sim/content/Definitions.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Names.h"
 #include "view/base/Art.h"
 
 // What every page is made of: colours, places, type, pictures, surfaces, and what reacts to the player. Each call adds

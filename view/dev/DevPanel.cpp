@@ -4,7 +4,12 @@
 #include <regex>
 
 #include "engine/Input.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"

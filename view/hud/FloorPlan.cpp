@@ -2,6 +2,10 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Stats.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
@@ -36,7 +40,7 @@ const char* SignOf(RoomType type) {
 }
 
 bool Shown(const WorldState& w, const Room& room) {
-  return room.discovered && (!room.secret || room.opened || (w.player.st.secretSense && !room.vault));
+  return room.discovered && (!room.secret || room.opened || (w.player.st->secretSense && !room.vault));
 }
 
 // In ink and washes, on paper

@@ -2,7 +2,9 @@
 #include <cmath>
 #include <tuple>
 
-#include "sim/content/Content.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Touch.h"
 #include "view/hud/Parts.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "sim/world/FloorMap.h"
+#include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
 #include "view/base/UiKit.h"

@@ -3,6 +3,7 @@
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"

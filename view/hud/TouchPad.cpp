@@ -7,7 +7,6 @@
 #include "engine/Texture.h"
 #include "sim/base/List.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/hud/Parts.h"

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
 #include "sim/world/WorldState.h"
@@ -43,7 +44,7 @@ std::string StatusOf(const WorldState& w) {
   tell(p.bounty >= 1, "Bounty +" + std::to_string(5 * p.bounty) + "% dmg");
   tell(p.strangerShots >= 1, "x3 damage: " + std::to_string(p.strangerShots) + " shots");
   tell(p.perfectBuff, "+25% dmg (perfect reload)");
-  tell(p.st.bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
+  tell(p.st->bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
   if (p.tonicT > 0) tell(true, "Tonic " + Fixed(p.tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");

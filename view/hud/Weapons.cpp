@@ -1,6 +1,8 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Hands.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"

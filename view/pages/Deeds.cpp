@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
 
 namespace Dravo::View {
 

@@ -1,6 +1,7 @@
 #include "view/pages/Faces.h"
 
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/world/Events.h"
 #include "view/base/UiKit.h"
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "sim/content/Definitions.h"
+#include "sim/world/Names.h"
 #include "view/base/Common.h"
 
 // Who a ride was about: those who are wanted, and whoever or whatever put the rider in the ground.

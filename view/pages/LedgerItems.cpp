@@ -2,7 +2,14 @@
 #include <cmath>
 #include <tuple>
 
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Marks.h"
 #include "view/pages/Ledger.h"
 

@@ -1,9 +1,11 @@
 #include <string_view>
 
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Marks.h"
-#include "sim/world/FloorMap.h"
 #include "view/base/Words.h"
 #include "view/pages/Faces.h"
 #include "view/pages/Ledger.h"

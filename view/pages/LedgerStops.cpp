@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Marks.h"
 #include "view/base/Snd.h"
 #include "view/pages/Ledger.h"

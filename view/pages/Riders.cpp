@@ -4,7 +4,8 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/UtilityDef.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 

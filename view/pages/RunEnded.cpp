@@ -4,10 +4,15 @@
 #include <cmath>
 
 #include "engine/Input.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"

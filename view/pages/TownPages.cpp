@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/History.h"

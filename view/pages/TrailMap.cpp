@@ -6,6 +6,8 @@
 
 #include "engine/App.h"
 #include "engine/Pack.h"
+#include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 
 namespace Dravo::View {

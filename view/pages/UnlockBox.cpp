@@ -6,6 +6,9 @@
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/world/Events.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {

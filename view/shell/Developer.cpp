@@ -1,7 +1,9 @@
 #include <random>
 
 #include "engine/Input.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
 #include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"

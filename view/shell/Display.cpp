@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/Touch.h"

@@ -1,6 +1,6 @@
 #include "engine/Input.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/World.h"
 #include "view/base/Touch.h"

@@ -6,6 +6,7 @@
 
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/content/UtilityDef.h"
 #include "sim/progress/Marks.h"
 #include "view/base/Art.h"
 #include "view/base/Kept.h"

@@ -1,6 +1,6 @@
 #include "view/pages/Menus.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"

@@ -1,5 +1,4 @@
 #include "engine/Files.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"

@@ -1,4 +1,3 @@
-#include "sim/world/FloorMap.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

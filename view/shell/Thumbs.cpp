@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"

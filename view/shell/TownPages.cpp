@@ -2,7 +2,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Events.h"
 #include "sim/world/Npc.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"

@@ -1,8 +1,10 @@
 #include <algorithm>
 
+#include "sim/base/List.h"
 #include "sim/content/Content.h"
+#include "sim/content/DeedDef.h"
 #include "sim/progress/Marks.h"
-#include "sim/world/FloorMap.h"
+#include "sim/world/Events.h"
 #include "sim/world/WorldState.h"
 #include "view/shell/GameRoot.h"
 

@@ -5,11 +5,11 @@
 #include <sstream>
 
 #include "engine/Texture.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/InHand.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"

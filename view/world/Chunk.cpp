@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/world/FloorMap.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Ground.h"
@@ -52,6 +53,20 @@ float TopLight(int px, int py, bool openAbove, bool openLeft, bool openRight, bo
 }
 
 }  // namespace
+
+Ground::Storey Ground::StoreyAt(int x, int y) const {
+  return plan->Inside(x, y) ? storeys[size_t(plan->Key(x, y))] : NoHouse;
+}
+int Ground::RoomOf(int x, int y) const {
+  return plan->Inside(x, y) ? plan->roomOf[size_t(plan->Key(x, y))] : -1;
+}
+Tile Ground::Shown(int x, int y) const {
+  const Tile tile = plan->Get(x, y);
+  const Storey storey = StoreyAt(x, y);
+  if (storey == Porch) return Tile::Floor;
+  if (tile == Tile::Void) return storey ? Tile::Wall : tile;
+  return Rim(x, y) ? Tile::Floor : tile;
+}
 
 struct Ground::Painter {
   const Ground& g;

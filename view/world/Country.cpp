@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Outside.h"

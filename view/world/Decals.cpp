@@ -1,5 +1,4 @@
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"

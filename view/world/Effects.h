@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Events.h"
 #include "sim/world/Names.h"
 #include "view/base/Art.h"
 #include "view/base/Spacing.h"

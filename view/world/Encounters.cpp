@@ -1,3 +1,4 @@
+#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"

@@ -2,7 +2,8 @@
 
 #include "engine/App.h"
 #include "sim/base/Vec.h"
-#include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"

@@ -1,5 +1,7 @@
+#include "sim/world/Events.h"
 #include "sim/base/List.h"
 #include "sim/content/Content.h"
+#include "sim/content/WeaponDef.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

@@ -1,5 +1,6 @@
 #include "view/world/Fog.h"
 
+#include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Orders.h"

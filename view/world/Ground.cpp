@@ -5,8 +5,9 @@
 #include <thread>
 
 #include "sim/base/Vec.h"
-#include "sim/content/Content.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/town/Town.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"

@@ -6,7 +6,8 @@
 #include <vector>
 
 #include "engine/Scene.h"
-#include "sim/world/FloorMap.h"
+#include "sim/base/Vec.h"
+#include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 #include "view/world/Roads.h"
@@ -45,13 +46,7 @@ class Ground {
   const Tiles& TopTiles() const { return tops; }
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
   bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
-  Tile Shown(int x, int y) const {
-    const Tile tile = plan->Get(x, y);
-    const Storey storey = StoreyAt(x, y);
-    if (storey == Porch) return Tile::Floor;
-    if (tile == Tile::Void) return storey ? Tile::Wall : tile;
-    return Rim(x, y) ? Tile::Floor : tile;
-  }
+  Tile Shown(int x, int y) const;  // what a tile looks like
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:
@@ -60,7 +55,7 @@ class Ground {
   // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
   // and not over them. The upper half, the ridge and the porch lie on ground that nobody walks on.
   enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge, Porch };
-  Storey StoreyAt(int x, int y) const { return plan->Inside(x, y) ? storeys[size_t(plan->Key(x, y))] : NoHouse; }
+  Storey StoreyAt(int x, int y) const;
 
   // How the floor of one room looks.
   struct Look {
@@ -87,7 +82,7 @@ class Ground {
   static const Tone* BoardsOf(std::string_view house);  // none in other rooms
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
-  int RoomOf(int x, int y) const { return plan->Inside(x, y) ? plan->roomOf[size_t(plan->Key(x, y))] : -1; }
+  int RoomOf(int x, int y) const;
   Tone ToneAt(int x, int y) const;
   static float Pattern(const Look& look, float x, float y);
   void BuildHeights();

@@ -1,9 +1,13 @@
 #include "sim/world/Hands.h"
 #include "engine/App.h"
 #include "sim/base/Vec.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Relics.h"
+#include "sim/world/Room.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 
@@ -125,7 +129,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
 
   if (def.aimLine && !p.reloading && held.mag > 0) {
     const Vec2 from = at + Up * 0.5f + p.aim * 0.55f;
-    const Vec2 to = w->SightEnd(from, p.aim, def.range * p.st.range, def.throughWalls);
+    const Vec2 to = w->SightEnd(from, p.aim, def.range * p.st->range, def.throughWalls);
     Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
     if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
   }
@@ -181,7 +185,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
 // What the rider's items show around the rider.
 void WorldView::SyncItemKit(float dt) {
   const Player& p = w->player;
-  if (p.st.rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) {
+  if (p.st->rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) {
     SpriteItem ring;
     Show(ring, Art::Get("fx_ring"), p.pos, GroundFx);
     ring.scale = {3.4f, 2.448f};
@@ -222,7 +226,7 @@ void WorldView::SyncItemKit(float dt) {
     fx.Puff(room->center + Vec2{Random(-3.2f, 3.2f), Random(-2.4f, 2.4f)}, "fx_glint", {1, 0.86f, 0.4f, 1}, 0.6f,
             Up * 0.3f, 1, 1, Order(room->center.y, 4));
   }
-  if (p.st.heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
+  if (p.st->heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
     fx.Puff(p.pos + Up * 0.5f + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f,
             0.4f, 1.1f, Above);
   }

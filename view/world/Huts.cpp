@@ -1,4 +1,5 @@
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "view/base/Snd.h"

@@ -2,6 +2,8 @@
 
 #include "engine/App.h"
 #include "sim/base/Vec.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"

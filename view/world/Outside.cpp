@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <set>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/PropDef.h"
 #include "sim/town/Town.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"

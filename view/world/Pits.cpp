@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"

@@ -1,5 +1,6 @@
 #include "engine/App.h"
-#include "sim/content/Content.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/world/FloorMap.h"
 #include "view/base/Snd.h"
 #include "view/world/Pixels.h"
 #include "view/world/WorldView.h"

@@ -2,7 +2,6 @@
 
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Pixels.h"
 

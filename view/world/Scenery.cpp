@@ -3,7 +3,8 @@
 #include <set>
 
 #include "engine/App.h"
-#include "sim/content/Definitions.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"

@@ -1,6 +1,7 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

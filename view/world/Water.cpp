@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/WorldState.h"

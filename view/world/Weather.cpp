@@ -1,3 +1,5 @@
+#include "sim/content/BiomeDef.h"
+#include "sim/world/Room.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/Ui.h"
-#include "sim/world/Events.h"
 #include "sim/world/Names.h"
 #include "sim/world/Prop.h"
 #include "sim/world/WorldState.h"

@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Lights.h"

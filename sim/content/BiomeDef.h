@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+
+namespace Dravo::Sim {
+
+// What a stop on the trail is: who waits there, and what stands about.
+struct BiomeDef {
+  Biome biome = Biome::Desert;
+  std::string key, name, tagline, look;
+  Names enemies;
+  std::string boss, boss2;  // a floor meets one of them; empty: there is no second
+  Names baseCover, baseDecor, cover, decor;
+  std::vector<Danger> hazards;
+  int stage = 0;
+  std::string perk;
+  bool extraShop = false, extraShrine = false;
+  float goldMult = 1, priceMult = 1;
+  PickupKind roomDrop = PickupKind::Coin;
+  float roomDropChance = 0;
+  int bonusKeys = 0;
+  std::string unlockWeapon, unlockBonus;
+  bool secondTrail = false;
+
+  const std::string& Look() const { return look.empty() ? key : look; }
+};
+
+}  // namespace Dravo::Sim

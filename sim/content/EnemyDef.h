@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "sim/base/Text.h"
+#include "sim/content/Kinds.h"
+
+namespace Dravo::Sim {
+
+// What a kind of enemy is. How it thinks is up to its brain.
+struct EnemyDef {
+  std::string id, name, sprite;
+  Brain brain = Brain::Gunman;
+  int hp = 10, cost = 2, gold = 2;
+  float speed = 2.2f;
+  float radius = 0.32f;
+  float fireEvery = 2.2f;
+  float telegraph = 0.55f;
+  int burst = 1, shots = 1;
+  float spread = 10;
+  float bulletSpeed = 7;
+  uint32_t tint = 0xFFFFFFFF;  // 0xAARRGGBB
+  bool boss = false, flying = false, animal = false;
+  bool hunter = false;    // comes for a wanted rider
+  bool venomous = false;  // harms nobody who stands poison
+  bool slithers = false;  // never lies still
+  int wingBeat = 22;      // pictures a second
+  Missile proj = Missile::Bullet;
+  std::string signature, skin;
+  std::string line;  // what a boss greets the rider with
+  int scale = 1;
+
+  // A boss's own piece: boss_bandit fights to Mus_boss_BossBandit.
+  std::string Music() const { return "Mus_boss_Boss" + Upper(id.substr(5, 1)) + id.substr(6); }
+};
+
+}  // namespace Dravo::Sim

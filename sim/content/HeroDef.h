@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "sim/base/Text.h"
+
+namespace Dravo::Sim {
+
+// Who a rider is: what he sets out with, what he is better at, and what frees him.
+struct HeroDef {
+  std::string id, name, sprite, perk;
+  bool woman = false;  // in texts that speak of the rider
+  int hearts = 3, keys = 1, dynamite = 2, gold = 0, armor = 0;
+  Names weapons{"peacemaker"};
+  Names relics;
+  std::string utility;
+  float speed = 1;
+  float luck = 0;
+  float rollCd = 1;
+  float reload = 1;  // higher reloads faster
+  float rollTime = 1;
+  float rate = 1;
+  float bulletSlow = 1;
+  std::string tagline;
+  Names weaponOpts, hatOpts, amuletOpts;  // empty: the slot offers no choice
+  bool dog = false;
+  int floorHeal = 2;  // half hearts between stops
+  int rollLoads = 0;  // rounds that a roll puts into his gun
+  // What frees him: a cleared stop, or so many finished trails. Neither: nothing needs to.
+  std::string stop;
+  int wins = 0;
+};
+
+}  // namespace Dravo::Sim

@@ -1,0 +1,84 @@
+#pragma once
+#include <string>
+
+#include "sim/content/Kinds.h"
+
+namespace Dravo::Sim {
+
+// What a kind of weapon is. The rules of a shot are in Firing.cpp, of a blow in Melee.cpp.
+struct WeaponDef {
+  std::string id, name, desc;
+  Rarity rarity = Rarity::Common;
+  float damage = 3;       // for each bullet or swing
+  float interval = 0.3f;  // seconds between shots
+  float spread = 4;       // half angle, degrees
+  float speed = 16;
+  float range = 10;  // the reach of a hand-to-hand weapon
+  int pellets = 1;
+  int mag = 6;
+  int maxAmmo = -1;  // reserve; below 0 it never runs out
+  float reload = 1.1f;
+  float knock = 1;
+  bool automatic = false;  // a word in the effect lines only; firing follows hold and semi
+  int pierce = 0;          // 99 and more: everybody
+  int bounce = 0;
+  WeaponSpecial special = WeaponSpecial::None;
+  Missile proj = Missile::Bullet;
+  float critBonus = 0;
+  float arc = 65;  // half angle of a swing, degrees
+  float meleeStun = 0, stunOnHit = 0;
+  bool poisons = false;
+  bool starter = false;
+  bool parallel = false;      // two bullets side by side
+  bool randomVolley = false;  // 1 to 4 bullets a shot
+  bool bell = false;          // every 3rd hit on the same enemy throws it far back
+  bool throughWalls = false;
+  bool groundFire = false;
+  bool pin = false;
+  bool homeAfterBounce = false;
+  bool executeLow = false;
+  HoldMode hold = HoldMode::None;
+  float chargeTime = 0.6f;
+  float chargedDmg = 0, chargedSpeed = 0;
+  bool semi = false;
+  bool autoLoad = false;
+  bool thrust = false;
+  bool lineFirst = false;
+  bool handgun = false;
+  bool firstCrit = false;
+  bool closePunch = false;
+  bool farGrow = false;
+  bool aimLine = false;
+  bool lightning = false;
+  bool perBullet = false;
+  bool sticks = false;
+  bool skull = false;
+  bool drag = false;
+  bool burnsHit = false;
+  bool bothBarrels = false;
+  bool shortReload = false;
+  float firstDmg = 0;
+  float bounceDmg = 0;
+  float slowPoison = 0;
+  float boltR = 0;
+  float windup = 0;
+  float selfKick = 0;
+  float bossCrit = -1;  // 0 and more: the critical roll is made at the hit, with this chance against bosses
+  float explodeR = 1.4f;
+  float trip = 0;
+  float stack = 0;
+  int poisonHop = 0;
+  Blow blow = Blow::Club;
+  bool heavy = false;       // kicks the screen like a buffalo rifle
+  bool comesBack = false;   // when thrown
+  bool drawnBlast = false;  // a full draw explodes
+  int drawnShots = 1;       // and fires so many
+
+  bool Charge() const { return hold != HoldMode::None; }
+  bool HandToHand() const { return special == WeaponSpecial::Melee || special == WeaponSpecial::Sabre; }
+  float Punch() const;
+  std::string Sprite() const { return "wp_" + id; }
+  std::string Stats() const;  // the rating lines at forge level 1
+};
+
+}  // namespace Dravo::Sim

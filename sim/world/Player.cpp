@@ -1,0 +1,25 @@
+#include "sim/world/Player.h"
+
+#include "sim/content/Stats.h"
+#include "sim/content/WeaponDef.h"
+
+namespace Dravo::Sim {
+
+WeaponInst::WeaponInst(const WeaponDef& weapon, float magFactor)
+    : def(&weapon), magMult(magFactor), mag(Cap()), ammo(weapon.maxAmmo < 0 ? 0 : weapon.maxAmmo) {}
+
+int WeaponInst::Cap() const {
+  return def->HandToHand() || magMult <= 1 ? def->mag : CeilInt(magMult * float(def->mag));
+}
+bool WeaponInst::Infinite() const {
+  return def->maxAmmo < 0;
+}
+
+Player::Player() : st(std::make_unique<Stats>()) {}
+Player::~Player() = default;
+
+WeaponInst& Player::Carry(const WeaponDef& weapon) {
+  return weapons.emplace_back(weapon, st->magMult);
+}
+
+}  // namespace Dravo::Sim

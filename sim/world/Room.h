@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/base/Vec.h"
+#include "sim/content/Kinds.h"
+
+// The rooms of a floor and the doorways between them: how they were carved, and what has happened in them since.
+namespace Dravo::Sim {
+
+struct FloorMap;
+
+struct Room {
+  int insetX = -1, insetY = -1;  // 0 and more: replace the insets that the generator draws
+  int id = 0;
+  RoomType type = RoomType::Start;
+  RoomShape shape = RoomShape::Rect;
+  FloorMap* map = nullptr;
+  std::vector<Int2> cells;  // of the coarse grid
+  IntRect rect;             // around its floor tiles
+  IntRect cellRect;         // around its grid cells, in tiles
+  Vec2 center;
+  int area = 0;
+  std::vector<int> links;  // rooms that it has a doorway to
+  std::vector<Int2> doors;
+  bool visited = false, discovered = false, cleared = false, locked = false;
+  bool secret = false;
+  bool opened = false;
+  bool guarded = false;
+  int wavesLeft = 0;
+  Encounter encounter = Encounter::None;
+  float encT = 0;
+  int encState = 0;
+  bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
+  bool vault = false;
+  bool hunters = false;
+  std::string interior;  // the building that a room of the town belongs to
+
+  bool Contains(Vec2 p, float inset = 0) const;
+  std::string_view EncounterName() const;  // the end of its sign's name on the map
+};
+
+struct Link {
+  int a = 0, b = 0;
+  Int2 cellA, cellB;
+  std::vector<Int2> tiles;
+  bool sealedShut = false;  // opened only by a blast
+  bool vault = false;
+
+  Vec2 Inside(int room) const;  // a step into the room from the middle of the doorway
+};
+
+}  // namespace Dravo::Sim
