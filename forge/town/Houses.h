@@ -20,8 +20,15 @@ struct House {
 extern const House Houses[8];
 
 Front Home(int style);
+
 constexpr int VerandaStep = 14;
-Front Veranda(int w);
+struct Veranda {
+  const char* house;
+  int tiles;              // the width of its room
+  Front (*build)(int w);  // as wide as the house, in cells
+};
+extern const Veranda Verandas[8];
+
 Front TrailStore();  // a store on the trail, its doorway open and its board empty
 
 struct Lot {

@@ -11,6 +11,7 @@
 #include "forge/town/Hands.h"
 #include "forge/town/Houses.h"
 #include "forge/town/Strays.h"
+#include "forge/town/Yards.h"
 
 namespace Forge {
 
@@ -41,10 +42,11 @@ void Fronts(Engine::PackWriter& writer) {
     lights += house.front.Lights(house.name);
   }
   writer.AddBytes("facade_lights", lights);
-  for (const int tiles : {14, 16, 24}) {  // as wide as the rooms of the town
-    const Front veranda = Veranda(32 * (tiles + 2));
-    AddStanding(writer, "veranda_" + std::to_string(tiles), veranda.Picture(), "town/fronts");
-    AddStanding(writer, "verandag_" + std::to_string(tiles), veranda.Glow(), "town/fronts");
+  for (const Veranda& veranda : Verandas) {
+    const Front front = veranda.build(32 * (veranda.tiles + 2));
+    const std::string house = veranda.house, group = "town/yard_" + house;
+    AddStanding(writer, "veranda_" + house, front.Picture(), group);
+    AddStanding(writer, "verandag_" + house, front.Glow(), group);
   }
   AddStanding(writer, "sc_hut", TrailStore().Picture(), "fixtures");
 }
@@ -97,6 +99,7 @@ void TownJobs(Jobs& jobs, const std::string& resources) {
   jobs.push_back({"town/rooms", Rooms});
   jobs.push_back({"town/floors", HouseFloors});
   jobs.push_back({"town/earth", TownEarth});
+  jobs.push_back({"town/yards", Yards});
   const auto add = [&](const std::string& file, void (*make)(Engine::PackWriter&, const std::string&)) {
     const std::optional<std::string> art = Engine::ReadFile(resources + "/art/" + file + ".art");
     if (!art) throw std::runtime_error("no art of " + file);

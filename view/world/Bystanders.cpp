@@ -5,6 +5,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
@@ -43,6 +44,19 @@ std::string_view Trade(const Npc& n) {
   }
 }
 
+// In his own house an owner's name hangs over the back wall, clear of himself, his work and his walls: how far from the
+// room's left side.
+float PlateOf(std::string_view house) {
+  constexpr std::pair<std::string_view, float> plates[] = {{Town::House::Saloon, 5.4f},
+                                                           {Town::House::Sheriff, 5},
+                                                           {Town::House::Doctor, 11.6f},
+                                                           {Town::House::Stable, 20.6f}};
+  for (const auto& [id, x] : plates) {
+    if (id == house) return x;
+  }
+  return 7;  // the middle of all others
+}
+
 bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
   return a.x < b.Right() + TagGap && b.x < a.Right() + TagGap && a.y < b.Top() + TagGap && b.y < a.Top() + TagGap;
 }
@@ -62,6 +76,10 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.rich = true;
   a.label.color = {1, 0.87f, 0.5f, 1};
   a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
+  const Room* room = Lights::Indoors(*w) ? w->CurRoom() : nullptr;
+  if (room && room->interior == n.talk) {
+    a.label.pos = {float(room->rect.x) + PlateOf(n.talk), float(room->rect.y + room->rect.h) + 2.15f};
+  }
   a.label.order = GlowOrder + 11;
   const Engine::Rect box = a.label.Bounds();
   Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);

@@ -63,7 +63,7 @@ int Ground::RoomOf(int x, int y) const {
 Tile Ground::Shown(int x, int y) const {
   const Tile tile = plan->Get(x, y);
   const Storey storey = StoreyAt(x, y);
-  if (storey == Porch) return Tile::Floor;
+  if (storey == Doorstep) return Tile::Void;
   if (tile == Tile::Void) return storey ? Tile::Wall : tile;
   return Rim(x, y) ? Tile::Floor : tile;
 }
@@ -122,7 +122,7 @@ struct Ground::Painter {
         c.flat = true;
       } else if (!g.porches.empty() && g.porchTile[size_t(key)]) {
         c.floor = &g.porches[0];
-        c.tile = g.StoreyAt(x, y) ? &g.porches[0] : pick(g.porches, s >> 5);
+        c.tile = pick(g.porches, s >> 5);
         c.flat = true;
       } else {
         c.tile = &g.floors[0];

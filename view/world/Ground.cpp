@@ -159,10 +159,7 @@ void Ground::RaiseWalls() {
         Storey& storey = storeys[size_t(map.Key(x, y))];
         if (storey == NoHouse) storey = Ridge;
       }
-      for (int y = r.y - 1 - PorchDeep; y < r.y - 1; y++) {
-        storeys[size_t(map.Key(x, y))] = Porch;
-        porchTile[size_t(map.Key(x, y))] = 1;
-      }
+      storeys[size_t(map.Key(x, r.y - 2))] = Doorstep;
     }
   }
 }
@@ -229,12 +226,11 @@ Ground::Look Ground::MakeLook(int room) const {
 
 // Neighbouring rooms blend over a margin of two tiles, and walls take the tint of the floor beside them.
 Ground::Tone Ground::ToneAt(int x, int y) const {
-  if (StoreyAt(x, y) == Porch) return Evening;
   Tone sum{0, 0, 0, 0};
   float n = 0;
   for (int j = -2; j <= 2; j++) {
     for (int k = -2; k <= 2; k++) {
-      if (Shown(x + k, y + j) != Tile::Floor || StoreyAt(x + k, y + j) == Porch) continue;
+      if (Shown(x + k, y + j) != Tile::Floor) continue;
       const Look& look = LookOf(RoomOf(x + k, y + j));
       sum = {sum.r + look.r, sum.g + look.g, sum.b + look.b, sum.saturation + look.saturation};
       n++;

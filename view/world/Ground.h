@@ -26,8 +26,6 @@ struct Sun {
 // its own that comes from the run's seed; walls have a height and throw shade.
 class Ground {
  public:
-  static constexpr int PorchDeep = 2;  // tiles, before a house of the town
-
   void Bake(const WorldState& w);
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
@@ -45,7 +43,7 @@ class Ground {
   const Tiles& FloorTiles() const { return floors; }
   const Tiles& TopTiles() const { return tops; }
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
-  bool Rim(int x, int y) const;  // around the town's street: a wall that looks like open land
+  bool Rim(int x, int y) const;    // around the town's street: a wall that looks like open land
   Tile Shown(int x, int y) const;  // what a tile looks like
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
@@ -53,8 +51,9 @@ class Ground {
   static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
 
   // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
-  // and not over them. The upper half, the ridge and the porch lie on ground that nobody walks on.
-  enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge, Porch };
+  // and not over them. The upper half and the ridge lie on ground that nobody walks on. At the doorstep the wall is
+  // open.
+  enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge, Doorstep };
   Storey StoreyAt(int x, int y) const;
 
   // How the floor of one room looks.
@@ -71,7 +70,6 @@ class Ground {
   struct Tone {
     float r = 1, g = 1, b = 1, saturation = 1;
   };
-  static constexpr Tone Evening{0.52f, 0.44f, 0.48f, 0.8f};  // of a porch, seen from within
 
   // === Ground.cpp: what the painters read
   void ReadTiles(const std::string& look);

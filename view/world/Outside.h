@@ -52,8 +52,15 @@ class Outside {
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
   void MakeYards();
-  bool DrawYard(Engine::Scene& scene) const;   // false outdoors
+  void OpenLand(const Room* house);
+  bool DrawYard(Engine::Scene& scene);         // false outdoors
   std::vector<std::vector<SpriteItem>> yards;  // by room
+  struct Land {
+    Engine::Rect area;
+    std::unique_ptr<Engine::Texture> texture;
+  };
+  std::vector<Land> lands;  // what is painted around the house that the rider is in
+  int landOf = -1;          // its room
 
   const WorldState* w = nullptr;
   const Ground* baked = nullptr;
