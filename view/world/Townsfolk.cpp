@@ -165,11 +165,11 @@ void WorldView::GoRound(Actor& coach, const Npc& n, float dt) const {
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = Heavy(n.sprite);
   const float length = side ? n.r : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
   const Vec2 left{-n.face.y, n.face.x}, off = n.pos + Up * (side ? 0.2f : length / 2) - w->player.pos;
-  const float room = width * Smooth(Clamp01((length + early - std::abs(Dot(off, n.face))) / early));
-  const float beside = Dot(off, left);
+  const float ahead = std::abs(Dot(off, n.face)) - length, beside = Dot(off, left);
+  const float room = width * Smooth(Clamp01(1 - ahead / early));
   if (room <= 0) coach.side = 0;
-  // Whoever has walked right through it stands on its other side.
-  if (!coach.side || coach.side * beside < -width) coach.side = beside < 0 ? -1 : 1;
+  // Before they meet it may still choose; then it has to be crossed.
+  if (!coach.side || coach.side * beside < (ahead > 0 ? -0.15f : -0.4f * width)) coach.side = beside < 0 ? -1 : 1;
   const float aside = coach.side * std::max(0.f, room - coach.side * beside);
   coach.aside = coach.fresh ? aside : coach.aside + (aside - coach.aside) * Clamp01(pace * dt);
   coach.fresh = false;
