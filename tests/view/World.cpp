@@ -490,6 +490,31 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
   play.Run({.frames = 2});
 }
 
+// He can walk into one; from behind, from before, or while it stands across his way.
+TEST(WorldView, CoachesPullOverForWhoeverStandsInTheirLane) {
+  Play play;
+  std::unique_ptr<World> town;
+  play.end = [&](Play& p) {
+    town = std::make_unique<World>(World::Start{.progress = &p.progress, .town = true});
+    p.view->Bind(*town);
+    const Vec2 rider = Engine::TheStage().camera.pos = town->player.pos;
+    for (const Vec2 way : {Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}}) {
+      for (const float aside : {-0.5f, 0.1f, 0.5f}) {
+        town->npcs.clear();
+        Npc* coach = town->Person(Interact::None, rider, "tr_covered", "", "", 0);
+        coach->creature = Creature::Traveller;
+        coach->r = 2.3f;
+        coach->face = way;
+        coach->to = coach->pos = rider + Vec2{-way.y, way.x} * aside;
+        p.view->Sync(0);
+        const Vec2 off = Peek{*p.view}.Of(*coach).at - rider;
+        EXPECT_GE(std::abs(Cross(way, off)), way.y != 0 ? 0.9f : 0.25f) << way.x << " " << way.y << " " << aside;
+      }
+    }
+  };
+  play.Run({.frames = 2});
+}
+
 // During a talk, behind the map and in a pause.
 TEST(WorldView, NobodyWalksOnTheSpotWhileTheWorldWaits) {
   Play play;

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int Size = 32;
 constexpr Rgba Trodden{190, 146, 104, 120}, Drift{252, 236, 204, 84}, Hollow{208, 172, 130, 72};
-constexpr Rgba Meadow{186, 172, 108, 110}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
+constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
 constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110},
     WindowLight{255, 208, 100, 190};
 
