@@ -233,6 +233,7 @@ class Sights {
   void Boss(const Now& now);
   void Item(const Now& now, bool announced);
   void Prompt(const Now& now);
+  void PlacePrompt(const Now& now);
   void PromptByThumbs(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);
@@ -253,6 +254,7 @@ class Sights {
   Picture& card;
   std::string cardFor;  // the item whose text it holds
   bool placed = false;  // since it was opened
+  Picture& plate;
   Text& prompt;
 };
 

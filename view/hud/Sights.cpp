@@ -36,6 +36,7 @@ Sights::Sights(Sheet& sheet)
       health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
       bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
       card(Panel(free, Above(CardLow, CardWide, 330))),
+      plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
       prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, PromptWide, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
@@ -169,6 +170,13 @@ void Sights::Item(const Now& now, bool announced) {
 }
 
 void Sights::Prompt(const Now& now) {
+  PlacePrompt(now);
+  plate.Show(prompt.enabled && now.w.run.town);  // on houses and in bright sand
+  plate.size.x = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;
+  plate.pos = prompt.pos - Vec2{0, 7};
+}
+
+void Sights::PlacePrompt(const Now& now) {
   const bool away = now.frame.covered || now.frame.talking || now.w.playerDead || Town::Escorting(now.w);
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
