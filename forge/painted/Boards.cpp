@@ -91,6 +91,22 @@ Engine::Image Sign() {
   return sign;
 }
 
+Engine::Image Tack() {
+  const int brass = Ramp("brass");
+  Engine::Image tack(8, 9);
+  for (int y = 0; y < tack.h; y++) {
+    for (int x = 0; x < tack.w; x++) {
+      const float u = float(x) - 3, v = float(y) - 3, r = std::hypot(u, v);
+      if (r < 3.4f) {
+        tack.At(x, y) = Shade(brass, r > 2.6f ? 0 : u + v < -1 ? 4 : u + v < 1 ? 3 : 2);
+      } else if (std::hypot(u - 1, v - 2) < 3.4f) {
+        tack.At(x, y) = {60, 36, 20, 110};  // its shadow
+      }
+    }
+  }
+  return tack;
+}
+
 Engine::Image Chain() {
   const int iron = Ramp("iron");
   Engine::Image chain(9, 16);

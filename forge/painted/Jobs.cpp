@@ -75,6 +75,7 @@ void Materials(Engine::PackWriter& writer) {
   add("ui_wall", Wall(), {});
   add("ui_sign9", Sign(), even(BoardsBorder));
   add("ui_chain", Chain(), {});
+  add("ui_tack", Tack(), {});
   add("ui_sheet9", LooseSheet(), even(SheetBorder));
   add("ui_cover9", Cover(), even(CoverBorder));
   add("ui_leaf9", Leaf(), {SheetBorder, SheetBorder, FoldBorder, SheetBorder});

@@ -213,6 +213,11 @@ Picture& Boards(Node& parent, const Spot& spot) {
 Picture& PaperSheet(Node& parent, const Spot& spot) {
   Picture& sheet = Material(parent, "ui_sheet9", spot, {0.92f, 0.86f, 0.73f, 1});
   sheet.effects.push_back({{0, 0, 0, 0.45f}, {3, -5}, false});
+  // A tall card hangs from one tack in its middle, a flat one from its corner, a large sheet from both.
+  const bool large = spot.size.x > 360 && spot.size.y > 200, tall = spot.size.y > spot.size.x;
+  const float aside = large ? spot.size.x / 2 - 24 : tall ? 0 : spot.size.x / 2 - 14, low = large ? 12 : 3;
+  Draw(sheet, "ui_tack", Under(low, 16, 18, aside));
+  if (large) Draw(sheet, "ui_tack", Under(low, 16, 18, -aside));
   return sheet;
 }
 
