@@ -276,9 +276,11 @@ struct Ground::Painter {
     for (int py = 0; py < Size; py++) {
       // A boss's ground takes the tint of the room; the rugs of a house keep their own colours.
       const Rgba *own = Spread(x, y, py), *arena = g.w->run.town ? nullptr : own, *spread = arena ? nullptr : own;
+      const Rgba* lying = choice.flat ? nullptr : g.traces.Left(x, y, py);
       for (int px = 0; px < Size; px++) {
         const size_t at = size_t(py * Size + px);
         Rgba c = (*choice.tile)[at];
+        if (lying) Lay(c, lying[px]);
         if (traced && traces.way[at] > g.trodden[at].a) c = g.trodden[at];
         if (traced && traces.drift[at] > g.drifted[at].a) c = g.drifted[at];
         if (rail && (*rail)[at].a > 128) {

@@ -14,7 +14,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int SceneLights = -32030;  // over the haze, below every floor
-constexpr int Spacing = 3;           // tiles between two places that are tried
+constexpr int Spacing = 4;           // tiles between two places that are tried
 constexpr int Apart = 2;             // tiles between two scenes
 constexpr Int2 Screen{30, 17};       // tiles that one sees at a time: none of them twice
 constexpr float Edge = 0.2f;         // free land around the pictures
@@ -308,7 +308,7 @@ void Outside::SetScenes(Grid& grid, int salt) {
   for (int y = Margin - 12; y < fh - Margin + 12; y += Spacing) {
     for (int x = Margin - 20; x < fw - Margin + 20; x += Spacing) {
       const uint32_t mix = Mix(x + salt, y).raw;
-      if ((mix >> 9) % 3 == 0) continue;
+      if ((mix >> 9) % 5 == 0) continue;
       for (size_t i = 0; i < own.size(); i++) {
         const auto& [which, around] = own[(i + (mix >> 14)) % own.size()];
         const Scene& scene = *which;

@@ -18,7 +18,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040;
-constexpr int Repeat = 32;  // tiles of the ground texture
+constexpr int Repeat = 24;  // tiles of the ground texture
 constexpr int CellSize = 16;
 constexpr float Near = 6;
 
@@ -179,10 +179,8 @@ void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {
       const int r = TileHash(salt + 7 * j, 13 * i + 3);
       const size_t pick = (r & 15) < 11 || count < 2 ? 0 : size_t(1 + (r >> 5) % (count - 1));
       if (tiles[pick].size() < size * size) continue;
-      for (int k = 0; k < size * size; k++) {
-        Engine::Rgba c = tiles[pick][size_t(k)];
-        c.a = 255;
-        pixels[size_t((i * size + k / size) * side + j * size + k % size)] = c;
+      for (int row = 0; row < size; row++) {
+        std::copy_n(&tiles[pick][size_t(row * size)], size, &pixels[size_t((i * size + row) * side + j * size)]);
       }
     }
   }

@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <queue>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Art.h"
 #include "view/world/Pixels.h"
 
 namespace Dravo::View {
@@ -16,6 +19,8 @@ namespace {
 constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
 constexpr int Least = 100;     // that shows
 
+enum Shut : uint8_t { Clear, Rails, Closed };  // one walks over rails, but nothing else lies there
+
 bool HasTraces(const Room& room) {
   return room.type != RoomType::Boss && room.interior.empty();
 }
@@ -23,23 +28,14 @@ bool HasTraces(const Room& room) {
 // The cheapest way over the open tiles of a room: off the walls, in bends, and where others have gone before.
 class Walker {
  public:
-  explicit Walker(const WorldState& world)
-      : map(*world.map), cost(map.tiles.size()), best(map.tiles.size()), from(map.tiles.size()) {
+  Walker(const FloorMap& floor, const std::vector<uint8_t>& shut)
+      : map(floor), cost(map.tiles.size()), best(map.tiles.size()), from(map.tiles.size()) {
     for (int y = 0; y < map.h; y++) {
       for (int x = 0; x < map.w; x++) {
-        if (map.Get(x, y) != Tile::Floor || world.IsPit(x, y)) continue;
+        if (shut[size_t(map.Key(x, y))] == Closed) continue;
         float& here = cost[size_t(map.Key(x, y))];
         here = 0.6f + 1.6f * SoftNoise(0.45f * float(x), 0.45f * float(y));
         for (int i = 0; i < 9; i++) here += map.Get(x - 1 + i % 3, y - 1 + i / 3) == Tile::Floor ? 0 : 0.7f;
-      }
-    }
-    for (const Hazard* hazard : world.hazards) {
-      if (hazard->kind == HazardKind::Water) Shut(hazard->pos);
-    }
-    for (const Prop* prop : world.props) {
-      if (!prop->blocksMove || prop->destructible || prop->pushable) continue;
-      for (float y = prop->pos.y - prop->half.y; y < prop->pos.y + prop->half.y + 0.5f; y += 0.5f) {
-        for (float x = prop->pos.x - prop->half.x; x < prop->pos.x + prop->half.x + 0.5f; x += 0.5f) Shut({x, y});
       }
     }
   }
@@ -81,9 +77,6 @@ class Walker {
 
  private:
   int KeyOf(Vec2 p) const { return map.Key(FloorInt(p.x), FloorInt(p.y)); }
-  void Shut(Vec2 p) {
-    if (map.Inside(FloorInt(p.x), FloorInt(p.y))) cost[size_t(KeyOf(p))] = 0;
-  }
   bool Open(int room, int x, int y) const {
     if (!map.Inside(x, y) || cost[size_t(map.Key(x, y))] == 0) return false;
     const int here = map.roomOf[size_t(map.Key(x, y))];
@@ -101,14 +94,39 @@ void Traces::Find(const WorldState& w) {
   across = w.map->w * Fine, up = w.map->h * Fine;
   ways.assign(size_t(across * up), 0);
   drifts = ways;
+  things.clear();
   if (w.run.town) return;
-  Tread(w);
+  FindShut(w);
+  Tread(*w.map);
   Gather(*w.map);
+  Leave(w);
 }
 
-void Traces::Tread(const WorldState& w) {
+// By what stays: a crate that is shot to pieces must change nothing when the ride goes on another day.
+void Traces::FindShut(const WorldState& w) {
   const FloorMap& map = *w.map;
-  Walker walker(w);
+  shut.assign(map.tiles.size(), 0);
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      shut[size_t(map.Key(x, y))] = map.Get(x, y) != Tile::Floor || w.IsPit(x, y) ? Closed : Clear;
+    }
+  }
+  const auto around = [&](Vec2 p, Vec2 half) {
+    for (int y = FloorInt(p.y - half.y); y <= FloorInt(p.y + half.y); y++) {
+      for (int x = FloorInt(p.x - half.x); x <= FloorInt(p.x + half.x); x++) {
+        if (map.Inside(x, y)) shut[size_t(map.Key(x, y))] = Closed;
+      }
+    }
+  };
+  for (const auto& [key, rail] : w.terrain->railTiles) shut[size_t(key)] = Rails;
+  for (const Hazard* hazard : w.hazards) around(hazard->pos, {0.4f, 0.4f});
+  for (const Prop* prop : w.props) {
+    if (prop->blocksMove && !prop->destructible && !prop->pushable) around(prop->pos, prop->half);
+  }
+}
+
+void Traces::Tread(const FloorMap& map) {
+  Walker walker(map, shut);
   for (const Room& room : map.rooms) {
     if (room.secret) continue;
     std::vector<Vec2> doors;
@@ -164,6 +182,53 @@ void Traces::Gather(const FloorMap& map) {
       }
     }
   }
+}
+
+bool Traces::Free(const Room& room, IntRect r) const {
+  const FloorMap& map = *room.map;
+  for (int i = 0; i < r.w * r.h; i++) {
+    const int x = r.x + i % r.w, y = r.y + i / r.w, cell = Fine * y * across + Fine * x;
+    if (map.RoomAt({float(x), float(y)}) != room.id || shut[size_t(map.Key(x, y))] != Clear) return false;
+    if (std::max(ways[size_t(cell)], ways[size_t(cell + across + 1)]) > Least) return false;
+  }
+  return std::none_of(things.begin(), things.end(), [&](const Thing& t) {
+    return r.x <= t.at.x + t.at.w && t.at.x <= r.x + r.w && r.y <= t.at.y + t.at.h && t.at.y <= r.y + r.h;
+  });
+}
+
+void Traces::Leave(const WorldState& w) {
+  pictures.clear();
+  const std::string start = "left_" + w.CurBiome().Look() + "_";
+  while (const Sprite* sprite = Art::TryGet(start + std::to_string(pictures.size()))) {
+    pictures.push_back({Engine::ReadPixels(*sprite), int(sprite->w) / Pixels, int(sprite->h) / Pixels});
+  }
+  if (pictures.empty()) return;
+  const int run = int(w.run.seed & 0xFFFF) + 97 * w.run.floor;
+  for (const Room& room : w.map->rooms) {
+    if (!HasTraces(room) || room.type == RoomType::Shop) continue;
+    const int most = 1 + room.area / 130, first = TileHash(room.id + 7, run);
+    constexpr int tries = 12;
+    int count = 0;
+    for (int i = 0; i < tries * int(pictures.size()) && count < most; i++) {
+      const Picture& picture = pictures[size_t(first + i / tries) % pictures.size()];
+      const int place = TileHash(room.id * 41 + i, run);
+      const int dx = room.rect.w - picture.w, dy = room.rect.h - picture.h;
+      if (dx < 0 || dy < 0) continue;
+      const IntRect at{room.rect.x + (place >> 3) % (dx + 1), room.rect.y + (place >> 12) % (dy + 1), picture.w,
+                       picture.h};
+      if (!Free(room, at)) continue;
+      things.push_back({&picture, at});
+      count++;
+      i += tries - 1 - i % tries;  // none twice
+    }
+  }
+}
+
+const Engine::Rgba* Traces::Left(int x, int y, int row) const {
+  for (const auto& [picture, at] : things) {
+    if (at.Contains({x, y})) return &picture->pixels[size_t((((y - at.y) * Pixels + row) * at.w + x - at.x) * Pixels)];
+  }
+  return nullptr;
 }
 
 bool Traces::Read(int x, int y, Amounts& tile) const {

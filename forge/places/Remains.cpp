@@ -1,0 +1,293 @@
+// What lies on large floors: where somebody camped, drove, danced or dropped something long ago. Flat and faint, so
+// that a fight runs over it as if it were not there.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "forge/Jobs.h"
+#include "forge/places/Stage.h"
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+using Painter = std::function<void(Stage&)>;
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr int Far = 4096;  // more than any of them is large: keeps whole numbers above 0
+
+float Soften(Vec2 p, float size, int seed) {
+  return Noise((p.x + Far) / size, (p.y + Far) / size, seed);
+}
+
+// How far outside a round place with a ragged rim.
+float Blot(const Stage& stage, Vec2 p, int seed) {
+  const Vec2 half = stage.Half();
+  return std::hypot(p.x / half.x, p.y / half.y) + 0.5f * (Soften(p, 18, seed) - 0.5f) - 0.76f;
+}
+
+// Ground split into plates of about that size: how far a place lies from the next one, and where in its own.
+struct Plate {
+  float joint;
+  Vec2 from;
+  int id;
+};
+Plate PlateAt(Vec2 p, float size, int seed) {
+  const int i = int(std::floor((p.x + Far) / size)), j = int(std::floor((p.y + Far) / size));
+  float nearest = 1e6f, next = 1e6f;
+  Plate plate{};
+  for (int k = 0; k < 9; k++) {
+    const int a = i - 1 + k % 3, b = j - 1 + k / 3;
+    const Vec2 middle{(float(a) + 0.15f + 0.7f * Scatter(a, b, seed)) * size - Far,
+                      (float(b) + 0.15f + 0.7f * Scatter(a, b, seed + 1)) * size - Far};
+    const float d = Length(p - middle);
+    if (d < nearest) {
+      next = nearest, nearest = d;
+      plate.from = p - middle, plate.id = a * 97 + b;
+    } else {
+      next = std::min(next, d);
+    }
+  }
+  plate.joint = next - nearest;
+  return plate;
+}
+
+// A cold fire in a ring of stones.
+Painter Fire(const char* stones) {
+  return [=](Stage& stage) {
+    const int stone = Ramp(stones), ash = Ramp("stone"), wood = Ramp("bark");
+    stage.Wash({wood, 1}, [](Vec2 p) { return 0.35f * std::clamp(1.4f - Length(p) / 22, 0.f, 1.f); });
+    stage.Lay(0.8f, [&](Vec2 p) {
+      const float r = Length(p), turn = Angle(p) + Pi;
+      const int n = 11, i = int(turn / (2 * Pi) * n) % n;
+      const float a = (float(i) + 0.5f) / n * 2 * Pi - Pi, size = 3.6f + 1.6f * Scatter(i, 1, 4);
+      const Vec2 off = p - Vec2{std::cos(a), std::sin(a)} * 17;
+      if (Length(off) < size && Scatter(i, 2, 4) > 0.12f) {
+        return Ink{stone, Length(off) > size - 1.2f && off.x + off.y > 0 ? 0 : off.x + off.y < -2 ? 3 : 2};
+      }
+      const Vec2 log = Turned(p, 0.5f), other = Turned(p, -0.9f);
+      if ((std::abs(log.y) < 1.6f && std::abs(log.x) < 11) || (std::abs(other.y) < 1.6f && std::abs(other.x) < 9))
+        return Ink{wood, Scatter(int(p.x + Far), int(p.y + Far), 3) < 0.3f ? 2 : 1};
+      return r < 11 + 4 * Soften(p, 5, 2) ? Ink{ash, Scatter(int(p.x + Far) / 2, int(p.y + Far), 6) < 0.3f ? 2 : 3}
+                                          : Ink{};
+    });
+  };
+}
+
+// Where a puddle dried.
+Painter Dried(const char* mud, int seed) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(mud);
+    stage.Lay(0.62f, [&](Vec2 p) {
+      const float out = Blot(stage, p, seed);
+      const Plate plate = PlateAt(p, 15, seed);
+      if (out > 0.06f * Scatter(plate.id, 1, seed)) return Ink{};
+      if (plate.joint < 1.7f) return Ink{ramp, 0};
+      return Ink{ramp, plate.from.x + plate.from.y < -7 ? 3 : plate.joint < 3 ? 1 : 2};
+    });
+  };
+}
+
+// Two wheels and a horse between them.
+Painter Ruts(const char* ground, float bend) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(ground);
+    const float end = stage.Half().x;
+    const Track road(stage, {{-end, bend}, {-end / 3, -bend / 2}, {end / 3, bend / 2}, {end, -bend}}, 34);
+    stage.Lay(0.55f, [&](Vec2 p) {
+      const Track::Place at = road.At(p);
+      const float worn = std::min(at.along, road.length - at.along) / 60;  // it loses itself
+      if (Gone(p, std::max(0.3f, 0.9f - worn))) return Ink{};
+      const float wheel = std::abs(at.aside) - 17;
+      if (std::abs(wheel) < 2.6f) return Ink{ramp, wheel < -1 ? 0 : 1};
+      if (wheel > 0 && wheel < 4.5f) return Ink{ramp, 3};
+      const float step = std::fmod(at.along, 26.f), side = at.aside + (int(at.along / 26) % 2 ? 5.f : -5.f);
+      const float hoof = std::hypot(step - 13, side);
+      return hoof > 1.6f && hoof < 3.6f && step < 14 ? Ink{ramp, 0} : Ink{};
+    });
+  };
+}
+
+// Small things that fell from somewhere: most in the middle.
+Painter Fallen(std::vector<Ink> inks, float thick, int seed) {
+  return [=](Stage& stage) {
+    stage.Lay(0.75f, [&](Vec2 p) {
+      const Plate leaf = PlateAt(p, 6, seed);
+      const float out = Blot(stage, p - leaf.from, seed), all = Scatter(leaf.id, 3, seed);
+      if (out > 0 || all > thick * std::min(1.f, -3 * out + 0.25f)) return Ink{};
+      const Vec2 off = Turned(leaf.from, Scatter(leaf.id, 5, seed) * Pi);
+      if (std::abs(off.x) > 2.6f || std::abs(off.y) > 1.3f) return Ink{};
+      return inks[size_t(leaf.id + Far) % inks.size()];
+    });
+  };
+}
+
+// Boards that somebody laid over soft ground, or sleepers without their rails.
+Painter Boards(const char* wood, float length, float width, float gap) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(wood);
+    const int n = int((2 * stage.Half().x - 12) / (width + gap));
+    stage.Lay(0.6f, [&](Vec2 p) {
+      const float x = p.x + float(n) * (width + gap) / 2;
+      const int i = int(std::floor(x / (width + gap)));
+      if (i < 0 || i >= n || Scatter(i, 1, 7) < 0.1f) return Ink{};
+      const Vec2 off = Turned({x - (float(i) + 0.5f) * (width + gap), p.y - 5 * (Scatter(i, 2, 7) - 0.5f)},
+                              0.12f * (Scatter(i, 3, 7) - 0.5f));
+      const float u = std::abs(off.x) - width / 2, v = std::abs(off.y) - length / 2 + 4 * Scatter(i, 4, 7);
+      if (u > 0 || v > 0) return off.x > 0 && u < 2 && v < 0 ? Ink{Ramp("bark"), 1} : Ink{};
+      if (u > -1 || v > -1) return Ink{ramp, off.x + off.y < 0 ? 3 : 1};
+      return Ink{ramp, Scatter(int(off.x + 99) / 2, int(off.y + 999) / 9, i) < 0.25f ? 1 : 2};
+    });
+  };
+}
+
+// A carpet that many boots have crossed.
+Painter Carpet(const char* cloth, const char* edge, int seed) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(cloth), border = Ramp(edge);
+    const Vec2 half = stage.Half() - Vec2{6, 6};
+    stage.Lay(0.62f, [&](Vec2 p) {
+      const float in = std::min(half.x - std::abs(p.x), half.y - std::abs(p.y));
+      if (in < 0 || (in < 3 && int(std::abs(p.y) + 1) % 3 == 0)) return Ink{};  // fringes
+      if (Gone(p, 0.26f, seed)) return Ink{};
+      if (in < 7 || (in > 10 && in < 12)) return Ink{border, 3};
+      const float u = std::fmod(std::abs(p.x), 32.f) - 16, v = std::fmod(std::abs(p.y) + 16, 32.f) - 16;
+      const float diamond = std::abs(u) + std::abs(v);
+      return Ink{in > 14 && diamond < 5 ? border : ramp, in > 14 && diamond > 10 && diamond < 13 ? 2 : 3};
+    });
+  };
+}
+
+// Cards that were thrown down, and why.
+void Cards(Stage& stage) {
+  const int paper = Ramp("linen"), red = Ramp("wine"), black = Ramp("coal"), spilt = Ramp("stain");
+  stage.Wash({spilt, 1}, [&](Vec2 p) { return Blot(stage, Turned(p, 0.4f) * 1.7f, 4) < -0.1f ? 0.3f : 0.f; });
+  for (int i = 0; i < 13; i++) {
+    const float a = 2.4f * float(i), r = 9 + 3.4f * float(i);
+    Canvas card(9, 11);
+    card.Box(0, 0, 8, 11, {paper, 3});
+    card.Box(0, 10, 8, 1, {paper, 1});
+    card.Box(3, 4, 2, 3, {i % 2 ? red : black, i % 2 ? 3 : 2});
+    stage.Put({r * std::cos(a), 0.7f * r * std::sin(a)}, card.Turned(1.7f * float(i)), 0.75f);
+  }
+}
+
+// Flowers in rings between low box.
+void FlowerBed(Stage& stage) {
+  const Colours c("plantation");
+  stage.Lay(0.75f, [&](Vec2 p) {
+    const float r = Length(p), turn = Angle(p) + Pi;
+    if (r > 44) return Ink{};
+    if (r > 39) return Ink{c.plant, p.x + p.y < -20 ? 4 : 3};
+    const int ring = int(r / 10), n = 6 * ring + 3;
+    const float middle = (std::floor(turn / (2 * Pi) * float(n)) + 0.5f) / float(n) * 2 * Pi - Pi;
+    const Vec2 off = p - Vec2{std::cos(middle), std::sin(middle)} * (10 * float(ring) + 5);
+    const float petal = std::abs(off.x) + std::abs(off.y);
+    if (petal < 1.2f) return Ink{Ramp("mustard"), 4};
+    if (petal < 3.6f) return ring % 2 ? Ink{c.accent, off.y < 0 ? 4 : 3} : Ink{c.wall, off.y < 0 ? 4 : 3};
+    return Ink{c.ground, Scatter(int(p.x + Far) / 2, int(p.y + Far) / 2, 3) < 0.3f ? 0 : 1};
+  });
+}
+
+// Nobody folded it after the meal.
+void Blanket(Stage& stage) {
+  const int red = Ramp("brick"), white = Ramp("linen");
+  const Vec2 half = stage.Half() - Vec2{10, 10};
+  stage.Lay(0.7f, [&](Vec2 at) {
+    const Vec2 p = Turned(at, 0.14f);
+    const float in = std::min(half.x - std::abs(p.x), half.y - std::abs(p.y)) + 3 * (Soften(p, 14, 2) - 0.5f);
+    if (in < 0) return Ink{};
+    const int checks = (int(p.x + Far) / 8 + int(p.y + Far) / 8) % 2, fold = Soften(p, 22, 6) > 0.62f;
+    return checks ? Ink{red, 3 - fold} : Ink{white, 4 - fold};
+  });
+}
+
+// Lines of lime or chalk, half washed away.
+Painter Lines(const char* paint, const std::function<bool(Vec2)>& drawn) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(paint);
+    stage.Lay(0.5f, [&](Vec2 p) { return drawn(p) && !Gone(p, 0.36f) ? Ink{ramp, 3} : Ink{}; });
+  };
+}
+
+// Grass that lay under a tent, and the holes of its pegs.
+void Pitch(Stage& stage) {
+  const Colours c("fort");
+  const Vec2 half = stage.Half() - Vec2{12, 12};
+  stage.Lay(0.55f, [&](Vec2 p) {
+    const float in = std::min(half.x - std::abs(p.x), half.y - std::abs(p.y)) + 4 * (Soften(p, 9, 3) - 0.5f);
+    const Vec2 peg{std::remainder(p.x, 24.f), std::abs(p.y) - half.y - 6};
+    if (std::abs(p.x) < half.x + 4 && Length(peg) < 2) return Ink{c.shadow, 2};
+    return in < 0      ? Ink{}
+           : in < 2.5f ? Ink{c.ground, 0}
+                       : Ink{c.plant, Scatter(int(p.x + Far), int(p.y + Far) / 3, 2) < 0.4f ? 3 : 4};
+  });
+}
+
+struct Remain {
+  const char* place;
+  int wide, deep;  // tiles
+  Painter paint;
+};
+
+std::vector<Remain> Remains() {
+  const auto ink = [](const char* ramp, int step) { return Ink{Ramp(ramp), step}; };
+  const auto hopscotch = [](Vec2 p) {
+    const float u = p.x + 60, v = std::abs(p.y);
+    const bool pair = int(std::floor(u / 20)) % 2 == 1;
+    if (u < 0 || u > 120 || v > (pair ? 20 : 10)) return false;
+    return std::fmod(u, 20.f) < 2 || (pair ? v > 18 || v < 1 : v > 8);
+  };
+  const auto target = [](Vec2 p) {
+    const float r = std::max(std::abs(p.x), std::abs(p.y));
+    return std::abs(r - 36) < 2 || std::abs(r - 18) < 2 || (r < 36 && (std::abs(p.x) < 1 || std::abs(p.y) < 1));
+  };
+  return {
+      {"desert", 2, 2, Fire("desert.stone")},
+      {"desert", 5, 4, Dried("desert.ground", 3)},
+      {"desert", 9, 3, Ruts("desert.ground", 12)},
+      {"town", 5, 3, Carpet("wine", "mustard", 3)},
+      {"town", 4, 3, Cards},
+      {"town", 4, 4, Carpet("bottle", "hide", 8)},
+      {"forest", 2, 2, Fire("forest.stone")},
+      {"forest", 5, 4, Fallen({ink("mustard", 3), ink("rust", 3), ink("forest.wall", 3), ink("moss", 3)}, 0.8f, 4)},
+      {"forest", 4, 3, Fallen({ink("plank", 4), ink("plank", 3), ink("hide", 4)}, 0.6f, 9)},
+      {"plantation", 3, 3, FlowerBed},
+      {"plantation", 5, 4,
+       Fallen({ink("plantation.accent", 3), ink("plantation.accent", 4), ink("plantation.wall", 4)}, 0.5f, 5)},
+      {"plantation", 4, 3, Blanket},
+      {"city", 4, 2, Boards("board", 44, 9, 2)},
+      {"city", 5, 2, Lines("paint", hopscotch)},
+      {"city", 8, 2, Boards("bark", 46, 9, 9)},
+      {"mine", 4, 2, Boards("mine.stone", 44, 9, 2)},
+      {"mine", 8, 2, Boards("bark", 46, 9, 9)},
+      {"mine", 4, 3, Fallen({ink("mine.wall", 4), ink("mine.accent", 2), ink("mine.wall", 3)}, 0.7f, 6)},
+      {"canyon", 2, 2, Fire("canyon.stone")},
+      {"canyon", 5, 4, Dried("canyon.ground", 7)},
+      {"canyon", 9, 3, Ruts("canyon.ground", 14)},
+      {"bayou", 4, 2, Boards("board", 44, 9, 2)},
+      {"bayou", 5, 4, Dried("bayou.ground", 5)},
+      {"bayou", 5, 4, Fallen({ink("bayou.plant", 3), ink("moss", 3), ink("bayou.plant", 2)}, 0.8f, 7)},
+      {"fort", 2, 2, Fire("fort.stone")},
+      {"fort", 4, 3, Pitch},
+      {"fort", 9, 3, Ruts("fort.ground", 12)},
+      {"fort", 3, 3, Lines("paint", target)},
+  };
+}
+
+}  // namespace
+
+void RemainJobs(Jobs& jobs) {
+  jobs.push_back({"places/remains", [](Engine::PackWriter& writer) {
+                    std::map<std::string, int> count;
+                    for (const Remain& remain : Remains()) {
+                      Stage stage(remain.wide, remain.deep);
+                      remain.paint(stage);
+                      const std::string place = remain.place, n = std::to_string(count[place]++);
+                      AddCentred(writer, "left_" + place + "_" + n, stage.Picture(), "places/left/" + place);
+                    }
+                  }});
+}
+
+}  // namespace Forge
