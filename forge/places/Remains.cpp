@@ -66,9 +66,10 @@ Painter Fire(const char* stones) {
       if (Length(off) < size && Scatter(i, 2, 4) > 0.12f) {
         return Ink{stone, Length(off) > size - 1.2f && off.x + off.y > 0 ? 0 : off.x + off.y < -2 ? 3 : 2};
       }
-      const Vec2 log = Turned(p, 0.5f), other = Turned(p, -0.9f);
-      if ((std::abs(log.y) < 1.6f && std::abs(log.x) < 11) || (std::abs(other.y) < 1.6f && std::abs(other.x) < 9))
-        return Ink{wood, Scatter(int(p.x + Far), int(p.y + Far), 3) < 0.3f ? 2 : 1};
+      for (const Limb& stick :
+           {Limb{{-9, 1}, {2, -5}, 1.5f, 1}, Limb{{0, 6}, {8, 3}, 1.3f, 1}, Limb{{5, -4}, {9, -6}, 1, 1}}) {
+        if (Limbs({stick}, p) < 0) return Ink{wood, Scatter(int(p.x + Far), int(p.y + Far), 3) < 0.3f ? 2 : 1};
+      }
       return r < 11 + 4 * Soften(p, 5, 2) ? Ink{ash, Scatter(int(p.x + Far) / 2, int(p.y + Far), 6) < 0.3f ? 2 : 3}
                                           : Ink{};
     });
@@ -225,6 +226,123 @@ void Pitch(Stage& stage) {
   });
 }
 
+// Who went by, all the way across, and long enough ago that wind has taken half of it.
+enum class Gait { Boots, Hooves, Paws, Snake, Gator };
+Painter Prints(const char* ground, Gait gait, float bend) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(ground);
+    const float end = stage.Half().x - 4;
+    const Track way(stage, {{-end, bend}, {0, -bend / 3}, {end, bend / 2}}, 22);
+    const float pace = gait == Gait::Snake   ? 15.f
+                       : gait == Gait::Gator ? 24.f
+                                             : 19.f,
+                wide = gait == Gait::Gator ? 11.f : 4.f;
+    stage.Lay(0.6f, [&](Vec2 p) {
+      const Track::Place at = way.At(p);
+      if (!at.Near(20) || Gone(p, 0.34f, int(bend) + 40)) return Ink{};
+      const int n = int(at.along / pace);
+      const float u = at.along - (float(n) + 0.5f) * pace, v = at.aside - (n % 2 ? wide : -wide);
+      bool in = false;
+      switch (gait) {
+        case Gait::Boots:
+          in = (std::abs(v) < 2 && u > -1 && u < 5) || (std::abs(v) < 1.6f && u > -5 && u < -2.4f);
+          break;
+        case Gait::Hooves:
+          in = Near(std::hypot(u, v), 2.8f, 1) && u > -1.6f;
+          break;
+        case Gait::Paws:
+          in = std::hypot(u, v) < 1.9f ||
+               (Near(u, 3.6f, 0.9f) && std::abs(std::remainder(v, 2.4f)) < 0.7f && std::abs(v) < 3.4f);
+          break;
+        case Gait::Snake:
+          in = Near(at.aside - 0.9f * u, 0, 1.2f) && std::abs(u) < 7;
+          break;
+        case Gait::Gator:
+          in = (std::hypot(u, v) < 4 && std::abs(std::remainder(v, 2.6f)) < 0.9f) ||
+               Near(at.aside, 2 * std::sin(at.along / 13), 1.3f);
+          break;
+      }
+      return in ? Ink{ramp, 0} : Ink{};
+    });
+  };
+}
+
+// What the vultures left, half under the sand.
+Painter Bones(const char* ground) {
+  return [=](Stage& stage) {
+    const int bone = Ramp("bone"), ramp = Ramp(ground);
+    std::vector<Limb> all{{{-34, 4}, {26, -2}, 2.6f, 2.2f}, {{34, -4}, {45, -6}, 5.5f, 2.6f}};
+    for (int i = 0; i < 7; i++) {
+      const float x = -22 + 7 * float(i), reach = 15 - 1.2f * std::abs(float(i) - 3);
+      for (const float side : {-1.f, 1.f}) {
+        const Vec2 out{x - 3, side * reach}, tip{x - 9, side * (reach + 3)};
+        if (Scatter(i, int(side) + 2, 4) < 0.2f) continue;
+        all.push_back({{x, 1}, out, 1.5f, 1.3f});
+        all.push_back({out, tip, 1.3f, 0.7f});
+      }
+    }
+    stage.Lay(0.7f, [&](Vec2 p) {
+      const float d = Limbs(all, p);
+      if (d < 0) return Gone(p, 0.2f) ? Ink{} : Ink{bone, Limbs(all, p - Vec2{1.5f, 1.5f}) < 0 ? 2 : 3};
+      return Limbs(all, p - Vec2{1.6f, 1.6f}) < 0 ? Ink{ramp, 0} : Ink{};
+    });
+  };
+}
+
+// Flat stones with grass, soot or sand between them.
+Painter Paving(const char* stones, float size, int seed) {
+  return [=](Stage& stage) {
+    const int ramp = Ramp(stones);
+    stage.Lay(0.6f, [&](Vec2 p) {
+      const Plate stone = PlateAt(p, size, seed);
+      const Vec2 middle = p - stone.from;
+      if (Blot(stage, middle, seed) > 0 || stone.joint < 2.4f || Scatter(stone.id, 6, seed) < 0.14f) return Ink{};
+      const int step = 2 + (Scatter(stone.id, 2, seed) < 0.4f);
+      return Ink{ramp, stone.joint > 4 ? step : stone.from.x + stone.from.y < 0 ? step + 1 : step - 1};
+    });
+  };
+}
+
+// Quartz that nobody found worth the powder.
+void Vein(Stage& stage) {
+  const int quartz = Ramp("mine.accent"), rock = Ramp("mine.ground");
+  const float end = stage.Half().x;
+  const Track way(stage, {{-end, 22}, {-end / 3, -14}, {end / 4, 10}, {end, -24}}, 14);
+  stage.Lay(0.5f, [&](Vec2 p) {
+    const Track::Place at = way.At(p);
+    const float wide = 5.4f * std::sin(Pi * std::clamp(at.along / way.length, 0.f, 1.f)) * (0.4f + Soften(p, 9, 3));
+    if (!at.Near(wide + 1.5f)) return Ink{};
+    return at.Near(wide) ? Ink{quartz, Scatter(int(p.x + Far) / 2, int(p.y + Far), 3) < 0.3f ? 2 : 3} : Ink{rock, 0};
+  });
+}
+
+// They grow outward, a little each year.
+void Mushrooms(Stage& stage) {
+  const int cap = Ramp("linen"), spot = Ramp("brick"), moss = Ramp("forest.plant");
+  stage.Wash({moss, 2}, [](Vec2 p) { return 0.2f * std::max(0.f, 1 - std::abs(Length(p) - 40) / 16); });
+  for (int i = 0; i < 26; i++) {
+    const float a = 0.24f * float(i), r = 40 + 7 * (Scatter(i, 1, 3) - 0.5f);
+    if (Scatter(i, 2, 3) < 0.2f) continue;
+    Canvas one(7, 7);
+    const float size = 1.7f + 1.2f * Scatter(i, 4, 3);
+    one.Disc(3.5f, 3.8f, size, {i % 3 ? cap : spot, 2});
+    one.Disc(3, 3.2f, size - 0.8f, {i % 3 ? cap : spot, 3});
+    stage.Put({r * std::cos(a), r * std::sin(a)}, one, 0.8f);
+  }
+}
+
+// Where they danced until the boards shone.
+void DanceFloor(Stage& stage) {
+  const int oak = Ramp("town.ground");
+  stage.Lay(0.6f, [&](Vec2 p) {
+    const float r = Length(p);
+    if (r > 60) return Ink{};
+    if (Near(r, 58, 1) || Near(r, 26, 1)) return Ink{oak, 0};
+    const int ray = int((Angle(p) + Pi) / (2 * Pi) * 16) + (r < 26 ? 1 : 0);
+    return Spoke(p, 16, 0) < 0.7f ? Ink{oak, 1} : Ink{oak, ray % 2 ? 2 : 3};
+  });
+}
+
 struct Remain {
   const char* place;
   int wide, deep;  // tiles
@@ -247,32 +365,50 @@ std::vector<Remain> Remains() {
       {"desert", 2, 2, Fire("desert.stone")},
       {"desert", 5, 4, Dried("desert.ground", 3)},
       {"desert", 9, 3, Ruts("desert.ground", 12)},
+      {"desert", 3, 2, Bones("desert.ground")},
+      {"desert", 8, 2, Prints("desert.ground", Gait::Snake, 12)},
       {"town", 5, 3, Carpet("wine", "mustard", 3)},
       {"town", 4, 3, Cards},
       {"town", 4, 4, Carpet("bottle", "hide", 8)},
+      {"town", 4, 4, DanceFloor},
+      {"town", 6, 2, Prints("town.ground", Gait::Boots, 10)},
       {"forest", 2, 2, Fire("forest.stone")},
       {"forest", 5, 4, Fallen({ink("mustard", 3), ink("rust", 3), ink("forest.wall", 3), ink("moss", 3)}, 0.8f, 4)},
       {"forest", 4, 3, Fallen({ink("plank", 4), ink("plank", 3), ink("hide", 4)}, 0.6f, 9)},
+      {"forest", 4, 4, Mushrooms},
+      {"forest", 7, 2, Prints("forest.ground", Gait::Paws, 12)},
       {"plantation", 3, 3, FlowerBed},
       {"plantation", 5, 4,
        Fallen({ink("plantation.accent", 3), ink("plantation.accent", 4), ink("plantation.wall", 4)}, 0.5f, 5)},
       {"plantation", 4, 3, Blanket},
+      {"plantation", 5, 4, Paving("plantation.stone", 21, 4)},
+      {"plantation", 7, 2, Prints("plantation.ground", Gait::Hooves, 12)},
       {"city", 4, 2, Boards("board", 44, 9, 2)},
       {"city", 5, 2, Lines("paint", hopscotch)},
       {"city", 8, 2, Boards("bark", 46, 9, 9)},
+      {"city", 5, 4, Fallen({ink("coal", 3), ink("coal", 4), ink("city.ground", 0)}, 0.7f, 8)},
+      {"city", 6, 2, Prints("city.ground", Gait::Boots, 10)},
       {"mine", 4, 2, Boards("mine.stone", 44, 9, 2)},
       {"mine", 8, 2, Boards("bark", 46, 9, 9)},
       {"mine", 4, 3, Fallen({ink("mine.wall", 4), ink("mine.accent", 2), ink("mine.wall", 3)}, 0.7f, 6)},
+      {"mine", 8, 3, Vein},
+      {"mine", 7, 2, Prints("mine.ground", Gait::Boots, 12)},
       {"canyon", 2, 2, Fire("canyon.stone")},
       {"canyon", 5, 4, Dried("canyon.ground", 7)},
       {"canyon", 9, 3, Ruts("canyon.ground", 14)},
+      {"canyon", 3, 2, Bones("canyon.ground")},
+      {"canyon", 8, 2, Prints("canyon.ground", Gait::Hooves, 12)},
       {"bayou", 4, 2, Boards("board", 44, 9, 2)},
       {"bayou", 5, 4, Dried("bayou.ground", 5)},
       {"bayou", 5, 4, Fallen({ink("bayou.plant", 3), ink("moss", 3), ink("bayou.plant", 2)}, 0.8f, 7)},
+      {"bayou", 8, 2, Prints("bayou.ground", Gait::Gator, 12)},
+      {"bayou", 4, 3, Fallen({ink("bone", 3), ink("bone", 4), ink("bayou.stone", 4)}, 0.5f, 3)},
       {"fort", 2, 2, Fire("fort.stone")},
       {"fort", 4, 3, Pitch},
       {"fort", 9, 3, Ruts("fort.ground", 12)},
       {"fort", 3, 3, Lines("paint", target)},
+      {"fort", 6, 2, Prints("fort.ground", Gait::Boots, 10)},
+      {"fort", 4, 3, Fallen({ink("straw", 3), ink("straw", 4), ink("hide", 4)}, 0.7f, 2)},
   };
 }
 

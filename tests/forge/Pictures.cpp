@@ -127,7 +127,7 @@ TEST_F(Pictures, OfEveryPlaceAndWhatStandsThere) {
     const std::string look = biome.Look();
     for (const char* tile : {"wall_top_", "wall_face_", "bars_"}) Art(tile + look);
     for (const char* worn : {"_way", "_drift"}) Art("floor_" + look + worn);
-    Frames("left_" + look, 3);
+    Frames("left_" + look, 5);
     Frames("floor_" + look, 4);
     Frames("dc_" + look, 6);
     for (const Names& pool : {biome.cover, biome.decor}) {

@@ -117,13 +117,13 @@ Outside::Look Outside::LookOf(Biome biome) {
     case Biome::Desert:
       return {false, 0.56f, 0.45f, 5.5f, Rgb255(66, 50, 36), Rgb255(104, 86, 62), 0.62f, 0.2f};
     case Biome::Town:
-      return {false, 0.4f, 0.2f, 7, Rgb255(36, 30, 40), Rgb255(60, 52, 62), 0.6f, 0.16f};
+      return {false, 0.4f, 0.3f, 7, Rgb255(36, 30, 40), Rgb255(60, 52, 62), 0.6f, 0.16f};
     case Biome::Forest:
       return {false, 0.6f, 0.6f, 5.5f, Rgb255(36, 60, 54), Rgb255(76, 98, 92), 0.6f, 0.26f};
     case Biome::Plantation:
       return {false, 0.54f, 0.5f, 5.5f, Rgb255(54, 52, 34), Rgb255(92, 82, 62), 0.6f, 0.16f};
     case Biome::City:
-      return {false, 0.6f, 0.3f, 5.5f, Rgb255(50, 50, 70), Rgb255(82, 82, 98), 0.62f, 0.3f};
+      return {false, 0.6f, 0.4f, 5.5f, Rgb255(50, 50, 70), Rgb255(82, 82, 98), 0.62f, 0.3f};
     case Biome::Mine:
       return {true, 0.8f, 0.25f, 3.5f, Rgb255(28, 26, 40), Rgb255(10, 9, 14), 0.7f, 0, 0.25f};
     case Biome::Canyon:
@@ -131,7 +131,7 @@ Outside::Look Outside::LookOf(Biome biome) {
     case Biome::Bayou:
       return {false, 0.62f, 0.5f, 5.5f, Rgb255(38, 54, 46), Rgb255(72, 88, 76), 0.6f, 0.24f};
     case Biome::Fort:
-      return {false, 0.56f, 0.3f, 5.5f, Rgb255(66, 62, 54), Rgb255(96, 92, 82), 0.62f, 0.16f};
+      return {false, 0.56f, 0.42f, 5.5f, Rgb255(66, 62, 54), Rgb255(96, 92, 82), 0.62f, 0.16f};
   }
   return {};
 }

@@ -206,7 +206,7 @@ void Traces::Leave(const WorldState& w) {
   const int run = int(w.run.seed & 0xFFFF) + 97 * w.run.floor;
   for (const Room& room : w.map->rooms) {
     if (!HasTraces(room) || room.type == RoomType::Shop) continue;
-    const int most = 1 + room.area / 130, first = TileHash(room.id + 7, run);
+    const int most = 1 + room.area / 90, first = TileHash(room.id + 7, run);
     constexpr int tries = 12;
     int count = 0;
     for (int i = 0; i < tries * int(pictures.size()) && count < most; i++) {
