@@ -208,10 +208,14 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     }
   }
 
+  // Back for a blow, then all of him goes into it; a shot throws him back.
+  a.lean = e.telegraph ? std::max(-1.f, a.lean - 7 * dt) : a.lean < 0 ? 1 : std::max(0.f, a.lean - 6 * dt);
   a.at = e.pos;
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   a.body.scale = {size, size};
   a.body.angle = 0;
+  if (!w->run.town) a.lift = a.lift + dir * (size * (0.06f * a.lean - 0.05f * a.recoil));
+  if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
   if (w->boss == &e && w->introT > 0) {
     BossEnters(a, e);
   } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
@@ -321,8 +325,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else if (e.telegraph) {  // a hit only makes the warning paler
-    a.body.color = c * (boss ? Color{1, 0.64f, 0.56f, 1} : Color{1, 0.5f, 0.42f, 1});  // who is large shows it anyway
-    const float red = (boss ? 0.16f : 0.3f) + 0.2f * Wave(time, 40);
+    a.body.color = c * (boss ? Color{1, 0.8f, 0.74f, 1} : Color{1, 0.6f, 0.52f, 1});  // who is large shows it anyway
+    const float red = (boss ? 0.1f : 0.22f) + 0.1f * Wave(time, 24);
     SetFlash(a, struck ? -1 : red, struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
   } else if (e.flash > 0) {
     const float pale = struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f);  // steady fire bleaches nobody
@@ -345,6 +349,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
         Art::Char(std::string(Name(def)) + "_BARE", dir, a.moveT > 0 ? int(a.walkT) & 7 : int(Art::Stand));
     if (bare) a.body.sprite = bare;
   }
+  if (e.telegraph && e.transT <= 0) Edge(Body(a), {1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)});
   EnemyLines(a, e, dir);
 }
 

@@ -16,7 +16,6 @@ namespace {
 constexpr float BoardTime = 0.17f;
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
-constexpr float Pixel = 1 / 32.f;
 constexpr float Large = 2;  // both ways: nobody is lost behind less
 
 float Side(Vec2 aim) {
@@ -257,20 +256,7 @@ void WorldView::ShowHero() {
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
   const SpriteItem body = Body(*it->second);
   if (!body.on || !body.sprite) return;
-  SpriteItem shape = body;
-  shape.flash = 1;
-  shape.flashColor = Pale;
-  shape.burns = true;
-  shape.shaded = false;
-  shape.color = {1, 1, 1, 0.8f};
-  const auto edge = [&](int order) {
-    shape.order = order;
-    for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
-      shape.pos = body.pos + side * Pixel;
-      scene->Draw(shape);
-    }
-  };
-  if (body.color.a == 1) edge(body.order - 1);  // when he blinks it would shine through him
+  if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
   bool hidden = false;
   const auto covers = [&](const SpriteItem& thing, float least = Large) {
@@ -297,12 +283,11 @@ void WorldView::ShowHero() {
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end()) covers(Body(*boss->second), 0);
   if (!hidden) return;
-  shape.insideMask = true;
-  edge(ShapeOrder);
   SpriteItem through = body;
   through.order = ShapeOrder + 1;
-  through.color.a *= 0.75f;
   through.insideMask = true;
+  Edge(through, Pale.Fade(0.8f));
+  through.color.a *= 0.75f;
   scene->Draw(through);
 }
 

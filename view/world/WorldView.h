@@ -161,6 +161,7 @@ class WorldView {
     float workT = 0;      // the clock of what somebody does
     float travelled = 0;  // by cart
     float side = 0;       // of the rider's way, on which it passes him
+    float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
     float aside = 0;      // by how much, while he stands in its own
   };
   Actor& Get(int id);
@@ -172,6 +173,7 @@ class WorldView {
   static void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
   void Light(Actor& a, Vec2 at, float size, Color c, int order) const;
   void Draw(Actor& a);
+  void Edge(const SpriteItem& body, Color c);
   static SpriteItem Body(const Actor& a);  // where it really is
   static float Top(const Actor& a);        // the upper edge of its picture in the world
   std::map<int, std::unique_ptr<Actor>>
