@@ -114,10 +114,24 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
     fx.grav = 8;
     fx.item.burns = true;
   }
+  for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
   Decal(scorch ? scorch : Art::Get("dc_scorch"), OffWalls(p, ScorchReach * burnt), 0, Burnt, ScorchOrder, Chance(0.5f),
         burnt);
+}
+
+// A thin wisp, after a while.
+void Effects::Smoulder(Vec2 p, float wait) {
+  New(p, nullptr, wait, GroundFx).done = [this](Fx& gone) {
+    const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6);
+    if (!smoke) return;
+    Fx& wisp = New(gone.pos + Disc() * 0.4f, *smoke, 1.2f, Order(gone.pos.y, 2));
+    wisp.vel = Up * 0.7f;
+    wisp.c0 = {0.62f, 0.57f, 0.54f, 0.6f};
+    wisp.c1 = Faded(wisp.c0);
+    wisp.item.flipX = Chance(0.5f);
+  };
 }
 
 // What burns the ground leaves the top of a wall as it is.

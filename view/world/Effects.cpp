@@ -86,8 +86,10 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   fx.item.angle = of.angle;
   fx.item.flipX = of.flipX;
   fx.stretch = of.scale;
-  fx.c0 = c;
-  fx.c1 = Faded(c);
+  fx.item.flash = 1;
+  fx.item.flashColor = {c.r, c.g, c.b, 1};
+  fx.c0 = {1, 1, 1, c.a};
+  fx.c1 = Faded(fx.c0);
 }
 
 void Effects::Leaf(Vec2 p) {

@@ -53,7 +53,7 @@ class Effects {
   // An animation; false when there is none of that name.
   bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
             bool flipX = false);
-  void Ghost(const SpriteItem& of, Color c, float life);  // an after-image
+  void Ghost(const SpriteItem& of, Color c, float life);  // an after-image, of one colour
   void Leaf(Vec2 p);
   void Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
   void Bolt(Vec2 from, Vec2 to);
@@ -80,6 +80,7 @@ class Effects {
 
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
+  void Smoulder(Vec2 p, float wait);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;

@@ -11,6 +11,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ShotVolume = 0.55f;
+constexpr float OverBar = 2.1f;  // above the rider's feet: what is said of a reload leaves its bar free
 
 bool Arrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
@@ -145,13 +146,13 @@ void WorldView::OnReload() {
 void WorldView::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   spin = 0.35f;
-  fx.Words(w->player.pos + Up * 1.7f, "Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
+  fx.Words(w->player.pos + Up * OverBar, "Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
   fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void WorldView::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  fx.Words(w->player.pos + Up * 1.7f, "Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
+  fx.Words(w->player.pos + Up * OverBar, "Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
 }
 
 void WorldView::OnDice(const SimEvent& e) {

@@ -176,7 +176,7 @@ float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
   } else if (tumble) {
     if (k >= Land && !diveDown) {
       diveDown = true;
-      fx.Dust(at + p.rollDir * 0.2f, 3, 0.9f, p.rollDir * 1.5f);
+      fx.Dust(at + p.rollDir * 0.2f, 5, 0.9f, p.rollDir * 1.5f);
       Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
     }
     a.body.sprite = tumble;
@@ -190,7 +190,8 @@ float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
   a.ghostT -= dt;
   if (a.ghostT <= 0) {
     a.ghostT = 0.035f;
-    fx.Ghost(Body(a), {1, 0.85f, 0.55f, 0.55f}, 0.22f);
+    fx.Ghost(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
+    if (diveDown) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
   }
   return lift;
 }
