@@ -64,7 +64,8 @@ struct Camera {
     V3 move;
     float tip = 0;  // the whole body over, about a point of it
     V3 about;
-    float aside = 0;  // who falls towards the viewer or away turns so far: seen from its end a body is a lump
+    float aside = 0;         // who falls towards the viewer or away turns so far: seen from its end a body is a lump
+    const char* apart = "";  // seldom seen: these pictures are loaded by themselves
   };
 
   // In all eight directions.
@@ -83,7 +84,7 @@ struct Camera {
       stand.at = stand.at + TurnZ(place.move, body);
       const Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
       writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
-                        {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id);
+                        {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id + place.apart);
     }
   }
   void Take(const std::string& folder, const std::string& end, const Pose& pose, Gun gun = {0.22f, 0.42f}) const {
@@ -151,13 +152,13 @@ struct Camera {
          {0.18f, 0.42f});
   }
 
-  void Fallen(int frame, size_t fall) const {
+  void Fallen(int frame, size_t fall, const char* apart = "") const {
     const float t = std::min(1.f, float(fall) / 4);
     Take("Death/", "_" + std::to_string(frame), {.fall = Falls[fall]}, {},
-         {.size = 104, .foot = 40, .move = {0, -0.42f * t, 0}, .aside = 0.95f * t});
+         {.size = 104, .foot = 40, .move = {0, -0.42f * t, 0}, .aside = 0.95f * t, .apart = apart});
   }
-  void Die() const {
-    for (size_t i = 0; i < Falls.size(); i++) Fallen(int(i), i);
+  void Die(const char* apart = "") const {
+    for (size_t i = 0; i < Falls.size(); i++) Fallen(int(i), i, apart);
   }
   // The hero's fall takes five pictures, and he stays as the fifth leaves him.
   void DieQuickly() const {
@@ -235,7 +236,7 @@ void PeopleJobs(Jobs& jobs) {
     c.Walk();
     c.Hurt();
     c.Idle();
-    c.Die();
+    c.Die("/falls");
   });
 }
 
