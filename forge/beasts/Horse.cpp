@@ -63,7 +63,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   const int body = Ramp(coat->body), mane = Ramp(coat->mane), legs = Ramp(coat->legs), linen = Ramp("linen"),
             hoof = Ramp("boot");
   const bool gallop = pose == HorsePose::Gallops, walks = pose == HorsePose::Walks, sleeps = pose == HorsePose::Sleeps,
-             lies = sleeps || pose == HorsePose::Lies;
+             lies = sleeps || pose == HorsePose::Lies, stands = pose == HorsePose::Stands;
   const float rise = gallop  ? 0.07f * std::sin(phase)
                      : walks ? 0.018f * std::sin(2 * phase)
                              : 0.015f * std::sin(phase),
@@ -101,6 +101,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
                     : lies                  ? -0.1f
                     : gallop                ? 0.08f * std::cos(phase + 0.6f) - 0.12f
                     : walks                 ? 0.05f * std::sin(2 * phase + 0.8f) - 0.04f
+                    : stands                ? 0.07f * std::sin(phase) - 0.05f
                                             : 0;
   const auto head = [&](float x, float y, float z) {  // of the neck, turned at its root
     const float dx = x - 0.6f, dz = z - 1.25f, c = std::cos(nod), s = std::sin(nod);
@@ -117,8 +118,9 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   const float blown = gallop ? 0.14f : 0;
   m.cap(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);
   m.cap(at(-0.9f, 0, 1.25f),
-        gallop ? at(-1.45f, 0, 1.12f + 0.1f * std::sin(phase + 1)) : at(-1.1f, 0.02f * std::sin(phase), 0.64f), 0.08f,
-        0.05f, mane);
+        gallop ? at(-1.45f, 0, 1.12f + 0.1f * std::sin(phase + 1))
+               : at(-1.1f - 0.13f * std::sin(phase), 0.05f * std::cos(phase), 0.64f + 0.05f * std::sin(phase)),
+        0.08f, 0.05f, mane);
   m.ell(head(1.3f, 0, 1.56f), {0.06f, 0.07f, 0.06f}, hoof);
   if (saddled) {
     const int leather = Ramp("saddle");
@@ -149,6 +151,11 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
     } else if (pose == HorsePose::Rears && front) {
       knee = top + V3{0.36f, 0, 0.02f};
       foot = knee + V3{0.06f, 0, -0.36f};
+    } else if (stands && from == From::Side) {
+      // The far legs show beside the near ones, and one hind leg rests on its toe.
+      const float beside = near ? 0.04f : front ? 0.16f : -0.14f, rests = near && !front ? 1 : 0;
+      knee = {x + beside * 0.6f + 0.08f * rests, y, 0.55f};
+      foot = {x + beside - 0.02f * rests, y, 0.1f + 0.05f * rests};
     } else if (lies) {
       knee = {x + 0.3f, y * 1.8f, 0.16f};
       foot = {x - 0.05f, y * 2.2f, 0.08f};

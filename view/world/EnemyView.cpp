@@ -230,6 +230,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
   if (steps && def.boss) fx.Dust(e.pos, 2, 1);
   if (steps && !def.boss && speed > 5) fx.Dust(e.pos, 1, 0.5f);
+  if (steps && def.boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
   a.lastStep = step;
   if (speed > 7) {
     a.ghostT -= dt;
