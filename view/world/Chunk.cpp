@@ -200,6 +200,13 @@ struct Ground::Painter {
   }
 
   // A room's pattern runs out over the last tile before a passage, so that no seam shows.
+  bool Ends(int x, int y) const {
+    for (int i = 0; i < 9; i++) {
+      const int nx = x - 1 + i % 3, ny = y - 1 + i / 3;
+      if (Open(nx, ny) && g.RoomOf(nx, ny) != g.RoomOf(x, y)) return true;
+    }
+    return false;
+  }
   float Fading(int x, int y, Vec2 p) const {
     float left = 1;
     for (int i = 0; i < 9; i++) {
@@ -229,7 +236,7 @@ struct Ground::Painter {
     const Look& look = g.LookOf(g.RoomOf(x, y));
     const float tint = g.w->run.town ? 0.42f : 0.16f;
 
-    const bool even = choice.flat || look.pattern == Look::None;
+    const bool even = choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
     // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
     // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
     const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
@@ -247,7 +254,9 @@ struct Ground::Painter {
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = even ? 1 : 1 + (average - 1 + strength * (Pattern(look, p.x, p.y) - average)) * Fading(x, y, p);
+        pattern[j][i] = 1;
+        if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
+        if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
         soil[j][i] = street ? Soil::At(patches, p, mud) : mud;
