@@ -14,6 +14,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float PanelWide = 1240, PanelHigh = 800, MostHigh = 930;
+constexpr float TrayRim = 8;  // of the board under the items in the corner
 constexpr float PassiveSizes[] = {84, 72, 62, 54, 46, 40, 34};
 
 std::string Rounds(const WeaponInst& gun) {
@@ -41,7 +42,13 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 
 }  // namespace
 
-Gear::Gear(Sheet& sheet) : corner(sheet.Free("Passive")), all(sheet.Layer("Gear")), tips(sheet.Layer("Tip")) {}
+Gear::Gear(Sheet& sheet)
+    : corner(sheet.Free("Passive").Add("Strip")),
+      tray(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f)),
+      all(sheet.Layer("Gear")),
+      tips(sheet.Layer("Tip")) {
+  corner.Stretch();
+}
 
 void Gear::Close() {
   if (page) page->Destroy();
@@ -163,6 +170,11 @@ void Gear::Hover(const Now& now) {
 void Gear::UpdateStrip(const Now& now) {
   const std::vector<const RelicDef*>& relics = now.p.relics;
   corner.Show(!IsOpen());
+  // In the street they would look lost by somebody.
+  tray.Show(now.w.run.town && !relics.empty());
+  corner.pos = tray.Shown() ? Vec2{TrayRim, TrayRim} : Vec2{};
+  const Vec2 filled{float(std::min<size_t>(relics.size(), 9)), float((relics.size() + 8) / 9)};
+  tray.size = filled * 50 + Vec2{1, 1} * (2 * TrayRim - 4);
   while (strip.size() < relics.size()) {
     const int i = int(strip.size());
     strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 50 * float(i % 9), 24 + 50 * float(i / 9)}, {46, 46}}));

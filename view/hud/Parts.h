@@ -336,7 +336,9 @@ class Gear {
   void Active(const Player& p);
   void Passive(const Player& p);
 
-  Node &corner, &all, &tips;
+  Node& corner;
+  Picture& tray;
+  Node &all, &tips;
   Engine::Ref<Node> page, panel;
   std::optional<ItemTip> tip;
   float y = 0, bottom = 0;                 // of the panel: down to where it is filled, and may be
