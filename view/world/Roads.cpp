@@ -15,7 +15,7 @@ constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80,
     Ridge{176, 133, 96, 255};
 constexpr Rgba Puddle{110, 88, 96, 255}, Sky{204, 164, 150, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
-constexpr uint8_t Cover = 214;  // of the sand below
+constexpr float Cover = 214;  // of the sand below
 
 float ToEdge(const Roads::Piece& piece, Vec2 p) {
   const Vec2 along = piece.to - piece.from;
@@ -23,9 +23,15 @@ float ToEdge(const Roads::Piece& piece, Vec2 p) {
   return Dist(piece.from + along * t, p) - piece.radius;
 }
 
-float ToEdge(const std::vector<Roads::Piece>& pieces, Vec2 p) {
-  float best = 99;
-  for (const Roads::Piece& piece : pieces) best = std::min(best, ToEdge(piece, p));
+struct Edge {
+  float off = 99, radius = 1;  // how far it is, and of which piece
+};
+Edge ToEdge(const std::vector<Roads::Piece>& pieces, Vec2 p) {
+  Edge best;
+  for (const Roads::Piece& piece : pieces) {
+    const float off = ToEdge(piece, p);
+    if (off < best.off) best = {off, piece.radius};
+  }
   return best;
 }
 
@@ -108,10 +114,15 @@ std::vector<Roads::Piece> Roads::Near(int x, int y) const {
 }
 
 Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
-  const float x = p.x, y = p.y, d = ToEdge(near, p) + Worn(p);
+  const auto [off, radius] = ToEdge(near, p);
+  const float x = p.x, y = p.y, d = off + Worn(p);
+  // Narrow ways are trodden by few.
+  const auto cover = [trodden = 1 - 0.5f * Clamp01((1.1f - radius) / 0.45f)](float part) {
+    return uint8_t(Cover * part * trodden);
+  };
   const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);
   if (d > edge + 0.14f) return {0, 0, 0, 0};
-  if (d > edge) return {Earth.r, Earth.g, Earth.b, Cover / 2};
+  if (d > edge) return {Earth.r, Earth.g, Earth.b, cover(0.5f)};
   Rgba c = d < edge - 0.7f ? WetMud : Earth;
   const int track = d < edge - 0.3f && SoftNoise(0.7f * x, 0.35f * y + 9) > 0.3f ? Wheels(p) : 0;
   if (track) c = track > 0 ? Track : Ridge;
@@ -124,12 +135,12 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   } else if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) {
     c = Rut;
   }
-  c.a = Cover;
+  c.a = cover(1);
   return c;
 }
 
 float Roads::Edge(Vec2 p) const {
-  return ToEdge(pieces, p);
+  return ToEdge(pieces, p).off;
 }
 
 }  // namespace Dravo::View
