@@ -1,7 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "sim/bot/Bot.h"
+#include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/Player.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

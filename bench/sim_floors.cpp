@@ -5,6 +5,9 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/progress/Growth.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 

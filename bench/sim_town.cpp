@@ -2,6 +2,8 @@
 
 #include "sim/progress/Growth.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

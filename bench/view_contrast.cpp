@@ -23,6 +23,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/hud/Hud.h"
 #include "view/shell/GameRoot.h"

@@ -3,6 +3,7 @@
 #include "engine/Scene.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/Ground.h"

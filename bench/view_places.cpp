@@ -18,6 +18,8 @@
 
 #include "engine/App.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 

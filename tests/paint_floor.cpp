@@ -7,6 +7,7 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
 #include "tests/sim/Resources.h"

@@ -6,6 +6,9 @@
 #include "sim/content/HeroDef.h"
 #include "sim/floors/Route.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 

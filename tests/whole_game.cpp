@@ -25,6 +25,8 @@
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "sim/base/Rng.h"
+#include "sim/content/Kinds.h"
 #include "sim/world/Input.h"
 #include "sim/world/Names.h"
-#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 

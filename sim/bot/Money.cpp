@@ -16,6 +16,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 

@@ -4,6 +4,7 @@
 #include "sim/bot/Bot.h"
 #include "sim/content/Stats.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // The bot's own way through a floor: half-tile cells, open where the player's body fits.

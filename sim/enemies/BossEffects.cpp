@@ -40,7 +40,7 @@ void WipeBossFx(World& w) {
 void UpdateBossFx(World& w, float dt) {
   // A charge that its owner did not live to set off goes out with her.
   if (!w.boss) {
-    for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > World::LongestFuse;
+    for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
   }
   const int wipes = w.bossFxWipes;
   for (size_t i = w.falling.size(); i-- > 0;) {

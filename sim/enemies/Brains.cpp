@@ -13,6 +13,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, Attack and Rush are it.

@@ -8,7 +8,9 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
@@ -17,6 +19,7 @@ namespace Dravo::Sim {
 static constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
 static constexpr int BurnSteps = 5;
 static constexpr float KnockDecay = 25;
+static constexpr float EnterGrace = 0.3f;  // after the doors have shut
 
 // Hurts by something that is no blow; says whether the enemy is gone.
 static bool Ail(World& w, Enemy& e, float dmg, Wound kind) {
@@ -211,7 +214,7 @@ void UpdateEnemy(World& w, Enemy& e, float dt) {
     e.spawnT -= dt;
     return;
   }
-  if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < World::EnterGrace) return;
+  if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
   CountDown(e.t2, dt);
   UpdateLasso(w, e, dt);
   if (Reel(w, e, dt)) return;

@@ -275,12 +275,12 @@ bool BigCharge(F& f) {
     f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
     f.Mark(e.target, 2.1f);
-    f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, World::NeverFuse, 0.1f);
+    f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
   if (e.t < 1.9f) f.Dash(f.toP, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
-      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > World::LongestFuse) bomb->dead = true;
+      if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);

@@ -10,7 +10,9 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Navigation.h"
+#include "sim/world/Player.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Who comes, where, and how many.

@@ -10,6 +10,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 

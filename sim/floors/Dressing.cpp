@@ -9,6 +9,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Combat rooms: scenes, clumps, pits, pools, hazards and what leans on the walls.

@@ -2,6 +2,7 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/floors/Furnishing.h"
+#include "sim/town/Services.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
@@ -237,7 +238,7 @@ struct Camp {
     Serve(Interact::Armorer, "CH:TOWNSMAN", "Tommy Halvorsen", {-3, -0.6f},
           Priced("Pa does the guns. I do the plate: boiler steel, cut and beaten to sit under a coat. {0} dollars buys "
                  "you one, and it will stop one bullet that had your name on it.",
-                 World::ArmorPrice));
+                 ArmorPrice));
     Prop("anvil", {2, 0.5f});
     Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, true, false, 0);
     if (indoor) {

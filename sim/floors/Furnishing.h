@@ -22,6 +22,7 @@ bool LayWater(World& w, Vec2 p, bool deep);  // one tile; false where some lies 
 void FordDeepWater(World& w);
 
 // --- Props.cpp: the huts of stores
+inline constexpr int HutW = 10, HutH = 9;
 IntRect BuildHut(World& w, Room& room);
 void DressHut(World& w, IntRect hut);
 Vec2 HutDoor(IntRect hut);

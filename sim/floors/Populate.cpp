@@ -9,6 +9,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
@@ -219,9 +220,9 @@ static void FurnishSecret(World& w, Room& room) {
       break;
     }
     case 2:
-      ring(4, 45, 1.5f, World::NuggetValue);
+      ring(4, 45, 1.5f, NuggetValue);
       ring(8, 0, 0.8f, 1);
-      if (w.rng.Chance(0.25f)) drop(PickupKind::Coin, 0, 0, World::BarValue);
+      if (w.rng.Chance(0.25f)) drop(PickupKind::Coin, 0, 0, BarValue);
       break;
     case 3:
       if (w.rng.Chance(0.6f)) {

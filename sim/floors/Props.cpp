@@ -3,8 +3,10 @@
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
 #include "sim/enemies/Brains.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
@@ -129,7 +131,7 @@ void World::TakeAway(Prop* prop) {
 
 IntRect BuildHut(World& w, Room& room) {
   const int x0 = RoundEven(room.center.x) - 5, y0 = RoundEven(room.center.y) - 4;
-  const int x1 = x0 + World::HutW, y1 = y0 + World::HutH;
+  const int x1 = x0 + HutW, y1 = y0 + HutH;
   const IntRect& rect = room.rect;
   if (x0 < rect.x + 2 || x1 > rect.x + rect.w - 2 || y0 < rect.y + 2 || y1 > rect.y + rect.h - 1) return {};
   for (int y = y0; y < y1; ++y) {
@@ -144,7 +146,7 @@ IntRect BuildHut(World& w, Room& room) {
       if (border && !doorway) w.map->Set(x, y, Tile::Wall);
     }
   }
-  return w.huts[room.id] = {x0, y0, World::HutW, World::HutH};
+  return w.huts[room.id] = {x0, y0, HutW, HutH};
 }
 
 void DressHut(World& w, IntRect hut) {

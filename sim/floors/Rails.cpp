@@ -5,7 +5,9 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Input.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/Track.h"
 #include "sim/world/World.h"
@@ -13,6 +15,7 @@
 // Rails, and the carts that run on them.
 namespace Dravo::Sim {
 
+static constexpr float CartMax = 11;
 static constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
 static constexpr float KickSpeed = 6;
 static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
@@ -366,7 +369,7 @@ static float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
   }
   if (c.drive == 0) return MoveTowards(c.sv, 0, Coast * dt);
   const float rate = c.sv * float(c.drive) < 0 ? BrakeAccel : DriveAccel;
-  return MoveTowards(c.sv, float(c.drive) * World::CartMax, rate * dt);
+  return MoveTowards(c.sv, float(c.drive) * CartMax, rate * dt);
 }
 
 static bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {

@@ -2,6 +2,7 @@
 #include "sim/content/Content.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 
 // The two trails, and where they fork and meet.

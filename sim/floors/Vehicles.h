@@ -9,6 +9,7 @@
 namespace Dravo::Sim {
 
 // --- Water.cpp: boats
+inline constexpr float BoatReach = 1.2f;
 void BoardBoat(World& w, Prop& boat, Vec2 going);
 bool BoardBoatNear(World& w, Vec2 mv);
 void RollIntoBoat(World& w);

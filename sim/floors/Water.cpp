@@ -7,14 +7,16 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Water that slows, water that drowns, and boats to cross it.
 namespace Dravo::Sim {
 
-static constexpr float RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
+static constexpr float BoatMax = 6.4f, RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
 static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
@@ -243,7 +245,7 @@ static float Cosine(Vec2 a, Vec2 b) {
 
 bool BoardBoatNear(World& w, Vec2 mv) {
   if (w.player.boat || w.player.cart || w.player.cartCd > 0 || w.boats.empty()) return false;
-  Prop* boat = VehicleBeside(w, w.boats, w.player.r + World::BoatReach);
+  Prop* boat = VehicleBeside(w, w.boats, w.player.r + BoatReach);
   if (!boat || (LengthSq(mv) > 0.01f && Cosine(mv, boat->pos - w.player.pos) < 0.2f)) return false;
   BoardBoat(w, *boat, {});
   return true;
@@ -278,7 +280,7 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
     return;
   }
   const bool rows = LengthSq(mv) > 0.05f;
-  boat.vel = Toward(boat.vel, rows ? Normalized(mv) * World::BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
+  boat.vel = Toward(boat.vel, rows ? Normalized(mv) * BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
   if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
 }
 

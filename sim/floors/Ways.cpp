@@ -3,6 +3,7 @@
 
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"

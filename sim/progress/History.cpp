@@ -4,6 +4,8 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/HeroDef.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {

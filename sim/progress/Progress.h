@@ -9,7 +9,6 @@
 #include "sim/base/Vec.h"
 #include "sim/base/Text.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/Names.h"
 
 // The room of what outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
 // lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are
@@ -21,6 +20,11 @@
 // - What is stored has a row in Keys.h. A field without one is forgotten when the game closes.
 // - A store may be old or damaged: Mend follows every reading, and the rules may trust what it leaves.
 namespace Dravo::Sim {
+
+struct BiomeDef;
+struct DeedDef;
+struct HeroDef;
+struct RunState;
 
 using Counts = std::map<std::string, int, std::less<>>;
 inline int CountOf(const Counts& counts, std::string_view key) {

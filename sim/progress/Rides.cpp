@@ -5,6 +5,8 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {

@@ -5,6 +5,7 @@
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // The street at work. Twelve of these jobs are done on any day, each by somebody else.

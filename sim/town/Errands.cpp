@@ -5,6 +5,7 @@
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // People who are never done: from door to door along the footpaths, and indoors for a while.

@@ -9,7 +9,9 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // People, and what they offer to those who stop and talk.
@@ -117,7 +119,7 @@ std::string NpcPrompt(const WorldState& w, const Npc& n) {
       return Fill("[E] Poker machine: ${0} a pull  ({1} left)", {fee, uses});
     case Interact::Armorer:
       if (w.player.armor >= Player::MostArmor) return "You can carry no more plate.";
-      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(World::ArmorPrice)});
+      return Fill("[E] Armorer: ${0} for a steel plate  (+1 armor)", {std::to_string(ArmorPrice)});
     default:
       return {};
   }
@@ -198,7 +200,7 @@ struct Service {
     n.used = true;
     room->encState = w.rng.RangeInt(0, 3) + 1;
     EachCard([](Npc& card) { card.used = false; });
-    w.monteReady = w.time + World::MonteShuffle;
+    w.monteReady = w.time + MonteShuffle;
     Cue(EncounterEvent::Monte);
     Say("Keep your eye on the lady...", 1.6f, 1.4f, PaleGold);
   }
@@ -293,7 +295,7 @@ struct Service {
   }
   void BuyPlate() {
     if (p.armor >= Player::MostArmor) return Deny("You can carry no more plate");
-    if (!Pay(World::ArmorPrice)) return;
+    if (!Pay(ArmorPrice)) return;
     ++p.armor;
     Cue(EncounterEvent::Armor);
     Say("+1 armor", 1.6f, 1.5f, Steel);

@@ -4,6 +4,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"
 

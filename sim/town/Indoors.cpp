@@ -2,6 +2,7 @@
 #include "sim/town/Day.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Behind the doors: patrols from one thing to do to the next, and a couple that dances.

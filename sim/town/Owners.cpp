@@ -7,6 +7,7 @@
 #include "sim/town/Words.h"
 #include "sim/world/Events.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Whom one meets in town: owners in their houses, riders, and those who lie behind the doctor's.

@@ -9,6 +9,8 @@
 namespace Dravo::Sim {
 
 // --- Folk.cpp
+inline constexpr float MonteShuffle = 3.1f;
+inline constexpr int ArmorPrice = 50;
 std::string NpcPrompt(const WorldState& w, const Npc& n);
 void UseNpc(World& w, Npc& n);
 int Fee(const WorldState& w, Interact kind);  // what a service or a game costs here

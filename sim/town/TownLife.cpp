@@ -6,9 +6,10 @@
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Story.h"
-#include "sim/world/Room.h"
 #include "sim/world/Input.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Town {

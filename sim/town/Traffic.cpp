@@ -5,6 +5,7 @@
 #include "sim/town/Furnish.h"
 #include "sim/world/Events.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Who only passes through, and the animals by the road.

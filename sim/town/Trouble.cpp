@@ -6,10 +6,12 @@
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/Room.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // A price on one's head, the hunters who come for it, and houses that always win in the end.

@@ -17,6 +17,10 @@ struct Bomb : Ent {
   bool keg = false;
 };
 
+inline constexpr float TrapKeepOff = 1.15f;
+// A charge that somebody else sets off burns for ever: longer than any real fuse.
+inline constexpr float NeverFuse = 99, LongestFuse = 50;
+
 struct ChainBlast {
   Vec2 at;
   float t = 0;

@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // What is thrown in an arc and acts where it lands.
@@ -69,10 +70,10 @@ void LayOwnTrap(World& world, const Bomb& bomb) {
 void LayEnemyTrap(World& world, const Bomb& bomb) {
   const Vec2 p = world.player.pos;
   Vec2 at = bomb.pos;
-  if (Dist(at, p) < World::TrapKeepOff) {
+  if (Dist(at, p) < TrapKeepOff) {
     const bool onTop = DistSq(at, p) <= 0.0004f;
     const Vec2 away = onTop ? Rot({1, 0}, world.rng.Range(0, 360)) : Normalized(at - p);
-    at = p + away * World::TrapKeepOff;
+    at = p + away * TrapKeepOff;
   }
   if (world.SolidAt(at) || world.PitAt(at) || world.CircleBlocked(at, 0.3f, true, false)) {
     at = world.ClosestFree(at, 0.3f);

@@ -13,7 +13,9 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // What the records promise in their comments, asked of a world that stands between two ticks. Tests and the riders that

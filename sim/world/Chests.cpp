@@ -6,6 +6,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Opening a chest, and where its loot lands.
@@ -16,6 +18,7 @@ using Loot = std::vector<Pickup*>;
 
 constexpr std::array SupplyWeights{38.f, 37.f, 25.f};
 constexpr std::array SupplyKinds{PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
+constexpr int ChestGoldMax = 20;
 constexpr int Attempts = 60;
 const Vec2 InFront{0, -1.4f};
 
@@ -24,7 +27,7 @@ void Add(World& w, Loot& loot, const Chest& c, PickupKind kind) {
 }
 
 void AddCoins(World& w, Loot& loot, const Chest& c, int n) {
-  for (int i = std::min(n, World::ChestGoldMax); i > 0; --i) Add(w, loot, c, PickupKind::Coin);
+  for (int i = std::min(n, ChestGoldMax); i > 0; --i) Add(w, loot, c, PickupKind::Coin);
 }
 
 // The first ride's chests teach: keys open chests, secrets are worth the search.

@@ -13,7 +13,9 @@
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
+#include "sim/world/Player.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
@@ -255,7 +257,7 @@ static void RidePrompt(World& w) {
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
   if (VehicleBeside(w, w.carts, p.r + 0.5f)) {
     w.prompt = "[Right click] Ride the cart";
-  } else if (!p.boat && VehicleBeside(w, w.boats, p.r + World::BoatReach)) {
+  } else if (!p.boat && VehicleBeside(w, w.boats, p.r + BoatReach)) {
     w.prompt = "[Right click] Row the boat";
   }
 }

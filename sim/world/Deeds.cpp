@@ -3,6 +3,8 @@
 #include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // What a ride achieves while it lasts. The text of each event is what it unlocks.

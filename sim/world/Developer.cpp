@@ -10,7 +10,9 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Cheats and short cuts. They draw from the world's own generator: a run that used them no longer replays.

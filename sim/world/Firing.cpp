@@ -6,6 +6,8 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // One pull of the trigger becomes bullets. The order of the random draws is part of the game: a seed replays only while

@@ -5,6 +5,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Fires.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"

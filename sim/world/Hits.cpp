@@ -7,6 +7,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hits.h"
+#include "sim/world/Player.h"
 #include "sim/world/Room.h"
 #include "sim/world/World.h"
 

@@ -11,7 +11,9 @@
 #include "sim/world/Events.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // The one place where an enemy dies, and all that a death sets off.
@@ -19,7 +21,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float FloorThrift = 0.15f;  // purses shrink by floor, because the enemies' pay grows with it
-constexpr float PurseBonus = 1.3f;
+constexpr float PurseChance = 0.24f, PurseBonus = 1.3f;
 constexpr float KeyChance = 0.015f, HorseshoeKeyChance = 0.0225f, BarChance = 0.0016f, NuggetChance = 0.016f;
 constexpr float WantedKeyChance = 0.2f;
 constexpr int MostBounty = 20, MostGhosts = 5;
@@ -49,7 +51,7 @@ void PayPurse(World& world, const Enemy& e) {
     world.SpawnGold(e.pos, BountyAt(world.run.floor));
     return;
   }
-  if (world.run.tutorial || !world.rng.Chance(World::PurseChance)) return;
+  if (world.run.tutorial || !world.rng.Chance(PurseChance)) return;
   const Stats& st = *world.player.st;
   float gold = float(e.def->gold) * PurseBonus * st.gold;
   if (st.priceOnHead) gold *= 2;
@@ -62,10 +64,10 @@ void DropRarities(World& world, const Enemy& e) {
   const float keyChance = world.player.st->horseshoe ? HorseshoeKeyChance : KeyChance;
   if (!e.def->animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
   if (world.rng.Chance(BarChance)) {
-    Drop(world, e, PickupKind::Coin, World::BarValue);
+    Drop(world, e, PickupKind::Coin, BarValue);
     world.Emit(Ev::Text, e.pos + Vec2{0, 1.2f}, {}, 1.2f, "A gold bar!", 0xFFFFD040);
   } else if (world.rng.Chance(NuggetChance)) {
-    Drop(world, e, PickupKind::Coin, World::NuggetValue);
+    Drop(world, e, PickupKind::Coin, NuggetValue);
   }
 }
 

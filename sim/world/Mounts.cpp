@@ -5,13 +5,16 @@
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // The called horse, the mad bull and the dog.
 namespace Dravo::Sim {
 
 static constexpr float RideTime = 6;
+static constexpr float RodeoSpeed = 12.5f;
 static constexpr float TurnSpeed = 720;  // of the bull, degrees a second
 static constexpr float DogSpeed = 5.2f, DogChase = 6.4f, DogCatchUp = 8;
 

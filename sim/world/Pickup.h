@@ -9,6 +9,8 @@
 // takes it.
 namespace Dravo::Sim {
 
+inline constexpr int NuggetValue = 25, BarValue = 100;  // of gold
+
 struct Pickup : Ent {
   PickupKind kind = PickupKind::Coin;
   int amount = 1;

@@ -12,7 +12,9 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Relics.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // What lies on the floor: it slides, keeps its distance, comes to the player and is taken.
@@ -72,7 +74,7 @@ void Push(World& w, Pickup& k, Vec2 by) {
 }
 
 bool SmallCoin(const Pickup& k) {
-  return k.kind == PickupKind::Coin && k.amount < World::NuggetValue;
+  return k.kind == PickupKind::Coin && k.amount < NuggetValue;
 }
 
 void Part(World& w, Pickup& a, Pickup& b, float most) {

@@ -34,6 +34,7 @@ struct PlayerOnFloor {
   Vec2 pullTo;
   static constexpr float FallTime = 1;
   float fallT = 0;
+  static constexpr float RodeoTime = 5;  // on the bull
   float chargeT = 0;
   Enemy* bullAt = nullptr;
   Prop *boat = nullptr, *cart = nullptr;

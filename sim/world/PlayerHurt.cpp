@@ -8,7 +8,9 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Player.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 

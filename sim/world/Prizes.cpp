@@ -12,6 +12,8 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // A boss is down: the room falls quiet, the prizes come out one by one, and a horse rides in.

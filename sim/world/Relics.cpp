@@ -7,6 +7,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Relics that do more than change a number: what they throw, deal, frighten, remember and show.

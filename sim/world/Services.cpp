@@ -3,6 +3,8 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // What was bought in town for this ride.

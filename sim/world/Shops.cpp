@@ -13,6 +13,8 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
@@ -131,6 +133,9 @@ int ItemPrice(const WorldState& w, Rarity rarity) {
 
 int WorldState::Scaled(int basePrice) const {
   return RoundEven((float(run.floor) * LeanFloors + 1) * float(basePrice));
+}
+int WorldState::WantedFee() const {
+  return Scaled(40 * run.wanted);
 }
 
 int WorldState::Price(const Pickup& k) const {

@@ -9,7 +9,9 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Relics.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // What items are worth, and what taking one does at once.

@@ -8,6 +8,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Weapons that lay traps or deal cards.

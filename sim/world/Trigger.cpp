@@ -6,6 +6,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Input.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
@@ -16,6 +17,7 @@ static constexpr float SemiBuffer = 0.18f;  // a press made while the weapon coo
 static constexpr float DrawBuffer = 0.3f;   // a released draw
 static constexpr float TapBuffer = 0.25f;   // a tap of a thrown weapon
 static constexpr float HoldBeforeCharge = 0.22f;
+static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
 static constexpr float TakeUpTime = 0.12f;
 
@@ -284,10 +286,10 @@ bool Flying(const WorldState& w, const WeaponDef& weapon) {
 }
 
 float SweetStart(const WorldState& w) {
-  return w.player.st->sweetWide ? 0.35f : World::ReloadSweetStart;
+  return w.player.st->sweetWide ? 0.35f : ReloadSweetStart;
 }
 float SweetEnd(const WorldState& w) {
-  return w.player.st->sweetWide ? 0.75f : World::ReloadSweetEnd;
+  return w.player.st->sweetWide ? 0.75f : ReloadSweetEnd;
 }
 
 }  // namespace Dravo::Sim

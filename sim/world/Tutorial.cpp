@@ -6,6 +6,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"

@@ -9,8 +9,10 @@
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // The active item in the player's hand.
@@ -109,7 +111,7 @@ void FillUp(Player& p) {
 void CallBull(World& world, Vec2 aim) {
   Player& p = world.player;
   p.chargeDir = Dist(aim, p.pos) > 0.1f ? Normalized(aim - p.pos) : p.aim;
-  p.chargeT = World::RodeoTime;
+  p.chargeT = Player::RodeoTime;
   p.rollT = p.rootT = p.bullGoalT = 0;
   p.bullAt = nullptr;
   p.vel = {};

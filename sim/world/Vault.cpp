@@ -4,6 +4,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // A small room behind a wall that only the compass makes brittle.
@@ -28,7 +29,7 @@ void FillVault(World& w, Room& room) {
   w.SpawnItem(item, room.center);
   for (int j = 0; j < 8; ++j) {
     const Vec2 at = room.center + Rot({1, 0}, float(45 * j + 20)) * (j % 2 ? 1.5f : 2.1f);
-    if (room.Contains(at, 0.4f)) w.SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : World::NuggetValue, false);
+    if (room.Contains(at, 0.4f)) w.SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : NuggetValue, false);
   }
 }
 

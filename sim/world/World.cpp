@@ -27,7 +27,9 @@
 #include "sim/world/Nav.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/TileSet.h"
@@ -115,6 +117,10 @@ void World::LeaveFloor() {
   std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools->all);
 }
 
+Vec2& World::PlayerPlace() {
+  return decoySwap ? ownPlace : player.pos;
+}
+
 void World::Emit(Ev type, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
   events.push_back({type, pos, dir, value, std::string(text), color});
 }
@@ -125,7 +131,13 @@ void World::Emit(SimEvent event) {
 // === Construction
 
 WorldState::WorldState(uint64_t seed, Progress* owner, uint64_t itsVisit)
-    : serial(NextWorldSerial()), progress(owner), run(seed), visit(itsVisit) {}
+    : itsRun(std::make_unique<RunState>(seed)),
+      itsPlayer(std::make_unique<Player>()),
+      run(*itsRun),
+      player(*itsPlayer),
+      serial(NextWorldSerial()),
+      progress(owner),
+      visit(itsVisit) {}
 WorldState::~WorldState() = default;
 
 World::World(Start start) : World(std::move(start), nullptr) {}
@@ -133,6 +145,8 @@ World::~World() = default;
 
 World::World(Start start, const SaveData* save)
     : WorldState(start.seed, start.progress, start.visit),
+      run(*itsRun),
+      player(*itsPlayer),
       floorSave(std::make_unique<SaveData>()),
       nav(std::make_unique<Nav>()),
       pools(std::make_unique<Pools>()) {

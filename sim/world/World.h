@@ -6,6 +6,9 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/base/Text.h"
+#include "sim/base/Vec.h"
+#include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 #include "sim/world/WorldState.h"
 
@@ -54,9 +57,10 @@ class World : public WorldState {
   static std::unique_ptr<World> Load(const SaveData& save, Progress* progress = nullptr);  // throws BadSave
 
   static constexpr float DT = 0.016666668f;
-  static constexpr float EnterGrace = 0.3f;
 
   // --- What is in the world
+  RunState& run;
+  Player& player;
   std::vector<SimEvent> events;  // the driver drains it after each tick
   int nextId = 1;
 
@@ -93,7 +97,7 @@ class World : public WorldState {
   Ally* swapNow = nullptr;
   bool decoySwap = false;  // the player's place stands for a decoy's or an ally's
   Vec2 ownPlace;           // his own, meanwhile
-  Vec2& PlayerPlace() { return decoySwap ? ownPlace : player.pos; }
+  Vec2& PlayerPlace();
 
   // --- Check.cpp: for tests and riders that play by themselves
   std::string Check() const;  // the first promise that is broken between two ticks; empty: all hold
@@ -110,16 +114,13 @@ class World : public WorldState {
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
-  std::unique_ptr<Nav> nav;  // Navigation.cpp
+  // --- Navigation.cpp
+  std::unique_ptr<Nav> nav;
 
   // --- Control.cpp: walking, rolling, aiming
   void StartRoll(Vec2 dir);
 
-  // --- Trigger.cpp: trigger, reload, weapon switching
-  static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
-
   // --- Mounts.cpp: horse, bull, dog
-  static constexpr float RodeoTime = 5, RodeoSpeed = 12.5f;
   std::unique_ptr<Enemy> bullLegs, dogLegs;  // walk on behalf of the bull and the dog
   void Rodeo(float dt);
   void DogToHeel();
@@ -143,18 +144,11 @@ class World : public WorldState {
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
   // --- Kills.cpp
-  static constexpr float PurseChance = 0.24f;
-  static constexpr int NuggetValue = 25, BarValue = 100;
   void Kill(Enemy& e, Bullet* src);
 
   // --- Explosions.cpp
   void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer);
   void DamageProp(Prop& prop, float dmg);
-
-  // --- Bombs.cpp
-  static constexpr float TrapKeepOff = 1.15f;
-  // A charge that somebody else sets off burns for ever: longer than any real fuse.
-  static constexpr float NeverFuse = 99, LongestFuse = 50;
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
@@ -166,7 +160,6 @@ class World : public WorldState {
   void Heal(int halves);
 
   // --- Chests.cpp
-  static constexpr int ChestGoldMax = 20;
   Chest* SpawnChest(Vec2 p, Rarity tier);
   void OpenChest(Chest& c, bool blasted);
 
@@ -196,17 +189,14 @@ class World : public WorldState {
   void LeaveFloor();
 
   // --- Props.cpp: the prop factory and shop huts
-  static constexpr int HutW = 10, HutH = 9;
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
 
   // --- Water.cpp: water, lakes, boats
-  static constexpr float BoatMax = 6.4f, BoatReach = 1.2f;
   void LeaveBoat();
 
   // --- Rails.cpp: rails and carts
-  static constexpr float CartMax = 11;
   void LeaveCart();
 
   // === enemies/ =====================================================================================================
@@ -224,8 +214,6 @@ class World : public WorldState {
   // === town/ ========================================================================================================
 
   // --- Folk.cpp: people and what they offer
-  static constexpr float MonteShuffle = 3.1f;
-  static constexpr int ArmorPrice = 50;
   Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
   Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
   Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);

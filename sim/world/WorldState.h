@@ -6,8 +6,6 @@
 
 #include "sim/world/Floor.h"
 #include "sim/world/Names.h"
-#include "sim/world/Player.h"
-#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 
@@ -17,6 +15,14 @@ enum class Harm;
 // screen is handed a const one of these between two ticks; nothing that it draws can call a rule. A pointer into it is
 // good until `serial` or the map's serial is another.
 struct WorldState : Floor {
+ protected:
+  const std::unique_ptr<RunState> itsRun;
+  const std::unique_ptr<Player> itsPlayer;
+
+ public:
+  const RunState& run;  // these two can only be read here: a World has them to be changed
+  const Player& player;
+
   static constexpr float IntroTime = 2.6f, CampTime = 1.5f;
   static constexpr int Easy = 0, Normal = 1, Hard = 2;
   static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
@@ -28,8 +34,6 @@ struct WorldState : Floor {
 
   const uint32_t serial;  // tells one world from the next; addresses come back
   Progress* progress;     // never none
-  RunState run;
-  Player player;
   std::unique_ptr<Dog> dog;
   const uint64_t visit;  // to town: another number, other people at work
 
@@ -71,7 +75,7 @@ struct WorldState : Floor {
   bool Owned(ItemKind kind, std::string_view id) const;
   int Scaled(int basePrice) const;
   int Price(const Pickup& k) const;
-  int WantedFee() const { return Scaled(40 * run.wanted); }
+  int WantedFee() const;
 
  private:
   mutable const BiomeDef* curBiome = nullptr;

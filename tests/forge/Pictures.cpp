@@ -17,6 +17,8 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/progress/Progress.h"
+#include "sim/town/Town.h"
 
 namespace Content = Dravo::Sim::Content;
 using namespace Dravo::Sim;
@@ -194,19 +196,19 @@ TEST_F(Pictures, OfThePages) {
 }
 
 TEST_F(Pictures, OfTheTown) {
-  for (const std::string house : {"stable", "bank", "store", "gunsmith", "saloon", "sheriff", "doctor", "church"}) {
+  for (const Town::Building& building : Town::Buildings) {
+    const std::string house(building.id);
     for (const char* look : {"_1", "_2"}) {
       Art("fc_" + house + look);
       Art("fcg_" + house + look);
     }
     Art("owner_" + house);
+    if (Progress{}.IsBuilt(house)) continue;
+    Art("site_" + house);
+    Art("lot_" + house);
   }
   Frames("home", 4);
   Frames("homeg", 4);
-  for (const std::string lot : {"stable", "bank", "store", "gunsmith", "doctor"}) {
-    Art("site_" + lot);
-    Art("lot_" + lot);
-  }
   for (const char* thing :
        {"ch_axe",      "ch_broom",     "ch_bucket",     "ch_crate",      "ch_fork",        "ch_hammer",
         "ch_pole",     "ch_sack",      "ch_n_beater",   "ch_n_bottle",   "ch_n_bow",       "ch_n_brush",

@@ -29,6 +29,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/pages/Measure.h"
 #include "tests/view/Hands.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Content.h"
 #include "sim/enemies/Allies.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
@@ -7,6 +8,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
+#include "sim/world/Player.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
@@ -15,6 +16,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
@@ -344,10 +346,10 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
   rider.pullT = 0.4f;
   rider.pullTo = rider.pos - Vec2{3, 0};
   EXPECT_FALSE(moves());
-  rider.chargeT = World::RodeoTime;
+  rider.chargeT = Player::RodeoTime;
   rider.chargeDir = {-1, 0};
   EXPECT_FALSE(moves());
-  EXPECT_EQ(rider.chargeT, World::RodeoTime) << "the bull still has its run";
+  EXPECT_EQ(rider.chargeT, Player::RodeoTime) << "the bull still has its run";
   rider.chargeT = 0;
   w->dog->pos = w->boss->pos + Vec2{0.9f, 0};
   EXPECT_FALSE(moves());

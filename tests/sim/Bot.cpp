@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "sim/bot/Bot.h"
+#include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 

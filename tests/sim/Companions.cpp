@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
@@ -51,7 +53,7 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   Enemy* a = AddDummy(*w, p.pos + Vec2{4, 1});
   Enemy* b = AddDummy(*w, p.pos + Vec2{-4, -1});
   Enemy* elsewhere = AddDummy(*w, w->map->rooms[StartRoom].center);
-  p.chargeT = World::RodeoTime;
+  p.chargeT = Player::RodeoTime;
   p.chargeDir = {1, 0};
   Bullet* bullet = w->FireBullet(p.pos + Vec2{0.5f, 0}, {-1, 0}, 1, 1, true, 5);
   InputState input;

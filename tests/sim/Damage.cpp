@@ -11,7 +11,9 @@
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Hits.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 
@@ -235,7 +237,7 @@ TEST_F(Damage, AThrownTrapKeepsOffThePlayerAndArmsLate) {
   for (int i = 0; i < 10; ++i) UpdateBombs(*w, World::DT);
   ASSERT_EQ(w->hazards.size(), 1u);
   const Hazard& trap = *w->hazards[0];
-  EXPECT_NEAR(Dist(trap.pos, p.pos), World::TrapKeepOff, 0.001f);
+  EXPECT_NEAR(Dist(trap.pos, p.pos), TrapKeepOff, 0.001f);
   p.pos = trap.pos;
   UpdateHazards(*w, World::DT);
   EXPECT_EQ(p.hp, 8);

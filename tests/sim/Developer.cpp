@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

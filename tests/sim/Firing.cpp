@@ -7,6 +7,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

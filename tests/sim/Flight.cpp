@@ -7,6 +7,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"

@@ -6,7 +6,9 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 
 using namespace Dravo::Sim;
@@ -113,7 +115,7 @@ TEST_F(Folk, TheLadyLiesUnderOneCard) {
   Npc* lady = cards[size_t(room.encState - 1)];
   EXPECT_FALSE(lady->used);
   EXPECT_EQ(Use(lady), "He is still shuffling");
-  w->time += World::MonteShuffle;
+  w->time += MonteShuffle;
   EXPECT_EQ(Use(lady), "");
   EXPECT_EQ(Items(), 1);
   for (const Npc* card : cards) EXPECT_TRUE(card->used);

@@ -10,6 +10,7 @@
 #include "sim/floors/Themes.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/sim/Walk.h"
 

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/progress/History.h"
 #include "sim/progress/Marks.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
@@ -15,8 +16,10 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Relics.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"

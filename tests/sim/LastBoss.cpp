@@ -7,6 +7,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <map>
 
+#include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
@@ -10,7 +11,9 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Relics.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 

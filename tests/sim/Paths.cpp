@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"

@@ -2,8 +2,11 @@
 
 #include <limits>
 
+#include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
+#include "sim/content/HeroDef.h"
 #include "sim/progress/Keys.h"
+#include "sim/progress/Progress.h"
 #include "sim/world/RunState.h"
 
 using namespace Dravo::Sim;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
@@ -11,6 +12,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
 

@@ -8,6 +8,7 @@
 #include <limits>
 #include <regex>
 
+#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Gauge.h"
 #include "sim/content/PropDef.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Stats.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -9,7 +10,9 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -89,7 +92,7 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
 
 TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
   Person(Interact::Shopkeeper, shop.center);
-  w->huts[ShopRoom] = {shop.rect.x, shop.rect.y + 3, World::HutW, World::HutH};
+  w->huts[ShopRoom] = {shop.rect.x, shop.rect.y + 3, HutW, HutH};
   p.pos = {float(shop.rect.x) + 14, float(shop.rect.y) + 1};
   ShopShot(*w);
   EXPECT_EQ(shop.encState, 0);

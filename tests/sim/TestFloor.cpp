@@ -3,6 +3,7 @@
 
 #include "Resources.h"
 #include "TestFloor.h"
+#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Bomb.h"
@@ -15,7 +16,9 @@
 #include "sim/world/Nav.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 

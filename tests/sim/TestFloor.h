@@ -2,9 +2,6 @@
 #include <memory>
 #include <vector>
 
-#include "sim/content/Content.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Input.h"
 #include "sim/world/World.h"
 

@@ -14,6 +14,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 namespace Dravo::Sim::Town {

@@ -11,6 +11,8 @@
 #include "sim/world/Input.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
 

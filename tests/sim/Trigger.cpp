@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;

@@ -2,9 +2,12 @@
 
 #include "sim/world/Developer.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Tutorial.h"
 #include "tests/sim/TestFloor.h"
 

@@ -4,7 +4,10 @@
 
 #include "TestFloor.h"
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 
 namespace Dravo::Sim::Test {
 

@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <vector>
 
-#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim::Test {

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <functional>
 
+#include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Developer.h"
@@ -11,7 +12,9 @@
 #include "sim/world/Hands.h"
 #include "sim/world/Input.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 #include "tests/sim/TestFloor.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

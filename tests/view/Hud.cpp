@@ -3,6 +3,8 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

@@ -5,6 +5,8 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/pages/Riding.h"

@@ -5,6 +5,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/base/Kept.h"

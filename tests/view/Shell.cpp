@@ -1,5 +1,6 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Events.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

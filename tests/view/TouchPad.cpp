@@ -3,6 +3,8 @@
 
 #include "engine/Scene.h"
 #include "engine/Store.h"
+#include "sim/content/Kinds.h"
+#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"

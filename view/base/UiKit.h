@@ -6,8 +6,13 @@
 
 #include "engine/Ui.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/Names.h"
 #include "view/base/Art.h"
+
+namespace Dravo::Sim {
+struct EnemyDef;
+struct HeroDef;
+struct WeaponDef;
+}  // namespace Dravo::Sim
 
 // What every page is made of: colours, places, type, pictures, surfaces, and what reacts to the player. Each call adds
 // one thing to `parent`, in front of what is there, and returns it for whatever else it should be. Lengths are units of

@@ -13,6 +13,7 @@
 #include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/ItemText.h"
 #include "view/base/Snd.h"

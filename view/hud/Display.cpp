@@ -1,6 +1,8 @@
 #include "view/hud/Display.h"
 
 #include "engine/App.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Touch.h"

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/hud/Parts.h"
 

@@ -8,6 +8,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/hud/Parts.h"

@@ -9,6 +9,8 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"

@@ -7,6 +7,7 @@
 #include "engine/Texture.h"
 #include "sim/base/List.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/hud/Parts.h"

@@ -4,6 +4,8 @@
 #include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"

@@ -9,6 +9,8 @@
 
 #include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 

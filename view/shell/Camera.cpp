@@ -4,6 +4,8 @@
 #include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"

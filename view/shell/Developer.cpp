@@ -6,6 +6,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/world/Developer.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/PostFx.h"
 #include "view/pages/Riders.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/Input.h"
+#include "sim/world/Player.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "view/base/Touch.h"

@@ -2,6 +2,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"

@@ -6,6 +6,8 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/pages/Menus.h"

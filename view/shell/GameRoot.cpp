@@ -8,6 +8,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/progress/Marks.h"
+#include "sim/world/Player.h"
 #include "view/base/Art.h"
 #include "view/base/Kept.h"
 #include "view/base/PostFx.h"

@@ -1,6 +1,7 @@
 #include "view/pages/Menus.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"

@@ -2,6 +2,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"

@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/floors/Route.h"
 #include "sim/progress/Marks.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/pages/Riders.h"

@@ -12,6 +12,8 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/PostFx.h"

@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"

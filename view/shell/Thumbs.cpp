@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"

@@ -4,6 +4,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/pages/Route.h"

@@ -5,6 +5,7 @@
 #include "sim/content/DeedDef.h"
 #include "sim/progress/Marks.h"
 #include "sim/world/Events.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/shell/GameRoot.h"
 

@@ -1,3 +1,4 @@
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/world/WorldView.h"
 

@@ -10,6 +10,7 @@
 #include "sim/enemies/InHand.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
+#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"

@@ -7,6 +7,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Ground.h"

@@ -1,5 +1,6 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

@@ -2,6 +2,7 @@
 #include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

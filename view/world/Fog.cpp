@@ -2,6 +2,8 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
 #include "view/world/Outside.h"

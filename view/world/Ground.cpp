@@ -9,6 +9,7 @@
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"

@@ -6,8 +6,10 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

@@ -6,6 +6,8 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

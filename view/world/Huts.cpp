@@ -2,6 +2,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"

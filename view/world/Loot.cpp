@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
 

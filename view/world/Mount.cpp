@@ -1,6 +1,8 @@
 #include "engine/App.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"

@@ -8,6 +8,7 @@
 #include "sim/content/PropDef.h"
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Orders.h"

@@ -2,6 +2,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {

@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/Pixels.h"
 #include "view/world/WorldView.h"

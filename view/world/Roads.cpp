@@ -2,6 +2,7 @@
 
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Pixels.h"
 

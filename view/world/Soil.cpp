@@ -8,6 +8,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Lights.h"

@@ -2,6 +2,8 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

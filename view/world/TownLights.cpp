@@ -5,8 +5,9 @@
 #include "engine/Texture.h"
 #include "sim/base/Vec.h"
 #include "sim/progress/Growth.h"
-#include "sim/world/Room.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Lights.h"
 

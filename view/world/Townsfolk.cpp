@@ -1,4 +1,6 @@
 #include "sim/progress/Growth.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
 #include "view/world/WorldView.h"

@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

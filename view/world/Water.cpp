@@ -6,6 +6,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"

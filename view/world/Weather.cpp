@@ -1,5 +1,7 @@
 #include "sim/content/BiomeDef.h"
+#include "sim/world/Player.h"
 #include "sim/world/Room.h"
+#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"
 

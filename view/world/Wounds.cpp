@@ -4,6 +4,7 @@
 #include "sim/enemies/Kits.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"

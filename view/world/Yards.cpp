@@ -2,6 +2,7 @@
 #include "engine/Texture.h"
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Lights.h"
