@@ -43,7 +43,7 @@ using namespace Dravo::View;
 constexpr int Width = 1920, Height = 1080;  // two pixels of the screen for each that was painted
 constexpr float Clear = 20;                 // distance of two colours that nobody takes for one another
 constexpr float Enough = 2 / 3.f;           // of a figure's pixels
-constexpr int Rooms = 3;                    // looked at in each place
+constexpr int Rooms = 3;                    // looked at in each place, and the boss's ground
 
 struct Lab {
   float l = 0, a = 0, b = 0;
@@ -119,7 +119,7 @@ struct Show : GameRoot {
       Clean();
       if (++looks < Content::Heroes.size() && next >= Everybody()) next = 0;  // until every rider has been here
       if (next >= Everybody()) {
-        if (++room < Rooms) {
+        if (++room <= Rooms) {
           Enter();
         } else if (!NextStop()) {
           Report();
@@ -148,11 +148,13 @@ struct Show : GameRoot {
   }
 
   void Enter() {
-    std::vector<const Room*> fights;
-    for (const Room& r : world->map->rooms) {
+    std::vector<Room*> fights;
+    for (Room& r : world->map->rooms) {
       if (r.type == RoomType::Combat) fights.push_back(&r);
     }
-    world->player.pos = world->ClosestFree(fights[size_t(room) % fights.size()]->center, 0.35f);
+    Room& here = room < Rooms ? *fights[size_t(room) % fights.size()] : world->map->rooms[size_t(world->map->boss)];
+    here.cleared = true;  // the boss stays away
+    world->player.pos = world->ClosestFree(here.center, 0.35f);
     step = Settle, frame = 0, looks = 0;
   }
 

@@ -194,6 +194,10 @@ void Miner(Stage& stage) {
     const Limb at = cracks[(before + cracks.size()) / 2];
     split(at.from, way + (i % 2 ? 0.7f : -0.7f), far * 0.45f, at.wide, i + 40);
   }
+  for (int i = 0; i < 20; i++) {  // and where his men tried
+    const Vec2 corner{i % 4 < 2 ? -314.f : 314.f, i % 2 ? -204.f : 204.f};
+    split(corner, float(i / 4) * 1.26f + float(i), 46 + 20 * Scatter(i, 3, 3), 4.5f, i + 80);
+  }
   stage.Lay(0.62f, [&](Vec2 p) {
     const float d = Limbs(cracks, p), r = Length(p);
     const int step = Hand(p, 5);

@@ -73,25 +73,26 @@ void Prophet(Stage& stage) {
   });
 }
 
-// A toll road runs through, and two bits are what he takes: two eighths of the coin.
+// Two bits are what he takes on his road: two eighths of the coin.
 void Tutor(Stage& stage) {
   const Colours c("desert");
-  const std::vector<Vec2> road{{-430, 40}, {-240, 6}, {0, 0}, {240, -6}, {430, -40}};
-  const Track ruts(stage, road, 60);
-  stage.Lay(0.5f, [&](Vec2 p) {
-    const Track::Place at = ruts.At(p);
-    const float side = std::abs(at.aside) - 34 + 3 * Noise(at.along / 40, 0, 3);
-    if (Near(side, 0, 5)) return Ink{c.shadow, side < -2 ? 2 : 3};
-    return Near(side, 7, 2) ? Ink{c.ground, 3} : Ink{};
-  });
+  const auto two = [](Vec2 p) {
+    const bool bow = Length(p - Vec2{0, -14}) > 0 && (p.y < -14 || (p.x > 0 && p.y < -4));
+    return std::min(bow ? std::abs(Length(p - Vec2{0, -14}) - 17) - 5 : 99.f,
+                    Limbs({{{14, -5}, {-17, 28}, 5, 5}, {{-17, 28}, {19, 28}, 5, 5}}, p));
+  };
   stage.Lay(0.6f, [&](Vec2 p) {
-    const float r = Length(p), a = Angle(p);
-    if (r > 170 || Gone(p, 0.3f)) return Ink{};
-    const bool bit = a > -Pi / 2 && a < 0;  // two of eight
-    if (r > 158) return Ink{c.stone, r > 167 ? 0 : r > 161 ? 2 : 1};
-    if (r > 142) return Spoke(p, 48, 0) < 4 ? Ink{c.stone, 1} : Ink{};
-    if (Spoke(p, 8, 0) < 3 && r > 16) return Ink{c.stone, 0};
-    return r < 136 ? Ink{c.stone, bit ? 2 : 4} : Ink{};
+    const Vec2 far = Corner(p, {310, 198});
+    const float r = Length(p), small = Length(far);
+    if (Gone(p, 0.22f)) return Ink{};
+    if (small < 38)
+      return Near(small, 33, 4) || (Near(small, 22, 2) && Spoke(far, 10, 0) < 3) || small < 7 ? Ink{c.stone, 1} : Ink{};
+    if (r > 206) return Ink{};
+    if (r > 190) return Ink{c.stone, r > 202 ? 0 : r > 194 ? 2 : 1};
+    if (r > 172) return Spoke(p, 56, 0) < 5 ? Ink{c.stone, 1} : Ink{};
+    if (r < 58) return two(p) < 0 ? Ink{c.stone, 0} : Near(r, 55, 3) ? Ink{c.stone, 1} : Ink{};
+    const bool bit = p.x > 0 && p.y < 0, cut = Spoke(p, 8, 0) < 3.5f;
+    return r > 70 && r < 162 ? Ink{c.stone, cut ? 0 : bit ? 2 : 3} : Ink{};
   });
 }
 
@@ -138,7 +139,7 @@ void Trapper(Stage& stage) {
   const std::vector<Limb> hide{{{0, -24}, {0, 26}, 21, 25},    {{0, -30}, {0, -50}, 13, 8},
                                {{-14, -22}, {-36, -38}, 9, 5}, {{14, -22}, {36, -38}, 9, 5},
                                {{-16, 28}, {-36, 48}, 10, 5},  {{16, 28}, {36, 48}, 10, 5},
-                               {{0, 44}, {0, 70}, 5, 3}};
+                               {{0, 44}, {0, 68}, 7, 5}};
   constexpr int n = 10;
   const auto local = [](Vec2 p, int& which) {
     const float part = 2 * Pi / n, a = Angle(p) + Pi / 2;
@@ -152,7 +153,7 @@ void Trapper(Stage& stage) {
     const int fur = furs[i % 4];
     if (d < 0) {
       if (d > -2) return Ink{fur, 1};
-      if (std::abs(q.x) < 3 && q.y > -30) return Ink{fur, 1};
+      if (std::abs(q.x) < 2.5f && std::abs(q.y) < 26) return Ink{fur, 2};
       return Ink{fur, d > -5 ? 4 : Scatter(int(p.x + 999) / 2, int(p.y + 999), 3) < 0.2f ? 2 : 3};
     }
     return d < 2 ? Ink{c.shadow, 2} : Ink{};
@@ -166,6 +167,14 @@ void Trapper(Stage& stage) {
     const float along = loop ? Angle(p) * 84 : Turned(p, -tail).x, side = loop ? r - 84 : off;
     const float twist = std::fmod(along + side * 1.2f + 4000, 12.f);
     return Ink{rope, Near(side, 0, 3.8f) ? twist < 3 ? 1 : 3 : 0};
+  });
+  const int willow = Ramp("bark"), beaver = Ramp("chestnut");
+  stage.Lay(0.62f, [&](Vec2 p) {  // beavers, laced into hoops
+    const Vec2 q = Corner(p, {316, 204});
+    const float r = Length(q), edge = 25 + 2.5f * std::cos(12 * Angle(q));
+    if (Near(r, 36, 3.5f)) return Ink{willow, r < 34.5f ? 4 : r < 38 ? 3 : 1};
+    if (r < edge) return Ink{beaver, r > edge - 2 ? 1 : Scatter(int(p.x + 999) / 2, int(p.y + 999), 3) < 0.2f ? 2 : 3};
+    return r < 33 && Spoke(q, 12, 0) < 1.1f ? Ink{rope, 3} : Ink{};
   });
 }
 
@@ -352,7 +361,7 @@ void Madame(Stage& stage) {
   });
 }
 
-// His nest: reeds pressed flat where he turns round before he sleeps, and the furrow of his tail.
+// A nest: reeds pressed flat where he turns round before he sleeps, eggs that nobody gets, and the furrow of his tail.
 void Gator(Stage& stage) {
   const Colours c("bayou");
   const int straw = Ramp("straw");
@@ -375,6 +384,17 @@ void Gator(Stage& stage) {
     const int id = int(lay / 6) % 32, part = int(r / 34 + Scatter(id, 3, 9));
     if (Scatter(id, part, 8) < 0.3f) return Ink{};
     return Ink{straw, reed < 1.2f ? 1 : Scatter(id, part, 9) < 0.5f ? 3 : 2};
+  });
+  const int shell = Ramp("bone");
+  stage.Lay(0.6f, [&](Vec2 p) {
+    for (int i = 0; i < 6; i++) {
+      const Vec2 q = Turned(p - Turned({i ? 30.f : 0, 0}, 1.26f * float(i)), 0.8f * float(i)), oval{1, 1.35f};
+      if (Length(q * oval) > 15) continue;
+      const float gleam = Length(q * oval - Turned({-4, -4}, 0.8f * float(i)));
+      const bool fleck = Scatter(int(p.x + 99) / 2, int(p.y + 99) / 2, 3) < 0.12f;
+      return Ink{shell, gleam > 16 ? 0 : gleam > 12 || fleck ? 1 : gleam > 6 ? 2 : 3};
+    }
+    return Ink{};
   });
 }
 

@@ -13,19 +13,31 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr int Tile = 32;
-constexpr float FadeOut = 2;  // tiles, before a passage
+constexpr int Size = 32, FadeOut = 2;  // pixels of a tile; tiles before a passage
 
-// The floor tiles just outside, where one comes in.
-std::vector<Vec2> Passages(const FloorMap& map, IntRect r) {
-  std::vector<Vec2> found;
-  for (int y = r.y - 1; y <= r.y + r.h; y++) {
-    for (int x = r.x - 1; x <= r.x + r.w; x++) {
-      if (!r.Contains({x, y}) && map.Get(x, y) == Sim::Tile::Floor)
-        found.push_back({float(x - r.x) + 0.5f, float(y - r.y) + 0.5f});
+void FadeAtPassages(const FloorMap& map, IntRect r, std::vector<Rgba>& floor) {
+  std::vector<Int2> passages;  // the floor tiles just outside
+  for (int y = -1; y <= r.h; y++) {
+    for (int x = -1; x <= r.w; x++) {
+      const bool outside = x < 0 || y < 0 || x == r.w || y == r.h;
+      if (outside && map.Get(r.x + x, r.y + y) == Tile::Floor) passages.push_back({x, y});
     }
   }
-  return found;
+  for (int ty = 0; ty < r.h; ty++) {
+    for (int tx = 0; tx < r.w; tx++) {
+      const auto near = [&](Int2 p) { return std::max(std::abs(p.x - tx), std::abs(p.y - ty)) <= FadeOut; };
+      if (std::none_of(passages.begin(), passages.end(), near)) continue;
+      for (int i = 0; i < Size * Size; i++) {
+        const int x = tx * Size + i % Size, y = ty * Size + i / Size;
+        const Vec2 at{float(x / 2 * 2 + 1) / Size - 0.5f, float(y / 2 * 2 + 1) / Size - 0.5f};
+        float left = FadeOut;
+        for (const Int2 p : passages)
+          left = std::min(left, std::max(std::abs(at.x - float(p.x)), std::abs(at.y - float(p.y))) - 0.5f);
+        Rgba& pixel = floor[size_t(y * r.w * Size + x)];
+        pixel.a = uint8_t(float(pixel.a) * std::max(0.f, left) / FadeOut);
+      }
+    }
+  }
 }
 
 }  // namespace
@@ -34,24 +46,15 @@ std::vector<Rgba> ArenaFloor(const WorldState& w, const Room& room) {
   const Sprite* painted = room.type == RoomType::Boss ? Art::TryGet("floor_" + w.floorBoss) : nullptr;
   if (!painted) return {};
   const std::vector<Rgba> all = Engine::ReadPixels(*painted);
-  const std::vector<Vec2> passages = Passages(*w.map, room.rect);
-  const int wide = room.rect.w * Tile, deep = room.rect.h * Tile;
+  const int wide = room.rect.w * Size, deep = room.rect.h * Size;
   const int paintedWide = int(painted->w), paintedDeep = int(painted->h);
   const int left = (paintedWide - wide) / 2, low = (paintedDeep - deep) / 2;  // caves are a little smaller
   std::vector<Rgba> floor(size_t(wide * deep));
-  for (int y = 0; y < deep; y++) {
-    for (int x = 0; x < wide; x++) {
-      if (x + left < 0 || x + left >= paintedWide || y + low < 0 || y + low >= paintedDeep) continue;
-      Rgba& p = floor[size_t(y * wide + x)] = all[size_t((y + low) * paintedWide + x + left)];
-      float strength = p.a;
-      const Vec2 at = Vec2{float(x / 2 * 2 + 1), float(y / 2 * 2 + 1)} / float(Tile);
-      for (const Vec2 passage : passages) {
-        const float away = std::max(std::abs(at.x - passage.x), std::abs(at.y - passage.y)) - 0.5f;
-        strength = std::min(strength, float(p.a) * std::max(0.f, away / FadeOut));
-      }
-      p.a = uint8_t(strength);
-    }
+  for (int y = std::max(0, -low); y < std::min(deep, paintedDeep - low); y++) {
+    const int from = std::max(0, -left), to = std::min(wide, paintedWide - left);
+    std::copy_n(&all[size_t((y + low) * paintedWide + from + left)], to - from, &floor[size_t(y * wide + from)]);
   }
+  FadeAtPassages(*w.map, room.rect, floor);
   return floor;
 }
 

@@ -165,9 +165,11 @@ void Ground::RaiseWalls() {
   }
 }
 
-void Ground::ReadSpreads() {
+void Ground::ReadSpreads(const Engine::Rect& within) {
   spreads.assign(w->map->rooms.size(), {});
   for (const Room& room : w->map->rooms) {
+    const IntRect r = room.rect;
+    if (!within.Touches({float(r.x), float(r.y), float(r.w), float(r.h)})) continue;
     const Sprite* spread = room.interior.empty() ? nullptr : Art::TryGet("floor_house_" + room.interior);
     spreads[size_t(room.id)] = spread ? Engine::ReadPixels(*spread) : ArenaFloor(*w, room);
   }
@@ -392,10 +394,10 @@ void Ground::Bake(const WorldState& world) {
   for (auto& [cell, chunk] : chunks) PutBy(chunk);
   chunks.clear();
   covered.assign(w->map->tiles.size(), Nothing);
+  ReadSpreads({0, 0, float(w->map->w), float(w->map->h)});  // first: the pack keeps the last page that was read
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
   RaiseWalls();
-  ReadSpreads();
   looks.clear();
   for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
   BuildHeights();
@@ -425,14 +427,15 @@ void Ground::Bake(const WorldState& world) {
 
 void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
+  const int left = std::max(0, chunk(at.x - radius)), right = chunk(at.x + radius) + 1;
+  const int low = std::max(0, chunk(at.y - radius)), high = chunk(at.y + radius) + 1;
   BuildHeights();  // a wall that is gone throws no shade
-  ReadSpreads();
+  ReadSpreads({float(left * ChunkTiles), float(low * ChunkTiles), float((right - left) * ChunkTiles),
+               float((high - low) * ChunkTiles)});
   soil.Build(*w, roads);
   Pixels canvas;
-  for (int cy = std::max(0, chunk(at.y - radius)); cy <= chunk(at.y + radius); cy++) {
-    for (int cx = std::max(0, chunk(at.x - radius)); cx <= chunk(at.x + radius); cx++) {
-      Take(cx, cy, Paint(cx, cy, canvas));
-    }
+  for (int cy = low; cy < high; cy++) {
+    for (int cx = left; cx < right; cx++) Take(cx, cy, Paint(cx, cy, canvas));
   }
   spreads.clear();
   soil = {};

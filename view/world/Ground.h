@@ -76,7 +76,7 @@ class Ground {
   void MarkShops();
   void MarkHut(IntRect hut);
   void RaiseWalls();
-  void ReadSpreads();
+  void ReadSpreads(const Engine::Rect& within);
   static const Tone* BoardsOf(std::string_view house);  // none in other rooms
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
