@@ -150,6 +150,7 @@ Engine::Image Notepaper() {
   return sheet;
 }
 
+// Nearly even: what stands out in it would be seen to repeat.
 Engine::Image LooseSheet() {
   constexpr int rim = SheetBorder, inner = 128;
   Engine::Image sheet(inner + 2 * rim, inner + 2 * rim);
@@ -165,7 +166,7 @@ Engine::Image LooseSheet() {
       if (in < 0) continue;
       const float u = float(x - rim) / inner, v = float(y - rim) / inner;
       const float shade = (in < 1 ? -1.7f : in < 9 ? -0.9f * (1 - in / 9) : 0) + 0.25f;
-      sheet.At(x, y) = Pulp(Fine, x, y, Clouded(u * 3, v * 3, 17, 3), shade, 17);
+      sheet.At(x, y) = Pulp(Fine, x, y, 0.22f + 0.56f * Clouded(u * 3, v * 3, 17, 3), shade, 17);
     }
   }
   return sheet;
@@ -194,7 +195,7 @@ Engine::Image Leaf() {
       float shade = to < 2 ? -4.2f : to < 5 ? -2.8f : to < 11 ? -1.7f : to < 22 ? -0.8f : to < 44 ? 0.5f : 0.1f;
       if (x < 9 || y < 3) shade -= 0.8f;
       const float u = float(x - SheetBorder) / inner, v = float(y - SheetBorder) / inner;
-      leaf.At(x, y) = Pulp(Fine, x, y, Clouded(u * 3, v * 3, 31, 3), shade, 31);
+      leaf.At(x, y) = Pulp(Fine, x, y, 0.22f + 0.56f * Clouded(u * 3, v * 3, 31, 3), shade, 31);
     }
   }
   return leaf;

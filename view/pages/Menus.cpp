@@ -125,7 +125,7 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
   // Ruled: the eye has far to go from the name to its value.
   Bar(row, Above(0, look.wide - 40, 2), Ink.Fade(0.28f));
   Pen(row, name, Title(32, Ink), {Left, {28, 0}, {look.name, 50}}, Align::MiddleLeft);
-  Live(Pen(row, " ", Title(32, InkRed), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}), std::move(value));
+  Live(Pen(row, " ", Title(32, Ink), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}), std::move(value));
   const auto press = [&](const char* label, float right, int way) {
     Picture& arrow = Button(row, label, {Right, {-right, 0}, look.arrow});
     Press(arrow, [change, way] { change(way), Settings::Save(); });
@@ -252,6 +252,7 @@ void ControlsPage::Build(Node& root) {
     if (&row != rows) Bar(root, Centred(1500, 2, 0, y + pitch / 2), Ink.Fade(0.2f));
     y -= pitch;
   }
+  Draw(root, "ui_hand", Centred(248, 136, -626, 164));
   AddBack(root, Above(110, 420, 80));
 }
 
