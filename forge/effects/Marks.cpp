@@ -175,15 +175,6 @@ void Lights(Engine::PackWriter& writer) {
                       return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
                     }),
              Group);
-  // Falls from a lit window onto the ground before a house; its bars throw a cross.
-  AddCentred(writer, "fx_windowlight",
-             Fading(64, 64, {255, 214, 140, 255}, 6,
-                    [](float u, float v) {
-                      const float down = (v + 1) / 2, wide = 0.5f + 0.45f * down, at = std::abs(u) / wide;
-                      if (at > 1 || at < 0.07f || std::abs(down - 0.42f) < 0.035f) return 0.f;
-                      return 0.8f * (1 - down);
-                    }),
-             Group);
   AddStanding(writer, "fx_doorlight",
               Fading(64, 48, {255, 236, 190, 255}, 6,
                      [](float u, float v) {

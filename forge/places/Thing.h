@@ -65,6 +65,8 @@ class Kinds {
     int w, h, up;  // w without a paint: the width to cut out of the middle
     std::function<void(Canvas&)> paint;
     std::vector<Part> parts = {};
+
+    Engine::Image Picture(int frame = 0) const;  // of one without parts
   };
   std::vector<Kind> all;
 };
@@ -75,5 +77,6 @@ void Works(Kinds& kinds);     // saloon, rail yards, mine, fort
 void Roadside(Kinds& kinds);  // meetings and shops
 void Street(Kinds& kinds);    // of the town
 void Indoors(Kinds& kinds);   // its houses
+Kinds AllKinds();
 
 }  // namespace Forge

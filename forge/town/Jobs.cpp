@@ -42,12 +42,6 @@ void Fronts(Engine::PackWriter& writer) {
     lights += house.front.Lights(house.name);
   }
   writer.AddBytes("facade_lights", lights);
-  for (const Veranda& veranda : Verandas) {
-    const Front front = veranda.build(32 * (veranda.tiles + 2));
-    const std::string house = veranda.house, group = "town/yard_" + house;
-    AddStanding(writer, "veranda_" + house, front.Picture(), group);
-    AddStanding(writer, "verandag_" + house, front.Glow(), group);
-  }
   AddStanding(writer, "sc_hut", TrailStore().Picture(), "fixtures");
 }
 

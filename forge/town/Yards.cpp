@@ -2,251 +2,347 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
+#include "forge/beasts/Beast.h"
 #include "forge/places/Thing.h"
-#include "forge/town/Joinery.h"
+#include "forge/town/Houses.h"
 
 namespace Forge {
 
-using namespace Mat;
-
 namespace {
 
-constexpr int Tile = 32, PorchDeep = 2 * Tile;
 constexpr int Side = 13 * Tile, Before = 7 * Tile, Behind = 4 * Tile;  // how far one sees
-constexpr int Far = 4096;                                              // keeps what repeats above 0
+constexpr Engine::Rgba Dark{61, 48, 64, 255};                          // what the game shows beyond the picture
 
-const int Earth = Ramp("desert.wall"), Dust = Ramp("desert.ground"), Lawn = Ramp("plantation.ground"),
-          Pale = Ramp("fort.stone");
+struct Tint {
+  float r, g, b;
+};
+constexpr Tint Night{0.34f, 0.31f, 0.42f}, Dim{0.44f, 0.4f, 0.54f}, OnPorch{0.56f, 0.48f, 0.52f};
+constexpr Tint Warm{0.76f, 0.57f, 0.33f}, Pane{0.75f, 0.55f, 0.31f};
 
-constexpr Engine::Rgba Dark{61, 48, 64, 255};  // what the game shows beyond the picture
+// Places in tiles. A house is half as wide as 8 (bank, store, gunsmith, church), 9 (sheriff, doctor) or 13.
+struct Neighbour {
+  std::string_view house, kind;
+  struct {
+    float x, y;
+  } at;
+  bool turned = false;
+};
+constexpr Neighbour Neighbours[] = {
+    {"saloon", "home_1", {18.6f, 5.4f}},
+    {"saloon", "home_2", {-18.8f, 8.2f}},
+    {"saloon", "horse_pinto", {-7.6f, -2.7f}},
+    {"saloon", "horse_black", {-4.6f, -2.8f}, true},
+    {"saloon", "trough_v0", {-10, -2.5f}},
+    {"saloon", "barrelrow_v0", {14.4f, 1.4f}},
+    {"saloon", "barrelrow_v1", {14.9f, 0.7f}},
+    {"saloon", "cratestack_v0", {-14.2f, 2.4f}},
+    {"saloon", "barrel_v0", {-14.4f, 0.9f}},
+    {"saloon", "rocker_v0", {14.2f, 3.6f}},
+    {"saloon", "wagon_v1", {6.6f, -3.4f}},
+    {"saloon", "streetlamp_v0", {-14, -1}},
+    {"saloon", "streetlamp_v0", {14, -1}},
 
-// All places are counted from the middle of a porch's lower edge, y upwards.
+    {"sheriff", "home_3", {15.2f, 7.4f}},
+    {"sheriff", "home_0", {-15.6f, 3.4f}},
+    {"sheriff", "horse_chestnut", {5.4f, -2.7f}},
+    {"sheriff", "horse_dapple", {-4.8f, -2.7f}, true},
+    {"sheriff", "trough_v0", {7.8f, -2.4f}},
+    {"sheriff", "wantedboard_v0", {11.4f, 0.2f}},
+    {"sheriff", "flagpole_v0", {-10.6f, 0.4f}},
+    {"sheriff", "coffin_v0", {10.8f, 4.6f}},
+    {"sheriff", "coffin_v0", {12.2f, 4.3f}},
+    {"sheriff", "n_lumber_v0", {11.2f, 2.8f}},
+    {"sheriff", "woodpile_v0", {-10.4f, 6.4f}},
+    {"sheriff", "wagon_v0", {-9.8f, -4}},
 
-// === Surfaces
+    {"store", "home_0", {14.4f, 8.2f}},
+    {"store", "home_1", {-15.4f, 6.2f}},
+    {"store", "wagon_v1", {-6.4f, -3.4f}},
+    {"store", "horse_white", {-9.2f, -3.5f}, true},
+    {"store", "shopcrates_v0", {9.4f, 1.2f}},
+    {"store", "cratestack_v1", {10.9f, 2.2f}},
+    {"store", "cratestack_v0", {9.3f, 3.4f}},
+    {"store", "barrelrow_v0", {-9.8f, 1.6f}},
+    {"store", "barrelrow_v1", {-9.6f, 2.6f}},
+    {"store", "feedsacks_v0", {-11.4f, 1.2f}},
+    {"store", "luggage_v0", {5.4f, -1.7f}},
+    {"store", "cart_v0", {12, -0.8f}},
+    {"store", "streetlamp_v0", {8.8f, -1.6f}},
 
-// Above 0 within an oval whose edge is ragged.
-float Patch(int x, int y, float midX, float midY, float halfX, float halfY) {
-  const float rough = Noise(float(x + Far) * 0.05f, float(y + Far) * 0.07f, 9) - 0.5f;
-  return 1 - std::hypot((float(x) - midX) / halfX, (float(y) - midY) / halfY) + 0.4f * rough;
-}
+    {"gunsmith", "home_2", {15.4f, 6.4f}},
+    {"gunsmith", "home_3", {-16.4f, 8.4f}},
+    {"gunsmith", "coalpile_v0", {-10, 2.2f}},
+    {"gunsmith", "coalpile_v0", {-11.6f, 3.2f}, true},
+    {"gunsmith", "woodpile_v0", {-9.6f, 4.6f}},
+    {"gunsmith", "toolbench_v0", {-10.6f, 0.2f}},
+    {"gunsmith", "wheel_v0", {-12.4f, 0.6f}},
+    {"gunsmith", "dummy_v0", {10, 4.4f}},
+    {"gunsmith", "dummy_v0", {11.8f, 4.8f}},
+    {"gunsmith", "targetbottle_v0", {9.6f, 1}},
+    {"gunsmith", "targetbottle_v1", {10.6f, 1.1f}},
+    {"gunsmith", "targetbottle_v2", {11.6f, 1}},
+    {"gunsmith", "cannon_v0", {5.4f, -1.9f}},
+    {"gunsmith", "cannonballs_v0", {7.2f, -2}},
+    {"gunsmith", "horse_appaloosa", {-5.2f, -2.9f}},
 
-Ink Sand(int x, int y) {
-  const int px = x + Far, py = y + Far, column = px / 23, row = py / 17;
-  if (Scatter(column, row, 31) < 0.09f) {  // a pebble
-    const int dx = px % 23 - 2 - int(Scatter(column, row, 32) * 15),
-              dy = py % 17 - 2 - int(Scatter(column, row, 33) * 10);
-    if (dx >= 0 && dx < 5 && dy >= 0 && dy < 4 && (dy < 3 || (dx > 0 && dx < 4))) {
-      return {Rock, dy == 0 ? 1 : dy == 3 || dx == 0 ? 4 : 3};
-    }
-  }
-  return {Dust, Noise(float(px) * 0.02f, float(py) * 0.04f, 5) > 0.62f ? 2 : 1};
-}
+    {"bank", "home_0", {-16.2f, 9}},
+    {"bank", "home_3", {16.4f, 7.6f}},
+    {"bank", "fountain_v0", {-11.8f, 2.6f}},
+    {"bank", "statue_v0", {11.6f, 3}},
+    {"bank", "hedge_v0", {10.6f, 2.2f}},
+    {"bank", "hedge_v0", {12.6f, 2.2f}},
+    {"bank", "bench_v0", {-11.8f, 0.6f}},
+    {"bank", "bench_v0", {11.6f, 0.4f}},
+    {"bank", "streetlamp_v0", {-9, -1.5f}},
+    {"bank", "streetlamp_v0", {9, -1.5f}},
+    {"bank", "magnolia_v0", {-10.2f, 8.2f}},
+    {"bank", "magnolia_v0", {10.4f, 8.6f}},
+    {"bank", "horse_thoroughbred", {5.4f, -2.9f}},
 
-Ink Grass(int x, int y) {
-  const int py = y + Far, row = py / 6, px = x + Far + row % 3 * 4, dx = px % 9, dy = py % 6;
-  const float thick = Noise(float(px) * 0.03f, float(py) * 0.04f, 6);
-  const bool blade = (dx == 3 && dy < 4) || (dx == 5 && dy < 5) || (dx == 1 && dy < 2);
-  if (blade && Scatter(px / 9, row, 41) < 0.25f + 0.5f * thick) return {Lawn, dy > 2 ? 3 : 0};
-  return {Lawn, 1};
-}
+    {"stable", "home_1", {19.2f, 10}},
+    {"stable", "leanto_v0", {-17.2f, 10.6f}},
+    {"stable", "horse_eats_dapple", {-16.4f, 3.4f}},
+    {"stable", "horse_eats_chestnut", {-18.4f, 5.4f}, true},
+    {"stable", "horse_eats_black", {16.6f, 3.6f}, true},
+    {"stable", "haystack_v0", {15, 6.8f}},
+    {"stable", "haystack_v1", {17, 7.2f}},
+    {"stable", "hay_v0", {14.6f, 5.2f}},
+    {"stable", "trough_v0", {-14.8f, 1.7f}},
+    {"stable", "cart_v0", {8.4f, -2}},
+    {"stable", "hay_v1", {6.2f, -1.6f}},
+    {"stable", "wheel_v0", {-6.2f, -1.4f}},
+    {"stable", "horse_palomino", {-9.4f, -2.7f}},
 
-Ink Trodden(int x, int y) {
-  const float lump = Scatter((x + Far) / 4, (y + Far) / 2, 52);
-  return {Earth, lump < 0.08f ? 2 : lump > 0.96f ? 4 : 3};
-}
+    {"doctor", "home_2", {16.4f, 8}},
+    {"doctor", "home_0", {-17, 5.2f}},
+    {"doctor", "lit_n_garden_v0", {-11, 1.4f}},
+    {"doctor", "lit_n_garden_v0", {-11, 2.8f}},
+    {"doctor", "lit_n_garden_v0", {-13.2f, 1.4f}},
+    {"doctor", "magnolia_v0", {-11, 6.6f}},
+    {"doctor", "magnolia_v0", {12.6f, -1}},
+    {"doctor", "n_clothesline_v0", {12, 4.4f}},
+    {"doctor", "n_washtub_v0", {10.4f, 3.2f}},
+    {"doctor", "well_v0", {10.6f, 0.6f}},
+    {"doctor", "bush_v0", {-10, -1.6f}},
+    {"doctor", "bush_v1", {5, -1.4f}},
+    {"doctor", "horse_white", {-5.4f, -2.9f}},
 
-Ink Gravel(int x, int y) {
-  const float own = Scatter((x + Far) / 2, (y + Far) / 2, 51);
-  return {Pale, own < 0.14f ? 1 : own > 0.9f ? 4 : own > 0.6f ? 3 : 2};
-}
-
-Ink Cobbles(int x, int y) {
-  const int py = y + Far, row = py / 11, px = x + Far + row % 2 * 9;
-  const float u = (float(px % 18) - 8.5f) / 8.4f, v = (float(py % 11) - 5) / 5;
-  if (std::pow(std::abs(u), 3.f) + std::pow(std::abs(v), 3.f) > 1) return {Pale, 1};
-  const int own = Scatter(px / 18, row, 61) < 0.3f ? 2 : 3;
-  return {Pale, own - (v < -0.55f)};
-}
-
-Ink Strewn(Ink ground, int x, int y, float share) {  // with straw
-  const int py = y + Far, px = x + Far + py * 5 % 13;
-  const float own = Scatter(px / 7, py / 2, 71);
-  return own < share && (px + py) % 7 < 5 ? Ink{Straw, own < share / 3 ? 3 : 2} : ground;
-}
-
-// The street: wheels and hooves go by.
-Ink Road(Ink ground, int x, int y, float middle = -130) {
-  const float off = float(y) - middle - 7 * std::sin(float(x) * 0.012f), d = std::abs(off);
-  const float rim = d + 16 * Noise(float(x + Far) * 0.03f, float(y + Far) * 0.06f, 7);
-  if (rim > 46) return ground;
-  if (std::abs(d - 18) < 2.5f + 2 * Noise(float(x + Far) * 0.05f, off > 0, 8))
-    return {Earth, (off > 0) == (d < 18) ? 1 : 2};
-  const int px = x + Far, py = y + Far, dx = px % 31, dy = py % 13;
-  const bool hoof = std::abs(std::hypot(float(dx) - 9, float(dy) - 5) - 3) < 0.9f && dx < 12;
-  if (hoof && Scatter(px / 31, py / 13, 3) < 0.4f) return {Earth, 2};
-  return rim > 41 ? Ink{Earth, 4} : Trodden(x, y);
-}
-
-// From the steps out to the street.
-Ink Path(Ink ground, int x, int y, Ink (*surface)(int, int), float half = 34) {
-  const float rim = std::abs(float(x)) + 14 * Noise(float(x + Far) * 0.04f, float(y + Far) * 0.05f, 4);
-  return y < PorchDeep && rim < half + 10 + 0.08f * float(-y) ? surface(x, y) : ground;
-}
-
-// === What lies around the houses, and on their porches
-
-Ink SaloonLand(int x, int y) {
-  const Ink ground = Patch(x, y, -60, -70, 420, 90) > 0 ? Trodden(x, y) : Sand(x, y);
-  const float puddle = Patch(x, y, 210, -92, 62, 17);
-  if (puddle > 0) return puddle < 0.12f ? Ink{Earth, 2} : Ink{Ramp("slate"), y % 9 == 0 && x % 37 < 19 ? 3 : 2};
-  return Road(ground, x, y);
-}
-
-Ink SheriffLand(int x, int y) {
-  return Road(Path(Patch(x, y, 250, -10, 190, 80) > 0 ? Trodden(x, y) : Sand(x, y), x, y, Trodden), x, y);
-}
-
-Ink StoreLand(int x, int y) {
-  static const Surface plank = LevelBoards(Board, 3, 5, 11);
-  if (std::abs(x) < 44 && y < -8 && y > -106) return y % 12 == 0 ? Ink{Earth, 1} : plank(y + Far, x + Far);
-  const Ink ground = Patch(x, y, 330, 60, 150, 90) > 0 ? Trodden(x, y) : Sand(x, y);
-  return Road(ground, x, y);
-}
-
-Ink GunsmithLand(int x, int y) {
-  const float soot = Patch(x, y, -370, 70, 130, 110);
-  if (soot > 0)
-    return {Earth, Scatter((x + Far) / 3, (y + Far) / 2, 5) < 0.12f ? 0 : soot > 0.25f ? 1 : soot > 0.1f ? 2 : 3};
-  return Road(Path(Sand(x, y), x, y, Trodden), x, y);
-}
-
-Ink BankLand(int x, int y) {
-  const float square = Patch(x, y, 0, 60, 580, 300);
-  if (square < 0) return Sand(x, y);
-  const int rim = std::max(std::abs(x) - 300, -y - 64);
-  return rim > 0 && rim < 12 ? Ink{Pale, rim < 2 || rim > 9 ? 0 : 1} : Cobbles(x, y);
-}
-
-Ink StableLand(int x, int y) {
-  const Ink ground = Patch(x, y, 0, -40, 640, 110) > 0   ? Trodden(x, y)
-                     : Patch(x, y, 0, 200, 760, 420) > 0 ? Grass(x, y)
-                                                         : Sand(x, y);
-  return Strewn(Road(Path(ground, x, y, Trodden, 90), x, y), x, y, y > -90 ? 0.1f : 0.03f);
-}
-
-Ink DoctorLand(int x, int y) {
-  const bool lawn = Patch(x, y, 0, 90, 610, 330) > 0 && y > -96;
-  const Ink ground = lawn ? Grass(x, y) : Sand(x, y);
-  return Road(Path(ground, x, y, Gravel, 24), x, y);
-}
-
-Ink ChurchLand(int x, int y) {
-  const Ink ground = Patch(x, y, 0, 60, 680, 420) > 0 ? Grass(x, y) : Sand(x, y);
-  const bool across = std::abs(float(y) + 34 - 6 * std::sin(float(x) * 0.02f)) < 13 && std::abs(x) < 430;
-  return Path(across ? Gravel(x, y) : ground, x, y, Gravel);
-}
-
-Ink Boards(int x, int y) {
-  static const Surface boards = LevelBoards(Board, 3, 8, 8);
-  return boards(x + Far, y);
-}
-
-Ink SaloonPorch(int x, int y) {
-  // The doors swing below and above the light.
-  const bool door = std::abs(x) < 30 + (PorchDeep - y) / 5 && y > 14;
-  return door && std::abs(x) > 2 ? Ink{Ramp("hub.accent"), y > 50 ? 3 : 2} : Boards(x, y);
-}
-
-Ink SheriffPorch(int x, int y) {
-  static const Surface boards = LevelBoards(Plank, 3, 4, 16);
-  return boards(x + Far, y);
-}
-
-Ink StorePorch(int x, int y) {
-  static const Surface boards = UprightBoards(Board, 3, 6, 10);
-  return boards(x + Far, y);
-}
-
-Ink GunsmithPorch(int x, int y) {
-  static const Surface bricks = Bricks(Ramp("city.wall"), 2, 4);
-  return bricks(x + Far, y);
-}
-
-Ink BankPorch(int x, int y) {
-  static const Surface slabs = Ashlar(Pale, 3, 7, 46, 21);
-  return slabs(x + Far, y);
-}
-
-Ink StablePorch(int x, int y) {
-  static const Surface ramp = LevelBoards(Plank, 2, 9, 10);
-  const int rim = 92 + (PorchDeep - y) / 3 - std::abs(x);
-  if (rim > 0) return rim < 3 ? Ink{Bark, 1} : Strewn(ramp(x + Far, y), x, y, 0.1f);
-  return Strewn(Trodden(x, y), x, y, 0.22f);
-}
-
-Ink DoctorPorch(int x, int y) {
-  static const Surface boards = LevelBoards(Whitewash, 2, 3, 8);
-  return boards(x + Far, y);
-}
-
-Ink ChurchPorch(int x, int y) {
-  const int step = (PorchDeep - 1 - y) / 11, wide = 58 + 8 * step;
-  if (step < 3 && std::abs(x) < wide) return {Pale, y % 11 == 9 ? 4 : y % 11 < 3 ? 1 : 3};
-  return ChurchLand(x, y);
-}
-
-// === Light
-
-struct Plot {
-  const char* house;
-  int wide, deep;  // of its room, in tiles
-  Ink (*land)(int x, int y);
-  Ink (*porch)(int x, int y);
-
-  int Half() const { return (wide / 2 + 1) * Tile; }
-  int Top() const { return (deep + 6) * Tile; }  // with its porch and the back wall
+    {"church", "home_1", {16.6f, 8.4f}},
+    {"church", "deadtree_v0", {-10.4f, 8.8f}},
+    {"church", "pine_v1", {10.4f, 7.2f}},
+    {"church", "pine_v0", {-15.4f, 5.4f}},
+    {"church", "tombstone_v0", {-9.8f, 1.6f}},
+    {"church", "tombstone_v1", {-11.6f, 1.7f}},
+    {"church", "gravecross_v0", {-13.4f, 1.6f}},
+    {"church", "gravecross_v1", {-9.9f, 4.4f}},
+    {"church", "tombstone_v0", {-11.7f, 4.5f}},
+    {"church", "tombstone_v1", {-13.3f, 4.4f}},
+    {"church", "tombstone_v1", {9.8f, 1.6f}},
+    {"church", "gravecross_v0", {11.6f, 1.7f}},
+    {"church", "n_grave_v0", {13.6f, 1.6f}},
+    {"church", "tombstone_v0", {9.8f, 4.4f}},
+    {"church", "tombstone_v0", {11.7f, 4.5f}},
+    {"church", "bench_v0", {-5.4f, -2.6f}},
 };
 
 float Steps(float t, int count) {
   return std::floor(std::clamp(t, 0.f, 1.f) * float(count) + 0.5f) / float(count);
 }
 
-// What the windows reach keeps some of its colour; farther off all goes over into the dark.
-Engine::Rgba Seen(const Plot& plot, int x, int y) {
-  const bool porch = y >= 0 && y < PorchDeep && std::abs(x) < plot.Half();
-  const Ink ink = porch ? plot.porch(x, y) : plot.land(x, y);
-  const Engine::Rgba c = Shade(ink.ramp, ink.step);
-  const auto dim = [](uint8_t v, float k) { return uint8_t(std::min(255.f, float(v) * k)); };
-  if (porch) {
-    const float k = 1 - 0.45f * Steps(float(y - PorchDeep + 22) / 22, 6);  // under the wall
-    return {dim(c.r, 0.54f * k), dim(c.g, 0.46f * k), dim(c.b, 0.48f * k), 255};
+class Yard {
+ public:
+  explicit Yard(const Plot& house) : plot(house), image(2 * (plot.Half() + Side), Before + plot.Top() + Behind) {
+    for (const int side : {-1, 1}) lamps.push_back({float(56 * side), 10, 92, 0.5f});
+    for (const Neighbour& n : Neighbours) {
+      if (n.house != plot.house) continue;
+      near.push_back(&n);
+      const float x = n.at.x * Tile, y = n.at.y * Tile;
+      if (n.kind.starts_with("home_")) lamps.push_back({x, y - 8, 110, 0.55f});
+      if (n.kind == "streetlamp_v0") lamps.push_back({x, y, 120, 0.6f});
+    }
+    std::sort(near.begin(), near.end(), [](const auto* a, const auto* b) { return a->at.y > b->at.y; });
+    for (int y = -Before; y < plot.Top() + Behind; y++) {
+      for (int x = -plot.Half() - Side; x < plot.Half() + Side; x++) {
+        const bool inside = y >= PorchDeep && y < plot.Top() && std::abs(x) < plot.Half();
+        if (!inside) *At(x, y) = Ground(x, y);
+      }
+    }
+    for (const Neighbour* n : near) Stand(*n);
+    for (const Veranda& v : Verandas) {
+      if (v.house != std::string_view(plot.house)) continue;
+      const Front front = v.build(2 * plot.Half());
+      const Engine::Image glow = front.Glow();
+      Put(front.Picture(), glow, 0, -VerandaStep, false, OnPorch);
+    }
   }
-  const float off = std::hypot(float(std::max(std::abs(x) - plot.Half(), 0)), float(std::max({-y, y - plot.Top(), 0})));
-  const float tiles = off / Tile + 1.5f * (Noise(float(x + Far) * 0.02f, float(y + Far) * 0.02f, 12) - 0.5f);
-  const float k = 0.8f + 0.4f * Steps(1 - tiles / 5, 8), seen = Steps((12.5f - tiles) / 5, 12);
-  const auto into = [=](uint8_t v, float tint, uint8_t dark) {
-    return uint8_t(float(dark) + (float(v) * tint * k - float(dark)) * seen);
+
+  Engine::Image Cut(int left, int right, int low, int high) const {
+    Engine::Image part(right - left, high - low);
+    for (int y = 0; y < part.h; y++) {
+      const Engine::Rgba* from = &image.At(left + plot.Half() + Side, plot.Top() + Behind - high + y);
+      std::copy_n(from, part.w, &part.At(0, y));
+    }
+    return part;
+  }
+
+ private:
+  Engine::Rgba* At(int x, int y) {
+    const int column = x + plot.Half() + Side, row = plot.Top() + Behind - 1 - y;
+    return image.Inside(column, row) ? &image.At(column, row) : nullptr;
+  }
+
+  // From lamps, and through the door and the windows.
+  float Light(int x, int y) const {
+    float sum = 0;
+    for (const Lamp& lamp : lamps) {
+      const float t = 1 - std::hypot(float(x) - lamp.x, (float(y) - lamp.y) / 0.7f) / lamp.reach;
+      if (t > 0) sum += lamp.strength * t * t;
+    }
+    const auto shaft = [&](float middle, float half, float reach, bool barred) {
+      const float down = float(PorchDeep - y) / reach, u = std::abs(float(x) - middle);
+      if (down < 0 || down > 1 || u > half * (1 + 0.8f * down)) return;
+      if (barred && (u < 1.5f || std::abs(down - 0.36f) < 0.025f)) return;
+      sum += 0.75f * (1 - down);
+    };
+    shaft(0, 30, 150, plot.house == std::string_view("saloon"));  // swing doors meet in the middle
+    for (int k = 0; k < plot.windows; k++) {
+      const float at = 83 + (float(plot.Half()) - 83) * (float(k) + 0.5f) / float(plot.windows);
+      for (const float side : {-1.f, 1.f}) shaft(side * at, 17, 96, true);
+    }
+    return Steps(sum / 1.2f, 40) * 1.2f;
+  }
+
+  static Engine::Rgba Lit(Engine::Rgba c, const Tint& tint, float k, float light) {
+    const auto part = [=](uint8_t v, float own, float warm) {
+      return uint8_t(std::min(255.f, float(v) * (own * k + warm * light)));
+    };
+    return {part(c.r, tint.r, Warm.r), part(c.g, tint.g, Warm.g), part(c.b, tint.b, Warm.b), 255};
+  }
+
+  // 1 near the house, 0 where all goes over into the dark.
+  float Seen(int x, int y) const {
+    const int aside = std::max(std::abs(x) - plot.Half(), 0), away = std::max({-y, y - plot.Top(), 0});
+    const float rough = Noise(float(x + 4096) * 0.02f, float(y + 4096) * 0.02f, 12) - 0.5f;
+    return (12.5f - std::hypot(float(aside), float(away)) / Tile - 1.5f * rough) / 12.5f;
+  }
+
+  Engine::Rgba Ground(int x, int y) const {
+    const bool porch = y >= 0 && y < PorchDeep && std::abs(x) < plot.Half();
+    const Ink ink = porch ? plot.porch(x, y) : plot.land(x, y);
+    const Engine::Rgba own = Shade(ink.ramp, ink.step);
+    const float light = Light(x, y);
+    if (porch) return Lit(own, OnPorch, 1 - 0.45f * Steps(float(y - PorchDeep + 22) / 22, 6), light);  // under the wall
+    const float seen = Seen(x, y), there = Steps(seen * 2.5f, 12);
+    const Engine::Rgba c = Lit(own, Night, 0.8f + 0.4f * Steps(seen * 2.5f - 1.5f, 8), light);
+    const auto into = [=](uint8_t v, uint8_t dark) { return uint8_t(float(dark) + (float(v) - float(dark)) * there); };
+    return {into(c.r, Dark.r), into(c.g, Dark.g), into(c.b, Dark.b), 255};
+  }
+
+  void Stand(const Neighbour& n) {
+    const int x = int(std::lround(n.at.x * Tile)), y = int(std::lround(n.at.y * Tile));
+    if (n.kind.starts_with("home_")) {
+      const Front home = Home(n.kind.back() - '0');
+      const Engine::Image glow = home.Glow();
+      return Put(home.Picture(), glow, x, y, false, Dim);
+    }
+    const Engine::Image picture = Picture(n.kind);
+    Shadow(picture, x, y);
+    Engine::Image glow(picture.w, picture.h);
+    for (int row = 0; row < 20 && n.kind == "streetlamp_v0"; row++) {  // its glass
+      for (int i = 0; i < picture.w; i++) {
+        const Engine::Rgba c = picture.At(i, row);
+        if (c.a && c.r + c.g + c.b > 330) glow.At(i, row).a = 230;
+      }
+    }
+    Put(picture, glow, x, y, n.turned, Dim);
+  }
+
+  static Engine::Image Picture(std::string_view kind) {
+    constexpr std::string_view horse = "horse_", eats = "eats_";
+    if (kind.starts_with(horse)) {
+      kind.remove_prefix(horse.size());
+      const bool grazes = kind.starts_with(eats);
+      if (grazes) kind.remove_prefix(eats.size());
+      const Model model = Horse(kind, grazes ? HorsePose::Eats : HorsePose::Stands, 0, !grazes);
+      return Render(model, Whole(model, Stand::Facing(0)));
+    }
+    static const Kinds kinds = AllKinds();
+    const std::string name = "prop_" + std::string(kind);
+    for (const Kinds::Kind& k : kinds.all) {
+      if (k.name == name) return k.Picture();
+    }
+    throw std::runtime_error("no thing called " + name);
+  }
+
+  // As wide as what touches the ground.
+  void Shadow(const Engine::Image& picture, int x, int y) {
+    constexpr int low = 9;
+    const int foot = Foot(picture);
+    int left = picture.w, right = 0;
+    for (int row = std::max(0, foot - low); row < foot; row++) {
+      for (int i = 0; i < picture.w; i++) {
+        if (picture.At(i, row).a) left = std::min(left, i), right = std::max(right, i);
+      }
+    }
+    const float half = 0.55f * float(right - left) + 3, deep = std::min(9.f, 3 + 0.12f * half);
+    for (int dy = -int(deep); dy <= int(deep); dy++) {
+      for (int dx = -int(half); dx <= int(half); dx++) {
+        Engine::Rgba* p = At(x + (left + right - picture.w) / 2 + dx + 3, y + dy + 1);
+        if (!p || std::hypot(float(dx) / half, float(dy) / deep) > 1) continue;
+        *p = {uint8_t(p->r * 0.66f), uint8_t(p->g * 0.66f), uint8_t(p->b * 0.7f), 255};
+      }
+    }
+  }
+
+  // Below its lowest pixels.
+  static int Foot(const Engine::Image& picture) {
+    int foot = picture.h;
+    const auto empty = [&](int row) {
+      const auto first = picture.px.begin() + row * picture.w;
+      return std::all_of(first, first + picture.w, [](Engine::Rgba c) { return !c.a; });
+    };
+    while (foot > 1 && empty(foot - 1)) foot--;
+    return foot;
+  }
+
+  // Lit panes shine.
+  void Put(const Engine::Image& picture, const Engine::Image& glow, int x, int y, bool turned, const Tint& tint) {
+    const int foot = Foot(picture);
+    for (int i = 0; i < picture.w; i++) {
+      const int column = turned ? picture.w - 1 - i : i;
+      const float light = std::min(0.5f, Light(x - picture.w / 2 + i, y));
+      for (int row = 0; row < foot; row++) {
+        const Engine::Rgba own = picture.At(column, row);
+        Engine::Rgba* p = At(x - picture.w / 2 + i, y + foot - 1 - row);
+        if (!own.a || !p) continue;
+        *p = Lit(own, tint, 1, 0.5f * light);
+        const float k = float(glow.At(column, row).a);
+        const auto add = [k](uint8_t v, float pane) { return uint8_t(std::min(255.f, float(v) + k * pane)); };
+        *p = {add(p->r, Pane.r), add(p->g, Pane.g), add(p->b, Pane.b), 255};
+      }
+    }
+  }
+
+  struct Lamp {
+    float x, y, reach, strength;
   };
-  return {into(c.r, 0.34f, Dark.r), into(c.g, 0.31f, Dark.g), into(c.b, 0.42f, Dark.b), 255};
-}
+  const Plot& plot;
+  Engine::Image image;
+  std::vector<Lamp> lamps;
+  std::vector<const Neighbour*> near;
+};
 
 }  // namespace
 
 void Yards(Engine::PackWriter& writer) {
-  constexpr Plot plots[] = {
-      {"saloon", 24, 13, SaloonLand, SaloonPorch}, {"sheriff", 16, 9, SheriffLand, SheriffPorch},
-      {"store", 14, 9, StoreLand, StorePorch},     {"gunsmith", 14, 9, GunsmithLand, GunsmithPorch},
-      {"bank", 14, 9, BankLand, BankPorch},        {"stable", 24, 11, StableLand, StablePorch},
-      {"doctor", 16, 10, DoctorLand, DoctorPorch}, {"church", 14, 11, ChurchLand, ChurchPorch}};
-  for (const Plot& plot : plots) {
+  for (const Plot& plot : Plots) {
+    const Yard yard(plot);
+    const std::string house = plot.house;
     const auto add = [&](const char* part, int left, int right, int low, int high) {
-      Engine::Image image(right - left, high - low);
-      for (int y = 0; y < image.h; y++) {
-        for (int x = 0; x < image.w; x++) image.At(x, y) = Seen(plot, left + x, high - 1 - y);
-      }
-      const std::string house = plot.house;
-      Add(writer, "yard_" + house + part, image, float(-left), float(high), "town/yard_" + house);
+      Add(writer, "yard_" + house + part, yard.Cut(left, right, low, high), float(-left), float(high),
+          "town/yard_" + house);
     };
     const int half = plot.Half(), top = plot.Top();
     add("_left", -half - Side, -half, -Before, top + Behind);

@@ -168,7 +168,7 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
   MakeCovers(grid);
   if (!w->run.town) SetScenes(grid, salt);
   if (!look.rock && look.density > 0) Grow(grid, salt);
-  MakeYards();
+  lands.clear(), landOf = -1;
 }
 
 void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {

@@ -51,10 +51,8 @@ class Outside {
   void Glimmer(const Sprite* sprite, Vec2 at, Vec2 scale);
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
-  void MakeYards();
   void OpenLand(const Room* house);
-  bool DrawYard(Engine::Scene& scene);         // false outdoors
-  std::vector<std::vector<SpriteItem>> yards;  // by room
+  bool DrawYard(Engine::Scene& scene);  // false outdoors
   struct Land {
     Engine::Rect area;
     std::unique_ptr<Engine::Texture> texture;
