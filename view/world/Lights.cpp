@@ -25,7 +25,7 @@ constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, Eve
     CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f},
     WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
-constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};       // it is always evening in town
+constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
 constexpr Color LastLantern{0.2f, 0.2f, 0.17f};  // and around the rider: more would glow orange on red earth
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};

@@ -43,6 +43,7 @@ class Lights {
     bool lamp;
   };
   static const std::vector<Pane>& PanesOf(const std::string& house);  // by its picture
+  static constexpr float LowWindow = 2.6f;                            // only what lies below lights the street
 
  private:
   void At(Vec2 p, float radius, Color c, float wide = 1);

@@ -161,7 +161,7 @@ void Soil::Things(const WorldState& w) {
       const float side = p->half.x - (p->tag.starts_with("home:") ? 0.6f : 0.25f);
       patches.push_back({foot, {side, 0.14f}, Foot, Patch::Square, true});
       for (const Lights::Pane& pane : Lights::PanesOf(front)) {
-        if (pane.lamp || pane.at.y > 2.6f) continue;
+        if (pane.lamp || pane.at.y > Lights::LowWindow) continue;
         patches.push_back(
             {{foot.x + pane.at.x, foot.y - 1.15f}, {0.62f * pane.size.x, 1}, WindowLight, Patch::Window, true});
       }

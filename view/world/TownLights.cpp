@@ -68,12 +68,14 @@ std::string Lights::HouseKey(const WorldState& w, const Prop& p) {
 void Lights::Panes(const Prop& house, const std::string& front, double time) {
   const std::vector<Pane>& panes = PanesOf(front);
   const Vec2 foot{house.pos.x, house.pos.y - house.half.y};
+  float glass = 0;  // that faces the street
   for (size_t i = 0; i < panes.size(); i++) {
     const Pane& pane = panes[i];
+    if (!pane.lamp && pane.at.y < LowWindow) glass += pane.size.x;
     const float n = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
     At(foot + pane.at, (pane.lamp ? 2.2f : std::max(pane.size.x, pane.size.y) * 0.75f + 0.9f) * n, PaneLight);
   }
-  if (!panes.empty()) At(foot + Vec2{0, -0.4f}, 3.4f, Spill, (house.half.x + 1.8f) / 3.4f);
+  At(foot + Vec2{0, -0.4f}, 3.4f, Mix({0, 0, 0}, Spill, Clamp01(glass / 4)), (house.half.x + 1.8f) / 3.4f);
 }
 
 void Lights::InTown(const WorldState& w, const Engine::Rect& view, double time) {

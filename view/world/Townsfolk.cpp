@@ -170,8 +170,9 @@ void WorldView::GoRound(Actor& coach, const Npc& n, float dt) const {
   const float ahead = std::abs(Dot(off, n.face)) - length, beside = Dot(off, left);
   const float room = width * Smooth(Clamp01(1 - ahead / early));
   if (room <= 0) coach.side = 0;
-  // Before they meet it may still choose; then it has to be crossed.
-  if (!coach.side || coach.side * beside < (ahead > 0 ? -0.15f : -0.4f * width)) coach.side = beside < 0 ? -1 : 1;
+  // Before they meet it may still choose, and rather passes behind him than before his face; then it has to be crossed.
+  const float leans = beside + (side ? 0.45f * left.y : 0);
+  if (!coach.side || coach.side * leans < (ahead > 0 ? -0.15f : -0.4f * width)) coach.side = leans < 0 ? -1 : 1;
   const float aside = coach.side * std::max(0.f, room - coach.side * beside);
   coach.aside = coach.fresh ? aside : coach.aside + (aside - coach.aside) * Clamp01(pace * dt);
   coach.fresh = false;
