@@ -26,7 +26,7 @@ void Marshal(Stage& stage) {
     if (s < 0) {
       if (Near(r, 52, 3)) return Ink{c.stone, 1};
       if (r < 49) return Ink{c.stone, Near(r, 40, 1.5f) ? 2 : 3};
-      const float facet = std::fmod(Angle(p) + Pi / 2 + 4 * Pi, 2 * Pi / 5);
+      const float facet = Cycle(Angle(p) + Pi / 2, 2 * Pi / 5);
       return Ink{c.stone, s > -4 ? 4 : facet < Pi / 5 ? 3 : 2};
     }
     if (Near(r, 238, 8)) return Ink{c.stone, Near(r, 238, 5) ? 2 : 1};
@@ -53,7 +53,7 @@ void Dentist(Stage& stage) {
     if (d > 0) return Ink{};
     if (d > -16) return Ink{wood, d > -3 ? 1 : d > -12 ? 3 : 1};
     if (Near(d, -34, 1.5f)) return Ink{brass, 2};
-    return Ink{baize, Scatter(int(p.x + 999) / 2, int(p.y + 999), 3) < 0.12f ? 1 : 2};
+    return Ink{baize, Fleck(p, 2, 1, 3) < 0.12f ? 1 : 2};
   });
   const auto club = [](Vec2 p) {
     return std::min({Length(p - Vec2{0, -6}) - 6, Length(p - Vec2{-7, 3}) - 6, Length(p - Vec2{7, 3}) - 6,
@@ -70,7 +70,7 @@ void Dentist(Stage& stage) {
     return std::min(std::abs(Length(p - Vec2{0, -2.7f}) - 2.4f), std::abs(Length(p - Vec2{0, 2.8f}) - 2.8f)) - 0.9f;
   };
   stage.Lay(0.45f, [&](Vec2 p) {  // the four suits, burnt into the boards
-    const Vec2 far = Corner(p, {350, 238}), q = Vec2{far.x, p.y < 0 ? -far.y : far.y} / 2;
+    const Vec2 far = Corner(p, {324, 204}), q = Vec2{far.x, p.y < 0 ? -far.y : far.y} / 2;
     const float top = std::min(Length(q - Vec2{-6, -4}) - 7, Length(q - Vec2{6, -4}) - 7);
     const float heart = std::min(top, Polygon({{-12, 0}, {12, 0}, {0, 15}}, q));
     const float suit = p.y < 0   ? (p.x < 0 ? spade(q) : heart)
@@ -88,9 +88,7 @@ void Dentist(Stage& stage) {
       if (d > 2) return Ink{};
       if (d > 0 || (far.x > -3 && far.y > -3 && far.x + far.y > -3)) return Ink{baize, 0};
       if (i == 4) {  // face down
-        return Ink{Ramp("wine"), d > -5                                                                         ? 4
-                                 : std::fmod(q.x + q.y + 400, 10.f) < 2 || std::fmod(q.x - q.y + 400, 10.f) < 2 ? 3
-                                                                                                                : 2};
+        return Ink{Ramp("wine"), d > -5 ? 4 : Cycle(q.x + q.y, 10) < 2 || Cycle(q.x - q.y, 10) < 2 ? 3 : 2};
       }
       const Vec2 corner = q.y < 0 ? q + Vec2{25, 39} : -q + Vec2{25, 39};
       if (letter(ace, corner) < 0) return Ink{ink, 1};
@@ -114,7 +112,7 @@ void Baron(Stage& stage) {
   const int steel = Ramp("steel"), board = Ramp("board");
   constexpr float turn = -0.42f;
   const auto track = [&](Vec2 q) {  // along x
-    const float side = std::abs(q.y), sleeper = std::fmod(q.x + 4000, 16.f);
+    const float side = std::abs(q.y), sleeper = Cycle(q.x, 16);
     if (Near(side, 19, 3.2f)) return Ink{steel, side < 18 ? 4 : side < 20.5f ? 3 : 1};
     return side < 34 && sleeper < 9 ? Ink{board, sleeper < 1.5f ? 3 : sleeper > 7.5f ? 0 : 1} : Ink{};
   };
@@ -130,13 +128,11 @@ void Baron(Stage& stage) {
     if (side < 46 && r < 198) {  // the bridge
       if (side > 40) return Ink{steel, side > 44 ? 1 : 4};
       const Ink rail = track(q);
-      return rail.Any() && rail.ramp == steel ? rail : Ink{board, std::fmod(q.x + 4000, 16.f) < 1.6f ? 1 : 3};
+      return rail.Any() && rail.ramp == steel ? rail : Ink{board, Cycle(q.x, 16) < 1.6f ? 1 : 3};
     }
     if (Near(r, 206, 3)) return Ink{steel, r > 206 ? 2 : 4};
     if (Near(r, 206, 14)) return Spoke(p, 72, 0) < 5 ? Ink{board, 1} : Ink{c.ground, 1};
-    return Ink{c.ground, Near(r, 62, 3) || Near(r, 190, 2)                       ? 0
-                         : Scatter(int(p.x + 999) / 3, int(p.y + 999), 4) < 0.1f ? 2
-                                                                                 : 1};
+    return Ink{c.ground, Near(r, 62, 3) || Near(r, 190, 2) ? 0 : Fleck(p, 3, 1, 4) < 0.1f ? 2 : 1};
   });
 }
 
@@ -149,18 +145,18 @@ void Chief(Stage& stage) {
     if (r < 128) {
       if (Near(r, 38, 3) || Near(s, 0, 2.5f)) return Ink{c.stone, 1};
       if (r < 35) return Ink{c.stone, 3};
-      if (s < 0) return std::fmod(Angle(p) + Pi / 2 + 4 * Pi, 2 * Pi / 7) < Pi / 7 ? Ink{c.stone, 4} : Ink{c.ground, 3};
+      if (s < 0) return Cycle(Angle(p) + Pi / 2, 2 * Pi / 7) < Pi / 7 ? Ink{c.stone, 4} : Ink{c.ground, 3};
       return Ink{c.ground, 1};
     }
     if (r < 146) return Ink{c.stone, Spoke(p, 36, 0) < 1.2f || r < 130 || r > 144 ? 1 : 4};
     if (r < 216) {
       const int ring = int((r - 146) / 14);
-      const bool joint = std::fmod(r - 146, 14.f) < 1.6f || Spoke(p, 44 + 4 * ring, ring % 2 ? 0.07f : 0) < 1;
+      const bool joint = Cycle(r - 146, 14) < 1.6f || Spoke(p, 44 + 4 * ring, ring % 2 ? 0.07f : 0) < 1;
       return joint ? Ink{c.stone, 2} : Ink{c.ground, ring % 2 ? 3 : 2};
     }
     if (r < 230) return Ink{c.stone, Spoke(p, 48, 0) < 1.2f || r > 228 ? 1 : 4};
     const float across = std::min(std::abs(p.x), std::abs(p.y)), along = std::max(std::abs(p.x), std::abs(p.y));
-    const bool bar = across < 76 && std::fmod(across + 8, 32.f) < 16 && along > 240 && along < 296;
+    const bool bar = across < 76 && Cycle(across + 8, 32) < 16 && along > 240 && along < 296;
     return bar && !Gone(p, 0.34f) ? Ink{c.stone, 4} : Ink{};
   });
   stage.Lay(0.5f, [&](Vec2 p) {  // a small one under each lamp of the square
@@ -168,7 +164,7 @@ void Chief(Stage& stage) {
     const float r = Length(q);
     if (r > 54) return Ink{};
     if (r > 47) return Ink{c.stone, r > 52 || Spoke(q, 20, 0) < 1 ? 1 : 4};
-    return Ink{c.stone, std::fmod(r, 12.f) < 1.4f || Spoke(q, r < 24 ? 9 : 18, r < 12 ? 0.3f : 0) < 0.9f ? 2 : 3};
+    return Ink{c.stone, Cycle(r, 12) < 1.4f || Spoke(q, r < 24 ? 9 : 18, r < 12 ? 0.3f : 0) < 0.9f ? 2 : 3};
   });
 }
 
@@ -203,8 +199,8 @@ void Miner(Stage& stage) {
     const int step = Hand(p, 5);
     if (r < 46 + 12 * Noise(Angle(p) * 3 + 20, 0, 6)) return Ink{c.wall, step < 0 ? 2 : 3 + (step > 1)};
     if (d > 0) return d < 2 && Limbs(cracks, p - Vec2{1.5f, 1.5f}) < d ? Ink{c.ground, 4} : Ink{};
-    const bool vein = d < -1.5f && Noise((p.x + 999) / 15, (p.y + 999) / 15, 7) > 0.52f;
-    return vein ? Ink{ore, Scatter(int(p.x + 999), int(p.y + 999), 2) < 0.25f ? 4 : 3} : Ink{c.wall, 2};
+    const bool vein = d < -1.5f && Cloud(p, 15, 7) > 0.52f;
+    return vein ? Ink{ore, Fleck(p, 1, 1, 2) < 0.25f ? 4 : 3} : Ink{c.wall, 2};
   });
 }
 
@@ -215,7 +211,7 @@ void Powder(Stage& stage) {
     const float r = Length(p), a = Angle(p);
     const float ray = std::pow(std::abs(std::cos(a * 6 + 0.4f * std::sin(a * 3))), 1.6f);
     const float reach = 84 + (96 + 24 * std::sin(a * 5)) * ray + 26 * Noise(a * 12 + 90, r / 30, 3);
-    const float edge = (reach - r) / reach + 0.34f * (Noise((p.x + 999) / 5, (p.y + 999) / 5, 8) - 0.5f);
+    const float edge = (reach - r) / reach + 0.34f * (Cloud(p, 5, 8) - 0.5f);
     return r > reach || edge < 0 ? Ink{} : Ink{soot, edge < 0.16f || r < 30 ? 3 : edge < 0.46f ? 2 : 1};
   });
   std::vector<Track> trails;
@@ -227,8 +223,7 @@ void Powder(Stage& stage) {
   stage.Lay(0.6f, [&](Vec2 p) {
     for (const Track& trail : trails) {
       const float off = std::abs(trail.At(p).aside) / 5;
-      if (off < 1 && Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 5) > off * off)
-        return Ink{soot, Scatter(int(p.x + 999), int(p.y + 999), 6) < 0.25f ? 3 : 1};
+      if (off < 1 && Fleck(p, 2, 2, 5) > off * off) return Ink{soot, Fleck(p, 1, 1, 6) < 0.25f ? 3 : 1};
     }
     return Ink{};
   });
@@ -250,7 +245,7 @@ void General(Stage& stage) {
   stage.Lay(0.66f, [&](Vec2 p) {
     const float d = Polygon(wall, p), side = std::max(std::abs(p.x), std::abs(p.y)),
                 turned = std::abs(p.x) + std::abs(p.y);
-    const bool men = Near(side, 106, 4) && std::fmod(std::min(std::abs(p.x), std::abs(p.y)) + 4, 26.f) < 8;
+    const bool men = Near(side, 106, 4) && Cycle(std::min(std::abs(p.x), std::abs(p.y)) + 4, 26) < 8;
     const Vec2 gun = Corner(p, {322, 188}), shot = Turned(gun, -0.55f);
     const bool post = Near(Length(gun), 36, 4) && shot.x > -8;
     const bool arrow =
@@ -277,7 +272,7 @@ void Sergeant(Stage& stage) {
   stage.Lay(0.5f, [&](Vec2 p) {
     const float x = std::abs(p.x) - 190, y = p.y + 200;
     if (x < 0 || x > 190 || y < 0 || y > 400) return Ink{};
-    const Vec2 q{std::fmod(x, 38.f) - 19, std::fmod(y, 50.f) - 25};
+    const Vec2 q{Cycle(x, 38) - 19, Cycle(y, 50) - 25};
     const Vec2 foot{std::abs(q.x) - 5 + q.y * 0.12f, q.y};
     const bool sole = Length({foot.x / 3.4f, (foot.y + 3) / 7}) < 1,
                heel = Length({foot.x / 2.8f, (foot.y - 8) / 3}) < 1;
@@ -285,7 +280,7 @@ void Sergeant(Stage& stage) {
   });
   stage.Lay(0.5f, [&](Vec2 p) {  // and what they shoot at
     const float r = Length(Vec2{std::abs(p.x) - 96, p.y + 262});
-    return r < 34 && std::fmod(r, 14.f) < 7 && !Gone(p, 0.2f) ? Ink{c.stone, 4} : Ink{};
+    return r < 34 && Cycle(r, 14) < 7 && !Gone(p, 0.2f) ? Ink{c.stone, 4} : Ink{};
   });
 }
 

@@ -100,8 +100,8 @@ void Tutor(Stage& stage) {
 void Bear(Stage& stage) {
   const Colours c("forest");
   stage.Lay(0.6f, [&](Vec2 p) {  // trodden bare
-    const float bare = std::abs(Length(p) - 196) / 42 + Noise((p.x + 4096) / 11, (p.y + 4096) / 11, 4);
-    return bare < 0.86f ? Ink{c.wall, Scatter(int(p.x + 999), int(p.y + 999) / 2, 4) < 0.25f ? 2 : 3} : Ink{};
+    const float bare = std::abs(Length(p) - 196) / 42 + Cloud(p, 11, 4);
+    return bare < 0.86f ? Ink{c.wall, Fleck(p, 1, 2, 4) < 0.25f ? 2 : 3} : Ink{};
   });
   std::vector<std::vector<Limb>> cuts;
   for (int i = 0; i < 4; i++) {
@@ -126,7 +126,7 @@ void Bear(Stage& stage) {
   stage.Lay(0.55f, [&](Vec2 p) {
     const float far =
         std::min(Length((p - Vec2{-306, -168}) * Vec2{0.8f, 1.2f}), Length((p - Vec2{300, 176}) * Vec2{0.8f, 1.2f}));
-    if (far > 54 + 22 * (Noise((p.x + 999) / 9, (p.y + 999) / 9, 3) - 0.5f)) return Ink{};
+    if (far > 54 + 22 * (Cloud(p, 9, 3) - 0.5f)) return Ink{};
     const Patch leaf = Split(int(p.x + 1024) % 32, int(p.y + 1024) % 32, 5, 6, 9);
     return Ink{leaf.id % 4 ? c.wall : c.plant, leaf.joint < 1 ? 1 : leaf.dx + leaf.dy < 0 ? 4 : 3};
   });
@@ -154,7 +154,7 @@ void Trapper(Stage& stage) {
     if (d < 0) {
       if (d > -2) return Ink{fur, 1};
       if (std::abs(q.x) < 2.5f && std::abs(q.y) < 26) return Ink{fur, 2};
-      return Ink{fur, d > -5 ? 4 : Scatter(int(p.x + 999) / 2, int(p.y + 999), 3) < 0.2f ? 2 : 3};
+      return Ink{fur, d > -5 ? 4 : Fleck(p, 2, 1, 3) < 0.2f ? 2 : 3};
     }
     return d < 2 ? Ink{c.shadow, 2} : Ink{};
   });
@@ -165,7 +165,7 @@ void Trapper(Stage& stage) {
     const bool loop = Near(r, 84, 5), end = Near(off, 0, 5) && Turned(p, -tail).x > 0 && r < 150;
     if (!loop && !end) return Ink{};
     const float along = loop ? Angle(p) * 84 : Turned(p, -tail).x, side = loop ? r - 84 : off;
-    const float twist = std::fmod(along + side * 1.2f + 4000, 12.f);
+    const float twist = Cycle(along + side * 1.2f, 12);
     return Ink{rope, Near(side, 0, 3.8f) ? twist < 3 ? 1 : 3 : 0};
   });
   const int willow = Ramp("bark"), beaver = Ramp("chestnut");
@@ -173,7 +173,7 @@ void Trapper(Stage& stage) {
     const Vec2 q = Corner(p, {316, 204});
     const float r = Length(q), edge = 25 + 2.5f * std::cos(12 * Angle(q));
     if (Near(r, 36, 3.5f)) return Ink{willow, r < 34.5f ? 4 : r < 38 ? 3 : 1};
-    if (r < edge) return Ink{beaver, r > edge - 2 ? 1 : Scatter(int(p.x + 999) / 2, int(p.y + 999), 3) < 0.2f ? 2 : 3};
+    if (r < edge) return Ink{beaver, r > edge - 2 ? 1 : Fleck(p, 2, 1, 3) < 0.2f ? 2 : 3};
     return r < 33 && Spoke(q, 12, 0) < 1.1f ? Ink{rope, 3} : Ink{};
   });
 }
@@ -182,21 +182,25 @@ void Trapper(Stage& stage) {
 void Colonel(Stage& stage) {
   const Colours c("plantation");
   const int sand = Ramp("desert.ground");
-  stage.Wash({c.plant, 2}, [](Vec2 p) { return std::fmod(p.x + p.y * 0.5f + 4096, 88.f) < 44 ? 0.13f : 0; });
+  stage.Wash({c.plant, 2}, [](Vec2 p) { return Cycle(p.x + p.y * 0.5f, 88) < 44 ? 0.13f : 0; });
   stage.Lay(0.6f, [&](Vec2 p) {
     const float r = Length(p), cross = Spoke(p, 4, Pi / 4), bed = Length(Corner(p, {316, 204}));
     const float walk = std::min({std::abs(r - 196) - 20, r - 62, r < 196 ? cross - 17 : 99, std::abs(bed - 42) - 8});
-    if (walk < 0) return Ink{sand, walk > -3 || Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 6) < 0.2f ? 0 : 1};
+    if (walk < 0) return Ink{sand, walk > -3 || Fleck(p, 2, 2, 6) < 0.2f ? 0 : 1};
     if (walk < 5) return Ink{c.plant, int(Angle(p) * 40 + r / 5) % 3 ? 2 : 3};
     if (bed > 30) return Ink{};
-    const int flower = int(Scatter(int(p.x + 999) / 4, int(p.y + 999) / 4, 7) * 9);
-    return flower < 2 ? Ink{c.stone, 3 + flower} : Ink{c.plant, flower < 5 ? 2 : 3};
+    const Vec2 q = Corner(p, {316, 204});  // flowers in rings
+    const int ring = int(std::round(bed / 10)), n = std::max(1, 6 * ring);
+    const float blossom =
+        Length(q - Turned({10 * float(ring), 0}, std::round(Angle(q) * float(n) / 2 / Pi) * 2 * Pi / float(n)));
+    if (ring < 3 && blossom < 3.4f) return blossom < 1 ? Ink{sand, 0} : Ink{ring == 1 ? c.accent : c.stone, 3};
+    return Ink{c.plant, blossom < 4.6f ? 3 : 2};
   });
   const std::vector<Vec2> star = Star(8, 22, 48);
   stage.Lay(0.7f, [&](Vec2 p) {
     const float d = Polygon(star, p);
     if (d > 2) return Ink{};
-    return d > -2 ? Ink{c.stone, 3} : Ink{c.plant, Scatter(int(p.x + 999) / 3, int(p.y + 999) / 3, 2) < 0.3f ? 3 : 2};
+    return d > -2 ? Ink{c.stone, 3} : Ink{c.plant, Fleck(p, 3, 3, 2) < 0.3f ? 3 : 2};
   });
 }
 
@@ -217,15 +221,14 @@ void Lady(Stage& stage) {
   };
   stage.Lay(0.66f, [&](Vec2 p) {
     const float d = bed(p);
-    if (Near(d, -3, 5))
-      return Ink{c.plant, Scatter(int(p.x + 999) / 2, int(p.y + 999) / 2, 2) < 0.3f ? 3 : d < -5 ? 1 : 2};
+    if (Near(d, -3, 5)) return Ink{c.plant, Fleck(p, 2, 2, 2) < 0.3f ? 3 : d < -5 ? 1 : 2};
     return d < 0 ? Ink{c.plant, 2} : Ink{};
   });
   stage.Lay(0.85f, [&](Vec2 p) {
     const int i = int(p.x + 1040) / 16, j = int(p.y + 1040) / 16;
     const Vec2 at{float(i) * 16 + 8 - 1040 + 6 * Scatter(i, j, 1) - 3,
                   float(j) * 16 + 8 - 1040 + 6 * Scatter(i, j, 2) - 3};
-    const float rose = Length(p - at), turn = std::fmod(rose * 1.2f + Angle(p - at) + 7, 3.f);
+    const float rose = Length(p - at), turn = Cycle(rose * 1.2f + Angle(p - at) + 7, 3);
     if (rose > 7 || bed(p) > -12) return Ink{};
     return rose > 5 ? Ink{c.plant, 3} : Ink{c.accent, turn < 1 ? 0 : Scatter(i, j, 5) < 0.4f ? 3 : 2};
   });
@@ -234,7 +237,7 @@ void Lady(Stage& stage) {
     if (r > 76) return Ink{};
     if (r > 69) return Ink{c.stone, r > 73 ? 1 : 3};
     const Vec2 q = Turned(p, Pi / 4) + Vec2{999, 999};
-    const bool joint = std::fmod(q.x, 18.f) < 1 || std::fmod(q.y, 18.f) < 1;
+    const bool joint = Cycle(q.x, 18) < 1 || Cycle(q.y, 18) < 1;
     return Ink{c.stone, joint ? 1 : (int(q.x / 18) + int(q.y / 18)) % 2 ? 2 : 4};
   });
 }
@@ -245,7 +248,7 @@ void Rustler(Stage& stage) {
   const int burnt = Ramp("bark");
   stage.Lay(0.5f, [&](Vec2 p) {  // trampled by what was driven round
     const float r = Length({p.x, p.y * 1.1f}), ring = std::abs(r - 216) / 52;
-    const float loose = Noise((p.x + 4096) / 14, (p.y + 4096) / 14, 4);
+    const float loose = Cloud(p, 14, 4);
     if (ring + loose * 0.7f > 1) return Ink{};
     const int i = int(p.x + 1040) / 13, j = int(p.y + 1040) / 13;
     const Vec2 at{float(i) * 13 + 6.5f - 1040, float(j) * 13 + 6.5f - 1040};
@@ -289,13 +292,13 @@ void Bison(Stage& stage) {
   constexpr int n = 9;
   stage.Lay(0.62f, [&](Vec2 p) {  // where he rolls in the dust
     const Vec2 q = Corner(p, {314, 200});
-    const float r = Length({q.x * 0.8f, q.y * 1.2f}) + 16 * (Noise((p.x + 999) / 12, (p.y + 999) / 12, 5) - 0.5f);
+    const float r = Length({q.x * 0.8f, q.y * 1.2f}) + 16 * (Cloud(p, 12, 5) - 0.5f);
     if (r > 46) return Ink{};
     return Ink{c.ground, r > 39 ? (q.x + q.y < 0 ? 1 : 4) : int(q.y + q.x * 0.4f + 999) % 9 < 2 ? 0 : 1};
   });
   stage.Lay(0.72f, [&](Vec2 p) {
     if (Gone(p, 0.24f)) return Ink{};
-    const float r = Length(p), a = Angle(p), turn = std::fmod(r - a * 30 / Pi + 480, 60.f);
+    const float r = Length(p), a = Angle(p), turn = Cycle(r - a * 30 / Pi, 60);
     if (r < 124) return turn < 13 ? Ink{c.stone, turn < 2 ? 1 : 3} : Ink{};
     const float part = 2 * Pi / n, way = a + Pi / 2;
     const Vec2 q = Turned(p, -std::round(way / part) * part) + Vec2{0, 188};
@@ -313,9 +316,9 @@ void Madame(Stage& stage) {
                                {{-62, -72}, {0, -98}, 36, 34},
                                {{0, -98}, {58, -86}, 34, 25},
                                {{58, -86}, {100, -48}, 25, 14},
-                               {{100, -48}, {116, -4}, 14, 8}};
-  const std::vector<Limb> fins{{{116, -4}, {142, 30}, 8, 12},
-                               {{116, -4}, {104, 40}, 8, 10},
+                               {{100, -48}, {112, -16}, 14, 8}};
+  const std::vector<Limb> fins{{{112, -16}, {148, -2}, 8, 12},
+                               {{112, -16}, {138, -44}, 8, 10},
                                {{-4, -122}, {24, -154}, 14, 5},
                                {{-36, -50}, {-12, -26}, 12, 5},
                                {{56, -70}, {66, -46}, 9, 4}};
@@ -346,18 +349,17 @@ void Madame(Stage& stage) {
       if (eye < 9) return Ink{eye > 6 || eye < 3 ? bone : c.stone, eye > 6 || eye < 3 ? 4 : 1};
       if (Near(Length(q - Vec2{-112, -26}), 58, 2) && d < -5) return Ink{bone, 3};
       const Vec2 s = Turned(q, 0.5f) + Vec2{999, 999};
-      const bool scale =
-          Near(Length({std::fmod(s.x + (int(s.y / 10) % 2 ? 8.f : 0.f), 16.f) - 8, std::fmod(s.y, 10.f) - 2}), 7, 1);
+      const bool scale = Near(Length({Cycle(s.x + (int(s.y / 10) % 2 ? 8.f : 0.f), 16) - 8, Cycle(s.y, 10) - 2}), 7, 1);
       return Ink{Length(q - Vec2{-112, -26}) > 62 && scale ? bone : c.stone, 2};
     }
     return Ink{};
   });
   stage.Lay(0.5f, [&](Vec2 p) {  // nets, spread to dry
-    const Vec2 q = Corner(p, {326, 206}), knot = Turned(p, 0.6f) + Vec2{4096, 4096};
+    const Vec2 q = Corner(p, {326, 206}), knot = Turned(p, 0.6f);
     const float r = Length({q.x, q.y * 1.2f}) + 10 * std::sin(Angle(q) * 5 + p.x / 400);
     if (r > 58) return Ink{};
     if (r > 54) return Ink{twine, int(Angle(q) * 9 + 99) % 3 ? 3 : 4};
-    return std::fmod(knot.x, 9.f) < 1.3f || std::fmod(knot.y, 9.f) < 1.3f ? Ink{twine, 3} : Ink{};
+    return Cycle(knot.x, 9) < 1.3f || Cycle(knot.y, 9) < 1.3f ? Ink{twine, 3} : Ink{};
   });
 }
 
@@ -372,7 +374,7 @@ void Gator(Stage& stage) {
     const Track::Place at = drag.At(p);
     if (Length(p) < 170 || !at.Near(50)) return Ink{};
     if (at.Near(10)) return Ink{c.ground, at.aside < -6 ? 0 : at.aside > 6 ? 4 : 1};
-    const float step = std::fmod(at.along, 52.f), side = std::abs(at.aside) - 30;
+    const float step = Cycle(at.along, 52), side = std::abs(at.aside) - 30;
     const Vec2 foot{step - (at.aside < 0 ? 14.f : 38.f), side};
     const bool toe = Length(foot) < 7 || (Length(foot) < 15 && foot.x > 0 && Spoke(foot, 12, 0) < 2);
     return toe ? Ink{c.ground, 0} : Ink{};
@@ -380,7 +382,7 @@ void Gator(Stage& stage) {
   stage.Lay(0.5f, [&](Vec2 p) {
     const float r = Length({p.x, p.y * 1.1f}), a = Angle(p), rim = 178 + 24 * Noise(a * 9 + 60, r / 40, 6);
     if (r > rim || (r < 40 && r > 34)) return Ink{};
-    const float lay = a * 96 / Pi + r * 0.7f + 384, reed = std::fmod(lay, 6.f);
+    const float lay = a * 96 / Pi + r * 0.7f + 384, reed = Cycle(lay, 6);
     const int id = int(lay / 6) % 32, part = int(r / 34 + Scatter(id, 3, 9));
     if (Scatter(id, part, 8) < 0.3f) return Ink{};
     return Ink{straw, reed < 1.2f ? 1 : Scatter(id, part, 9) < 0.5f ? 3 : 2};
@@ -391,7 +393,7 @@ void Gator(Stage& stage) {
       const Vec2 q = Turned(p - Turned({i ? 30.f : 0, 0}, 1.26f * float(i)), 0.8f * float(i)), oval{1, 1.35f};
       if (Length(q * oval) > 15) continue;
       const float gleam = Length(q * oval - Turned({-4, -4}, 0.8f * float(i)));
-      const bool fleck = Scatter(int(p.x + 99) / 2, int(p.y + 99) / 2, 3) < 0.12f;
+      const bool fleck = Fleck(p, 2, 2, 3) < 0.12f;
       return Ink{shell, gleam > 16 ? 0 : gleam > 12 || fleck ? 1 : gleam > 6 ? 2 : 3};
     }
     return Ink{};

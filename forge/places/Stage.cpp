@@ -11,6 +11,7 @@ namespace Forge {
 namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float Past = 4096;  // to the left of every room: patterns count from there
 
 float Dot(Vec2 a, Vec2 b) {
   return a.x * b.x + a.y * b.y;
@@ -131,13 +132,20 @@ const Track::Place& Track::At(Vec2 p) const {
                                                                             : places[size_t(y * int(2 * half.x) + x)];
 }
 
+float Fleck(Vec2 p, int wide, int deep, int seed) {
+  return Scatter(int(p.x + Past) / wide, int(p.y + Past) / deep, seed);
+}
+
+float Cloud(Vec2 p, float size, int seed) {
+  return Noise((p.x + Past) / size, (p.y + Past) / size, seed);
+}
+
 bool Gone(Vec2 p, float share, int seed) {
-  const int x = int(p.x + 4096) / 2, y = int(p.y + 4096) / 2;
-  return Noise((p.x + 4096) / 9, (p.y + 4096) / 9, seed) * 0.7f + Scatter(x, y, seed + 1) * 0.3f < share;
+  return Cloud(p, 9, seed) * 0.7f + Fleck(p, 2, 2, seed + 1) * 0.3f < share;
 }
 
 int Hand(Vec2 p, int seed) {
-  const int x = int(p.x + 4096), y = int(p.y + 4096);
+  const int x = int(p.x + Past), y = int(p.y + Past);
   const Patch stone = Split(x % 32, y % 32, 3, 4, seed, 0.6f);
   if (stone.joint < 1.6f) return -1;
   const int own = 1 + (Scatter(stone.id, x / 64 + y / 64 * 9, seed) < 0.4f);

@@ -1,7 +1,6 @@
 #pragma once
-#include <array>
+#include <cmath>
 #include <functional>
-#include <string>
 #include <vector>
 
 #include "engine/Vec.h"
@@ -68,6 +67,12 @@ class Track {
 inline bool Near(float v, float at, float half) {
   return std::abs(v - at) < half;
 }
+inline float Cycle(float v, float length) {  // how far v lies in its own, also below 0
+  return v - length * std::floor(v / length);
+}
+// Numbers from 0 to 1: one for each little box of cells, and one that changes softly over `size` cells.
+float Fleck(Vec2 p, int wide, int deep, int seed);
+float Cloud(Vec2 p, float size, int seed);
 // What time leaves of paint, chalk and lime: true where it is gone.
 bool Gone(Vec2 p, float share, int seed = 5);
 int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
