@@ -336,8 +336,7 @@ void DanceFloor(Stage& stage) {
   const int oak = Ramp("town.ground");
   stage.Lay(0.6f, [&](Vec2 p) {
     const float r = Length(p);
-    if (r > 60) return Ink{};
-    if (Near(r, 58, 1) || Near(r, 26, 1)) return Ink{oak, 0};
+    if (r > 60 || Gone(p, 0.3f, 6)) return Ink{};
     const int ray = int((Angle(p) + Pi) / (2 * Pi) * 16) + (r < 26 ? 1 : 0);
     return Spoke(p, 16, 0) < 0.7f ? Ink{oak, 1} : Ink{oak, ray % 2 ? 2 : 3};
   });

@@ -11,32 +11,34 @@
 // that the land is a view and not a pattern.
 namespace Dravo::View {
 
-namespace {
-
-constexpr int SceneLights = -32030;  // over the haze, below every floor
-constexpr int Spacing = 4;           // tiles between two places that are tried
-constexpr int Apart = 2;             // tiles between two scenes
-constexpr Int2 Screen{30, 17};       // tiles that one sees at a time: none of them twice
-constexpr float Edge = 0.2f;         // free land around the pictures
-constexpr Color Lamp{1, 0.66f, 0.32f, 0.34f};
-
-// Counted in tiles from the same corner.
-struct Piece {
-  std::string_view art;
-  float x, y;
-};
-struct Light {
-  float x, y, radius;
-};
-struct Scene {
+struct Outside::Vista {
+  struct Piece {  // counted in tiles, all from the same corner
+    std::string_view art;
+    float x, y;
+  };
+  struct Light {
+    float x, y, radius;
+  };
   Biome place;
   std::vector<Piece> pieces;
   std::vector<Light> lights;
 };
 
-const std::vector<Scene>& Scenes() {
+namespace {
+
+using Vista = Outside::Vista;
+
+constexpr int VistaLights = -32030;  // over the haze, below every floor
+constexpr int Spacing = 4;           // tiles between two places that are tried
+constexpr int Apart = 2;             // tiles between two vistas
+constexpr Int2 Repeats{5, 3};        // widths of a vista until the same may stand again
+constexpr int Wide = 6;              // tiles: wider ones take their place first
+constexpr float Edge = 0.2f;         // free land around the pictures
+constexpr Color Lamp{1, 0.66f, 0.32f, 0.34f};
+
+const std::vector<Vista>& Vistas() {
   using enum Biome;
-  static const std::vector<Scene> all{
+  static const std::vector<Vista> all{
       // buttes, a camp, cattle by a wagon, a well that went dry, boot hill
       {Desert,
        {{"prop_mesa_v0", 2, 1.6f},
@@ -242,6 +244,29 @@ const std::vector<Scene>& Scenes() {
         {"prop_stump_v1", 2.6f, 1.6f},
         {"prop_n_lumber_v0", 4.4f, 0.8f},
         {"prop_stump_v0", 6, 1.7f}}},
+      // and what fits between two rooms
+      {Desert, {{"prop_tent_v0", 1.4f, 0.8f}, {"prop_campfire_v0", 3.2f, 0.5f}}, {{3.2f, 0.6f, 2}}},
+      {Desert, {{"prop_wagon_v0", 1.6f, 0.6f}}},
+      {Desert, {{"prop_n_grave_v0", 1, 0.5f}, {"prop_cactus_v1", 2.4f, 0.8f}}},
+      {Town, {{"prop_streetlamp_v0", 1, 0.5f}, {"prop_barrel_v0", 2, 0.6f}}, {{1, 1.9f, 2.2f}}},
+      {Town, {{"prop_streetlamp_v0", 2.2f, 0.7f}, {"prop_trough_v0", 1, 0.5f}}, {{2.2f, 2.1f, 2.2f}}},
+      {Town, {{"prop_wagon_v0", 1.6f, 0.6f}}},
+      {Forest, {{"prop_tent_v0", 1.4f, 0.8f}, {"prop_campfire_v0", 3.2f, 0.5f}}, {{3.2f, 0.6f, 2.2f}}},
+      {Forest, {{"prop_pine_v1", 1, 1}, {"prop_pine_v0", 2.2f, 0.6f}}},
+      {Plantation, {{"prop_well_v0", 1.2f, 0.6f}, {"prop_hedge_v0", 2.8f, 0.6f}}},
+      {Plantation, {{"prop_magnolia_v0", 1.2f, 0.6f}}},
+      {Plantation, {{"prop_haystack_v0", 1.2f, 0.6f}, {"prop_cart_v0", 2.8f, 0.5f}}},
+      {City, {{"prop_signal_v0", 1, 0.5f}, {"prop_coalpile_v0", 2.4f, 0.5f}}, {{1, 2.3f, 2}}},
+      {City, {{"prop_streetlamp_v0", 2.2f, 0.7f}, {"prop_barrelrow_v0", 1, 0.5f}}, {{2.2f, 2.1f, 2.4f}}},
+      {Mine, {{"prop_minecart_v0", 1.2f, 0.5f}, {"prop_lanternpost_v0", 2.5f, 0.7f}}, {{2.5f, 1.6f, 2.2f}}},
+      {Mine, {{"prop_beam_v0", 1, 0.8f}, {"prop_lanternpost_v0", 2, 0.5f}}, {{2, 1.4f, 2.2f}}},
+      {Canyon, {{"prop_campfire_v0", 1, 0.5f}, {"prop_cart_v0", 2.4f, 1}}, {{1, 0.6f, 2.2f}}},
+      {Canyon, {{"prop_hoodoo_v0", 1, 0.8f}, {"prop_hoodoo_v0", 2, 0.5f}}},
+      {Canyon, {{"prop_cow_v0", 1.2f, 0.6f}}},
+      {Bayou, {{"prop_canoe_v0", 1.4f, 0.5f}, {"prop_lanternpost_v0", 2.9f, 0.8f}}, {{2.9f, 1.8f, 2.2f}}},
+      {Bayou, {{"prop_cypress_v0", 1.2f, 0.6f}}},
+      {Fort, {{"prop_tentarmy_v0", 1.4f, 0.8f}, {"prop_campfire_v0", 3.3f, 0.5f}}, {{3.3f, 0.6f, 2.2f}}},
+      {Fort, {{"prop_cannon_v0", 1.3f, 0.6f}, {"prop_stump_v0", 2.9f, 0.5f}}},
   };
   return all;
 }
@@ -251,10 +276,10 @@ const Sprite* PictureOf(std::string_view art) {
   return first ? first : Art::Get(art);
 }
 
-// The tiles that a scene covers, counted as its pieces are; none when a picture is missing.
-IntRect Around(const Scene& scene) {
+// The tiles that a vista covers, counted as its pieces are; none when a picture is missing.
+IntRect Around(const Vista& vista) {
   float left = 99, low = 99, right = -99, top = -99;
-  for (const Piece& piece : scene.pieces) {
+  for (const Vista::Piece& piece : vista.pieces) {
     const Sprite* sprite = PictureOf(piece.art);
     if (!sprite) return {};
     const Engine::Rect box = sprite->Bounds();
@@ -265,73 +290,93 @@ IntRect Around(const Scene& scene) {
   return {x, y, CeilInt(right + Edge) - x, CeilInt(top + Edge) - y};
 }
 
+// Where there is room for them.
+class Plots {
+ public:
+  Plots(const std::vector<uint8_t>& kind, uint8_t open, int width, int height)
+      : w(width), h(height), shut(size_t((w + 1) * (h + 1))) {
+    for (int y = 0; y < h; y++) {
+      for (int x = 0; x < w; x++) {
+        const int here = kind[size_t(y * w + x)] != open;
+        shut[size_t((y + 1) * (w + 1) + x + 1)] = Shut(x, y + 1) + Shut(x + 1, y) - Shut(x, y) + here;
+      }
+    }
+  }
+
+  struct Plot {
+    IntRect at;
+    const Vista* vista;
+  };
+  std::vector<Plot> taken;
+
+  bool Fits(const Plot& plot) const {
+    const auto& [r, vista] = plot;
+    const int right = r.x + r.w, top = r.y + r.h;
+    if (r.x < 0 || r.y < 0 || right > w || top > h) return false;
+    if (Shut(right, top) - Shut(r.x, top) - Shut(right, r.y) + Shut(r.x, r.y)) return false;
+    return std::none_of(taken.begin(), taken.end(), [&](const Plot& other) {
+      const IntRect& t = other.at;
+      const int dx = std::max(r.x - t.x - t.w, t.x - right), dy = std::max(r.y - t.y - t.h, t.y - top);
+      return (dx < Apart && dy < Apart) || (other.vista == vista && dx < Repeats.x * r.w && dy < Repeats.y * r.w);
+    });
+  }
+
+ private:
+  int Shut(int x, int y) const { return shut[size_t(y * (w + 1) + x)]; }
+
+  int w, h;
+  std::vector<int> shut;  // by corner: how many cells below and to the left of it are no open land
+};
+
 }  // namespace
 
-void Outside::SetScenes(Grid& grid, int salt) {
-  std::vector<std::pair<const Scene*, IntRect>> own;
-  for (const Scene& scene : Scenes()) {
-    if (scene.place != w->CurBiome().biome) continue;
-    if (const IntRect around = Around(scene); around.w > 0) own.emplace_back(&scene, around);
+void Outside::SetVistas(Grid& grid, int salt) {
+  std::vector<Plots::Plot> large, small;
+  for (const Vista& vista : Vistas()) {
+    if (vista.place != w->CurBiome().biome) continue;
+    const IntRect around = Around(vista);
+    if (around.w > 0) (around.w > Wide ? large : small).push_back({around, &vista});
   }
-  // How many cells below and to the left of a corner are no open land.
-  std::vector<int> shut(size_t((fw + 1) * (fh + 1)));
-  const auto corner = [&](int x, int y) -> int& { return shut[size_t(y * (fw + 1) + x)]; };
-  for (int y = 0; y < fh; y++) {
-    for (int x = 0; x < fw; x++) {
-      corner(x + 1, y + 1) =
-          corner(x, y + 1) + corner(x + 1, y) - corner(x, y) + (grid.kind[size_t(y * fw + x)] != Open);
-    }
-  }
-  struct Taken {
-    IntRect at;
-    const Scene* by;
-  };
-  std::vector<Taken> taken;
-  const auto fits = [&](const IntRect& r, const Scene& scene) {
-    if (r.x < 0 || r.y < 0 || r.x + r.w > fw || r.y + r.h > fh) return false;
-    if (corner(r.x + r.w, r.y + r.h) - corner(r.x, r.y + r.h) - corner(r.x + r.w, r.y) + corner(r.x, r.y)) return false;
-    return std::none_of(taken.begin(), taken.end(), [&](const Taken& other) {
-      const IntRect& t = other.at;
-      const int dx = std::max(r.x - t.x - t.w, t.x - r.x - r.w), dy = std::max(r.y - t.y - t.h, t.y - r.y - r.h);
-      return (dx < Apart && dy < Apart) || (other.by == &scene && dx < Screen.x && dy < Screen.y);
-    });
-  };
-  // A light that ends at the cover of a hidden room would tell where it is.
-  const auto secret = [&](Vec2 at, float radius) {
-    for (float j = -radius; j <= radius; j++) {
-      for (float i = -radius; i <= radius; i++) {
-        if (grid.room[size_t(FloorInt(at.y + j) * fw + FloorInt(at.x + i))] >= 0) return true;
-      }
-    }
-    return false;
-  };
-  for (int y = Margin - 12; y < fh - Margin + 12; y += Spacing) {
-    for (int x = Margin - 20; x < fw - Margin + 20; x += Spacing) {
-      const uint32_t mix = Mix(x + salt, y).raw;
-      if ((mix >> 9) % 5 == 0) continue;
-      for (size_t i = 0; i < own.size(); i++) {
-        const auto& [which, around] = own[(i + (mix >> 14)) % own.size()];
-        const Scene& scene = *which;
-        const IntRect all{x + around.x, y + around.y, around.w, around.h};
-        if (!fits(all, scene) || std::any_of(scene.lights.begin(), scene.lights.end(), [&](const Light& light) {
-              return secret({float(x) + light.x, float(y) + light.y}, light.radius);
-            }))
-          continue;
-        taken.push_back({all, &scene});
-        for (const Piece& piece : scene.pieces) {
-          const Vec2 at{float(x) + piece.x, float(y) + piece.y};
-          Plant(grid, PictureOf(piece.art), at.x, at.y, mix);
-          if (piece.art.starts_with("home")) Glimmer(Art::Get("homeg" + std::string(piece.art.substr(4))), at, {1, 1});
+  Plots plots(grid.kind, Open, fw, fh);
+  for (const auto* vistas : {&large, &small}) {
+    for (int y = Margin - 12; y < fh - Margin + 12; y += Spacing) {
+      for (int x = Margin - 20; x < fw - Margin + 20; x += Spacing) {
+        const uint32_t mix = Mix(x + salt, y).raw;
+        for (size_t i = 0; i < vistas->size(); i++) {
+          auto [at, vista] = (*vistas)[(i + (mix >> 14)) % vistas->size()];
+          at.x += x, at.y += y;
+          if (!plots.Fits({at, vista}) || LightsSecret(grid, at)) continue;
+          plots.taken.push_back({at, vista});
+          Set(grid, *vista, {float(x), float(y)}, mix);
+          break;
         }
-        for (const Light& light : scene.lights) {
-          Glimmer(Art::Glow(), {float(x) + light.x, float(y) + light.y}, {light.radius, 0.75f * light.radius});
-        }
-        break;
       }
     }
   }
-  for (const auto& [r, scene] : taken) {
-    for (int i = 0; i < r.w * r.h; i++) grid.kind[size_t((r.y + i / r.w) * fw + r.x + i % r.w)] = Scenic;
+  for (const auto& [r, vista] : plots.taken) {
+    for (int i = 0; i < r.w * r.h; i++) grid.kind[size_t((r.y + i / r.w) * fw + r.x + i % r.w)] = Taken;
+  }
+}
+
+// A light that ends at the cover of a hidden room would tell where it is.
+bool Outside::LightsSecret(const Grid& grid, IntRect vista) const {
+  constexpr int reach = 3;
+  for (int y = std::max(0, vista.y - reach); y < std::min(fh, vista.y + vista.h + reach); y++) {
+    for (int x = std::max(0, vista.x - reach); x < std::min(fw, vista.x + vista.w + reach); x++) {
+      if (grid.room[size_t(y * fw + x)] >= 0) return true;
+    }
+  }
+  return false;
+}
+
+void Outside::Set(const Grid& grid, const Vista& vista, Vec2 corner, uint32_t mix) {
+  for (const Vista::Piece& piece : vista.pieces) {
+    const Vec2 at = corner + Vec2{piece.x, piece.y};
+    Plant(grid, PictureOf(piece.art), at.x, at.y, mix);
+    if (piece.art.starts_with("home")) Glimmer(Art::Get("homeg" + std::string(piece.art.substr(4))), at, {1, 1});
+  }
+  for (const Vista::Light& light : vista.lights) {
+    Glimmer(Art::Glow(), corner + Vec2{light.x, light.y}, {light.radius, 0.75f * light.radius});
   }
 }
 
@@ -342,7 +387,7 @@ void Outside::Glimmer(const Sprite* sprite, Vec2 at, Vec2 scale) {
   light.scale = scale;
   light.shader = Shader::Additive;
   light.color = Lamp;
-  light.order = SceneLights;
+  light.order = VistaLights;
   CellAt(at).items.push_back(light);
 }
 

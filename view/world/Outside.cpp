@@ -166,7 +166,7 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
   PaintField();
   Grid grid = MapKinds();
   MakeCovers(grid);
-  if (!w->run.town) SetScenes(grid, salt);
+  if (!w->run.town) SetVistas(grid, salt);
   if (!look.rock && look.density > 0) Grow(grid, salt);
   lands.clear(), landOf = -1;
 }
@@ -323,7 +323,7 @@ void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, ui
   for (int cy = y0; cy <= y1; cy++) {
     for (int cx = x0; cx <= x1; cx++) {
       const size_t cell = size_t(cy * fw + cx);
-      if (grid.kind[cell] == Floor || grid.kind[cell] == Scenic) return;
+      if (grid.kind[cell] == Floor || grid.kind[cell] == Taken) return;
       if (grid.kind[cell] == Open) {
         open = true;
         continue;

@@ -17,6 +17,7 @@ class Outside {
  public:
   void Bind(const WorldState& world, const Ground& ground, const Fog& fog);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
+  struct Vista;
   static Color HazeOf(Biome biome) { return LookOf(biome).haze; }
 
  private:
@@ -36,7 +37,7 @@ class Outside {
     std::vector<uint8_t> kind;
     std::vector<int16_t> room;
   };
-  enum Kind : uint8_t { Open, Floor, HiddenFloor, Ring, HiddenVoid, Scenic };
+  enum Kind : uint8_t { Open, Floor, HiddenFloor, Ring, HiddenVoid, Taken };
 
   void PaintGround(const Ground::Tiles& tiles, int salt);
   void PaintField();
@@ -46,8 +47,10 @@ class Outside {
   void Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix);
   bool Hidden(int room) const;
 
-  // === Country.cpp: small scenes where there is room for them
-  void SetScenes(Grid& grid, int salt);
+  // === Country.cpp: small vistas where there is room for them
+  void SetVistas(Grid& grid, int salt);
+  void Set(const Grid& grid, const Vista& vista, Vec2 corner, uint32_t mix);
+  bool LightsSecret(const Grid& grid, IntRect vista) const;
   void Glimmer(const Sprite* sprite, Vec2 at, Vec2 scale);
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
