@@ -24,6 +24,12 @@ static Picture& TownCard(Page& page, Node& root, float w, float h) {
   return card;
 }
 
+// Light paper has no room to shine: in focus it turns amber.
+static void PressPaper(Picture& card, std::function<void()> go) {
+  Engine::Button& push = *Press(card, std::move(go)).TheButton();
+  push.over = push.focused = {1.05f, 0.92f, 0.6f, 1};
+}
+
 // === A house and its owner
 
 // Three wide cards or four narrow ones: both fill the same width.
@@ -88,7 +94,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   const float w = spot.size.x;
   Picture& card = PaperSheet(page, spot);
   Choose(card, taken || picked.empty() ? on : picked == service.id);
-  Press(card, [this, open, taken, id = std::string(service.id)] {
+  PressPaper(card, [this, open, taken, id = std::string(service.id)] {
     if (!taken && id == Town::Nag) {
       picked.clear();
       return Again();
@@ -148,7 +154,7 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   const float w = spot.size.x;
   Picture& card = PaperSheet(page, spot);
   Choose(card, picked.empty() ? taken : picked == id);
-  Press(card, [this, id] { Pick(id); });
+  PressPaper(card, [this, id] { Pick(id); });
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, Under(70, 190, 158), boss, Ink);
   // "Silas Crowe, the Mine Boss": the name on a line, what he is called below it.
