@@ -120,7 +120,9 @@ void Traces::FindShut(const WorldState& w) {
     }
   };
   for (const auto& [key, rail] : w.terrain->railTiles) shut[size_t(key)] = Rails;
-  for (const Hazard* hazard : w.hazards) around(hazard->pos, {0.4f, 0.4f});
+  for (const Hazard* hazard : w.hazards) {
+    if (hazard->life < 0 && !hazard->byPlayer) around(hazard->pos, {0.4f, 0.4f});
+  }
   for (const Prop* prop : w.props) {
     if (prop->blocksMove && !prop->destructible && !prop->pushable) around(prop->pos, prop->half);
   }
