@@ -9,45 +9,219 @@ namespace {
 
 constexpr int Tile = 32;
 
-// A floor as large as the room: what lies there, and the light that falls on it.
-struct Spread {
-  Canvas cloth, light;
-  Spread(int tilesWide, int tilesDeep)
-      : cloth(Tile * tilesWide, Tile * tilesDeep), light(Tile * tilesWide, Tile * tilesDeep) {}
+// A floor as large as the room. Places are in tiles from its lower left corner, as those of the furniture.
+class Spread {
+ public:
+  Spread(int tilesWide, int tilesDeep) : image(Tile * tilesWide, Tile * tilesDeep) {}
+
+  // At less than full strength what lies below shows through.
+  void Lay(int x, int y, Ink ink, float strength = 1) {
+    if (!ink.Any() || !image.Inside(x, y)) return;
+    Engine::Rgba& p = image.At(x, y);
+    const Engine::Rgba c = Shade(ink.ramp, ink.step);
+    const float below = float(p.a) / 255 * (1 - strength), all = strength + below;
+    const auto mix = [=](uint8_t from, uint8_t to) {
+      return uint8_t((float(to) * strength + float(from) * below) / all + 0.5f);
+    };
+    p = {mix(p.r, c.r), mix(p.g, c.g), mix(p.b, c.b), uint8_t(255 * all + 0.5f)};
+  }
+  void Lay(const std::function<Ink(int x, int y)>& ink, float strength = 1) {
+    for (int y = 0; y < image.h; y++) {
+      for (int x = 0; x < image.w; x++) Lay(x, y, ink(x, y), strength);
+    }
+  }
+
+  struct At {
+    float x, y;
+  };
+  // Softly into an oval, in steps, most in its middle.
+  void Stain(At middle, At half, Ink ink, float strength) {
+    const float mx = middle.x * Tile, my = float(image.h) - middle.y * Tile, hx = half.x * Tile, hy = half.y * Tile;
+    for (int y = int(my - 1.3f * hy); y <= int(my + 1.3f * hy); y++) {
+      for (int x = int(mx - 1.3f * hx); x <= int(mx + 1.3f * hx); x++) {
+        const float rough = 0.5f * (Noise(float(x + 99) * 0.07f, float(y + 99) * 0.09f, 5) - 0.5f);
+        const float in = 1 - std::hypot((float(x) - mx) / hx, (float(y) - my) / hy) + rough;
+        if (in > 0) Lay(x, y, ink, strength * std::ceil(std::min(1.f, 1.6f * in) * 5) / 5);
+      }
+    }
+  }
+  // The boards are pale where everybody walks.
+  void Worn(std::initializer_list<At> way) {
+    static const int pale = Ramp("canvas");
+    for (int y = 0; y < image.h; y++) {
+      for (int x = 0; x < image.w; x++) {
+        const float px = (float(x) + 0.5f) / Tile, py = (float(image.h - y) - 0.5f) / Tile;
+        float off = 9;
+        for (const At* a = way.begin(); a + 1 < way.end(); a++) {
+          const float dx = a[1].x - a->x, dy = a[1].y - a->y;
+          const float t = std::clamp(((px - a->x) * dx + (py - a->y) * dy) / (dx * dx + dy * dy), 0.f, 1.f);
+          off = std::min(off, std::hypot(px - a->x - dx * t, py - a->y - dy * t));
+        }
+        off += 0.7f * (Noise(px * 1.1f + 9, py * 2.3f + 9, 14) - 0.5f);
+        if (off < 1) Lay(x, y, {pale, 3}, 0.26f * std::ceil((1 - off) * 4) / 4);
+      }
+    }
+  }
+  // Braided in rings.
+  void Braid(At middle, At half, std::initializer_list<Ink> rings) {
+    const float mx = middle.x * Tile, my = float(image.h) - middle.y * Tile;
+    Lay([&](int x, int y) {
+      const float from = std::hypot((float(x) + 0.5f - mx) / half.x, (float(y) + 0.5f - my) / half.y) / Tile;
+      if (from >= 1) return Ink{};
+      const int ring = int(from * 10);
+      Ink ink = rings.begin()[size_t(ring) % rings.size()];
+      const float turn = std::atan2((float(y) - my) / half.y, (float(x) - mx) / half.x) * (3 + 2 * float(ring));
+      if (from * 10 - float(ring) < 0.16f || std::fmod(turn + 900, 1.5f) < 0.3f) ink.step--;
+      return ink;
+    });
+  }
 
   // The light of a window: `pane` gives its colours from the sill, at 0, to its top, at 1, which falls furthest.
-  void Shine(int x, int y, int wide, int deep, const std::function<Ink(float across, float up)>& pane) {
+  void Shine(int x, int y, int wide, int deep, float strength, const std::function<Ink(float across, float up)>& pane) {
     for (int j = 0; j < deep; j++) {
       for (int i = 0; i < wide; i++) {
-        const Ink ink = pane((float(i) + 0.5f) / float(wide), (float(j) + 0.5f) / float(deep));
-        if (ink.Any()) light.Put(x + i + j / 2, y + j, ink);
+        Lay(x + i + j / 2, y + j, pane((float(i) + 0.5f) / float(wide), (float(j) + 0.5f) / float(deep)), strength);
       }
     }
   }
 
-  Engine::Image Picture(float strength) const {
-    Engine::Image image = cloth.Plain();
-    const Engine::Image shine = light.Plain();
-    const auto mix = [=](uint8_t from, uint8_t to) {
-      return uint8_t(float(from) + (float(to) - float(from)) * strength);
-    };
-    for (size_t i = 0; i < image.px.size(); i++) {
-      Engine::Rgba& p = image.px[i];
-      const Engine::Rgba l = shine.px[i];
-      if (!l.a) continue;
-      p = p.a ? Engine::Rgba{mix(p.r, l.r), mix(p.g, l.g), mix(p.b, l.b), 255}
-              : Engine::Rgba{l.r, l.g, l.b, uint8_t(255 * strength)};
-    }
-    return image;
-  }
+  Engine::Image image;
 };
+
+// Boards in a pattern where there is dancing, sawdust along the bar, and what fell off the tables.
+Engine::Image Saloon() {
+  Spread floor(24, 13);
+  const int dark = Ramp("stain"), pale = Ramp("canvas"), dust = Ramp("straw"), red = Ramp("brick");
+  floor.Worn({{12, 0}, {12, 2.4f}, {6.4f, 8.6f}, {3, 8.7f}});
+  floor.Worn({{12, 2.4f}, {18.6f, 9.4f}, {21, 9.4f}});
+  constexpr int left = 280, top = 122, wide = 240, deep = 180;
+  floor.Lay(
+      [=](int x, int y) {
+        const int u = x - left, v = y - top, edge = std::min({u, v, wide - 1 - u, deep - 1 - v});
+        if (edge < 0) return Ink{};
+        if (edge < 2 || (edge > 7 && edge < 10)) return Ink{dark, 1};
+        return edge < 10 ? Ink{pale, 3} : Ink{};
+      },
+      0.45f);
+  for (int v = 10; v < deep - 10; v++) {
+    for (int u = 10; u < wide - 10; u++) {
+      const int row = (v + std::abs(u % 40 - 20)) % 20;  // herring-bone
+      if (row == 0 || u % 20 == 0) {
+        floor.Lay(left + u, top + v, {dark, 1}, 0.3f);
+      } else {
+        floor.Lay(left + u, top + v, {row < 10 ? dark : pale, row < 10 ? 2 : 3}, row < 10 ? 0.16f : 0.1f);
+      }
+    }
+  }
+  floor.Lay(
+      [=](int x, int y) {
+        const float from = std::abs(float(y) - 134) / 17;
+        return x > 84 && x < 292 && Scatter(x / 2, y, 5) < 0.32f * (1 - from) ? Ink{dust, 2 + (x + y) % 2} : Ink{};
+      },
+      0.8f);
+  for (const Spread::At at : {Spread::At{5.8f, 2.9f}, {17, 6.2f}, {20.6f, 2.9f}, {8.6f, 5.4f}}) {
+    floor.Stain(at, {0.5f, 0.28f}, {dark, 0}, 0.16f);
+  }
+  for (const auto& [x, y] : {std::pair{118, 330}, {126, 334}, {596, 214}, {654, 322}}) {  // cards
+    for (int i = 0; i < 30; i++)
+      floor.Lay(x + i % 5, y + i / 5, i == 7 || i == 22 ? Ink{red, 2} : Ink{Ramp("linen"), 4});
+  }
+  return floor.image;
+}
+
+// Marble, with a band of brass along the walls.
+Engine::Image Bank() {
+  Spread floor(14, 9);
+  const int stone = Ramp("fort.stone"), brass = Ramp("brass"), green = Ramp("baize");
+  constexpr int slab = 32;
+  floor.Lay([=](int x, int y) {
+    const int edge = std::min({x, y, 14 * Tile - 1 - x, 9 * Tile - 1 - y});
+    if (edge < 14) return Ink{stone, 2};
+    if (edge < 16 || edge == 25) return Ink{brass, 2};
+    if (edge < 25) return Ink{green, 1};
+    const int u = x % slab, v = y % slab;
+    const float vein = Noise(float(x) * 0.05f + float(y) * 0.03f, float(y) * 0.09f, 3 + (x / slab + y / slab) % 2);
+    return Ink{stone, u == 0 || v == 0 ? 1 : std::abs(vein - 0.5f) < 0.012f ? 3 : 2};
+  });
+  floor.Lay(
+      [=](int x, int y) {
+        const int edge = std::min({x, y, 14 * Tile - 1 - x, 9 * Tile - 1 - y});
+        return edge > 25 && (x / slab + y / slab) % 2 && x % slab && y % slab ? Ink{stone, 3} : Ink{};
+      },
+      0.5f);
+  floor.Lay([](int, int) { return Ink{Ramp("hub.stone"), 3}; }, 0.22f);  // as warm as the lamps
+  return floor.image;
+}
+
+// A braided rug for those who play, flour from the sacks, a plate under the stove.
+Engine::Image Store() {
+  Spread floor(14, 9);
+  floor.Worn({{7, 0}, {7, 5.4f}, {4.4f, 5.5f}});
+  floor.Worn({{7, 5.4f}, {9.8f, 5.5f}});
+  const int teal = Ramp("teal"), wine = Ramp("wine"), cream = Ramp("canvas"), iron = Ramp("iron");
+  floor.Braid({10.4f, 3.35f}, {2.3f, 1.25f}, {{wine, 3}, {cream, 2}, {teal, 1}, {wine, 2}, {cream, 2}});
+  for (const float y : {2.3f, 3.5f, 4.7f}) floor.Stain({1.7f, y}, {0.8f, 0.4f}, {Ramp("linen"), 4}, 0.34f);
+  floor.Lay([=](int x, int y) {
+    const int u = x - 386, v = y - 98, edge = std::min({u, v, 47 - u, 37 - v});
+    return edge < 0 ? Ink{} : Ink{iron, edge == 0 ? 1 : edge == 3 && u % 9 == 3 ? 4 : 2};
+  });
+  return floor.image;
+}
+
+// Soot and the light of the forge, iron under the anvil, brass that rolled away.
+Engine::Image Gunsmith() {
+  Spread floor(14, 9);
+  const int coal = Ramp("coal"), iron = Ramp("iron"), brass = Ramp("brass"), fire = Ramp("lamp");
+  floor.Worn({{7, 0}, {7, 5}, {4, 5.1f}});
+  floor.Worn({{7, 4.6f}, {4.6f, 2}, {3.4f, 1.4f}});
+  floor.Stain({2.2f, 1.9f}, {2.2f, 1.6f}, {coal, 1}, 0.2f);
+  floor.Lay([=](int x, int y) {
+    const int u = x - 98, v = y - 202, edge = std::min({u, v, 51 - u, 33 - v});
+    const bool rivet = edge == 3 && (u + v) % 12 < 2;
+    return edge < 0 ? Ink{} : Ink{iron, edge == 0 ? 0 : rivet ? 4 : (x + y) % 6 == 0 ? 1 : 2};
+  });
+  floor.Stain({1.8f, 1.6f}, {1.9f, 1.2f}, {fire, 3}, 0.42f);
+  floor.Lay([=](int x, int y) {
+    const float from = std::hypot(float(x - 84) / 80, float(y - 112) / 26);
+    return from < 1 && Scatter(x / 2, y, 4) < 0.1f * (1 - from) ? Ink{Ramp("steel"), 3} : Ink{};
+  });
+  for (int i = 0; i < 16; i++) {
+    const int x = 130 + int(190 * Scatter(i, 1, 7)), y = 126 + int(60 * Scatter(i, 2, 7));
+    for (int k = 0; k < 3; k++) floor.Lay(x + k, y, {brass, k == 0 ? 4 : 2});
+  }
+  return floor.image;
+}
+
+// Tiles that can be washed where it may get wet, a mat at each bed.
+Engine::Image Doctor() {
+  Spread floor(16, 10);
+  const int white = Ramp("paint"), blue = Ramp("denim"), red = Ramp("danger");
+  floor.Worn({{8, 0}, {8, 4.4f}, {11.4f, 6.4f}});
+  floor.Worn({{9.6f, 4.6f}, {11.7f, 3.4f}, {11.7f, 1.6f}});
+  constexpr int left = 96, top = 64, wide = 192, deep = 96;
+  floor.Lay(
+      [=](int x, int y) {
+        const int u = x - left, v = y - top, edge = std::min({u, v, wide - 1 - u, deep - 1 - v});
+        if (edge < 0) return Ink{};
+        if (edge < 8) return Ink{blue, edge == 0 || edge == 7 ? 1 : (u / 8 + v / 8) % 2 ? 3 : 4};
+        if (u % 8 == 0 || v % 8 == 0) return Ink{white, 1};
+        return u / 8 % 4 == 2 && v / 8 % 4 == 2 ? Ink{blue, 4} : Ink{white, 2};
+      },
+      0.72f);
+  for (int i = 0; i < 9; i++) {  // who came in here left a trail
+    const int x = 182 + 9 * i + int(6 * Scatter(i, 1, 2)), y = 136 + 15 * i;
+    for (int k = 0; k < 4; k++) floor.Lay(x + k % 2, y + k / 2, {red, 1}, 0.55f);
+  }
+  for (const float y : {5.2f, 3.3f, 1.4f}) floor.Braid({12.7f, y}, {0.72f, 0.36f}, {{blue, 3}, {white, 2}});
+  return floor.image;
+}
 
 // A runner from the door to the altar, and the colours of four windows.
 Engine::Image Church() {
   Spread floor(14, 11);
   const int wine = Ramp("wine"), red = Ramp("brick"), gold = Ramp("brass");
   constexpr int left = 200, wide = 48, top = 66, deep = 276;
-  floor.cloth.Fill([=](int x, int y) {
+  floor.Lay([=](int x, int y) {
     const int u = x - left, v = y - top, side = std::min(u, wide - 1 - u), end = std::min(v, deep - 1 - v);
     if (side < 0 || end < 0) return Ink{};
     if (end < 3) return x % 3 ? Ink{gold, 2} : Ink{};  // fringe
@@ -62,7 +236,7 @@ Engine::Image Church() {
   });
   const int colours[] = {Ramp("lamp"), Ramp("danger"), Ramp("teal"), Ramp("fort.accent")};
   for (const int x : {70, 140, 307, 377}) {
-    floor.Shine(x, 64, 26, 92, [&](float across, float up) {
+    floor.Shine(x, 64, 26, 92, 0.4f, [&](float across, float up) {
       const float u = across * 2 - 1;
       if (up > 0.72f && u * u + std::pow((up - 0.72f) / 0.28f, 2.f) > 1) return Ink{};
       const float v = std::fmod(up * 3, 1.f) * 2 - 1, star = std::abs(u) + std::abs(v);
@@ -71,12 +245,14 @@ Engine::Image Church() {
       return Ink{colours[1 + (int(up * 3 + 0.5f) + (u > 0)) % 3], 3};
     });
   }
-  return floor.Picture(0.4f);
+  return floor.image;
 }
 
 // A hide, on which the evening falls through the bars.
 Engine::Image Sheriff() {
   Spread floor(16, 9);
+  floor.Worn({{8, 0}, {8, 2.6f}, {5.2f, 4.7f}});
+  floor.Worn({{7, 3.4f}, {10, 5.8f}, {15, 5.8f}});
   const int pale = Ramp("canvas"), dark = Ramp("saddle");
   const auto hide = [](int x, int y) {
     const float u = (float(x) - 372) / 50, v = (float(y) - 178) / 31, a = std::abs(u), b = std::abs(v);
@@ -85,7 +261,7 @@ Engine::Image Sheriff() {
     const bool neck = u > 0.7f && u < 1.2f && b < 0.42f - 0.3f * (u - 0.7f);
     return back || leg || neck || (u < 0 && a < 1.2f && b < 0.05f);
   };
-  floor.cloth.Fill([&](int x, int y) {
+  floor.Lay([&](int x, int y) {
     if (!hide(x, y)) return Ink{};
     const bool rim = !hide(x - 1, y) || !hide(x + 1, y) || !hide(x, y - 1) || !hide(x, y + 1);
     const float patch = Noise(float(x) * 0.06f, float(y) * 0.08f, 21);
@@ -93,18 +269,22 @@ Engine::Image Sheriff() {
     return Ink{pale, rim ? 0 : patch > 0.45f || Scatter(x / 2, y, 4) < 0.1f ? 1 : 2};
   });
   const int lamp = Ramp("lamp");
-  floor.Shine(330, 82, 100, 74, [=](float across, float up) {
+  floor.Shine(330, 82, 100, 74, 0.3f, [=](float across, float up) {
     const bool bar = std::fmod(across * 8, 1.f) < 0.2f || std::abs(up - 0.5f) < 0.03f;
     return bar ? Ink{} : Ink{lamp, 3};
   });
-  return floor.Picture(0.3f);
+  return floor.image;
 }
 
 }  // namespace
 
 void HouseFloors(Engine::PackWriter& writer) {
-  AddCentred(writer, "floor_house_church", Church(), "town/floors");
-  AddCentred(writer, "floor_house_sheriff", Sheriff(), "town/floors");
+  constexpr std::pair<const char*, Engine::Image (*)()> floors[] = {
+      {"saloon", Saloon}, {"bank", Bank},     {"store", Store},    {"gunsmith", Gunsmith},
+      {"doctor", Doctor}, {"church", Church}, {"sheriff", Sheriff}};
+  for (const auto& [house, paint] : floors) {
+    AddCentred(writer, std::string("floor_house_") + house, paint(), "town/floors");
+  }
 }
 
 }  // namespace Forge

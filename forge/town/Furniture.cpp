@@ -96,16 +96,16 @@ Front Stage() {
   return f;
 }
 
-Front Shelves() {
+Front ShelvesWith(int goods) {
   Front f(68, 74);
   f.Part(0, 0, 64, 62, 0, Plain(Stain, 1));
   for (int i = 0; i < 3; i++) {
     Canvas row(58, 17);
     row.Fill([](int, int y) { return Ink{Stain, y < 4 ? 0 : 1}; });
-    if (i == 1) {
-      Bottles(row, 16, 4);
+    if (i == 1 - goods) {
+      Bottles(row, 16, 4 + goods);
     } else {
-      Tins(row, 16, 13 + i * 5);
+      Tins(row, 16, 13 + i * 5 + 8 * goods);
     }
     f.Lay(0, 11 + i * 17, row, 1);
     f.Part(0, 10 + i * 17, 60, 2, 5, Plain(Stain, 4));
@@ -113,6 +113,14 @@ Front Shelves() {
   f.Part(0, 0, 64, 10, 5, Panels(Stain, 3, 16, 10));
   for (const int x : {-31, 31}) f.Part(x, 0, 4, 63, 6, Plain(Stain, 3));
   f.Part(0, 62, 66, 3, 8, Plain(Stain, 4));
+  if (goods) {  // baskets, cloth and a lamp
+    f.Part(-17, 65, 20, 6, 3, [](int x, int y) { return Ink{Ramp("straw"), y == 5 ? 4 : (x + y) % 4 < 2 ? 2 : 3}; });
+    f.Part(4, 65, 16, 3, 3, Plain(Wine, 3));
+    f.Part(4, 68, 14, 3, 3, Plain(Ramp("teal"), 2));
+    f.Part(23, 65, 7, 3, 4, Plain(Brass, 2));
+    f.Part(23, 68, 5, 5, 4, Plain(Lamp, 3));
+    return f;
+  }
   const auto hat = [&](int x, int ramp) {
     f.Part(x, 65, 20, 2, 3, Plain(ramp, 2));
     f.Part(x, 66, 11, 5, 3, [=](int dx, int y) { return Ink{ramp, y == 0 ? 0 : dx < 4 ? 4 : 3}; });
@@ -121,6 +129,13 @@ Front Shelves() {
   hat(4, Ramp("straw"));
   f.Part(22, 65, 13, 6, 4, Plain(Plum, 3));
   return f;
+}
+
+Front Shelves() {
+  return ShelvesWith(0);
+}
+Front MoreShelves() {
+  return ShelvesWith(1);
 }
 
 Front Counter() {
@@ -283,8 +298,9 @@ Front TrailSign() {
 
 std::span<const Furniture> Halls() {
   static constexpr Furniture all[] = {
-      {"backbar", BackBar},          {"stage", Stage},      {"shelves", Shelves}, {"shopcounter", Counter},
-      {"wall_window", ChapelWindow}, {"wall_cross", Cross}, {"organ", Organ},     {"altar", Altar}};
+      {"backbar", BackBar},        {"stage", Stage},         {"shelves", Shelves},
+      {"shelves", MoreShelves, 1}, {"shopcounter", Counter}, {"wall_window", ChapelWindow},
+      {"wall_cross", Cross},       {"organ", Organ},         {"altar", Altar}};
   return all;
 }
 

@@ -16,7 +16,8 @@ namespace {
 const int Red = Ramp("brick"), Teal = Ramp("teal"), Mustard = Ramp("mustard"), Walnut = Ramp("i.wood"),
           Denim = Ramp("denim");
 
-Front Cabinet() {
+// One holds medicine, the other what cures nobody yet: books, jars, a brain.
+Front CabinetOf(bool books) {
   Front f(64, 90);
   f.Part(0, 0, 54, 20, 3, Panels(Whitewash, 3, 27, 20));
   for (const int x : {-4, 4}) f.Part(x, 9, 2, 4, 5, Plain(Brass, 3));
@@ -26,7 +27,18 @@ Front Cabinet() {
     Canvas row(48, 18);
     row.Fill([](int, int y) { return Ink{Denim, y < 4 ? 0 : 1}; });
     const int glass[] = {Teal, Copper, Red, Glass, Mustard, Ramp("i.plum"), Ramp("i.glass")};
-    for (int n = 0; n < 7; n++) {
+    for (int n = 0; books && i == 0 && n < 11; n++) {
+      const int tall = 11 + (n * 7) % 4, ramp = glass[(n * 5 + 2) % 6];
+      row.Box(1 + n * 4, 17 - tall, 4, tall, {ramp, 2});
+      row.Box(1 + n * 4, 17 - tall, 1, tall, {ramp, 1});
+      row.Box(2 + n * 4, 19 - tall, 2, 1, {Brass, 3});
+    }
+    for (int n = 0; books && i == 1 && n < 4; n++) {  // what floats in them stays his secret
+      row.Box(1 + n * 12, 5, 9, 12, {Ramp("i.glass"), 2});
+      row.Box(1 + n * 12, 3, 9, 2, {Walnut, 3});
+      row.Oval(float(5 + n * 12), 12, 2.6f, 3, {n % 2 ? Bone : Ramp("rose"), 3});
+    }
+    for (int n = 0; !books && n < 7; n++) {
       const int x = 1 + n * 7, ramp = glass[(n * 3 + i * 2) % 7], tall = 7 + (n * 5 + i * 3) % 5;
       row.Box(x, 17 - tall, 5, tall, {ramp, 3});
       row.Box(x, 17 - tall, 1, tall, {ramp, 4});
@@ -39,6 +51,17 @@ Front Cabinet() {
   }
   for (const int x : {-26, 0, 26}) f.Part(x, 22, x ? 4 : 3, 43, 5, Plain(Whitewash, 3));
   f.Part(0, 64, 60, 4, 8, Plain(Whitewash, 4));
+  if (books) {
+    f.Part(-12, 67, 20, 4, 6, Plain(Mustard, 2));
+    f.Part(-13, 71, 16, 4, 6, Plain(Denim, 2));
+    f.Part(14, 67, 9, 2, 6, Plain(Walnut, 3));
+    f.Part(14, 69, 11, 11, 6, [](int x, int y) {  // a globe
+      const float u = float(x) - 5, v = float(y) - 5;
+      if (std::hypot(u, v) > 5.4f) return Ink{};
+      return Ink{(x * 3 + y * 2) % 11 < 5 ? Ramp("moss") : Denim, u + v < -3 ? 2 : 3};
+    });
+    return f;
+  }
   Canvas skull(13, 11);  // somebody has to keep the bill
   skull.Oval(6.5f, 4.5f, 5.6f, 4.4f, {Bone, 4});
   skull.Box(3, 7, 7, 3, {Bone, 3});
@@ -50,6 +73,12 @@ Front Cabinet() {
   });
   f.Part(18, 74, 2, 6, 6, Plain(Copper, 4));
   return f;
+}
+Front Cabinet() {
+  return CabinetOf(false);
+}
+Front BookCabinet() {
+  return CabinetOf(true);
 }
 
 Front EyeChart() {
@@ -268,9 +297,11 @@ Front Clock() {
   return f;
 }
 
-constexpr Furniture All[] = {{"medcabinet", Cabinet}, {"wall_eyechart", EyeChart}, {"wall_anatomy", Anatomy},
-                             {"optable", OpTable},    {"screen", Screen},          {"skeleton", Skeleton},
-                             {"sickbed", Made},       {"sickbed", Asleep, 1},      {"sickbed", SittingUp, 2},
+constexpr Furniture All[] = {{"medcabinet", Cabinet},     {"medcabinet", BookCabinet, 1},
+                             {"wall_eyechart", EyeChart}, {"wall_anatomy", Anatomy},
+                             {"optable", OpTable},        {"screen", Screen},
+                             {"skeleton", Skeleton},      {"sickbed", Made},
+                             {"sickbed", Asleep, 1},      {"sickbed", SittingUp, 2},
                              {"wall_clock", Clock}};
 
 }  // namespace

@@ -63,7 +63,7 @@ Canvas Revolver(bool ivory) {
 }
 
 // Slate boards with gold lines, as outside; above all the others hangs the gun of the roof's size.
-Front GunWall() {
+Front GunWallOf(int look) {
   Front f(104, 84);
   f.Part(0, 0, 88, 16, 8, Panels(Stain, 3, 22, 16));
   for (int i = 0; i < 4; i++) f.Part(-33 + i * 22, 7, 3, 3, 9, Plain(Brass, 4));
@@ -73,14 +73,29 @@ Front GunWall() {
   f.Part(0, 75, 92, 4, 7, Plain(Stain, 4));
   f.Part(0, 73, 82, 1, 1, Plain(Gold, 3));
   for (int i = 0; i < 3; i++) {
-    const int y = 30 + i * 11, length = std::array{64, 72, 68}[size_t(i)];
+    const int y = 30 + i * 11, length = std::array{64, 72, 68}[size_t(i + look) % 3], kind = (i + look) % 2;
     for (const int x : {-30, 24}) f.Part(x, y + 1, 3, 4, 2, Plain(Brass, 2));
-    f.Lay(i % 2 ? 4 : -5, y, LongGun(length, i % 2), 3);
+    f.Lay(kind ? 4 : -5, y, LongGun(length, kind), 3);
   }
   for (const int x : {-28, 26}) f.Part(x, 64, 4, 5, 2, Plain(Brass, 3));
-  f.Lay(0, 62, LongGun(82, 2), 5);
-  for (int i = 0; i < 4; i++) f.Lay(-30 + i * 20, 19, Revolver(i % 2), 3);
+  if (look) {  // a target that somebody could not miss
+    f.Part(0, 60, 17, 17, 5, [](int x, int y) {
+      const float from = std::hypot(float(x) - 8, float(y) - 8);
+      if (from > 8.6f) return Ink{};
+      return from < 2 ? Ink{Coal, 0} : Ink{int(from / 2) % 2 ? Ramp("danger") : Linen, 3};
+    });
+    for (const int x : {-28, 28}) f.Lay(x, 62, Revolver(1), 4);
+  } else {
+    f.Lay(0, 62, LongGun(82, 2), 5);
+  }
+  for (int i = 0; i < 4; i++) f.Lay(-30 + i * 20, 19, Revolver((i + look) % 2), 3);
   return f;
+}
+Front GunWall() {
+  return GunWallOf(0);
+}
+Front OtherGunWall() {
+  return GunWallOf(1);
 }
 
 Front Case(const std::function<void(Canvas&)>& fill, int cloth) {
@@ -593,6 +608,7 @@ Front ChairFromBehind() {
 }
 
 constexpr Furniture All[] = {{"gunwall", GunWall},
+                             {"gunwall", OtherGunWall, 1},
                              {"guncase", GunCase},
                              {"displaycase", DisplayCase},
                              {"workbench", WorkBench},

@@ -97,8 +97,8 @@ constexpr Neighbour Neighbours[] = {
     {"bank", "bench_v0", {11.6f, 0.4f}},
     {"bank", "streetlamp_v0", {-9, -1.5f}},
     {"bank", "streetlamp_v0", {9, -1.5f}},
-    {"bank", "magnolia_v0", {-10.2f, 8.2f}},
-    {"bank", "magnolia_v0", {10.4f, 8.6f}},
+    {"bank", "magnolia_v0", {-11.4f, 8.2f}},
+    {"bank", "magnolia_v0", {11.6f, 8.6f}},
     {"bank", "horse_thoroughbred", {5.4f, -2.9f}},
 
     {"stable", "home_1", {19.2f, 10}},

@@ -61,7 +61,9 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     return Art::Get(w->map->RoomAt(p.pos) == w->map->boss ? "prop_roadpost" : "prop_roadfence");
   }
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
-    const int look = p.variant + (p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2 ? 2 : 0);  // two of five graze
+    const bool pair = p.art == "shelves" || p.art == "medcabinet" || p.art == "gunwall";  // no two alike side by side
+    const bool grazes = p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2;
+    const int look = p.variant + (pair ? p.id & 1 : grazes ? 2 : 0);
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
     if (p.art == "rock" || p.art == "boulder") {

@@ -7,6 +7,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
@@ -117,6 +118,13 @@ void Scenery::HangOnWalls(const Ground& ground) {
   const Biome biome = w->CurBiome().biome;
   const bool lit = biome == Biome::Town || biome == Biome::Plantation || biome == Biome::City || biome == Biome::Mine ||
                    biome == Biome::Fort;
+  // In houses they hang higher, and where the wall is free.
+  const float up = w->run.town ? 0.6f : 0.12f;
+  const auto taken = [&](float x, float foot) {
+    return w->run.town && std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
+             return std::abs(p->pos.x - x) < p->half.x + 1 && std::abs(p->pos.y - foot) < 1;
+           });
+  };
   for (int y = 1; lit && y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
       if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y) || ground.Rim(x, y))
@@ -124,9 +132,10 @@ void Scenery::HangOnWalls(const Ground& ground) {
       if ((TileHash(x, y) >> 4) % 17 >= 14) continue;
       const float fx0 = float(x) + 0.5f, fy = float(y);
       if (TileHash(x + 5, y + 3) % 6 == 0) {
+        if (taken(fx0, fy)) continue;
         Lamp& lamp = lamps.emplace_back();
-        lamp.body = Standing(Art::Get("sc_lantern"), {fx0, fy + 0.12f}, Order(fy + 0.12f, 0));
-        lamp.glow = Standing(Art::Glow(), {fx0, fy + 0.4f}, GlowOrder);
+        lamp.body = Standing(Art::Get("sc_lantern"), {fx0, fy + up}, Order(fy + 0.12f, 0));
+        lamp.glow = Standing(Art::Glow(), {fx0, fy + up + 0.28f}, GlowOrder);
         lamp.glow.shader = Shader::Additive;
         lamp.glow.color = {1, 0.5f, 0.16f, 0.17f};
         lamp.frames = Art::SeqOpt("sc_lantern", 4);
