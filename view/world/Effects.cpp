@@ -164,6 +164,10 @@ void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
   }
 }
 
+void Effects::CallOff() {
+  std::erase_if(live, [](const Fx& fx) { return fx.warns; });
+}
+
 void Effects::Update(float dt) {
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
   const size_t count = live.size();

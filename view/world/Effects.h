@@ -38,6 +38,7 @@ class Effects {
     Art::Frames frames;             // spread over its life
     bool body = false;              // somebody who falls
     bool rolls = false;             // over land, also where it hides a room
+    bool warns = false;             // of a boss's blow
     std::function<void(Fx&)> done;  // what it leaves
   };
 
@@ -68,6 +69,7 @@ class Effects {
   void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
   void VanishCorpses(Vec2 centre, Vec2 half);
 
+  void CallOff();     // no blow follows: the boss is beaten, or begins anew
   void SinkBodies();  // into holes that have just opened under them
 
   void Update(float dt);

@@ -350,7 +350,7 @@ class WorldView {
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
-  void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1);
+  void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
   void Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
   template <class List>
   void Recoil(const List& bodies, Vec2 muzzle);

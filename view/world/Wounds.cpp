@@ -289,13 +289,14 @@ void WorldView::OnCannonFire(const SimEvent& e) {
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
 }
 
-void WorldView::Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1) {
+void WorldView::Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns) {
   Effects::Fx& f = fx.New(p, Art::Get("fx_ring"), life, order);
   f.s0 = s0;
   f.s1 = s1;
   f.stretch = stretch;
   f.c0 = c0;
   f.c1 = c1;
+  f.warns = warns;
 }
 
 // The one who has just fired jerks back.
@@ -332,6 +333,7 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
 
 void WorldView::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
+  fx.CallOff();
   // He answers in the announcement, not over the fight.
   const BossKit* kit = w->boss ? KitOf(w->boss->def->brain) : nullptr;
   hud.Banner(e.text, kit ? kit->taunts[e.value >= 2] : "", {1, 0.82f, 0.4f, 1}, 2.6f);
@@ -363,8 +365,9 @@ void WorldView::OnTarget(const SimEvent& e) {
     Effects::Fx& f = fx.New(e.pos, thrice, std::max(0.3f, e.value), GroundFx);
     f.s0 = f.s1 = 2;
     f.c0 = f.c1 = red;
+    f.warns = true;
   } else {
-    Ring(e.pos, std::max(0.3f, e.value), GroundFx, 3.2f, 2.4f, {1, 0.7f}, red, red);
+    Ring(e.pos, std::max(0.3f, e.value), GroundFx, 3.2f, 2.4f, {1, 0.7f}, red, red, true);
   }
 }
 
@@ -377,6 +380,7 @@ void WorldView::OnLane(const SimEvent& e) {
     f.item.angle = Angle(d);
     f.stretch = {Dist(e.pos, end), wide};
     f.c0 = f.c1 = {1, 0.25f, 0.15f, strength};
+    f.warns = true;
   };
   band(0, 1.1f, 0.2f);
   for (const float edge : {-0.55f, 0.55f}) band(edge, 1 / 16.f, 0.9f);
@@ -490,8 +494,8 @@ void WorldView::OnAlert(const AlertEvent& e) {
 
 void WorldView::OnShock(const SimEvent& e) {
   const float life = std::max(0.1f, (e.value - 0.6f) / std::max(0.1f, e.dir.x));
-  Ring(e.pos, life, GroundFx + 1, 1.2f, 2 * e.value, {1, 0.78f}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f});
-  Ring(e.pos, life, GroundFx, 0.9f, 2 * e.value - 0.5f, {1, 0.78f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0});
+  Ring(e.pos, life, GroundFx + 1, 1.2f, 2 * e.value, {1, 0.78f}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f}, true);
+  Ring(e.pos, life, GroundFx, 0.9f, 2 * e.value - 0.5f, {1, 0.78f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0}, true);
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
