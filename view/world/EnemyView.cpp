@@ -328,8 +328,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else if (e.telegraph) {  // a hit only makes the warning paler
-    a.body.color = c * (boss ? Color{1, 0.8f, 0.74f, 1} : Color{1, 0.6f, 0.52f, 1});  // who is large shows it anyway
-    const float red = (boss ? 0.1f : 0.22f) + 0.1f * Wave(time, 24);
+    a.body.color = c * (boss ? Color{1, 0.8f, 0.74f, 1} : Color{1, 0.72f, 0.64f, 1});  // who is large shows it anyway
+    const float red = (boss ? 0.1f : 0.16f) + 0.1f * Wave(time, 24);
     SetFlash(a, struck ? -1 : red, struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
   } else if (e.flash > 0) {
     const float pale = struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f);  // steady fire bleaches nobody

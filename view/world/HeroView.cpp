@@ -253,7 +253,7 @@ void WorldView::PassHero(Actor& horse) const {
   horse.at += Vec2{-way.y, way.x} * (horse.side * std::max(0.f, room - horse.side * beside));
 }
 
-// A pale edge, one pixel wide, sets him off from any ground, and is seen with him through a house or a boss.
+// A pale edge, one pixel wide, sets him off from any ground, and is seen with him through a house or an enemy.
 void WorldView::ShowHero() {
   const auto it = actors.find(w->player.id);
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
@@ -283,8 +283,10 @@ void WorldView::ShowHero() {
     if (prop != actors.end()) covers(Body(*prop->second));
   }
   for (const HutView& hut : huts) covers(hut.roof);
-  const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
-  if (boss != actors.end()) covers(Body(*boss->second), 0);
+  for (const Enemy* e : w->enemies) {
+    const auto enemy = DistSq(e->pos, w->player.pos) < 9 ? actors.find(e->id) : actors.end();
+    if (enemy != actors.end()) covers(Body(*enemy->second), 0);
+  }
   if (!hidden) return;
   SpriteItem through = body;
   through.order = ShapeOrder + 1;
