@@ -247,7 +247,7 @@ struct Ground::Painter {
     const std::vector<Roads::Piece> road = street ? g.roads.Near(x, y) : std::vector<Roads::Piece>();
     const std::vector<Soil::Patch> patches = street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
     Pixels laid;
-    const bool strewnOver = street && g.soil.Strew(x, y, laid);
+    const bool littered = street && g.soil.Strew(x, y, laid);
     Traces::Amounts traces;
     const bool traced = !choice.flat && g.traces.Read(x, y, traces);
     float pattern[16][16], shadeHere[16][16];
@@ -260,7 +260,7 @@ struct Ground::Painter {
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
-        soil[j][i] = street ? Soil::At(patches, p, mud) : mud;
+        if (street) soil[j][i] = Soil::At(patches, p, mud);
       }
     }
 
@@ -300,7 +300,7 @@ struct Ground::Painter {
           Lay(c, arena[px]);
         }
         if (street) Lay(c, soil[py / 2][px / 2]);
-        if (strewnOver) Lay(c, laid[at]);
+        if (littered) Lay(c, laid[at]);
         c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);

@@ -118,7 +118,7 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   const auto [off, radius] = ToEdge(near, p);
   const float x = p.x, y = p.y, d = off + Worn(p);
   // Narrow ways are trodden by few.
-  const auto cover = [trodden = 1 - 0.5f * Clamp01((1.1f - radius) / 0.45f)](float part) {
+  const auto cover = [trodden = 1 - 0.5f * Clamp01((0.92f - radius) / 0.3f)](float part) {
     return uint8_t(Cover * part * trodden);
   };
   const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);

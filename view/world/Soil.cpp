@@ -75,15 +75,16 @@ float Inland(Vec2 p) {
 
 }  // namespace
 
-void Soil::Build(const WorldState& w, const Roads& roads) {
+void Soil::Build(const WorldState& w, const Roads& ways) {
   *this = {};
   if (!w.run.town) return;
+  roads = &ways;
   for (const Town::Lot& lot : Town::Lots) {
     if (w.progress->IsBuilt(lot.id)) standing.push_back(&lot);
   }
-  Wilds(roads);
+  Wilds();
   Tracks();
-  Houses(w, roads);
+  Houses(w);
   Things(w);
 }
 
@@ -98,7 +99,7 @@ bool Soil::InHouse(Vec2 p, float pad) const {
 void Soil::Lay(const std::string& art, Vec2 at, uint32_t chance) {
   Picture& picture = pictures[art];
   if (picture.pixels.empty()) {
-    const Sprite* sprite = Art::TryGet(art);
+    const Sprite* sprite = Art::Get(art);
     if (!sprite) return;
     picture = {int(sprite->w), int(sprite->h), Engine::ReadPixels(*sprite)};
   }
@@ -111,18 +112,19 @@ void Soil::Lay(const std::string& art, Vec2 at, uint32_t chance) {
   marks.push_back({&picture, x, y, bool(chance & 1)});
 }
 
-// Thicker towards the middle.
-void Soil::Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count, const Roads* roads) {
+// Thicker towards the middle. Nothing grows on a road.
+void Soil::Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count) {
+  const bool grows = art == "grass" || art == "tuft";
   for (int i = 0; i < count; i++) {
     const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 77), c = Mixed(b + 131);
     const float r = 0.25f * Unit(a) + 0.75f * std::sqrt(Unit(c)), turn = 2 * Pi * Unit(b);
     const Vec2 p = at + Vec2{half.x * r * std::cos(turn), half.y * r * std::sin(turn)};
-    if (InHouse(p, 0.1f) || (roads && roads->Edge(p) < 0.25f)) continue;
+    if (InHouse(p, 0.1f) || (grows && roads->Edge(p) < 0.25f)) continue;
     Lay("gr_" + art + "_" + std::to_string((a >> 9) % uint32_t(looks)), p, b >> 7);
   }
 }
 
-void Soil::Houses(const WorldState& w, const Roads& roads) {
+void Soil::Houses(const WorldState& w) {
   for (const Yard& yard : Yards) {
     const Town::Lot& lot = Town::LotOf(yard.house);
     const Vec2 foot{lot.x, lot.feet};
@@ -132,8 +134,7 @@ void Soil::Houses(const WorldState& w, const Roads& roads) {
       continue;
     }
     patches.push_back({foot + yard.at, yard.half, yard.tone});
-    Scatter(yard.strewn, yard.looks, foot + yard.at, yard.half, yard.count,
-            std::string_view(yard.strewn) == "grass" ? &roads : nullptr);
+    Scatter(yard.strewn, yard.looks, foot + yard.at, yard.half, yard.count);
     for (float y = lot.feet + 0.3f; y < lot.feet + lot.deep; y += 0.8f) {  // nobody mows along the walls
       for (const float side : {-1.f, 1.f}) {
         const Vec2 at{lot.x + side * (lot.hw + 0.3f), y};
@@ -204,15 +205,14 @@ void Soil::Tracks() {
   }
 }
 
-void Soil::Wilds(const Roads& roads) {
+void Soil::Wilds() {
   constexpr IntRect street = Town::Street;
   for (int k = 0; k < 900; k++) {
     const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 99);
     const Vec2 p{float(street.x) + float(street.w) * Unit(a), float(street.y) + float(street.h) * Unit(b)};
-    const float off = roads.Edge(p);
     const bool grown = SoftNoise(0.17f * p.x + 40, 0.2f * p.y) > 0.56f;
-    if (InHouse(p, 0.4f) || off < 0.15f || (!grown && k % 4)) continue;
-    Scatter(k % 5 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, grown ? 3 : 1, &roads);
+    if (InHouse(p, 0.4f) || roads->Edge(p) < 0.15f || (!grown && k % 4)) continue;
+    Scatter(k % 5 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, grown ? 3 : 1);
   }
 }
 

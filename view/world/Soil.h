@@ -4,10 +4,13 @@
 #include <vector>
 
 #include "engine/Image.h"
-#include "sim/town/Town.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 #include "view/world/Roads.h"
+
+namespace Dravo::Sim::Town {
+struct Lot;
+}
 
 namespace Dravo::View {
 
@@ -23,7 +26,7 @@ class Soil {
     bool over = false;  // also over roads
   };
 
-  void Build(const WorldState& w, const Roads& roads);  // each time before it is painted: it is large
+  void Build(const WorldState& w, const Roads& ways);  // each time before it is painted: it is large
 
   std::vector<Patch> Near(int x, int y) const;  // that can touch a tile
   static Engine::Rgba At(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
@@ -41,12 +44,12 @@ class Soil {
     bool flip;
   };
   void Lay(const std::string& art, Vec2 at, uint32_t chance);
-  void Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count, const Roads* roads = nullptr);
+  void Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count);
 
-  void Houses(const WorldState& w, const Roads& roads);
+  void Houses(const WorldState& w);
   void Things(const WorldState& w);
   void Tracks();
-  void Wilds(const Roads& roads);
+  void Wilds();
   bool InHouse(Vec2 p, float pad) const;
 
   std::vector<Patch> patches;
@@ -54,6 +57,7 @@ class Soil {
   std::vector<Mark> marks;
   std::unordered_map<int, std::vector<uint16_t>> byTile;
   std::vector<const Sim::Town::Lot*> standing;
+  const Roads* roads = nullptr;
   uint32_t draws = 0;
 };
 
