@@ -216,7 +216,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   a.body.scale = {size, size};
   a.body.angle = 0;
-  if (!w->run.town) a.lift = a.lift + dir * (size * (0.06f * a.lean - 0.05f * a.recoil));
+  const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
+  if (!w->run.town) a.lift = a.lift + dir * (size * (0.06f * a.lean - 0.05f * a.recoil - 0.03f * struck));
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
   if (w->boss == &e && w->introT > 0) {
     BossEnters(a, e);
