@@ -345,9 +345,10 @@ void Outside::SetVistas(Grid& grid, int salt) {
         for (size_t i = 0; i < vistas->size(); i++) {
           auto [at, vista] = (*vistas)[(i + (mix >> 14)) % vistas->size()];
           at.x += x, at.y += y;
-          if (!plots.Fits({at, vista}) || LightsSecret(grid, at)) continue;
+          if (!plots.Fits({at, vista})) continue;
           plots.taken.push_back({at, vista});
           Set(grid, *vista, {float(x), float(y)}, mix);
+          if (!NearSecret(grid, at)) LightUp(*vista, {float(x), float(y)});
           break;
         }
       }
@@ -359,7 +360,7 @@ void Outside::SetVistas(Grid& grid, int salt) {
 }
 
 // A light that ends at the cover of a hidden room would tell where it is.
-bool Outside::LightsSecret(const Grid& grid, IntRect vista) const {
+bool Outside::NearSecret(const Grid& grid, IntRect vista) const {
   constexpr int reach = 3;
   for (int y = std::max(0, vista.y - reach); y < std::min(fh, vista.y + vista.h + reach); y++) {
     for (int x = std::max(0, vista.x - reach); x < std::min(fw, vista.x + vista.w + reach); x++) {
@@ -375,6 +376,9 @@ void Outside::Set(const Grid& grid, const Vista& vista, Vec2 corner, uint32_t mi
     Plant(grid, PictureOf(piece.art), at.x, at.y, mix);
     if (piece.art.starts_with("home")) Glimmer(Art::Get("homeg" + std::string(piece.art.substr(4))), at, {1, 1});
   }
+}
+
+void Outside::LightUp(const Vista& vista, Vec2 corner) {
   for (const Vista::Light& light : vista.lights) {
     Glimmer(Art::Glow(), corner + Vec2{light.x, light.y}, {light.radius, 0.75f * light.radius});
   }

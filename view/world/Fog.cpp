@@ -49,7 +49,7 @@ void Fog::Shade() {
   shades.clear();
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      const float k = 0.55f + 0.5f * SoftNoise(0.28f * float(x), 0.28f * float(y));
+      const float k = 0.45f + 0.4f * SoftNoise(0.28f * float(x), 0.28f * float(y));
       shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
     }
   }

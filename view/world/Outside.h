@@ -50,7 +50,8 @@ class Outside {
   // === Country.cpp: small vistas where there is room for them
   void SetVistas(Grid& grid, int salt);
   void Set(const Grid& grid, const Vista& vista, Vec2 corner, uint32_t mix);
-  bool LightsSecret(const Grid& grid, IntRect vista) const;
+  void LightUp(const Vista& vista, Vec2 corner);
+  bool NearSecret(const Grid& grid, IntRect vista) const;
   void Glimmer(const Sprite* sprite, Vec2 at, Vec2 scale);
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
