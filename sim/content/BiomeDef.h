@@ -7,6 +7,9 @@
 
 namespace Dravo::Sim {
 
+// What the ground of a stop threatens with.
+enum class Danger { Quicksand, Rockfall, Trap, Fire, Tnt, Water };
+
 // What a stop on the trail is: who waits there, and what stands about.
 struct BiomeDef {
   Biome biome = Biome::Desert;

@@ -7,6 +7,48 @@
 
 namespace Dravo::Sim {
 
+enum class Brain {
+  Gunman,
+  Shotgunner,
+  Rifleman,
+  Dynamiter,
+  Brawler,
+  Biter,
+  Flyer,
+  Trapper,
+  Bottler,
+  Gatling,
+  Knifer,
+  Brute,
+  Officer,
+  Kamikaze,
+  Bola,
+  Pouncer,
+  Mortar,
+  BossBandit,
+  BossMarshal,
+  BossBear,
+  BossColonel,
+  BossBaron,
+  BossMiner,
+  BossRustler,
+  BossMadame,
+  BossGeneral,
+  BossProphet,
+  BossDentist,
+  BossPowder,
+  BossTrapper,
+  BossBison,
+  BossLady,
+  BossGator,
+  BossChief,
+  BossSergeant,
+  Shopkeeper,
+  BossTutor,
+  BossVoss,
+  Count,  // stays last: how many there are
+};
+
 // What a kind of enemy is. How it thinks is up to its brain.
 struct EnemyDef {
   std::string id, name, sprite;

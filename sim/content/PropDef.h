@@ -6,7 +6,7 @@
 
 namespace Dravo::Sim {
 
-// What a kind of prop is.
+// What a kind of prop is: what it keeps out, and how much it takes.
 struct PropDef {
   std::string name;
   Names biomes;  // or "all"

@@ -7,6 +7,16 @@ namespace Dravo::Sim {
 
 struct Stats;
 
+enum class RelicSlot { Poncho, Hat, Star, Bullet, Amulet };
+
+// Where a relic comes from.
+enum class Origin {
+  Trail,     // found, bought or unlocked
+  Kit,       // of a rider
+  Quest,     // asked for in town
+  Flawless,  // a boss who never hit
+};
+
 // What a relic is, and what it does to the stats of whoever carries it.
 struct RelicDef {
   std::string id, name, desc;

@@ -5,7 +5,29 @@
 
 namespace Dravo::Sim {
 
-// A tool that is used on a key and charged by cleared rooms.
+enum class UtilityKind {
+  SnakeOil,
+  PocketWatch,
+  FlashPowder,
+  Kerosene,
+  Bugle,
+  BearTrap,
+  Smoke,
+  DynaBundle,
+  Lasso,
+  Tonic,
+  Bandolier,
+  Deck,
+  Horn,
+  Plate,
+  WhiskeyBarrel,
+  Telegraph,
+  DecoyHat,
+  MedWagon,
+  Stampede,
+};
+
+// What an active item is: used at the press of a key, and charged by cleared rooms.
 struct UtilityDef {
   std::string id, name, desc, sprite;
   Rarity rarity = Rarity::Common;

@@ -5,6 +5,43 @@
 
 namespace Dravo::Sim {
 
+// How the fire button drives a weapon.
+enum class HoldMode {
+  None,   // fires while held; a semi weapon only on presses
+  Draw,   // hold to charge, release to fire; a tap fires uncharged
+  Must,   // fires on release only when fully charged
+  Throw,  // hold to wind up, release to throw
+  Both,   // hold to charge, release to fire the whole magazine
+};
+
+enum class WeaponSpecial {
+  None,
+  Gatling,       // the interval shortens the longer the trigger is held
+  Widowmaker,    // first and last bullet of a magazine deal triple damage and jump to 3 enemies
+  DeadMansHand,  // every 5th shot is an exploding poker hand
+  Undertaker,    // passes walls and cover; kills leave a tombstone
+  Preacher,      // kills explode
+  LeMat,         // every 5th shot is a shotgun blast
+  Knives,
+  Explosive,
+  Dragon,    // sets enemies on fire
+  LadyLuck,  // each shot rolls a die for its damage
+  Mule,      // throws enemies into walls
+  Spike,     // pierces everything and pins enemies
+  Twins,     // alternates poison and fire
+  Boomerang,
+  Sabre,  // a swing that blocks bullets
+  Hook,   // pulls enemies to the player
+  Cannon,
+  Melee,  // a swing that blocks bullets
+  Ramp,   // each shot flies faster than the last
+  Harpoon,
+  TrapShot,  // places a bear trap
+};
+
+// What a weapon does in the hand that swings it, as it is seen and heard.
+enum class Blow : uint8_t { Club, Blade, Knife, Lance, Whip, Pick, Hammer, Count };
+
 // What a kind of weapon is. The rules of a shot are in Firing.cpp, of a blow in Melee.cpp.
 struct WeaponDef {
   std::string id, name, desc;

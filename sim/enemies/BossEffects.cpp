@@ -2,6 +2,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
+#include "sim/world/Hazard.h"
 
 // What bosses have in the air: falling things, shock rings, cannons about to fire.
 namespace Dravo::Sim {

@@ -6,6 +6,7 @@
 #include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Companions.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Terrain.h"
 

@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "sim/base/Vec.h"
-#include "sim/content/Kinds.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/world/Names.h"
 
 // The room of everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they

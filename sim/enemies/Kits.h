@@ -6,7 +6,7 @@
 #include <span>
 #include <string_view>
 
-#include "sim/content/Kinds.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/enemies/Moves.h"
 
 // How each boss fights through his three phases. Brains.cpp refuses to build when one of them has no row here.

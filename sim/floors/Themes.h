@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "sim/base/Text.h"
-#include "sim/content/Kinds.h"
+#include "sim/world/Room.h"
 
 namespace Dravo::Sim {
 

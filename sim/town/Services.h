@@ -8,6 +8,8 @@
 // press, asks what it costs and hands it on.
 namespace Dravo::Sim {
 
+enum class Interact;
+
 // --- Folk.cpp
 inline constexpr float MonteShuffle = 3.1f;
 inline constexpr int ArmorPrice = 50;

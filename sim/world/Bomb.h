@@ -1,10 +1,11 @@
 #pragma once
 #include "sim/base/Text.h"
-#include "sim/content/Kinds.h"
 #include "sim/world/Ent.h"
 
 // What was thrown or laid and goes off by itself, and the blasts that follow a blast.
 namespace Dravo::Sim {
+
+enum class BombKind { Dynamite, Bottle, Shell, Trap };
 
 struct Bomb : Ent {
   BombKind kind = BombKind::Dynamite;

@@ -5,7 +5,7 @@
 #include "sim/base/List.h"
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
-#include "sim/content/Kinds.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Names.h"
 
 // Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp

@@ -1,12 +1,13 @@
 #pragma once
 #include "sim/base/Text.h"
-#include "sim/content/Kinds.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
 // Ground that does something to whoever stands on it: fire, oil, traps, sand, water, falling rocks. Water is kept by
 // tile, too: whoever lays or takes some away after the floor was furnished sets Terrain::wetCount to -1.
 namespace Dravo::Sim {
+
+enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
 
 struct Hazard : Ent {
   HazardKind kind = HazardKind::Quicksand;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Companions.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 
-#include "sim/content/Kinds.h"
 #include "sim/world/Ent.h"
 
 // People who do not fight, and things that serve as a person does: a pump, a card table, a door. Folk.cpp says what
@@ -39,6 +38,38 @@ enum class Doing {
   PourBeer,
   PourRye,
   Count,
+};
+
+// The service that somebody offers when spoken to.
+enum class Interact {
+  None,
+  Stable,
+  Shopkeeper,
+  Bargain,
+  Camp,
+  Smith,
+  Gallery,
+  Monte,
+  MonteCard,
+  Board,
+  Pan,
+  SaveTent,
+  Doctor,
+  Peddler,
+  Prospector,
+  Widow,
+  HighCard,
+  Challenge,
+  Roulette,
+  Wheel,
+  PokerMachine,
+  Chat,
+  Town,
+  Door,
+  Hero,
+  Trail,
+  Graves,
+  Armorer,
 };
 
 struct Npc : Ent {

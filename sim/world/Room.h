@@ -11,6 +11,28 @@ namespace Dravo::Sim {
 
 struct FloorMap;
 
+enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret };
+
+// Whom or what the rider comes upon in a room of that type.
+enum class Encounter {
+  None,
+  Camp,
+  Smith,
+  Gallery,
+  Monte,
+  Board,
+  Pan,
+  Doctor,
+  Peddler,
+  Prospector,
+  Widow,
+  HighCard,
+  Challenge,
+  Casino,
+};
+
+enum class RoomShape { Rect, Chamfer, Round, Cave };
+
 struct Room {
   int insetX = -1, insetY = -1;  // 0 and more: replace the insets that the generator draws
   int id = 0;

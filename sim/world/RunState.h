@@ -4,9 +4,10 @@
 #include <vector>
 
 #include "sim/base/Text.h"
-#include "sim/content/Kinds.h"
 
 namespace Dravo::Sim {
+
+enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
 
 // What a run remembers from floor to floor.
 struct RunState {

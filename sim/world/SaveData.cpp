@@ -7,6 +7,7 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 namespace {

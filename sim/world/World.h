@@ -17,6 +17,8 @@ namespace Dravo::Sim {
 enum class Ev;
 enum class Wound;
 enum class Harm;
+enum class HazardKind;
+enum class Interact;
 struct ArenaPlan;
 struct Nav;
 struct SaveData;

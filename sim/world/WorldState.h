@@ -10,6 +10,7 @@
 namespace Dravo::Sim {
 
 enum class Harm;
+enum class ItemKind;
 
 // What is there: the fields of a world, and the questions about it that change nothing. World.h adds the rules. The
 // screen is handed a const one of these between two ticks; nothing that it draws can call a rule. A pointer into it is
