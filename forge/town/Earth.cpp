@@ -105,6 +105,27 @@ Canvas Grave(int i) {
   return c;
 }
 
+// Rain of last week: wet earth round it, the dark of its bank above, and the evening sky in it.
+Canvas Puddle(int i) {
+  const int w = 44 + 10 * i, h = 24 + 4 * (i % 2);
+  Canvas c(w, h);
+  const int earth = Ramp("desert.wall"), water = Ramp("slate"), sky = Ramp("rose");
+  const auto reach = [&](float x, float y) {
+    const float u = (x + 0.5f - float(w) / 2) / (float(w) / 2), v = (y + 0.5f - float(h) / 2) / (float(h) / 2);
+    const float a = std::atan2(v, u);
+    return std::hypot(u, v) / (0.7f + 0.3f * Noise(1.6f * std::cos(a) + 5, 1.6f * std::sin(a) + 5, 31 + i));
+  };
+  c.Fill([&](int x, int y) {
+    const float r = reach(float(x), float(y));
+    if (r > 1) return Ink{};
+    if (r > 0.8f) return Ink{earth, r > 0.9f ? 2 : 1};
+    if (reach(float(x), float(y) - 3) > 0.8f) return Ink{water, 2};
+    const bool streak = y % 5 == 2 && Noise(float(x) * 0.11f, float(y) * 0.7f, 7 + i) > 0.44f;
+    return streak ? Ink{sky, 3} : Ink{water, 3};
+  });
+  return c;
+}
+
 // Laid in rounds; at the edge some are missing.
 Canvas Cobbles(int wide, int deep) {
   Canvas c(wide, deep);
@@ -162,7 +183,7 @@ void TownEarth(Engine::PackWriter& writer) {
     Put(writer, "cinders", i, Strewn(Ramp("coal"), i, 14, 26, 14, 2));
   }
   for (int i = 0; i < 2; i++) Put(writer, "flowers", i, Flowers(i));
-  for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i));
+  for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i)), Put(writer, "puddle", i, Puddle(i));
   Put(writer, "cobbles", 0, Cobbles(268, 216));
   Put(writer, "flags", 0, Flags(56, 66));
 

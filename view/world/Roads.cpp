@@ -14,7 +14,6 @@ namespace {
 
 constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Track{132, 92, 65, 255},
     Ridge{176, 133, 96, 255};
-constexpr Rgba Puddle{110, 88, 96, 255}, Sky{204, 164, 150, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 constexpr float Cover = 214;  // of the sand below
 
@@ -37,16 +36,19 @@ Edge ToEdge(const std::vector<Roads::Piece>& pieces, Vec2 p) {
 }
 
 // Speckles: the same number for a cell every time.
-uint32_t Speck(float x, float y, uint32_t salt = 0) {
-  const uint32_t m = Mixed((uint32_t(int(x)) * 73856093u + salt) ^ (uint32_t(int(y)) * 19349663u));
+uint32_t Speck(float x, float y) {
+  const uint32_t m = Mixed((uint32_t(int(x)) * 73856093u) ^ (uint32_t(int(y)) * 19349663u));
   return m ^ (m >> 15);
 }
 
-// How much narrower a road is where it leaves the painted land: it peters out instead of ending as if cut off.
-float Worn(Vec2 p) {
+// How much of a road is left where it leaves the painted land: the wind covers it.
+float Left(Vec2 p) {
   constexpr IntRect street = Town::Street;
-  constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1;
-  return 2.7f * Clamp01(1 - std::min({p.x - west, east - p.x, p.y - south}) / 1.8f);
+  constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1, fades = 3.4f;
+  const float t = Clamp01(std::min({p.x - west, east - p.x, p.y - south}) / fades);
+  if (t >= 1) return 1;
+  const float drift = SoftNoise(1.1f * p.x, 1.9f * p.y) + 0.5f * Grain(int(16 * p.x), int(16 * p.y), 3) - 0.75f;
+  return std::nearbyint(5 * Clamp01(t - 0.06f + 1.7f * t * (1 - t) * drift)) / 5;
 }
 
 // Four wheels of two coaches that pass each other: 0 beside their tracks, 1 in one, -1 on the ridge along it.
@@ -115,28 +117,16 @@ std::vector<Roads::Piece> Roads::Near(int x, int y) const {
 }
 
 Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
-  const auto [off, radius] = ToEdge(near, p);
-  const float x = p.x, y = p.y, d = off + Worn(p);
-  // Narrow ways are trodden by few.
-  const auto cover = [trodden = 1 - 0.5f * Clamp01((0.92f - radius) / 0.3f)](float part) {
-    return uint8_t(Cover * part * trodden);
-  };
+  const auto [d, radius] = ToEdge(near, p);
+  const float x = p.x, y = p.y;
   const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);
   if (d > edge + 0.14f) return {0, 0, 0, 0};
-  if (d > edge) return {Earth.r, Earth.g, Earth.b, cover(0.5f)};
   Rgba c = d < edge - 0.7f ? WetMud : Earth;
   const int track = d < edge - 0.3f && SoftNoise(0.7f * x, 0.35f * y + 9) > 0.3f ? Wheels(p) : 0;
   if (track) c = track > 0 ? Track : Ridge;
-  const float wet = SoftNoise(0.55f * x + 50, 0.55f * y + 20);
-  if (d < edge - 0.45f && wet > 0.86f) {
-    // Ripples: thin, level, and each as long as it likes.
-    const int row = int(16 * y);
-    const bool ripple = row % 4 == 1 && SoftNoise(2.3f * x + 7 * float(row), 0.5f) > 0.58f;
-    c = wet < 0.875f || d > edge - 0.53f ? Rut : wet > 0.885f && ripple ? Sky : Puddle;
-  } else if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) {
-    c = Rut;
-  }
-  c.a = cover(1);
+  if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) c = Rut;
+  const float trodden = 1 - 0.5f * Clamp01((0.92f - radius) / 0.3f);  // narrow ways by few
+  c.a = uint8_t(Cover * trodden * Left(p) * (d > edge ? 0.5f : 1));
   return c;
 }
 

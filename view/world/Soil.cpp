@@ -196,12 +196,18 @@ void Soil::Things(const WorldState& w) {
   }
 }
 
-// Of hooves in the lanes, of boots beside the road.
+// Hooves in the lanes, boots beside the road, and puddles over both.
 void Soil::Tracks() {
   constexpr float footpath = 2.1f, church = 54;
   for (float y = 6; y < church; y += 0.7f) {
     for (const float x : {Town::Northbound(y), Town::Southbound(y)}) Scatter("hoof", 1, {x, y}, {0.16f, 0.3f}, 1);
     for (const float side : {-footpath, footpath}) Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
+  }
+  constexpr Vec2 puddles[] = {{53.4f, 5.9f}, {92.6f, 4.7f}, {107.3f, 5.8f}};
+  for (const Vec2 at : puddles) Lay("gr_puddle_" + std::to_string(int(at.x) % 3), at, uint32_t(at.x));
+  for (const float y : {15.4f, 24.2f, 32.6f, 43.3f, 50.2f}) {
+    const float x = int(y) % 2 ? Town::Northbound(y) : Town::Southbound(y);
+    Lay("gr_puddle_" + std::to_string(int(y) % 3), {x, y}, uint32_t(y));
   }
 }
 
