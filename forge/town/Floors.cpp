@@ -171,7 +171,7 @@ Engine::Image Store() {
 // Soot and the light of the forge, iron under the anvil, brass that rolled away.
 Engine::Image Gunsmith() {
   Spread floor(14, 9);
-  const int coal = Ramp("coal"), iron = Ramp("iron"), brass = Ramp("brass"), fire = Ramp("lamp");
+  const int coal = Ramp("coal"), iron = Ramp("iron"), brass = Ramp("brass"), fire = Ramp("fire");
   floor.Worn({{7, 0}, {7, 5}, {4, 5.1f}});
   floor.Worn({{7, 4.6f}, {4.6f, 2}, {3.4f, 1.4f}});
   floor.Stain({2.2f, 1.9f}, {2.2f, 1.6f}, {coal, 1}, 0.2f);
@@ -180,7 +180,7 @@ Engine::Image Gunsmith() {
     const bool rivet = edge == 3 && (u + v) % 12 < 2;
     return edge < 0 ? Ink{} : Ink{iron, edge == 0 ? 0 : rivet ? 4 : (x + y) % 6 == 0 ? 1 : 2};
   });
-  floor.Stain({1.8f, 1.6f}, {1.9f, 1.2f}, {fire, 3}, 0.42f);
+  floor.Stain({1.8f, 1.6f}, {1.9f, 1.2f}, {fire, 2}, 0.3f);
   floor.Lay([=](int x, int y) {
     const float from = std::hypot(float(x - 84) / 80, float(y - 112) / 26);
     return from < 1 && Scatter(x / 2, y, 4) < 0.1f * (1 - from) ? Ink{Ramp("steel"), 3} : Ink{};

@@ -80,7 +80,7 @@ Ink Road(Ink ground, int x, int y, float middle = -130) {
   if (std::abs(d - 18) < 2.5f + 2 * Noise(float(x + Far) * 0.05f, off > 0, 8))
     return {Earth, (off > 0) == (d < 18) ? 1 : 2};
   const int px = x + Far, py = y + Far, dx = px % 31, dy = py % 13;
-  const bool hoof = std::abs(std::hypot(float(dx) - 9, float(dy) - 5) - 3) < 0.9f && dx < 12;
+  const bool hoof = dx < 5 && dy < 5 && (dy == 4 ? dx > 0 && dx < 4 : dy > 0 && (dx == 0 || dx == 4));
   if (hoof && Scatter(px / 31, py / 13, 3) < 0.4f) return {Earth, 2};
   return rim > 41 ? Ink{Earth, 4} : Trodden(x, y);
 }
@@ -156,7 +156,7 @@ Ink StorePorch(int x, int y) {
 }
 
 Ink GunsmithPorch(int x, int y) {
-  static const Surface bricks = Bricks(Ramp("city.wall"), 2, 4);
+  static const Surface bricks = Bricks(Ramp("town.stone"), 3, 4);
   return bricks(x + Far, y);
 }
 

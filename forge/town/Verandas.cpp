@@ -127,7 +127,7 @@ Front Store(int w) {  // goods that found no room inside
 
 Front Gunsmith(int w) {  // a chain between stones
   Front f(w + 16, VerandaStep + 66);
-  f.Part(0, 3, w, VerandaStep - 1, 2, Bricks(Ramp("city.wall"), 2, 6));
+  f.Part(0, 3, w, VerandaStep - 1, 2, Bricks(Ramp("town.stone"), 3, 6));
   f.Part(0, VerandaStep - 1, w + 4, 4, 5, Ashlar(Rock, 3, 3, 30, 4));
   Beside(w, [&](int x, int wide, int) {
     constexpr int links = 52;

@@ -54,7 +54,12 @@ constexpr Neighbour Neighbours[] = {
     {"sheriff", "coffin_v0", {10.8f, 4.6f}},
     {"sheriff", "coffin_v0", {12.2f, 4.3f}},
     {"sheriff", "n_lumber_v0", {11.2f, 2.8f}},
+    {"sheriff", "n_scaffold_v0", {11.8f, 6.2f}},
+    {"sheriff", "lanternpost_v0", {9.8f, 0.6f}},
     {"sheriff", "woodpile_v0", {-10.4f, 6.4f}},
+    {"sheriff", "tentarmy_v0", {-12.4f, 7.6f}},
+    {"sheriff", "stump_v0", {-12.2f, 1.4f}},
+    {"sheriff", "lanternpost_v0", {-12.8f, -0.4f}},
     {"sheriff", "wagon_v0", {-9.8f, -4}},
 
     {"store", "home_0", {14.4f, 8.2f}},
@@ -69,7 +74,10 @@ constexpr Neighbour Neighbours[] = {
     {"store", "feedsacks_v0", {-11.4f, 1.2f}},
     {"store", "luggage_v0", {5.4f, -1.7f}},
     {"store", "cart_v0", {12, -0.8f}},
+    {"store", "n_rugline_v0", {11.4f, 5.4f}},
+    {"store", "wheelbarrow_v0", {-12, 3.2f}},
     {"store", "streetlamp_v0", {8.8f, -1.6f}},
+    {"store", "streetlamp_v0", {-8.8f, -1.6f}},
 
     {"gunsmith", "home_2", {15.4f, 6.4f}},
     {"gunsmith", "home_3", {-16.4f, 8.4f}},
@@ -83,6 +91,10 @@ constexpr Neighbour Neighbours[] = {
     {"gunsmith", "targetbottle_v0", {9.6f, 1}},
     {"gunsmith", "targetbottle_v1", {10.6f, 1.1f}},
     {"gunsmith", "targetbottle_v2", {11.6f, 1}},
+    {"gunsmith", "sandbags_v0", {10.2f, 5.8f}},
+    {"gunsmith", "sandbags_v0", {11.9f, 6}},
+    {"gunsmith", "lanternpost_v0", {9.2f, -0.6f}},
+    {"gunsmith", "n_sawhorse_v0", {-12.2f, 5.2f}},
     {"gunsmith", "cannon_v0", {5.4f, -1.9f}},
     {"gunsmith", "cannonballs_v0", {7.2f, -2}},
     {"gunsmith", "horse_appaloosa", {-5.2f, -2.9f}},
@@ -110,6 +122,8 @@ constexpr Neighbour Neighbours[] = {
     {"stable", "haystack_v1", {17, 7.2f}},
     {"stable", "hay_v0", {14.6f, 5.2f}},
     {"stable", "trough_v0", {-14.8f, 1.7f}},
+    {"stable", "lanternpost_v0", {-14.2f, -0.6f}},
+    {"stable", "lanternpost_v0", {14, -0.6f}},
     {"stable", "cart_v0", {8.4f, -2}},
     {"stable", "hay_v1", {6.2f, -1.6f}},
     {"stable", "wheel_v0", {-6.2f, -1.4f}},
@@ -151,6 +165,10 @@ float Steps(float t, int count) {
   return std::floor(std::clamp(t, 0.f, 1.f) * float(count) + 0.5f) / float(count);
 }
 
+bool IsLamp(std::string_view kind) {
+  return kind == "streetlamp_v0" || kind == "lanternpost_v0";
+}
+
 class Yard {
  public:
   explicit Yard(const Plot& house) : plot(house), image(2 * (plot.Half() + Side), Before + plot.Top() + Behind) {
@@ -160,7 +178,7 @@ class Yard {
       near.push_back(&n);
       const float x = n.at.x * Tile, y = n.at.y * Tile;
       if (n.kind.starts_with("home_")) lamps.push_back({x, y - 8, 110, 0.55f});
-      if (n.kind == "streetlamp_v0") lamps.push_back({x, y, 120, 0.6f});
+      if (IsLamp(n.kind)) lamps.push_back({x, y, 120, 0.6f});
     }
     std::sort(near.begin(), near.end(), [](const auto* a, const auto* b) { return a->at.y > b->at.y; });
     for (int y = -Before; y < plot.Top() + Behind; y++) {
@@ -250,10 +268,10 @@ class Yard {
     const Engine::Image picture = Picture(n.kind);
     Shadow(picture, x, y);
     Engine::Image glow(picture.w, picture.h);
-    for (int row = 0; row < 20 && n.kind == "streetlamp_v0"; row++) {  // its glass
+    for (int row = 0; row < 34 && IsLamp(n.kind); row++) {  // its glass
       for (int i = 0; i < picture.w; i++) {
         const Engine::Rgba c = picture.At(i, row);
-        if (c.a && c.r + c.g + c.b > 330) glow.At(i, row).a = 230;
+        if (c.a && c.r > 190 && c.r > c.b + 50) glow.At(i, row).a = 230;
       }
     }
     Put(picture, glow, x, y, n.turned, Dim);

@@ -16,7 +16,7 @@ static constexpr Color Dark{0.24f, 0.19f, 0.25f};
 
 // Its four parts come one in a frame; until then, and beyond them, the picture is cleared with the same dark.
 void Outside::OpenLand(const Room* house) {
-  constexpr const char* parts[] = {"_front", "_left", "_right", "_back"};
+  constexpr const char* parts[] = {"_front", "_back", "_left", "_right"};
   const int room = house ? house->id : -1;
   if (room != landOf) lands.clear(), landOf = room;
   if (!house || lands.size() == std::size(parts)) return;
