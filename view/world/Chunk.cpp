@@ -236,6 +236,7 @@ struct Ground::Painter {
     const Tone tone = g.ToneAt(x, y);
     const Look& look = g.LookOf(g.RoomOf(x, y));
     const float tint = g.w->run.town ? 0.42f : 0.16f;
+    const Tone* walls = shop && corners.Any() ? g.WallsAt(x, y) : nullptr;
 
     const bool even = choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
     // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
@@ -310,7 +311,7 @@ struct Ground::Painter {
           c = (*choice.face)[size_t((py - 21) * Size + px)];  // the wall above curves down into the floor
           l = 0.8f;
         } else if (d > OuterRound) {
-          At(tx, ty, px, py) = (*choice.top)[at];
+          At(tx, ty, px, py) = walls ? Tinted((*choice.top)[at], *walls, 1, 255) : (*choice.top)[at];
           continue;
         } else if (d > InnerRound) {
           l *= 0.6f;
@@ -374,6 +375,7 @@ struct Ground::Painter {
     const Corners gone{{voids(-1, 1), voids(1, 1), voids(-1, -1), voids(1, -1)}};
     const Tone tone = open.Any() ? g.ToneAt(x, y) : Tone{};
     const float tint = g.w->run.town ? 0.42f : 0.16f;
+    const Tone* walls = face ? nullptr : g.WallsAt(x, y);
 
     const bool jutLeft = Solid(x - 1, foot - 1), jutRight = Solid(x + 1, foot - 1);
     const bool endLeft = !Solid(x - 1, y), endRight = !Solid(x + 1, y), noLip = Open(x, y + 1);
@@ -402,7 +404,7 @@ struct Ground::Painter {
     for (int py = 0; py < Size; py++) {
       for (int px = 0; px < Size; px++) {
         const Rgba own = tile[size_t(py * Size + px)];
-        Rgba c = own;
+        Rgba c = walls ? Tinted(own, *walls, 1, own.a) : own;
         float l = 1;
         int which = 0;
         const float edge = gone.Any() ? CornerDistance(gone, px, py, which) : 0;

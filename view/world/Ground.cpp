@@ -175,18 +175,32 @@ void Ground::ReadSpreads(const Engine::Rect& within) {
   }
 }
 
-// Every house has its own boards: scrubbed, stained, oiled or worn grey.
-const Ground::Tone* Ground::BoardsOf(std::string_view house) {
+// Every house has its own boards, scrubbed, stained, oiled or worn grey, and its own walls.
+const Ground::Colours* Ground::ColoursOf(std::string_view house) {
   static constexpr struct {
     std::string_view house;
-    Tone tone;
-  } boards[] = {
-      {Town::House::Bank, {0.8f, 0.72f, 0.72f, 0.8f}},    {Town::House::Church, {0.86f, 0.86f, 0.9f, 0.62f}},
-      {Town::House::Doctor, {1, 1.01f, 1.04f, 0.5f}},     {Town::House::Gunsmith, {0.8f, 0.79f, 0.8f, 0.62f}},
-      {Town::House::Saloon, {0.8f, 0.74f, 0.73f, 0.76f}}, {Town::House::Sheriff, {0.84f, 0.84f, 0.84f, 0.74f}},
-      {Town::House::Store, {0.98f, 0.95f, 0.9f, 0.86f}}};
-  for (const auto& row : boards) {
-    if (row.house == house) return &row.tone;
+    Colours colours;
+  } houses[] = {{Town::House::Bank, {{0.8f, 0.72f, 0.72f, 0.8f}, {1.8f, 1.54f, 1.46f, 0.1f}}},
+                {Town::House::Church, {{0.86f, 0.86f, 0.9f, 0.62f}, {1.5f, 1.52f, 1.66f, 0.1f}}},
+                {Town::House::Doctor, {{1, 1.01f, 1.04f, 0.5f}, {1.9f, 2, 2.1f, 0.1f}}},
+                {Town::House::Gunsmith, {{0.8f, 0.79f, 0.8f, 0.62f}, {0.95f, 1.1f, 1.4f, 0.15f}}},
+                {Town::House::Saloon, {{0.8f, 0.74f, 0.73f, 0.76f}, {}}},
+                {Town::House::Sheriff, {{0.84f, 0.84f, 0.84f, 0.74f}, {1.4f, 1.25f, 1.1f, 0.25f}}},
+                {Town::House::Stable, {{}, {1.4f, 1.05f, 0.8f, 0.5f}}},
+                {Town::House::Store, {{0.98f, 0.95f, 0.9f, 0.86f}, {1, 1.2f, 0.92f, 0.15f}}}};
+  for (const auto& row : houses) {
+    if (row.house == house) return &row.colours;
+  }
+  return nullptr;
+}
+
+const Ground::Tone* Ground::WallsAt(int x, int y) const {
+  if (!w->run.town) return nullptr;
+  for (const Room& room : w->map->rooms) {
+    const IntRect r = room.rect;
+    if (!room.interior.empty() && IntRect{r.x - 1, r.y - 1, r.w + 2, r.h + 4}.Contains({x, y})) {
+      return &ColoursOf(room.interior)->walls;
+    }
   }
   return nullptr;
 }
@@ -207,8 +221,9 @@ Ground::Look Ground::MakeLook(int room) const {
   look.r = bright * (1 + warm);
   look.g = bright * (1 + 0.3f * warm);
   look.b = bright * (1 - warm);
-  if (const Tone* boards = town && room >= 0 ? BoardsOf(w->map->rooms[size_t(room)].interior) : nullptr) {
-    look.r = boards->r, look.g = boards->g, look.b = boards->b, look.saturation = boards->saturation;
+  if (const Colours* own = town && room >= 0 ? ColoursOf(w->map->rooms[size_t(room)].interior) : nullptr) {
+    const Tone& boards = own->boards;
+    look.r = boards.r, look.g = boards.g, look.b = boards.b, look.saturation = boards.saturation;
   }
   look.pattern = plain ? Look::None : Look::Pattern(int(u(4) * 3.999f));
   look.strength = u(5) * 0.12f + 0.12f;

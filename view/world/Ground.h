@@ -77,7 +77,11 @@ class Ground {
   void MarkHut(IntRect hut);
   void RaiseWalls();
   void ReadSpreads(const Engine::Rect& within);
-  static const Tone* BoardsOf(std::string_view house);  // none in other rooms
+  struct Colours {
+    Tone boards, walls;
+  };
+  static const Colours* ColoursOf(std::string_view house);  // none in other rooms
+  const Tone* WallsAt(int x, int y) const;                  // of the house that a wall belongs to
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
   int RoomOf(int x, int y) const;
