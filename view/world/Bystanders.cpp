@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/App.h"
 #include "sim/base/Vec.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
@@ -8,6 +9,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/world/WorldView.h"
@@ -64,6 +66,21 @@ bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
 
 }  // namespace
 
+// Moves a name down from the upper edge of the screen. False where it would then cover what hangs on the wall.
+bool WorldView::FitPlate(Actor& a) const {
+  constexpr float rim = 0.12f;
+  const float over = a.label.Bounds().Top() + rim - Engine::TheStage().camera.Seen().Top();
+  if (over <= 0) return true;
+  a.label.pos.y -= over;
+  const Engine::Rect box = a.label.Bounds();
+  return std::none_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
+    const auto it = actors.find(p->id);
+    if (it == actors.end() || !it->second->body.sprite) return false;
+    const Engine::Rect own = it->second->body.sprite->Bounds();
+    return Touch(box, {it->second->at.x + own.x, it->second->at.y + own.y, own.w, own.h});
+  });
+}
+
 void WorldView::NameTag(Actor& a, const Npc& n) {
   const std::string_view trade = Trade(n);
   // On the way through town his words have his name above them, and he himself may walk below them.
@@ -82,6 +99,10 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
     a.label.pos = {float(room->rect.x) + PlateOf(n.talk), float(room->rect.y + room->rect.h) + 2.15f};
   }
   a.label.order = GlowOrder + 11;
+  if (room && room->interior == n.talk && !FitPlate(a)) {
+    a.label.on = a.tag.on = false;
+    return;
+  }
   const Engine::Rect box = a.label.Bounds();
   Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);
   a.tag.scale = {box.w + 0.3f, box.h + 0.1f};

@@ -10,7 +10,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
-constexpr float SeatedFeet = -0.2f, SeatFront = 0.36f;
+constexpr float SeatedFeet = -0.2f, SeatFront = 0.36f, ChairFront = 0.16f;
 constexpr float TentDepth = 0.8f;                                      // from its opening to its back
 constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
 
@@ -72,7 +72,10 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
               a.body.order + 1);
     }
   }
+  const bool sideways = person && n.seated && std::abs(n.face.x) > 0.5f && Lights::Indoors(*w);
+  if (sideways) a.body.order = Order(n.pos.y - ChairFront, 0);
   Busy(a, n, dt);
+  if (sideways) SitSideways(a, n);
   if (n.kind == Interact::Smith) SyncSmith(a, n);
   if (person && n.seated && n.face.y < -0.5f) Perch(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
@@ -117,7 +120,8 @@ void WorldView::Perch(Actor& a, const Npc& n) {
     found = seated
                 .insert({standing,
                          {Engine::Cut(*standing, {0, hip, standing->w, tall - hip}, {standing->w / 2, 0}),
-                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot})}})
+                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot}),
+                          {}}})
                 .first;
   }
   // In front of the seat: its own picture begins lower than his feet.
@@ -134,6 +138,34 @@ void WorldView::Perch(Actor& a, const Npc& n) {
   a.tag2.color = color;
   a.shadow.on = false;
   a.extra.order = order + 3;
+}
+
+// Seen from the side his thighs lie over the seat, and his feet are before it.
+void WorldView::SitSideways(Actor& a, const Npc& n) {
+  const Sprite* standing = a.body.sprite;
+  if (!standing) return;
+  auto found = seated.find(standing);
+  if (found == seated.end()) {
+    const float foot = std::nearbyint(standing->pivot.y), middle = standing->w / 2, shin = Knee + 3;
+    const auto cut = [&](float from, float to) {
+      return Engine::Cut(*standing, {0, from, standing->w, to - from}, {middle, 0});
+    };
+    found = seated.insert({standing, {cut(foot + Hip, standing->h), cut(0, foot + shin), cut(foot + Knee, foot + Hip)}})
+                .first;
+  }
+  const float side = n.face.x < 0 ? -1.f : 1.f, pixel = 1 / standing->perUnit;
+  const auto put = [&](const Sprite& part, float x, float y, int above) {
+    SpriteItem item = a.body;
+    item.sprite = &part;
+    item.pos = n.pos + Vec2{side * x, y} * pixel;
+    item.order = a.body.order + above;
+    scene->Draw(item);
+  };
+  put(found->second.lower, 7, -12, 0);
+  put(found->second.lap, 4, 1, 1);
+  a.body.sprite = &found->second.upper;
+  a.body.order += 2;
+  a.lift = Vec2{-2 * side, 6} * pixel;
 }
 
 void WorldView::SyncAnimal(Actor& a, const Npc& n) {

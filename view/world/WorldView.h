@@ -306,11 +306,12 @@ class WorldView {
   void SyncDoor(Actor& a, const Npc& n);
   void Doorstep(Actor& a, const Npc& n);
   void Perch(Actor& a, const Npc& n);
+  void SitSideways(Actor& a, const Npc& n);
   void Busy(Actor& a, const Npc& n, float dt);  // what he holds and does
   struct Halves {
-    Sprite upper, lower;
+    Sprite upper, lower, lap;
   };
-  std::map<const Sprite*, Halves> seated;  // of people who sit and face the viewer
+  std::map<const Sprite*, Halves> seated;  // of people who sit
 
   // --- Encounters.cpp: three cards and the lady, the smith at his anvil
   struct Monte {
@@ -341,6 +342,7 @@ class WorldView {
   void SyncRider(const Rider& r, float dt);
   void SyncDog(const Dog& d, float dt);
   void NameTag(Actor& a, const Npc& n);
+  bool FitPlate(Actor& a) const;
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
   std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
