@@ -121,7 +121,10 @@ constexpr Neighbour Neighbours[] = {
     {"stable", "haystack_v0", {15, 6.8f}},
     {"stable", "haystack_v1", {17, 7.2f}},
     {"stable", "hay_v0", {14.6f, 5.2f}},
-    {"stable", "trough_v0", {-14.8f, 1.7f}},
+    {"stable", "trough_v0", {-14.8f, 1.9f}},
+    {"stable", "railh_v0", {-13.6f, 1}},
+    {"stable", "railh_v0", {13.6f, 1}},
+    {"stable", "railh_v0", {-13.6f, 7.6f}},
     {"stable", "lanternpost_v0", {-14.2f, -0.6f}},
     {"stable", "lanternpost_v0", {14, -0.6f}},
     {"stable", "cart_v0", {8.4f, -2}},
@@ -187,7 +190,10 @@ class Yard {
         if (!inside) *At(x, y) = Ground(x, y);
       }
     }
-    for (const Neighbour* n : near) Stand(*n);
+    for (const Neighbour* n : near) {
+      const int more = n->kind == "railh_v0" ? 6 : 0;  // one rail after the other, away from the house
+      for (int i = more; i >= 0; i--) Stand(*n, n->at.x < 0 ? -i : i);
+    }
     for (const Veranda& v : Verandas) {
       if (v.house != std::string_view(plot.house)) continue;
       const Front front = v.build(2 * plot.Half());
@@ -258,8 +264,8 @@ class Yard {
     return {into(c.r, Dark.r), into(c.g, Dark.g), into(c.b, Dark.b), 255};
   }
 
-  void Stand(const Neighbour& n) {
-    const int x = int(std::lround(n.at.x * Tile)), y = int(std::lround(n.at.y * Tile));
+  void Stand(const Neighbour& n, int along) {
+    const int x = int(std::lround(n.at.x * Tile)) + along * Tile, y = int(std::lround(n.at.y * Tile));
     if (n.kind.starts_with("home_")) {
       const Front home = Home(n.kind.back() - '0');
       const Engine::Image glow = home.Glow();

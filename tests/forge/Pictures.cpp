@@ -203,6 +203,16 @@ TEST_F(Pictures, OfTheTown) {
       Art("fcg_" + house + look);
     }
     Art("owner_" + house);
+    for (const char* part : {"_left", "_right", "_back"}) Art("yard_" + house + part);
+    // What is painted for a room is as large as the room.
+    const IntRect room = Town::LotOf(house).inside;
+    const Engine::Pack::Picture *front = pack.Find("Art/yard_" + house + "_front"),
+                                *floor = pack.Find("Art/floor_house_" + house);
+    ASSERT_TRUE(front) << house;
+    EXPECT_EQ(front->fullW, 32 * (room.w + 2)) << house;
+    if (floor) {
+      EXPECT_EQ(std::pair(floor->fullW, floor->fullH), std::pair(32 * room.w, 32 * room.h)) << house;
+    }
     if (Progress{}.IsBuilt(house)) continue;
     Art("site_" + house);
     Art("lot_" + house);
