@@ -31,7 +31,7 @@ using Vista = Outside::Vista;
 constexpr int VistaLights = -32030;  // over the haze, below every floor
 constexpr int Spacing = 4;           // tiles between two places that are tried
 constexpr int Apart = 2;             // tiles between two vistas
-constexpr Int2 Repeats{5, 3};        // widths of a vista until the same may stand again
+constexpr Int2 Repeats{3, 2};        // widths of a vista until the same may stand again
 constexpr int Wide = 6;              // tiles: wider ones take their place first
 constexpr float Edge = 0.2f;         // free land around the pictures
 constexpr Color Lamp{1, 0.66f, 0.32f, 0.34f};

@@ -126,7 +126,7 @@ Outside::Look Outside::LookOf(Biome biome) {
     case Biome::City:
       return {false, 0.6f, 0.4f, 5.5f, Rgb255(50, 50, 70), Rgb255(82, 82, 98), 0.62f, 0.3f};
     case Biome::Mine:
-      return {true, 0.8f, 0.25f, 3.5f, Rgb255(28, 26, 40), Rgb255(10, 9, 14), 0.7f, 0, 0.25f};
+      return {true, 0.9f, 0.25f, 3.5f, Rgb255(40, 37, 56), Rgb255(10, 9, 14), 0.62f, 0, 0.25f};
     case Biome::Canyon:
       return {false, 0.5f, 0.35f, 5.5f, Rgb255(68, 36, 30), Rgb255(104, 66, 52), 0.62f, 0.16f};
     case Biome::Bayou:
