@@ -249,10 +249,10 @@ struct Ground::Painter {
     const std::vector<Soil::Patch> patches = street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
     Pixels laid;
     const bool littered = street && g.soil.Strew(x, y, laid);
-    Traces::Amounts traces;
-    const bool traced = !choice.flat && g.traces.Read(x, y, traces);
+    Traces::Amounts worn;
+    const bool traced = !choice.flat && g.traces.Read(x, y, worn);
     float pattern[16][16], shadeHere[16][16];
-    Rgba soil[16][16]{};
+    Rgba earth[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
@@ -261,7 +261,7 @@ struct Ground::Painter {
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
         shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
-        if (street) soil[j][i] = Soil::At(patches, p, mud);
+        if (street) earth[j][i] = Soil::At(patches, p, mud);
       }
     }
 
@@ -292,15 +292,15 @@ struct Ground::Painter {
         const size_t at = size_t(py * Size + px);
         Rgba c = (*choice.tile)[at];
         if (lying) Lay(c, lying[px]);
-        if (traced && traces.way[at] > g.trodden[at].a) c = g.trodden[at];
-        if (traced && traces.drift[at] > g.drifted[at].a) c = g.drifted[at];
+        if (traced && worn.way[at] > g.trodden[at].a) c = g.trodden[at];
+        if (traced && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
         if (rail && (*rail)[at].a > 128) {
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
         } else if (arena) {
           Lay(c, arena[px]);
         }
-        if (street) Lay(c, soil[py / 2][px / 2]);
+        if (street) Lay(c, earth[py / 2][px / 2]);
         if (littered) Lay(c, laid[at]);
         c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
         if (spread) Lay(c, spread[px]);

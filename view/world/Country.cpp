@@ -310,14 +310,14 @@ class Plots {
   std::vector<Plot> taken;
 
   bool Fits(const Plot& plot) const {
-    const auto& [r, vista] = plot;
+    const IntRect& r = plot.at;
     const int right = r.x + r.w, top = r.y + r.h;
     if (r.x < 0 || r.y < 0 || right > w || top > h) return false;
     if (Shut(right, top) - Shut(r.x, top) - Shut(right, r.y) + Shut(r.x, r.y)) return false;
     return std::none_of(taken.begin(), taken.end(), [&](const Plot& other) {
       const IntRect& t = other.at;
       const int dx = std::max(r.x - t.x - t.w, t.x - right), dy = std::max(r.y - t.y - t.h, t.y - top);
-      return (dx < Apart && dy < Apart) || (other.vista == vista && dx < Repeats.x * r.w && dy < Repeats.y * r.w);
+      return (dx < Apart && dy < Apart) || (other.vista == plot.vista && dx < Repeats.x * r.w && dy < Repeats.y * r.w);
     });
   }
 
