@@ -284,7 +284,10 @@ void WorldView::ShowHero() {
   }
   for (const HutView& hut : huts) covers(hut.roof);
   for (const Enemy* e : w->enemies) {
-    const auto enemy = DistSq(e->pos, w->player.pos) < 9 ? actors.find(e->id) : actors.end();
+    const Vec2 off = e->pos - w->player.pos;
+    const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
+    if (off.y > 0 || off.y < -1.3f * size || std::abs(off.x) > wide * size) continue;
+    const auto enemy = actors.find(e->id);
     if (enemy != actors.end()) covers(Body(*enemy->second), 0);
   }
   if (!hidden) return;
