@@ -245,11 +245,12 @@ class Yard {
     return {part(c.r, tint.r, Warm.r), part(c.g, tint.g, Warm.g), part(c.b, tint.b, Warm.b), 255};
   }
 
-  // 1 near the house, 0 where all goes over into the dark.
+  // 1 near the house, 0 where all goes over into the dark: before the edges of the picture, whichever is nearer.
   float Seen(int x, int y) const {
-    const int aside = std::max(std::abs(x) - plot.Half(), 0), away = std::max({-y, y - plot.Top(), 0});
-    const float rough = Noise(float(x + 4096) * 0.02f, float(y + 4096) * 0.02f, 12) - 0.5f;
-    return (12.5f - std::hypot(float(aside), float(away)) / Tile - 1.5f * rough) / 12.5f;
+    const float aside = float(std::max(std::abs(x) - plot.Half(), 0)) / Side;
+    const float away = std::max({float(-y) / Before, float(y - plot.Top()) / Behind, 0.f});
+    const float rough = Noise(float(x + 4096) * 0.02f, float(y + 4096) * 0.02f, 12);
+    return 0.98f - std::hypot(aside, away) - 0.12f * rough;
   }
 
   Engine::Rgba Ground(int x, int y) const {
