@@ -296,7 +296,7 @@ class FloorPlan {
   static float Full() { return ByFinger() ? 3.6f : 2.6f; }  // of its small size, so that a finger finds each room
 
   Node& free;
-  Picture& wantedBack;
+  Picture &ground, &wantedBack;
   Text &wanted, &time;
   Picture& plate;
   Text &place, &clock;
