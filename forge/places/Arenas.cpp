@@ -41,11 +41,11 @@ void Strew(Stage& stage, const char* names, const Paintings& paintings) {
   std::vector<Vec2> taken;
   for (int i = 0; i < tries; i++) {
     const float a = 2 * Pi * (float(i) + Scatter(i, 1, 5)) / tries, way = 0.76f + 0.19f * Scatter(i, 2, 5);
-    if (Noise(a * 3 + 30, 0, int(litter.size()) + litter[0][0]) < 0.45f) continue;
+    if (Noise(a * 3 + 30, 0, int(litter.size()) + litter[0][0]) < 0.56f) continue;
     const Vec2 on{std::cos(a) * stage.Half().x, std::sin(a) * stage.Half().y}, at = on * (way / Outwards(stage, on));
     if (std::any_of(taken.begin(), taken.end(), [&](Vec2 p) { return Length(p - at) < apart; })) continue;
     taken.push_back(at);
-    stage.Put(at, paintings.at(litter[size_t(i * 7 + i / 3) % litter.size()]).canvas, 0.8f);
+    stage.Put(at, paintings.at(litter[size_t(i * 7 + i / 3) % litter.size()]).canvas, 0.65f);
   }
 }
 

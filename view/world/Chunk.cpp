@@ -320,7 +320,8 @@ struct Ground::Painter {
       }
     }
     const bool plain = !choice.flat && !above && !corners.Any() && !rail && road.empty();
-    if (plain && !g.decals.empty() && (s >> 9) % 9 == 0) PaintDecal(tx, ty, s, hash, tone);
+    const bool own = Spread(x, y, 0);  // with its own litter
+    if (plain && !own && !g.decals.empty() && (s >> 9) % 9 == 0) PaintDecal(tx, ty, s, hash, tone);
   }
 
   static Rgba Lit(Rgba c, float l, float tint) {
