@@ -171,21 +171,19 @@ Canvas SideGate(int wood, bool locked) {
   const int steel = Ramp("steel"), shade = Ramp("coal");
   Canvas gate(32, SideGateHeight);
   gate.Box(21, SideGateHeight - 32, 3, 32, {shade, 1});
-  for (const int top : {0, 11, 21}) {
-    const int foot = top == 21 ? SideGateHeight : top + 11;
-    for (int y = top; y < foot; y++) {
-      const int inset = std::max(0, 2 - (y - top));
-      for (int x = 9 + inset; x < 22 - inset; x++) {
-        const bool rim = x == 9 + inset || y == top;
-        gate.Put(x, y, {wood, x == 21 ? 0 : rim ? 4 : y == foot - 1 ? 0 : y > foot - 4 ? 1 : x > 18 ? 2 : 3});
+  for (const int top : {0, 8, 16, 24}) {
+    const int foot = top == 24 ? SideGateHeight : top + 8;
+    gate.Box(11, top, 10, foot - top, {wood, 0});
+    for (int y = top; y < foot - (top < 24); y++) {
+      const int inset = std::max(0, 4 - (y - top));
+      for (int x = 11 + inset; x < 21 - inset; x++) {
+        const bool rim = x == 11 + inset || y - top < 2;
+        gate.Put(x, y, {wood, x >= 19 - inset ? 1 : rim ? 4 : y > foot - 4 ? 2 : 3});
       }
     }
   }
-  for (const int x : {11, 17}) {
-    gate.Box(x, 0, 1, 36, {steel, 4});
-    gate.Box(x + 1, 0, 1, 36, {steel, 2});
-    gate.Box(x + 2, 0, 1, 36, {steel, 0});
-  }
+  gate.Box(9, 0, 1, 40, {steel, 3});  // one rail hides the other
+  gate.Box(10, 0, 1, 40, {steel, 1});
   if (locked) Padlock(gate, 11, 16);
   return gate;
 }
