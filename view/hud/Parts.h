@@ -248,7 +248,7 @@ class Sights {
   std::vector<Picture*> arrows;
 
   static constexpr float BarWidth = 720;
-  Picture &bar, &health;
+  Picture &bar, &ground, &health;
   Text& bossName;
 
   Picture& card;
