@@ -1,6 +1,8 @@
 // What bosses hold. Shots leave at an exact point, so each picture is hung from that point; the grip follows.
 #include "forge/items/BossWeapons.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 #include <sstream>
@@ -299,28 +301,53 @@ void InTheFist(Engine::PackWriter& writer) {
   AddStanding(writer, "bw_g_mortar", mortar.Finer().Outlined(), Group, PerUnit);
 }
 
-// A sleeve of his own coat, from the shoulder to the wrist: full at the shoulder, folds at the elbow, a cuff. It points
-// right.
-Canvas Sleeve(const Person& boss) {
-  constexpr int wide = 6 * Dense, size = 18 * Dense;
-  const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves, lining = boss.front >= 0 ? boss.front : boss.torso;
-  const float full = (2.4f + std::min(0.5f, (boss.arms - 0.8f) * 0.6f) + boss.puff * 0.5f) * Dense;
-  const bool rolledUp = boss.sleeveLength < 0.7f;
-  Canvas arm(size, wide);
-  for (int x = 0; x < size; x++) {
-    const int at = x / Dense;
-    const bool cuff = !rolledUp && (at == 13 || at == 14), bare = at >= 15 || (rolledUp && at >= 8);
-    const float half = std::min(2.95f * Dense, bare ? 1.4f * Dense : cuff ? 2.1f * Dense : full - float(x) * 0.03f);
-    for (int y = 0; y < wide; y++) {
-      const float across = (float(y) + 0.5f - wide / 2.f) / half;
-      if (std::abs(across) > 1) continue;
-      const bool fold = at > 6 && at < 10 && (x + y) % 4 == 0;
-      const int step = (across < -0.5f ? 4 : across < 0 ? 3 : across < 0.55f ? 2 : 1) - fold;
-      arm.Put(x, y, {bare ? boss.skin : cuff ? lining : coat, step});
+// An arm of his own coat, from the shoulder on the left to the wrist on the right, its elbow down by `bend`: full at
+// the shoulder, folds at the elbow, a cuff.
+struct Sleeve {
+  static constexpr int Rim = 4 * Dense;
+
+  const Person& boss;
+  float half, bend;                                     // from a joint to the next, and how far the elbow hangs
+  float across = std::sqrt(half * half - bend * bend);  // from a joint to the next, as seen
+  float full = (2.3f + std::min(0.5f, (boss.arms - 0.8f) * 0.6f) + boss.puff * 0.5f) * Dense;
+
+  Ink At(float x, float y) const {
+    float best = 1, along = 0;
+    for (const int part : {0, 1}) {
+      const float rise = part ? -bend : bend, fromX = part ? across : 0, fromY = part ? bend : 0;
+      const float t = std::clamp(((x - fromX) * across + (y - fromY) * rise) / (half * half), 0.f, 1.f);
+      const float at = (float(part) + t) * half, thick = Thick(at);
+      const float dx = x - fromX - across * t, dy = y - fromY - rise * t;
+      const float off = std::hypot(dx, dy) / thick;
+      if (off < std::abs(best)) best = dy < 0 ? -off : off, along = at;
     }
+    if (std::abs(best) >= 1) return {};
+    const bool bare = Bare(along), cuff = !bare && Cuff(along);
+    const bool fold = !bare && std::abs(along - half) < 1.6f * Dense && (int(x + y) & 3) == 0;
+    const int step = (best < -0.5f ? 4 : best < 0.1f ? 3 : best < 0.65f ? 2 : 1) - fold;
+    const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves, lining = boss.front >= 0 ? boss.front : boss.torso;
+    return {bare ? boss.skin : cuff ? lining : coat, step};
   }
-  return arm;
-}
+  bool RolledUp() const { return boss.sleeveLength < 0.7f; }
+  bool Bare(float along) const { return along > (RolledUp() ? 0.9f : 1.8f) * half; }
+  bool Cuff(float along) const { return !RolledUp() && along > 1.6f * half; }
+  float Thick(float along) const {
+    return Bare(along) ? 1.4f * Dense : Cuff(along) ? 2.1f * Dense : full - along * 0.035f;
+  }
+
+  // The upper end lies on the coat: it is round and has no rim there.
+  Engine::Image Painted() const {
+    Canvas arm(int(2 * across) + 2 * Rim, int(bend) + 2 * Rim);
+    arm.Fill([&](int x, int y) { return At(float(x - Rim) + 0.5f, float(y - Rim) + 0.5f); });
+    Engine::Image image = arm.Outlined();
+    for (int y = 0; y < image.h; y++) {
+      for (int x = 0; x < Rim + 1 + Dense; x++) {
+        if (!arm.Get(x - 1, y - 1).Any()) image.At(x, y) = {};
+      }
+    }
+    return image;
+  }
+};
 
 Canvas Fist(int skin) {
   Canvas fist(8, 8);
@@ -335,7 +362,13 @@ void Arms(Engine::PackWriter& writer) {
   std::ostringstream grips;
   grips.imbue(std::locale::classic());
   for (const Person& boss : Bosses()) {
-    Add(writer, "bw_arm_" + boss.id, Sleeve(boss).Outlined(), 1, 7, Group, PerUnit);
+    for (int bend = 0; bend < 3; bend++) {
+      const Sleeve sleeve{boss, std::array{10.f, 9.f, 7.f}[size_t(bend)] * Dense,
+                          std::array{1.5f, 4.5f, 3.5f}[size_t(bend)] * Dense};
+      Add(writer, "bw_arm_" + boss.id + "_" + std::to_string(bend), sleeve.Painted(), Sleeve::Rim + 1, Sleeve::Rim + 1,
+          Group, PerUnit);
+    }
+    AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skin).Outlined(), Group, PerUnit);
 
     // Where the hands are, for each facing: lowered and raised, right and left; then the shoulders.
     grips << boss.id << ' ' << boss.raises;
@@ -352,12 +385,12 @@ void Arms(Engine::PackWriter& writer) {
       const Hands high = HandsOf(boss, pose);
       for (const V3 hand : {low.right, low.left}) tell(rests, hand);
       for (const V3 hand : {high.right, high.left}) tell(casts, hand);
-      for (const V3 shoulder : {low.rightShoulder, low.leftShoulder}) tell(rests, shoulder);
+      // An arm begins within the coat.
+      for (const V3 at : {low.rightShoulder, low.leftShoulder}) tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
     }
     grips << '\n';
   }
   writer.AddBytes("boss_grips", grips.str());
-  AddCentred(writer, "bw_hand", Fist(Ramp("tan")).Outlined(), Group, PerUnit);
 }
 
 }  // namespace

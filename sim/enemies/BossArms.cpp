@@ -322,14 +322,21 @@ struct Rearm {
 
 }  // namespace
 
-BossArm ArmOf(const Enemy& e) {
-  const int move = e.transT > 0 ? Move::Idle : e.state;
+static BossArm ArmIn(const Enemy& e, int move) {
   for (const ArmRow& row : ArmRows) {
     if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != int(e.t3))) continue;
     const bool named = Has(row.moves.All(), move);
     if (row.moves.count == 0 || (named && e.t < row.before)) return row.arm;
   }
   return {};
+}
+
+BossArm ArmOf(const Enemy& e) {
+  return ArmIn(e, e.transT > 0 ? int(Move::Idle) : e.state);
+}
+
+BossArm ArmAtRest(const Enemy& e) {
+  return ArmIn(e, Move::Idle);
 }
 
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 g, int side) {

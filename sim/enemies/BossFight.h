@@ -82,6 +82,7 @@ Vec2 Inward(World& w, Vec2 from, Vec2 step);
 
 // --- BossArms.cpp
 BossArm ArmOf(const Enemy& e);
+BossArm ArmAtRest(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
 void ArmsAfter(World& w, Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);

@@ -20,7 +20,11 @@ namespace Dravo::View {
 namespace {
 
 constexpr float Behind = 0.45f;
-constexpr float Longest = 0.58f;  // of an arm, for a boss of size 1
+// For a boss of size 1
+constexpr float Longest = 0.8f;  // of an arm
+constexpr float Chin = 0.7f, HalfFace = 0.3f;
+constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
+constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
 
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
   return std::find(list.begin(), list.end(), key) != list.end();
@@ -79,6 +83,7 @@ struct BossArms::Rig {
     bool on = false;
     Vec2 shoulder, grip;
     int order = 0;
+    bool far = false;  // its shoulder is behind the body
   };
 
   const Enemy& e;
@@ -102,8 +107,25 @@ struct BossArms::Rig {
 
   int Side(Vec2 aim) const { return aim.y > Behind ? behind : front; }
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
-  void ArmA(Vec2 grip, int order) { a = {true, O + Shoulder(e, name, d, mainRight), grip, order}; }
-  void ArmB(Vec2 grip, int order) { b = {true, O + Shoulder(e, name, d, !mainRight), grip, order}; }
+  // Beside the shoulder of the main hand, away from where he strikes: no arm covers a face.
+  Vec2 Cocked(Vec2 aim) const {
+    const float side = std::abs(aim.x) > 0.5f ? -aim.x : ShoulderOf(e, name, d, mainRight).at.x;
+    return O + Vec2{side < 0 ? -HalfFace : HalfFace, Chin} * s;
+  }
+  Reach Arm(bool right, Vec2 grip, int order) const {
+    const Hand shoulder = ShoulderOf(e, name, d, right);
+    return {true, O + shoulder.at, grip, order, !shoulder.front};
+  }
+  void ArmA(Vec2 grip, int order) { a = Arm(mainRight, grip, order); }
+  void ArmB(Vec2 grip, int order) { b = Arm(!mainRight, grip, order); }
+
+  void HoldRope(Vec2 from, Vec2 to, float sag) {
+    rope = true;
+    for (int i = 0; i < 10; i++) {
+      const float t = float(i) / 9;
+      ropeAt[size_t(i)] = Lerp(from, to, t) + Down * (sag * std::sin(Pi * t));
+    }
+  }
 
   void RestOff() {
     if (arm.off.empty()) return;
@@ -147,8 +169,8 @@ struct BossArms::Rig {
     off.weapon = arm.off.empty() ? main.weapon : std::string(arm.off);
     gun(main, follows ? Or(e.gunDir, 0.1f, d) : d, 1, e.armSide >= 0 ? kick : 0);
     gun(off, follows ? Or(e.gunDir2, 0.1f, d) : d, -1, e.armSide >= 0 ? 0 : kick);
-    a = {true, O + Shoulder(e, name, d, false), main.at, main.order};
-    b = {true, O + Shoulder(e, name, d, true), off.at, off.order};
+    a = Arm(false, main.at, main.order);
+    b = Arm(true, off.at, off.order);
   }
 
   void Swing() {
@@ -180,21 +202,24 @@ struct BossArms::Rig {
   }
 
   void Throw(bool thrown) {
-    const Vec2 u = T < 0.4f ? Or(e.armDir, 0.1f, d) : d, up = Grip(ArmHold::Throw, u, 1);
-    bool shown = !(arm.once && thrown);
-    if (!tele && T < 0.32f) {
-      main.at = Lerp(up, C + u * (0.3f * s), Clamp01(T / 0.32f));
-      shown = false;
+    const Vec2 u = T < 0.4f ? Or(e.armDir, 0.1f, d) : d, ready = O + lowA.at, wound = Cocked(u);
+    const bool follows = !tele && T < FollowThrough;
+    if (follows) {
+      Vec2 from = Grip(ArmHold::Throw, u, 1);
+      from.y = std::min(from.y, O.y + Chin * s);
+      main.at = Lerp(from, C + u * (0.3f * s) + Down * (0.1f * s), T / FollowThrough);
     } else {
-      const Vec2 ready = C + View::Up * (0.14f * s) + u * (0.06f * s),
-                 wound = O + View::Up * (0.8f * s) - u * (0.16f * s);
-      main.at = Lerp(ready, wound, tele ? Clamp01(M) : Clamp01((T - 0.32f) / 0.16f));
+      main.at = Lerp(ready, wound, tele ? Clamp01(M) : thrown ? 0 : 1);
     }
-    main.order = front;
-    ArmA(main.at, front);
+    main.order = follows ? Side(u) : front;
+    ArmA(main.at, main.order);
     main.angle = Angle(u) + (u.x < 0 ? -105.f : 105.f);
-    if (main.weapon == InHand::Loop) main.at = O + View::Up * (1.5f * s) + u * (0.05f * s);
-    if (!shown) main.weapon.clear();
+    if (main.weapon == InHand::Loop && !follows) {  // it turns over his hat
+      const Vec2 hand = main.at;
+      main.at = O + View::Up * (1.5f * s) + u * (0.05f * s);
+      HoldRope(hand, main.at + Vec2{hand.x < O.x ? -HalfFace : HalfFace, 0} * s, 0);
+    }
+    if (follows) main.weapon.clear();
     RestOff();
   }
 
@@ -217,15 +242,15 @@ struct BossArms::Rig {
 
   void Slam() {
     const float n = d.x >= 0 ? 1 : -1;
-    const float down = Angle({0.9f * d.x + (std::abs(d.x) < 0.3f ? 0.25f * n : 0), 0.25f * d.y - 0.8f}),
-                high = 90 + 24 * n;
-    const Vec2 low = C + Vec2{0.3f * d.x, 0.16f * d.y - 0.06f} * s, over = O + View::Up * (0.84f * s) + d * (0.04f * s);
+    const float down = Angle({0.9f * d.x + (std::abs(d.x) < 0.3f ? 0.25f * n : 0), 0.25f * d.y - 0.8f});
+    const Vec2 low = C + Vec2{0.3f * d.x, 0.16f * d.y - 0.06f} * s, over = Cocked(d);
+    const float high = over.x < O.x ? 114 : 66;
     const float k = tele ? Clamp01(M) : 1 - Clamp01(T / 0.12f);
     main.at = Lerp(low, over, k);
     main.angle = down + Turn(down, high) * k;
     main.order = front;
     ArmA(main.at, front);
-    if (TwoHanded(main.weapon)) ArmB(main.at + Direction(main.angle) * (0.2f * s), front);
+    if (TwoHanded(main.weapon)) ArmB(main.at + Direction(main.angle) * ((0.2f - 0.3f * k) * s), front);
     if (!tele && InFist(main.weapon)) main.weapon.clear();
   }
 
@@ -234,17 +259,12 @@ struct BossArms::Rig {
     main.order = Side(g);
     if (main.weapon == InHand::Censer) {
       const float turn = float(std::fmod(760 * time, 360));
-      main.at = O + View::Up * (0.86f * s) + Vec2{0.05f * s * std::cos(turn * Deg2Rad), 0};
+      main.at = Cocked(g) + Vec2{0.05f * s * std::cos(turn * Deg2Rad), 0};
       main.angle = turn;
       main.order = Side(Direction(turn));
     } else if (main.weapon == InHand::Loop) {
-      main.at = O + View::Up * (0.84f * s) + g * (0.08f * s);
-      rope = T < 0.3f && !tele;
-      const Vec2 far = Torso(e) + g * 3.2f;
-      for (int i = 0; i < 10; i++) {
-        const float t = float(i) / 9;
-        ropeAt[size_t(i)] = Lerp(main.at, far, t) + Down * (0.12f * std::sin(Pi * t));
-      }
+      main.at = Cocked(-g);
+      if (T < 0.3f && !tele) HoldRope(main.at, Torso(e) + g * 3.2f, 0.12f);
     } else {
       main.at = C + g * ((main.weapon == InHand::Cards ? 0.2f : 0.3f) * s) +
                 View::Up * (main.weapon == InHand::Cards ? 0.2f * s : 0);
@@ -270,7 +290,7 @@ struct BossArms::Rig {
     const Vec2 g = Or(e.gunDir, 0.1f, d), p = Grip(ArmHold::Ground, g, 1);
     main.at = p + Down * (T < 0.1f ? 0.06f : 0);
     main.order = Order(p.y, 0);
-    a = {true, O + Shoulder(e, name, d, mainRight), p + View::Up * 0.5f - g * 0.12f, front};
+    ArmA(p + View::Up * 0.5f - g * 0.12f, front);
   }
 
   void Place(ArmHold hold, bool thrown) {
@@ -319,7 +339,8 @@ struct BossArms::Rig {
   void HangOther() {
     if (!a.on || b.on) return;
     if (off.weapon.empty()) RestOff();
-    ArmB(O + lowB.at + Up * bob, lowB.front ? front : behind);
+    const float hangs = off.weapon.empty() ? 0.1f * s : 0;
+    ArmB(O + lowB.at + Up * (bob - hangs), lowB.front ? front : behind);
   }
 
   void Put(Engine::Scene& scene, const Held& held) const {
@@ -337,22 +358,23 @@ struct BossArms::Rig {
     if (!a.on && !InFist(held.weapon)) Fist(scene, held.at, held.order + 1);  // the body's own hand is behind it
   }
   void Fist(Engine::Scene& scene, Vec2 at, int order) const {
-    if (const Sprite* fist = Art::TryGet("bw_hand")) scene.Draw(Part(fist, at, order));
+    if (const Sprite* fist = Art::TryGet("bw_hand_" + std::string(name))) scene.Draw(Part(fist, at, order));
   }
 
-  // An arm too short for its hand moves its shoulder along.
+  // There is a picture for a long reach, a short one and one between; the elbow hangs, or points away from the body.
   void Put(Engine::Scene& scene, const Reach& reach) const {
     if (!reach.on) return;
-    const Sprite* sleeve = Art::TryGet("bw_arm_" + std::string(name));
-    if (!sleeve) sleeve = Art::TryGet("bw_arm_BOSSTUTOR");
-    if (!sleeve) return;
     const Vec2 way = reach.grip - reach.shoulder;
-    const float length = std::clamp(Length(way), 0.05f, Longest * s);
-    SpriteItem item =
-        Part(sleeve, Length(way) > length ? reach.grip - Normalized(way) * length : reach.shoulder, reach.order - 1);
+    const float length = std::clamp(Length(way), 0.1f * s, Longest * s);
+    const int bend = length > 0.55f * s ? 0 : length > 0.43f * s ? 1 : 2;
+    const Sprite* sleeve = Art::TryGet("bw_arm_" + std::string(name) + "_" + std::to_string(bend));
+    if (!sleeve) return;
+    const bool across = std::abs(d.x) > 0.9f;
+    const float out = (across ? -d.x : reach.shoulder.x - O.x) < 0 ? -0.8f : 0.8f;
+    SpriteItem item = Part(sleeve, reach.shoulder, across && reach.far ? behind - 1 : reach.order - 1);
     item.angle = Angle(way);
-    item.scale = {length / sleeve->Size().x, s};
-    item.flipY = way.x < 0;
+    item.scale = {length / Spans[bend], s};
+    item.flipY = way.y * out + way.x < 0;
     scene.Draw(item);
     Fist(scene, reach.grip, reach.order + 1);
   }
@@ -413,12 +435,15 @@ BossArms::Hand BossArms::HandOf(const Enemy& e, std::string_view name, Vec2 dir,
   return {Vec2{side * dir.y, 15 - 0.4f * side * dir.x} * k, side * dir.x > -0.6f};
 }
 
-Vec2 BossArms::Shoulder(const Enemy& e, std::string_view name, Vec2 dir, bool right) {
+BossArms::Hand BossArms::ShoulderOf(const Enemy& e, std::string_view name, Vec2 dir, bool right) {
   const float k = float(e.def->scale) / 32;
   const auto it = AllGrips().find(name);
-  if (it != AllGrips().end()) return it->second.shoulders[Dir8(dir)][!right].at * k;
+  if (it != AllGrips().end()) {
+    const Hand& shoulder = it->second.shoulders[Dir8(dir)][!right];
+    return {shoulder.at * k, shoulder.front};
+  }
   const float side = right ? 1.f : -1.f;
-  return Vec2{6.5f * side * dir.y, 28 - 2.6f * side * dir.x} * k;
+  return {Vec2{6.5f * side * dir.y, 28 - 2.6f * side * dir.x} * k, side * dir.x > -0.6f};
 }
 
 bool BossArms::Human(const Enemy& e) {
@@ -493,6 +518,10 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
     hold = ArmHold::Up;
   }
   if (hold == ArmHold::Slam && T > 0.55f && !tele) hold = ArmHold::Rest;
+  if (hold == ArmHold::Throw && !tele && thrown && T > (arm.once ? FollowThrough : NextThrow)) {
+    arm = ArmAtRest(e);
+    hold = arm.hold;
+  }
 
   const auto grips = AllGrips().find(name);
   const bool mainRight = grips == AllGrips().end() || grips->second.raises != 2;

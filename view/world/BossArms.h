@@ -45,7 +45,7 @@ class BossArms {
   };
   static const std::map<std::string, Grips, std::less<>>& AllGrips();
   static Hand HandOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, bool raised);
-  static Vec2 Shoulder(const Enemy& e, std::string_view name, Vec2 dir, bool right);
+  static Hand ShoulderOf(const Enemy& e, std::string_view name, Vec2 dir, bool right);
 
   struct Rig;
   struct Move {
