@@ -64,6 +64,11 @@ void WorldView::SetFlash(Actor& a, float amount, Color c) {
   a.body.burns = amount >= 1;  // or white would take the colour of the lamps
 }
 
+// Colours get stronger away from black, so that dark lines stay, and with them the face.
+void WorldView::LightUp(Actor& a, float amount) {
+  SetFlash(a, -amount, {-0.1f, -0.1f, -0.1f, 1});
+}
+
 // What is off the ground throws a smaller and fainter shadow.
 void WorldView::Shadow(Actor& a, Vec2 feet, float width, float lift) {
   const float k = Clamp(1 - 0.15f * lift, 0.5f, 1.f) * width;

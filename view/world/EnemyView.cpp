@@ -20,11 +20,9 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float DropTime = 0.28f;   // of those who jump in
-constexpr float WhiteTime = 0.04f;  // of a hit; then the face is seen again
-// Colours get stronger away from these, so that dark lines stay, and with them the face.
-constexpr Color Lit{-0.1f, -0.1f, -0.1f, 1}, LitRed{-0.2f, -0.08f, -0.06f, 1};
-constexpr float OffGround = 0.15f;  // how much further from the ground's colour everybody's clothes are
+constexpr float DropTime = 0.28f;    // of those who jump in
+constexpr float StruckTime = 0.06f;  // when a hit is brightest
+constexpr float OffGround = 0.15f;   // how much further from the ground's colour everybody's clothes are
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -324,20 +322,18 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 2.4f : 1.1f, a.lift.y);
 
-  const bool struck = e.flash > 0 && a.hurtT < WhiteTime;
+  const bool struck = e.flash > 0 && a.hurtT < StruckTime;
   if (e.transT > 0) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
-  } else if (e.telegraph) {  // a hit only makes the warning paler
-    a.body.color = c * (boss ? Color{1, 0.8f, 0.74f, 1} : Color{1, 0.72f, 0.64f, 1});  // who is large shows it anyway
-    const float red = (boss ? 0.1f : 0.16f) + 0.1f * Wave(time, 24);
-    SetFlash(a, struck ? -1 : red, struck ? LitRed : Color{1, 0.16f, 0.08f, 1});
-  } else if (e.flash > 0) {
-    const float pale = struck ? 1 : 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f);  // steady fire bleaches nobody
-    boss ? SetFlash(a, -0.7f * pale, Lit) : SetFlash(a, pale, {});
-  } else if (e.burn > 0) {
+  } else if (struck) {
+    LightUp(a, 0.7f);
+  } else if (e.flash > 0 && !e.telegraph) {
+    LightUp(a, 0.25f - 0.14f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
+  } else if (e.burn > 0 && !e.telegraph) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
-  } else {
+  } else {  // who is about to strike keeps his colours: a red edge warns
+    if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, -OffGround, ground.floor);
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);

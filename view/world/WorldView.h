@@ -169,6 +169,7 @@ class WorldView {
   static void Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader = Shader::Additive);
   static bool Moving(Actor& a, Vec2 pos, float dt, float& speed);
   static void SetFlash(Actor& a, float amount, Color c);
+  static void LightUp(Actor& a, float amount);  // who or what is hit
   static void Shadow(Actor& a, Vec2 feet, float width, float lift);
   static void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
   void Light(Actor& a, Vec2 at, float size, Color c, int order) const;
