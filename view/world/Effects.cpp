@@ -116,7 +116,7 @@ static std::string Folded(std::string text) {
   return text;
 }
 
-void Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise, bool pop) {
+Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise, bool pop) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
   fx.words->text = Folded(Words::Translated(std::string(text)));
@@ -133,6 +133,7 @@ void Effects::Words(Vec2 p, std::string_view text, Color c, float size, float li
     fx.grav = 5;
     fx.vel = {Random(-0.6f, 0.6f), rise + 1.2f};
   }
+  return fx;
 }
 
 void Effects::Bolt(Vec2 from, Vec2 to) {

@@ -56,7 +56,7 @@ class Effects {
             bool flipX = false);
   void Ghost(const SpriteItem& of, Color c, float life);  // an after-image, of one colour
   void Leaf(Vec2 p);
-  void Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
+  Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 

@@ -76,11 +76,12 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
   if (Settings::damageNumbers) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
-    // Beside a boss, who keeps his face.
+    // Beside a boss and away from him, so that he keeps his face.
     const bool boss = w->boss && DistSq(Torso(*w->boss), p) < 0.1f;
-    const float aside = (boss ? 0.42f * float(w->boss->def->scale) : 0.2f) * (d.x < 0 ? -1.f : 1.f);
-    fx.Words(p + Vec2{aside, 0.4f} + Disc() * 0.2f, std::to_string(CeilInt(e.damage)), look.color, look.size, 0.6f,
-             1.5f, true);
+    const float aside = boss ? 0.55f * float(w->boss->def->scale) : 0.2f, side = d.x < 0 ? -1 : 1;
+    Effects::Fx& number = fx.Words(p + Vec2{side * aside, 0.4f} + Disc() * 0.2f, std::to_string(CeilInt(e.damage)),
+                                   look.color, look.size, 0.6f, 1.5f, true);
+    number.vel.x = side * (std::abs(number.vel.x) + (boss ? 0.6f : 0));
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
