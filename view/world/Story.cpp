@@ -31,10 +31,13 @@ void WorldView::OnPickup(const SimEvent& e) {
   }
   Snd::Play(name, 0.8f, 1, 0.03f);
   const Color c = Art::C(e.color);
-  fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
-  if (kind == PickupKind::Item) hud.News(e.text, c);
+  if (kind == PickupKind::Item) {
+    hud.News(e.text, c);
+  } else {
+    fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
+  }
 }
 
 void WorldView::OnPropBreak(const PropBreakEvent& e) {
