@@ -51,12 +51,17 @@ struct Tailor {
       m.cap(foot + (knee - foot) * std::min(1.f, k.bootHeight * 1.8f), foot, thick + 0.002f, thick - 0.004f, k.boots);
     }
     m.cap(foot, foot + toes, 0.066f, 0.058f, k.boots);
+    if (!k.boss || pose.fall.on) return;
+    // So large that one sees their soles, which lie flat.
+    const float ahead = std::atan2(toes.x, -toes.y);
+    m.box(foot + toes * 0.6f + V3{0, 0, -0.027f}, {0.06f, 0.09f, 0.024f}, 0.012f, k.boots, ahead);
   }
 
   // In a walk the foot swings through in the air and rolls from the heel over the toes on the ground.
   void Leg(float side, float forward) {
     const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0, stride = k.skirt < 0 ? 0.2f : 0.09f;
-    const float ahead = forward * stride + side * pose.lunge * 0.16f;
+    const float stands = k.boss && !pose.walk ? 0.045f : 0;  // his left foot before the other, or he seems to hang
+    const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
     const V3 hip = beside(0.085f, j.hip);
     const V3 foot = beside(0.095f * k.stance, 0.06f + up * 0.08f) + Ahead(ahead + 0.08f * pose.crouch);

@@ -133,8 +133,9 @@ struct Camera {
   }
   // Those who fight stay ready ...
   void Wait() const {
-    Rest({.look = 0.25f, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = 0.35f},
-         {.look = -0.25f, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -0.35f});
+    const float shuffle = person.boss ? 0 : 0.35f;
+    Rest({.look = 0.25f, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = shuffle},
+         {.look = -0.25f, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -shuffle});
   }
   // ... the others look about.
   void Idle() const {

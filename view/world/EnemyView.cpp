@@ -321,6 +321,13 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   a.body.color = c;
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 2.4f : 1.1f, a.lift.y);
+  if (BossArms::Human(e) && a.lift.y < 0.1f && e.tripT <= 0) {  // right under his soles, twice as dark
+    SpriteItem tight = a.shadow;
+    tight.pos = e.pos + Down * 0.15f;
+    tight.scale = Vec2{0.58f, 0.42f} * float(def.scale);
+    tight.order++;
+    for (int i = 0; i < 2; i++) scene->Draw(tight);
+  }
 
   const bool struck = e.flash > 0 && a.hurtT < StruckTime;
   if (e.transT > 0) {
