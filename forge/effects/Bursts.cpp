@@ -14,25 +14,25 @@ constexpr const char* Group = "effects";
 
 // --- The explosion
 
-// One white frame, tongues, a ball of fire, then smoke that rises and tears. `at` runs from 0 to 9.
+// One white-hot frame, tongues, a ball of fire, then smoke that rises and tears. `at` runs from 0 to 9.
 void Boom(Plate& c, float at) {
   static const int smoke = Ramp("i.black");
   constexpr int seed = 21;
   const float mid = float(c.w) / 2, ground = mid + 3;
   if (at < 1.5f) {
-    const bool white = at < 0.5f;
+    const bool first = at < 0.5f;
     std::vector<Tongue> rays;
     for (int i = 0; i < 13; i++) {
-      const float a = float(i) * 2 * Pi / 13 + (white ? 0.f : 0.22f) + 0.4f * (Scatter(i, 1, seed) - 0.5f);
-      const float length = white ? 17 + 15 * Scatter(i, 2, seed) : 25 + 11 * Scatter(i, 3, seed);
-      rays.push_back({mid, ground, a, length, white ? 13.f : 15.f, white ? 0 : 0.5f * (Scatter(i, 4, seed) - 0.5f),
-                      1.2f, white ? 0.2f : 0.42f});
+      const float a = float(i) * 2 * Pi / 13 + (first ? 0.f : 0.22f) + 0.4f * (Scatter(i, 1, seed) - 0.5f);
+      const float length = first ? 17 + 15 * Scatter(i, 2, seed) : 25 + 11 * Scatter(i, 3, seed);
+      rays.push_back({mid, ground, a, length, first ? 13.f : 15.f, first ? 0 : 0.5f * (Scatter(i, 4, seed) - 0.5f),
+                      1.2f, first ? 0.2f : 0.42f});
     }
-    Tongues(c, rays, white ? 0.8f : 2.2f, 0, seed, [&](float heat, float along) {
-      if (white) return heat > 0.16f || along < 0.5f ? Ink{White(), 4} : Ink{Ramp("lamp"), 4};
+    Tongues(c, rays, first ? 0.8f : 2.2f, 0, seed, [&](float heat, float along) {
+      if (first) return heat > 0.66f || along < 0.3f ? Ink{White(), 4} : Glow(0.3f + 0.95f * heat);
       return Glow(0.14f + 0.62f * heat + 0.5f * (1 - along) * (1 - along));
     });
-    c.Disc(mid, ground, white ? 15.f : 10.f, {White(), 4});
+    c.Disc(mid, ground, first ? 11.f : 10.f, {White(), 4});
     return;
   }
   constexpr std::array<float, 10> open{0, 0, 0.98f, 1.02f, 1.05f, 1.07f, 1.11f, 1.14f, 1.17f, 1.2f},

@@ -2,6 +2,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"
+#include "view/world/Lights.h"
 
 namespace Dravo::View {
 
@@ -81,7 +82,8 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   Fx& fire = ball ? New(p, *ball, 0.62f, order) : New(p, Art::Seq("fx_explosion", 6), 0.5f, order);
   fire.s0 = fire.s1 = k;
   fire.item.burns = true;
-  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
+  // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
+  Flash(p, 5 * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.95f : 0.38f}, 0.28f);
   if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, k)) {
     Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
     ring.s0 = 0.5f;
