@@ -27,7 +27,8 @@ constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 
     WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
-constexpr Color LastLantern{0.2f, 0.2f, 0.17f};  // and around the rider: more would glow orange on red earth
+constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more would glow orange on red earth
+constexpr Color UnderTrees{1.02f, 0.91f, 1.14f};  // takes half of the green from skin and clothes
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -115,7 +116,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
 
   // In the mine the rider's lantern does it already.
   const float fill = dark && !town && biome != Biome::Mine ? 1.2f : 1;
-  onFigures = {fill, fill, fill};
+  const bool green = biome == Biome::Forest || biome == Biome::Bayou;
+  onFigures = (green && !town ? UnderTrees : Color{}) * Color{fill, fill, fill, 1};
   if (!dark) {
     stage.ambient.reset();
     flashes.clear();
