@@ -113,14 +113,14 @@ void Soil::Lay(const std::string& art, Vec2 at, uint32_t chance) {
 }
 
 // Thicker towards the middle. Nothing grows on a road.
-void Soil::Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count) {
-  const bool grows = art == "grass" || art == "tuft";
+void Soil::Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int count) {
+  const bool grows = what == "grass" || what == "tuft";
   for (int i = 0; i < count; i++) {
     const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 77), c = Mixed(b + 131);
     const float r = 0.25f * Unit(a) + 0.75f * std::sqrt(Unit(c)), turn = 2 * Pi * Unit(b);
     const Vec2 p = at + Vec2{half.x * r * std::cos(turn), half.y * r * std::sin(turn)};
     if (InHouse(p, 0.1f) || (grows && roads->Edge(p) < 0.25f)) continue;
-    Lay("gr_" + art + "_" + std::to_string((a >> 9) % uint32_t(looks)), p, b >> 7);
+    Lay("gr_" + what + "_" + std::to_string((a >> 9) % uint32_t(looks)), p, b >> 7);
   }
 }
 

@@ -44,7 +44,7 @@ class Soil {
     bool flip;
   };
   void Lay(const std::string& art, Vec2 at, uint32_t chance);
-  void Scatter(const std::string& art, int looks, Vec2 at, Vec2 half, int count);
+  void Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int count);
 
   void Houses(const WorldState& w);
   void Things(const WorldState& w);
