@@ -153,7 +153,9 @@ struct Tailor {
       if (mat == k.sleeves && k.sleeves == k.torso) Cloth(s);
     };
     sleeve(shoulder, elbow, r + 0.006f + k.puff * 0.02f, r - 0.004f + k.puff * 0.035f, upper);
-    sleeve(elbow, hand, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
+    // The thick sleeves of bosses would swallow a fist.
+    const V3 wrist = k.boss ? hand + (elbow - hand) * std::min(0.5f, 0.07f * k.arms / Length(elbow - hand)) : hand;
+    sleeve(elbow, wrist, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
     m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
   }
 
