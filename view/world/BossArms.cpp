@@ -145,6 +145,11 @@ struct BossArms::Rig {
     const float kick = Clamp01(1 - T / 0.16f), side = up ? (d.x >= 0 ? -1.f : 1.f) : aim.x < 0 ? -1.f : 1.f;
     main.at = Grip(hold, aim, 1) - aim * (0.06f * kick * s);
     main.angle = Angle(aim) + 14 * kick * side;
+    if (up) {  // from beside his face it leans over to where the shots leave
+      const Vec2 muzzle = ArmMuzzle(e, arm, aim, 1) + (O - e.pos);
+      main.at.x = O.x + (main.at.x < O.x ? -HalfFace : HalfFace) * s;
+      main.angle = Angle(muzzle - main.at) + 14 * kick * side;
+    }
     main.variant = kick > 0.45f ? "fire" : !up && std::abs(aim.y) > 0.82f ? "top" : "";
     main.order = !up && aim.y > Behind ? behind : front;
     ArmA(main.at, main.order);
