@@ -34,9 +34,11 @@ void Beasts(World& w, Creature what, std::string_view sprite, int count, Vec2 lo
 }
 
 void Homesteads(World& w) {
-  static constexpr Id tags[] = {"home:0", "home:1", "home:2", "home:3"};
+  static constexpr Id styles[] = {"0", "1", "2", "3"};
   for (const Home& home : Homes) {
-    w.NewScenery("front", {home.x, home.y + 2.5f}, {2.75f, 2.5f})->tag = tags[home.style];
+    Prop* front = w.NewScenery("front", {home.x, home.y + 2.5f}, {2.75f, 2.5f});
+    front->role = Prop::HomeFront;
+    front->house = styles[home.style];
   }
 }
 

@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "sim/town/Furnish.h"
-#include "sim/world/Room.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Room.h"
 #include "sim/world/World.h"
 
 // What stands in the houses, and who is at home.

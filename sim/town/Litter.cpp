@@ -101,7 +101,7 @@ class Scatter {
       if (t.stopAt) halts.push_back(t.path[*t.stopAt]);
     }
     for (const Prop* prop : w.props) {
-      if (!prop->tag.starts_with("front:") && !prop->tag.starts_with("home:")) things.push_back(prop);
+      if (prop->role != Prop::HouseFront && prop->role != Prop::HomeFront) things.push_back(prop);
     }
   }
 

@@ -20,16 +20,15 @@ constexpr Man Builders[] = {{"CH:TV12", "Sven Halvorsen"}, {"CH:TV16", "Dutch Br
                             {"CH:TV39", "Josiah Plumb"},   {"CH:TV41", "Angus Baird"},  {"CH:TV43", "Lem Cutter"}};
 constexpr float CrewOfFour = 4.6f;  // a front of half this width has room for another man
 
-Id Tag(std::string_view what, const Lot& lot) {
-  return Intern(std::string(what).append(lot.id));
-}
-
-bool Tagged(const WorldState& w, Id tag) {
-  return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) { return prop->tag == tag; });
+Prop* Put(World& w, Prop::Role role, const Lot& lot, Id art, Vec2 at, Vec2 half, bool blocks = true) {
+  Prop* prop = Furn(w, art, at, half, blocks);
+  prop->role = role;
+  prop->house = lot.id;
+  return prop;
 }
 
 void Extra(World& w, const Lot& lot, Id art, Vec2 at, Vec2 half) {
-  Furn(w, art, at, half)->tag = Tag("sitex:", lot);
+  Put(w, Prop::SiteThing, lot, art, at, half);
 }
 
 void Hand(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
@@ -47,19 +46,21 @@ void Hand(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
 }  // namespace
 
 void StakeLot(World& w, const Lot& lot) {
-  Furn(w, "front", Vec2{lot.x, lot.feet + 0.35f}, {0.05f, 0.05f}, Open)->tag = Tag("lot:", lot);
+  Put(w, Prop::Lot, lot, "front", {lot.x, lot.feet + 0.35f}, {0.05f, 0.05f}, Open);
   for (const Vec2 corner : {Vec2{-1, 0}, {1, 0}, {-1, 1}, {1, 1}}) {
     const Vec2 at{lot.x + corner.x * (lot.hw - 0.25f), lot.feet + 0.55f + corner.y * (lot.deep - 1.75f)};
-    Furn(w, "n_stake", at, {0.08f, 0.06f}, Open)->tag = Tag("lotx:", lot);
+    Put(w, Prop::LotStake, lot, "n_stake", at, {0.08f, 0.06f}, Open);
   }
 }
 
 void RaiseSite(World& w, const Lot& lot, bool crew) {
-  const Id marker = Tag("lot:", lot), stake = Tag("lotx:", lot);
-  if (std::erase_if(w.props, [&](const Prop* prop) { return prop->tag == marker || prop->tag == stake; }) > 0) {
+  const auto marks = [&](const Prop* prop) {
+    return (prop->role == Prop::Lot || prop->role == Prop::LotStake) && prop->house == lot.id;
+  };
+  if (std::erase_if(w.props, marks) > 0) {
     w.terrain->propGrid.Refresh(w.props);
   }
-  Furn(w, "front", Vec2{lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2})->tag = Tag("site:", lot);
+  Put(w, Prop::Site, lot, "front", {lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2});
   Extra(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
   if (crew) SiteCrew(w, lot);
 }
@@ -112,7 +113,10 @@ void WorkStarted(World& w) {
   if (!w.run.town) return;
   const Progress& p = *w.progress;
   for (const Lot& lot : Lots) {
-    if (Tagged(w, Tag("sitex:", lot)) || Tagged(w, Tag("site:", lot))) continue;
+    const bool begun = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+      return (prop->role == Prop::SiteThing || prop->role == Prop::Site) && prop->house == lot.id;
+    });
+    if (begun) continue;
     if (Raising(p, lot.id) || Growing(p, lot.id)) ClearGround(w, lot);
     if (Raising(p, lot.id)) RaiseSite(w, lot, true);
     if (Growing(p, lot.id)) GrowSite(w, lot);

@@ -25,7 +25,8 @@ void Door(World& w, const Lot& lot, int index, Vec2 at, Vec2 to) {
 
 void Front(World& w, const Lot& lot) {
   Prop* front = w.NewScenery("front", {lot.x, lot.feet + lot.deep * 0.5f}, {lot.hw - 0.15f, lot.deep * 0.5f});
-  front->tag = Intern("front:" + std::string(lot.id));
+  front->role = Prop::HouseFront;
+  front->house = lot.id;
   const IntRect& rect = Inside(w, lot.id)->rect;
   const float x = float(rect.x) + float(rect.w) * 0.5f, y = float(rect.y);
   Door(w, lot, StreetDoor, {lot.x, lot.feet - 0.3f}, {x, y + 0.9f});

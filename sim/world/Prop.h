@@ -27,6 +27,13 @@ struct alignas(64) Prop : Ent {
     LastCover,  // no blast clears it away
     StiltHouse,
     TrailSign,
+    // In town
+    HouseFront,
+    HomeFront,
+    Site,       // a house that is being built
+    SiteThing,  // what its builders use
+    Lot,        // ground that waits for a house
+    LotStake,
   } role = Scenery;
   int variant = 0;
   Id art;
@@ -34,7 +41,7 @@ struct alignas(64) Prop : Ent {
   Track* track = nullptr;
   float s = 0, sv = 0;  // place and speed along the track
   int drive = 0;
-  Id tag;  // in town: the house, lot or sign that it shows
+  Id house;  // in town: the one that this is, or belongs to; of a home its style
 
   bool Explosive() const;
   bool Flammable() const;

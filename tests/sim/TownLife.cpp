@@ -363,7 +363,7 @@ TEST(TownLife, TheStreetGoesOnBesideHousesThatGrow) {
     World w(World::Start{.seed = 1, .progress = &p, .town = true, .visit = 4});
     std::vector<const Prop*> site;
     for (const Prop* prop : w.props) {
-      if (prop->tag.starts_with("sitex:")) site.push_back(prop);
+      if (prop->role == Prop::SiteThing) site.push_back(prop);
     }
     EXPECT_EQ(site.size(), 2u);
     int through = 0;

@@ -233,9 +233,9 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
     ground.Bake(town);
     int fronts = 0;
     for (const Prop* house : town.props) {
-      if (!house->tag.starts_with("front:")) continue;
+      if (house->role != Prop::HouseFront) continue;
       fronts++;
-      EXPECT_GT(ground.ShadeAt(house->pos + Vec2{0, -house->half.y - 0.5f}), 0.5f) << house->tag;
+      EXPECT_GT(ground.ShadeAt(house->pos + Vec2{0, -house->half.y - 0.5f}), 0.5f) << house->house;
     }
     EXPECT_GT(fronts, 0);
   };
@@ -341,8 +341,8 @@ TEST(WorldView, HousesStandUpToTheEdge) {
     Engine::Camera& camera = Engine::TheStage().camera;
     int houses = 0;
     for (const Prop* front : town.props) {
-      if (!front->tag.starts_with("front:")) continue;
-      const auto& lot = Town::LotOf(front->tag.substr(6));
+      if (front->role != Prop::HouseFront) continue;
+      const auto& lot = Town::LotOf(front->house);
       for (const float y : {lot.feet + 0.5f - camera.half, lot.feet + lot.tall - 0.5f + camera.half}) {
         camera.pos = {lot.x, y};
         p.view->Sync(0);
@@ -360,17 +360,17 @@ TEST(WorldView, EveryFrontHasAName) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
-    for (const auto& [tag, name] : {std::pair{"front:doctor", "DR. PRATT"},
-                                    {"front:bank", "FIRST BANK OF DUSTY HOLLOW"},
-                                    {"front:mill", "MILL"}}) {
+    for (const auto& [house, name] :
+         {std::pair{"doctor", "DR. PRATT"}, {"bank", "FIRST BANK OF DUSTY HOLLOW"}, {"mill", "MILL"}}) {
       Prop* front = w.NewScenery("front", w.player.pos + Vec2{0, 2}, {5, 1});
-      front->tag = tag;
+      front->role = Prop::HouseFront;
+      front->house = house;
       w.props = {front};
       p.view->Sync(0);
       const auto& actor = Peek{*p.view}.Of(*front);
-      EXPECT_TRUE(actor.body.sprite) << tag;
+      EXPECT_TRUE(actor.body.sprite) << house;
       EXPECT_EQ(actor.label2.text, name);
-      EXPECT_LE(actor.label2.Bounds().w, 5.41f) << tag;
+      EXPECT_LE(actor.label2.Bounds().w, 5.41f) << house;
     }
   };
   play.Run({.frames = 2, .pictures = {"Art/sc_storefront"}});

@@ -339,10 +339,10 @@ void Ground::BuildHeights() {
     }
   }
   for (const Prop* p : w->props) {
-    if (p->tag.starts_with("front:")) {
-      const float eaves = p->tag.substr(6) == Town::House::Doctor ? 0.9f : 0.45f;
+    if (p->role == Prop::HouseFront) {
+      const float eaves = p->house == Town::House::Doctor ? 0.9f : 0.45f;
       Raise({p->pos.x, p->pos.y - p->half.y}, FrontHeight, p->half.x - eaves, 2 * p->half.y - 1.7f);
-    } else if (p->tag.starts_with("home:")) {
+    } else if (p->role == Prop::HomeFront) {
       Raise({p->pos.x, p->pos.y - p->half.y}, HomeHeight, 2, 3);
     }
   }

@@ -159,7 +159,7 @@ void Soil::Things(const WorldState& w) {
     const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
     const auto is = [&](std::string_view art) { return p->art == art; };
     if (const std::string front = Lights::HouseKey(w, *p); !front.empty()) {
-      const float side = p->half.x - (p->tag.starts_with("home:") ? 0.6f : 0.25f);
+      const float side = p->half.x - (p->role == Prop::HomeFront ? 0.6f : 0.25f);
       patches.push_back({foot, {side, 0.14f}, Foot, Patch::Square, true});
       for (const Lights::Pane& pane : Lights::PanesOf(front)) {
         if (pane.lamp || pane.at.y > Lights::LowWindow) continue;

@@ -59,10 +59,9 @@ bool Lights::Indoors(const WorldState& w) {
 }
 
 std::string Lights::HouseKey(const WorldState& w, const Prop& p) {
-  if (p.tag.starts_with("home:")) return "home_" + std::string(p.tag.substr(5));
-  if (!p.tag.starts_with("front:")) return {};
-  const std::string_view house = p.tag.substr(6);
-  return "fc_" + std::string(house) + (Town::Lvl(*w.progress, house) ? "_2" : "_1");
+  if (p.role == Prop::HomeFront) return "home_" + std::string(p.house);
+  if (p.role != Prop::HouseFront) return {};
+  return "fc_" + std::string(p.house) + (Town::Lvl(*w.progress, p.house) ? "_2" : "_1");
 }
 
 void Lights::Panes(const Prop& house, const std::string& front, double time) {

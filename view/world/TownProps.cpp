@@ -103,7 +103,7 @@ void WorldView::TrailSign(Actor& a) {
 // False for what stands in other places, too.
 bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
   const bool sign = p.role == Prop::TrailSign;
-  if (p.tag.empty() && !sign) return false;
+  if (p.house.empty() && !sign) return false;
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.order = Order(a.at.y, 0);
   if (const std::string house = Lights::HouseKey(*w, p); !house.empty()) {
@@ -111,14 +111,14 @@ bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
     std::string glow = house;
     glow.insert(glow.find('_'), "g");  // fcg_, homeg_
     PaneGlow(a, glow, p.id);
-    if (p.tag.starts_with("front:")) {
+    if (p.role == Prop::HouseFront) {
       if (!a.body.sprite) a.body.sprite = CommonFront();
-      PaintedSign(a, p.tag.substr(6));
+      PaintedSign(a, p.house);
     }
-  } else if (p.tag.starts_with("site:")) {
-    a.body.sprite = Art::TryGet("site_" + std::string(p.tag.substr(5)));
-  } else if (p.tag.starts_with("lot:")) {
-    a.body.sprite = Art::TryGet("lot_" + std::string(p.tag.substr(4)));
+  } else if (p.role == Prop::Site) {
+    a.body.sprite = Art::TryGet("site_" + std::string(p.house));
+  } else if (p.role == Prop::Lot) {
+    a.body.sprite = Art::TryGet("lot_" + std::string(p.house));
     a.at = p.pos + Down * 0.05f;
     a.body.order = RugOrder;
   } else if (sign) {
