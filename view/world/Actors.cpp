@@ -66,7 +66,7 @@ void WorldView::SetFlash(Actor& a, float amount, Color c) {
 
 // Colours get stronger away from black, so that dark lines stay, and with them the face.
 void WorldView::LightUp(Actor& a, float amount) {
-  SetFlash(a, -amount, {-0.1f, -0.1f, -0.1f, 1});
+  SetFlash(a, -amount, {0, 0, 0, 1});
 }
 
 // What is off the ground throws a smaller and fainter shadow.

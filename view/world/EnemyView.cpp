@@ -334,9 +334,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else if (struck) {
-    LightUp(a, 0.7f);
+    LightUp(a, 0.75f);
   } else if (e.flash > 0 && !e.telegraph) {
-    LightUp(a, 0.25f - 0.14f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
+    LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else if (e.burn > 0 && !e.telegraph) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   } else {  // who is about to strike keeps his colours: a red edge warns
