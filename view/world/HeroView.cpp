@@ -232,10 +232,11 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   }
   Shadow(a, at, 1.2f, lift);
 
-  const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
+  // Not while he reddens: pale as well, he would be lost among the shots.
+  const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
   a.body.color = lights.OnFigures().Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
   if (p.flash > 0) {
-    SetFlash(a, 0.8f, Hurt);
+    SetFlash(a, 0.55f, Hurt);
   } else {
     SetFlash(a, p.strangerShots > 0 ? 0.3f : 0, Gold);
   }
@@ -282,7 +283,7 @@ void WorldView::ShowHero() {
     const auto prop = actors.find(p->id);
     if (prop != actors.end()) covers(Body(*prop->second));
   }
-  for (const HutView& hut : huts) covers(hut.roof);
+  for (const HutView& hut : huts) covers(hut.roof), covers(hut.door, 0);
   for (const Enemy* e : w->enemies) {
     const Vec2 off = e->pos - w->player.pos;
     const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
