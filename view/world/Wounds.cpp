@@ -77,7 +77,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   if (Settings::damageNumbers) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     // Beside a boss and away from him, so that he keeps his face.
-    const bool boss = w->boss && DistSq(Torso(*w->boss), p) < 0.1f;
+    const bool boss = w->boss && DistSq(Torso(*w->boss), p) < 1;  // he may have walked on
     const float aside = boss ? 0.55f * float(w->boss->def->scale) : 0.2f, side = d.x < 0 ? -1 : 1;
     Effects::Fx& number = fx.Words(p + Vec2{side * aside, 0.4f} + Disc() * 0.2f, std::to_string(CeilInt(e.damage)),
                                    look.color, look.size, 0.6f, 1.5f, true);
