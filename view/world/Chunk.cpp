@@ -419,7 +419,7 @@ struct Ground::Painter {
         const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;
         if (d > OuterRound) {
           c = Tinted((*choice.floor)[size_t(py * Size + px)], tone, 1, 255);  // the floor shows round the corner
-          l = 0.9f;
+          l = which < 2 ? 0.9f : 0.6f;                                        // below a wall it is in its shade
         } else if (d > InnerRound) {
           l *= 0.7f;
         }
