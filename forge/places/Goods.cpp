@@ -403,10 +403,20 @@ void Goods(Kinds& kinds) {
   });
   // Along the last road the pieces stand two units apart, and whoever wants to passes between them: the fence is
   // falling down. Side by side one rail still reaches for the next piece; one behind the other only posts are left.
-  kinds.add("prop_roadfence", [](Thing& t) {
+  kinds.add("prop_roadfence_0", [](Thing& t) {
     for (const float x : {-0.46f, 0.46f}) t.block(x, 0, 0, 0.15f, 0.12f, 0.82f, Board);
     for (const float z : {0.24f, 0.54f}) t.block(0, -0.08f, z, 1.16f, 0.05f, 0.14f, Board);
     t.rod({0.5f, -0.1f, 0.28f}, {1.3f, -0.16f, 0.04f}, 0.055f, Board);
+  });
+  kinds.add("prop_roadfence_1", [](Thing& t) {  // the upper rail has come down on one side
+    t.block(-0.46f, 0, 0, 0.15f, 0.12f, 0.86f, Board);
+    t.block(0.46f, 0, 0, 0.15f, 0.12f, 0.6f, Board);
+    t.block(0, -0.08f, 0.24f, 1.16f, 0.05f, 0.14f, Board);
+    t.rod({-0.5f, -0.1f, 0.62f}, {0.66f, -0.2f, 0.1f}, 0.06f, Board);
+  });
+  kinds.add("prop_roadfence_2", [](Thing& t) {  // whole, and longer than the others
+    for (const float x : {-0.46f, 0.46f}) t.block(x, 0, 0, 0.15f, 0.12f, 0.82f, Board);
+    for (const float z : {0.26f, 0.56f}) t.block(0, -0.08f, z, 1.7f, 0.05f, 0.13f, Board);
   });
   kinds.add("prop_roadpost", [](Thing& t) {
     t.block(-0.3f, 0, 0, 0.15f, 0.13f, 0.82f, Board);

@@ -58,7 +58,8 @@ bool Sways(PropKind kind) {
 
 const Sprite* WorldView::PropPicture(const Prop& p) const {
   if (p.art == "fence" && w->Final()) {
-    return Art::Get(w->map->RoomAt(p.pos) == w->map->boss ? "prop_roadpost" : "prop_roadfence");
+    if (w->map->RoomAt(p.pos) == w->map->boss) return Art::Get("prop_roadpost");
+    return Art::Get("prop_roadfence_" + std::to_string(Mixed(uint32_t(p.id)) % 3));
   }
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
     const bool pair = p.art == "shelves" || p.art == "medcabinet" || p.art == "gunwall";  // no two alike side by side
