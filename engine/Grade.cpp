@@ -165,6 +165,31 @@ void Pass(unsigned program, const Buffer& from, const Target& to, const Given& g
   EndPicture();
 }
 
+// They come with the vignette: laid over the whole picture, they would cost as much as a layer of the world.
+void AddShades(const std::vector<Shade>& shades, const Target& screen) {
+  static Batch batch;
+  for (const Shade& shade : shades) {
+    const Sprite& s = *shade.sprite;
+    const Surface surface = SurfaceOf(s);
+    const Vec2 size{shade.area.w / s.w, shade.area.h / s.h};
+    Vertex look;
+    look.layer = surface.layer;
+    SetTint(look, Color{0, 0, 0, shade.strength});
+    DrawState state;
+    state.array = surface.array;
+    batch.Use(state);
+    batch.Quad(uint32_t(batch.vertices.size()));
+    for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) {
+      const Vec2 in = corner * Vec2(s.visible.w, s.visible.h), uv = (surface.corner + in) * surface.texel;
+      Vertex& v = batch.vertices.emplace_back(look);
+      v.x = shade.area.x + (s.visible.x + in.x) * size.x, v.y = shade.area.y + (s.visible.y + in.y) * size.y;
+      v.u = uv.x, v.v = uv.y;
+    }
+  }
+  const Target to = g.glow[0].AsTarget();
+  batch.Draw(to, {}, {float(to.w) / float(screen.w), float(to.h) / float(screen.h)});
+}
+
 // Ever smaller pictures of the bright parts, then each spread over the next larger one.
 void MakeGlow(const Grade& grade, bool lit) {
   const int w = g.world.w / 4, h = g.world.h / 4;
@@ -180,6 +205,10 @@ void MakeGlow(const Grade& grade, bool lit) {
   const std::array dark{1 - 2 * grade.vignetteSoftness, std::clamp(grade.vignette, 0.f, 1.f), grade.rim, 0.f};
   for (int i = GlowLevels - 1; i > 0; i--) {
     Pass(g.spread, g.glow[i], g.glow[i - 1].AsTarget(), {texel(g.glow[i]), dark});
+  }
+  if (!grade.shades.empty()) {
+    AddShades(grade.shades, g.world.AsTarget());
+    EndPicture();
   }
   glDisable(GL_BLEND);
 }

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Text.h"
 #include "engine/Texture.h"
@@ -148,6 +149,13 @@ class Scene {
   std::unique_ptr<Parts> parts;
 };
 
+// A soft dark ground under a part of the interface: the picture's alpha, in the colour of the vignette.
+struct Shade {
+  const Sprite* sprite = nullptr;
+  Rect area;  // pixels of the screen
+  float strength = 1;
+};
+
 // What happens to the finished picture of the world; the interface stays as it is. Saturation and contrast run from
 // -100 to 100, exposure counts in stops.
 struct Grade {
@@ -158,6 +166,7 @@ struct Grade {
   Color vignetteColor{0.1f, 0.04f, 0.02f, 1};
   float vignette = 0, vignetteSoftness = 0.45f;
   float rim = 0;  // another, softer darkening towards the edges, in the same colour
+  std::vector<Shade> shades;
   float fringe = 0;
 };
 

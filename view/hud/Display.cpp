@@ -28,6 +28,29 @@ Node& Sheet::Free(std::string name) {
   return *inset.back();
 }
 
+Picture& Sheet::Ground(Node& parent, const Spot& spot, Color color) {
+  Picture& ground = Bar(parent, spot, color);
+  ground.sprite = Art::Glow();
+  grounds.push_back(&ground);
+  return ground;
+}
+
+// Where the world is graded, its vignette takes them along.
+void Sheet::ShadeWorld() const {
+  Engine::Grade& grade = Engine::TheStage().grade;
+  grade.shades.clear();
+  const bool able = grade.on && Engine::CanGrade();
+  for (Picture* ground : grounds) {
+    ground->alpha = able ? 0 : 1;
+    if (!able || !ground->enabled || !ground->Seen()) continue;
+    float strength = ground->color.a;
+    for (const Node* around = ground->Parent(); around; around = around->Parent()) strength *= around->alpha;
+    const Engine::Affine space = ground->Space();
+    const Engine::Vec2 low = space({0, 0}), high = space(ground->Size());
+    grade.shades.push_back({ground->sprite, {low.x, low.y, high.x - low.x, high.y - low.y}, strength});
+  }
+}
+
 // Positions are those of a screen whose eye wants 24 units free.
 void Sheet::Fit() {
   const Vec2 rim = Edge() - Vec2{24, 24};
@@ -106,6 +129,7 @@ void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
   PostFx::Rim(0);
+  Engine::TheStage().grade.shades.clear();
   w = nullptr;
   gear.Close();
   mapOpen = mapHold = false;
@@ -131,6 +155,7 @@ void Display::Update(const HudFrame& frame) {
   sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.Low()));
   weapons.UpdateReload(now);
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
+  sheet.ShadeWorld();
   sheet.Cover(covers);
   tasks.UpdateBubbles(now, gear.IsOpen(), covers);
 

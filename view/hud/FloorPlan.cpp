@@ -94,7 +94,7 @@ std::string Stacked(std::string_view word) {
 
 FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
-      ground(Bar(free, {TopRight, {-170, -262}, {760, 230}}, {0.07f, 0.03f, 0.02f, 0.85f})),
+      ground(sheet.Ground(free, {TopRight, {-170, -262}, {760, 230}}, {0.07f, 0.03f, 0.02f, 0.85f})),
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
       wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
       time(Write(free, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-24, -280}, {200, 28}}, Align::UpperRight)),
@@ -108,7 +108,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
       content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
       travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
                    {TopRight, {-24, -34 - Side * Full()}, {556, 34}}, Align::UpperRight)) {
-  ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright walls lie behind the place's name
+  ground.pivot = Middle;  // bright walls lie behind the place's name
   paper.Stretch(-3);
   clip.clips = true;
   for (Text* line : {&place, &time, &clock}) Shadow(*line, {2, 2});

@@ -30,7 +30,7 @@ float Reading(const Message& message) {
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
-      shade(Bar(band, Centred(1700, 660), {})),
+      shade(sheet.Ground(band, Centred(1700, 660), {})),
       banner(Shadow(Write(band, "", Poster(80), Under(0, 800, 96)), {4, 4})),
       bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
       news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
@@ -43,7 +43,6 @@ Messages::Messages(Sheet& sheet)
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), {BottomRight, {-48, 40}, {420, 48}},
                    Align::LowerRight)) {
   notice.wrap = true;
-  shade.sprite = Art::Glow();
   for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->wrap = false;
   banner.minSize = 40, bannerSub.minSize = newsSub.minSize = 16;
   flash.scale = {1.15f, 1.15f};

@@ -38,14 +38,17 @@ struct Now {
 class Sheet {
  public:
   explicit Sheet(Node& canvasRoot) : all(canvasRoot) {}
-  Node& Layer(std::string name);                       // the whole screen
-  Node& Free(std::string name);                        // what a notch and the eye leave of it
-  void Fit();                                          // to the screen as it is now
-  void Cover(std::vector<Engine::Rect>& boxes) const;  // where there is something to read, in pixels
+  Node& Layer(std::string name);                                 // the whole screen
+  Node& Free(std::string name);                                  // what a notch and the eye leave of it
+  Picture& Ground(Node& parent, const Spot& spot, Color color);  // soft and dark, behind words on a bright world
+  void ShadeWorld() const;                                       // with those grounds
+  void Fit();                                                    // to the screen as it is now
+  void Cover(std::vector<Engine::Rect>& boxes) const;            // where there is something to read, in pixels
 
  private:
   Node& all;
   std::vector<Node*> inset;
+  std::vector<Picture*> grounds;
 };
 
 // Thumbs leave the top of a phone: what hangs there lies between the left corner and the buttons, no larger than

@@ -34,14 +34,13 @@ Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
       bar(Bar(free, Under(72, BarWidth, 14), {0.12f, 0.05f, 0.03f, 0.9f})),
-      ground(Bar(bar, {Top, {0, 88}, {1100, 130}}, {0.07f, 0.03f, 0.02f, 0.8f})),
+      ground(sheet.Ground(bar, {Top, {0, 88}, {1100, 130}}, {0.07f, 0.03f, 0.02f, 0.8f})),  // on pale walls
       health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
       bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
       card(Panel(free, Above(CardLow, CardWide, 330))),
       plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
       prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, PromptWide, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
-  ground.sprite = Art::Glow();  // pale walls lie behind his name
   Shadow(bossName, {2, 2});
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");

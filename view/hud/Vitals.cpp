@@ -65,7 +65,7 @@ float SuppliesEnd(const Player& p) {
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
-      ground(Bar(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
+      ground(sheet.Ground(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       free(sheet.Free("Vitals").Add("Carried")),
       board(Panel(free, At(24 - TownRim, 24 - TownRim, 0, 0), 0.95f)),
       low(free.Add("Supplies")),
@@ -75,7 +75,7 @@ Vitals::Vitals(Sheet& sheet)
       papers(Count(low, "ui_paper", PapersAt(), 70)),
       status(Shadow(Write(low, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
   free.Stretch(), low.Stretch();
-  ground.sprite = Art::Glow(), ground.pivot = Middle;  // bright house fronts lie behind
+  ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
   status.wrap = status.translates = false;
