@@ -82,7 +82,7 @@ bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int 
 }
 
 void Effects::Ghost(const SpriteItem& of, Color c, float life) {
-  Fx& fx = New(of.pos, of.sprite, life, of.order - 1);
+  Fx& fx = New(of.pos, of.sprite, life, AuraOrder + 1);
   fx.item.angle = of.angle;
   fx.item.flipX = of.flipX;
   fx.stretch = of.scale;

@@ -67,7 +67,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   a.body.order = Order(e.pos.y, 0);
   a.body.angle = 0;
   a.lift = {0, 5 * m * m};
-  Shadow(a, e.pos, (1 - 0.6f * m) * (def.boss ? 2.4f : 1.1f), 0);
+  Shadow(a, e.pos, (1 - 0.6f * m) * (def.boss ? 1.6f : 1.1f), 0);
   return true;
 }
 
@@ -237,7 +237,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     a.ghostT -= dt;
     if (a.ghostT <= 0) {
       a.ghostT = 0.05f;
-      fx.Ghost(Body(a), {1, 0.35f, 0.25f, 0.45f}, 0.2f);
+      fx.Ghost(Body(a), {1, 0.35f, 0.25f, def.boss ? 0.18f : 0.45f}, 0.2f);
     }
   }
 }
@@ -294,7 +294,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.wasSpawning = a.glow.on = false;
     fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
     if (e.transT <= 0 && !(boss && e.state == Move::Submerge)) {
-      fx.Play(e.pos + Up * 0.5f, "fx_spawn", 6, 0.4f, Order(e.pos.y, 2), boss ? 2 : 1);
+      fx.Play(e.pos + Up * 0.5f, "fx_spawn", 6, 0.4f, AuraOrder + 1, boss ? 2 : 1);
     }
     if (boss) {
       feel.Shake(0.5f);
@@ -320,7 +320,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};
   a.body.color = c;
   a.body.order = Order(e.pos.y, 0);
-  Shadow(a, e.pos, boss ? 2.4f : 1.1f, a.lift.y);
+  Shadow(a, e.pos, boss ? 1.6f : 1.1f, a.lift.y);
   if (BossArms::Human(e) && a.lift.y < 0.1f && e.tripT <= 0) {  // right under his soles, twice as dark
     SpriteItem tight = a.shadow;
     tight.pos = e.pos + Down * 0.15f;

@@ -127,7 +127,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.sprite = PropPicture(p);
   a.body.order = is("rug_") || is("lit_") ? RugOrder : Order(a.at.y, 0);
   a.body.color = is("lit_") ? Litter : Color{};
-  LightUp(a, p.flash > 0 ? 0.65f : 0);
+  LightUp(a, p.flash > 0 ? 0.35f : 0);
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   a.shadow.on = false;
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars") {

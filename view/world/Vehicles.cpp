@@ -55,7 +55,7 @@ void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
   a.body.sprite = body ? body : Art::Get("prop_railcart_v0");
   a.body.order = Order(c.pos.y + (Across(c) ? -0.3f : -0.56f), 0);
   a.lift = {c.flash > 0 ? (Engine::FrameNumber() & 2 ? Pixel : -Pixel) : 0, Rumble(c)};
-  LightUp(a, c.flash > 0 ? 0.65f : 0);
+  LightUp(a, c.flash > 0 ? 0.35f : 0);
   Shadow(a, a.at + Up * (Across(c) ? 0.12f : 0.3f), Across(c) ? 1.7f : 1.25f, 0);
   VehicleLayers(a, c, key, 0.34f);
 }
