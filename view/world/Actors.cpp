@@ -117,8 +117,11 @@ SpriteItem WorldView::Body(const Actor& a) {
   return body;
 }
 
+// Pictures of people leave room over the hat, for raised arms.
 float WorldView::Top(const Actor& a) {
-  const float top = a.body.sprite ? a.body.sprite->Bounds().Top() : 1;
+  constexpr float room = 0.6f;
+  const Sprite* s = a.body.sprite;
+  const float top = s ? std::max(s->Bounds().Top() - room, (s->visible.Top() - s->pivot.y) / s->perUnit) : 1;
   return a.at.y + a.lift.y + std::abs(a.body.scale.y) * top;
 }
 

@@ -83,7 +83,7 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   fire.s0 = fire.s1 = k;
   fire.item.burns = true;
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
-  Flash(p, 5 * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.95f : 0.38f}, 0.28f);
+  Flash(p, 5 * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f);
   if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, k)) {
     Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
     ring.s0 = 0.5f;

@@ -63,7 +63,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   a.body.flipX = def.animal && dir.x < 0;
   a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
   a.body.scale = {size, size};
-  a.body.color = {1, 1, 1, 1 - 0.7f * m};
+  a.body.color = {};
   a.body.order = Order(e.pos.y, 0);
   a.body.angle = 0;
   a.lift = {0, 5 * m * m};
