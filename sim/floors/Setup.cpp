@@ -9,6 +9,7 @@
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
 #include "sim/progress/Growth.h"
+#include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Events.h"
@@ -48,7 +49,7 @@ static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view bo
 static void Welcome(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
-  if (road && w.run.services.count("c_water")) p.armor = std::min(p.armor + 1, Player::MostArmor);
+  if (road && w.run.services.count(Town::Service::HolyWater)) p.armor = std::min(p.armor + 1, Player::MostArmor);
   p.armor = std::min(p.armor + (floor >= 1 ? p.st->floorArmor : 0), Player::MostArmor);
   p.keys += p.st->floorKeys;
   p.dynamite += p.st->floorDynamite;
@@ -124,7 +125,7 @@ void World::AdvanceFloor(std::string_view biomeKey) {
   }
   if (!run.uniqueThisFloor) run.trailLeg += 10;
   run.uniqueThisFloor = false;
-  Heal(player.hero->floorHeal + (run.services.count("c_bless") ? 2 : 0));
+  Heal(player.hero->floorHeal + (run.services.count(Town::Service::Blessing) ? 2 : 0));
   NewFloor(next, biomeKey);
   events.clear();
 }

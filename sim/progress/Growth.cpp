@@ -21,7 +21,7 @@ bool IsJob(const std::string& work, std::string_view kind, std::string_view buil
 // Without the nag, which is always there.
 const Service* Ware(std::string_view building, int tier) {
   for (const Service& service : Services) {
-    if (service.building == building && service.id != Nag && tier-- == 0) return &service;
+    if (service.building == building && service.id != Service::OldNag && tier-- == 0) return &service;
   }
   return nullptr;
 }
@@ -147,7 +147,7 @@ int TierIndex(const Service& service) {
 
 bool Unlocked(const Progress& p, const Service& service) {
   if (!p.IsBuilt(service.building)) return false;
-  return p.devMode || service.id == Nag || TierOf(p, service.building) >= TierIndex(service);
+  return p.devMode || service.id == Service::OldNag || TierOf(p, service.building) >= TierIndex(service);
 }
 
 const Service* TakenFrom(const Progress& p, std::string_view building) {
@@ -158,12 +158,12 @@ const Service* TakenFrom(const Progress& p, std::string_view building) {
 }
 
 bool IsOn(const Progress& p, const Service& service) {
-  return service.id == Nag ? !TakenFrom(p, service.building) : p.bought.contains(service.id);
+  return service.id == Service::OldNag ? !TakenFrom(p, service.building) : p.bought.contains(service.id);
 }
 
 bool BuyService(Progress& p, std::string_view id) {
   const Service* service = FindService(id);
-  if (!service || id == Nag || !Unlocked(p, *service) || p.papers < service->cost) return false;
+  if (!service || id == Service::OldNag || !Unlocked(p, *service) || p.papers < service->cost) return false;
   if (TakenFrom(p, service->building)) return false;
   p.papers -= service->cost;
   p.bought.emplace(id);
@@ -172,9 +172,9 @@ bool BuyService(Progress& p, std::string_view id) {
 }
 
 Id Coat(const NameSet& services) {
-  if (services.contains("h_thor")) return "thoroughbred";
-  if (services.contains("h_appa")) return "appaloosa";
-  return services.contains("h_mustang") ? "chestnut" : "dapple";
+  if (services.contains(Service::Thoroughbred)) return "thoroughbred";
+  if (services.contains(Service::Appaloosa)) return "appaloosa";
+  return services.contains(Service::Mustang) ? "chestnut" : "dapple";
 }
 
 }  // namespace Dravo::Sim::Town

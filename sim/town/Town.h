@@ -32,9 +32,17 @@ struct Service {
   Id id, building, name, desc;
   int cost = 0;
   Id group = {};  // "horse": one of the stable's mounts
+
+  // Stored files know them by these ids; whoever means one says its name.
+  static constexpr Id LooseTalk = "s_talk", LuckyCoin = "s_luck", HiredGun = "s_hired", OiledAction = "g_oil",
+                      HotLoads = "g_hot", RackGun = "g_rack", SpareKeys = "st_keys", PowderBox = "st_powder",
+                      RareFind = "st_rare", Laudanum = "d_laud", Tonic = "d_tonic", SurgeonsKit = "d_surgeon",
+                      SmallLoan = "b_loan", LetterOfCredit = "b_credit", BankDraft = "b_draft", Blessing = "c_bless",
+                      HolyWater = "c_water", LastRites = "c_rites", Mustang = "h_mustang", Appaloosa = "h_appa",
+                      Thoroughbred = "h_thor";
+  static constexpr Id OldNag = "h_nag";  // costs nothing and is always there
 };
 extern const std::array<Service, 22> Services;
-inline constexpr std::string_view Nag = "h_nag";  // the horse that costs nothing and is always there
 const Service* FindService(std::string_view id);
 
 // --- The map, in tiles: the street lies in the south, and the rooms behind its doors in two rows north of it

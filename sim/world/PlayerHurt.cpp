@@ -4,6 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/town/Town.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -138,7 +139,7 @@ void CheatDeath(World& world) {
   Player& p = world.player;
   if (!p.locketUsed && p.st->locket) {
     OpenLocket(world);
-  } else if (!world.run.ritesUsed && world.run.services.contains("c_rites")) {
+  } else if (!world.run.ritesUsed && world.run.services.contains(Town::Service::LastRites)) {
     LastRites(world);
   } else if (p.st->medal && !p.medalUsed) {
     RiseAgain(world);

@@ -2,6 +2,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Town.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -49,22 +50,23 @@ void SwapUtility(World& w) {
 
 void Grant(World& w) {
   Player& p = w.player;
+  using Town::Service;
   const auto has = [&w](std::string_view id) { return w.run.services.contains(id); };
-  if (has("st_keys")) p.keys += 2;
-  if (has("st_powder")) p.dynamite += 4;
-  if (has("d_laud")) p.armor = std::min(p.armor + 1, Player::MostArmor);
-  if (has("b_loan")) p.gold += 50;
-  if (has("b_credit")) p.gold += 120;
-  if (has("b_draft")) p.gold += 200;
-  if (has("s_hired")) GiveWeapon(w, Rarity::Rare);
-  if (has("g_rack")) GiveWeapon(w, Rarity::Epic);
-  if (has("st_rare")) GiveRelic(w, Rarity::Rare);
-  if (has("h_mustang")) SwapUtility(w);
-  if (has("h_appa")) {
+  if (has(Service::SpareKeys)) p.keys += 2;
+  if (has(Service::PowderBox)) p.dynamite += 4;
+  if (has(Service::Laudanum)) p.armor = std::min(p.armor + 1, Player::MostArmor);
+  if (has(Service::SmallLoan)) p.gold += 50;
+  if (has(Service::LetterOfCredit)) p.gold += 120;
+  if (has(Service::BankDraft)) p.gold += 200;
+  if (has(Service::HiredGun)) GiveWeapon(w, Rarity::Rare);
+  if (has(Service::RackGun)) GiveWeapon(w, Rarity::Epic);
+  if (has(Service::RareFind)) GiveRelic(w, Rarity::Rare);
+  if (has(Service::Mustang)) SwapUtility(w);
+  if (has(Service::Appaloosa)) {
     GiveWeapon(w, Rarity::Rare);
     GiveRelic(w, Rarity::Rare);
   }
-  if (has("h_thor")) {
+  if (has(Service::Thoroughbred)) {
     GiveWeapon(w, Rarity::Epic);
     GiveRelic(w, Rarity::Epic);
   }

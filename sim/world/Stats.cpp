@@ -8,6 +8,7 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Town.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
@@ -62,13 +63,14 @@ void World::Recalc() {
   s.rate *= hero.rate;
   s.enemyBulletSpeed *= hero.bulletSlow;
 
+  using Town::Service;
   const auto bought = [this](std::string_view service) { return run.services.count(service) > 0; };
-  if (bought("s_luck")) s.luck += 0.5f;
-  if (bought("s_talk")) s.revealMap = true;
-  if (bought("g_oil")) s.reload *= 1.2f;
-  if (bought("g_hot")) s.dmg *= 1.25f;
-  if (bought("d_tonic")) s.bonusHearts += 1;
-  if (bought("d_surgeon")) s.bonusHearts += 2;
+  if (bought(Service::LuckyCoin)) s.luck += 0.5f;
+  if (bought(Service::LooseTalk)) s.revealMap = true;
+  if (bought(Service::OiledAction)) s.reload *= 1.2f;
+  if (bought(Service::HotLoads)) s.dmg *= 1.25f;
+  if (bought(Service::Tonic)) s.bonusHearts += 1;
+  if (bought(Service::SurgeonsKit)) s.bonusHearts += 2;
 
   *player.st = s;
   player.maxHp = std::max(FullHealth(*this, s) + (s.medal ? player.medalBase : 0), 2);

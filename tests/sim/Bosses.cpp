@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
@@ -67,6 +69,44 @@ TEST_F(Bosses, HaveAllThatABossNeeds) {
       return stop.boss == def.id || stop.boss2 == def.id;
     })) << "waits at no stop in Biomes.cpp";
     EXPECT_NE(Town::OnBounty(def.id), Town::OnBounty("nobody")) << "the sheriff has no word about him in Words.cpp";
+  }
+}
+
+// A swap leaves each of two bosses with all that a boss needs. What the armed ones have beyond their first move, the
+// compiler holds against BossArms.cpp.
+TEST_F(Bosses, FightInTheirOwnWay) {
+  const std::map<std::string_view, std::string_view> ways = {
+      {"boss_tutor", "TutorShots"},
+      {"boss_bandit", "Fan"},
+      {"boss_marshal", "Quick"},
+      {"boss_bear", "Maul Pounce Roar"},
+      {"boss_colonel", "Lunge"},
+      {"boss_baron", "HiredGuns"},
+      {"boss_prophet", "Slam"},
+      {"boss_dentist", "Knives"},
+      {"boss_powder", "Rain"},
+      {"boss_trapper", "Traps"},
+      {"boss_bison", "Charge HornToss TripleCharge"},
+      {"boss_lady", "Swipe"},
+      {"boss_gator", "TailSpin Jaws Submerge DeathRoll Leap"},
+      {"boss_chief", "Truncheon"},
+      {"boss_sergeant", "Mortar"},
+      {"boss_miner", "PickThrow"},
+      {"boss_rustler", "Lasso"},
+      {"boss_madame", "FishHook"},
+      {"boss_general", "Cannonade"},
+      {"boss_voss", ""},
+  };
+#define NAMED(name) {Move::name, #name},
+  const std::map<int, std::string> names = {SHARED_MOVES(NAMED) OWN_MOVES(NAMED)};
+#undef NAMED
+  for (const EnemyDef& def : Content::Enemies) {
+    if (!def.boss) continue;
+    std::string moves;
+    for (const int move : KitOf(def.brain)->moves.All()) moves += names.at(move) + " ";
+    const auto way = ways.find(def.id);
+    ASSERT_NE(way, ways.end()) << def.id << " has no row here";
+    EXPECT_TRUE(moves.starts_with(way->second)) << def.id << " makes the moves " << moves;
   }
 }
 

@@ -83,7 +83,9 @@ TEST(Content, LookupsFailOrFallBack) {
 }
 
 TEST(Content, EveryItemDoesSomethingAndTellsWhat) {
+  const std::string pictures = ReadText("resources/art/relics.art");
   for (const auto& relic : Content::Relics) {
+    EXPECT_NE(pictures.find("\n" + relic.Sprite() + " "), pictures.npos) << relic.id << " is in no picture";
     EXPECT_FALSE(relic.desc.empty()) << relic.id;
     EXPECT_NE(relic.Alone(), Stats{}) << relic.id << " does nothing";
   }

@@ -3,6 +3,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
+#include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
@@ -134,6 +135,24 @@ TEST(Services, ActFromTheStartOfTheRide) {
     EXPECT_NE(w->player.utility, plain->player.utility);
     EXPECT_FALSE(w->player.utility->retired);
     EXPECT_EQ(w->player.utilCharge, w->player.utility->rooms);
+  }
+}
+
+// At the start of the ride, at the next stop or at the last moment.
+TEST(Services, AreWorthTheirPrice) {
+  const auto ride = [](const char* service) {
+    const auto w = Ride(service);
+    w->player.hp = 1;
+    w->AdvanceFloor({});
+    const uint64_t nextStop = Hash(*w);
+    w->player.armor = 0;
+    w->HurtPlayer(50, {});
+    return std::tuple(*w->player.st, nextStop, w->playerDead);
+  };
+  const auto plain = ride(nullptr);
+  for (const Town::Service& service : Town::Services) {
+    if (service.id == Town::Service::OldNag) continue;
+    EXPECT_TRUE(ride(service.id.data()) != plain) << service.id << " does nothing";
   }
 }
 

@@ -73,12 +73,12 @@ TEST(Growth, EachHouseSellsOneServiceForARide) {
   Progress p = Ridden();
   GrandfatherAll(p);
   p.papers = 10;
-  EXPECT_FALSE(BuyService(p, Nag));
+  EXPECT_FALSE(BuyService(p, Service::OldNag));
   EXPECT_FALSE(BuyService(p, "free_beer"));
-  EXPECT_TRUE(IsOn(p, *FindService(Nag)));
+  EXPECT_TRUE(IsOn(p, *FindService(Service::OldNag)));
   EXPECT_TRUE(BuyService(p, "h_thor"));
   EXPECT_FALSE(BuyService(p, "h_mustang"));
-  EXPECT_FALSE(IsOn(p, *FindService(Nag)));
+  EXPECT_FALSE(IsOn(p, *FindService(Service::OldNag)));
   EXPECT_EQ(Coat(p.bought), "thoroughbred");
   EXPECT_TRUE(Lvl(p, "stable"));
   EXPECT_TRUE(BuyService(p, "g_hot"));

@@ -12,6 +12,8 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Kits.h"
+#include "sim/town/Town.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
@@ -24,6 +26,7 @@
 using namespace Dravo::View;
 using Dravo::Sim::ItemKind;
 namespace Content = Dravo::Sim::Content;
+namespace Town = Dravo::Sim::Town;
 
 TEST(Words, FindWhatTheTableHolds) {
   Words::Use(
@@ -87,6 +90,13 @@ TEST(Words, KnowEveryItemRiderAndStop) {
     for (const auto& rider : Content::Heroes) Words::Translated(rider.name);
     for (const auto& stop : Content::Biomes) Words::Translated(stop.name);
     for (const auto& enemy : Content::Enemies) Words::Translated(enemy.name);
+    const auto say = [](std::string_view line) { Words::Translated(std::string(line)); };
+    for (const auto& kit : Dravo::Sim::BossKits) {
+      for (const auto title : kit.titles) say(title);
+      for (const auto taunt : kit.taunts) say(taunt);
+    }
+    for (const auto& house : Town::Buildings) say(house.name), say(house.trade);
+    for (const auto& service : Town::Services) say(service.name), say(service.desc);
     for (const auto& deed : Content::Deeds) Words::Translated(deed.name), Words::Translated(deed.desc);
     EXPECT_EQ(Words::Missing(), std::set<std::string>());
   };

@@ -34,7 +34,7 @@ void Sketch(Node& book, const std::string& sprite, float x, float ground, float 
 // What growing a house puts on its shelf. The horse that costs nothing is no line of the book.
 std::vector<const Town::Service*> LinesOf(std::string_view house) {
   std::vector<const Town::Service*> lines = Town::ServicesOf(house);
-  std::erase_if(lines, [](const Town::Service* service) { return service->id == Town::Nag; });
+  std::erase_if(lines, [](const Town::Service* service) { return service->id == Town::Service::OldNag; });
   return lines;
 }
 

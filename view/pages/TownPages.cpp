@@ -95,7 +95,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   Picture& card = PaperSheet(page, spot);
   Choose(card, taken || picked.empty() ? on : picked == service.id);
   PressPaper(card, [this, open, taken, id = std::string(service.id)] {
-    if (!taken && id == Town::Nag) {
+    if (!taken && id == Town::Service::OldNag) {
       picked.clear();
       return Again();
     }
