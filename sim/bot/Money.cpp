@@ -5,6 +5,7 @@
 #include "sim/bot/Bot.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/HeroDef.h"
+#include "sim/enemies/Duel.h"
 #include "sim/floors/Route.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
@@ -87,7 +88,7 @@ struct Regular {
         if (e.type == Ev::BossIntro) w.run.hits += rng.RangeInt(0, 2);
         if (e.type != Ev::BossDie) continue;
         leaves = tick + rng.RangeInt(0, 600);
-        const bool clean = w.run.hits == w.bossHitsAt;
+        const bool clean = w.run.hits == w.duel->hitsAt;
         if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::Reward(poster);
         if (clean && paid.insert("clean " + w.floorBoss).second) ++earned;
       }

@@ -6,6 +6,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Duel.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -334,16 +335,17 @@ void UpdateAllies(World& w, float dt) {
   for (size_t i = 0; i < w.allies.size(); ++i) {
     if (!w.allies[i]->dead) UpdateAlly(w, *w.allies[i], dt);
   }
-  if (w.bossAggro && w.bossAggro->dead) w.bossAggro = nullptr;
+  if (w.duel->aggro && w.duel->aggro->dead) w.duel->aggro = nullptr;
 }
 
 // A boss makes up its mind when it starts a move and sticks to it until it rests again.
 Ally* BossLooksAt(World& w, Enemy& e) {
-  if (!w.bossAggro || !w.bossAggro->InPlay()) return nullptr;
-  if (e.state == w.aggroState) return w.swapAlly;
-  if (w.aggroState == -1 || w.aggroState == -99) w.swapAlly = w.rng.Chance(0.5f) ? w.bossAggro : nullptr;
-  w.aggroState = e.state;
-  return w.swapAlly;
+  if (!w.duel->aggro || !w.duel->aggro->InPlay()) return nullptr;
+  if (e.state == w.duel->aggroState) return w.duel->swapAlly;
+  if (w.duel->aggroState == -1 || w.duel->aggroState == -99)
+    w.duel->swapAlly = w.rng.Chance(0.5f) ? w.duel->aggro : nullptr;
+  w.duel->aggroState = e.state;
+  return w.duel->swapAlly;
 }
 
 void UpdateRiders(World& w, float dt) {

@@ -1,4 +1,5 @@
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossFx.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -22,19 +23,19 @@ static void LandRock(World& w, Vec2 at) {
 
 static void LandRing(World& w, Vec2 at, int bullets) {
   w.Emit(HitEvent{at, Up, HitEvent::Metal});
-  const int wipes = w.bossFxWipes;
+  const int wipes = w.bossFx->wipes;
   if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock);
-  if (w.bossFxWipes != wipes) return;
+  if (w.bossFx->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, true, 3);
   }
 }
 
 void WipeBossFx(World& w) {
-  w.falling.clear();
-  w.shocks.clear();
-  w.cannonShots.clear();
-  ++w.bossFxWipes;
+  w.bossFx->falling.clear();
+  w.bossFx->shocks.clear();
+  w.bossFx->cannonShots.clear();
+  ++w.bossFx->wipes;
 }
 
 // Damage can end the boss's phase or life, which empties these lists: the walk then stops, for nothing is left of it.
@@ -43,12 +44,12 @@ void UpdateBossFx(World& w, float dt) {
   if (!w.boss) {
     for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
   }
-  const int wipes = w.bossFxWipes;
-  for (size_t i = w.falling.size(); i-- > 0;) {
-    w.falling[i].t -= dt;
-    if (w.falling[i].t > 0) continue;
-    const Falling item = w.falling[i];
-    w.falling.erase(w.falling.begin() + std::ptrdiff_t(i));
+  const int wipes = w.bossFx->wipes;
+  for (size_t i = w.bossFx->falling.size(); i-- > 0;) {
+    w.bossFx->falling[i].t -= dt;
+    if (w.bossFx->falling[i].t > 0) continue;
+    const Falling item = w.bossFx->falling[i];
+    w.bossFx->falling.erase(w.bossFx->falling.begin() + std::ptrdiff_t(i));
     if (item.fire) {
       w.LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
       w.Emit(Ev::Fire, item.pos);
@@ -57,10 +58,10 @@ void UpdateBossFx(World& w, float dt) {
     } else {
       LandRock(w, item.pos);
     }
-    if (w.bossFxWipes != wipes) return;
+    if (w.bossFx->wipes != wipes) return;
   }
-  for (size_t i = w.shocks.size(); i-- > 0;) {
-    Shock& ring = w.shocks[i];
+  for (size_t i = w.bossFx->shocks.size(); i-- > 0;) {
+    Shock& ring = w.bossFx->shocks[i];
     if (ring.wait > 0) {
       ring.wait -= dt;
       if (ring.wait <= 0) w.Emit(Ev::Shock, ring.pos, {ring.speed, 0}, ring.max);
@@ -70,18 +71,19 @@ void UpdateBossFx(World& w, float dt) {
     if (!ring.hit && std::abs(Dist(w.player.pos, ring.pos) - ring.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       ring.hit = true;
       w.HurtPlayer(1, ring.pos, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock);
-      if (w.bossFxWipes != wipes) return;
+      if (w.bossFx->wipes != wipes) return;
     }
-    if (w.shocks[i].r >= w.shocks[i].max) w.shocks.erase(w.shocks.begin() + std::ptrdiff_t(i));
+    if (w.bossFx->shocks[i].r >= w.bossFx->shocks[i].max)
+      w.bossFx->shocks.erase(w.bossFx->shocks.begin() + std::ptrdiff_t(i));
   }
 }
 
 void UpdateCannons(World& w, float dt) {
-  for (size_t i = w.cannonShots.size(); i-- > 0;) {
-    w.cannonShots[i].t -= dt;
-    if (w.cannonShots[i].t > 0) continue;
-    const CannonShot shot = w.cannonShots[i];
-    w.cannonShots.erase(w.cannonShots.begin() + std::ptrdiff_t(i));
+  for (size_t i = w.bossFx->cannonShots.size(); i-- > 0;) {
+    w.bossFx->cannonShots[i].t -= dt;
+    if (w.bossFx->cannonShots[i].t > 0) continue;
+    const CannonShot shot = w.bossFx->cannonShots[i];
+    w.bossFx->cannonShots.erase(w.bossFx->cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
     Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, true, 4);
     ball->proj = Missile::CannonBall;

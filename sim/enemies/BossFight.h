@@ -9,26 +9,9 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// What a boss's fight keeps beside the boss: what he has in the air, what he holds in his hands, and the last fight's
-// scene. The world owns it (Floor.h), BossEffects.cpp moves it, and the screen reads it.
+// What a boss's fight keeps beside the boss: what he holds in his hands, and the last fight's scene. What he has in the
+// air stands in BossFx.h, what the fight remembers in Duel.h.
 namespace Dravo::Sim {
-
-// What bosses have in the air: things that fall, rings that spread, cannons about to fire.
-struct Falling {
-  Vec2 pos;
-  float t = 0;
-  bool fire = false;
-  int ring = 0;  // bullets that the landing throws; 0 without fire: a rock
-};
-struct Shock {
-  Vec2 pos;
-  float r = 0.6f, speed = 0, max = 0, wait = 0;
-  bool hit = false;
-};
-struct CannonShot {
-  Vec2 at, dir;
-  float t = 0;
-};
 
 enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
 

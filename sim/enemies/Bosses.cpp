@@ -1,4 +1,5 @@
 #include "sim/content/BiomeDef.h"
+#include "sim/enemies/Duel.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
@@ -50,12 +51,12 @@ static void Rest(World& w, Enemy& e, const BossKit& kit, float dt) {
   const std::span<const int> moves = kit.Moves(e.phase);
   int move = moves[0];
   if (e.phase == 0) {
-    if (move == w.lastMove) move = moves[1];
+    if (move == w.duel->lastMove) move = moves[1];
   } else {
     move = w.rng.Pick(moves);
-    for (int i = 0; i < 4 && move == w.lastMove; ++i) move = w.rng.Pick(moves);
+    for (int i = 0; i < 4 && move == w.duel->lastMove; ++i) move = w.rng.Pick(moves);
   }
-  w.lastMove = e.state = move;
+  w.duel->lastMove = e.state = move;
   e.counter = 0;
   e.t = 0;
   e.telegraph = false;

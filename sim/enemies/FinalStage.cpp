@@ -1,6 +1,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Duel.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
 #include "sim/world/Npc.h"
@@ -24,8 +25,8 @@ static Vec2 HalfSize(const Room& room) {
 
 static void FinalRoad(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
-  world.vossCrate = c + Vec2{0, h - 4.2f};
-  Fix(world, "cratestack", world.vossCrate)->role = Prop::LastCover;
+  world.duel->lastCover = c + Vec2{0, h - 4.2f};
+  Fix(world, "cratestack", world.duel->lastCover)->role = Prop::LastCover;
   Fix(world, "wagon", c + Vec2{-4.2f, h - 3.6f});
   Fix(world, "wagon", c + Vec2{4.6f, h - 4.4f});
   world.AddProp("barrel", c + Vec2{-6.4f, h - 4.4f});

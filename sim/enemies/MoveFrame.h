@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossFx.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/Bomb.h"
@@ -141,11 +142,11 @@ struct MoveFrame {
   bool Open(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
   void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
   void FireDrop(Vec2 p, float delay, bool marked = true) const {
-    w.falling.push_back({p, delay, true, 0});
+    w.bossFx->falling.push_back({p, delay, true, 0});
     if (marked) Mark(p, delay);
   }
   void RingDrop(Vec2 p, float delay, int bullets) const {
-    w.falling.push_back({p, delay, false, bullets});
+    w.bossFx->falling.push_back({p, delay, false, bullets});
     Mark(p, delay);
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) const {

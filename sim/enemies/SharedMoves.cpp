@@ -1,3 +1,4 @@
+#include "sim/enemies/BossFx.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Terrain.h"
@@ -23,7 +24,7 @@ bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle) {
 }
 
 void DropRock(World& w, Vec2 at, float delay) {
-  w.falling.push_back({at, delay, false, 0});
+  w.bossFx->falling.push_back({at, delay, false, 0});
   w.Emit(Ev::Target, at, {}, delay);
 }
 
@@ -36,7 +37,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, floa
 }
 
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
-  w.shocks.push_back({at, 0.6f, speed, max, warn, false});
+  w.bossFx->shocks.push_back({at, 0.6f, speed, max, warn, false});
   if (warn > 0) {
     w.Emit(Ev::SpawnMark, at, {}, warn);
   } else {
@@ -413,7 +414,7 @@ bool Cannonade(F& f) {
       for (int step = 0; step < 14 && f.w.CircleBlocked(p, 0.5f, false, false); ++step) p += dir;
       if (f.w.CircleBlocked(p, 0.5f, false, false)) continue;
       const float delay = 1.15f + 0.28f * float(k);
-      f.w.cannonShots.push_back({p, dir, delay});
+      f.w.bossFx->cannonShots.push_back({p, dir, delay});
       f.Lane(p, dir, delay);
       f.w.Emit(Ev::CannonFire, p, dir, delay);
     }

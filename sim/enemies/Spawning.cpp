@@ -5,6 +5,7 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
 #include "sim/world/Enemy.h"
@@ -154,7 +155,7 @@ void World::SpawnBoss(Room& room) {
   boss->t = 0.5f;
   introT = IntroTime;
   introWait = true;
-  bossHitsAt = run.hits;
+  duel->hitsAt = run.hits;
   if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossIntro, boss->pos, {}, float(BountyAt(run.floor)), def.name);
@@ -171,8 +172,8 @@ void SummonAgent(World& w) {
   agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;
   agent->melee = gun.def->HandToHand();
   if (agent->melee) agent->t2 = gun.def->damage * agent->gunMul;
-  w.bossAggro = agent;
-  w.aggroState = -99;
+  w.duel->aggro = agent;
+  w.duel->aggroState = -99;
   w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
 }
 

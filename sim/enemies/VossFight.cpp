@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
 #include "sim/world/Bomb.h"
@@ -133,8 +134,8 @@ struct Fight {
         if (first != v.posse.end()) v.mark2 = *first;
       }
     }
-    if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.lastMove == Move::VFan ? 1.2f : 1;
-    w.lastMove = e.state = move;
+    if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
+    w.duel->lastMove = e.state = move;
     e.counter = 0;
     e.t = 0;
     TeleOff();
@@ -393,7 +394,7 @@ struct Fight {
       ShowArm(e.aim);
     }
     if (e.t <= 0.7f) return false;
-    w.lastMove = e.state = Move::VFetch;
+    w.duel->lastMove = e.state = Move::VFetch;
     e.counter = 0;
     e.t = 0;
     TeleOff();
@@ -537,7 +538,7 @@ struct Fight {
     if (e.phase < 2 && v.shots <= 0) return Move::VLoad;
     const std::vector<int>& list = lists[Bay() ? 3 : Clamp(e.phase, 0, 2)];
     int move = w.rng.Pick(list);
-    for (int i = 0; i < 4 && move == w.lastMove && list.size() > 1; ++i) move = w.rng.Pick(list);
+    for (int i = 0; i < 4 && move == w.duel->lastMove && list.size() > 1; ++i) move = w.rng.Pick(list);
     return move;
   }
 
@@ -559,7 +560,7 @@ struct Fight {
   void Change() {
     v.t += dt;
     if (v.change == 1) {
-      const Vec2 goal = w.vossCrate - Vec2{0, 1.5f};
+      const Vec2 goal = w.duel->lastCover - Vec2{0, 1.5f};
       if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
         w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
         e.aim = Normalized(goal - e.pos);
@@ -570,7 +571,7 @@ struct Fight {
       v.change = 2;
       e.vel = {};
       e.aim = {0, 1};
-      w.Emit(PropBreakEvent{w.vossCrate + Vec2{0, 0.3f}, PropKind::Crate});
+      w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
       return;
     }
     e.vel = {};

@@ -10,6 +10,11 @@ namespace Dravo::Sim {
 
 // --- Water.cpp: boats
 inline constexpr float BoatReach = 1.2f;
+struct BoatTrip {
+  Prop* left = nullptr;  // the boat just left, which may still be overlapped
+  bool rolling = false;  // ashore, over deep water
+  Vec2 landing;
+};
 void BoardBoat(World& w, Prop& boat, Vec2 going);
 bool BoardBoatNear(World& w, Vec2 mv);
 void RollIntoBoat(World& w);

@@ -224,7 +224,7 @@ void BoardBoat(World& w, Prop& boat, Vec2 going) {
   w.player.boat = &boat;
   w.player.rollT = 0;
   w.player.cartCd = BoardPause;
-  w.boatRoll = false;
+  w.boatTrip->rolling = false;
   boat.blocksMove = false;
   boat.vel += going * 3;
   w.player.pos = boat.pos;
@@ -234,7 +234,7 @@ void BoardBoat(World& w, Prop& boat, Vec2 going) {
 
 void World::LeaveBoat() {
   if (!player.boat) return;
-  boatLeft = player.boat;
+  boatTrip->left = player.boat;
   player.boat = nullptr;
   player.cartCd = LeavePause;
 }
@@ -254,7 +254,7 @@ bool BoardBoatNear(World& w, Vec2 mv) {
 void RollIntoBoat(World& w) {
   if (w.player.cartCd > 0 || w.boats.empty()) return;
   Prop* boat = VehicleBeside(w, w.boats, w.player.r + 0.16f);
-  if (!boat || boat == w.boatLeft || Cosine(w.player.rollDir, boat->pos - w.player.pos) < 0.3f) return;
+  if (!boat || boat == w.boatTrip->left || Cosine(w.player.rollDir, boat->pos - w.player.pos) < 0.3f) return;
   BoardBoat(w, *boat, w.player.rollDir);
 }
 
@@ -265,12 +265,12 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
                      : LengthSq(w.player.aim) > 0.01f ? Normalized(w.player.aim)
                                                       : Vec2{0, -1};
     const bool deep = w.Deep(boat.pos);
-    if (deep && !Landing(w, boat.pos, dir, w.boatLanding)) {
+    if (deep && !Landing(w, boat.pos, dir, w.boatTrip->landing)) {
       w.player.cartCd = 0.35f;
       w.Emit(Ev::Denied, w.player.pos, {}, 0, "No shore that way");
       return;
     }
-    w.boatRoll = deep;
+    w.boatTrip->rolling = deep;
     w.LeaveBoat();
     // A boat fits between things where its rider could not take a step.
     if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false))
@@ -286,12 +286,13 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
 
 void UpdateBoats(World& w, float dt) {
   if (w.player.boat && (w.player.boat->dead || w.playerDead)) w.LeaveBoat();
-  if (w.boatLeft && (w.player.boat || !(w.player.Rolling() || w.boatLeft->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
-    if (w.boatLeft != w.player.boat) {
-      w.boatLeft->blocksMove = true;
-      w.StepAside(*w.boatLeft);
+  if (w.boatTrip->left &&
+      (w.player.boat || !(w.player.Rolling() || w.boatTrip->left->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
+    if (w.boatTrip->left != w.player.boat) {
+      w.boatTrip->left->blocksMove = true;
+      w.StepAside(*w.boatTrip->left);
     }
-    w.boatLeft = nullptr;
+    w.boatTrip->left = nullptr;
   }
   for (Prop* boat : w.boats) {
     if (boat->dead) continue;

@@ -3,6 +3,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
@@ -200,13 +201,13 @@ struct Service {
     n.used = true;
     room->encState = w.rng.RangeInt(0, 3) + 1;
     EachCard([](Npc& card) { card.used = false; });
-    w.monteReady = w.time + MonteShuffle;
+    w.dealings->monteReady = w.time + MonteShuffle;
     Cue(EncounterEvent::Monte);
     Say("Keep your eye on the lady...", 1.6f, 1.4f, PaleGold);
   }
   void TurnCard() {
     if (!room) return;
-    if (w.time < w.monteReady) return Deny("He is still shuffling");
+    if (w.time < w.dealings->monteReady) return Deny("He is still shuffling");
     EachCard([](Npc& card) { card.used = true; });
     if (n.index + 1 == room->encState) {
       const Rarity rarity = std::max(w.RollRarity(1, false), Rarity::Rare);
@@ -238,8 +239,8 @@ struct Service {
   void MakeCamp() {
     p.interactCd = 1.7f;
     p.vel = {};
-    w.campT = World::CampTime;
-    w.campN = n.kind == Interact::SaveTent ? &n : nullptr;
+    w.dealings->campT = World::CampTime;
+    w.dealings->campN = n.kind == Interact::SaveTent ? &n : nullptr;
     w.Emit(Ev::Saved, n.pos, {}, World::CampTime);
   }
   void Stitch() {

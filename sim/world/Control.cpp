@@ -14,6 +14,7 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Player.h"
+#include "sim/world/RelicState.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
@@ -155,13 +156,13 @@ static void Roll(World& w, float dt) {
 
   w.pitsOpen = true;
   w.glideMove = p.st->glide;
-  w.waterOpen = w.boatRoll;
+  w.waterOpen = w.boatTrip->rolling;
   w.Move(p.pos, p.rollDir * (RollSpeed * dt), p.r, true, false);
   w.pitsOpen = w.glideMove = w.waterOpen = false;
 
-  if (w.boatRoll && (ended || !(w.Deep(p.pos) || w.CircleBlocked(p.pos, p.r, true, false)))) {
-    if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatLanding;
-    w.boatRoll = false;
+  if (w.boatTrip->rolling && (ended || !(w.Deep(p.pos) || w.CircleBlocked(p.pos, p.r, true, false)))) {
+    if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatTrip->landing;
+    w.boatTrip->rolling = false;
   }
   if (w.terrain->pits.Empty() || p.st->glide) return;
   const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
@@ -278,7 +279,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   HeldFast(w, input, move, dt);
   LeaveRidesWhenThrown(w);
   if (!p.boat && !p.Rolling() && Caught(w)) {
-    w.boatRoll = false;
+    w.boatTrip->rolling = false;
     p.pos = w.Ashore(p.pos, p.r);
   }
   if (!p.cart && p.Rolling()) RollIntoCart(w);
@@ -332,8 +333,8 @@ void World::StartRoll(Vec2 dir) {
   LoadOnTheRoll(*this);
   const bool prey = std::any_of(enemies.begin(), enemies.end(),
                                 [this](const Enemy* e) { return e->Touchable() && e->room == curRoom; });
-  if (player.st->wolf && curRoom >= 0 && curRoom != wolfRoom && prey) {
-    wolfRoom = curRoom;
+  if (player.st->wolf && curRoom >= 0 && curRoom != relicState->wolfRoom && prey) {
+    relicState->wolfRoom = curRoom;
     const WeaponInst& gun = player.W();
     Throw(*this, Bouncer::Wolf, 1,
           player.st->dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);

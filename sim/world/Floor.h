@@ -1,8 +1,6 @@
 #pragma once
 #include <map>
 #include <memory>
-#include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -13,22 +11,19 @@
 
 namespace Dravo::Sim {
 
-struct CannonShot;
+struct BoatTrip;
+struct BossFx;
 struct ChainBlast;
-struct Falling;
-struct Shock;
+struct Dealings;
+struct Duel;
+struct GoldSweep;
+struct RelicState;
+struct Reveal;
 struct Terrain;
 struct Theme;
 struct TownLife;
 struct Tutorial;
 struct Voss;
-
-// The prizes of a beaten boss, coming out one by one.
-struct Reveal {
-  int room = 0;
-  float t = -2.3f;
-  bool prizes = false, flawless = false;
-};
 
 // Everything that ends with a floor. The next floor brings a new one of these, so nothing of the old one can be
 // forgotten here: a field that shall last longer belongs to the run, the rider or the world. What only a few files ask
@@ -57,56 +52,37 @@ struct Floor {
   std::vector<Bouncer*> bouncers;
   std::vector<Prop*> carts, boats;  // some of the props
   std::vector<std::unique_ptr<Track>> tracks;
+  std::vector<ChainBlast> chain;
 
-  std::shared_ptr<TownLife> town;  // what goes on there; none on a ride
-
-  // --- Rooms
+  // --- What everybody asks
   bool floorDone = false;
   int curRoom = -1;  // -1: between rooms
   float lockedAt = -9;
-  int sweepRoom = -1, badgeRoom = -1, wolfRoom = -1;
-  float sweepGold = 0;
   std::map<int, IntRect> huts;  // by room
-  std::set<int> hutsShut;
-  std::vector<Vec2> chainedDoors;
   const Theme* roomTheme = nullptr;
-  std::unique_ptr<Tutorial> tut;  // on the first ride it teaches
-
-  // --- The boss, his fight and his prizes
   Enemy* boss = nullptr;
-  int bossHitsAt = 0;  // the run's hits when he appeared
-  int lastMove = -9;
+  Enemy* miniBoss = nullptr;  // the robbed shop keeper
   float introT = 0;
-  bool introWait = false;                          // the screen clears it when the boss card goes
-  Ally *bossAggro = nullptr, *swapAlly = nullptr;  // whom he may look at instead of the player
-  int aggroState = -99;
-  std::vector<Falling> falling;
-  std::vector<Shock> shocks;
-  std::vector<CannonShot> cannonShots;
-  int bossFxWipes = 0;         // raised whenever the three lists are emptied: a walk over them then stops
-  std::unique_ptr<Voss> voss;  // the last fight
-  Vec2 vossCrate;
-  std::optional<Reveal> reveal;
-
-  // --- The rider and what is around him
+  bool introWait = false;  // the screen clears it when the boss card goes
   float enemyTimeScale = 1, slowT = 0;
   Pickup* nearItem = nullptr;
   std::string prompt;
-  float campT = 0;
-  Npc* campN = nullptr;
-  Prop* boatLeft = nullptr;
-  bool boatRoll = false;
-  Vec2 boatLanding;
-  std::vector<ChainBlast> chain;
-
-  // --- Trade and trouble
-  Enemy* miniBoss = nullptr;    // the robbed shop keeper
-  std::vector<Pickup*> robbed;  // the stock that he took back
-  float shopCalm = 0, monteReady = 0;
   float floorClock = -1;
   bool clockLost = false, clockWon = false;
-  bool glassUsed = false;
-  std::optional<std::vector<LeftPrize>> glassLeft;
+
+  // --- What one concern remembers
+  std::unique_ptr<Tutorial> tut;  // on the first ride it teaches
+  std::unique_ptr<Duel> duel;     // with the boss
+  std::unique_ptr<BossFx> bossFx;
+  std::unique_ptr<BoatTrip> boatTrip;
+  std::unique_ptr<RelicState> relicState;
+  std::unique_ptr<Dealings> dealings;  // with stores and people
+
+  // --- There only while it goes on
+  std::unique_ptr<Voss> voss;  // the last fight
+  std::unique_ptr<Reveal> reveal;
+  std::unique_ptr<GoldSweep> goldSweep;
+  std::shared_ptr<TownLife> town;  // none on a ride
 };
 
 }  // namespace Dravo::Sim

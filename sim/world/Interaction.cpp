@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
@@ -160,11 +161,11 @@ void AtTable(World& w, Prop& table, bool press) {
 }
 
 void TakeBackStock(World& w, const Room& store) {
-  w.robbed.clear();
+  w.dealings->robbed.clear();
   for (size_t i = w.pickups.size(); i-- > 0;) {
     Pickup* k = w.pickups[i];
     if (k->price <= 0 || w.map->RoomAt(k->pos) != store.id) continue;
-    w.robbed.push_back(k);
+    w.dealings->robbed.push_back(k);
     w.pickups.erase(w.pickups.begin() + int(i));
   }
 }
@@ -219,14 +220,15 @@ void UpdateInteract(World& w, bool press) {
 
 void ShopShot(World& w) {
   Room* store = w.CurRoom();
-  if (!store || store->type != RoomType::Shop || store->locked || w.run.tutorial || w.time < w.shopCalm) return;
+  if (!store || store->type != RoomType::Shop || store->locked || w.run.tutorial || w.time < w.dealings->shopCalm)
+    return;
   Npc* keeper = nullptr;
   for (Npc* n : w.npcs) {
     if (n->kind == Interact::Shopkeeper && w.map->RoomAt(n->pos) == store->id) keeper = n;
   }
   const auto hut = w.huts.find(store->id);
   if (!keeper || (hut != w.huts.end() && !World::UnderRoof(hut->second, w.player.pos))) return;
-  w.shopCalm = w.time + ShotGap;
+  w.dealings->shopCalm = w.time + ShotGap;
   switch (++store->encState) {
     case 1:
       return w.Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),

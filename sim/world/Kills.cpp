@@ -5,6 +5,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
@@ -155,7 +156,7 @@ static void ShopkeeperDown(World& w, Enemy& e) {
   w.miniBoss = nullptr;
   AddWanted(w, 1);
   std::vector<Pickup*> items, goods;
-  for (Pickup* k : w.robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
+  for (Pickup* k : w.dealings->robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);
   w.rng.Shuffle(items);
   w.rng.Shuffle(goods);
   items.resize(std::min<size_t>(items.size(), 1));
@@ -170,7 +171,7 @@ static void ShopkeeperDown(World& w, Enemy& e) {
     k.pos = w.ClosestFree(e.pos + Rot({0, -1}, angle) * 1.4f, 0.3f);
     w.pickups.push_back(&k);
   }
-  w.robbed.clear();
+  w.dealings->robbed.clear();
   w.Emit(Ev::Text, e.pos + Vec2{0, 1.8f}, {}, 2.2f, "The store is yours.", 0xFFFFD080);
 }
 

@@ -4,6 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Duel.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
@@ -13,6 +14,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
@@ -188,7 +190,7 @@ static void VossOver(World& w) {
 
 void BossDefeated(World& w, Enemy& e) {
   const bool ride = !w.run.tutorial;
-  const bool flawless = ride && w.run.hits == w.bossHitsAt;
+  const bool flawless = ride && w.run.hits == w.duel->hitsAt;
   ++w.run.bossKills;
   VossOver(w);
   w.Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
@@ -200,13 +202,13 @@ void BossDefeated(World& w, Enemy& e) {
   w.run.bossDead = true;
   DismissAllies(w, AllyKind::Agent);
   DismissAllies(w, AllyKind::Beast);
-  w.bossAggro = nullptr;
+  w.duel->aggro = nullptr;
   HealWhole(w);
   if (!ride) {
     w.SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
     w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", Warm);
   }
-  w.reveal.emplace();
+  w.reveal = std::make_unique<Reveal>();
   w.reveal->room = e.room;
   w.reveal->prizes = ride && w.run.floor < w.progress->LastStage();
   w.reveal->flawless = flawless;

@@ -8,6 +8,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/RelicState.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
@@ -40,14 +41,14 @@ constexpr Supper suppers[] = {
 
 // The badge waits until somebody has arrived.
 void ThrowBadge(World& world) {
-  if (world.badgeRoom < 0) return;
-  if (world.badgeRoom != world.curRoom) {
-    world.badgeRoom = -1;
+  if (world.relicState->badgeRoom < 0) return;
+  if (world.relicState->badgeRoom != world.curRoom) {
+    world.relicState->badgeRoom = -1;
     return;
   }
-  const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == world.badgeRoom; };
+  const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == world.relicState->badgeRoom; };
   if (std::none_of(world.enemies.begin(), world.enemies.end(), there)) return;
-  world.badgeRoom = -1;
+  world.relicState->badgeRoom = -1;
   Throw(world, Bouncer::Badge, 3, float(3 * world.run.floor + 8));
 }
 
@@ -205,23 +206,23 @@ static bool FloorFought(const WorldState& w) {
 }
 
 void GlassRemember(World& w, const Pickup& taken) {
-  if (!taken.BossPrize() || !w.player.st->hourglass || w.glassUsed) return;
-  w.glassUsed = true;
-  w.glassLeft.reset();
+  if (!taken.BossPrize() || !w.player.st->hourglass || w.relicState->glassUsed) return;
+  w.relicState->glassUsed = true;
+  w.relicState->glassLeft.reset();
   std::vector<LeftPrize> left;
   for (const Pickup* k : w.pickups) {
     if (k == &taken || k->dead || k->kind != PickupKind::Item || k->choice != taken.choice) continue;
     left.push_back({{k->itemKind, k->itemId, k->ItemRarity()}, k->Rest(), k->choiceSlot});
   }
   if (left.empty()) return;
-  w.glassLeft = std::move(left);
+  w.relicState->glassLeft = std::move(left);
   if (!FloorFought(w)) w.Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
 }
 
 void UpdateClock(World& w) {
-  if (!w.glassLeft || w.reveal || !FloorFought(w)) return;
-  const std::vector<LeftPrize> left = std::move(*w.glassLeft);
-  w.glassLeft.reset();
+  if (!w.relicState->glassLeft || w.reveal || !FloorFought(w)) return;
+  const std::vector<LeftPrize> left = std::move(*w.relicState->glassLeft);
+  w.relicState->glassLeft.reset();
   for (const LeftPrize& prize : left) {
     Pickup* k = w.SpawnItem(prize.item, prize.at);
     k->choice = Pickup::ReturnedPrizes + w.run.floor;

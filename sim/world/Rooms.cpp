@@ -12,7 +12,9 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/RelicState.h"
 #include "sim/world/Relics.h"
+#include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/Terrain.h"
@@ -51,7 +53,7 @@ void StartFight(World& w, Room& room) {
   w.Lock(room);
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);
-  if (st.badge) w.badgeRoom = room.id;
+  if (st.badge) w.relicState->badgeRoom = room.id;
   if (st.posse && !w.run.tutorial && ++w.player.posseRooms % 3 == 0) SummonRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
@@ -74,7 +76,7 @@ void FirstVisit(World& w, Room& room) {
   } else if (!room.cleared && room.type == RoomType::Boss) {
     w.Lock(room);
     w.SpawnBoss(room);
-    if (p.st->badge) w.badgeRoom = room.id;
+    if (p.st->badge) w.relicState->badgeRoom = room.id;
   } else {
     room.cleared = true;
   }
@@ -222,8 +224,7 @@ static void ClearRoom(World& w, Room& room) {
     OpenDoors(w, room);
   }
   w.Emit(Ev::RoomClear, w.player.pos);
-  w.sweepGold = SweepDelay;
-  w.sweepRoom = room.id;
+  w.goldSweep = std::make_unique<GoldSweep>(GoldSweep{room.id, SweepDelay});
   ++w.run.roomsCleared;
   Refill(w);
   DismissAllies(w, AllyKind::Posse);
@@ -233,11 +234,13 @@ static void ClearRoom(World& w, Room& room) {
 }
 
 void SweepGold(World& w, float dt) {
-  if (w.sweepGold <= 0) return;
-  w.sweepGold -= dt;
-  if (w.sweepGold > 0) return;
+  if (!w.goldSweep) return;
+  w.goldSweep->wait -= dt;
+  if (w.goldSweep->wait > 0) return;
+  const int room = w.goldSweep->room;
+  w.goldSweep.reset();
   for (Pickup* k : w.pickups) {
-    if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || w.map->RoomAt(k->pos) != w.sweepRoom) continue;
+    if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || w.map->RoomAt(k->pos) != room) continue;
     k->magnet = true;
     k->age = std::max(k->age, 0.35f);
     k->vel = {};

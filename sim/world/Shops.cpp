@@ -8,6 +8,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Dealings.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
@@ -169,7 +170,7 @@ void SwapWare(World& w, Pickup& k, Room& room) {
 static void ShutHut(World& w, Room& room, IntRect hut) {
   w.terrain->lockedDoors.Add(w.map->Key(hut.x + 4, hut.y));
   w.terrain->lockedDoors.Add(w.map->Key(hut.x + 5, hut.y));
-  w.hutsShut.insert(room.id);
+  w.dealings->hutsShut.insert(room.id);
   NailNote(w, HutDoor(hut) + Vec2{0, -0.75f});
 }
 
@@ -181,14 +182,14 @@ void ClosedShop(World& w, Room& room) {
   for (const Int2 tile : room.doors) {
     w.terrain->lockedDoors.Add(w.map->Key(tile.x, tile.y));
     const Vec2 door = MiddleOf(tile);
-    const bool noted = std::any_of(w.chainedDoors.begin(), w.chainedDoors.end(),
+    const bool noted = std::any_of(w.dealings->chainedDoors.begin(), w.dealings->chainedDoors.end(),
                                    [door](Vec2 other) { return DistSq(other, door) < 6; });
     if (!noted) {
       const Vec2 out = door - room.center;
       const bool sideways = std::abs(out.x) > std::abs(out.y);
       NailNote(w, door + (sideways ? Vec2{out.x < 0 ? -0.45f : 0.45f, 0} : Vec2{0, out.y < 0 ? -0.45f : 0.45f}));
     }
-    w.chainedDoors.push_back(door);
+    w.dealings->chainedDoors.push_back(door);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Voss.h"
 #include "sim/floors/Vehicles.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -39,10 +40,10 @@ static void Freeze(World& w, InputState& input) {
 }
 
 static void Camp(World& w, InputState& input) {
-  w.campT -= World::DT;
-  if (w.campT < 1.2f && w.campN) {
-    w.campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
-    w.campN = nullptr;
+  w.dealings->campT -= World::DT;
+  if (w.dealings->campT < 1.2f && w.dealings->campN) {
+    w.dealings->campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
+    w.dealings->campN = nullptr;
   }
   Freeze(w, input);
 }
@@ -121,7 +122,7 @@ void World::Tick(InputState input) {
     input.fire = input.firePressed = input.dynamite = input.utility = false;
     Town::Lead(*this, input);
   }
-  if (campT > 0) Camp(*this, input);
+  if (dealings->campT > 0) Camp(*this, input);
   if (voss && voss->scene <= 4) VossScene(*this, DT);
   if (introT > 0) {
     introT -= DT;

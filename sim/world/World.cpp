@@ -15,7 +15,11 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/BossFx.h"
+#include "sim/enemies/Duel.h"
+#include "sim/floors/Vehicles.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -29,6 +33,8 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RelicState.h"
+#include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/Terrain.h"
@@ -105,7 +111,14 @@ template void World::Sweep(std::vector<Bomb*>&);
 template void World::Sweep(std::vector<Rider*>&);
 template void World::Sweep(std::vector<Bouncer*>&);
 
-Floor::Floor() : terrain(std::make_unique<Terrain>()), tut(std::make_unique<Tutorial>()) {}
+Floor::Floor()
+    : terrain(std::make_unique<Terrain>()),
+      tut(std::make_unique<Tutorial>()),
+      duel(std::make_unique<Duel>()),
+      bossFx(std::make_unique<BossFx>()),
+      boatTrip(std::make_unique<BoatTrip>()),
+      relicState(std::make_unique<RelicState>()),
+      dealings(std::make_unique<Dealings>()) {}
 Floor::~Floor() = default;
 Floor& Floor::operator=(Floor&&) = default;
 
@@ -340,7 +353,7 @@ bool World::TravelTo(int roomId) {
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
   if (player.boat) LeaveBoat();
   if (player.cart) LeaveCart();
-  boatRoll = false;
+  boatTrip->rolling = false;
   player.passCart = nullptr;
   Emit(Ev::Travel, player.pos);
   player.pos = Ashore(room.center, 0.35f);

@@ -2,6 +2,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/enemies/Allies.h"
+#include "sim/enemies/Duel.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -120,13 +121,13 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   }
   EXPECT_NEAR(agent, 200, 50);
 
-  w->swapAlly = w->bossAggro;
-  w->aggroState = boss->state = 0;
+  w->duel->swapAlly = w->duel->aggro;
+  w->duel->aggroState = boss->state = 0;
   boss->counter = 1;
-  const float hp = w->bossAggro->hp;
-  boss->pos = w->bossAggro->pos;
+  const float hp = w->duel->aggro->hp;
+  boss->pos = w->duel->aggro->pos;
   Step(*w, {}, 3);
-  EXPECT_LT(w->bossAggro->hp, hp);
+  EXPECT_LT(w->duel->aggro->hp, hp);
 }
 
 TEST_F(Allies, RidersTrampleOnceInHalfASecond) {

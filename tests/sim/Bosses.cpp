@@ -7,6 +7,8 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
+#include "sim/enemies/BossFx.h"
+#include "sim/enemies/Duel.h"
 #include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
@@ -163,9 +165,9 @@ TEST_F(Bosses, APhaseIsNeverSkippedAndClearsTheAir) {
   e.transT = 0;
   BeatOnce(e);
   EXPECT_EQ(e.phase, 2);
-  EXPECT_TRUE(theirs->dead && !mine->dead && w->falling.empty());
+  EXPECT_TRUE(theirs->dead && !mine->dead && w->bossFx->falling.empty());
   const auto events = Step(*w, {}, int(PhaseTime * 60) + 2);
-  EXPECT_EQ(w->shocks.size(), 1u);
+  EXPECT_EQ(w->bossFx->shocks.size(), 1u);
   BeatOnce(e);
   EXPECT_TRUE(e.dead);
 }
@@ -203,12 +205,12 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     p.iframes = p.armor = 0;
     for (int i = 0; i < 6; ++i) {
       DropRock(*w, p.pos, 0.01f);
-      w->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
+      w->bossFx->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
     }
     Step(*w, {});
     EXPECT_TRUE(p.locketUsed);
     EXPECT_EQ(p.hp, p.maxHp);
-    EXPECT_TRUE(w->falling.empty() && w->shocks.empty());
+    EXPECT_TRUE(w->bossFx->falling.empty() && w->bossFx->shocks.empty());
     EXPECT_EQ(e.dead, last);
     EXPECT_EQ(e.phase, 2);
     e.dead = true;
@@ -277,11 +279,11 @@ TEST_F(Bosses, ShotsLeaveTheWeapon) {
 TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
   w->god = false;
   for (const float distance : {0.f, 2.f}) {
-    w->shocks.clear();
+    w->bossFx->shocks.clear();
     p.hp = p.maxHp;
     p.iframes = 0;
     Shockwave(*w, p.pos + Vec2{distance, 0}, 2.6f, 6, 0);
-    w->shocks[0].r = distance == 0 ? 1.f : 0.6f;
+    w->bossFx->shocks[0].r = distance == 0 ? 1.f : 0.6f;
     for (int i = 0; i < 60; ++i) {
       Step(*w, {});
       p.iframes = 0;
@@ -323,8 +325,8 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->state = Move::Idle;
     e->t = 100;
-    w->bossAggro = w->swapAlly = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
-    w->aggroState = Move::Idle;
+    w->duel->aggro = w->duel->swapAlly = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->duel->aggroState = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;
     e->burn = 1;

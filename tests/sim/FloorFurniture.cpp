@@ -9,6 +9,8 @@
 #include "sim/content/Content.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
+#include "sim/floors/Vehicles.h"
+#include "sim/town/Dealings.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
@@ -150,17 +152,17 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   Player& p = w->player;
   Prop* cart = w->carts.at(0);
   p.cart = p.passCart = cart;
-  p.boat = w->boatLeft = cart;
+  p.boat = w->boatTrip->left = cart;
   p.bullAt = w->boss = w->miniBoss = AddDummy(*w, p.pos);
   p.fallT = p.pullT = p.chargeT = p.decoyT = 1;
-  w->campN = w->npcs.at(0);
-  w->campT = 1;
+  w->dealings->campN = w->npcs.at(0);
+  w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
   w->AdvanceFloor();
-  for (const Prop* gone : {p.cart, p.passCart, p.boat, w->boatLeft}) EXPECT_EQ(gone, nullptr);
+  for (const Prop* gone : {p.cart, p.passCart, p.boat, w->boatTrip->left}) EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : {p.bullAt, w->boss, w->miniBoss}) EXPECT_EQ(gone, nullptr);
-  for (const float t : {p.fallT, p.pullT, p.chargeT, p.decoyT, w->campT}) EXPECT_EQ(t, 0);
-  EXPECT_EQ(w->campN, nullptr);
+  for (const float t : {p.fallT, p.pullT, p.chargeT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);
+  EXPECT_EQ(w->dealings->campN, nullptr);
   EXPECT_EQ(w->nearItem, nullptr);
   EXPECT_TRUE(w->events.empty());
 }

@@ -5,6 +5,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Duel.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -18,6 +19,7 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RelicState.h"
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
@@ -182,15 +184,15 @@ TEST_F(Items, AThrownHatStrikesEachOnceAndComesHome) {
 TEST_F(Items, TheBadgeWaitsForTheFirstToArrive) {
   Enemy* e = AddDummy(*w, p.pos + Vec2{2, 0});
   e->spawnT = 1;
-  w->badgeRoom = w->curRoom;
+  w->relicState->badgeRoom = w->curRoom;
   UpdateBouncers(*w, World::DT);
   EXPECT_TRUE(w->bouncers.empty());
   e->spawnT = 0;
   UpdateBouncers(*w, World::DT);
   EXPECT_EQ(w->bouncers.size(), 1u);
-  w->badgeRoom = FightRoom;
+  w->relicState->badgeRoom = FightRoom;
   UpdateBouncers(*w, World::DT);
-  EXPECT_EQ(w->badgeRoom, -1) << "left behind";
+  EXPECT_EQ(w->relicState->badgeRoom, -1) << "left behind";
 }
 
 TEST_F(Items, NothingIsOfferedTwiceUntilNothingIsLeft) {
@@ -265,7 +267,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     Enemy* boss = ride->boss = AddEnemy(*ride, "boss_bandit", middle);
     AddEnemy(*ride, "bandit", middle + Vec2{2, 0});
     for (const Vec2 at : {Vec2{0, 4.2f}, {0, 2.8f}, {5, 1.2f}}) ride->AddProp("barrel", middle + at);
-    ride->bossHitsAt = ride->run.hits;
+    ride->duel->hitsAt = ride->run.hits;
     if (!c.flawless) ++ride->run.hits;
     ride->Kill(*boss, nullptr);
     for (const Enemy* e : ride->enemies) EXPECT_TRUE(e->dead);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
 #include "sim/world/Bullet.h"
@@ -23,7 +24,7 @@ struct LastBoss : testing::Test {
   LastBoss() {
     w->god = true;
     w->floorBoss = "boss_voss";
-    w->vossCrate = room.center + Vec2{0, 3};
+    w->duel->lastCover = room.center + Vec2{0, 3};
     Enter(*w, BossRoom, false);
     p.pos = room.center + Vec2{-6, 0};
   }

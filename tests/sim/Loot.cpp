@@ -12,6 +12,7 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/RelicState.h"
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
@@ -210,7 +211,7 @@ TEST_F(Loot, TheHourglassBringsTheOtherPrizesBackOnce) {
   Collect(*w, *w->pickups[0]);
   EXPECT_TRUE(w->pickups[1]->dead) << "again only one of them";
   Collect(*w, *PutRelic("hat_sombrero", p.pos, 100));
-  EXPECT_FALSE(w->glassLeft);
+  EXPECT_FALSE(w->relicState->glassLeft);
 }
 
 TEST_F(Loot, TheVaultOpensToTheCompassAlone) {

@@ -1,3 +1,4 @@
+#include "sim/town/Dealings.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
@@ -54,7 +55,7 @@ void WorldView::SwingDoor(HutView& hut, float dt) {
   const Vec2 hero = w->player.pos, door{float(hut.at.x) + 5, float(hut.at.y) + 0.3f};
   const bool near = std::abs(hero.x - door.x) < 1.05f && std::abs(hero.y - door.y) < 1.3f;
   const int side = !near ? 0 : hero.y > door.y ? 1 : -1;
-  if (side && hut.side == -side && !w->hutsShut.count(hut.room)) {
+  if (side && hut.side == -side && !w->dealings->hutsShut.count(hut.room)) {
     hut.swingT = 0;
     hut.swingDir = float(side);
     Snd::Play("Door_open", 0.5f, 1.15f, 0.08f);
@@ -106,7 +107,7 @@ void WorldView::SyncHuts(float dt) {
       scene->Draw(hut.name);
     }
     if (hut.door.on) scene->Draw(hut.door);
-    if (hut.boards.on && w->hutsShut.count(hut.room)) scene->Draw(hut.boards);
+    if (hut.boards.on && w->dealings->hutsShut.count(hut.room)) scene->Draw(hut.boards);
     if (hut.sign.on) {
       scene->Draw(hut.sign);
       hut.signWords.text = Words::Translated("GUNS & GOODS");

@@ -3,6 +3,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
+#include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/WorldView.h"

@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Duel.h"
 #include "sim/enemies/Kits.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -343,7 +344,7 @@ void WorldView::OnBossPhase(const SimEvent& e) {
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
   // The last boss runs for his next weapon: he and the rider stay in the picture.
-  feel.Focus(w->voss ? Lerp(w->player.pos, w->vossCrate, 0.6f) : p, 2.6f);
+  feel.Focus(w->voss ? Lerp(w->player.pos, w->duel->lastCover, 0.6f) : p, 2.6f);
   fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Order(p.y, -4), 2);  // behind him: his shape stays
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, GroundFx);
   fx.Dust(p, 12, 2.2f);

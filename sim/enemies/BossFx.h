@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "sim/base/Vec.h"
+
+// What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossEffects.cpp moves it.
+namespace Dravo::Sim {
+
+struct Falling {
+  Vec2 pos;
+  float t = 0;
+  bool fire = false;
+  int ring = 0;  // bullets that the landing throws; 0 without fire: a rock
+};
+struct Shock {
+  Vec2 pos;
+  float r = 0.6f, speed = 0, max = 0, wait = 0;
+  bool hit = false;
+};
+struct CannonShot {
+  Vec2 at, dir;
+  float t = 0;
+};
+
+struct BossFx {
+  std::vector<Falling> falling;
+  std::vector<Shock> shocks;
+  std::vector<CannonShot> cannonShots;
+  int wipes = 0;  // raised whenever the three lists are emptied: a walk over them then stops
+};
+
+}  // namespace Dravo::Sim

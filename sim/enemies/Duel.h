@@ -1,0 +1,16 @@
+#pragma once
+#include "sim/base/Vec.h"
+#include "sim/world/Names.h"
+
+namespace Dravo::Sim {
+
+// What the fight with a floor's boss remembers.
+struct Duel {
+  int hitsAt = 0;  // the run's hits when he appeared
+  int lastMove = -9;
+  Ally *aggro = nullptr, *swapAlly = nullptr;  // whom he may look at instead of the player
+  int aggroState = -99;
+  Vec2 lastCover;  // the crates of the last fight
+};
+
+}  // namespace Dravo::Sim
