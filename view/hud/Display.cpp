@@ -138,6 +138,7 @@ void Display::Show(bool on) {
 
 void Display::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
+  hailed.clear();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
   canvas.root.Show(!frame.staged);
   const float unit = canvas.Scale();
@@ -145,7 +146,7 @@ void Display::Update(const HudFrame& frame) {
   const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.Fit();
   vignette.Show(!PostFx::Rim(vignette.color.a));
-  tasks.UpdateQuest(now, messages, gear.IsOpen());
+  hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   weapons.Update(now, gear.IsOpen());
   Map(now);

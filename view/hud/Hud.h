@@ -55,6 +55,7 @@ struct Hud {
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch
   std::optional<Vec2> riderOnMap;  // where he is on the screen while rooms can be picked there
+  std::string hailed;              // the quest that was announced in this frame; the shell notes it
   std::optional<int> travelTo;     // the room that was picked on it in this frame; the shell takes the rider there
 };
 

@@ -189,7 +189,7 @@ class Messages {
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  void UpdateQuest(const Now& now, Messages& messages, bool gearOpen);
+  std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateHint(const Now& now, bool mapLarge);
   void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers);
   float QuestEnd() const;  // from the upper edge

@@ -12,7 +12,6 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Spacing.h"
@@ -77,27 +76,26 @@ Tasks::Tasks(Sheet& sheet)
 
 // === What the town wants next
 
-void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
+std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
   quest.Show(false);
   if (!now.w.run.town) {
     questKey.clear();
-    return;
+    return {};
   }
-  Progress& progress = *now.w.progress;
-  const std::optional<Town::Objective> next = Town::Quest(progress);
+  const std::optional<Town::Objective> next = Town::Quest(*now.w.progress);
   if (!next) {
     questKey.clear();
-    return;
+    return {};
   }
-  if (now.frame.covered || gearOpen || Town::Escorting(now.w)) return;
+  if (now.frame.covered || gearOpen || Town::Escorting(now.w)) return {};
+  std::string hailed;
   if (next->key != questKey) {
-    if (now.frame.talking || !messages.Quiet()) return;
+    if (now.frame.talking || !messages.Quiet()) return {};
     questKey = next->key;
     questT = now.time - QuestHail;
-    if (progress.hailed != questKey) {
+    if (now.w.progress->hailed != questKey) {
       questT = now.time;
-      progress.hailed = questKey;
-      Keep(progress);
+      hailed = questKey;
       messages.Say({Message::Banner, "NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail)});
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
@@ -107,10 +105,11 @@ void Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
   const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const double shownFor = now.time - questT - QuestHail;
-  if (shownFor <= 0) return;
+  if (shownFor <= 0) return hailed;
   const float left = 1 - Clamp01(float(shownFor / QuestSlide));
   quest.pos.x = 520 - 544 * (1 - left * left * left);
   quest.Show(true);
+  return hailed;
 }
 
 float Tasks::QuestEnd() const {

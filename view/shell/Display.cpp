@@ -4,6 +4,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
+#include "view/base/Kept.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 
@@ -50,6 +51,10 @@ void GameRoot::UpdateHud() {
                .oneShot = oneShot});
   // The display only shows the game: what is done on it is done here.
   if (hud->mapOpen) world->tut->gearSeen = true;
+  if (!hud->hailed.empty()) {
+    progress.hailed = hud->hailed;
+    Keep(progress);
+  }
   if (hud->travelTo) world->TravelTo(*hud->travelTo);
 }
 
