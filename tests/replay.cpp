@@ -33,9 +33,7 @@ int main(int argc, char** argv) {
       bot = std::make_unique<Bot>(*world, seed);
     }
     world->god = seed % 2 == 0;  // some must get far
-    const InputState input = bot->Think();
-    world->introWait = false;
-    world->Tick(input);
+    Ride(*world, *bot);
     world->events.clear();
     if (world->floorDone && !world->run.victory) {
       world->AdvanceFloor(NextBiomes(*world).front()->key);

@@ -68,6 +68,9 @@ class Bot {
   uint32_t wantMap = 0;
 };
 
+// One tick by the bot's hand, with nobody at the screen. Throws when the world has broken a promise.
+void Ride(World& w, Bot& bot);
+
 struct SoakOptions {
   uint64_t seed = 1;
   const HeroDef* hero = nullptr;

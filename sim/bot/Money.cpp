@@ -81,9 +81,7 @@ struct Regular {
     const int closes = rng.RangeInt(0, 8000), dies = rng.RangeInt(0, 20000);
     int leaves = closes;
     for (int tick = 0; tick < closes; ++tick) {
-      const InputState input = bot.Think();
-      w.introWait = false;
-      w.Tick(input);
+      Ride(w, bot);
       for (const SimEvent& e : w.events) {
         if (e.type == Ev::BossIntro) w.run.hits += rng.RangeInt(0, 2);
         if (e.type != Ev::BossDie) continue;

@@ -87,6 +87,13 @@ std::string TimedOut(World& w, Bot& bot) {
 
 }  // namespace
 
+void Ride(World& w, Bot& bot) {
+  const InputState input = bot.Think();
+  w.introWait = false;  // nobody is there to send the boss card away
+  w.Tick(input);
+  if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
+}
+
 SoakReport Soak(const SoakOptions& options) {
   SoakReport report;
   World world(World::Start{options.seed, options.hero, options.difficulty, options.loadout});
@@ -96,11 +103,8 @@ SoakReport Soak(const SoakOptions& options) {
   int floorStart = 0;
   for (int i = 0; i < limit; ++i) {
     try {
-      const InputState input = bot.Think();
-      world.introWait = false;  // nobody is there to send the boss card away
-      world.Tick(input);
+      Ride(world, bot);
       world.events.clear();
-      if (const std::string broken = world.Check(); !broken.empty()) throw std::logic_error(broken);
       if (world.playerDead) {
         report.text += Died(world);
         return report;

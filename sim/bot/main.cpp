@@ -39,7 +39,7 @@ int PlayOne(const SoakOptions& options, bool money) {
   try {
     report = money ? SoakMoney(options.seed) : Soak(options);
   } catch (const std::exception& error) {
-    report = {std::string("EXCEPTION before the first tick: ") + error.what() + "\n", true};
+    report = {std::string("EXCEPTION: ") + error.what() + "\n", true};
   }
   const std::string text = "seed " + std::to_string(options.seed) + "\n" + report.text;
   fwrite(text.data(), 1, text.size(), stdout);  // in one piece: the runs share the output

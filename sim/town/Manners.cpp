@@ -35,7 +35,7 @@ bool CoachBefore(const WorldState& w, const Npc& n) {
 
 // Of people and of horses that stand about.
 float RoomFor(const Npc& n) {
-  return n.sprite.starts_with("CH:") ? 0.62f : n.r - 0.05f;
+  return n.creature == Creature::Person ? 0.62f : n.r - 0.05f;
 }
 
 }  // namespace

@@ -7,8 +7,9 @@
 // each kind offers; in town TownLife knows where he is going.
 namespace Dravo::Sim {
 
-// Who is no person. A mount stands for its rider; whoever travels sits on a horse or a coach.
-enum class Creature { None, Horse, Mount, Cow, Pig, Hen, Traveller };
+// Somebody, or something that serves as a person does. A mount stands for its rider; whoever travels sits on a horse or
+// a coach.
+enum class Creature { Thing, Person, Horse, Mount, Cow, Pig, Hen, Traveller };
 
 // What somebody does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
 enum class Doing {
@@ -74,7 +75,7 @@ enum class Interact {
 
 struct Npc : Ent {
   Interact kind = Interact::None;
-  Creature creature = Creature::None;
+  Creature creature = Creature::Thing;
   bool used = false;
   std::string sprite;
   Vec2 to;

@@ -84,7 +84,7 @@ bool WorldView::FitPlate(Actor& a) const {
 void WorldView::NameTag(Actor& a, const Npc& n) {
   const std::string_view trade = Trade(n);
   // On the way through town his words have his name above them, and he himself may walk below them.
-  a.label.on = !trade.empty() && !n.name.empty() && n.sprite.starts_with("CH:") && !n.used && !Town::Escorting(*w);
+  a.label.on = !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used && !Town::Escorting(*w);
   a.tag.on = a.label.on;
   if (!a.label.on) return;
   a.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";

@@ -41,13 +41,13 @@ void WorldView::SyncNpc(const Npc& n, float dt) {
     if (n.index == Town::StreetDoor) Doorstep(a, n);
     return;
   }
-  if (n.creature == Creature::None) return SyncPerson(a, n, dt);
+  if (n.creature == Creature::Thing || n.creature == Creature::Person) return SyncPerson(a, n, dt);
   if (n.creature == Creature::Traveller) return SyncTraveller(a, n, dt);
   SyncAnimal(a, n);
 }
 
 void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
-  const bool person = n.sprite.starts_with("CH:");
+  const bool person = n.creature == Creature::Person;
   NameTag(a, n);
   a.lift = {0, n.seated ? -0.3f : 0};
   if (person) {
