@@ -88,65 +88,6 @@ RunResult::RunResult(const WorldState& world, bool victory, int stops, int paper
   for (const RelicDef* relic : rider.relics) carried.push_back({ItemKind::Relic, relic->id});
 }
 
-// === Fireworks
-
-Fireworks::Fireworks(Node& page) : sky(page.Add("Fireworks")) {
-  sky.Stretch();
-  EachFrame(sky, [this] { Update(Engine::Delta()); });
-}
-
-Fireworks::Spark Fireworks::Throw(Vec2 pos, Vec2 speed, float life, float size, Color color, bool rocket) {
-  Picture& picture = Draw(sky, "fx_disc", Centred(size, size, pos.x, pos.y), color);
-  return {&picture, pos, speed, life, 0, rocket, color};
-}
-
-void Fireworks::Burst(const Spark& rocket) {
-  constexpr Color colors[] = {
-      {1, 0.82f, 0.35f, 1}, {1, 0.35f, 0.25f, 1}, {1, 0.96f, 0.85f, 1}, {0.5f, 1, 0.55f, 1}, {0.6f, 0.75f, 1, 1}};
-  const Color one = colors[RandomInt(0, 5)], two = colors[RandomInt(0, 5)];
-  const int count = RandomInt(26, 40);
-  const float speed = Random(320, 520);
-  for (int i = 0; i < count; i++) {
-    const float turn = 360 * float(i) / float(count) + Random(-4.6f, 4.6f);
-    sparks.push_back(Throw(rocket.pos, Direction(turn) * speed * Random(0.75f, 1.05f), Random(1.1f, 1.7f),
-                           Random(9, 14), i % 2 ? two : one));
-  }
-  sparks.push_back(Throw(rocket.pos, {}, 0.25f, 240, {1, 0.95f, 0.8f, 0.9f}));
-  sparks.back().picture->sprite = Art::Glow();
-  Snd::Play("Boom", 0.35f, Random(1.2f, 1.6f), 0.1f);
-}
-
-void Fireworks::Update(float dt) {
-  next -= dt;
-  if (next <= 0) {
-    next = Random(0.35f, 0.9f);
-    const float reach = std::max(820.f, sky.Size().x / 2 - 140);
-    sparks.push_back(Throw({Random(-reach, reach), -560}, {Random(-60, 60), Random(900, 1150)}, Random(0.7f, 1), 12,
-                           {1, 0.9f, 0.7f, 1}, true));
-    Snd::Play("Whoosh", 0.25f, Random(1.6f, 2), 0.05f);
-  }
-  for (size_t i = sparks.size(); i-- > 0;) {  // a burst adds sparks behind, which move from the next frame on
-    Spark& spark = sparks[i];
-    spark.age += dt;
-    spark.speed.y -= (spark.rocket ? 500 : 260) * dt;
-    if (!spark.rocket) spark.speed = spark.speed * (1 - 1.4f * dt);
-    spark.pos += spark.speed * dt;
-    const float t = spark.age / spark.life, left = spark.rocket ? 1 : 1 - t * t;
-    if (t >= 1) {
-      const Spark gone = spark;
-      sparks.erase(sparks.begin() + ptrdiff_t(i));
-      gone.picture->Destroy();
-      if (gone.rocket) Burst(gone);
-      continue;
-    }
-    spark.picture->pos = spark.pos;
-    spark.picture->angle = Angle(Vec2(spark.speed));  // a streak, as the eye keeps it
-    spark.picture->scale = {1 + Length(Vec2(spark.speed)) / 130, 0.6f};
-    const bool glints = !spark.rocket && Chance(0.12f);
-    spark.picture->color = glints ? Color{1, 1, 1, left} : spark.color.Fade(left);
-  }
-}
-
 // === The page
 
 // Returns where it ends. In two columns, which leaves room for larger belongings.

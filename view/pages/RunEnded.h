@@ -6,31 +6,10 @@
 
 #include "sim/world/Names.h"
 #include "view/base/ItemTip.h"
+#include "view/pages/Fireworks.h"
 #include "view/pages/Riding.h"
 
 namespace Dravo::View {
-
-// Rockets that rise behind a page and burst into sparks.
-class Fireworks {
- public:
-  explicit Fireworks(Engine::Node& page);
-
- private:
-  void Update(float dt);
-  struct Spark {
-    Engine::Picture* picture;
-    Engine::Vec2 pos, speed;
-    float life, age = 0;
-    bool rocket = false;
-    Color color;
-  };
-  Spark Throw(Engine::Vec2 pos, Engine::Vec2 speed, float life, float size, Color color, bool rocket = false);
-  void Burst(const Spark& rocket);
-
-  Engine::Node& sky;
-  std::vector<Spark> sparks;
-  float next = 0.3f;  // seconds until the next rocket
-};
 
 // A ride as its last page tells it.
 struct RunResult {
