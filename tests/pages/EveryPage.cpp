@@ -398,6 +398,11 @@ std::vector<Scene> Everything() {
   for (const char* house : {"saloon", "church", "stable", "store", "doctor", "bank", "gunsmith"}) {
     all.push_back({house, [house](Album& a) { a.Grown(Sim::TownMenuEvent::House, house); }});
   }
+  all.push_back({"new stable", [](Album& a) {
+                   a.Town();
+                   a.progress.built = {"stable"};
+                   a.OpenTownPage(Sim::TownMenuEvent::House, "stable");
+                 }});
   for (const int n : {1, 6, 15}) {
     static const char* names[] = {"one unlock", "six unlocks", "fifteen unlocks"};
     all.push_back({names[n / 6],

@@ -37,7 +37,7 @@ struct HousePage::Row {
   static constexpr float Left = 400, Whole = 1040;
   bool wide;
   float Width() const { return wide ? 320 : 240; }
-  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 40 : 26)) * float(i), 150, Width(), 396); }
+  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 40 : 26)) * float(i), 150, Width(), 412); }
 };
 
 void HousePage::Build(Node& root) {
@@ -76,6 +76,36 @@ void HousePage::Pick(const std::string& id) {
 
 // === Services
 
+// What one takes home, or what does the work.
+static const char* PictureOf(const Town::Service& service) {
+  using S = Town::Service;
+  static constexpr std::pair<Id, const char*> pictures[] = {
+      {S::LooseTalk, "rl_amulet_oldmap"},
+      {S::LuckyCoin, "rl_amulet_peso"},
+      {S::HiredGun, "wp_winchester"},
+      {S::OiledAction, "wp_peacemaker_open"},
+      {S::HotLoads, "rl_bullet_twin"},
+      {S::RackGun, "wp_coachgun"},
+      {S::SpareKeys, "pk_key"},
+      {S::PowderBox, "ut_dynabundle"},
+      {S::RareFind, "rl_amulet_bearclaw"},
+      {S::Laudanum, "rl_h_doc_am2"},
+      {S::Tonic, "ut_tonic"},
+      {S::SurgeonsKit, "mm_enc_doctor"},
+      {S::SmallLoan, "bw_c_moneybag"},
+      {S::LetterOfCredit, "prop_closednote"},
+      {S::BankDraft, "pk_goldbar"},
+      {S::Blessing, "rl_amulet_rosary"},
+      {S::HolyWater, "bw_c_ether"},
+      {S::LastRites, "prop_gravecross_v0"},
+      {S::OldNag, "horse_c_dapple_0"},
+      {S::Mustang, "horse_c_chestnut_0"},
+      {S::Appaloosa, "horse_c_appaloosa_0"},
+      {S::Thoroughbred, "horse_c_thoroughbred_0"},
+  };
+  return std::find_if(std::begin(pictures), std::end(pictures), [&](auto& p) { return p.first == service.id; })->second;
+}
+
 void HousePage::Services(Node& page) {
   const std::vector<const Town::Service*> services = Town::ServicesOf(house.id);
   const Row row{.wide = services.size() < 4};
@@ -103,15 +133,16 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
     Pick(id);
   });
   card.TheButton()->turn = bright && !on ? 0 : 1;
-  Pen(card, std::string(service.name),
-      Title(34, !open ? InkFaded
-                : on  ? InkGreen
-                      : Ink),
-      At(24, 30, w - 48, 86), Align::UpperCentre);
-  Pen(card, std::string(service.desc), Body(29, open ? Ink : InkFaded), At(24, 126, w - 48, 134));
+  const Color ink = !open ? InkFaded : on ? InkGreen : Ink;
+  const float high = w > 300 ? 146 : 124, below = 34 + high;  // a narrow card needs its room for words
+  Picture& frame = Bar(card, Under(28, w - 44, high), {0.8f, 0.71f, 0.52f, 1});
+  frame.effects.push_back({Ink, {2, 2}});
+  ItemIcon(frame, PictureOf(service), Centred(w - 56, high - 6), open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
+  Pen(card, std::string(service.name), Title(34, ink), At(20, below, w - 40, 54));
+  Pen(card, std::string(service.desc), Body(29, open ? Ink : InkFaded), At(20, below + 54, w - 40, 282 - below));
   if (!open) {
-    Sign(card, "ui_lock", Under(264, 42, 42));
-    Pen(card, "Not on the shelf yet. See the town ledger.", Body(26, InkFaded), At(18, 310, w - 36, 70));
+    Sign(frame, "ui_lock", Centred(56, 56));
+    Pen(card, "Not on the shelf yet. See the town ledger.", Body(22, InkFaded), At(18, 336, w - 36, 62));
     return;
   }
   if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkRed), Above(24, 114, 46), "", true);
