@@ -291,7 +291,7 @@ unsigned CompileFullScreen(const char* fragment) {
 void Batch::Use(const DrawState& state) {
   if (!runs.empty() && runs.back().state == state && runs.back().maskCutoff == maskCutoff) return;
   if (!runs.empty() && runs.back().first == indices.size() && !runs.back().wipeMask) runs.pop_back();
-  runs.push_back({state, uint32_t(indices.size()), maskCutoff, false, {}});
+  runs.push_back({state, uint32_t(indices.size()), maskCutoff, false, false, {}});
 }
 
 void Batch::Quad(uint32_t first) {
@@ -299,9 +299,9 @@ void Batch::Quad(uint32_t first) {
   indices.insert(indices.end(), corners, corners + 6);
 }
 
-void Batch::BeginMask(const DrawState& state, float cutoff, const Rect& within, bool wipe) {
+void Batch::BeginMask(const DrawState& state, float cutoff, bool hole, const Rect& within, bool wipe) {
   maskCutoff = cutoff;
-  runs.push_back({state, uint32_t(indices.size()), cutoff, wipe, within});
+  runs.push_back({state, uint32_t(indices.size()), cutoff, hole, wipe, within});
 }
 
 void Batch::EndMask() {
@@ -355,7 +355,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     if (!pipe.program) continue;
     if (writesMask || run.state.masked) {
       glEnable(GL_STENCIL_TEST);
-      glStencilFunc(writesMask ? GL_ALWAYS : GL_EQUAL, 1, 0xff);
+      glStencilFunc(writesMask ? GL_ALWAYS : GL_EQUAL, run.hole ? 0 : 1, 0xff);
       glStencilOp(GL_KEEP, GL_KEEP, writesMask ? GL_REPLACE : GL_KEEP);
       glEnable(GL_SCISSOR_TEST);
     } else {

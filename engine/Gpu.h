@@ -59,9 +59,9 @@ class Batch {
   void Use(const DrawState& state);
   // Adds the two triangles of four vertices that follow each other around a quad.
   void Quad(uint32_t first);
-  // The next indices write the mask, where their picture is at least so opaque, in place of colours.
+  // The next indices write the mask, or a hole into it, where their picture is at least so opaque, in place of colours.
   // Nothing of it, nor of what shows through it, lies outside `within`, which the first of its pictures wipes.
-  void BeginMask(const DrawState& state, float cutoff, const Rect& within, bool wipe);
+  void BeginMask(const DrawState& state, float cutoff, bool hole, const Rect& within, bool wipe);
   void EndMask();
   // Draws everything, with a point p of the vertices landing on pixel (p - origin) * scale, and empties the batch.
   void Draw(const Target& target, Vec2 origin, Vec2 scale);
@@ -72,6 +72,7 @@ class Batch {
     DrawState state;
     uint32_t first = 0;
     float maskCutoff = 0;  // above 0: writes the mask
+    bool hole = false;
     bool wipeMask = false;
     Rect within;  // of the mask that it wipes
   };

@@ -123,6 +123,7 @@ struct Scene::Parts {
   struct Mask {
     Thing thing;
     float cutoff;
+    bool hole;
     int from, to;
   };
   std::vector<Mask> masks;
@@ -292,7 +293,7 @@ void Scene::Draw(const MaskItem& item) {
   const Thing thing = parts->Finish(1, state, 0, 0);
   parts->things.pop_back();
   parts->keys.pop_back();
-  parts->masks.push_back({thing, item.cutoff, item.from, item.to});
+  parts->masks.push_back({thing, item.cutoff, item.hole, item.from, item.to});
 }
 
 void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
@@ -358,7 +359,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
         for (uint32_t i : wanted) within = Around(within, p.masks[i].thing.Box());
         for (size_t i = 0; i < wanted.size(); i++) {
           const Parts::Mask& mask = p.masks[wanted[i]];
-          p.batch.BeginMask(mask.thing.state, mask.cutoff, within, i == 0);
+          p.batch.BeginMask(mask.thing.state, mask.cutoff, mask.hole, within, i == 0);
           p.batch.Quad(mask.thing.firstVertex);
         }
         p.batch.EndMask();

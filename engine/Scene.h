@@ -103,6 +103,7 @@ struct Haze {
 struct MaskItem : Place {
   const Sprite* sprite = nullptr;
   float cutoff = 0.9f;
+  bool hole = false;  // hides them there instead, whatever mask was drawn before it
   int from = 0, to = 0;
 };
 

@@ -175,6 +175,8 @@ TEST(Scene, ShowsReflectionsOnlyInsideMasks) {
       mask.pos = {x, 8};
       scene.Draw(mask);
     }
+    mask.hole = true, mask.scale = {0.5f, 0.5f};
+    scene.Draw(mask);
     item.insideMask = true;
     item.scale = {8, 1};
     scene.Draw(With(item, {1, 0, 0, 1}, 5, {32, 8}));
@@ -183,7 +185,8 @@ TEST(Scene, ShowsReflectionsOnlyInsideMasks) {
     scene.Draw(With(item, {0, 0, 1, 1}, 6, {50, 8}));
   });
   EXPECT_EQ(At(picture, 7, 8), Red);
-  EXPECT_EQ(At(picture, 30, 8), Red);
+  EXPECT_EQ(At(picture, 27, 8), Red);
+  EXPECT_EQ(At(picture, 30, 8), Black);  // in the hole
   EXPECT_EQ(At(picture, 20, 8), Black);
   EXPECT_EQ(At(picture, 50, 8), Blue);
 }

@@ -17,7 +17,8 @@ namespace {
 
 constexpr float BoardTime = 0.17f;
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
+    Hidden{0.09f, 0.05f, 0.16f, 1};
 constexpr float Large = 2;  // both ways: nobody is lost behind less
 
 float Side(Vec2 aim) {
@@ -292,12 +293,20 @@ void WorldView::ShowHero() {
     if (enemy != actors.end()) covers(Body(*enemy->second), 0);
   }
   if (!hidden) return;
+  // Only his shape, or he would seem to stand on what hides him.
   SpriteItem through = body;
-  through.order = ShapeOrder + 1;
-  through.insideMask = true;
-  Edge(through, Pale.Fade(0.8f));
-  through.color.a *= 0.75f;
+  through.order = ShapeOrder;
+  through.insideMask = through.burns = true;
+  through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
+  through.color = {1, 1, 1, 0.45f * body.color.a};
   scene->Draw(through);
+  Engine::MaskItem inside;
+  static_cast<Engine::Place&>(inside) = body;
+  inside.sprite = body.sprite, inside.hole = true;
+  inside.from = inside.to = ShapeOrder + 1;
+  scene->Draw(inside);
+  through.order = ShapeOrder + 2;
+  Edge(through, Pale.Fade(0.8f * body.color.a));
 }
 
 }  // namespace Dravo::View

@@ -29,7 +29,7 @@ inline constexpr int
   GroundFx       = -30600,  // rings, marks and waves on the ground
   AuraOrder      = -30598,
   // ... everything that stands ...
-  ShapeOrder     = 17940,  // of the rider behind a house or an enemy, and 1 above it
+  ShapeOrder     = 17940,  // of the rider behind a house or an enemy, and the edge 1 above it
   TownLightOrder = 17950,
   GlowOrder      = 18000,
   PriceOrder     = 18300,
