@@ -146,22 +146,25 @@ float LedgerPage::BossPosters(Node& list) const {
 }
 
 float LedgerPage::RideRow() {
-  return ByFinger() ? 34 : 48;
+  return ByFinger() ? 34 : 58.8f;
 }
 
-// Who rode and how it ended, and below it the rest.
+// Who rode and how it ended, below it where, and how long and how hard.
 static void OldRide(Node& page, const std::string& ride, const Spot& spot) {
   constexpr std::string_view dot = "   ·   ";
-  const size_t first = std::min(ride.find(dot), ride.size()), last = std::max(ride.rfind(dot) + 1, first + 1) - 1;
-  const auto from = [&](size_t at) { return std::min(at + dot.size(), ride.size()); };
-  const float half = spot.size.x / 2, high = spot.size.y / 2;
-  Node& row = Place(page, "Ride", spot);
-  Pen(row, ride.substr(0, first), Title(22, Ink), At(0, 1, half, high), Align::MiddleLeft);
-  Pen(row, ride.substr(from(last)), Body(20, Ink), At(half, 1, half, high), Align::MiddleRight);
-  if (last > first) {
-    Pen(row, ride.substr(from(first), last - from(first)), Body(20, InkSoft), At(0, high - 1, 2 * half, high),
-        Align::MiddleLeft);
+  std::vector<std::string> parts;
+  for (size_t from = 0, to = 0; to != ride.npos; from = to + dot.size()) {
+    to = ride.find(dot, from);
+    parts.push_back(ride.substr(from, to - from));
   }
+  parts.resize(5);
+  const float half = spot.size.x / 2, line = 29;
+  Node& row = Place(page, "Ride", spot);
+  Pen(row, parts[0], Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
+  Pen(row, parts[4], Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
+  Pen(row, parts[1], Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);
+  Pen(row, parts[2] + std::string(dot) + parts[3], Body(20, InkSoft), At(0, 2 * line, 2 * half, line),
+      Align::MiddleLeft);
 }
 
 // A book: on one page all that was ever done, on the other one the rides. By finger it is a single long page.
@@ -179,7 +182,7 @@ float LedgerPage::LifeRecord(Node& list) const {
   constexpr int count = int(std::size(counters));
   const std::vector<std::string>& rides = progress.log.list;
   const bool book = !ByFinger();
-  const float row = RideRow(), room = book ? 760 : 1680;
+  const float row = RideRow(), room = book ? 740 : 1680;
   Node& page = book ? Book(list, At(0, 0, Width, 740)) : PaperSheet(list, At(0, 0, Width, 0));
 
   float x = 70, y = book ? 42 : 22;
@@ -201,20 +204,26 @@ float LedgerPage::LifeRecord(Node& list) const {
     y += row;
     rule();
   }
-  if (book) x = 70 + Width / 2 - 20, y = 42;
+  if (book) x = Width - 70 - room, y = 42;
   y += book ? 0 : 30;
   head("LAST RIDES");
   if (rides.empty()) Pen(page, "No rides yet.", Body(24, InkSoft), At(x, y + 4, room, row - 4), Align::MiddleLeft);
-  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride) {
-    if (book) {
-      OldRide(page, *ride, At(x, y, room, row));
-    } else {
-      Pen(page, *ride, Body(22, Ink), At(x, y + 4, room, row - 4), Align::MiddleLeft).wrap = false;
+  if (book) {  // in two columns
+    constexpr int rows = 6;
+    constexpr float gap = 44, high = 98;
+    const float wide = (room - gap) / 2;
+    for (int i = 0; i < int(rides.size()); i++) {
+      const float left = x + float(i / rows) * (wide + gap), top = y + high * float(i % rows);
+      OldRide(page, rides[rides.size() - 1 - size_t(i)], At(left, top + 6, wide, high - 8));
+      Bar(page, At(left, top + high, wide, 2), RuledLine);
     }
+    return 730;
+  }
+  for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride) {
+    Pen(page, *ride, Body(22, Ink), At(x, y + 4, room, row - 4), Align::MiddleLeft).wrap = false;
     y += row;
     rule();
   }
-  if (book) return 730;
   page.size.y = y + 30;
   return page.size.y;
 }
