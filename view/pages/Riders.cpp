@@ -131,10 +131,12 @@ void RidersPage::Heads(Node& page) {
   for (int i = 0; i < int(Content::Heroes.size()); i++) {
     const HeroDef& rider = Content::Heroes[size_t(i)];
     Picture& card = Button(page, "", At(26 + 168 * float(i % 2), 128 + 164 * float(i / 2), 152, 152));
+    Picture& lamp = Fill(card, {1, 0.72f, 0.34f, 0.8f}, Art::Sky());
+    lamp.Stretch(10);
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Sign(card, "ui_lock", Centred(56, 56));
     Press(card, [this, i] { i == chosen ? RideOut() : Select(i); });
-    heads.push_back({&card, &face});
+    heads.push_back({&card, &lamp, &face});
   }
 }
 
@@ -152,8 +154,9 @@ void RidersPage::ShowRider() {
   for (int i = 0; i < int(heads.size()); i++) {
     const Head& head = heads[size_t(i)];
     const bool closed = progress.HeroLocked(Content::Heroes[size_t(i)]);
-    head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : i == chosen ? Color{} : Color{0.5f, 0.45f, 0.4f, 1};
+    head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : Color{};
     Choose(*head.card, i == chosen);
+    head.lamp->Show(i == chosen);
   }
   figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
   Label(*ride, locked ? Faint : Paper);

@@ -30,7 +30,7 @@ class RidersPage : public Page {
 
  private:
   struct Head {
-    Engine::Picture *card, *face;
+    Engine::Picture *card, *lamp, *face;  // lit: the chosen one
   };
   const Sim::HeroDef& Rider() const;
   bool Locked() const { return progress.HeroLocked(Rider()); }

@@ -103,6 +103,7 @@ static const char* PictureOf(const Town::Service& service) {
       {S::Appaloosa, "horse_c_appaloosa_0"},
       {S::Thoroughbred, "horse_c_thoroughbred_0"},
   };
+  static_assert(std::size(pictures) == std::tuple_size_v<decltype(Town::Services)>);
   return std::find_if(std::begin(pictures), std::end(pictures), [&](auto& p) { return p.first == service.id; })->second;
 }
 
