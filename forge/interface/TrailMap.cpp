@@ -177,6 +177,18 @@ void Marks(Engine::PackWriter& writer) {
   AddCentred(writer, "map_unknown", unknown.Plain(), Group);
 }
 
+// Where a brush left the paper bare, to lie over washes of any colour.
+void BarePaper(Engine::PackWriter& writer) {
+  constexpr int side = 107, patch = 9;
+  Canvas c(side, side);
+  c.Fill([&](int x, int y) {
+    const float dry = Noise(float(x) / patch, float(y) / patch, 41, side / patch);
+    const bool bare = dry > 0.68f ? (x + y) % 2 == 0 : dry > 0.55f && x % 2 == 0 && y % 2 == 0;
+    return bare ? Paper(1) : Ink{};
+  });
+  AddCentred(writer, "map_bare", c.Plain(), "interface");
+}
+
 struct Way {
   const char* name;
   int w, h;
@@ -213,6 +225,7 @@ void PaintTrailMap(Engine::PackWriter& writer) {
   WholeSheet(writer);
   Notes(writer);
   Marks(writer);
+  BarePaper(writer);
   Roads(writer);
 }
 

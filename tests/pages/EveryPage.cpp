@@ -488,7 +488,7 @@ std::vector<Scene> Everything() {
   all.push_back({"map and gear",
                  [](Album& a) {
                    a.Load(6, 40);
-                   for (auto& room : a.world->map->rooms) room.discovered = room.visited = true;
+                   for (auto& room : a.world->map->rooms) room.discovered = room.visited = room.cleared = true;
                    a.world->run.bossDead = true;
                  },
                  5,

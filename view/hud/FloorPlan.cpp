@@ -45,13 +45,29 @@ bool Shown(const WorldState& w, const Room& room) {
   return room.discovered && (!room.secret || room.opened || (w.player.st->secretSense && !room.vault));
 }
 
-// In ink and washes, on paper
-Color Drawn(const WorldState& w, const Room& room) {
-  Color color = room.id == w.curRoom           ? Color{0.96f, 0.7f, 0.24f, 1}
-                : room.visited && room.cleared ? Color{0.66f, 0.52f, 0.34f, 1}
-                : room.visited                 ? Color{0.72f, 0.33f, 0.23f, 1}
-                                               : Color{0.5f, 0.44f, 0.37f, 1};
-  return room.secret ? Mix(color, {0.85f, 0.6f, 0.15f, 1}, 0.5f) : color;
+// On paper: a wash for each kind of room, thin where nobody has been yet.
+Color Washed(const WorldState& w, const Room& room) {
+  if (room.id == w.curRoom) return {0.98f, 0.72f, 0.2f, 0.85f};
+  const auto wash = [&]() -> Color {
+    switch (room.type) {
+      case RoomType::Start:
+        return {0.5f, 0.58f, 0.34f, 1};
+      case RoomType::Treasure:
+        return {0.86f, 0.62f, 0.2f, 1};
+      case RoomType::Shop:
+        return {0.38f, 0.55f, 0.62f, 1};
+      case RoomType::Encounter:
+        return {0.34f, 0.56f, 0.47f, 1};
+      case RoomType::Boss:
+        return {0.72f, 0.26f, 0.18f, 1};
+      case RoomType::Secret:
+        return {0.56f, 0.4f, 0.58f, 1};
+      case RoomType::Combat:
+        break;
+    }
+    return room.visited && !room.cleared ? Color{0.8f, 0.4f, 0.26f, 1} : Color{0.7f, 0.5f, 0.28f, 1};
+  };
+  return wash().Fade(room.visited ? 0.6f : 0.2f);
 }
 
 Color ColorOf(const WorldState& w, const Room& room) {
@@ -125,62 +141,94 @@ Vec2 FloorPlan::At(Int2 cell) const {
 void FloorPlan::Build(const WorldState& w) {
   const FloorMap& map = *w.map;
   builtFor = map.serial;
-  tiles.clear(), doors.clear(), signs.clear();
+  tiles.clear(), lines.clear(), doors.clear(), signs.clear();
   content.Clear();
   origin = (Vec2{Side, Side} - Vec2{float(map.gridW), float(map.gridH)} * Pitch + Vec2{6, 6}) * 0.5f;
   const auto spot = [](Vec2 at, Vec2 size) { return Spot{BottomLeft, at - size * 0.5f, size}; };
 
-  if (ByFinger()) {  // they fill the large map
-    Vec2 low{Side, Side}, high;
-    for (const Room& room : map.rooms) {
-      for (const Int2 c : room.cells) {
-        if (!room.secret) low = {std::min(low.x, At(c).x), std::min(low.y, At(c).y)};
-        if (!room.secret) high = {std::max(high.x, At(c).x), std::max(high.y, At(c).y)};
-      }
-    }
-    middle = (low + high) * 0.5f;
-    spread = Clamp((Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), 1.f, 1.5f);
-  }
-  for (const Link& link : map.links) {
-    const Vec2 at = (At(link.cellA) + At(link.cellB)) * 0.5f;
-    doors.push_back({&link, Bar(content, spot(at, {4, 4}), {})});
-  }
+  Vec2 low{Side, Side}, high;
   for (const Room& room : map.rooms) {
-    const auto owns = [&](Int2 cell) { return Has(room.cells, cell); };
     for (const Int2 c : room.cells) {
-      const auto add = [&](Vec2 off, Vec2 size) {
-        tiles.push_back({&room, Bar(content, spot(At(c) + off, size), {})});
-      };
-      constexpr float gap = Pitch - Cell;
-      const bool right = owns(c + Int2{1, 0}), above = owns(c + Int2{0, 1});
-      add({}, {Cell, Cell});
-      if (right) add({Pitch / 2, 0}, {gap, Cell});
-      if (above) add({0, Pitch / 2}, {Cell, gap});
-      if (right && above && owns(c + Int2{1, 1})) add({Pitch / 2, Pitch / 2}, {gap, gap});
+      if (!room.secret) low = {std::min(low.x, At(c).x), std::min(low.y, At(c).y)};
+      if (!room.secret) high = {std::max(high.x, At(c).x), std::max(high.y, At(c).y)};
     }
+  }
+  middle = (low + high) * 0.5f;
+  // By finger they fill the large map. Otherwise its signs keep whole pixels, if there is room.
+  const float fits = (Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), whole = 3 / Full();
+  spread = ByFinger() ? Clamp(fits, 1.f, 1.5f) : fits >= whole ? whole : 1;
+
+  // Washes, where the brush left them bare, and ink
+  const auto layer = [&](const char* name) -> Node& { return Place(content, name, {BottomLeft, {}, {Side, Side}}); };
+  Node &washes = layer("Washes"), &bare = layer("Bare"), &ink = layer("Ink");
+  for (const Room& room : map.rooms) Outline(room, washes, ink);
+  for (const Vec2 corner : {BottomLeft, BottomRight, TopLeft, TopRight}) {
+    Draw(bare, "map_bare", {corner, {}, {Side / 2, Side / 2}}, {1, 1, 1, 0.3f});
+  }
+  onPaper = {bare, ink};
+  for (const Link& link : map.links) {
+    const Int2 way = link.cellB - link.cellA;
+    Picture& door = Bar(content, spot((At(link.cellA) + At(link.cellB)) * 0.5f, {}), {});
+    door.pivot = Middle;
+    doors.push_back({&link, door, way.x != 0 ? Vec2{Pitch - Cell, 2} : Vec2{2, Pitch - Cell}});
   }
   for (const Room& room : map.rooms) {
     const char* sign = SignOf(room.type);
     if (!sign || room.cells.empty() || !Art::TryGet(sign)) continue;
     Vec2 at;
     for (const Int2 c : room.cells) at += At(c) * (1 / float(room.cells.size()));
-    const float size = room.type == RoomType::Boss ? 30.6f : Cell;
-    signs.push_back({&room, Draw(content, sign, spot(at, {size, size}))});
+    Picture& picture = Draw(content, sign, spot(at, {}));
+    picture.pivot = Middle;
+    signs.push_back({&room, picture});
   }
   you = &Draw(content, "mm_you", {BottomLeft, {}, {Cell, Cell}});
   you->pivot = Middle;
+}
+
+// A room's cells and what lies between them, and a line wherever it ends.
+void FloorPlan::Outline(const Room& room, Node& washes, Node& ink) {
+  constexpr float line = 0.67f;  // thick, and as far do two of them cross at a corner
+  const auto add = [&](Node& layer, std::vector<Tile>& list, Vec2 at, Vec2 size) {
+    list.push_back({&room, Bar(layer, {BottomLeft, at - size * 0.5f, size}, {})});
+  };
+  // In halves of a pitch: what is odd lies between two cells.
+  const auto inside = [&](int x, int y) {
+    return Has(room.cells, Int2{x >> 1, y >> 1}) && Has(room.cells, Int2{(x + 1) >> 1, y >> 1}) &&
+           Has(room.cells, Int2{x >> 1, (y + 1) >> 1}) && Has(room.cells, Int2{(x + 1) >> 1, (y + 1) >> 1});
+  };
+  for (const Int2 cell : room.cells) {
+    for (int i = 0; i < 4; i++) {
+      const int x = 2 * cell.x + i % 2, y = 2 * cell.y + i / 2;
+      if (!inside(x, y)) continue;
+      const Vec2 at = At(cell) + Vec2{float(i % 2), float(i / 2)} * (Pitch / 2);
+      const Vec2 size{i % 2 ? Pitch - Cell : Cell, i / 2 ? Pitch - Cell : Cell};
+      add(washes, tiles, at, size);
+      for (const int way : {-1, 1}) {
+        const float side = float(way) / 2;
+        if (!inside(x + way, y)) add(ink, lines, at + Vec2{side * size.x, 0}, {line, size.y + 2 * line});
+        if (!inside(x, y + way)) add(ink, lines, at + Vec2{0, side * size.y}, {size.x + 2 * line, line});
+      }
+    }
+  }
 }
 
 void FloorPlan::Rooms(const WorldState& w) {
   for (const Tile& tile : tiles) {
     tile.picture.enabled = Shown(w, *tile.room);
     if (!tile.picture.enabled) continue;
-    const Color color = Large() ? Drawn(w, *tile.room) : ColorOf(w, *tile.room);
+    const Color color = Large() ? Washed(w, *tile.room) : ColorOf(w, *tile.room);
     tile.picture.color = pointed == tile.room->id ? Mix(color, {1, 0.85f, 0.4f, 1}, 0.6f) : color;
+  }
+  for (const auto& layer : onPaper) layer->Show(Large());
+  for (const Tile& line : lines) {
+    if (!Large()) break;
+    line.picture.enabled = Shown(w, *line.room);
+    line.picture.color = Ink.Fade(line.room->visited ? 0.85f : 0.4f);
   }
   for (const Door& door : doors) {
     const auto known = [&](int room) { return w.map->rooms[size_t(room)].discovered; };
-    door.picture.color = Large() ? Ink : Color{0.8f, 0.7f, 0.5f, 1};
+    door.picture.color = Large() ? InkSoft : Color{0.8f, 0.7f, 0.5f, 1};
+    door.picture.size = Large() ? door.dash : Vec2{4, 4};
     door.picture.enabled = !door.link->sealedShut && known(door.link->a) && known(door.link->b);
   }
   for (Sign& sign : signs) {
@@ -195,6 +243,7 @@ void FloorPlan::Rooms(const WorldState& w) {
       sign.named = true;
     }
     if (sprite) sign.picture.sprite = sprite;
+    sign.picture.size = {sign.picture.sprite->w, sign.picture.sprite->h};
   }
 }
 

@@ -276,6 +276,7 @@ class FloorPlan {
 
  private:
   void Build(const WorldState& w);
+  void Outline(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
   void You(const Now& now);
   void Times(const Now& now, bool gearOpen);
@@ -289,6 +290,7 @@ class FloorPlan {
   struct Door {
     const Link* link;
     Picture& picture;
+    Vec2 dash;  // as a road on paper
   };
   struct Sign {
     const Room* room;
@@ -313,7 +315,8 @@ class FloorPlan {
   uint32_t builtFor = 0;
   Vec2 origin;
   std::optional<int> pointed;  // the room that a click would lead to
-  std::vector<Tile> tiles;
+  std::vector<Tile> tiles, lines;
+  std::vector<Engine::Ref<Node>> onPaper;  // only there
   std::vector<Door> doors;
   std::vector<Sign> signs;
   Engine::Ref<Picture> you;
