@@ -165,26 +165,42 @@ Canvas Gate(int wood, bool locked) {
   return gate;
 }
 
-// The same in a side wall: it runs away from the viewer, each pale half hidden by the next. Its foot is the lowest row.
+// In a side wall nobody would see more of a fence than the edge of its first pale. There the pales stand crossed, a
+// pair on each tile, on one rail that runs away from the viewer from wall to wall.
 constexpr int SideGateHeight = 50;
 Canvas SideGate(int wood, bool locked) {
+  constexpr int reach = 13, half = 5, foot = SideGateHeight - 2, middle = foot - reach;
   const int steel = Ramp("steel"), shade = Ramp("coal");
   Canvas gate(32, SideGateHeight);
-  gate.Box(21, SideGateHeight - 32, 3, 32, {shade, 1});
-  for (const int top : {0, 8, 16, 24}) {
-    const int foot = top == 24 ? SideGateHeight : top + 8;
-    gate.Box(11, top, 10, foot - top, {wood, 0});
-    for (int y = top; y < foot - (top < 24); y++) {
-      const int inset = std::max(0, 4 - (y - top));
-      for (int x = 11 + inset; x < 21 - inset; x++) {
-        const bool rim = x == 11 + inset || y - top < 2;
-        gate.Put(x, y, {wood, x >= 19 - inset ? 1 : rim ? 4 : y > foot - 4 ? 2 : 3});
+  const auto rail = [&](int from, int to) {
+    for (const auto& [x, step] : {std::pair{14, 4}, {15, 3}, {16, 2}, {17, 0}})
+      gate.Box(x, from, 1, to - from, {steel, step});
+  };
+  for (const int left : {3, 20}) gate.Box(left, foot, 9, 1, {shade, 0});
+  rail(middle - 28, middle);  // from below the lock of the tile behind
+  for (const int lean : {1, -1}) {
+    for (int y = -reach; y < reach; y++) {
+      for (int x = -reach - half; x <= reach + half; x++) {
+        const int aside = lean * x - y, end = 2 * reach - std::abs(aside) + lean * x + y;  // cells to its upper end
+        if (std::abs(aside) > half || end < 0) continue;
+        const bool rim = std::abs(aside) == half || end < 2 || y == reach - 1;
+        gate.Put(16 + x, middle + y,
+                 {wood, rim                ? 0
+                        : aside > half - 3 ? 4
+                        : y > reach - 5    ? 1
+                        : aside < 3 - half ? 2
+                                           : 3});
       }
     }
   }
-  gate.Box(9, 0, 1, 40, {steel, 3});  // one rail hides the other
-  gate.Box(10, 0, 1, 40, {steel, 1});
-  if (locked) Padlock(gate, 11, 16);
+  rail(middle + 4, SideGateHeight);
+  if (locked) {
+    Padlock(gate, 12, middle - 4);
+  } else {
+    gate.Box(13, middle - 3, 6, 7, {steel, 0});
+    gate.Box(14, middle - 2, 4, 5, {steel, 2});
+    gate.Box(14, middle - 2, 4, 1, {steel, 4});
+  }
   return gate;
 }
 
