@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <cmath>
 #include <functional>
+#include <nlohmann/json.hpp>
 
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
@@ -69,6 +70,29 @@ TEST(World, ASavedFloorLoadedTwiceStaysTheSame) {
   EXPECT_EQ(Hash(*a), Hash(*b));
   EXPECT_EQ(Play(*a, 3000), Play(*b, 3000));
   EXPECT_EQ(a->run.seed, 9u);
+}
+
+// Every field has another value than a new ride gives it, so that one that is left out shows. Numbers and flags get
+// theirs by themselves.
+TEST(World, ASavedRideForgetsNothing) {
+  using Json = nlohmann::ordered_json;
+  Json odd = Json::parse(R"({"seed":"77","hero":"jim","difficulty":2,"floor":3,"biomeKey":"bayou","hp":3,"cur":1,
+      "path":["town","mine"],"seen":["horn","twins"],"found":["Twins"],"boons":[5,0],"bounty":"boss_gator",
+      "services":["c_rites"],"utility":"smoke","relics":["poncho_wool"],"bargain":true,"cheated":true,
+      "guns":[{"id":"twins","mag":3,"ammo":21,"shots":41,"forge":1.25},
+              {"id":"winchester","mag":2,"ammo":17,"shots":5,"forge":1.5}]})");
+  const Json plain = Json::parse(SaveData().ToJson());
+  int number = 10;
+  for (const auto& [name, usual] : plain.items()) {
+    if (name == "version" || name == "tutorial" || odd.contains(name)) continue;
+    ASSERT_TRUE(usual.is_number() || usual.is_boolean()) << name << " needs a value here";
+    odd[name] = usual.is_boolean() ? Json(true) : usual.is_number_float() ? Json(++number + 0.5) : Json(++number);
+  }
+  SaveData save = SaveData::FromJson(odd.dump());
+  const Json kept = Json::parse(World::Load(save)->floorSave->ToJson());
+  for (const auto& [name, value] : odd.items()) EXPECT_EQ(kept.value(name, Json()), value) << name;
+  save.tutorial = true;
+  EXPECT_TRUE(World::Load(save)->floorSave->tutorial);
 }
 
 TEST(World, ASavedRideKeepsTheGamblersSecondPrize) {
