@@ -96,13 +96,15 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   }
   coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
 
-  const float nod = pose == HorsePose::Eats ? -1.5f
-                    : sleeps                ? -1.25f
-                    : lies                  ? -0.1f
-                    : gallop                ? 0.08f * std::cos(phase + 0.6f) - 0.12f
-                    : walks                 ? 0.05f * std::sin(2 * phase + 0.8f) - 0.04f
-                    : stands                ? 0.07f * std::sin(phase) - 0.05f
-                                            : 0;
+  const bool behind = from == From::Back;
+  const float nod = behind && walks ? 0.05f * std::sin(2 * phase + 0.8f) - 0.4f  // or its neck would be a pipe
+                    : pose == HorsePose::Eats ? -1.5f
+                    : sleeps                  ? -1.25f
+                    : lies                    ? -0.1f
+                    : gallop                  ? 0.08f * std::cos(phase + 0.6f) - 0.12f
+                    : walks                   ? 0.05f * std::sin(2 * phase + 0.8f) - 0.04f
+                    : stands                  ? 0.07f * std::sin(phase) - 0.05f
+                                              : 0;
   const auto head = [&](float x, float y, float z) {  // of the neck, turned at its root
     const float dx = x - 0.6f, dz = z - 1.25f, c = std::cos(nod), s = std::sin(nod);
     return at(0.6f + dx * c - dz * s, y, 1.25f + dx * s + dz * c);
@@ -111,7 +113,8 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   m.cap(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
   if (coat->blaze) m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
   for (const float s : {-1.f, 1.f}) {
-    m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * 0.07f, 1.84f + 0.14f * coat->ears),
+    const float ear = 0.14f * coat->ears * (behind ? 1.5f : 1);
+    m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * (behind ? 0.11f : 0.07f), 1.84f + ear),
           0.04f, 0.015f, body);
     if (!sleeps) m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
   }

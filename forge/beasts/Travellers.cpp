@@ -198,14 +198,33 @@ struct Wagon {
   const char* horses[2];  // the near one first
   Person driver;
   V3 seat;
-  std::function<void(Thing&, float turn)> build;  // how far the wheels have turned
+  std::function<void(Thing&, float turn, From)> build;  // how far the wheels have turned
 };
 
+// Seen along the road it shows some of its face, or it would be a post.
+void Wheel(Thing& t, V3 hub, float r, int wood, float turn, From from) {
+  if (from == From::Side) return t.wheel(hub, r, wood, 6, turn);
+  const float aslant = (hub.y > 0 ? 0.36f : -0.36f) * (from == From::Back ? 1.f : -1.f);
+  hub.y *= 1.3f;
+  const auto at = [&](float a, float far) {
+    const float x = std::cos(a) * far;
+    return hub + V3{x, aslant * x, std::sin(a) * far};
+  };
+  constexpr int pieces = 16;
+  for (int i = 0; i < pieces; i++) {
+    const float a = 2 * Pi * float(i) / pieces;
+    t.rod(at(a, r - 0.04f), at(a + 2 * Pi / pieces, r - 0.04f), 0.042f, wood);
+  }
+  for (int i = 0; i < 6; i++) t.rod(hub, at(turn + float(i) * Pi / 3, r * 0.88f), 0.02f, wood);
+  t.ball(hub, 0.06f, Mat::Iron);
+}
+
 // Front wheels are smaller, to turn under the box.
-void Wheels(Thing& t, float turn, float rear, float front, int wood, float back = -1.72f, float ahead = -0.42f) {
+void Wheels(Thing& t, From from, float turn, float rear, float front, int wood, float back = -1.72f,
+            float ahead = -0.42f) {
   for (const float side : {Far, Near}) {
-    t.wheel({back, side, rear}, rear, wood, 6, -turn);
-    t.wheel({ahead, side, front}, front, wood, 6, -turn * rear / front);
+    Wheel(t, {back, side, rear}, rear, wood, -turn, from);
+    Wheel(t, {ahead, side, front}, front, wood, -turn * rear / front, from);
   }
   t.rod({back, Near, rear}, {back, Far, rear}, 0.035f, Mat::Iron);
   t.rod({ahead, Near, front}, {ahead, Far, front}, 0.035f, Mat::Iron);
@@ -218,9 +237,9 @@ void Bench(Thing& t, V3 seat) {
   t.courses(seat.x - 0.2f, 0, seat.z - 0.14f, 0.05f, 0.66f, 0.26f, Mat::Stain);
 }
 
-void Freight(Thing& t, float turn) {
+void Freight(Thing& t, float turn, From from) {
   using namespace Mat;
-  Wheels(t, turn, 0.42f, 0.34f, Bark);
+  Wheels(t, from, turn, 0.42f, 0.34f, Bark);
   t.courses(-1.15f, 0, 0.56f, 1.86f, 0.66f, 0.42f, Plank, 0.14f);
   for (const float x : {-2.04f, -1.45f, -0.86f, -0.27f}) t.block(x, -0.35f, 0.52f, 0.06f, 0.04f, 0.5f, Stain);
   t.crate(-1.82f, 0, 0.94f, 0.44f, Board);
@@ -231,9 +250,9 @@ void Freight(Thing& t, float turn) {
   t.rod({-0.84f, 0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
 }
 
-void Covered(Thing& t, float turn) {
+void Covered(Thing& t, float turn, From from) {
   using namespace Mat;
-  Wheels(t, turn, 0.42f, 0.34f, Danger);
+  Wheels(t, from, turn, 0.42f, 0.34f, Danger);
   t.courses(-1.15f, 0, 0.56f, 1.8f, 0.64f, 0.3f, ArmyBlue, 0.14f);
   // The canvas is higher at its ends, drawn together there, and hangs a little between the hoops.
   for (int i = 0; i < 10; i++) {
@@ -241,16 +260,23 @@ void Covered(Thing& t, float turn) {
     t.ell({x, 0, z}, {0.19f, 0.43f, 0.43f}, Sailcloth);
     if (i % 2) t.ring({x - 0.087f, 0, z}, 0.395f, 0.035f, Linen, 0);
   }
-  for (const float x : {-2.09f, -0.23f}) t.ell({x, 0, 1.16f}, {0.05f, 0.26f, 0.27f}, Coal);
+  const bool side = from == From::Side;
+  for (const float x : {-2.09f, -0.23f})
+    t.ell({x, 0, 1.16f}, side ? V3{0.05f, 0.26f, 0.27f} : V3{0.07f, 0.34f, 0.33f}, Coal);
+  if (!side) {  // one looks in, at a chest and two sacks
+    t.box({-2.15f, 0.1f, 0.98f}, {0.03f, 0.14f, 0.1f}, 0.01f, Plank);
+    t.ell({-2.17f, -0.14f, 0.98f}, {0.05f, 0.12f, 0.14f}, Sacking);
+    for (const float x : {-1.85f, -1.5f, -1.15f, -0.8f, -0.45f}) t.ring({x, 0, 1.1f}, 0.43f, 0.03f, Hide, 0);
+  }
   t.barrel(-1.15f, -0.42f, 0.5f, 0.12f, 0.28f, Plank, Iron);  // water
   t.rod({-2.06f, 0.1f, 0.5f}, {-2.06f, 0.1f, 0.36f}, 0.012f, Iron);
   t.ell({-2.06f, 0.1f, 0.32f}, {0.07f, 0.07f, 0.07f}, Iron);  // the bucket of grease
 }
 
-void Stage(Thing& t, float turn) {
+void Stage(Thing& t, float turn, From from) {
   using namespace Mat;
   const int red = Ramp("wine"), yellow = Ramp("mustard");
-  Wheels(t, turn, 0.44f, 0.34f, yellow);
+  Wheels(t, from, turn, 0.44f, 0.34f, yellow);
   // A tub that hangs in straps, rounded below.
   t.cap({-1.36f, 0, 0.72f}, {-0.84f, 0, 0.72f}, 0.28f, 0.28f, red);
   t.box({-1.1f, 0, 1.08f}, {0.5f, 0.3f, 0.37f}, 0.05f, red);
@@ -272,9 +298,9 @@ void Stage(Thing& t, float turn) {
   t.courses(-0.36f, 0, 0.62f, 0.4f, 0.5f, 0.58f, red, 0.25f);
 }
 
-void Buckboard(Thing& t, float turn) {
+void Buckboard(Thing& t, float turn, From from) {
   using namespace Mat;
-  Wheels(t, turn, 0.38f, 0.36f, Plank);
+  Wheels(t, from, turn, 0.38f, 0.36f, Plank);
   t.courses(-1.1f, 0, 0.52f, 1.8f, 0.64f, 0.08f, Board, 0.16f);
   for (const float side : {-0.32f, 0.32f}) t.block(-1.4f, side, 0.6f, 1.2f, 0.04f, 0.1f, Board);
   for (const V3 at : {V3{-1.84f, -0.16f, 0}, V3{-1.56f, -0.16f, 0}, V3{-1.7f, 0.16f, 0}})
@@ -333,17 +359,17 @@ std::vector<Wagon> Wagons() {
 Model Driven(const Wagon& wagon, float phase, From from) {
   const bool side = from == From::Side;
   Thing cart;
-  wagon.build(cart, phase / 2);  // three spokes in a stride
+  wagon.build(cart, phase / 2, from);  // three spokes in a stride
   Bench(cart, wagon.seat);
   // Seen along its length it is as much shorter as its horses.
-  const V3 size = side ? V3{1, 1, 1} : V3{0.66f, 1.1f, 1}, seat{wagon.seat.x * size.x, 0, wagon.seat.z};
+  const V3 size = side ? V3{1, 1, 1} : V3{0.58f, 1.1f, 1}, seat{wagon.seat.x * size.x, 0, wagon.seat.z};
   Resize(cart, size, 1);
 
   Model all;
   Join(all, cart);
   Join(all, OnTheBox(wagon.driver, seat, from));
-  const V3 team{side ? 1.22f : 0.75f, 0, 0};
-  const float apart = side ? 0.26f : 0.36f;
+  const V3 team{side ? 1.22f : 1.05f, 0, 0};
+  const float apart = side ? 0.26f : 0.4f;
   Join(all, Horse(wagon.horses[1], HorsePose::Walks, phase + 2.2f, false, from), team + V3{0.05f, apart, 0});
   Join(all, Horse(wagon.horses[0], HorsePose::Walks, phase, false, from), team - V3{0, apart, 0});
   for (const float y : {-apart, apart}) {  // reins, and a collar for each

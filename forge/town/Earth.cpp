@@ -105,22 +105,41 @@ Canvas Grave(int i) {
   return c;
 }
 
-// Rain of last week: wet earth round it, the dark of its bank above, and the evening sky in it.
+// Rain of last week, in hollows that ran together: the dark of the bank above, and the evening sky in it.
+struct Hollow {
+  float x, y, r;
+};
+const std::vector<Hollow> Puddles[] = {
+    {{13, 13, 7}, {25, 16, 8}, {39, 12, 6}, {48, 15, 4}},
+    {{13, 11, 7}, {12, 22, 7}, {18, 31, 6}, {15, 41, 4}, {26, 19, 4}},
+    {{11, 10, 5}, {21, 11, 6.5f}, {31, 8, 4}},
+    {{14, 11, 7}, {27, 17, 8}, {24, 28, 5}, {41, 21, 6}, {51, 25, 4}},
+    {{11, 25, 5}, {15, 15, 7}, {24, 9, 6}, {32, 17, 4}},
+};
+
 Canvas Puddle(int i) {
-  const int w = 44 + 10 * i, h = 24 + 4 * (i % 2);
+  const std::vector<Hollow>& hollows = Puddles[i];
+  int w = 0, h = 0;
+  for (const Hollow& one : hollows) {
+    w = std::max(w, int(one.x + 2 * one.r));
+    h = std::max(h, int(one.y + 2 * one.r));
+  }
   Canvas c(w, h);
   const int earth = Ramp("desert.wall"), water = Ramp("slate"), sky = Ramp("rose");
-  const auto reach = [&](float x, float y) {
-    const float u = (x + 0.5f - float(w) / 2) / (float(w) / 2), v = (y + 0.5f - float(h) / 2) / (float(h) / 2);
-    const float a = std::atan2(v, u);
-    return std::hypot(u, v) / (0.7f + 0.3f * Noise(1.6f * std::cos(a) + 5, 1.6f * std::sin(a) + 5, 31 + i));
+  const auto depth = [&](int x, int y) {  // above 1 there is water
+    float sum = 0;
+    for (const Hollow& one : hollows) {
+      const float dx = float(x) + 0.5f - one.x, dy = 1.3f * (float(y) + 0.5f - one.y);
+      sum += one.r * one.r / std::max(dx * dx + dy * dy, 1.f);
+    }
+    return sum * (0.84f + 0.32f * Noise(float(x) * 0.3f, float(y) * 0.4f, 31 + i));
   };
   c.Fill([&](int x, int y) {
-    const float r = reach(float(x), float(y));
-    if (r > 1) return Ink{};
-    if (r > 0.8f) return Ink{earth, r > 0.9f ? 2 : 1};
-    if (reach(float(x), float(y) - 3) > 0.8f) return Ink{water, 2};
-    const bool streak = y % 5 == 2 && Noise(float(x) * 0.11f, float(y) * 0.7f, 7 + i) > 0.44f;
+    const float deep = depth(x, y);
+    if (deep < 0.78f) return Ink{};
+    if (deep < 1) return Ink{earth, 2};
+    if (depth(x, y - 2) < 1) return Ink{water, 2};
+    const bool streak = y % 5 == 2 && Noise(float(x) * 0.1f, float(y) * 0.7f, 7 + i) > 0.52f;
     return streak ? Ink{sky, 3} : Ink{water, 3};
   });
   return c;
@@ -183,7 +202,8 @@ void TownEarth(Engine::PackWriter& writer) {
     Put(writer, "cinders", i, Strewn(Ramp("coal"), i, 14, 26, 14, 2));
   }
   for (int i = 0; i < 2; i++) Put(writer, "flowers", i, Flowers(i));
-  for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i)), Put(writer, "puddle", i, Puddle(i));
+  for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i));
+  for (int i = 0; i < 5; i++) Put(writer, "puddle", i, Puddle(i));
   Put(writer, "cobbles", 0, Cobbles(268, 216));
   Put(writer, "flags", 0, Flags(56, 66));
 

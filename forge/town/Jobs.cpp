@@ -79,7 +79,8 @@ void Held(Engine::PackWriter& writer, const std::string& art) {
 void Litter(Engine::PackWriter& writer, const std::string& art) {
   for (const auto& [name, stray] : Strays(art)) {
     const bool lies = name.starts_with("lit_") || name.starts_with("jk_");
-    Add(writer, lies ? "prop_" + name + "_v0" : name, stray.image, stray.pivotX, stray.pivotY, "town/litter");
+    const std::string look = name.find("_v") == name.npos ? "_v0" : "";  // the others say which they are
+    Add(writer, lies ? "prop_" + name + look : name, stray.image, stray.pivotX, stray.pivotY, "town/litter");
   }
 }
 

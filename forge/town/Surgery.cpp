@@ -257,8 +257,18 @@ Front SickBed(int kind) {
     f.Lay(14, 20, c, 7);
     return f;
   }
-  for (const int x : {4, 8}) c.Box(x, 7, 1, 2, {skin, 0});
-  c.Box(5, 11, 3, 1, {skin, 1});
+  // He looks down at his soup from under wild hair, and his moustache hangs into it.
+  c.Oval(6.5f, 3.4f, 5.5f, 2.4f, {hair, 2});
+  for (const int x : {2, 5, 8}) c.Box(x, 4, 2, 2, {hair, x == 2 ? 3 : 2});
+  c.Box(10, 6, 2, 5, {skin, 2});
+  for (const int x : {3, 7}) {
+    c.Box(x, 6, 3, 1, {hair, 0});
+    c.Box(x + 1, 7, 1, 1, {skin, 0});
+  }
+  c.Box(5, 7, 1, 3, {skin, 4});
+  c.Box(3, 10, 6, 1, {hair, 2});
+  c.Box(2, 11, 2, 1, {hair, 1});
+  c.Box(8, 11, 2, 1, {hair, 1});
   f.Part(9, 24, 14, 14, 7, [](int x, int y) { return Ink{Linen, y > 11 && (x < 2 || x > 11) ? 2 : x < 4 ? 4 : 3}; });
   f.Lay(9, 36, c, 9);
   f.Part(-3, 27, 9, 5, 9, [](int x, int y) {

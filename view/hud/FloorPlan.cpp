@@ -310,14 +310,16 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
   plate.Show(w.run.town && !Large());
   ground.enabled = !w.run.town && !Large();
-  if (!w.run.town) place.pos = {-24, -246};
+  if (!w.run.town) place.pos = {-24, -246}, place.alpha = 1;
 }
 
-// In town there is no map, and bright sand behind the name.
+// In town there is no map, and bright sand behind the name. Once it is read it leaves the corner to the houses' signs.
 void FloorPlan::NameBelow(float y, float dt) {
   plate.pos.y = Engine::MoveTowards(plate.pos.y, -y, 600 * dt);
   plate.size.x = place.PreferredWidth() + 40;
   place.pos = plate.pos + Vec2{-20, -5};
+  namedT += dt;
+  plate.alpha = place.alpha = 1 - Clamp01((namedT - 9) / 0.8f);
 }
 
 float FloorPlan::Reach() {

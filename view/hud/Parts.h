@@ -265,7 +265,7 @@ class Sights {
 class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
-  void Bind() { builtFor = 0, wantedShown = -1; }
+  void Bind() { builtFor = 0, wantedShown = -1, namedT = 0; }
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
   void NameBelow(float y, float dt);
   void Zoom(const Now& now, bool open);
@@ -309,6 +309,7 @@ class FloorPlan {
   Node &clip, &content;
   Text& travel;
   int wantedShown = -1;
+  float namedT = 0;  // how long the town's name has been there
 
   std::optional<int> PointedAt(const Now& now) const;
 

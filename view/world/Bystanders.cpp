@@ -47,17 +47,22 @@ std::string_view Trade(const Npc& n) {
   }
 }
 
-// In his own house an owner's name hangs over the back wall, clear of himself, his work and his walls: how far from the
-// room's left side.
-float PlateOf(std::string_view house) {
-  constexpr std::pair<std::string_view, float> plates[] = {{Town::House::Saloon, 5.4f},
-                                                           {Town::House::Sheriff, 5},
-                                                           {Town::House::Doctor, 11.6f},
-                                                           {Town::House::Stable, 20.6f}};
-  for (const auto& [id, x] : plates) {
-    if (id == house) return x;
+// In his own house an owner's name hangs over the back wall where it would cover something over his head, or would
+// follow him from one wall to the next: how far from the room's left side.
+struct OverWall {
+  std::string_view house;
+  float x;
+  bool always = true;
+};
+constexpr OverWall WallPlaces[] = {{Town::House::Saloon, 5.4f},
+                                   {Town::House::Sheriff, 5, false},
+                                   {Town::House::Doctor, 11.6f},
+                                   {Town::House::Stable, 20.6f}};
+OverWall PlaceOf(std::string_view house) {
+  for (const OverWall& place : WallPlaces) {
+    if (place.house == house) return place;
   }
-  return 7;  // the middle of all others
+  return {house, 7, false};  // the middle of all others
 }
 
 bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
@@ -66,19 +71,25 @@ bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
 
 }  // namespace
 
+// Whether a name lies over what stands in a house or hangs on its walls.
+bool WorldView::HidesThings(const Actor& a) const {
+  const Engine::Rect box = a.label.Bounds();
+  return std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
+    if (DistSq(p->pos, box.Centre()) > 100) return false;
+    const auto it = actors.find(p->id);
+    if (it == actors.end() || !it->second->body.sprite) return false;
+    const Engine::Rect own = it->second->body.sprite->Bounds();
+    return Touch(box, {it->second->at.x + own.x, it->second->at.y + own.y, own.w, own.h});
+  });
+}
+
 // Moves a name down from the upper edge of the screen. False where it would then cover what hangs on the wall.
 bool WorldView::FitPlate(Actor& a) const {
   constexpr float rim = 0.12f;
   const float over = a.label.Bounds().Top() + rim - Engine::TheStage().camera.Seen().Top();
   if (over <= 0) return true;
   a.label.pos.y -= over;
-  const Engine::Rect box = a.label.Bounds();
-  return std::none_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
-    const auto it = actors.find(p->id);
-    if (it == actors.end() || !it->second->body.sprite) return false;
-    const Engine::Rect own = it->second->body.sprite->Bounds();
-    return Touch(box, {it->second->at.x + own.x, it->second->at.y + own.y, own.w, own.h});
-  });
+  return !HidesThings(a);
 }
 
 void WorldView::NameTag(Actor& a, const Npc& n) {
@@ -95,11 +106,13 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.color = {1, 0.87f, 0.5f, 1};
   a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
   const Room* room = Lights::Indoors(*w) ? w->CurRoom() : nullptr;
-  if (room && room->interior == n.talk) {
-    a.label.pos = {float(room->rect.x) + PlateOf(n.talk), float(room->rect.y + room->rect.h) + 2.15f};
+  const OverWall wall = PlaceOf(n.talk);
+  const bool overWall = room && room->interior == n.talk && (wall.always || HidesThings(a));
+  if (overWall) {
+    a.label.pos = {float(room->rect.x) + wall.x, float(room->rect.y + room->rect.h) + 2.15f};
   }
   a.label.order = GlowOrder + 11;
-  if (room && room->interior == n.talk && !FitPlate(a)) {
+  if (overWall && !FitPlate(a)) {
     a.label.on = a.tag.on = false;
     return;
   }

@@ -23,7 +23,39 @@ namespace {
 
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
-constexpr float WallHeight = 1.35f, FrontHeight = 3.7f, HomeHeight = 2.7f;
+constexpr float WallHeight = 1.35f;
+constexpr float HouseShade = 0.72f;  // everywhere in it
+
+// The houses as the sun sees them: body, what stands up from the front, towers and chimneys, from the front's foot.
+enum Falls : uint8_t { Sides, Ends, All };
+struct Part {
+  std::string_view house;  // none: a home
+  float x, y;
+  Vec2 half;
+  float eaves, ridge;
+  Falls falls;
+};
+constexpr Part Parts[] = {
+    {Town::House::Stable, 0, 4.6f, {5, 3.8f}, 2.2f, 4, Ends},
+    {Town::House::Stable, 0, 4.2f, {0.7f, 0.7f}, 4.6f, 5.2f, All},
+    {Town::House::Bank, 0, 3.6f, {4.2f, 2.8f}, 2.7f, 3.9f, Ends},
+    {Town::House::Bank, 0, 0.9f, {3.6f, 0.3f}, 2.9f, 4, Sides},
+    {Town::House::Bank, 3.3f, 4.4f, {0.35f, 0.3f}, 4.5f, 4.5f, All},
+    {Town::House::Store, 0, 3.7f, {4.5f, 2.9f}, 2.5f, 3.7f, Ends},
+    {Town::House::Store, 0, 0.9f, {2.4f, 0.25f}, 2.6f, 3.7f, Sides},
+    {Town::House::Gunsmith, 0, 3.4f, {3.8f, 2.6f}, 2.5f, 3.6f, Ends},
+    {Town::House::Gunsmith, 3.7f, 2.6f, {0.5f, 0.4f}, 4.4f, 4.4f, All},
+    {Town::House::Saloon, 0, 4.1f, {5, 3.3f}, 2.9f, 4, Ends},
+    {Town::House::Saloon, 0, 0.9f, {2, 0.25f}, 3.6f, 4.3f, Sides},
+    {Town::House::Saloon, 3.7f, 4.2f, {0.35f, 0.3f}, 4.8f, 4.8f, All},
+    {Town::House::Sheriff, 0, 2.95f, {3.8f, 2.45f}, 2.5f, 3.6f, Ends},
+    {Town::House::Sheriff, 0, 0.9f, {1.5f, 0.25f}, 2.9f, 3.7f, Sides},
+    {Town::House::Doctor, 0, 2.9f, {3, 2.2f}, 2.1f, 3.6f, Ends},
+    {Town::House::Doctor, 2.6f, 3, {0.35f, 0.3f}, 4.2f, 4.2f, All},
+    {Town::House::Church, 0, 4.5f, {4.1f, 4.2f}, 2.1f, 3.9f, Ends},
+    {Town::House::Church, 0, 2.2f, {1.4f, 1.2f}, 4.6f, 7.4f, All},
+    {{}, 0, 1.9f, {2, 1.3f}, 1.9f, 2.8f, Ends},
+};
 constexpr float HeightStep = 20;  // of those that are kept, in a unit
 
 // Wall faces with a doorway painted on them: no place for a wall picked at random.
@@ -326,7 +358,6 @@ void Ground::BuildHeights() {
   const bool evening = w->run.town || w->Final();
   sun = evening ? Sun{Normalized({0.9f, -0.42f}), w->run.town ? 1.15f : 1.3f, 0.44f} : SunOf(w->CurBiome().biome);
   heights.assign(map.tiles.size() * 4, 0);
-  tallest = WallHeight;
   const auto solid = [&](int x, int y) {
     const Tile tile = Shown(x, y);
     return tile == Tile::Wall || tile == Tile::Cracked;
@@ -338,17 +369,9 @@ void Ground::BuildHeights() {
         heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = uint8_t(RoundEven(WallHeight * HeightStep));
     }
   }
-  for (const Prop* p : w->props) {
-    if (p->role == Prop::HouseFront) {
-      const float eaves = p->house == Town::House::Doctor ? 0.9f : 0.45f;
-      Raise({p->pos.x, p->pos.y - p->half.y}, FrontHeight, p->half.x - eaves, 2 * p->half.y - 1.7f);
-    } else if (p->role == Prop::HomeFront) {
-      Raise({p->pos.x, p->pos.y - p->half.y}, HomeHeight, 2, 3);
-    }
-  }
-  // Shade comes from the left and from above, as far as the tallest thing throws it.
-  const int nx = CeilInt(std::abs(sun.dir.x * tallest * sun.length)) + 1;
-  const int ny = CeilInt(std::abs(sun.dir.y * tallest * sun.length)) + 1;
+  // Shade comes from the left and from above, as far as a wall throws it.
+  const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
+  const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
   nearTall.assign(map.tiles.size(), 0);
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
@@ -360,20 +383,51 @@ void Ground::BuildHeights() {
       nearTall[size_t(map.Key(x, y))] = tall;
     }
   }
+  blocks.clear();
+  for (const Prop* p : w->props) {
+    const bool home = p->role == Prop::HomeFront;
+    if (home || p->role == Prop::HouseFront) ShadeOf(home ? "" : p->house, {p->pos.x, p->pos.y - p->half.y});
+  }
 }
 
-// A house: half as wide as `side`, and so deep from its foot.
-void Ground::Raise(Vec2 foot, float height, float side, float deep) {
-  tallest = std::max(tallest, height);
-  const FloorMap& map = *w->map;
-  const int x0 = std::max(0, RoundEven(2 * (foot.x - side))), x1 = std::min(2 * map.w, RoundEven(2 * (foot.x + side)));
-  const int y0 = std::max(0, RoundEven(2 * foot.y + 1)), y1 = std::min(2 * map.h, RoundEven(2 * (foot.y + deep)));
-  for (int y = y0; y < y1; y++) {
-    for (int x = x0; x < x1; x++) {
-      uint8_t& cell = heights[size_t(y * 2 * map.w + x)];
-      cell = std::max(cell, uint8_t(RoundEven(height * HeightStep)));
+void Ground::ShadeOf(std::string_view house, Vec2 foot) {
+  for (const Part& part : Parts) {
+    if (part.house != house) continue;
+    const Block& b = blocks.emplace_back(Block{{foot.x + part.x, foot.y + part.y},
+                                               part.half,
+                                               part.eaves,
+                                               part.ridge,
+                                               part.falls != Ends,
+                                               part.falls != Sides});
+    const Vec2 far = sun.dir * (sun.length * b.ridge);
+    const int x0 = FloorInt(b.at.x - b.half.x), x1 = FloorInt(b.at.x + b.half.x + far.x),
+              y0 = FloorInt(b.at.y - b.half.y + far.y), y1 = FloorInt(b.at.y + b.half.y);
+    for (int y = y0; y <= y1; y++) {
+      for (int x = x0; x <= x1; x++) {
+        if (w->map->Inside(x, y) && Shown(x, y) == Tile::Floor) nearTall[size_t(w->map->Key(x, y))] = true;
+      }
     }
   }
+}
+
+// Whether the way from there to the sun passes through it.
+bool Ground::Shades(const Block& b, Vec2 p) const {
+  const Vec2 at = p - b.at, way = sun.dir * -sun.length;  // for each unit of height
+  float from = 0, to = b.ridge;
+  const auto below = [&](float start, float slope) {  // where start + slope * height stays below 0
+    if (slope > 0) to = std::min(to, -start / slope);
+    if (slope < 0) from = std::max(from, -start / slope);
+    if (slope == 0 && start > 0) to = -1;
+  };
+  const float fall = b.ridge - b.eaves;
+  for (const float side : {-1.f, 1.f}) {
+    const float x = side * at.x / b.half.x, y = side * at.y / b.half.y, dx = side * way.x / b.half.x,
+                dy = side * way.y / b.half.y;
+    below(x - 1, dx), below(y - 1, dy);
+    if (b.sides) below(fall * x - b.ridge, 1 + fall * dx);
+    if (b.ends) below(fall * y - b.ridge, 1 + fall * dy);
+  }
+  return from < to;
 }
 
 bool Ground::TallTile(int x, int y) const {
@@ -387,7 +441,10 @@ float Ground::ShadeAt(Vec2 p) const {
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
-  const float top = sun.length * tallest;
+  for (const Block& block : blocks) {
+    if (Shades(block, p)) return HouseShade;
+  }
+  const float top = sun.length * WallHeight;
   float best = 0;
   for (float h = 0.07f; h < top; h += 0.14f) {
     const Vec2 q = p - sun.dir * h;

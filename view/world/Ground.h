@@ -88,7 +88,7 @@ class Ground {
   Tone ToneAt(int x, int y) const;
   static float Pattern(const Look& look, float x, float y);
   void BuildHeights();
-  void Raise(Vec2 foot, float height, float side, float deep);
+  void ShadeOf(std::string_view house, Vec2 foot);
   bool TallTile(int x, int y) const;
   void FindGaps();
 
@@ -128,7 +128,14 @@ class Ground {
   Soil soil;
   Traces traces;
 
-  float tallest = 0;             // thing that throws shade
+  // A part of a house: a box whose top falls from the ridge to the eaves, to two sides, to its ends, or to all four.
+  struct Block {
+    Vec2 at, half;
+    float eaves, ridge;
+    bool sides, ends;
+  };
+  bool Shades(const Block& block, Vec2 p) const;
+  std::vector<Block> blocks;
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;
 

@@ -285,6 +285,8 @@ void WorldView::ShowHero() {
     if (prop != actors.end()) covers(Body(*prop->second));
   }
   for (const HutView& hut : huts) covers(hut.roof), covers(hut.door, 0);
+  const bool behindThing = hidden;
+  hidden = false;
   for (const Enemy* e : w->enemies) {
     const Vec2 off = e->pos - w->player.pos;
     const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
@@ -292,11 +294,19 @@ void WorldView::ShowHero() {
     const auto enemy = actors.find(e->id);
     if (enemy != actors.end()) covers(Body(*enemy->second), 0);
   }
-  if (!hidden) return;
-  // Only his shape, or he would seem to stand on what hides him.
+  if (!hidden && !behindThing) return;
   SpriteItem through = body;
+  through.insideMask = true;
+  if (hidden) {  // by an enemy: then every moment counts
+    through.order = ShapeOrder + 1;
+    Edge(through, Pale.Fade(0.8f));
+    through.color.a *= 0.75f;
+    scene->Draw(through);
+    return;
+  }
+  // Only his shape, or he would seem to stand on what hides him.
   through.order = ShapeOrder;
-  through.insideMask = through.burns = true;
+  through.burns = true;
   through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
   through.color = {1, 1, 1, 0.45f * body.color.a};
   scene->Draw(through);

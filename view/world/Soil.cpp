@@ -160,7 +160,8 @@ void Soil::Things(const WorldState& w) {
     const auto is = [&](std::string_view art) { return p->art == art; };
     if (const std::string front = Lights::HouseKey(w, *p); !front.empty()) {
       const float side = p->half.x - (p->role == Prop::HomeFront ? 0.6f : 0.25f);
-      patches.push_back({foot, {side, 0.14f}, Foot, Patch::Square, true});
+      const float steps = p->house == Town::House::Church ? 0.36f : 0;  // before its wall
+      patches.push_back({foot + Up * steps, {side, 0.14f}, Foot, Patch::Square, true});
       for (const Lights::Pane& pane : Lights::PanesOf(front)) {
         if (pane.lamp || pane.at.y > Lights::LowWindow) continue;
         patches.push_back(
@@ -204,10 +205,10 @@ void Soil::Tracks() {
     for (const float side : {-footpath, footpath}) Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
   }
   constexpr Vec2 puddles[] = {{53.4f, 5.9f}, {92.6f, 4.7f}, {107.3f, 5.8f}};
-  for (const Vec2 at : puddles) Lay("gr_puddle_" + std::to_string(int(at.x) % 3), at, uint32_t(at.x));
-  for (const float y : {15.4f, 24.2f, 32.6f, 43.3f, 50.2f}) {
+  for (int i = 0; const Vec2 at : puddles) Lay("gr_puddle_" + std::to_string(i++), at, uint32_t(at.x));
+  for (int i = 0; const float y : {15.4f, 24.2f, 32.6f, 43.3f, 50.2f}) {
     const float x = int(y) % 2 ? Town::Northbound(y) : Town::Southbound(y);
-    Lay("gr_puddle_" + std::to_string(int(y) % 3), {x, y}, uint32_t(y));
+    Lay("gr_puddle_" + std::to_string(i++), {x, y}, uint32_t(y));
   }
 }
 

@@ -138,6 +138,14 @@ void WorldView::Perch(Actor& a, const Npc& n) {
   a.tag2.color = color;
   a.shadow.on = false;
   a.extra.order = order + 3;
+  // Nobody sits half beside a bench.
+  constexpr float reach = 1, room = 0.2f;
+  for (const Prop* p : w->props) {
+    if (p->art != "bench" || std::abs(p->pos.x - n.pos.x) > reach || std::abs(p->pos.y - n.pos.y) > reach / 2) continue;
+    const float aside = Clamp(n.pos.x, p->pos.x - room, p->pos.x + room) - n.pos.x;
+    for (float* x : {&a.at.x, &a.tag2.pos.x, &a.extra.pos.x}) *x += aside;
+    return;
+  }
 }
 
 // Seen from the side his thighs lie over the seat, and his feet are before it.

@@ -343,6 +343,7 @@ class WorldView {
   void SyncRider(const Rider& r, float dt);
   void SyncDog(const Dog& d, float dt);
   void NameTag(Actor& a, const Npc& n);
+  bool HidesThings(const Actor& a) const;
   bool FitPlate(Actor& a) const;
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
