@@ -159,7 +159,7 @@ Model Build(const Beast& b, const Gait& gait) {
     m.cap(hip, knee, k * (leg.hind ? 2.1f : 1.8f), k * 1.35f, leg.hind ? b.body : b.legs);
     m.cap(knee, hock, k * 1.3f, k * 0.95f, b.legs);
     m.cap(hock, foot, k * 0.95f, k * 0.9f, b.legs);
-    m.ell(foot + V3{0.025f, 0, -0.005f}, {k * 1.45f, k * 1.1f, k * 0.95f}, b.paws >= 0 ? b.paws : b.legs);
+    m.ell(foot + V3{0.025f, 0, -0.005f}, {k * 1.45f, k * 1.1f, k * 0.95f}, b.legs);
     if (ahead ? leg.hind == front : leg.y > 0) {
       for (size_t i = first; i < m.p.size(); i++) m.p[i].pat = Pattern::Shaded;
     }
@@ -296,55 +296,6 @@ Model Bat(const Gait& gait) {
   return m;
 }
 
-Model Gator(float k, int skin, int belly, bool trap, const Gait& gait) {
-  Model m;
-  const int plates = Ramp(trap ? "bone" : "boot"), steel = Ramp("steel");
-  // Seen along its length it creeps, or it would stand like a table.
-  const float up = gait.from == From::Side ? 0.2f : 0.14f;
-  const float z = (gait.run ? up + 0.03f : up) * k, wave = gait.run ? std::sin(gait.phase) : 0,
-              jaw = gait.attack == 2 ? 0.14f
-                    : gait.attack    ? 0.04f
-                                     : 0;
-  m.cap({-0.38f * k, 0, z}, {0.3f * k, 0, z}, 0.11f * k, 0.12f * k, skin);
-  m.cap({-0.3f * k, -0.01f, z - 0.05f * k}, {0.3f * k, -0.01f, z - 0.05f * k}, 0.1f * k, 0.1f * k, belly);
-  m.cap({-0.38f * k, 0, z}, {-0.6f * k, 0.08f * wave, z - 0.03f * k}, 0.1f * k, 0.065f * k, skin);
-  m.cap({-0.6f * k, 0.08f * wave, z - 0.03f * k}, {-0.88f * k, -0.06f * wave, z - 0.05f * k}, 0.065f * k, 0.02f * k,
-        skin);
-  m.cap({0.3f * k, 0, z + 0.02f}, {0.44f * k, 0, z + 0.03f}, 0.1f * k, 0.09f * k, skin);
-  m.cap({0.46f * k, 0, z + 0.04f * k}, {0.76f * k, 0, z + (0.03f + jaw) * k}, 0.075f * k, 0.05f * k, skin);
-  m.cap({0.46f * k, 0, z - 0.03f * k}, {0.74f * k, 0, z - (0.04f + jaw * 0.3f) * k}, 0.05f * k, 0.035f * k, belly);
-  if (jaw > 0.1f) m.cap({0.48f * k, 0, z + 0.01f}, {0.68f * k, 0, z + 0.03f}, 0.03f * k, 0.02f * k, Ramp("brick"));
-  for (const float s : {-1.f, 1.f}) {
-    m.ell({0.44f * k, s * 0.05f * k, z + 0.12f * k}, {0.035f * k, 0.03f * k, 0.035f * k}, skin);
-    m.ell({0.46f * k, s * 0.07f * k, z + 0.125f * k}, {0.018f, 0.018f, 0.018f}, Ramp("mustard"));
-    for (int i = 0; i < 4; i++)
-      m.cap({(0.52f + 0.06f * float(i)) * k, s * 0.05f * k, z},
-            {(0.52f + 0.06f * float(i)) * k, s * 0.05f * k, z - 0.035f}, 0.014f, 0.006f, Ramp("bone"));
-  }
-  for (int i = 0; i < 9; i++) {
-    const float x = (-0.7f + float(i) * 0.11f) * k, top = z + (0.07f + 0.009f * float(std::min(i, 5))) * k;
-    m.cap({x, i < 3 ? 0.04f * wave : 0, top}, {x - 0.02f * k, i < 3 ? 0.04f * wave : 0, top + 0.06f * k}, 0.03f * k,
-          0.01f, plates);
-  }
-  for (int i = 0; i < 4; i++) {
-    const float x = i < 2 ? 0.25f : -0.32f, side = i & 1 ? 1.f : -1.f,
-                step = gait.run ? 0.1f * std::sin(gait.phase + (i == 0 || i == 3 ? 0 : 3.14f)) : 0;
-    // Elbows stand out from the body, feet from the elbows.
-    const V3 elbow{(x - 0.05f) * k, side * 0.17f * k, z - 0.02f},
-        foot{(x + 0.05f + step) * k, side * 0.29f * k, 0.035f};
-    m.cap({x * k, side * 0.09f * k, z}, elbow, 0.055f * k, 0.05f * k, skin);
-    m.cap(elbow, foot, 0.048f * k, 0.036f * k, skin);
-    m.cap(foot, foot + V3{0.09f * k, 0, -0.01f}, 0.036f * k, 0.024f * k, plates);
-  }
-  if (trap) {
-    m.ring({0.66f * k, 0, z - 0.05f * k}, 0.07f * k, 0.018f, steel, 0);
-    for (int i = 0; i < 5; i++)
-      m.cap({-0.3f + 0.1f * float(i), -0.09f, z + 0.09f * k}, {-0.33f + 0.1f * float(i), -0.16f, z - 0.02f}, 0.014f,
-            0.008f, Ramp("bottle"));
-  }
-  return m;
-}
-
 std::vector<Beast> FarmBeasts() {
   const int linen = Ramp("linen"), rust = Ramp("rust"), ink = Ramp("ink"), rose = Ramp("rose");
   const auto bell = [](Model& m, const Beast::Parts& at) {
@@ -383,8 +334,7 @@ std::vector<Beast> FarmBeasts() {
 std::vector<Beast> Beasts() {
   const int ash = Ramp("ash"), slate = Ramp("slate"), straw = Ramp("straw"), linen = Ramp("linen"), hide = Ramp("hide"),
             rust = Ramp("rust"), ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"),
-            teal = Ramp("teal"), saddle = Ramp("saddle"), brick = Ramp("brick"), rose = Ramp("rose"),
-            steel = Ramp("steel"), mustard = Ramp("mustard"), white = Ramp("paint");
+            teal = Ramp("teal"), steel = Ramp("steel"), mustard = Ramp("mustard");
   const auto collar = [=](Model& m, const Beast::Parts& at) {
     m.ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
   };
@@ -392,20 +342,6 @@ std::vector<Beast> Beasts() {
     const V3 throat = (at.neck + at.head) * 0.5f;
     m.ell(throat + V3{0.01f, 0, -0.02f}, {0.08f, 0.115f, 0.075f}, teal);
     m.cap(throat + V3{0.08f, 0, -0.04f}, throat + V3{0.08f, 0, -0.17f}, 0.055f, 0.02f, teal);
-  };
-  const auto arrows = [=](Model& m, const Beast::Parts& at) {
-    const V3 hump = at.chest + V3{-0.1f * at.deep, 0, 0.3f};
-    for (const auto& [x, y] : {std::pair{0.12f, -0.16f}, {-0.08f, -0.2f}, {-0.02f, 0.17f}}) {
-      const V3 in = hump + V3{x, y, 0.08f}, out = in + V3{-0.12f, y * 0.5f, 0.24f};
-      m.cap(in, out, 0.016f, 0.016f, saddle);
-      m.cap(out, out + V3{-0.03f, y * 0.1f, 0.07f}, 0.034f, 0.024f, brick);
-    }
-  };
-  const auto scars = [=](Model& m, const Beast::Parts& at) {
-    for (int i = 0; i < 4; i++) {
-      const V3 from = at.chest + V3{(0.14f - float(i) * 0.09f) * at.deep, -0.3f, 0.16f};
-      m.cap(from, from + V3{-0.07f, -0.02f, -0.24f}, 0.018f, 0.014f, rose);
-    }
   };
   // clang-format off
   return {
@@ -434,14 +370,6 @@ std::vector<Beast> Beasts() {
        .waist = 0.24f, .rump = 0.24f, .neck = 0.26f, .neckRise = -0.45f, .head = 0.17f, .muzzle = 0.19f,
        .muzzleR = 0.1f, .ears = Beast::None, .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.22f,
        .mane = 1.05f, .maneMat = boot},
-      {.id = "bossbison", .body = white, .under = linen, .back = white, .legs = white, .face = ash, .snout = slate,
-       .horns = boot, .length = 0.62f, .leg = 0.4f, .legR = 0.065f, .chest = 0.36f, .waist = 0.26f, .rump = 0.25f,
-       .neck = 0.26f, .neckRise = -0.4f, .head = 0.18f, .muzzle = 0.2f, .muzzleR = 0.1f, .ears = Beast::None,
-       .tail = 0.34f, .tailR = 0.025f, .tailRise = -1.2f, .hump = 0.26f, .mane = 1.1f, .maneMat = linen, .more = arrows},
-      {.id = "bossbear", .body = chestnut, .under = chestnut, .back = ash, .legs = chestnut, .face = chestnut,
-       .snout = hide, .paws = boot, .length = 0.55f, .leg = 0.33f, .legR = 0.095f, .chest = 0.33f, .waist = 0.3f,
-       .rump = 0.32f, .neck = 0.26f, .neckRise = 0.1f, .head = 0.2f, .muzzle = 0.2f, .muzzleR = 0.08f,
-       .ears = Beast::Round, .earSize = 1.6f, .tail = 0.08f, .tailR = 0.05f, .hump = 0.14f, .more = scars},
   };
   // clang-format on
 }

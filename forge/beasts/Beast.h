@@ -25,7 +25,7 @@ struct Gait {
 struct Beast {
   std::string_view id;
   int body = 0, under = 0, back = 0, legs = 0;  // ramps, and the ones that only some have
-  int face = -1, snout = -1, eye = -1, horns = -1, paws = -1;
+  int face = -1, snout = -1, eye = -1, horns = -1;
   float length = 0.38f, leg = 0.34f, legR = 0.04f;
   float chest = 0.15f, waist = 0.11f, rump = 0.13f;
   float neck = 0.2f, neckRise = 0.7f;
@@ -49,7 +49,10 @@ Model Snake(int skin, int marks, const Gait& gait);
 Model Scorpion(const Gait& gait);
 Model Vulture(const Gait& gait);
 Model Bat(const Gait& gait);
-Model Gator(float size, int skin, int belly, bool trap, const Gait& gait);
+
+Model WhiteBison(const Gait& gait);
+Model Grizzly(const Gait& gait);
+Model Gator(int skin, int belly, int jaw, const Gait& gait);
 
 std::vector<Beast> Beasts();
 std::vector<Beast> FarmBeasts();

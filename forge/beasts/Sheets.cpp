@@ -104,14 +104,14 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     for (int i = 0; i < 2; i++)
       Photograph(writer, Frame(name + "_idle", i), body({.phase = float(i) * 0.8f, .from = from}), turn, group);
     Photograph(writer, name + "_attack_0", body({.attack = 1, .from = from}), turn, group);
-    const Model bite = body({.attack = 2, .from = from});
-    if (key == "an_bossbear") {
-      grounded(name + "_attack_1", bite, Stand::Reared(turn, from == From::Side ? 0.85f : 0.6f));
-    } else {
-      Photograph(writer, name + "_attack_1", bite, turn, group);
-    }
+    Photograph(writer, name + "_attack_1", body({.attack = 2, .from = from}), turn, group);
   }
-  if (PerUnit(key) > 32) Sitting(writer, key, body({}));
+  if (PerUnit(key) > 32) {
+    // Seen between two of its views while it turns.
+    Photograph(writer, key + "_turn_front", body({}), -Pi / 4, group);
+    Photograph(writer, key + "_turn_back", body({}), Pi / 4, group);
+    Sitting(writer, key, body({}));
+  }
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
       TakeHind(writer, Frame(key + "_back_run_over", i),
@@ -198,8 +198,10 @@ void BeastJobs(Jobs& jobs) {
   add("an_scorpion", Scorpion);
   add("an_vulture", Vulture);
   add("an_bat", Bat);
-  add("an_gator", [](const Gait& gait) { return Gator(1, Ramp("moss"), Ramp("duster"), false, gait); });
-  add("an_bossgator", [](const Gait& gait) { return Gator(1.1f, Ramp("slate"), Ramp("duster"), true, gait); });
+  add("an_gator", [](const Gait& gait) { return Gator(Ramp("moss"), Ramp("duster"), Ramp("duster"), gait); });
+  add("an_bossgator", [](const Gait& gait) { return Gator(Ramp("slate"), Ramp("duster"), Ramp("iron"), gait); });
+  add("an_bossbison", WhiteBison);
+  add("an_bossbear", Grizzly);
 
   jobs.push_back({"beasts/farm", Farm});
   jobs.push_back({"beasts/rider", Posse});

@@ -263,8 +263,16 @@ const Sprite* CharCast(std::string_view name, Vec2 dir, float t) {
   return sprite ? sprite : File({"Chars/Pose/", name, "_", d, "_cast"});
 }
 
+bool FromSide(Vec2 dir) {
+  return std::abs(dir.x) >= 0.9f * std::abs(dir.y);
+}
+
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
-  const bool side = std::abs(dir.x) >= 0.9f * std::abs(dir.y);
+  if (gait == Gait::Turns) {
+    flipX = dir.x < 0;
+    return Get(Join({key, dir.y < 0 ? "_turn_front" : "_turn_back"}));
+  }
+  const bool side = FromSide(dir);
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
   const int count = gait == Gait::Runs ? 12 : 2;
   constexpr std::string_view names[] = {"idle", "run", "attack"};

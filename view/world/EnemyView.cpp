@@ -23,6 +23,8 @@ namespace {
 constexpr float DropTime = 0.28f;    // of those who jump in
 constexpr float StruckTime = 0.06f;  // when a hit is brightest
 constexpr float OffGround = 0.15f;   // how much further from the ground's colour everybody's clothes are
+constexpr float TurnTime = 0.1f;     // of a great beast from one of its views to the next
+constexpr float LookTime = 0.4f;     // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -87,14 +89,12 @@ void WorldView::HealthBar(Actor& a, float left, Color c) {
 // What it suffers from, over its head and on its skin.
 void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
-  const bool burns = e.burn > 0 && e.hp > 0, poisoned = e.poison > 0 && e.hp > 0;
   a.tag2.on = false;
-  if ((burns || poisoned) && a.body.sprite) {
-    const bool flame = burns && (!poisoned || !(Beat(time, 2.5) & 1));
-    const Art::Frames* icon = Art::SeqOpt(flame ? "st_flame" : "st_drop", 4);
+  if (e.poison > 0 && e.hp > 0 && a.body.sprite) {
+    const Art::Frames* icon = Art::SeqOpt("st_drop", 4);
     const Vec2 at{e.pos.x + (e.def->hunter ? 0.5f : 0),
                   (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
-    if (icon) Show(a.tag2, (*icon)[size_t(Beat(time, flame ? 11 : 6, e.id) & 3)], at, BarOrder + 3);
+    if (icon) Show(a.tag2, (*icon)[size_t(Beat(time, 6, e.id) & 3)], at, BarOrder + 3);
     a.tag2.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
   }
   if (e.stun > 0 && Often(5, dt)) {
@@ -105,17 +105,48 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
             {0.45f, 1, 0.3f, 1}, 0.6f, Up * 1.1f, 0.9f, 0.3f, Above);
   }
   if (e.burn <= 0) return;
-  const Art::Frames* flame = Art::SeqOpt("st_flame", 4);
-  if (flame && Often(12, dt)) {
-    Effects::Fx& f =
-        fx.New(e.pos + Vec2{Random(-0.28f, 0.28f), Random(0.1f, 0.8f) * size}, *flame, 0.32f, Order(e.pos.y, 4));
-    f.s1 = 0.6f;
-    f.c1 = {1, 0.7f, 0.4f, 0.2f};
-    f.vel = Up * 1.3f;
-  }
   if (Often(14, dt)) {
     fx.Puff(e.pos + Vec2{Random(-0.25f, 0.25f), Random(0.2f, 0.9f) * size}, "px", {1, 0.55f, 0.15f, 1}, 0.45f, Up * 2,
             0.7f, 0.2f, Above);
+  }
+}
+
+// Small flames that stay on him: on the shoulders and at the hem of a person, along the back of an animal.
+void WorldView::Flames(const Actor& a, const Enemy& e) {
+  const Art::Frames* flame = Art::SeqOpt("st_flame", 4);
+  if (!flame || !a.body.sprite || e.burn <= 0 || e.hp <= 0 || e.tripT > 0) return;
+  struct Place {
+    float x, y;  // parts of his size
+    int over;    // the body
+  };
+  // Only bosses are large enough for the last two, and for flames before their shoulders.
+  const int shoulder = e.def->boss ? 2 : -1;
+  const std::array<Place, 6> person{{{-0.105f, 0.385f, shoulder},
+                                     {0.1f, 0.4f, shoulder},
+                                     {-0.05f, 0.1f, 2},
+                                     {0.06f, 0.14f, 2},
+                                     {-0.13f, 0.2f, -1},
+                                     {0.01f, 0.05f, 2}}};
+  constexpr std::array<Place, 6> beast{{{-0.1f, 0.8f, -1},
+                                        {0.27f, 0.6f, -1},
+                                        {-0.16f, 0.25f, 2},
+                                        {0.2f, 0.4f, 2},
+                                        {-0.28f, 0.6f, -1},
+                                        {0.1f, 0.84f, -1}}};
+  const Engine::Rect shape = a.body.sprite->visible;
+  const float perUnit = a.body.sprite->perUnit;
+  const Vec2 size = e.def->animal ? Vec2{shape.w / perUnit, shape.h / perUnit}
+                    : e.def->boss ? Vec2{2, 2}
+                                  : Vec2{2.8f, 1.5f};
+  SpriteItem item;
+  item.burns = true;
+  for (size_t i = 0; i < (e.def->boss ? 6 : 4); i++) {
+    const Place& place = (e.def->animal ? beast : person)[i];
+    item.sprite = (*flame)[size_t(Beat(time, 11, e.id + 1.7 * double(i)) & 3)];
+    item.pos = a.at + a.lift + Vec2{place.x * size.x, place.y * size.y} * a.body.scale.y;
+    item.order = a.body.order + place.over;
+    item.flipX = i & 1;
+    scene->Draw(item);
   }
 }
 
@@ -162,6 +193,43 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
+// A great beast doesn't spin on the spot: it keeps each view for a while, and turns right round by way of a third.
+void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
+  const auto same = [](Vec2 p, Vec2 q) {
+    const bool side = Art::FromSide(p);
+    return side == Art::FromSide(q) && (side ? p.x * q.x : p.y * q.y) > 0;
+  };
+  a.turnT += dt;
+  if (a.looks == Vec2() || same(a.looks, dir)) {
+    a.looks = dir;
+  } else if (a.turnT >= LookTime) {
+    const bool side = Art::FromSide(dir), round = side == Art::FromSide(a.looks);
+    a.looked = a.looks;
+    a.looks = !round ? dir : side ? Down : Vec2{dir.x < 0 ? -1.f : 1.f, 0};
+    a.turnT = round ? LookTime - 2 * TurnTime : 0;
+  }
+}
+
+void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool runs) {
+  const EnemyDef& def = *e.def;
+  const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
+  Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : runs ? Art::Gait::Runs : Art::Gait::Rests;
+  int frame = gait == Art::Gait::Attacks ? attacks : runs ? step : Beat(time, 2, e.id);
+  if (def.boss) {
+    // Before a charge it crouches; before a blow it also rears, and is still up when that falls.
+    const bool strikes = e.telegraph ? !e.teleLine && a.castT > 0.2f : a.lean != 0 && !e.aimHeld;
+    if (strikes) gait = Art::Gait::Attacks;
+    if (gait == Art::Gait::Attacks) frame = strikes;
+    if (a.turnT < TurnTime && !e.telegraph) {
+      gait = Art::Gait::Turns;
+      dir = Art::FromSide(dir) ? Vec2{dir.x, a.looked.y} : Vec2{a.looked.x, dir.y};
+    }
+  }
+  bool flip = false;
+  a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
+  a.body.flipX = flip;
+}
+
 void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   const EnemyDef& def = *e.def;
   const float size = float(def.scale);
@@ -182,12 +250,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
 
   a.body.flipX = false;
   if (beast) {
-    const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
-    const Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : runs ? Art::Gait::Runs : Art::Gait::Rests;
-    const int frame = gait == Art::Gait::Attacks ? attacks : runs ? step : Beat(time, 2, e.id);
-    bool flip = false;
-    a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
-    a.body.flipX = flip;
+    if (def.boss) BeastTurns(a, dir, dt);
+    BeastBody(a, e, def.boss ? a.looks : dir, step, runs);
   } else {
     int frame = Art::Stand;
     if (e.flash > 0 && !def.boss) {  // bosses keep their pose whatever happens: their arms are drawn for each move
@@ -229,7 +293,12 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
-  if (steps && def.boss) fx.Dust(e.pos, 2, 1);
+  if (steps && beast && def.boss && speed > 7) {  // a charge throws up the ground on one side, then on the other
+    const Vec2 aside = Vec2{-dir.y, dir.x} * (step ? 1.f : -1.f);
+    fx.Dust(e.pos + aside * 0.7f, 8, 1.7f, aside * 1.5f - dir * 2);
+  } else if (steps && def.boss) {
+    fx.Dust(e.pos, 2, 1);
+  }
   if (steps && !def.boss && speed > 5) fx.Dust(e.pos, 1, 0.5f);
   if (steps && def.boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
   a.lastStep = step;
@@ -318,6 +387,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.poison > 0) c = c * Color{0.62f, 1, 0.5f, 1};
   if (e.stun > 0) c = c * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};
+  if (e.burn > 0) c = c * Color{1, 0.9f, 0.75f, 1};
   a.body.color = c;
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 1.6f : 1.1f, a.lift.y);
@@ -337,8 +407,6 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     LightUp(a, 0.75f);
   } else if (e.flash > 0 && !e.telegraph) {
     LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
-  } else if (e.burn > 0 && !e.telegraph) {
-    SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   } else {  // who is about to strike keeps his colours: a red edge warns
     if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, -OffGround, ground.floor);
@@ -358,6 +426,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   if (e.telegraph && e.transT <= 0) Edge(Body(a), {1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)});
   EnemyLines(a, e, dir);
+  Flames(a, e);
 }
 
 void WorldView::SyncAlly(const Ally& al, float dt) {

@@ -163,6 +163,8 @@ class WorldView {
     float side = 0;       // of the rider's way, on which it passes him
     float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
     float aside = 0;      // by how much, while he stands in its own
+    Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
+    float turnT = 9;      // since it turned
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -286,11 +288,14 @@ class WorldView {
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
+  static void BeastTurns(Actor& a, Vec2 dir, float dt);
+  void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool runs);
   void BossEnters(Actor& a, const Enemy& e);
   static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
+  void Flames(const Actor& a, const Enemy& e);
   static void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SyncAlly(const Ally& ally, float dt);
   void SyncBouncer(const Bouncer& b, float dt);

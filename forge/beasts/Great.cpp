@@ -1,0 +1,299 @@
+// The three animals that are bosses. They are shown twice as large as others and looked at longest, so each has a body
+// of its own.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "forge/beasts/Beast.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+// Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
+struct Frame {
+  float deep, wide;
+  V3 operator()(float x, float y, float z) const { return {x * deep, y * wide, z}; }
+};
+Frame FrameOf(From from, float deep, float wide) {
+  return from == From::Side ? Frame{1, 1} : Frame{deep, wide};
+}
+
+// Between 0 and 1, the same for the same number.
+float Any(int n) {
+  const float v = std::sin(float(n) * 12.9898f) * 43758.5453f;
+  return v - std::floor(v);
+}
+
+// Locks that hang from a round body, in rows from `high` down to `low`: parts of its height, 1 at the top.
+struct Coat {
+  V3 at, half;
+  float high, low;
+  int rows, around;
+  float length, thick, back;  // back: by how much they are combed towards the tail
+  int mat;
+};
+void Hang(Model& m, const Coat& c) {
+  const auto on = [&](float up, V3 out) {
+    const float ring = std::sqrt(std::max(0.f, 1 - up * up));
+    return V3{c.half.x * ring * out.x, c.half.y * ring * out.y, c.half.z * up};
+  };
+  for (int row = 0; row < c.rows; row++) {
+    const float up = c.high + (c.low - c.high) * float(row) / float(std::max(1, c.rows - 1));
+    for (int i = 0; i < c.around; i++) {
+      const int n = row * 31 + i;
+      const float a = (float(i) + 0.5f * float(row & 1) + 0.4f * Any(n)) * 2 * Pi / float(c.around);
+      const float length = c.length * (0.7f + 0.6f * Any(n + 7)), end = up - length / c.half.z;
+      const V3 out{std::cos(a), std::sin(a), 0};
+      // Its root is under the skin; it lies on the upper half and hangs from the lower one.
+      V3 tip = on(up > 0 ? std::max(end, 0.f) : up, out);
+      tip = V3{tip.x * 1.04f - c.back * (0.5f - 0.5f * out.x) * length, tip.y * 1.04f, c.half.z * end};
+      m.cap(c.at + on(up, out) * (1 - 1.15f * c.thick / c.half.y), c.at + tip, c.thick, c.thick * 0.25f, c.mat);
+    }
+  }
+}
+
+}  // namespace
+
+Model WhiteBison(const Gait& gait) {
+  Model m;
+  const int coat = Ramp("linen"), wool = Ramp("linen"), mane = Ramp("duster"), dark = Ramp("boot"),
+            mop = Ramp("saddle"), hoof = Ramp("ink");
+  const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
+  const Frame at = FrameOf(gait.from, 0.62f, 1.12f);
+  const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
+  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.014f * std::sin(gait.phase * 2);
+  const float rear = 0.02f * beat + (gait.attack == 1 ? 0.05f : 0),
+              fore = -0.025f * beat + breath - (gait.attack == 1 ? 0.1f : 0);
+
+  // Narrow behind, a mountain in front.
+  m.ell(at(-0.56f, 0, 0.74f + rear), {0.29f * at.deep, 0.235f * at.wide, 0.29f}, coat);
+  m.cap(at(-0.5f, 0, 0.76f + rear), at(0.1f, 0, 0.84f + fore), 0.25f, 0.33f, coat);
+  const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.4f * at.deep, 0.28f * at.wide, 0.42f};
+  const V3 chest = at(0.34f, 0, 0.7f + fore), chestHalf{0.33f * at.deep, 0.31f * at.wide, 0.36f};
+  m.ell(hump, humpHalf, wool);
+  m.ell(chest, chestHalf, wool);
+  Hang(m, {hump, humpHalf, 0.7f, -0.35f, 4, 13, 0.26f, 0.065f, 0.4f, wool});
+  Hang(m, {chest, chestHalf, -0.1f, -0.75f, 3, 13, 0.22f, 0.06f, 0.2f, mane});
+  const V3 rump = at(-0.56f, 0, 0.74f + rear), rumpHalf{0.29f * at.deep, 0.235f * at.wide, 0.29f};
+  Hang(m, {rump, rumpHalf, 0.1f, -0.7f, 3, 11, 0.14f, 0.045f, 0.4f, coat});
+
+  // Low, in front of everything.
+  const float toss = gait.attack == 2 ? 0.34f : gait.attack == 1 ? -0.12f : gait.dead ? 0 : 0.025f * beat + breath;
+  const V3 head = at(0.82f, ahead ? 0.04f * swing : 0, 0.62f + fore * 0.5f + toss);
+  const float r = 0.25f;
+  const V3 nape = at(0.45f, 0, 0.8f + fore);
+  m.cap(nape, head, 0.28f, 0.2f, mane);
+  Hang(m, {(nape + head) * 0.5f, {0.2f * at.deep, 0.27f, 0.26f}, 0.2f, -0.5f, 3, 12, 0.2f, 0.055f, 0.2f, mane});
+  m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, dark);
+  const V3 nose = head + (ahead ? V3{0.16f, 0, -0.2f} : V3{0.17f, 0, -0.24f}) + V3{0, 0, gait.attack == 2 ? 0.14f : 0};
+  m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("chestnut"));
+  m.ell(nose + V3{0.075f, 0, 0.01f}, {0.05f, 0.085f, 0.05f}, hoof);
+  if (gait.attack == 2) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
+  m.ell(head + V3{-0.03f, 0, 0.2f}, {0.17f, 0.19f, 0.13f}, mop);
+  const V3 chin = (head + nose) * 0.5f + V3{-0.06f, 0, -0.12f};
+  for (const float s : {-1.f, 0.f, 1.f}) {
+    m.cap(chin + V3{0, s * 0.06f, 0}, chin + V3{-0.05f - 0.05f * swing, s * 0.03f, -0.24f - (s == 0 ? 0.06f : 0)},
+          0.075f, 0.015f, mop);
+  }
+  for (const float s : {-1.f, 1.f}) {
+    m.ell(head + V3{r * 0.72f, s * r * (ahead ? 0.62f : 0.75f), 0.03f}, {0.03f, 0.03f, 0.03f}, Ramp("mustard"));
+    // Out, then up: wider than the head, and pale where they end.
+    V3 last = head + V3{-0.03f, s * r * 0.75f, 0.17f};
+    constexpr V3 Horn[] = {{0, 0.13f, 0.02f}, {0.01f, 0.11f, 0.09f}, {0.015f, 0.04f, 0.14f}, {0.02f, -0.04f, 0.15f}};
+    for (int i = 0; i < 4; i++) {
+      const V3 next = last + V3{Horn[i].x, s * Horn[i].y, Horn[i].z};
+      m.cap(last, next, 0.07f - 0.013f * float(i), 0.057f - 0.013f * float(i), i < 2 ? hoof : Ramp("bone"));
+      last = next;
+    }
+  }
+  const V3 tail = at(-0.83f, 0, 0.86f + rear);
+  const V3 hang = tail + V3{-0.1f * at.deep, 0.05f * std::sin(gait.phase * 2), gait.run ? -0.12f : -0.3f};
+  m.cap(tail, hang, 0.035f, 0.028f, coat);
+  m.cap(hang, hang + V3{-0.03f, 0, -0.13f}, 0.05f, 0.015f, mop);
+
+  // Arrows of those who tried, all in one flank.
+  for (const V3 hit : {V3{0.2f, -0.27f, 1.06f}, V3{-0.06f, -0.26f, 1.02f}, V3{0.06f, -0.3f, 0.86f}}) {
+    const V3 in = at(hit.x, hit.y, hit.z + fore), way = V3{-0.5f, -0.6f, 0.45f}, end = in + way * 0.24f;
+    m.cap(in, end, 0.014f, 0.014f, Ramp("saddle"));
+    m.cap(end - way * 0.04f, end + way * 0.1f, 0.03f, 0.022f, Ramp("brick"));
+  }
+
+  for (int i = 0; i < 4; i++) {
+    const bool hind = i > 1;
+    const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i & 1 ? Pi : 0) + (hind ? Pi * 0.8f : 0);
+    const bool paws = gait.attack == 1 && i == 0;
+    const float fold = gait.run ? std::max(0.f, std::cos(p)) : paws ? 0.6f : 0;
+    const float reach = gait.run ? 0.3f * std::sin(p) : paws ? 0.18f : gait.attack == 2 ? (hind ? -0.05f : 0.1f) : 0;
+    const float x = hind ? -0.6f : 0.34f, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
+    const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
+    V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.26f) * fold);
+    if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
+    const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
+    const size_t first = m.p.size();
+    m.cap(hip, knee, hind ? 0.15f : 0.13f, 0.085f, hind ? coat : wool);
+    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? coat : mane);
+    m.cap(foot + V3{0, 0, 0.02f}, foot + V3{0.03f, 0, -0.01f}, 0.065f, 0.07f, hoof);
+    if (ahead ? hind == front : s > 0) {
+      for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
+    }
+  }
+  return m;
+}
+
+Model Grizzly(const Gait& gait) {
+  Model m;
+  const int fur = Ramp("chestnut"), tips = Ramp("leather"), dark = Ramp("boot"), pale = Ramp("straw"),
+            claw = Ramp("bone");
+  const bool ahead = gait.from != From::Side, front = gait.from == From::Front, rears = gait.attack == 2;
+  const Frame at = FrameOf(gait.from, 0.5f, 1.08f);
+  const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
+  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.014f * std::sin(gait.phase * 2);
+  const float low = gait.attack == 1 ? -0.12f : 0, rear = 0.05f * beat, fore = -0.05f * beat + breath + low;
+
+  // It rears about its hips.
+  const V3 hips{-0.5f, 0, 0.6f + rear};
+  const float lift = rears ? 1.15f : 0;
+  const auto trunk = [&](float x, float y, float z) {
+    const V3 p = hips + TurnY(V3{x, y, z} - hips, -lift);
+    return at(p.x, p.y, p.z);
+  };
+  const V3 rump = trunk(-0.5f, 0, 0.64f + rear), ribs = trunk(0.16f, 0, 0.68f + fore),
+           hump = trunk(0.2f, 0, 0.86f + fore);
+  m.ell(rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, fur);
+  m.cap(rump + V3{0.05f, 0, 0.02f}, ribs, 0.34f, 0.37f, fur);
+  m.ell(hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, tips);
+  Hang(m, {hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, 0.7f, -0.2f, 4, 13, 0.16f, 0.05f, 0.5f, tips});
+  Hang(m, {rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, 0.5f, -0.6f, 4, 12, 0.13f, 0.05f, 0.4f, fur});
+  Hang(m, {ribs, {0.37f * at.deep, 0.36f, 0.36f}, -0.1f, -0.7f, 3, 12, 0.14f, 0.055f, 0.3f, fur});
+
+  // From ahead the ears must show over the back.
+  const float r = 0.27f;
+  const V3 head = rears ? trunk(0.62f, 0, 0.74f) + V3{0.1f * at.deep, 0, 0.04f}
+                        : at(0.74f, 0, 0.8f + fore + low + (ahead ? 0.3f : 0) + 0.02f * swing);
+  m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
+  m.ell(head, {r, r * 1.02f, r * 0.95f}, fur);
+  const V3 nose = head + (ahead ? V3{0.3f, 0, -0.1f} : V3{0.35f, 0, -0.1f});
+  m.cap(head + V3{0.12f, 0, -0.08f}, nose, 0.155f, 0.115f, pale);
+  m.ell(nose + V3{0.09f, 0, 0.06f}, {0.045f, 0.06f, 0.04f}, Ramp("ink"));
+  if (rears) {
+    const V3 jaw = nose + V3{-0.05f, 0, -0.2f};
+    m.cap(head + V3{0.1f, 0, -0.2f}, jaw, 0.1f, 0.07f, pale);
+    m.cap(head + V3{0.16f, 0, -0.16f}, jaw + V3{0.01f, 0, 0.07f}, 0.07f, 0.06f, Ramp("brick"));
+  }
+  for (const float s : {-1.f, 1.f}) {
+    const V3 ear = head + V3{-0.06f, s * 0.2f, 0.25f};
+    m.ell(ear, {0.07f, 0.095f, 0.1f}, fur);
+    m.ell(ear + V3{0.05f, 0, -0.01f}, {0.03f, 0.055f, 0.06f}, tips);
+    const V3 eye = head + V3{r * 0.84f, s * r * 0.46f, 0.06f};
+    m.ell(eye, {0.03f, 0.032f, 0.034f}, Ramp("lamp"));
+    m.cap(eye + V3{0.0f, s * 0.05f, 0.075f}, eye + V3{0.02f, s * -0.03f, 0.05f}, 0.026f, 0.024f, tips);
+    if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
+  }
+  m.ell(trunk(-0.9f, 0, 0.72f + rear), {0.08f, 0.08f, 0.08f}, fur);
+  for (int i = 0; i < 4; i++) {  // what gave it its name
+    const float x = 0.02f - 0.09f * float(i);
+    m.cap(trunk(x, -0.31f, 0.84f + fore), trunk(x - 0.07f, -0.355f, 0.62f + fore), 0.022f, 0.016f, Ramp("rose"));
+  }
+
+  for (int i = 0; i < 4; i++) {
+    const bool hind = i > 1;
+    const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i & 1 ? Pi : 0) + (hind ? Pi * 0.8f : 0);
+    const float fold = gait.run ? std::max(0.f, std::cos(p)) : 0, reach = gait.run ? 0.3f * std::sin(p) : 0;
+    const float x = hind ? -0.55f : 0.34f, y = s * (hind ? 0.2f : 0.23f);
+    const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
+    V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + 0.24f * fold);
+    if (rears && !hind)
+      foot = hip + V3{0.36f * (ahead ? 0.6f : 1), s * (ahead ? 0.2f : 0.06f), ahead ? 0.1f : s < 0 ? -0.12f : 0.06f};
+    if (gait.dead) foot.z = hip.z - (s < 0 ? 0.46f : 0.36f);
+    const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.05f : 0.04f) * at.deep, 0, 0};
+    const size_t first = m.p.size();
+    m.cap(hip, knee, 0.19f, 0.14f, fur);
+    m.cap(knee, foot + V3{0, 0, 0.03f}, 0.14f, 0.11f, fur);
+    m.ell(foot + V3{0.05f, 0, 0}, {0.14f, 0.125f, 0.085f}, dark);
+    for (int k = 0; k < 4; k++) {
+      const V3 toe = foot + V3{0.16f, (float(k) - 1.5f) * 0.055f, 0};
+      m.cap(toe, toe + V3{0.06f, 0, -0.035f}, 0.026f, 0.012f, claw);
+    }
+    if (ahead ? hind == front : s > 0) {
+      for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
+    }
+  }
+  return m;
+}
+
+Model Gator(int skin, int belly, int jaw, const Gait& gait) {
+  Model m;
+  const int claw = Ramp("bone");
+  const bool ahead = gait.from != From::Side;
+  const float wave = gait.run ? std::sin(gait.phase) : 0.3f * std::sin(gait.phase * 2);
+  const float z = 0.19f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
+  const float gape = gait.attack == 2 ? 0.24f : gait.attack ? 0.07f : 0, high = z + (gait.attack == 2 ? 0.05f : 0.01f);
+  const V3 root{-0.36f, 0, z}, bend{-0.68f, 0.09f * wave, z - 0.03f}, tip{-1.02f, -0.1f * wave, z - 0.1f};
+
+  // Broad and flat, its belly just off the ground.
+  for (const float s : {-1.f, 1.f}) m.cap({-0.32f, s * 0.075f, z}, {0.26f, s * 0.07f, z}, 0.145f, 0.145f, skin);
+  m.cap({-0.3f, -0.06f, z - 0.05f}, {0.3f, -0.05f, z - 0.05f}, 0.13f, 0.125f, belly);
+  m.cap(root, bend, 0.175f, 0.11f, skin);
+  m.cap(bend, tip, 0.11f, 0.03f, skin);
+  m.cap({0.24f, 0, z}, {0.46f, 0, high}, 0.165f, 0.13f, skin);
+  m.ell({0.48f, 0, high + 0.03f}, {0.13f, 0.15f, 0.095f}, skin);
+
+  const V3 snout{0.86f - gape * 0.2f, 0, high + gape}, chin{0.83f - gape * 0.2f, 0, high - 0.07f - gape * 0.25f};
+  m.cap({0.5f, 0, high - 0.06f}, chin, 0.085f, 0.055f, jaw);
+  for (const float s : {-1.f, 1.f})
+    m.cap({0.52f, s * 0.05f, high + 0.02f}, snout + V3{0, s * 0.03f, 0}, 0.08f, 0.05f, skin);
+  if (gape > 0.1f) {
+    m.cap({0.5f, 0, high}, chin + V3{-0.06f, 0, 0.035f}, 0.085f, 0.04f, Ramp("brick"));
+  }
+  for (const float s : {-1.f, 1.f}) {
+    m.ell(snout + V3{-0.01f, s * 0.03f, 0.05f}, {0.028f, 0.024f, 0.02f}, skin);
+    m.ell({0.46f, s * 0.08f, high + 0.12f}, {0.055f, 0.045f, 0.05f}, skin);
+    m.ell({0.485f, s * 0.105f, high + 0.13f}, {0.026f, 0.024f, 0.026f}, Ramp("mustard"));
+    for (int i = 0; i < 5; i++) {
+      const float t = 0.25f + 0.17f * float(i);
+      const V3 above = V3{0.52f, s * 0.1f, high} * (1 - t) + (snout + V3{0, s * 0.06f, -0.02f}) * t;
+      m.cap(above, above + V3{0, 0, -0.055f}, 0.018f, 0.008f, claw);
+      const V3 below = V3{0.5f, s * 0.08f, high - 0.04f} * (1 - t) + (chin + V3{0, s * 0.045f, 0.03f}) * t;
+      if (gape > 0.1f) m.cap(below, below + V3{0, 0, 0.06f}, 0.018f, 0.008f, claw);
+    }
+  }
+
+  // Scutes: three rows on the back, one fin along the tail.
+  for (int i = 0; i < 7; i++) {
+    for (const float y : {-0.11f, 0.f, 0.11f}) {
+      const V3 at{-0.32f + 0.09f * float(i), y, z + (y == 0 ? 0.135f : 0.125f)};
+      m.cap(at, at + V3{-0.03f, 0, 0.04f}, 0.034f, 0.014f, skin);
+    }
+  }
+  for (int i = 0; i < 7; i++) {
+    const float t = float(i) / 7;
+    const V3 at = t < 0.5f ? root * (1 - 2 * t) + bend * (2 * t) : bend * (2 - 2 * t) + tip * (2 * t - 1);
+    const V3 top = at + V3{0, 0, 0.16f - 0.13f * t};
+    m.cap(top, top + V3{-0.04f, 0, 0.06f}, 0.036f, 0.012f, skin);
+  }
+
+  for (int i = 0; i < 4; i++) {
+    const bool hind = i > 1;
+    const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
+    const float step = gait.run ? 0.09f * std::sin(p) : 0, up = gait.run ? 0.05f * std::max(0.f, std::cos(p)) : 0;
+    // From the side the body would hide the far ones: they step out before and behind it.
+    const bool far = !ahead && s > 0;
+    const float x = hind ? (far ? -0.43f : -0.28f) : far ? 0.36f : 0.2f, y = far ? -0.13f : s * 0.31f;
+    const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.25f, 0.14f}, foot{x + 0.04f + step, y, 0.035f + up};
+    const size_t first = m.p.size();
+    m.cap({x, far ? 0 : s * 0.13f, z - 0.02f}, elbow, 0.085f, 0.075f, skin);
+    m.cap(elbow, foot, 0.07f, 0.05f, skin);
+    for (const float toe : {-0.04f, 0.f, 0.04f}) {
+      m.cap(foot + V3{0.02f, toe, -0.005f}, foot + V3{0.09f, toe * 1.7f, -0.02f}, 0.026f, 0.012f,
+            toe == 0 ? skin : claw);
+    }
+    for (size_t k = first; far && k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
+  }
+  if (ahead) Resize(m, {1.1f, 1.28f, 1.1f}, 1.2f);  // or it would be half as large as from the side
+  return m;
+}
+
+}  // namespace Forge
