@@ -393,15 +393,11 @@ void Ground::BuildHeights() {
 void Ground::ShadeOf(std::string_view house, Vec2 foot) {
   for (const Part& part : Parts) {
     if (part.house != house) continue;
-    const Block& b = blocks.emplace_back(Block{{foot.x + part.x, foot.y + part.y},
-                                               part.half,
-                                               part.eaves,
-                                               part.ridge,
-                                               part.falls != Ends,
-                                               part.falls != Sides});
-    const Vec2 far = sun.dir * (sun.length * b.ridge);
-    const int x0 = FloorInt(b.at.x - b.half.x), x1 = FloorInt(b.at.x + b.half.x + far.x),
-              y0 = FloorInt(b.at.y - b.half.y + far.y), y1 = FloorInt(b.at.y + b.half.y);
+    const Vec2 at = foot + Vec2{part.x, part.y}, far = sun.dir * (sun.length * part.ridge);  // to the right and down
+    const Engine::Rect reach{at.x - part.half.x, at.y - part.half.y + far.y, 2 * part.half.x + far.x,
+                             2 * part.half.y - far.y};
+    blocks.push_back({at, part.half, part.eaves, part.ridge, part.falls != Ends, part.falls != Sides, reach});
+    const int x0 = FloorInt(reach.x), x1 = FloorInt(reach.Right()), y0 = FloorInt(reach.y), y1 = FloorInt(reach.Top());
     for (int y = y0; y <= y1; y++) {
       for (int x = x0; x <= x1; x++) {
         if (w->map->Inside(x, y) && Shown(x, y) == Tile::Floor) nearTall[size_t(w->map->Key(x, y))] = true;
@@ -442,7 +438,7 @@ float Ground::ShadeAt(Vec2 p) const {
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
   for (const Block& block : blocks) {
-    if (Shades(block, p)) return HouseShade;
+    if (block.reach.Contains(p) && Shades(block, p)) return HouseShade;
   }
   const float top = sun.length * WallHeight;
   float best = 0;

@@ -133,6 +133,7 @@ class Ground {
     Vec2 at, half;
     float eaves, ridge;
     bool sides, ends;
+    Engine::Rect reach;  // of its shade
   };
   bool Shades(const Block& block, Vec2 p) const;
   std::vector<Block> blocks;
