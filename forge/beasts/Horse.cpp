@@ -113,11 +113,13 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   m.cap(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
   if (coat->blaze) m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
   for (const float s : {-1.f, 1.f}) {
-    const float ear = 0.14f * coat->ears * (behind ? 1.5f : 1);
-    m.cap(head(0.92f, s * 0.06f, 1.84f), head(0.93f - (gallop ? 0.06f : 0), s * (behind ? 0.11f : 0.07f), 1.84f + ear),
-          0.04f, 0.015f, body);
+    const float ear = 0.14f * coat->ears * (behind ? 1.2f : 1);
+    m.cap(head(0.92f, s * (behind ? 0.09f : 0.06f), 1.84f),
+          head(0.93f - (gallop ? 0.06f : 0), s * (behind ? 0.13f : 0.07f), 1.84f + ear), behind ? 0.055f : 0.04f,
+          0.015f, body);
     if (!sleeps) m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
   }
+  if (behind) coatOf(m.ell(head(0.98f, 0, 1.77f), {0.13f, 0.165f, 0.13f}, body));  // wider than the neck below it
   const float blown = gallop ? 0.14f : 0;
   m.cap(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);
   m.cap(at(-0.9f, 0, 1.25f),
