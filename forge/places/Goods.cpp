@@ -340,6 +340,17 @@ void Goods(Kinds& kinds) {
     Rider(t, 0);
     t.flames({0, 0, 0.06f}, 1.25f, frame);
   });
+  kinds.moving("prop_campfire_v1", 6, [](Thing& t, int frame) {  // with the coffee over it
+    for (int i = 0; i < 10; i++) {
+      const float a = float(i) * Pi / 5;
+      t.ell({std::cos(a) * 0.34f, std::sin(a) * 0.3f, 0.06f}, {0.1f, 0.09f, 0.08f}, Rock);
+    }
+    t.flames({0, 0, 0.06f}, 0.8f, frame);
+    for (const float x : {-0.42f, 0.42f}) t.rod({x, 0, 0}, {x, 0, 0.84f}, 0.03f, Bark);
+    t.rod({-0.5f, 0, 0.82f}, {0.5f, 0, 0.82f}, 0.03f, Bark);
+    t.rod({0, 0, 0.62f}, {0, 0, 0.8f}, 0.015f, Iron);
+    t.ell({0, -0.02f, 0.54f}, {0.13f, 0.12f, 0.11f}, Coal);
+  });
   kinds.moving("prop_brandfire_v0", 6, [](Thing& t, int frame) {
     for (int i = 0; i < 3; i++) {
       const float a = float(i) * 2.1f + 0.5f;
@@ -364,6 +375,28 @@ void Goods(Kinds& kinds) {
       t.rod({-0.17f * (1 - u), -0.38f, 0.04f + 0.74f * u}, {0.12f * (1 - u), -0.38f, 0.04f + 0.74f * u}, 0.03f, Felt);
     }
   });
+  kinds.add("prop_tent_v1", [](Thing& t) {  // the flaps thrown back, a patch on the sheet
+    const int cloth = Ramp("moss");
+    t.tent(0.88f, 0.7f, 1.05f, cloth);
+    for (int i = 0; i < 14; i++) {
+      const float u = float(i) / 14;
+      t.rod({-0.36f * (1 - u), -0.38f, 0.04f + 0.78f * u}, {0.36f * (1 - u), -0.38f, 0.04f + 0.78f * u}, 0.03f, Felt);
+    }
+    for (const float s : {-1.f, 1.f}) t.cap({s * 0.42f, -0.42f, 0.05f}, {s * 0.03f, -0.4f, 0.88f}, 0.07f, 0.04f, cloth);
+    t.block(-0.1f, -0.45f, 0.03f, 0.3f, 0.02f, 0.1f, Ramp("brick"));
+    t.block(0.56f, -0.4f, 0.12f, 0.13f, 0.03f, 0.13f, Sailcloth);
+  });
+  kinds.add("prop_tent_v2", [](Thing& t) {  // of blankets, laced up
+    const int cloth = Ramp("hide");
+    t.tent(0.82f, 0.7f, 1.0f, cloth);
+    t.rod({-0.12f, -0.4f, 1.16f}, {0, -0.4f, 0.96f}, 0.03f, Plank);
+    t.rod({0.12f, -0.4f, 1.16f}, {0, -0.4f, 0.96f}, 0.03f, Plank);
+    t.rod({0, -0.42f, 0}, {0, -0.42f, 0.9f}, 0.02f, Felt);
+    for (int i = 0; i < 4; i++) {
+      const float z = 0.16f + 0.18f * float(i);
+      t.rod({-0.06f, -0.43f, z}, {0.06f, -0.43f, z + 0.06f}, 0.018f, Sailcloth);
+    }
+  });
   kinds.add("prop_tentkit", [](Thing& t) {
     // The sheet rolled up on its poles; in front the pegs and their mallet.
     for (const float y : {0.1f, 0.26f}) {
@@ -386,15 +419,22 @@ void Goods(Kinds& kinds) {
     t.block(0, -0.375f, 0, 0.36f, 0.02f, 0.72f, Felt);
     t.rod({0, -0.4f, 0}, {0, -0.4f, 1.55f}, 0.03f, Plank);
   });
-  const auto bedroll = [](Thing& t) {
-    t.box({0, 0, 0.03f}, {0.46f, 0.25f, 0.02f}, 0.03f, Sailcloth);
-    t.box({0.12f, -0.02f, 0.07f}, {0.32f, 0.25f, 0.025f}, 0.035f, Ramp("brick"));
-    for (const float x : {0.16f, 0.32f}) t.block(x, -0.02f, 0.1f, 0.06f, 0.57f, 0.035f, Linen);
-    t.block(-0.2f, -0.02f, 0.09f, 0.1f, 0.57f, 0.05f, Straw);
-    t.ell({-0.36f, 0, 0.12f}, {0.11f, 0.2f, 0.08f}, Whitewash);
+  const auto bedroll = [](int blanket, float head) {
+    return [=](Thing& t) {
+      t.box({0, 0, 0.03f}, {0.46f, 0.25f, 0.02f}, 0.03f, Sailcloth);
+      t.box({head * -0.12f, -0.02f, 0.07f}, {0.32f, 0.25f, 0.025f}, 0.035f, blanket);
+      for (const float x : {0.16f, 0.32f}) t.block(head * -x, -0.02f, 0.1f, 0.06f, 0.57f, 0.035f, Linen);
+      t.block(head * 0.2f, -0.02f, 0.09f, 0.1f, 0.57f, 0.05f, Straw);
+      t.ell({head * 0.36f, 0, 0.12f}, {0.11f, 0.2f, 0.08f}, Whitewash);
+    };
   };
-  kinds.add("prop_bedroll", bedroll);
-  kinds.add("prop_bedroll_v0", bedroll);
+  kinds.add("prop_bedroll", bedroll(Ramp("brick"), -1));
+  kinds.add("prop_bedroll_v0", bedroll(Ramp("brick"), -1));
+  kinds.add("prop_bedroll_v1", bedroll(Ramp("denim"), 1));
+  kinds.add("prop_bedroll_v2", [](Thing& t) {  // rolled up and strapped
+    t.cap({-0.3f, 0, 0.15f}, {0.3f, 0, 0.15f}, 0.15f, 0.15f, Ramp("moss"));
+    for (const float x : {-0.18f, 0.18f}) t.ring({x, 0, 0.15f}, 0.155f, 0.024f, Leather, 0);
+  });
   kinds.joining("prop_fence_v0", [](Thing& t) {
     for (const float x : {-0.25f, 0.25f}) t.block(x, 0, 0, 0.1f, 0.09f, 0.78f, Whitewash);
     for (const float z : {0.24f, 0.54f}) t.block(0, -0.06f, z, 1.1f, 0.05f, 0.1f, Whitewash);

@@ -64,8 +64,9 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
     const bool pair = p.art == "shelves" || p.art == "medcabinet" || p.art == "gunwall";  // no two alike side by side
     const bool grazes = p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2;
-    const int pails = p.art == "jk_pail" ? int(Mixed(uint32_t(p.id)) >> 7) % 3 : 0;
-    const int look = p.variant + (pair ? p.id & 1 : grazes ? 2 : pails);
+    // Many of a kind stand in one room.
+    const int looks = p.art == "jk_pail" || p.art == "tent" || p.art == "bedroll" ? 3 : p.art == "campfire" ? 2 : 1;
+    const int look = p.variant + (pair ? p.id & 1 : grazes ? 2 : int(Mixed(uint32_t(p.id)) >> 7) % looks);
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
     if (p.art == "rock" || p.art == "boulder") {
