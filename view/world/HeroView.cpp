@@ -19,10 +19,22 @@ constexpr float BoardTime = 0.17f;
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
-constexpr float Large = 2;  // both ways: nobody is lost behind less
+constexpr float Large = 2;  // both ways: whatever of him is behind that is shown; behind less only if it is most of him
+constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of the rider that are covered
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
+}
+
+// The share of somebody who stands there that lies behind what is visible of a thing.
+float Covered(const SpriteItem& thing, Vec2 feet) {
+  constexpr float wide = 0.7f, tall = 1.25f;
+  const Sprite& s = *thing.sprite;
+  const float left = thing.pos.x + (s.visible.x - s.pivot.x) / s.perUnit, right = left + s.visible.w / s.perUnit;
+  const float low = thing.pos.y + (s.visible.y - s.pivot.y) / s.perUnit, top = low + s.visible.h / s.perUnit;
+  const float x = std::min(right, feet.x + wide / 2) - std::max(left, feet.x - wide / 2);
+  const float y = std::min(top, feet.y + tall) - std::max(low, feet.y);
+  return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
 }
 
 }  // namespace
@@ -255,7 +267,7 @@ void WorldView::PassHero(Actor& horse) const {
   horse.at += Vec2{-way.y, way.x} * (horse.side * std::max(0.f, room - horse.side * beside));
 }
 
-// A pale edge, one pixel wide, sets him off from any ground, and is seen with him through a house or an enemy.
+// A pale edge, one pixel wide, sets him off from any ground, and is seen with him through whatever hides him.
 void WorldView::ShowHero() {
   const auto it = actors.find(w->player.id);
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
@@ -263,30 +275,32 @@ void WorldView::ShowHero() {
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
-  bool hidden = false;
+  float hidden = 0;
   const auto covers = [&](const SpriteItem& thing, float least = Large) {
     if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return;
     const Engine::Rect whole = thing.sprite->Bounds();
     const float size = std::abs(thing.scale.y);
     const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
-    if (area.w < least || area.h < least) return;
+    const bool large = area.w >= least && area.h >= least;
+    const float shown = large ? 1 : Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
+    if (shown <= 0) return;
     if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return;
     Engine::MaskItem mask;
     static_cast<Engine::Place&>(mask) = thing;
     mask.sprite = thing.sprite;
     mask.from = ShapeOrder, mask.to = ShapeOrder + 1;
     scene->Draw(mask);
-    hidden = true;
+    hidden = std::max(hidden, shown);
   };
   for (const Prop* p : w->props) {
     const Vec2 off = p->pos - w->player.pos;
-    if (off.y > 1 || off.y < -10 || std::abs(off.x) > 8) continue;
+    if (off.y > 1 || off.y < -10 || std::abs(off.x) > 8 || p == w->player.cart || p == w->player.boat) continue;
     const auto prop = actors.find(p->id);
     if (prop != actors.end()) covers(Body(*prop->second));
   }
   for (const HutView& hut : huts) covers(hut.roof), covers(hut.door, 0);
-  const bool behindThing = hidden;
-  hidden = false;
+  const float behindThing = hidden;
+  hidden = 0;
   for (const Enemy* e : w->enemies) {
     const Vec2 off = e->pos - w->player.pos;
     const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
@@ -294,10 +308,10 @@ void WorldView::ShowHero() {
     const auto enemy = actors.find(e->id);
     if (enemy != actors.end()) covers(Body(*enemy->second), 0);
   }
-  if (!hidden && !behindThing) return;
+  if (hidden <= 0 && behindThing <= 0) return;
   SpriteItem through = body;
   through.insideMask = true;
-  if (hidden) {  // by an enemy: then every moment counts
+  if (hidden > 0) {  // by an enemy: then every moment counts
     through.order = ShapeOrder + 1;
     Edge(through, Pale.Fade(0.8f));
     through.color.a *= 0.75f;
@@ -308,7 +322,7 @@ void WorldView::ShowHero() {
   through.order = ShapeOrder;
   through.burns = true;
   through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
-  through.color = {1, 1, 1, 0.45f * body.color.a};
+  through.color = {1, 1, 1, 0.45f * behindThing * body.color.a};
   scene->Draw(through);
   Engine::MaskItem inside;
   static_cast<Engine::Place&>(inside) = body;
@@ -316,7 +330,7 @@ void WorldView::ShowHero() {
   inside.from = inside.to = ShapeOrder + 1;
   scene->Draw(inside);
   through.order = ShapeOrder + 2;
-  Edge(through, Pale.Fade(0.8f * body.color.a));
+  Edge(through, Pale.Fade(0.8f * behindThing * body.color.a));
 }
 
 }  // namespace Dravo::View
