@@ -160,7 +160,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   for (const Enemy* e : w.enemies) {
     if (e->dead || e->hidden || !near(e->pos, 6)) continue;
     if (e->spawnT > 0) {
-      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Arriving);
+      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, mine ? LampGround : Arriving);
     } else if (mine) {
       At(e->pos + Up * 0.5f, 2.6f, MineDim);
     }
