@@ -116,16 +116,19 @@ void Muzzles(Engine::PackWriter& writer) {
     }
   };
   add("fx_muzzle_pistol", {{
-                               "....y.........",
-                               "....Yy...y....",
-                               ".y..YY..Yy....",
-                               ".YYYWWYYY.....",
-                               "YWWWWWWWWYYyy.",
-                               "YWWWWWWWYYy...",
-                               ".YYWWWYY......",
-                               ".y..YYy.yy....",
-                               "....Y.....y...",
-                               "...y..........",
+                               "......r.............",
+                               ".....oo.............",
+                               ".r...oYo...rr.......",
+                               ".oo..oYo..oYo.......",
+                               "..oYooYYooYo........",
+                               ".oYYWWWWWYYooo......",
+                               "oYWWWWWWWWWWYYYyooor",
+                               ".oYYWWWWWYYooo......",
+                               "..oYooYYooYo........",
+                               ".oo..oYo..oYo.......",
+                               ".r...oYo...rr.......",
+                               ".....oo.............",
+                               "......r.............",
                            },
                            {
                                "..............",
@@ -164,16 +167,19 @@ void Muzzles(Engine::PackWriter& writer) {
                                "..............",
                            }});
   add("fx_muzzle_rifle", {{
-                              "...y................",
-                              "...Yy....y..........",
-                              ".yYYY..yYy..........",
-                              "YYWWWYYYYYyy........",
-                              "WWWWWWWWWWWWYYYYyyy.",
-                              "WWWWWWWWWWWYYYyy....",
-                              "YYWWWYYYYyy.........",
-                              ".yYYy...yy..........",
-                              "...Y................",
-                              "..y.................",
+                              ".......r..................",
+                              "......oYo.....r...........",
+                              ".r....oYo....oo...........",
+                              ".ooo.oYYo..ooYo...........",
+                              "..oYYYYYYooYYo............",
+                              ".oYWWWWWWWWYYYoooo........",
+                              "oYWWWWWWWWWWWWWWYYYYyyooor",
+                              ".oYWWWWWWWWYYYoooo........",
+                              "..oYYYYYYooYYo............",
+                              ".ooo.oYYo..ooYo...........",
+                              ".r....oYo....oo...........",
+                              "......oYo.....r...........",
+                              ".......r..................",
                           },
                           {
                               "....................",
@@ -229,7 +235,7 @@ void Muzzles(Engine::PackWriter& writer) {
       }
       if (i < frames - 1) {
         Tongues(c, jets, 0.5f + 1.6f * t, t * 2, seed, [&](float heat, float along) {
-          if (i == 0) return heat > 0.22f ? Ink{White(), 4} : Ink{Ramp("lamp"), 4};
+          if (i == 0) return heat > 0.3f ? Ink{White(), 4} : heat > 0.14f ? Ink{Ramp("lamp"), 4} : Ink{Ramp("fire"), 3};
           return Glow(0.2f + heat * (0.95f - 0.3f * t) - 0.1f * along);
         });
       }

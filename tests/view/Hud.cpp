@@ -1,6 +1,8 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -177,4 +179,46 @@ TEST(Display, MessagesWaitWithTheGame) {
     play.end = [&](Play&) { EXPECT_EQ(read, !rodeOn); };
     play.Run({.frameTime = 0.1f, .frames = 160});
   }
+}
+
+namespace {
+
+// Of the health under this name.
+float* BarAlpha(Engine::Node& in, std::string_view name) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text.starts_with(name)) return &in.Parent()->alpha;
+  for (const auto& child : in.Children()) {
+    if (float* found = BarAlpha(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+TEST(Display, ABossShowsThroughHisHealth) {
+  Play play;
+  play.start = [](Play& p) {
+    p.god = true;
+    for (const Sim::Room& room : p.world->map->rooms) {
+      if (room.type == Sim::RoomType::Boss) p.world->player.pos = room.center - Sim::Vec2{0, 3};
+    }
+  };
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    p.world->introWait = false;
+    Sim::Enemy* boss = p.world->boss;
+    if (frame < 100 || !boss) return;
+    // Near the upper edge of the picture, then in its middle.
+    const Engine::Rect seen = Engine::TheStage().camera.Seen();
+    boss->pos = {seen.Centre().x, frame <= 120 ? seen.Top() - 2.2f : seen.Centre().y};
+    if (frame != 120 && frame != 140) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
+      const float* alpha = BarAlpha(canvas->root, boss->def->name);
+      ASSERT_TRUE(alpha);
+      EXPECT_NEAR(*alpha, frame == 120 ? 0.35f : 1, 0.01f);
+    }
+  };
+  play.end = [](Play& p) { EXPECT_TRUE(p.world->boss); };
+  play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 145});
 }

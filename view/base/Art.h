@@ -27,6 +27,7 @@ const Sprite* White();  // a square of one unit
 const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
+const Sprite* ShotLight(bool big);  // lies on the ground, in three hard bands
 
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);

@@ -105,12 +105,8 @@ void Messages::Turn(const Now& now) {
 
 // Whether the rider or his boss would be under the words if their lower edge were there.
 bool Messages::Covers(const Now& now, float edge) const {
-  const float left = (now.screen.x - BandWide) / 2;
-  const auto under = [&](Vec2 feet, Vec2 size) {
-    const Vec2 from = now.Over(feet - Vec2{size.x / 2, 0.3f}), to = now.Over(feet + Vec2{size.x / 2, size.y});
-    return to.y > edge && from.y < edge + BandHigh && to.x > left && from.x < left + BandWide;
-  };
-  return under(now.p.pos, {0.9f, 1.4f}) || (now.w.time - bossT < Mourned && under(boss, {2.4f, 2.8f}));
+  const Engine::Rect words{(now.screen.x - BandWide) / 2, edge, BandWide, BandHigh};
+  return now.RiderIn(words) || (now.w.time - bossT < Mourned && now.BossIn(words, boss));
 }
 
 void Messages::Lay() {

@@ -32,6 +32,8 @@ struct Now {
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
+  bool RiderIn(const Engine::Rect& box) const;
+  bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
 };
 
 // The whole display. Each part lies in front of those that were made before it.
@@ -77,9 +79,10 @@ class Vitals {
   Picture &danger, &ground;
   Node& free;
   Picture& board;
-  Node& low;
+  Node &carried, &low;
   std::vector<Picture*> hearts;
   Text &keys, &dynamite, &gold, &papers;
+  Node& below;
   Text& status;
   float goldShown = 0;
 };

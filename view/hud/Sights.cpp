@@ -26,6 +26,7 @@ constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks 
 constexpr float NextRow = 4.1f;                     // from one row of prizes down to the next one's feet, in the world
 constexpr float Body = 70;                          // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;           // squared
+constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
 
 }  // namespace
@@ -101,6 +102,11 @@ void Sights::Boss(const Now& now) {
   bar.Show(shown);
   if (!shown) return;
   if (Engine::IsTouchDevice()) LayBetween(free, bar);
+  const Engine::Affine space = bar.Space();
+  const Vec2 low = Vec2(space({0, 0})) / now.unit, high = Vec2(space({BarWidth, 56})) / now.unit;  // with the name
+  const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
+  const bool over = now.RiderIn(box) || now.BossIn(box, e->pos);
+  bar.alpha = MoveTowards(bar.alpha, over ? BarAside : 1, (1 - BarAside) / BarFade * now.dt);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;

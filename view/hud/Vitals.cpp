@@ -17,7 +17,7 @@ namespace {
 constexpr double Shake = 0.45, Hop = 0.5;  // seconds
 constexpr float SlowestRoll = 30, RollRate = 6;
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};
-constexpr float TownRim = 12;  // of the board behind what he carries
+constexpr float Rim = 12;  // of the board behind what he carries
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Node& pair = Place(strip, "Count", At(at.x, at.y, 40 + width, 38));
@@ -66,22 +66,24 @@ float SuppliesEnd(const Player& p) {
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
       ground(sheet.Ground(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
-      free(sheet.Free("Vitals").Add("Carried")),
-      board(Panel(free, At(24 - TownRim, 24 - TownRim, 0, 0), 0.95f)),
-      low(free.Add("Supplies")),
+      free(sheet.Free("Vitals").Add("Health")),
+      board(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f)),
+      carried(Place(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
+      low(Place(carried, "Supplies", At(0, 0, 1, 1))),
       keys(Count(low, "pk_key", {24, 80}, 64)),
       dynamite(Count(low, "pk_dynamite", {132, 80}, 64)),
       gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", PapersAt(), 70)),
-      status(Shadow(Write(low, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
-  free.Stretch(), low.Stretch();
+      below(free.Add("Status")),
+      status(Shadow(Write(below, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
+  free.Stretch(), below.Stretch();
   ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
   status.wrap = status.translates = false;
   status.minSize = 13;
   for (int i = 0; i < MaxHearts; i++) {
-    hearts.push_back(&Icon(free, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
+    hearts.push_back(&Icon(carried, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
   }
 }
 
@@ -94,7 +96,7 @@ void Vitals::Update(const Now& now) {
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
   danger.color = {0.8f, 0.04f, 0.03f, 0.17f + 0.05f * Wave(now.time, 3.2)};
-  low.pos.y = -SecondRow(p);
+  low.pos.y = below.pos.y = -SecondRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
     text.color = n ? Paper : None;
@@ -109,19 +111,20 @@ void Vitals::Update(const Now& now) {
     status.pos = now.w.run.tutorial ? Vec2{376, -286} : Vec2{24, -450};  // right of the gun, above the lesson
 }
 
-// In town there are words on the houses behind it. On phones the gun hangs right below.
+// Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a ride there is no
+// room for a board beside a boss's health.
 void Vitals::Board(const Now& now) {
   const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
-  board.Show(town);
   ground.enabled = !town;
-  free.pos = town ? Vec2{TownRim, phone ? 0 : -TownRim} : Vec2{};
-  if (!town) return;
+  board.enabled = town || !phone;
+  board.Children().front()->Show(board.enabled);  // its polish
+  free.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};
   float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());
   }
-  const float wide = end - 24 + 2 * TownRim;
-  board.size = {phone ? std::max(wide, GunWide) : wide, SuppliesEnd(now.p) - 24 + TownRim + (phone ? 4 : TownRim)};
+  const float wide = end - 24 + 2 * Rim;
+  board.size = {phone ? std::max(wide, GunWide) : wide, SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
 }
 
 void Vitals::Hearts(const Now& now) {

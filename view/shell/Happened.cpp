@@ -81,7 +81,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Target: return view->OnTarget(e);
     case Ev::Lane: return view->OnLane(e);
     case Ev::Throw: return view->OnThrow(ThrowEvent::Of(e));
-    case Ev::Root: return view->OnRoot(e);
+    case Ev::Root: return view->OnRoot();
     case Ev::RockFall: return view->OnRockFall(e);
     case Ev::Rally: return view->OnRally(e);
     case Ev::DoorsLock: return view->OnDoorsLock();

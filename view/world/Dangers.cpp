@@ -18,8 +18,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.body.color = {1, 1, 1, left};
   a.body.burns = true;
   a.lift = {0, -0.3f};
-  Light(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)), {1, 0.5f, 0.15f, 0.45f},
-        a.body.order - 1);
+  Light(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)),
+        {1, 0.5f, 0.15f, 0.45f * lights.ShareOf(h)}, a.body.order - 1);
   a.emitT -= dt;
   if (a.emitT > 0) return;
   a.emitT = Random(0.08f, 0.2f);

@@ -1,5 +1,7 @@
 #include "view/world/Effects.h"
 
+#include "sim/world/Player.h"
+#include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/world/Fog.h"
 #include "view/world/Lights.h"
@@ -61,8 +63,20 @@ void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   fx.c1 = Faded(c);
   fx.s0 = 0.4f * size;
   fx.s1 = 0.55f * size;
+  LightUp(p, size, c, life);
+}
+
+void Effects::LightUp(Vec2 p, float size, Color c, float life) {
   const float a = std::min(1.f, 1.2f * c.a);
   lights.Flash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
+}
+
+void Effects::ShotLight(Vec2 p, Color c, bool big) {
+  constexpr float life = 0.07f;
+  Fx& fx = New(p, Art::ShotLight(big), life, GroundFx, true);  // over people it would bleach whoever fires
+  fx.c0 = {c.r, c.g, c.b, 0.6f * c.a};
+  fx.c1 = fx.c0.Fade(0.4f);
+  LightUp(p, big ? 5 : 3.2f, c, life);
 }
 
 const Art::Frames* Effects::Find(std::string_view prefix, int frames, float scale) {
@@ -170,6 +184,8 @@ void Effects::CallOff() {
 }
 
 void Effects::Update(float dt) {
+  const Vec2 ridden = w->player.pos - rider;
+  rider = w->player.pos;
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
   const size_t count = live.size();
   for (size_t i = 0; i < count; i++) {
@@ -185,6 +201,7 @@ void Effects::Update(float dt) {
     }
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
+    if (fx.rides) fx.pos += ridden;
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
@@ -267,6 +284,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
 
 void Effects::Enter(const WorldState& world) {
   w = &world;
+  rider = world.player.pos;
   live.clear();
   decals.clear();
   nextDecal = 0;

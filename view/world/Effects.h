@@ -39,6 +39,7 @@ class Effects {
     bool body = false;              // somebody who falls
     bool rolls = false;             // over land, also where it hides a room
     bool warns = false;             // of a boss's blow
+    bool rides = false;             // along with the rider
     std::function<void(Fx&)> done;  // what it leaves
   };
 
@@ -51,6 +52,7 @@ class Effects {
             int order = FxOrder, float spin = 0, float grav = 0);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
+  void ShotLight(Vec2 p, Color c, bool big = false);  // on the ground, in a few hard bands
   // An animation; false when there is none of that name.
   bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
             bool flipX = false);
@@ -79,6 +81,7 @@ class Effects {
  private:
   friend struct Peek;  // of the tests
   void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
+  void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
@@ -89,6 +92,7 @@ class Effects {
   static void Sink(Fx& fx);
 
   const WorldState* w = nullptr;
+  Vec2 rider;  // where he was in the last frame
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MostDecals = 280;

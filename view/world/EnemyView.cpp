@@ -84,6 +84,25 @@ void WorldView::HealthBar(Actor& a, float left, Color c) {
   Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
   a.barFill.scale = {width, 0.1f};
   a.barFill.color = c;
+  barred.push_back(&a);
+}
+
+// Where bodies overlap, the bar of whoever stands further back lies above the other's.
+void WorldView::SpaceBars(float dt) {
+  constexpr float wide = 0.86f, high = 0.19f, speed = 3;
+  std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->bar.pos.y < b->bar.pos.y; });
+  for (size_t i = 0; i < barred.size(); i++) {
+    Actor& a = *barred[i];
+    const Vec2 own = a.bar.pos;
+    float y = own.y;
+    for (size_t j = 0; j < i; j++) {
+      const Vec2 other = barred[j]->bar.pos;
+      if (std::abs(other.x - own.x) < wide && std::abs(other.y - y) < high) y = other.y + high;
+    }
+    a.barLift = MoveTowards(a.barLift, y - own.y, speed * dt);
+    a.bar.pos.y += a.barLift, a.barFill.pos.y += a.barLift;
+  }
+  barred.clear();
 }
 
 // What it suffers from, over its head and on its skin.

@@ -12,7 +12,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ShotVolume = 0.55f;
-constexpr float OverBar = 2.1f;  // above the rider's feet: what is said of a reload leaves its bar free
+constexpr float OverBar = 2.3f;  // above the rider's feet: what is said there leaves the bar of his reload free
 
 bool Arrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
@@ -68,15 +68,14 @@ void WorldView::OnShot(const SimEvent& e) {
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    Muzzle(p, d, kind, Art::C(e.color), 0.12f, big ? 2 : 1);
+    Muzzle(p - d * 0.12f, d, kind, Art::C(e.color), 0.14f, big ? 2 : 1);
     if (const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6)) {
       Effects::Fx& f = fx.New(p + d * 0.45f, *smoke, 0.55f, Above - 100);
       f.c0 = f.c1 = {1, 1, 1, 0.55f};
       f.vel = d * 0.8f + Up * 0.7f;
       f.item.flipX = mirrored = !mirrored;
     }
-    // On the ground: over people it would bleach whoever fires.
-    fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f, GroundFx);
+    fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 0.8f}, big);
     fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f}, 0.5f, d * 1.2f + Up * 0.6f, 0.5f, 1.3f, Above - 100);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
@@ -144,27 +143,27 @@ void WorldView::OnReload() {
   for (int i = 0; i < 2; i++) fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
 }
 
+void WorldView::OverRider(std::string_view words, Color c, float size, float life) {
+  fx.Words(w->player.pos + Up * OverBar, words, c, size, life, 0.4f).rides = true;
+}
+
 void WorldView::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   spin = 0.35f;
-  fx.Words(w->player.pos + Up * OverBar, "Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
+  OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
   fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void WorldView::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  fx.Words(w->player.pos + Up * OverBar, "Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
+  OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
 }
 
 void WorldView::OnDice(const SimEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
   const int die = int(e.value), face = Clamp(die, 1, 6);
   const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
-  fx.Words(e.pos + Up * 1.8f, text,
-           face >= 5   ? Color{1, 0.85f, 0.3f, 1}
-           : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
-                       : Color{},
-           1.1f, 0.7f, 1.2f);
+  OverRider(text, face >= 5 ? Color{1, 0.85f, 0.3f, 1} : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1} : Color{}, 1.1f, 0.7f);
 }
 
 void WorldView::OnCard(const CardEvent& e) {
@@ -181,7 +180,7 @@ void WorldView::OnBlocked(const SimEvent& e) {
 
 void WorldView::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
-  fx.Words(w->player.pos + Up * 1.6f, "Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
+  OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
 }
 
 void WorldView::OnSwap() {
@@ -195,7 +194,7 @@ void WorldView::OnHandCalled(const SimEvent& e) {
 
 void WorldView::OnGraze() {
   Snd::Play("Perfect", 1, 0.8f);
-  fx.Words(w->player.pos + Up * 1.7f, "x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
+  OverRider("x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
   feel.SlowMo(0.25f, 0.4f);
   fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
 }

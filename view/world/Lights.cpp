@@ -21,12 +21,12 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
-constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, EveningLamp{0.56f, 0.46f, 0.33f},
-    CartLight{0.85f, 0.714f, 0.476f};
-constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, SunSpot{1, 0.95f, 0.72f},
+constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
+constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.95f, 0.72f},
     WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
+constexpr Color LastLamp{0.35f, 0.335f, 0.255f};
 constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more would glow orange on red earth
 constexpr Color UnderTrees{1.02f, 0.91f, 1.14f};  // takes half of the green from skin and clothes
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
@@ -79,6 +79,24 @@ void Lights::At(Vec2 p, float radius, Color c, float wide) {
   Engine::TheStage().lights.Draw(disc);
 }
 
+void Lights::ShareFires(const WorldState& w) {
+  constexpr float reach = 2.2f;
+  fires.clear();
+  for (const Hazard* h : w.hazards) {
+    if (h->kind == HazardKind::Fire) fires.push_back({h, 1});
+  }
+  for (Fire& fire : fires) {
+    float crowd = 0;
+    for (const Fire& other : fires) crowd += Clamp01(1 - Dist(fire.hazard->pos, other.hazard->pos) / reach);
+    fire.share = 2 / (1 + crowd);
+  }
+}
+
+float Lights::ShareOf(const Hazard& fire) const {
+  const auto found = std::find_if(fires.begin(), fires.end(), [&](const Fire& f) { return f.hazard == &fire; });
+  return found == fires.end() ? 1 : found->share;
+}
+
 // Sun that falls through leaves. The spots stay where they are and breathe slowly.
 void Lights::Dapples(const WorldState& w, double time) {
   if (dappleMap != w.map->serial) {
@@ -107,6 +125,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town;
+  ShareFires(w);
   if (town) {
     const Color target = Indoors(w) ? DuskIn : DuskOut;
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
@@ -152,8 +171,12 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   for (const Prop* prop : w.props) {
     if (town || !prop->Lit() || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
+    if (w.Final()) {
+      for (const float radius : {1.7f, 3.1f, 6.f}) At(prop->pos + Up * (2 - 0.3f * radius), radius * n, LastLamp);
+      continue;
+    }
     At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
-    At(prop->pos + Up * 0.2f, 5.4f * n, w.Final() ? EveningLamp : Scaled(LampGround, mine ? 0.8f : 0.62f));
+    At(prop->pos + Up * 0.2f, 5.4f * n, Scaled(LampGround, mine ? 0.8f : 0.62f));
   }
   for (const Prop* cart : w.carts) At(cart->pos + Up * 0.2f, 2.8f, CartLight);
   if (!town && (biome == Biome::Forest || biome == Biome::Bayou)) Dapples(w, time);
@@ -165,10 +188,9 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
       At(e->pos + Up * 0.5f, 2.6f, MineDim);
     }
   }
-  for (const Hazard* h : w.hazards) {
-    if (h->kind == HazardKind::Fire && near(h->pos, 4)) {
-      At(h->pos, 3.2f + 0.3f * Wave(time, 11, h->id), Scaled(FireLight, 0.7f * strength));
-    }
+  for (const Fire& fire : fires) {
+    const Hazard& h = *fire.hazard;
+    if (near(h.pos, 4)) At(h.pos, 3.2f + 0.3f * Wave(time, 11, h.id), Scaled(FireLight, 0.7f * strength * fire.share));
   }
   for (const Bullet* b : w.bullets) {
     if (!b->dead) At(b->pos, 1.5f, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * strength));

@@ -32,6 +32,9 @@ class Lights {
     flashes.clear();
   }
 
+  // Fires side by side share their light, or a burning row would drown the ground under it. Of the fires of this frame.
+  float ShareOf(const Hazard& fire) const;
+
   // Every light of the world as it is now. Goes before everything that asks Dark().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);
 
@@ -46,6 +49,7 @@ class Lights {
   static constexpr float LowWindow = 2.6f;                            // only what lies below lights the street
 
  private:
+  void ShareFires(const WorldState& w);
   void At(Vec2 p, float radius, Color c, float wide = 1);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);
@@ -56,7 +60,12 @@ class Lights {
     float radius, t, life;
     Color c;
   };
+  struct Fire {
+    const Hazard* hazard;
+    float share;
+  };
   std::vector<FlashLight> flashes;
+  std::vector<Fire> fires;
   std::vector<Lantern> lanterns;
   bool dark = false;
   Color onFigures;

@@ -258,7 +258,7 @@ void WorldView::OnOverheat(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Fail", 0.6f, 0.8f);
   Snd::Play("ReloadClick", 0.7f, 0.7f);
-  fx.Words(p + Up * 1.8f, "Overheated!", {1, 0.6f, 0.3f, 1}, 0.9f);
+  OverRider("Overheated!", {1, 0.6f, 0.3f, 1}, 0.9f, 1);
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f}, 0.8f,
             Up * Random(1, 2.2f) + Disc() * 0.6f, 0.5f, 1.4f, Above);

@@ -61,6 +61,23 @@ void WorldView::Bind(const WorldState& world) {
     e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
     e.color = boss ? Color{1, 0.22f, 0.1f, 0.55f} : Color{1, 0.8f, 0.3f, 0.45f};
     e.boss = boss;
+    if (boss && world.Final()) HangLamps(e, tile);
+  }
+}
+
+// Elsewhere fires stand before the gate of a boss. The last road is bare: red lamps on its wall cast the glow.
+void WorldView::HangLamps(Entrance& e, Int2 door) {
+  int wall = door.y;
+  while (w->map->Get(door.x, wall) == Tile::Floor) wall++;
+  const Vec2 at{float(door.x) + 0.5f, float(wall)};
+  e.glow.pos = at + Down * 0.3f;
+  e.glow.scale = {4, 2.6f};
+  e.color.a = 0.4f;
+  for (const float side : {-1.f, 1.f}) {
+    SpriteItem& lamp = e.lamps.emplace_back();
+    Show(lamp, Art::Get("sc_lantern"), at + Vec2{0.8f * side, 0.12f}, Order(at.y + 0.12f, 0));
+    lamp.color = {1, 0.5f, 0.45f, 1};
+    lamp.burns = true;
   }
 }
 
@@ -78,6 +95,7 @@ void WorldView::SyncDoors(float dt) {
     if (!Near(e.glow.pos, 6, 6, 6)) continue;
     e.glow.color = e.color.Fade(e.boss ? 0.7f + 0.3f * Wave(time, 3.2) : 0.8f + 0.2f * Wave(time, 2, double(i)));
     scene->Draw(e.glow);
+    for (const SpriteItem& lamp : e.lamps) scene->Draw(lamp);
     const Vec2 at = e.glow.pos;
     if (e.boss && Often(4, dt)) {
       fx.Puff(at + Disc() * 1.1f, "px", {1, 0.35f, 0.1f, 1}, 0.9f, {0, 1.2f}, 1, 0.4f);
@@ -115,6 +133,7 @@ void WorldView::KeepOffPeople() {
   plates.clear();
   const Vec2 rider = w->player.pos;
   written.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
+  if (w->player.reloading) written.Take({rider.x - 0.8f, rider.y + 1.65f, 1.6f, 0.2f});  // the bar
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())
     written.Take({w->boss->pos.x - 0.9f, w->boss->pos.y - 0.5f, 1.8f, Top(*boss->second) - w->boss->pos.y + 0.5f});
@@ -139,6 +158,7 @@ void WorldView::Sync(float dt) {
   SyncPlayer(dt);
   for (const Enemy* e : w->enemies) SyncEnemy(*e, dt);
   for (const Ally* a : w->allies) SyncAlly(*a, dt);
+  SpaceBars(dt);
   for (const Bouncer* b : w->bouncers) SyncBouncer(*b, dt);
   for (const Bullet* b : w->bullets) {
     if (Near(b->pos, 2, 2, 2) || OnRope(*b)) SyncBullet(*b, dt);

@@ -69,7 +69,7 @@ class WorldView {
   void OnPlayerDie(const SimEvent& e);
   void OnExplosion(const SimEvent& e);
   void OnRoll(const SimEvent& e);
-  void OnRoot(const SimEvent& e);
+  void OnRoot();
   void OnHeal(const SimEvent& e);
   void OnRevive(const SimEvent& e);
   void OnRicochet(const SimEvent& e);
@@ -165,6 +165,7 @@ class WorldView {
     float aside = 0;      // by how much, while he stands in its own
     Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
     float turnT = 9;      // since it turned
+    float barLift = 0;    // off the bars of others
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -296,7 +297,9 @@ class WorldView {
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
   void Flames(const Actor& a, const Enemy& e);
-  static void HealthBar(Actor& a, float left, Color c);  // none below 0
+  void HealthBar(Actor& a, float left, Color c);  // none below 0
+  void SpaceBars(float dt);
+  std::vector<Actor*> barred;  // in this frame
   void SyncAlly(const Ally& ally, float dt);
   void SyncBouncer(const Bouncer& b, float dt);
   bool introStomp = false;
@@ -361,6 +364,7 @@ class WorldView {
   void MarkedCard(Vec2 p, int card);
   void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
   void Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
+  void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>
   void Recoil(const List& bodies, Vec2 muzzle);
 
@@ -399,7 +403,9 @@ class WorldView {
     SpriteItem glow;
     Color color;
     bool boss;
+    std::vector<SpriteItem> lamps;
   };
+  void HangLamps(Entrance& e, Int2 door);
   std::vector<Entrance> entrances;
 };
 

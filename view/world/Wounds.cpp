@@ -141,8 +141,8 @@ void WorldView::OnRoll(const SimEvent& e) {
   fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
 }
 
-void WorldView::OnRoot(const SimEvent& e) {
-  fx.Words(e.pos + Up * 1.7f, "Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
+void WorldView::OnRoot() {
+  OverRider("Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
   Snd::Play("KnifeHit", 0.7f, 0.7f);
   feel.Shake(0.2f);
 }
@@ -190,7 +190,7 @@ void WorldView::OnHooked(const SimEvent& e) {
   Snd::Play("KnifeHit", 0.6f, 0.8f);
   fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
   if (e.value > 0) {
-    fx.Words(w->player.pos + Up * 1.8f, "HOOKED!", {1, 0.6f, 0.4f, 1}, 1.1f);
+    OverRider("HOOKED!", {1, 0.6f, 0.4f, 1}, 1.1f, 1);
     feel.Shake(0.4f);
   }
 }
@@ -321,16 +321,16 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Muzzle(p, d, "pistol", {}, 0.1f);
-    fx.Flash(p, 2.2f, {1, 0.8f, 0.45f, 0.5f}, 0.07f);
+    Muzzle(p, d, "pistol", {}, 0.14f);
+    fx.ShotLight(p, {1, 0.8f, 0.45f, 0.5f});
     Recoil(w->allies, p);
     return;
   }
   hud.Threat(p);
   scenery.Scare(p);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.1f);
-  fx.Flash(p, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);
+  Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.14f);
+  fx.ShotLight(p, {1, 0.45f, 0.25f, 0.6f});
   Recoil(w->enemies, p);
 }
 
