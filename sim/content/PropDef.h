@@ -6,14 +6,17 @@
 
 namespace Dravo::Sim {
 
-// What a kind of prop is: what it keeps out, and how much it takes.
+// What a kind of prop is: what it keeps out, how much it takes, and what else the rules ask about it.
 struct PropDef {
   std::string name;
   Names biomes;  // or "all"
   int variants = 1, frames = 1;
   Vec2 half{0.4f, 0.3f};
-  bool blocksMove = true, blocksShots = true, destructible = true, cover = false;
+  bool blocksMove = true, blocksShots = true, destructible = true;
   float hp = 10;
+  // Each a word in the tables, which also tell what it means.
+  bool cover = false, wood = false, stone = false, powder = false, loot = false, lamp = false, stays = false,
+       single = false;
 };
 
 }  // namespace Dravo::Sim

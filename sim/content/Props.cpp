@@ -38,6 +38,18 @@ bool Read(std::string_view text, Number& number) {
   return error == std::errc{} && end == text.data() + text.size();
 }
 
+// False for a word that means nothing.
+bool Read(std::string_view word, PropDef& prop) {
+  static constexpr std::pair<std::string_view, bool PropDef::*> words[] = {
+      {"cover", &PropDef::cover}, {"wood", &PropDef::wood}, {"stone", &PropDef::stone}, {"powder", &PropDef::powder},
+      {"loot", &PropDef::loot},   {"lamp", &PropDef::lamp}, {"stays", &PropDef::stays}, {"single", &PropDef::single}};
+  const auto known =
+      std::find_if(std::begin(words), std::end(words), [&](const auto& row) { return row.first == word; });
+  if (known == std::end(words)) return false;
+  prop.*known->second = true;
+  return true;
+}
+
 std::optional<PropDef> ReadLine(std::string_view line) {
   const auto field = Split(line, ';');
   if (field.size() < 11) return {};
@@ -53,7 +65,9 @@ std::optional<PropDef> ReadLine(std::string_view line) {
   prop.blocksMove = field[6] == "1";
   prop.blocksShots = field[7] == "1";
   prop.destructible = field[8] == "1";
-  prop.cover = field[10] == "cover";
+  for (const std::string_view word : Split(field[10], ',')) {
+    if (!word.empty() && !Read(word, prop)) return {};
+  }
   return prop;
 }
 

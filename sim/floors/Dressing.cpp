@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
@@ -205,15 +204,6 @@ void PlaceHazards(World& w, Room& room, int n) {
   }
 }
 
-// What a wall run never repeats.
-static bool OneOff(Id kind) {
-  static constexpr Id names[] = {"lanternpost", "streetlamp",  "lamp",     "signpost",  "well",
-                                 "flagpole",    "signal",      "hydrant",  "newsstand", "fountain",
-                                 "watertower",  "wantedboard", "campfire", "brandfire", "liftcage",
-                                 "piano",       "watchtower",  "still",    "toolbench"};
-  return Has(names, kind);
-}
-
 void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs) {
   if (kinds.empty()) return;
   const auto floor = [&w](int x, int y) { return w.map->Get(x, y) == Tile::Floor; };
@@ -230,9 +220,9 @@ void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs) {
     if (!w.FreeSpot(room, p, 1.5f, true, 0.3f) || Crowded(w, kind, p)) continue;
     w.AddProp(kind, p);
     ++started;
-    if (OneOff(kind)) continue;
-    const Vec2 dir = !floor(tx, ty + 1) || !floor(tx, ty - 1) ? Vec2{1, 0} : Vec2{0, 1};
     const PropDef* def = Content::Prop(kind);
+    if (def && def->single) continue;
+    const Vec2 dir = !floor(tx, ty + 1) || !floor(tx, ty - 1) ? Vec2{1, 0} : Vec2{0, 1};
     const float step = def ? std::max(1.f, 2 * def->half.x + 0.25f) : 1.05f;
     const int extra = w.rng.RangeInt(0, 3);
     for (int q = 1; q <= extra; ++q) {

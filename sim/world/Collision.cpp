@@ -2,6 +2,8 @@
 
 #include "sim/base/List.h"
 #include "sim/base/Vec.h"
+#include "sim/content/Content.h"
+#include "sim/content/PropDef.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
@@ -207,26 +209,11 @@ Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) c
   return from + dir * range;
 }
 
-static bool BlastProof(Id art) {
-  static constexpr Id names[] = {
-      "shopcounter", "shopbarrel",   "shopsacks", "shopcrates",  "wares",      "anvil",       "forge",
-      "montetable",  "gallerystand", "farotable", "chucklucks",  "cot",        "medtable",    "coffin",
-      "rocker",      "easel",        "bedroll",   "wantedboard", "barcounter", "bottleshelf", "bottleshelf_broken",
-      "dancer",      "pianist",      "cow",       "campfire",    "brandfire",  "front",       "stilthouse",
-      "jetty",       "lilypads",     "sluice",
-  };
-  return Has(names, art);
-}
-
-bool Stony(Id art) {
-  static constexpr Id names[] = {"rock",   "rockpile", "boulder",  "stalagmite", "orepile",     "coalpile",
-                                 "column", "statue",   "fountain", "well",       "cannonballs", "barrelcactus"};
-  return Has(names, art);
-}
-
 bool BlastBreaks(const WorldState& w, const Prop& prop) {
   if (w.run.town || prop.pushable || prop.track || prop.role != Prop::Scenery) return false;
-  if (&prop == w.player.boat || &prop == w.player.cart || BlastProof(prop.art)) return false;
+  if (&prop == w.player.boat || &prop == w.player.cart) return false;
+  const PropDef* def = Content::Prop(prop.art);
+  if (!def || def->stays) return false;
   if (Has(w.boats, &prop)) return false;
   return prop.half.x <= 0.95f && prop.half.y <= 0.62f;
 }

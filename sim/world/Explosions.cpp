@@ -71,8 +71,7 @@ void BreakProps(World& world, const Blast& blast) {
       world.DamageProp(*prop, 999);
     } else if (BlastBreaks(world, *prop)) {
       prop->dead = true;
-      const bool stony = prop->kind == PropKind::Scenery && Stony(prop->art);
-      world.Emit(PropBreakEvent{prop->pos, stony ? PropKind::Rock : prop->kind});
+      world.Emit(PropBreakEvent{prop->pos, prop->Stony() ? PropKind::Rock : prop->kind});
       BlowUp(world, *prop);
     }
   }

@@ -18,6 +18,5 @@ void PowderBurst(World& w, Bullet& b);
 
 // --- Collision.cpp
 bool BlastBreaks(const WorldState& w, const Prop& prop);
-bool Stony(Id art);
 
 }  // namespace Dravo::Sim

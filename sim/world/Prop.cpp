@@ -1,32 +1,29 @@
 #include "sim/world/Prop.h"
 
-#include "sim/base/List.h"
+#include "sim/content/Content.h"
+#include "sim/content/PropDef.h"
 
 namespace Dravo::Sim {
 
-// What things are made of. The test WhatTheCodeNamesExists knows these names, too.
-static constexpr Id Wood[] = {
-    "crate",      "barrel",     "table",   "hay",      "haystack", "bush",       "cotton",    "pine",       "birch",
-    "deadtree",   "magnolia",   "wagon",   "cart",     "stool",    "fence",      "ropefence", "cratestack", "barrelrow",
-    "woodpile",   "log",        "stump",   "tent",     "tentarmy", "bench",      "newsstand", "hedge",      "fern",
-    "reeds",      "scrub",      "cypress", "mangrove", "canoe",    "pokertable", "longtable", "toolbench",  "bedroll",
-    "cottonbale", "fallentree", "wheel",   "trough",   "hitch",
-};
+static bool Is(const Prop& prop, bool PropDef::*what) {
+  const PropDef* def = Content::Prop(prop.art);
+  return def && def->*what;
+}
 
 bool Prop::Explosive() const {
-  static constexpr Id powder[] = {"powderkeg", "still", "ammocrate"};
-  return kind == PropKind::Tnt || Has(powder, art);
+  return Is(*this, &PropDef::powder);
 }
 bool Prop::Flammable() const {
-  return !Explosive() && Has(Wood, art);
+  return Is(*this, &PropDef::wood);
 }
 bool Prop::HoldsLoot() const {
-  static constexpr Id boxes[] = {"cratestack", "barrelrow", "luggage"};
-  return kind == PropKind::Crate || kind == PropKind::Barrel || Has(boxes, art);
+  return Is(*this, &PropDef::loot);
 }
 bool Prop::Lit() const {
-  static constexpr Id lamps[] = {"wall_lamp", "lanternpost", "streetlamp"};
-  return kind == PropKind::Lamp || art == "lamp" || Has(lamps, art);
+  return Is(*this, &PropDef::lamp);
+}
+bool Prop::Stony() const {
+  return Is(*this, &PropDef::stone);
 }
 
 }  // namespace Dravo::Sim

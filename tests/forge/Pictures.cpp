@@ -17,8 +17,12 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/progress/Progress.h"
+#include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Prop.h"
+#include "sim/world/World.h"
 
 namespace Content = Dravo::Sim::Content;
 using namespace Dravo::Sim;
@@ -248,6 +252,31 @@ TEST_F(Pictures, OfTheTown) {
     lit.insert(name);
   }
   EXPECT_EQ(lit.size(), 20u);
+}
+
+// Once while the first house is being built, and once with all of them, of which one grows.
+TEST_F(Pictures, OfWhatStandsInTownAndWhoGoesThere) {
+  for (const bool grown : {false, true}) {
+    Progress progress;
+    progress.stats["runs"] = 1;
+    if (grown) Town::GrandfatherAll(progress);
+    progress.work = grown ? "grow:bank" : "build:store";
+    const World town({.seed = 1, .progress = &progress, .town = true});
+    for (const Prop* prop : town.props) {
+      if (prop->art == "front") continue;  // a house
+      const std::string key = "prop_" + std::string(prop->art), look = key + "_v" + std::to_string(prop->variant);
+      if (!Has("Art/" + look) && !Has("Art/" + look + "_0")) Art(key);
+    }
+    for (const Npc* n : town.npcs) {
+      if (n->creature == Creature::Traveller) {
+        for (const char* view : {"_side", "_front", "_back"}) Frames(n->sprite + view, 8);
+      } else if (n->sprite.starts_with("CH:")) {
+        Person(n->sprite.substr(3), {});
+      } else if (!n->sprite.empty() && !Has("Art/" + n->sprite + "_0")) {
+        Art(n->sprite);
+      }
+    }
+  }
 }
 
 // Names that stand in the code: in the fights what is held, in the view everything else. Some are only the start of

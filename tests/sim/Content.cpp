@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <regex>
 #include <set>
+#include <sstream>
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/DeedDef.h"
@@ -96,13 +97,13 @@ TEST(Content, EveryItemDoesSomethingAndTellsWhat) {
 TEST(Content, WhatTheCodeNamesExists) {
   const std::regex named(
       R"re((?:\b(?:art|kind|def\.name|row\.name|id|itemId) [!=]= |AddProp\(|[pP]iece\((?:w, )?|Prop\()"(\w+)")re"),
-      any(R"re("(\w+)")re");
+      any(R"re("(\w+[^_\W])")re");
   int found = 0;
   for (const char* room : {"sim", "view"}) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
       if (file.path().extension() != ".cpp") continue;
       const std::string text = ReadText(file.path().string());
-      const std::regex& names = file.path().filename() == "Prop.cpp" ? any : named;
+      const std::regex& names = file.path().filename() == "Litter.cpp" ? any : named;
       for (std::sregex_iterator i(text.begin(), text.end(), names), end; i != end; ++i, ++found) {
         const std::string name = (*i)[1];
         EXPECT_TRUE(Content::Prop(name) || Content::ItemName(name) != name) << file.path() << " means " << name;
@@ -110,6 +111,17 @@ TEST(Content, WhatTheCodeNamesExists) {
     }
   }
   EXPECT_GT(found, 100);
+}
+
+// A row that cannot be read is left out, and nobody would notice that either.
+TEST(PropTables, HaveNoRowThatMeansNothing) {
+  for (const char* table : {"props_manifest", "props_manifest3"}) {
+    std::istringstream rows(ReadResource(table));
+    for (std::string row; std::getline(rows, row);) {
+      if (row.empty() || row[0] == '#') continue;
+      EXPECT_TRUE(Content::Prop(Trim(std::string_view(row).substr(0, row.find(';'))))) << row;
+    }
+  }
 }
 
 TEST(PropTables, FillThePoolsOfTheStopsTheyName) {

@@ -169,7 +169,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
          town ? RoomLantern : Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
-    if (town || !prop->Lit() || !near(prop->pos, 5) || fog.Hides(prop->pos)) continue;
+    if (town || !near(prop->pos, 5) || !prop->Lit() || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
     if (w.Final()) {
       for (const float radius : {1.7f, 3.1f, 6.f}) At(prop->pos + Up * (2 - 0.3f * radius), radius * n, LastLamp);
