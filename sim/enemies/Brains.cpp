@@ -17,6 +17,8 @@
 #include "sim/world/World.h"
 
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, Attack and Rush are it.
+// e.t runs down to the end of the state, in 0 to the next attack; e.t2 to the choice of another place to stand. e.t3
+// and e.counter a brain has for itself, under a name of its own.
 namespace Dravo::Sim {
 
 static Vec2 AtPlayer(const WorldState& w, const Enemy& e) {
@@ -57,11 +59,13 @@ static void SideStep(World& w, Enemy& e) {
 }
 
 static void LayTrap(World& w, Enemy& e) {
-  if (e.counter++ % 420 != 200 || w.hazards.size() >= 30) return;
+  int& sinceShot = e.counter;  // in ticks
+  if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
   w.LayHazard(HazardKind::Trap, e.pos, 0.4f)->layer = &e;
 }
 
 static void Gunman(World& w, Enemy& e, float dt) {
+  int& shotsLeft = e.counter;
   e.t -= dt;
   switch (e.state) {
     case 0: {
@@ -87,15 +91,15 @@ static void Gunman(World& w, Enemy& e, float dt) {
       if (e.t > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.counter = e.def->burst;
+      shotsLeft = e.def->burst;
       e.t = 0;
       break;
     case Enemy::Attack:
       if (e.t > 0) break;
       EnemyFire(w, e, AtPlayer(w, e), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
-      --e.counter;
+      --shotsLeft;
       e.t = 0.16f;
-      if (e.counter > 0) break;
+      if (shotsLeft > 0) break;
       e.state = 0;
       e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
       e.target = e.from;
@@ -116,9 +120,10 @@ static void Gunman(World& w, Enemy& e, float dt) {
 
 static void Officer(World& w, Enemy& e, float dt) {
   Gunman(w, e, dt);
-  e.t3 -= dt;
-  if (e.t3 > 0 || e.state != 0) return;
-  e.t3 = 7;
+  float& nextOrder = e.t3;
+  nextOrder -= dt;
+  if (nextOrder > 0 || e.state != 0) return;
+  nextOrder = 7;
   for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
   }
@@ -243,6 +248,7 @@ static void MortarCrew(World& w, Enemy& e, float dt) {
 }
 
 static void GatlingCrew(World& w, Enemy& e, float dt) {
+  float& nextShot = e.t2;  // while it fires
   e.t -= dt;
   switch (e.state) {
     case 0:
@@ -253,13 +259,12 @@ static void GatlingCrew(World& w, Enemy& e, float dt) {
       if (e.t > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.counter = 0;
       e.t = 2.2f;
       e.target = e.aim;
       break;
     case Enemy::Attack:
-      if (e.t2 <= 0) {
-        e.t2 = 0.085f;
+      if (nextShot <= 0) {
+        nextShot = 0.085f;
         const float sweep = 35 * std::sin(2.4f * (2.2f - e.t));
         EnemyFire(w, e, Rot(e.target, sweep), 1, 4, 8.5f, true);
       }
@@ -311,11 +316,12 @@ static void Brute(World& w, Enemy& e, float dt) {
 }
 
 static void Kamikaze(World& w, Enemy& e, float dt) {
-  e.t3 += dt;  // alive for
+  float& age = e.t3;
+  age += dt;
   if (e.state == 0) {
     const float d = Near(w, e);
     w.Walk(e, w.player.pos, e.def->speed, dt);
-    if (d < 1.3f || e.t3 > 7) StartTelegraph(w, e, 0.45f, false);
+    if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f, false);
     return;
   }
   e.t -= dt;
@@ -474,11 +480,13 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
+  float& nextShout = e.t3;
+  int& volleys = e.counter;
   e.t -= dt;
   e.t2 -= dt;
-  e.t3 -= dt;
-  if (e.t3 <= 0) {
-    e.t3 = w.rng.Range(4, 6.5f);
+  nextShout -= dt;
+  if (nextShout <= 0) {
+    nextShout = w.rng.Range(4, 6.5f);
     w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070);
   }
   const float health = Clamp01(e.hp / e.maxHp);
@@ -498,8 +506,8 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
       if (e.t > 0) break;
       e.telegraph = false;
       EnemyFire(w, e, AtPlayer(w, e), 5 + anger, 34, 8.5f, false);
-      ++e.counter;
-      if (health < 0.34f && e.counter % 2 == 1) {
+      ++volleys;
+      if (health < 0.34f && volleys % 2 == 1) {
         e.state = Enemy::Attack;
         e.t = 0.32f;
       } else {

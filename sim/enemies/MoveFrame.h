@@ -20,6 +20,8 @@ inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFF
 
 // One tick of a boss's move: what every script reads, and the words that scripts are written in. A script runs once a
 // tick and says whether the move has ended. Its clock e.t runs faster in later phases; distances and cadences do not.
+// e.counter is 0 until the move has begun, then the step or shot that it has come to; e.t2 runs down to the next shot
+// (Due). e.t3 is the move's own: an angle, a corner of the way, a wait.
 struct MoveFrame {
   MoveFrame(World& world, Enemy& boss, Room& itsRoom, float clockBefore, float step)
       : w(world),

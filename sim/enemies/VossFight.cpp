@@ -22,7 +22,8 @@ static constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
 namespace {
 
-// One tick of his fight: what a move may read, and the words it is written in.
+// One tick of his fight: what a move may read, and the words it is written in. e.t and e.counter are used as in
+// MoveFrame.h; e.t2 runs down to his next place, and e.t3 is the last phase for which he has changed his weapons.
 struct Fight {
   World& w;
   Enemy& e;

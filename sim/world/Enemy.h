@@ -16,13 +16,14 @@ struct Enemy : Ent {
   float hp = 0, maxHp = 0;
 
   static constexpr int Stampede = 99;  // the counter of a beast that only passes through
-  // What these mean is up to the brain or the boss's move that owns them.
+  // What these count is up to the brain or the boss's move that owns them: the heads of Brains.cpp, MoveFrame.h and
+  // VossFight.cpp tell it.
   static constexpr int Attack = 2, Rush = 9;  // of the two a rush is what nothing turns
   int state = 0;                              // 0 takes up a place, 1 shows an attack; of a boss: a Move
   int phase = 0, counter = 0;
   float t = 0;   // until the state ends; of a boss's move: since it began
-  float t2 = 0;  // until the next shot, step or kick; of an ally: the damage that it does
-  float t3 = 0;  // until it shouts, turns or goes off; of a boss: an angle or a leg of his way
+  float t2 = 0;  // runs down to 0 by itself (EnemyUpdate.cpp); of an ally: the damage that it does
+  float t3 = 0;
 
   float stun = 0, burn = 0, burnTick = 0;
   int burnStep = 0;
