@@ -265,7 +265,7 @@ struct Regular : GameRoot {
     if (house == "trail") return WalkTo(w, w.town->trailArmed ? Town::TrailHead : Town::TownStart);
     if (!here) return Through(w, house, Town::StreetDoor);
     for (const Npc* n : w.npcs) {
-      if (n->kind != Interact::Town || n->talk != house) continue;
+      if (n->kind != Interact::Town || n->of != house) continue;
       if (Dist(n->pos, w.player.pos) > ReachOut) return WalkTo(w, n->pos);
       InputState input;
       input.aim = n->pos;
@@ -294,7 +294,7 @@ struct Regular : GameRoot {
       house = built[size_t(dice.Range(0, int(built.size())))];
     }
     const bool there = std::any_of(w.npcs.begin(), w.npcs.end(),
-                                   [&](const Npc* n) { return n->kind == Interact::Door && n->talk == house; });
+                                   [&](const Npc* n) { return n->kind == Interact::Door && n->of == house; });
     if (!there) house = "trail";
   }
 
@@ -303,7 +303,7 @@ struct Regular : GameRoot {
     const std::string key = std::string(door) + std::to_string(side);
     if (std::exchange(pushed, key) != key) pushing = 0;  // or he walks back in where he has just come out
     for (const Npc* n : w.npcs) {
-      if (n->kind != Interact::Door || n->talk != door || n->index != side) continue;
+      if (n->kind != Interact::Door || n->of != door || n->index != side) continue;
       const Vec2 push{0, side == Town::StreetDoor ? 1.f : -1.f}, before = n->pos - push * 0.9f;
       if (Dist(w.player.pos, before) < 0.45f) pushing = 60;
       if (--pushing <= 0) return WalkTo(w, before);

@@ -61,7 +61,7 @@ struct Regular {
     World town(World::Start{.progress = &p, .town = true});
     for (size_t i = 0; i < town.npcs.size(); ++i) {
       Npc& n = *town.npcs[i];
-      if (n.kind == Interact::Town && n.talk == Town::House::Sheriff) Town::UseTownNpc(town, n);
+      if (n.kind == Interact::Town && n.of == Town::House::Sheriff) Town::UseTownNpc(town, n);
     }
     p.newBuilt.clear();
     const std::string_view house = rng.Pick(std::vector(std::begin(Town::LedgerOrder), std::end(Town::LedgerOrder)));

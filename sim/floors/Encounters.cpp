@@ -26,33 +26,38 @@ static Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool bl
   return prop;
 }
 
-static Id Shelter(const WorldState& w, int pick) {
-  if (w.Indoor()) return {};
+// What people by the road sleep or work under.
+enum class Roof { None, Tent, ArmyTent, Cart, Wagon, Cabin, Shack, LeanTo };
+
+static Roof LocalRoof(const WorldState& w, int pick) {
+  if (w.Indoor()) return Roof::None;
   switch (w.CurBiome().biome) {
     case Biome::Forest:
-      return pick == 0 ? "cabin" : "tent";
+      return pick == 0 ? Roof::Cabin : Roof::Tent;
     case Biome::Plantation:
-      return pick == 0 ? "tent" : "cart";
+      return pick == 0 ? Roof::Tent : Roof::Cart;
     case Biome::City:
-      return "wagon";
+      return Roof::Wagon;
     case Biome::Bayou:
-      return "shack";
+      return Roof::Shack;
     case Biome::Fort:
-      return "tentarmy";
+      return Roof::ArmyTent;
     default:
-      return pick == 0 ? "tent" : "wagon";
+      return pick == 0 ? Roof::Tent : Roof::Wagon;
   }
 }
 
-static bool Dwell(World& w, Room& room, Vec2 c, Id kind, const std::vector<Vec2>& spots) {
-  if (kind.empty()) return false;
+static bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec2>& spots) {
+  if (roof == Roof::None) return false;
+  static constexpr Id kinds[] = {{}, "tent", "tentarmy", "cart", "wagon", "cabin", "shack", "leanto"};
+  const Id kind = kinds[size_t(roof)];
   for (const Vec2 offset : spots) {
     const Vec2 p = c + offset;
     const bool taken = std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
       return std::abs(n->pos.x - p.x) < 1.5f && std::abs(n->pos.y - p.y) < 0.9f;
     });
     if (taken || !w.FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(w, kind, p)) continue;
-    if (kind == "leanto") {
+    if (roof == Roof::LeanTo) {
       Fixture(w, kind, p, 1.9f, 0.22f, true, true, 0);
     } else {
       w.AddProp(kind, p);
@@ -83,7 +88,7 @@ struct Camp {
   const Vec2 c;
   const int pick;
   const bool indoor, townIndoor;
-  const Id shelter;
+  const Roof roof;
 
   static std::string Priced(std::string_view line, int price) {
     return Fill(std::string(line), {std::to_string(price)});
@@ -99,9 +104,9 @@ struct Camp {
     return w.Thing(kind, c + at, art, r, uses);
   }
   void Prop(Id kind, Vec2 at) { w.AddProp(kind, c + at); }
-  bool Dwell(Id kind, const std::vector<Vec2>& spots) { return Sim::Dwell(w, room, c, kind, spots); }
+  bool Dwell(Roof over, const std::vector<Vec2>& spots) { return Sim::Dwell(w, room, c, over, spots); }
   void Decor(const std::vector<Id>& kinds, int runs) { DecorRun(w, room, kinds, runs); }
-  Id DiggersHome() const { return shelter == "cabin" || shelter == "shack" ? shelter : "tent"; }
+  Roof DiggersRoof() const { return roof == Roof::Cabin || roof == Roof::Shack ? roof : Roof::Tent; }
 
   void HighCard() {
     Serve(Interact::HighCard, "CH:DEWEY", "Lucky Dewey Rawlins", {0, 1.6f},
@@ -116,7 +121,7 @@ struct Camp {
       Chat("CH:CLANCY", "Shorty Briggs", {-2, 1.4f},
            "He is called Lucky because he is still alive. It is not on account of the cards.");
     }
-    Dwell(shelter, {{2.8f, 2.8f}, {-2.8f, 2.9f}});
+    Dwell(roof, {{2.8f, 2.8f}, {-2.8f, 2.9f}});
     Decor({"crate", "stool", "barrel"}, 2);
   }
 
@@ -129,7 +134,7 @@ struct Camp {
     if (indoor) {
       for (const float x : {-4.f, 4.f}) Fixture(w, "screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, true, false, 0);
     } else {
-      Dwell(shelter, {{-0.4f, 3.1f}, {2.8f, 3}, {-2.8f, 3}});
+      Dwell(roof, {{-0.4f, 3.1f}, {2.8f, 3}, {-2.8f, 3}});
     }
     for (const float x : {-2.6f, 0.f, 2.6f}) {
       if (w.FreeSpot(room, c + Vec2{x, -1.4f}, 1.2f, false, 0.8f)) Prop("cot", {x, -1.4f});
@@ -198,7 +203,7 @@ struct Camp {
       Prop(townIndoor ? "stool" : "crate", {-1.9f, -0.4f});
       Decor({"crate", "bedroll", "barrel"}, 3);
     } else {
-      if (!Dwell(shelter, {{-0.3f, 2.6f}, {-0.3f, 2.2f}})) Prop("tent", {-0.3f, 2.4f});
+      if (!Dwell(roof, {{-0.3f, 2.6f}, {-0.3f, 2.2f}})) Prop("tent", {-0.3f, 2.4f});
       Prop("bedroll", {1.7f, -0.4f});
       Prop("log", {-1.9f, -0.4f});
       Decor({"woodpile", "bedroll", "hitch", "barrel"}, 3);
@@ -210,7 +215,7 @@ struct Camp {
     Chat("CH:BOONE", "Captain Cyrus Bell", {-2.2f, 1},
          "Ring that bell and two waves of hired guns come through the doors. Put them all down inside forty seconds "
          "and the prize is yours. Take longer and you get what is left.");
-    Dwell(shelter, {{-2.6f, 2.8f}, {2.6f, 2.8f}});
+    Dwell(roof, {{-2.6f, 2.8f}, {2.6f, 2.8f}});
     Decor({"sandbags", "crate", "barrel"}, 3);
   }
 
@@ -224,7 +229,7 @@ struct Camp {
       Prop("stool", {3.1f, 0.5f});
       Decor({"barrel", "crate"}, 2);
     } else {
-      Dwell(shelter, {{-2.8f, 2.7f}, {2.9f, 2.9f}});
+      Dwell(roof, {{-2.8f, 2.7f}, {2.9f, 2.9f}});
       Decor({"hitch", "barrel"}, 2);
     }
   }
@@ -244,7 +249,7 @@ struct Camp {
     if (indoor) {
       Prop("toolbench", {2, 2.3f});
     } else {
-      Dwell("leanto", {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
+      Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
     }
     Prop("forge", {-0.6f, 1.9f});
     Decor({"toolbench", "woodpile", "barrel", "crate"}, 2);
@@ -267,7 +272,7 @@ struct Camp {
       Decor({"stool", "crate"}, 2);
     } else {
       Prop("gravecross", {-1.8f, 1.6f});
-      Dwell(shelter, {{-0.2f, 3.2f}, {-3.4f, 2.8f}, {3.4f, 2.8f}});
+      Dwell(roof, {{-0.2f, 3.2f}, {-3.4f, 2.8f}, {3.4f, 2.8f}});
       Decor({"gravecross", "tombstone"}, 2);
     }
   }
@@ -299,7 +304,7 @@ struct Camp {
     if (indoor) {
       Prop("bedroll", {2.6f, 1.6f});
     } else {
-      Dwell(DiggersHome(), {{-3, 2.6f}, {3, 2.6f}});
+      Dwell(DiggersRoof(), {{-3, 2.6f}, {3, 2.6f}});
     }
     if (pick == 1) {
       Chat("CH:COWHAND", "Dutch Kessler", {2.2f, 0.3f},
@@ -316,7 +321,7 @@ struct Camp {
     Prop("rocker", {2.2f, 0.6f});
     if (indoor) {
       Prop("bedroll", {-0.4f, 2.4f});
-    } else if (!Dwell(DiggersHome(), {{-0.4f, 2.8f}, {-0.4f, 2.4f}})) {
+    } else if (!Dwell(DiggersRoof(), {{-0.4f, 2.8f}, {-0.4f, 2.4f}})) {
       Prop("tent", {-0.4f, 2.6f});
     }
     Decor({"orepile", "barrel", "crate"}, 2);
@@ -328,7 +333,7 @@ struct Camp {
 void PopulateEncounter(World& w, Room& room, Vec2 c) {
   const int pick = w.rng.RangeInt(0, 2);
   IndoorSwap(w, room);
-  Camp camp{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, Shelter(w, pick)};
+  Camp camp{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, LocalRoof(w, pick)};
   switch (room.encounter) {
     case Encounter::Camp:
       return camp.CampFire();

@@ -74,7 +74,7 @@ void UpdateDoors(World& w, const InputState& input) {
 
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;
-    if (n->index == InnerDoor || !SheriffTask(*w.progress) || n->talk == House::Sheriff) return Warp(w, *n);
+    if (n->index == InnerDoor || !SheriffTask(*w.progress) || n->of == House::Sheriff) return Warp(w, *n);
     town.warpCd = RefusedRest;
     return Refuse(w, "You should find the sheriff first before you go knocking on doors.");
   }

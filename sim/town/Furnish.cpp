@@ -42,7 +42,8 @@ Npc* Folk(World& w, Id sprite, Id name, Id line, Place at, Vec2 face, bool seate
 
 Npc* Owner(World& w, std::string_view building, Vec2 at) {
   const Building& house = Get(building);
-  Npc* n = w.Person(Interact::Town, at, house.ownerSprite, house.owner, house.id, 0);
+  Npc* n = w.Person(Interact::Town, at, house.ownerSprite, house.owner, {}, 0);
+  n->of = house.id;
   n->index = int(&house - Buildings.data());
   return n;
 }
@@ -57,7 +58,9 @@ Npc* Extra(World& w, Creature what, std::string_view sprite, Vec2 at, float r, V
 }
 
 Npc* RiderInTown(World& w, const HeroDef& hero, Vec2 at) {
-  return w.Person(Interact::Hero, at, "CH:" + hero.sprite, hero.name, hero.id, 0);
+  Npc* n = w.Person(Interact::Hero, at, "CH:" + hero.sprite, hero.name, {}, 0);
+  n->of = hero.id;
+  return n;
 }
 
 std::vector<const HeroDef*> TownRiders(const WorldState& w) {

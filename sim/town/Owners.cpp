@@ -21,8 +21,8 @@ void Say(World& w, const Npc& n, std::string_view line) {
 // Once he has introduced himself, he has something to say about the last ride or his three lines in turn.
 void MeetRider(World& w, Npc& n) {
   Progress& p = *w.progress;
-  const std::string key = "hero:" + n.talk;
-  const RiderWords* words = WordsOfRider(n.talk);
+  const std::string key = "hero:" + std::string(n.of);
+  const RiderWords* words = WordsOfRider(n.of);
   if (p.met.insert(key).second && words) {
     Say(w, n, words->meet);
   } else if (const std::string_view remark = Remark(p, key); !remark.empty()) {
@@ -73,7 +73,7 @@ bool SheriffFirst(World& w, Npc& n) {
 
 void MeetOwner(World& w, Npc& n) {
   Progress& p = *w.progress;
-  const Building* house = Find(n.talk);
+  const Building* house = Find(n.of);
   if (!house) return;
   const bool sheriff = house->id == House::Sheriff;
   if (SheriffTask(p)) {
@@ -101,7 +101,7 @@ void MeetOwner(World& w, Npc& n) {
 
 std::string TownPrompt(const Npc& n) {
   if (n.kind == Interact::Graves) return "[E] Read the stones: see your old adventures";
-  const Building* house = n.kind == Interact::Town && n.talked ? Find(n.talk) : nullptr;
+  const Building* house = n.kind == Interact::Town && n.talked ? Find(n.of) : nullptr;
   return "[E] " + (house ? std::string(house->action) : "Talk to " + n.name);
 }
 

@@ -341,7 +341,7 @@ static void Done(World& w, Escort::Scene scene, const std::string& house) {
 
 static const Npc* AtHisDesk(const WorldState& w) {
   const auto desk = std::find_if(w.npcs.begin(), w.npcs.end(),
-                                 [](const Npc* n) { return n->kind == Interact::Town && n->talk == House::Sheriff; });
+                                 [](const Npc* n) { return n->kind == Interact::Town && n->of == House::Sheriff; });
   return desk == w.npcs.end() ? nullptr : *desk;
 }
 

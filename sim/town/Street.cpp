@@ -18,7 +18,8 @@ const Room* Inside(const WorldState& w, std::string_view house) {
 }
 
 void Door(World& w, const Lot& lot, int index, Vec2 at, Vec2 to) {
-  Npc* n = w.Person(Interact::Door, at, {}, Get(lot.id).name, lot.id, 0);
+  Npc* n = w.Person(Interact::Door, at, {}, Get(lot.id).name, {}, 0);
+  n->of = lot.id;
   n->index = index;
   n->to = to;
 }

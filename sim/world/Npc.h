@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "sim/base/Text.h"
 #include "sim/world/Ent.h"
 
 // People who do not fight, and things that serve as a person does: a pump, a card table, a door. Folk.cpp says what
@@ -81,7 +82,8 @@ struct Npc : Ent {
   Vec2 to;
   float speed = 0;
   int index = 0, uses = 0;
-  std::string name, talk;
+  std::string name, talk;  // talk: what he says
+  Id of;                   // the house whose owner or door this is, or the rider; empty: stands for nobody else
   bool talked = false, seated = false, roam = false, act = false, load = false;
   Vec2 face{0, -1};
   float waitT = 0;

@@ -46,9 +46,10 @@ uint64_t FloorHash(const World& w) {
   return hash;
 }
 
-// A name that no table knows becomes a plain crate, which is not what "crate" gives.
+// A name that no table knows becomes a plain crate, which is not what "crate" gives. What is put up without the tables
+// keeps it.
 bool FellBack(const Prop& prop) {
-  return prop.art == "crate" && prop.half.x == 0.4f;
+  return (prop.art == "crate" && prop.half.x == 0.4f) || !Content::Prop(prop.art);
 }
 
 void Survey(World& w) {
@@ -56,7 +57,8 @@ void Survey(World& w) {
   for (const Room& room : w.map->rooms) {
     EXPECT_TRUE(room.secret || walk.Reaches(room)) << "room " << room.id;
   }
-  for (const Prop* prop : w.props) EXPECT_FALSE(FellBack(*prop)) << prop->pos.x << ", " << prop->pos.y;
+  for (const Prop* prop : w.props)
+    EXPECT_FALSE(FellBack(*prop)) << prop->art << " at " << prop->pos.x << ", " << prop->pos.y;
   for (const auto* list : {&w.carts, &w.boats}) {
     for (const Prop* ride : *list) EXPECT_TRUE(std::count(w.props.begin(), w.props.end(), ride)) << ride->art;
   }

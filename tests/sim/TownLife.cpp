@@ -251,7 +251,7 @@ TEST(TownLife, EverybodyIndoorsCanBeSpokenTo) {
   for (const Town::Lot& lot : Town::Lots) {
     SCOPED_TRACE(lot.id);
     const Npc& street = day.Someone(
-        [&](const Npc& n) { return n.kind == Interact::Door && n.talk == lot.id && n.index == Town::StreetDoor; });
+        [&](const Npc& n) { return n.kind == Interact::Door && n.of == lot.id && n.index == Town::StreetDoor; });
     const Vec2 door = street.to;
     std::set<std::string> offers;
     std::set<std::pair<int, int>> known{{0, 0}};

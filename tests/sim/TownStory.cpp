@@ -71,9 +71,9 @@ class Stranger {
     return std::any_of(events.begin(), events.end(),
                        [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.code == page && e.text == house; });
   }
-  Npc& Someone(Interact kind, std::string_view talk, int index) const {
+  Npc& Someone(Interact kind, std::string_view of, int index) const {
     for (Npc* n : w.npcs) {
-      if (n->kind == kind && n->talk == talk && (index < 0 || n->index == index)) return *n;
+      if (n->kind == kind && n->of == of && (index < 0 || n->index == index)) return *n;
     }
     throw std::runtime_error("nobody like that");
   }

@@ -4,6 +4,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/progress/Growth.h"
+#include "sim/town/Furnish.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Ent.h"
@@ -382,8 +383,7 @@ TEST(WorldView, OwnersWearTheirTrade) {
   play.end = [](Play& p) {
     for (const auto& house : Town::Buildings) {
       p.world->npcs.clear();  // tags keep clear of each other
-      const Npc* owner =
-          p.world->Person(Interact::Town, p.world->player.pos, house.ownerSprite, house.owner, house.id, 0);
+      const Npc* owner = Town::Owner(*p.world, house.id, p.world->player.pos);
       p.view->Sync(0);
       const auto& tag = Peek{*p.view}.Of(*owner).label;
       EXPECT_TRUE(tag.on) << house.id;

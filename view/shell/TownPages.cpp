@@ -15,7 +15,7 @@ namespace Dravo::View {
 // The sheriff has the last word on a bounty, wherever he stands.
 static Vec2 SheriffOf(const WorldState& world) {
   for (const Npc* n : world.npcs) {
-    if (n->kind == Interact::Town && n->talk == Town::House::Sheriff) return n->pos;
+    if (n->kind == Interact::Town && n->of == Town::House::Sheriff) return n->pos;
   }
   return world.player.pos;
 }

@@ -41,7 +41,7 @@ std::string_view Trade(const Npc& n) {
     case Interact::Armorer:
       return "Armorer";
     case Interact::Town:
-      return Town::Trade(n.talk);
+      return Town::Trade(n.of);
     default:
       return {};
   }
@@ -106,8 +106,8 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.color = {1, 0.87f, 0.5f, 1};
   a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
   const Room* room = Lights::Indoors(*w) ? w->CurRoom() : nullptr;
-  const OverWall wall = PlaceOf(n.talk);
-  const bool overWall = room && room->interior == n.talk && (wall.always || HidesThings(a));
+  const OverWall wall = PlaceOf(n.of);
+  const bool overWall = room && room->interior == n.of && (wall.always || HidesThings(a));
   if (overWall) {
     a.label.pos = {float(room->rect.x) + wall.x, float(room->rect.y + room->rect.h) + 2.15f};
   }
