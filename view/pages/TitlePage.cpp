@@ -9,6 +9,7 @@ using namespace UiKit;
 namespace {
 
 constexpr Color Night{0.035f, 0.03f, 0.07f, 1}, Dawn{0.16f, 0.07f, 0.05f, 1}, Shape{0.08f, 0.04f, 0.02f, 1};
+constexpr Color Far{0.15f, 0.05f, 0.03f, 1}, Rim{1, 0.58f, 0.24f, 1};
 constexpr Color Glowing{0.85f, 0.32f, 0.1f, 0.8f};
 constexpr float Horizon = 380, Wide = 1920;
 
@@ -67,11 +68,14 @@ void TitlePage::Land(Node& root) {
   constexpr const char* plants[] = {"prop_cactus", "prop_deadtree", "prop_rock"};
   for (int i = -3; i < 10; i++) {
     const float x = -860 + 290 * float(i) + (i % 2 ? 60.f : 0);
-    Picture& plant = Draw(root, plants[(i + 3) % 3], Above(Horizon - 20, 110, 165, x), Shape);
-    if (plant.sprite) plant.size = Engine::Vec2{plant.sprite->w, plant.sprite->h} * 3;
+    Picture& plant = Draw(*land, plants[(i + 3) % 3], Above(Horizon - 12, 74, 110, x));
+    if (plant.sprite) plant.size = Engine::Vec2{plant.sprite->w, plant.sprite->h} * 2;
+    plant.flash = 1, plant.flashColor = Far;
   }
   weed = &Draw(root, "fx_tumbleweed", Above(Horizon - 40, 72, 72), Shape);
   weed->pivot = Middle;
+  rim = &Bar(root, Above(Horizon - 28, 384, 288), {});
+  rim->flash = 1;
   rider = &Bar(root, Above(Horizon - 28, 384, 288), Shape);
 }
 
@@ -148,6 +152,10 @@ void TitlePage::MoveLand(float now) {
   weed->angle = -260 * now;
   rider->sprite = Art::Seq("horse_m_thoroughbred", Art::GallopFrames)[size_t(Art::Gallop(double(now), 25))];
   rider->pos.x = RiderAt(now - at.rider, edge);
+  // The sun draws an edge on him, on the side where it stands.
+  rim->sprite = rider->sprite;
+  rim->pos = rider->pos + Engine::Vec2{2 * std::clamp(std::nearbyint(-rider->pos.x / 250), -1.f, 1.f), 2};
+  rim->flashColor = Rim, rim->color.a = light;
 }
 
 // The first half lands with a shot, the second with a louder one; both shake.

@@ -32,7 +32,7 @@ class TitlePage : public Page {
   const double since = Engine::Now();
   float kick = 0;  // of the shots, 0 to 1
   int shots = 0;
-  Engine::Picture *back = nullptr, *glow = nullptr, *sun = nullptr, *weed = nullptr, *rider = nullptr;
+  Engine::Picture *back = nullptr, *glow = nullptr, *sun = nullptr, *weed = nullptr, *rim = nullptr, *rider = nullptr;
   Engine::Node *land = nullptr, *menu = nullptr;
   Engine::Text* halves[2] = {};
   Engine::Vec2 homes[2];
