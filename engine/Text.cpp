@@ -337,8 +337,8 @@ class Setter {
   void Put(char32_t letter) {
     const Run& run = runs.back();
     const Metrics& m = Look(*style->font, letter);
-    const float advance = m.advance * run.size;
     const bool space = letter == ' ' || letter == '\t';
+    const float advance = (m.advance + (space ? style->wordGap : 0)) * run.size;
     const bool full = style->wrap > 0 && x + advance > style->wrap + 0.01f;
     if (full && !space && out->letters.size() > start) BreakLine();
     if (space) blank = out->letters.size(), hasBlank = true;

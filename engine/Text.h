@@ -29,8 +29,9 @@ struct TextStyle {
   Align align = Align::MiddleCentre;
   bool rich = false;  // tags <color=#RRGGBB>, <size=N>, <i>; anything else stands as typed
   float lineSpacing = 1;
-  float wrap = 0;  // above 0: lines break at this width
-  float cut = 0;   // above 0: lines that do not fit this height are left out, but never the first
+  float wrap = 0;     // above 0: lines break at this width
+  float cut = 0;      // above 0: lines that do not fit this height are left out, but never the first
+  float wordGap = 0;  // more room between words, in ems
 
   bool operator==(const TextStyle&) const = default;
 };

@@ -194,7 +194,7 @@ const Text::Setting& Text::Set() const {
   Words();
   Setting& s = *setting;
   const Vec2 box = Size();
-  const TextStyle wish{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0};
+  const TextStyle wish{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0, wordGap};
   const bool same = s.laidOut && s.style == wish && s.box == box && s.bestFit == bestFit && s.cutLines == cutLines &&
                     s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize && s.floor == least;
   if (same) return s;
@@ -240,11 +240,11 @@ const Text::Setting& Text::Set() const {
 }
 
 float Text::PreferredWidth() const {
-  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing}).x;
+  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing, 0, 0, wordGap}).x;
 }
 
 float Text::PreferredHeight(float boxWidth) const {
-  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing, boxWidth}).y;
+  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing, boxWidth, 0, wordGap}).y;
 }
 
 int Text::ShownSize() const {

@@ -218,6 +218,7 @@ class Text : public Graphic {
   bool cutLines = false;  // leaves out lines that run past the box, but never the first
   bool rich = true;
   float lineSpacing = 1;
+  float wordGap = 0;  // more room between words, in ems
   bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
   int minSize = 10, maxSize = 40;
   int least = 0;           // nothing sets it smaller than this

@@ -53,6 +53,9 @@ TEST_F(TextTest, MeasuresTexts) {
     EXPECT_NEAR(height("m\n<size=10> </size>\nm"), 2.5f * line, 0.01f);
     style.lineSpacing = 1.5f;
     EXPECT_NEAR(height("m\nm\nm"), 4 * line, 0.01f);
+    const float apart = width("m m m");
+    style.wordGap = 0.5f;
+    EXPECT_NEAR(width("m m m"), apart + style.size, 0.01f);
   });
 }
 

@@ -53,6 +53,7 @@ Picture& Grow(Picture& card, float most) {
 Text& Pen(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
   Text& label = Place<Text>(parent, "Text", spot);
   label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
+  label.wordGap = type.wordGap;
   label.fontSize = label.maxSize = type.size, label.minSize = std::max(type.size * 2 / 3, 12);
   if (ByFinger()) label.least = int(std::ceil(LetterSize() / std::max(Magnified(parent), 0.1f) - 0.05f));
   label.bestFit = label.cutLines = true;

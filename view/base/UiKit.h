@@ -82,6 +82,7 @@ struct Type {
   const Font* font;
   int size;
   Color color = Paper;
+  float wordGap = 0;
 };
 inline Type Poster(int size, Color color = Paper) {
   return {Art::Poster(), size, color};
@@ -93,7 +94,7 @@ inline Type Body(int size, Color color = Paper) {
   return {Art::Body(), size, color};
 }
 inline Type Hand(int size, Color color) {
-  return {Art::FontNamed("HomemadeApple-Regular"), size, color};
+  return {Art::FontNamed("HomemadeApple-Regular"), size, color, 0.22f};  // its long strokes reach into the next word
 }
 
 // Shrinks by up to a third to fit its box. With an outline, which text on paper never has.

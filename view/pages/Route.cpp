@@ -78,7 +78,7 @@ void RoutePage::Note(Node& root, int i) {
     number.text = answers ? "[South]" : "[" + std::to_string(i + 1) + "]";
   });
   Pen(note, stop.name, Title(30, Ink), Under(22, 380, 44, 26));
-  Pen(note, stop.tagline, Hand(17, InkSoft), Under(68, 472, 62)).lineSpacing = 1.15f;
+  Pen(note, stop.tagline, Hand(17, InkSoft), Under(68, 500, 62)).lineSpacing = 1.15f;
   const bool plain = stop.perk.empty();
   Pen(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen), Under(142, 472, 66));
   if (choice.bounty && choice.bountyStop) return BountyLine(note, stop);

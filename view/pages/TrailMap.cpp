@@ -135,6 +135,7 @@ void TrailMap::Stop(const std::string& key, const char* name) {
         ByFinger() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
     const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
     Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
+    if (!ByFinger()) label.pos.x -= std::max(0.f, x + label.PreferredWidth() / 2 + 32 - Size().x / 2);
     Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;  // the ring makes room for it
   }
   if (offered) {
