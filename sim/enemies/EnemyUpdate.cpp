@@ -2,6 +2,7 @@
 
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -132,8 +133,8 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
 static void PrickedByThePelt(World& w, Enemy& e) {
   Player& p = w.player;
   const Vec2 pelt = w.PlayerPlace();
-  if (!p.st->bearPelt || p.thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
-  p.thornCd = 0.35f;
+  if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
+  p.boons->thornCd = 0.35f;
   Vec2 dir = Normalized(e.pos - pelt);
   if (dir == Vec2{}) dir = {1, 0};
   w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7, false, nullptr);

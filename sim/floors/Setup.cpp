@@ -11,6 +11,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -57,7 +58,7 @@ static void Welcome(World& w, int floor) {
 
 static void EaseTutorial(World& w) {
   for (Chest* c : w.chests) c->tier = c->free ? Rarity::Rare : Rarity::Common;
-  w.player.freeChestLeft = false;
+  w.player.boons->freeChestLeft = false;
   w.player.keys = std::max(w.player.keys, 1);
   w.player.dynamite = std::max(w.player.dynamite, 2);
   w.player.gold += 45;
@@ -107,7 +108,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   RevealRooms(*this);
   ArmVault(false);
   if (dog) dog->pos = ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);
-  player.freeChestLeft = true;
+  player.boons->freeChestLeft = true;
   player.keys += CurBiome().bonusKeys;
   if (run.tutorial) EaseTutorial(*this);
 }

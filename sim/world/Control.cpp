@@ -7,9 +7,11 @@
 #include "sim/floors/Vehicles.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
@@ -31,13 +33,13 @@ static constexpr float PullSpeed = 16, FallSlide = 2.4f;
 static constexpr float DynamiteReach = 6.5f;
 
 static void Timers(Player& p, float dt) {
-  for (float* timer :
-       {&p.iframes, &p.tonicT, &p.killSpeedT, &p.kepiT, &p.killRateT, &p.calmT, &p.overheatT, &p.flash}) {
+  for (float* timer : {&p.iframes, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT, &p.boons->killRateT,
+                       &p.boons->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
   }
-  if (p.navvyT > 0) {
-    p.navvyT -= dt;
-    if (p.navvyT <= 0) p.navvyStacks = 0;
+  if (p.boons->navvyT > 0) {
+    p.boons->navvyT -= dt;
+    if (p.boons->navvyT <= 0) p.boons->navvyStacks = 0;
   }
 }
 
@@ -126,19 +128,19 @@ static void StandStill(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   if (LengthSq(move) >= 0.01f || p.Rolling()) {
     p.stillT = 0;
-    p.ambush = false;
+    p.boons->ambush = false;
     return;
   }
   p.stillT += dt;
-  if (!p.st->gator || p.stillT < 1 || p.ambush) return;
-  p.ambush = true;
+  if (!p.st->gator || p.stillT < 1 || p.boons->ambush) return;
+  p.boons->ambush = true;
   w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
 }
 
 static void RollEnds(World& w) {
   Player& p = w.player;
-  if (p.st->rollShot) p.rollBuff = true;
-  if (p.st->quietStep) p.quietReady = true;
+  if (p.st->rollShot) p.boons->rollBuff = true;
+  if (p.st->quietStep) p.boons->quietReady = true;
   if (!p.st->muleBells) return;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
@@ -168,7 +170,7 @@ static void Roll(World& w, float dt) {
   const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
   if (w.IsPit(x, y)) {
     p.rollT = 0;
-    p.reloading = false;
+    p.grip->reloading = false;
     p.fallT = Player::FallTime;
     p.vel = {};
     p.fallAt = {float(x) + 0.5f, float(y) + 0.35f};
@@ -190,9 +192,9 @@ static float TravelBonus(const WorldState& w) {
 static void WalkOn(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   float speed = p.st->speed * WalkSpeed * HazardSlow(w, p.pos);
-  if (p.killSpeedT > 0) speed *= KillSpeed;
-  if (p.tonicT > 0) speed *= TonicSpeed;
-  speed *= 1 + NavvySpeed * float(p.navvyStacks);
+  if (p.boons->killSpeedT > 0) speed *= KillSpeed;
+  if (p.boons->tonicT > 0) speed *= TonicSpeed;
+  speed *= 1 + NavvySpeed * float(p.boons->navvyStacks);
   if (p.horseT > 0) speed *= HorseSpeed;
   speed *= TravelBonus(w);
   p.vel = Toward(p.vel, move * speed, (p.st->oilskin ? OilyAccel : WalkAccel) * dt);
@@ -245,9 +247,9 @@ static void RattleBoots(World& w) {
 static void OilTrail(World& w, float dt) {
   Player& p = w.player;
   if (LengthSq(p.vel) <= 1 && !p.Rolling()) return;
-  p.oilT -= dt;
-  if (p.oilT > 0) return;
-  p.oilT = 0.15f;
+  p.boons->oilT -= dt;
+  if (p.boons->oilT > 0) return;
+  p.boons->oilT = 0.15f;
   if (w.Wet(p.pos)) return;
   Hazard* oil = w.LayHazard(HazardKind::Oil, p.pos, 0.45f, 5);
   oil->byPlayer = oil->slick = true;
@@ -286,7 +288,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat(w);
   if (!p.Rolling() && !w.PitAt(p.pos)) p.safePos = p.pos;
   StandStill(w, move, dt);
-  CountDown(p.thornCd, dt);
+  CountDown(p.boons->thornCd, dt);
 
   GoAbout(w, input, move, dt);
   if (p.fallT > 0) return;  // a roll ended in a pit
@@ -312,7 +314,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
 static void LoadOnTheRoll(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.W();
-  if (gun.def->HandToHand() || p.reloading) return;
+  if (gun.def->HandToHand() || p.grip->reloading) return;
   const auto take = [&](int most) {
     int n = std::min(most, gun.Cap() - gun.mag);
     if (!gun.Infinite()) {

@@ -7,8 +7,10 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -32,7 +34,7 @@ std::string DevGive(World& w, ItemKind kind, std::string_view id) {
       return relic.name;
     }
     w.player.relics.erase(held);
-    if (relic.Alone().medal) w.player.medalBase = 0;
+    if (relic.Alone().medal) w.player.boons->medalBase = 0;
     w.Recalc();
     if (relic.Alone().compass2) w.ArmVault(true);
     return "- " + relic.name;
@@ -44,7 +46,7 @@ std::string DevGive(World& w, ItemKind kind, std::string_view id) {
     w.AddItem(kind, id);
   } else {
     w.player.cur = int(held - w.player.weapons.begin());
-    w.player.reloading = false;
+    w.player.grip->reloading = false;
   }
   return weapon.name;
 }
@@ -59,7 +61,7 @@ void DevRefill(World& w) {
     gun.mag = gun.Cap();
     if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
   }
-  w.player.reloading = false;
+  w.player.grip->reloading = false;
 }
 
 static int DevRoom(const WorldState& w) {

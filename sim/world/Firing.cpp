@@ -2,9 +2,11 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -81,16 +83,16 @@ struct Volley {
 float FireRate(const Player& p) {
   float rate = p.st->rate;
   if (p.st->bloodPoncho && p.hp < LowHealth) rate *= LowHealthRate;
-  if (p.tonicT > 0) rate *= TonicRate;
-  if (p.kepiT > 0) rate *= KepiRate;
-  if (p.killRateT > 0) rate *= KillRate;
-  if (p.calmT > 0) rate *= CalmRate;
+  if (p.boons->tonicT > 0) rate *= TonicRate;
+  if (p.boons->kepiT > 0) rate *= KepiRate;
+  if (p.boons->killRateT > 0) rate *= KillRate;
+  if (p.boons->calmT > 0) rate *= CalmRate;
   return rate * (1 + HeatRate * p.heatT);
 }
 
 float Interval(const Player& p, const WeaponInst& gun) {
   const WeaponDef& def = *gun.def;
-  if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.gatlingSpin);
+  if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.grip->gatlingSpin);
   if (def.special != WeaponSpecial::Ramp) return def.interval;
   const float spent = Clamp01(1 - float(gun.mag) / float(def.mag));
   return def.interval * (1 - RampGain * spent);
@@ -99,9 +101,9 @@ float Interval(const Player& p, const WeaponInst& gun) {
 float DamageFactor(const Player& p, const WeaponInst& gun) {
   float factor = p.st->dmg * gun.forge;
   factor *= 1 + BountyDamage * float(p.bounty);
-  factor *= 1 + ApronDamage * float(p.apronStacks);
+  factor *= 1 + ApronDamage * float(p.boons->apronStacks);
   if (p.st->bloodPoncho && p.hp < LowHealth) factor *= LowHealthDamage;
-  if (p.perfectBuff) factor *= PerfectDamage;
+  if (p.grip->perfectBuff) factor *= PerfectDamage;
   if (p.st->peso && p.gold >= PesoGold) factor *= PesoDamage;
   if (p.st->tinStar && gun.def->handgun) factor *= StarDamage;
   if (p.st->devil) factor *= DevilDamage;
@@ -196,23 +198,23 @@ void SpendBuffs(World& world, Volley& v) {
     if (buff) v.factor *= factor;
     buff = false;
   };
-  spend(p.lastBulletBuff, LastBulletDamage);
-  if (p.st->steady || p.calmT > 0) {
+  spend(p.boons->lastBulletBuff, LastBulletDamage);
+  if (p.st->steady || p.boons->calmT > 0) {
     v.jitter = false;
     v.fan = v.bullets + p.st->extraPellets >= 2 ? v.fan / 2 : 0;
   }
-  if (p.st->gator && p.ambush) {
+  if (p.st->gator && p.boons->ambush) {
     p.stillT = 0;
     world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
-    spend(p.ambush, AmbushDamage);
+    spend(p.boons->ambush, AmbushDamage);
   }
-  spend(p.rollBuff, RollDamage);
+  spend(p.boons->rollBuff, RollDamage);
   const WeaponSpecial special = v.def.special;
   const bool blade = special == WeaponSpecial::Knives || special == WeaponSpecial::Boomerang || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.full) v.factor *= FullDrawDamage;
-  world.critNow = p.quietReady ? QuietCrit : 0;
-  p.quietReady = false;
+  world.critNow = p.boons->quietReady ? QuietCrit : 0;
+  p.boons->quietReady = false;
   world.derbyFx = 0;
   if (p.st->derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;
 }
@@ -221,8 +223,8 @@ void ChooseBlast(Player& p, Volley& v) {
   const WeaponDef& def = v.def;
   v.explodes = def.special == WeaponSpecial::Explosive || (v.full && def.drawnBlast);
   v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.fresh);
-  v.powder = p.st->powder && (v.cap == 1 || p.powderReady);
-  p.powderReady = false;
+  v.powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
+  p.boons->powderReady = false;
   if (v.explodes || def.special == WeaponSpecial::Cannon) v.blast = (v.powder ? 3.f : 1.f) * (v.fiery ? 2.f : 1.f);
 }
 
@@ -315,7 +317,7 @@ float FanAngle(Rng& rng, const Volley& v, int i, int n) {
 
 bool RollCrit(World& world, const Volley& v) {
   Player& p = world.player;
-  if (p.reloadCritReady) return true;
+  if (p.boons->reloadCritReady) return true;
   const bool late = v.def.bossCrit >= 0;
   const bool lucky = world.rng.Chance(p.st->crit + world.critNow + (late ? 0 : v.def.critBonus));
   return lucky || (v.def.firstCrit && v.fresh);
@@ -328,9 +330,9 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   Vec2 dir = Rot(p.aim, FanAngle(rng, v, i, n));
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
-  const bool sureCrit = p.reloadCritReady;
+  const bool sureCrit = p.boons->reloadCritReady;
   const bool crit = RollCrit(world, v) && v.def.bossCrit < 0;
-  p.reloadCritReady = false;
+  p.boons->reloadCritReady = false;
 
   float dmg = v.dmg * v.factor;
   if (crit) dmg *= p.st->critMult;
@@ -367,7 +369,7 @@ void FireVolley(World& world, Volley& v) {
 
 void Shoot(World& w, WeaponInst& weapon, float charge) {
   const WeaponDef& def = *weapon.def;
-  w.player.fireCd = Interval(w.player, weapon) / FireRate(w.player);
+  w.player.grip->fireCd = Interval(w.player, weapon) / FireRate(w.player);
 
   Volley v(weapon, charge);
   if (!def.HandToHand()) --weapon.mag;
@@ -387,7 +389,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   SpendBuffs(w, v);
   const bool swing = def.HandToHand() && !v.thrown;
   if (swing) {
-    w.player.swing = -w.player.swing;
+    w.player.grip->swing = -w.player.grip->swing;
     Slash(w, def, v.factor * def.damage);
   } else {
     FireVolley(w, v);

@@ -2,6 +2,7 @@
 #include "sim/content/Stats.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Events.h"
@@ -69,7 +70,7 @@ Offer Nearest(const WorldState& w) {
 void AtChest(World& w, Chest& c, bool press) {
   Player& p = w.player;
   // The shield's one free opening is not wasted on supplies that a key opens too.
-  const bool shield = !c.free && p.st->freeChest && p.freeChestLeft && !(c.supply && p.keys > 0);
+  const bool shield = !c.free && p.st->freeChest && p.boons->freeChestLeft && !(c.supply && p.keys > 0);
   const bool key = !c.free && !shield;
   if (key && p.keys <= 0) {
     w.prompt = "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive";
@@ -83,7 +84,7 @@ void AtChest(World& w, Chest& c, bool press) {
   if (!press) return;
   if (key) --p.keys;
   if (shield) {
-    p.freeChestLeft = false;
+    p.boons->freeChestLeft = false;
     if (p.st->railroadPlus) ExtraSupplies(w, c);
   }
   w.OpenChest(c, false);

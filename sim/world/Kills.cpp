@@ -7,9 +7,11 @@
 #include "sim/progress/Progress.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -80,8 +82,8 @@ void LastBullet(World& world) {
   const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
   gun.mag += rounds;
   if (!gun.Infinite()) gun.ammo -= rounds;
-  p.lastBulletBuff = true;
-  p.reloading = false;
+  p.boons->lastBulletBuff = true;
+  p.grip->reloading = false;
   world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
 }
 
@@ -90,7 +92,7 @@ void CountKill(World& world, const Enemy& e) {
   const Stats& st = *p.st;
   for (int i = 0; i < st.bountyGold; ++i) Drop(world, e, PickupKind::Coin, 1);
   if (st.killStack) p.bounty = std::min(p.bounty + 1, MostBounty);
-  if (st.rateOnKill) p.killRateT = 1.5f;
+  if (st.rateOnKill) p.boons->killRateT = 1.5f;
   if (st.killRoll) p.rollCd = 0;
   if (st.closeRound && Dist(e.pos, p.pos) < CloseKill) {
     WeaponInst& gun = p.W();
@@ -187,10 +189,10 @@ void World::Kill(Enemy& e, Bullet* src) {
   DropRarities(*this, e);
   CountKill(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
-  if (st.dynaKills && ++player.dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
+  if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
   if (st.lastBullet && src && src->last) LastBullet(*this);
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
-  if (st.ranger && ++player.rangerKills % HealEvery == 0) Heal(1);
+  if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
   if (e.def->brain == Brain::Kamikaze) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
   if (e.noticed) PayWanted(*this, e);

@@ -2,9 +2,11 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hits.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -66,7 +68,7 @@ std::vector<Enemy*> Struck(const WorldState& world, const Swing& s) {
 void Drag(const Player& p, const Swing& s, Enemy& e) {
   const float now = SignedAngle(s.aim, e.pos - p.pos);
   e.dragT = DragTime;
-  e.dragW = (s.arc * 1.5f * float(p.swing) - now) / DragTime;
+  e.dragW = (s.arc * 1.5f * float(p.grip->swing) - now) / DragTime;
   e.dragC = p.pos;
   e.telegraph = false;
 }
@@ -76,7 +78,7 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
   const bool boss = e.def->boss;
   if (s.def.drag && !e.dead && !boss && &e != world.miniBoss) Drag(p, s, e);
   if (e.dead) {
-    if (p.st->apron) p.apronStacks = std::min(p.apronStacks + 1, MostApron);
+    if (p.st->apron) p.boons->apronStacks = std::min(p.boons->apronStacks + 1, MostApron);
     if (p.st->meleeBlast && !s.def.lineFirst) {
       world.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * world.run.floor + 8), true, false);
     }
@@ -155,8 +157,8 @@ void Slash(World& w, const WeaponDef& def, float dmg) {
           def.special == WeaponSpecial::Melee ? def.arc : SabreArc};
   if (st.meleeReach) s.reach *= LongArm;
   s.stab = s.reach;
-  s.crit = w.player.reloadCritReady || w.rng.Chance(st.crit + w.critNow + def.critBonus);
-  w.player.reloadCritReady = false;
+  s.crit = w.player.boons->reloadCritReady || w.rng.Chance(st.crit + w.critNow + def.critBonus);
+  w.player.boons->reloadCritReady = false;
 
   const std::vector<Enemy*> struck = Struck(w, s);
   const Vec2 first = struck.empty() ? Vec2{} : Torso(*struck[0]);
@@ -168,8 +170,8 @@ void Slash(World& w, const WeaponDef& def, float dmg) {
 
   const int n = int(struck.size());
   if (n > 0 && st.navvy) {
-    w.player.navvyStacks = std::min(w.player.navvyStacks + n, MostNavvy);
-    w.player.navvyT = 2;
+    w.player.boons->navvyStacks = std::min(w.player.boons->navvyStacks + n, MostNavvy);
+    w.player.boons->navvyT = 2;
   }
   w.Emit(Ev::Slash, s.from, s.aim, def.lineFirst ? s.stab : s.reach, def.id);
   if (n > 0) w.Emit(MeleeHitEvent{first, s.aim, def.id, s.crit ? MeleeHitEvent::Crit : MeleeHitEvent::Wounds, n});

@@ -7,6 +7,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -134,9 +135,9 @@ void TakeCoins(World& w, int amount) {
   p.gold += amount;
   w.run.goldEarned += amount;
   if (!p.st->goldArmor) return;
-  p.goldCounter += amount;
-  while (p.goldCounter >= PlateGold) {
-    p.goldCounter -= PlateGold;
+  p.boons->goldCounter += amount;
+  while (p.boons->goldCounter >= PlateGold) {
+    p.boons->goldCounter -= PlateGold;
     if (p.armor >= Player::MostArmor) continue;
     ++p.armor;
     w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "+1 armor", 0xFFC0C8E0);

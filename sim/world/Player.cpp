@@ -2,6 +2,8 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Boons.h"
+#include "sim/world/Grip.h"
 
 namespace Dravo::Sim {
 
@@ -15,7 +17,7 @@ bool WeaponInst::Infinite() const {
   return def->maxAmmo < 0;
 }
 
-Player::Player() : st(std::make_unique<Stats>()) {}
+Player::Player() : grip(std::make_unique<Grip>()), st(std::make_unique<Stats>()), boons(std::make_unique<Boons>()) {}
 Player::~Player() = default;
 
 WeaponInst& Player::Carry(const WeaponDef& weapon) {

@@ -9,6 +9,8 @@
 // as the ride. His stats are no state of their own: World::Recalc makes them from what he carries.
 namespace Dravo::Sim {
 
+struct Boons;
+struct Grip;
 struct Stats;
 
 // A weapon in somebody's hands.
@@ -58,17 +60,7 @@ struct Player : Ent, PlayerOnFloor {
   Vec2 rollDir;
   float iframes = 0, rollCd = 0, rollTotal = 0;
 
-  // Trigger and reload
-  float fireCd = 0;
-  float reloadT = 0, reloadTotal = 0;  // reloadT counts up
-  bool reloading = false, perfectTried = false, perfectBuff = false;
-  bool holdFire = false;
-  float holdFireT = 0;
-  float bowCharge = 0, heldT = 0, tapQ = 0, tapCharge = 0, semiQ = 0, windT = 0;
-  bool drawing = false;
-  int swing = 1;
-  float gatlingSpin = 0;
-
+  const std::unique_ptr<Grip> grip;  // what his hands do with the weapon
   std::vector<WeaponInst> weapons;
   int cur = 0;
   std::vector<const RelicDef*> relics;
@@ -76,18 +68,10 @@ struct Player : Ent, PlayerOnFloor {
   int utilCharge = 0;  // rooms cleared toward its next use
   int keys = 1, dynamite = 2, gold = 0;
   const std::unique_ptr<Stats> st;  // what he carries makes him this good: World::Recalc
-  std::vector<int> cards;  // the poker hand, 0 to 51
+  std::vector<int> cards;           // the poker hand, 0 to 51
 
-  // Counters and one-shot bonuses of items
-  int bounty = 0;  // kills in a row
-  int rangerKills = 0, hatKills = 0, dynaCount = 0, goldCounter = 0;
-  bool locketUsed = false, medalUsed = false;
-  float tonicT = 0, kepiT = 0, calmT = 0, navvyT = 0, killSpeedT = 0, killRateT = 0;
-  float oilT = 0, thornCd = 0;
-  bool freeChestLeft = false, lastBulletBuff = false;
-  bool ambush = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
-  int apronStacks = 0, navvyStacks = 0, medalBase = 0, posseRooms = 0;
-  int strangerShots = 0;
+  const std::unique_ptr<Boons> boons;  // what his relics count and promise
+  int bounty = 0;                      // kills in a row
   bool rerollPress = false;
   bool bargain = false;  // the next prize taken leaves the others
   float interactCd = 0;

@@ -5,9 +5,11 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/town/Town.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/Room.h"
@@ -53,12 +55,12 @@ void React(World& world, int halves, Vec2 from) {
   p.iframes = HurtGrace;
   p.flash = FlashTime;
   p.bounty = 0;
-  p.apronStacks = 0;
+  p.boons->apronStacks = 0;
   if (p.st->mourning) {
     world.slowT = std::max(world.slowT, MourningTime);
     world.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
   }
-  if (p.st->calmHand) p.calmT = CalmTime;
+  if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (Enemy* e = world.actingE; p.st->vengeance && e && !e->dead) {
     e->vengeT = world.time + VengeanceTime;
     world.Emit(Ev::Text, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
@@ -99,7 +101,7 @@ void LocketBoss(World& world, Enemy& e) {
 
 void OpenLocket(World& world) {
   Player& p = world.player;
-  p.locketUsed = true;
+  p.boons->locketUsed = true;
   p.hp = p.maxHp;
   p.iframes = LocketGrace;
   for (Enemy* e : world.RoomEnemies()) {
@@ -125,23 +127,23 @@ void LastRites(World& world) {
 // Down for a second, then up again.
 void RiseAgain(World& world) {
   Player& p = world.player;
-  p.medalUsed = true;
+  p.boons->medalUsed = true;
   p.hp = 1;
   p.downT = 1;
   p.iframes = MedalGrace;
   p.rollT = 0;
-  p.reloading = false;
+  p.grip->reloading = false;
   p.vel = {};
   world.ClearShots();
 }
 
 void CheatDeath(World& world) {
   Player& p = world.player;
-  if (!p.locketUsed && p.st->locket) {
+  if (!p.boons->locketUsed && p.st->locket) {
     OpenLocket(world);
   } else if (!world.run.ritesUsed && world.run.services.contains(Town::Service::LastRites)) {
     LastRites(world);
-  } else if (p.st->medal && !p.medalUsed) {
+  } else if (p.st->medal && !p.boons->medalUsed) {
     RiseAgain(world);
   } else {
     p.hp = 0;

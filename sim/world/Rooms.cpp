@@ -4,6 +4,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/town/Services.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -54,7 +55,7 @@ void StartFight(World& w, Room& room) {
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);
   if (st.badge) w.relicState->badgeRoom = room.id;
-  if (st.posse && !w.run.tutorial && ++w.player.posseRooms % 3 == 0) SummonRider(w);
+  if (st.posse && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id) e->blind = std::max(e->blind, e->spawnT + 2);
@@ -66,7 +67,7 @@ void FirstVisit(World& w, Room& room) {
   room.visited = true;
   Discover(w, room);
   if (p.st->kepi) {
-    p.kepiT = 3;
+    p.boons->kepiT = 3;
     w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
   }
   w.DogToHeel();

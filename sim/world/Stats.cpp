@@ -9,6 +9,8 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
+#include "sim/world/Boons.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
@@ -73,7 +75,7 @@ void World::Recalc() {
   if (bought(Service::SurgeonsKit)) s.bonusHearts += 2;
 
   *player.st = s;
-  player.maxHp = std::max(FullHealth(*this, s) + (s.medal ? player.medalBase : 0), 2);
+  player.maxHp = std::max(FullHealth(*this, s) + (s.medal ? player.boons->medalBase : 0), 2);
   if (s.devil) player.maxHp = std::min(player.maxHp, 4);
   for (WeaponInst& gun : player.weapons) gun.magMult = s.magMult;
   player.hp = std::min(player.hp, player.maxHp);
@@ -89,8 +91,8 @@ static void TakeRelic(World& w, const RelicDef& relic) {
   p.gold += gives.goldNow;
   w.run.goldEarned += gives.goldNow;
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
-  if (gives.medal && p.medalBase == 0) p.medalBase = std::min(0, 2 - FullHealth(w, *p.st));
-  if (gives.freeChest) p.freeChestLeft = true;
+  if (gives.medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
+  if (gives.freeChest) p.boons->freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);
   if (gives.compass2) w.ArmVault(true);
   if (gives.krellProof) w.progress->krellProof = true;
@@ -124,7 +126,7 @@ void World::AddItem(ItemKind kind, std::string_view id) {
         SpawnItem({kind, old.id, old.rarity}, below, true);
       }
       player.Carry(weapon);
-      player.reloading = false;
+      player.grip->reloading = false;
       player.cur = int(player.weapons.size()) - 1;
       run.found.push_back(weapon.name);
       break;

@@ -2,8 +2,10 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Input.h"
 #include "sim/world/Player.h"
@@ -27,8 +29,8 @@ static bool CanReload(const WeaponInst& gun) {
 
 static void FinishReload(World& w) {
   WeaponInst& gun = w.player.W();
-  w.player.reloading = false;
-  if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.reloadCritReady = true;
+  w.player.grip->reloading = false;
+  if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
   if (gun.Infinite()) {
     gun.mag = gun.Cap();
     return;
@@ -40,26 +42,26 @@ static void FinishReload(World& w) {
 
 static void Reloading(World& w, InputState& input, float dt) {
   Player& p = w.player;
-  p.reloadT += dt;
-  if (input.firePressed && !input.reload && !p.perfectTried && p.reloadT > 0.15f) input.reload = true;
-  if (input.reload && !p.perfectTried && p.reloadT > 0.05f) {
-    p.perfectTried = true;
-    const float f = p.reloadT / p.reloadTotal;
+  p.grip->reloadT += dt;
+  if (input.firePressed && !input.reload && !p.grip->perfectTried && p.grip->reloadT > 0.15f) input.reload = true;
+  if (input.reload && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
+    p.grip->perfectTried = true;
+    const float f = p.grip->reloadT / p.grip->reloadTotal;
     if (SweetStart(w) <= f && f <= SweetEnd(w)) {
       FinishReload(w);
-      p.perfectBuff = true;
+      p.grip->perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
-      if (p.st->powder) p.powderReady = true;
+      if (p.st->powder) p.boons->powderReady = true;
       if (input.firePressed) {
-        p.holdFire = true;
-        p.holdFireT = 0.35f;
+        p.grip->holdFire = true;
+        p.grip->holdFireT = 0.35f;
       }
     } else {
-      p.reloadTotal += MissedReload;
+      p.grip->reloadTotal += MissedReload;
       w.Emit(Ev::ReloadFail, p.pos);
     }
   }
-  if (p.reloading && p.reloadT >= p.reloadTotal && !Flying(w, *p.W().def)) FinishReload(w);
+  if (p.grip->reloading && p.grip->reloadT >= p.grip->reloadTotal && !Flying(w, *p.W().def)) FinishReload(w);
 }
 
 static bool Overheats(World& w, bool firing, float dt) {
@@ -82,26 +84,26 @@ static bool Overheats(World& w, bool firing, float dt) {
 
 static void Fill(World& w, float share) {
   Player& p = w.player;
-  const bool wasFull = p.bowCharge >= 1;
-  p.bowCharge = std::min(1.f, p.bowCharge + share);
-  if (!wasFull && p.bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
+  const bool wasFull = p.grip->bowCharge >= 1;
+  p.grip->bowCharge = std::min(1.f, p.grip->bowCharge + share);
+  if (!wasFull && p.grip->bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
 }
 
 static void DropDraw(Player& p) {
-  p.drawing = false;
-  p.bowCharge = p.heldT = 0;
+  p.grip->drawing = false;
+  p.grip->bowCharge = p.grip->heldT = 0;
 }
 
 // One shot for each press; a press made too early waits a little.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   if (input.firePressed) {
-    p.semiQ = SemiBuffer;
+    p.grip->semiQ = SemiBuffer;
   } else {
-    p.semiQ -= dt;
+    p.grip->semiQ -= dt;
   }
-  if (p.semiQ <= 0) return false;
-  if (p.fireCd > 0) return input.firePressed;
-  p.semiQ = 0;
+  if (p.grip->semiQ <= 0) return false;
+  if (p.grip->fireCd > 0) return input.firePressed;
+  p.grip->semiQ = 0;
   return true;
 }
 
@@ -118,33 +120,33 @@ static void RunDry(World& w, bool say) {
 
 static void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
-  if (p.tapQ > 0) {
-    p.tapQ -= dt;
-    if (canFire && p.fireCd <= 0 && p.W().mag >= 1) {
-      p.tapQ = 0;
-      Shoot(w, p.W(), p.tapCharge);
+  if (p.grip->tapQ > 0) {
+    p.grip->tapQ -= dt;
+    if (canFire && p.grip->fireCd <= 0 && p.W().mag >= 1) {
+      p.grip->tapQ = 0;
+      Shoot(w, p.W(), p.grip->tapCharge);
     }
   }
   const WeaponInst& gun = p.W();
   if (input.fire) {
-    if (canFire && !p.holdFire && gun.mag >= 1 && p.tapQ <= 0) {
-      p.drawing = true;
-      p.heldT += dt;
+    if (canFire && !p.grip->holdFire && gun.mag >= 1 && p.grip->tapQ <= 0) {
+      p.grip->drawing = true;
+      p.grip->heldT += dt;
       Fill(w, dt / chargeTime);
     } else {
       DropDraw(p);
     }
   } else {
-    if (p.drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.bowCharge >= 1)) {
-      p.tapCharge = p.bowCharge;
-      p.tapQ = DrawBuffer;
+    if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->bowCharge >= 1)) {
+      p.grip->tapCharge = p.grip->bowCharge;
+      p.grip->tapQ = DrawBuffer;
     }
     DropDraw(p);
   }
   if (gun.mag > 0) return;
   if (!CanReload(gun)) {
     if (input.firePressed) RunDry(w, true);
-  } else if (input.firePressed && !p.reloading) {
+  } else if (input.firePressed && !p.grip->reloading) {
     StartReload(w);
   }
 }
@@ -153,24 +155,24 @@ static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float 
   Player& p = w.player;
   const WeaponInst& gun = p.W();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
-  if (p.tapQ > 0) p.tapQ -= dt;
-  if (canFire && loaded && input.fire && !p.holdFire) {
-    p.heldT += dt;
-    if (p.heldT > HoldBeforeCharge) Fill(w, dt / chargeTime);
+  if (p.grip->tapQ > 0) p.grip->tapQ -= dt;
+  if (canFire && loaded && input.fire && !p.grip->holdFire) {
+    p.grip->heldT += dt;
+    if (p.grip->heldT > HoldBeforeCharge) Fill(w, dt / chargeTime);
   } else {
-    if (p.heldT > 0 && !input.fire && canFire && loaded) {
-      if (p.bowCharge >= 1) {
+    if (p.grip->heldT > 0 && !input.fire && canFire && loaded) {
+      if (p.grip->bowCharge >= 1) {
         Shoot(w, p.W(), 1);
-        p.tapQ = 0;
+        p.grip->tapQ = 0;
       } else {
-        p.tapQ = TapBuffer;
+        p.grip->tapQ = TapBuffer;
       }
     }
-    p.bowCharge = p.heldT = 0;
+    p.grip->bowCharge = p.grip->heldT = 0;
   }
   if (!loaded) return input.firePressed;
-  if (p.tapQ <= 0 || p.fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
-  p.tapQ = 0;
+  if (p.grip->tapQ <= 0 || p.grip->fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
+  p.grip->tapQ = 0;
   return true;
 }
 
@@ -181,8 +183,8 @@ static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
-      p.bowCharge = p.tapQ = 0;
-      p.drawing = false;
+      p.grip->bowCharge = p.grip->tapQ = 0;
+      p.grip->drawing = false;
       return def.semi ? SemiTrigger(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::Must:
@@ -207,58 +209,60 @@ static void Pull(World& w, bool pressed) {
     }
     return;
   }
-  if (p.fireCd > 0) return;
+  if (p.grip->fireCd > 0) return;
   if (def.windup <= 0) return Shoot(w, gun, 0);
-  if (p.windT > 0) return;
-  p.windT = p.fireCd = def.windup;
+  if (p.grip->windT > 0) return;
+  p.grip->windT = p.grip->fireCd = def.windup;
   w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
 }
 
 void UpdateWeapon(World& w, InputState& input, float dt) {
   Player& p = w.player;
-  if (p.reloading) {
+  if (p.grip->reloading) {
     Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
   }
-  p.fireCd -= dt;
+  p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
     const bool spins = input.fire && !p.Rolling();
-    p.gatlingSpin = spins ? std::min(1.f, p.gatlingSpin + 0.45f * dt) : std::max(0.f, p.gatlingSpin - 1.5f * dt);
+    p.grip->gatlingSpin =
+        spins ? std::min(1.f, p.grip->gatlingSpin + 0.45f * dt) : std::max(0.f, p.grip->gatlingSpin - 1.5f * dt);
   }
-  if (p.holdFire) {
-    p.holdFireT -= dt;
-    if (!input.fire || p.holdFireT <= 0) p.holdFire = false;
+  if (p.grip->holdFire) {
+    p.grip->holdFireT -= dt;
+    if (!input.fire || p.grip->holdFireT <= 0) p.grip->holdFire = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
-  bool canFire = !p.Rolling() && !p.reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(w, *p.W().def);
+  bool canFire = !p.Rolling() && !p.grip->reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(w, *p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 
-  const bool winding = p.windT > 0;
+  const bool winding = p.grip->windT > 0;
   if (winding) {
-    p.windT -= dt;
+    p.grip->windT -= dt;
     if (p.Rolling()) {
-      p.windT = 0;
-    } else if (p.windT <= 0 && p.W().mag >= 1) {
+      p.grip->windT = 0;
+    } else if (p.grip->windT <= 0 && p.W().mag >= 1) {
       Shoot(w, p.W(), 0);
     }
     input.fire = false;
   }
   const bool pulled = Trigger(w, input, canFire, dt);
-  if (pulled && canFire && !p.holdFire) Pull(w, input.firePressed);
-  if (p.W().def->autoLoad && p.W().mag < 1 && !p.reloading && CanReload(p.W())) StartReload(w);
+  if (pulled && canFire && !p.grip->holdFire) Pull(w, input.firePressed);
+  if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }
 
 void StartReload(World& w) {
   const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
-  w.player.reloading = true;
-  w.player.reloadT = 0;
-  w.player.perfectBuff = false;
-  w.player.perfectTried = quiet;
-  w.player.reloadTotal = def.reload / (w.player.st->reload * (w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1.f));
+  w.player.grip->reloading = true;
+  w.player.grip->reloadT = 0;
+  w.player.grip->perfectBuff = false;
+  w.player.grip->perfectTried = quiet;
+  w.player.grip->reloadTotal =
+      def.reload / (w.player.st->reload * (w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1.f));
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
     if (w.player.st->fanHammer) FanTheHammer(w);
@@ -272,9 +276,9 @@ void StartReload(World& w) {
 void SwapTo(World& w, int i) {
   if (i < 0 || i == w.player.cur || size_t(i) >= w.player.weapons.size()) return;
   w.player.cur = i;
-  w.player.reloading = false;
-  w.player.fireCd = TakeUpTime;
-  w.player.gatlingSpin = w.player.windT = w.player.tapQ = 0;
+  w.player.grip->reloading = false;
+  w.player.grip->fireCd = TakeUpTime;
+  w.player.grip->gatlingSpin = w.player.grip->windT = w.player.grip->tapQ = 0;
   DropDraw(w.player);
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }

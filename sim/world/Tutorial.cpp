@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -47,14 +48,14 @@ void Watch(World& w, const Room& room) {
     tut.reloads = 0;
     tut.shots0 = w.run.shotsFired;
     tut.gear = tut.rolled = tut.perfect = false;
-    tut.wasReloading = p.reloading;
+    tut.wasReloading = p.grip->reloading;
   }
   tut.walked += std::min(Dist(tut.last, p.pos), 0.5f);
   tut.last = p.pos;
   if (p.rollT > 0) tut.rolled = true;
-  if (p.reloading && !tut.wasReloading) ++tut.reloads;
-  tut.wasReloading = p.reloading;
-  if (p.perfectBuff && tut.reloads > 0) tut.perfect = true;
+  if (p.grip->reloading && !tut.wasReloading) ++tut.reloads;
+  tut.wasReloading = p.grip->reloading;
+  if (p.grip->perfectBuff && tut.reloads > 0) tut.perfect = true;
 }
 
 bool TutorialOwes(const WorldState& w, const Room* room) {

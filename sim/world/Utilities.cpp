@@ -6,9 +6,11 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/world/Bomb.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Room.h"
@@ -105,7 +107,7 @@ void FillUp(Player& p) {
   WeaponInst& gun = p.W();
   gun.mag = gun.Cap();
   if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
-  p.reloading = false;
+  p.grip->reloading = false;
 }
 
 void CallBull(World& world, Vec2 aim) {
@@ -173,7 +175,7 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
     case UtilityKind::Lasso:
       return ThrowRope(world);
     case UtilityKind::Tonic:
-      p.tonicT = TonicTime;
+      p.boons->tonicT = TonicTime;
       break;
     case UtilityKind::Bandolier:
       FillUp(p);

@@ -1,4 +1,5 @@
 #include "sim/world/World.h"
+#include "sim/world/Boons.h"
 
 #include <algorithm>
 #include <atomic>
@@ -288,13 +289,13 @@ static void EachKept(Save& save, Run& run, Rider& player, Each each) {
   each(save.dynamite, player.dynamite);
   each(save.gold, player.gold);
   each(save.utilCharge, player.utilCharge);
-  each(save.goldCounter, player.goldCounter);
-  each(save.hatKills, player.hatKills);
-  each(save.rangerKills, player.rangerKills);
-  each(save.stChristopherUsed, player.medalUsed);
-  each(save.locketUsed, player.locketUsed);
-  each(save.medalBase, player.medalBase);
-  each(save.posseRooms, player.posseRooms);
+  each(save.goldCounter, player.boons->goldCounter);
+  each(save.hatKills, player.boons->hatKills);
+  each(save.rangerKills, player.boons->rangerKills);
+  each(save.stChristopherUsed, player.boons->medalUsed);
+  each(save.locketUsed, player.boons->locketUsed);
+  each(save.medalBase, player.boons->medalBase);
+  each(save.posseRooms, player.boons->posseRooms);
   each(save.bargain, player.bargain);
   each(save.cheated, run.cheated);
 }

@@ -15,6 +15,7 @@
 #include "sim/enemies/Moves.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/town/Words.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -200,7 +201,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     e.phase = last ? 2 : 0;
     w->god = false;
     p.st->locket = true;
-    p.locketUsed = false;
+    p.boons->locketUsed = false;
     p.hp = 1;
     p.iframes = p.armor = 0;
     for (int i = 0; i < 6; ++i) {
@@ -208,7 +209,7 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
       w->bossFx->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
     }
     Step(*w, {});
-    EXPECT_TRUE(p.locketUsed);
+    EXPECT_TRUE(p.boons->locketUsed);
     EXPECT_EQ(p.hp, p.maxHp);
     EXPECT_TRUE(w->bossFx->falling.empty() && w->bossFx->shocks.empty());
     EXPECT_EQ(e.dead, last);
@@ -227,8 +228,8 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   p.armor = 0;
   p.pos = e.pos + Vec2{-1.5f, 0};
   Begin(e, Move::Maul);
-  for (int i = 0; i < 120 && !p.locketUsed; ++i) Step(*w, {});
-  ASSERT_TRUE(p.locketUsed);
+  for (int i = 0; i < 120 && !p.boons->locketUsed; ++i) Step(*w, {});
+  ASSERT_TRUE(p.boons->locketUsed);
   EXPECT_EQ(e.phase, 2);
   EXPECT_EQ(e.state, Move::Idle);
   EXPECT_GT(e.transT, 0);

@@ -2,9 +2,11 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
@@ -134,21 +136,21 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
 
 TEST_F(Firing, BuffsAreSpentOnOneShot) {
   Take("buntline");
-  p.lastBulletBuff = p.rollBuff = p.reloadCritReady = true;
-  p.st->gator = p.ambush = true;
+  p.boons->lastBulletBuff = p.boons->rollBuff = p.boons->reloadCritReady = true;
+  p.st->gator = p.boons->ambush = true;
   const auto first = Shoot();
   EXPECT_TRUE(first[0]->crit);
   EXPECT_TRUE(first[0]->sureCrit);
   EXPECT_NEAR(first[0]->dmg, 6 * 2 * 3 * 1.3f * p.st->critMult, 0.001f);
   EXPECT_FLOAT_EQ(Shoot()[0]->dmg, 6);
-  p.quietReady = true;
+  p.boons->quietReady = true;
   Shoot();
   EXPECT_EQ(w->critNow, 0);
 }
 
 TEST_F(Firing, PowderGoesOffOnceForAVolley) {
   Take("shotgun").mag = 1;
-  p.st->incendiary = p.st->powder = p.powderReady = true;
+  p.st->incendiary = p.st->powder = p.boons->powderReady = true;
   const auto bullets = Shoot();
   for (size_t i = 0; i < bullets.size(); ++i) {
     EXPECT_EQ(bullets[i]->explode, i == 0);
@@ -156,7 +158,7 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
     EXPECT_EQ(bullets[i]->blastMul, 1);
   }
   Take("st_powder").mag = 1;
-  p.powderReady = true;
+  p.boons->powderReady = true;
   for (const Bullet* b : Shoot()) {
     EXPECT_TRUE(b->explode);
     EXPECT_EQ(b->blastMul, 6);
@@ -166,18 +168,18 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
 TEST_F(Firing, FastWeaponsGetFasterAndRatesMultiply) {
   const auto cooldown = [this] {
     Shoot();
-    return p.fireCd;
+    return p.grip->fireCd;
   };
   Take("gatling");
   EXPECT_NEAR(cooldown(), 0.22f, 1e-5f);
-  p.gatlingSpin = 1;
+  p.grip->gatlingSpin = 1;
   EXPECT_NEAR(cooldown(), 0.035f, 1e-5f);
   Take("harmonica");
   EXPECT_NEAR(cooldown(), 0.24f, 1e-5f);
   p.W().mag = 1;
   EXPECT_NEAR(cooldown(), 0.24f * (1 - 0.72f * 6 / 7), 1e-5f);
   Take("schofield");
-  p.tonicT = p.kepiT = 1;
+  p.boons->tonicT = p.boons->kepiT = 1;
   p.heatT = 2;
   EXPECT_NEAR(cooldown(), 0.2f / (1.3f * 1.5f * 1.5f), 1e-5f);
 }

@@ -8,11 +8,13 @@
 #include "sim/enemies/Duel.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/world/Bomb.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
@@ -111,8 +113,8 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::Smoke, [&] { return e->blind == 4 && has(Ev::Smoke, 4); }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
       {UtilityKind::Lasso, [&] { return e->ropeT == 0.07f && has(Ev::Lasso, 1); }},
-      {UtilityKind::Tonic, [&] { return p.tonicT == 6; }},
-      {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.reloading; }},
+      {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
+      {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.grip->reloading; }},
       {UtilityKind::Deck,
        [&] { return Find(w->events, Ev::Card) && CardEvent::Of(*Find(w->events, Ev::Card)).marked; }},
       {UtilityKind::Horn,
@@ -133,7 +135,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     w->bombs.clear();
     p.hp = 1;
     p.armor = p.W().mag = 0;
-    p.reloading = true;
+    p.grip->reloading = true;
     w->run.floor = 3;
     e = AddDummy(*w, p.pos + Vec2{3, 0});
     e->stun = 0;

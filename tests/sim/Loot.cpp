@@ -6,6 +6,7 @@
 #include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Town.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -167,10 +168,10 @@ TEST_F(Loot, GoldComesInThreeSizesAndMayBecomePlate) {
   p.armor = 3;
   Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);
-  EXPECT_EQ(p.goldCounter, 40);
+  EXPECT_EQ(p.boons->goldCounter, 40);
   Collect(*w, *w->pickups[0]);
   EXPECT_EQ(p.armor, 4);
-  EXPECT_EQ(p.goldCounter, 20) << "the rest is used up";
+  EXPECT_EQ(p.boons->goldCounter, 20) << "the rest is used up";
   EXPECT_EQ(p.gold, 200);
 }
 

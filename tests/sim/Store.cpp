@@ -3,6 +3,7 @@
 #include "sim/content/Stats.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/town/Services.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -166,14 +167,14 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
     p.interactCd = 0;
     p.keys = c.keys;
     p.st->freeChest = true;
-    p.freeChestLeft = c.shield;
+    p.boons->freeChestLeft = c.shield;
     Chest* chest = w->SpawnChest(p.pos + Vec2{1, 0}, Rarity::Common);
     chest->free = c.free;
     chest->supply = c.supply;
     UpdateInteract(*w, true);
     EXPECT_EQ(w->prompt, c.prompt);
     EXPECT_EQ(p.keys, c.keys - (c.prompt.ends_with("(1 key)") ? 1 : 0));
-    EXPECT_EQ(p.freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
+    EXPECT_EQ(p.boons->freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
     EXPECT_EQ(chest->opened, c.prompt.starts_with("[E]"));
   }
 }

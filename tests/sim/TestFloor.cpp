@@ -12,6 +12,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Nav.h"
 #include "sim/world/Npc.h"
@@ -156,7 +157,7 @@ uint64_t Hash(const World& w) {
   const Player& p = w.player;
   mix(w.rng.s, w.nextId, w.time, w.curRoom, w.nav->ver, w.terrain->lockedDoors.Keys().size());
   mix(w.run.floor, w.run.kills, w.run.goldEarned, w.run.shotsFired, w.run.hits, w.run.seen.size());
-  mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.fireCd, p.reloadT);
+  mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.grip->fireCd, p.grip->reloadT);
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
   if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);

@@ -4,6 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -26,8 +27,8 @@ struct Trigger : testing::Test {
   void Take(std::string_view id) {
     p.weapons = {WeaponInst(Content::Weapon(id))};
     p.cur = 0;
-    p.fireCd = 0;
-    p.reloading = false;
+    p.grip->fireCd = 0;
+    p.grip->reloading = false;
   }
   // Holds the trigger for some ticks, the first being the press.
   std::vector<SimEvent> Hold(int ticks) {
@@ -66,18 +67,18 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
     p.st->sweetWide = c.wide;
     p.W().mag = 3;
     EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
-    const float needs = p.reloadTotal;
-    p.reloadT = c.at * needs;
+    const float needs = p.grip->reloadTotal;
+    p.grip->reloadT = c.at * needs;
     const auto events = Reload();
     EXPECT_EQ(Count(events, Ev::PerfectReload), c.perfect);
     EXPECT_EQ(Count(events, Ev::ReloadFail), !c.perfect);
-    EXPECT_EQ(p.perfectBuff, c.perfect);
+    EXPECT_EQ(p.grip->perfectBuff, c.perfect);
     EXPECT_EQ(p.W().mag, c.perfect ? 10 : 3);
     EXPECT_EQ(p.W().ammo, c.perfect ? 93 : 100);
     if (c.perfect) continue;
-    EXPECT_NEAR(p.reloadTotal, needs + 0.35f, 0.001f);
+    EXPECT_NEAR(p.grip->reloadTotal, needs + 0.35f, 0.001f);
     EXPECT_TRUE(Reload().empty()) << "the second press does nothing";
-    Wait(int((p.reloadTotal - p.reloadT) * 60) + 2);
+    Wait(int((p.grip->reloadTotal - p.grip->reloadT) * 60) + 2);
     EXPECT_EQ(p.W().mag, 10);
   }
 }
@@ -86,9 +87,9 @@ TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
   Take("henry");
   p.W().mag = 0;
   EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
-  p.reloadT = 0.1f;
+  p.grip->reloadT = 0.1f;
   EXPECT_TRUE(Hold(1).empty()) << "too early to count";
-  p.reloadT = 0.5f * p.reloadTotal;
+  p.grip->reloadT = 0.5f * p.grip->reloadTotal;
   EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
   EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
   EXPECT_EQ(p.W().mag, 10);
@@ -108,7 +109,7 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   for (const auto& c : cases) {
     const int before = Shots();
     Wait(1);
-    p.fireCd = c.early;
+    p.grip->fireCd = c.early;
     Hold(1);
     Wait(30);
     EXPECT_EQ(Shots() - before, c.shots) << c.early;
@@ -131,7 +132,7 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
     const auto events = Hold(c.held);
     EXPECT_EQ(Shots(), before);
     EXPECT_EQ(Count(events, Ev::Full), c.held > 100);
-    EXPECT_LT(p.bowCharge, c.held > 100 ? 1.1f : 0.5f);
+    EXPECT_LT(p.grip->bowCharge, c.held > 100 ? 1.1f : 0.5f);
     Wait(10);
     EXPECT_EQ(Shots() - before, c.shots);
   }
@@ -144,7 +145,7 @@ TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
   EXPECT_EQ(Count(Wait(30), Ev::Throw), 0) << "a tap swings";
   EXPECT_TRUE(w->bullets.empty());
   EXPECT_EQ(Count(Hold(60), Ev::Full), 1);
-  p.fireCd = 1;
+  p.grip->fireCd = 1;
   Wait(1);
   EXPECT_EQ(w->bullets.size(), 1u) << "a full charge waits for nothing";
 }
@@ -212,7 +213,7 @@ TEST_F(Trigger, SwitchingKeepsTheRounds) {
   input.slot = 0;
   input.next = false;
   EXPECT_EQ(p.cur, 2) << "the number first, then the next";
-  EXPECT_FALSE(p.reloading);
+  EXPECT_FALSE(p.grip->reloading);
   EXPECT_EQ(p.weapons[0].mag, 4);
   EXPECT_EQ(p.weapons[0].ammo, 100);
 }

@@ -3,6 +3,7 @@
 #include "sim/content/Stats.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Vehicles.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
@@ -233,9 +234,9 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   w->CurRoom()->locked = true;
   AddDummy(*w, start + Vec2{0, 5});
   EXPECT_NEAR(pace(), 5, 0.001f);
-  p.tonicT = 9;
-  p.navvyStacks = 2;
-  p.navvyT = 9;
+  p.boons->tonicT = 9;
+  p.boons->navvyStacks = 2;
+  p.boons->navvyT = 9;
   EXPECT_NEAR(pace(), 5 * 1.3f * 1.12f, 0.001f);
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
     w->LayHazard(kind, start, 0.3f);

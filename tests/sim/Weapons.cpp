@@ -6,6 +6,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
@@ -164,7 +165,7 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
     input.firePressed = tick == 0;
     UpdateWeapon(w, input, World::DT);
     if (gun.shots != shots) seen.left = gun.mag;
-    if (gun.shots > 0 && w.player.reloading) seen.effects |= ComesBack;
+    if (gun.shots > 0 && w.player.grip->reloading) seen.effects |= ComesBack;
     UpdateBullets(w, World::DT);
     for (const Hazard* h : w.hazards) seen.effects |= h->kind == HazardKind::Fire ? LaysFire : LaysTrap;
     UpdateHazards(w, World::DT);

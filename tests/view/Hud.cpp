@@ -2,8 +2,10 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -128,7 +130,7 @@ TEST(Display, NoTextLiesOverAnother) {
       Words::Refresh();
       p.god = true;
       Sim::Player& rider = p.world->player;
-      rider.gold = 18250, rider.maxHp = rider.hp = 24, rider.tonicT = 60, rider.perfectBuff = true;
+      rider.gold = 18250, rider.maxHp = rider.hp = 24, rider.boons->tonicT = 60, rider.grip->perfectBuff = true;
       rider.utility = &Sim::Content::Utilities.front();
       for (const Sim::WeaponDef& gun : Sim::Content::Weapons) {
         if (rider.weapons.size() < 6) rider.weapons.emplace_back(gun);

@@ -1,5 +1,6 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
@@ -32,7 +33,8 @@ TEST(Shell, APressMeantForAnEmptyGunSpoilsNoReload) {
     Dravo::Sim::Player& rider = p.world->player;
     if (frame == 20) {
       rider.W().mag = 0;
-      rider.reloading = true, rider.reloadT = 0, rider.reloadTotal = 1.2f, rider.perfectTried = false;
+      rider.grip->reloading = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 1.2f,
+      rider.grip->perfectTried = false;
     }
     if (frame == 32) Tap(Engine::Key::R);
     if (frame == 36) {
@@ -40,11 +42,11 @@ TEST(Shell, APressMeantForAnEmptyGunSpoilsNoReload) {
       Engine::SendMouseButton(false, false);
     }
     if (frame == 45) {
-      EXPECT_FALSE(rider.perfectTried);
+      EXPECT_FALSE(rider.grip->perfectTried);
     }
     if (frame == 56) Tap(Engine::Key::R);
     if (frame == 60) {
-      EXPECT_TRUE(rider.perfectBuff);
+      EXPECT_TRUE(rider.grip->perfectBuff);
     }
   };
   play.Run({.frames = 61});

@@ -14,6 +14,8 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Kits.h"
 #include "sim/town/Town.h"
+#include "sim/world/Boons.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
@@ -110,9 +112,9 @@ TEST(Words, KnowTheWholeStatusLine) {
     Settings::language = 1;
     Words::Use(Engine::ReadFile("resources/loc_tr.txt").value());
     Dravo::Sim::Player& rider = p.world->player;
-    p.world->slowT = rider.tonicT = rider.rootT = 5;
-    rider.bounty = rider.strangerShots = 2;
-    rider.perfectBuff = rider.lastBulletBuff = rider.st->bloodPoncho = true;
+    p.world->slowT = rider.boons->tonicT = rider.rootT = 5;
+    rider.bounty = rider.boons->strangerShots = 2;
+    rider.grip->perfectBuff = rider.boons->lastBulletBuff = rider.st->bloodPoncho = true;
     rider.hp = 2;
   };
   play.end = [](Play&) { EXPECT_EQ(Words::Missing(), std::set<std::string>()); };

@@ -10,6 +10,7 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -442,9 +443,9 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     const Case& c = cases[Engine::FrameNumber() / 2 % std::size(cases)];
     rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
     rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
-    rider.bowCharge = c.winds;
-    rider.reloading = c.reloads;
-    rider.reloadTotal = 1, rider.reloadT = 0.5f;
+    rider.grip->bowCharge = c.winds;
+    rider.grip->reloading = c.reloads;
+    rider.grip->reloadTotal = 1, rider.grip->reloadT = 0.5f;
     p.view->Sync(0);
     const Peek peek{*p.view};
     const auto& actor = peek.Of(rider);

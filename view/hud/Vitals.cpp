@@ -4,6 +4,8 @@
 #include "sim/content/Stats.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
+#include "sim/world/Boons.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -44,13 +46,13 @@ std::string StatusOf(const WorldState& w) {
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
   tell(p.bounty >= 1, "Bounty +" + std::to_string(5 * p.bounty) + "% dmg");
-  tell(p.strangerShots >= 1, "x3 damage: " + std::to_string(p.strangerShots) + " shots");
-  tell(p.perfectBuff, "+25% dmg (perfect reload)");
+  tell(p.boons->strangerShots >= 1, "x3 damage: " + std::to_string(p.boons->strangerShots) + " shots");
+  tell(p.grip->perfectBuff, "+25% dmg (perfect reload)");
   tell(p.st->bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
-  if (p.tonicT > 0) tell(true, "Tonic " + Fixed(p.tonicT, 1) + "s");
+  if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");
-  tell(p.lastBulletBuff, "Next shot x2");
+  tell(p.boons->lastBulletBuff, "Next shot x2");
   return line;
 }
 

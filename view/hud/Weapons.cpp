@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
@@ -140,7 +141,7 @@ void Weapons::Held(const Now& now) {
   }
   const float kick = Kick(now.time);
   icon.pos.x = -6 * kick;
-  icon.angle = now.p.reloading ? 3 * Wave(now.time, 30) : 0;
+  icon.angle = now.p.grip->reloading ? 3 * Wave(now.time, 30) : 0;
   ammo.scale = Vec2{1, 1} * (1 + 0.2f * kick);
 
   if (gun.def->HandToHand()) {
@@ -210,24 +211,27 @@ void Weapons::Hand(const Now& now) {
 void Weapons::UpdateReload(const Now& now) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
-  const bool charging = p.bowCharge > 0 && !p.reloading && (gun.def->hold != HoldMode::Draw || p.heldT > Tap);
-  const bool shown = !now.w.playerDead && (charging || (p.reloading && !gun.def->autoLoad));
+  const bool charging =
+      p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
+  const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
   reload.Show(shown);
   if (shown) {
     reload.pos = now.Over(p.pos + Vec2{0, 1.75f}) - now.screen * 0.5f;
-    const float done = charging ? p.bowCharge : p.reloadTotal > 0 ? p.reloadT / p.reloadTotal : 0;
+    const float done = charging                  ? p.grip->bowCharge
+                       : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
+                                                 : 0;
     needle.pos.x = ReloadWidth * Clamp01(done);
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
     sweet.pos.x = ReloadWidth * from, sweet.size.x = ReloadWidth * (to - from);
-    sweet.enabled = charging ? p.bowCharge < 1 : !p.perfectTried;
-    if (charging && p.bowCharge >= 1) {
+    sweet.enabled = charging ? p.grip->bowCharge < 1 : !p.grip->perfectTried;
+    if (charging && p.grip->bowCharge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
 
-  hint.enabled = !now.w.playerDead && gun.mag <= 0 && !p.reloading && !gun.def->HandToHand() &&
+  hint.enabled = !now.w.playerDead && gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() &&
                  (!gun.def->autoLoad || gun.Empty());
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";

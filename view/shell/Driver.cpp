@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
@@ -114,7 +115,7 @@ void GameRoot::LatchPresses() {
 // at the gold mark. Nor is the second of two quick presses that began it.
 static bool BeforeTheTry(const WorldState& w) {
   const Player& p = w.player;
-  return p.reloading && p.reloadT < Reaction && p.reloadT < SweetStart(w) * p.reloadTotal;
+  return p.grip->reloading && p.grip->reloadT < Reaction && p.grip->reloadT < SweetStart(w) * p.grip->reloadTotal;
 }
 
 InputState GameRoot::BuildInput() {

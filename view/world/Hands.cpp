@@ -6,6 +6,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Room.h"
@@ -43,16 +44,18 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const bool knives = def.special == WeaponSpecial::Knives, thrown = knives || def.hold == HoldMode::Throw;
   const float scale = byHand ? 1.35f : thrown ? 1.5f : 1;
   // Drawn back over the shoulder, thrown, and gone until the next one is in hand.
-  const float c = !thrown ? 0 : p.windT > 0 && def.windup > 0 ? 1 - p.windT / def.windup : p.bowCharge;
-  const bool winds = c > 0.4f || (whip && p.windT > 0);
+  const float c = !thrown                               ? 0
+                  : p.grip->windT > 0 && def.windup > 0 ? 1 - p.grip->windT / def.windup
+                                                        : p.grip->bowCharge;
+  const bool winds = c > 0.4f || (whip && p.grip->windT > 0);
   const bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
   const float side = p.aim.x < 0 && !beside ? -1 : 1;
   const bool behind = p.aim.y > Behind;
   const int order = a.body.order + (behind ? -Apart : Apart);
-  const float reloaded = p.reloading ? Clamp01(p.reloadT / std::max(p.reloadTotal, 0.01f)) : 0;
+  const float reloaded = p.grip->reloading ? Clamp01(p.grip->reloadT / std::max(p.grip->reloadTotal, 0.01f)) : 0;
 
   Pose pose{at + Up * 0.42f + p.aim * (0.22f - 0.13f * recoil), aimed + side * recoil * 16};
-  if (p.reloading) {
+  if (p.grip->reloading) {
     pose.at.y -= 0.06f;
     pose.angle += 3 * Wave(time, 40) + side * std::sin(reloaded * Pi) * 55;
   }
@@ -82,13 +85,13 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     } else {
       const float arc = def.special == WeaponSpecial::Melee ? 1.15f * def.arc : 60;
       const float n = Clamp01(1 - (1 - t) * (1 - t));
-      pose.angle = aimed + (2 * arc * n - arc) * float(p.swing);
+      pose.angle = aimed + (2 * arc * n - arc) * float(p.grip->swing);
       pose.at = at + Up * 0.42f + Direction(pose.angle) * 0.42f;
     }
-  } else if (byHand && whip && p.windT > 0) {
+  } else if (byHand && whip && p.grip->windT > 0) {
     const Vec2 centre = at + Vec2{side * 0.12f, 0.98f};
     for (int i = 0; i < 14; i++) {
-      const float f = float(i) / 13, turn = (1 - p.windT / std::max(def.windup, 0.01f)) * 9 - 5.2f * f;
+      const float f = float(i) / 13, turn = (1 - p.grip->windT / std::max(def.windup, 0.01f)) * 9 - 5.2f * f;
       const float r = 0.12f + 0.55f * f;
       a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
     }
@@ -98,7 +101,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
     pose.hidden = true;
     pose.angle = 90;
   } else if (def.special == WeaponSpecial::Melee && !def.thrust && !whip) {
-    pose.angle = aimed + 28 * float(p.swing);
+    pose.angle = aimed + 28 * float(p.grip->swing);
   }
 
   if (thrown) {
@@ -110,26 +113,27 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
       if (c >= 1) pose.at += Disc() * 0.02f;
     } else if (throwT > 0) {
       pose.at += p.aim * 0.3f;
-      pose.hidden |= p.reloading || held.mag <= 0;
+      pose.hidden |= p.grip->reloading || held.mag <= 0;
     } else {
-      pose.hidden |= p.reloading && ((!byHand && reloaded < 0.6f) || (def.hold == HoldMode::Throw && reloaded < 0.8f));
+      pose.hidden |=
+          p.grip->reloading && ((!byHand && reloaded < 0.6f) || (def.hold == HoldMode::Throw && reloaded < 0.8f));
     }
-    pose.hidden |= !byHand && held.mag <= 0 && !p.reloading;
+    pose.hidden |= !byHand && held.mag <= 0 && !p.grip->reloading;
   } else if (def.hold == HoldMode::Draw) {
-    if (p.reloading) pose.angle = aimed;
-    if (held.mag > 0 && !p.reloading) {
-      Show(a.tag2, Art::TryGet(p.bowCharge >= 1 ? "pj_arrow_full" : "pj_arrow"),
-           pose.at + p.aim * (0.16f - 0.26f * p.bowCharge), order + (behind ? 0 : 1));
+    if (p.grip->reloading) pose.angle = aimed;
+    if (held.mag > 0 && !p.grip->reloading) {
+      Show(a.tag2, Art::TryGet(p.grip->bowCharge >= 1 ? "pj_arrow_full" : "pj_arrow"),
+           pose.at + p.aim * (0.16f - 0.26f * p.grip->bowCharge), order + (behind ? 0 : 1));
       a.tag2.angle = aimed;
     }
-    if (p.bowCharge > 0) pose.at += Disc() * (0.012f * p.bowCharge);
+    if (p.grip->bowCharge > 0) pose.at += Disc() * (0.012f * p.grip->bowCharge);
   }
-  if (def.hold == HoldMode::Must && p.bowCharge > 0 && Often(40, dt)) {
+  if (def.hold == HoldMode::Must && p.grip->bowCharge > 0 && Often(40, dt)) {
     fx.Puff(pose.at + Up * 0.22f - p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
             0.2f, Above);
   }
 
-  if (def.aimLine && !p.reloading && held.mag > 0) {
+  if (def.aimLine && !p.grip->reloading && held.mag > 0) {
     const Vec2 from = at + Up * 0.5f + p.aim * 0.55f;
     const Vec2 to = w->SightEnd(from, p.aim, def.range * p.st->range, def.throughWalls);
     Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
@@ -137,23 +141,26 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   }
 
   pose.hidden |= Flying(*w, def);
-  const std::string_view state = p.reloading ? "open" : recoil > 0.5f ? "fire" : std::abs(p.aim.y) > 0.82f ? "top" : "";
+  const std::string_view state = p.grip->reloading           ? "open"
+                                 : recoil > 0.5f             ? "fire"
+                                 : std::abs(p.aim.y) > 0.82f ? "top"
+                                                             : "";
   Show(a.extra, Art::Gun(def.Sprite(), state), pose.at, order);
   a.extra.on = a.extra.on && !pose.hidden;
   a.extra.angle = pose.angle;
   a.extra.flipY = side < 0;
   a.extra.scale = {scale, scale};
   a.extra.color = {};
-  if (def.special == WeaponSpecial::Gatling && p.gatlingSpin > 0.7f) {
+  if (def.special == WeaponSpecial::Gatling && p.grip->gatlingSpin > 0.7f) {
     a.extra.color = {1, 0.8f, 0.65f, 1};
     if (Often(20, dt)) fx.Puff(pose.at + p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
   }
-  if (p.reloading && a.extra.on) {
+  if (p.grip->reloading && a.extra.on) {
     barrel = a.extra;
     barrel.sprite = Art::TryGet(def.Sprite() + "_barrel");
     barrel.angle -= side * BrokenOpen * Clamp01(5 * std::sin(reloaded * Pi));
   }
-  if (p.bowCharge >= 1 && a.extra.on) {
+  if (p.grip->bowCharge >= 1 && a.extra.on) {
     a.tag = a.extra;
     a.tag.shader = Shader::Additive;
     a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
@@ -162,7 +169,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   // The arms belong to his picture; only the hands show again in front of what they hold.
   const bool strikes = throwT > 0 || (byHand && swing.t > 0 && swing.id == def.id);
   // The other hand goes from the belt to the open gun and back, three times.
-  const bool loads = p.reloading && !byHand && !thrown && def.hold != HoldMode::Draw;
+  const bool loads = p.grip->reloading && !byHand && !thrown && def.hold != HoldMode::Draw;
   const float trip = std::fmod(reloaded * 3, 1.f);
   const bool brings = loads && trip > 0.3f && trip < 0.75f;
   const bool both = !strikes && !winds && (loads ? brings : !def.handgun && !byHand && !thrown);

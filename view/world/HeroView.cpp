@@ -5,6 +5,7 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -251,7 +252,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
   } else {
-    SetFlash(a, p.strangerShots > 0 ? 0.3f : 0, Gold);
+    SetFlash(a, p.boons->strangerShots > 0 ? 0.3f : 0, Gold);
   }
   recoil = std::max(0.f, recoil - 9 * dt);
   spin = std::max(0.f, spin - dt);

@@ -8,6 +8,7 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
@@ -133,7 +134,7 @@ void WorldView::KeepOffPeople() {
   plates.clear();
   const Vec2 rider = w->player.pos;
   written.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
-  if (w->player.reloading) written.Take({rider.x - 0.8f, rider.y + 1.65f, 1.6f, 0.2f});  // the bar
+  if (w->player.grip->reloading) written.Take({rider.x - 0.8f, rider.y + 1.65f, 1.6f, 0.2f});  // the bar
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())
     written.Take({w->boss->pos.x - 0.9f, w->boss->pos.y - 0.5f, 1.8f, Top(*boss->second) - w->boss->pos.y + 0.5f});
