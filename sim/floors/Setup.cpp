@@ -92,7 +92,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   floorBoss = std::move(guard);
   rng = Rng(uint64_t(int64_t(floor) * 1000003) + 31 * (run.seed + devSalt) + 17);
   SetMap(std::move(next));
-  town = run.town ? std::make_shared<TownLife>(visit) : nullptr;
+  town = run.town ? std::make_unique<TownLife>(visit) : nullptr;
   for (Room& room : map->rooms) Populate(*this, room);
 
   Room& start = map->rooms[size_t(map->start)];

@@ -21,7 +21,7 @@ static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
 void WorldState::WetSync() const {
-  Terrain& t = *terrain;
+  const Terrain& t = *terrain;
   if (t.wetCount == int(hazards.size())) return;
   int waters = 0;
   for (const Hazard* h : hazards) waters += h->kind == HazardKind::Water;

@@ -88,8 +88,14 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) cons
   });
 }
 
-Prop* World::PropAt(Vec2 p, float r) const {
-  return terrain->propGrid.First(props, p, r, [](const Prop& prop) { return prop.blocksShots; });
+static bool Covers(const Prop& prop) {
+  return prop.blocksShots;
+}
+Prop* World::PropAt(Vec2 p, float r) {
+  return terrain->propGrid.First(props, p, r, Covers);
+}
+const Prop* World::PropAt(Vec2 p, float r) const {
+  return terrain->propGrid.First(props, p, r, Covers);
 }
 
 bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {

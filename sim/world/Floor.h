@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Rng.h"
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
@@ -33,24 +34,24 @@ struct Floor {
   ~Floor();
   Floor& operator=(Floor&&);
 
-  std::unique_ptr<FloorMap> map;
-  std::unique_ptr<Terrain> terrain;  // what else its tiles are
+  Own<FloorMap> map;
+  Own<Terrain> terrain;  // what else its tiles are
   Rng rng{0};
   std::string floorBoss;  // empty: none
 
   // --- What is on it. The lists point; the world owns.
-  std::vector<Enemy*> enemies;
-  std::vector<Ally*> allies;
-  std::vector<Bullet*> bullets;
-  std::vector<Prop*> props;
-  std::vector<Pickup*> pickups;
-  std::vector<Chest*> chests;
-  std::vector<Hazard*> hazards;
-  std::vector<Bomb*> bombs;
-  std::vector<Npc*> npcs;
-  std::vector<Rider*> riders;
-  std::vector<Bouncer*> bouncers;
-  std::vector<Prop*> carts, boats;  // some of the props
+  Refs<Enemy> enemies;
+  Refs<Ally> allies;
+  Refs<Bullet> bullets;
+  Refs<Prop> props;
+  Refs<Pickup> pickups;
+  Refs<Chest> chests;
+  Refs<Hazard> hazards;
+  Refs<Bomb> bombs;
+  Refs<Npc> npcs;
+  Refs<Rider> riders;
+  Refs<Bouncer> bouncers;
+  Refs<Prop> carts, boats;  // some of the props
   std::vector<std::unique_ptr<Track>> tracks;
   std::vector<ChainBlast> chain;
 
@@ -60,29 +61,29 @@ struct Floor {
   float lockedAt = -9;
   std::map<int, IntRect> huts;  // by room
   const Theme* roomTheme = nullptr;
-  Enemy* boss = nullptr;
-  Enemy* miniBoss = nullptr;  // the robbed shop keeper
+  Ref<Enemy> boss;
+  Ref<Enemy> miniBoss;  // the robbed shop keeper
   float introT = 0;
   bool introWait = false;  // the screen clears it when the boss card goes
   float enemyTimeScale = 1, slowT = 0;
-  Pickup* nearItem = nullptr;
+  Ref<Pickup> nearItem;
   std::string prompt;
   float floorClock = -1;
   bool clockLost = false, clockWon = false;
 
   // --- What one concern remembers
-  std::unique_ptr<Tutorial> tut;  // on the first ride it teaches
-  std::unique_ptr<Duel> duel;     // with the boss
-  std::unique_ptr<BossFx> bossFx;
-  std::unique_ptr<BoatTrip> boatTrip;
-  std::unique_ptr<RelicState> relicState;
-  std::unique_ptr<Dealings> dealings;  // with stores and people
+  Own<Tutorial> tut;  // on the first ride it teaches
+  Own<Duel> duel;     // with the boss
+  Own<BossFx> bossFx;
+  Own<BoatTrip> boatTrip;
+  Own<RelicState> relicState;
+  Own<Dealings> dealings;  // with stores and people
 
   // --- There only while it goes on
-  std::unique_ptr<Voss> voss;  // the last fight
-  std::unique_ptr<Reveal> reveal;
-  std::unique_ptr<GoldSweep> goldSweep;
-  std::shared_ptr<TownLife> town;  // none on a ride
+  Own<Voss> voss;  // the last fight
+  Own<Reveal> reveal;
+  Own<GoldSweep> goldSweep;
+  Own<TownLife> town;  // none on a ride
 };
 
 }  // namespace Dravo::Sim

@@ -318,7 +318,7 @@ void OnHitEffects(World& w, Enemy& e, bool bullet) {
   if (w.derbyFx == 2 || w.player.st->poison > 0) e.poison = PoisonTime;
 }
 
-std::vector<Enemy*> World::RoomEnemies() const {
+std::vector<Enemy*> World::RoomEnemies() {
   std::vector<Enemy*> found;
   std::copy_if(enemies.begin(), enemies.end(), std::back_inserter(found),
                [this](const Enemy* e) { return e->InPlay() && e->room == curRoom; });

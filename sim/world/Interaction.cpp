@@ -34,7 +34,7 @@ struct Offer {
   Prop* table = nullptr;
 };
 
-Offer Nearest(const WorldState& w) {
+Offer Nearest(World& w) {
   Offer best;
   float d = Reach;
   const Vec2 from = w.player.pos;

@@ -50,7 +50,7 @@ bool Reaches(const Swing& s, const Enemy& e) {
   return dist <= s.reach + e.r && s.Off(v) <= s.arc + body;
 }
 
-std::vector<Enemy*> Struck(const WorldState& world, const Swing& s) {
+std::vector<Enemy*> Struck(World& world, const Swing& s) {
   std::vector<Enemy*> struck;
   for (Enemy* e : world.enemies) {
     if (e->Touchable() && Reaches(s, *e)) struck.push_back(e);

@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
@@ -38,9 +39,9 @@ struct PlayerOnFloor {
   float fallT = 0;
   static constexpr float RodeoTime = 5;  // on the bull
   float chargeT = 0;
-  Enemy* bullAt = nullptr;
-  Prop *boat = nullptr, *cart = nullptr;
-  Prop* passCart = nullptr;  // the cart just left, which may still be overlapped
+  Ref<Enemy> bullAt;
+  Ref<Prop> boat, cart;
+  Ref<Prop> passCart;  // the cart just left, which may still be overlapped
   float horseT = 0, horseWait = 0;
   float decoyT = 0;
   Vec2 decoyPos;

@@ -21,7 +21,7 @@ class PropGrid {
   const std::vector<int>& Movers() const { return movers; }  // carts and boats, by index
 
   template <class Props, class Test>  // a list of Prop*
-  Prop* First(const Props& props, Vec2 p, float r, const Test& test) {
+  auto First(Props& props, Vec2 p, float r, const Test& test) {
     size_t best = props.size();
     Visit(props, p, r, [&](size_t i) {
       if (i < best && props[i]->Overlaps(p, r) && test(*props[i])) best = i;

@@ -52,7 +52,7 @@ void ThrowBadge(World& world) {
   Throw(world, Bouncer::Badge, 3, float(3 * world.run.floor + 8));
 }
 
-Enemy* NextTarget(const WorldState& world, const Bouncer& b) {
+Enemy* NextTarget(World& world, const Bouncer& b) {
   Enemy* best = nullptr;
   for (Enemy* e : world.enemies) {
     if (!e->Touchable() || e->room != world.curRoom) continue;

@@ -12,11 +12,13 @@ namespace Dravo::Sim {
 // WorldState::Solid, IsPit, Wet and their like; who digs, floods, lays rails or locks a door writes here.
 struct Terrain {
   TileSet lockedDoors, pits;
-  TileSet wetTiles, deepTiles;  // what the hazards say, gathered when somebody asks
-  int wetCount = -1;            // -1: water came, went or changed
   std::map<int, Id> railTiles;
-  PropGrid propGrid;
   Fires fires;
+
+  // What hazards and props say, gathered when somebody asks
+  mutable TileSet wetTiles, deepTiles;
+  mutable int wetCount = -1;  // -1: water came, went or changed
+  mutable PropGrid propGrid;
 };
 
 }  // namespace Dravo::Sim

@@ -1,5 +1,4 @@
 #include "sim/world/World.h"
-#include "sim/world/Boons.h"
 
 #include <algorithm>
 #include <atomic>
@@ -22,7 +21,9 @@
 #include "sim/progress/Progress.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -69,8 +70,8 @@ static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Ha
 
 template <class T>
 static std::vector<T*>& ListOf(World& w) {
-  return std::get<std::vector<T*>&>(std::tie(w.enemies, w.allies, w.bullets, w.props, w.pickups, w.chests, w.hazards,
-                                             w.bombs, w.npcs, w.riders, w.bouncers));
+  return std::get<Refs<T>&>(std::tie(w.enemies, w.allies, w.bullets, w.props, w.pickups, w.chests, w.hazards, w.bombs,
+                                     w.npcs, w.riders, w.bouncers));
 }
 
 template <class T>

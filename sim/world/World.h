@@ -108,7 +108,8 @@ class World : public WorldState {
   void Lock(Room& room);
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
-  Prop* PropAt(Vec2 p, float r) const;
+  Prop* PropAt(Vec2 p, float r);  // the cover there
+  const Prop* PropAt(Vec2 p, float r) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
@@ -133,8 +134,7 @@ class World : public WorldState {
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp
-  Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr,
-                      const std::vector<Enemy*>* skip = nullptr) const;
+  Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr, const std::vector<Enemy*>* skip = nullptr);
   void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
 
   // --- PlayerHurt.cpp
@@ -142,7 +142,7 @@ class World : public WorldState {
 
   // --- Hits.cpp: what a shot or blow does to an enemy
   void HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src);
-  std::vector<Enemy*> RoomEnemies() const;
+  std::vector<Enemy*> RoomEnemies();
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
   // --- Kills.cpp

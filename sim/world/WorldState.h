@@ -33,9 +33,9 @@ struct WorldState : Floor {
   WorldState(const WorldState&) = delete;
   WorldState& operator=(const WorldState&) = delete;
 
-  const uint32_t serial;  // tells one world from the next; addresses come back
-  Progress* progress;     // never none
-  std::unique_ptr<Dog> dog;
+  const uint32_t serial;   // tells one world from the next; addresses come back
+  Ref<Progress> progress;  // never none
+  Own<Dog> dog;
   const uint64_t visit;  // to town: another number, other people at work
 
   float time = 0;

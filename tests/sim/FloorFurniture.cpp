@@ -161,8 +161,8 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
   w->AdvanceFloor();
-  for (const Prop* gone : {p.cart, p.passCart, p.boat, w->boatTrip->left}) EXPECT_EQ(gone, nullptr);
-  for (const Enemy* gone : {p.bullAt, w->boss, w->miniBoss}) EXPECT_EQ(gone, nullptr);
+  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.passCart, p.boat, w->boatTrip->left}) EXPECT_EQ(gone, nullptr);
+  for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->miniBoss}) EXPECT_EQ(gone, nullptr);
   for (const float t : {p.fallT, p.pullT, p.chargeT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);
   EXPECT_EQ(w->dealings->campN, nullptr);
   EXPECT_EQ(w->nearItem, nullptr);

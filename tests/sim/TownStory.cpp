@@ -71,7 +71,7 @@ class Stranger {
     return std::any_of(events.begin(), events.end(),
                        [&](const SimEvent& e) { return e.type == Ev::TownMenu && e.code == page && e.text == house; });
   }
-  Npc& Someone(Interact kind, std::string_view of, int index) const {
+  Npc& Someone(Interact kind, std::string_view of, int index) {
     for (Npc* n : w.npcs) {
       if (n->kind == kind && n->of == of && (index < 0 || n->index == index)) return *n;
     }

@@ -161,7 +161,8 @@ bool Sights::CardOnTop() const {
 }
 
 void Sights::Item(const Now& now, bool announced) {
-  const Pickup* item = now.w.playerDead ? nullptr : now.w.nearItem;
+  const Pickup* item = now.w.nearItem;
+  if (now.w.playerDead) item = nullptr;
   card.Show(item && !now.frame.talking && !announced);
   if (!item) {
     placed = false;

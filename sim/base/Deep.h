@@ -1,0 +1,61 @@
+#pragma once
+#include <cstddef>
+#include <memory>
+#include <utility>
+#include <vector>
+
+// Pointers in a record through which `const` goes on: whoever may only read the record may only read what they lead to.
+namespace Dravo::Sim {
+
+// To something that somebody else owns.
+template <class T>
+class Ref {
+ public:
+  Ref(T* what = nullptr) : to(what) {}
+  Ref(Ref& other) = default;  // a copy from a const record would open what it leads to
+  Ref(Ref&& other) = default;
+  Ref& operator=(Ref& other) = default;
+  Ref& operator=(Ref&& other) = default;
+
+  operator T*() { return to; }
+  operator const T*() const { return to; }
+  T* operator->() { return to; }
+  const T* operator->() const { return to; }
+  T& operator*() { return *to; }
+  const T& operator*() const { return *to; }
+
+ private:
+  T* to;
+};
+
+// To something of the record's own.
+template <class T>
+struct Own : std::unique_ptr<T> {
+  using Base = std::unique_ptr<T>;
+  using Base::Base;
+  Own() = default;
+  Own(Base what) : Base(std::move(what)) {}
+
+  T* get() { return Base::get(); }
+  const T* get() const { return Base::get(); }
+  T* operator->() { return get(); }
+  const T* operator->() const { return get(); }
+  T& operator*() { return *get(); }
+  const T& operator*() const { return *get(); }
+};
+
+// A list of what somebody else owns.
+template <class T>
+struct Refs : std::vector<T*> {
+  using List = std::vector<T*>;
+  using List::begin, List::end, List::front, List::back, List::operator[];
+  using List::List;
+
+  const T* const* begin() const { return this->data(); }
+  const T* const* end() const { return this->data() + this->size(); }
+  const T* front() const { return List::front(); }
+  const T* back() const { return List::back(); }
+  const T* operator[](size_t i) const { return List::operator[](i); }
+};
+
+}  // namespace Dravo::Sim
