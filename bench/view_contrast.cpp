@@ -19,6 +19,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
+#include "sim/content/Missile.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"

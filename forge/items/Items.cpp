@@ -9,6 +9,7 @@
 #include "forge/items/Art.h"
 #include "forge/items/BossWeapons.h"
 #include "sim/content/Content.h"
+#include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
 
 namespace Forge {

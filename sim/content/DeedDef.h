@@ -8,7 +8,7 @@ namespace Dravo::Sim {
 // Something that is counted over all rides, and what it opens when there is enough of it.
 struct DeedDef {
   std::string id, name, desc, reward;
-  Tally stat = Tally::Kills;
+  Tally stat{};
   int goal = 0;
 };
 

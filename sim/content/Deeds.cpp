@@ -1,5 +1,6 @@
 #include "sim/content/DeedDef.h"
 #include "sim/content/Tables.h"
+#include "sim/content/Tally.h"
 
 namespace Dravo::Sim::Content {
 namespace {

@@ -1,6 +1,7 @@
 #include "sim/base/Text.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Kinds.h"
+#include "sim/content/Missile.h"
 #include "sim/content/Tables.h"
 
 namespace Dravo::Sim::Content {

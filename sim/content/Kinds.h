@@ -2,8 +2,8 @@
 #include <array>
 #include <cstdint>
 
-// The kinds of things that many speak of; those of one record stand in its header. The numbers of all of them are stored
-// in files or drive tables: append, never reorder.
+// The kinds of things that many speak of; those of one record stand in its header. The numbers of all of them are
+// stored in files or drive tables: append, never reorder.
 namespace Dravo::Sim {
 
 enum class Rarity { Common, Rare, Epic, Legendary };
@@ -12,34 +12,7 @@ enum class Biome { Desert, Town, Forest, Plantation, City, Mine, Canyon, Bayou, 
 
 enum class ItemKind { Weapon, Relic, Utility };
 
-// What flies. The screen knows the looks of each.
-enum class Missile : uint8_t {
-  Bullet,
-  Pellet,
-  Slug,
-  Arrow,
-  FireArrow,
-  Hatchet,
-  Knife,
-  Card,
-  Bola,
-  Pickaxe,
-  Spike,
-  Harpoon,
-  Hook,
-  CannonBall,
-  FirePellet,
-  Flare,
-  Venom,
-  Ember,
-  Gold,
-  Rock,
-  Dynamite,
-  Bottle,
-  Splinter,   // of a bullet that burst
-  Judgement,  // comes out of somebody who died
-  Count,      // stays last
-};
+enum class Missile : uint8_t;  // Missile.h
 
 enum class PropKind {
   Crate,
@@ -62,25 +35,7 @@ enum class PropKind {
 
 enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper };
 
-// What is counted over all rides, for deeds and for the town.
-enum class Tally {
-  Kills,
-  Rooms,
-  Chests,
-  Gold,
-  Bosses,
-  Buys,
-  ShopItems,
-  Secrets,
-  Runs,
-  Floor,  // the farthest
-  Wins,
-  HardWins,
-  HeroWins,    // riders who came home
-  SecondTold,  // the sheriff has spoken of the second trail
-  FinalKnown,  // and of its end
-  Count,       // stays last
-};
+enum class Tally;  // Tally.h
 
 enum class Tile : uint8_t { Void, Floor, Wall, Cracked };
 

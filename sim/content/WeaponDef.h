@@ -60,7 +60,7 @@ struct WeaponDef {
   int pierce = 0;          // 99 and more: everybody
   int bounce = 0;
   WeaponSpecial special = WeaponSpecial::None;
-  Missile proj = Missile::Bullet;
+  Missile proj{};
   float critBonus = 0;
   float arc = 65;  // half angle of a swing, degrees
   float meleeStun = 0, stunOnHit = 0;

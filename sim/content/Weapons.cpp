@@ -1,4 +1,5 @@
 #include "sim/content/Kinds.h"
+#include "sim/content/Missile.h"
 #include "sim/content/Tables.h"
 #include "sim/content/WeaponDef.h"
 

@@ -1,3 +1,4 @@
+#include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/MoveFrame.h"

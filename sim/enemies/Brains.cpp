@@ -1,5 +1,6 @@
 #include "sim/enemies/Brains.h"
 #include "sim/base/List.h"
+#include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
 
 #include <algorithm>

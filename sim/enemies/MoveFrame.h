@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/content/Content.h"
+#include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/Brains.h"

@@ -1,3 +1,4 @@
+#include "sim/content/Missile.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"

@@ -1,5 +1,6 @@
 #include "sim/progress/Growth.h"
 #include "sim/base/List.h"
+#include "sim/content/Tally.h"
 
 #include <algorithm>
 #include <utility>

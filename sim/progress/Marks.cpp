@@ -4,6 +4,7 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/Tally.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"

@@ -5,6 +5,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/HeroDef.h"
+#include "sim/content/Tally.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/RunState.h"
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "sim/content/Stats.h"
+#include "sim/content/Tally.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
 #include "sim/world/Events.h"

@@ -5,6 +5,7 @@
 
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/content/Tally.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Words.h"
 

@@ -24,7 +24,7 @@ struct Bullet {
   bool through = false;
   float knock = 1;
   WeaponSpecial special = WeaponSpecial::None;
-  Missile proj = Missile::Bullet;
+  Missile proj{};
   Id wid;
   bool explode = false, burns = false, slam = false, last = false, root = false, back = false, pull = false;
   float life0 = 0;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Boons.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"

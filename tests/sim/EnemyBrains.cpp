@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Bullet.h"

@@ -4,6 +4,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/Stats.h"
+#include "sim/content/Tally.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"

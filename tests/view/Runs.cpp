@@ -1,4 +1,5 @@
 #include "sim/content/Content.h"
+#include "sim/content/Tally.h"
 #include "sim/floors/Route.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"

@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "engine/Store.h"
+#include "sim/content/Tally.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Keys.h"

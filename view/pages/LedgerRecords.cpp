@@ -4,6 +4,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/content/Tally.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Marks.h"
 #include "view/base/Words.h"

@@ -1,6 +1,7 @@
 #include "sim/world/Events.h"
 #include "sim/base/List.h"
 #include "sim/content/Content.h"
+#include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"

@@ -1,4 +1,5 @@
 #include "sim/base/List.h"
+#include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
