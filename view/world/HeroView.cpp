@@ -21,7 +21,7 @@ constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
 constexpr float Large = 2;  // both ways: whatever of him is behind that is shown; behind less only if it is most of him
-constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of the rider that are covered
+constexpr float Barely = 0.15f, Seldom = 0.4f, Mostly = 0.6f;  // shares of the rider that are covered
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -36,6 +36,16 @@ float Covered(const SpriteItem& thing, Vec2 feet) {
   const float x = std::min(right, feet.x + wide / 2) - std::max(left, feet.x - wide / 2);
   const float y = std::min(top, feet.y + tall) - std::max(low, feet.y);
   return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
+}
+
+bool Hides(const SpriteItem& thing, const SpriteItem& rider) {
+  if (!thing.on || !thing.sprite || thing.order <= rider.order) return false;
+  const Engine::Rect box = thing.sprite->Bounds();
+  return Covered(thing, rider.pos) > (box.w >= Large && box.h >= Large ? Barely : Mostly);
+}
+
+bool IsHouse(const Prop& p) {
+  return !p.house.empty() || p.role == Prop::StiltHouse || p.art == "cabin" || p.art == "shack";
 }
 
 }  // namespace
@@ -276,6 +286,13 @@ void WorldView::ShowHero() {
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
+  const auto mask = [&](const SpriteItem& thing) {
+    Engine::MaskItem shape;
+    static_cast<Engine::Place&>(shape) = thing;
+    shape.sprite = thing.sprite;
+    shape.from = ShapeOrder, shape.to = ShapeOrder + 1;
+    scene->Draw(shape);
+  };
   float hidden = 0;
   const auto covers = [&](const SpriteItem& thing, float least = Large) {
     if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return;
@@ -286,18 +303,25 @@ void WorldView::ShowHero() {
     const float shown = large ? 1 : Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
     if (shown <= 0) return;
     if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return;
-    Engine::MaskItem mask;
-    static_cast<Engine::Place&>(mask) = thing;
-    mask.sprite = thing.sprite;
-    mask.from = ShapeOrder, mask.to = ShapeOrder + 1;
-    scene->Draw(mask);
+    mask(thing);
     hidden = std::max(hidden, shown);
   };
+  float thinned = 0;
   for (const Prop* p : w->props) {
     const Vec2 off = p->pos - w->player.pos;
     if (off.y > 1 || off.y < -10 || std::abs(off.x) > 8 || p == w->player.cart || p == w->player.boat) continue;
     const auto prop = actors.find(p->id);
-    if (prop != actors.end()) covers(Body(*prop->second));
+    if (prop == actors.end()) continue;
+    Actor& a = *prop->second;
+    const SpriteItem thing = Body(a);
+    if (IsHouse(*p)) {
+      covers(thing);
+      continue;
+    }
+    a.hides = Hides(thing, body);
+    if (a.thin <= 0 || thing.order <= body.order) continue;
+    mask(thing);
+    thinned = std::max(thinned, a.thin);
   }
   for (const HutView& hut : huts) covers(hut.roof), covers(hut.door, 0);
   const float behindThing = hidden;
@@ -309,7 +333,7 @@ void WorldView::ShowHero() {
     const auto enemy = actors.find(e->id);
     if (enemy != actors.end()) covers(Body(*enemy->second), 0);
   }
-  if (hidden <= 0 && behindThing <= 0) return;
+  if (hidden <= 0 && behindThing <= 0 && thinned <= 0) return;
   SpriteItem through = body;
   through.insideMask = true;
   if (hidden > 0) {  // by an enemy: then every moment counts
@@ -319,11 +343,14 @@ void WorldView::ShowHero() {
     scene->Draw(through);
     return;
   }
-  // Only his shape, or he would seem to stand on what hides him.
   through.order = ShapeOrder;
-  through.burns = true;
-  through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
-  through.color = {1, 1, 1, 0.45f * behindThing * body.color.a};
+  if (behindThing > 0) {  // only his shape, or he would seem to stand on the roof
+    through.burns = true;
+    through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
+    through.color = {1, 1, 1, 0.45f * behindThing * body.color.a};
+  } else {
+    through.color.a *= 0.6f * thinned;
+  }
   scene->Draw(through);
   Engine::MaskItem inside;
   static_cast<Engine::Place&>(inside) = body;
@@ -331,7 +358,7 @@ void WorldView::ShowHero() {
   inside.from = inside.to = ShapeOrder + 1;
   scene->Draw(inside);
   through.order = ShapeOrder + 2;
-  Edge(through, Pale.Fade(0.8f * behindThing * body.color.a));
+  Edge(through, Pale.Fade(0.8f * std::max(behindThing, thinned) * body.color.a));
 }
 
 }  // namespace Dravo::View

@@ -12,6 +12,7 @@ namespace {
 
 constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
 constexpr float RustleTime = 0.35f;
+constexpr float ThinTime = 0.12f;
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
@@ -120,6 +121,8 @@ void WorldView::Brush(Actor& a, const Prop& p, float dt) {
 
 void WorldView::SyncProp(const Prop& p, float dt) {
   Actor& a = Get(p.id);
+  a.thin = Clamp01(a.thin + (a.hides ? dt : -dt) / ThinTime);
+  a.hides = false;
   if (p.role == Prop::Cart) return SyncCart(p, a, dt);
   if (p.role == Prop::Boat) return SyncBoat(p, a, dt);
   if (SyncTownProp(a, p)) return;

@@ -166,6 +166,8 @@ class WorldView {
     Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
     float turnT = 9;      // since it turned
     float barLift = 0;    // off the bars of others
+    bool hides = false;   // the rider, who stands behind it
+    float thin = 0;       // 1: he is seen through it
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
