@@ -31,6 +31,7 @@ using Vista = Outside::Vista;
 constexpr int VistaLights = -32030;  // over the haze, below every floor
 constexpr int Spacing = 4;           // tiles between two places that are tried
 constexpr int Apart = 2;             // tiles between two vistas
+constexpr int LitApart = 8;          // and between two with a light
 constexpr Int2 Repeats{3, 2};        // widths of a vista until the same may stand again
 constexpr int Wide = 6;              // tiles: wider ones take their place first
 constexpr float Edge = 0.2f;         // free land around the pictures
@@ -246,13 +247,17 @@ const std::vector<Vista>& Vistas() {
         {"prop_stump_v0", 6, 1.7f}}},
       // and what fits between two rooms
       {Desert, {{"prop_tent_v0", 1.4f, 0.8f}, {"prop_campfire_v0", 3.2f, 0.5f}}, {{3.2f, 0.6f, 2}}},
+      {Desert, {{"prop_lanternpost_v0", 1, 0.6f}, {"prop_wagon_v0", 3, 0.7f}}, {{1, 1.6f, 2.2f}}},
       {Desert, {{"prop_wagon_v0", 1.6f, 0.6f}}},
       {Desert, {{"prop_n_grave_v0", 1, 0.5f}, {"prop_cactus_v1", 2.4f, 0.8f}}},
       {Town, {{"prop_streetlamp_v0", 1, 0.5f}, {"prop_barrel_v0", 2, 0.6f}}, {{1, 1.9f, 2.2f}}},
       {Town, {{"prop_streetlamp_v0", 2.2f, 0.7f}, {"prop_trough_v0", 1, 0.5f}}, {{2.2f, 2.1f, 2.2f}}},
       {Town, {{"prop_wagon_v0", 1.6f, 0.6f}}},
       {Forest, {{"prop_tent_v0", 1.4f, 0.8f}, {"prop_campfire_v0", 3.2f, 0.5f}}, {{3.2f, 0.6f, 2.2f}}},
+      {Forest, {{"prop_lanternpost_v0", 1, 0.6f}, {"prop_woodpile_v0", 2.4f, 0.7f}}, {{1, 1.6f, 2.2f}}},
       {Forest, {{"prop_pine_v1", 1, 1}, {"prop_pine_v0", 2.2f, 0.6f}}},
+      {Plantation, {{"prop_lanternpost_v0", 1, 0.6f}, {"prop_cart_v0", 2.6f, 0.7f}}, {{1, 1.6f, 2.2f}}},
+      {Plantation, {{"prop_haystack_v0", 2.4f, 0.8f}, {"prop_lanternpost_v0", 1, 0.5f}}, {{1, 1.5f, 2.2f}}},
       {Plantation, {{"prop_well_v0", 1.2f, 0.6f}, {"prop_hedge_v0", 2.8f, 0.6f}}},
       {Plantation, {{"prop_magnolia_v0", 1.2f, 0.6f}}},
       {Plantation, {{"prop_haystack_v0", 1.2f, 0.6f}, {"prop_cart_v0", 2.8f, 0.5f}}},
@@ -261,6 +266,7 @@ const std::vector<Vista>& Vistas() {
       {Mine, {{"prop_minecart_v0", 1.2f, 0.5f}, {"prop_lanternpost_v0", 2.5f, 0.7f}}, {{2.5f, 1.6f, 2.2f}}},
       {Mine, {{"prop_beam_v0", 1, 0.8f}, {"prop_lanternpost_v0", 2, 0.5f}}, {{2, 1.4f, 2.2f}}},
       {Canyon, {{"prop_campfire_v0", 1, 0.5f}, {"prop_cart_v0", 2.4f, 1}}, {{1, 0.6f, 2.2f}}},
+      {Canyon, {{"prop_lanternpost_v0", 1, 0.6f}, {"prop_wagon_v0", 3, 0.7f}}, {{1, 1.6f, 2.2f}}},
       {Canyon, {{"prop_hoodoo_v0", 1, 0.8f}, {"prop_hoodoo_v0", 2, 0.5f}}},
       {Canyon, {{"prop_cow_v0", 1.2f, 0.6f}}},
       {Bayou, {{"prop_canoe_v0", 1.4f, 0.5f}, {"prop_lanternpost_v0", 2.9f, 0.8f}}, {{2.9f, 1.8f, 2.2f}}},
@@ -317,7 +323,8 @@ class Plots {
     return std::none_of(taken.begin(), taken.end(), [&](const Plot& other) {
       const IntRect& t = other.at;
       const int dx = std::max(r.x - t.x - t.w, t.x - right), dy = std::max(r.y - t.y - t.h, t.y - top);
-      return (dx < Apart && dy < Apart) || (other.vista == plot.vista && dx < Repeats.x * r.w && dy < Repeats.y * r.w);
+      const int apart = plot.vista->lights.empty() || other.vista->lights.empty() ? Apart : LitApart;
+      return (dx < apart && dy < apart) || (other.vista == plot.vista && dx < Repeats.x * r.w && dy < Repeats.y * r.w);
     });
   }
 
@@ -331,14 +338,17 @@ class Plots {
 }  // namespace
 
 void Outside::SetVistas(Grid& grid, int salt) {
-  std::vector<Plots::Plot> large, small;
+  std::vector<Plots::Plot> large, small, largeLit, smallLit;
   for (const Vista& vista : Vistas()) {
     if (vista.place != w->CurBiome().biome) continue;
     const IntRect around = Around(vista);
-    if (around.w > 0) (around.w > Wide ? large : small).push_back({around, &vista});
+    const bool lit = !vista.lights.empty();
+    auto& vistas = around.w > Wide ? lit ? largeLit : large : lit ? smallLit : small;
+    if (around.w > 0) vistas.push_back({around, &vista});
   }
   Plots plots(grid.kind, Open, fw, fh);
-  for (const auto* vistas : {&large, &small}) {
+  // First a light for each field that lies in the dark.
+  for (const auto* vistas : {&largeLit, &smallLit, &large, &small}) {
     for (int y = Margin - 12; y < fh - Margin + 12; y += Spacing) {
       for (int x = Margin - 20; x < fw - Margin + 20; x += Spacing) {
         const uint32_t mix = Mix(x + salt, y).raw;

@@ -22,6 +22,7 @@ constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040;
 constexpr int Repeat = 24;  // tiles of the ground texture
 constexpr int CellSize = 16;
 constexpr float Near = 6;
+constexpr float Distinct = 1.25f;  // by how much what stands behind a wall is lighter than its land
 
 struct Growth {
   std::string_view kind;
@@ -116,23 +117,23 @@ Outside::Look Outside::TownLook() {
 Outside::Look Outside::LookOf(Biome biome) {
   switch (biome) {
     case Biome::Desert:
-      return {false, 0.56f, 0.45f, 5.5f, Rgb255(66, 50, 36), Rgb255(104, 86, 62), 0.62f, 0.2f};
+      return {false, 0.7f, 0.45f, 5.5f, Rgb255(84, 64, 46), Rgb255(132, 109, 79), 0.62f, 0.2f};
     case Biome::Town:
-      return {false, 0.4f, 0.3f, 7, Rgb255(36, 30, 40), Rgb255(60, 52, 62), 0.6f, 0.16f};
+      return {false, 0.5f, 0.3f, 7, Rgb255(46, 38, 51), Rgb255(76, 66, 79), 0.6f, 0.16f};
     case Biome::Forest:
-      return {false, 0.6f, 0.6f, 5.5f, Rgb255(36, 60, 54), Rgb255(76, 98, 92), 0.6f, 0.26f};
+      return {false, 0.75f, 0.6f, 5.5f, Rgb255(46, 76, 69), Rgb255(97, 124, 117), 0.6f, 0.26f};
     case Biome::Plantation:
-      return {false, 0.54f, 0.5f, 5.5f, Rgb255(54, 52, 34), Rgb255(92, 82, 62), 0.6f, 0.16f};
+      return {false, 0.68f, 0.5f, 5.5f, Rgb255(69, 66, 43), Rgb255(117, 104, 79), 0.6f, 0.16f};
     case Biome::City:
-      return {false, 0.6f, 0.4f, 5.5f, Rgb255(50, 50, 70), Rgb255(82, 82, 98), 0.62f, 0.3f};
+      return {false, 0.75f, 0.4f, 5.5f, Rgb255(64, 64, 89), Rgb255(104, 104, 124), 0.62f, 0.3f};
     case Biome::Mine:
-      return {true, 0.9f, 0.25f, 3.5f, Rgb255(40, 37, 56), Rgb255(10, 9, 14), 0.62f, 0, 0.25f};
+      return {true, 1, 0.25f, 3.5f, Rgb255(51, 47, 71), Rgb255(18, 16, 26), 0.62f, 0, 0.25f};
     case Biome::Canyon:
-      return {false, 0.5f, 0.35f, 5.5f, Rgb255(68, 36, 30), Rgb255(104, 66, 52), 0.62f, 0.16f};
+      return {false, 0.62f, 0.35f, 5.5f, Rgb255(86, 46, 38), Rgb255(132, 84, 66), 0.62f, 0.16f};
     case Biome::Bayou:
-      return {false, 0.62f, 0.5f, 5.5f, Rgb255(38, 54, 46), Rgb255(72, 88, 76), 0.6f, 0.24f};
+      return {false, 0.78f, 0.5f, 5.5f, Rgb255(48, 69, 58), Rgb255(91, 112, 97), 0.6f, 0.24f};
     case Biome::Fort:
-      return {false, 0.56f, 0.42f, 5.5f, Rgb255(66, 62, 54), Rgb255(96, 92, 82), 0.62f, 0.16f};
+      return {false, 0.7f, 0.42f, 5.5f, Rgb255(84, 79, 69), Rgb255(122, 117, 104), 0.62f, 0.16f};
   }
   return {};
 }
@@ -338,7 +339,8 @@ void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, ui
   SpriteItem item;
   item.sprite = sprite;
   item.pos = {std::nearbyint(32 * (x - Margin)) / 32, std::nearbyint(32 * (y - Margin)) / 32};
-  const float grey = look.dim * (0.92f + 0.12f * float((mix >> 20) & 15) / 15);
+  const float dim = look.shade > 0 ? std::min(1.f, look.dim * Distinct) : look.dim;
+  const float grey = dim * (0.92f + 0.12f * float((mix >> 20) & 15) / 15);
   item.color = {grey, grey, grey, 1};
   const int depth = Clamp(RoundEven(3 * (float(fh) - y)), 0, 620);
   item.order = depth + SceneryOrder;
