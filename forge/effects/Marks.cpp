@@ -132,15 +132,17 @@ void Traps(Engine::PackWriter& writer) {
   AddCentred(writer, "hz_trap_closed", shut.Outlined(), Group);
 
   for (int i = 0; i < 4; i++) {
-    Canvas sink(32, 24);
+    Canvas sink(64, 48);
     sink.Fill([&](int x, int y) {
-      const float u = (float(x) + 0.5f - 16) / 16, v = (float(y) + 0.5f - 12) / 12, r = std::hypot(u, v);
-      if (r > 1 - 0.12f * Noise(float(x) * 0.4f, float(y) * 0.4f, 3)) return Ink{};
+      const float u = (float(x) + 0.5f - 32) / 32, v = (float(y) + 0.5f - 24) / 24, r = std::hypot(u, v);
+      if (r > 1 - 0.12f * Noise(float(x) * 0.2f, float(y) * 0.2f, 3)) return Ink{};
       const float arm = std::fmod(std::atan2(v, u) / Pi + r * 2.4f + float(i) * 0.25f + 8, 1.f);
-      return Ink{sand, r < 0.2f ? 0 : arm < 0.22f ? 0 : arm < 0.5f ? 1 : arm < 0.75f ? 2 : 1};
+      return Ink{sand, r < 0.12f || arm < 0.2f ? 0 : 1};
     });
-    AddCentred(writer, "hz_quicksand_" + std::to_string(i), sink.Plain(), Group);
-    if (i == 0) AddCentred(writer, "hz_quicksand", sink.Plain(), Group);
+    // The ground shows through: a place where the sand turns, and nothing that lies on it.
+    const Engine::Image film = Veil(sink, sand, 0.5f);
+    AddCentred(writer, "hz_quicksand_" + std::to_string(i), film, Group);
+    if (i == 0) AddCentred(writer, "hz_quicksand", film, Group);
 
     Canvas fall(34, 26);
     const int white = Ramp("white");

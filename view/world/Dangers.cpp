@@ -42,7 +42,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
     case HazardKind::Quicksand: {
       const Art::Frames* frames = Art::SeqOpt("hz_quicksand", 4);
       a.body.sprite = frames ? (*frames)[size_t(Beat(time, 3, h.id) & 3)] : Art::Get("hz_quicksand");
-      a.body.scale = {2, 2};
+      a.body.shaded = true;
       a.body.order = QuicksandOrder;
       if (Often(0.8f, dt)) {
         fx.Puff(h.pos + Disc() * 0.4f, "fx_dust", {0.75f, 0.6f, 0.4f, 0.7f}, 0.6f, {}, 0.3f, 0.8f, GroundFx);
