@@ -251,7 +251,7 @@ struct Ground::Painter {
     const bool littered = street && g.soil.Strew(x, y, laid);
     Traces::Amounts worn;
     const bool traced = !choice.flat && g.traces.Read(x, y, worn);
-    float pattern[16][16], shadeHere[16][16];
+    float pattern[16][16], shadeHere[16][16], houses[16][16]{};
     Rgba earth[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
@@ -259,11 +259,15 @@ struct Ground::Painter {
         pattern[j][i] = 1;
         if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
-        shadeHere[j][i] = shade ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        if (street && shade) houses[j][i] = g.HouseShadeAt(p);
+        shadeHere[j][i] = shade && !houses[j][i] ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
         if (street) earth[j][i] = Soil::At(patches, p, mud);
       }
     }
+
+    // The shade of a house has one tone on sand and road.
+    const Rgba dusk{Byte(255 * 0.47f * g.floor.r), Byte(255 * 0.45f * g.floor.g), Byte(255 * 0.54f * g.floor.b), 255};
 
     const auto light = [&](int px, int py) {
       float l = 1;
@@ -301,7 +305,9 @@ struct Ground::Painter {
           Lay(c, arena[px]);
         }
         if (street) Lay(c, earth[py / 2][px / 2]);
-        if (littered) Lay(c, laid[at]);
+        const float house = houses[py / 2][px / 2];
+        if (house > 0) Lay(c, {dusk.r, dusk.g, dusk.b, Byte(180 * house)});
+        if (littered) Lay(c, Dimmed(laid[at], 1 - 0.34f * house));
         c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
@@ -338,6 +344,8 @@ struct Ground::Painter {
       if (d.a) Lay(At(tx, ty, ox + i % 16, oy + i / 16), Tinted(d, tone, 1, d.a));
     }
   }
+
+  static Rgba Dimmed(Rgba c, float l) { return {Byte(l * c.r), Byte(l * c.g), Byte(l * c.b), c.a}; }
 
   static void Lay(Rgba& p, Rgba c) {
     const float k = float(c.a) / 255;

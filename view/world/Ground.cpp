@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <thread>
 
 #include "sim/base/Vec.h"
@@ -24,37 +25,25 @@ namespace {
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float WallHeight = 1.35f;
-constexpr float HouseShade = 0.72f;  // everywhere in it
+constexpr float HouseShade = 0.72f;  // of a full one, where a house takes the sun
 
-// The houses as the sun sees them: body, what stands up from the front, towers and chimneys, from the front's foot.
-enum Falls : uint8_t { Sides, Ends, All };
-struct Part {
+// What the town's houses take of the sun: the middle of each from its front's foot, and how far its shade falls.
+struct Roof {
   std::string_view house;  // none: a home
-  float x, y;
+  float y;
   Vec2 half;
-  float eaves, ridge;
-  Falls falls;
+  float reach;
 };
-constexpr Part Parts[] = {
-    {Town::House::Stable, 0, 4.6f, {5, 3.8f}, 2.2f, 4, Ends},
-    {Town::House::Stable, 0, 4.2f, {0.7f, 0.7f}, 4.6f, 5.2f, All},
-    {Town::House::Bank, 0, 3.6f, {4.2f, 2.8f}, 2.7f, 3.9f, Ends},
-    {Town::House::Bank, 0, 0.9f, {3.6f, 0.3f}, 2.9f, 4, Sides},
-    {Town::House::Bank, 3.3f, 4.4f, {0.35f, 0.3f}, 4.5f, 4.5f, All},
-    {Town::House::Store, 0, 3.7f, {4.5f, 2.9f}, 2.5f, 3.7f, Ends},
-    {Town::House::Store, 0, 0.9f, {2.4f, 0.25f}, 2.6f, 3.7f, Sides},
-    {Town::House::Gunsmith, 0, 3.4f, {3.8f, 2.6f}, 2.5f, 3.6f, Ends},
-    {Town::House::Gunsmith, 3.7f, 2.6f, {0.5f, 0.4f}, 4.4f, 4.4f, All},
-    {Town::House::Saloon, 0, 4.1f, {5, 3.3f}, 2.9f, 4, Ends},
-    {Town::House::Saloon, 0, 0.9f, {2, 0.25f}, 3.6f, 4.3f, Sides},
-    {Town::House::Saloon, 3.7f, 4.2f, {0.35f, 0.3f}, 4.8f, 4.8f, All},
-    {Town::House::Sheriff, 0, 2.95f, {3.8f, 2.45f}, 2.5f, 3.6f, Ends},
-    {Town::House::Sheriff, 0, 0.9f, {1.5f, 0.25f}, 2.9f, 3.7f, Sides},
-    {Town::House::Doctor, 0, 2.9f, {3, 2.2f}, 2.1f, 3.6f, Ends},
-    {Town::House::Doctor, 2.6f, 3, {0.35f, 0.3f}, 4.2f, 4.2f, All},
-    {Town::House::Church, 0, 4.5f, {4.1f, 4.2f}, 2.1f, 3.9f, Ends},
-    {Town::House::Church, 0, 2.2f, {1.4f, 1.2f}, 4.6f, 7.4f, All},
-    {{}, 0, 1.9f, {2, 1.3f}, 1.9f, 2.8f, Ends},
+constexpr Roof Roofs[] = {
+    {Town::House::Stable, 4.4f, {5, 4}, 3},
+    {Town::House::Bank, 3.4f, {4.2f, 3}, 3},
+    {Town::House::Store, 3.4f, {4.5f, 3}, 2.9f},
+    {Town::House::Gunsmith, 3.2f, {3.9f, 2.8f}, 2.9f},
+    {Town::House::Saloon, 3.8f, {5, 3.5f}, 3.2f},
+    {Town::House::Sheriff, 2.8f, {3.8f, 2.6f}, 2.9f},
+    {Town::House::Doctor, 2.7f, {3, 2.4f}, 2.7f},
+    {Town::House::Church, 4.4f, {4.1f, 4.2f}, 3.2f},
+    {{}, 1.8f, {2, 1.4f}, 2},
 };
 constexpr float HeightStep = 20;  // of those that are kept, in a unit
 
@@ -391,12 +380,12 @@ void Ground::BuildHeights() {
 }
 
 void Ground::ShadeOf(std::string_view house, Vec2 foot) {
-  for (const Part& part : Parts) {
-    if (part.house != house) continue;
-    const Vec2 at = foot + Vec2{part.x, part.y}, far = sun.dir * (sun.length * part.ridge);  // to the right and down
-    const Engine::Rect reach{at.x - part.half.x, at.y - part.half.y + far.y, 2 * part.half.x + far.x,
-                             2 * part.half.y - far.y};
-    blocks.push_back({at, part.half, part.eaves, part.ridge, part.falls != Ends, part.falls != Sides, reach});
+  for (const Roof& roof : Roofs) {
+    if (roof.house != house) continue;
+    const Vec2 at = foot + Vec2{0, roof.y}, far = sun.dir * roof.reach;  // to the right and down
+    const Engine::Rect reach{at.x - roof.half.x, at.y - roof.half.y + far.y, 2 * roof.half.x + far.x,
+                             2 * roof.half.y - far.y};
+    blocks.push_back({at, roof.half, far, reach});
     const int x0 = FloorInt(reach.x), x1 = FloorInt(reach.Right()), y0 = FloorInt(reach.y), y1 = FloorInt(reach.Top());
     for (int y = y0; y <= y1; y++) {
       for (int x = x0; x <= x1; x++) {
@@ -406,24 +395,22 @@ void Ground::ShadeOf(std::string_view house, Vec2 foot) {
   }
 }
 
-// Whether the way from there to the sun passes through it.
-bool Ground::Shades(const Block& b, Vec2 p) const {
-  const Vec2 at = p - b.at, way = sun.dir * -sun.length;  // for each unit of height
-  float from = 0, to = b.ridge;
-  const auto below = [&](float start, float slope) {  // where start + slope * height stays below 0
-    if (slope > 0) to = std::min(to, -start / slope);
-    if (slope < 0) from = std::max(from, -start / slope);
-    if (slope == 0 && start > 0) to = -1;
-  };
-  const float fall = b.ridge - b.eaves;
-  for (const float side : {-1.f, 1.f}) {
-    const float x = side * at.x / b.half.x, y = side * at.y / b.half.y, dx = side * way.x / b.half.x,
-                dy = side * way.y / b.half.y;
-    below(x - 1, dx), below(y - 1, dy);
-    if (b.sides) below(fall * x - b.ridge, 1 + fall * dx);
-    if (b.ends) below(fall * y - b.ridge, 1 + fall * dy);
+// Where a house would pass if it slid along its shade: a closed shape with round corners and a soft rim.
+float Ground::HouseShadeAt(Vec2 p) const {
+  constexpr float round = 0.9f, rim = 0.42f, steps = 4;
+  float most = 0;
+  for (const Block& b : blocks) {
+    if (!b.reach.Contains(p)) continue;
+    const Vec2 at = p - b.at, across = Normalized({-b.far.y, b.far.x});
+    const float inside[] = {std::min(at.x + b.half.x, b.half.x + b.far.x - at.x),
+                            std::min(b.half.y - at.y, at.y + b.half.y - b.far.y),
+                            across.x * b.half.x + across.y * b.half.y - std::abs(at.x * across.x + at.y * across.y)};
+    float out = 0;
+    for (const float in : inside) out += in < round ? (round - in) * (round - in) : 0;
+    const float depth = round - std::sqrt(out) + 0.2f * (SoftNoise(2.3f * p.x, 2.3f * p.y) - 0.5f);
+    most = std::max(most, std::nearbyint(steps * Clamp01(depth / rim)) / steps);
   }
-  return from < to;
+  return most;
 }
 
 bool Ground::TallTile(int x, int y) const {
@@ -437,9 +424,7 @@ float Ground::ShadeAt(Vec2 p) const {
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
-  for (const Block& block : blocks) {
-    if (block.reach.Contains(p) && Shades(block, p)) return HouseShade;
-  }
+  if (const float house = HouseShadeAt(p)) return HouseShade * house;
   const float top = sun.length * WallHeight;
   float best = 0;
   for (float h = 0.07f; h < top; h += 0.14f) {

@@ -128,14 +128,11 @@ class Ground {
   Soil soil;
   Traces traces;
 
-  // A part of a house: a box whose top falls from the ridge to the eaves, to two sides, to its ends, or to all four.
-  struct Block {
-    Vec2 at, half;
-    float eaves, ridge;
-    bool sides, ends;
+  struct Block {         // a house
+    Vec2 at, half, far;  // its shade's end from it
     Engine::Rect reach;  // of its shade
   };
-  bool Shades(const Block& block, Vec2 p) const;
+  float HouseShadeAt(Vec2 p) const;
   std::vector<Block> blocks;
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;
