@@ -105,7 +105,7 @@ Canvas Grave(int i) {
   return c;
 }
 
-// Rain of last week, in hollows that ran together: the dark of the bank above, and the evening sky in it.
+// Rain of last week, in hollows that ran together: a rim of wet mud, and the evening sky in the widest.
 struct Hollow {
   float x, y, r;
 };
@@ -125,7 +125,9 @@ Canvas Puddle(int i) {
     h = std::max(h, int(one.y + 2 * one.r));
   }
   Canvas c(w, h);
-  const int earth = Ramp("desert.wall"), water = Ramp("slate"), sky = Ramp("rose");
+  const int mud = Ramp("bark"), water = Ramp("desert.stone"), sky = Ramp("desert.wall");
+  const Hollow& widest =
+      *std::max_element(hollows.begin(), hollows.end(), [](const Hollow& a, const Hollow& b) { return a.r < b.r; });
   const auto depth = [&](int x, int y) {  // above 1 there is water
     float sum = 0;
     for (const Hollow& one : hollows) {
@@ -137,10 +139,11 @@ Canvas Puddle(int i) {
   c.Fill([&](int x, int y) {
     const float deep = depth(x, y);
     if (deep < 0.78f) return Ink{};
-    if (deep < 1) return Ink{earth, 2};
-    if (depth(x, y - 2) < 1) return Ink{water, 2};
-    const bool streak = y % 5 == 2 && Noise(float(x) * 0.1f, float(y) * 0.7f, 7 + i) > 0.52f;
-    return streak ? Ink{sky, 3} : Ink{water, 3};
+    if (deep < 1) return Ink{mud, 1};
+    if (depth(x, y - 2) < 1) return Ink{water, 0};
+    const float u = (float(x) + 0.5f - widest.x) / widest.r, v = (float(y) - 0.5f - widest.y) / (0.32f * widest.r);
+    const float out = u * u + v * v;
+    return out < 0.4f ? Ink{sky, 4} : Ink{water, out < 1 ? 2 : 1};
   });
   return c;
 }
