@@ -24,7 +24,7 @@ constexpr Coat Coats[] = {
     {"dapple", "ash", "slate", "slate", Pattern::Checks, "slate"},
     {"appaloosa", "chestnut", "boot", "chestnut"},
     {"thoroughbred", "saddle", "ink", "ink", Pattern::None, "linen", true, true, 0.9f},
-    {"black", "ink", "ink", "ink", Pattern::None, "linen", false, false, 1, "brick"},
+    {"black", "coal", "ink", "coal", Pattern::None, "linen", false, true, 1, "brick"},
     {"white", "linen", "linen", "linen", Pattern::None, "linen", false, false, 1, "brick"},
     {"palomino", "straw", "linen", "straw", Pattern::None, "linen", false, false, 1, "brick"},
     {"pinto", "linen", "ink", "linen", Pattern::Patches, "chestnut", false, false, 1, "brick"},
@@ -96,7 +96,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   }
   coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
 
-  const bool behind = from == From::Back;
+  const bool behind = from == From::Back, ahead = from == From::Front, side = from == From::Side;
   const float nod = behind && walks ? 0.05f * std::sin(2 * phase + 0.8f) - 0.4f  // or its neck would be a pipe
                     : pose == HorsePose::Eats ? -1.5f
                     : sleeps                  ? -1.25f
@@ -111,15 +111,19 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   };
   coatOf(m.cap(head(0.62f, 0, 1.28f), head(0.95f, 0, 1.74f), 0.18f * slim, 0.12f, body));
   m.cap(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
-  if (coat->blaze) m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
+  if (coat->blaze && ahead) {
+    m.cap(head(1.05f, 0, 1.86f), head(1.29f, 0, 1.67f), 0.04f, 0.03f, linen);
+  } else if (coat->blaze) {
+    m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
+  }
   for (const float s : {-1.f, 1.f}) {
-    const float ear = 0.14f * coat->ears * (behind ? 1.2f : 1);
-    m.cap(head(0.92f, s * (behind ? 0.09f : 0.06f), 1.84f),
-          head(0.93f - (gallop ? 0.06f : 0), s * (behind ? 0.13f : 0.07f), 1.84f + ear), behind ? 0.055f : 0.04f,
-          0.015f, body);
+    const float ear = 0.14f * coat->ears * (side ? 1 : 1.2f);
+    m.cap(head(0.92f, s * (side ? 0.06f : 0.09f), 1.84f),
+          head(0.93f - (gallop ? 0.06f : 0), s * (side ? 0.07f : 0.13f), 1.84f + ear), side ? 0.04f : 0.055f, 0.015f,
+          body);
     if (!sleeps) m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
   }
-  if (behind) coatOf(m.ell(head(0.98f, 0, 1.77f), {0.13f, 0.165f, 0.13f}, body));  // wider than the neck below it
+  if (!side) coatOf(m.ell(head(0.98f, 0, 1.77f), {0.13f, 0.165f, 0.13f}, body));  // wider than the neck below it
   const float blown = gallop ? 0.14f : 0;
   m.cap(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);
   m.cap(at(-0.9f, 0, 1.25f),
@@ -128,8 +132,11 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
         0.08f, 0.05f, mane);
   m.ell(head(1.3f, 0, 1.56f), {0.06f, 0.07f, 0.06f}, hoof);
   if (saddled) {
-    const int leather = Ramp("saddle");
-    m.box(at(-0.02f, 0, 1.38f), {0.2f, 0.2f, 0.03f}, 0.04f, Ramp(coat->cloth));
+    const int leather = Ramp("saddle"), cloth = Ramp(coat->cloth);
+    for (const float s : {-1.f, 1.f}) {  // across the chest
+      if (ahead) m.cap(at(0.66f, s * 0.2f, 1.24f), at(0.79f, 0, 1.1f), 0.035f, 0.035f, cloth);
+    }
+    m.box(at(-0.02f, 0, 1.38f), {0.2f, 0.2f, 0.03f}, 0.04f, cloth);
     m.box(at(0, 0, 1.44f), {0.14f, 0.12f, 0.02f}, 0.05f, leather);
     m.cap(at(0.16f, 0, 1.48f), at(0.18f, 0, 1.56f), 0.04f, 0.035f, leather);
     for (const float s : {-1.f, 1.f}) {
@@ -172,7 +179,6 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
     m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.065f, hoof);
   }
   // Seen along its length a horse is drawn shorter and broader than it is, or it would be a pole.
-  const bool side = from == From::Side;
   Resize(m, side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.3f, Size}, side ? Size : Size * 1.1f);
   return m;
 }
