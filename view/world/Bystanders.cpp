@@ -6,7 +6,6 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -47,22 +46,9 @@ std::string_view Trade(const Npc& n) {
   }
 }
 
-// In his own house an owner's name hangs over the back wall where it would cover something over his head, or would
-// follow him from one wall to the next: how far from the room's left side.
-struct OverWall {
-  std::string_view house;
-  float x;
-  bool always = true;
-};
-constexpr OverWall WallPlaces[] = {{Town::House::Saloon, 5.4f},
-                                   {Town::House::Sheriff, 5, false},
-                                   {Town::House::Doctor, 11.6f},
-                                   {Town::House::Stable, 20.6f}};
-OverWall PlaceOf(std::string_view house) {
-  for (const OverWall& place : WallPlaces) {
-    if (place.house == house) return place;
-  }
-  return {house, 7, false};  // the middle of all others
+// What one reads on the wall of a house.
+bool Read(const Prop& p) {
+  return p.art == "wall_clock" || p.art == "wall_posters" || p.art == "wall_eyechart";
 }
 
 bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
@@ -71,25 +57,22 @@ bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
 
 }  // namespace
 
-// Whether a name lies over what stands in a house or hangs on its walls.
-bool WorldView::HidesThings(const Actor& a) const {
-  const Engine::Rect box = a.label.Bounds();
-  return std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
-    if (DistSq(p->pos, box.Centre()) > 100) return false;
+// How far a name moves, down or aside, to leave free what one reads on the wall behind it.
+Vec2 WorldView::OffWall(Engine::Rect box) const {
+  constexpr float down = 0.12f;  // at most, or it would lie on his hat
+  for (const Prop* p : w->props) {
+    if (!Read(*p) || DistSq(p->pos, box.Centre()) > 25) continue;
     const auto it = actors.find(p->id);
-    if (it == actors.end() || !it->second->body.sprite) return false;
-    const Engine::Rect own = it->second->body.sprite->Bounds();
-    return Touch(box, {it->second->at.x + own.x, it->second->at.y + own.y, own.w, own.h});
-  });
-}
-
-// Moves a name down from the upper edge of the screen. False where it would then cover what hangs on the wall.
-bool WorldView::FitPlate(Actor& a) const {
-  constexpr float rim = 0.12f;
-  const float over = a.label.Bounds().Top() + rim - Engine::TheStage().camera.Seen().Top();
-  if (over <= 0) return true;
-  a.label.pos.y -= over;
-  return !HidesThings(a);
+    const Sprite* s = it == actors.end() ? nullptr : it->second->body.sprite;
+    if (!s) continue;
+    const Vec2 low = it->second->at + (Vec2{s->visible.x, s->visible.y} - s->pivot) / s->perUnit;
+    const Engine::Rect own{low.x, low.y, s->visible.w / s->perUnit, s->visible.h / s->perUnit};
+    if (!Touch(box, own)) continue;
+    if (const float over = box.Top() + TagGap - own.y; over < down) return Down * over;
+    const float right = own.Right() + TagGap - box.x, left = box.Right() + TagGap - own.x;
+    return right < left ? Vec2{right, 0} : Vec2{-left, 0};
+  }
+  return {};
 }
 
 void WorldView::NameTag(Actor& a, const Npc& n) {
@@ -104,19 +87,19 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.align = Engine::Align::LowerCentre;
   a.label.rich = true;
   a.label.color = {1, 0.87f, 0.5f, 1};
-  a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
-  const Room* room = Lights::Indoors(*w) ? w->CurRoom() : nullptr;
-  const OverWall wall = PlaceOf(n.of);
-  const bool overWall = room && room->interior == n.of && (wall.always || HidesThings(a));
-  if (overWall) {
-    a.label.pos = {float(room->rect.x) + wall.x, float(room->rect.y + room->rect.h) + 2.15f};
-  }
+  const bool indoors = Lights::Indoors(*w);
+  a.label.pos = n.pos + Up * (n.seated ? 1.5f : indoors ? 1.72f : 1.85f);
   a.label.order = GlowOrder + 11;
-  if (overWall && !FitPlate(a)) {
-    a.label.on = a.tag.on = false;
-    return;
+  Engine::Rect box = a.label.Bounds();
+  if (indoors) {
+    const Vec2 aside = OffWall({box.x - 0.15f, box.y - 0.05f, box.w + 0.3f, box.h + 0.1f});
+    a.label.pos = a.label.pos + aside;
+    box.x += aside.x, box.y += aside.y;
+    if (box.Top() > Engine::TheStage().camera.Seen().Top()) {
+      a.label.on = a.tag.on = false;
+      return;
+    }
   }
-  const Engine::Rect box = a.label.Bounds();
   Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);
   a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
   a.tag.color = {0, 0, 0, 0.5f};

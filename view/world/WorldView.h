@@ -353,8 +353,7 @@ class WorldView {
   void SyncRider(const Rider& r, float dt);
   void SyncDog(const Dog& d, float dt);
   void NameTag(Actor& a, const Npc& n);
-  bool HidesThings(const Actor& a) const;
-  bool FitPlate(Actor& a) const;
+  Vec2 OffWall(Engine::Rect name) const;
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
   std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
