@@ -7,6 +7,7 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -180,7 +181,7 @@ void Sights::Item(const Now& now, bool announced) {
 
 void Sights::Prompt(const Now& now) {
   PlacePrompt(now);
-  plate.Show(prompt.enabled && now.w.run.town);  // on houses and in bright sand
+  plate.Show(prompt.enabled);
   plate.size.x = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;
   plate.pos = prompt.pos - Vec2{0, 7};
 }
@@ -193,6 +194,19 @@ void Sights::PlacePrompt(const Now& now) {
   if (Engine::IsTouchDevice()) return PromptByThumbs(now);
   prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, PromptLow};
   prompt.pos.y = std::max(prompt.pos.y, PromptLow);
+  if (!card.Shown()) KeepBelowPeople(now);
+}
+
+// Whoever is spoken to stands above the words.
+void Sights::KeepBelowPeople(const Now& now) {
+  constexpr float widest = 1200, tall = 54, gap = 14, lowest = 30;  // between guns and items
+  const float wide = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;
+  if (wide > widest) return;
+  const Engine::Rect box{(now.screen.x - wide) / 2, prompt.pos.y - 7, wide, tall};
+  for (const Npc* npc : now.w.npcs) {
+    if (!now.PersonIn(box, npc->pos)) continue;
+    prompt.pos.y = std::max(lowest, std::min(prompt.pos.y, now.Over(npc->pos).y - gap - tall));
+  }
 }
 
 void Sights::PromptByThumbs(const Now& now) {
