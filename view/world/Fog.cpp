@@ -15,6 +15,7 @@ namespace {
 
 constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
 constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
 constexpr int CellW = 20, CellH = 16;
 
 bool NearRoom(const FloorMap& map, int x, int y, int room) {
@@ -39,8 +40,33 @@ void Fog::Bind(const WorldState& world) {
   clear = false;
   wait = RepaintEvery;
   CoverSecrets();
+  FindWalls();
   Shade();
   Paint();
+}
+
+// The walls that only one room has. Nothing tells where a secret one lies: it counts for none, and a crack is as dark
+// as the wall around it.
+void Fog::FindWalls() {
+  const FloorMap& map = *w->map;
+  roomAt = map.roomOf;
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      const size_t key = size_t(map.Key(x, y));
+      const Tile tile = map.Get(x, y);
+      if (map.roomOf[key] >= 0 || (tile != Tile::Wall && tile != Tile::Cracked)) continue;
+      for (int i = 0; i < 9; i++) {
+        const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
+        const int16_t room = map.Inside(tx, ty) ? map.roomOf[size_t(map.Key(tx, ty))] : int16_t(-1);
+        if (room < 0 || room == roomAt[key] || map.rooms[size_t(room)].secret) continue;
+        if (roomAt[key] >= 0) {
+          roomAt[key] = -1;
+          break;
+        }
+        roomAt[key] = room;
+      }
+    }
+  }
 }
 
 // The dark is the place's own haze, a little thicker here than there.
@@ -49,7 +75,7 @@ void Fog::Shade() {
   shades.clear();
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      const float k = 0.45f + 0.4f * SoftNoise(0.28f * float(x), 0.28f * float(y));
+      const float k = 0.55f + 0.3f * SoftNoise(0.28f * float(x), 0.28f * float(y));
       shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
     }
   }
@@ -111,12 +137,12 @@ void Fog::Paint() {
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
       const size_t key = size_t(map.Key(x, y));
-      const int room = map.roomOf[key];
+      const int room = roomAt[key];
       float alpha = 0;
       if (room >= 0 && !map.rooms[size_t(room)].secret && fade[size_t(room)] > 0) {
         // What lies at the rider's feet shows a little.
         const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
-        alpha = Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
+        alpha = (map.roomOf[key] < 0 ? OnWalls : 1) * Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
       }
       pixels[key] = alpha > 0 ? shades[key] : Engine::Rgba{};
       pixels[key].a = uint8_t(255 * alpha);

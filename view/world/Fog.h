@@ -26,6 +26,7 @@ class Fog {
 
  private:
   void CoverSecrets();
+  void FindWalls();
   void Shade();
   void Paint();
 
@@ -35,6 +36,7 @@ class Fog {
   std::vector<Engine::Rgba> pixels, shades;  // one for each tile; the second without its density
   std::vector<float> fade;                   // by room: 1 fogged, 0 clear
   std::vector<int16_t> cover;                // by tile: the hidden room whose surroundings it belongs to, or -1
+  std::vector<int16_t> roomAt;               // by tile: the room whose floor or wall it is, or -1
   float wait = 0;
   bool clear = false;
 };
