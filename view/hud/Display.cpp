@@ -21,11 +21,8 @@ static bool Reaches(const Now& now, const Engine::Rect& box, Vec2 feet, Vec2 siz
   const Vec2 from = now.Over(feet - Vec2{size.x / 2, 0.3f}), to = now.Over(feet + Vec2{size.x / 2, size.y});
   return box.Touches({from.x, from.y, to.x - from.x, to.y - from.y});
 }
-bool Now::PersonIn(const Engine::Rect& box, Vec2 feet) const {
-  return Reaches(*this, box, feet, {0.9f, 1.4f});
-}
 bool Now::RiderIn(const Engine::Rect& box) const {
-  return PersonIn(box, p.pos);
+  return Reaches(*this, box, p.pos, {0.9f, 1.4f});
 }
 bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
   return Reaches(*this, box, feet, {2, 2.5f});

@@ -32,7 +32,6 @@ struct Now {
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
-  bool PersonIn(const Engine::Rect& box, Vec2 feet) const;
   bool RiderIn(const Engine::Rect& box) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
 };
@@ -241,7 +240,6 @@ class Sights {
   void Item(const Now& now, bool announced);
   void Prompt(const Now& now);
   void PlacePrompt(const Now& now);
-  void KeepBelowPeople(const Now& now);
   void PromptByThumbs(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);

@@ -7,7 +7,6 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -21,6 +20,7 @@ namespace {
 constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 216;
 constexpr float PromptRoom = 56;  // above the card
 constexpr float PromptLow = 204;  // above guns and items: an offer may be long
+constexpr float StreetLow = 84;
 constexpr float PromptWide = 1300;
 constexpr float GunEnds = 356;                      // where guns are shown on a phone, and a gap
 constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks come in
@@ -192,21 +192,11 @@ void Sights::PlacePrompt(const Now& now) {
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;
   if (Engine::IsTouchDevice()) return PromptByThumbs(now);
-  prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, PromptLow};
-  prompt.pos.y = std::max(prompt.pos.y, PromptLow);
-  if (!card.Shown()) KeepBelowPeople(now);
-}
-
-// Whoever is spoken to stands above the words.
-void Sights::KeepBelowPeople(const Now& now) {
-  constexpr float widest = 1200, tall = 54, gap = 14, lowest = 30;  // between guns and items
-  const float wide = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;
-  if (wide > widest) return;
-  const Engine::Rect box{(now.screen.x - wide) / 2, prompt.pos.y - 7, wide, tall};
-  for (const Npc* npc : now.w.npcs) {
-    if (!now.PersonIn(box, npc->pos)) continue;
-    prompt.pos.y = std::max(lowest, std::min(prompt.pos.y, now.Over(npc->pos).y - gap - tall));
-  }
+  // In town it lies between items and guns where it fits, clear of whoever is spoken to.
+  const bool fits = prompt.PreferredWidth() + 48 < now.screen.x - 2 * GunEnds;
+  const float low = now.w.run.town && fits ? StreetLow : PromptLow;
+  prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, low};
+  prompt.pos.y = std::max(prompt.pos.y, low);
 }
 
 void Sights::PromptByThumbs(const Now& now) {

@@ -88,7 +88,7 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
   a.label.rich = true;
   a.label.color = {1, 0.87f, 0.5f, 1};
   const bool indoors = Lights::Indoors(*w);
-  a.label.pos = n.pos + Up * (n.seated ? 1.5f : indoors ? 1.72f : 1.85f);
+  a.label.pos = n.pos + Up * (n.seated ? 1.5f : indoors ? 1.65f : 1.85f);
   a.label.order = GlowOrder + 11;
   Engine::Rect box = a.label.Bounds();
   if (indoors) {
