@@ -328,6 +328,13 @@ class Plots {
     });
   }
 
+  // Whether a wall is a few tiles above or below.
+  bool Close(const IntRect& r) const {
+    constexpr int reach = 3;
+    const int right = r.x + r.w, low = std::max(0, r.y - reach), top = std::min(h, r.y + r.h + reach);
+    return Shut(right, top) - Shut(r.x, top) - Shut(right, low) + Shut(r.x, low) > 0;
+  }
+
  private:
   int Shut(int x, int y) const { return shut[size_t(y * (w + 1) + x)]; }
 
@@ -347,15 +354,17 @@ void Outside::SetVistas(Grid& grid, int salt) {
     if (around.w > 0) vistas.push_back({around, &vista});
   }
   Plots plots(grid.kind, Open, fw, fh);
-  // First a light for each field that lies in the dark.
-  for (const auto* vistas : {&largeLit, &smallLit, &large, &small}) {
+  // First a light for each field that lies in the dark, where it is seen from a room above or below.
+  const std::pair<const std::vector<Plots::Plot>*, bool> rounds[] = {
+      {&largeLit, true}, {&smallLit, true}, {&largeLit, false}, {&smallLit, false}, {&large, false}, {&small, false}};
+  for (const auto& [vistas, close] : rounds) {
     for (int y = Margin - 12; y < fh - Margin + 12; y += Spacing) {
       for (int x = Margin - 20; x < fw - Margin + 20; x += Spacing) {
         const uint32_t mix = Mix(x + salt, y).raw;
         for (size_t i = 0; i < vistas->size(); i++) {
           auto [at, vista] = (*vistas)[(i + (mix >> 14)) % vistas->size()];
           at.x += x, at.y += y;
-          if (!plots.Fits({at, vista})) continue;
+          if (!plots.Fits({at, vista}) || (close && !plots.Close(at))) continue;
           plots.taken.push_back({at, vista});
           Set(grid, *vista, {float(x), float(y)}, mix);
           if (!NearSecret(grid, at)) LightUp(*vista, {float(x), float(y)});
