@@ -1,5 +1,6 @@
 #pragma once
 #include <cstddef>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -48,11 +49,21 @@ struct Own : std::unique_ptr<T> {
 template <class T>
 struct Refs : std::vector<T*> {
   using List = std::vector<T*>;
-  using List::begin, List::end, List::front, List::back, List::operator[];
+  using List::at, List::data, List::operator[], List::front, List::back;
+  using List::begin, List::end, List::rbegin, List::rend;
   using List::List;
+  Refs() = default;
+  Refs(Refs& other) = default;  // as with Ref
+  Refs(Refs&& other) = default;
+  Refs& operator=(Refs& other) = default;
+  Refs& operator=(Refs&& other) = default;
 
-  const T* const* begin() const { return this->data(); }
-  const T* const* end() const { return this->data() + this->size(); }
+  const T* const* data() const { return List::data(); }
+  const T* const* begin() const { return data(); }
+  const T* const* end() const { return data() + this->size(); }
+  auto rbegin() const { return std::reverse_iterator(end()); }
+  auto rend() const { return std::reverse_iterator(begin()); }
+  const T* at(size_t i) const { return List::at(i); }
   const T* front() const { return List::front(); }
   const T* back() const { return List::back(); }
   const T* operator[](size_t i) const { return List::operator[](i); }

@@ -22,7 +22,7 @@ struct BiomeDef {
   std::string perk;
   bool extraShop = false, extraShrine = false;
   float goldMult = 1, priceMult = 1;
-  PickupKind roomDrop = PickupKind::Coin;
+  PickupKind roomDrop{};
   float roomDropChance = 0;
   int bonusKeys = 0;
   std::string unlockWeapon, unlockBonus;

@@ -1,4 +1,5 @@
 #include "sim/content/Tables.h"
+#include "sim/world/Pickup.h"
 
 namespace Dravo::Sim::Content {
 

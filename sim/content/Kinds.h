@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstddef>
 #include <cstdint>
 
 // The kinds of things that many speak of; those of one record stand in its header. The numbers of all of them are
@@ -9,33 +10,15 @@ namespace Dravo::Sim {
 enum class Rarity { Common, Rare, Epic, Legendary };
 
 enum class Biome { Desert, Town, Forest, Plantation, City, Mine, Canyon, Bayou, Fort };
+inline constexpr size_t BiomeCount = size_t(Biome::Fort) + 1;  // the last of them
 
 enum class ItemKind { Weapon, Relic, Utility };
 
 enum class Missile : uint8_t;  // Missile.h
 
-enum class PropKind {
-  Crate,
-  Barrel,
-  Tnt,
-  Table,
-  Rock,
-  Hay,
-  Stump,
-  Bush,
-  Wagon,
-  Cactus,
-  Pine,
-  DeadTree,
-  Cotton,
-  Lamp,
-  Tombstone,
-  Scenery,  // everything that the prop tables add
-};
-
-enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper };
-
-enum class Tally;  // Tally.h
+enum class PropKind;    // Prop.h
+enum class PickupKind;  // Pickup.h
+enum class Tally;       // Tally.h
 
 enum class Tile : uint8_t { Void, Floor, Wall, Cracked };
 

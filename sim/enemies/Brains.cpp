@@ -2,6 +2,7 @@
 #include "sim/base/List.h"
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/world/Pickup.h"
 
 #include <algorithm>
 

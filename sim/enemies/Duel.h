@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
@@ -8,7 +9,7 @@ namespace Dravo::Sim {
 struct Duel {
   int hitsAt = 0;  // the run's hits when he appeared
   int lastMove = -9;
-  Ally *aggro = nullptr, *swapAlly = nullptr;  // whom he may look at instead of the player
+  Ref<Ally> aggro, swapAlly;  // whom he may look at instead of the player
   int aggroState = -99;
   Vec2 lastCover;  // the crates of the last fight
 };

@@ -11,6 +11,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/World.h"
 
 // Harlan Voss: two guns, then the long rifle, then cold steel.

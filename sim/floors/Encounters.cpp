@@ -346,6 +346,7 @@ void PopulateEncounter(World& w, Room& room, Vec2 c) {
     case Encounter::Board:
       return camp.Board();
     case Encounter::None:
+    case Encounter::Count:
     case Encounter::Pan:
       return camp.Pan();
     case Encounter::Doctor:

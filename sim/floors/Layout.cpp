@@ -37,6 +37,7 @@ constexpr std::array<float, 4> ShapeWeights[] = {
     {0, 5, 40, 55},    // Bayou
     {35, 45, 20, 0},   // Fort
 };
+static_assert(std::size(ShapeWeights) == BiomeCount);
 
 struct Attempt {
   FloorMap& map;
@@ -217,7 +218,7 @@ struct Attempt {
     for (Room& room : map.rooms) {
       if (room.type != RoomType::Encounter) continue;
       std::vector<Encounter> left;
-      for (int i = int(Encounter::Camp); i <= int(Encounter::Casino); ++i) left.push_back(Encounter(i));
+      for (int i = int(Encounter::Camp); i < int(Encounter::Count); ++i) left.push_back(Encounter(i));
       for (const Room& other : map.rooms) std::erase(left, other.encounter);
       room.encounter = rng.Pick(left);
     }

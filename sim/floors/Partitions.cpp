@@ -122,12 +122,12 @@ bool DigPit(World& w, Room& room, Vec2 at) {
 // of it stays.
 void ValidateRoom(World& w, Room& room, size_t firstProp) {
   if (RoomWalkable(w, room)) return;
-  const auto before = std::tuple{w.props, w.carts, w.boats};
+  std::tuple before{w.props, w.carts, w.boats};
   for (int removed = 0; removed < 40 && w.props.size() > firstProp; ++removed) {
     w.TakeAway(w.props.back());
     if (RoomWalkable(w, room)) return;
   }
-  std::tie(w.props, w.carts, w.boats) = before;
+  std::tie(w.props, w.carts, w.boats) = std::move(before);
   w.terrain->propGrid.Refresh(w.props);
 }
 

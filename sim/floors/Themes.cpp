@@ -6,7 +6,7 @@ namespace Dravo::Sim {
 
 // Clump kinds, wall decor, then the scenes: pieces with their place. The first piece is the one that must stand.
 const std::vector<Theme>& ThemesOf(Biome biome) {
-  static const std::array<std::vector<Theme>, 9> themes{{
+  static const std::array<std::vector<Theme>, BiomeCount> themes{{
       // Desert
       {{
           {"camp",

@@ -2,6 +2,7 @@
 #include <set>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
@@ -11,10 +12,10 @@ namespace Dravo::Sim {
 struct Dealings {
   std::set<int> hutsShut;  // by room
   std::vector<Vec2> chainedDoors;
-  std::vector<Pickup*> robbed;  // the stock that the shop keeper took back
+  Refs<Pickup> robbed;  // the stock that the shop keeper took back
   float shopCalm = 0, monteReady = 0;
   float campT = 0;
-  Npc* campN = nullptr;
+  Ref<Npc> campN;
 };
 
 }  // namespace Dravo::Sim

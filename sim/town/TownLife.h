@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Rng.h"
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
@@ -33,13 +34,13 @@ struct TownLife {
 
   // --- Street.cpp and Edges.cpp: the animals and the traffic
   struct Pen {  // an animal and where it wanders
-    Npc* n = nullptr;
+    Ref<Npc> n;
     Vec2 low, high;
   };
   std::vector<Pen> penned;
 
   struct Traveler {  // comes along a path, may stop, and is away for a while
-    Npc* n = nullptr;
+    Ref<Npc> n;
     std::vector<Vec2> path;
     size_t at = 1;
     float speed = 0, wait = 0, stuck = 0;
@@ -52,7 +53,7 @@ struct TownLife {
 
   // --- Errands.cpp: from door to door
   struct Errand {
-    Npc* n = nullptr;
+    Ref<Npc> n;
     std::vector<Vec2> path;
     size_t at = 0;
     float speed = 0;
@@ -71,7 +72,7 @@ struct TownLife {
     int load = 0;  // on the street, 1: carried on the way there; indoors, 1: taken up there, -1: put down
   };
   struct Chore {  // on the street
-    Npc* n = nullptr;
+    Ref<Npc> n;
     std::vector<Stop> stops;
     size_t at = 0;
     float left = 0, speed = 1.3f;
@@ -80,7 +81,7 @@ struct TownLife {
   std::vector<Chore> chores;
 
   struct Round {  // in a house
-    Npc* n = nullptr;
+    Ref<Npc> n;
     std::vector<Stop> stops;
     Doing walk{};
     float speed = 0;
@@ -91,7 +92,7 @@ struct TownLife {
   std::vector<Round> rounds;
 
   struct Waltz {
-    Npc *a = nullptr, *b = nullptr;
+    Ref<Npc> a, b;
     Vec2 middle;
     float t = 0, held = 0;
   };
@@ -99,12 +100,12 @@ struct TownLife {
 
   // --- TownLife.cpp
   struct Listener {  // stood about when the player spoke to him, and turns back to what he was looking at
-    Npc* n = nullptr;
+    Ref<Npc> n;
     Vec2 before;
     float left = 0;
   };
   std::vector<Listener> listeners;
-  Npc* stones = nullptr;  // whoever stands among the graves can read them
+  Ref<Npc> stones;  // whoever stands among the graves can read them
 
   // --- Story.cpp: the arrival and the sheriff's walks take the reins
   struct Arrival {
@@ -126,7 +127,7 @@ struct TownLife {
       Vec2 at;
       std::vector<std::pair<Id, Id>> lines;  // a lot to look at, or none, and what he says
     };
-    Npc* who = nullptr;  // none while he talks in his office
+    Ref<Npc> who;  // none while he talks in his office
     std::vector<Id> office;
     std::vector<Halt> tour;
     int step = -1;  // of the tour; -1: in the office

@@ -198,7 +198,7 @@ bool Free(World& w, Vec2 from, Vec2 to) {
   return true;
 }
 
-void Graze(World& w, const TownLife::Pen& pen) {
+void Graze(World& w, TownLife::Pen& pen) {
   Npc& n = *pen.n;
   const Vec2 way = n.to - n.pos;
   if (LengthSq(way) > 0.01f) {
@@ -229,7 +229,7 @@ void ExpectVisitors(World& w) {
 }
 
 void UpdateAnimals(World& w) {
-  for (const TownLife::Pen& pen : w.town->penned) Graze(w, pen);
+  for (TownLife::Pen& pen : w.town->penned) Graze(w, pen);
 }
 
 void UpdateTraffic(World& w) {

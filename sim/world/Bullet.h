@@ -2,6 +2,7 @@
 #include <utility>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/List.h"
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
@@ -40,15 +41,15 @@ struct Bullet {
   bool big = false, sureCrit = false, sureBlast = false;
   Vec2 trailAt;
   bool trailOn = false;
-  Enemy* owner = nullptr;
+  Ref<Enemy> owner;
   bool frag = false;
   float blastMul = 1;
-  std::vector<Enemy*> hit;  // in the order of the hits
+  Refs<Enemy> hit;  // in the order of the hits
 
   bool HasHit(const Enemy* e) const { return Has(hit, e); }
   // As new, but with the memory of the list: hundreds fly at once.
   void Reset() {
-    std::vector<Enemy*> kept = std::move(hit);
+    Refs<Enemy> kept = std::move(hit);
     kept.clear();
     *this = Bullet{};
     hit = std::move(kept);

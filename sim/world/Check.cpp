@@ -47,8 +47,9 @@ struct Promises {
     }
   }
   // Who went indoors comes back to the street, and what a store keeper took off his shelves to the floor.
-  template <class List>
-  void InAnyOrder(List list, const char* of) {
+  template <class T>
+  void InAnyOrder(const Refs<T>& things, const char* of) {
+    std::vector<const T*> list(things.begin(), things.end());
     if (Has(list, nullptr)) return Must(false, "is none", of);
     std::sort(list.begin(), list.end(), [](const auto* a, const auto* b) { return a->id < b->id; });
     Things(list, of);

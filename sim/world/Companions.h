@@ -1,6 +1,5 @@
 #pragma once
-#include <vector>
-
+#include "sim/base/Deep.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
@@ -8,7 +7,7 @@
 namespace Dravo::Sim {
 
 struct Dog : Ent {
-  Enemy* target = nullptr;
+  Ref<Enemy> target;
   float biteT = 0, facing = 1;
   bool running = false, biting = false;
 };
@@ -24,10 +23,10 @@ struct Bouncer : Ent {
   enum Kind { Sombrero, Badge, Wolf } kind = Sombrero;
   int left = 0;
   float dmg = 0, spin = 0;
-  Enemy* target = nullptr;
+  Ref<Enemy> target;
   bool home = false;
   Vec2 vel;
-  std::vector<Enemy*> hit;
+  Refs<Enemy> hit;
 };
 void Throw(World& w, Bouncer::Kind kind, int hits, float dmg);  // from the rider's hand: Relics.cpp
 

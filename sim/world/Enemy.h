@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Text.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Ent.h"
@@ -81,7 +82,7 @@ struct Ally : Enemy {
   const WeaponDef* gun = nullptr;
   float gunMul = 1;
   float fireT = 0, hitCd = 0;
-  Enemy* mark = nullptr;
+  Ref<Enemy> mark;
   Vec2 walkTo;
   bool arriving = false;
   float arriveT = 0, lostT = 0;

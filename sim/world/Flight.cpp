@@ -131,7 +131,7 @@ void RootPlayer(World& world) {
   world.Emit(Ev::Root, world.player.pos);
 }
 
-void HurtByOwner(World& world, const Bullet& b, int halves, Vec2 from) {
+void HurtByOwner(World& world, Bullet& b, int halves, Vec2 from) {
   // Splinters, cannon balls and what bursts on the ground carry no name: they are the boss's.
   const bool boss = b.src.empty() && world.boss;
   world.actingE = b.owner;

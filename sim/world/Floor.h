@@ -52,7 +52,7 @@ struct Floor {
   Refs<Rider> riders;
   Refs<Bouncer> bouncers;
   Refs<Prop> carts, boats;  // some of the props
-  std::vector<std::unique_ptr<Track>> tracks;
+  std::vector<Own<Track>> tracks;
   std::vector<ChainBlast> chain;
 
   // --- What everybody asks

@@ -10,7 +10,7 @@ std::string_view Room::EncounterName() const {
   static constexpr std::string_view names[] = {"",      "camp",     "smith",     "gallery", "monte",
                                                "board", "pan",      "doctor",    "peddler", "prospector",
                                                "widow", "highcard", "challenge", "casino"};
-  static_assert(std::size(names) == size_t(Encounter::Casino) + 1);
+  static_assert(std::size(names) == size_t(Encounter::Count));
   return names[size_t(encounter)];
 }
 

@@ -11,6 +11,8 @@ namespace Dravo::Sim {
 
 inline constexpr int NuggetValue = 25, BarValue = 100;  // of gold
 
+enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper };
+
 struct Pickup : Ent {
   PickupKind kind = PickupKind::Coin;
   int amount = 1;

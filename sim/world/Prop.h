@@ -2,6 +2,7 @@
 #include <cmath>
 #include <cstdint>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Text.h"
 #include "sim/content/Kinds.h"
 #include "sim/world/Ent.h"
@@ -10,6 +11,25 @@
 // What stands on a floor: cover, furniture, houses, carts, boats. Those that stand still are found by the world's
 // PropGrid, which must hear of it when one is moved, resized or taken off the list (PropGrid::Refresh).
 namespace Dravo::Sim {
+
+enum class PropKind {
+  Crate,
+  Barrel,
+  Tnt,
+  Table,
+  Rock,
+  Hay,
+  Stump,
+  Bush,
+  Wagon,
+  Cactus,
+  Pine,
+  DeadTree,
+  Cotton,
+  Lamp,
+  Tombstone,
+  Scenery,  // everything that the prop tables add
+};
 
 // There are a thousand of these on a floor, and several rules look at all of them in each tick: what they look at
 // stands in the first 64 bytes.
@@ -38,7 +58,7 @@ struct alignas(64) Prop : Ent {
   int variant = 0;
   Id art;
   Vec2 vel, axis;
-  Track* track = nullptr;
+  Ref<Track> track;
   float s = 0, sv = 0;  // place and speed along the track
   int drive = 0;
   Id house;  // in town: the one that this is, or belongs to; of a home its style

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 
@@ -29,6 +30,7 @@ enum class Encounter {
   HighCard,
   Challenge,
   Casino,
+  Count,  // stays last
 };
 
 enum class RoomShape { Rect, Chamfer, Round, Cave };
@@ -38,7 +40,7 @@ struct Room {
   int id = 0;
   RoomType type = RoomType::Start;
   RoomShape shape = RoomShape::Rect;
-  FloorMap* map = nullptr;
+  Ref<FloorMap> map;
   std::vector<Int2> cells;  // of the coarse grid
   IntRect rect;             // around its floor tiles
   IntRect cellRect;         // around its grid cells, in tiles

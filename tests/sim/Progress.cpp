@@ -98,6 +98,30 @@ TEST(Progress, AWalkThroughTownIsNoRide) {
   EXPECT_EQ(Value(p, Tally::Runs, &town), 4);
 }
 
+static std::map<std::string, std::string> Stored(Progress& p) {
+  std::map<std::string, std::string> store;
+  EachKey(p, [&](const std::string& key, Row, const auto& value) {
+    if constexpr (std::is_convertible_v<decltype(value), int>) {
+      store[key] = std::to_string(int(value));
+    } else {
+      store[key] = ToText(value);
+    }
+  });
+  return store;
+}
+static Progress Reopened(Progress& p) {
+  std::map<std::string, std::string> store = Stored(p);
+  Progress again;
+  EachKey(again, [&](const std::string& key, Row, auto& value) {
+    if constexpr (std::is_convertible_v<decltype(value), int>) {
+      value = std::stoi(store[key]);
+    } else {
+      FromText(store[key], value);
+    }
+  });
+  return again;
+}
+
 TEST(Progress, WhatIsStoredReadsBackTheSame) {
   Progress p{.beaten = {"boss_bandit", "boss_colonel"},
              .stats = {{"runs", 2}, {"gold", -7}},
@@ -109,15 +133,7 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
              .lastRun = RideEnd::Quit,
              .place = Vec2{12.5f, 30}};
   p.loadouts["jim"] = {1, 0, 1};
-  std::map<std::string, std::string> store;
-  const auto write = [&](const std::string& key, Row, const auto& value) {
-    if constexpr (std::is_convertible_v<decltype(value), int>) {
-      store[key] = std::to_string(int(value));
-    } else {
-      store[key] = ToText(value);
-    }
-  };
-  EachKey(p, write);
+  std::map<std::string, std::string> store = Stored(p);
   EXPECT_EQ(store.size(), 45u - 1 + Content::Heroes.size());
   EXPECT_EQ(store["meta.stats"], "gold=-7;runs=2;");
   EXPECT_EQ(store["meta.log"], "Lost, twice.|Won.");
@@ -126,16 +142,52 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
   EXPECT_EQ(store["town.built"], "sheriff,saloon,church,stable,bank");
   EXPECT_EQ(store["loadout.jim"], "1,0,1");
 
-  Progress again;
-  EachKey(again, [&](const std::string& key, Row, auto& value) {
-    if constexpr (std::is_convertible_v<decltype(value), int>) {
-      value = std::stoi(store[key]);
-    } else {
-      FromText(store[key], value);
-    }
-  });
+  Progress again = Reopened(p);
   Mend(again);
   EXPECT_EQ(again, p);
+}
+
+// Unlike what a new player has.
+static void Alter(bool& value) {
+  value = !value;
+}
+static void Alter(int& value) {
+  value += 7;
+}
+static void Alter(std::string& value) {
+  value += "x";
+}
+static void Alter(Names& value) {
+  value.push_back("x");
+}
+static void Alter(NameSet& value) {
+  value.insert("x");
+}
+static void Alter(Counts& value) {
+  value["x"] = 7;
+}
+static void Alter(Lines& value) {
+  value.list.push_back("x");
+}
+static void Alter(RideEnd& value) {
+  value = RideEnd::Won;
+}
+static void Alter(std::optional<Vec2>& value) {
+  value = Vec2{1, 2};
+}
+static void Alter(std::map<std::string, Loadout, std::less<>>& value) {
+  for (const HeroDef& rider : Content::Heroes) value[rider.id] = {1, 0, 1};
+}
+
+TEST(Progress, ForgetsNothingWhenTheGameCloses) {
+  Progress p;
+  // Does this no longer compile? A new field also needs its row in EachKey.
+  auto& [f1, f2, f3, f4, f5, f6, f7, f8, f9, f10, f11, f12, f13, f14, f15, f16, f17, f18, f19, f20, f21, f22, f23, f24,
+         f25, f26, f27, f28, f29, f30, f31, f32, f33, f34, f35, f36, f37, f38, f39, f40, f41, f42, f43, f44, f45] = p;
+  const auto alter = [](auto&... fields) { (Alter(fields), ...); };
+  alter(f1, f2, f3, f4, f5, f6, f7, f8, f9, f10, f11, f12, f13, f14, f15, f16, f17, f18, f19, f20, f21, f22, f23, f24,
+        f25, f26, f27, f28, f29, f30, f31, f32, f33, f34, f35, f36, f37, f38, f39, f40, f41, f42, f43, f44, f45);
+  EXPECT_EQ(Reopened(p), p);
 }
 
 TEST(Progress, ADamagedStoreInventsNothing) {

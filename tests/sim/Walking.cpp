@@ -8,6 +8,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"

@@ -293,7 +293,7 @@ TEST(World, CheckTellsWhatIsBroken) {
   };
   for (const auto& c : cases) {
     const Enemy enemy = *e;
-    const Refs<Enemy> list = w->enemies;
+    Refs<Enemy> list = w->enemies;
     const Vec2 at = w->player.pos;
     c.breaks(*w);
     EXPECT_NE(w->Check().find(c.says), std::string::npos) << c.says << " in: " << w->Check();

@@ -99,7 +99,7 @@ std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
 
 // Not for players, or never seen as they stand here: a gun's abilities follow a dash, which the items are asked for.
 bool ForOthers(const std::filesystem::path& file) {
-  static const std::regex others("/(bot|dev|ride)/|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms|Brains\\.cpp");
+  static const std::regex others("/(bot|dev|ride)/|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms");
   return std::regex_search(file.string(), others);
 }
 

@@ -25,6 +25,7 @@ constexpr Look Looks[] = {
     {{0.88f, 0.97f, 0.88f}, -0.04f, -2, 8, 0.26f},   // bayou
     {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f},   // fort
 };
+static_assert(std::size(Looks) == BiomeCount);
 constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.32f};
 
 Look now, target;

@@ -1,5 +1,6 @@
 #include "view/base/Settings.h"
 
+#include <type_traits>
 #include <utility>
 
 #include "engine/App.h"
@@ -17,34 +18,42 @@ bool fullscreen = false, postFx = true, damageNumbers = true, lookAhead = true;
 int language = 0, aimMode = AutoAim;
 float zoom = 1;
 
+namespace {
+
+// Hands each of them to each(its key in the store, the setting, what it is at first).
+template <class Each>
+void EachSetting(const Each& each) {
+  each("set.volume", volume, 0.8f);
+  each("set.music", music, 0.55f);
+  each("set.shake", shake, 1.f);
+  each("set.fullscreen", fullscreen, Engine::TheScreen().full);
+  each("set.postfx", postFx, true);
+  each("set.numbers", damageNumbers, true);
+  each("set.look", lookAhead, true);
+  each("set.lang", language, 0);
+  each("set.aim", aimMode, int(AutoAim));
+  each("set.zoom", zoom, Engine::IsTouchDevice() ? 1.5f : 1.f);
+}
+
+}  // namespace
+
 void Load() {
-  using Engine::Stored;
-  const auto flag = [](std::string_view key, bool fallback) { return Stored(key, fallback ? 1 : 0) == 1; };
-  volume = Stored("set.volume", 0.8f);
-  music = Stored("set.music", 0.55f);
-  shake = Stored("set.shake", 1.f);
-  fullscreen = flag("set.fullscreen", Engine::TheScreen().full);
-  postFx = flag("set.postfx", true);
-  damageNumbers = flag("set.numbers", true);
-  lookAhead = flag("set.look", true);
-  language = Stored("set.lang", 0);
-  aimMode = Sim::Clamp(Stored("set.aim", AutoAim), 0, 2);
-  zoom = Sim::Clamp(Stored("set.zoom", Engine::IsTouchDevice() ? 1.5f : 1.f), 1.f, 2.f);
+  EachSetting([](std::string_view key, auto& setting, auto first) {
+    if constexpr (std::is_same_v<decltype(first), bool>) {
+      setting = Engine::Stored(key, int(first)) == 1;
+    } else {
+      setting = Engine::Stored(key, first);
+    }
+  });
+  aimMode = Sim::Clamp(aimMode, 0, 2);
+  zoom = Sim::Clamp(zoom, 1.f, 2.f);
   Apply();
 }
 
 void Save() {
-  using Engine::Store;
-  Store("set.volume", volume);
-  Store("set.music", music);
-  Store("set.shake", shake);
-  Store("set.fullscreen", int(fullscreen));
-  Store("set.postfx", int(postFx));
-  Store("set.numbers", int(damageNumbers));
-  Store("set.look", int(lookAhead));
-  Store("set.lang", language);
-  Store("set.aim", aimMode);
-  Store("set.zoom", zoom);
+  EachSetting([](std::string_view key, const auto& setting, auto first) {
+    Engine::Store(key, std::conditional_t<std::is_same_v<decltype(first), bool>, int, decltype(first)>(setting));
+  });
   Engine::FlushStore();
   Apply();
 }

@@ -1,4 +1,5 @@
 #include "sim/world/Events.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"

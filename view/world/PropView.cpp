@@ -2,6 +2,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "view/base/Snd.h"
 #include "view/world/Pixels.h"
 #include "view/world/WorldView.h"

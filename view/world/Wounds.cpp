@@ -30,7 +30,7 @@ constexpr WoundLook WoundLooks[] = {
     {{1, 0.35f, 0.25f, 1}, 0.9f},  // Blast
     {{0.5f, 0.8f, 1, 1}, 0.9f},    // Arc
 };
-static_assert(std::size(WoundLooks) == size_t(Wound::Arc) + 1);
+static_assert(std::size(WoundLooks) == size_t(Wound::Count));
 
 }  // namespace
 
