@@ -14,7 +14,7 @@ constexpr const char* Group = "effects";
 
 // --- The explosion
 
-// One white-hot frame, tongues, a ball of fire, then smoke that rises and tears. `at` runs from 0 to 9.
+// Tongues round a white-hot heart, a ball of fire, then smoke that rises and tears. `at` runs from 0 to 9.
 void Boom(Plate& c, float at) {
   static const int smoke = Ramp("i.black");
   constexpr int seed = 21;
@@ -28,11 +28,9 @@ void Boom(Plate& c, float at) {
       rays.push_back({mid, ground, a, length, first ? 13.f : 15.f, first ? 0 : 0.5f * (Scatter(i, 4, seed) - 0.5f),
                       1.2f, first ? 0.2f : 0.42f});
     }
-    Tongues(c, rays, first ? 0.8f : 2.2f, 0, seed, [&](float heat, float along) {
-      if (first) return heat > 0.66f || along < 0.3f ? Ink{White(), 4} : Glow(0.3f + 0.95f * heat);
-      return Glow(0.14f + 0.62f * heat + 0.5f * (1 - along) * (1 - along));
-    });
-    c.Disc(mid, ground, first ? 11.f : 10.f, {White(), 4});
+    Tongues(c, rays, first ? 0.8f : 2.2f, 0, seed,
+            [&](float heat, float along) { return Glow(0.14f + 0.62f * heat + 0.5f * (1 - along) * (1 - along)); });
+    c.Disc(mid, ground, first ? 6.f : 10.f, {White(), 4});
     return;
   }
   constexpr std::array<float, 10> open{0, 0, 0.98f, 1.02f, 1.05f, 1.07f, 1.11f, 1.14f, 1.17f, 1.2f},
@@ -380,7 +378,8 @@ void Booms(Engine::PackWriter& writer) {
   // Thrown sparks cool on their way.
   Frames(writer, {"fx_ember", 3, 4, 4}, [](Plate& c, int i) {
     if (i == 2) {
-      c.Put(2, 2, Glow(0.15f));
+      c.Box(1, 1, 2, 2, {Ramp("coal"), 2});
+      c.Put(2, 2, {Ramp("coal"), 1});
       return;
     }
     c.Box(1, 1, 2, 2, Glow(i ? 0.35f : 0.85f));

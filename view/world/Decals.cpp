@@ -76,6 +76,21 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) 
   }
 }
 
+void Effects::Embers(Vec2 p, int n, Vec2 speed, float grav) {
+  const Art::Frames* ember = Art::SeqOpt("fx_ember", 3);
+  for (int i = 0; i < n; i++) {
+    const Vec2 vel = Normalized(Disc()) * Random(speed.x, speed.y);
+    if (!ember) {
+      Puff(p, "px", {1, 0.7f, 0.3f, 1}, Random(0.35f, 0.7f), vel, 0.7f, 0.2f, 23500, 0, grav);
+      continue;
+    }
+    Fx& fx = New(p, *ember, Random(0.4f, 0.8f), 23500);
+    fx.vel = vel;
+    fx.grav = grav;
+    fx.item.burns = true;
+  }
+}
+
 void Effects::Explosion(Vec2 p, float radius, int order) {
   const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
   const Art::Frames* ball = Find("fx_boom", 10, k);
@@ -104,18 +119,7 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
     fx.s0 = fx.s1 = 2;
     fx.c0 = fx.c1 = {0.45f, 0.4f, 0.38f, 0.85f};
   }
-  const Art::Frames* ember = Art::SeqOpt("fx_ember", 3);
-  for (int i = 0; i < 12; i++) {
-    const Vec2 vel = Normalized(Disc()) * Random(4, 10);
-    if (!ember) {
-      Puff(p, "px", {1, 0.7f, 0.3f, 1}, Random(0.35f, 0.7f), vel, 0.7f, 0.2f, 23500, 0, 8);
-      continue;
-    }
-    Fx& fx = New(p, *ember, Random(0.4f, 0.8f), 23500);
-    fx.vel = vel;
-    fx.grav = 8;
-    fx.item.burns = true;
-  }
+  Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));

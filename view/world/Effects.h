@@ -67,6 +67,7 @@ class Effects {
   void Blood(Vec2 p, float scale = 1);
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
+  void Embers(Vec2 p, int n, Vec2 speed, float grav);  // from glowing to grey; speed: the least and the most
   void Explosion(Vec2 p, float radius, int order = BlastOrder);
   void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
   void VanishCorpses(Vec2 centre, Vec2 half);

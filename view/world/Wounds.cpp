@@ -434,7 +434,7 @@ void WorldView::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
   fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
-  fx.Debris(p, "px", {0.3f, 0.5f, 0.25f, 1}, 6);
+  fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
 
 void WorldView::OnBite(const BiteEvent& e) {
