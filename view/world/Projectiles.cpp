@@ -21,7 +21,7 @@ struct Look {
 };
 constexpr Look Looks[] = {
     {Missile::Bullet},
-    {Missile::Pellet, "pj_pellet"},
+    {Missile::Pellet, "pj_shrapnel"},
     {Missile::Slug, "pj_slug"},
     {Missile::Arrow, "pj_arrow"},
     {Missile::FireArrow, "pj_firearrow", 2, 12},
@@ -144,16 +144,19 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   if (b.enemy) {
     const float s = 0.55f + 0.08f * Wave(time, 22, b.id);
     a.glow.scale = {s, s};
-    a.glow.color = {1, 0.25f, 0.08f, 0.65f};
+    const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light
+    a.glow.color = {1, 0.25f, 0.08f, piece ? 0.32f : 0.65f};
     return;
   }
-  const float length = (b.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.golden ? 1.5f : 1);
+  // A trail of colour: light alone is lost on pale sand.
+  a.glow.shader = Shader::Sprite;
+  const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.pos = b.pos - Normalized(b.vel) * (0.45f * length);
   a.glow.angle = degrees;
-  a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.11f};
+  a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.15f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
-                 : b.crit ? Color{1, 0.6f, 0.3f, 0.8f}
-                          : Color{1, 0.85f, 0.5f, 0.6f};
+                 : b.crit ? Color{1, 0.45f, 0.15f, 0.95f}
+                          : Color{1, 0.6f, 0.15f, 0.9f};
   if (b.golden && Often(30, dt)) fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, 0.3f, {}, 1, 1, 20500);
 }
 
