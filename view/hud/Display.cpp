@@ -161,7 +161,7 @@ void Display::Update(const HudFrame& frame) {
   vitals.Update(now);
   weapons.Update(now, gear.IsOpen());
   Map(now);
-  sights.UpdateThreats(now);
+  sights.UpdateThreats(now, covers);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
   gear.UpdateStrip(now);
   sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.Low()));

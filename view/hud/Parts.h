@@ -104,6 +104,7 @@ class Weapons {
   void Held(const Now& now);
   void Slots(const Now& now);
   void Hand(const Now& now);
+  void Crack(const Grip& grip);
 
   struct Slot {
     Picture &back, &icon;
@@ -134,6 +135,7 @@ class Weapons {
   double handT = Never;
 
   Picture &reload, &sweet, &needle;
+  float missedAt = -1;  // seconds into this reload; below 0: not missed
   Text& hint;
 };
 
@@ -231,7 +233,7 @@ class Sights {
  public:
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
-  void UpdateThreats(const Now& now);
+  void UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covers);  // which its arrows leave free
   void Update(const Now& now, bool announced);  // announced: a message lies where the card would
   bool CardOnTop() const;
 

@@ -29,6 +29,7 @@ constexpr float Body = 70;                          // of the rider and what lie
 constexpr float SameThreat = 1.5f * 1.5f;           // squared
 constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
+constexpr float ArrowSize = 72;
 
 }  // namespace
 
@@ -71,7 +72,7 @@ void Sights::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-void Sights::UpdateThreats(const Now& now) {
+void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covers) {
   for (Mark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
@@ -79,10 +80,17 @@ void Sights::UpdateThreats(const Now& now) {
   for (const Mark& mark : marks) {
     const Vec2 view = Engine::TheStage().camera.ToView(mark.pos), from = view - Middle;
     if (view.x > 0.02f && view.x < 0.98f && view.y > 0.03f && view.y < 0.97f) continue;
-    const float reach =
+    float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
+    const auto covered = [&] {  // by something to read
+      const Vec2 at = (now.screen * (Middle + from * reach) - Vec2{ArrowSize, ArrowSize} / 2) * now.unit;
+      const Engine::Rect box{at.x, at.y, ArrowSize * now.unit, ArrowSize * now.unit};
+      return std::any_of(covers.begin(), covers.end(), [&](const Engine::Rect& cover) { return cover.Touches(box); });
+    };
+    const float nearest = 0.5f * reach;
+    while (reach > nearest && covered()) reach -= 0.02f * nearest;
     if (used == arrows.size()) {
-      arrows.push_back(&Draw(all, "ui_threat", {BottomLeft, {}, {72, 72}}));
+      arrows.push_back(&Draw(all, "ui_threat", {BottomLeft, {}, {ArrowSize, ArrowSize}}));
       arrows.back()->pivot = Middle;
     }
     Picture& arrow = *arrows[used++];

@@ -17,6 +17,8 @@ namespace {
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 96;
+constexpr float CrackFlash = 0.4f;  // seconds
+constexpr Color BarGround{0.1f, 0.06f, 0.03f, 0.85f}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
 float Flicker(double time, double speed) {
@@ -58,8 +60,8 @@ Weapons::Weapons(Sheet& sheet)
       name(Write(panel, "", Title(22), {BottomLeft, {18, 14}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
       hand(HandLabel(column, phone)),
-      reload(Bar(over, Centred(ReloadWidth, 10), {0.1f, 0.06f, 0.03f, 0.85f})),
-      sweet(Bar(reload, {Left, {}, {0, 10}}, {1, 0.8f, 0.3f, 0.9f})),
+      reload(Bar(over, Centred(ReloadWidth, 10), BarGround)),
+      sweet(Bar(reload, {Left, {}, {0, 10}}, Sweet)),
       needle(Bar(reload, {Left, {}, {4, 18}}, {})),
       hint(Write(over, "", Title(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
@@ -208,6 +210,15 @@ void Weapons::Hand(const Now& now) {
 
 // === Where the eye is in a fight
 
+// Fumbled: the bar flashes red and stays cracked where he pressed.
+void Weapons::Crack(const Grip& grip) {
+  if (missedAt < 0) missedAt = grip.reloadT;
+  const float flash = Clamp01(1 - (grip.reloadT - missedAt) / CrackFlash);
+  reload.color = Mix(BarGround, Cracked, flash);
+  sweet.color = Cracked;
+  sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, 18};
+}
+
 void Weapons::UpdateReload(const Now& now) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
@@ -223,8 +234,14 @@ void Weapons::UpdateReload(const Now& now) {
     needle.pos.x = ReloadWidth * Clamp01(done);
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
-    sweet.pos.x = ReloadWidth * from, sweet.size.x = ReloadWidth * (to - from);
-    sweet.enabled = charging ? p.grip->bowCharge < 1 : !p.grip->perfectTried;
+    sweet.pos.x = ReloadWidth * from, sweet.size = {ReloadWidth * (to - from), 10};
+    sweet.enabled = !charging || p.grip->bowCharge < 1;
+    sweet.color = Sweet, reload.color = BarGround;
+    if (charging || !p.grip->perfectTried) {
+      missedAt = -1;
+    } else {
+      Crack(*p.grip);
+    }
     if (charging && p.grip->bowCharge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};

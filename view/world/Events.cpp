@@ -151,13 +151,13 @@ void WorldView::OverRider(std::string_view words, Color c, float size, float lif
 void WorldView::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   spin = 0.35f;
-  OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
+  OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.5f);
   fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void WorldView::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
+  OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.5f);
 }
 
 void WorldView::OnDice(const SimEvent& e) {
@@ -181,7 +181,7 @@ void WorldView::OnBlocked(const SimEvent& e) {
 
 void WorldView::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
-  OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
+  OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.5f);
 }
 
 void WorldView::OnSwap() {
