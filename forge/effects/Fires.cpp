@@ -53,38 +53,55 @@ void Burn(Canvas& c, const std::vector<Flame>& flames, float at, float floor, in
   Tidy(c);
 }
 
-void Standing(Engine::PackWriter& writer, const std::string& name, int frames, int w, int h,
-              const std::function<void(Canvas&, int)>& paint) {
+void Standing(
+    Engine::PackWriter& writer, const std::string& name, int frames, int w, int h,
+    const std::function<void(Canvas&, int)>& paint,
+    const std::function<void(Engine::Image&)>& below = [](Engine::Image&) {}) {
   for (int i = 0; i < frames; i++) {
     Canvas c(w, h);
     paint(c, i);
-    AddStanding(writer, name + "_" + std::to_string(i), c.Plain(), Group);
-    if (i == 0) AddStanding(writer, name, c.Plain(), Group);
+    Engine::Image image = c.Plain();
+    below(image);
+    AddStanding(writer, name + "_" + std::to_string(i), image, Group);
+    if (i == 0) AddStanding(writer, name, image, Group);
+  }
+}
+
+// Singed ground under the flames, in two thin steps: black would look like a hole.
+void Singe(Engine::Image& image) {
+  for (int y = 28; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const float u = (float(x) + 0.5f - 16) / 15.5f, v = (float(y) + 0.5f - 35.5f) / 4.5f,
+                  far = u * u + v * v + 0.4f * Noise(float(x) * 0.6f, float(y) * 0.8f, 3);
+      if (image.At(x, y).a == 0 && far < 1.15f) image.At(x, y) = {66, 36, 22, uint8_t(far < 0.8f ? 96 : 52)};
+    }
   }
 }
 
 void OnGround(Engine::PackWriter& writer) {
-  const int coal = Ramp("coal");
   const std::vector<Flame> behind{{9.5f, 25, 9, 0.1f}, {22, 27, 10, 0.62f}},
       front{{16, 33, 13, 0.35f}, {6, 15, 8, 0.8f}, {26, 17, 8, 0.05f}, {12, 17, 9, 0.55f}, {20.5f, 15, 9, 0.25f}};
-  Standing(writer, "hz_fire", 8, 32, 40, [&](Canvas& c, int i) {
-    const float at = float(i) / 8;
-    // Charred ground with coals that breathe.
-    c.Fill([&](int x, int y) {
-      const float u = (float(x) + 0.5f - 16) / 14.5f, v = (float(y) + 0.5f - 35.5f) / 4.2f,
-                  n = Noise(float(x) * 0.6f, float(y) * 0.8f, 3);
-      if (u * u + v * v > 0.75f + 0.4f * n) return Ink{};
-      const float glow = Scatter(x, y, 6) + 0.3f * std::sin(2 * Pi * (at + Scatter(x, y, 7)));
-      return glow > 0.95f ? Glow(0.5f) : glow > 0.75f ? Glow(0.2f) : Ink{coal, n > 0.5f ? 1 : 0};
-    });
-    Burn(c, behind, at, 6.5f, 5);
-    Burn(c, front, at, 3.5f, 6);
-    for (int k = 0; k < 5; k++) {
-      const float t = std::fmod(at + Scatter(k, 1, 4), 1.f),
-                  x = 5 + 22 * Scatter(k, 2, 4) + 2 * std::sin(2 * Pi * t + float(k)), y = 24 - 23 * t;
-      if (t < 0.9f) c.Put(x, y, Glow(0.85f - 0.6f * t));
-    }
-  });
+  Standing(
+      writer, "hz_fire", 8, 32, 40,
+      [&](Canvas& c, int i) {
+        const float at = float(i) / 8;
+        // Coals that breathe.
+        c.Fill([&](int x, int y) {
+          const float u = (float(x) + 0.5f - 16) / 14.5f, v = (float(y) + 0.5f - 35.5f) / 4.2f,
+                      n = Noise(float(x) * 0.6f, float(y) * 0.8f, 3);
+          if (u * u + v * v > 0.75f + 0.4f * n) return Ink{};
+          const float glow = Scatter(x, y, 6) + 0.3f * std::sin(2 * Pi * (at + Scatter(x, y, 7)));
+          return glow > 0.95f ? Glow(0.5f) : glow > 0.8f ? Glow(0.2f) : Ink{};
+        });
+        Burn(c, behind, at, 6.5f, 5);
+        Burn(c, front, at, 3.5f, 6);
+        for (int k = 0; k < 5; k++) {
+          const float t = std::fmod(at + Scatter(k, 1, 4), 1.f),
+                      x = 5 + 22 * Scatter(k, 2, 4) + 2 * std::sin(2 * Pi * t + float(k)), y = 24 - 23 * t;
+          if (t < 0.9f) c.Put(x, y, Glow(0.85f - 0.6f * t));
+        }
+      },
+      Singe);
 }
 
 void OnBodies(Engine::PackWriter& writer) {
