@@ -6,8 +6,9 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float WalkHold = 0.12f;  // a walker that stops for a frame keeps walking on the screen
+constexpr float WalkHold = 0.12f;     // a walker that stops for a frame keeps walking on the screen
 constexpr float SeenThrough = 0.55f;  // of what the rider stands behind
+constexpr float HighUp = 0.7f;        // from here on only the shadow on the ground below tells where somebody is
 constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
 
 }  // namespace
@@ -140,7 +141,7 @@ void WorldView::Draw(Actor& a) {
       cast.flash = 0;
       cast.shaded = cast.burns = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
-      scene->Draw(cast);
+      if (a.lift.y < HighUp) scene->Draw(cast);
       water.Mirror(*scene, body, a.shadow.pos.y);
     }
   }
