@@ -76,7 +76,7 @@ Model WhiteBison(const Gait& gait) {
   m.ell(hump, humpHalf, wool);
   m.ell(chest, chestHalf, wool);
   Hang(m, {hump, humpHalf, 0.7f, -0.35f, 4, 13, 0.26f, 0.065f, 0.4f, wool});
-  Hang(m, {chest, chestHalf, -0.1f, -0.75f, 3, 13, 0.22f, 0.06f, 0.2f, mane});
+  Hang(m, {chest, chestHalf, -0.1f, -0.6f, 3, 13, 0.14f, 0.06f, 0.2f, mane});  // the knees stay free
   const V3 rump = at(-0.56f, 0, 0.74f + rear), rumpHalf{0.29f * at.deep, 0.235f * at.wide, 0.29f};
   Hang(m, {rump, rumpHalf, 0.1f, -0.7f, 3, 11, 0.14f, 0.045f, 0.4f, coat});
 
@@ -100,11 +100,13 @@ Model WhiteBison(const Gait& gait) {
   }
   for (const float s : {-1.f, 1.f}) {
     m.ell(head + V3{r * 0.72f, s * r * (ahead ? 0.62f : 0.75f), 0.03f}, {0.03f, 0.03f, 0.03f}, Ramp("mustard"));
-    // Out, then up: wider than the head, and pale where they end.
-    V3 last = head + V3{-0.03f, s * r * 0.75f, 0.17f};
-    constexpr V3 Horn[] = {{0, 0.13f, 0.02f}, {0.01f, 0.11f, 0.09f}, {0.015f, 0.04f, 0.14f}, {0.02f, -0.04f, 0.15f}};
+    // Out, then up: wider than the head, and pale where they end. From the side they curve forward, the far one ahead
+    // of the near one, or both would make one pole.
+    V3 last = head + (ahead ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{s > 0 ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
+    constexpr V3 Ahead[] = {{0, 0.13f, 0.02f}, {0.01f, 0.11f, 0.09f}, {0.015f, 0.04f, 0.14f}, {0.02f, -0.04f, 0.15f}};
+    constexpr V3 Aside[] = {{0.05f, 0.06f, 0}, {0.09f, 0.02f, 0.03f}, {0.06f, 0, 0.09f}, {-0.02f, 0, 0.11f}};
     for (int i = 0; i < 4; i++) {
-      const V3 next = last + V3{Horn[i].x, s * Horn[i].y, Horn[i].z};
+      const V3 step = ahead ? Ahead[i] : Aside[i], next = last + V3{step.x, s * step.y, step.z};
       m.cap(last, next, 0.07f - 0.013f * float(i), 0.057f - 0.013f * float(i), i < 2 ? hoof : Ramp("bone"));
       last = next;
     }
@@ -129,7 +131,7 @@ Model WhiteBison(const Gait& gait) {
     const float reach = gait.run ? 0.3f * std::sin(p) : paws ? 0.18f : gait.attack == 2 ? (hind ? -0.05f : 0.1f) : 0;
     const float x = hind ? -0.6f : 0.34f, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
     const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
-    V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.26f) * fold);
+    V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();

@@ -517,10 +517,13 @@ void WorldView::OnMaul(const MaulEvent& e) {
     for (int degrees = 0; degrees < 360; degrees += 90) {
       fx.Play(p + Direction(float(degrees)) * (0.5f * e.reach), "fx_slash", 4, 0.2f, Above, 3, float(degrees));
     }
-  } else if (!fx.Play(p + d * (0.5f * e.reach), "fx_slash", 4, 0.2f, Above, 3, Angle(d))) {
-    for (int degrees = -60; degrees <= 60; degrees += 20) {
-      fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.reach), "px", {1, 0.9f, 0.8f, 1}, 0.2f, {}, 3, 1, Above);
-    }
+  } else {  // the weapon comes down first, on either side, and the arc is its wake
+    constexpr float comesDown = 0.06f;
+    const bool left = d.x < 0;
+    const float turn = Angle(d) + (left ? 180.f : 0.f);
+    fx.New(p + d * (0.5f * e.reach), nullptr, comesDown, Above).done = [this, turn, left](Effects::Fx& gone) {
+      fx.Play(gone.pos, "fx_slash", 4, 0.16f, Above, 3, turn, left);
+    };
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
