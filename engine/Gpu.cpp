@@ -367,7 +367,10 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     if (run.state.blend == Blend::Replaces) {
       glDisable(GL_BLEND);
     } else {
-      const GLenum alpha = run.state.blend == Blend::Unlit ? GL_ZERO : GL_ONE;
+      const GLenum alpha = run.state.blend == Blend::Unlit     ? GL_ZERO
+                           : run.state.blend == Blend::HalfLit ? GL_CONSTANT_ALPHA
+                                                               : GL_ONE;
+      glBlendColor(0, 0, 0, 0.5f);
       glEnable(GL_BLEND);
       glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_ALPHA, alpha, GL_ONE_MINUS_SRC_ALPHA);
     }

@@ -28,6 +28,7 @@ using Params = std::array<std::array<float, 4>, 5>;
 enum class Blend : uint8_t {
   Over,      // covers it, as far as it is opaque
   Unlit,     // the same, and takes what it covers out of the light, which comes later
+  HalfLit,   // the same, and leaves half of it in that light
   Replaces,  // nothing shines through
 };
 

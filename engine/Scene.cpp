@@ -201,6 +201,7 @@ void Scene::Draw(const SpriteItem& item) {
   }
   DrawState state;
   state.array = surface.array;
+  if (item.halfLit) state.blend = Blend::HalfLit;
   if (item.burns) state.blend = Blend::Unlit;
   parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }

@@ -97,20 +97,8 @@ void WorldView::Light(Actor& a, Vec2 at, float size, Color c, int order) const {
   a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Dark() ? 0.3f : 1))};
 }
 
-// One pixel wide, around the whole shape.
 void WorldView::Edge(const SpriteItem& body, Color c) {
-  constexpr float pixel = 1 / 32.f;
-  SpriteItem shape = body;
-  shape.flash = 1;
-  shape.flashColor = {c.r, c.g, c.b, 1};
-  shape.burns = true;
-  shape.shaded = false;
-  shape.order = body.order - 1;
-  shape.color = {1, 1, 1, c.a};
-  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
-    shape.pos = body.pos + side * pixel;
-    scene->Draw(shape);
-  }
+  DrawEdge(*scene, body, c, body.order - 1);
 }
 
 SpriteItem WorldView::Body(const Actor& a) {

@@ -13,6 +13,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
+#include "view/world/Effects.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {
@@ -185,7 +186,7 @@ struct BossArms::Rig {
       turn = Angle(e.gunDir);
     } else {
       y = tele        ? 0.4f + 0.6f * Clamp01(M)
-          : T < 0.15f ? 1 - 2 * Clamp01(T / 0.15f)
+          : T < 0.1f  ? 1 - 2 * Clamp01(T / 0.1f)
           : T < 0.36f ? -1
                       : -1 + 1.4f * Clamp01((T - 0.36f) / 0.2f);
       const float by = y >= 0 ? 93 * std::min(y, 1.f) + 25 : -103 * std::min(-y, 1.f) + 25;
@@ -340,6 +341,11 @@ struct BossArms::Rig {
     return item;
   }
 
+  void Show(Engine::Scene& scene, const SpriteItem& part) const {
+    if (body.edge.a > 0) DrawEdge(scene, part, body.edge, body.item.order + EdgeOrder);
+    scene.Draw(part);
+  }
+
   // The hand that has nothing to do hangs, with what it holds.
   void HangOther() {
     if (!a.on || b.on) return;
@@ -359,11 +365,11 @@ struct BossArms::Rig {
       item.angle = held.angle;
       item.flipY = (std::cos(held.angle * Deg2Rad) < -0.001f) != held.flipY;
     }
-    scene.Draw(item);
+    Show(scene, item);
     if (!a.on && !InFist(held.weapon)) Fist(scene, held.at, held.order + 1);  // the body's own hand is behind it
   }
   void Fist(Engine::Scene& scene, Vec2 at, int order) const {
-    if (const Sprite* fist = Art::TryGet("bw_hand_" + std::string(name))) scene.Draw(Part(fist, at, order));
+    if (const Sprite* fist = Art::TryGet("bw_hand_" + std::string(name))) Show(scene, Part(fist, at, order));
   }
 
   // There is a picture for a long reach, a short one and one between; the elbow hangs, or points away from the body.
@@ -380,7 +386,7 @@ struct BossArms::Rig {
     item.angle = Angle(way);
     item.scale = {length / Spans[bend], s};
     item.flipY = way.y * out + way.x < 0;
-    scene.Draw(item);
+    Show(scene, item);
     Fist(scene, reach.grip, reach.order + 1);
   }
 

@@ -17,7 +17,10 @@ class BossArms {
     SpriteItem item;     // where it really is
     float walkT, moveT;  // of the walk
     float castT;         // since the telegraph began
+    Color edge;          // around all of him; with no alpha there is none
   };
+
+  static constexpr int EdgeOrder = -5;  // from the body: behind both arms
 
   static bool Human(const Enemy& e);
   static Vec2 Facing(const Enemy& e, Vec2 dir);

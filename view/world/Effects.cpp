@@ -232,6 +232,21 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
   scene.Draw(words);
 }
 
+void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
+  constexpr float pixel = 1 / 32.f;
+  const Vec2 at = shape.pos;
+  shape.flash = 1;
+  shape.flashColor = {c.r, c.g, c.b, 1};
+  shape.burns = true;
+  shape.shaded = false;
+  shape.order = order;
+  shape.color = {1, 1, 1, c.a};
+  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
+    shape.pos = at + side * pixel;
+    scene.Draw(shape);
+  }
+}
+
 // Numbers and marks that pop up pass too quickly to make room.
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   constexpr float reach = 7, gap = 0.3f;  // or two speakers would share a line

@@ -103,5 +103,7 @@ class Effects {
 
 // With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words);
+// One pixel wide, around the whole shape.
+void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order);
 
 }  // namespace Dravo::View

@@ -22,6 +22,7 @@ namespace {
 
 constexpr float DropTime = 0.28f;    // of those who jump in
 constexpr float StruckTime = 0.06f;  // when a hit is brightest
+constexpr float PaleTime = 0.08f;    // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;   // how much further from the ground's colour everybody's clothes are
 constexpr float TurnTime = 0.1f;     // of a great beast from one of its views to the next
 constexpr float LookTime = 0.4f;     // and how long it keeps that one
@@ -402,14 +403,22 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (!ally) HealthBar(a, boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
   EnemyStates(a, e, dt);
 
-  Color c = Art::C(def.tint) * lights.OnFigures();
-  if (e.poison > 0) c = c * Color{0.62f, 1, 0.5f, 1};
-  if (e.stun > 0) c = c * Color{0.7f, 0.7f, 0.85f, 1};
-  if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};
-  if (e.burn > 0) c = c * Color{1, 0.9f, 0.75f, 1};
+  Color suffers;
+  if (e.poison > 0) suffers = suffers * Color{0.62f, 1, 0.5f, 1};
+  if (e.stun > 0) suffers = suffers * Color{0.7f, 0.7f, 0.85f, 1};
+  if (e.brand > 0) suffers = suffers * Color{1, 0.78f, 0.62f, 1};
+  if (e.burn > 0) suffers = suffers * Color{1, 0.9f, 0.75f, 1};
+  if (boss) suffers = Mix({}, suffers, 0.5f);  // skin, hair and hat stay apart
+  const Color c = Art::C(def.tint) * lights.OnFigures() * suffers;
   a.body.color = c;
+  a.body.halfLit = boss;
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 1.6f : 1.1f, a.lift.y);
+  if (boss && def.animal && a.body.sprite) {  // under the whole length of it
+    constexpr float drawn = 3;
+    a.shadow.sprite = Art::Get("fx_shadow_long");
+    a.shadow.scale = {a.body.sprite->visible.w / a.body.sprite->perUnit * a.body.scale.x / drawn, 1};
+  }
   if (BossArms::Human(e) && a.lift.y < 0.1f && e.tripT <= 0) {  // right under his soles, twice as dark
     SpriteItem tight = a.shadow;
     tight.pos = e.pos + Down * 0.15f;
@@ -419,19 +428,26 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
 
   const bool struck = e.flash > 0 && a.hurtT < StruckTime;
+  const float pale = boss && e.flash > 0 ? Clamp01(1 - (a.hurtT - StruckTime) / PaleTime) : 0;
   if (e.transT > 0) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
+  } else if (pale > 0 && (struck || !e.telegraph)) {  // large enough to have a face, which stays
+    SetFlash(a, 0.16f * pale, {});
   } else if (struck) {
     LightUp(a, 0.75f);
-  } else if (e.flash > 0 && !e.telegraph) {
+  } else if (e.flash > 0 && !e.telegraph && !boss) {
     LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else {  // who is about to strike keeps his colours: a red edge warns
     if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, -OffGround, ground.floor);
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
-  const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT};
+  const bool warns = e.telegraph && e.transT <= 0;
+  const Color edge = boss && struck ? Color{}
+                     : warns        ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
+                                    : Color{1, 1, 1, 0};
+  const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (arms == BossArms::Drawn::Nothing) {
     EnemyWeapon(a, e, ally, dir);
@@ -443,7 +459,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
         Art::Char(std::string(Name(def)) + "_BARE", dir, a.moveT > 0 ? int(a.walkT) & 7 : int(Art::Stand));
     if (bare) a.body.sprite = bare;
   }
-  if (e.telegraph && e.transT <= 0) Edge(Body(a), {1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)});
+  if (edge.a > 0) DrawEdge(*scene, Body(a), edge, a.body.order + (boss ? BossArms::EdgeOrder : -1));
   EnemyLines(a, e, dir);
   Flames(a, e);
 }
