@@ -42,7 +42,7 @@ Sights::Sights(Sheet& sheet)
       bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
       card(Panel(free, Above(CardLow, CardWide, 330))),
       plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
-      prompt(Shadow(Write(free, "", Title(30, {}), Above(PromptLow, PromptWide, 40)), {3, 3})) {
+      prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   const auto sheen = [&](float bottom, float top, Color color) {
@@ -190,8 +190,9 @@ void Sights::Item(const Now& now, bool announced) {
 void Sights::Prompt(const Now& now) {
   PlacePrompt(now);
   plate.Show(prompt.enabled);
+  if (!prompt.enabled) return;
   plate.size.x = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;
-  plate.pos = prompt.pos - Vec2{0, 7};
+  plate.pos.y -= 7;
 }
 
 void Sights::PlacePrompt(const Now& now) {
@@ -203,13 +204,13 @@ void Sights::PlacePrompt(const Now& now) {
   // In town it lies between items and guns where it fits, clear of whoever is spoken to.
   const bool fits = prompt.PreferredWidth() + 48 < now.screen.x - 2 * GunEnds;
   const float low = now.w.run.town && fits ? StreetLow : PromptLow;
-  prompt.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, low};
-  prompt.pos.y = std::max(prompt.pos.y, low);
+  plate.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, low};
+  plate.pos.y = std::max(plate.pos.y, low);
 }
 
 void Sights::PromptByThumbs(const Now& now) {
   prompt.size.x = PromptWide;
-  prompt.pos = card.Shown() ? card.pos + Vec2{0, -52} : Vec2{0, 300};
+  plate.pos = card.Shown() ? card.pos + Vec2{0, -52} : Vec2{0, 300};
   if (card.Shown()) {
     prompt.size.x = std::min(PromptWide, 2 * (free.Size().x / 2 + card.pos.x - GunEnds));
     return;
@@ -218,11 +219,11 @@ void Sights::PromptByThumbs(const Now& now) {
   const float left = LeftThumb + Edge().x / 1.2f, right = now.screen.x - RightThumb - Edge().x / 1.2f;
   if (prompt.PreferredWidth() > 2 * right - now.screen.x) {
     prompt.size.x = right - left;
-    prompt.pos.x = (left + right - now.screen.x) / 2;
+    plate.pos.x = (left + right - now.screen.x) / 2;
   }
   // Where a message hides the card of a prize, the second row of prizes stays in sight.
   const Pickup* item = now.w.nearItem;
-  if (item) prompt.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 170.f, 300.f);
+  if (item) plate.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 170.f, 300.f);
 }
 
 }  // namespace Dravo::View::HudParts
