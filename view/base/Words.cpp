@@ -14,6 +14,7 @@
 #include "engine/Ui.h"
 #include "sim/base/Text.h"
 #include "view/base/Art.h"
+#include "view/base/Presses.h"
 #include "view/base/Settings.h"
 
 namespace Dravo::View::Words {
@@ -301,10 +302,17 @@ constexpr Sign Buttons[] = {
 constexpr char32_t FirstButton = 0xE000;
 
 // What does the same on a gamepad.
-constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
-    {"E", "North"},         {"Q", "RShoulder"},  {"R", "West"},      {"Space", "LShoulder"},
-    {"SPACE", "LShoulder"}, {"Esc", "East"},     {"Enter", "Start"}, {"Right click", "East"},
-    {"RMB", "East"},        {"LMB", "RTrigger"}, {"TAB", "Back"}};
+constexpr std::pair<const char*, std::string_view> ButtonFor[] = {{Presses::Interact.name, Presses::Interact.sign},
+                                                                  {Presses::Dynamite.name, Presses::Dynamite.sign},
+                                                                  {Presses::Reload.name, Presses::Reload.sign},
+                                                                  {Presses::Utility.name, Presses::Utility.sign},
+                                                                  {"SPACE", Presses::Utility.sign},
+                                                                  {"Esc", "East"},
+                                                                  {"Enter", "Start"},
+                                                                  {"Right click", "East"},
+                                                                  {"RMB", "East"},
+                                                                  {"LMB", "RTrigger"},
+                                                                  {"TAB", "Back"}};
 
 // The button that stands for a key; every other name as it is.
 std::string_view ButtonOf(std::string_view name) {

@@ -5,6 +5,7 @@
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
+#include "view/base/Presses.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
@@ -91,7 +92,6 @@ bool GameRoot::Step() {
 // A press in a frame without a step still reaches the next step.
 void GameRoot::LatchPresses() {
   const Engine::Mouse& mouse = Engine::TheMouse();
-  const auto either = [](Key key, PadButton button) { return Engine::Pressed(key) || Engine::Pressed(button); };
   const bool pulled = mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
   latched.firePressed |= pulled;
   // What was pressed to go on in a talk, or on a page, fires nothing while it is still held.
@@ -99,10 +99,10 @@ void GameRoot::LatchPresses() {
   trigger = pulled || (trigger && frame == heardAt + 1);
   heardAt = frame;
   latched.dodge |= mouse.rightDown || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
-  latched.reload |= either(Key::R, PadButton::West);
-  latched.dynamite |= either(Key::Q, PadButton::RightShoulder);
-  latched.utility |= either(Key::Space, PadButton::LeftShoulder);
-  latched.interact |= either(Key::E, PadButton::North);
+  latched.reload |= Presses::Reload.Now();
+  latched.dynamite |= Presses::Dynamite.Now();
+  latched.utility |= Presses::Utility.Now();
+  latched.interact |= Presses::Interact.Now();
   latched.next |= mouse.scroll < 0 || Engine::Pressed(PadButton::Right);
   latched.prev |= mouse.scroll > 0 || Engine::Pressed(PadButton::Left);
   for (int i = 1; i <= 9; i++) {
