@@ -112,7 +112,7 @@ struct Camp {
     Serve(Interact::HighCard, "CH:DEWEY", "Lucky Dewey Rawlins", {0, 1.6f},
           Priced("High card takes the pot. {0} dollars a hand, and if you draw higher you win double. Three hands, "
                  "then I go and lose it somewhere else.",
-                 w.Scaled(15)),
+                 Fee(w, Interact::HighCard)),
           3);
     Prop("barrel", {0, 0.6f});
     Prop("stool", {-0.9f, 0.2f});
@@ -129,7 +129,7 @@ struct Camp {
     Serve(Interact::Doctor, "CH:DOC", "Dr. Ambrose Fenwick", {0, 1},
           Priced("Fenwick, physician and surgeon, late of the Union Army. I will dig out the lead and stitch what is "
                  "left: three hearts' worth, for {0} dollars. The whiskey is extra.",
-                 w.Scaled(25)));
+                 Fee(w, Interact::Doctor)));
     Prop("medtable", {1.5f, 1.4f});
     if (indoor) {
       for (const float x : {-4.f, 4.f}) Fixture(w, "screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, true, false, 0);
@@ -167,7 +167,7 @@ struct Camp {
     Serve(Interact::Gallery, "CH:BARKEEP", "Professor Thaddeus Pruitt", {-3.2f, -0.4f},
           Priced("Step right up! Five bottles on the rail, six seconds on my watch. Break all five and a prize is "
                  "yours. {0} dollars a try.",
-                 w.Scaled(15)));
+                 Fee(w, Interact::Gallery)));
     if (pick == 1) {
       Chat("CH:WIDOW", "Miss Lottie Pruitt", {3.2f, -0.4f},
            "The Professor's watch runs fast, mister. I would shoot quick.");
@@ -238,7 +238,7 @@ struct Camp {
     Serve(Interact::Smith, "CH:BLACKSMITH", "Gus Halvorsen", {0.9f, 0.3f},
           Priced("Halvorsen is the name, iron is the trade. Give me the gun in your hand and {0} dollars, and I will "
                  "file the action and bore her true. She will hit a quarter harder for as long as you carry her.",
-                 w.Scaled(40)))
+                 Fee(w, Interact::Smith)))
         ->face = {1, 0};
     Serve(Interact::Armorer, "CH:TOWNSMAN", "Tommy Halvorsen", {-3, -0.6f},
           Priced("Pa does the guns. I do the plate: boiler steel, cut and beaten to sit under a coat. {0} dollars buys "
@@ -259,7 +259,7 @@ struct Camp {
     Serve(Interact::Widow, "CH:WIDOW", "Mrs. Cora Whitfield", {0, 0.9f},
           Priced("My Henry was buried on Tuesday. I have no use for his gun and every use for {0} dollars. Take it, "
                  "and take better care than he did.",
-                 w.Scaled(30)));
+                 Fee(w, Interact::Widow)));
     Prop("coffin", {1.8f, 1.3f});
     if (pick == 1) {
       Chat("CH:BOONE", "Reverend Silas Crane", {-1.6f, -0.2f},
@@ -281,7 +281,7 @@ struct Camp {
     Serve(Interact::Monte, "CH:GAMBLER", "Vincent Moreau", {0, 0.9f},
           Priced("Three cards, one queen. Watch my hands, friend, and point at the lady when they stop. {0} dollars "
                  "says you cannot find her; find her and a prize is yours.",
-                 w.Scaled(20)));
+                 Fee(w, Interact::Monte)));
     if (pick == 1) {
       Chat("CH:DEWEY", "Cousin Earl Moreau", {2.6f, 0.9f},
            "I won twice already! On my mother's grave. She is not dead, but she would be proud.");

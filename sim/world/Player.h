@@ -61,18 +61,18 @@ struct Player : Ent, PlayerOnFloor {
   Vec2 rollDir;
   float iframes = 0, rollCd = 0, rollTotal = 0;
 
-  const std::unique_ptr<Grip> grip;  // what his hands do with the weapon
+  Own<Grip> grip;  // what his hands do with the weapon
   std::vector<WeaponInst> weapons;
   int cur = 0;
   std::vector<const RelicDef*> relics;
   const UtilityDef* utility = nullptr;
   int utilCharge = 0;  // rooms cleared toward its next use
   int keys = 1, dynamite = 2, gold = 0;
-  const std::unique_ptr<Stats> st;  // what he carries makes him this good: World::Recalc
-  std::vector<int> cards;           // the poker hand, 0 to 51
+  Own<Stats> st;           // what he carries makes him this good: World::Recalc
+  std::vector<int> cards;  // the poker hand, 0 to 51
 
-  const std::unique_ptr<Boons> boons;  // what his relics count and promise
-  int bounty = 0;                      // kills in a row
+  Own<Boons> boons;  // what his relics count and promise
+  int bounty = 0;    // kills in a row
   bool rerollPress = false;
   bool bargain = false;  // the next prize taken leaves the others
   float interactCd = 0;

@@ -68,6 +68,10 @@ TEST(Content, IdsAreUniqueAndEveryReferenceLeadsSomewhere) {
   }
 }
 
+TEST(Content, TablesByStopHaveRoomForEach) {
+  for (const BiomeDef& stop : Content::Biomes) EXPECT_LT(size_t(stop.biome), BiomeCount) << stop.key;
+}
+
 TEST(Content, LookupsFailOrFallBack) {
   EXPECT_EQ(&Content::Weapon("bolas"), &Content::Weapons.back());
   EXPECT_THROW(Content::Weapon("Bolas"), std::out_of_range);
