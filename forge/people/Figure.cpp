@@ -281,8 +281,9 @@ struct Tailor {
 
   // Hems swing one frame after the legs.
   void Sway(size_t first) {
-    if (!pose.walk) return;
-    const V3 by = Ahead(-0.045f * std::sin(pose.phase - 0.8f));
+    const bool stirs = k.boss && pose.breath > 0;  // in the wind, while he stands
+    if (!pose.walk && !stirs) return;
+    const V3 by = stirs ? V3{0.04f, 0.02f, 0} : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.p.size(); i++) {
       Solid& s = m.p[i];
       if (s.kind == Solid::Cone && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);
@@ -492,6 +493,12 @@ void Tailor::WearHat() {
       tube(0.11f, 0.165f, 0.17f, 0.166f, B);
       break;
     case Hat::SunHat:
+      if (k.boss) {  // seen from higher up: it turns up over her face
+        brim(0.13f, 0.335f, -0.05f, 0.03f, 0.05f);
+        dome({0, 0.04f, 0.2f}, {0.16f, 0.165f, 0.11f}, H);
+        dome({0, 0.04f, 0.18f}, {0.18f, 0.185f, 0.035f}, B);
+        break;
+      }
       brim(0.12f, 0.36f, -0.12f, -0.12f, 0.02f);
       dome({0, 0.02f, 0.15f}, {0.16f, 0.165f, 0.11f}, H);
       dome({0, 0.02f, 0.14f}, {0.18f, 0.185f, 0.03f}, B);
