@@ -120,20 +120,26 @@ void Baron(Stage& stage) {
     const float r = Length(p), part = Pi / 4, way = std::round((Angle(p) - turn) / part) * part + turn;
     return r > 236 && r < 380 && !Gone(p, 0.3f) ? track(Turned(p, -way)) : Ink{};
   });
+  const auto rim = [&](Vec2 p) {  // stone, and the rail that the bridge turns on
+    const float r = Length(p);
+    if (r > 236 || r < 192) return Ink{};
+    if (r > 222) return Ink{c.stone, r > 234 || Spoke(p, 60, 0) < 1.4f ? 1 : 4};
+    if (Near(r, 206, 3)) return Ink{steel, r > 206 ? 2 : 4};
+    return Spoke(p, 72, 0) < 5 ? Ink{board, 1} : Ink{c.ground, 1};
+  };
   stage.Lay(0.66f, [&](Vec2 p) {
     const Vec2 q = Turned(p, -turn);
     const float r = Length(p), side = std::abs(q.y);
     if (r > 236) return Ink{};
-    if (r > 222) return Ink{c.stone, r > 234 || Spoke(p, 60, 0) < 1.4f ? 1 : 4};
     if (side < 46 && r < 198) {  // the bridge
       if (side > 40) return Ink{steel, side > 44 ? 1 : 4};
       const Ink rail = track(q);
       return rail.Any() && rail.ramp == steel ? rail : Ink{board, Cycle(q.x, 16) < 1.6f ? 1 : 3};
     }
-    if (Near(r, 206, 3)) return Ink{steel, r > 206 ? 2 : 4};
-    if (Near(r, 206, 14)) return Spoke(p, 72, 0) < 5 ? Ink{board, 1} : Ink{c.ground, 1};
+    if (r >= 192) return rim(p);
     return Ink{c.ground, Near(r, 62, 3) || Near(r, 190, 2) ? 0 : Fleck(p, 3, 1, 4) < 0.1f ? 2 : 1};
   });
+  stage.Lay(0.45f, rim);  // so solid that no rail of the yard runs across it
 }
 
 // The square before his station: setts in rings, and a badge that everybody has to walk over.

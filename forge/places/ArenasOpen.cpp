@@ -379,7 +379,7 @@ void Gator(Stage& stage) {
     const bool toe = Length(foot) < 7 || (Length(foot) < 15 && foot.x > 0 && Spoke(foot, 12, 0) < 2);
     return toe ? Ink{c.ground, 0} : Ink{};
   });
-  stage.Lay(0.5f, [&](Vec2 p) {
+  stage.Lay(0.25f, [&](Vec2 p) {
     const float r = Length({p.x, p.y * 1.1f}), a = Angle(p), rim = 178 + 24 * Noise(a * 9 + 60, r / 40, 6);
     if (r > rim || (r < 40 && r > 34)) return Ink{};
     const float lay = a * 96 / Pi + r * 0.7f + 384, reed = Cycle(lay, 6);

@@ -15,6 +15,7 @@ namespace {
 
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
+constexpr uint8_t SolidGround = 185;  // from there on what a boss has laid out covers rails
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {
@@ -298,7 +299,7 @@ struct Ground::Painter {
         if (lying) Lay(c, lying[px]);
         if (traced && worn.way[at] > g.trodden[at].a) c = g.trodden[at];
         if (traced && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
-        if (rail && (*rail)[at].a > 128) {
+        if (rail && (*rail)[at].a > 128 && !(arena && arena[px].a > SolidGround)) {
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
         } else if (arena) {
