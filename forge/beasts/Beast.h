@@ -16,7 +16,7 @@ enum class From : uint8_t { Side, Front, Back };
 struct Gait {
   bool run = false;
   float phase = 0;  // of the stride, radians
-  int attack = 0;   // 1 crouched, 2 biting
+  int attack = 0;   // 1 crouched, 2 biting, 3 in the air with its legs drawn up
   From from = From::Side;
   bool dead = false;
 };

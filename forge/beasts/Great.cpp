@@ -64,7 +64,7 @@ Model WhiteBison(const Gait& gait) {
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   const Frame at = FrameOf(gait.from, 0.62f, 1.12f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
-  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.014f * std::sin(gait.phase * 2);
+  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const float rear = 0.02f * beat + (gait.attack == 1 ? 0.05f : 0),
               fore = -0.025f * beat + breath - (gait.attack == 1 ? 0.1f : 0);
 
@@ -75,8 +75,9 @@ Model WhiteBison(const Gait& gait) {
   const V3 chest = at(0.34f, 0, 0.7f + fore), chestHalf{0.33f * at.deep, 0.31f * at.wide, 0.36f};
   m.ell(hump, humpHalf, wool);
   m.ell(chest, chestHalf, wool);
-  Hang(m, {hump, humpHalf, 0.7f, -0.35f, 4, 13, 0.26f, 0.065f, 0.4f, wool});
-  Hang(m, {chest, chestHalf, -0.1f, -0.6f, 3, 13, 0.14f, 0.06f, 0.2f, mane});  // the knees stay free
+  const float stirs = 8 * breath;  // its wool
+  Hang(m, {hump, humpHalf, 0.7f, -0.35f, 4, 13, 0.26f, 0.065f, 0.4f + stirs, wool});
+  Hang(m, {chest, chestHalf, -0.1f, -0.6f, 3, 13, 0.14f, 0.06f, 0.2f + stirs, mane});  // the knees stay free
   const V3 rump = at(-0.56f, 0, 0.74f + rear), rumpHalf{0.29f * at.deep, 0.235f * at.wide, 0.29f};
   Hang(m, {rump, rumpHalf, 0.1f, -0.7f, 3, 11, 0.14f, 0.045f, 0.4f, coat});
 
@@ -126,7 +127,7 @@ Model WhiteBison(const Gait& gait) {
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i & 1 ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-    const bool paws = gait.attack == 1 && i == 0;
+    const bool paws = (gait.attack == 1 && i == 0) || gait.attack == 3;
     const float fold = gait.run ? std::max(0.f, std::cos(p)) : paws ? 0.6f : 0;
     const float reach = gait.run ? 0.3f * std::sin(p) : paws ? 0.18f : gait.attack == 2 ? (hind ? -0.05f : 0.1f) : 0;
     const float x = hind ? -0.6f : 0.34f, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
@@ -152,7 +153,7 @@ Model Grizzly(const Gait& gait) {
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front, rears = gait.attack == 2;
   const Frame at = FrameOf(gait.from, 0.5f, 1.08f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
-  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.014f * std::sin(gait.phase * 2);
+  const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const float low = gait.attack == 1 ? -0.12f : 0, rear = 0.05f * beat, fore = -0.05f * beat + breath + low;
 
   // It rears about its hips.
@@ -165,7 +166,15 @@ Model Grizzly(const Gait& gait) {
   const V3 rump = trunk(-0.5f, 0, 0.64f + rear), ribs = trunk(0.16f, 0, 0.68f + fore),
            hump = trunk(0.2f, 0, 0.86f + fore);
   m.ell(rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, fur);
-  m.cap(rump + V3{0.05f, 0, 0.02f}, ribs, 0.34f, 0.37f, fur);
+  if (rears) {  // upright it has a waist, and a belly paler than its back
+    const V3 waist = trunk(-0.2f, 0, 0.66f);
+    m.cap(rump + V3{0.05f, 0, 0.02f}, waist, 0.35f, 0.29f, fur);
+    m.cap(waist, ribs, 0.29f, 0.36f, fur);
+    const float girth = ahead ? 0.25f : 0.22f, under = ahead ? 0.3f : 0.42f;
+    m.cap(trunk(-0.36f, 0, under), trunk(0.34f, 0, under + 0.06f), girth, girth * 0.7f, Ramp("hide"));
+  } else {
+    m.cap(rump + V3{0.05f, 0, 0.02f}, ribs, 0.34f, 0.37f, fur);
+  }
   m.ell(hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, tips);
   Hang(m, {hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, 0.7f, -0.2f, 4, 13, 0.16f, 0.05f, 0.5f, tips});
   Hang(m, {rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, 0.5f, -0.6f, 4, 12, 0.13f, 0.05f, 0.4f, fur});
@@ -195,7 +204,7 @@ Model Grizzly(const Gait& gait) {
     if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
   }
   m.ell(trunk(-0.9f, 0, 0.72f + rear), {0.08f, 0.08f, 0.08f}, fur);
-  for (int i = 0; i < 4; i++) {  // what gave it its name
+  for (int i = 0; i < 4 && !ahead; i++) {  // what gave it its name
     const float x = 0.02f - 0.09f * float(i);
     m.cap(trunk(x, -0.31f, 0.84f + fore), trunk(x - 0.07f, -0.355f, 0.62f + fore), 0.022f, 0.016f, Ramp("rose"));
   }
@@ -203,7 +212,8 @@ Model Grizzly(const Gait& gait) {
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i & 1 ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-    const float fold = gait.run ? std::max(0.f, std::cos(p)) : 0, reach = gait.run ? 0.3f * std::sin(p) : 0;
+    const float fold = gait.run ? std::max(0.f, std::cos(p)) : gait.attack == 3 ? 1 : 0;
+    const float reach = gait.run ? 0.3f * std::sin(p) : gait.attack == 3 ? 0.12f : 0;
     const float x = hind ? -0.55f : 0.34f, y = s * (hind ? 0.2f : 0.23f);
     const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
     V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + 0.24f * fold);

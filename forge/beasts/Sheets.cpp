@@ -101,8 +101,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     for (int i = 0; i < 12; i++)
       Photograph(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6, .from = from}), turn,
                  group);
-    for (int i = 0; i < 2; i++)
+    const bool great = PerUnit(key) > 32;  // these breathe out, too, and drop in
+    for (int i = 0; i < (great ? 4 : 2); i++)
       Photograph(writer, Frame(name + "_idle", i), body({.phase = float(i) * 0.8f, .from = from}), turn, group);
+    if (great) Photograph(writer, name + "_drop_0", body({.attack = 3, .from = from}), turn, group);
     Photograph(writer, name + "_attack_0", body({.attack = 1, .from = from}), turn, group);
     Photograph(writer, name + "_attack_1", body({.attack = 2, .from = from}), turn, group);
   }

@@ -48,8 +48,8 @@ const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
 const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
 
-enum class Gait { Rests, Runs, Attacks, Turns };  // the last: of great ones, seen between two of their views
-bool FromSide(Vec2 dir);                          // whether an animal that looks there is seen from its side
+enum class Gait { Rests, Runs, Attacks, Turns, Drops };  // great ones alone turn by a view of its own, and leap in
+bool FromSide(Vec2 dir);                                 // whether an animal that looks there is seen from its side
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 
 inline constexpr int GallopFrames = 15;

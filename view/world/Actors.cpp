@@ -130,7 +130,8 @@ void WorldView::Draw(Actor& a) {
       cast.shaded = cast.burns = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
       if (a.lift.y < HighUp) scene->Draw(cast);
-      water.Mirror(*scene, body, a.shadow.pos.y);
+      const float feet = a.shadow.pos.y;
+      if (a.lies <= 0 || !water.Sink(*scene, body, feet, a.lies, time)) water.Mirror(*scene, body, feet);
     }
   }
   Art::Sharpen(a.glow);

@@ -25,6 +25,8 @@ constexpr float Behind = 0.45f;
 constexpr float Longest = 0.8f;  // of an arm
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
 constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
+constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
+constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
 
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
@@ -79,6 +81,7 @@ struct BossArms::Rig {
     float angle = 0;
     int order = 0;
     bool flipX = false, flipY = false;
+    bool hangs = false;  // by its butt; else its muzzle is where it must be, and the hand goes to the butt
   };
   struct Reach {
     bool on = false;
@@ -94,9 +97,9 @@ struct BossArms::Rig {
   double time;
   Vec2 d;  // facing
   bool mainRight;
-  float T, M;   // age of the last stroke or shot; how far the wind-up has come
-  float clock;  // of the move
-  bool tele;
+  float T, M;        // age of the last stroke or shot; how far the wind-up has come
+  float clock;       // of the move
+  bool tele, shown;  // shown: on his card
   float s = 1, bob = 0;
   Vec2 O, C;  // feet and chest
   int front = 0, behind = 0;
@@ -120,6 +123,13 @@ struct BossArms::Rig {
   void ArmA(Vec2 grip, int order) { a = Arm(mainRight, grip, order); }
   void ArmB(Vec2 grip, int order) { b = Arm(!mainRight, grip, order); }
 
+  static bool Turned(const Held& held) { return (std::cos(held.angle * Deg2Rad) < -0.001f) != held.flipY; }
+  Vec2 ToButt(const Held& held) const {
+    if (!Pistol(held.weapon)) return {};
+    const Vec2 ahead = Direction(held.angle), over = Vec2{-ahead.y, ahead.x} * (Turned(held) ? -1.f : 1.f);
+    return (ahead * Butt.x + over * Butt.y) * s;
+  }
+
   void HoldRope(Vec2 from, Vec2 to, float sag) {
     rope = true;
     for (int i = 0; i < 10; i++) {
@@ -130,14 +140,23 @@ struct BossArms::Rig {
 
   void RestOff() {
     if (arm.off.empty()) return;
-    off = {std::string(arm.off), "", O + lowB.at + Up * bob, CarryAngle(arm.off, d, !mainRight),
+    off = {std::string(arm.off), "", O + lowB.at + Up * bob, CarryAngle(arm.off, d, !mainRight) - Swings(arm.off),
            lowB.front ? front : behind};
+    off.hangs = true;
+  }
+  // What hangs from a hand is never quite still.
+  float Swings(std::string_view weapon) const {
+    return Pistol(weapon) && body.moveT <= 0 ? 5 * float(std::sin(2.4 * time + e.id)) : 0;
   }
   void Rest() {
     main.at = O + lowA.at + Up * bob;
-    main.angle = CarryAngle(main.weapon, d, mainRight);
+    main.angle = CarryAngle(main.weapon, d, mainRight) + Swings(main.weapon);
     main.order = lowA.front ? front : behind;
+    main.hangs = true;
     RestOff();
+    const float turn = float(std::fmod(time, double(TwirlEvery))) / TwirlTime;
+    if (shown && turn < 1 && Pistol(main.weapon))
+      main.angle += 360 * turn * (std::cos(main.angle * Deg2Rad) < 0 ? 1.f : -1.f);
   }
 
   void Aim(ArmHold hold) {
@@ -153,7 +172,7 @@ struct BossArms::Rig {
     }
     main.variant = kick > 0.45f ? "fire" : !up && std::abs(aim.y) > 0.82f ? "top" : "";
     main.order = !up && aim.y > Behind ? behind : front;
-    ArmA(main.at, main.order);
+    ArmA(main.at + ToButt(main), main.order);
     if (!TwoHanded(main.weapon)) return;
     Vec2 grip = main.at + aim * (0.24f * s);
     if (main.weapon == InHand::Gatling) {
@@ -175,8 +194,8 @@ struct BossArms::Rig {
     off.weapon = arm.off.empty() ? main.weapon : std::string(arm.off);
     gun(main, follows ? Or(e.gunDir, 0.1f, d) : d, 1, e.armSide >= 0 ? kick : 0);
     gun(off, follows ? Or(e.gunDir2, 0.1f, d) : d, -1, e.armSide >= 0 ? 0 : kick);
-    a = Arm(false, main.at, main.order);
-    b = Arm(true, off.at, off.order);
+    a = Arm(false, main.at + ToButt(main), main.order);
+    b = Arm(true, off.at + ToButt(off), off.order);
   }
 
   void Swing() {
@@ -237,6 +256,7 @@ struct BossArms::Rig {
     const float rest = CarryAngle(main.weapon, d, mainRight);
     main.angle = rest + k * Turn(rest, 8 * z + 90 + shake);
     main.order = high.front ? front : behind;
+    main.hangs = true;
     RestOff();
     const auto grips = AllGrips().find(name);
     if (grips == AllGrips().end() || grips->second.raises != 3 || off.weapon.empty()) return;
@@ -281,7 +301,7 @@ struct BossArms::Rig {
         if (u > 0.45f) main.variant = "fire";
       }
     }
-    ArmA(main.at, main.order);
+    ArmA(main.at + ToButt(main), main.order);
   }
 
   void Push() {
@@ -359,14 +379,15 @@ struct BossArms::Rig {
     const Sprite* sprite = held.variant.empty() ? nullptr : Art::TryGet(held.weapon + "_" + held.variant);
     if (!sprite) sprite = Art::TryGet(held.weapon);
     if (!sprite) return;
-    SpriteItem item = Part(sprite, held.at, held.order);
+    const Vec2 butt = ToButt(held), hand = held.hangs ? held.at : held.at + butt;
+    SpriteItem item = Part(sprite, hand - butt, held.order);
     item.flipX = held.flipX;
     if (!InFist(held.weapon)) {
       item.angle = held.angle;
-      item.flipY = (std::cos(held.angle * Deg2Rad) < -0.001f) != held.flipY;
+      item.flipY = Turned(held);
     }
     Show(scene, item);
-    if (!a.on && !InFist(held.weapon)) Fist(scene, held.at, held.order + 1);  // the body's own hand is behind it
+    if (!a.on && !InFist(held.weapon)) Fist(scene, hand, held.order + 1);  // the body's own hand is behind it
   }
   void Fist(Engine::Scene& scene, Vec2 at, int order) const {
     if (const Sprite* fist = Art::TryGet("bw_hand_" + std::string(name))) Show(scene, Part(fist, at, order));
@@ -480,7 +501,7 @@ bool BossArms::Casting(const Enemy& e, float teleT, float& t) {
 }
 
 float BossArms::Calling(const WorldState& w, const Enemy& e) {
-  float t = -1, length = 1;
+  float t = -1, length = 0.88f;  // done before the card waits for a press: he breathes then
   if (w.boss == &e && w.introT > 0) {
     t = WorldState::IntroTime - w.introT - 1.2f;
   } else if (e.def->boss && e.transT > 0) {
@@ -546,7 +567,8 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
           .T = T,
           .M = M,
           .clock = clock,
-          .tele = tele};
+          .tele = tele,
+          .shown = intro};
   rig.s = float(e.def->scale);
   rig.O = body.item.pos;
   rig.C = rig.O + Up * (0.42f * rig.s);

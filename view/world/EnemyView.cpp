@@ -21,6 +21,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr float DropTime = 0.28f;    // of those who jump in
+constexpr float LandTime = 0.16f;    // so long a boss goes down into his knees
+constexpr float PawsEvery = 2.4f;    // on its card a great beast scrapes the ground
 constexpr float StruckTime = 0.06f;  // when a hit is brightest
 constexpr float PaleTime = 0.08f;    // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;   // how much further from the ground's colour everybody's clothes are
@@ -58,13 +60,18 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
     return true;
   }
   a.fresh = true;
-  ring((def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f), 0.55f, {0.9f, 0.3f, 0.2f, 0.8f});
+  const float wide = !def.boss ? 1.2f : def.animal ? 4.8f : 3;
+  ring(wide * (e.spawnT + 0.6f), 0.55f, {0.9f, 0.3f, 0.2f, 0.8f});
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
   a.body.on = true;
   a.body.flipX = def.animal && dir.x < 0;
   a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
+  if (def.animal && def.boss) {
+    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Drops, 0, a.body.flipX);
+  }
+  a.landT = def.boss ? LandTime : 0;
   a.body.scale = {size, size};
   a.body.color = {};
   a.body.order = Order(e.pos.y, 0);
@@ -178,8 +185,9 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
   if (t < 0.75f) {
     const int step = int(3 * t);
     bool flip = a.body.flipX;
-    a.body.sprite =
-        def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, flip) : Art::Actor(def.sprite, dir, 0);
+    a.body.sprite = !def.animal   ? Art::Actor(def.sprite, dir, int(10.7f * t) & 7)
+                    : a.landT > 0 ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, 0, flip)
+                                  : Art::Beast(def.sprite, dir, Art::Gait::Runs, int(16 * t), flip);
     a.body.flipX = flip;
     if (step != introStep) {
       introStep = step;
@@ -195,6 +203,12 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
       fx.Dust(e.pos, 14, 2.4f);
       if (!fx.Play(e.pos, "fx_slam", 6, 0.4f, GroundFx, 3)) fx.Play(e.pos, "fx_shock", 6, 0.34f, GroundFx, 3);
     }
+  } else if (def.animal) {
+    bool flip = a.body.flipX;
+    const bool paws = std::fmod(time, double(PawsEvery)) < 0.5;
+    a.body.sprite = paws ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, 0, flip)
+                         : Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), flip);
+    a.body.flipX = flip;
   }
 }
 
@@ -234,7 +248,7 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool run
   const EnemyDef& def = *e.def;
   const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
   Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : runs ? Art::Gait::Runs : Art::Gait::Rests;
-  int frame = gait == Art::Gait::Attacks ? attacks : runs ? step : Beat(time, 2, e.id);
+  int frame = gait == Art::Gait::Attacks ? attacks : runs ? step : Beat(time, def.boss ? 3.5 : 2, e.id);
   if (def.boss) {
     // Before a charge it crouches; before a blow it also rears, and is still up when that falls.
     const bool strikes = e.telegraph ? !e.teleLine && a.castT > 0.2f : a.lean != 0 && !e.aimHeld;
@@ -301,6 +315,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
   if (!w->run.town) a.lift = a.lift + dir * (size * (0.06f * a.lean - 0.05f * a.recoil - 0.03f * struck));
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
+  if (a.landT > 0) {
+    const float k = a.landT / LandTime;
+    a.body.scale = Vec2{1 + 0.08f * k, 1 - 0.14f * k} * size;
+    a.landT -= dt;
+  }
   if (w->boss == &e && w->introT > 0) {
     BossEnters(a, e);
   } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
@@ -414,6 +433,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   a.body.halfLit = boss;
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 1.6f : 1.1f, a.lift.y);
+  a.lies = def.sprite.ends_with("gator") && a.lift.y < 0.1f ? 0.13f * float(def.scale) : 0;
   if (boss && def.animal && a.body.sprite) {  // under the whole length of it
     constexpr float drawn = 3;
     a.shadow.sprite = Art::Get("fx_shadow_long");

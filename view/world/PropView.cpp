@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
 constexpr float RustleTime = 0.35f;
-constexpr float ThinTime = 0.12f;
+constexpr float ThinTime = 0.12f, GoesTime = 0.25f;
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
@@ -142,6 +143,12 @@ void WorldView::SyncProp(const Prop& p, float dt) {
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
   if (p.burnT > 0) Burn(a, p, dt);
+  // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
+  const bool card = w->boss && w->introT > 0 && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
+                    p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
+  a.gone = Clamp01(a.gone + (card ? dt : -dt) / GoesTime);
+  a.body.color.a *= 1 - a.gone;
+  a.shadow.color.a *= 1 - a.gone;
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
   if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Brush(a, p, dt);

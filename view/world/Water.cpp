@@ -8,6 +8,7 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Art.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
 
@@ -128,6 +129,8 @@ void Water::Update(const WorldState& w) {
   if (map == w.map->serial && key == now) return;
   map = w.map->serial;
   key = now;
+  const Rgb deep = ColoursOf(w.CurBiome().biome).middle;
+  murk = {deep.r, deep.g, deep.b, 1};
   pools.clear();
   while (!left.empty()) {
     std::vector<Int2> tiles{{left.begin()->first, left.begin()->second}};
@@ -157,6 +160,52 @@ void Water::Draw(Engine::Scene& scene, double time) const {
     mask.to = MirrorOrder + 2;
     scene.Draw(mask);
   }
+}
+
+bool Water::Sink(Engine::Scene& scene, const SpriteItem& body, float feet, float depth, double time) const {
+  const Engine::Rect& shape = body.sprite->visible;
+  const float unit = std::abs(body.scale.y) / body.sprite->perUnit, half = shape.w * unit / 2;
+  const Engine::Rect lies{body.pos.x - half, feet - 0.2f, 2 * half, shape.h * unit};
+  SpriteItem under = body;
+  under.order = body.order + 1;
+  bool in = false;
+  for (const Pool& pool : pools) {
+    const Engine::Rect around{pool.area.x - 0.4f, pool.area.y - 0.4f, pool.area.w + 0.8f, pool.area.h + 0.8f};
+    if (!lies.Touches(around)) continue;
+    constexpr float margin = float(Margin) / Size;
+    Engine::MaskItem mask;
+    mask.pos = {pool.area.x - margin, pool.area.y - margin};
+    mask.sprite = &pool.frames[0];
+    mask.from = under.order, mask.to = under.order + 1;
+    scene.Draw(mask);
+    in = true;
+  }
+  if (!in) return false;
+  under.insideMask = true;
+  under.shaded = false;
+  under.flashColor = murk;
+  under.flash = 0.8f;
+  under.color.a = 0.35f * body.color.a;
+  if (shape.h > 0.6f * shape.w) scene.Draw(under);  // seen along its length it lies in the pool, not before it
+  const float high = std::min(shape.h, depth / unit);
+  const Engine::Sprite low = Engine::Cut(*body.sprite, {shape.x, shape.y, shape.w, high},
+                                         {body.sprite->pivot.x - shape.x, body.sprite->pivot.y - shape.y});
+  under.sprite = &low;
+  under.color.a = body.color.a * 0.85f;
+  scene.Draw(under);
+
+  SpriteItem ring;
+  ring.sprite = Art::Get("fx_ring");
+  ring.order = under.order + 1;
+  ring.insideMask = true;
+  for (int i = 0; i < 2; i++) {
+    const float age = float(std::fmod(0.5 * time + 0.5 * i, 1.0));
+    ring.pos = {body.pos.x, feet + depth * 0.8f};
+    ring.scale = Vec2{2 * half, 0.7f * half} * (0.9f + 0.4f * age);
+    ring.color = {0.7f, 0.9f, 0.82f, 0.45f * (1 - age)};
+    scene.Draw(ring);
+  }
+  return true;
 }
 
 void Water::Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) const {

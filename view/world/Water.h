@@ -15,6 +15,8 @@ class Water {
  public:
   void Update(const WorldState& w);  // paints anew when the water has changed
   void Draw(Engine::Scene& scene, double time) const;
+  // Whoever lies in it: what is low is under water, and rings run out from him. False where there is none.
+  bool Sink(Engine::Scene& scene, const SpriteItem& body, float feet, float depth, double time) const;
   void Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) const;
 
  private:
@@ -28,6 +30,7 @@ class Water {
 
   uint32_t map = 0, key = 0;
   std::vector<Pool> pools;
+  Color murk;
 };
 
 }  // namespace Dravo::View

@@ -165,9 +165,12 @@ class WorldView {
     float aside = 0;      // by how much, while he stands in its own
     Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
     float turnT = 9;      // since it turned
+    float landT = 0;      // until he has straightened up after his leap
     float barLift = 0;    // off the bars of others
     bool hides = false;   // the rider, who stands behind it
     float thin = 0;       // 1: he is seen through it
+    float lies = 0;       // so deep in water where there is some
+    float gone = 0;       // 1: not shown while a boss has his card
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
