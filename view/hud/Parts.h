@@ -256,7 +256,7 @@ class Sights {
   std::vector<Picture*> arrows;
 
   static constexpr float BarWidth = 720;
-  Picture &bar, &ground, &health;
+  Picture &board, &bar, &health;
   Text& bossName;
 
   Picture& card;

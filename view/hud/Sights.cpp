@@ -27,6 +27,7 @@ constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks 
 constexpr float NextRow = 4.1f;                     // from one row of prizes down to the next one's feet, in the world
 constexpr float Body = 70;                          // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;           // squared
+constexpr float BoardTop = 24;                      // behind a boss's name and health
 constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
 constexpr float ArrowSize = 72;
@@ -36,15 +37,16 @@ constexpr float ArrowSize = 72;
 Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
-      bar(Bar(free, Under(72, BarWidth, 14), {0.12f, 0.05f, 0.03f, 0.9f})),
-      ground(sheet.Ground(bar, {Top, {0, 88}, {1100, 130}}, {0.07f, 0.03f, 0.02f, 0.8f})),  // on pale walls
+      board(Panel(free, Under(BoardTop, BarWidth + 44, 76), 0.95f)),
+      bar(Bar(board, Under(72 - BoardTop, BarWidth, 14), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
-      bossName(Write(bar, "", Title(22), {Top, {0, 38}, {900, 30}})),
+      bossName(Write(board, "", Title(22), Under(10, BarWidth + 16, 30))),
       card(Panel(free, Above(CardLow, CardWide, 330))),
       plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
       prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, 40)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
+  bossName.minSize = 14;
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");
     part.anchorMin = {0, bottom}, part.anchorMax = {1, top}, part.size = {}, part.color = color;
@@ -108,14 +110,14 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
 void Sights::Boss(const Now& now) {
   const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
   const bool shown = e && e->InPlay() && !CardOnTop();
-  bar.Show(shown);
+  board.Show(shown);
   if (!shown) return;
-  if (Engine::IsTouchDevice()) LayBetween(free, bar);
+  if (Engine::IsTouchDevice()) LayBetween(free, board);
   const Engine::Affine space = bar.Space();
   const Vec2 low = Vec2(space({0, 0})) / now.unit, high = Vec2(space({BarWidth, 56})) / now.unit;  // with the name
   const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
   const bool over = now.RiderIn(box) || now.BossIn(box, e->pos);
-  bar.alpha = MoveTowards(bar.alpha, over ? BarAside : 1, (1 - BarAside) / BarFade * now.dt);
+  board.alpha = MoveTowards(board.alpha, over ? BarAside : 1, (1 - BarAside) / BarFade * now.dt);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;

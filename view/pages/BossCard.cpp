@@ -15,6 +15,7 @@ using namespace UiKit;
 namespace {
 
 constexpr float BarHeight = 170, LettersPerSecond = 46;
+constexpr float WordsLow = BarHeight + 26, WordsHigh = 128;
 
 }  // namespace
 
@@ -43,7 +44,7 @@ void BossCard::Show(const std::string& name, const std::string& sub, std::string
 }
 
 void BossCard::Say(std::string_view line, const EnemyDef* boss) {
-  box = &Panel(canvas.root, Above(BarHeight + 26, 1180, 128));
+  box = &Panel(canvas.root, Above(WordsLow, 1180, WordsHigh));
   if (boss) Mugshot(*box, {Left, {20, 0}, {100, 100}}, *boss);
   // *Sounds* are told, words are said.
   std::string said = Words::Translated(std::string(line));
@@ -54,6 +55,10 @@ void BossCard::Say(std::string_view line, const EnemyDef* boss) {
   words->letters = letters = 0;
   length = 0;
   for (const char c : words->Words()) length += (c & 0xC0) != 0x80;  // each letter has one first byte
+}
+
+float BossCard::Covers(bool above) const {
+  return (above || !box ? BarHeight : WordsLow + WordsHigh) / canvas.root.Size().y;
 }
 
 void BossCard::Hide() {

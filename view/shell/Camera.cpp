@@ -21,8 +21,9 @@ constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of i
 constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
-constexpr float Pushed = 0.1f;  // from there on a stick aims; squared
-constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's feet
+constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
+constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
+constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 
 }  // namespace
 
@@ -47,6 +48,17 @@ void GameRoot::SnapCamera() {
   camPos = Seen().player.pos + Chest;
 }
 
+// A boss stands in the middle of his card, and its bars cut off no hat. The rider is above the words if both fit, or
+// well below them: he doesn't look out from under their edge.
+Vec2 GameRoot::CardLook() const {
+  const float half = Engine::TheStage().camera.half;
+  const float up = half * (1 - 2 * bossCard->Covers(true)), down = half * (1 - 2 * bossCard->Covers(false));
+  Vec2 look = feel.focus + Up;
+  const float both = Seen().player.pos.y - Soles + down;
+  if (both < look.y && both > feel.focus.y + Tallest - up) look.y = both;
+  return look;
+}
+
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = Seen().player.pos + Chest;
   if (feel.focusT > 0) {
@@ -54,8 +66,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
     const float share = Clamp01(leaving * coming);
     Vec2 at = Lerp(chest, feel.focus + Up, FocusMost * share);
-    // However far below him the rider stands: the bars of a boss's card cut off no hat.
-    if (bossCard->Open()) at.y = Lerp(chest, feel.focus + Up, share).y;
+    if (bossCard->Open()) at = Lerp(chest, CardLook(), share);
     return at;
   }
   if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
