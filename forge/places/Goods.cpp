@@ -12,6 +12,20 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
+// Stones of the desert, laid on each other by those who prayed there.
+void Cairn(Thing& t, int rock, int variant) {
+  const auto course = [&](int n, float from, float step, float z, V3 half) {
+    for (int i = 0; i < n; i++) {
+      const float x = from + step * float(i), turn = 0.5f * std::sin(float(i * 5 + n * 3 + variant * 4));
+      t.box({x, 0.04f * turn, z}, half, half.z * 0.8f, rock, turn).pat = Pattern::Rough;
+    }
+  };
+  course(4, -0.6f, 0.4f, 0.14f, {0.21f, 0.24f, 0.15f});
+  course(3, -0.4f, 0.38f, 0.4f, {0.2f, 0.2f, 0.13f});
+  course(2, variant ? -0.16f : -0.2f, 0.36f, 0.64f, {0.18f, 0.17f, 0.11f});
+  course(1, variant ? 0.04f : -0.06f, 0, 0.85f, {0.15f, 0.14f, 0.1f});
+}
+
 void Boulder(Thing& t, int rock, int variant, float size) {
   const auto stone = [&](V3 at, V3 half, float yaw) {
     Solid& s = t.box(at * size, {half.x * size * 0.6f, half.y * size * 0.6f, half.z * size * 0.6f},
@@ -174,6 +188,8 @@ void Goods(Kinds& kinds) {
     for (int v = 0; v < 3; v++) {
       const std::string end = std::string(local.place) + "_v" + std::to_string(v);
       kinds.add("prop_rock" + end, [=](Thing& t) { Boulder(t, local.rock, v, 0.78f); });
+      if (v < 2 && std::string_view(local.place) == "_desert")
+        kinds.add("prop_rockpile" + end, [=](Thing& t) { Cairn(t, local.rock, v); });
       if (v < 2) kinds.add("prop_boulder" + end, [=](Thing& t) { Boulder(t, local.rock, v, 1.2f); });
     }
   }

@@ -72,7 +72,7 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     const int look = p.variant + (pair ? p.id & 1 : grazes ? 2 : int(Mixed(uint32_t(p.id)) >> 7) % looks);
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
-    if (p.art == "rock" || p.art == "boulder") {
+    if (p.art == "rock" || p.art == "boulder" || p.art == "rockpile") {
       const std::string local = plain + "_" + w->CurBiome().Look() + end;
       if (Art::TryGet(local)) key = local;
     }
