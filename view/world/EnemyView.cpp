@@ -65,6 +65,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
+  if (def.boss && Dist(w->player.pos, e.pos) > 0.1f) dir = w->player.pos - e.pos;  // whom he leaps at
   a.body.on = true;
   a.body.flipX = def.animal && dir.x < 0;
   a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
