@@ -20,14 +20,15 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float DropTime = 0.28f;    // of those who jump in
-constexpr float LandTime = 0.16f;    // so long a boss goes down into his knees
-constexpr float PawsEvery = 2.4f;    // on its card a great beast scrapes the ground
-constexpr float StruckTime = 0.06f;  // when a hit is brightest
-constexpr float PaleTime = 0.08f;    // and how long a boss takes to get his colours back
-constexpr float OffGround = 0.15f;   // how much further from the ground's colour everybody's clothes are
-constexpr float TurnTime = 0.1f;     // of a great beast from one of its views to the next
-constexpr float LookTime = 0.4f;     // and how long it keeps that one
+constexpr float DropTime = 0.28f;        // of those who jump in
+constexpr float LandTime = 0.16f;        // so long a boss goes down into his knees
+constexpr float PawsEvery = 2.4f;        // on its card a great beast scrapes the ground
+constexpr float StruckTime = 0.06f;      // when a hit is brightest
+constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
+constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
+constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
+constexpr float TurnTime = 0.1f;         // of a great beast from one of its views to the next
+constexpr float LookTime = 0.4f;         // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -454,14 +455,14 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else if (pale > 0 && (struck || !e.telegraph)) {  // large enough to have a face, which stays
-    SetFlash(a, 0.16f * pale, {});
+    SetFlash(a, 0.09f * pale, {});
   } else if (struck) {
     LightUp(a, 0.75f);
   } else if (e.flash > 0 && !e.telegraph && !boss) {
     LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else {  // who is about to strike keeps his colours: a red edge warns
     if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
-    SetFlash(a, -OffGround, ground.floor);
+    SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const bool warns = e.telegraph && e.transT <= 0;
