@@ -144,7 +144,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   }
   if (p.burnT > 0) Burn(a, p, dt);
   // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
-  const bool card = w->boss && w->introT > 0 && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
+  const bool card = w->boss && w->introWait && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
                     p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
   a.gone = Clamp01(a.gone + (card ? dt : -dt) / GoesTime);
   a.body.color.a *= 1 - a.gone;
