@@ -44,10 +44,6 @@ bool Hides(const SpriteItem& thing, const SpriteItem& rider) {
   return Covered(thing, rider.pos) > (box.w >= Large && box.h >= Large ? Barely : Mostly);
 }
 
-bool IsHouse(const Prop& p) {
-  return !p.house.empty() || p.role == Prop::StiltHouse || p.art == "cabin" || p.art == "shack";
-}
-
 }  // namespace
 
 std::string_view WorldView::StepSound() const {
@@ -314,7 +310,7 @@ void WorldView::ShowHero() {
     if (prop == actors.end()) continue;
     Actor& a = *prop->second;
     const SpriteItem thing = Body(a);
-    if (IsHouse(*p)) {
+    if (p->Roofed()) {
       covers(thing);
       continue;
     }
