@@ -1,5 +1,6 @@
 #include "sim/progress/Growth.h"
 #include "sim/world/Player.h"
+#include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
@@ -301,7 +302,8 @@ void WorldView::SyncDoor(Actor& a, const Npc& n) {
   if (street) {
     Doorstep(a, n);
   } else {
-    const Sprite* light = Art::TryGet("fx_doorlight");
+    const Room* house = w->CurRoom();
+    const Sprite* light = house ? Art::TryGet("fx_doorlight_" + house->interior) : nullptr;
     Show(a.glow, light, n.pos + Up * ((light ? light->pivot.y / light->perUnit : 0) - 0.65f), DebrisOrder - 1);
     a.glow.shader = Shader::Additive;
     a.glow.scale = {1, 1};

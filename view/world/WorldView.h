@@ -193,6 +193,7 @@ class WorldView {
   // --- PropView.cpp
   void SyncProp(const Prop& p, float dt);
   const Sprite* PropPicture(const Prop& p) const;
+  bool TiedOnRight(const Prop& rail) const;
   void Burn(Actor& a, const Prop& p, float dt);
   void Brush(Actor& a, const Prop& p, float dt);
 
