@@ -49,7 +49,7 @@ void WorldView::SyncNpc(const Npc& n, float dt) {
 
 void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   const bool person = n.creature == Creature::Person;
-  NameTag(a, n);
+  NameTag(a, n, dt);
   a.lift = {0, n.seated ? -0.3f : 0};
   if (person) {
     const int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);

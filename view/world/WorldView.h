@@ -168,6 +168,7 @@ class WorldView {
     float barLift = 0;    // off the bars of others
     bool hides = false;   // the rider, who stands behind it
     float thin = 0;       // 1: he is seen through it
+    float named = 1;      // 0: the name keeps off somebody's face
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -353,7 +354,8 @@ class WorldView {
   // --- Bystanders.cpp: names, riders, the dog
   void SyncRider(const Rider& r, float dt);
   void SyncDog(const Dog& d, float dt);
-  void NameTag(Actor& a, const Npc& n);
+  bool HidesFace(const Engine::Rect& plate, const Npc& own) const;
+  void NameTag(Actor& a, const Npc& n, float dt);
   Vec2 OffWall(Engine::Rect name) const;
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
