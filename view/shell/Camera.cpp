@@ -5,6 +5,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
+#include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
@@ -21,8 +22,10 @@ constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of i
 constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
-constexpr float Pushed = 0.1f;  // from there on a stick aims; squared
-constexpr Vec2 Chest{0, 0.5f};  // what the camera looks at, above the rider's feet
+constexpr float Pushed = 0.1f;                             // from there on a stick aims; squared
+constexpr Vec2 Chest{0, 0.5f};                             // what the camera looks at, above the rider's feet
+constexpr float BackWall = 2.2f, SideWall = 1, Porch = 4;  // of a house in town, around its floor
+constexpr float BelowChest = 3;                            // that stay in the picture there
 
 }  // namespace
 
@@ -44,7 +47,22 @@ void GameRoot::PosseRide(bool on) {
 }
 
 void GameRoot::SnapCamera() {
-  camPos = Seen().player.pos + Chest;
+  camPos = InHouse(Seen().player.pos + Chest);
+}
+
+// A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
+Vec2 GameRoot::InHouse(Vec2 chest) const {
+  const Room* room = Seen().run.town ? Seen().CurRoom() : nullptr;
+  if (!room || room->interior.empty()) return chest;
+  const float up = Engine::TheStage().camera.half,
+              side = up * float(Engine::TheScreen().w) / float(Engine::TheScreen().h);
+  const IntRect r = room->rect;
+  const float left = float(r.x + r.w) + SideWall - side, right = float(r.x) - SideWall + side;
+  if (left < right) chest.x = Clamp(chest.x, left, right);
+  const float low = float(r.y + r.h) + BackWall - up, high = std::max(low, float(r.y) - Porch + up);
+  if (float(r.h) + BackWall + SideWall < 2 * up)
+    chest.y = std::min(Clamp(chest.y, low, high), chest.y + up - BelowChest);
+  return chest;
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {
@@ -64,10 +82,13 @@ Vec2 GameRoot::CameraTarget(float dt) {
   // The last boss waits for those who ride in: both are in the picture.
   if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
-  if (!free || !Settings::lookAhead) return chest;
-  Vec2 ahead = LookAhead(chest);
+  const Vec2 rest = InHouse(chest);
+  if (!free || !Settings::lookAhead) return rest;
+  Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
-  return chest + ahead * LookShare;
+  Vec2 at = rest + ahead * LookShare;
+  if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.half - BelowChest);
+  return at;
 }
 
 // To where the player points. A stick and a thumb only tell the way. The buttons on the right of a phone must hide
