@@ -198,6 +198,11 @@ void Street(Kinds& kinds) {
     t.crate(0.28f, 0, 0, 0.42f, Board, -0.2f);
     t.crate(0, 0.02f, 0.5f, 0.38f, Board, 0.35f);
   });
+  kinds.add("prop_jk_boxes_v1", [](Thing& t) {
+    t.crate(0.24f, 0.04f, 0, 0.5f, Board, -0.12f);
+    t.barrel(-0.24f, 0, 0, 0.2f, 0.44f, Board, Iron, Plank);
+    t.ell({0.22f, 0, 0.56f}, {0.2f, 0.15f, 0.1f}, Sacking);
+  });
   kinds.add("prop_jk_trash_v0", [](Thing& t) {
     t.barrel(0, 0, 0, 0.3f, 0.68f, Board, Ramp("desert.accent"), Coal);
     for (int i = 0; i < 5; i++)

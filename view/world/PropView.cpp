@@ -75,8 +75,12 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     const int row = p.art == "shelves" ? 4 : p.art == "medcabinet" || p.art == "gunwall" ? 2 : 1;  // all different
     const bool grazes = p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2;
     // Many of a kind stand in one room.
-    const bool three = p.art == "jk_pail" || p.art == "jk_cans" || p.art == "tent" || p.art == "bedroll";
-    const int looks = three ? 3 : p.art == "campfire" || p.art == "jk_bottles" ? 2 : 1;
+    const auto among = [&](std::initializer_list<std::string_view> arts) {
+      return std::find(arts.begin(), arts.end(), p.art) != arts.end();
+    };
+    const int looks = among({"jk_pail", "jk_cans", "lit_hat", "tent", "bedroll"}) ? 3
+                      : among({"jk_bottles", "jk_boxes", "campfire"})             ? 2
+                                                                                  : 1;
     const int look = p.variant + (row > 1 ? p.id % row : grazes ? 2 : int(Mixed(uint32_t(p.id)) >> 7) % looks);
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
