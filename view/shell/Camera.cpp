@@ -22,10 +22,10 @@ constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of i
 constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
-constexpr float Pushed = 0.1f;                             // from there on a stick aims; squared
-constexpr Vec2 Chest{0, 0.5f};                             // what the camera looks at, above the rider's feet
-constexpr float BackWall = 2.2f, SideWall = 1, Porch = 4;  // of a house in town, around its floor
-constexpr float BelowChest = 3;                            // that stay in the picture there
+constexpr float Pushed = 0.1f;                              // from there on a stick aims; squared
+constexpr Vec2 Chest{0, 0.5f};                              // what the camera looks at, above the rider's feet
+constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
+constexpr float BelowChest = 3;                             // that stay in the picture there
 
 }  // namespace
 
@@ -53,16 +53,11 @@ void GameRoot::SnapCamera() {
 // A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
 Vec2 GameRoot::InHouse(Vec2 chest) const {
   const Room* room = Seen().run.town ? Seen().CurRoom() : nullptr;
-  if (!room || room->interior.empty()) return chest;
-  const float up = Engine::TheStage().camera.half,
-              side = up * float(Engine::TheScreen().w) / float(Engine::TheScreen().h);
-  const IntRect r = room->rect;
-  const float left = float(r.x + r.w) + SideWall - side, right = float(r.x) - SideWall + side;
-  if (left < right) chest.x = Clamp(chest.x, left, right);
-  const float low = float(r.y + r.h) + BackWall - up, high = std::max(low, float(r.y) - Porch + up);
-  if (float(r.h) + BackWall + SideWall < 2 * up)
-    chest.y = std::min(Clamp(chest.y, low, high), chest.y + up - BelowChest);
-  return chest;
+  const float half = Engine::TheStage().camera.half;
+  if (!room || room->interior.empty() || float(room->rect.h) + BackWall + FrontWall > 2 * half) return chest;
+  const float low = float(room->rect.y + room->rect.h) + BackWall - half;
+  const float high = std::max(low, float(room->rect.y) - Porch + half);
+  return {chest.x, std::min(Clamp(chest.y, low, high), chest.y + half - BelowChest)};
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {

@@ -267,7 +267,7 @@ struct Ground::Painter {
         pattern[j][i] = 1;
         if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
-        shadeHere[j][i] = shade && !houses[2 * j][2 * i] ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        shadeHere[j][i] = shade && !g.InHouseShade(p) ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
         if (street) earth[j][i] = Soil::At(patches, p, mud), lamps[j][i] = Soil::LightAt(patches, p);
       }
