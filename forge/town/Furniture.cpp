@@ -141,18 +141,19 @@ Front Cloth() {
   Front f = Case();
   const int dyes[] = {Ramp("teal"), Red, Ramp("mustard"), Ramp("denim"), Linen, Wine, Ramp("moss")};
   for (int row = 0; row < 2; row++) {
-    Canvas bolts(58, 24);
-    bolts.Fill([](int, int y) { return Ink{Stain, y < 5 ? 0 : 1}; });
-    for (int i = 0; i < 6; i++) {  // rolls, their ends to the front
-      const int dye = dyes[(i * 3 + row * 2) % 7], x = 5 + i * 9 + (i % 2), y = 18 - (i % 3 == 1 ? 1 : 0);
-      bolts.Box(x - 3, 6 + i % 3, 8, y - 6 - i % 3, {dye, 2});
-      bolts.Box(x - 3, 6 + i % 3, 2, y - 6 - i % 3, {dye, 3});
-      bolts.Box(x + 4, 6 + i % 3, 1, y - 6 - i % 3, {dye, 1});
-      bolts.Oval(float(x) + 1, float(y) + 0.5f, 4, 4, {dye, 3});
-      bolts.Oval(float(x) + 1, float(y) + 0.5f, 2.4f, 2.4f, {dye, 1});
-      bolts.Put(x, y, {Linen, 4});
+    Canvas piles(58, 24);
+    piles.Fill([](int, int y) { return Ink{Stain, y < 5 ? 0 : 1}; });
+    for (int pile = 0; pile < 4; pile++) {  // folded; the fold is to the left
+      const int x = 1 + pile * 14 + pile % 2, layers = 4 + int(2.9f * Scatter(pile, row, 6));
+      for (int i = 0; i < layers; i++) {
+        const int dye = dyes[(pile * 3 + i * 2 + row) % 7], y = 21 - 3 * i, in = (i + pile) % 3 == 0;
+        piles.Box(x + in, y, 13 - 2 * in, 3, {dye, 2});
+        piles.Box(x + in, y, 12 - 2 * in, 1, {dye, 3});
+        piles.Put(x + in, y + 1, {dye, 4});
+        piles.Box(x + in + 2, y + 2, 11 - 2 * in, 1, {dye, 1});
+      }
     }
-    f.Lay(0, 11 + row * 25, bolts, 1);
+    f.Lay(0, 11 + row * 25, piles, 1);
     f.Part(0, 10 + row * 25, 60, 2, 5, Plain(Stain, 4));
   }
   f.Part(-14, 65, 26, 4, 3, Plain(Ramp("denim"), 3));
