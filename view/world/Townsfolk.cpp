@@ -52,7 +52,10 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   NameTag(a, n, dt);
   a.lift = {0, n.seated ? -0.3f : 0};
   if (person) {
-    const int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
+    constexpr float steps = 9;  // pictures of the walk for each unit of the way
+    a.walkT += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
+    a.lastPos = n.pos;
+    const int frame = n.speed > 0 ? int(a.walkT + float(n.id)) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
     const std::string_view name = std::string_view(n.sprite).substr(3);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
