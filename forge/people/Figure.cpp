@@ -298,8 +298,9 @@ struct Tailor {
   // Hems swing one frame after the legs.
   void Sway(size_t first) {
     if (!pose.walk) return;
-    const V3 by =
-        pose.spring > 0 ? V3{1.3f * j.hem.x, 0.4f * j.hem.y, 0} : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
+    // A skirt keeps its front before the toes.
+    const V3 by = pose.spring > 0 ? V3{1.3f * j.hem.x, k.skirt >= 0 ? -0.025f : 0.4f * j.hem.y, 0}
+                                  : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.p.size(); i++) {
       Solid& s = m.p[i];
       if (s.kind == Solid::Cone && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);

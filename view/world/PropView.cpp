@@ -88,7 +88,8 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
       const std::string local = plain + "_" + w->CurBiome().Look() + end;
       if (Art::TryGet(local)) key = local;
     }
-    if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, 4.5, 0.7 * p.id) % 6)];
+    const double pace = p.art == "cow" ? 1.6 : 4.5;
+    if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, pace, 0.7 * p.id) % 6)];
     if (const Sprite* sprite = Art::TryGet(key)) return sprite;
     if (const Sprite* sprite = Art::TryGet(plain)) return sprite;
   }

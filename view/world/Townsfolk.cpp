@@ -181,13 +181,17 @@ void WorldView::SitSideways(Actor& a, const Npc& n) {
 }
 
 void WorldView::SyncAnimal(Actor& a, const Npc& n) {
-  constexpr int walks[] = {0, 1, 0, 3}, grazes[] = {0, 0, 2, 2};  // its head is down in the third picture
-  const bool small = n.creature == Creature::Pig || n.creature == Creature::Hen;
+  constexpr int walks[] = {0, 1, 0, 3}, pecks[] = {0, 0, 2, 2};
+  const bool hen = n.creature == Creature::Hen, small = hen || n.creature == Creature::Pig;
   const bool cow = n.creature == Creature::Cow;
-  int frame = Beat(time, 2.5, n.id);
-  if (small || cow)
-    frame = n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
-  a.body.sprite = Still(n.sprite, frame);
+  if (hen) {
+    a.body.sprite =
+        Still(n.sprite, n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : pecks[Beat(time, 1.2, n.id) & 3]);
+  } else if (n.speed > 0 && (small || cow)) {
+    a.body.sprite = Still(n.sprite + "_walk", Beat(w->time, 8 * n.speed, n.id));
+  } else {
+    a.body.sprite = Still(n.sprite, Beat(time, small || cow ? 1.2 : 2.5, n.id));
+  }
   if (n.creature == Creature::Mount) {  // gallops home, once its rider is off
     const bool gallops = n.speed > 0 && !n.Arrived();
     const Art::Frames* run = gallops ? Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames) : nullptr;
