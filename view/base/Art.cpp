@@ -242,7 +242,7 @@ const Sprite* Actor(std::string_view key, Vec2 dir, int frame) {
 }
 
 float Rise(int frame) {
-  constexpr std::array<float, 4> pixels{-1, -1, 1, 2};
+  constexpr std::array<float, 4> pixels{-1, -1, 1, 2};  // as the walk of riders and enemies is painted
   return frame < 0 || frame >= Hurt ? 0 : pixels[size_t(frame & 3)] / 32;
 }
 
