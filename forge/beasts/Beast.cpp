@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace Forge {
 
 namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
 
 int Eye() {
   return Ramp("eye");
@@ -29,7 +32,8 @@ Model Build(const Beast& b, const Gait& gait) {
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
   const float crouch = gait.attack == 1 ? -0.3f * b.leg : 0, leap = gait.attack == 2 ? 0.1f : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.012f * std::sin(gait.phase * 2);
-  const float z = gait.dead ? b.chest * 0.9f + 0.08f : b.leg + b.chest * 0.62f + 0.04f * swing + crouch + leap;
+  const float step = gait.walk ? 0.016f * std::cos(2 * gait.phase) : 0;
+  const float z = gait.dead ? b.chest * 0.9f + 0.08f : b.leg + b.chest * 0.62f + 0.04f * swing + crouch + leap + step;
   const float stretch = (gait.attack == 2 ? 0.08f : 0.05f * swing) * deep;
   // The back bends and stretches with the stride: withers and hips rise in turn.
   const float hips = z + 0.01f - 0.04f * beat + (gait.attack == 1 ? 0.05f : 0), ribs = z + 0.03f * beat + breath;
@@ -68,7 +72,7 @@ Model Build(const Beast& b, const Gait& gait) {
   const float rise = gait.dead                 ? -0.15f
                      : faces                   ? 1.3f
                      : gait.from == From::Back ? std::max(b.neckRise, 0.9f)
-                                               : b.neckRise;
+                                               : b.neckRise - gait.bow;
   const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * (faces ? 0.75f : 0.35f)};
   const V3 head =
       neck + V3{std::cos(rise) * b.neck * deep + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(rise) * b.neck + nod};
@@ -130,7 +134,7 @@ Model Build(const Beast& b, const Gait& gait) {
   }
 
   const V3 root = rump + V3{-b.rump * 1.1f * deep, 0, b.rump * 0.45f};
-  const float lift = gait.dead ? -0.9f : b.tailRise + (gait.run ? 0.35f + 0.15f * swing : 0);
+  const float lift = gait.dead ? -0.9f : b.tailRise + (gait.run ? 0.35f + 0.15f * swing : gait.swish);
   const float wag = gait.run ? 0.05f * std::cos(gait.phase) : 0.06f * std::sin(gait.phase * 2);
   // A raised tail swings aside where it would stand up like a pole.
   const float aside = ahead && lift > -0.2f ? 0.6f * b.tail : 0;
@@ -145,8 +149,13 @@ Model Build(const Beast& b, const Gait& gait) {
                          {half * 0.5f, b.chest * 0.5f, 0.7f, false},
                          {-half * 0.8f, -b.rump * 0.5f, 3.3f, true},
                          {-half * 0.8f, b.rump * 0.5f, 4.0f, true}}) {
-    const float p = gait.phase + leg.phase, fold = gait.run ? std::max(0.f, std::cos(p)) : gait.attack == 1 ? 0.4f : 0;
-    float reach = gait.run ? 0.8f * std::sin(p) : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f) : 0;
+    const float beat4 = (leg.y < 0 ? 0 : Pi) + (leg.hind ? 1.5f * Pi : 0);
+    const float p = gait.phase + (gait.walk ? beat4 : leg.phase), air = std::max(0.f, std::cos(p));
+    const float fold = gait.run ? air : gait.walk ? 0.45f * air : gait.attack == 1 ? 0.4f : 0;
+    float reach = gait.run           ? 0.8f * std::sin(p)
+                  : gait.walk        ? 0.45f * std::sin(p)
+                  : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f)
+                                     : 0;
     if (gait.dead) reach = leg.hind ? -0.6f : 0.5f;
     const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;
     const V3 hip{leg.x + (leg.hind ? -stretch : stretch), leg.y * wide, leg.hind ? hips : ribs - 0.02f};

@@ -102,8 +102,12 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       Photograph(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6, .from = from}), turn,
                  group);
     const bool great = PerUnit(key) > 32;  // these breathe out, too, and drop in
-    for (int i = 0; i < (great ? 4 : 2); i++)
-      Photograph(writer, Frame(name + "_idle", i), body({.phase = float(i) * 0.8f, .from = from}), turn, group);
+    for (int i = 0; i < (great ? 4 : 2); i++) {
+      const float stirs = great ? 0 : float(i);
+      Photograph(writer, Frame(name + "_idle", i),
+                 body({.phase = float(i) * 0.8f, .from = from, .bow = 0.15f * stirs, .swish = 0.3f * stirs}), turn,
+                 group);
+    }
     if (great) Photograph(writer, name + "_drop_0", body({.attack = 3, .from = from}), turn, group);
     Photograph(writer, name + "_attack_0", body({.attack = 1, .from = from}), turn, group);
     Photograph(writer, name + "_attack_1", body({.attack = 2, .from = from}), turn, group);
@@ -127,18 +131,27 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(aside).Tipped(2.65f, {}));
 }
 
-// Cows look to the left, the others to the right; they chew, root and walk.
+// Cows look to the left, the others to the right. They stand and chew, go down for a mouthful and up again, and walk.
 void Farm(Engine::PackWriter& writer) {
+  struct Moment {
+    float bow, swish;
+  };
+  constexpr Moment chews[] = {{0, 0}, {0.08f, 0.35f}, {0.35f, 0.1f}, {0.55f, 0}, {0.5f, -0.12f}, {0.2f, 0.25f}};
+  constexpr Moment roots[] = {{0, 0}, {0.25f, 0.4f}, {0.6f, 0}, {0.3f, -0.4f}};
   for (const Beast& beast : FarmBeasts()) {
     const std::string name(beast.id);
     const bool cow = name.starts_with("prop_cow");
     const float turn = cow ? Pi : 0;
-    const int frames = cow ? 6 : 4;
-    for (int i = 0; i < frames; i++) {
-      const float phase = float(i) * 2 * Pi / float(frames);
-      const Model model = Build(beast, {.phase = phase, .attack = i == 2 || i == 4 ? 1 : 0});
-      Photograph(writer, Frame(name, i), model, turn, "beasts/farm");
-      if (i == 0) Photograph(writer, name, model, turn, "beasts/farm");
+    const auto take = [&](const std::string& as, const Gait& gait) {
+      Photograph(writer, as, Build(beast, gait), turn, "beasts/farm");
+    };
+    take(name, {});
+    for (int i = 0; i < (cow ? 6 : 4); i++) {
+      const Moment& m = cow ? chews[i] : roots[i];
+      take(Frame(name, i), {.phase = float(i), .bow = m.bow, .swish = m.swish});
+    }
+    for (int i = 0; i < 4; i++) {
+      take(Frame(name + "_walk", i), {.phase = float(i) * Pi / 2, .walk = true, .swish = i % 2 ? 0.2f : -0.1f});
     }
   }
 }

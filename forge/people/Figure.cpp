@@ -7,6 +7,13 @@ namespace Forge {
 namespace {
 
 constexpr float HeadR = 0.185f;
+constexpr float Pixel = 1 / (32 * 0.896f);  // of height, in a picture taken from above
+
+// Down on the foot that lands, and highest when the other has passed it. Whole pixels: a body that moves by less
+// flickers.
+float Rise(const Pose& pose, float phase) {
+  return Pixel * std::round(0.4f + pose.spring * std::cos(2 * (phase - 0.5f)));
+}
 
 // Puts one person together from the feet up.
 struct Tailor {
@@ -22,7 +29,13 @@ struct Tailor {
   void Measure() {
     swing = pose.walk ? std::sin(pose.phase) : 0;
     lift = pose.walk ? std::cos(pose.phase) : 0;
-    const float bob = pose.walk ? 0.03f * std::abs(lift) : 0;
+    const bool springs = pose.walk && pose.spring > 0;
+    const float bob = springs ? Rise(pose, pose.phase) : pose.walk ? 0.03f * std::abs(lift) : 0;
+    if (springs) {
+      j.rise = bob;
+      j.late = Rise(pose, pose.phase - 0.6f);
+      j.hem = TurnZ({0.045f * std::sin(pose.phase - 0.8f), -0.05f * std::cos(2 * (pose.phase - 2.8f)), 0}, pose.aside);
+    }
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
     j.armless = pose.armless;
@@ -59,7 +72,8 @@ struct Tailor {
 
   // In a walk the foot swings through in the air and rolls from the heel over the toes on the ground.
   void Leg(float side, float forward) {
-    const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0, stride = k.skirt < 0 ? 0.2f : 0.09f;
+    const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0,
+                stride = k.skirt < 0 ? 0.2f * pose.stride : 0.09f;
     const float stands = k.boss && !pose.walk ? 0.045f : 0;  // his left foot before the other, or he seems to hang
     const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
@@ -114,7 +128,8 @@ struct Tailor {
     const auto towards = [&](V3 to, float t) { hand = hand + (to - hand) * t; };
     towards({side * (j.shoulderX + 0.2f), -0.02f + 0.05f * side, j.shoulder + 0.05f - 0.12f * side}, pose.arms);
     towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, pose.both);
-    side < 0 ? towards(Before(pose.grip), pose.reach) : towards(Before(pose.fore), pose.steady);
+    const V3 risen{0, 0, j.rise};  // what he holds goes up and down with him
+    side < 0 ? towards(Before(pose.grip + risen), pose.reach) : towards(Before(pose.fore + risen), pose.steady);
     const auto from = [&](V3 v) { return shoulder + V3{side * v.x, v.y, v.z}; };
     if (k.boss) towards(from(side < 0 ? k.casts.right : k.casts.left), pose.raise);
     if (pose.fall.on) {
@@ -164,7 +179,8 @@ struct Tailor {
     const float y = -(k.stoop + pose.crouch) * 0.09f, s = k.scarfSize;
     m.ell({0, -0.01f + y, j.shoulder + 0.065f}, {0.118f * s, 0.11f * s, 0.048f * s}, k.scarf);
     if (k.scarfTail) {
-      m.cap({0, -0.1f + y, j.shoulder + 0.05f}, {0, -0.135f + y, j.shoulder - 0.03f * s}, 0.05f * s, 0.02f, k.scarf);
+      const V3 tip = V3{0, -0.135f + y, j.shoulder - 0.03f * s + j.late - j.rise} + j.hem;
+      m.cap({0, -0.1f + y, j.shoulder + 0.05f}, tip, 0.05f * s, 0.02f, k.scarf);
     }
   }
 
@@ -283,7 +299,10 @@ struct Tailor {
   void Sway(size_t first) {
     const bool stirs = k.boss && pose.breath > 0;  // in the wind, while he stands
     if (!pose.walk && !stirs) return;
-    const V3 by = stirs ? V3{0.04f, 0.02f, 0} : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
+    // A skirt keeps its front before the toes.
+    const V3 by = stirs             ? V3{0.04f, 0.02f, 0}
+                  : pose.spring > 0 ? V3{1.3f * j.hem.x, k.skirt >= 0 ? -0.025f : 0.4f * j.hem.y, 0}
+                                    : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.p.size(); i++) {
       Solid& s = m.p[i];
       if (s.kind == Solid::Cone && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);
@@ -421,7 +440,7 @@ void Tailor::WearHat() {
   const int H = k.hatMat, B = k.bandMat < 0 ? k.hatMat : k.bandMat;
   const float s = k.hatSize, low = k.boss ? 0.82f : 0.95f;
   // Set back and a little high, with brims shorter in front than at the sides: they must not swallow the face.
-  const V3 h = j.head + V3{0, 0.03f, 0.042f};
+  const V3 h = j.head + V3{0, 0.03f, 0.042f + std::clamp(j.late - j.rise, 0.f, Pixel)};
   const auto at = [&](float x, float y, float z) {
     return h + V3{x, y, z > 0.12f ? 0.12f + (z - 0.12f) * low : z} * s;
   };

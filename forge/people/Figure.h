@@ -29,6 +29,9 @@ struct Joints {
   V3 head;
   V3 rightHand, leftHand;
   V3 knee[2], foot[2];  // right and left
+  float rise = 0;       // how far up a step takes the body ...
+  float late = 0;       // ... and what hangs on it, a little later
+  V3 hem;               // and where its lower end swings
   bool walking = false, armless = false;
 };
 using Wear = std::function<void(Model&, const Joints&)>;
@@ -48,6 +51,8 @@ struct Pose {
   bool walk = false;
   bool armless = false;  // the game draws the arms
   float phase = 0;       // of the walk, radians
+  float spring = 0;      // of the walk: pixels that the body rises with each step; 0 glides
+  float stride = 1;      // of the walk
   float breath = 0;      // rise of the chest
   float look = 0;        // the head turns, radians ...
   float nod = 0;         // ... and comes down

@@ -4,6 +4,8 @@
 
 #include "forge/Jobs.h"
 #include "forge/people/Figure.h"
+#include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 
 // Which pictures of a person the game asks for.
 namespace Forge {
@@ -54,6 +56,44 @@ constexpr std::array<Hold, 3> Holds{{
     {"_BACK", true, false, {-0.3f, 0.64f, 0.1f, true}},  // to throw
 }};
 
+constexpr Hold Armed{"", true, false, Holds[0].grip};
+
+// The weapon that the game draws in an enemy's hands: before his chest, where he is about to use it.
+Hold HoldOf(const Person& enemy) {
+  using enum Dravo::Sim::Brain;
+  constexpr Gun grip{0.1f, 0.42f, 0.2f}, fore{0.34f, 0.42f, 0.2f};
+  for (const Dravo::Sim::EnemyDef& def : Dravo::Sim::Content::Enemies) {
+    if (def.skin != "CH:" + enemy.id) continue;
+    switch (def.brain) {
+      case Shotgunner:
+      case Rifleman:
+      case Trapper:
+      case Shopkeeper:
+      case Gatling:
+        return {"", true, true, grip, fore};
+      case Gunman:
+      case Officer:
+      case Bola:
+      case Knifer:
+      case Dynamiter:
+      case Bottler:
+      case Kamikaze:
+        return {"", true, false, grip};
+      default:
+        return {};
+    }
+  }
+  return {};
+}
+
+// How somebody walks; his build does the rest.
+struct Walking {
+  float spring = 0, stride = 1, lean = 0.06f;
+};
+constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f}, Marches{1.7f, 1.25f, 0.08f}, Strolls{1.3f, 1.1f, 0.05f};
+
+constexpr Pose Breath{.breath = 0.035f, .nod = -0.06f};
+
 struct Camera {
   Engine::PackWriter& writer;
   const Person& person;
@@ -96,18 +136,29 @@ struct Camera {
     Take(folder, end, pose, hold.grip);
   }
 
-  void Walk(const Pose& stands = {}) const {
-    Carry("", "", stands);
-    // The free leg hurries to the next contact. Frame 3 must be a small step: it also serves who stands and shifts his
-    // weight.
+  // The left hand lets go.
+  void KeepHold(const std::string& folder, const std::string& end, Pose pose) const {
+    pose.reach = hold.right;
+    Take(folder, end, pose, hold.grip);
+  }
+
+  void Upright(const Pose& pose = {}) const { Take("", "", pose); }
+  void Walk(Walking gait, const Pose& stands = {}) const {
+    // The free leg hurries to the next contact.
     constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
+    // The stout roll from foot to foot, and nobody skips in a skirt.
+    const float stout = gait.spring > 0 ? std::clamp(3 * (person.belly - 1.05f), 0.f, 1.f) : 0;
+    const float spring = gait.spring * (person.skirt >= 0 ? 0.75f : 1);
     for (int i = 0; i < 8; i++) {
       const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
       Carry("Walk/", "_" + std::to_string(i),
             {.walk = true,
              .armless = stands.armless,
              .phase = phase,
-             .throwBack = -0.06f,
+             .spring = spring,
+             .stride = gait.stride * (1 - 0.15f * stout),
+             .weight = -std::round(stout * std::cos(phase)) / 32,
+             .throwBack = -gait.lean,
              .twist = -0.16f * std::sin(phase)});
     }
   }
@@ -119,7 +170,10 @@ struct Camera {
     writer.AddPicture("Chars/Fist/" + person.id, Render(fist, {12, 12, 2, {}}), {{6, 6}}, "people/" + person.id);
   }
 
-  void Hurt() const { Take("Pose/", "_hurt", {.throwBack = 0.34f, .throwSide = 0.2f, .arms = 1, .sink = 0.03f}); }
+  void Hurt() const { KeepHold("Pose/", "_hurt", {.throwBack = 0.34f, .throwSide = 0.2f, .arms = 1, .sink = 0.03f}); }
+  void Recover() const {
+    KeepHold("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f, .sink = 0.05f});
+  }
 
   void Fire() const {
     Take("Pose/", "_fire",
@@ -128,8 +182,8 @@ struct Camera {
 
   // Whoever stands breathes in, and puts his weight on one foot and on the other.
   void Rest(const Pose& one, const Pose& other) const {
-    const Pose poses[] = {{.breath = 0.035f, .nod = -0.06f}, one, other};
-    for (size_t i = 0; i < std::size(poses); i++) Take("Idle/", "_" + std::to_string(i), poses[i]);
+    const Pose poses[] = {Breath, one, other};
+    for (size_t i = 0; i < std::size(poses); i++) Carry("Idle/", "_" + std::to_string(i), poses[i]);
   }
   // Those who fight stay ready ...
   void Wait() const {
@@ -144,10 +198,10 @@ struct Camera {
   }
 
   void Fight() const {
-    Take("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f, .sink = 0.05f});
     // Into the aim with the whole body; the shot throws the shoulder back and the hand up.
-    Take("Pose/", "_aim", {.throwBack = -0.12f, .twist = 0.4f, .reach = 1, .sink = 0.04f, .lunge = -0.9f},
-         {0.34f, 0.52f});
+    Take("Pose/", "_aim",
+         {.throwBack = -0.12f, .twist = 0.4f, .reach = 1, .steady = float(hold.left), .sink = 0.04f, .lunge = -0.9f},
+         hold.right ? hold.grip : Gun{0.34f, 0.52f});
     Fire();
     Take("Pose/", "_fire2", {.throwBack = 0.1f, .twist = -0.15f, .reach = 1, .sink = 0.02f, .lunge = -0.9f},
          {0.18f, 0.42f});
@@ -206,15 +260,22 @@ void PeopleJobs(Jobs& jobs) {
     riders.push_back(plain);
   }
   Plan(jobs, Bosses(), [](const Camera& c) {
-    c.Walk();
-    Camera{c.writer, c.person, {"_BARE"}}.Walk({.armless = true});  // the game draws arms that do something
+    const Camera bare{c.writer, c.person, {"_BARE"}};  // the game draws arms that do something
+    const Pose armless{.armless = true};
+    c.Upright();
+    c.Walk(Strides);
+    bare.Upright(armless);
+    bare.Walk(Strides, armless);
     c.Wait();
     c.Die();
     c.Cast();
   });
   Plan(jobs, riders, [](const Camera& c) {
-    c.Walk();
-    c.Hurt();
+    c.Upright();
+    c.Walk(Runs);
+    const Camera armed{c.writer, c.person, Armed};
+    armed.Hurt();
+    armed.Recover();
     c.Fight();
     c.Idle();
     c.DieQuickly();
@@ -222,19 +283,29 @@ void PeopleJobs(Jobs& jobs) {
     c.Fist();
     for (const Hold& hold : Holds) {
       const Camera holding{c.writer, c.person, hold};
-      holding.Walk();
+      holding.Carry("", "", {});
+      holding.Walk(Runs);
+      holding.Carry("Idle/", "_0", Breath);
       if (hold.left) holding.Fire();
     }
   });
   Plan(jobs, EnemyPeople(), [](const Camera& c) {
-    c.Walk();
-    c.Hurt();
-    c.Fight();
-    c.Wait();
+    const Camera armed{c.writer, c.person, HoldOf(c.person)};
+    c.Upright();
+    armed.Walk(Marches);
+    armed.Hurt();
+    armed.Recover();
+    armed.Fight();
+    armed.Wait();
+    if (armed.hold.right) {
+      armed.Carry("Idle/", "_3", {});  // ready
+      c.Fist();
+    }
     c.Die();
   });
   Plan(jobs, Townsfolk(), [](const Camera& c) {
-    c.Walk();
+    c.Upright();
+    c.Walk(Strolls);
     c.Hurt();
     c.Idle();
     c.Die("/falls");

@@ -274,17 +274,19 @@ Wear poncho(std::string_view r, std::string_view r2, std::string_view r3, float 
   int c = Ramp(r), c2 = Ramp(r2), c3 = Ramp(r3);
   return [=](Model& m, const Joints& j) {
     m.ell({0, 0, j.shoulder - 0.005f}, {j.shoulderX + 0.085f, 0.155f, 0.095f}, c);
-    float top = j.shoulder + 0.075f, H = top - low;
+    const float hem = low + j.late, top = j.shoulder + 0.075f, H = top - hem;
     auto ring = [&](float z0, float z1, int mat) {
-      auto rr = [&](float z) { return rad + (0.115f - rad) * (z - low) / H; };
-      m.cone({0, 0, z0}, {0, 0, z1}, rr(z0), rr(z1), mat, 0.74f);
+      const auto hangs = [&](float z) { return (top - z) / H; };
+      const auto at = [&](float z) { return j.hem * (hangs(z) * hangs(z)) + V3{0, 0, z}; };
+      const auto rr = [&](float z) { return 0.115f + (rad - 0.115f) * hangs(z); };
+      m.cone(at(z0), at(z1), rr(z0), rr(z1), mat, 0.74f);
     };
-    ring(low, low + 0.035f, c3);
-    ring(low + 0.035f, low + H * 0.22f, c);
-    ring(low + H * 0.22f, low + H * 0.32f, c2);
-    ring(low + H * 0.32f, low + H * 0.50f, c);
-    ring(low + H * 0.50f, low + H * 0.58f, c2);
-    ring(low + H * 0.58f, top, c);
+    ring(hem, hem + 0.035f, c3);
+    ring(hem + 0.035f, hem + H * 0.22f, c);
+    ring(hem + H * 0.22f, hem + H * 0.32f, c2);
+    ring(hem + H * 0.32f, hem + H * 0.50f, c);
+    ring(hem + H * 0.50f, hem + H * 0.58f, c2);
+    ring(hem + H * 0.58f, top, c);
   };
 }
 

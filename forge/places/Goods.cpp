@@ -286,6 +286,15 @@ void Goods(Kinds& kinds) {
     t.post(0, 0, 0, 0.56f, 0.055f, Board);
     t.ring({0, -0.08f, 0.4f}, 0.085f, 0.016f, Iron, 1);
   });
+  // The same with a horse on its left: the rail runs away from it, and the reins hang from its mouth.
+  kinds.add("prop_hitchrail", [](Thing& t) {
+    for (const float x : {0.f, 0.62f}) t.post(x, 0, 0, 0.74f, 0.055f, Board);
+    t.rod({-0.1f, -0.04f, 0.62f}, {0.74f, -0.04f, 0.62f}, 0.05f, Plank);
+    t.ring({0.16f, -0.06f, 0.62f}, 0.075f, 0.022f, Stain, 0);
+    t.rod({0.16f, -0.1f, 0.56f}, {0.18f, -0.1f, 0.36f}, 0.018f, Stain);
+    t.rod({0.16f, -0.1f, 0.68f}, {0.2f, -0.1f, 0.84f}, 0.018f, Stain);
+    t.rod({0.2f, -0.1f, 0.84f}, {0.12f, -0.1f, 1.16f}, 0.018f, Stain);
+  });
   kinds.add("prop_woodpile_v0", [](Thing& t) {
     for (int row = 0; row < 4; row++) {
       for (int i = 0; i < 7 - row % 2; i++) {

@@ -1,4 +1,5 @@
 // The street, the back yards and the stable of the town.
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -159,16 +160,27 @@ void Street(Kinds& kinds) {
     t.rod({-0.02f, 0.16f, 0.84f}, {0.26f, 0.16f, 0.84f}, 0.035f, Plank);
     t.planks(-0.2f, -0.42f, 0.1f, 0.24f, 0.05f, 0.26f, shirt, 0.08f);
   });
-  kinds.flat("prop_n_grave_v0", 44, 26, [=](Canvas& c) {
-    c.Box(2, 7, 24, 15, {earth, 1});
-    c.Box(4, 9, 20, 12, {Ramp("hub.shadow"), 0});
-    c.Box(4, 9, 20, 3, {earth, 0});
+  kinds.dug("prop_n_grave_v0", 60, 34, [=](Canvas& c) {  // seen are its far wall and the dark, not its floor
+    constexpr int left = 4, right = 33, top = 9, low = 29;
+    c.Fill([=](int x, int y) {
+      const int over = top + int(2.4f * Scatter(x / 3, 1, 6)), under = low - int(2.4f * Scatter(x / 4, 2, 6));
+      const int from = left + int(2 * Scatter(y / 3, 3, 6)), to = right - int(2 * Scatter(y / 3, 4, 6));
+      const int in = std::min({x - from, to - x, y - over, under - y});
+      if (y == under + 1 && x >= from && x <= to) return Ink{earth, 3};  // the evening on its near edge
+      if (in < 0) return in > -4 && Scatter(x / 2, y, 7) < 0.4f + 0.14f * float(in) ? Ink{earth, 2} : Ink{};  // crumbs
+      if (x - from < 2) return Ink{earth, 0};
+      if (y - over > 9) return Ink{Ramp("hub.shadow"), 0};
+      if (to - x < 2) return Ink{earth, 1};
+      return Ink{earth, y == over || y - over > 6 ? 0 : Scatter(x / 3, y / 2, 8) < 0.14f ? 2 : 1};
+    });
     std::vector<Puff> heap;
-    for (int i = 0; i < 9; i++)
-      heap.push_back({31 + 8 * Scatter(i, 1, 3), 13 + 8 * Scatter(i, 2, 3), 3.6f, earth, i % 2});
+    for (int i = 0; i < 26; i++) {
+      const float x = 2 * Scatter(i, 1, 3) - 1, up = (1 - x * x) * Scatter(i, 2, 3);
+      heap.push_back({46 + 9 * x, 27 - 11 * up, 2.6f + 1.6f * Scatter(i, 4, 3), earth, i % 3 == 0});
+    }
     c.Puffs(heap);
-    c.Line(33, 12, 40, 1, {Plank, 3}, 1.4f);
-    c.Box(30, 12, 5, 4, {Steel, 3});
+    c.Line(47, 18, 52, 2, {Plank, 3}, 1.6f);
+    c.Box(45, 15, 4, 5, {Steel, 3});
   });
   kinds.flat("prop_lit_n_garden_v0", 58, 32, [=](Canvas& c) {
     c.Fill([&](int x, int y) { return Ink{earth, y % 8 < 2 ? 0 : Scatter(x / 2, y, 2) < 0.2f ? 2 : 1}; });
@@ -185,6 +197,11 @@ void Street(Kinds& kinds) {
     t.crate(-0.2f, 0.05f, 0, 0.5f, Board, 0.1f);
     t.crate(0.28f, 0, 0, 0.42f, Board, -0.2f);
     t.crate(0, 0.02f, 0.5f, 0.38f, Board, 0.35f);
+  });
+  kinds.add("prop_jk_boxes_v1", [](Thing& t) {
+    t.crate(0.24f, 0.04f, 0, 0.5f, Board, -0.12f);
+    t.barrel(-0.24f, 0, 0, 0.2f, 0.44f, Board, Iron, Plank);
+    t.ell({0.22f, 0, 0.56f}, {0.2f, 0.15f, 0.1f}, Sacking);
   });
   kinds.add("prop_jk_trash_v0", [](Thing& t) {
     t.barrel(0, 0, 0, 0.3f, 0.68f, Board, Ramp("desert.accent"), Coal);

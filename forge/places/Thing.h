@@ -57,6 +57,7 @@ class Kinds {
   void parts(std::string name, std::vector<Part> all);
   // Painted flat: on the ground, or on a wall `up` pixels above its foot.
   void flat(std::string name, int w, int h, std::function<void(Canvas&)> paint, int up = 0);
+  void dug(std::string name, int w, int h, std::function<void(Canvas&)> paint);  // into the ground: without a rim
 
   struct Kind {
     std::string name;
@@ -65,6 +66,7 @@ class Kinds {
     int w, h, up;  // w without a paint: the width to cut out of the middle
     std::function<void(Canvas&)> paint;
     std::vector<Part> parts = {};
+    bool bare = false;
 
     Engine::Image Picture(int frame = 0) const;  // of one without parts
   };

@@ -185,7 +185,7 @@ std::span<const Furniture> Barn() {
   return All;
 }
 
-// Red with gold for money, prayer and dancing; a trader's blanket for everybody else.
+// Red with gold for dancing; a trader's blanket for everybody else.
 Canvas Carpet() {
   Canvas c(96, 64);
   const int wine = Ramp("wine"), gold = Ramp("i.gold");
@@ -221,6 +221,66 @@ Canvas Blanket() {
   return c;
 }
 
+// Green as the band round the marble, with the bank's own coin.
+Canvas BankCarpet() {
+  Canvas c(96, 64);
+  const int green = Ramp("baize"), gold = Ramp("brass");
+  c.Fill([=](int x, int y) {
+    const int side = std::min(x, 95 - x), rim = std::min({side, y, 63 - y});
+    if (rim < 2) return Ink{gold, 1};
+    if (rim < 9) return rim == 2 || rim == 8 ? Ink{gold, 2} : Ink{green, (x + y) / 3 % 4 == 0 ? 2 : 0};
+    const float from = std::hypot(float(x) - 47.5f, float(y) - 31.5f);
+    if (from < 15) {
+      const bool stroke = std::abs(x - 48) < 2 && std::abs(y - 32) < 10;
+      const float bow = std::hypot(float(x) - 47.5f, float(std::abs(y - 32)) - 3.5f);
+      const bool open = y < 32 ? x > 49 && y > 27 : x < 46 && y < 36;
+      if (stroke || (bow > 3 && bow < 5.4f && !open)) return Ink{green, 0};
+      return Ink{gold, from > 13 ? 1 : from > 11.6f ? 3 : 2};
+    }
+    const int a = x % 12, b = y % 12;
+    return Ink{green, a == b || a + b == 12 ? 2 : 1};
+  });
+  return c;
+}
+// Rags, hooked in stripes.
+Canvas StoreMat() {
+  Canvas c(64, 44);
+  const int dyes[] = {Ramp("moss"), Linen, Ramp("moss"), Mustard, Red, Mustard};
+  c.Fill([&](int x, int y) {
+    const int side = std::min(x, 63 - x), row = y / 4;
+    if (side < 3) return y % 4 == 1 ? Ink{Linen, 2} : Ink{};
+    return Ink{dyes[size_t(std::min(row, 10 - row))], y % 4 == 3 ? 1 : (x + row) % 3 == 0 ? 1 : 2};
+  });
+  return c;
+}
+// An old saddle blanket, which has seen more sparks than horses.
+Canvas SmithMat() {
+  Canvas c(66, 44);
+  const int grey = Ramp("slate"), rust = Ramp("rust");
+  c.Fill([=](int x, int y) {
+    const int side = std::min(x, 65 - x), up = std::min(y, 43 - y);
+    if (side < 3) return y % 3 == 1 ? Ink{} : Ink{Linen, 1};
+    if (Scatter(x / 2, y / 2, 8) < 0.012f) return Ink{Coal, 0};  // burnt
+    const int thread = (x + y) % 4 == 0 ? 1 : 0;
+    if (side > 8 && side < 13) return Ink{rust, 2 - thread};
+    if (side == 14 || side == 7) return Ink{Linen, 2};
+    return Ink{grey, (up < 2 ? 1 : 2) - thread};
+  });
+  return c;
+}
+// Rushes that can be burnt after a bad day.
+Canvas WardMat() {
+  Canvas c(64, 42);
+  const int blue = Ramp("denim");
+  c.Fill([=](int x, int y) {
+    const int rim = std::min({x, 63 - x, y, 41 - y});
+    const bool over = (x / 4 + y / 3) % 2;
+    if (rim >= 4 && rim < 7) return Ink{blue, over ? 2 : 3};
+    return Ink{Ramp("sack"), rim == 0 ? 1 : over ? 3 : (x % 4 == 0 || y % 3 == 0) ? 2 : 3};
+  });
+  return c;
+}
+
 Canvas StableFloor() {
   Canvas c(768, 352);
   constexpr int Stall = 96, Gutter = 104, Boards = 578;
@@ -243,6 +303,16 @@ Canvas StableFloor() {
     if (x < Boards && y < Gutter) return Ink{Rock, x % 22 == 0 || y == Stall ? 1 : y == Gutter - 1 ? 4 : 3};
     if (x < Boards && y < Gutter + 5) return Ink{Water, (x / 9 + y) % 7 == 0 ? 3 : 1};
     if (x < Boards && y < Gutter + 10) return Ink{Rock, x % 22 == 11 || y == Gutter + 9 ? 1 : 3};
+    // Planks from the gate to the gutter, so that no wagon sinks in; hoofs have worn them pale.
+    constexpr int left = 338, right = 430;
+    const int row = (y - Gutter) / 12, in = (y - Gutter) % 12;
+    const int from = left + int(7 * Scatter(row, 3, 11)), to = right - int(7 * Scatter(row, 4, 11));
+    if (x >= from && x < to) {
+      const int wood = Ramp("desert.shadow"), tone = Scatter(row, 6, 11) < 0.3f ? 3 : 4;
+      const bool nail = (x == left + 12 || x == right - 13) && in == 5;
+      const bool split = in % 4 == 2 && Scatter(x / 13, row * 3 + in / 4, 12) < 0.12f;
+      return Ink{wood, in == 0 || nail ? 2 : in == 11 || split || x == to - 1 ? 3 : tone};
+    }
     const float worn = Noise(float(x) * 0.02f, float(y) * 0.04f, 8);  // never an edge, only more or fewer crumbs
     return Ink{Earth, Scatter(x / 2, y, 9) < 0.015f + 0.035f * worn ? 2 : Scatter(x / 3, y, 10) < 0.006f ? 0 : 1};
   });

@@ -1,6 +1,7 @@
 #include "forge/town/Earth.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -90,62 +91,74 @@ Canvas Flowers(int i) {
   return c;
 }
 
-// Seen from above, its head under the cross.
+// A long low bed of earth from the foot of the cross to the south; the wind has taken most of it.
 Canvas Grave(int i) {
-  Canvas c(24, 34);
-  const int earth = Ramp("desert.wall"), grass = Ramp("hub.plant");
+  constexpr int wide = 24, deep = 46;
+  Canvas c(wide, deep);
+  const int earth = Ramp("desert.stone"), grass = Ramp("hub.plant");
+  const auto height = [=](int x, int y) {
+    const float u = (float(x) - 11) / 9.5f, v = (float(y) - 22) / 21.5f;
+    return 1 - std::pow(std::abs(u), 3.f) - std::pow(std::abs(v), 8.f) -
+           0.16f * Noise(float(x) * 0.3f, float(y) * 0.2f, i + 3);
+  };
   c.Fill([&](int x, int y) {
-    const float u = (float(x) - 11.5f) / 9.5f, v = (float(y) - 16.5f) / 15.5f;
-    const float r =
-        std::pow(std::abs(u), 2.6f) + std::pow(std::abs(v), 2.6f) + 0.25f * (Scatter(x / 2, y / 2, i) - 0.5f);
-    if (r > 1) return Ink{};
-    if (i && Scatter(x, y / 3, i + 4) < 0.09f * float(i)) return Ink{grass, u + v > 0 ? 2 : 3};
-    return Ink{earth, r > 0.72f ? (u + v > 0 ? 2 : 3) : u + 0.5f * v < -0.2f ? 4 : 3};
+    const float here = height(x, y);
+    if (here < 0) return height(x - 2, y - 1) > 0.1f ? Ink{earth, 1} : Ink{};  // its shade
+    if (i && Scatter(x, y / 3, i + 4) < 0.05f * float(i)) return Ink{grass, x > 11 ? 2 : 3};
+    const float lit = here - height(x - 2, y - 2);
+    if (Scatter(x / 2, y, i + 9) < 0.05f) return Ink{earth, 2};
+    return Ink{earth, lit > 0.2f ? 4 : lit < -0.16f ? 2 : 3};
   });
   return c;
 }
 
-// Rain of last week, in hollows that ran together: a rim of wet mud, and the evening sky in the widest.
+// Rain of last week, in hollows that ran together: wet sand around it, and the evening sky in it.
 struct Hollow {
   float x, y, r;
 };
 const std::vector<Hollow> Puddles[] = {
-    {{13, 13, 7}, {25, 16, 8}, {39, 12, 6}, {48, 15, 4}},
-    {{13, 11, 7}, {12, 22, 7}, {18, 31, 6}, {15, 41, 4}, {26, 19, 4}},
-    {{11, 10, 5}, {21, 11, 6.5f}, {31, 8, 4}},
-    {{14, 11, 7}, {27, 17, 8}, {24, 28, 5}, {41, 21, 6}, {51, 25, 4}},
-    {{11, 25, 5}, {15, 15, 7}, {24, 9, 6}, {32, 17, 4}},
+    {{20, 14, 9}, {35, 16, 10}, {51, 13, 7}}, {{16, 13, 7}, {29, 15, 9}, {42, 19, 6}},
+    {{14, 11, 6}, {26, 12, 8}, {38, 10, 5}},  {{18, 13, 8}, {33, 17, 10}, {50, 20, 8}, {62, 18, 4}},
+    {{17, 17, 8}, {31, 13, 9}, {45, 15, 6}},
 };
 
-Canvas Puddle(int i) {
+Engine::Image Puddle(int i) {
   const std::vector<Hollow>& hollows = Puddles[i];
-  int w = 0, h = 0;
-  for (const Hollow& one : hollows) {
-    w = std::max(w, int(one.x + 2 * one.r));
-    h = std::max(h, int(one.y + 2 * one.r));
-  }
-  Canvas c(w, h);
-  const int mud = Ramp("bark"), water = Ramp("desert.stone"), sky = Ramp("desert.wall");
-  const Hollow& widest =
-      *std::max_element(hollows.begin(), hollows.end(), [](const Hollow& a, const Hollow& b) { return a.r < b.r; });
+  float right = 0, low = 0;
+  for (const Hollow& one : hollows)
+    right = std::max(right, one.x + 2 * one.r), low = std::max(low, one.y + 1.4f * one.r);
+  const int wide = int(right), deep = int(low);
+  Engine::Image image(wide, deep);
+  const int sky = Ramp("slate");
   const auto depth = [&](int x, int y) {  // above 1 there is water
     float sum = 0;
     for (const Hollow& one : hollows) {
-      const float dx = float(x) + 0.5f - one.x, dy = 1.3f * (float(y) + 0.5f - one.y);
+      const float dx = float(x) + 0.5f - one.x, dy = 1.7f * (float(y) + 0.5f - one.y);
       sum += one.r * one.r / std::max(dx * dx + dy * dy, 1.f);
     }
-    return sum * (0.84f + 0.32f * Noise(float(x) * 0.3f, float(y) * 0.4f, 31 + i));
+    return sum * (0.92f + 0.16f * Noise(float(x) * 0.16f, float(y) * 0.3f, 31 + i));
   };
-  c.Fill([&](int x, int y) {
-    const float deep = depth(x, y);
-    if (deep < 0.78f) return Ink{};
-    if (deep < 1) return Ink{mud, 1};
-    if (depth(x, y - 2) < 1) return Ink{water, 0};
-    const float u = (float(x) + 0.5f - widest.x) / widest.r, v = (float(y) - 0.5f - widest.y) / (0.32f * widest.r);
-    const float out = u * u + v * v;
-    return out < 0.4f ? Ink{sky, 4} : Ink{water, out < 1 ? 2 : 1};
-  });
-  return c;
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const float wet = depth(x, y);
+      Engine::Rgba& p = image.At(x, y);
+      if (wet < 1) {
+        p = {86, 50, 44, uint8_t(wet < 0.58f ? 0 : wet < 0.7f ? 36 : wet < 0.84f ? 76 : 116)};
+        if (depth(x, y - 1) >= 1) p = {255, 226, 190, 130};  // the near rim shines
+        continue;
+      }
+      // The far water has the dusk of the bank, the near water more and more of the sky.
+      const float near = (float(y) - 0.25f * float(deep)) / (0.5f * float(deep)) +
+                         0.5f * (Noise(float(x) * 0.07f + 3, float(y) * 0.5f, 52 + i) - 0.5f);
+      p = Shade(sky, depth(x, y - 2) < 1 ? 2 : near > 0.62f ? 4 : 3);
+    }
+  }
+  const Hollow& widest =
+      *std::max_element(hollows.begin(), hollows.end(), [](const Hollow& a, const Hollow& b) { return a.r < b.r; });
+  for (const auto& [dx, dy, length] : {std::array{-5, 0, 6}, {-2, 1, 3}, {4, -2, 2}}) {
+    for (int k = 0; k < length; k++) image.At(int(widest.x) + dx + k, int(widest.y) + dy) = Shade(Ramp("paint"), 4);
+  }
+  return image;
 }
 
 // Laid in rounds; at the edge some are missing.
@@ -206,7 +219,7 @@ void TownEarth(Engine::PackWriter& writer) {
   }
   for (int i = 0; i < 2; i++) Put(writer, "flowers", i, Flowers(i));
   for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i));
-  for (int i = 0; i < 5; i++) Put(writer, "puddle", i, Puddle(i));
+  for (int i = 0; i < 5; i++) AddCentred(writer, "gr_puddle_" + std::to_string(i), Puddle(i), Group);
   Put(writer, "cobbles", 0, Cobbles(268, 216));
   Put(writer, "flags", 0, Flags(56, 66));
 

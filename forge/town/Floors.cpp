@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace Forge {
 
 namespace {
 
 constexpr int Tile = 32;
+constexpr float Pi = std::numbers::pi_v<float>;
 
 // A floor as large as the room. Places are in tiles from its lower left corner, as those of the furniture.
 class Spread {
@@ -76,12 +78,14 @@ class Spread {
     });
   }
 
-  // The light of a window: `pane` gives its colours from the sill, at 0, to its top, at 1, which falls furthest.
-  void Shine(int x, int y, int wide, int deep, float strength, const std::function<Ink(float across, float up)>& pane) {
+  // The light of a window: `pane` gives its colours from the sill, at 0, to its top, at 1, which falls furthest and
+  // `fades` by so much.
+  void Shine(int x, int y, int wide, int deep, float strength, const std::function<Ink(float across, float up)>& pane,
+             float fades = 0) {
     for (int j = 0; j < deep; j++) {
-      for (int i = 0; i < wide; i++) {
-        Lay(x + i + j / 2, y + j, pane((float(i) + 0.5f) / float(wide), (float(j) + 0.5f) / float(deep)), strength);
-      }
+      const float up = (float(j) + 0.5f) / float(deep), left = strength * (1 - fades * std::floor(up * 8) / 7);
+      if (left <= 0) continue;
+      for (int i = 0; i < wide; i++) Lay(x + i + j / 2, y + j, pane((float(i) + 0.5f) / float(wide), up), left);
     }
   }
 
@@ -236,14 +240,13 @@ Engine::Image Church() {
   });
   const int colours[] = {Ramp("lamp"), Ramp("danger"), Ramp("teal"), Ramp("fort.accent")};
   for (const int x : {70, 140, 307, 377}) {
-    floor.Shine(x, 64, 26, 92, 0.4f, [&](float across, float up) {
-      const float u = across * 2 - 1;
-      if (up > 0.72f && u * u + std::pow((up - 0.72f) / 0.28f, 2.f) > 1) return Ink{};
-      const float v = std::fmod(up * 3, 1.f) * 2 - 1, star = std::abs(u) + std::abs(v);
+    const auto pane = [&](float across, float up) {
+      const float u = across * 2 - 1, v = std::fmod(up * 5, 1.f) * 2 - 1, star = std::abs(u) + std::abs(v);
       if (std::abs(star - 0.9f) < 0.09f) return Ink{};  // lead
       if (star < 0.9f) return Ink{colours[0], 2};
-      return Ink{colours[1 + (int(up * 3 + 0.5f) + (u > 0)) % 3], 3};
-    });
+      return Ink{colours[1 + (int(up * 5 + 0.5f) + (u > 0)) % 3], 3};
+    };
+    floor.Shine(x - 12, 0, 26, 150, 0.46f, pane, 1);  // from the foot of the wall until the lamps are brighter
   }
   return floor.image;
 }
@@ -268,6 +271,22 @@ Engine::Image Sheriff() {
     if (patch > 0.47f) return Ink{dark, rim ? 0 : Scatter(x / 2, y, 3) < 0.12f ? 1 : 2};
     return Ink{pale, rim ? 0 : patch > 0.45f || Scatter(x / 2, y, 4) < 0.1f ? 1 : 2};
   });
+  // The county's star, let into the boards before the desk.
+  const int inlay = Ramp("stain");
+  floor.Lay(
+      [=](int x, int y) {
+        const float u = float(x) - 255.5f, v = (float(y) - 196.5f) * 1.2f, from = std::hypot(u, v);
+        if (from > 56) return Ink{};
+        if (from > 53 || (from > 45 && from < 47)) return Ink{inlay, 1};
+        if (from > 47) return Ink{inlay, 3};
+        const float part = 2 * Pi / 5, turn = std::atan2(u, -v) + 4 * Pi;
+        const float off = std::abs(std::fmod(turn + part / 2, part) - part / 2);
+        const float edge = 16.5f / (std::cos(off) * 0.4f + std::sin(off) * 1.05f);
+        if (from > edge) return Ink{};
+        if (from > edge - 2.5f) return Ink{inlay, 1};
+        return Ink{inlay, std::fmod(turn + part / 2, part) < part / 2 ? 4 : 2};
+      },
+      0.62f);
   const int lamp = Ramp("lamp");
   floor.Shine(330, 82, 100, 74, 0.3f, [=](float across, float up) {
     const bool bar = std::fmod(across * 8, 1.f) < 0.2f || std::abs(up - 0.5f) < 0.03f;

@@ -61,6 +61,10 @@ void Rooms(Engine::PackWriter& writer) {
   }
   AddStanding(writer, "prop_rug_red_v0", Carpet().Plain(), group);
   AddStanding(writer, "prop_rug_brown_v0", Blanket().Plain(), group);
+  AddStanding(writer, "prop_rug_bank", BankCarpet().Plain(), group);
+  AddStanding(writer, "prop_rug_store", StoreMat().Plain(), group);
+  AddStanding(writer, "prop_rug_gunsmith", SmithMat().Plain(), group);
+  AddStanding(writer, "prop_rug_doctor", WardMat().Plain(), group);
   AddStanding(writer, "prop_rug_stablefloor_v0", StableFloor().Plain(), "town/stable");
   AddStanding(writer, "prop_trailsign", TrailSign().Picture(), "town/fronts");
 }

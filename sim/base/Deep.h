@@ -47,10 +47,13 @@ struct Own : std::unique_ptr<T> {
 
 // A list of what somebody else owns.
 template <class T>
-struct Refs : std::vector<T*> {
+class Refs : std::vector<T*> {
+ public:
   using List = std::vector<T*>;
-  using List::at, List::data, List::operator[], List::front, List::back;
+  using typename List::value_type, typename List::iterator, typename List::const_iterator;
+  using List::at, List::data, List::operator[], List::front, List::back, List::size, List::empty;
   using List::begin, List::end, List::rbegin, List::rend;
+  using List::push_back, List::pop_back, List::insert, List::erase, List::clear, List::reserve, List::resize;
   using List::List;
   Refs() = default;
   Refs(Refs& other) = default;  // as with Ref
@@ -58,9 +61,11 @@ struct Refs : std::vector<T*> {
   Refs& operator=(Refs& other) = default;
   Refs& operator=(Refs&& other) = default;
 
+  List& All() { return *this; }
+
   const T* const* data() const { return List::data(); }
   const T* const* begin() const { return data(); }
-  const T* const* end() const { return data() + this->size(); }
+  const T* const* end() const { return data() + size(); }
   auto rbegin() const { return std::reverse_iterator(end()); }
   auto rend() const { return std::reverse_iterator(begin()); }
   const T* at(size_t i) const { return List::at(i); }

@@ -19,7 +19,9 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr Id RoomNames[] = {"Start", "Combat", "Treasure", "Shop", "Encounter", "Boss", "Secret"};
+static_assert(std::size(RoomNames) == size_t(RoomType::Count));
 constexpr Id PickupNames[] = {"Coin", "Heart", "Key", "Dynamite", "Ammo", "Armor", "Item", "Paper"};
+static_assert(std::size(PickupNames) == size_t(PickupKind::Count));
 
 std::string Str(int n) {
   return std::to_string(n);

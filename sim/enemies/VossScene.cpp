@@ -79,7 +79,7 @@ void VossHorses(World& w, float dt) {
       timer = -1;
       horse->to = w.voss->door - w.voss->inward * 7;
     } else {
-      std::erase(w.npcs, horse);
+      std::erase(w.npcs.All(), horse);
       w.voss->horses.erase(w.voss->horses.begin() + std::ptrdiff_t(i));
     }
   }
@@ -174,7 +174,7 @@ static void RideIn(World& w, float dt) {
       v.posse[i]->mounted = false;
       v.posse[i]->counter = 0;
     }
-    for (const auto& [horse, timer] : v.horses) std::erase(w.npcs, horse);
+    for (const auto& [horse, timer] : v.horses) std::erase(w.npcs.All(), horse);
     v.horses.clear();
   } else if (riding || !v.horses.empty()) {
     return;

@@ -280,6 +280,8 @@ void Populate(World& w, Room& room) {
     case RoomType::Secret:
       FurnishSecret(w, room);
       break;
+    case RoomType::Count:
+      break;
   }
   ValidateRoom(w, room, firstProp);
 }

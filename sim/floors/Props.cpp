@@ -123,9 +123,9 @@ Prop* World::NewScenery(Id art, Vec2 at, Vec2 half) {
 }
 
 void World::TakeAway(Prop* prop) {
-  std::erase(props, prop);
-  std::erase(carts, prop);
-  std::erase(boats, prop);
+  std::erase(props.All(), prop);
+  std::erase(carts.All(), prop);
+  std::erase(boats.All(), prop);
   terrain->propGrid.Refresh(props);
 }
 

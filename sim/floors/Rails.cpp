@@ -252,7 +252,7 @@ void LayRailway(World& w, Room& room) {
   }
 }
 
-Prop* VehicleBeside(const WorldState& w, const std::vector<Prop*>& vehicles, float reach) {
+Prop* VehicleBeside(const WorldState& w, Refs<Prop>& vehicles, float reach) {
   const Player& p = w.player;
   Prop* nearest = nullptr;
   for (Prop* prop : vehicles) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
@@ -28,6 +29,6 @@ void RideCart(World& w, InputState& input, Vec2 mv);
 void UpdateCarts(World& w, float dt);
 
 // --- Both: the nearest in reach, but never the cart that was just left
-Prop* VehicleBeside(const WorldState& w, const std::vector<Prop*>& vehicles, float reach);
+Prop* VehicleBeside(const WorldState& w, Refs<Prop>& vehicles, float reach);
 
 }  // namespace Dravo::Sim

@@ -111,7 +111,7 @@ static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) 
       if (LayWater(w, p, deep)) tiles.push_back(p);
     }
   }
-  std::erase_if(w.props, [](const Prop* prop) { return prop->dead; });
+  std::erase_if(w.props.All(), [](const Prop* prop) { return prop->dead; });
   w.terrain->propGrid.Refresh(w.props);
   return tiles;
 }

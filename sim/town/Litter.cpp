@@ -209,7 +209,7 @@ void Sweep(World& w) {
       return std::abs(p.x - lot.x) < lot.hw && lot.feet - 1.3f < p.y && p.y < lot.feet;
     });
   };
-  std::erase_if(w.props, [&](const Prop* prop) { return Loose(prop->art) && prop->id % 3 && !atDoor(prop->pos); });
+  std::erase_if(w.props.All(), [&](const Prop* prop) { return Loose(prop->art) && prop->id % 3 && !atDoor(prop->pos); });
   w.terrain->propGrid.Refresh(w.props);
 }
 

@@ -57,7 +57,7 @@ void RaiseSite(World& w, const Lot& lot, bool crew) {
   const auto marks = [&](const Prop* prop) {
     return (prop->role == Prop::Lot || prop->role == Prop::LotStake) && prop->house == lot.id;
   };
-  if (std::erase_if(w.props, marks) > 0) {
+  if (std::erase_if(w.props.All(), marks) > 0) {
     w.terrain->propGrid.Refresh(w.props);
   }
   Put(w, Prop::Site, lot, "front", {lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2});
@@ -101,7 +101,7 @@ void GrowSite(World& w, const Lot& lot) {
 // What lies where the builders come to work.
 static void ClearGround(World& w, const Lot& lot) {
   const float side = lot.hw + 2.2f, before = 2.6f;
-  std::erase_if(w.props, [&](const Prop* prop) {
+  std::erase_if(w.props.All(), [&](const Prop* prop) {
     const bool litter = prop->art.starts_with("lit_") || prop->art.starts_with("jk_");
     const Vec2 at = prop->pos - Vec2{lot.x, lot.feet};
     return litter && std::abs(at.x) < side && -before < at.y && at.y < lot.deep;

@@ -446,7 +446,7 @@ static void GoHome(World& w, Escort& escort) {
     sheriff->face = Normalized(way);
     return;
   }
-  std::erase(w.npcs, sheriff);
+  std::erase(w.npcs.All(), sheriff);
   w.town->escort.reset();
 }
 

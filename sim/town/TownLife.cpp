@@ -53,7 +53,7 @@ void StepIn(World& w, Npc* n) {
   if (!Has(w.npcs, n)) w.npcs.push_back(n);
 }
 void StepOff(World& w, Npc* n) {
-  std::erase(w.npcs, n);
+  std::erase(w.npcs.All(), n);
   n->speed = 0;
 }
 

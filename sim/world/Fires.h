@@ -2,6 +2,7 @@
 #include <cstddef>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/world/Names.h"
 
 namespace Dravo::Sim {
@@ -17,7 +18,7 @@ class Fires {
     seen = 0;
   }
   void Add(const Hazard& h) { burning.push_back(&h); }
-  const std::vector<const Hazard*>& Current(const std::vector<Hazard*>& hazards);  // Hazards.cpp
+  const std::vector<const Hazard*>& Current(const Refs<Hazard>& hazards);  // Hazards.cpp
 
  private:
   std::vector<const Hazard*> burning;

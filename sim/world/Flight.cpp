@@ -414,7 +414,7 @@ static bool BodyInTheWay(const WorldState& w, const Bullet& b) {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
 }
 
-Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const std::vector<Enemy*>* skip) {
+Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const Refs<Enemy>* skip) {
   Enemy* best = nullptr;
   float bestSq = maxDist * maxDist;
   for (Enemy* e : enemies) {

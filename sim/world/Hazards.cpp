@@ -13,7 +13,7 @@
 // Patches on the floor that act by themselves: traps, fire, oil and loose rocks.
 namespace Dravo::Sim {
 
-const std::vector<const Hazard*>& Fires::Current(const std::vector<Hazard*>& hazards) {
+const std::vector<const Hazard*>& Fires::Current(const Refs<Hazard>& hazards) {
   for (; seen < hazards.size(); ++seen) {
     if (hazards[seen]->kind == HazardKind::Fire) Add(*hazards[seen]);
   }

@@ -100,7 +100,7 @@ void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
 }
 
 void HopPoison(World& world, Enemy& first, const WeaponDef& def) {
-  std::vector<Enemy*> reached{&first};
+  Refs<Enemy> reached{&first};
   for (int i = 0; i < def.poisonHop; ++i) {
     Enemy& from = *reached.back();
     Enemy* next = world.NearestEnemy(from.pos, HopReach, &from, &reached);
@@ -245,7 +245,7 @@ float PlayerHitBonus(World& w, Enemy& e) {
 static void Splinter(World& w, Bullet& b, Enemy& e) {
   const Vec2 ahead = LengthSq(b.vel) > 0.01f ? Normalized(b.vel) : Vec2{1, 0};
   const float speed = std::max(13.f, Length(b.vel) * 0.9f);
-  std::vector<Enemy*> sought{&e};
+  Refs<Enemy> sought{&e};
   for (int i = -1; i <= 1; ++i) {
     Vec2 dir = Rot(ahead, SplinterAngle * float(i));
     if (Enemy* next = w.NearestEnemy(b.pos, ChainReach, &e, &sought)) {

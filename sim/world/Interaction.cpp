@@ -187,7 +187,7 @@ void Robbery(World& w, Npc& keeper, Room& store) {
   const Vec2 at = keeper.pos;
   w.run.shopRobbed = true;
   TakeBackStock(w, store);
-  std::erase(w.npcs, &keeper);
+  std::erase(w.npcs.All(), &keeper);
   w.Emit(Ev::Text, at + Vec2{0, 2.2f}, {}, 2.6f, "I warned you.", 0xFFFF6050);
   w.Lock(store);
   AddWanted(w, 1);

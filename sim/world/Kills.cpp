@@ -110,7 +110,7 @@ bool LeavesGhost(const WorldState& world, const Enemy& e) {
 // Six golden shots from the fallen. The first three seek different enemies.
 void Judgement(World& world, Enemy& e) {
   const Vec2 from = Torso(e);
-  std::vector<Enemy*> sought{&e};
+  Refs<Enemy> sought{&e};
   for (int k = 0; k < JudgementShots; ++k) {
     Enemy* next = world.NearestEnemy(from, JudgementReach, &e, k < 3 ? &sought : nullptr);
     if (next) sought.push_back(next);

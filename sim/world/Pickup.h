@@ -11,7 +11,7 @@ namespace Dravo::Sim {
 
 inline constexpr int NuggetValue = 25, BarValue = 100;  // of gold
 
-enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper };
+enum class PickupKind { Coin, Heart, Key, Dynamite, Ammo, Armor, Item, Paper, Count };
 
 struct Pickup : Ent {
   PickupKind kind = PickupKind::Coin;

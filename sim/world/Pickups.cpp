@@ -292,6 +292,8 @@ void Collect(World& w, Pickup& k) {
     case PickupKind::Paper:
       TakePapers(*w.progress, k.amount);
       break;
+    case PickupKind::Count:
+      break;
   }
   const uint32_t color = k.kind == PickupKind::Item ? Content::RarityColor(k.ItemRarity()) : White;
   w.Emit(Ev::Pickup, k.pos, {}, float(int(k.kind)), PickupName(k), color);

@@ -25,5 +25,8 @@ bool Prop::Lit() const {
 bool Prop::Stony() const {
   return Is(*this, &PropDef::stone);
 }
+bool Prop::Roofed() const {
+  return !house.empty() || role == StiltHouse || Is(*this, &PropDef::roof);
+}
 
 }  // namespace Dravo::Sim

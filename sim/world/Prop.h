@@ -68,6 +68,7 @@ struct alignas(64) Prop : Ent {
   bool HoldsLoot() const;
   bool Lit() const;  // a lamp
   bool Stony() const;
+  bool Roofed() const;  // a house, however small
   bool Overlaps(Vec2 p, float radius) const {
     return std::abs(p.x - pos.x) < half.x + radius && std::abs(p.y - pos.y) < half.y + radius;
   }

@@ -27,7 +27,7 @@ static uint64_t Bits(Vec2 v) {
 }
 
 // A thousand props are asked in every tick and almost none has changed: hence no branch for each.
-void PropGrid::Refresh(const std::vector<Prop*>& props) {
+void PropGrid::Refresh(const Refs<Prop>& props) {
   const size_t known = std::min(indexed, props.size());
   bool same = indexed <= props.size(), standing = true;
   for (size_t i = 0; i < known; ++i) {
@@ -46,7 +46,7 @@ void PropGrid::Refresh(const std::vector<Prop*>& props) {
   for (; indexed < props.size(); ++indexed) Add(*props[indexed], int(indexed));
 }
 
-const std::vector<Prop*>& PropGrid::Near(const std::vector<Prop*>& props, Vec2 p, float r) {
+const std::vector<Prop*>& PropGrid::Near(Refs<Prop>& props, Vec2 p, float r) {
   hits.clear();
   Visit(props, p, r, [&](size_t i) {
     if (props[i]->Overlaps(p, r)) hits.push_back(i);

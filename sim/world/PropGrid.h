@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
@@ -14,7 +15,7 @@ class PropGrid {
   void Resize(int mapW, int mapH);
 
   // Once a tick, and whenever a prop that is not a cart or boat was moved, resized or taken off the list.
-  void Refresh(const std::vector<Prop*>& props);
+  void Refresh(const Refs<Prop>& props);
 
   // Raised by a refresh that finds the standing props changed: one more, one less, moved, broken or out of the way.
   uint32_t Version() const { return version; }
@@ -30,12 +31,12 @@ class PropGrid {
   }
 
   // All of them, dead ones too, in list order. Good until the next call.
-  const std::vector<Prop*>& Near(const std::vector<Prop*>& props, Vec2 p, float r);
+  const std::vector<Prop*>& Near(Refs<Prop>& props, Vec2 p, float r);
 
  private:
   // Calls back for each prop that may be near, large ones more than once.
   template <class Ask>
-  void Visit(const std::vector<Prop*>& props, Vec2 p, float r, const Ask& ask) {
+  void Visit(const Refs<Prop>& props, Vec2 p, float r, const Ask& ask) {
     if (props.size() < indexed || props.size() > indexed + MostFresh) Refresh(props);
     const int x0 = Clamp(FloorInt(p.x - r), 0, w - 1), x1 = Clamp(FloorInt(p.x + r), 0, w - 1);
     const int y0 = Clamp(FloorInt(p.y - r), 0, h - 1), y1 = Clamp(FloorInt(p.y + r), 0, h - 1);

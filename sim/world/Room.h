@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 
 struct FloorMap;
 
-enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret };
+enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret, Count };
 
 // Whom or what the rider comes upon in a room of that type.
 enum class Encounter {

@@ -69,7 +69,7 @@ template <class T>
 static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Hazard> || std::is_same_v<T, Bomb>;
 
 template <class T>
-static std::vector<T*>& ListOf(World& w) {
+static Refs<T>& ListOf(World& w) {
   return std::get<Refs<T>&>(std::tie(w.enemies, w.allies, w.bullets, w.props, w.pickups, w.chests, w.hazards, w.bombs,
                                      w.npcs, w.riders, w.bouncers));
 }
@@ -78,15 +78,15 @@ template <class T>
 T* World::Make() {
   Pool<T>& pool = std::get<Pool<T>>(pools->all);
   T* item = Reused<T> ? pool.NewOrRecycled() : pool.New();
-  item->id = NewId();
+  item->id = nextId++;
   ListOf<T>(*this).push_back(item);
   return item;
 }
 
 template <class T>
-void World::Sweep(std::vector<T*>& list) {
+void World::Sweep(Refs<T>& list) {
   Pool<T>& pool = std::get<Pool<T>>(pools->all);
-  std::erase_if(list, [&pool](T* item) {
+  std::erase_if(list.All(), [&pool](T* item) {
     if (item->dead && Reused<T>) pool.Recycle(item);
     return item->dead;
   });
@@ -103,15 +103,15 @@ template Bomb* World::Make();
 template Npc* World::Make();
 template Rider* World::Make();
 template Bouncer* World::Make();
-template void World::Sweep(std::vector<Enemy*>&);
-template void World::Sweep(std::vector<Ally*>&);
-template void World::Sweep(std::vector<Bullet*>&);
-template void World::Sweep(std::vector<Prop*>&);
-template void World::Sweep(std::vector<Pickup*>&);
-template void World::Sweep(std::vector<Hazard*>&);
-template void World::Sweep(std::vector<Bomb*>&);
-template void World::Sweep(std::vector<Rider*>&);
-template void World::Sweep(std::vector<Bouncer*>&);
+template void World::Sweep(Refs<Enemy>&);
+template void World::Sweep(Refs<Ally>&);
+template void World::Sweep(Refs<Bullet>&);
+template void World::Sweep(Refs<Prop>&);
+template void World::Sweep(Refs<Pickup>&);
+template void World::Sweep(Refs<Hazard>&);
+template void World::Sweep(Refs<Bomb>&);
+template void World::Sweep(Refs<Rider>&);
+template void World::Sweep(Refs<Bouncer>&);
 
 Floor::Floor()
     : terrain(std::make_unique<Terrain>()),
@@ -189,7 +189,7 @@ World::World(Start start, const SaveData* save)
 }
 
 void World::MakeKit(const Start& start) {
-  player.id = NewId();
+  player.id = nextId++;
   player.hero = start.hero ? start.hero : &Content::Heroes.front();
   const HeroDef& hero = *player.hero;
   const auto choice = [&](int slot) -> const std::string& {
@@ -206,7 +206,7 @@ void World::MakeKit(const Start& start) {
   for (const std::string& id : hero.relics) player.relics.push_back(&Content::Relic(id));
   if (hero.dog) {
     dog = std::make_unique<Dog>();
-    dog->id = NewId();
+    dog->id = nextId++;
     dog->r = 0.28f;
   }
   if (!hero.utility.empty()) {

@@ -69,10 +69,9 @@ class World : public WorldState {
   // A new entity with the next id, at the end of its list.
   template <class T>
   T* Make();
-  int NewId() { return nextId++; }
   // Takes the dead off their list. The others keep their order.
   template <class T>
-  void Sweep(std::vector<T*>& list);
+  void Sweep(Refs<T>& list);
 
   // --- Time and the run's end
   int deedTick = 0;
@@ -134,7 +133,7 @@ class World : public WorldState {
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp
-  Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr, const std::vector<Enemy*>* skip = nullptr);
+  Enemy* NearestEnemy(Vec2 p, float maxDist, const Enemy* except = nullptr, const Refs<Enemy>* skip = nullptr);
   void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
 
   // --- PlayerHurt.cpp

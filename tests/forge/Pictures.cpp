@@ -17,6 +17,7 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Brains.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
@@ -112,6 +113,7 @@ TEST_F(Pictures, OfEverybody) {
       Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something
     } else if (key.starts_with("CH:")) {
       Person(key.substr(3), Fighter);
+      if (!RowOf(enemy.brain).gun.empty()) Need("Chars/Fist/" + key.substr(3));  // or his weapon floats before him
     }
     if (enemy.sprite.starts_with("CH:")) Person(enemy.sprite.substr(3), {"hurt"});
   }
@@ -275,6 +277,7 @@ TEST_F(Pictures, OfWhatStandsInTownAndWhoGoesThere) {
       } else if (!n->sprite.empty() && !Has("Art/" + n->sprite + "_0")) {
         Art(n->sprite);
       }
+      if (n->creature == Creature::Cow || n->creature == Creature::Pig) Frames(n->sprite + "_walk", 4);
     }
   }
 }

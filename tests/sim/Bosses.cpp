@@ -132,7 +132,7 @@ TEST_F(Bosses, EveryMoveEnds) {
         }
         EXPECT_LT(ticks, 8 * 60);
         EXPECT_TRUE(Sound(e));
-        w->enemies.assign(1, &e);
+        w->enemies = {&e};
       }
     }
     e.dead = true;
@@ -352,7 +352,7 @@ TEST_F(Bosses, CoverFallsInWithTheGround) {
   BeatOnce(e);
   Step(*w, {});
   EXPECT_EQ(w->terrain->pits.Keys().size(), 24u);
-  EXPECT_EQ(w->props, std::vector{aside});
+  EXPECT_EQ(w->props.All(), std::vector{aside});
   EXPECT_FALSE(w->PitAt(heart->Rest())) << "loot stays within reach";
 }
 

@@ -36,7 +36,7 @@ struct Firing : testing::Test {
     w->bullets.clear();
     w->events.clear();
     Dravo::Sim::Shoot(*w, p.W(), charge);
-    return w->bullets;
+    return w->bullets.All();
   }
   int Draws(uint64_t before) const {
     Rng rng(0);

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <limits>
+#include <nlohmann/json.hpp>
 #include <regex>
 
 #include "sim/content/Content.h"
@@ -99,6 +100,27 @@ TEST(SaveData, WritesEveryFieldInOrder) {
             R"("hatKills":0,"rangerKills":0,"stChristopherUsed":false,"locketUsed":false,"medalBase":0,)"
             R"("posseRooms":0,"utility":"","relics":[],)"
             R"("guns":[{"id":"","mag":0,"ammo":0,"shots":0,"forge":1.0}]})");
+}
+
+struct Anything {
+  template <class T>
+  operator T() const;
+};
+template <class T, class... Found>
+constexpr size_t FieldsOf() {
+  if constexpr (requires { T{Found{}..., Anything{}}; }) {
+    return FieldsOf<T, Found..., Anything>();
+  } else {
+    return sizeof...(Found);
+  }
+}
+
+TEST(SaveData, HasARowForEveryField) {
+  SaveData save = FullSave();
+  save.bargain = save.cheated = true;
+  const auto written = nlohmann::json::parse(save.ToJson());
+  EXPECT_EQ(written.size(), FieldsOf<SaveData>()) << "a new field needs its row in EachField";
+  EXPECT_EQ(written["guns"][0].size(), FieldsOf<SavedGun>()) << "a new field needs its row in EachGunField";
 }
 
 TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {

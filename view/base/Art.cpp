@@ -40,9 +40,9 @@ const Sprite* File(std::initializer_list<std::string_view> parts) {
   return Engine::FindSprite(Join(parts));
 }
 
-// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 16 idle.
+// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 17 idle.
 struct Person {
-  static constexpr int Frames = 17;
+  static constexpr int Frames = 18;
   std::array<std::array<const Sprite*, Frames>, 8> pictures{};
   std::array<uint32_t, 8> known{};
   int death = -1;
@@ -77,7 +77,7 @@ const Sprite* FindPose(std::string_view name, std::string_view dir, int slot) {
 
 int SlotOf(int frame) {
   if (frame < 0) return 0;
-  if (frame >= Idle) return 14 + Clamp(frame - Idle, 0, 2);
+  if (frame >= Idle) return 14 + Clamp(frame - Idle, 0, 3);
   if (frame >= Hurt && frame <= Hurt2) return 9 + frame - Hurt;
   return 1 + (frame & 7);
 }
@@ -239,6 +239,11 @@ const Sprite* Actor(std::string_view key, Vec2 dir, int frame) {
   if (key.starts_with("CH:")) return Char(key.substr(3), dir, frame);
   if (key.starts_with("an_")) return Get(Join({key, "_", Number(frame < 0 ? 1 : frame & 3)}));
   return Get(key);
+}
+
+float Rise(int frame) {
+  constexpr std::array<float, 4> pixels{-1, -1, 1, 2};  // as the walk of riders and enemies is painted
+  return frame < 0 || frame >= Hurt ? 0 : pixels[size_t(frame & 3)] / 32;
 }
 
 int Rest(double beats) {

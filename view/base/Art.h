@@ -37,10 +37,12 @@ void Sharpen(SpriteItem& item);
 // The direction of a facing: 0 east, counter-clockwise to 7 south-east.
 int Dir(float x, float y);
 
-// What a person shows: a frame of the walk from 0, or one of these. Below 0 it stands.
-inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200;
+// What a person shows: a frame of the walk from 0, or one of these. Below 0 it stands. Ready: the same with his hands
+// at his weapon.
+inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person
+float Rise(int frame);   // how far a frame of the walk takes him up, and all that he holds
 int Rest(double beats);  // what somebody shows who stands: he breathes, and shifts his weight now and then
 int DeathCount(std::string_view name);
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);

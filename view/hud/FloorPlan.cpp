@@ -36,6 +36,7 @@ const char* SignOf(RoomType type) {
     case RoomType::Secret:
       return "mm_secret";
     case RoomType::Combat:
+    case RoomType::Count:
       break;
   }
   return nullptr;
@@ -63,6 +64,7 @@ Color Washed(const WorldState& w, const Room& room) {
       case RoomType::Secret:
         return {0.56f, 0.4f, 0.58f, 1};
       case RoomType::Combat:
+      case RoomType::Count:
         break;
     }
     return room.visited && !room.cleared ? Color{0.8f, 0.4f, 0.26f, 1} : Color{0.7f, 0.5f, 0.28f, 1};

@@ -5,6 +5,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
+#include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
@@ -24,6 +25,8 @@ constexpr float LookReach = 9, LookShare = 0.22f;
 constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
 constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
+constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
+constexpr float BelowChest = 3;                             // that stay in the picture there
 
 }  // namespace
 
@@ -45,7 +48,17 @@ void GameRoot::PosseRide(bool on) {
 }
 
 void GameRoot::SnapCamera() {
-  camPos = Seen().player.pos + Chest;
+  camPos = InHouse(Seen().player.pos + Chest);
+}
+
+// A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
+Vec2 GameRoot::InHouse(Vec2 chest) const {
+  const Room* room = Seen().run.town ? Seen().CurRoom() : nullptr;
+  const float half = Engine::TheStage().camera.half;
+  if (!room || room->interior.empty() || float(room->rect.h) + BackWall + FrontWall > 2 * half) return chest;
+  const float low = float(room->rect.y + room->rect.h) + BackWall - half;
+  const float high = std::max(low, float(room->rect.y) - Porch + half);
+  return {chest.x, std::min(Clamp(chest.y, low, high), chest.y + half - BelowChest)};
 }
 
 // A boss stands in the middle of his card, and its bars cut off no hat. The rider is above the words if both fit, or
@@ -75,10 +88,13 @@ Vec2 GameRoot::CameraTarget(float dt) {
   // The last boss waits for those who ride in: both are in the picture.
   if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
-  if (!free || !Settings::lookAhead) return chest;
-  Vec2 ahead = LookAhead(chest);
+  const Vec2 rest = InHouse(chest);
+  if (!free || !Settings::lookAhead) return rest;
+  Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
-  return chest + ahead * LookShare;
+  Vec2 at = rest + ahead * LookShare;
+  if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.half - BelowChest);
+  return at;
 }
 
 // To where the player points. A stick and a thumb only tell the way. The buttons on the right of a phone must hide

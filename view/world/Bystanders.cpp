@@ -75,7 +75,20 @@ Vec2 WorldView::OffWall(Engine::Rect box) const {
   return {};
 }
 
-void WorldView::NameTag(Actor& a, const Npc& n) {
+// A name over somebody else's head would be taken for his, or hers who lies in bed.
+bool WorldView::HidesFace(const Engine::Rect& plate, const Npc& own) const {
+  const auto face = [&](Vec2 at) { return Touch(plate, {at.x - 0.3f, at.y - 0.3f, 0.6f, 0.6f}); };
+  const auto stands = [&](const Npc* n) {
+    return n != &own && n->creature == Creature::Person && !n->sprite.empty() &&
+           face(n->pos + Up * (n->seated ? 0.7f : 1));
+  };
+  const auto lies = [&](const Prop* p) {
+    return p->art == "sickbed" && p->variant && face(p->pos + Vec2{0.45f, 0.75f});
+  };
+  return std::any_of(w->npcs.begin(), w->npcs.end(), stands) || std::any_of(w->props.begin(), w->props.end(), lies);
+}
+
+void WorldView::NameTag(Actor& a, const Npc& n, float dt) {
   const std::string_view trade = Trade(n);
   // On the way through town his words have his name above them, and he himself may walk below them.
   a.label.on = !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used && !Town::Escorting(*w);
@@ -99,10 +112,15 @@ void WorldView::NameTag(Actor& a, const Npc& n) {
       a.label.on = a.tag.on = false;
       return;
     }
+    constexpr float fade = 0.25f;
+    a.named = Clamp01(a.named + (HidesFace(box, n) ? -dt : dt) / fade);
+    a.label.on = a.tag.on = a.named > 0;
+    if (!a.label.on) return;
   }
   Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);
   a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
-  a.tag.color = {0, 0, 0, 0.5f};
+  a.label.color.a = indoors ? a.named : 1;
+  a.tag.color = {0, 0, 0, 0.5f * a.label.color.a};
   nameTagged.push_back(&a);
 }
 

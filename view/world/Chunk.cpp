@@ -230,14 +230,15 @@ struct Ground::Painter {
     const bool aboveLeft = !above && !left && Solid(x - 1, y + 1), aboveRight = !above && !right && Solid(x + 1, y + 1);
     const bool shop = g.Shop(map.Key(x, y)), shade = g.nearTall[size_t(map.Key(x, y))] && !shop;
     const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
-    const Corners corners{{above && left, above && right, below && left, below && right}};
+    const Tone* walls = shop ? g.WallsAt(x, y) : nullptr;  // a carpenter's corners are square
+    const Corners corners{
+        {!walls && above && left, !walls && above && right, !walls && below && left, !walls && below && right}};
     const auto railAt = g.w->terrain->railTiles.find(map.Key(x, y));
     const Pixels* rail = railAt != g.w->terrain->railTiles.end() ? &g.rails.at(railAt->second) : nullptr;
     const bool city = !g.w->run.town && map.biome == Biome::City;
     const Tone tone = g.ToneAt(x, y);
     const Look& look = g.LookOf(g.RoomOf(x, y));
     const float tint = g.w->run.town ? 0.42f : 0.16f;
-    const Tone* walls = shop && corners.Any() ? g.WallsAt(x, y) : nullptr;
 
     const bool even = choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
     // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
@@ -252,23 +253,29 @@ struct Ground::Painter {
     const bool littered = street && g.soil.Strew(x, y, laid);
     Traces::Amounts worn;
     const bool traced = !choice.flat && g.traces.Read(x, y, worn);
-    float pattern[16][16], shadeHere[16][16], houses[16][16]{};
-    Rgba earth[16][16]{};
+    float pattern[16][16], shadeHere[16][16];
+    bool houses[Size][Size]{};
+    if (street && shade) {
+      for (int i = 0; i < Size * Size; i++) {
+        houses[i / Size][i % Size] =
+            g.InHouseShade({float(x) + (float(i % Size) + 0.5f) / Size, float(y) + (float(i / Size) + 0.5f) / Size});
+      }
+    }
+    Rgba earth[16][16]{}, lamps[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
         pattern[j][i] = 1;
         if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
-        if (street && shade) houses[j][i] = g.HouseShadeAt(p);
-        shadeHere[j][i] = shade && !houses[j][i] ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        shadeHere[j][i] = shade && !g.InHouseShade(p) ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
-        if (street) earth[j][i] = Soil::At(patches, p, mud);
+        if (street) earth[j][i] = Soil::At(patches, p, mud), lamps[j][i] = Soil::LightAt(patches, p);
       }
     }
 
     // The shade of a house has one tone on sand and road.
-    const Rgba dusk{Byte(255 * 0.47f * g.floor.r), Byte(255 * 0.45f * g.floor.g), Byte(255 * 0.54f * g.floor.b), 255};
+    const Rgba dusk{Byte(255 * 0.47f * g.floor.r), Byte(255 * 0.45f * g.floor.g), Byte(255 * 0.54f * g.floor.b), 180};
 
     const auto light = [&](int px, int py) {
       float l = 1;
@@ -306,9 +313,10 @@ struct Ground::Painter {
           Lay(c, arena[px]);
         }
         if (street) Lay(c, earth[py / 2][px / 2]);
-        const float house = houses[py / 2][px / 2];
-        if (house > 0) Lay(c, {dusk.r, dusk.g, dusk.b, Byte(180 * house)});
-        if (littered) Lay(c, Dimmed(laid[at], 1 - 0.34f * house));
+        const bool house = houses[py][px];
+        if (house) Lay(c, dusk);
+        if (street) Lay(c, lamps[py / 2][px / 2]);
+        if (littered) Lay(c, house ? Dimmed(laid[at], 0.66f) : laid[at]);
         c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
@@ -318,7 +326,7 @@ struct Ground::Painter {
           c = (*choice.face)[size_t((py - 21) * Size + px)];  // the wall above curves down into the floor
           l = 0.8f;
         } else if (d > OuterRound) {
-          At(tx, ty, px, py) = walls ? Tinted((*choice.top)[at], *walls, 1, 255) : (*choice.top)[at];
+          At(tx, ty, px, py) = (*choice.top)[at];
           continue;
         } else if (d > InnerRound) {
           l *= 0.6f;
@@ -379,13 +387,16 @@ struct Ground::Painter {
     const Storey storey = g.StoreyAt(x, y);
     const bool upper = storey == Upper, face = Open(x, y - 1) || upper;
     const int height = upper || storey == Lower ? 2 * Size : Size, from = upper ? Size : 0, foot = upper ? y - 1 : y;
-    const auto corner = [&](int dx, int dy) { return Open(x + dx, y) && Open(x, y + dy) && Open(x + dx, y + dy); };
+    const Tone* house = g.WallsAt(x, y);
+    const auto corner = [&](int dx, int dy) {
+      return !house && Open(x + dx, y) && Open(x, y + dy) && Open(x + dx, y + dy);
+    };
     const auto voids = [&](int dx, int dy) { return Void(x + dx, y) && Void(x, y + dy); };
     const Corners open{{corner(-1, 1), corner(1, 1), corner(-1, -1), corner(1, -1)}};
     const Corners gone{{voids(-1, 1), voids(1, 1), voids(-1, -1), voids(1, -1)}};
     const Tone tone = open.Any() ? g.ToneAt(x, y) : Tone{};
     const float tint = g.w->run.town ? 0.42f : 0.16f;
-    const Tone* walls = face ? nullptr : g.WallsAt(x, y);
+    const Tone* walls = face ? nullptr : house;
 
     const bool jutLeft = Solid(x - 1, foot - 1), jutRight = Solid(x + 1, foot - 1);
     const bool endLeft = !Solid(x - 1, y), endRight = !Solid(x + 1, y), noLip = Open(x, y + 1);

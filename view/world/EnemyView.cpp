@@ -28,6 +28,7 @@ constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.1f;         // of a great beast from one of its views to the next
+constexpr float LongGun = 25;            // pixels
 constexpr float LookTime = 0.4f;         // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
@@ -274,7 +275,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const bool moving = Moving(a, e.pos, dt, speed);
   const int cycle = beast ? 12 : 8;
   const bool runs = moving || def.flying || def.slithers;
-  if (runs) {
+  if (runs && !beast && !def.boss) {
+    // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
+    const float steps = std::min(8.f, 21 / def.speed);
+    a.walkT += std::min(0.5f, steps * speed * std::max(dt, 1 / 60.f));
+  } else if (runs) {
     const float rate = !beast       ? 16
                        : def.flying ? float(def.wingBeat)
                                     : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
@@ -300,7 +305,9 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
       frame = step;
     } else {
       frame = Art::Rest((def.boss ? 2.2 : 2.8) * time + 3.7 * e.id);
+      if (frame == Art::Stand && !def.boss) frame = Art::Ready;
     }
+    a.rise = def.boss ? 0 : Art::Rise(frame) * size;
     a.body.sprite = Art::Actor(def.sprite, dir, frame);
     float cast = 0;
     if (def.boss && BossArms::Casting(e, a.castT, cast)) {
@@ -364,11 +371,29 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   if (key.empty()) return;
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
-  Show(a.extra, Art::Gun(key, state), e.pos + Up * (0.42f * size) + dir * (size * (0.22f - 0.12f * a.recoil)),
-       a.body.order + (dir.y > 0.45f ? -1 : 1));
+  const bool behind = dir.y > 0.45f;
+  Show(a.extra, Art::Gun(key, state), e.pos + Up * (0.42f * size + a.rise) + dir * (size * (0.22f - 0.12f * a.recoil)),
+       a.body.order + (behind ? -2 : 1));
   a.extra.angle = Angle(dir) + side * 18 * a.recoil;
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
+  if (e.tripT > 0) {  // beside him, until he is up again
+    a.extra.pos = e.pos + Vec2{0.5f * side, 0.05f} * size;
+    a.extra.angle = side < 0 ? 180 : 0;
+    return;
+  }
+  const Sprite* fist = ally || !a.extra.sprite ? nullptr : Art::Fist(Name(def));
+  if (!fist) return;
+  // Both hands on what is long.
+  const Vec2 along = Direction(a.extra.angle) * size;
+  SpriteItem grasp = a.body;
+  grasp.sprite = fist;
+  grasp.order = a.extra.order + 1;
+  for (const float at : {-0.12f, 0.16f}) {
+    grasp.pos = a.extra.pos + along * at;
+    scene->Draw(grasp);
+    if (a.extra.sprite->w < LongGun) break;
+  }
 }
 
 void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {

@@ -27,24 +27,47 @@ constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the g
 constexpr float WallHeight = 1.35f;
 constexpr float HouseShade = 0.72f;  // of a full one, where a house takes the sun
 
-// What the town's houses take of the sun: the middle of each from its front's foot, and how far its shade falls.
+// The body of a house as the evening sun sees it, from the foot of its front; of a home when it names no house.
 struct Roof {
-  std::string_view house;  // none: a home
-  float y;
-  Vec2 half;
-  float reach;
+  std::string_view house;
+  float half, deep;  // its walls
+  float eaves, ridge;
+  bool gable = false;  // towards the street; else its ridge runs along it
+  Vec2 knee{};         // where a gambrel roof bends: half its width there, and how high
 };
 constexpr Roof Roofs[] = {
-    {Town::House::Stable, 4.4f, {5, 4}, 3},
-    {Town::House::Bank, 3.4f, {4.2f, 3}, 3},
-    {Town::House::Store, 3.4f, {4.5f, 3}, 2.9f},
-    {Town::House::Gunsmith, 3.2f, {3.9f, 2.8f}, 2.9f},
-    {Town::House::Saloon, 3.8f, {5, 3.5f}, 3.2f},
-    {Town::House::Sheriff, 2.8f, {3.8f, 2.6f}, 2.9f},
-    {Town::House::Doctor, 2.7f, {3, 2.4f}, 2.7f},
-    {Town::House::Church, 4.4f, {4.1f, 4.2f}, 3.2f},
-    {{}, 1.8f, {2, 1.4f}, 2},
+    {Town::House::Stable, 5.1f, 7, 3.7f, 7.4f, true, {3.5f, 6.3f}},
+    {Town::House::Bank, 4.6f, 5.4f, 4, 5.2f},
+    {Town::House::Store, 4.9f, 5.4f, 3.6f, 5},
+    {Town::House::Gunsmith, 3.9f, 4.8f, 3.6f, 5},
+    {Town::House::Saloon, 5.1f, 6, 4.4f, 5.8f},
+    {Town::House::Sheriff, 3.9f, 4.4f, 3.4f, 4.8f},
+    {Town::House::Doctor, 3.7f, 4.6f, 3.4f, 5.4f, true},
+    {Town::House::Church, 4.3f, 7, 3.6f, 6.8f, true},
+    {{}, 2.4f, 3, 2, 3},
 };
+constexpr float HouseReach = 0.62f;  // of a house's shade for each unit of height
+
+// The corners round a set of points, against the clock.
+std::vector<Vec2> Hull(std::vector<Vec2> points) {
+  std::sort(points.begin(), points.end(), [](Vec2 a, Vec2 b) { return a.x < b.x || (a.x == b.x && a.y < b.y); });
+  std::vector<Vec2> hull;
+  for (int pass = 0; pass < 2; pass++) {
+    const size_t start = hull.size();
+    for (const Vec2 p : points) {
+      while (hull.size() >= start + 2) {
+        const Vec2 last = hull.back(), along = last - hull[hull.size() - 2], on = p - last;
+        if (along.x * on.y - along.y * on.x > 0) break;
+        hull.pop_back();
+      }
+      hull.push_back(p);
+    }
+    hull.pop_back();  // the first of the other half
+    std::reverse(points.begin(), points.end());
+  }
+  return hull;
+}
+
 constexpr float HeightStep = 20;  // of those that are kept, in a unit
 
 // Wall faces with a doorway painted on them: no place for a wall picked at random.
@@ -382,35 +405,41 @@ void Ground::BuildHeights() {
 void Ground::ShadeOf(std::string_view house, Vec2 foot) {
   for (const Roof& roof : Roofs) {
     if (roof.house != house) continue;
-    const Vec2 at = foot + Vec2{0, roof.y}, far = sun.dir * roof.reach;  // to the right and down
-    const Engine::Rect reach{at.x - roof.half.x, at.y - roof.half.y + far.y, 2 * roof.half.x + far.x,
-                             2 * roof.half.y - far.y};
-    blocks.push_back({at, roof.half, far, reach});
-    const int x0 = FloorInt(reach.x), x1 = FloorInt(reach.Right()), y0 = FloorInt(reach.y), y1 = FloorInt(reach.Top());
-    for (int y = y0; y <= y1; y++) {
-      for (int x = x0; x <= x1; x++) {
+    std::vector<Vec2> points;
+    const auto corner = [&](float x, float y, float height) {
+      for (const float side : {-x, x}) points.push_back(foot + Vec2{side, y} + sun.dir * (HouseReach * height));
+    };
+    for (const float y : {0.f, roof.deep}) {
+      corner(roof.half, y, 0);
+      corner(roof.half, y, roof.eaves);
+      if (roof.gable) corner(0, y, roof.ridge);
+      if (roof.knee.x > 0) corner(roof.knee.x, y, roof.knee.y);
+    }
+    if (!roof.gable) corner(roof.half, roof.deep / 2, roof.ridge);
+    Block& block = blocks.emplace_back(Block{Hull(points), {}});
+    Vec2 low = points[0], high = low;
+    for (const Vec2 p : points) {
+      low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+      high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    block.reach = {low.x, low.y, high.x - low.x, high.y - low.y};
+    for (int y = FloorInt(low.y); y <= FloorInt(high.y); y++) {
+      for (int x = FloorInt(low.x); x <= FloorInt(high.x); x++) {
         if (w->map->Inside(x, y) && Shown(x, y) == Tile::Floor) nearTall[size_t(w->map->Key(x, y))] = true;
       }
     }
   }
 }
 
-// Where a house would pass if it slid along its shade: a closed shape with round corners and a soft rim.
-float Ground::HouseShadeAt(Vec2 p) const {
-  constexpr float round = 0.9f, rim = 0.42f, steps = 4;
-  float most = 0;
-  for (const Block& b : blocks) {
-    if (!b.reach.Contains(p)) continue;
-    const Vec2 at = p - b.at, across = Normalized({-b.far.y, b.far.x});
-    const float inside[] = {std::min(at.x + b.half.x, b.half.x + b.far.x - at.x),
-                            std::min(b.half.y - at.y, at.y + b.half.y - b.far.y),
-                            across.x * b.half.x + across.y * b.half.y - std::abs(at.x * across.x + at.y * across.y)};
-    float out = 0;
-    for (const float in : inside) out += in < round ? (round - in) * (round - in) : 0;
-    const float depth = round - std::sqrt(out) + 0.2f * (SoftNoise(2.3f * p.x, 2.3f * p.y) - 0.5f);
-    most = std::max(most, std::nearbyint(steps * Clamp01(depth / rim)) / steps);
-  }
-  return most;
+bool Ground::InHouseShade(Vec2 p) const {
+  return std::any_of(blocks.begin(), blocks.end(), [&](const Block& b) {
+    if (!b.reach.Contains(p)) return false;
+    for (size_t i = 0; i < b.corners.size(); i++) {
+      const Vec2 from = b.corners[i], along = b.corners[(i + 1) % b.corners.size()] - from, off = p - from;
+      if (along.x * off.y - along.y * off.x < 0) return false;
+    }
+    return true;
+  });
 }
 
 bool Ground::TallTile(int x, int y) const {
@@ -424,7 +453,7 @@ float Ground::ShadeAt(Vec2 p) const {
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
-  if (const float house = HouseShadeAt(p)) return HouseShade * house;
+  if (InHouseShade(p)) return HouseShade;
   const float top = sun.length * WallHeight;
   float best = 0;
   for (float h = 0.07f; h < top; h += 0.14f) {

@@ -128,11 +128,11 @@ class Ground {
   Soil soil;
   Traces traces;
 
-  struct Block {         // a house
-    Vec2 at, half, far;  // its shade's end from it
-    Engine::Rect reach;  // of its shade
+  struct Block {  // a house's shade
+    std::vector<Vec2> corners;
+    Engine::Rect reach;
   };
-  float HouseShadeAt(Vec2 p) const;
+  bool InHouseShade(Vec2 p) const;
   std::vector<Block> blocks;
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;

@@ -54,7 +54,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const int order = a.body.order + (behind ? -Apart : Apart);
   const float reloaded = p.grip->reloading ? Clamp01(p.grip->reloadT / std::max(p.grip->reloadTotal, 0.01f)) : 0;
 
-  Pose pose{at + Up * 0.42f + p.aim * (0.22f - 0.13f * recoil), aimed + side * recoil * 16};
+  Pose pose{at + Up * (0.42f + Art::Rise(heroFrame)) + p.aim * (0.22f - 0.13f * recoil), aimed + side * recoil * 16};
   if (p.grip->reloading) {
     pose.at.y -= 0.06f;
     pose.angle += 3 * Wave(time, 40) + side * std::sin(reloaded * Pi) * 55;
@@ -173,7 +173,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const float trip = std::fmod(reloaded * 3, 1.f);
   const bool brings = loads && trip > 0.3f && trip < 0.75f;
   const bool both = !strikes && !winds && (loads ? brings : !def.handgun && !byHand && !thrown);
-  if (heroFrame != Art::Hurt && (strikes || winds || !pose.hidden)) {
+  if (heroFrame != Art::Hurt && heroFrame != Art::Hurt2 && (strikes || winds || !pose.hidden)) {
     const std::string_view way = winds ? DrawnBack : both ? BothHands : OneHand;
     const std::string skin(HeroSkin());
     const Sprite* body =

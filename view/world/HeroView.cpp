@@ -17,6 +17,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float BoardTime = 0.17f;
+constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
@@ -42,10 +43,6 @@ bool Hides(const SpriteItem& thing, const SpriteItem& rider) {
   if (!thing.on || !thing.sprite || thing.order <= rider.order) return false;
   const Engine::Rect box = thing.sprite->Bounds();
   return Covered(thing, rider.pos) > (box.w >= Large && box.h >= Large ? Barely : Mostly);
-}
-
-bool IsHouse(const Prop& p) {
-  return !p.house.empty() || p.role == Prop::StiltHouse || p.art == "cabin" || p.art == "shack";
 }
 
 }  // namespace
@@ -227,7 +224,10 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const std::string_view skin = HeroSkin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
   const bool walking = LengthSq(p.vel) > 0.5f && !p.Rolling() && !riding && !Stands();
-  if (walking) a.walkT += dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f);
+  if (walking) {  // backwards, where he keeps his eyes on somebody behind him
+    const float way = Dot(p.vel, p.aim) < -0.4f * Length(p.vel) ? -1 : 1;
+    a.walkT = std::fmod(a.walkT + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
+  }
 
   a.at = at;
   a.lift = {};
@@ -238,11 +238,12 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   if (p.Rolling()) {
     lift = HeroRolls(a, at, skin, dt);
   } else {
-    heroFrame = p.flash > 0                   ? Art::Hurt
+    heroFrame = p.flash > Reels               ? Art::Hurt
+                : p.flash > 0                 ? Art::Hurt2
                 : recoil > 0.55f              ? Art::Fire
                 : walking                     ? int(a.walkT) & 7
                 : w->run.town                 ? Art::Rest(1.3 * time)
-                : std::fmod(time, 2.2) < 0.55 ? 3
+                : std::fmod(time, 1.5) < 0.75 ? Art::Idle
                                               : Art::Stand;
     a.body.sprite = Art::Char(skin, p.aim, heroFrame);
   }
@@ -314,7 +315,7 @@ void WorldView::ShowHero() {
     if (prop == actors.end()) continue;
     Actor& a = *prop->second;
     const SpriteItem thing = Body(a);
-    if (IsHouse(*p)) {
+    if (p->Roofed()) {
       covers(thing);
       continue;
     }

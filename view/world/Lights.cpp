@@ -79,11 +79,12 @@ void Lights::At(Vec2 p, float radius, Color c, float wide) {
   Engine::TheStage().lights.Draw(disc);
 }
 
-void Lights::ShareFires(const WorldState& w) {
-  constexpr float reach = 2.2f;
+void Lights::ShareFires(const WorldState& w, const Engine::Rect& view) {
+  constexpr float reach = 2.2f, glow = 6;  // beyond it nothing of a fire is seen
   fires.clear();
   for (const Hazard* h : w.hazards) {
-    if (h->kind == HazardKind::Fire) fires.push_back({h, 1});
+    if (h->kind != HazardKind::Fire) continue;
+    if (view.Touches({h->pos.x - glow, h->pos.y - glow, 2 * glow, 2 * glow})) fires.push_back({h, 1});
   }
   for (Fire& fire : fires) {
     float crowd = 0;
@@ -125,7 +126,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town;
-  ShareFires(w);
+  const Engine::Rect view = stage.camera.Seen();
+  ShareFires(w, view);
   if (town) {
     const Color target = Indoors(w) ? DuskIn : DuskOut;
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
@@ -145,7 +147,6 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   stage.ambient = ambient;
 
   stage.litBelow = w.run.town ? TownLightOrder : LightOrder;  // over everything but the words
-  const Engine::Rect view = stage.camera.Seen();
 
   const bool mine = biome == Biome::Mine;
   const float strength = mine ? 1 : 0.55f;

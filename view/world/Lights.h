@@ -49,7 +49,7 @@ class Lights {
   static constexpr float LowWindow = 2.6f;                            // only what lies below lights the street
 
  private:
-  void ShareFires(const WorldState& w);
+  void ShareFires(const WorldState& w, const Engine::Rect& view);
   void At(Vec2 p, float radius, Color c, float wide = 1);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);

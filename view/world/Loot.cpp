@@ -49,6 +49,8 @@ Color ColorOf(const Pickup& k) {
       return {0.55f, 0.9f, 0.5f, 1};
     case PickupKind::Item:
       return Art::C(Content::RarityColor(k.ItemRarity()));
+    case PickupKind::Count:
+      break;
   }
   return {};
 }

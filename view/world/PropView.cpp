@@ -2,8 +2,10 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Pixels.h"
 #include "view/world/WorldView.h"
@@ -64,19 +66,31 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     if (w->map->RoomAt(p.pos) == w->map->boss) return Art::Get("prop_roadpost");
     return Art::Get("prop_roadfence_" + std::to_string(Mixed(uint32_t(p.id)) % 3));
   }
+  if (p.art == "rug_red" || p.art == "rug_brown") {  // some houses have their own
+    const int room = w->map->RoomAt(p.pos);
+    const Sprite* own = room < 0 ? nullptr : Art::TryGet("prop_rug_" + w->map->rooms[size_t(room)].interior);
+    if (own) return own;
+  }
+  if (p.art == "hitch" && w->run.town) return Art::Get("prop_hitchrail");
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
-    const bool pair = p.art == "shelves" || p.art == "medcabinet" || p.art == "gunwall";  // no two alike side by side
+    const int row = p.art == "shelves" ? 4 : p.art == "medcabinet" || p.art == "gunwall" ? 2 : 1;  // all different
     const bool grazes = p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2;
     // Many of a kind stand in one room.
-    const int looks = p.art == "jk_pail" || p.art == "tent" || p.art == "bedroll" ? 3 : p.art == "campfire" ? 2 : 1;
-    const int look = p.variant + (pair ? p.id & 1 : grazes ? 2 : int(Mixed(uint32_t(p.id)) >> 7) % looks);
+    const auto among = [&](std::initializer_list<std::string_view> arts) {
+      return std::find(arts.begin(), arts.end(), p.art) != arts.end();
+    };
+    const int looks = among({"jk_pail", "jk_cans", "lit_hat", "tent", "bedroll"}) ? 3
+                      : among({"jk_bottles", "jk_boxes", "campfire"})             ? 2
+                                                                                  : 1;
+    const int look = p.variant + (row > 1 ? p.id % row : grazes ? 2 : int(Mixed(uint32_t(p.id)) >> 7) % looks);
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
     if (p.art == "rock" || p.art == "boulder" || p.art == "rockpile") {
       const std::string local = plain + "_" + w->CurBiome().Look() + end;
       if (Art::TryGet(local)) key = local;
     }
-    if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, 4.5, 0.7 * p.id) % 6)];
+    const double pace = p.art == "cow" ? 1.6 : 4.5;
+    if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, pace, 0.7 * p.id) % 6)];
     if (const Sprite* sprite = Art::TryGet(key)) return sprite;
     if (const Sprite* sprite = Art::TryGet(plain)) return sprite;
   }
@@ -121,6 +135,13 @@ void WorldView::Brush(Actor& a, const Prop& p, float dt) {
   a.body.angle = a.rustle > 0 ? 7 * Wave(time, 34) * a.rustle / RustleTime : 0;
 }
 
+// On which side of a rail the horse stands.
+bool WorldView::TiedOnRight(const Prop& rail) const {
+  return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) {
+    return n->creature == Creature::Horse && n->pos.x > rail.pos.x && DistSq(n->pos, rail.pos) < 1.5f;
+  });
+}
+
 void WorldView::SyncProp(const Prop& p, float dt) {
   Actor& a = Get(p.id);
   a.thin = Clamp01(a.thin + (a.hides ? dt : -dt) / ThinTime);
@@ -136,8 +157,9 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.color = is("lit_") ? Litter : Color{};
   LightUp(a, p.flash > 0 ? 0.35f : 0);
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
+  if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
-  if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars") {
+  if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);

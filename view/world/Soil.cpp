@@ -245,12 +245,17 @@ Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
   }
   for (const Patch& patch : near) {
     if (road.a && !patch.over) continue;
-    if (patch.shape == Patch::Window) {
-      Over(c, patch.color, ThroughWindow(patch, p));
-      continue;
-    }
+    if (patch.shape == Patch::Window) continue;
     const float in = 1 - Reach(patch, p) + (patch.over ? 0 : 0.5f * ragged);
     if (in > 0) Over(c, patch.color, patch.over || in > 0.16f ? 1 : 0.5f);
+  }
+  return c;
+}
+
+Rgba Soil::LightAt(const std::vector<Patch>& near, Vec2 p) {
+  Rgba c{0, 0, 0, 0};
+  for (const Patch& patch : near) {
+    if (patch.shape == Patch::Window) Over(c, patch.color, ThroughWindow(patch, p));
   }
   return c;
 }

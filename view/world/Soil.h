@@ -30,6 +30,7 @@ class Soil {
 
   std::vector<Patch> Near(int x, int y) const;  // that can touch a tile
   static Engine::Rgba At(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
+  static Engine::Rgba LightAt(const std::vector<Patch>& near, Vec2 p);  // from windows, also where a house shades it
   // Lays what lies on a tile into a see-through picture of it. False: nothing does.
   bool Strew(int x, int y, std::vector<Engine::Rgba>& tile) const;
 

@@ -1,5 +1,6 @@
 #include "sim/progress/Growth.h"
 #include "sim/world/Player.h"
+#include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
@@ -48,10 +49,13 @@ void WorldView::SyncNpc(const Npc& n, float dt) {
 
 void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   const bool person = n.creature == Creature::Person;
-  NameTag(a, n);
+  NameTag(a, n, dt);
   a.lift = {0, n.seated ? -0.3f : 0};
   if (person) {
-    const int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
+    constexpr float steps = 9;  // pictures of the walk for each unit of the way
+    a.walkT += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
+    a.lastPos = n.pos;
+    const int frame = n.speed > 0 ? int(a.walkT + float(n.id)) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
     const std::string_view name = std::string_view(n.sprite).substr(3);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
@@ -177,13 +181,17 @@ void WorldView::SitSideways(Actor& a, const Npc& n) {
 }
 
 void WorldView::SyncAnimal(Actor& a, const Npc& n) {
-  constexpr int walks[] = {0, 1, 0, 3}, grazes[] = {0, 0, 2, 2};  // its head is down in the third picture
-  const bool small = n.creature == Creature::Pig || n.creature == Creature::Hen;
+  constexpr int walks[] = {0, 1, 0, 3}, pecks[] = {0, 0, 2, 2};
+  const bool hen = n.creature == Creature::Hen, small = hen || n.creature == Creature::Pig;
   const bool cow = n.creature == Creature::Cow;
-  int frame = Beat(time, 2.5, n.id);
-  if (small || cow)
-    frame = n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : grazes[Beat(time, 1.2, n.id) & 3];
-  a.body.sprite = Still(n.sprite, frame);
+  if (hen) {
+    a.body.sprite =
+        Still(n.sprite, n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : pecks[Beat(time, 1.2, n.id) & 3]);
+  } else if (n.speed > 0 && (small || cow)) {
+    a.body.sprite = Still(n.sprite + "_walk", Beat(w->time, 8 * n.speed, n.id));
+  } else {
+    a.body.sprite = Still(n.sprite, Beat(time, small || cow ? 1.2 : 2.5, n.id));
+  }
   if (n.creature == Creature::Mount) {  // gallops home, once its rider is off
     const bool gallops = n.speed > 0 && !n.Arrived();
     const Art::Frames* run = gallops ? Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames) : nullptr;
@@ -301,7 +309,8 @@ void WorldView::SyncDoor(Actor& a, const Npc& n) {
   if (street) {
     Doorstep(a, n);
   } else {
-    const Sprite* light = Art::TryGet("fx_doorlight");
+    const Room* house = w->CurRoom();
+    const Sprite* light = house ? Art::TryGet("fx_doorlight_" + house->interior) : nullptr;
     Show(a.glow, light, n.pos + Up * ((light ? light->pivot.y / light->perUnit : 0) - 0.65f), DebrisOrder - 1);
     a.glow.shader = Shader::Additive;
     a.glow.scale = {1, 1};

@@ -155,6 +155,7 @@ class WorldView {
     bool fresh = true;  // since it came into view
     bool wasSpawning = false, wasOpen = false;
     float hurtT = 0, castT = 0, moveT = 0, walkT = 0, recoil = 0;
+    float rise = 0;  // of the step that he takes
     float ghostT = 0, emitT = 0, openT = 0, rustle = 0;
     Vec2 lastPos;
     int lastStep = -1, lastAct = 0;
@@ -169,6 +170,7 @@ class WorldView {
     float barLift = 0;    // off the bars of others
     bool hides = false;   // the rider, who stands behind it
     float thin = 0;       // 1: he is seen through it
+    float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
     float gone = 0;       // 1: not shown while a boss has his card
   };
@@ -196,6 +198,7 @@ class WorldView {
   // --- PropView.cpp
   void SyncProp(const Prop& p, float dt);
   const Sprite* PropPicture(const Prop& p) const;
+  bool TiedOnRight(const Prop& rail) const;
   void Burn(Actor& a, const Prop& p, float dt);
   void Brush(Actor& a, const Prop& p, float dt);
 
@@ -355,7 +358,8 @@ class WorldView {
   // --- Bystanders.cpp: names, riders, the dog
   void SyncRider(const Rider& r, float dt);
   void SyncDog(const Dog& d, float dt);
-  void NameTag(Actor& a, const Npc& n);
+  bool HidesFace(const Engine::Rect& plate, const Npc& own) const;
+  void NameTag(Actor& a, const Npc& n, float dt);
   Vec2 OffWall(Engine::Rect name) const;
   void SpaceNameTags();
   std::vector<Actor*> nameTagged;    // in this frame
