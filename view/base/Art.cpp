@@ -308,15 +308,10 @@ int Gallop(double time, float fps) {
   return (frame + GallopFrames) % GallopFrames;
 }
 
-void ApplySkins() {
-  for (EnemyDef& def : Content::Enemies) {
-    if (def.skin.empty() || def.skin == def.sprite) continue;
-    const std::string_view name = std::string_view(def.skin).substr(3);
-    if (File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"})) {
-      def.sprite = def.skin;
-      def.tint = 0xFFFFFFFF;
-    }
-  }
+bool Painted(std::string_view key) {
+  if (!key.starts_with("CH:")) return TryGet(key);
+  const std::string_view name = key.substr(3);
+  return File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"});
 }
 
 }  // namespace Dravo::View::Art

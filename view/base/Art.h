@@ -57,7 +57,6 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
 inline constexpr int GallopFrames = 15;
 int Gallop(double time, float fps);
 
-// Enemies whose own pictures are complete use them from now on. Once at start-up.
-void ApplySkins();
+bool Painted(std::string_view key);  // whole; "CH:NAME" is a person
 
 }  // namespace Dravo::View::Art

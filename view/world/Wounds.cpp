@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Duel.h"
@@ -19,18 +20,16 @@ constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
 
 // How the number over a wound looks.
 struct WoundLook {
+  Wound wound;
   Color color;
   float size;
 };
 constexpr WoundLook WoundLooks[] = {
-    {{1, 0.95f, 0.85f, 1}, 0.8f},  // Plain
-    {{1, 0.85f, 0.2f, 1}, 1.3f},   // Crit
-    {{1, 0.55f, 0.15f, 1}, 0.9f},  // Burn
-    {{0.55f, 1, 0.35f, 1}, 0.9f},  // Poison
-    {{1, 0.35f, 0.25f, 1}, 0.9f},  // Blast
-    {{0.5f, 0.8f, 1, 1}, 0.9f},    // Arc
+    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 0.8f}, {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.3f},
+    {Wound::Burn, {1, 0.55f, 0.15f, 1}, 0.9f},  {Wound::Poison, {0.55f, 1, 0.35f, 1}, 0.9f},
+    {Wound::Blast, {1, 0.35f, 0.25f, 1}, 0.9f}, {Wound::Arc, {0.5f, 0.8f, 1, 1}, 0.9f},
 };
-static_assert(std::size(WoundLooks) == size_t(Wound::Count));
+static_assert(InOrder(WoundLooks, &WoundLook::wound));
 
 }  // namespace
 
