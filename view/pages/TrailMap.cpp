@@ -124,7 +124,7 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   const float alpha = look.faded ? 0.4f : 1;
   const auto option = std::find(trail.options.begin(), trail.options.end(), key);
   const bool offered = option != trail.options.end() && !look.sealed;
-  Picture& ring = Draw(*sheet, "map_ring", Centred(236, 182, x, y - 2));  // under the name, which is wider
+  Picture& ring = Draw(*sheet, "map_ring", Centred(248, 182, x, y - 2));
   Picture& drawing = look.known ? Draw(*sheet, "map_bio_" + key, *spot, {1, 1, 1, alpha})
                                 : Draw(*sheet, "map_unknown", Centred(130, 110, x, y), {1, 1, 1, 0.85f * alpha});
   if (look.known) {
