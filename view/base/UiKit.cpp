@@ -143,6 +143,7 @@ void FitFigure(Picture& figure, Vec2 box) {
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   Engine::ScrollView& view = Place<Engine::ScrollView>(parent, "Scroll", spot);
   view.content.size.y = length;
+  view.fade = 40;
   return view;
 }
 
