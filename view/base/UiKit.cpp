@@ -378,6 +378,13 @@ void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const c
                           Align::MiddleLeft);
 }
 
+Text& Stamp(Node& paper, std::string word, int size, const Spot& spot) {
+  Text& stamp = Pen(paper, std::move(word), Poster(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
+  stamp.pivot = Middle, stamp.angle = 14;
+  stamp.effects.push_back({{0.93f, 0.86f, 0.7f, 0.8f}, {2, 2}});
+  return stamp;
+}
+
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label, float row,
                float forge) {
   const auto cells = Sim::Gauge::Cells(weapon, forge);

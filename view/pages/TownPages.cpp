@@ -189,16 +189,21 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   PressPaper(card, [this, id] { Pick(id); });
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, Under(70, 190, 158), boss, Ink);
-  // "Silas Crowe, the Mine Boss": the name on a line, what he is called below it.
-  const std::string name = Words::Translated(boss.name);
-  const size_t comma = name.find(", ");
+  // Silas Crowe, the Mine Boss; Ramón "El Escorpión" Vega: the name on a line, what he is called below it.
+  std::string name = Words::Translated(boss.name), called;
+  if (const size_t comma = name.find(", "); comma != name.npos) {
+    called = name.substr(comma + 2), name.resize(comma);
+  } else if (const size_t from = name.find('"'), to = name.rfind("\" "); from < to && to != name.npos) {
+    called = name.substr(from, to + 1 - from), name.erase(from, to + 2 - from);
+  }
   const auto words = [&](std::string text, const Type& type, float y, float h) -> Text& {
     Text& label = Pen(card, std::move(text), type, At(22, y, w - 44, h));
     label.translates = false;
     return label;
   };
-  words(name.substr(0, comma), Title(27, Ink), 230, comma == name.npos ? 94 : 44).wrap = comma == name.npos;
-  if (comma != name.npos) words(name.substr(comma + 2), Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
+  Text& who = words(name, Title(27, Ink), 236, called.empty() ? 92 : 38);
+  who.wrap = called.empty(), who.align = Align::UpperCentre;
+  if (!called.empty()) words(called, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
   Paid(card, Town::Reward(id), Title(40, InkRed), Above(20, 146, 46), "+", true);
   if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
