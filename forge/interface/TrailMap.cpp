@@ -144,18 +144,17 @@ void Notes(Engine::PackWriter& writer) {
 
 void Marks(Engine::PackWriter& writer) {
   const int red = Ramp("i.blood"), ink = Ramp("leather");
-  // A ring drawn in two strokes, thick where the pen came down hard. It is open below, where the place's name stands.
-  Canvas ring(124, 91);
-  const auto arc = [&](float from, float to, float out, float wave) {
-    for (int i = 0; i < 1000; i++) {
-      const float t = float(i) / 1000, a = from + (to - from) * t, drift = out + wave * std::sin(a * 1.5f + 1);
-      const float x = 62 + (57 + drift) * std::cos(a), y = 45.5f + (40.5f + drift) * std::sin(a);
-      const int thick = t < 0.02f || t > 0.95f ? 1 : 1 + (t < 0.75f) + (t > 0.12f && t < 0.45f);
-      ring.Box(int(x), int(y), thick, thick, {red, Scatter(i / 9, 0, 5) > 0.75f ? 3 : 2});
-    }
-  };
-  arc(2.58f, 6.84f, 1, 1.2f);
-  arc(4.2f, 6.6f, -2, 1.6f);
+  // A ring drawn once around and a little further, thick where the pen came down hard. It is flat below, where it
+  // passes between a place and its name.
+  Canvas ring(124, 76);
+  for (int i = 0; i < 1500; i++) {
+    const float t = float(i) / 1500, a = -2.3f + t * Pi * 2.5f, c = std::cos(a), s = std::sin(a);
+    const float square = s > 0 ? 2.8f : 2.2f, drift = s > 0 ? 0 : 3.2f * t - 1 + std::sin(a * 1.5f + 1);
+    const float round = std::pow(std::pow(std::abs(c), square) + std::pow(std::abs(s), square), -1 / square);
+    const int thick = 1 + (s < 0.95f) + (t > 0.08f && t < 0.4f && s < 0.5f);
+    ring.Box(int(62 + (56 + drift) * c * round), int(38 + (33.5f + drift) * s * round), thick, thick,
+             {red, Scatter(i / 9, 0, 5) > 0.75f ? 3 : 2});
+  }
   AddCentred(writer, "map_ring", Enlarged(ring.Plain(), 2), Group);
 
   Canvas here(22, 22);
