@@ -440,7 +440,7 @@ class Ui {
     }
 
     // Colours change evenly between corners, so a shape is cut where it begins to fade. What lies behind others as
-    // their outline is gone halfway, or would shine through.
+    // their outline is gone much sooner, or would shine through.
     void AddFading(const DrawState& state, const Clip& view, bool effect) {
       const Vec2 across{view.up.y, -view.up.x};
       const auto height = [&](const Vertex& v) {
@@ -455,7 +455,7 @@ class Ui {
       const auto end = [&](float edge, float inner, float outwards) {
         if (edge == inner) return;
         shape = whole;
-        const float none = effect ? (edge + inner) / 2 : edge;
+        const float none = effect ? inner + (edge - inner) / 4 : edge;
         if (!beyond(inner, outwards) || !beyond(none, -outwards)) return;
         for (Vertex& v : shape) {
           const float share = std::clamp((height(v) - none) / (inner - none), 0.f, 1.f);
