@@ -374,8 +374,10 @@ void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const c
   const float icon = spot.size.y;
   Node& row = Place(parent, "Paid", spot);
   Sign(row, "ui_paper", At(0, 0, icon, icon));
-  (onPaper ? Pen : Write)(row, sign + Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon),
-                          Align::MiddleLeft);
+  const float room = spot.size.x - icon - 6;
+  const Text& price =
+      (onPaper ? Pen : Write)(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
+  if (spot.anchor.x == 0.5f) row.pos.x += std::max(0.f, room - price.PreferredWidth()) / 2;
 }
 
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot) {

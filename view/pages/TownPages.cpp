@@ -143,7 +143,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   Pen(card, std::string(service.desc), Body(29, open ? Ink : InkFaded), At(20, below + 54, w - 40, 282 - below));
   if (!open) {
     Sign(frame, "ui_lock", Centred(56, 56));
-    Pen(card, "Not on the shelf yet. See the town ledger.", Body(22, InkFaded), At(18, 336, w - 36, 62));
+    Pen(card, "Not on the shelf yet. See the town ledger.", Body(22, InkRed), At(18, 336, w - 36, 62));
     return;
   }
   if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkRed), Above(24, 114, 46), "", true);
@@ -223,7 +223,7 @@ static constexpr int RowsPerLeaf = 9;
 
 static void Grave(Node& page, const OldRun& run, int line) {
   Node& row = Place(page, "Grave", At(30, 10 + 70 * float(line), 1160, 62));
-  Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
+  if (line < RowsPerLeaf - 1) Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
   const Spot portrait = At(6, 4, 54, 54);
@@ -294,6 +294,7 @@ void GraveyardPage::Build(Node& root) {
   Tally(card);
   Picture& stones = PaperSheet(card, At(10, 122, 1220, 646));
   if (runs.empty()) {
+    Icon(stones, "prop_gravecross_v0", Centred(130, 130, 0, 120));
     Pen(stones, "No stone has your name on it yet. Ride out, and one will.", Body(26, Ink), Centred(1152, 60));
   }
   for (int i = 0; i < RowsPerLeaf && i + leaf * RowsPerLeaf < int(runs.size()); i++) {
