@@ -108,7 +108,9 @@ float LedgerPage::EnemyRecords(Node& list) const {
     }
     y = AfterRecords(y, ids.size());
   };
-  for (const BiomeDef& stop : Content::Biomes) group(NameOf(stop), stop.enemies, places);
+  for (const BiomeDef& stop : Content::Biomes) {
+    if (!stop.enemies.empty()) group(NameOf(stop), stop.enemies, places);
+  }
   group("ANYWHERE", {"hunter_sniper", "hunter", "hunter_brawler", "shopkeeper"}, [](const std::string& id) {
     return Words::Translated(Content::Enemy(id).hunter ? "Any stop, when you are WANTED"
                                                        : "Any general store, if you rob it");

@@ -45,6 +45,7 @@ void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
 }
 
 void Riders(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
+  if (stop.enemies.empty()) return;
   const int columns = ByFinger() ? 2 : 3;  // as wide as names are written
   const float column = sheet.room / columns;
   sheet.Head("WHO RIDES HERE");
