@@ -135,8 +135,14 @@ void TrailMap::Stop(const std::string& key, const char* name) {
         ByFinger() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
     const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
     Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
-    if (!ByFinger()) label.pos.x -= std::max(0.f, x + label.PreferredWidth() / 2 + 32 - Size().x / 2);
-    Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;  // the ring makes room for it
+    // A long one keeps its line where there is room to its left, and stays on the paper at the right.
+    const float wide = label.PreferredWidth() * float(std::max(label.least, 20)) / 20;
+    if (!ByFinger()) {
+      label.pos.x -= std::max(0.f, x + wide / 2 + 32 - Size().x / 2);
+    } else if (wide > 256 && wide < 310 && x < -150) {
+      label.size.x = wide + 6, label.pos.x -= (wide - 256) / 2 + 12;
+    }
+    Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;
   }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
