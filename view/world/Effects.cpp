@@ -201,7 +201,10 @@ void Effects::Update(float dt) {
     }
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
-    if (fx.rides) fx.pos += ridden;
+    if (fx.rides) {
+      fx.pos += ridden;
+      if (fx.item.order < ShapeOrder) fx.item.order -= RoundEven(32 * ridden.y);
+    }
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
