@@ -517,11 +517,14 @@ void Ground::Take(int cx, int cy, Painted painted) {
   chunk.pixels = std::move(painted.pixels);
   PutBy(chunk);  // what it showed until now
   const Vec2 corner{float(cx * ChunkTiles), float(cy * ChunkTiles)};
-  const auto parts = [&](Cover cover) {
-    return Joined(
-        ChunkTiles, ChunkTiles, [&](int x, int y) { return painted.tiles[y * ChunkTiles + x] == cover; }, corner);
+  const auto parts = [&](Cover cover, bool low) {
+    const auto part = [&](int x, int y) {
+      const bool open = cover == Wholly && Shown(cx * ChunkTiles + x, cy * ChunkTiles + y) == Tile::Floor;
+      return painted.tiles[y * ChunkTiles + x] == cover && open == low;
+    };
+    return Joined(ChunkTiles, ChunkTiles, part, corner);
   };
-  chunk.whole = parts(Wholly), chunk.partly = parts(Partly);
+  chunk.floor = parts(Wholly, true), chunk.walls = parts(Wholly, false), chunk.edges = parts(Partly, false);
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int x = cx * ChunkTiles + i % ChunkTiles, y = cy * ChunkTiles + i / ChunkTiles;
     if (w->map->Inside(x, y)) covered[size_t(w->map->Key(x, y))] = painted.tiles[i];
@@ -563,8 +566,9 @@ void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
     const bool shows = seen.Touches(area);
     if (!chunk.texture && (shows || (soon.Touches(area) && std::exchange(ahead, false)))) Unfold(chunk);
     if (!shows) continue;
-    scene.Draw(Engine::GroundItem{chunk.whole, GroundOrder, chunk.texture.get(), area, {}, true});
-    scene.Draw(Engine::GroundItem{chunk.partly, GroundOrder, chunk.texture.get(), area});
+    scene.Draw(Engine::GroundItem{chunk.floor, GroundOrder, chunk.texture.get(), area, {}, true});
+    scene.Draw(Engine::GroundItem{chunk.walls, WallOrder, chunk.texture.get(), area, {}, true});
+    scene.Draw(Engine::GroundItem{chunk.edges, WallOrder, chunk.texture.get(), area});
   }
 }
 

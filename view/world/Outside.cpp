@@ -18,7 +18,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040;
+constexpr int SceneryOrder = LandOrder + 10, HazeOrder = LandOrder + 650;
 constexpr int Repeat = 24;  // tiles of the ground texture
 constexpr int CellSize = 16;
 constexpr float Near = 6;
