@@ -74,20 +74,34 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, 0, d.x < 0);
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
-  if (Settings::damageNumbers) {
+  const int damage = CeilInt(e.damage);
+  if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
-    // Beside a boss and away from him, so that he keeps his face.
+    const float side = d.x < 0 ? -1 : 1;
+    // Beside a boss and away from him, so that he keeps his face; over the heads of others.
     const bool boss = w->boss && DistSq(Torso(*w->boss), p) < 1;  // he may have walked on
-    const float aside = boss ? 0.55f * float(w->boss->def->scale) : 0.2f, side = d.x < 0 ? -1 : 1;
-    Effects::Fx& number = fx.Words(p + Vec2{side * aside, 0.4f} + Disc() * 0.2f, std::to_string(CeilInt(e.damage)),
-                                   look.color, look.size, 0.6f, 1.5f, true);
-    number.vel.x = side * (std::abs(number.vel.x) + (boss ? 0.6f : 0));
+    const Vec2 at = boss ? p + Vec2{side * 0.55f * float(w->boss->def->scale), 0.4f} : OverHead(p, 0.4f);
+    fx.Number(at, side, std::to_string(damage), look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
     feel.HitStop(0.03f);
   }
+}
+
+// Above the bar of whoever has his torso there. The dead are no longer among the enemies.
+Vec2 WorldView::OverHead(Vec2 torso, float room) const {
+  constexpr float tall = 0.95f, bar = 0.25f;
+  const Enemy* nearest = nullptr;
+  float best = 1;
+  for (const Enemy* e : w->enemies) {
+    const float far = DistSq(Torso(*e), torso);
+    if (far < best) best = far, nearest = e;
+  }
+  const auto it = nearest ? actors.find(nearest->id) : actors.end();
+  const bool known = it != actors.end() && it->second->body.sprite;
+  return {torso.x, (known ? Top(*it->second) : torso.y + tall) + bar + room};
 }
 
 void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
@@ -413,7 +427,7 @@ void WorldView::OnRockFall(const SimEvent& e) {
 
 void WorldView::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Words(p + Up * 1.6f, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
+  fx.Words(p + Up * 2, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -421,7 +435,7 @@ void WorldView::OnRally(const SimEvent& e) {
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  fx.Words(p + Up * 1.1f, "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.6f);
+  fx.Words(OverHead(p, 0.35f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
@@ -480,7 +494,7 @@ void WorldView::OnOrder(const SimEvent& e) {
 
 void WorldView::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f, true);
+  fx.Words(OverHead(p, 0.35f), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
