@@ -460,7 +460,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (pale > 0 && (struck || !e.telegraph)) {  // large enough to have a face, which stays
     SetFlash(a, 0.16f * pale, {});
   } else if (struck) {
-    LightUp(a, 0.75f);
+    LightUp(a, 0.4f);
   } else if (e.flash > 0 && !e.telegraph && !boss) {
     LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else {  // who is about to strike keeps his colours: a red edge warns
@@ -469,9 +469,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const bool warns = e.telegraph && e.transT <= 0;
-  const Color edge = boss && struck ? Color{}
-                     : warns        ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
-                                    : Color{1, 1, 1, 0};
+  const Color edge = struck  ? Color{}
+                     : warns ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
+                             : Color{1, 1, 1, 0};
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (arms == BossArms::Drawn::Nothing) {
