@@ -333,7 +333,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     a.ghostT -= dt;
     if (a.ghostT <= 0) {
       a.ghostT = 0.05f;
-      fx.Ghost(Body(a), {1, 0.35f, 0.25f, def.boss ? 0.18f : 0.45f}, 0.2f);
+      fx.Ghost(Body(a), {0.96f, 0.88f, 0.74f, def.boss ? 0.15f : 0.3f}, 0.2f);  // red would lie there like blood
     }
   }
 }

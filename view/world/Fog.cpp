@@ -15,6 +15,7 @@ namespace {
 
 constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
 constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr float Steps = 9 / Density;  // whole ones at full density
 constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
 constexpr int CellW = 20, CellH = 16;
 
@@ -180,7 +181,7 @@ void Fog::Update(float dt) {
 void Fog::Draw(Engine::Scene& scene) const {
   if (clear) return;
   const Engine::Rect area{0, 0, float(texture->w), float(texture->h)};
-  scene.Draw(Engine::GroundItem{dark, FogOrder, texture.get(), area});
+  scene.Draw(Engine::GroundItem{dark, FogOrder, texture.get(), area, {}, false, Steps});
 }
 
 }  // namespace Dravo::View

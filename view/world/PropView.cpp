@@ -59,25 +59,23 @@ int LookOf(const Prop& p) {
     std::string_view art;
     int looks;
     bool inTurn = true;
-  } rows[] = {
-      {"rock", 6},
-      {"boulder", 6},
-      {"hoodoo", 5},
-      {"crate", 4},
-      {"cratestack", 4},
-      {"shelves", 4},
-      {"brandfire", 3},
-      {"medcabinet", 2},
-      {"gunwall", 2},
-      {"tent", 3, false},
-      {"bedroll", 3, false},
-      {"jk_pail", 3, false},
-      {"jk_cans", 3, false},
-      {"lit_hat", 3, false},
-      {"campfire", 2, false},
-      {"jk_boxes", 2, false},
-      {"jk_bottles", 2, false},
-  };
+  } rows[] = {{"rock", 6},
+              {"boulder", 6},
+              {"hoodoo", 5},
+              {"crate", 4},
+              {"cratestack", 4},
+              {"shelves", 4},
+              {"brandfire", 3},
+              {"medcabinet", 2},
+              {"gunwall", 2},
+              {"tent", 3, false},
+              {"bedroll", 3, false},
+              {"jk_pail", 3, false},
+              {"jk_cans", 3, false},
+              {"lit_hat", 3, false},
+              {"campfire", 2, false},
+              {"jk_boxes", 2, false},
+              {"jk_bottles", 2, false}};
   const uint32_t chance = Mixed(uint32_t(p.id));
   if (p.art == "cow" && chance % 5 < 2) return p.variant + 2;  // grazes
   for (const auto& row : rows) {
@@ -182,6 +180,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
+  a.casts = p.art != "campfire";  // it lights the ground around it
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);

@@ -170,6 +170,7 @@ class WorldView {
     bool hides = false;   // the rider, who stands behind it
     float thin = 0;       // 1: he is seen through it
     float named = 1;      // 0: the name keeps off somebody's face
+    bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
   static void Reset(Actor& a);

@@ -92,7 +92,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
 
 // Above the bar of whoever has his torso there. The dead are no longer among the enemies.
 Vec2 WorldView::OverHead(Vec2 torso, float room) const {
-  constexpr float tall = 0.95f, bar = 0.25f;
+  constexpr float tall = 0.5f, bar = 0.25f;
   const Enemy* nearest = nullptr;
   float best = 1;
   for (const Enemy* e : w->enemies) {
@@ -435,7 +435,7 @@ void WorldView::OnRally(const SimEvent& e) {
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  fx.Words(OverHead(p, 0.35f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
+  fx.Words(OverHead(p, 0.45f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
@@ -494,7 +494,7 @@ void WorldView::OnOrder(const SimEvent& e) {
 
 void WorldView::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  fx.Words(OverHead(p, 0.35f), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
+  fx.Words(OverHead(p, 0.45f), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
