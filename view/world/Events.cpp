@@ -58,9 +58,20 @@ Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c,
   return f;
 }
 
-// Where the flash of a shot begins: at the end of the barrel, and never on the head that hides a barrel held up.
+// A flash never burns on the head that hides a barrel held up.
+Vec2 WorldView::PastHat(const Actor& a, Vec2 muzzle, Vec2 aim) {
+  if (!HeldBehind(aim) || !a.body.sprite) return muzzle;
+  constexpr float brim = 0.3f, under = 0.12f;
+  const Sprite& body = *a.body.sprite;
+  const float size = std::abs(a.body.scale.y), hat = size * (body.visible.Top() - body.pivot.y) / body.perUnit;
+  const float up = (a.at.y + a.lift.y + hat - under - muzzle.y) / aim.y;
+  const float aside = (size * brim - std::abs(muzzle.x - a.at.x)) / std::max(std::abs(aim.x), 0.01f);
+  return muzzle + aim * std::max(0.f, std::min(up, aside));
+}
+
+// Where the flash of the rider's shot begins: at the end of the barrel.
 Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  constexpr float grip = 0.05f, brim = 0.3f;  // from the shoulder to the grip that jerks back; to the edge of a hat
+  constexpr float grip = 0.05f;  // from the shoulder to the grip, which jerks back
   const auto it = actors.find(w->player.id);
   const Vec2 shoulder = w->player.pos + Up * 0.5f;
   if (it == actors.end() || DistSq(muzzle, shoulder + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
@@ -69,12 +80,7 @@ Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
   if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
     out = std::max(out, grip + (gun->visible.Right() - gun->pivot.x) / gun->perUnit);
   }
-  if (HeldBehind(aim) && a.body.sprite) {
-    const Sprite& body = *a.body.sprite;
-    const float hat = (body.visible.Top() - body.pivot.y) / body.perUnit - 0.62f;
-    out = std::max(out, std::min(hat / aim.y, brim / std::max(std::abs(aim.x), 0.01f)));
-  }
-  return w->player.pos + Up * (0.5f + MountLift()) + aim * out;
+  return PastHat(a, shoulder + Up * MountLift() + aim * out, aim);
 }
 
 void WorldView::OnShot(const SimEvent& e) {

@@ -371,11 +371,14 @@ class WorldView {
   void MarkedCard(Vec2 p, int card);
   void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
+  static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
   Vec2 OverHead(Vec2 torso, float room) const;
   void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>
-  void Recoil(const List& bodies, Vec2 muzzle);
+  Actor* Recoil(const List& bodies, Vec2 muzzle);
+  template <class List>
+  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c);
 
   // --- WorldView.cpp
   void SyncDecoy();

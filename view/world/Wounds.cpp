@@ -317,7 +317,7 @@ void WorldView::Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 str
 
 // The one who has just fired jerks back.
 template <class List>
-void WorldView::Recoil(const List& bodies, Vec2 muzzle) {
+WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
   float best = 2.5f * 2.5f;
   int id = 0;
   for (const auto* body : bodies) {
@@ -327,24 +327,31 @@ void WorldView::Recoil(const List& bodies, Vec2 muzzle) {
     id = body->id;
   }
   const auto it = actors.find(id);
-  if (it != actors.end()) it->second->recoil = 1;
+  if (it == actors.end()) return nullptr;
+  it->second->recoil = 1;
+  return it->second.get();
+}
+
+template <class List>
+void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c) {
+  const Actor* a = Recoil(bodies, muzzle);
+  Effects::Fx& flash = Muzzle(a ? PastHat(*a, muzzle, dir) : muzzle, dir, "pistol", c, 0.14f);
+  if (a && HeldBehind(dir)) flash.item.order = a->body.order - 2;
 }
 
 void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Muzzle(p, d, "pistol", {}, 0.14f);
+    Fires(w->allies, p, d, {});
     fx.ShotLight(p, {1, 0.8f, 0.45f, 0.5f});
-    Recoil(w->allies, p);
     return;
   }
   hud.Threat(p);
   scenery.Scare(p);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.14f);
+  Fires(w->enemies, p, d, {1, 0.7f, 0.6f, 1});
   fx.ShotLight(p, {1, 0.45f, 0.25f, 0.6f});
-  Recoil(w->enemies, p);
 }
 
 void WorldView::OnBossPhase(const SimEvent& e) {
