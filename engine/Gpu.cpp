@@ -67,6 +67,31 @@ void main() {
   result = texture(tex, vec3(vUv, 0.0)) * vTint;
 })";
 
+// Where two steps meet, their pixels take turns.
+static constexpr char WovenVertex[] = R"(
+uniform vec4 view; uniform vec4 params[5];
+in vec2 pos;
+LEVEL out vec2 vCell; flat out vec4 vArea; flat out vec4 vTint; flat out float steps;
+void main() {
+  vTint = params[1];
+  steps = params[2].x;
+  vArea = vec4((vec2(0.5 / 32.0) - params[0].xy) * params[0].zw, params[0].zw / 32.0);
+  vCell = pos * 32.0;
+  gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
+})";
+
+static constexpr char WovenFragment[] = R"(
+uniform sampler2DArray tex;
+LEVEL in vec2 vCell; flat in vec4 vArea; flat in vec4 vTint; flat in float steps;
+out vec4 result;
+void main() {
+  vec2 cell = floor(vCell);
+  vec4 c = texture(tex, vec3(cell * vArea.zw + vArea.xy, 0.0)) * vTint;
+  float odd = fract((cell.x + cell.y) * 0.5);
+  float cover = floor(c.a * steps + 0.35 + 0.4 * odd) / steps;
+  result = c * (cover / max(c.a, 0.001));
+})";
+
 // given: wisp size and drift.
 static constexpr char CloudsFragment[] = R"(
 flat in vec4 given[5];
@@ -245,6 +270,7 @@ void StartGpu() {
   device.software = name && std::string_view(name).starts_with("llvmpipe");
   device.pipes[size_t(Program::Sprite)] = MakePipe(SpriteFragment);
   device.pipes[size_t(Program::Ground)] = MakePipe(GroundFragment, GroundVertex);
+  device.pipes[size_t(Program::Woven)] = MakePipe(WovenFragment, WovenVertex);
   device.pipes[size_t(Program::Clouds)] = MakePipe(CloudsFragment);
   device.pipes[size_t(Program::Haze)] = MakePipe(HazeFragment);
   device.pipes[size_t(Program::Iris)] = MakePipe(IrisFragment);

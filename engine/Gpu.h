@@ -20,8 +20,9 @@ struct Vertex {
 uint16_t ToFixed(float value);
 void SetTint(Vertex& vertex, Color color, float flash = 0, Color flashColor = {}, bool additive = false);
 
-// Sprite takes place and tint from each vertex, Ground from the parameters: an area of the world and one tint.
-enum class Program : uint8_t { Sprite, Ground, Clouds, Haze, Iris, Count };
+// Sprite takes place and tint from each vertex, Ground from the parameters: an area of the world and one tint. Woven is
+// the same in the pixels of the world's art, with few steps from clear to opaque.
+enum class Program : uint8_t { Sprite, Ground, Woven, Clouds, Haze, Iris, Count };
 using Params = std::array<std::array<float, 4>, 5>;
 
 // How a pixel meets the picture behind it.

@@ -265,11 +265,12 @@ void Scene::Draw(const GroundItem& item) {
   if (!item.texture || item.rects.empty() || item.tint.a <= 0) return;
   parts->Rects(item.rects);
   DrawState state;
-  state.program = Program::Ground;
+  state.program = item.steps > 0 ? Program::Woven : Program::Ground;
   state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
   state.params = int16_t(parts->batch.params.size());
   parts->batch.params.push_back(GroundParams(item.area, item.tint));
+  parts->batch.params.back()[2][0] = item.steps;
   parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 

@@ -81,6 +81,7 @@ struct GroundItem {
   Rect area{0, 0, 32, 32};  // of the world that the texture covers once; it may repeat
   Color tint;               // its alpha fades
   bool solid = false;       // no pixel of it lets anything shine through
+  float steps = 0;          // from clear to opaque, in the pixels of the world's art; 0: smooth
 };
 
 // Haze over rectangles of the land. What it is like the scene knows.

@@ -389,6 +389,9 @@ class Ui {
     struct Clip {
       Vec2 corners[4];
       const Clip* outer;
+      // Lines across the view that it fades beyond, in pixels up from its lower edge.
+      Vec2 up;
+      float low = 0, high = 0, top = 0;
     };
 
     // Whether a clip leaves nothing of a rectangle and of its copies by effects. Far cheaper than cutting them.
@@ -408,18 +411,26 @@ class Ui {
     }
 
     // Cuts a convex shape at the edges of all clips around it and adds what is left.
-    void Add(const Vertex* quad, const DrawState& state, const Clip* clip) {
+    void Add(const Vertex* quad, const DrawState& state, const Clip* clip, bool effect) {
       if (!clip) {
         batch.Use(state);
         batch.vertices.insert(batch.vertices.end(), quad, quad + 4);
         return batch.Quad(uint32_t(batch.vertices.size()) - 4);
       }
       shape.assign(quad, quad + 4);
+      const Clip* soft = nullptr;
       for (; clip; clip = clip->outer) {
         for (int i = 0; i < 4; i++) {
           if (!Cut(clip->corners[i], clip->corners[(i + 1) % 4])) return;
         }
+        if (clip->low > 0 || clip->high < clip->top) soft = clip;
       }
+      if (soft) return AddFading(state, *soft, effect);
+      AddShape(state);
+    }
+
+   private:
+    void AddShape(const DrawState& state) {
       batch.Use(state);
       const uint32_t first = uint32_t(batch.vertices.size());
       batch.vertices.insert(batch.vertices.end(), shape.begin(), shape.end());
@@ -428,7 +439,37 @@ class Ui {
       }
     }
 
-   private:
+    // Colours change evenly between corners, so a shape is cut where it begins to fade. What lies behind others as
+    // their outline is gone much sooner, or would shine through.
+    void AddFading(const DrawState& state, const Clip& view, bool effect) {
+      const Vec2 across{view.up.y, -view.up.x};
+      const auto height = [&](const Vertex& v) {
+        return (v.x - view.corners[0].x) * view.up.x + (v.y - view.corners[0].y) * view.up.y;
+      };
+      const auto fades = [&](const Vertex& v) { return height(v) < view.low || height(v) > view.high; };
+      if (std::none_of(shape.begin(), shape.end(), fades)) return AddShape(state);
+      const auto beyond = [&](float line, float side) {  // keeps what lies up from it, or with -1 down
+        const Vec2 on = view.corners[0] + view.up * line;
+        return Cut(on, on + across * side);
+      };
+      const auto end = [&](float edge, float inner, float outwards) {
+        if (edge == inner) return;
+        shape = whole;
+        const float none = effect ? inner + (edge - inner) / 4 : edge;
+        if (!beyond(inner, outwards) || !beyond(none, -outwards)) return;
+        for (Vertex& v : shape) {
+          const float share = std::clamp((height(v) - none) / (inner - none), 0.f, 1.f);
+          for (uint16_t& part : v.mul) part = uint16_t(float(part) * share);
+          for (int16_t& part : v.add) part = int16_t(float(part) * share);
+        }
+        AddShape(state);
+      };
+      whole = shape;
+      if (beyond(view.low, 1) && beyond(view.high, -1)) AddShape(state);
+      end(0, view.low, -1);
+      end(view.top, view.high, 1);
+    }
+
     // Keeps what lies to the left of the line; false when that is nothing.
     bool Cut(Vec2 a, Vec2 b) {
       const auto side = [&](const Vertex& v) { return (b.x - a.x) * (v.y - a.y) - (b.y - a.y) * (v.x - a.x); };
@@ -448,7 +489,7 @@ class Ui {
       shape.swap(cut);
       return shape.size() > 2;
     }
-    std::vector<Vertex> shape, cut;
+    std::vector<Vertex> shape, cut, whole;
   };
 
   static void Draw(const Node& node, const Affine& space, Vec2 size, float alpha, const Brush::Clip* clip,
@@ -460,12 +501,19 @@ class Ui {
       DrawGraphic(*graphic, space, size, alpha, clip, brush);
     }
     if (node.children.empty()) return;
-    Brush::Clip own{{}, clip};
+    Brush::Clip own{{}, clip, {}};
     if (node.clips) {
       const Vec2 corners[4] = {space({0, 0}), space({size.x, 0}), space(size), space({0, size.y})};
       // A mirrored node turns its corners the other way round.
       const bool mirrored = space.right.x * space.up.y < space.right.y * space.up.x;
       for (int i = 0; i < 4; i++) own.corners[i] = corners[mirrored ? 3 - i : i];
+      if (const auto* list = dynamic_cast<const ScrollView*>(&node); list && list->fade > 0 && !mirrored) {
+        const float unit = Length(space.up), above = list->Scrolled(), below = list->content.size.y - size.y - above;
+        own.up = space.up / unit;
+        own.top = size.y * unit;
+        own.low = std::clamp(below, 0.f, list->fade) * unit;
+        own.high = own.top - std::clamp(above, 0.f, list->fade) * unit;
+      }
       clip = &own;
     }
     for (const auto& child : node.children) {
@@ -552,7 +600,7 @@ class Ui {
           corners[i].u = corner.u, corners[i].v = corner.v, corners[i].layer = corner.layer;
         }
         state.array = letter.array;
-        brush.Add(corners, state, clip);
+        brush.Add(corners, state, clip, layer.effect);
       }
     }
   }
@@ -642,7 +690,7 @@ class Ui {
                                : (surface.corner + Vec2(across.from[x] - seen.x, up.from[y] - seen.y)) * surface.texel;
           v[corner].x = at.x, v[corner].y = at.y, v[corner].u = uv.x, v[corner].v = uv.y;
         }
-        brush.Add(v, state, clip);
+        brush.Add(v, state, clip, layer.effect);
       }
     }
   }

@@ -202,6 +202,8 @@ class ScrollView : public Node {
   // so a page may have hundreds.
   Node& content;
 
+  float fade = 0;  // how softly the view ends where there is more
+
   void ScrollTo(float fromTop);  // no further than to the end
   float Scrolled() const { return content.pos.y; }
   void Reveal(const Node& inside);  // the shortest way

@@ -24,12 +24,14 @@ InstallMissing() {
 }
 
 # Build FOLDER [cmake options] -- [targets]
+# With STRICT=ON warnings are errors in the game's own folder, `build`.
 Build() {
-  local folder=$1
+  local folder=$1 strict=OFF
+  [ "$folder" = build ] && strict=${STRICT:-OFF}
   shift
   local options=()
   while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
   [ $# -gt 0 ] && shift
-  [ -f "$folder/build.ninja" ] || cmake -G Ninja -B "$folder" -DSTRICT="${STRICT:-OFF}" "${options[@]}" >/dev/null
+  cmake -G Ninja -B "$folder" -DSTRICT=$strict "${options[@]}" >/dev/null
   ninja --quiet -C "$folder" "$@"
 }

@@ -144,14 +144,16 @@ void Notes(Engine::PackWriter& writer) {
 
 void Marks(Engine::PackWriter& writer) {
   const int red = Ramp("i.blood"), ink = Ramp("leather");
-  // A ring drawn twice around in one go, thick where the pen came down hard.
-  Canvas ring(118, 91);
+  // A ring drawn once around and a little further, thick where the pen came down hard. It is flat below, where it
+  // passes between a place and its name.
+  Canvas ring(124, 76);
   for (int i = 0; i < 1500; i++) {
-    const float t = float(i) / 1500, a = -2.2f + t * Pi * 3.1f;
-    const float drift = t * 3 - 1.5f + 1.6f * std::sin(a * 1.5f + 1);
-    const float x = 59 + (54 + drift) * std::cos(a), y = 45.5f + (40.5f + drift) * std::sin(a);
-    const int thick = 1 + (std::sin(a + 0.6f) > -0.2f) + (t > 0.1f && t < 0.5f);
-    ring.Box(int(x), int(y), thick, thick, {red, Scatter(i / 9, 0, 5) > 0.75f ? 3 : 2});
+    const float t = float(i) / 1500, a = -2.3f + t * Pi * 2.5f, c = std::cos(a), s = std::sin(a);
+    const float square = s > 0 ? 2.8f : 2.2f, drift = s > 0 ? 0 : 3.2f * t - 1 + std::sin(a * 1.5f + 1);
+    const float round = std::pow(std::pow(std::abs(c), square) + std::pow(std::abs(s), square), -1 / square);
+    const int thick = 1 + (s < 0.95f) + (t > 0.08f && t < 0.4f && s < 0.5f);
+    ring.Box(int(62 + (56 + drift) * c * round), int(38 + (33.5f + drift) * s * round), thick, thick,
+             {red, Scatter(i / 9, 0, 5) > 0.75f ? 3 : 2});
   }
   AddCentred(writer, "map_ring", Enlarged(ring.Plain(), 2), Group);
 

@@ -150,7 +150,7 @@ Engine::Image TitleSun() {
 }
 
 Engine::Image TitleLand() {
-  constexpr int land = 127;  // the height of the ground on that page
+  constexpr int land = 147;  // the height of the ground on that page
   Scene s(640, 360);
   Paint(s, Cloudbank{.top = 96,
                      .bottom = 226,
@@ -175,7 +175,7 @@ Engine::Image TitleLand() {
       const float down = float(y - s.h + land), path = std::max(0.f, 1 - std::abs(float(x) - 320) / (70 + down * 0.7f));
       const float streak = Clouded(float(x) * 14 / 640, std::sqrt(down) * 2.4f, 16, 14);
       const float tone =
-          1.9f + std::sqrt(down) * 0.42f - path * 2.5f * (1 - down / 127) + (streak - 0.5f) * 2.6f + Dots(x, y) * 0.4f;
+          1.9f + std::sqrt(down) * 0.42f - path * 2.5f * (1 - down / land) + (streak - 0.5f) * 2.6f + Dots(x, y) * 0.4f;
       s.Put(x, y, Hex(tones[std::clamp(int(tone), down < 1 ? 0 : 1, 5)]));
     }
   }

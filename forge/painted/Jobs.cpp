@@ -97,6 +97,10 @@ void Drawings(Engine::PackWriter& writer) {
     AddTopLeft(writer, "sk_" + id, Enlarged(drawing.lines, 2), "painted/ledger");
     AddTopLeft(writer, "skw_" + id, Enlarged(drawing.wash, 2), "painted/ledger");
   }
+  // His own office fills the page on which other houses sell.
+  const Drawing office = BuildingSketch("sheriff", 2.2f);
+  AddTopLeft(writer, "sk_large", Enlarged(office.lines, 2), "painted/ledger");
+  AddTopLeft(writer, "skw_large", Enlarged(office.wash, 2), "painted/ledger");
   for (const std::string place :
        {"home", "desert", "town", "forest", "plantation", "city", "mine", "canyon", "bayou", "fort", "outskirts"}) {
     AddCentred(writer, "map_bio_" + place, Enlarged(StopSketch(place), 2), "map");

@@ -5,8 +5,13 @@
 
 namespace Forge {
 
-Pencil::Pencil(int width, int height, uint32_t color)
-    : w(width), h(height), lead(Hex(color)), lines(width, height), wash(width, height) {}
+Pencil::Pencil(int width, int height, uint32_t color, float larger)
+    : w(int(float(width) * larger)),
+      h(int(float(height) * larger)),
+      times(larger),
+      lead(Hex(color)),
+      lines(w, h),
+      wash(w, h) {}
 
 void Pencil::Touch(int x, int y, float press) {
   y = h - 1 - y;
@@ -26,6 +31,7 @@ void Pencil::Tint(int x, int y, uint32_t color) {
 
 void Pencil::Line(Point a, Point b, float press) {
   seed++;
+  a = {a.x * times, a.y * times}, b = {b.x * times, b.y * times};
   const float length = std::max(1.f, std::hypot(b.x - a.x, b.y - a.y));
   const float run = 1.5f / length;  // a quick hand overshoots
   for (float t = -run; t <= 1 + run; t += 0.6f / length) {
@@ -42,7 +48,7 @@ void Pencil::Shape(std::initializer_list<Point> corners, uint32_t color, float p
     for (int x = 0; x < w; x++) {
       bool in = false;
       for (size_t i = 0, j = c.size() - 1; i < c.size(); j = i++) {
-        const float fx = float(x), fy = float(y);
+        const float fx = float(x) / times, fy = float(y) / times;
         if ((c[i].y > fy) != (c[j].y > fy) && fx < (c[j].x - c[i].x) * (fy - c[i].y) / (c[j].y - c[i].y) + c[i].x)
           in = !in;
       }
@@ -57,6 +63,7 @@ void Pencil::Box(float x, float y, float width, float height, uint32_t color, fl
 }
 
 void Pencil::Ring(float x, float y, float r, uint32_t color, float press) {
+  x *= times, y *= times, r *= times;
   for (int j = int(y - r); j <= int(y + r); j++) {
     for (int i = int(x - r); i <= int(x + r); i++) {
       if (std::hypot(float(i) - x, float(j) - y) < r) Tint(i, j, color);
@@ -67,6 +74,7 @@ void Pencil::Ring(float x, float y, float r, uint32_t color, float press) {
 }
 
 void Pencil::Hatch(float x, float y, float width, float height, float apart, bool upright) {
+  apart /= times;
   for (float at = apart; at < (upright ? width : height); at += apart) {
     upright ? Line({x + at, y + 1}, {x + at, y + height - 1}, 0.34f)
             : Line({x + 1, y + at}, {x + width - 1, y + at}, 0.34f);
@@ -109,8 +117,8 @@ Engine::Image Pencil::Whole() const {
   return all;
 }
 
-Drawing BuildingSketch(const std::string& id) {
-  Pencil p(88, 75, 0x2E2420);
+Drawing BuildingSketch(const std::string& id, float times) {
+  Pencil p(88, 75, 0x2E2420, times);
   const auto porch = [&](float x, float width, float height) {
     p.Shape({{x - 2, height}, {x + width + 2, height}, {x + width - 1, height + 4}, {x + 1, height + 4}}, 0x9C7450);
     for (int i = 0; i <= int(width / 18); i++)

@@ -15,7 +15,7 @@ struct Drawing {
 
 class Pencil {
  public:
-  Pencil(int width, int height, uint32_t lead);
+  Pencil(int width, int height, uint32_t lead, float times = 1);  // larger, with the same pencil
 
   struct Point {
     float x, y;  // from the left and up from the ground
@@ -36,12 +36,13 @@ class Pencil {
   void Tint(int x, int y, uint32_t color);
 
   int w, h, seed = 1;
+  float times;
   Rgba lead;
   Engine::Image lines, wash;
 };
 
 // The eight buildings of the town as their planner drew them.
-Drawing BuildingSketch(const std::string& building);
+Drawing BuildingSketch(const std::string& building, float times = 1);
 // A stop of the trail, or home.
 Engine::Image StopSketch(const std::string& place);
 

@@ -38,9 +38,19 @@ void Boulder(Thing& t, int rock, int variant, float size) {
   } else if (variant == 1) {
     stone({-0.2f, 0.04f, 0.22f}, {0.36f, 0.32f, 0.36f}, -0.2f);
     stone({0.24f, -0.04f, 0.16f}, {0.34f, 0.28f, 0.26f}, 0.4f);
-  } else {
+  } else if (variant == 2) {
     stone({-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f);
     stone({0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f);
+  } else if (variant == 3) {
+    stone({0.1f, 0, 0.3f}, {0.42f, 0.34f, 0.48f}, -0.35f);
+    stone({-0.34f, -0.1f, 0.15f}, {0.26f, 0.24f, 0.24f}, 0.3f);
+  } else if (variant == 4) {
+    stone({-0.3f, 0.02f, 0.16f}, {0.3f, 0.28f, 0.26f}, 0.5f);
+    stone({0.06f, 0.06f, 0.28f}, {0.3f, 0.26f, 0.44f}, 0.1f);
+    stone({0.36f, -0.06f, 0.13f}, {0.24f, 0.24f, 0.2f}, -0.2f);
+  } else {
+    stone({0, 0.02f, 0.2f}, {0.58f, 0.36f, 0.34f}, 0.08f);
+    stone({-0.12f, 0.04f, 0.46f}, {0.3f, 0.24f, 0.16f}, 0.3f);
   }
 }
 
@@ -88,15 +98,21 @@ void Goods(Kinds& kinds) {
     for (const float x : {-0.1f, 0.02f}) t.block(x, 0, 0, 0.05f, 0.9f, 0.83f, Straw);
     t.ball({-0.04f, -0.1f, 0.84f}, 0.06f, Straw);
   });
-  for (int v = 0; v < 2; v++) {
+  kinds.add("prop_crate_v2", [](Thing& t) {  // braced both ways
+    t.crate(0, 0, 0, 0.8f, Plank);
+    t.cap({-0.3f, -0.4f, 0.68f}, {0.3f, -0.4f, 0.12f}, 0.04f, 0.04f, Stain);
+  });
+  kinds.add("prop_crate_v3", [](Thing& t) { t.crate(0, 0, 0, 0.78f, Plank, -0.16f); });
+  for (int v = 0; v < 4; v++) {
     kinds.add("prop_cratestack_v" + std::to_string(v), [v](Thing& t) {
-      t.crate(-0.3f, 0, 0, 0.62f, Plank);
-      t.crate(0.34f, 0, 0, 0.58f, Board);
-      if (v == 0) {
-        t.crate(-0.05f, 0.02f, 0.62f, 0.54f, Plank, 0.15f);
+      const float side = v < 2 ? 1.f : -1.f;
+      t.crate(side * -0.3f, 0, 0, 0.62f, Plank);
+      t.crate(side * 0.34f, 0, 0, 0.58f, Board);
+      if (v % 2 == 0) {
+        t.crate(side * -0.05f, 0.02f, 0.62f, 0.54f, Plank, side * 0.15f);
       } else {
-        t.ell({-0.05f, 0, 0.8f}, {0.3f, 0.22f, 0.2f}, Sacking).pat = Pattern::Grain;
-        t.ball({0.2f, -0.05f, 0.95f}, 0.07f, Sacking);
+        t.ell({side * -0.05f, 0, 0.8f}, {0.3f, 0.22f, 0.2f}, Sacking).pat = Pattern::Grain;
+        t.ball({side * 0.2f, -0.05f, 0.95f}, 0.07f, Sacking);
       }
     });
   }
@@ -185,12 +201,12 @@ void Goods(Kinds& kinds) {
                              {"_canyon", Ramp("canyon.wall")},
                              {"_bayou", Ramp("bayou.stone")},
                              {"_fort", Ramp("fort.stone")}}) {
-    for (int v = 0; v < 3; v++) {
+    for (int v = 0; v < 6; v++) {
       const std::string end = std::string(local.place) + "_v" + std::to_string(v);
       kinds.add("prop_rock" + end, [=](Thing& t) { Boulder(t, local.rock, v, 0.78f); });
       if (v < 2 && std::string_view(local.place) == "_desert")
         kinds.add("prop_rockpile" + end, [=](Thing& t) { Cairn(t, local.rock, v); });
-      if (v < 2) kinds.add("prop_boulder" + end, [=](Thing& t) { Boulder(t, local.rock, v, 1.2f); });
+      kinds.add("prop_boulder" + end, [=](Thing& t) { Boulder(t, local.rock, v, 1.2f); });
     }
   }
   kinds.add("prop_rock", [](Thing& t) { Boulder(t, Rock, 0, 0.78f); });
@@ -376,22 +392,26 @@ void Goods(Kinds& kinds) {
     t.rod({0, 0, 0.62f}, {0, 0, 0.8f}, 0.015f, Iron);
     t.ell({0, -0.02f, 0.54f}, {0.13f, 0.12f, 0.11f}, Coal);
   });
-  kinds.moving("prop_brandfire_v0", 6, [](Thing& t, int frame) {
-    for (int i = 0; i < 3; i++) {
-      const float a = float(i) * 2.1f + 0.5f;
-      t.rod({std::cos(a) * 0.24f, std::sin(a) * 0.2f, 0}, {std::cos(a) * 0.16f, std::sin(a) * 0.14f, 0.46f}, 0.025f,
-            Iron);
-    }
-    t.cone({0, 0, 0.4f}, 0.2f, 0.28f, 0.2f, Iron);
-    for (int i = 0; i < 9; i++) {
-      const float a = float(i) * 0.7f, r = i % 3 ? 0.16f : 0.04f;
-      t.ball({std::cos(a) * r, std::sin(a) * r, 0.62f}, 0.07f, (i + frame) % 3 ? Fire : Lamp);
-    }
-    for (const float y : {-0.04f, 0.08f}) {
-      t.rod({0.05f, y, 0.64f}, {0.3f, y, 1.02f}, 0.02f, Iron);
-      t.ring({0.06f, y - 0.04f, 0.64f}, 0.035f, 0.015f, Lamp, 1);
-    }
-  });
+  for (int v = 0; v < 3; v++) {  // two irons, one on the other side, none
+    kinds.moving("prop_brandfire_v" + std::to_string(v), 6, [v](Thing& t, int frame) {
+      for (int i = 0; i < 3; i++) {
+        const float a = float(i) * 2.1f + 0.5f + 0.7f * float(v);
+        t.rod({std::cos(a) * 0.24f, std::sin(a) * 0.2f, 0}, {std::cos(a) * 0.16f, std::sin(a) * 0.14f, 0.46f}, 0.025f,
+              Iron);
+      }
+      t.cone({0, 0, 0.4f}, 0.2f, 0.28f, 0.2f, Iron);
+      for (int i = 0; i < 9; i++) {
+        const float a = float(i) * 0.7f + float(v), r = i % 3 ? 0.16f : 0.04f;
+        t.ball({std::cos(a) * r, std::sin(a) * r, 0.62f}, 0.07f, (i + frame + v) % 3 ? Fire : Lamp);
+      }
+      const float side = v ? -1.f : 1.f;
+      for (int i = v; i < 2; i++) {
+        const float y = -0.04f + 0.12f * float(i);
+        t.rod({side * 0.05f, y, 0.64f}, {side * 0.3f, y, 1.02f}, 0.02f, Iron);
+        t.ring({side * 0.06f, y - 0.04f, 0.64f}, 0.035f, 0.015f, Lamp, 1);
+      }
+    });
+  }
   kinds.add("prop_tent_v0", [](Thing& t) {
     t.tent(0.86f, 0.7f, 1.1f, Sailcloth);
     t.rod({0, -0.4f, 0}, {0, -0.4f, 1.25f}, 0.035f, Plank);

@@ -10,14 +10,14 @@ constexpr bool Has(const List& list, const Item& item) {
   return std::find(std::begin(list), std::end(list), item) != std::end(list);
 }
 
-// Whether a table has a row for each value of the enumeration that it is read by, in the same order. The enumeration's
-// last value is its `Count`.
+// Whether a table has a row for each value of the enumeration that it is read by, in the same order. An enumeration
+// without `Count` for its last value tells how many it has.
 template <class Row, size_t N, class Key>
-constexpr bool InOrder(const Row (&rows)[N], Key Row::*key) {
+constexpr bool InOrder(const Row (&rows)[N], Key Row::*key, size_t count = size_t(Key::Count)) {
   for (size_t i = 0; i < N; ++i) {
     if (rows[i].*key != Key(i)) return false;
   }
-  return N == size_t(Key::Count);
+  return N == count;
 }
 
 }  // namespace Dravo::Sim

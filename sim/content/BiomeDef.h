@@ -16,7 +16,7 @@ struct BiomeDef {
   std::string key, name, tagline, look;
   Names enemies;
   std::string boss, boss2;  // a floor meets one of them; empty: there is no second
-  Names baseCover, baseDecor, cover, decor;
+  Names cover, decor;
   std::vector<Danger> hazards;
   int stage = 0;
   std::string perk;

@@ -15,16 +15,16 @@
 
 namespace Dravo::Sim::Content {
 
-std::deque<WeaponDef> Weapons;
-std::deque<RelicDef> Relics;
-std::deque<UtilityDef> Utilities;
-std::deque<EnemyDef> Enemies;
-std::deque<BiomeDef> Biomes;
-std::deque<HeroDef> Heroes;
-std::vector<DeedDef> Deeds;
-std::vector<DeedGroup> DeedGroups;
-
 namespace {
+
+std::deque<WeaponDef> weapons;
+std::deque<RelicDef> relics;
+std::deque<UtilityDef> utilities;
+std::deque<EnemyDef> enemies;
+std::deque<BiomeDef> biomes;
+std::deque<HeroDef> heroes;
+std::vector<DeedDef> deeds;
+std::vector<DeedGroup> deedGroups;
 
 // Finds rows by id without walking the table. The first of two rows with one id wins.
 template <class Row>
@@ -58,15 +58,24 @@ const Row& Must(const Index<Row>& index, std::string_view id, const char* what) 
 
 }  // namespace
 
+const std::deque<WeaponDef>& Weapons = weapons;
+const std::deque<RelicDef>& Relics = relics;
+const std::deque<UtilityDef>& Utilities = utilities;
+const std::deque<EnemyDef>& Enemies = enemies;
+const std::deque<BiomeDef>& Biomes = biomes;
+const std::deque<HeroDef>& Heroes = heroes;
+const std::vector<DeedDef>& Deeds = deeds;
+const std::vector<DeedGroup>& DeedGroups = deedGroups;
+
 void Build(std::string_view props, std::string_view props3) {
-  Weapons = WeaponTable();
-  Relics = RelicTable();
-  Utilities = UtilityTable();
-  Enemies = EnemyTable();
-  Biomes = BiomeTable();
-  Heroes = HeroTable();
-  Deeds = DeedTable();
-  DeedGroups = DeedGroupTable();
+  weapons = WeaponTable();
+  relics = RelicTable();
+  utilities = UtilityTable();
+  enemies = EnemyTable();
+  biomes = BiomeTable();
+  heroes = HeroTable();
+  deeds = DeedTable();
+  deedGroups = DeedGroupTable();
 
   weaponById.Fill(Weapons, &WeaponDef::id);
   relicById.Fill(Relics, &RelicDef::id);
@@ -75,8 +84,19 @@ void Build(std::string_view props, std::string_view props3) {
   biomeByKey.Fill(Biomes, &BiomeDef::key);
   heroById.Fill(Heroes, &HeroDef::id);
 
-  if (!props.empty()) LoadProps(props, true);
-  if (!props3.empty()) LoadProps(props3, false);
+  if (!props.empty()) LoadProps(props, &biomes);
+  if (!props3.empty()) LoadProps(props3);
+}
+
+void Dress(bool (*painted)(std::string_view key)) {
+  for (EnemyDef& enemy : enemies) {
+    if (enemy.skin.empty() || enemy.skin == enemy.sprite || !painted(enemy.skin)) continue;
+    enemy.sprite = enemy.skin;
+    enemy.tint = 0xFFFFFFFF;
+  }
+  for (UtilityDef& utility : utilities) {
+    if (painted("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;
+  }
 }
 
 const WeaponDef* FindWeapon(std::string_view id) {

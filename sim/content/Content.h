@@ -31,21 +31,24 @@ namespace Dravo::Sim::Content {
 // the rules of the game open no files; an empty one is simply absent.
 void Build(std::string_view props, std::string_view props3);
 
+// Whoever has a look of his own wears it where it is painted. Once, before anything is shown.
+void Dress(bool (*painted)(std::string_view key));
+
 // Rows keep their address. Table order is also the order of every list that the game shows or draws from.
-extern std::deque<WeaponDef> Weapons;
-extern std::deque<RelicDef> Relics;
-extern std::deque<UtilityDef> Utilities;
-extern std::deque<EnemyDef> Enemies;
-extern std::deque<BiomeDef> Biomes;
-extern std::deque<HeroDef> Heroes;  // the first is the rider to start with
-extern std::vector<DeedDef> Deeds;
+extern const std::deque<WeaponDef>& Weapons;
+extern const std::deque<RelicDef>& Relics;
+extern const std::deque<UtilityDef>& Utilities;
+extern const std::deque<EnemyDef>& Enemies;
+extern const std::deque<BiomeDef>& Biomes;
+extern const std::deque<HeroDef>& Heroes;  // the first is the rider to start with
+extern const std::vector<DeedDef>& Deeds;
 
 struct DeedGroup {
   std::string title;
   std::vector<Tally> stats;
   std::string icon;
 };
-extern std::vector<DeedGroup> DeedGroups;
+extern const std::vector<DeedGroup>& DeedGroups;
 
 // These throw std::out_of_range for an id that no row has.
 const WeaponDef& Weapon(std::string_view id);

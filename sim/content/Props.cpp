@@ -88,10 +88,6 @@ bool LivesIn(const PropDef& prop, const BiomeDef& biome) {
 }
 
 void FillPools(BiomeDef& biome) {
-  if (biome.baseCover.empty()) biome.baseCover = biome.cover;
-  if (biome.baseDecor.empty()) biome.baseDecor = biome.decor;
-  biome.cover = biome.baseCover;
-  biome.decor = biome.baseDecor;
   for (const PropDef* prop : propList) {
     if (!JoinsPools(*prop) || !LivesIn(*prop, biome)) continue;
     (prop->cover && prop->blocksShots ? biome.cover : biome.decor).push_back(prop->name);
@@ -100,8 +96,8 @@ void FillPools(BiomeDef& biome) {
 
 }  // namespace
 
-void LoadProps(std::string_view text, bool pools) {
-  if (pools) {
+void LoadProps(std::string_view text, std::deque<BiomeDef>* stops) {
+  if (stops) {
     propByName.clear();
     propList.clear();
     props.clear();
@@ -110,8 +106,8 @@ void LoadProps(std::string_view text, bool pools) {
     if (line.empty() || line.front() == '#') continue;
     if (auto prop = ReadLine(line)) Keep(*std::move(prop));
   }
-  if (pools) {
-    for (BiomeDef& biome : Biomes) FillPools(biome);
+  if (stops) {
+    for (BiomeDef& biome : *stops) FillPools(biome);
   }
 }
 

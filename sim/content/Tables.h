@@ -25,7 +25,7 @@ std::deque<BiomeDef> BiomeTable();
 std::vector<DeedDef> DeedTable();
 std::vector<DeedGroup> DeedGroupTable();
 
-// Reads a prop table. With pools it starts anew, and the props join the cover and decoration of the stops they name.
-void LoadProps(std::string_view text, bool pools);
+// Reads a prop table. With stops it starts anew, and the props join the cover and decoration of those that they name.
+void LoadProps(std::string_view text, std::deque<BiomeDef>* stops = nullptr);
 
 }  // namespace Dravo::Sim::Content

@@ -113,6 +113,10 @@ TEST(Ui, DrawsWhatItSays) {
     Picture& faded = place(600, {40, 40});
     faded.color = {1, 0, 0, 1}, faded.alpha = 0.5f;
     Box(faded, {0, 0}, {0, 0}, {}, {40, 20}, {0, 1, 0, 1});
+    ScrollView& list = root.Add<ScrollView>("List");
+    list.SetAnchor({0, 0}), list.pivot = {0, 0}, list.pos = {800, 100}, list.size = {40, 100};
+    list.fade = 40, list.content.size.y = 200;
+    Box(list.content, {0, 0}, {0, 0}, {}, {40, 200}, {1, 0, 0, 1});
   };
   const Image picture = Film({.w = 1920, .h = 1080}, start, [] { TheStage().grade.on = false; });
   struct Spot {
@@ -139,6 +143,8 @@ TEST(Ui, DrawsWhatItSays) {
       {"outside of the turned clip", 519, 119, Black},
       {"faded", 620, 130, {128, 0, 0, 255}},
       {"faded inside", 620, 110, {64, 128, 0, 255}},
+      {"a list begins as it is", 820, 199, Red},
+      {"and fades where there is more", 820, 120, {131, 0, 0, 255}},
   };
   for (const Spot& s : spots) {
     const Rgba got = At(picture, s.x, s.y);

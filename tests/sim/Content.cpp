@@ -97,6 +97,23 @@ TEST(Content, EveryItemDoesSomethingAndTellsWhat) {
   for (const auto& utility : Content::Utilities) EXPECT_FALSE(utility.desc.empty()) << utility.id;
 }
 
+// A relic may set what nobody asks for.
+TEST(Content, EveryStatIsReadByARule) {
+  const std::regex field("(\\w+) = [^d]"), member("[.>](\\w+)");
+  std::set<std::string> read;
+  for (const char* room : {"sim", "view"}) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
+      if (file.path().extension() != ".cpp" || file.path().filename() == "Items.cpp") continue;
+      const std::string text = ReadText(file.path().string());
+      for (std::sregex_iterator i(text.begin(), text.end(), member), end; i != end; ++i) read.insert((*i)[1]);
+    }
+  }
+  const std::string stats = ReadText("sim/content/Stats.h");
+  for (std::sregex_iterator i(stats.begin(), stats.end(), field), end; i != end; ++i) {
+    EXPECT_TRUE(read.contains((*i)[1])) << (*i)[1] << " is read by no rule";
+  }
+}
+
 // A prop that no table knows is set up as a crate, and an item that nobody has is never found: nobody would notice.
 TEST(Content, WhatTheCodeNamesExists) {
   const std::regex named(
@@ -140,7 +157,7 @@ TEST(PropTables, FillThePoolsOfTheStopsTheyName) {
       "nonumber;all;x;1;0.4;0.3;1;1;1;10;cover\n"
       "weatheredsandstonearch;canyon;3;1;0.5;0.25;1;1;0;999;cover;more";
   for (int again = 0; again < 2; ++again) {
-    Content::LoadProps(lines, true);
+    Content::Build(lines, "");
     EXPECT_EQ(Content::BiomeByKey("desert").cover, byHand);
     EXPECT_EQ(Count(Content::BiomeByKey("canyon").cover, "weatheredsandstonearch"), 1);
     EXPECT_EQ(Count(Content::BiomeByKey("mine").decor, "sign"), 1);  // stops no bullet: no cover
@@ -151,7 +168,7 @@ TEST(PropTables, FillThePoolsOfTheStopsTheyName) {
   EXPECT_EQ(Content::Prop("weatheredsandstonearch")->half, (Vec2{0.5f, 0.25f}));
   EXPECT_EQ(Content::Prop("nonumber"), nullptr);
 
-  Content::LoadProps("later;all;1;1;0.4;0.3;1;1;1;10;cover", false);
+  Content::Build(lines, "later;all;1;1;0.4;0.3;1;1;1;10;cover");
   EXPECT_NE(Content::Prop("later"), nullptr);
   EXPECT_EQ(Count(Content::BiomeByKey("mine").cover, "later"), 0);
   BuildContent();

@@ -11,7 +11,8 @@ TEST(Faces, EveryCauseOfDeathHasItsWords) {
   play.start = [](Play&) {
     EnemyDef* boss = nullptr;
     EnemyDef* biter = nullptr;
-    for (EnemyDef& enemy : Content::Enemies) {
+    for (const EnemyDef& row : Content::Enemies) {
+      EnemyDef& enemy = const_cast<EnemyDef&>(row);  // two without pictures of their own
       if (enemy.boss && enemy.name.find(',') != std::string::npos) boss = &enemy;
       if (enemy.brain == Brain::Biter && !enemy.boss) biter = &enemy;
     }

@@ -119,8 +119,9 @@ TEST(Lines, AreAllTranslated) {
   Words::Use(table);
   // Some lines are put together only when they are shown; then each part stands in a line of the table.
   const auto isPart = [&](const std::string& part) { return table.find(part) != table.npos; };
-  // Two words, or one that is called out
-  const std::regex prose("[A-Za-z0-9][,.:!?']* +[A-Za-z]|^[A-Z][A-Za-z']+[!?.]$|^[A-Z]{4,}$"), gap("\\{\\d\\}");
+  // Two words, or one that is called out; of the rules any that begins like a sentence
+  const std::regex prose("[A-Za-z0-9][,.:!?']* +[A-Za-z]|^[A-Z][A-Za-z']+[!?.]$|^[A-Z]{4,}$"), word("[A-Z][a-z]+"),
+      gap("\\{\\d\\}");
   std::map<std::string, std::string> untranslated;
   size_t read = 0;
   for (const char* room : {"sim", "view"}) {
@@ -129,7 +130,8 @@ TEST(Lines, AreAllTranslated) {
       if ((kind != ".cpp" && kind != ".h") || ForOthers(file.path())) continue;
       for (const auto& [line, parts] : LinesOf(Read(Engine::ReadFile(file.path().string()).value()))) {
         const std::string words = std::regex_replace(line.substr(line.find('|') + 1), gap, "7");  // "who|what he says"
-        if (!std::regex_search(words, prose) || Others.contains(words)) continue;
+        const bool single = room == std::string("sim") && std::regex_match(words, word);
+        if ((!single && !std::regex_search(words, prose)) || Others.contains(words)) continue;
         const std::set<std::string> before = Missing();
         Words::Translated(words);
         read++;

@@ -101,8 +101,8 @@ TEST(Pages, SettingsStayInTheirRangeAndAreStored) {
       Engine::SendMouseButton(false, true);
       Engine::SendMouseButton(false, false);
     };
-    if (frame < 12) row(262 - 2 * 62, true);         // music, past its end
-    if (frame >= 12 && frame < 27) row(262, false);  // language: five times the other one
+    if (frame < 12) row(302 - 2 * 68, true);         // music, past its end
+    if (frame >= 12 && frame < 27) row(302, false);  // language: five times the other one
   };
   play.end = [](Play&) {
     EXPECT_EQ(Settings::music, 1);

@@ -186,6 +186,16 @@ const Sprite* ShotLight(bool big) {
   return big ? large : small;
 }
 
+const Sprite* BlastLight() {
+  constexpr float r = 160, high = 0.75f * r, steps = 7;
+  static const Sprite* sprite =
+      Paint(int(2 * r), int(2 * high), {r, high}, 32, Engine::Filter::Point, [](float x, float y) {
+        const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
+        return std::floor(steps * in + (int(x + y) % 2 ? 0.75f : 0.25f)) / steps;
+      });
+  return sprite;
+}
+
 void Sharpen(SpriteItem& item) {
   static const Sprite* ring = TryGet("fx_ring");
   const float largest = std::max(std::abs(item.scale.x), std::abs(item.scale.y));
@@ -309,15 +319,10 @@ int Gallop(double time, float fps) {
   return (frame + GallopFrames) % GallopFrames;
 }
 
-void ApplySkins() {
-  for (EnemyDef& def : Content::Enemies) {
-    if (def.skin.empty() || def.skin == def.sprite) continue;
-    const std::string_view name = std::string_view(def.skin).substr(3);
-    if (File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"})) {
-      def.sprite = def.skin;
-      def.tint = 0xFFFFFFFF;
-    }
-  }
+bool Painted(std::string_view key) {
+  if (!key.starts_with("CH:")) return TryGet(key);
+  const std::string_view name = key.substr(3);
+  return File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"});
 }
 
 }  // namespace Dravo::View::Art

@@ -28,6 +28,7 @@ const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
 const Sprite* ShotLight(bool big);  // lies on the ground, in three hard bands
+const Sprite* BlastLight();         // the same for a blast, ten units across
 
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);
@@ -57,7 +58,6 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
 inline constexpr int GallopFrames = 15;
 int Gallop(double time, float fps);
 
-// Enemies whose own pictures are complete use them from now on. Once at start-up.
-void ApplySkins();
+bool Painted(std::string_view key);  // whole; "CH:NAME" is a person
 
 }  // namespace Dravo::View::Art

@@ -102,7 +102,7 @@ void ItemTip::Build(const Item& item) {
   const ItemText about = Describe(item.kind, item.id);
   const Color color = RarityColor(about.rarity);
   Picture& panel = Sheet({width, tallest});
-  Icon(panel, about.sprite, At(margin, margin, 96, 96));
+  ItemIcon(panel, about.sprite, At(margin - 8, margin, 112, 96));
   const float head = item.mag.empty() ? 500 : 360;
   Text& name = Write(panel, about.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
   name.wrap = false, name.minSize = 14;

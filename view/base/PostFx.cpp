@@ -1,6 +1,7 @@
 #include "view/base/PostFx.h"
 
 #include "engine/App.h"
+#include "sim/base/List.h"
 #include "view/base/Common.h"
 
 namespace Dravo::View::PostFx {
@@ -13,19 +14,22 @@ struct Look {
   float vignette = 0.26f;
 };
 
-// By stop, in the order of the stops.
-constexpr Look Looks[] = {
-    {{1, 0.97f, 0.9f}, 0.1f, 6, 8, 0.26f},           // desert
-    {{1, 0.94f, 0.86f}, 0, 0, 10, 0.26f},            // town
-    {{0.78f, 0.9f, 0.86f}, -0.25f, -4, 12, 0.32f},   // forest
-    {{1, 0.87f, 0.7f}, -0.05f, 8, 8, 0.26f},         // plantation
-    {{0.74f, 0.78f, 0.96f}, -0.32f, -6, 14, 0.32f},  // city
-    {{0.86f, 0.8f, 0.74f}, -0.05f, -4, 11, 0.34f},   // mine
-    {{1, 0.8f, 0.74f}, -0.08f, 14, 16, 0.26f},       // canyon
-    {{0.88f, 0.97f, 0.88f}, -0.04f, -2, 8, 0.26f},   // bayou
-    {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f},   // fort
+struct StopLook {
+  Biome stop;
+  Look look;
 };
-static_assert(std::size(Looks) == BiomeCount);
+constexpr StopLook Looks[] = {
+    {Biome::Desert, {{1, 0.97f, 0.9f}, 0.1f, 6, 8, 0.26f}},
+    {Biome::Town, {{1, 0.94f, 0.86f}, 0, 0, 10, 0.26f}},
+    {Biome::Forest, {{0.78f, 0.9f, 0.86f}, -0.25f, -4, 12, 0.32f}},
+    {Biome::Plantation, {{1, 0.87f, 0.7f}, -0.05f, 8, 8, 0.26f}},
+    {Biome::City, {{0.74f, 0.78f, 0.96f}, -0.32f, -6, 14, 0.32f}},
+    {Biome::Mine, {{0.86f, 0.8f, 0.74f}, -0.05f, -4, 11, 0.34f}},
+    {Biome::Canyon, {{1, 0.8f, 0.74f}, -0.08f, 14, 16, 0.26f}},
+    {Biome::Bayou, {{0.88f, 0.97f, 0.88f}, -0.04f, -2, 8, 0.26f}},
+    {Biome::Fort, {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f}},
+};
+static_assert(InOrder(Looks, &StopLook::stop, BiomeCount));
 constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.32f};
 
 Look now, target;
@@ -35,7 +39,7 @@ bool wanted = true;
 }  // namespace
 
 void SetBiome(Biome biome, Evening evening) {
-  target = evening == Evening::InTown ? Dusk : evening == Evening::Last ? LastDusk : Looks[size_t(biome)];
+  target = evening == Evening::InTown ? Dusk : evening == Evening::Last ? LastDusk : Looks[size_t(biome)].look;
   now = target, rodeo = 0;
 }
 

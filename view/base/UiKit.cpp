@@ -143,6 +143,7 @@ void FitFigure(Picture& figure, Vec2 box) {
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   Engine::ScrollView& view = Place<Engine::ScrollView>(parent, "Scroll", spot);
   view.content.size.y = length;
+  view.fade = 40;
   return view;
 }
 
@@ -373,8 +374,17 @@ void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const c
   const float icon = spot.size.y;
   Node& row = Place(parent, "Paid", spot);
   Sign(row, "ui_paper", At(0, 0, icon, icon));
-  (onPaper ? Pen : Write)(row, sign + Money(dollars), type, At(icon + 6, 0, spot.size.x - icon - 6, icon),
-                          Align::MiddleLeft);
+  const float room = spot.size.x - icon - 6;
+  const Text& price =
+      (onPaper ? Pen : Write)(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
+  if (spot.anchor.x == 0.5f) row.pos.x += std::max(0.f, room - price.PreferredWidth()) / 2;
+}
+
+Text& Stamp(Node& paper, std::string word, int size, const Spot& spot) {
+  Text& stamp = Pen(paper, std::move(word), Poster(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
+  stamp.pivot = Middle, stamp.angle = 14;
+  stamp.effects.push_back({{0.93f, 0.86f, 0.7f, 0.8f}, {2, 2}});
+  return stamp;
 }
 
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font, float column, float label, float row,

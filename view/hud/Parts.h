@@ -135,7 +135,8 @@ class Weapons {
   double handT = Never;
 
   Picture &reload, &sweet, &needle;
-  float missedAt = -1;  // seconds into this reload; below 0: not missed
+  bool reloadBelow = false;  // the rider: somebody stands where it would lie above him
+  float missedAt = -1;       // seconds into this reload; below 0: not missed
   Text& hint;
 };
 

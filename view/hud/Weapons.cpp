@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
@@ -17,7 +18,8 @@ namespace {
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 96;
-constexpr float CrackFlash = 0.4f;  // seconds
+constexpr float OverHat = 1.75f, UnderFeet = -0.5f;  // where the bar of a reload lies, from his feet
+constexpr float CrackFlash = 0.4f;                   // seconds
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 0.85f}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
@@ -219,15 +221,25 @@ void Weapons::Crack(const Grip& grip) {
   sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, 18};
 }
 
+// Whether the bar would lie on somebody if it came that high over the rider's feet.
+static bool Crowded(const Now& now, float height) {
+  constexpr float wide = 1.2f, tall = 1.5f;
+  return std::any_of(now.w.enemies.begin(), now.w.enemies.end(), [&](const Enemy* e) {
+    const Vec2 off = now.p.pos + Vec2{0, height} - e->pos;
+    return e->InPlay() && std::abs(off.x) < wide && off.y > -0.2f && off.y < tall;
+  });
+}
+
 void Weapons::UpdateReload(const Now& now) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging =
       p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
+  if (shown && !reload.Shown()) reloadBelow = Crowded(now, OverHat) && !Crowded(now, UnderFeet);
   reload.Show(shown);
   if (shown) {
-    reload.pos = now.Over(p.pos + Vec2{0, 1.75f}) - now.screen * 0.5f;
+    reload.pos = now.Over(p.pos + Vec2{0, reloadBelow ? UnderFeet : OverHat}) - now.screen * 0.5f;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;

@@ -4,11 +4,23 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Events.h"
 #include "view/base/UiKit.h"
+#include "view/base/Words.h"
 
 namespace Dravo::View {
 
 int BossHp(const EnemyDef& boss) {
   return RoundEven(float(boss.hp) * 1.2f);
+}
+
+std::string NameOnPaper(const EnemyDef& who) {
+  std::string name = Words::Translated(who.name);
+  if (UiKit::ByFinger()) return name;  // written too large for that
+  bool quoted = false;
+  for (size_t i = 0; i < name.size(); i++) {
+    if (name[i] == '"') quoted = !quoted;
+    if (quoted && name[i] == ' ') name.replace(i, 1, "\u00A0");
+  }
+  return name;
 }
 
 static std::string GravestoneLine(const EnemyDef& killer) {

@@ -10,6 +10,8 @@ namespace Dravo::View {
 
 int BossHp(const EnemyDef& boss);  // as printed on a poster
 
+std::string NameOnPaper(const EnemyDef& who);  // translated; what he is called stays on one line
+
 struct Killer {
   const Sprite* face = nullptr;
   std::string who, line;  // the line is for the gravestone

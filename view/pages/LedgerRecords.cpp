@@ -66,17 +66,15 @@ void WantedPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool m
     return line("? ? ?", Title(24, shaded), 304, 40);
   }
   Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
-  line(boss.name, Title(20, Ink), 296, 54);
+  Text& name = Pen(poster, NameOnPaper(boss), Title(20, Ink), Under(296, 282, 54));
+  name.minSize = 14, name.translates = false;
   // In gold: the sheriff pays in paper, and less.
   Text& reward = Pen(poster, Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), Under(359, 228, 40, 18));
   reward.minSize = 14;
   Icon(poster, "pk_coin", Under(363, 32, 32, -std::min(reward.PreferredWidth(), 228.f) / 2 - 4));
   line("HP " + std::to_string(BossHp(boss)), Body(20, Ink), 400, 22);
   line(stop.name, Body(18, InkSoft), 422, 20);
-  if (!paid) return;
-  Text& stamp = Pen(poster, "PAID", Poster(40, {0.7f, 0.12f, 0.1f, 0.9f}), {Top, {56, -256}, {170, 50}});
-  stamp.pivot = Middle, stamp.angle = 14;
-  stamp.effects.push_back({{0.93f, 0.86f, 0.7f, 0.8f}, {2, 2}});
+  if (paid) Stamp(poster, "PAID", 40, {Top, {56, -256}, {170, 50}});
 }
 
 }  // namespace
@@ -110,7 +108,9 @@ float LedgerPage::EnemyRecords(Node& list) const {
     }
     y = AfterRecords(y, ids.size());
   };
-  for (const BiomeDef& stop : Content::Biomes) group(NameOf(stop), stop.enemies, places);
+  for (const BiomeDef& stop : Content::Biomes) {
+    if (!stop.enemies.empty()) group(NameOf(stop), stop.enemies, places);
+  }
   group("ANYWHERE", {"hunter_sniper", "hunter", "hunter_brawler", "shopkeeper"}, [](const std::string& id) {
     return Words::Translated(Content::Enemy(id).hunter ? "Any stop, when you are WANTED"
                                                        : "Any general store, if you rob it");

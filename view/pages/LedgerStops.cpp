@@ -6,6 +6,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/progress/Marks.h"
 #include "view/base/Snd.h"
+#include "view/pages/Faces.h"
 #include "view/pages/Ledger.h"
 
 namespace Dravo::View {
@@ -44,6 +45,7 @@ void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
 }
 
 void Riders(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
+  if (stop.enemies.empty()) return;
   const int columns = ByFinger() ? 2 : 3;  // as wide as names are written
   const float column = sheet.room / columns;
   sheet.Head("WHO RIDES HERE");
@@ -64,8 +66,9 @@ void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& 
   Picture& bill = Bar(sheet.paper, At(x, sheet.y, w, high), {0.95f, 0.9f, 0.78f, 1});
   bill.effects.push_back({Ink.Fade(0.8f), {1.5f, -1.5f}});
   Figure(bill, Standing(boss.sprite), At(8, 10, 70, 94), seen);
-  if (beaten) Draw(bill, "map_here", At(10, 24, 66, 66), {1, 1, 1, 0.9f});
-  Pen(bill, seen ? boss.name : "? ? ?", Title(16, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft);
+  if (beaten) Stamp(bill, "PAID", 24, At(44, 78, 84, 32));
+  Pen(bill, seen ? NameOnPaper(boss) : "? ? ?", Title(16, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft)
+      .translates = false;
   Pen(bill,
       beaten ? "Brought in"
       : seen ? "Still at large"

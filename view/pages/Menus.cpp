@@ -111,7 +111,7 @@ struct RowLook {
   float name, value;  // their widths
   Engine::Vec2 arrow;
 };
-constexpr RowLook ByMouse{99, 0, 250, 1376, 62, 28, 520, 220, {64, 50}},
+constexpr RowLook ByMouse{99, 0, 302, 1376, 68, 28, 520, 220, {64, 50}},
     ByThumb{4, 458, 238, 900, 132, 10, 410, 216, {116, 114}};
 
 }  // namespace
@@ -152,8 +152,8 @@ void SettingsPage::Build(Node& root) {
   const bool touch = Engine::IsTouchDevice();
   rows = 0;
   Backed(root);
-  PaperSheet(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 680, 0, -40));
-  Write(root, "SETTINGS", Poster(96), Under(touch ? 60 : 130, 1200, 120)).takesHits = true;
+  PaperSheet(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 738, 0, -13));
+  Write(root, "SETTINGS", Poster(96), Under(touch ? 60 : 56, 1200, 120)).takesHits = true;
   root.Children().back()->Attach<Pointer>().click = [this] { titlePresses++; };
 
   Row(
@@ -175,7 +175,7 @@ void SettingsPage::Build(Node& root) {
   }
 
   const auto way = [&](const char* label, float x, std::function<void()> go) {
-    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(188, 420, 60, x), 26), std::move(go));
+    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(184, 420, 60, x), 26), std::move(go));
   };
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });

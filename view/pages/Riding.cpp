@@ -11,7 +11,8 @@ namespace {
 
 constexpr float TileWidth = 1920;
 constexpr float DarkTime = 0.15f;
-constexpr Color Silhouette{0.07f, 0.03f, 0.03f, 1}, Dust{0.92f, 0.72f, 0.5f, 1};
+constexpr int DustFrames = 6;
+constexpr Color Silhouette{0.07f, 0.03f, 0.03f, 1};
 
 struct Strip {
   Node* node;
@@ -43,11 +44,13 @@ class Scene : public Engine::Behaviour {
                                       : Engine::Vec2{lead - 275 * float(i) + 16 * Wave(age, 0.9, 1.7 * (i - 1)),
                                                      hooves + (i % 2 ? 16.f : -8.f)};
     }
+    // Each puff stays behind where a hoof threw it up, and thins out.
+    const Art::Frames& puff = Art::Seq("fx_dust_m", DustFrames);
     for (int i = 0; i < int(dust.size()); i++) {
       const float t = float(std::fmod(1.6 * age + i / double(dust.size()), 1.0));
-      dust[size_t(i)]->pos = {lead - 120 - 320 * t, hooves + 60 * t + (i % 2 ? 14.f : 0)};
-      dust[size_t(i)]->scale = Vec2{1, 1} * (0.6f + 1.6f * t);
-      dust[size_t(i)]->color = Mix(Dust, Silhouette, ride.evening ? 0.7f : 0).Fade(0.55f * (1 - t));
+      dust[size_t(i)]->sprite = puff[size_t(t * DustFrames)];
+      dust[size_t(i)]->pos = {3 * std::nearbyint((lead - 100 - 330 * t) / 3), hooves - 3 + (i % 2 ? 12.f : 0)};
+      dust[size_t(i)]->color.a = 0.9f - 0.5f * t;
     }
   }
 
@@ -106,7 +109,8 @@ class Scene : public Engine::Behaviour {
       if (ride.riders.size() > 1) picture.scale = {0.8f, 0.8f};
       horses.insert(horses.begin(), &picture);
     }
-    for (int i = 0; i < 6; i++) dust.push_back(&Draw(*node, "fx_dust", Above(0, 70, 70)));
+    const Color light = ride.evening ? Color{0.6f, 0.38f, 0.34f, 1} : Color{0.9f, 0.8f, 0.68f, 1};
+    for (int i = 0; i < 7; i++) dust.push_back(&Bar(*node, Above(0, 60, 42), light));
   }
 
   Crossing ride;

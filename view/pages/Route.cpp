@@ -88,7 +88,7 @@ void RoutePage::Note(Node& root, int i) {
 
 void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
   if (!choice.leadsToBounty(stop)) {
-    Pen(note, "Your bounty is not on this trail. It will wait.", Body(20, InkFaded), Under(250, 472, 44));
+    Pen(note, "Your bounty is not on this trail. It will wait.", Body(19, InkFaded), Under(250, 500, 44));
     return;
   }
   Mugshot(note, {BottomLeft, {34, 26}, {74, 74}}, *choice.bounty, Ink);

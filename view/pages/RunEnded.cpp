@@ -107,26 +107,43 @@ float RunEndedPage::Table(Node& column, float y) {
   return y + high * float(lines);
 }
 
-void RunEndedPage::Belongings(Node& column, float y) {
-  const int n = int(result.carried.size());
-  if (n == 0) return;
-  Node& block = Place(column, "Carried", Under(y, 1020, column.size.y - y - 128));
+// A gun is as long as two other things, and lies in as much room.
+static int Columns(const ItemTip::Item& item) {
+  return item.kind == ItemKind::Weapon ? 2 : 1;
+}
+
+// How many columns each row takes.
+static std::vector<int> Rows(const std::vector<ItemTip::Item>& things, int most) {
+  std::vector<int> rows{0};
+  for (const ItemTip::Item& item : things) {
+    if (rows.back() + Columns(item) > most) rows.push_back(0);
+    rows.back() += Columns(item);
+  }
+  return rows;
+}
+
+void RunEndedPage::Belongings(Node& page, float y) {
+  const std::vector<ItemTip::Item>& things = result.carried;
+  if (things.empty()) return;
+  Node& block = Place(page, "Carried", Under(y, 1020, page.size.y - y - 128));
   Pen(block, "CARRIED", Title(22, InkRed), Under(0, 600, 30));
   // As large as there is room. What is still too much is a list, and its look ends after a whole row.
   const float room = block.size.y - 40;
-  const auto rows = [&](float pitch) { return std::ceil(float(n) / std::floor(1020 / pitch)); };
+  const auto rowsOf = [&](float pitch) { return Rows(things, int(1020 / pitch)); };
   float pitch = 90;
-  while (!ByFinger() && pitch > 36 && pitch * rows(pitch) > room) pitch--;
-  const float size = pitch - (ByFinger() ? 2 : 6), seen = std::min(rows(pitch), std::floor(room / pitch));
-  const int perRow = int(1020 / pitch);
-  Node& list = Scroll(block, Under(34, 1020, 3 + pitch * seen), 3 + pitch * rows(pitch)).content;
-  for (int i = 0; i < n; i++) {
-    const ItemTip::Item& item = result.carried[size_t(i)];
+  while (!ByFinger() && pitch > 36 && pitch * float(rowsOf(pitch).size()) > room) pitch--;
+  const std::vector<int> rows = rowsOf(pitch);
+  const float size = pitch - (ByFinger() ? 2 : 6), seen = std::min(float(rows.size()), std::floor(room / pitch));
+  Node& list = Scroll(block, Under(34, 1020, 3 + pitch * seen), 3 + pitch * float(rows.size())).content;
+  size_t row = 0;
+  int column = 0;
+  for (const ItemTip::Item& item : things) {
+    if (column == rows[row]) row++, column = 0;
     const ItemText about = Describe(item.kind, item.id);
-    const int inRow = std::min(perRow, n - i / perRow * perRow);
-    const float x = pitch * (float(i % perRow) - float(inRow - 1) / 2);
-    const Spot spot = Under(3 + pitch * float(i / perRow), size, size, x);
+    const float wide = float(Columns(item)), x = pitch * (float(column) + (wide - float(rows[row])) / 2);
+    const Spot spot = Under(3 + pitch * float(row), size + pitch * (wide - 1), size, x);
     tip->Add(Slot(list, spot, about.sprite, RarityColor(about.rarity)), item);
+    column += Columns(item);
   }
   parts.push_back({&block, 0.7f + RowEvery * float(result.rows.size() + 1)});
 }
@@ -148,9 +165,10 @@ void RunEndedPage::Build(Node& root) {
   if (result.won) fireworks.emplace(root);
   tip.emplace(root);
   const bool card = !result.killedBy.empty();
-  Picture& plate = Grow(PaperSheet(root, Centred(card ? 1540 : 1100, 840)));
+  const float high = ByFinger() ? 840 : 880;
+  Picture& plate = Grow(PaperSheet(root, Centred(card ? 1540 : 1100, high)));
   if (card) KillerCard(plate);
-  Node& column = Place(plate, "Column", Under(0, 1020, 840, card ? -210 : 0));
+  Node& column = Place(plate, "Column", Under(0, 1020, high, card ? -210 : 0));
   heading = &Pen(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
                  Poster(96, result.won ? Ink : InkRed), Under(30, 1020, 100));
   heading->minSize = 36;

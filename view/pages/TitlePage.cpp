@@ -11,13 +11,13 @@ namespace {
 constexpr Color Night{0.035f, 0.03f, 0.07f, 1}, Dawn{0.16f, 0.07f, 0.05f, 1}, Shape{0.08f, 0.04f, 0.02f, 1};
 constexpr Color Far{0.15f, 0.05f, 0.03f, 1}, Rim{1, 0.58f, 0.24f, 1};
 constexpr Color Glowing{0.85f, 0.32f, 0.1f, 0.8f};
-constexpr float Horizon = 380, Wide = 1920;
+constexpr float Horizon = 440, Wide = 1920;  // the menu lies on the ground: nobody rides behind it
 
 // Seconds from the start. After the first time one wants to play.
 struct Times {
   float sunrise, rider, name, menu;
 };
-constexpr Times Long{3.2f, 1.6f, 2.6f, 3.2f}, Short{1.6f, 1.5f, 0.5f, 0};
+constexpr Times Long{3.2f, 1.6f, 2.6f, 3.2f}, Short{1.6f, 1.5f, 0.1f, 0};
 constexpr float SecondHalf = 0.28f;
 
 // Where the words and buttons begin: not in the notch.
@@ -97,10 +97,11 @@ void TitlePage::Menu(Node& root) {
   menu = &root.Add("Menu");
   menu->Stretch();
   const bool touch = ByFinger();
-  const float wide = touch ? 540 : 420, tall = touch ? FingerSize : 84, low = touch ? FingerSize : 64;
-  // Rows of buttons, from the last one up: quit, the three pages, the ways to play
-  const float quit = touch ? std::max(48.f, Edge().y) : 98, others = quit + low + 12, last = others + low + 12,
-              first = last + tall + 12;
+  const float wide = touch ? 650 : 420, tall = touch ? FingerSize : 84, low = touch ? FingerSize : 64;
+  // Rows of buttons, from the last one up: quit, the three pages, the ways to play. By finger they are higher, and quit
+  // stands beside the pages.
+  const float quit = touch ? std::max(48.f, Edge().y) : 68, others = touch ? quit : quit + low + 12,
+              last = others + low + 12, first = last + tall + 12;
   const auto button = [&](const char* words, float x, float y, Vec2 size, int type, std::function<void()> go) {
     Picture& made = Button(*menu, words, {BottomLeft, {WordsFrom() + x, y}, size}, type);
     Text* label = static_cast<Text*>(made.Children().back().get());
@@ -119,11 +120,19 @@ void TitlePage::Menu(Node& root) {
     });
     if (sure) town->color = {1, 0.55f, 0.42f, 1};
   }
-  const Vec2 third{(wide - 18) / 3, low};
-  Even(*menu, {button("Settings", 0, others, third, 22, ways.settings),
-               button("Ledger", third.x + 9, others, third, 22, ways.ledger),
-               button("Deeds", 2 * third.x + 18, others, third, 22, ways.deeds)});
-  button("Quit", 0, quit, {wide, low}, 32, ways.quit);
+  const int beside = touch ? 4 : 3;
+  const float part = (wide - 9 * float(beside - 1)) / float(beside);
+  const auto small = [&](const char* words, int place, std::function<void()> go) {
+    return button(words, (part + 9) * float(place), others, {part, low}, 22, std::move(go));
+  };
+  std::vector<Text*> labels{small("Settings", 0, ways.settings), small("Ledger", 1, ways.ledger),
+                            small("Deeds", 2, ways.deeds)};
+  if (touch) {
+    labels.push_back(small("Quit", 3, ways.quit));
+  } else {
+    button("Quit", 0, quit, {wide, low}, 32, ways.quit);
+  }
+  Even(*menu, std::move(labels));
 }
 
 // === The opening
@@ -140,7 +149,7 @@ void TitlePage::Move() {
 void TitlePage::MoveLand(float now) {
   const Times& at = ways.night ? Long : Short;
   const float h = Clamp01(now / at.sunrise), risen = ways.night ? Smooth(h) : 1 - std::pow(1 - h, 3.f);
-  sun->pos.y = 3 * std::nearbyint((760 * risen - 700) / 3);
+  sun->pos.y = 3 * std::nearbyint((800 * risen - 700) / 3);
   sun->color = {0.8f + 0.2f * risen, 0.4f + 0.6f * risen, 0.4f + 0.6f * risen, 1};
   const float light = ways.night ? Clamp01((risen - 0.12f) / 0.7f) : 1;
   back->color = Mix(Night, Dawn, light);
@@ -148,7 +157,7 @@ void TitlePage::MoveLand(float now) {
   land->alpha = light;
 
   const float edge = std::max(1350.f, back->Size().x / 2 + 200);  // out of sight on any screen
-  weed->pos = {Wrap(230 * now, 2 * edge) - edge, Horizon - 35 + 40 * std::abs(std::sin(5 * now))};
+  weed->pos = {Wrap(230 * now, 2 * edge) - edge, Horizon + 40 * std::abs(std::sin(5 * now))};
   weed->angle = -260 * now;
   rider->sprite = Art::Seq("horse_m_thoroughbred", Art::GallopFrames)[size_t(Art::Gallop(double(now), 25))];
   rider->pos.x = RiderAt(now - at.rider, edge);

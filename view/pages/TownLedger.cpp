@@ -137,14 +137,16 @@ void TownLedgerPage::Lines(Node& book) const {
   write(std::string(house.name), Title(30, Ink), 122, 62);
   write(std::string(house.owner), Body(22, InkSoft), 186, 28);
   write(built ? "Stands." : raising ? "Going up." : "A staked lot.", Body(22, built ? InkGreen : InkRed), 214, 28);
-  for (const float rule : {254.f, 572.f}) Bar(book, At(1036, rule, 400, 2), Ink.Fade(0.5f));
-
   const std::vector<const Town::Service*> lines = LinesOf(picked);
+  const auto rule = [&](float y) { Bar(book, At(1036, y, 400, 2), Ink.Fade(0.5f)); };
+  rule(254);
   if (lines.empty()) {
     write("Posters, bounties and this book. Nothing here to pay for.", Body(22, InkSoft), 272, 84).align =
         Align::UpperLeft;
+    for (const char* layer : {"skw_large", "sk_large"}) Sketch(book, layer, 1042, 726, 1);
     return;
   }
+  rule(572);
   const int onShelf = built ? Town::TierOf(progress, picked) + 1 : 0;
   for (int i = 0; i < std::min(int(lines.size()), 3); i++) {
     const Town::Service& line = *lines[size_t(i)];

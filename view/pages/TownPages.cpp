@@ -143,7 +143,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   Pen(card, std::string(service.desc), Body(29, open ? Ink : InkFaded), At(20, below + 54, w - 40, 282 - below));
   if (!open) {
     Sign(frame, "ui_lock", Centred(56, 56));
-    Pen(card, "Not on the shelf yet. See the town ledger.", Body(22, InkFaded), At(18, 336, w - 36, 62));
+    Pen(card, "Not on the shelf yet. See the town ledger.", Body(22, InkRed), At(18, 336, w - 36, 62));
     return;
   }
   if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkRed), Above(24, 114, 46), "", true);
@@ -189,16 +189,21 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   PressPaper(card, [this, id] { Pick(id); });
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, Under(70, 190, 158), boss, Ink);
-  // "Silas Crowe, the Mine Boss": the name on a line, what he is called below it.
-  const std::string name = Words::Translated(boss.name);
-  const size_t comma = name.find(", ");
+  // Silas Crowe, the Mine Boss; Ramón "El Escorpión" Vega: the name on a line, what he is called below it.
+  std::string name = Words::Translated(boss.name), called;
+  if (const size_t comma = name.find(", "); comma != name.npos) {
+    called = name.substr(comma + 2), name.resize(comma);
+  } else if (const size_t from = name.find('"'), to = name.rfind("\" "); from < to && to != name.npos) {
+    called = name.substr(from, to + 1 - from), name.erase(from, to + 2 - from);
+  }
   const auto words = [&](std::string text, const Type& type, float y, float h) -> Text& {
     Text& label = Pen(card, std::move(text), type, At(22, y, w - 44, h));
     label.translates = false;
     return label;
   };
-  words(name.substr(0, comma), Title(27, Ink), 230, comma == name.npos ? 94 : 44).wrap = comma == name.npos;
-  if (comma != name.npos) words(name.substr(comma + 2), Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
+  Text& who = words(name, Title(27, Ink), 236, called.empty() ? 92 : 38);
+  who.wrap = called.empty(), who.align = Align::UpperCentre;
+  if (!called.empty()) words(called, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
   Paid(card, Town::Reward(id), Title(40, InkRed), Above(20, 146, 46), "+", true);
   if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
@@ -218,7 +223,7 @@ static constexpr int RowsPerLeaf = 9;
 
 static void Grave(Node& page, const OldRun& run, int line) {
   Node& row = Place(page, "Grave", At(30, 10 + 70 * float(line), 1160, 62));
-  Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
+  if (line < RowsPerLeaf - 1) Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
   const Spot portrait = At(6, 4, 54, 54);
@@ -289,6 +294,7 @@ void GraveyardPage::Build(Node& root) {
   Tally(card);
   Picture& stones = PaperSheet(card, At(10, 122, 1220, 646));
   if (runs.empty()) {
+    Icon(stones, "prop_gravecross_v0", Centred(130, 130, 0, 120));
     Pen(stones, "No stone has your name on it yet. Ride out, and one will.", Body(26, Ink), Centred(1152, 60));
   }
   for (int i = 0; i < RowsPerLeaf && i + leaf * RowsPerLeaf < int(runs.size()); i++) {

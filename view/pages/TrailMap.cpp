@@ -78,7 +78,7 @@ TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Engine
   sheet->scale = {scale, scale};
   Draw(*sheet, "map_paper", Centred(size.x, size.y, 9, -12), {0, 0, 0, 0.5f});
   Draw(*sheet, "map_paper", Centred(size.x, size.y)).takesHits = true;  // a click on it is none beside it
-  Pen(*sheet, "The Trail", Hand(34, Ink), Centred(380, 70, 250 - size.x / 2, size.y / 2 - 96)).angle = 3;
+  Pen(*sheet, "The Trail", Hand(34, Ink), Centred(380, 70, 218 - size.x / 2, size.y / 2 - 96)).angle = 3;
   for (const auto& [from, to] : Ways) Road(from, to);
   for (const auto& [key, name] : Names) Stop(key, name);
   Markers();
@@ -124,7 +124,7 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   const float alpha = look.faded ? 0.4f : 1;
   const auto option = std::find(trail.options.begin(), trail.options.end(), key);
   const bool offered = option != trail.options.end() && !look.sealed;
-  Picture& ring = Draw(*sheet, "map_ring", Centred(236, 182, x, y - 2));  // under the name, which is wider
+  Picture& ring = Draw(*sheet, "map_ring", Centred(248, 152, x, y + 16));  // its name lies below
   Picture& drawing = look.known ? Draw(*sheet, "map_bio_" + key, *spot, {1, 1, 1, alpha})
                                 : Draw(*sheet, "map_unknown", Centred(130, 110, x, y), {1, 1, 1, 0.85f * alpha});
   if (look.known) {
@@ -135,12 +135,18 @@ void TrailMap::Stop(const std::string& key, const char* name) {
         ByFinger() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
     const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
     Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
-    if (!ByFinger()) label.pos.x -= std::max(0.f, x + label.PreferredWidth() / 2 + 32 - Size().x / 2);
-    Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;  // the ring makes room for it
+    // A long one keeps its line where there is room to its left, and stays on the paper at the right.
+    const float wide = label.PreferredWidth() * float(std::max(label.least, 20)) / 20;
+    if (!ByFinger()) {
+      label.pos.x -= std::max(0.f, x + wide / 2 + 32 - Size().x / 2);
+    } else if (wide > 256 && wide < 310 && x < -150) {
+      label.size.x = wide + 6, label.pos.x -= (wide - 256) / 2 + 12;
+    }
+    Shadow(label, {4, 3}, Ground).lineSpacing = 0.75f;
   }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
-    Pen(*sheet, number, Title(28, InkRed), Centred(70, 40, x - 78, y + 92));
+    Pen(*sheet, number, Title(28, InkRed), Centred(70, 40, x - 92, y + 100));
   }
   places[key] = {spot->pos, &ring, &drawing, offered, trail.pickable(key) && !look.sealed};
 }
@@ -191,7 +197,7 @@ void TrailMap::Update() {
     place.ring->Show(place.offered || pointed || chosen);
     const float pulse = Wave(now, 4.2, 0.01 * place.at.x) * 0.5f + 0.5f;
     place.ring->color.a = pointed || chosen ? 1 : 0.55f + 0.35f * pulse;
-    const float size = pointed ? 1.06f : chosen || !place.offered ? 1 : 1 + 0.025f * pulse;
+    const float size = pointed ? 1.04f : chosen || !place.offered ? 1 : 1 + 0.025f * pulse;
     place.ring->scale = {size, size};
     const float grown = Engine::MoveTowards(place.drawing->scale.x, pointed ? 1.07f : 1, step);
     place.drawing->scale = {grown, grown};

@@ -92,7 +92,6 @@ void UnlockBox::UpdatePoster() {
                       : age < 0.4f ? 1.08f - 0.08f * Clamp01((age - 0.25f) / 0.15f)
                                    : 1;
   poster->scale = {grown, grown};
-  poster->angle = std::sin(2.2f * age) * 1.2f * Clamp01(age);
   const float swell = 1 + 0.04f * std::sin(6 * age);
   heading->scale = {swell, swell};
   if (shots <= 2 && age > 0.3f + 0.28f * float(shots)) {

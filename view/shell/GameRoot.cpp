@@ -46,10 +46,7 @@ void GameRoot::Start() {
   Words::Start();
   Settings::Load();
   progress = Kept();
-  Art::ApplySkins();
-  for (UtilityDef& utility : Content::Utilities) {
-    if (Art::TryGet("ut_" + utility.id)) utility.sprite = "ut_" + utility.id;
-  }
+  Content::Dress(Art::Painted);
   hud = std::make_unique<Display>();
   hud->Show(false);
   view = std::make_unique<WorldView>(feel, *hud);

@@ -129,7 +129,7 @@ void WorldView::Draw(Actor& a) {
       cast.flash = 0;
       cast.shaded = cast.burns = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
-      if (a.lift.y < HighUp) scene->Draw(cast);
+      if (a.casts && a.lift.y < HighUp) scene->Draw(cast);
       const float feet = a.shadow.pos.y;
       if (a.lies <= 0 || !water.Sink(*scene, body, feet, a.lies, time)) water.Mirror(*scene, body, feet);
     }

@@ -413,7 +413,9 @@ struct Ground::Painter {
         return false;
       };
       const int low = storey == Ridge ? -3 : -2;
-      back = anyOpen(1, low, 1) ? 1 : anyOpen(2, low, 2) ? 0.86f : 0.72f;
+      const bool rock = !g.w->run.town && map.biome == Biome::Mine;  // solid: the edge of the floor has to tell
+      const float edge = rock ? 1.16f : 1, second = rock ? 0.6f : 0.86f, third = rock ? 0.42f : 0.72f;
+      back = anyOpen(1, low, 1) ? edge : anyOpen(2, low, 2) ? second : third;
     }
 
     Pixels adorned;

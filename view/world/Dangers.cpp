@@ -115,7 +115,9 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
     a.body.sprite = frames ? (*frames)[size_t(frame)] : Art::Get(bottle ? "pj_bottle" : "pj_dynamite");
     a.body.angle = b.landed || frames ? 0 : float(std::fmod(720 * time, 360));
     a.body.scale = shell ? Vec2{1, 1} : Vec2{2, 2};
-    SetFlash(a, b.landed && !(Beat(time, 14) & 1) ? 1 : 0, {1, 0.9f, 0.5f, 1});
+    const bool blinks = b.landed && !(Beat(time, 14) & 1);
+    LightUp(a, blinks ? 0.35f : 0);
+    if (blinks) Edge(Body(a), {1, 0.95f, 0.7f, 1});
     a.emitT -= dt;
     if (a.emitT <= 0) {
       a.emitT = 0.03f;

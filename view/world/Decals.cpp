@@ -99,6 +99,11 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   fire.item.burns = true;
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f);
+  if (!lights.Dark()) {  // by day, too, the ground around it lights up
+    Fx& light = New(p, Art::BlastLight(), 0.32f, GroundFx, true);
+    light.c0 = {1, 0.62f, 0.25f, 0.75f};
+    light.c1 = Faded(light.c0);
+  }
   if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, k)) {
     Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
     ring.s0 = 0.5f;

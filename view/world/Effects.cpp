@@ -150,6 +150,17 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
   return fx;
 }
 
+// The middle is free for whatever else is over a head. One that comes right after another takes the other side, and the
+// next ones go higher.
+void Effects::Number(Vec2 p, float side, std::string_view text, Color c, float size) {
+  constexpr float young = 0.3f, reach = 0.9f, aside = 0.55f, above = 0.42f;
+  int before = 0;
+  for (const Fx& fx : live) before += fx.words && fx.grav > 0 && fx.t < young && DistSq(fx.pos, p) < reach * reach;
+  if (before % 2) side = -side;
+  Fx& fx = Words(p + Vec2{side * aside, above * float(before / 2)}, text, c, size, 0.6f, 1, true);
+  fx.vel.x = side * Random(0.5f, 0.9f);
+}
+
 void Effects::Bolt(Vec2 from, Vec2 to) {
   const Vec2 d = to - from;
   const int n = Clamp(CeilInt(Length(d) / 0.7f), 2, 14);
@@ -201,7 +212,10 @@ void Effects::Update(float dt) {
     }
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
-    if (fx.rides) fx.pos += ridden;
+    if (fx.rides) {
+      fx.pos += ridden;
+      if (fx.item.order < ShapeOrder) fx.item.order -= RoundEven(32 * ridden.y);
+    }
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
@@ -251,7 +265,7 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   constexpr float reach = 7, gap = 0.3f;  // or two speakers would share a line
   Engine::TextItem& words = *fx.words;
-  if (fx.grav == 0) {
+  if (fx.grav == 0 && !fx.mark) {
     Engine::Rect wish = words.Bounds();
     wish = {wish.x - gap, wish.y + fx.lift, wish.w + 2 * gap, wish.h};
     const std::optional<Engine::Rect> box = written.Place(wish, reach);

@@ -24,6 +24,7 @@ class Effects {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // instead of the picture
     float lift = 0;                           // of words that made room
+    bool mark = false;                        // over a head, where it stays
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
@@ -59,6 +60,7 @@ class Effects {
   void Ghost(const SpriteItem& of, Color c, float life);  // an after-image, of one colour
   void Leaf(Vec2 p);
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
+  void Number(Vec2 p, float side, std::string_view text, Color c, float size);  // flies to its side of the place
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 

@@ -354,7 +354,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     a.ghostT -= dt;
     if (a.ghostT <= 0) {
       a.ghostT = 0.05f;
-      fx.Ghost(Body(a), {1, 0.35f, 0.25f, def.boss ? 0.18f : 0.45f}, 0.2f);
+      fx.Ghost(Body(a), {0.96f, 0.88f, 0.74f, def.boss ? 0.15f : 0.3f}, 0.2f);  // red would lie there like blood
     }
   }
 }
@@ -482,7 +482,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (pale > 0 && (struck || !e.telegraph)) {  // large enough to have a face, which stays
     SetFlash(a, 0.09f * pale, {});
   } else if (struck) {
-    LightUp(a, 0.75f);
+    LightUp(a, 0.4f);
   } else if (e.flash > 0 && !e.telegraph && !boss) {
     LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else {  // who is about to strike keeps his colours: a red edge warns
@@ -491,9 +491,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const bool warns = e.telegraph && e.transT <= 0;
-  const Color edge = boss && struck ? Color{}
-                     : warns        ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
-                                    : Color{1, 1, 1, 0};
+  const Color edge = struck  ? Color{}
+                     : warns ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
+                             : Color{1, 1, 1, 0};
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (arms == BossArms::Drawn::Nothing) {

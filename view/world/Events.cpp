@@ -48,19 +48,45 @@ Blow BlowOf(std::string_view weapon) {
 
 }  // namespace
 
-void WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale) {
+Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale) {
   const Art::Frames* own = Art::SeqOpt("fx_muzzle_" + std::string(kind), 4);
   Effects::Fx& f = fx.New(p, own ? *own : Art::Seq("fx_muzzle", 3), life, Above);
   f.item.angle = Angle(dir);
   f.item.burns = true;
   f.c0 = f.c1 = c;
   f.s0 = f.s1 = own ? 1 : scale;
+  return f;
+}
+
+// A flash never burns on the head that hides a barrel held up.
+Vec2 WorldView::PastHat(const Actor& a, Vec2 muzzle, Vec2 aim) {
+  if (!HeldBehind(aim) || !a.body.sprite) return muzzle;
+  constexpr float brim = 0.3f, under = 0.12f;
+  const Sprite& body = *a.body.sprite;
+  const float size = std::abs(a.body.scale.y), hat = size * (body.visible.Top() - body.pivot.y) / body.perUnit;
+  const float up = (a.at.y + a.lift.y + hat - under - muzzle.y) / aim.y;
+  const float aside = (size * brim - std::abs(muzzle.x - a.at.x)) / std::max(std::abs(aim.x), 0.01f);
+  return muzzle + aim * std::max(0.f, std::min(up, aside));
+}
+
+// Where the flash of the rider's shot begins: at the end of the barrel.
+Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
+  constexpr float grip = 0.05f;  // from the shoulder to the grip, which jerks back
+  const auto it = actors.find(w->player.id);
+  const Vec2 shoulder = w->player.pos + Up * 0.5f;
+  if (it == actors.end() || DistSq(muzzle, shoulder + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
+  const Actor& a = *it->second;
+  float out = 0.43f;
+  if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
+    out = std::max(out, grip + (gun->visible.Right() - gun->pivot.x) / gun->perUnit);
+  }
+  return PastHat(a, shoulder + Up * MountLift() + aim * out, aim);
 }
 
 void WorldView::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
-  const Vec2 p = e.pos, d = e.dir;
+  const Vec2 d = e.dir, p = BarrelEnd(e.pos, d);
   const bool drawn = def->special == WeaponSpecial::Knives || def->hold == HoldMode::Throw || Arrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
   recoil = big ? 1.6f : 1;
@@ -69,7 +95,9 @@ void WorldView::OnShot(const SimEvent& e) {
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    Muzzle(p - d * 0.12f, d, kind, Art::C(e.color), 0.14f, big ? 2 : 1);
+    Effects::Fx& flash = Muzzle(p, d, kind, Art::C(e.color), 0.14f, big ? 2 : 1);
+    flash.rides = true;
+    if (HeldBehind(d)) flash.item.order = Order(w->player.pos.y, -2);
     if (const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6)) {
       Effects::Fx& f = fx.New(p + d * 0.45f, *smoke, 0.55f, Above - 100);
       f.c0 = f.c1 = {1, 1, 1, 0.55f};

@@ -15,6 +15,7 @@ namespace {
 
 constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
 constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr float Steps = 9 / Density;  // whole ones at full density
 constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
 constexpr int CellW = 20, CellH = 16;
 
@@ -160,7 +161,23 @@ void Fog::Paint() {
       }
     }
   }
-  dark = Joined(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] != 0; });
+  // Steps cost more: only where the dark changes.
+  const auto even = [&](int x, int y) {
+    const uint8_t own = pixels[size_t(map.Key(x, y))].a;
+    for (int i = 0; i < 9; i++) {
+      const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
+      if (map.Inside(tx, ty) && pixels[size_t(map.Key(tx, ty))].a != own) return false;
+    }
+    return true;
+  };
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      uint8_t& tile = touched[size_t(map.Key(x, y))];
+      if (tile && even(x, y)) tile = 2;
+    }
+  }
+  edge = Joined(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 1; });
+  dark = Joined(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 2; });
 }
 
 void Fog::Update(float dt) {
@@ -181,6 +198,7 @@ void Fog::Draw(Engine::Scene& scene) const {
   if (clear) return;
   const Engine::Rect area{0, 0, float(texture->w), float(texture->h)};
   scene.Draw(Engine::GroundItem{dark, FogOrder, texture.get(), area});
+  scene.Draw(Engine::GroundItem{edge, FogOrder, texture.get(), area, {}, false, Steps});
 }
 
 }  // namespace Dravo::View

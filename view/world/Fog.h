@@ -32,7 +32,7 @@ class Fog {
 
   const WorldState* w = nullptr;
   std::unique_ptr<Engine::Texture> texture;
-  std::vector<Engine::Rect> dark;            // where there is some
+  std::vector<Engine::Rect> dark, edge;      // where there is some: evenly, and where it changes
   std::vector<Engine::Rgba> pixels, shades;  // one for each tile; the second without its density
   std::vector<float> fade;                   // by room: 1 fogged, 0 clear
   std::vector<int16_t> cover;                // by tile: the hidden room whose surroundings it belongs to, or -1

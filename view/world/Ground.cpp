@@ -70,17 +70,6 @@ std::vector<Vec2> Hull(std::vector<Vec2> points) {
 
 constexpr float HeightStep = 20;  // of those that are kept, in a unit
 
-// Wall faces with a doorway painted on them: no place for a wall picked at random.
-bool ShowsDoor(std::string_view look, int i) {
-  constexpr std::pair<std::string_view, std::string_view> doors[] = {
-      {"desert", "36"}, {"canyon", "2"}, {"fort", "2"},  {"plantation", "4"},
-      {"bayou", "3"},   {"city", "47"},  {"mine", "25"}, {"town", "2367"}};
-  for (const auto& [name, list] : doors) {
-    if (name == look) return list.find(char('0' + i)) != std::string_view::npos;
-  }
-  return false;
-}
-
 }  // namespace
 
 void Ground::ReadTiles(const std::string& look) {
@@ -88,14 +77,12 @@ void Ground::ReadTiles(const std::string& look) {
     const Sprite* sprite = Art::Get(key);
     return sprite ? Engine::ReadPixels(*sprite) : Pixels(size_t(size * size));
   };
-  // Numbered tiles up to the first gap.
-  const auto set = [](const std::string& prefix, int from, int to, std::string_view skipFor = {}) {
+  // Numbered tiles, as many as there are. Numbers may be left out.
+  const auto set = [](const std::string& prefix, int from, int to) {
     Tiles found;
     for (int i = from; i < to; i++) {
-      if (ShowsDoor(skipFor, i)) continue;
       const Sprite* sprite = Art::TryGet(prefix + std::to_string(i));
-      if (!sprite) break;
-      found.push_back(Engine::ReadPixels(*sprite));
+      if (sprite) found.push_back(Engine::ReadPixels(*sprite));
     }
     return found;
   };
@@ -119,7 +106,7 @@ void Ground::ReadTiles(const std::string& look) {
   for (const Engine::Rgba p : floors[0])
     floor = {floor.r + part * float(p.r), floor.g + part * float(p.g), floor.b + part * float(p.b)};
   tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
-  faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8, look));
+  faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8));
   decals = set("dc_" + look + "_", 0, 10);
   trodden = one("floor_" + look + "_way", TilePixels);
   drifted = one("floor_" + look + "_drift", TilePixels);
@@ -530,11 +517,14 @@ void Ground::Take(int cx, int cy, Painted painted) {
   chunk.pixels = std::move(painted.pixels);
   PutBy(chunk);  // what it showed until now
   const Vec2 corner{float(cx * ChunkTiles), float(cy * ChunkTiles)};
-  const auto parts = [&](Cover cover) {
-    return Joined(
-        ChunkTiles, ChunkTiles, [&](int x, int y) { return painted.tiles[y * ChunkTiles + x] == cover; }, corner);
+  const auto parts = [&](Cover cover, bool low) {
+    const auto part = [&](int x, int y) {
+      const bool open = cover == Wholly && Shown(cx * ChunkTiles + x, cy * ChunkTiles + y) == Tile::Floor;
+      return painted.tiles[y * ChunkTiles + x] == cover && open == low;
+    };
+    return Joined(ChunkTiles, ChunkTiles, part, corner);
   };
-  chunk.whole = parts(Wholly), chunk.partly = parts(Partly);
+  chunk.floor = parts(Wholly, true), chunk.walls = parts(Wholly, false), chunk.edges = parts(Partly, false);
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int x = cx * ChunkTiles + i % ChunkTiles, y = cy * ChunkTiles + i / ChunkTiles;
     if (w->map->Inside(x, y)) covered[size_t(w->map->Key(x, y))] = painted.tiles[i];
@@ -576,8 +566,9 @@ void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
     const bool shows = seen.Touches(area);
     if (!chunk.texture && (shows || (soon.Touches(area) && std::exchange(ahead, false)))) Unfold(chunk);
     if (!shows) continue;
-    scene.Draw(Engine::GroundItem{chunk.whole, GroundOrder, chunk.texture.get(), area, {}, true});
-    scene.Draw(Engine::GroundItem{chunk.partly, GroundOrder, chunk.texture.get(), area});
+    scene.Draw(Engine::GroundItem{chunk.floor, GroundOrder, chunk.texture.get(), area, {}, true});
+    scene.Draw(Engine::GroundItem{chunk.walls, WallOrder, chunk.texture.get(), area, {}, true});
+    scene.Draw(Engine::GroundItem{chunk.edges, WallOrder, chunk.texture.get(), area});
   }
 }
 

@@ -138,9 +138,9 @@ class Ground {
   std::vector<uint8_t> nearTall;
 
   struct Chunk {
-    std::string pixels;                        // folded
-    std::unique_ptr<Engine::Texture> texture;  // while it is near
-    std::vector<Engine::Rect> whole, partly;   // what it covers
+    std::string pixels;                             // folded
+    std::unique_ptr<Engine::Texture> texture;       // while it is near
+    std::vector<Engine::Rect> floor, walls, edges;  // what it covers; edges: where land shows beside it
   };
   void Unfold(Chunk& chunk);
   void PutBy(Chunk& chunk);

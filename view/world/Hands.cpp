@@ -18,7 +18,6 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Behind = 0.45f;   // aimed higher than this, what is held lies behind the body
 constexpr float Front = -0.383f;  // aimed lower than this, he is seen from the front
 constexpr float BrokenOpen = 24;  // how far a barrel hangs down while he reloads
 constexpr int Apart = 3;          // room between body and weapon for a hand and what it brings
@@ -50,7 +49,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
   const bool winds = c > 0.4f || (whip && p.grip->windT > 0);
   const bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
   const float side = p.aim.x < 0 && !beside ? -1 : 1;
-  const bool behind = p.aim.y > Behind;
+  const bool behind = HeldBehind(p.aim);
   const int order = a.body.order + (behind ? -Apart : Apart);
   const float reloaded = p.grip->reloading ? Clamp01(p.grip->reloadT / std::max(p.grip->reloadTotal, 0.01f)) : 0;
 

@@ -11,16 +11,18 @@ inline int Order(float y, int bias) {
 
 // clang-format off
 inline constexpr int
-  GroundOrder    = -32000,
-  WaterOrder     = -31502,
-  QuicksandOrder = -31500,
-  PuddleOrder    = -31450,  // and the 39 above it
-  TrapOrder      = -31400,
-  ScorchOrder    = -30701,
-  DecalOrder     = -30700,
-  RugOrder       = -30699,
-  ShadowOrder    = -30698,
-  CastOrder      = -30697,
+  GroundOrder    = -32720,  // of floors
+  WaterOrder     = -32222,
+  QuicksandOrder = -32220,
+  PuddleOrder    = -32170,  // and the 39 above it
+  TrapOrder      = -32120,
+  ScorchOrder    = -31421,
+  DecalOrder     = -31420,
+  RugOrder       = -31419,
+  ShadowOrder    = -31418,
+  CastOrder      = -31417,
+  LandOrder      = -31410,  // beyond the walls, and the 660 above it
+  WallOrder      = -30720,  // what lies on a floor, also shade, ends at its foot
   DebrisOrder    = -30696,
   CasingOrder    = -30695,
   HoleOrder      = -30694,  // in walls, behind whoever stands before them

@@ -18,7 +18,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int LandOrder = -32760, SceneryOrder = -32700, HazeOrder = -32040;
+constexpr int SceneryOrder = LandOrder + 10, HazeOrder = LandOrder + 650;
 constexpr int Repeat = 24;  // tiles of the ground texture
 constexpr int CellSize = 16;
 constexpr float Near = 6;
@@ -127,7 +127,7 @@ Outside::Look Outside::LookOf(Biome biome) {
     case Biome::City:
       return {false, 0.75f, 0.4f, 5.5f, Rgb255(64, 64, 89), Rgb255(104, 104, 124), 0.62f, 0.3f};
     case Biome::Mine:
-      return {true, 1, 0.25f, 3.5f, Rgb255(51, 47, 71), Rgb255(18, 16, 26), 0.62f, 0, 0.25f};
+      return {true, 0.9f, 0.25f, 3.5f, Rgb255(30, 28, 43), Rgb255(18, 16, 26), 0.7f, 0, 0.35f};
     case Biome::Canyon:
       return {false, 0.62f, 0.35f, 5.5f, Rgb255(86, 46, 38), Rgb255(132, 84, 66), 0.62f, 0.16f};
     case Biome::Bayou:

@@ -54,6 +54,37 @@ std::string_view KindKey(const Prop& p) {
   }
 }
 
+// Many of a kind stand in one room. Side by side they take turns in how they look; elsewhere chance will do.
+int LookOf(const Prop& p) {
+  constexpr struct {
+    std::string_view art;
+    int looks;
+    bool inTurn = true;
+  } rows[] = {{"rock", 6},
+              {"boulder", 6},
+              {"hoodoo", 5},
+              {"crate", 4},
+              {"cratestack", 4},
+              {"shelves", 4},
+              {"brandfire", 3},
+              {"medcabinet", 2},
+              {"gunwall", 2},
+              {"tent", 3, false},
+              {"bedroll", 3, false},
+              {"jk_pail", 3, false},
+              {"jk_cans", 3, false},
+              {"lit_hat", 3, false},
+              {"campfire", 2, false},
+              {"jk_boxes", 2, false},
+              {"jk_bottles", 2, false}};
+  const uint32_t chance = Mixed(uint32_t(p.id));
+  if (p.art == "cow" && chance % 5 < 2) return p.variant + 2;  // grazes
+  for (const auto& row : rows) {
+    if (row.art == p.art) return row.inTurn ? p.id % row.looks : p.variant + int(chance >> 7) % row.looks;
+  }
+  return p.variant;
+}
+
 bool Sways(PropKind kind) {
   return kind == PropKind::Bush || kind == PropKind::Cactus || kind == PropKind::Pine || kind == PropKind::DeadTree ||
          kind == PropKind::Cotton;
@@ -73,16 +104,7 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
   }
   if (p.art == "hitch" && w->run.town) return Art::Get("prop_hitchrail");
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
-    const int row = p.art == "shelves" ? 4 : p.art == "medcabinet" || p.art == "gunwall" ? 2 : 1;  // all different
-    const bool grazes = p.art == "cow" && Mixed(uint32_t(p.id)) % 5 < 2;
-    // Many of a kind stand in one room.
-    const auto among = [&](std::initializer_list<std::string_view> arts) {
-      return std::find(arts.begin(), arts.end(), p.art) != arts.end();
-    };
-    const int looks = among({"jk_pail", "jk_cans", "lit_hat", "tent", "bedroll"}) ? 3
-                      : among({"jk_bottles", "jk_boxes", "campfire"})             ? 2
-                                                                                  : 1;
-    const int look = p.variant + (row > 1 ? p.id % row : grazes ? 2 : int(Mixed(uint32_t(p.id)) >> 7) % looks);
+    const int look = LookOf(p);
     const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
     std::string key = plain + end;
     if (p.art == "rock" || p.art == "boulder" || p.art == "rockpile") {
@@ -159,6 +181,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
+  a.casts = p.art != "campfire";  // it lights the ground around it
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);

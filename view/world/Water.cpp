@@ -17,7 +17,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int Size = 32, Margin = 14;  // pixels
-constexpr int MirrorOrder = -31495;
+constexpr int MirrorOrder = WaterOrder + 7;
 constexpr Rgb Wet{0.06f, 0.05f, 0.05f};
 
 struct Colours {

@@ -124,17 +124,23 @@ void WorldView::KeepOffDisplay() {
   const Engine::Camera& camera = Engine::TheStage().camera;
   for (const Engine::Rect& box : hud.covers) {
     const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    written.Take({low.x, low.y, high.x - low.x, high.y - low.y});
+    written.Take({low.x - rim, low.y - rim, high.x - low.x + 2 * rim, high.y - low.y + 2 * rim});
   }
 }
 
-// What is said lies on no other words, not on the rider and not on the boss.
+// What is said lies on no other words, on nobody's head, not on the rider and not on the boss.
 void WorldView::KeepOffPeople() {
   for (const Engine::Rect& plate : plates) written.Take(plate);
   plates.clear();
   const Vec2 rider = w->player.pos;
   written.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
   if (w->player.grip->reloading) written.Take({rider.x - 0.8f, rider.y + 1.65f, 1.6f, 0.2f});  // the bar
+  for (const Enemy* e : w->enemies) {
+    const auto it = actors.find(e->id);
+    if (e == w->boss || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
+    const float top = Top(*it->second);
+    written.Take({e->pos.x - 0.4f, top - 0.6f, 0.8f, 0.85f});  // with the bar above it
+  }
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())
     written.Take({w->boss->pos.x - 0.9f, w->boss->pos.y - 0.5f, 1.8f, Top(*boss->second) - w->boss->pos.y + 0.5f});

@@ -173,6 +173,7 @@ class WorldView {
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
     float gone = 0;       // 1: not shown while a boss has his card
+    bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -255,7 +256,8 @@ class WorldView {
 
   // --- Hands.cpp: what the rider holds, and his hands on it
   void HeroWeapon(Actor& a, Vec2 at, float dt);
-  int heroFrame = 0;  // of his body
+  static bool HeldBehind(Vec2 aim) { return aim.y > 0.45f; }  // the body
+  int heroFrame = 0;                                          // of his body
   SpriteItem barrel, hand, otherHand, round;
   std::array<SpriteItem*, 4> HeroHands() { return {&barrel, &hand, &otherHand, &round}; }
   void SyncItemKit(float dt);
@@ -371,10 +373,15 @@ class WorldView {
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
   void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
-  void Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
+  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
+  static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
+  Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
+  Vec2 OverHead(Vec2 torso, float room) const;
   void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>
-  void Recoil(const List& bodies, Vec2 muzzle);
+  Actor* Recoil(const List& bodies, Vec2 muzzle);
+  template <class List>
+  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c);
 
   // --- WorldView.cpp
   void SyncDecoy();

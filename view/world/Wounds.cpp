@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Duel.h"
@@ -19,18 +20,16 @@ constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
 
 // How the number over a wound looks.
 struct WoundLook {
+  Wound wound;
   Color color;
   float size;
 };
 constexpr WoundLook WoundLooks[] = {
-    {{1, 0.95f, 0.85f, 1}, 0.8f},  // Plain
-    {{1, 0.85f, 0.2f, 1}, 1.3f},   // Crit
-    {{1, 0.55f, 0.15f, 1}, 0.9f},  // Burn
-    {{0.55f, 1, 0.35f, 1}, 0.9f},  // Poison
-    {{1, 0.35f, 0.25f, 1}, 0.9f},  // Blast
-    {{0.5f, 0.8f, 1, 1}, 0.9f},    // Arc
+    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 0.8f}, {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.3f},
+    {Wound::Burn, {1, 0.55f, 0.15f, 1}, 0.9f},  {Wound::Poison, {0.55f, 1, 0.35f, 1}, 0.9f},
+    {Wound::Blast, {1, 0.35f, 0.25f, 1}, 0.9f}, {Wound::Arc, {0.5f, 0.8f, 1, 1}, 0.9f},
 };
-static_assert(std::size(WoundLooks) == size_t(Wound::Count));
+static_assert(InOrder(WoundLooks, &WoundLook::wound));
 
 }  // namespace
 
@@ -75,20 +74,34 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, 0, d.x < 0);
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
-  if (Settings::damageNumbers) {
+  const int damage = CeilInt(e.damage);
+  if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
-    // Beside a boss and away from him, so that he keeps his face.
+    const float side = d.x < 0 ? -1 : 1;
+    // Beside a boss and away from him, so that he keeps his face; over the heads of others.
     const bool boss = w->boss && DistSq(Torso(*w->boss), p) < 1;  // he may have walked on
-    const float aside = boss ? 0.55f * float(w->boss->def->scale) : 0.2f, side = d.x < 0 ? -1 : 1;
-    Effects::Fx& number = fx.Words(p + Vec2{side * aside, 0.4f} + Disc() * 0.2f, std::to_string(CeilInt(e.damage)),
-                                   look.color, look.size, 0.6f, 1.5f, true);
-    number.vel.x = side * (std::abs(number.vel.x) + (boss ? 0.6f : 0));
+    const Vec2 at = boss ? p + Vec2{side * 0.55f * float(w->boss->def->scale), 0.4f} : OverHead(p, 0.4f);
+    fx.Number(at, side, std::to_string(damage), look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
     feel.HitStop(0.03f);
   }
+}
+
+// Above the bar of whoever has his torso there. The dead are no longer among the enemies.
+Vec2 WorldView::OverHead(Vec2 torso, float room) const {
+  constexpr float tall = 0.5f, bar = 0.25f;
+  const Enemy* nearest = nullptr;
+  float best = 1;
+  for (const Enemy* e : w->enemies) {
+    const float far = DistSq(Torso(*e), torso);
+    if (far < best) best = far, nearest = e;
+  }
+  const auto it = nearest ? actors.find(nearest->id) : actors.end();
+  const bool known = it != actors.end() && it->second->body.sprite;
+  return {torso.x, (known ? Top(*it->second) : torso.y + tall) + bar + room};
 }
 
 void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
@@ -304,7 +317,7 @@ void WorldView::Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 str
 
 // The one who has just fired jerks back.
 template <class List>
-void WorldView::Recoil(const List& bodies, Vec2 muzzle) {
+WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
   float best = 2.5f * 2.5f;
   int id = 0;
   for (const auto* body : bodies) {
@@ -314,24 +327,31 @@ void WorldView::Recoil(const List& bodies, Vec2 muzzle) {
     id = body->id;
   }
   const auto it = actors.find(id);
-  if (it != actors.end()) it->second->recoil = 1;
+  if (it == actors.end()) return nullptr;
+  it->second->recoil = 1;
+  return it->second.get();
+}
+
+template <class List>
+void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c) {
+  const Actor* a = Recoil(bodies, muzzle);
+  Effects::Fx& flash = Muzzle(a ? PastHat(*a, muzzle, dir) : muzzle, dir, "pistol", c, 0.14f);
+  if (a && HeldBehind(dir)) flash.item.order = a->body.order - 2;
 }
 
 void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Muzzle(p, d, "pistol", {}, 0.14f);
+    Fires(w->allies, p, d, {});
     fx.ShotLight(p, {1, 0.8f, 0.45f, 0.5f});
-    Recoil(w->allies, p);
     return;
   }
   hud.Threat(p);
   scenery.Scare(p);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Muzzle(p, d, "pistol", {1, 0.7f, 0.6f, 1}, 0.14f);
+  Fires(w->enemies, p, d, {1, 0.7f, 0.6f, 1});
   fx.ShotLight(p, {1, 0.45f, 0.25f, 0.6f});
-  Recoil(w->enemies, p);
 }
 
 void WorldView::OnBossPhase(const SimEvent& e) {
@@ -414,7 +434,7 @@ void WorldView::OnRockFall(const SimEvent& e) {
 
 void WorldView::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Words(p + Up * 1.6f, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
+  fx.Words(p + Up * 2, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -422,7 +442,7 @@ void WorldView::OnRally(const SimEvent& e) {
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  fx.Words(p + Up * 1.1f, "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.6f);
+  fx.Words(OverHead(p, 0.45f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
@@ -481,7 +501,7 @@ void WorldView::OnOrder(const SimEvent& e) {
 
 void WorldView::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  fx.Words(p + Up * 0.9f, "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f, true);
+  fx.Words(OverHead(p, 0.45f), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {

@@ -5,13 +5,13 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
 #include "view/world/Lights.h"
+#include "view/world/Orders.h"
 #include "view/world/Outside.h"
 
 // Indoors one looks out over the cut walls into the evening: a porch, light from the windows, and what there is in that
 // part of the street. All of it is painted on the land.
 namespace Dravo::View {
 
-static constexpr int YardOrder = -32760;
 static constexpr Color Dark{0.24f, 0.19f, 0.25f};
 
 // Its four parts come one in a frame; until then, and beyond them, the picture is cleared with the same dark.
@@ -36,7 +36,7 @@ bool Outside::DrawYard(Engine::Scene& scene) {
   OpenLand(indoors ? w->CurRoom() : nullptr);
   if (!indoors) return false;
   for (const Land& land : lands) {
-    scene.Draw(Engine::GroundItem{{&land.area, 1}, YardOrder, land.texture.get(), land.area, {}, true});
+    scene.Draw(Engine::GroundItem{{&land.area, 1}, LandOrder, land.texture.get(), land.area, {}, true});
   }
   return true;
 }
