@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Text.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
@@ -28,15 +29,15 @@ struct Voss {
   int scene = 1;  // 1 intro, 2 the posse rides in, 3 it speaks, 4 he speaks, 5 the fight
   float t = 0, wait = 0;
   int line = 0;
-  std::vector<Ally*> posse;
+  Refs<Ally> posse;
   struct Ride {
     Vec2 to;
     float delay = 0;
   };
   std::vector<Ride> rides;
-  std::vector<std::pair<Npc*, float>> horses;
+  std::vector<std::pair<Ref<Npc>, float>> horses;
   Vec2 door, inward, entry;
-  Ally *mark = nullptr, *mark2 = nullptr;  // none: the player
+  Ref<Ally> mark, mark2;  // none: the player
   Vec2 at;
   int shots = 12;
   float rollCd = 2, rollT = 0, hitT = 0, loadT = 0;

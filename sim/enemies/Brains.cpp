@@ -579,12 +579,13 @@ static_assert(InOrder(Rows, &BrainRow::brain), "the rows stand in the order of t
 static_assert(
     [] {
       for (const BrainRow& row : Rows) {
+        if (!row.think) return false;
         const auto his = [&](const BossKit& kit) { return kit.brain == row.brain; };
         if (row.think == Boss && std::none_of(BossKits.begin(), BossKits.end(), his)) return false;
       }
       return true;
     }(),
-    "a boss has no kit in Kits.h");
+    "a brain thinks nothing, or a boss has no kit in Kits.h");
 
 const BrainRow& RowOf(Brain brain) {
   return Rows[size_t(brain)];

@@ -157,6 +157,12 @@ static_assert(
     }(),
     "a boss makes a move that is another one's own");
 
+static_assert(std::all_of(BossKits.begin(), BossKits.end(),
+                          [](const BossKit& kit) {
+                            return kit.brain == Brain::BossVoss || kit.moves.count == kit.known[2];
+                          }),
+              "a boss has fewer or more moves than he knows");
+
 // None: he is no boss.
 constexpr const BossKit* KitOf(Brain brain) {
   const auto kit = std::find_if(BossKits.begin(), BossKits.end(), [&](const BossKit& k) { return k.brain == brain; });

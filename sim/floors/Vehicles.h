@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 // --- Water.cpp: boats
 inline constexpr float BoatReach = 1.2f;
 struct BoatTrip {
-  Prop* left = nullptr;  // the boat just left, which may still be overlapped
+  Ref<Prop> left;  // the boat just left, which may still be overlapped
   bool rolling = false;  // ashore, over deep water
   Vec2 landing;
 };

@@ -103,12 +103,17 @@ bool ForOthers(const std::filesystem::path& file) {
   return std::regex_search(file.string(), others);
 }
 
-const std::set<std::string> Others{// Names of things on a page, of riders' pictures and of a key
-                                   "Boss card", "Touch editor", "Touch editor's ground", "GAMBLER", "TRACKER", "SPACE",
-                                   // For whoever reads the log
-                                   "Art: missing sprite ", "FloorGen failed", "Load failed: 7",
-                                   "The file cannot be read.", "There is no 7 called \"7\".", "no building \"7\"",
-                                   "the pack lacks 7", "Start the game with ./play: it makes this file anew."};
+const std::set<std::string> Others{
+    // Names of things on a page, of riders' pictures and of a key
+    "Boss card", "Touch editor", "Touch editor's ground", "GAMBLER", "TRACKER", "PONCHO", "WIDOW", "HOLIDAY", "BURT",
+    "CRANE", "MIKE", "SPACE",
+    // Always a part of a longer line
+    "7 REWARD", "7 active item", "7 gun", "active item", "[E] Talk to ", "Bitten to death", "Blown up",
+    "Burned to death", "Caught in a trap", "Cut down", "Lost down a hole", "Shot dead",
+    // For whoever reads the log
+    "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
+    "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7",
+    "Start the game with ./play: it makes this file anew."};
 
 }  // namespace
 
@@ -135,11 +140,17 @@ TEST(Lines, AreAllTranslated) {
         const std::set<std::string> before = Missing();
         Words::Translated(words);
         read++;
-        if (Missing() != before && !std::all_of(parts.begin(), parts.end(), isPart))
+        if (Missing() != before && (parts.size() < 2 || !std::all_of(parts.begin(), parts.end(), isPart)))
           untranslated[words] = file.path().string();
       }
     }
   }
+  const std::string lessons = Engine::ReadFile("resources/tutorial.txt").value();
+  Words::EachRow(lessons, [&](const std::string&, const std::string& words) {
+    const std::set<std::string> before = Missing();
+    Words::Translated(words);
+    if (Missing() != before) untranslated[words] = "resources/tutorial.txt";
+  });
   for (const auto& [line, file] : untranslated) ADD_FAILURE() << file << ": " << line;
   EXPECT_GT(read, 1500u);
   Settings::language = 0;
