@@ -25,164 +25,193 @@ constexpr int Apart = 3;          // room between body and weapon for a hand and
 // Pictures of a rider by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
 
-// A stroke, a thrust or the crack of a whip, as far as it has come.
-struct Pose {
-  Vec2 at;
-  float angle = 0;
-  bool hidden = false;
-};
-
 }  // namespace
 
-void WorldView::HeroWeapon(Actor& a, Vec2 at, float dt) {
-  const Player& p = w->player;
-  const WeaponInst& held = p.W();
-  const WeaponDef& def = *held.def;
-  const float aimed = Angle(p.aim);
-  const bool byHand = def.HandToHand(), whip = def.blow == Blow::Whip, lance = def.blow == Blow::Lance;
-  const bool knives = def.special == WeaponSpecial::Knives, thrown = knives || def.hold == HoldMode::Throw;
-  const float scale = byHand ? 1.35f : thrown ? 1.5f : 1;
-  // Drawn back over the shoulder, thrown, and gone until the next one is in hand.
-  const float c = !thrown                               ? 0
-                  : p.grip->windT > 0 && def.windup > 0 ? 1 - p.grip->windT / def.windup
-                                                        : p.grip->bowCharge;
-  const bool winds = c > 0.4f || (whip && p.grip->windT > 0);
-  const bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
-  const float side = p.aim.x < 0 && !beside ? -1 : 1;
-  const bool behind = HeldBehind(p.aim);
-  const int order = a.body.order + (behind ? -Apart : Apart);
-  const float reloaded = p.grip->reloading ? Clamp01(p.grip->reloadT / std::max(p.grip->reloadTotal, 0.01f)) : 0;
+// How the rider holds what is in his hand. Each step goes on from where the last one left it.
+struct WorldView::Hold {
+  const Player& p;
+  Vec2 feet;
+  const WeaponInst& weapon = p.W();
+  const WeaponDef& def = *weapon.def;
+  const Grip& does = *p.grip;
+  bool byHand = def.HandToHand(), whip = def.blow == Blow::Whip;
+  bool thrown = def.special == WeaponSpecial::Knives || def.hold == HoldMode::Throw;
+  // Of what is thrown: drawn back over the shoulder, thrown, and gone until the next one is in hand.
+  float drawn = !thrown ? 0 : does.windT > 0 && def.windup > 0 ? 1 - does.windT / def.windup : does.bowCharge;
+  bool winds = drawn > 0.4f || (whip && does.windT > 0);
+  bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
+  bool behind = HeldBehind(p.aim);
+  float aimed = Angle(p.aim), side = p.aim.x < 0 && !beside ? -1 : 1;
+  float reloaded = does.reloading ? Clamp01(does.reloadT / std::max(does.reloadTotal, 0.01f)) : 0;
 
-  Pose pose{at + Up * (0.42f + Art::Rise(heroFrame)) + p.aim * (0.22f - 0.13f * recoil), aimed + side * recoil * 16};
-  if (p.grip->reloading) {
-    pose.at.y -= 0.06f;
-    pose.angle += 3 * Wave(time, 40) + side * std::sin(reloaded * Pi) * 55;
+  Vec2 at{};
+  float angle = 0;
+  bool hidden = false;
+  std::optional<Vec2> hand{};  // none: at the weapon's end
+};
+
+void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
+  Hold h{w->player, feet};
+  h.at = feet + Up * (0.42f + Art::Rise(heroFrame)) + h.p.aim * (0.22f - 0.13f * recoil);
+  h.angle = h.aimed + h.side * recoil * 16;
+  if (h.does.reloading) {
+    h.at.y -= 0.06f;
+    h.angle += 3 * Wave(time, 40) + h.side * std::sin(h.reloaded * Pi) * 55;
   }
-  if (spin > 0) pose.angle += side * spin / 0.35f * 720;
+  if (spin > 0) h.angle += h.side * spin / 0.35f * 720;
   swing.t = std::max(0.f, swing.t - dt);
   throwT = std::max(0.f, throwT - dt);
 
-  Vec2 grip;
-  bool ownGrip = false;
-  if (byHand && swing.t > 0 && swing.id == def.id) {
-    const float t = 1 - swing.t / swing.length;
-    if (whip) {
-      const float n = t < 0.35f ? t / 0.35f : 1 - (t - 0.35f) / 0.65f;
-      WhipLine(a, pose.at, pose.at + swing.dir * std::max(n * swing.reach, 0.2f), t < 0.35f ? 0.05f : (1 - n) * 0.3f);
-      pose.hidden = true;
-    } else if (def.thrust) {
-      const float n = std::sin(std::min(1.15f * t, 1.f) * Pi);
-      pose.at += swing.dir * (n * (lance ? 0.3f : 0.55f));
-      pose.angle = aimed;
-      if (lance) {
-        grip = pose.at;
-        ownGrip = true;
-        const Vec2 tip = pose.at + swing.dir * (n * swing.reach);
-        Line(a, pose.at, tip, 0.1f, {0.62f, 0.44f, 0.26f, 1}, {0.86f, 0.8f, 0.7f, 1}, Shader::Sprite);
-        pose.at = Lerp(pose.at, tip, 0.92f);
-      }
-    } else {
-      const float arc = def.special == WeaponSpecial::Melee ? 1.15f * def.arc : 60;
-      const float n = Clamp01(1 - (1 - t) * (1 - t));
-      pose.angle = aimed + (2 * arc * n - arc) * float(p.grip->swing);
-      pose.at = at + Up * 0.42f + Direction(pose.angle) * 0.42f;
-    }
-  } else if (byHand && whip && p.grip->windT > 0) {
-    const Vec2 centre = at + Vec2{side * 0.12f, 0.98f};
-    for (int i = 0; i < 14; i++) {
-      const float f = float(i) / 13, turn = (1 - p.grip->windT / std::max(def.windup, 0.01f)) * 9 - 5.2f * f;
-      const float r = 0.12f + 0.55f * f;
-      a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
-    }
-    constexpr Color leather{0.34f, 0.2f, 0.12f, 1};
-    Line(a, a.points[0], a.points[1], 0.09f, leather, leather, Shader::Sprite);
-    a.line.points = {a.points.data(), 14};
-    pose.hidden = true;
-    pose.angle = 90;
-  } else if (def.special == WeaponSpecial::Melee && !def.thrust && !whip) {
-    pose.angle = aimed + 28 * float(p.grip->swing);
+  if (Strikes(h)) {
+    Strike(a, h);
+  } else if (h.byHand && h.whip && h.does.windT > 0) {
+    WhirlWhip(a, h);
+  } else if (h.def.special == WeaponSpecial::Melee && !h.def.thrust && !h.whip) {
+    h.angle = h.aimed + 28 * float(h.does.swing);
   }
-
-  if (thrown) {
-    if (beside) {
-      pose = {at + Vec2{-0.42f, 0.8f}, 115};
-    } else if (c > 0) {
-      pose.at += Up * (0.2f * c) - p.aim * (0.5f * c);
-      pose.angle += side * 115 * c;
-      if (c >= 1) pose.at += Disc() * 0.02f;
-    } else if (throwT > 0) {
-      pose.at += p.aim * 0.3f;
-      pose.hidden |= p.grip->reloading || held.mag <= 0;
-    } else {
-      pose.hidden |=
-          p.grip->reloading && ((!byHand && reloaded < 0.6f) || (def.hold == HoldMode::Throw && reloaded < 0.8f));
-    }
-    pose.hidden |= !byHand && held.mag <= 0 && !p.grip->reloading;
-  } else if (def.hold == HoldMode::Draw) {
-    if (p.grip->reloading) pose.angle = aimed;
-    if (held.mag > 0 && !p.grip->reloading) {
-      Show(a.tag2, Art::TryGet(p.grip->bowCharge >= 1 ? "pj_arrow_full" : "pj_arrow"),
-           pose.at + p.aim * (0.16f - 0.26f * p.grip->bowCharge), order + (behind ? 0 : 1));
-      a.tag2.angle = aimed;
-    }
-    if (p.grip->bowCharge > 0) pose.at += Disc() * (0.012f * p.grip->bowCharge);
+  const int order = a.body.order + (h.behind ? -Apart : Apart);
+  if (h.thrown) {
+    HoldThrown(h);
+  } else if (h.def.hold == HoldMode::Draw) {
+    DrawBow(a, h, order);
   }
-  if (def.hold == HoldMode::Must && p.grip->bowCharge > 0 && Often(40, dt)) {
-    fx.Puff(pose.at + Up * 0.22f - p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
+  if (h.def.hold == HoldMode::Must && h.does.bowCharge > 0 && Often(40, dt)) {
+    fx.Puff(h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
             0.2f, Above);
   }
-
-  if (def.aimLine && !p.grip->reloading && held.mag > 0) {
-    const Vec2 from = at + Up * 0.5f + p.aim * 0.55f;
-    const Vec2 to = w->SightEnd(from, p.aim, def.range * p.st->range, def.throughWalls);
+  if (h.def.aimLine && !h.does.reloading && h.weapon.mag > 0) {
+    const Vec2 from = feet + Up * 0.5f + h.p.aim * 0.55f;
+    const Vec2 to = w->SightEnd(from, h.p.aim, h.def.range * h.p.st->range, h.def.throughWalls);
     Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
     if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
   }
+  h.hidden |= Flying(*w, h.def);
+  ShowWeapon(a, h, order, dt);
+  ShowHands(a, h);
+}
 
-  pose.hidden |= Flying(*w, def);
-  const std::string_view state = p.grip->reloading           ? "open"
-                                 : recoil > 0.5f             ? "fire"
-                                 : std::abs(p.aim.y) > 0.82f ? "top"
-                                                             : "";
-  Show(a.extra, Art::Gun(def.Sprite(), state), pose.at, order);
-  a.extra.on = a.extra.on && !pose.hidden;
-  a.extra.angle = pose.angle;
-  a.extra.flipY = side < 0;
+bool WorldView::Strikes(const Hold& h) const {
+  return h.byHand && swing.t > 0 && swing.id == h.def.id;
+}
+
+// A stroke, a thrust or the crack of a whip, as far as it has come.
+void WorldView::Strike(Actor& a, Hold& h) {
+  const float t = 1 - swing.t / swing.length;
+  if (h.whip) {
+    const float n = t < 0.35f ? t / 0.35f : 1 - (t - 0.35f) / 0.65f;
+    WhipLine(a, h.at, h.at + swing.dir * std::max(n * swing.reach, 0.2f), t < 0.35f ? 0.05f : (1 - n) * 0.3f);
+    h.hidden = true;
+  } else if (h.def.thrust) {
+    const bool lance = h.def.blow == Blow::Lance;
+    const float n = std::sin(std::min(1.15f * t, 1.f) * Pi);
+    h.at += swing.dir * (n * (lance ? 0.3f : 0.55f));
+    h.angle = h.aimed;
+    if (!lance) return;
+    h.hand = h.at;
+    const Vec2 tip = h.at + swing.dir * (n * swing.reach);
+    Line(a, h.at, tip, 0.1f, {0.62f, 0.44f, 0.26f, 1}, {0.86f, 0.8f, 0.7f, 1}, Shader::Sprite);
+    h.at = Lerp(h.at, tip, 0.92f);
+  } else {
+    const float arc = h.def.special == WeaponSpecial::Melee ? 1.15f * h.def.arc : 60;
+    const float n = Clamp01(1 - (1 - t) * (1 - t));
+    h.angle = h.aimed + (2 * arc * n - arc) * float(h.does.swing);
+    h.at = h.feet + Up * 0.42f + Direction(h.angle) * 0.42f;
+  }
+}
+
+// Round over his head, before it cracks.
+void WorldView::WhirlWhip(Actor& a, Hold& h) {
+  const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
+  for (int i = 0; i < 14; i++) {
+    const float f = float(i) / 13, turn = (1 - h.does.windT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
+    const float r = 0.12f + 0.55f * f;
+    a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
+  }
+  constexpr Color leather{0.34f, 0.2f, 0.12f, 1};
+  Line(a, a.points[0], a.points[1], 0.09f, leather, leather, Shader::Sprite);
+  a.line.points = {a.points.data(), 14};
+  h.hidden = true;
+  h.angle = 90;
+}
+
+void WorldView::HoldThrown(Hold& h) const {
+  const bool reloading = h.does.reloading;
+  if (h.beside) {
+    h.at = h.feet + Vec2{-0.42f, 0.8f};
+    h.angle = 115;
+    h.hidden = false;
+  } else if (h.drawn > 0) {
+    h.at += Up * (0.2f * h.drawn) - h.p.aim * (0.5f * h.drawn);
+    h.angle += h.side * 115 * h.drawn;
+    if (h.drawn >= 1) h.at += Disc() * 0.02f;
+  } else if (throwT > 0) {
+    h.at += h.p.aim * 0.3f;
+    h.hidden |= reloading || h.weapon.mag <= 0;
+  } else {
+    h.hidden |= reloading && ((!h.byHand && h.reloaded < 0.6f) || (h.def.hold == HoldMode::Throw && h.reloaded < 0.8f));
+  }
+  h.hidden |= !h.byHand && h.weapon.mag <= 0 && !reloading;
+}
+
+void WorldView::DrawBow(Actor& a, Hold& h, int order) {
+  const float charge = h.does.bowCharge;
+  if (h.does.reloading) h.angle = h.aimed;
+  if (h.weapon.mag > 0 && !h.does.reloading) {
+    Show(a.tag2, Art::TryGet(charge >= 1 ? "pj_arrow_full" : "pj_arrow"), h.at + h.p.aim * (0.16f - 0.26f * charge),
+         order + (h.behind ? 0 : 1));
+    a.tag2.angle = h.aimed;
+  }
+  if (charge > 0) h.at += Disc() * (0.012f * charge);
+}
+
+void WorldView::ShowWeapon(Actor& a, const Hold& h, int order, float dt) {
+  const std::string_view state = h.does.reloading              ? "open"
+                                 : recoil > 0.5f               ? "fire"
+                                 : std::abs(h.p.aim.y) > 0.82f ? "top"
+                                                               : "";
+  const float scale = h.byHand ? 1.35f : h.thrown ? 1.5f : 1;
+  Show(a.extra, Art::Gun(h.def.Sprite(), state), h.at, order);
+  a.extra.on = a.extra.on && !h.hidden;
+  a.extra.angle = h.angle;
+  a.extra.flipY = h.side < 0;
   a.extra.scale = {scale, scale};
   a.extra.color = {};
-  if (def.special == WeaponSpecial::Gatling && p.grip->gatlingSpin > 0.7f) {
+  if (h.def.special == WeaponSpecial::Gatling && h.does.gatlingSpin > 0.7f) {
     a.extra.color = {1, 0.8f, 0.65f, 1};
-    if (Often(20, dt)) fx.Puff(pose.at + p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
+    if (Often(20, dt)) fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
   }
-  if (p.grip->reloading && a.extra.on) {
+  if (h.does.reloading && a.extra.on) {
     barrel = a.extra;
-    barrel.sprite = Art::TryGet(def.Sprite() + "_barrel");
-    barrel.angle -= side * BrokenOpen * Clamp01(5 * std::sin(reloaded * Pi));
+    barrel.sprite = Art::TryGet(h.def.Sprite() + "_barrel");
+    barrel.angle -= h.side * BrokenOpen * Clamp01(5 * std::sin(h.reloaded * Pi));
   }
-  if (p.grip->bowCharge >= 1 && a.extra.on) {
+  if (h.does.bowCharge >= 1 && a.extra.on) {
     a.tag = a.extra;
     a.tag.shader = Shader::Additive;
     a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
     a.tag.order = order + 1;
   }
-  // The arms belong to his picture; only the hands show again in front of what they hold.
-  const bool strikes = throwT > 0 || (byHand && swing.t > 0 && swing.id == def.id);
+}
+
+// The arms belong to his picture; only the hands show again in front of what they hold.
+void WorldView::ShowHands(Actor& a, const Hold& h) {
+  const bool strikes = throwT > 0 || Strikes(h);
   // The other hand goes from the belt to the open gun and back, three times.
-  const bool loads = p.grip->reloading && !byHand && !thrown && def.hold != HoldMode::Draw;
-  const float trip = std::fmod(reloaded * 3, 1.f);
+  const bool loads = h.does.reloading && !h.byHand && !h.thrown && h.def.hold != HoldMode::Draw;
+  const float trip = std::fmod(h.reloaded * 3, 1.f);
   const bool brings = loads && trip > 0.3f && trip < 0.75f;
-  const bool both = !strikes && !winds && (loads ? brings : !def.handgun && !byHand && !thrown);
-  if (heroFrame != Art::Hurt && heroFrame != Art::Hurt2 && (strikes || winds || !pose.hidden)) {
-    const std::string_view way = winds ? DrawnBack : both ? BothHands : OneHand;
+  const bool both = !strikes && !h.winds && (loads ? brings : !h.def.handgun && !h.byHand && !h.thrown);
+  if (heroFrame != Art::Hurt && heroFrame != Art::Hurt2 && (strikes || h.winds || !h.hidden)) {
+    const std::string_view way = h.winds ? DrawnBack : both ? BothHands : OneHand;
     const std::string skin(HeroSkin());
     const Sprite* body =
-        strikes ? Art::Char(skin, p.aim, Art::Aim) : Art::Char(skin + std::string(way), p.aim, heroFrame);
+        strikes ? Art::Char(skin, h.p.aim, Art::Aim) : Art::Char(skin + std::string(way), h.p.aim, heroFrame);
     if (body) a.body.sprite = body;
   }
-  if (pose.hidden) return;
-  const Vec2 along = Direction(pose.angle), ahead = pose.at + along * 0.16f;
+  if (h.hidden) return;
+  const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
   const Sprite* fist = Art::Fist(HeroSkin());
-  Show(hand, fist, ownGrip ? grip : pose.at - along * 0.12f, a.extra.order + 1);
+  Show(hand, fist, h.hand.value_or(h.at - along * 0.12f), a.extra.order + 1);
   if (both) Show(otherHand, fist, ahead, a.extra.order + 1);
   if (!brings) return;
   Show(round, Art::White(), ahead + Up * 0.08f, a.extra.order + 2);

@@ -255,7 +255,15 @@ class WorldView {
   } swing;
 
   // --- Hands.cpp: what the rider holds, and his hands on it
-  void HeroWeapon(Actor& a, Vec2 at, float dt);
+  void HeroWeapon(Actor& a, Vec2 feet, float dt);
+  struct Hold;  // Hands.cpp
+  bool Strikes(const Hold& h) const;
+  void Strike(Actor& a, Hold& h);
+  static void WhirlWhip(Actor& a, Hold& h);
+  void HoldThrown(Hold& h) const;
+  static void DrawBow(Actor& a, Hold& h, int order);
+  void ShowWeapon(Actor& a, const Hold& h, int order, float dt);
+  void ShowHands(Actor& a, const Hold& h);
   static bool HeldBehind(Vec2 aim) { return aim.y > 0.45f; }  // the body
   int heroFrame = 0;                                          // of his body
   SpriteItem barrel, hand, otherHand, round;
