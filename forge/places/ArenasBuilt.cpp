@@ -78,32 +78,35 @@ void Dentist(Stage& stage) {
                                  : club(q);
     return suit < 0 ? Ink{wood, suit > -1.2f ? 1 : 2} : Ink{};
   });
-  for (int i = 0; i < 5; i++) {
+  const auto card = [&](int i, Vec2 p) {
     const float turn = 0.3f * float(i - 2);
     const Vec2 at = Turned({0, -178}, turn) + Vec2{0, 166};
     const bool ace = i < 2, black = i % 2;
-    stage.Lay(0.55f, [&](Vec2 p) {
-      const Vec2 q = Turned(p - at, -turn), far{std::abs(q.x) - 33, std::abs(q.y) - 49};
-      const float d = std::max(far.x, far.y);
-      if (d > 2) return Ink{};
-      if (d > 0 || (far.x > -3 && far.y > -3 && far.x + far.y > -3)) return Ink{baize, 0};
-      if (i == 4) {  // face down
-        return Ink{Ramp("wine"), d > -5 ? 4 : Cycle(q.x + q.y, 10) < 2 || Cycle(q.x - q.y, 10) < 2 ? 3 : 2};
+    const Vec2 q = Turned(p - at, -turn), far{std::abs(q.x) - 33, std::abs(q.y) - 49};
+    const float d = std::max(far.x, far.y);
+    if (d > 2) return Ink{};
+    if (d > 0 || (far.x > -3 && far.y > -3 && far.x + far.y > -3)) return Ink{baize, 0};
+    if (i == 4) {  // face down
+      return Ink{Ramp("wine"), d > -5 ? 4 : Cycle(q.x + q.y, 10) < 2 || Cycle(q.x - q.y, 10) < 2 ? 3 : 2};
+    }
+    const Vec2 corner = q.y < 0 ? q + Vec2{25, 39} : -q + Vec2{25, 39};
+    if (letter(ace, corner) < 0) return Ink{ink, 1};
+    float pip = 1e6f;
+    if (ace) {
+      pip = (black ? club(q / 1.5f) : spade(q / 1.5f));
+    } else {
+      for (int k = 0; k < 8; k++) {
+        const Vec2 s = (q - Vec2{k % 2 ? 11.f : -11.f, float(k / 2) * 21 - 31.5f}) / 0.56f;
+        pip = std::min(pip, black ? club(s) : spade(s));
       }
-      const Vec2 corner = q.y < 0 ? q + Vec2{25, 39} : -q + Vec2{25, 39};
-      if (letter(ace, corner) < 0) return Ink{ink, 1};
-      float pip = 1e6f;
-      if (ace) {
-        pip = (black ? club(q / 1.5f) : spade(q / 1.5f));
-      } else {
-        for (int k = 0; k < 8; k++) {
-          const Vec2 s = (q - Vec2{k % 2 ? 11.f : -11.f, float(k / 2) * 21 - 31.5f}) / 0.56f;
-          pip = std::min(pip, black ? club(s) : spade(s));
-        }
-      }
-      return pip < 0 ? Ink{ink, 1} : Ink{paper, d > -2 ? 1 : 3};
-    });
-  }
+    }
+    return pip < 0 ? Ink{ink, 1} : Ink{paper, d > -2 ? 1 : 3};
+  };
+  stage.Lay(0.55f, [&](Vec2 p) {  // one hand: none shines through the next
+    Ink top;
+    for (int i = 4; i >= 0 && !top.Any(); i--) top = card(i, p);
+    return top;
+  });
 }
 
 // The turntable: whoever owns it says where every engine goes.
