@@ -154,11 +154,39 @@ void Traps(Engine::PackWriter& writer) {
     });
     AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.Plain(), Group);
   }
-  Model rock;
+
+  // A rock comes down, cracks and crumbles.
+  struct Piece {
+    V3 at, half;
+    float yaw;
+  };
+  const std::vector<Piece> crumbles[] = {
+      {{{0, 0, 0.14f}, {0.36f, 0.28f, 0.22f}, 0.3f},
+       {{-0.14f, 0.06f, 0.36f}, {0.2f, 0.17f, 0.14f}, 0.9f},
+       {{0.22f, -0.08f, 0.08f}, {0.22f, 0.22f, 0.15f}, 1.1f}},
+      {{{-0.26f, 0.02f, 0.14f}, {0.2f, 0.2f, 0.2f}, 0.4f},
+       {{0.2f, 0.14f, 0.14f}, {0.2f, 0.17f, 0.18f}, 1.2f},
+       {{0.17f, -0.22f, 0.06f}, {0.17f, 0.12f, 0.12f}, 0.2f}},
+      {{{-0.38f, 0.06f, 0.07f}, {0.17f, 0.15f, 0.12f}, 0.5f},
+       {{0.3f, 0.18f, 0.07f}, {0.18f, 0.13f, 0.11f}, 1.2f},
+       {{0.0f, 0.2f, 0.05f}, {0.09f, 0.09f, 0.08f}, 0.2f},
+       {{0.26f, -0.22f, 0.04f}, {0.12f, 0.1f, 0.08f}, 0.7f},
+       {{-0.1f, -0.2f, 0.03f}, {0.1f, 0.08f, 0.07f}, 1}},
+      {{{-0.4f, 0.06f, 0.03f}, {0.11f, 0.1f, 0.07f}, 0.5f},
+       {{0.33f, 0.18f, 0.03f}, {0.11f, 0.08f, 0.06f}, 1.2f},
+       {{0.27f, -0.22f, 0.02f}, {0.08f, 0.07f, 0.05f}, 0.7f},
+       {{-0.1f, -0.2f, 0.02f}, {0.07f, 0.06f, 0.04f}, 1}},
+      {{{-0.4f, 0.06f, 0}, {0.06f, 0.05f, 0.04f}, 0.5f},
+       {{0.33f, 0.18f, 0}, {0.05f, 0.05f, 0.03f}, 1.2f},
+       {{0.1f, -0.22f, 0}, {0.04f, 0.04f, 0.03f}, 0.7f}},
+  };
   const int stone = Ramp("stone");
-  rock.ell({0, 0, 0.2f}, {0.42f, 0.32f, 0.34f}, stone);
-  rock.box({-0.12f, 0.03f, 0.34f}, {0.12f, 0.12f, 0.12f}, 0.1f, stone, 0.3f);
-  AddStanding(writer, "hz_rock", Render(rock, {34, 32, 4, {}}), Group);
+  for (int i = 0; i < int(std::size(crumbles)); i++) {
+    Model pieces;
+    for (const Piece& piece : crumbles[i])
+      pieces.box(piece.at, piece.half, piece.half.z * 0.45f, stone, piece.yaw).pat = Pattern::Rough;
+    Add(writer, "hz_rock_" + std::to_string(i), Render(pieces, {46, 36, 12, {}}), 23, 24, Group);
+  }
 }
 
 bool Bar(float at, float from, float thick) {

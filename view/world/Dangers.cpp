@@ -1,9 +1,38 @@
 #include "sim/base/Vec.h"
+#include "sim/enemies/BossFx.h"
+#include "sim/enemies/InHand.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Hazard.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
+
+// What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
+void WorldView::Falls(const Sprite* sprite, Vec2 to, float left, float angle) {
+  constexpr float speed = 24, shadowFrom = 0.6f;
+  if (!sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.Hides(to)) return;
+  if (left < shadowFrom) {
+    SpriteItem shadow;
+    Show(shadow, Art::Get("fx_shadow"), to, GroundFx + 1);
+    const float near = 1 - left / shadowFrom;
+    shadow.scale = Vec2{1, 1} * (0.4f + 0.7f * near);
+    shadow.color.a = 0.4f + 0.6f * near;
+    scene->Draw(shadow);
+  }
+  SpriteItem item;
+  Show(item, sprite, to + Up * (speed * left), Order(to.y, 3));
+  item.angle = angle;
+  if (item.pos.y < seen.Top() + 1) scene->Draw(item);
+}
+
+void WorldView::SyncFalling() {
+  const Sprite *rock = Art::TryGet("hz_rock_0"), *pot = Art::TryGet(InHand::Pot);
+  for (const Falling& item : w->bossFx->falling) {
+    if (item.fire) continue;  // it springs up from the ground
+    const bool shot = item.ring > 0 && item.ring < 8;
+    Falls(item.ring == 0 ? rock : shot ? Art::Get("pj_enemy") : pot, item.pos, item.t, shot ? -90.f : 0);
+  }
+}
 
 void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   const float left = h.life > 0 ? Clamp01(h.life / 0.6f) : 1;
@@ -64,6 +93,8 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.on = false;
       break;
     case HazardKind::Rockfall: {
+      constexpr float lands = 5.4f;  // on the clock of its spot
+      Falls(Art::TryGet("hz_rock_0"), h.pos, lands - h.t);
       const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
       a.body.sprite = frames ? (*frames)[size_t(Beat(time, h.sprung ? 14 : 2, h.id) & 3)] : Art::Get("fx_ring");
       a.body.order = TrapOrder;

@@ -184,6 +184,7 @@ void WorldView::Sync(float dt) {
     if (Near(h->pos, 3, 3, 4) && !fog.Hides(h->pos)) SyncHazard(*h, dt);
   }
   for (const Bomb* b : w->bombs) SyncBomb(*b, dt);
+  SyncFalling();
   for (const Npc* n : w->npcs) {
     if (Near(n->pos, 3, 3, 4) && !fog.Hides(n->pos)) SyncNpc(*n, dt);
   }

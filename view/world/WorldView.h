@@ -230,6 +230,8 @@ class WorldView {
   void SyncHazard(const Hazard& h, float dt);
   void SyncBomb(const Bomb& b, float dt);
   void SyncFire(Actor& a, const Hazard& h, float dt);
+  void SyncFalling();
+  void Falls(const Sprite* sprite, Vec2 to, float left, float angle = 0);
 
   // --- HeroView.cpp
   void SyncPlayer(float dt);

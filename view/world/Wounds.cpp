@@ -423,9 +423,14 @@ void WorldView::OnThrow(const ThrowEvent& e) {
 
 void WorldView::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Sprite* rock = Art::TryGet("hz_rock");
-  Effects::Fx& f = fx.New(p + Up * 0.2f, rock ? rock : Art::Get("prop_rock"), 0.9f, Order(p.y, 0));
-  f.c1 = {1, 1, 1, 0};
+  if (const Art::Frames* rock = Art::SeqOpt("hz_rock", 5)) {
+    Art::Frames crumbles;  // a sixteenth of its time each
+    constexpr int share[] = {1, 1, 8, 3, 3};
+    for (size_t i = 0; i < 5; i++) crumbles.insert(crumbles.end(), size_t(share[i]), (*rock)[i]);
+    fx.New(p, crumbles, 1.6f, Order(p.y, 0)).item.flipX = Chance(0.5f);
+    Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 1.6f, ShadowOrder);
+    shadow.c1 = {1, 1, 1, 0.3f};
+  }
   fx.Dust(p, 7, 1.6f);
   fx.Debris(p, "px", {0.55f, 0.5f, 0.46f, 1}, 8);
   feel.Shake(0.3f);
