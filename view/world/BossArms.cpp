@@ -511,12 +511,9 @@ float BossArms::Calling(const WorldState& w, const Enemy& e) {
 }
 
 Vec2 BossArms::LineFrom(const Enemy& e, Vec2 dir) {
-  if (Human(e)) {
-    const BossArm arm = ArmOf(e);
-    if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust)
-      return ArmMuzzle(e, arm, Normalized(dir), 1);
-  }
-  return Torso(e);
+  const BossArm arm = Human(e) ? ArmOf(e) : BossArm{};
+  if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip) return ArmMuzzle(e, arm, dir, 1);
+  return e.pos + dir * (0.3f * float(e.def->scale));
 }
 
 BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body,

@@ -28,7 +28,7 @@ class BossArms {
   static bool Casting(const Enemy& e, float teleT, float& t);
   // How long he has been calling out to all, as he enters or changes; below 0 he does not.
   static float Calling(const WorldState& w, const Enemy& e);
-  static Vec2 LineFrom(const Enemy& e, Vec2 dir);
+  static Vec2 LineFrom(const Enemy& e, Vec2 dir);  // of sight: from the muzzle, or over the ground that he will cross
 
   // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
   // everything else both arms are drawn, and the body must have none.

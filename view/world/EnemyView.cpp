@@ -398,11 +398,14 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
 
 void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
-  const Vec2 from = Torso(e), sight = e.def->boss ? BossArms::LineFrom(e, dir) : from;
+  a.line.order = LineOrder;
+  const Vec2 from = Torso(e);
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
-    Line(a, sight, sight + Normalized(dir) * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red));
+    const Vec2 ahead = Normalized(dir), sight = e.def->boss ? BossArms::LineFrom(e, ahead) : from + ahead * 0.8f;
+    Line(a, sight, sight + ahead * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red));
+    a.line.order = GroundFx + 2;  // nobody has it over his face
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};
