@@ -113,9 +113,12 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     Photograph(writer, name + "_attack_1", body({.attack = 2, .from = from}), turn, group);
   }
   if (PerUnit(key) > 32) {
-    // Seen between two of its views while it turns.
-    Photograph(writer, key + "_turn_front", body({}), -Pi / 4, group);
-    Photograph(writer, key + "_turn_back", body({}), Pi / 4, group);
+    // Seen between two of its views while it turns; from the side on.
+    for (int i = 0; i < 3; i++) {
+      const float turn = Pi / 8 * float(i + 1);
+      Photograph(writer, Frame(key + "_turn_front", i), body({.phase = float(i)}), -turn, group);
+      Photograph(writer, Frame(key + "_turn_back", i), body({.phase = float(i)}), turn, group);
+    }
     Sitting(writer, key, body({}));
   }
   if (key == "an_bison") {

@@ -270,9 +270,117 @@ void Ground(Engine::PackWriter& writer) {
   });
 }
 
+// What a swung weapon leaves in the air. Its head is at the right end, `reach` pixels from who swings it; the wake lies
+// above, breaks into lines and lets go of the head at last.
+void Wake(Engine::PackWriter& writer, const std::string& name, float reach) {
+  const int size = 2 * int(reach) + 4, steel = Ramp("steel");
+  Frames(writer, {name, 5, size, size}, [&](Plate& c, int i) {
+    constexpr std::array<float, 5> span{0.75f, 1.6f, 2.2f, 2.3f, 2.3f}, girth{9, 14, 11, 8, 6},
+        left{0, 0, 0.1f, 0.7f, 1.3f}, torn{0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
+    const size_t k = size_t(i);
+    const float middle = float(size) / 2;
+    c.Fill([&](float x, float y) {
+      const float dx = x - middle, dy = middle - y, back = std::atan2(dy, dx), in = reach - std::hypot(dx, dy);
+      if (back < left[k] || back > span[k] || in < 0) return Ink{};
+      const float t = (back - left[k]) / (span[k] - left[k]),
+                  half = girth[k] * std::sqrt(std::max(0.f, 1 - t)) * std::min(1.f, 0.4f + 7 * t);
+      if (in > half) return Ink{};
+      const int line = int(in / 2);  // each ends where it likes
+      if (t > 1 - torn[k] * Scatter(line, 5, i)) return Ink{};
+      if (i > 1 && line % 2 && t > 0.25f * Scatter(line, 6, i)) return Ink{};
+      return in < half * 0.35f ? Ink{White(), 4} : in < half * 0.65f ? Ink{steel, 4} : Ink{steel, 3};
+    });
+  });
+}
+
+// The same of a thrust, its point at the right.
+void Thrust(Engine::PackWriter& writer) {
+  const int steel = Ramp("steel");
+  Frames(writer, {"fx_thrust", 5, 64, 20}, [&](Plate& c, int i) {
+    constexpr std::array<float, 5> longest{26, 52, 60, 62, 62}, left{0, 0, 4, 16, 32};
+    const size_t k = size_t(i);
+    c.Fill([&](float x, float y) {
+      const float back = 64 - x, off = std::abs(y - 10);
+      const int line = int(y / 2);
+      const float end = longest[k] * (0.4f + 0.6f * Scatter(line, 3, i)) * (1 - 0.05f * off);
+      if (back < left[k] + off * 1.8f || back > end || (line % 2 && back > 12)) return Ink{};
+      return off < 3 ? Ink{White(), 4} : off < 6 ? Ink{steel, 4} : Ink{steel, 3};
+    });
+  });
+}
+
+// A blow all round, as it is seen over the ground: an eighth of the way in each frame, then what is left of it.
+void Whirl(Engine::PackWriter& writer) {
+  const int steel = Ramp("steel"), round = 8;
+  Frames(writer, {"fx_whirl", round + 2, 140, 100}, [&](Plate& c, int i) {
+    const bool going = i < round;
+    const float head = float(i) * 2 * Pi / float(round), span = going ? 2.6f : 2 * Pi, girth = going ? 0.2f : 0.07f;
+    c.Fill([&](float x, float y) {
+      const float u = (x - 70) / 69, v = (y - 50) / 49, r = std::hypot(u, v);
+      const float back = std::fmod(head - std::atan2(v, u) + 4 * Pi, 2 * Pi), t = back / span;
+      if (r > 1 || t > 1) return Ink{};
+      const float half = going ? girth * std::sqrt(1 - t) * std::min(1.f, 0.4f + 7 * t) : girth, in = 1 - r;
+      if (in > half) return Ink{};
+      const int line = int(in * 30);
+      if (going && t > 1 - 0.7f * Scatter(line, 5, 3)) return Ink{};
+      if (!going && Noise(back * 5, float(line), i) > (i == round ? 0.45f : 0.3f)) return Ink{};
+      return in < half * 0.35f ? Ink{White(), 4} : in < half * 0.65f ? Ink{steel, 4} : Ink{steel, 3};
+    });
+  });
+}
+
+void Fangs(Engine::PackWriter& writer) {
+  const int steel = Ramp("steel"), bone = Ramp("bone");
+  // Four claws tear downward.
+  Frames(writer, {"fx_claws", 5, 56, 84}, [&](Plate& c, int i) {
+    constexpr std::array<float, 5> from{-0.95f, -0.9f, -0.7f, -0.1f, 0.4f}, to{-0.3f, 0.6f, 0.95f, 0.98f, 1},
+        thick{4, 6, 6, 4.5f, 3};
+    const size_t k = size_t(i);
+    c.Fill([&](float x, float y) {
+      const float dx = x + 14, dy = y - 42, a = std::atan2(dy, dx) * 1.35f, d = std::hypot(dx, dy);
+      const int claw = int(std::floor((d - 26) / 11));
+      if (claw < 0 || claw > 3) return Ink{};
+      const float shift = 0.07f * float(claw % 3), t = (a - from[k] - shift) / (to[k] - from[k]);
+      if (t < 0 || t > 1) return Ink{};
+      const float in = std::abs(d - 31.5f - 11 * float(claw)),
+                  half = thick[k] / 2 * std::sqrt(t) * (t > 0.9f ? 0.6f : 1);
+      if (in > half) return Ink{};
+      if (i > 1 && Scatter(int(t * 9), claw, i) > 0.35f + 0.65f * t) return Ink{};
+      return t > 0.45f && in < half * 0.6f ? Ink{White(), 4} : t > 0.25f ? Ink{steel, 4} : Ink{steel, 3};
+    });
+  });
+  // Two rows of teeth snap shut.
+  Frames(writer, {"fx_bite", 5, 60, 52}, [&](Plate& c, int i) {
+    constexpr std::array<float, 5> gap{13, 5, 0, 0, 1}, gone{0, 0, 0, 0.35f, 0.7f};
+    const size_t k = size_t(i);
+    c.Fill([&](float x, float y) {
+      const bool upper = y < 26;
+      const float u = (x - 30) / 29, bow = 9 * std::sqrt(std::max(0.f, 1 - u * u)), wide = 8;
+      if (std::abs(u) > 1) return Ink{};
+      for (const bool row : {true, false}) {
+        const float root = row ? 26 - gap[k] - bow : 26 + gap[k] + bow, depth = row ? y - root : root - y;
+        const float at = x / wide + (row ? 0.f : 0.5f), part = at - std::floor(at) - 0.5f;
+        const float length = 6 + bow * 0.9f;
+        if (Scatter(int(std::floor(at)), row, 7) < gone[k]) continue;
+        if (depth < 0 || depth > length || std::abs(part) > 0.46f * (1 - depth / length)) continue;
+        return part < 0.08f ? Ink{bone, 4} : Ink{bone, upper ? 2 : 1};
+      }
+      return Ink{};
+    });
+    if (i == 2)
+      c.Fill([&](float x, float y) { return std::abs(y - 26) < 1 && std::abs(x - 30) < 27 ? Ink{White(), 4} : Ink{}; });
+  });
+}
+
 void Blades(Engine::PackWriter& writer) {
+  Wake(writer, "fx_wake", 62);
+  Wake(writer, "fx_wake_long", 82);
+  Thrust(writer);
+  Whirl(writer);
+  Fangs(writer);
   // The edge leads, its wake breaks into lines.
-  Frames(writer, {"fx_slash", 4, 24, 32, Shown::Double}, [](Plate& c, int i) {
+  const int steel = Ramp("steel");
+  Frames(writer, {"fx_slash", 4, 24, 32, Shown::Double}, [&](Plate& c, int i) {
     constexpr std::array<float, 4> from{-1.5f, -1.45f, -0.75f, 0.1f}, to{0.2f, 1.4f, 1.5f, 1.5f}, girth{5, 7, 4, 2};
     const size_t k = size_t(i);
     c.Fill([&](float x, float y) {
@@ -283,7 +391,7 @@ void Blades(Engine::PackWriter& writer) {
       const float in = 15.6f - d;
       if (in < 0 || in > half) return Ink{};
       if (i > 0 && in > half * 0.45f && Scatter(int(d * 1.01f), 3, i) > 0.55f + 0.3f * s) return Ink{};
-      return Ink{White(), in < 1.6f || s > 0.7f ? 4 : in < half * 0.6f ? 3 : 2};
+      return in < 1.6f || s > 0.85f ? Ink{White(), 4} : in < half * 0.6f ? Ink{steel, 4} : Ink{steel, 3};
     });
     if (i > 1)
       Scattered(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) { return Ink{White(), 4}; });

@@ -298,7 +298,7 @@ bool FromSide(Vec2 dir) {
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
   if (gait == Gait::Turns) {
     flipX = dir.x < 0;
-    return Get(Join({key, dir.y < 0 ? "_turn_front" : "_turn_back"}));
+    return Get(Join({key, dir.y < 0 ? "_turn_front_" : "_turn_back_", Number(frame)}));
   }
   const bool side = FromSide(dir);
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";

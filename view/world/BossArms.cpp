@@ -100,6 +100,7 @@ struct BossArms::Rig {
   float T, M;        // age of the last stroke or shot; how far the wind-up has come
   float clock;       // of the move
   bool tele, shown;  // shown: on his card
+  bool struck;       // with this stroke
   float s = 1, bob = 0;
   Vec2 O, C;  // feet and chest
   int front = 0, behind = 0;
@@ -108,6 +109,7 @@ struct BossArms::Rig {
   Reach a, b;
   bool rope = false;
   std::array<Vec2, 10> ropeAt;
+  SpriteItem wake;
 
   int Side(Vec2 aim) const { return aim.y > Behind ? behind : front; }
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
@@ -215,6 +217,28 @@ struct BossArms::Rig {
     main.at = C + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
     main.order = Side(Direction(turn));
     ArmA(main.at, main.order);
+    constexpr float grip = 0.2f, longOnes = 1.8f;
+    if (struck)
+      Wake(OfWeapon() > longOnes ? "fx_wake_long" : "fx_wake", main.at - Direction(turn) * (grip * s), u.x < 0);
+  }
+
+  float OfWeapon() const {  // from the grip to the head
+    const Vec2 ahead = Direction(main.angle);
+    return Dot(ArmMuzzle(e, arm, ahead, 1) - ArmGrip(e, arm.hold, ahead, 1), ahead);
+  }
+
+  // The head of what he strikes with draws it.
+  void Wake(std::string_view art, Vec2 at, bool mirrored) {
+    constexpr float upTo[] = {0.035f, 0.08f, 0.13f, 0.18f, 0.23f};
+    const auto frame = size_t(std::upper_bound(std::begin(upTo), std::end(upTo), T) - std::begin(upTo));
+    const Art::Frames* frames = Art::SeqOpt(art, 5);
+    if (!frames || tele || frame >= std::size(upTo)) return;
+    wake.sprite = (*frames)[frame];
+    wake.pos = at;
+    wake.order = main.order - 2;
+    wake.angle = main.angle;
+    wake.flipY = mirrored;
+    wake.burns = true;
   }
 
   void Thrust() {
@@ -224,6 +248,8 @@ struct BossArms::Rig {
     main.order = Side(d);
     ArmA(main.at, main.order);
     if (TwoHanded(main.weapon)) ArmB(main.at + d * (0.24f * s), main.order);
+    constexpr float middle = 1;  // of the wake, behind its point
+    if (struck) Wake("fx_thrust", main.at + d * (OfWeapon() - middle), false);
   }
 
   void Throw(bool thrown) {
@@ -418,6 +444,7 @@ struct BossArms::Rig {
     Put(scene, off);
     Put(scene, a);
     Put(scene, b);
+    if (wake.sprite) scene.Draw(wake);
     if (!rope) return;
     Engine::LineItem line;
     std::array<Engine::Vec2, 10> points;
@@ -565,7 +592,8 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
           .M = M,
           .clock = clock,
           .tele = tele,
-          .shown = intro};
+          .shown = intro,
+          .struck = move.blow == e.armN};
   rig.s = float(e.def->scale);
   rig.O = body.item.pos;
   rig.C = rig.O + Up * (0.42f * rig.s);
@@ -579,6 +607,10 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.HangOther();
   rig.Draw(scene);
   return rig.a.on ? Drawn::Arms : Drawn::Weapons;
+}
+
+void BossArms::Struck(const Enemy& e) {
+  moves[e.id].blow = e.armN;
 }
 
 void BossArms::Forget(const WorldState& w) {

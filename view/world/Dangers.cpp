@@ -100,7 +100,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.order = TrapOrder;
       const float s = std::abs(Wave(time, 16));
       a.body.color = h.sprung ? Color{1, 1 - 0.7f * s, 1 - 0.8f * s, 1} : Color{1, 1, 1, 0.55f};
-      if (h.sprung && Often(14, dt)) {
+      if (h.sprung && Often(14, dt)) {  // gravel before the rock
         fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
       }
       break;

@@ -27,7 +27,8 @@ constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
-constexpr float TurnTime = 0.1f;         // of a great beast from one of its views to the next
+constexpr float TurnTime = 0.18f;        // of a great beast from one of its views to the next
+constexpr int TurnViews = 3;             // that lie between them
 constexpr float LongGun = 25;            // pixels
 constexpr float LookTime = 0.4f;         // and how long it keeps that one
 
@@ -237,6 +238,7 @@ void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
     return side == Art::FromSide(q) && (side ? p.x * q.x : p.y * q.y) > 0;
   };
   a.turnT += dt;
+  a.whirlT = std::max(0.f, a.whirlT - dt);
   if (a.looks == Vec2() || same(a.looks, dir)) {
     a.looks = dir;
   } else if (a.turnT >= LookTime) {
@@ -258,9 +260,19 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool run
     if (strikes) gait = Art::Gait::Attacks;
     if (gait == Art::Gait::Attacks) frame = strikes;
     if (a.turnT < TurnTime && !e.telegraph) {
+      const bool toSide = Art::FromSide(dir);
+      const int done = std::min(TurnViews - 1, int(a.turnT / TurnTime * TurnViews));
       gait = Art::Gait::Turns;
-      dir = Art::FromSide(dir) ? Vec2{dir.x, a.looked.y} : Vec2{a.looked.x, dir.y};
+      frame = toSide ? TurnViews - 1 - done : done;
+      dir = toSide ? Vec2{dir.x, a.looked.y} : Vec2{a.looked.x, dir.y};
     }
+  }
+  if (a.whirlT > 0) {
+    dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
+    const int steep = RoundEven(std::atan2(std::abs(dir.y), std::abs(dir.x)) / (Pi / 2) * (TurnViews + 1));
+    const bool between = steep > 0 && steep <= TurnViews;
+    gait = between ? Art::Gait::Turns : Art::Gait::Rests;
+    frame = between ? steep - 1 : 0;
   }
   bool flip = false;
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);

@@ -166,6 +166,7 @@ class WorldView {
     float aside = 0;      // by how much, while he stands in its own
     Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
     float turnT = 9;      // since it turned
+    float whirlT = 0;     // until it has whirled round once, tail and all
     float landT = 0;      // until he has straightened up after his leap
     float barLift = 0;    // off the bars of others
     bool hides = false;   // the rider, who stands behind it
@@ -309,6 +310,7 @@ class WorldView {
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
+  static constexpr float WhirlTime = 0.36f;
   static void BeastTurns(Actor& a, Vec2 dir, float dt);
   void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool runs);
   void BossEnters(Actor& a, const Enemy& e);

@@ -538,17 +538,27 @@ void WorldView::OnDaze(const SimEvent& e) {
 
 void WorldView::OnMaul(const MaulEvent& e) {
   const Vec2 p = e.middle, d = e.dir;
+  const Enemy* by = nullptr;
+  for (const Enemy* boss : w->enemies) {
+    if (boss->def->boss && (!by || DistSq(Torso(*boss), p) < DistSq(Torso(*by), p))) by = boss;
+  }
   if (e.around) {
-    for (int degrees = 0; degrees < 360; degrees += 90) {
-      fx.Play(p + Direction(float(degrees)) * (0.5f * e.reach), "fx_slash", 4, 0.2f, Above, 3, float(degrees));
-    }
-  } else {  // the weapon comes down first, on either side, and the arc is its wake
-    constexpr float comesDown = 0.06f;
-    const bool left = d.x < 0;
-    const float turn = Angle(d) + (left ? 180.f : 0.f);
-    fx.New(p + d * (0.5f * e.reach), nullptr, comesDown, Above).done = [this, turn, left](Effects::Fx& gone) {
-      fx.Play(gone.pos, "fx_slash", 4, 0.16f, Above, 3, turn, left);
-    };
+    constexpr int eighths = 8;
+    const Art::Frames& all = Art::Seq("fx_whirl", eighths + 2);
+    const int from = RoundEven((180 - Angle(d)) / 360 * eighths) + eighths;  // a tail is behind its owner
+    Art::Frames frames;
+    for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
+    frames.insert(frames.end(), all.end() - 2, all.end());
+    fx.New(p + Down * 0.3f, frames, WhirlTime * 1.25f, Order(p.y, -30));
+    const auto it = by && by->def->animal ? actors.find(by->id) : actors.end();
+    if (it != actors.end()) it->second->whirlT = WhirlTime;
+  } else if (by && BossArms::Human(*by)) {
+    bossArms.Struck(*by);
+  } else {
+    const bool bites = by && by->def->sprite.ends_with("gator");
+    Effects::Fx& f = fx.New(p + d * (0.5f * e.reach), Art::Seq(bites ? "fx_bite" : "fx_claws", 5), 0.24f, Above);
+    f.item.angle = bites ? 0 : Angle(d);
+    f.item.flipY = !bites && d.x < 0;
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
