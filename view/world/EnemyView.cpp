@@ -414,9 +414,11 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   const Vec2 from = Torso(e);
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
-    const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
+    const Color red{1, 0.15f, 0.1f, 0.7f + 0.2f * Wave(time, 30)};
     const Vec2 ahead = Normalized(dir), sight = e.def->boss ? BossArms::LineFrom(e, ahead) : from + ahead * 0.8f;
-    Line(a, sight, sight + ahead * 14, e.def->boss ? 0.1f : 0.06f, red, Faded(red));
+    constexpr float longest = 14;
+    const Vec2 end = w->SightEnd(sight, ahead, longest, false);
+    Line(a, sight, end, e.def->boss ? 0.1f : 0.06f, red, red.Fade(1 - Dist(sight, end) / longest));
     a.line.order = GroundFx + 2;  // nobody has it over his face
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;

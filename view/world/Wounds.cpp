@@ -556,9 +556,8 @@ void WorldView::OnMaul(const MaulEvent& e) {
     bossArms.Struck(*by);
   } else {
     const bool bites = by && by->def->sprite.ends_with("gator");
-    Effects::Fx& f = fx.New(p + d * (0.5f * e.reach), Art::Seq(bites ? "fx_bite" : "fx_claws", 5), 0.24f, Above);
-    f.item.angle = bites ? 0 : Angle(d);
-    f.item.flipY = !bites && d.x < 0;
+    const float ahead = (Art::FromSide(d) ? 0.65f : 0.5f) * e.reach;  // before its nose
+    fx.Play(p + d * ahead, bites ? "fx_bite" : "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
