@@ -47,6 +47,8 @@ constexpr Look Looks[] = {
 };
 static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
 
+constexpr float LargestStone = 0.4f;  // what is larger is a cart
+
 struct Picture {
   const Sprite* sprite = nullptr;
   bool turn = true;  // along its flight
@@ -105,6 +107,22 @@ bool WorldView::OnRope(const Bullet& b) {
   return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
 }
 
+// The old miner's, full of ore; no track tells it where to go.
+void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
+  constexpr float torso = 0.5f;
+  const bool across = std::abs(b.vel.x) >= std::abs(b.vel.y);
+  const std::string key = across ? "prop_trackcart_mine_h" : "prop_trackcart_mine_v";
+  const Sprite* front = Art::TryGet(key + (Beat(time, 12, b.id) & 1 ? "_f1" : "_f0"));
+  if (!front) return;
+  a.at = b.pos + Down * (torso + 0.2f);
+  a.body.sprite = front;
+  a.body.angle = 0;
+  a.body.order = Order(a.at.y, 0);
+  Show(a.extra, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
+  Shadow(a, a.at + Up * 0.12f, across ? 1.7f : 1.25f, 0);
+  if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
+}
+
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   a.at = b.pos;
@@ -120,6 +138,8 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
+
+  if (b.proj == Missile::Rock && b.r > LargestStone) RollsCart(a, b, dt);
 
   a.line.on = false;
   if (OnRope(b)) {

@@ -195,6 +195,7 @@ class WorldView {
   // --- Projectiles.cpp
   static bool OnRope(const Bullet& b);
   void SyncBullet(const Bullet& b, float dt);
+  void RollsCart(Actor& a, const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
 
   // --- PropView.cpp
