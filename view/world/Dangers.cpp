@@ -8,9 +8,9 @@
 namespace Dravo::View {
 
 // What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
-void WorldView::Falls(const Sprite* sprite, Vec2 to, float left, float angle) {
+void WorldView::Falls(SpriteItem item, Vec2 to, float left) {
   constexpr float speed = 24, shadowFrom = 0.6f;
-  if (!sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.Hides(to)) return;
+  if (!item.sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.Hides(to)) return;
   if (left < shadowFrom) {
     SpriteItem shadow;
     Show(shadow, Art::Get("fx_shadow"), to, GroundFx + 1);
@@ -19,18 +19,23 @@ void WorldView::Falls(const Sprite* sprite, Vec2 to, float left, float angle) {
     shadow.color.a = 0.4f + 0.6f * near;
     scene->Draw(shadow);
   }
-  SpriteItem item;
-  Show(item, sprite, to + Up * (speed * left), Order(to.y, 3));
-  item.angle = angle;
+  Show(item, item.sprite, to + Up * (speed * left), Order(to.y, 3));
   if (item.pos.y < seen.Top() + 1) scene->Draw(item);
 }
 
 void WorldView::SyncFalling() {
-  const Sprite *rock = Art::TryGet("hz_rock_0"), *pot = Art::TryGet(InHand::Pot);
-  for (const Falling& item : w->bossFx->falling) {
-    if (item.fire) continue;  // it springs up from the ground
-    const bool shot = item.ring > 0 && item.ring < 8;
-    Falls(item.ring == 0 ? rock : shot ? Art::Get("pj_enemy") : pot, item.pos, item.t, shot ? -90.f : 0);
+  for (const Falling& falling : w->bossFx->falling) {
+    if (falling.fire) continue;  // it springs up from the ground
+    SpriteItem item;
+    if (falling.ring == 0) {
+      item.sprite = Art::TryGet("hz_rock_0");
+    } else if (falling.ring < 8) {  // shots that went up
+      item.sprite = Art::Get("pj_enemy");
+    } else {
+      item.sprite = Art::TryGet(InHand::Pot);
+      item.scale = {2, 2};
+    }
+    Falls(item, falling.pos, falling.t);
   }
 }
 
@@ -94,7 +99,9 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       break;
     case HazardKind::Rockfall: {
       constexpr float lands = 5.4f;  // on the clock of its spot
-      Falls(Art::TryGet("hz_rock_0"), h.pos, lands - h.t);
+      SpriteItem rock;
+      rock.sprite = Art::TryGet("hz_rock_0");
+      Falls(rock, h.pos, lands - h.t);
       const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
       a.body.sprite = frames ? (*frames)[size_t(Beat(time, h.sprung ? 14 : 2, h.id) & 3)] : Art::Get("fx_ring");
       a.body.order = TrapOrder;

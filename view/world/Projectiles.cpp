@@ -1,6 +1,7 @@
 #include "sim/base/List.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/InHand.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
@@ -41,7 +42,7 @@ constexpr Look Looks[] = {
     {Missile::Gold, "pj_gold"},
     {Missile::Rock, "pj_rock"},
     {Missile::Dynamite, "pj_dynamite"},
-    {Missile::Bottle, "pj_bottle"},
+    {Missile::Bottle, InHand::Teacup, 1, 0, true, true},  // nobody throws another: other bottles are bombs
     {Missile::Splinter, "pj_frag"},
     {Missile::Judgement},
 };
@@ -69,7 +70,7 @@ Picture PictureOf(const Bullet& b, double time) {
     if (look.frames > 1) {
       pic = {Frame(look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
-      pic = {Art::TryGet(b.proj == Missile::Arrow && b.big ? "pj_arrow_full" : look.art)};
+      pic = {Art::TryGet(b.proj == Missile::Arrow && b.big ? "pj_arrow_full" : look.art), !look.tumbles};
     }
     if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : "pj_player")};
     return pic;
@@ -107,7 +108,7 @@ bool WorldView::OnRope(const Bullet& b) {
   return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
 }
 
-// The old miner's, full of ore; no track tells it where to go.
+// The old miner's; no track tells it where to go.
 void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
   constexpr float torso = 0.5f;
   const bool across = std::abs(b.vel.x) >= std::abs(b.vel.y);
@@ -119,6 +120,9 @@ void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
   a.body.angle = 0;
   a.body.order = Order(a.at.y, 0);
   Show(a.extra, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
+  for (const SpriteItem& part : {a.extra, Body(a)}) {
+    if (part.sprite) DrawEdge(*scene, part, {1, 0.25f, 0.1f, 0.9f}, a.body.order - 2);
+  }
   Shadow(a, a.at + Up * 0.12f, across ? 1.7f : 1.25f, 0);
   if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }

@@ -233,7 +233,7 @@ class WorldView {
   void SyncBomb(const Bomb& b, float dt);
   void SyncFire(Actor& a, const Hazard& h, float dt);
   void SyncFalling();
-  void Falls(const Sprite* sprite, Vec2 to, float left, float angle = 0);
+  void Falls(SpriteItem item, Vec2 to, float left);
 
   // --- HeroView.cpp
   void SyncPlayer(float dt);
