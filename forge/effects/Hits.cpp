@@ -350,15 +350,15 @@ void Fangs(Engine::PackWriter& writer) {
     });
   });
   // Two rows of teeth snap shut.
-  Frames(writer, {"fx_bite", 5, 60, 52}, [&](Plate& c, int i) {
-    constexpr std::array<float, 5> gap{13, 5, 0, 0, 1}, gone{0, 0, 0, 0.35f, 0.7f};
+  Frames(writer, {"fx_bite", 5, 48, 44}, [&](Plate& c, int i) {
+    constexpr std::array<float, 5> gap{11, 4, 0, 0, 1}, gone{0, 0, 0, 0.35f, 0.7f};
     const size_t k = size_t(i);
     c.Fill([&](float x, float y) {
-      const bool upper = y < 26;
-      const float u = (x - 30) / 29, bow = 9 * std::sqrt(std::max(0.f, 1 - u * u)), wide = 8;
+      const bool upper = y < 22;
+      const float u = (x - 24) / 23, bow = 8 * std::sqrt(std::max(0.f, 1 - u * u)), wide = 8;
       if (std::abs(u) > 1) return Ink{};
       for (const bool row : {true, false}) {
-        const float root = row ? 26 - gap[k] - bow : 26 + gap[k] + bow, depth = row ? y - root : root - y;
+        const float root = row ? 22 - gap[k] - bow : 22 + gap[k] + bow, depth = row ? y - root : root - y;
         const float at = x / wide + (row ? 0.f : 0.5f), part = at - std::floor(at) - 0.5f;
         const float length = 6 + bow * 0.9f;
         if (Scatter(int(std::floor(at)), row, 7) < gone[k]) continue;
@@ -368,7 +368,7 @@ void Fangs(Engine::PackWriter& writer) {
       return Ink{};
     });
     if (i == 2)
-      c.Fill([&](float x, float y) { return std::abs(y - 26) < 1 && std::abs(x - 30) < 27 ? Ink{White(), 4} : Ink{}; });
+      c.Fill([&](float x, float y) { return std::abs(y - 22) < 1 && std::abs(x - 24) < 21 ? Ink{White(), 4} : Ink{}; });
   });
 }
 

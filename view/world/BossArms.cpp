@@ -606,7 +606,13 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.Place(hold, thrown);
   rig.HangOther();
   rig.Draw(scene);
+  move.tip = rig.main.at + Direction(rig.main.angle) * rig.OfWeapon() - rig.O;
   return rig.a.on ? Drawn::Arms : Drawn::Weapons;
+}
+
+Vec2 BossArms::Tip(const Enemy& e) const {
+  const auto it = moves.find(e.id);
+  return it != moves.end() ? e.pos + it->second.tip : Torso(e);
 }
 
 void BossArms::Struck(const Enemy& e) {

@@ -34,6 +34,7 @@ class BossArms {
   // everything else both arms are drawn, and the body must have none.
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body, double time);
+  Vec2 Tip(const Enemy& e) const;    // of his weapon, where a line is tied
   void Struck(const Enemy& e);       // a blow: it is seen in the air
   void Forget(const WorldState& w);  // bosses that are gone
 
@@ -55,6 +56,7 @@ class BossArms {
   struct Move {
     int state = -99, armN = 0;
     int blow = -1;  // the arm's count at his last blow
+    Vec2 tip;       // from his feet
   };
   std::map<int, Move> moves;  // by boss: which move it is in, and its arm's count when that began
 };

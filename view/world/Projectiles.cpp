@@ -147,9 +147,10 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
 
   a.line.on = false;
   if (OnRope(b)) {
-    const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? Torso(*w->boss) : b.pos;
+    const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
     constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
     Line(a, from, b.pos, 0.04f, rope, rope);
+    if (b.enemy) a.line.order = Order(std::max(from.y, b.pos.y), 0);  // it passes behind whoever it misses
   }
 
   const bool flare = b.proj == Missile::Flare;
