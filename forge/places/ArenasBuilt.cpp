@@ -130,7 +130,7 @@ void Baron(Stage& stage) {
     if (Near(r, 206, 3)) return Ink{steel, r > 206 ? 2 : 4};
     return Spoke(p, 72, 0) < 5 ? Ink{board, 1} : Ink{c.ground, 1};
   };
-  stage.Lay(0.66f, [&](Vec2 p) {
+  stage.Lay(0.76f, [&](Vec2 p) {  // so solid that no rail of the yard runs across it
     const Vec2 q = Turned(p, -turn);
     const float r = Length(p), side = std::abs(q.y);
     if (r > 236) return Ink{};
@@ -142,7 +142,7 @@ void Baron(Stage& stage) {
     if (r >= 192) return rim(p);
     return Ink{c.ground, Near(r, 62, 3) || Near(r, 190, 2) ? 0 : Fleck(p, 3, 1, 4) < 0.1f ? 2 : 1};
   });
-  stage.Lay(0.45f, rim);  // so solid that no rail of the yard runs across it
+  stage.Lay(0.45f, rim);
 }
 
 // The square before his station: setts in rings, and a badge that everybody has to walk over.
@@ -251,17 +251,20 @@ void General(Stage& stage) {
     for (const Vec2 p : {Vec2{-146, -92}, {-196, -112}, {-208, -208}, {-112, -196}, {-92, -146}})
       wall.push_back(Turned(p, float(i) * Pi / 2));
   }
-  stage.Lay(0.66f, [&](Vec2 p) {
+  const int brick = Ramp("brick"), blue = Ramp("army");
+  stage.Lay(0.6f, [&](Vec2 p) {
     const float d = Polygon(wall, p), side = std::max(std::abs(p.x), std::abs(p.y)),
                 turned = std::abs(p.x) + std::abs(p.y);
-    const bool men = Near(side, 106, 4) && Cycle(std::min(std::abs(p.x), std::abs(p.y)) + 4, 26) < 8;
+    const bool men = Near(side, 106, 5) && Cycle(std::min(std::abs(p.x), std::abs(p.y)) + 5, 26) < 10;
     const Vec2 gun = Corner(p, {322, 188}), shot = Turned(gun, -0.55f);
     const bool post = Near(Length(gun), 36, 4) && shot.x > -8;
     const bool arrow =
-        Limbs({{{-14, 0}, {-66, 0}, 4, 4}, {{-66, 0}, {-50, -13}, 4, 3}, {{-66, 0}, {-50, 13}, 4, 3}}, shot) < 0;
-    if (Near(d, 0, 6) || Near(d, 17, 2.4f) || Near(turned, 92, 5) || Near(turned, 72, 2) || men || post || arrow)
-      return Gone(p, 0.22f) ? Ink{} : Ink{c.stone, 4};
-    return d < 0 && d > -16 ? Ink{c.ground, 1} : Ink{};
+        Limbs({{{-14, 0}, {-66, 0}, 5, 5}, {{-66, 0}, {-50, -13}, 5, 4}, {{-66, 0}, {-50, 13}, 5, 4}}, shot) < 0;
+    if (Gone(p, 0.24f)) return Ink{};
+    if (Near(d, 0, 4) || Near(d, 26, 2.4f) || Near(turned, 96, 3) || post) return Ink{c.stone, 4};
+    if (arrow || (d < 0 && d > -17)) return Ink{brick, 3};
+    if (men || (d > 0 && d < 26)) return Ink{blue, 3};
+    return turned < 84 && turned > 68 ? Ink{brick, 3} : Ink{};
   });
 }
 
@@ -269,14 +272,16 @@ void General(Stage& stage) {
 void Sergeant(Stage& stage) {
   const Colours c("fort");
   const std::vector<Vec2> star = Star(5, 13, 32);
+  const int gold = Ramp("mustard"), blue = Ramp("army");
   stage.Lay(0.6f, [&](Vec2 p) {
     if (Gone(p, 0.24f)) return Ink{};
     const float fall = p.y - std::abs(p.x) * 0.5f;
+    float stripe = Polygon(star, p - Vec2{0, -98});
     for (const float at : {20.f, 64.f, 108.f}) {
-      if (std::abs(p.x) < 150 && Near(fall, at - 40, 13)) return Ink{c.stone, 4};
+      if (std::abs(p.x) < 150) stripe = std::min(stripe, std::abs(fall - at + 40) - 13);
     }
-    if (std::abs(p.x) < 150 && Near(Length({p.x, p.y + 46}), 150, 9) && p.y < -100) return Ink{c.stone, 4};
-    return Polygon(star, p - Vec2{0, -98}) < 0 ? Ink{c.stone, 4} : Ink{};
+    if (std::abs(p.x) < 150 && p.y < -100) stripe = std::min(stripe, std::abs(Length({p.x, p.y + 46}) - 150) - 9);
+    return stripe < 0 ? Ink{gold, 3} : stripe < 6 ? Ink{blue, 3} : Ink{};
   });
   stage.Lay(0.5f, [&](Vec2 p) {
     const float x = std::abs(p.x) - 190, y = p.y + 200;

@@ -132,48 +132,60 @@ void Bear(Stage& stage) {
   });
 }
 
-// Hides stretched in a ring, each with its pegs.
+// Hides stretched in a ring, each with its pegs. His cover stands in the gaps.
 void Trapper(Stage& stage) {
-  const Colours c("forest");
-  const int furs[] = {Ramp("saddle"), Ramp("ash"), Ramp("hide"), Ramp("chestnut")}, rope = Ramp("sack");
-  const std::vector<Limb> hide{{{0, -24}, {0, 26}, 21, 25},    {{0, -30}, {0, -50}, 13, 8},
-                               {{-14, -22}, {-36, -38}, 9, 5}, {{14, -22}, {36, -38}, 9, 5},
-                               {{-16, 28}, {-36, 48}, 10, 5},  {{16, 28}, {36, 48}, 10, 5},
-                               {{0, 44}, {0, 68}, 7, 5}};
-  constexpr int n = 10;
+  const int furs[] = {Ramp("leather"), Ramp("ash"), Ramp("rust"), Ramp("hide")}, rope = Ramp("sack"),
+            raw = Ramp("duster"), wood = Ramp("bark"), beaver = Ramp("saddle");
+  const std::vector<Limb> hide{
+      {{0, -20}, {0, 26}, 25, 27},   {{0, -30}, {0, -52}, 17, 9},     {{-7, -48}, {-13, -58}, 4, 2},
+      {{7, -48}, {13, -58}, 4, 2},   {{-16, -18}, {-40, -25}, 11, 7}, {{16, -18}, {40, -25}, 11, 7},
+      {{-18, 28}, {-39, 41}, 12, 7}, {{18, 28}, {39, 41}, 12, 7},     {{0, 44}, {0, 66}, 7, 8}};
+  const std::vector<Limb> pegs{{{-47, -27}, {-50, -28}, 2, 2},
+                               {{47, -27}, {50, -28}, 2, 2},
+                               {{-45, 45}, {-48, 47}, 2, 2},
+                               {{45, 45}, {48, 47}, 2, 2},
+                               {{0, -62}, {0, -66}, 2, 2}};
+  constexpr int n = 8;
   const auto local = [](Vec2 p, int& which) {
-    const float part = 2 * Pi / n, a = Angle(p) + Pi / 2;
-    which = (int(std::round(a / part)) + n) % n;
-    return Turned(p, -float(which) * part) + Vec2{0, 196};
+    const float part = 2 * Pi / n;
+    which = (int(std::floor((Angle(p) + Pi / 2) / part)) + n) % n;
+    return Turned(p, -(float(which) + 0.5f) * part) + Vec2{0, 196};
   };
-  stage.Lay(0.62f, [&](Vec2 p) {
-    int i = 0;
+  const auto fur = [](Vec2 p) {  // hairs, all falling one way
+    const int column = int(p.x + 1024);
+    const float hair = Fleck(p + Vec2{0, 7 * Scatter(column, 1, 8)}, 1, 4, 3), tuft = Cloud(p, 7, 6);
+    return std::clamp(int(1.9f + 1.3f * tuft + hair), 2, 3) + (hair > 0.9f);
+  };
+  const auto shaded = [&](const std::function<float(Vec2)>& shape) {
+    stage.Lay(0.3f, [&](Vec2 p) { return shape(p) > 0 && shape(p - Vec2{3, 3}) < 0 ? Ink{wood, 0} : Ink{}; });
+  };
+  int i = 0;
+  shaded([&](Vec2 p) { return Limbs(hide, local(p, i) / (i % 2 ? 0.8f : 0.95f)); });
+  stage.Lay(0.86f, [&](Vec2 p) {
     const Vec2 q = local(p, i);
-    const float scale = i % 2 ? 0.78f : 0.95f, d = Limbs(hide, q / scale) * scale;
-    const int fur = furs[i % 4];
-    if (d < 0) {
-      if (d > -2) return Ink{fur, 1};
-      if (std::abs(q.x) < 2.5f && std::abs(q.y) < 26) return Ink{fur, 2};
-      return Ink{fur, d > -5 ? 4 : Fleck(p, 2, 1, 3) < 0.2f ? 2 : 3};
-    }
-    return d < 2 ? Ink{c.shadow, 2} : Ink{};
+    const float scale = i % 2 ? 0.8f : 0.95f, d = Limbs(hide, q / scale) * scale;
+    if (Limbs(pegs, q / scale) < 0) return Ink{wood, 4};
+    if (d > 0) return Ink{};
+    if (d > -2.5f) return Ink{raw, 3};
+    const bool back = std::abs(q.x) < 7 * Cloud(p, 4, 2) && q.y > -48 && q.y < 50;
+    return Ink{furs[i % 4], fur(p) - back};
   });
   // Within them the rope of a snare, drawn tight.
   const float tail = 0.4f;
-  stage.Lay(0.6f, [&](Vec2 p) {
+  stage.Lay(0.7f, [&](Vec2 p) {
     const float r = Length(p), off = Turned(p, -tail).y - 84;
-    const bool loop = Near(r, 84, 5), end = Near(off, 0, 5) && Turned(p, -tail).x > 0 && r < 150;
+    const bool loop = Near(r, 84, 5), end = Near(off, 0, 5) && Turned(p, -tail).x > 0 && r < 130;
     if (!loop && !end) return Ink{};
     const float along = loop ? Angle(p) * 84 : Turned(p, -tail).x, side = loop ? r - 84 : off;
     const float twist = Cycle(along + side * 1.2f, 12);
     return Ink{rope, Near(side, 0, 3.8f) ? twist < 3 ? 1 : 3 : 0};
   });
-  const int willow = Ramp("bark"), beaver = Ramp("chestnut");
-  stage.Lay(0.62f, [&](Vec2 p) {  // beavers, laced into hoops
+  shaded([](Vec2 p) { return Length(Corner(p, {316, 204})) - 39; });
+  stage.Lay(0.86f, [&](Vec2 p) {  // beavers, laced into hoops
     const Vec2 q = Corner(p, {316, 204});
     const float r = Length(q), edge = 25 + 2.5f * std::cos(12 * Angle(q));
-    if (Near(r, 36, 3.5f)) return Ink{willow, r < 34.5f ? 4 : r < 38 ? 3 : 1};
-    if (r < edge) return Ink{beaver, r > edge - 2 ? 1 : Fleck(p, 2, 1, 3) < 0.2f ? 2 : 3};
+    if (Near(r, 36, 3.5f)) return Ink{wood, r < 34.5f ? 4 : r < 38 ? 3 : 1};
+    if (r < edge) return r > edge - 2 ? Ink{raw, 3} : Ink{beaver, fur(p)};
     return r < 33 && Spoke(q, 12, 0) < 1.1f ? Ink{rope, 3} : Ink{};
   });
 }
@@ -284,12 +296,17 @@ void Rustler(Stage& stage) {
 // The old people have known him: a herd that runs around the spiral of the year.
 void Bison(Stage& stage) {
   const Colours c("canyon");
-  const std::vector<Limb> beast{{{-14, -6}, {10, 0}, 18, 12}, {{-26, 2}, {-34, 8}, 10, 7},
-                                {{10, 0}, {22, 2}, 11, 8},    {{-16, 8}, {-20, 28}, 5, 2},
-                                {{-8, 8}, {-6, 28}, 5, 2},    {{16, 8}, {14, 28}, 5, 2},
-                                {{22, 6}, {27, 27}, 5, 2},    {{28, -2}, {38, 8}, 2, 1.5f},
-                                {{-34, -2}, {-42, -8}, 3, 2}, {{-42, -8}, {-40, -15}, 2, 1}};
-  constexpr int n = 9;
+  const int ochre = Ramp("saddle");
+  // Looking right: the hump, the low head with its horn, the short hind part.
+  const std::vector<Vec2> body{{-47, -6}, {-42, -15}, {-30, -19}, {-16, -19}, {-4, -25}, {8, -34}, {18, -36}, {27, -31},
+                               {34, -22}, {42, -17},  {48, -8},   {50, 3},    {47, 10},  {40, 11}, {38, 22},  {33, 14},
+                               {26, 17},  {14, 16},   {0, 10},    {-16, 9},   {-28, 11}, {-38, 8}, {-45, 2}};
+  const std::vector<Limb> legs{{{20, 12}, {24, 31}, 6, 3},      {{8, 12}, {4, 31}, 6, 3},
+                               {{-28, 6}, {-24, 31}, 6, 3},     {{-38, 2}, {-43, 18}, 7, 4},
+                               {{-43, 18}, {-40, 31}, 4, 3},    {{-46, -8}, {-56, -14}, 2, 2},
+                               {{-56, -14}, {-61, -6}, 2, 3.5f}};
+  const std::vector<Limb> horn{{{37, -19}, {45, -25}, 3, 2.5f}, {{45, -25}, {44, -33}, 2.5f, 1}};
+  constexpr int n = 10;
   stage.Lay(0.62f, [&](Vec2 p) {  // where he rolls in the dust
     const Vec2 q = Corner(p, {314, 200});
     const float r = Length({q.x * 0.8f, q.y * 1.2f}) + 16 * (Cloud(p, 12, 5) - 0.5f);
@@ -297,14 +314,23 @@ void Bison(Stage& stage) {
     return Ink{c.ground, r > 39 ? (q.x + q.y < 0 ? 1 : 4) : int(q.y + q.x * 0.4f + 999) % 9 < 2 ? 0 : 1};
   });
   stage.Lay(0.72f, [&](Vec2 p) {
-    if (Gone(p, 0.24f)) return Ink{};
     const float r = Length(p), a = Angle(p), turn = Cycle(r - a * 30 / Pi, 60);
+    for (int i = 0; i < n; i++) {
+      const Vec2 at = Turned({0, -192}, float(i) * 2 * Pi / n);
+      Vec2 q = p - at;
+      if (at.y > 0) q.x = -q.x;  // nobody runs on his back
+      const float trunk = Polygon(body, q), d = std::min({trunk, Limbs(legs, q), Limbs(horn, q)});
+      if (d > 2) continue;
+      if (d > 0) return Ink{c.ground, 0};
+      if (Gone(p, 0.2f)) return Ink{};
+      if (Limbs(horn, q) < 0) return Ink{c.stone, 4};
+      if (Length(q - Vec2{41, -5}) < 2.2f) return Ink{c.stone, 4};
+      const float mane = q.x - 2 - 5 * Scatter(int(q.y + 99) / 3, 1, 4) + q.y * 0.3f;
+      return mane > 0 ? Ink{ochre, 1} : Ink{c.stone, d > -2 ? 2 : 4};
+    }
+    if (Gone(p, 0.24f)) return Ink{};
     if (r < 124) return turn < 13 ? Ink{c.stone, turn < 2 ? 1 : 3} : Ink{};
-    const float part = 2 * Pi / n, way = a + Pi / 2;
-    const Vec2 q = Turned(p, -std::round(way / part) * part) + Vec2{0, 188};
-    const float d = Limbs(beast, q);
-    if (d < 0) return Ink{c.stone, d > -2 ? 1 : 4};
-    return Near(r, 248, 4) || Near(r, 236, 2) || Near(r, 136, 2) ? Ink{c.stone, 3} : Ink{};
+    return Near(r, 262, 4) || Near(r, 250, 2) || Near(r, 136, 2) ? Ink{c.stone, 3} : Ink{};
   });
 }
 
@@ -433,17 +459,16 @@ void Voss(Stage& stage) {
                      p);
     }
   };
-  stage.Lay(0.55f, [&](Vec2 p) {
+  stage.Lay(0.6f, [&](Vec2 p) {
     const float r = Length(p), part = 2 * Pi / 9;
     const int i = (int(std::round((Angle(p) + Pi / 2) / part)) + 9) % 9;
     const Vec2 q = p - Turned({0, -216}, float(i) * part);
-    const bool chalk = !Gone(p, 0.24f);
-    if (Near(r, 286, 5) || Near(r, 272, 2) || Near(r, 156, 4)) return chalk ? Ink{ash, 2} : Ink{};
-    if (Near(Length(q), 46, 3) || (Length(q) < 44 && sign(i, q) < 0)) return chalk ? Ink{ash, 3} : Ink{};
-    if (Length(q) < 44) return Ink{c.ground, 0};
     const float cross = Limbs({{{0, -122}, {0, 122}, 11, 11}, {{-72, -44}, {72, -44}, 11, 11}}, p);
-    if (r > 150 || cross > 17) return Ink{};
-    return cross < 0 || cross > 13 ? (chalk ? Ink{ash, cross < 0 ? 3 : 2} : Ink{}) : Ink{c.ground, 0};
+    const float line =
+        std::min({std::abs(r - 284) - 6, std::abs(r - 150) - 4, sign(i, q / 1.7f) * 1.7f, std::abs(cross - 3) - 7});
+    if (line > 3 || Gone(p, 0.24f)) return cross < -4 ? Ink{c.ground, 1} : Ink{};
+    const int step = line > 0 ? -1 : Hand(p, 8);
+    return step < 0 ? Ink{c.ground, 0} : Ink{ash, step};
   });
 }
 
