@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <vector>
 
 #include "sim/world/FloorMap.h"
@@ -6,6 +7,9 @@
 #include "view/base/Common.h"
 
 namespace Dravo::View {
+
+// Of what a boss has laid out: from there on it covers rails, and no grass grows through it.
+inline constexpr uint8_t SolidGround = 185;
 
 // What a boss has made of the ground on which he fights, as large as his room, the lowest row first; none in other
 // rooms.

@@ -4,6 +4,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
+#include "view/world/Arena.h"
 #include "view/world/Ground.h"
 #include "view/world/Pixels.h"
 
@@ -15,7 +16,6 @@ namespace {
 
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
-constexpr uint8_t SolidGround = 185;  // from there on what a boss has laid out covers rails
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {

@@ -13,6 +13,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
+#include "view/world/Arena.h"
 #include "view/world/Lights.h"
 #include "view/world/Orders.h"
 #include "view/world/Pixels.h"
@@ -99,6 +100,13 @@ void Scenery::GrowTufts(const Ground& ground) {
   for (const Hazard* hazard : w->hazards) {
     if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(FloorInt(hazard->pos.x), FloorInt(hazard->pos.y)));
   }
+  const Room& den = w->map->rooms[size_t(w->map->boss)];
+  const std::vector<Engine::Rgba> laid = ArenaFloor(*w, den);
+  const auto covered = [&](Vec2 at) {
+    if (laid.empty() || !den.rect.Contains({FloorInt(at.x), FloorInt(at.y)})) return false;
+    const int x = int(32 * (at.x - float(den.rect.x))), y = int(32 * (at.y - float(den.rect.y)));
+    return laid[size_t(y * den.rect.w * 32 + x)].a > SolidGround;
+  };
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
       const int key = w->map->Key(x, y);
@@ -108,6 +116,7 @@ void Scenery::GrowTufts(const Ground& ground) {
       if (h % rare) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
                     float(y) + 0.15f + 0.6f * float((h >> 12) & 15) / 16};
+      if (covered(at)) continue;
       const Art::Frames* frames = sets[size_t(h >> 5) % sets.size()];
       tufts.push_back({Standing((*frames)[1], at, Order(at.y, 0)), frames, float((h >> 16) % 100) * 0.1f});
     }
