@@ -26,6 +26,7 @@ inline constexpr int
   DebrisOrder    = -30696,
   CasingOrder    = -30695,
   HoleOrder      = -30694,  // in walls, behind whoever stands before them
+  BedOrder       = -30691,  // blankets on the ground: whoever falls there lies on them
   CorpseOrder    = -30690,
   PitOrder       = -30650,  // what lies on the ground ends at its edge
   GroundFx       = -30600,  // rings, marks and waves on the ground

@@ -15,6 +15,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
+constexpr int RolledUp = 2;                        // among the looks of blankets
 constexpr float RustleTime = 0.35f;
 constexpr float ThinTime = 0.12f, GoesTime = 0.25f;
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
@@ -111,6 +112,7 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
       const std::string local = plain + "_" + w->CurBiome().Look() + end;
       if (Art::TryGet(local)) key = local;
     }
+    if (p.art == "cactus" && w->Solid(FloorInt(p.pos.x), FloorInt(p.pos.y) + 1)) key = "prop_cactus_young";
     const double pace = p.art == "cow" ? 1.6 : 4.5;
     if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, pace, 0.7 * p.id) % 6)];
     if (const Sprite* sprite = Art::TryGet(key)) return sprite;
@@ -175,7 +177,8 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.sprite = PropPicture(p);
-  a.body.order = is("rug_") || is("lit_") ? RugOrder : Order(a.at.y, 0);
+  const bool bed = is("bedroll") && LookOf(p) != RolledUp;
+  a.body.order = is("rug_") || is("lit_") ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
   a.body.color = is("lit_") ? Litter : Color{};
   LightUp(a, p.flash > 0 ? 0.35f : 0);
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
