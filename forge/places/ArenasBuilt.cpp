@@ -22,12 +22,12 @@ void Marshal(Stage& stage) {
     float ball = 1e6f;
     for (int i = 0; i < 5; i++) ball = std::min(ball, Length(p - Turned({0, -192}, float(i) * 2 * Pi / 5)) - 15);
     if (std::min(s, ball) > 0 && std::min(s, ball) < 4) return Ink{c.stone, 1};
-    if (ball < 0) return Ink{c.stone, ball > -4 ? 3 : 4};
+    if (ball < 0) return Ink{brass, ball > -4 ? 3 : 2};
     if (s < 0) {
       if (Near(r, 52, 3)) return Ink{c.stone, 1};
-      if (r < 49) return Ink{c.stone, Near(r, 40, 1.5f) ? 2 : 3};
+      if (r < 49) return Near(r, 40, 2) ? Ink{brass, 2} : Ink{c.stone, 3};
       const float facet = Cycle(Angle(p) + Pi / 2, 2 * Pi / 5);
-      return Ink{c.stone, s > -4 ? 4 : facet < Pi / 5 ? 3 : 2};
+      return s > -5 ? Ink{brass, s > -2 ? 3 : 2} : Ink{c.stone, facet < Pi / 5 ? 3 : 2};
     }
     if (Near(r, 238, 8)) return Ink{c.stone, Near(r, 238, 5) ? 2 : 1};
     return Near(r, 222, 1.5f) ? Ink{brass, 1} : Ink{};
@@ -130,7 +130,7 @@ void Baron(Stage& stage) {
     if (Near(r, 206, 3)) return Ink{steel, r > 206 ? 2 : 4};
     return Spoke(p, 72, 0) < 5 ? Ink{board, 1} : Ink{c.ground, 1};
   };
-  stage.Lay(0.76f, [&](Vec2 p) {  // so solid that no rail of the yard runs across it
+  stage.Lay(0.76f, [&](Vec2 p) {
     const Vec2 q = Turned(p, -turn);
     const float r = Length(p), side = std::abs(q.y);
     if (r > 236) return Ink{};
@@ -149,7 +149,7 @@ void Baron(Stage& stage) {
 void Chief(Stage& stage) {
   const Colours c("city");
   const std::vector<Vec2> star = Star(7, 66, 122);
-  stage.Lay(0.55f, [&](Vec2 p) {
+  stage.Lay(0.66f, [&](Vec2 p) {
     const float r = Length(p), s = Polygon(star, p);
     if (r < 128) {
       if (Near(r, 38, 3) || Near(s, 0, 2.5f)) return Ink{c.stone, 1};

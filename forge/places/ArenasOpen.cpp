@@ -115,12 +115,18 @@ void Bear(Stage& stage) {
       last = next;
     }
   }
-  stage.Lay(0.7f, [&](Vec2 p) {
-    float d = 1e6f, lit = 1e6f;
+  const int earth = Ramp("stain");
+  stage.Lay(0.74f, [&](Vec2 p) {  // torn turf: a lit side, a dark one, and clods thrown out
+    const float torn = 7 * Cloud(p, 6, 9) - 3.5f;
+    float d = 1e6f, up = 1e6f;
     for (const std::vector<Limb>& cut : cuts)
-      d = std::min(d, Limbs(cut, p)), lit = std::min(lit, Limbs(cut, p - Vec2{3, 3}));
-    if (d < 0) return Ink{c.wall, d < -4 ? 0 : 1};
-    return lit < 1 ? Ink{c.wall, 3} : d < 3 ? Ink{c.wall, 2} : Ink{};
+      d = std::min(d, Limbs(cut, p) + torn), up = std::min(up, Limbs(cut, p - Vec2{-4, -4}) + torn);
+    if (d < -1) return Ink{earth, up > 0 ? 3 : d < -5 ? 1 : Fleck(p, 2, 2, 6) < 0.25f ? 3 : 2};
+    if (d < 1) return Ink{earth, 0};
+    const Vec2 box{std::floor(p.x / 14) * 14 + 7, std::floor(p.y / 14) * 14 + 7};
+    const Vec2 clod = box + Vec2{9 * Fleck(box, 1, 1, 3) - 4.5f, 9 * Fleck(box, 1, 1, 4) - 4.5f};
+    const bool thrown = d < 16 && Fleck(box, 1, 1, 8) < 0.36f && Length(p - clod) < 1 + 2.4f * Fleck(box, 1, 1, 7);
+    return thrown ? Ink{earth, p.x + p.y < clod.x + clod.y ? 3 : 1} : Ink{};
   });
   // Leaves that he drags together to sleep on.
   stage.Lay(0.55f, [&](Vec2 p) {
@@ -402,8 +408,10 @@ void Gator(Stage& stage) {
     if (at.Near(10)) return Ink{c.ground, at.aside < -6 ? 0 : at.aside > 6 ? 4 : 1};
     const float step = Cycle(at.along, 52), side = std::abs(at.aside) - 30;
     const Vec2 foot{step - (at.aside < 0 ? 14.f : 38.f), side};
-    const bool toe = Length(foot) < 7 || (Length(foot) < 15 && foot.x > 0 && Spoke(foot, 12, 0) < 2);
-    return toe ? Ink{c.ground, 0} : Ink{};
+    // Four toes, spread, each with the prick of its claw.
+    const float r = Length(foot);
+    const bool toe = foot.x > 1 && Spoke(foot, 9, Pi / 9) < (r < 16 ? 1.8f : 1.1f) && r < 21 && !Near(r, 17, 1);
+    return r < 6 || toe ? Ink{c.ground, 0} : Ink{};
   });
   stage.Lay(0.25f, [&](Vec2 p) {
     const float r = Length({p.x, p.y * 1.1f}), a = Angle(p), rim = 178 + 24 * Noise(a * 9 + 60, r / 40, 6);
@@ -414,7 +422,7 @@ void Gator(Stage& stage) {
     return Ink{straw, reed < 1.2f ? 1 : Scatter(id, part, 9) < 0.5f ? 3 : 2};
   });
   const int shell = Ramp("bone");
-  stage.Lay(0.6f, [&](Vec2 p) {
+  stage.Lay(0.78f, [&](Vec2 p) {
     for (int i = 0; i < 6; i++) {
       const Vec2 q = Turned(p - Turned({i ? 30.f : 0, 0}, 1.26f * float(i)), 0.8f * float(i)), oval{1, 1.35f};
       if (Length(q * oval) > 15) continue;

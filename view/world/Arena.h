@@ -8,7 +8,7 @@
 
 namespace Dravo::View {
 
-// Of what a boss has laid out: from there on it covers rails, and no grass grows through it.
+// Of what a boss has laid out: from there on no grass grows through it.
 inline constexpr uint8_t SolidGround = 185;
 
 // What a boss has made of the ground on which he fights, as large as his room, the lowest row first; none in other

@@ -4,7 +4,6 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
-#include "view/world/Arena.h"
 #include "view/world/Ground.h"
 #include "view/world/Pixels.h"
 
@@ -306,7 +305,7 @@ struct Ground::Painter {
         if (lying) Lay(c, lying[px]);
         if (traced && worn.way[at] > g.trodden[at].a) c = g.trodden[at];
         if (traced && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
-        if (rail && (*rail)[at].a > 128 && !(arena && arena[px].a > SolidGround)) {
+        if (rail && !arena && (*rail)[at].a > 128) {  // bosses lay their own
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
         } else if (arena) {
