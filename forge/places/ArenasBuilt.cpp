@@ -44,7 +44,7 @@ void Marshal(Stage& stage) {
 // One table of baize as large as a room, and the hand that he deals to everybody: aces and eights.
 void Dentist(Stage& stage) {
   const int baize = Ramp("baize"), wood = Ramp("stain"), brass = Ramp("brass"), paper = Ramp("bone"),
-            ink = Ramp("coal");
+            ink = Ramp("coal"), back = Ramp("wine");
   const auto table = [](Vec2 p) {  // long, with round ends
     return Length({std::max(0.f, std::abs(p.x) - 96), p.y}) - 190;
   };
@@ -80,14 +80,14 @@ void Dentist(Stage& stage) {
   });
   const auto card = [&](int i, Vec2 p) {
     const float turn = 0.3f * float(i - 2);
-    const Vec2 at = Turned({0, -178}, turn) + Vec2{0, 166};
     const bool ace = i < 2, black = i % 2;
-    const Vec2 q = Turned(p - at, -turn), far{std::abs(q.x) - 33, std::abs(q.y) - 49};
+    const Vec2 q = Turned(p - Turned({0, -178}, turn) - Vec2{0, 166}, -turn),
+               far{std::abs(q.x) - 33, std::abs(q.y) - 49};
     const float d = std::max(far.x, far.y);
     if (d > 2) return Ink{};
     if (d > 0 || (far.x > -3 && far.y > -3 && far.x + far.y > -3)) return Ink{baize, 0};
     if (i == 4) {  // face down
-      return Ink{Ramp("wine"), d > -5 ? 4 : Cycle(q.x + q.y, 10) < 2 || Cycle(q.x - q.y, 10) < 2 ? 3 : 2};
+      return Ink{back, d > -5 ? 4 : Cycle(q.x + q.y, 10) < 2 || Cycle(q.x - q.y, 10) < 2 ? 3 : 2};
     }
     const Vec2 corner = q.y < 0 ? q + Vec2{25, 39} : -q + Vec2{25, 39};
     if (letter(ace, corner) < 0) return Ink{ink, 1};
@@ -102,7 +102,7 @@ void Dentist(Stage& stage) {
     }
     return pip < 0 ? Ink{ink, 1} : Ink{paper, d > -2 ? 1 : 3};
   };
-  stage.Lay(0.55f, [&](Vec2 p) {  // one hand: none shines through the next
+  stage.Lay(0.62f, [&](Vec2 p) {  // one hides what it covers of the next
     Ink top;
     for (int i = 4; i >= 0 && !top.Any(); i--) top = card(i, p);
     return top;

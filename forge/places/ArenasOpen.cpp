@@ -250,13 +250,13 @@ void Lady(Stage& stage) {
     if (rose > 7 || bed(p) > -12) return Ink{};
     return rose > 5 ? Ink{c.plant, 3} : Ink{c.accent, turn < 1 ? 0 : Scatter(i, j, 5) < 0.4f ? 3 : 2};
   });
-  stage.Lay(0.5f, [&](Vec2 p) {
+  stage.Lay(0.74f, [&](Vec2 p) {
     const float r = Length(p);
     if (r > 76) return Ink{};
-    if (r > 69) return Ink{c.stone, r > 73 ? 1 : 3};
+    if (r > 69) return Ink{c.stone, r > 73 ? 0 : 2};
     const Vec2 q = Turned(p, Pi / 4) + Vec2{999, 999};
     const bool joint = Cycle(q.x, 18) < 1 || Cycle(q.y, 18) < 1;
-    return Ink{c.stone, joint ? 1 : (int(q.x / 18) + int(q.y / 18)) % 2 ? 2 : 4};
+    return Ink{c.stone, joint ? 0 : (int(q.x / 18) + int(q.y / 18)) % 2 ? 1 : 2};
   });
 }
 
