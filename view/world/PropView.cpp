@@ -64,6 +64,7 @@ int LookOf(const Prop& p) {
   } rows[] = {{"rock", 6},
               {"boulder", 6},
               {"hoodoo", 5},
+              {"cactus", 3},
               {"crate", 4},
               {"cratestack", 4},
               {"shelves", 4},
