@@ -447,11 +447,15 @@ void Voss(Stage& stage) {
       case 1:  // the marshal's star
         return Polygon(star, p);
       case 2:  // claws
-        return r < 32 ? std::abs(std::remainder(p.x + p.y * 0.3f, 15.f)) - 3.5f : 99.f;
+        return Limbs({{{-13, -24}, {-27, 18}, 5, 1},
+                      {{2, -31}, {-15, 26}, 5, 1},
+                      {{16, -30}, {-1, 28}, 5, 1},
+                      {{25, -17}, {12, 23}, 5, 1}},
+                     p);
       case 3:  // a rose
         return std::min(r - 8, std::abs(r - 19 - 7 * std::cos(5 * Angle(p))) - 3.5f);
       case 4:  // rails
-        return x > 30 ? 99.f : std::min(std::abs(y - 10) - 3, y < 19 ? std::abs(std::remainder(p.x, 13.f)) - 3 : 99.f);
+        return x > 31 ? 99.f : std::min(std::abs(y - 11) - 3, y < 24 ? std::abs(std::remainder(p.x, 18.f)) - 3 : 99.f);
       case 5:  // a pick
         return Limbs({{{-18, 26}, {14, -14}, 4, 4}, {{-10, -25}, {14, -14}, 2, 6}, {{14, -14}, {26, 11}, 6, 2}}, p);
       case 6:  // the spiral of the canyon
