@@ -252,7 +252,7 @@ void General(Stage& stage) {
       wall.push_back(Turned(p, float(i) * Pi / 2));
   }
   const int brick = Ramp("brick"), blue = Ramp("army");
-  stage.Lay(0.6f, [&](Vec2 p) {
+  stage.Lay(0.42f, [&](Vec2 p) {
     const float d = Polygon(wall, p), side = std::max(std::abs(p.x), std::abs(p.y)),
                 turned = std::abs(p.x) + std::abs(p.y);
     const bool men = Near(side, 106, 5) && Cycle(std::min(std::abs(p.x), std::abs(p.y)) + 5, 26) < 10;
