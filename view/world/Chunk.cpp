@@ -253,13 +253,7 @@ struct Ground::Painter {
     Traces::Amounts worn;
     const bool traced = !choice.flat && g.traces.Read(x, y, worn);
     float pattern[16][16], shadeHere[16][16];
-    bool houses[Size][Size]{};
-    if (street && shade) {
-      for (int i = 0; i < Size * Size; i++) {
-        houses[i / Size][i % Size] =
-            g.InHouseShade({float(x) + (float(i % Size) + 0.5f) / Size, float(y) + (float(i / Size) + 0.5f) / Size});
-      }
-    }
+    float houses[16][16]{};
     Rgba earth[16][16]{}, lamps[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
@@ -267,14 +261,12 @@ struct Ground::Painter {
         pattern[j][i] = 1;
         if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
-        shadeHere[j][i] = shade && !g.InHouseShade(p) ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        if (street && shade) houses[j][i] = g.HouseShadeAt(p);
+        shadeHere[j][i] = shade && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
         if (street) earth[j][i] = Soil::At(patches, p, mud), lamps[j][i] = Soil::LightAt(patches, p);
       }
     }
-
-    // The shade of a house has one tone on sand and road.
-    const Rgba dusk{Byte(255 * 0.47f * g.floor.r), Byte(255 * 0.45f * g.floor.g), Byte(255 * 0.54f * g.floor.b), 180};
 
     const auto light = [&](int px, int py) {
       float l = 1;
@@ -312,10 +304,10 @@ struct Ground::Painter {
           Lay(c, arena[px]);
         }
         if (street) Lay(c, earth[py / 2][px / 2]);
-        const bool house = houses[py][px];
-        if (house) Lay(c, dusk);
+        const float house = houses[py / 2][px / 2];
+        if (house > 0) c = Shaded(c, house);
         if (street) Lay(c, lamps[py / 2][px / 2]);
-        if (littered) Lay(c, house ? Dimmed(laid[at], 0.66f) : laid[at]);
+        if (littered) Lay(c, house > 0 ? Shaded(laid[at], house) : laid[at]);
         c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
@@ -353,7 +345,10 @@ struct Ground::Painter {
     }
   }
 
-  static Rgba Dimmed(Rgba c, float l) { return {Byte(l * c.r), Byte(l * c.g), Byte(l * c.b), c.a}; }
+  // By a house. Whatever lies there keeps its drawing.
+  static Rgba Shaded(Rgba c, float share) {
+    return {Byte((1 - 0.34f * share) * c.r), Byte((1 - 0.38f * share) * c.g), Byte((1 - 0.33f * share) * c.b), c.a};
+  }
 
   static void Lay(Rgba& p, Rgba c) {
     const float k = float(c.a) / 255;

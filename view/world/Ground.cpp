@@ -46,7 +46,7 @@ constexpr Roof Roofs[] = {
     {Town::House::Church, 4.3f, 7, 3.6f, 6.8f, true},
     {{}, 2.4f, 3, 2, 3},
 };
-constexpr float HouseReach = 0.62f;  // of a house's shade for each unit of height
+constexpr float HouseReach = 0.44f;  // of a house's shade for each unit of height
 
 // The corners round a set of points, against the clock.
 std::vector<Vec2> Hull(std::vector<Vec2> points) {
@@ -383,8 +383,12 @@ void Ground::BuildHeights() {
     }
   }
   blocks.clear();
+  glows.clear();
   for (const Prop* p : w->props) {
     const bool home = p->role == Prop::HomeFront;
+    const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
+    if (home || p->role == Prop::HouseFront) glows.push_back({foot + Down * 0.4f, {p->half.x + 0.8f, 2.6f}, 0.9f});
+    if (w->run.town && p->Lit()) glows.push_back({foot + Up * 0.1f, {2.6f, 2}, 2});
     if (home || p->role == Prop::HouseFront) ShadeOf(home ? "" : p->house, {p->pos.x, p->pos.y - p->half.y});
   }
 }
@@ -418,15 +422,27 @@ void Ground::ShadeOf(std::string_view house, Vec2 foot) {
   }
 }
 
-bool Ground::InHouseShade(Vec2 p) const {
-  return std::any_of(blocks.begin(), blocks.end(), [&](const Block& b) {
-    if (!b.reach.Contains(p)) return false;
+// 0 in the sun, 1 by the wall. Sand and grass break its edge, where it is half as strong, and lamps take it away.
+float Ground::HouseShadeAt(Vec2 p) const {
+  const float ragged = 0.5f * SoftNoise(2.3f * p.x, 2.9f * p.y) + 0.25f * SoftNoise(7.1f * p.x, 8.3f * p.y) - 0.375f;
+  float shade = 0;
+  for (const Block& b : blocks) {
+    if (!b.reach.Contains(p)) continue;
+    float inside = b.reach.w;  // from the nearest edge
     for (size_t i = 0; i < b.corners.size(); i++) {
-      const Vec2 from = b.corners[i], along = b.corners[(i + 1) % b.corners.size()] - from, off = p - from;
-      if (along.x * off.y - along.y * off.x < 0) return false;
+      const Vec2 from = b.corners[i], along = Normalized(b.corners[(i + 1) % b.corners.size()] - from), off = p - from;
+      inside = std::min(inside, along.x * off.y - along.y * off.x);
     }
-    return true;
-  });
+    shade = std::max(shade, (inside + ragged) / 0.9f);
+  }
+  if (shade <= 0) return 0;
+  float lit = 0;
+  for (const Glow& glow : glows) {
+    const Vec2 off = p - glow.at;
+    lit = std::max(lit, 1.2f - std::hypot(off.x / glow.half.x, off.y / (off.y > 0 ? glow.up : glow.half.y)));
+  }
+  if (lit > 0) shade = std::min(shade, 1.f) - 1.6f * lit - 0.5f * ragged;
+  return std::ceil(2 * Clamp01(shade)) / 2;
 }
 
 bool Ground::TallTile(int x, int y) const {
@@ -440,7 +456,7 @@ float Ground::ShadeAt(Vec2 p) const {
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
-  if (InHouseShade(p)) return HouseShade;
+  if (const float house = HouseShadeAt(p); house > 0) return HouseShade * house;
   const float top = sun.length * WallHeight;
   float best = 0;
   for (float h = 0.07f; h < top; h += 0.14f) {

@@ -132,8 +132,13 @@ class Ground {
     std::vector<Vec2> corners;
     Engine::Rect reach;
   };
-  bool InHouseShade(Vec2 p) const;
+  struct Glow {
+    Vec2 at, half;
+    float up;  // its reach to the north
+  };
+  float HouseShadeAt(Vec2 p) const;
   std::vector<Block> blocks;
+  std::vector<Glow> glows;       // lamps and lit fronts of the street: no shade is left beside them
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;
 

@@ -24,7 +24,7 @@ constexpr int Size = 32;
 constexpr Rgba Trodden{190, 146, 104, 120}, Drift{252, 236, 204, 84}, Hollow{208, 172, 130, 72};
 constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
 constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110},
-    WindowLight{255, 208, 100, 190};
+    WindowLight{255, 208, 100, 130};
 
 // The ground before a house, counted from the middle of its foot, and what lies there.
 struct Yard {
@@ -50,12 +50,14 @@ float Reach(const Soil::Patch& patch, Vec2 p) {
   return patch.shape == Soil::Patch::Round ? std::hypot(u, v) : std::max(u, v);
 }
 
-// Wider and fainter with the distance; the bars stay dark.
+// Aslant, wider and fainter with the distance, until the sand has swallowed it. A wide one keeps the bar in its middle.
 float ThroughWindow(const Soil::Patch& patch, Vec2 p) {
+  const float ragged = SoftNoise(3.1f * p.x, 3.7f * p.y) - 0.5f;
   const float down = (patch.at.y + patch.half.y - p.y) / (2 * patch.half.y);
-  const float across = std::abs(p.x - patch.at.x) / (patch.half.x * (0.72f + 0.28f * down));
-  if (down < 0 || down > 1 || across > 1 || across < 0.07f || std::abs(down - 0.4f) < 0.035f) return 0;
-  return std::ceil(4 * (1 - down)) / 4;
+  const float off = p.x - patch.at.x - 0.5f * down;
+  const float across = std::abs(off) / (patch.half.x * (0.8f + 0.3f * down)) + 0.24f * ragged * down;
+  if (down < 0 || across > 1 || (patch.half.x > 0.4f && std::abs(off) < 0.05f * (1 - down))) return 0;
+  return std::ceil(4 * Clamp01(1 - down + 0.4f * ragged * down)) / 4;
 }
 
 void Over(Rgba& below, Rgba c, float share) {
@@ -112,13 +114,18 @@ void Soil::Lay(const std::string& art, Vec2 at, uint32_t chance) {
   marks.push_back({&picture, x, y, bool(chance & 1)});
 }
 
-// Thicker towards the middle. Nothing grows on a road.
+// Thicker towards the middle. What grows stands in groups with bare ground between them, and never on a road.
 void Soil::Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int count) {
   const bool grows = what == "grass" || what == "tuft";
-  for (int i = 0; i < count; i++) {
+  const bool groups = grows && half.x > 2;
+  Vec2 group;
+  for (int i = 0, left = 0; i < count; i++) {
     const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 77), c = Mixed(b + 131);
     const float r = 0.25f * Unit(a) + 0.75f * std::sqrt(Unit(c)), turn = 2 * Pi * Unit(b);
-    const Vec2 p = at + Vec2{half.x * r * std::cos(turn), half.y * r * std::sin(turn)};
+    const Vec2 way{std::cos(turn), std::sin(turn)};
+    Vec2 p = at + Vec2{half.x * r * way.x, half.y * r * way.y};
+    if (groups && left-- <= 0) group = p, left = int(c >> 4 & 7) + 3;
+    if (groups) p = group + Vec2{0.13f * float(left) * way.x, 0.08f * float(left) * way.y} * (0.6f + r);
     if (InHouse(p, 0.1f) || (grows && roads->Edge(p) < 0.25f)) continue;
     Lay("gr_" + what + "_" + std::to_string((a >> 9) % uint32_t(looks)), p, b >> 7);
   }
@@ -177,7 +184,7 @@ void Soil::Things(const WorldState& w) {
     } else if (is("woodpile") || is("stump") || is("n_sawhorse")) {
       Scatter("chips", 4, foot, {1.3f, 0.6f}, 6);
     } else if (is("gravecross") || is("tombstone")) {
-      Lay("gr_grave_" + std::to_string(p->id % 3), foot + Down * 0.62f, uint32_t(p->id));
+      Lay("gr_grave_" + std::to_string(p->id % 3), foot + Down * 0.4f, uint32_t(p->id));
     } else if (is("fence") || is("railh") || is("railv") || is("deadtree") || is("cactus")) {
       if (p->id % 2) Scatter("tuft", 4, foot, {0.5f, 0.1f}, 1);
     }
@@ -218,7 +225,7 @@ void Soil::Wilds() {
     const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 99);
     const Vec2 p{float(street.x) + float(street.w) * Unit(a), float(street.y) + float(street.h) * Unit(b)};
     const bool grown = SoftNoise(0.17f * p.x + 40, 0.2f * p.y) > 0.56f;
-    if (InHouse(p, 0.4f) || roads->Edge(p) < 0.15f || (!grown && k % 4)) continue;
+    if (InHouse(p, 0.4f) || roads->Edge(p) < 0.15f || (!grown && k % 9)) continue;
     Scatter(k % 5 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, grown ? 3 : 1);
   }
 }
