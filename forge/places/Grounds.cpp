@@ -301,6 +301,14 @@ constexpr BackWall BackWalls[] = {
     {"church", "fort.stone", 2, "plank", BackWall::Blocks}, {"stable", "plank", 1, "bark", BackWall::Boards},
 };
 
+// The bank is built of stone, which shows where its walls are cut.
+Ink StoneTop(int x, int y) {
+  constexpr int course = 16, block = 32;
+  const int row = y / course, u = (x + row * block / 2) % block, v = y % course;
+  if (u == block - 1 || v == course - 1) return {Ramp("shop.stone"), 0};
+  return {Ramp("shop.stone"), u == 0 || v == 0 || Scatter(x / 2, y / 2, 6) < 0.06f ? 2 : 1};
+}
+
 Canvas Painted(const BackWall& wall, const Look& look) {
   constexpr int cornice = 6, rail = 40, panels = 43, skirting = 58;
   const int paint = Ramp(wall.paint), wood = Ramp(wall.wood);
@@ -322,7 +330,7 @@ Canvas Painted(const BackWall& wall, const Look& look) {
   };
   Canvas canvas(32, 64);
   canvas.Fill([&](int x, int y) {
-    if (y < 5) return look.top(x, y);
+    if (y < 5) return wall.kind == BackWall::Stripes ? StoneTop(x, y) : look.top(x, y);
     if (y < cornice + 3) return Ink{wood, y == 5 ? 0 : y == cornice ? 3 : 2};
     if (y < rail) return Ink{paint, wall.step + paper(x, y)};
     if (y < panels) return Ink{wood, y == rail ? 4 : y == rail + 1 ? 3 : 0};
@@ -338,6 +346,7 @@ void Houses(Engine::PackWriter& writer) {
   Surfaces(writer, "shop", look, "wall_top_shop", "wall_face_shop");
   for (const BackWall& wall : BackWalls)
     AddCentred(writer, std::string("wall_house_") + wall.house, Painted(wall, look).Plain(), "places/shop");
+  AddCentred(writer, "wall_top_bank", Tile(StoneTop).Plain(), "places/shop");
   const int board = Ramp("board");
   for (int i = 0; i < 2; i++) {
     const Paint porch = [=](int x, int y) {

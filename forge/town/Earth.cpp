@@ -91,13 +91,13 @@ Canvas Flowers(int i) {
   return c;
 }
 
-// A long low bed of earth from the foot of the cross to the south; the wind has taken most of it.
+// A low bed of earth from the foot of the cross to the south, clear of the next row; the wind has taken most of it.
 Canvas Grave(int i) {
-  constexpr int wide = 24, deep = 46;
+  constexpr int wide = 24, deep = 30;
   Canvas c(wide, deep);
   const int earth = Ramp("desert.stone"), grass = Ramp("hub.plant");
   const auto height = [=](int x, int y) {
-    const float u = (float(x) - 11) / 9.5f, v = (float(y) - 22) / 21.5f;
+    const float u = (float(x) - 11) / 9.5f, v = (float(y) - 14) / 13.5f;
     return 1 - std::pow(std::abs(u), 3.f) - std::pow(std::abs(v), 8.f) -
            0.16f * Noise(float(x) * 0.3f, float(y) * 0.2f, i + 3);
   };
@@ -127,36 +127,31 @@ Engine::Image Puddle(int i) {
   float right = 0, low = 0;
   for (const Hollow& one : hollows)
     right = std::max(right, one.x + 2 * one.r), low = std::max(low, one.y + 1.4f * one.r);
-  const int wide = int(right), deep = int(low);
+  const int wide = int(right) / 2 * 2, deep = int(low) / 2 * 2;
   Engine::Image image(wide, deep);
-  const int sky = Ramp("slate");
+  const int mud = Ramp("desert.shadow"), dusk = Ramp("paint"), sky = Ramp("rose");
   const auto depth = [&](int x, int y) {  // above 1 there is water
     float sum = 0;
     for (const Hollow& one : hollows) {
-      const float dx = float(x) + 0.5f - one.x, dy = 1.7f * (float(y) + 0.5f - one.y);
+      const float dx = float(x) + 1 - one.x, dy = 1.7f * (float(y) + 1 - one.y);
       sum += one.r * one.r / std::max(dx * dx + dy * dy, 1.f);
     }
-    return sum * (0.92f + 0.16f * Noise(float(x) * 0.16f, float(y) * 0.3f, 31 + i));
+    return sum * (0.6f + 0.8f * Noise(float(x) * 0.21f, float(y) * 0.42f, 31 + i));
   };
-  for (int y = 0; y < image.h; y++) {
-    for (int x = 0; x < image.w; x++) {
-      const float wet = depth(x, y);
+  for (int y = 0; y < deep; y++) {
+    for (int x = 0; x < wide; x++) {
+      const int u = x / 2 * 2, v = y / 2 * 2;  // as coarse as the road's own edge
+      const float wet = depth(u, v);
       Engine::Rgba& p = image.At(x, y);
       if (wet < 1) {
-        p = {86, 50, 44, uint8_t(wet < 0.58f ? 0 : wet < 0.7f ? 36 : wet < 0.84f ? 76 : 116)};
-        if (depth(x, y - 1) >= 1) p = {255, 226, 190, 130};  // the near rim shines
+        p = {74, 38, 38, uint8_t(wet < 0.42f ? 0 : wet < 0.6f ? 70 : 130)};
         continue;
       }
-      // The far water has the dusk of the bank, the near water more and more of the sky.
-      const float near = (float(y) - 0.25f * float(deep)) / (0.5f * float(deep)) +
-                         0.5f * (Noise(float(x) * 0.07f + 3, float(y) * 0.5f, 52 + i) - 0.5f);
-      p = Shade(sky, depth(x, y - 2) < 1 ? 2 : near > 0.62f ? 4 : 3);
+      // Mud all around, and between it a strip of the evening sky.
+      const float across = float(v) - 0.46f * float(deep) - 5 * (Noise(float(u) * 0.09f + 3, 2, 52 + i) - 0.5f);
+      const bool shore = depth(u, v - 2) < 1 || depth(u - 2, v) < 1 || depth(u + 2, v) < 1;
+      p = shore ? Shade(mud, 1) : across > -1.5f && across < 1.5f ? Shade(sky, 4) : Shade(dusk, across < 0 ? 0 : 1);
     }
-  }
-  const Hollow& widest =
-      *std::max_element(hollows.begin(), hollows.end(), [](const Hollow& a, const Hollow& b) { return a.r < b.r; });
-  for (const auto& [dx, dy, length] : {std::array{-5, 0, 6}, {-2, 1, 3}, {4, -2, 2}}) {
-    for (int k = 0; k < length; k++) image.At(int(widest.x) + dx + k, int(widest.y) + dy) = Shade(Ramp("paint"), 4);
   }
   return image;
 }

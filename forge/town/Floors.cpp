@@ -92,6 +92,40 @@ class Spread {
   Engine::Image image;
 };
 
+// A low stage along the back wall: its boards run away from who watches, and lamps stand along its edge.
+void Platform(Spread& floor, int left, int wide, int deep) {
+  constexpr int riser = 15, lip = 3;
+  const int wood = Ramp("stain"), board = Ramp("plank"), brass = Ramp("brass"), lamp = Ramp("lamp");
+  floor.Lay(
+      [=](int x, int y) {  // its shade, which falls to the right
+        const int u = x - left, v = y - deep - riser;
+        return u > 3 && u < wide + 9 && v < 7 && (v >= 0 || (u >= wide && y > u - wide)) ? Ink{wood, 0} : Ink{};
+      },
+      0.42f);
+  floor.Lay([=](int x, int y) {
+    const int u = x - left, v = y - deep;
+    if (u < 0 || u >= wide || v >= riser) return Ink{};
+    if (u == 0 || u == wide - 1 || v == riser - 1) return Ink{wood, 0};
+    if (v >= lip) {
+      const int panel = (u - 1) % 20, edge = std::min({panel, 19 - panel, v - lip, riser - 2 - v});
+      return Ink{wood, v == lip ? 0 : edge == 1 ? (panel < 10 ? 1 : 3) : 2};
+    }
+    if (v >= 0) return Ink{board, v == 0 ? 4 : 3};
+    if (u < 3 || u > wide - 4) return Ink{board, u < 3 ? 4 : 2};
+    const int plank = u / 9;
+    if (u % 9 == 0 || (y + plank * 37) % 74 == 0) return Ink{board, 1};
+    return Ink{board, Scatter(plank, (y + plank * 37) / 74, 8) < 0.3f ? 3 : 2};
+  });
+  for (int x = left + 14; x < left + wide - 8; x += 22) {
+    floor.Stain({(float(x) + 4) / Tile, float(floor.image.h - deep + 9) / Tile}, {0.5f, 0.4f}, {lamp, 3}, 0.4f);
+    for (int i = 0; i < 8 * 7; i++) {
+      const int u = i % 8, v = i / 8;
+      const bool rim = u == 0 || u == 7 || v == 0 || v == 6;
+      floor.Lay(x + u, deep - 4 + v, rim ? Ink{wood, 0} : v < 3 ? Ink{lamp, 4} : Ink{brass, u < 3 ? 4 : 2});
+    }
+  }
+}
+
 // Boards in a pattern where there is dancing, sawdust along the bar, and what fell off the tables.
 Engine::Image Saloon() {
   Spread floor(24, 13);
@@ -130,6 +164,7 @@ Engine::Image Saloon() {
     for (int i = 0; i < 30; i++)
       floor.Lay(x + i % 5, y + i / 5, i == 7 || i == 22 ? Ink{red, 2} : Ink{Ramp("linen"), 4});
   }
+  Platform(floor, 535, 173, 106);
   return floor.image;
 }
 

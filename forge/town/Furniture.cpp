@@ -57,42 +57,37 @@ Front BackBar() {
   return f;
 }
 
+// The back of a stage: what the dancers dance on lies before it in the floor.
 Front Stage() {
-  Front f(136, 92);
-  f.Part(0, 16, 128, 62, 0, [](int x, int y) {  // a painted evening in the canyon
-    const int far = 12 + int(6 * std::sin(float(x) * 0.06f));
-    const int ridge = 22 + int(7 * Noise(float(x) * 0.06f, 2, 4)) + (x % 47 < 16 ? 10 : 0);
+  Front f(172, 98);
+  f.Part(0, 2, 158, 76, 0, [](int x, int y) {  // a painted evening in the canyon
+    const int far = 16 + int(7 * std::sin(float(x) * 0.05f));
+    const int ridge = 30 + int(8 * Noise(float(x) * 0.05f, 2, 4)) + (x % 58 < 20 ? 13 : 0);
     if (y < far) return Ink{Ramp("canyon.wall"), 1};
-    if (y < ridge) return Ink{Ramp("canyon.wall"), x % 47 < 3 ? 3 : 2};
-    if (std::hypot(float(x) - 74, float(y) - 34) < 9) return Ink{Amber, 4};
-    return Ink{y < 38 ? Amber : Ramp("canyon.stone"), y < 31 ? 3 : y < 38 ? 2 : y < 47 ? 3 : 2};
+    if (y < ridge) return Ink{Ramp("canyon.wall"), x % 58 < 4 ? 3 : 2};
+    if (std::hypot(float(x) - 92, float(y) - 42) < 11) return Ink{Amber, 4};
+    return Ink{y < 47 ? Amber : Ramp("canyon.stone"), y < 39 ? 3 : y < 47 ? 2 : y < 57 ? 3 : 2};
   });
-  f.Part(0, 0, 132, 14, 20, Panels(Stain, 3, 22, 12));
-  f.Slope(0, 12, 134, 12, 24, 4, [](int x, int y) { return Ink{Plank, y < 2 ? 4 : x % 9 == 0 ? 2 : 3}; });
+  f.Part(0, 0, 160, 4, 4, Plain(Stain, 2));
   for (const int side : {-1, 1}) {
-    f.Part(side * 50, 21, 32, 54, 10, [=](int x, int y) {
-      const int in = side < 0 ? x : 31 - x, reach = y > 22 ? 15 + (y - 22) * (y - 22) / 70 : 11 + (22 - y) / 5;
+    f.Part(side * 60, 1, 40, 74, 10, [=](int x, int y) {
+      const int in = side < 0 ? x : 39 - x, reach = y > 28 ? 17 + (y - 28) * (y - 28) / 90 : 13 + (28 - y) / 5;
       if (in > reach) return Ink{};
-      if (y > 19 && y < 24) return Ink{Gold, 3};
+      if (y > 25 && y < 30) return Ink{Gold, 3};
       return Ink{Red, (in * 2 + y / 12) % 7 < 2 ? 1 : (in * 2 + y / 12) % 7 < 5 ? 2 : 3};
     });
-    Column(f, side * 64, 16, 62, 14);
+    Column(f, side * 80, 0, 80, 14);
   }
-  f.Part(0, 63, 128, 15, 16, [](int x, int y) {
-    const int sag = int(4 * std::abs(std::sin(float(x) * 0.0982f)));
-    if (y < 5 - sag) return Ink{};
-    if (y < 8 - sag) return Ink{Gold, x % 2 ? 3 : 2};
+  f.Part(0, 63, 158, 17, 16, [](int x, int y) {
+    const int sag = int(5 * std::abs(std::sin(float(x) * 0.0795f)));
+    if (y < 6 - sag) return Ink{};
+    if (y < 9 - sag) return Ink{Gold, x % 2 ? 3 : 2};
     return Ink{Red, x % 8 < 2 ? 1 : x % 8 < 6 ? 2 : 3};
   });
-  f.Part(0, 77, 136, 5, 20, Plain(Stain, 4));
-  f.Part(0, 81, 40, 7, 16, [](int x, int y) {
-    return std::abs(x - 20) < 20 - y * 3 ? Ink{Gold, y < 2 ? 2 : 3} : Ink{};
+  f.Part(0, 79, 170, 5, 20, Plain(Stain, 4));
+  f.Part(0, 83, 48, 8, 16, [](int x, int y) {
+    return std::abs(x - 24) < 24 - y * 3 ? Ink{Gold, y < 2 ? 2 : 3} : Ink{};
   });
-  for (int i = 0; i < 6; i++) {
-    f.Part(-50 + i * 20, 12, 8, 6, 30, [](int x, int y) {
-      return Ink{y < 4 ? Brass : Lamp, y < 4 ? (x < 3 ? 4 : 2) : 4};
-    });
-  }
   return f;
 }
 

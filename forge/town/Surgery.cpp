@@ -269,9 +269,13 @@ Front SickBed(int kind) {
   c.Box(3, 10, 6, 1, {hair, 2});
   c.Box(2, 11, 2, 1, {hair, 1});
   c.Box(8, 11, 2, 1, {hair, 1});
-  f.Part(9, 24, 14, 14, 7, [](int x, int y) { return Ink{Linen, y > 11 && (x < 2 || x > 11) ? 2 : x < 4 ? 4 : 3}; });
-  f.Lay(9, 36, c, 9);
-  f.Part(-3, 27, 9, 5, 9, [](int x, int y) {
+  f.Part(16, 18, 11, 20, 5, [](int x, int y) {  // the pillow at his back
+    return (x == 0 || x == 10) && (y == 0 || y == 19) ? Ink{} : Ink{Linen, x > 8 || y < 2 ? 2 : 4};
+  });
+  f.Part(8, 18, 14, 14, 7, [](int x, int y) { return Ink{Linen, y > 11 && (x < 2 || x > 11) ? 2 : x < 4 ? 4 : 3}; });
+  f.Part(6, 8, 22, 14, 9, [=](int x, int y) { return quilt(x + 28, y + 8); });  // over his knees
+  f.Lay(8, 30, c, 10);
+  f.Part(-5, 21, 9, 5, 10, [](int x, int y) {
     return y < 2 && (x == 0 || x == 8) ? Ink{} : Ink{y == 4 ? Mustard : Whitewash, y == 4 ? 3 : 4};
   });  // soup
   return f;

@@ -176,7 +176,7 @@ Front WorkBench() {
 
 // Brick, open fire, and a hood that swallows half the corner.
 Front Furnace() {
-  Front f(74, 104);
+  Front f(130, 112);
   f.Part(0, 0, 60, 30, 0, Bricks(Red, 2, 4));
   f.Part(0, 0, 62, 4, 3, Plain(Rock, 2));
   f.Part(-10, 5, 22, 17, -4, [](int x, int y) {  // the ash door
@@ -212,8 +212,9 @@ Front Furnace() {
       return Ink{Copper, x < 3 ? 4 : x % 15 == 0 ? 0 : x < wide / 3 ? 3 : x < wide * 3 / 4 ? 2 : 1};
     });
   }
-  f.Part(0, 83, 24, 17, 4, Bricks(Red, 2, 7));
-  f.Part(0, 97, 28, 4, 6, Plain(Rock, 3));
+  const auto round = [](int at, int thick) { return at == 0 ? 1 : at < thick / 3 ? 3 : at < thick * 2 / 3 ? 2 : 1; };
+  f.Part(0, 83, 12, 15, 6, [=](int x, int y) { return Ink{Iron, y % 12 == 2 ? 4 : round(x, 12)}; });  // to the wall
+  f.Part(-29, 96, 70, 12, 6, [=](int x, int y) { return Ink{Iron, x % 23 == 9 ? 4 : round(y, 12)}; });
   f.Part(31, 14, 8, 26, 6, [](int x, int y) {  // tongs and a bar that waits
     return x == 1 || x == 3 ? Ink{Iron, 3} : x == 6 ? Ink{y < 20 ? Iron : Fire, 3} : Ink{};
   });

@@ -46,9 +46,9 @@ std::string_view Trade(const Npc& n) {
   }
 }
 
-// What one reads on the wall of a house.
+// What one reads on the wall of a house, and what burns beside an altar.
 bool Read(const Prop& p) {
-  return p.art == "wall_clock" || p.art == "wall_posters" || p.art == "wall_eyechart";
+  return p.art == "wall_clock" || p.art == "wall_posters" || p.art == "wall_eyechart" || p.art == "candles";
 }
 
 bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
@@ -75,7 +75,7 @@ Vec2 WorldView::OffWall(Engine::Rect box) const {
   return {};
 }
 
-// A name over somebody else's head would be taken for his, or hers who lies in bed.
+// A name over somebody else's head would be taken for his, or hers who lies in bed; a horse has no other face either.
 bool WorldView::HidesFace(const Engine::Rect& plate, const Npc& own) const {
   const auto face = [&](Vec2 at) { return Touch(plate, {at.x - 0.3f, at.y - 0.3f, 0.6f, 0.6f}); };
   const auto stands = [&](const Npc* n) {
@@ -85,7 +85,11 @@ bool WorldView::HidesFace(const Engine::Rect& plate, const Npc& own) const {
   const auto lies = [&](const Prop* p) {
     return p->art == "sickbed" && p->variant && face(p->pos + Vec2{0.45f, 0.75f});
   };
-  return std::any_of(w->npcs.begin(), w->npcs.end(), stands) || std::any_of(w->props.begin(), w->props.end(), lies);
+  const auto horse = [&](const Npc* n) {
+    return n->creature == Creature::Horse && Touch(plate, {n->pos.x - 1, n->pos.y, 2, 1.2f});
+  };
+  return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) { return stands(n) || horse(n); }) ||
+         std::any_of(w->props.begin(), w->props.end(), lies);
 }
 
 void WorldView::NameTag(Actor& a, const Npc& n, float dt) {

@@ -150,7 +150,9 @@ struct Ground::Painter {
     bool beside = storey == Ridge;
     for (int i = 0; i < 9 && !g.shopTop.empty(); i++) beside |= shop(x - 1 + i % 3, y - 1 + i / 3);
     if (beside) {
-      c.tile = c.top = &g.shopTop;
+      const Room* house = g.HouseAt(x, y);
+      const bool own = house && !g.cutWalls[size_t(house->id)].empty();
+      c.tile = c.top = own ? &g.cutWalls[size_t(house->id)] : &g.shopTop;
       if (!g.shopFloors.empty()) c.floor = &g.shopFloors[0];
     } else if (Open(x, y - 1)) {
       const bool other = (s >> 4) % 17 >= 14 && s2 % 17 <= 13 && g.faces.size() >= 2 && sound;

@@ -173,12 +173,16 @@ void Ground::RaiseWalls() {
   const FloorMap& map = *w->map;
   storeys.assign(map.tiles.size(), NoHouse);
   papers.assign(map.rooms.size(), {});
+  cutWalls.assign(map.rooms.size(), {});
   for (const Room& room : map.rooms) {
     const Sprite* paper = room.interior.empty() ? nullptr : Art::TryGet("wall_house_" + room.interior);
     if (!paper) continue;
     const Pixels all = Engine::ReadPixels(*paper);
     const auto half = all.begin() + TilePixels * TilePixels;
     papers[size_t(room.id)] = {Pixels(all.begin(), half), Pixels(half, all.end())};
+    if (const Sprite* top = Art::TryGet("wall_top_" + room.interior)) {
+      cutWalls[size_t(room.id)] = Engine::ReadPixels(*top);
+    }
     const IntRect r = room.rect;
     const auto wall = [&](int x, int y) { return map.Get(x, y) == Tile::Wall; };
     for (int x = r.x - 1; x <= r.x + r.w; x++) {
@@ -225,15 +229,18 @@ const Ground::Colours* Ground::ColoursOf(std::string_view house) {
   return nullptr;
 }
 
-const Ground::Tone* Ground::WallsAt(int x, int y) const {
+const Room* Ground::HouseAt(int x, int y) const {
   if (!w->run.town) return nullptr;
   for (const Room& room : w->map->rooms) {
     const IntRect r = room.rect;
-    if (!room.interior.empty() && IntRect{r.x - 1, r.y - 1, r.w + 2, r.h + 4}.Contains({x, y})) {
-      return &ColoursOf(room.interior)->walls;
-    }
+    if (!room.interior.empty() && IntRect{r.x - 1, r.y - 1, r.w + 2, r.h + 4}.Contains({x, y})) return &room;
   }
   return nullptr;
+}
+
+const Ground::Tone* Ground::WallsAt(int x, int y) const {
+  const Room* house = HouseAt(x, y);
+  return house ? &ColoursOf(house->interior)->walls : nullptr;
 }
 
 Ground::Look Ground::MakeLook(int room) const {

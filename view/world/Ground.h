@@ -81,6 +81,7 @@ class Ground {
     Tone boards, walls;
   };
   static const Colours* ColoursOf(std::string_view house);  // none in other rooms
+  const Sim::Room* HouseAt(int x, int y) const;             // with its walls
   const Tone* WallsAt(int x, int y) const;                  // of the house that a wall belongs to
   Look MakeLook(int room) const;
   const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
@@ -121,6 +122,7 @@ class Ground {
   std::vector<uint8_t> shopTile, porchTile;   // by tile
   std::vector<Storey> storeys;                // by tile
   std::vector<std::array<Pixels, 2>> papers;  // by room: the lower and the upper half of its walls
+  std::vector<Pixels> cutWalls;               // by room: what shows where they are cut, if it is not wood
   std::vector<Pixels> spreads;                // by room: what lies on all of its floor; only while it is painted
   std::vector<Look> looks;                    // by room, that of no room first
 
