@@ -129,7 +129,7 @@ Engine::Image Puddle(int i) {
     right = std::max(right, one.x + 2 * one.r), low = std::max(low, one.y + 1.4f * one.r);
   const int wide = int(right) / 2 * 2, deep = int(low) / 2 * 2;
   Engine::Image image(wide, deep);
-  const int mud = Ramp("desert.shadow"), dusk = Ramp("paint"), sky = Ramp("rose");
+  const int mud = Ramp("desert.shadow"), bank = Ramp("ash"), dusk = Ramp("paint"), sky = Ramp("rose");
   const auto depth = [&](int x, int y) {  // above 1 there is water
     float sum = 0;
     for (const Hollow& one : hollows) {
@@ -150,7 +150,8 @@ Engine::Image Puddle(int i) {
       // Mud all around, and between it a strip of the evening sky.
       const float across = float(v) - 0.46f * float(deep) - 5 * (Noise(float(u) * 0.09f + 3, 2, 52 + i) - 0.5f);
       const bool shore = depth(u, v - 2) < 1 || depth(u - 2, v) < 1 || depth(u + 2, v) < 1;
-      p = shore ? Shade(mud, 1) : across > -1.5f && across < 1.5f ? Shade(sky, 4) : Shade(dusk, across < 0 ? 0 : 1);
+      const bool strip = across > -1.5f && across < 1.5f && Noise(float(u) * 0.13f, 7, 44 + i) > 0.3f;
+      p = shore ? Shade(mud, 1) : strip ? Shade(sky, 4) : across < 0 ? Shade(bank, 2) : Shade(dusk, 0);
     }
   }
   return image;

@@ -237,7 +237,9 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
     for (const Prop* house : town.props) {
       if (house->role != Prop::HouseFront) continue;
       fronts++;
-      EXPECT_GT(ground.ShadeAt(house->pos + Vec2{0, -house->half.y - 0.5f}), 0.5f) << house->house;
+      const Vec2 foot{house->pos.x, house->pos.y - house->half.y};
+      EXPECT_GT(ground.ShadeAt(foot + Vec2{house->half.x + 0.3f, 2.5f}), 0.5f) << house->house;
+      EXPECT_EQ(ground.ShadeAt(foot + Vec2{0, -0.5f}), 0) << house->house;  // lamps light it
     }
     EXPECT_GT(fronts, 0);
   };
