@@ -69,6 +69,7 @@ void Indoors(Kinds& kinds) {
     t.ell({0, 0, 0.42f}, {0.32f, 0.28f, 0.3f}, Iron);
     t.disc({0, 0, 0.7f}, 0.26f, 0.03f, Iron);
     t.rod({0, 0.05f, 0.7f}, {0, 0.05f, 1.5f}, 0.065f, Iron);
+    t.rod({0, 0.05f, 1.5f}, {1.3f, 0.05f, 1.5f}, 0.065f, Iron);  // to the wall
     t.frame(0, -0.28f, 0.32f, 0.24f, 0.2f, 0.035f, Steel);
   });
 
@@ -80,6 +81,13 @@ void Indoors(Kinds& kinds) {
             Stain);
     }
     t.disc({0, 0, 0.32f}, 0.18f, 0.025f, Stain);
+  });
+  kinds.add("prop_nightstand", [](Thing& t) {  // between the beds' heads and the wall
+    t.block(0.24f, 0, 0, 0.56f, 0.36f, 0.56f, Whitewash);
+    t.block(0.24f, -0.18f, 0.3f, 0.44f, 0.02f, 0.18f, Stain);
+    t.cap({0.12f, 0.04f, 0.58f}, {0.12f, 0.04f, 0.74f}, 0.07f, 0.07f, Copper);
+    t.rod({0.12f, 0.04f, 0.78f}, {0.12f, 0.04f, 0.88f}, 0.03f, Copper);
+    t.cone({0.36f, 0, 0.56f}, 0.07f, 0.12f, 0.1f, Steel);
   });
   kinds.add("prop_washstand_v0", [](Thing& t) {
     for (const float x : {-0.28f, 0.28f}) t.rod({x, -0.1f, 0}, {x, -0.1f, 0.6f}, 0.03f, Stain);

@@ -116,7 +116,7 @@ void Platform(Spread& floor, int left, int wide, int deep) {
     if (u % 9 == 0 || (y + plank * 37) % 74 == 0) return Ink{board, 1};
     return Ink{board, Scatter(plank, (y + plank * 37) / 74, 8) < 0.3f ? 3 : 2};
   });
-  for (int x = left + 14; x < left + wide - 8; x += 22) {
+  for (int x = left + 17; x < left + wide - 8; x += 22) {
     floor.Stain({(float(x) + 4) / Tile, float(floor.image.h - deep + 9) / Tile}, {0.5f, 0.4f}, {lamp, 3}, 0.4f);
     for (int i = 0; i < 8 * 7; i++) {
       const int u = i % 8, v = i / 8;
