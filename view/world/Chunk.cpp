@@ -349,7 +349,7 @@ struct Ground::Painter {
 
   // By a house. Whatever lies there keeps its drawing.
   static Rgba Shaded(Rgba c, float share) {
-    return {Byte((1 - 0.34f * share) * c.r), Byte((1 - 0.38f * share) * c.g), Byte((1 - 0.33f * share) * c.b), c.a};
+    return {Byte((1 - 0.32f * share) * c.r), Byte((1 - 0.38f * share) * c.g), Byte((1 - 0.4f * share) * c.b), c.a};
   }
 
   static void Lay(Rgba& p, Rgba c) {
