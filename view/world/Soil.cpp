@@ -56,7 +56,7 @@ float ThroughWindow(const Soil::Patch& patch, Vec2 p) {
   const float down = (patch.at.y + patch.half.y - p.y) / (2 * patch.half.y);
   const float off = p.x - patch.at.x - 0.5f * down;
   const float across = std::abs(off) / (patch.half.x * (0.8f + 0.3f * down)) + 0.24f * ragged * down;
-  if (down < 0 || across > 1 || (patch.half.x > 0.4f && std::abs(off) < 0.05f * (1 - down))) return 0;
+  if (down < 0 || across > 1 || (patch.half.x > 0.6f && std::abs(off) < 0.05f * (1 - down))) return 0;
   return std::ceil(4 * Clamp01(1 - down + 0.4f * ragged * down)) / 4;
 }
 
@@ -166,13 +166,15 @@ void Soil::Things(const WorldState& w) {
     const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
     const auto is = [&](std::string_view art) { return p->art == art; };
     if (const std::string front = Lights::HouseKey(w, *p); !front.empty()) {
-      const float side = p->half.x - (p->role == Prop::HomeFront ? 0.6f : 0.25f);
-      const float steps = p->house == Town::House::Church ? 0.36f : 0;  // before its wall
+      const bool home = p->role == Prop::HomeFront;
+      const float side = p->half.x - (home ? 0.6f : 0.25f);
+      const float steps = p->house == Town::House::Church ? 0.36f : home ? 0.24f : 0;  // before its wall
       patches.push_back({foot + Up * steps, {side, 0.14f}, Foot, Patch::Square, true});
       for (const Lights::Pane& pane : Lights::PanesOf(front)) {
         if (pane.lamp || pane.at.y > Lights::LowWindow) continue;
+        const float wide = 0.62f * pane.size.x, deep = std::min(1.f, 0.3f + 0.6f * wide);
         patches.push_back(
-            {{foot.x + pane.at.x, foot.y - 1.15f}, {0.62f * pane.size.x, 1}, WindowLight, Patch::Window, true});
+            {{foot.x + pane.at.x, foot.y + steps - 0.15f - deep}, {wide, deep}, WindowLight, Patch::Window, true});
       }
     } else if (is("well") && Dist(p->pos, square) < 1) {
       Lay("gr_cobbles_0", foot, 0);
