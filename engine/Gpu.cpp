@@ -67,7 +67,7 @@ void main() {
   result = texture(tex, vec3(vUv, 0.0)) * vTint;
 })";
 
-// Where two steps meet, their pixels take turns.
+// The pixels of two steps take turns, in a pattern of four by four: nowhere is an edge between them.
 static constexpr char WovenVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
@@ -87,8 +87,10 @@ out vec4 result;
 void main() {
   vec2 cell = floor(vCell);
   vec4 c = texture(tex, vec3(cell * vArea.zw + vArea.xy, 0.0)) * vTint;
-  float odd = fract((cell.x + cell.y) * 0.5);
-  float cover = floor(c.a * steps + 0.35 + 0.4 * odd) / steps;
+  ivec2 at = ivec2(cell);
+  int odd = at.x ^ at.y;
+  int turn = (odd & 1) << 3 | (at.y & 1) << 2 | (odd & 2) | (at.y & 2) >> 1;
+  float cover = floor(c.a * steps + (float(turn) + 0.5) / 16.0) / steps;
   result = c * (cover / max(c.a, 0.001));
 })";
 
