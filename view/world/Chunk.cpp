@@ -14,6 +14,7 @@ using Engine::Rgba;
 namespace {
 
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
+constexpr float WallShade = 0.75f;     // of a full one
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr Rgba Crack{22, 13, 10, 255};
 
@@ -231,6 +232,7 @@ struct Ground::Painter {
     const bool aboveLeft = !above && !left && Solid(x - 1, y + 1), aboveRight = !above && !right && Solid(x + 1, y + 1);
     const bool shop = g.Shop(map.Key(x, y)), shade = g.nearTall[size_t(map.Key(x, y))] && !shop;
     const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
+    const bool sunny = !g.w->run.town && !shop;            // walls cast shadows like everything else that stands there
     const Tone* walls = shop ? g.WallsAt(x, y) : nullptr;  // a carpenter's corners are square
     const Corners corners{
         {!walls && above && left, !walls && above && right, !walls && below && left, !walls && below && right}};
@@ -239,7 +241,7 @@ struct Ground::Painter {
     const bool city = !g.w->run.town && map.biome == Biome::City;
     const Tone tone = g.ToneAt(x, y);
     const Look& look = g.LookOf(g.RoomOf(x, y));
-    const float tint = g.w->run.town ? 0.42f : 0.16f;
+    const float tint = g.w->run.town ? 0.42f : sunny ? 0 : 0.16f;
 
     const bool even = choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
     // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
@@ -264,13 +266,17 @@ struct Ground::Painter {
         if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
         if (street && shade) houses[j][i] = g.HouseShadeAt(p);
-        shadeHere[j][i] = shade && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        shadeHere[j][i] = shade && !sunny && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
         if (street) earth[j][i] = Soil::At(patches, p, mud), lamps[j][i] = Soil::LightAt(patches, p);
       }
     }
 
     const auto light = [&](int px, int py) {
+      if (sunny) {
+        const Vec2 p{float(x) + (float(px) + 0.5f) / Size, float(y) + (float(py) + 0.5f) / Size};
+        return shade && g.BehindWall(p) ? 1 - WallShade * g.sun.dark : 1;
+      }
       float l = 1;
       if (above && py >= 12) {
         l = 1 - 0.34f * Steps(float(py - 11) / 20);

@@ -478,6 +478,17 @@ float Ground::ShadeAt(Vec2 p) const {
   return best;
 }
 
+bool Ground::BehindWall(Vec2 p) const {
+  for (float left = sun.length * WallHeight; left > 0;) {  // towards the sun, from tile to tile
+    const int x = FloorInt(p.x), y = FloorInt(p.y);
+    if (TallTile(x, y)) return true;
+    const float step = std::min((p.x - float(x)) / sun.dir.x, (float(y + 1) - p.y) / -sun.dir.y) + 0.001f;
+    p -= sun.dir * step;
+    left -= step;
+  }
+  return false;
+}
+
 // === Baking
 
 void Ground::Bake(const WorldState& world) {

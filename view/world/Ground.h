@@ -36,7 +36,8 @@ class Ground {
   Color floor;  // its middle colour, before light and shade
   Sun sun;
   static Sun SunOf(Biome biome);
-  float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
+  float ShadeAt(Vec2 p) const;    // 0 in the sun, 1 in full shade
+  bool BehindWall(Vec2 p) const;  // as the sun sees it; with an edge as sharp as that of other shadows
 
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
