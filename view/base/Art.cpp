@@ -186,13 +186,27 @@ const Sprite* ShotLight(bool big) {
   return big ? large : small;
 }
 
+namespace {
+
+// A light that lies on the ground and falls off in steps, whose pixels take turns.
+const Sprite* Pool(float r, float steps) {
+  const float high = 0.75f * r;
+  return Paint(int(2 * r), int(2 * high), {r, high}, 32, Engine::Filter::Point, [=](float x, float y) {
+    constexpr float turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
+    return std::floor(steps * in + (turns[int(y) & 3][int(x) & 3] + 0.5f) / 16) / steps;
+  });
+}
+
+}  // namespace
+
 const Sprite* BlastLight() {
-  constexpr float r = 160, high = 0.75f * r, steps = 7;
-  static const Sprite* sprite =
-      Paint(int(2 * r), int(2 * high), {r, high}, 32, Engine::Filter::Point, [](float x, float y) {
-        const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
-        return std::floor(steps * in + (int(x + y) % 2 ? 0.75f : 0.25f)) / steps;
-      });
+  static const Sprite* sprite = Pool(160, 7);
+  return sprite;
+}
+
+const Sprite* FireLight() {
+  static const Sprite* sprite = Pool(64, 5);
   return sprite;
 }
 

@@ -29,14 +29,14 @@ namespace {
 
 using Vista = Outside::Vista;
 
-constexpr int VistaLights = LandOrder + 660;  // over the haze
-constexpr int Spacing = 4;                    // tiles between two places that are tried
-constexpr int Apart = 2;                      // tiles between two vistas
-constexpr int LitApart = 8;                   // and between two with a light
-constexpr Int2 Repeats{3, 2};                 // widths of a vista until the same may stand again
-constexpr int Wide = 6;                       // tiles: wider ones take their place first
-constexpr float Edge = 0.2f;                  // free land around the pictures
-constexpr Color Lamp{1, 0.66f, 0.32f, 0.34f};
+constexpr int VistaLights = LandOrder + 660;   // over the haze
+constexpr int Spacing = 4;                     // tiles between two places that are tried
+constexpr int Apart = 2;                       // tiles between two vistas
+constexpr int LitApart = 8;                    // and between two with a light
+constexpr Int2 Repeats{3, 2};                  // widths of a vista until the same may stand again
+constexpr int Wide = 6;                        // tiles: wider ones take their place first
+constexpr float Edge = 0.2f;                   // free land around the pictures
+constexpr Color Lamp{1, 0.66f, 0.32f, 0.16f};  // no more than a sign of life: the way leads elsewhere
 
 const std::vector<Vista>& Vistas() {
   using enum Biome;

@@ -52,16 +52,14 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.body.color = {1, 1, 1, left};
   a.body.burns = true;
   a.lift = {0, -0.3f};
-  Light(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)),
-        {1, 0.5f, 0.15f, 0.45f * lights.ShareOf(h)}, a.body.order - 1);
+  Glow(a, h.pos, left * lights.ShareOf(h));
   a.emitT -= dt;
   if (a.emitT > 0) return;
   a.emitT = Random(0.08f, 0.2f);
   fx.Puff(h.pos + Vec2{Random(-0.35f, 0.35f), Random(0, 0.4f)}, "px", {1, 0.7f, 0.25f, 1}, Random(0.5f, 1),
           {Random(-0.4f, 0.4f), Random(1.5f, 3)}, 0.5f, 0.15f, Above);
   if (Chance(0.25f)) {
-    fx.Puff(h.pos + Up * 0.6f, "fx_smoke", {0.3f, 0.27f, 0.25f, 0.45f}, 1.4f, {Random(-0.3f, 0.3f), 1.3f}, 1, 2,
-            Above - 10);
+    fx.Smoke(h.pos + Up * 0.6f, {Random(-0.3f, 0.3f), 1.3f}, {0.45f, 0.4f, 0.38f, 0.7f}, 1.4f, Above - 10);
   }
 }
 

@@ -1,14 +1,17 @@
 #include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"
 #include "view/world/Lights.h"
+#include "view/world/Pixels.h"
 
 namespace Dravo::View {
 
 namespace {
 
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
+constexpr float BurnTime = 0.7f;             // of a blast
 constexpr float BodyReach = 0.6f;            // from its middle
 constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
@@ -99,8 +102,13 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   fire.item.burns = true;
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f);
-  if (!lights.Dark()) {  // by day, too, the ground around it lights up
-    Fx& light = New(p, Art::BlastLight(), 0.32f, GroundFx, true);
+  // As long as it burns the ground around it is lit.
+  if (lights.Dark()) {
+    lights.Flash(p, 2 + 1.6f * radius, {1, 0.64f, 0.3f, 1}, BurnTime);
+  } else {
+    const Vec2 middle{std::nearbyint(32 * p.x) / 32, std::nearbyint(32 * p.y) / 32};
+    Fx& light = New(middle, Art::BlastLight(), BurnTime, GroundFx, true);
+    light.lit = Reached(middle, Art::BlastLight()->Size() / 2);
     light.c0 = {1, 0.62f, 0.25f, 0.75f};
     light.c1 = Faded(light.c0);
   }
@@ -135,14 +143,38 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
 // A thin wisp, after a while.
 void Effects::Smoulder(Vec2 p, float wait) {
   New(p, nullptr, wait, GroundFx).done = [this](Fx& gone) {
-    const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6);
-    if (!smoke) return;
-    Fx& wisp = New(gone.pos + Disc() * 0.4f, *smoke, 1.2f, Order(gone.pos.y, 2));
-    wisp.vel = Up * 0.7f;
-    wisp.c0 = {0.62f, 0.57f, 0.54f, 0.6f};
-    wisp.c1 = Faded(wisp.c0);
-    wisp.item.flipX = Chance(0.5f);
+    Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.62f, 0.57f, 0.54f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
   };
+}
+
+void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
+  const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6);
+  if (!smoke) return;
+  Fx& puff = New(p, *smoke, life, order);
+  puff.vel = vel;
+  puff.c0 = c;
+  puff.c1 = Faded(c);
+  puff.item.flipX = Chance(0.5f);
+}
+
+// The tiles around a place that light from there reaches: it stops at walls, of which it meets the faces.
+std::vector<Engine::Rect> Effects::Reached(Vec2 p, Vec2 reach) const {
+  const int x0 = FloorInt(p.x - reach.x), y0 = FloorInt(p.y - reach.y);
+  const int wide = CeilInt(p.x + reach.x) - x0, high = CeilInt(p.y + reach.y) - y0;
+  std::vector<uint8_t> lit(size_t(wide * high));
+  std::vector<Int2> next{{FloorInt(p.x), FloorInt(p.y)}};
+  for (size_t i = 0; i < next.size(); i++) {
+    const Int2 at = next[i];
+    const int x = at.x - x0, y = at.y - y0;
+    if (x < 0 || y < 0 || x >= wide || y >= high || lit[size_t(y * wide + x)]) continue;
+    lit[size_t(y * wide + x)] = 1;
+    if (i && w->map->Get(at.x, at.y) != Tile::Floor) continue;
+    for (const Int2 way : {Int2{1, 0}, Int2{-1, 0}, Int2{0, 1}, Int2{0, -1}}) {
+      const Int2 there = at + way;
+      if (way.y > 0 || w->map->Get(there.x, there.y) == Tile::Floor) next.push_back(there);
+    }
+  }
+  return Joined(wide, high, [&](int x, int y) { return lit[size_t(y * wide + x)] != 0; }, {float(x0), float(y0)});
 }
 
 // What burns the ground leaves the top of a wall as it is.

@@ -277,6 +277,18 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   DrawEdged(scene, words);
 }
 
+// Of a picture at its own size, what lies on those tiles.
+static void DrawWithin(Engine::Scene& scene, SpriteItem item, const std::vector<Engine::Rect>& tiles) {
+  const Sprite& whole = *item.sprite;
+  const float unit = whole.perUnit;
+  for (const Engine::Rect& r : tiles) {
+    const Vec2 corner = (Vec2{r.x, r.y} - item.pos) * unit + whole.pivot;
+    const Sprite part = Engine::Cut(whole, {corner.x, corner.y, r.w * unit, r.h * unit}, whole.pivot - corner);
+    item.sprite = &part;
+    scene.Draw(item);
+  }
+}
+
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written) {
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
@@ -307,7 +319,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     SpriteItem item = fx.item;
     if (fx.rolls && (fog.Hides(at - Vec2{0.5f, 0}) || fog.Hides(at + Vec2{0.5f, 0}))) item.order = AirOrder;
     Art::Sharpen(item);
-    scene.Draw(item);
+    fx.lit.empty() ? scene.Draw(item) : DrawWithin(scene, item, fx.lit);
   }
 }
 

@@ -41,6 +41,7 @@ class Effects {
     bool rolls = false;             // over land, also where it hides a room
     bool warns = false;             // of a boss's blow
     bool rides = false;             // along with the rider
+    std::vector<Engine::Rect> lit;  // tiles: it shows only there
     std::function<void(Fx&)> done;  // what it leaves
   };
 
@@ -69,6 +70,7 @@ class Effects {
   void Blood(Vec2 p, float scale = 1);
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
+  void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
   void Embers(Vec2 p, int n, Vec2 speed, float grav);  // from glowing to grey; speed: the least and the most
   void Explosion(Vec2 p, float radius, int order = BlastOrder);
   void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
@@ -92,6 +94,7 @@ class Effects {
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
+  std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
   static void Sink(Fx& fx);
 
   const WorldState* w = nullptr;

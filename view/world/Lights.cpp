@@ -198,7 +198,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   }
   for (FlashLight& f : flashes) {
     f.t += dt;
-    if (f.t < f.life) At(f.pos, f.radius, Scaled(f.c, strength * (1 - f.t / f.life)));
+    if (f.t < f.life) At(f.pos, f.radius, Scaled(f.c, strength * (1 - f.t * f.t / (f.life * f.life))));
   }
   std::erase_if(flashes, [](const FlashLight& f) { return f.t >= f.life; });
 }

@@ -139,7 +139,7 @@ void WorldView::Burn(Actor& a, const Prop& p, float dt) {
   fx.Puff(at, "px", {1, Random(0.4f, 0.75f), 0.1f, 1}, Random(0.35f, 0.6f), {Random(-0.3f, 0.3f), Random(1.2f, 2.2f)},
           1.4f, 0.3f);
   if (Chance(0.3f)) {
-    fx.Puff(at + Up * 0.6f, "px", {0.25f, 0.22f, 0.2f, 0.7f}, 1.1f, {Random(-0.2f, 0.2f), 1.2f}, 1.6f, 2.4f);
+    fx.Smoke(at + Up * 0.6f, {Random(-0.2f, 0.2f), 1.2f}, {0.45f, 0.4f, 0.38f, 0.7f}, 1.1f, FxOrder);
   }
 }
 
@@ -186,7 +186,9 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
-  a.casts = p.art != "campfire";  // it lights the ground around it
+  const bool fire = p.art == "campfire" || p.art == "brandfire";
+  a.casts = !fire;  // it lights the ground around it
+  if (fire) Glow(a, a.at + Up * 0.2f, 1);
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);

@@ -185,6 +185,7 @@ class WorldView {
   static void Shadow(Actor& a, Vec2 feet, float width, float lift);
   static void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
   void Light(Actor& a, Vec2 at, float size, Color c, int order) const;
+  void Glow(Actor& a, Vec2 fire, float strength) const;  // on the ground around it
   void Draw(Actor& a);
   void Edge(const SpriteItem& body, Color c);
   static SpriteItem Body(const Actor& a);  // where it really is
