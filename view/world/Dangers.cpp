@@ -52,7 +52,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.body.color = {1, 1, 1, left};
   a.body.burns = true;
   a.lift = {0, -0.3f};
-  Glow(a, h.pos, left * lights.ShareOf(h));
+  const float share = lights.ShareOf(h);
+  Glow(a, h.pos, left * share * share);
   a.emitT -= dt;
   if (a.emitT > 0) return;
   a.emitT = Random(0.08f, 0.2f);
