@@ -564,6 +564,16 @@ class Ui {
     if (text) return DrawText(*text, space, size, layers, clip, brush);
     const auto* picture = dynamic_cast<const Picture*>(&graphic);
     if (!picture || Brush::Hides(clip, space, {0, 0, size.x, size.y}, layers)) return;
+    const Effect* rim = graphic.effects.size() == 1 ? &graphic.effects[0] : nullptr;
+    if (rim && rim->outline && !picture->sprite && color.a > 0.85f && size.x > 2 * rim->offset.x &&
+        size.y > 2 * rim->offset.y) {
+      // Four copies of a plain rectangle are a larger one.
+      const Vec2 wide{std::abs(rim->offset.x), std::abs(rim->offset.y)};
+      Layer behind = layers[0];
+      behind.color.a = 1 - std::pow(1 - behind.color.a, 4.f);
+      DrawPicture(*picture, space({{1, 0}, {0, 1}, -wide}), size + wide * 2, behind, clip, brush);
+      return DrawPicture(*picture, space, size, layers.back(), clip, brush);
+    }
     for (const Layer& layer : layers) {
       DrawPicture(*picture, space({{1, 0}, {0, 1}, layer.offset}), size, layer, clip, brush);
     }
@@ -679,8 +689,13 @@ class Ui {
       brush.batch.params.push_back(
           {{{picture.irisCentre.x, picture.irisCentre.y, size.x / size.y, picture.irisRadius}}});
     }
+    // The picture itself hides the middle of its shadow, or nearly so.
+    constexpr float opaque = 0.9f, offset = 6;
+    const bool hollow = layer.effect && sliced && picture.color.a > opaque &&
+                        float(std::min({b.left, b.right, b.bottom, b.top})) * border >= offset;
     for (int j = 0; j < ys.count; j++) {
       for (int i = 0; i < xs.count; i++) {
+        if (hollow && i > 0 && j > 0 && i + 1 < xs.count && j + 1 < ys.count) continue;
         const Cuts::Piece &across = xs.pieces[i], &up = ys.pieces[j];
         Vertex v[4] = {look, look, look, look};
         for (int corner = 0; corner < 4; corner++) {
