@@ -170,8 +170,13 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
          town ? RoomLantern : Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
-    if (town || !near(prop->pos, 5) || !prop->Lit() || fog.Hides(prop->pos)) continue;
+    const bool fire = prop->art == "campfire" || prop->art == "brandfire";
+    if (town || !near(prop->pos, 5) || !(fire || prop->Lit()) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
+    if (fire) {
+      At(prop->pos, 3.6f * n, Scaled(FireLight, 0.8f * strength));
+      continue;
+    }
     if (w.Final()) {
       for (const float radius : {1.7f, 3.1f, 6.f}) At(prop->pos + Up * (2 - 0.3f * radius), radius * n, LastLamp);
       continue;
