@@ -201,7 +201,7 @@ const Sprite* Pool(float r, float steps) {
 }  // namespace
 
 const Sprite* BlastLight() {
-  static const Sprite* sprite = Pool(160, 7);
+  static const Sprite* sprite = Pool(112, 6);
   return sprite;
 }
 

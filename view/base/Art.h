@@ -28,7 +28,7 @@ const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
 const Sprite* ShotLight(bool big);  // lies on the ground, in three hard bands
-const Sprite* BlastLight();         // the same for a blast, ten units across
+const Sprite* BlastLight();         // the same for a blast, seven units across
 const Sprite* FireLight();          // and for whatever burns, four units across
 
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.

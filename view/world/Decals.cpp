@@ -11,7 +11,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
-constexpr float BurnTime = 0.7f;             // of a blast
+constexpr float BurnTime = 0.55f;            // of a blast
 constexpr float BodyReach = 0.6f;            // from its middle
 constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
@@ -101,7 +101,7 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   fire.s0 = fire.s1 = k;
   fire.item.burns = true;
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
-  Flash(p, 5 * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f);
+  Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f);
   // As long as it burns the ground around it is lit.
   if (lights.Dark()) {
     lights.Flash(p, 2 + 1.6f * radius, {1, 0.64f, 0.3f, 1}, BurnTime);
@@ -167,6 +167,8 @@ std::vector<Engine::Rect> Effects::Reached(Vec2 p, Vec2 reach) const {
     const Int2 at = next[i];
     const int x = at.x - x0, y = at.y - y0;
     if (x < 0 || y < 0 || x >= wide || y >= high || lit[size_t(y * wide + x)]) continue;
+    const Vec2 nearest{Clamp(p.x, float(at.x), float(at.x + 1)), Clamp(p.y, float(at.y), float(at.y + 1))};
+    if (std::hypot((nearest.x - p.x) / reach.x, (nearest.y - p.y) / reach.y) > 1) continue;
     lit[size_t(y * wide + x)] = 1;
     if (i && w->map->Get(at.x, at.y) != Tile::Floor) continue;
     for (const Int2 way : {Int2{1, 0}, Int2{-1, 0}, Int2{0, 1}, Int2{0, -1}}) {
