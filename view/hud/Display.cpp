@@ -1,6 +1,8 @@
 #include "view/hud/Display.h"
 
 #include "engine/App.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -26,6 +28,12 @@ bool Now::RiderIn(const Engine::Rect& box) const {
 }
 bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
   return Reaches(*this, box, feet, {2, 2.5f});
+}
+bool Now::AnyoneIn(const Engine::Rect& box) const {
+  return RiderIn(box) || std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
+           const float size = float(e->def->scale);
+           return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
+         });
 }
 
 Node& Sheet::Layer(std::string name) {
@@ -139,6 +147,7 @@ void Display::Bind(const WorldState& world) {
 void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
+  underRider.reset();
   PostFx::Rim(0);
   Engine::TheStage().grade.shades.clear();
   w = nullptr;
@@ -166,6 +175,7 @@ void Display::Update(const HudFrame& frame) {
   gear.UpdateStrip(now);
   sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.Low()));
   weapons.UpdateReload(now);
+  underRider = weapons.UnderRider();
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
   sheet.ShadeWorld();
   sheet.Cover(covers);

@@ -312,7 +312,21 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
   plate.Show(w.run.town && !Large());
   ground.enabled = !w.run.town && !Large();
-  if (!w.run.town) place.pos = {-24, -246}, place.alpha = 1;
+  if (w.run.town) return;
+  place.pos = {-24, -246};
+  NameAside(now);
+}
+
+// Who stands there is seen through it.
+void FloorPlan::NameAside(const Now& now) {
+  constexpr float aside = 0.2f, fade = 0.15f;
+  const Engine::Rect words = place.Extent();
+  const Engine::Affine space = place.Space();
+  const Vec2 low = Vec2(space({words.x, words.y - (time.enabled ? 34 : 0)})) / now.unit,
+             high = Vec2(space({words.Right(), words.Top()})) / now.unit;
+  const bool over = !Large() && now.AnyoneIn({low.x, low.y, high.x - low.x, high.y - low.y});
+  place.alpha = Engine::MoveTowards(place.alpha, over ? aside : 1, (1 - aside) / fade * now.dt);
+  time.alpha = ground.alpha = place.alpha;
 }
 
 // In town there is no map, and bright sand behind the name. Once it is read it leaves the corner to the houses' signs.

@@ -51,6 +51,7 @@ struct Hud {
 
   // Where the display has something to read, in pixels. Words in the world keep off it.
   std::vector<Engine::Rect> covers;
+  std::optional<Engine::Rect> underRider;  // the same for what lies at his feet while he reloads, or should
 
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch

@@ -34,6 +34,7 @@ struct Now {
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
   bool RiderIn(const Engine::Rect& box) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
+  bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy with his health above him
 };
 
 // The whole display. Each part lies in front of those that were made before it.
@@ -93,7 +94,8 @@ class Weapons {
   explicit Weapons(Sheet& sheet);
   void Bind();
   void Update(const Now& now, bool gearOpen);
-  void UpdateReload(const Now& now);  // over the rider and at the pointer
+  void UpdateReload(const Now& now);
+  std::optional<Engine::Rect> UnderRider() const;  // in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
@@ -135,8 +137,7 @@ class Weapons {
   double handT = Never;
 
   Picture &reload, &sweet, &needle;
-  bool reloadBelow = false;  // the rider: somebody stands where it would lie above him
-  float missedAt = -1;       // seconds into this reload; below 0: not missed
+  float missedAt = -1;  // seconds into this reload; below 0: not missed
   Text& hint;
 };
 
@@ -274,6 +275,7 @@ class FloorPlan {
   void Bind() { builtFor = 0, wantedShown = -1, namedT = 0; }
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
   void NameBelow(float y, float dt);
+  void NameAside(const Now& now);
   void Zoom(const Now& now, bool open);
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
   std::optional<Vec2> Rider() const;                     // on the screen, while rooms can be picked

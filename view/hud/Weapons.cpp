@@ -18,9 +18,9 @@ namespace {
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 96;
-constexpr float OverHat = 1.75f, UnderFeet = -0.5f;  // where the bar of a reload lies, from his feet
-constexpr float CrackFlash = 0.4f;                   // seconds
-constexpr Color BarGround{0.1f, 0.06f, 0.03f, 0.85f}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
+constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;  // where the bar of a reload lies
+constexpr float CrackFlash = 0.4f;                        // seconds
+constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
 float Flicker(double time, double speed) {
@@ -87,6 +87,7 @@ Weapons::Weapons(Sheet& sheet)
     cards.push_back({back, Pen(back, "", Title(18), Centred(42, 56))});
   }
   hint.pivot = Middle;
+  reload.effects.push_back({Paper.Fade(0.8f), {2, 2}});  // or it would be lost against dark rock
   Bind();
 }
 
@@ -221,13 +222,19 @@ void Weapons::Crack(const Grip& grip) {
   sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, 18};
 }
 
-// Whether the bar would lie on somebody if it came that high over the rider's feet.
-static bool Crowded(const Now& now, float height) {
-  constexpr float wide = 1.2f, tall = 1.5f;
-  return std::any_of(now.w.enemies.begin(), now.w.enemies.end(), [&](const Enemy* e) {
-    const Vec2 off = now.p.pos + Vec2{0, height} - e->pos;
-    return e->InPlay() && std::abs(off.x) < wide && off.y > -0.2f && off.y < tall;
-  });
+// Always at the same place, so that the eye need not look for it.
+static Vec2 AtFeet(const Now& now) {
+  const bool rides = now.p.cart || now.p.boat || now.p.horseT > 0 || now.p.chargeT > 0;
+  return now.Over(now.p.pos + Vec2{0, rides ? UnderMount : UnderFeet});
+}
+
+std::optional<Engine::Rect> Weapons::UnderRider() const {
+  if (!reload.Shown() && !hint.enabled) return {};
+  const Node& shown = reload.Shown() ? static_cast<const Node&>(reload) : hint;
+  const Engine::Rect box = reload.Shown() ? Engine::Rect{0, 0, reload.Size().x, reload.Size().y} : hint.Extent();
+  const Engine::Affine space = shown.Space();
+  const Engine::Vec2 low = space({box.x, box.y}), high = space({box.Right(), box.Top()});
+  return Engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 void Weapons::UpdateReload(const Now& now) {
@@ -236,10 +243,9 @@ void Weapons::UpdateReload(const Now& now) {
   const bool charging =
       p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
-  if (shown && !reload.Shown()) reloadBelow = Crowded(now, OverHat) && !Crowded(now, UnderFeet);
   reload.Show(shown);
   if (shown) {
-    reload.pos = now.Over(p.pos + Vec2{0, reloadBelow ? UnderFeet : OverHat}) - now.screen * 0.5f;
+    reload.pos = AtFeet(now) - now.screen * 0.5f;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;
@@ -265,7 +271,7 @@ void Weapons::UpdateReload(const Now& now) {
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
-  hint.pos = now.Pointer() + Vec2{0, now.Pointer().y < 60 ? 38.f : -38.f};
+  hint.pos = AtFeet(now) - Vec2{0, 6};
 }
 
 }  // namespace Dravo::View::HudParts
