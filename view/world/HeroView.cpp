@@ -337,18 +337,11 @@ void WorldView::ShowHero() {
   if (hidden <= 0 && behindThing <= 0 && thinned <= 0) return;
   SpriteItem through = body;
   through.insideMask = true;
-  if (hidden > 0) {  // by an enemy: then every moment counts
-    through.order = ShapeOrder + 1;
-    Edge(through, Pale.Fade(0.8f));
-    through.color.a *= 0.75f;
-    scene->Draw(through);
-    return;
-  }
   through.order = ShapeOrder;
-  if (behindThing > 0) {  // only his shape, or he would seem to stand on the roof
+  if (hidden > 0 || behindThing > 0) {  // only his shape, or he would seem to stand on the roof, or on shoulders
     through.burns = true;
     through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
-    through.color = {1, 1, 1, 0.45f * behindThing * body.color.a};
+    through.color = {1, 1, 1, (hidden > 0 ? 0.25f : 0.45f * behindThing) * body.color.a};
   } else {
     through.color.a *= 0.6f * thinned;
   }
@@ -359,7 +352,7 @@ void WorldView::ShowHero() {
   inside.from = inside.to = ShapeOrder + 1;
   scene->Draw(inside);
   through.order = ShapeOrder + 2;
-  Edge(through, Pale.Fade(0.8f * std::max(behindThing, thinned) * body.color.a));
+  Edge(through, Pale.Fade(hidden > 0 ? 1 : 0.8f * std::max(behindThing, thinned) * body.color.a));
 }
 
 }  // namespace Dravo::View
