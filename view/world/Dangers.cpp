@@ -137,14 +137,14 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   Shadow(a, b.pos, b.keg ? 1 : 0.7f, b.height);
 
   // Where it comes down.
-  float ring = 1.3f, pulse = 0.85f + 0.15f * Wave(time, 12);
-  Color warn{1, 0.3f, 0.22f, 0.55f};
+  constexpr float flat = 0.85f;  // no blast reaches the rider above or below it
+  float ring = 2 * b.radius;
   if (placed) {
     const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel_end") : nullptr;
     a.body.sprite = keg ? keg : Art::Get(b.keg ? "prop_barrel" : "hz_trap");
     a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
     a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
-    if (b.keg) ring = 2 * b.radius;
+    if (!b.keg) ring = 1.3f;
   } else {
     const bool shell = b.kind == BombKind::Shell, bottle = b.kind == BombKind::Bottle;
     const Art::Frames* frames = Art::SeqOpt(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", shell ? 4 : 8);
@@ -161,13 +161,10 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
       fx.Puff(b.pos + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.2f + Up, 0.5f, 0.15f,
               Above);
     }
-    ring = 2 * b.radius;
-    pulse = b.landed ? 1 : 0.8f + 0.2f * Wave(time, 12);
-    warn = {1, 0.2f, 0.1f, 0.55f + 0.25f * Wave(time, 20)};
   }
-  Show(a.glow, Art::Get("fx_ring"), b.to, GroundFx);
-  a.glow.scale = {ring * pulse, 0.75f * ring * pulse};
-  a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.4f} : warn;
+  Show(a.glow, Art::Danger({ring, flat * ring}, Beat(time, b.landed ? 16 : 10, b.id) % Art::DangerFrames), b.to,
+       GroundFx);
+  a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.5f} : Color{1, 0.22f, 0.12f, 0.8f};
 }
 
 }  // namespace Dravo::View

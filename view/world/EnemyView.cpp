@@ -48,23 +48,22 @@ Color HealthColor(float left) {
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
 bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
-  const auto ring = [&](float across, float flat, Color c) {
-    Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
-    a.glow.scale = {across, across * flat};
-    a.glow.color = c;
-  };
   if (!e.hidden && e.spawnT <= 0) return false;
   a.wasSpawning = true;
   a.extra.on = a.line.on = a.bar.on = a.barFill.on = a.tag.on = a.tag2.on = false;
   a.body.on = a.shadow.on = false;
   if (e.hidden) {
-    ring(2.2f + 0.4f * Wave(time, 9), 0.6f, {0.5f, 0.4f, 0.25f, 0.7f});
+    Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
+    a.glow.scale = {2.4f, 1.44f};
+    a.glow.color = {0.5f, 0.4f, 0.25f, 0.6f + 0.2f * Wave(time, 9)};
     if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
     return true;
   }
   a.fresh = true;
-  const float wide = !def.boss ? 1.2f : def.animal ? 4.8f : 3;
-  ring(wide * (e.spawnT + 0.6f), 0.55f, {0.9f, 0.3f, 0.2f, 0.8f});
+  const float wide = !def.boss ? 1.5f : def.animal ? 4.8f : 3;
+  Show(a.glow, Art::Danger({wide, 0.7f * wide}, Beat(time, 10)), e.pos, GroundFx);
+  a.glow.scale = {1, 1};
+  a.glow.color = {0.95f, 0.25f, 0.15f, 0.8f};
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);

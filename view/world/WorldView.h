@@ -386,6 +386,7 @@ class WorldView {
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
+  Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
   static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);

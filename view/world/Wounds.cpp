@@ -380,18 +380,16 @@ void WorldView::OnSlam(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
+Effects::Fx& WorldView::Warn(Vec2 p, float life, Vec2 size) {
+  Art::Frames frames;
+  for (int i = 0; i < std::max(1, RoundEven(10 * life)); i++) frames.push_back(Art::Danger(size, i));
+  Effects::Fx& f = fx.New(p, frames, life, GroundFx);
+  f.c0 = f.c1 = {1, 0.25f, 0.15f, 0.9f};
+  return f;
+}
+
 void WorldView::OnTarget(const SimEvent& e) {
-  constexpr Color red{1, 0.25f, 0.15f, 0.9f};
-  if (const Art::Frames* target = Art::SeqOpt("fx_target", 4)) {
-    Art::Frames thrice;
-    for (int i = 0; i < 12; i++) thrice.push_back((*target)[size_t(i & 3)]);
-    Effects::Fx& f = fx.New(e.pos, thrice, std::max(0.3f, e.value), GroundFx);
-    f.s0 = f.s1 = 2;
-    f.c0 = f.c1 = red;
-    f.warns = true;
-  } else {
-    Ring(e.pos, std::max(0.3f, e.value), GroundFx, 3.2f, 2.4f, {1, 0.7f}, red, red, true);
-  }
+  Warn(e.pos, std::max(0.3f, e.value), {2.75f, 2}).warns = true;
 }
 
 // Where the shot will pass, as far as the wall.
@@ -439,7 +437,7 @@ void WorldView::OnRockFall(const SimEvent& e) {
 
 void WorldView::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Words(p + Up * 2, e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
+  fx.Words(OverHead(p + Up * 0.45f, 0.45f), e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -564,8 +562,10 @@ void WorldView::OnMaul(const MaulEvent& e) {
 }
 
 void WorldView::OnSpawnMark(const SimEvent& e) {
-  Ring(e.pos, e.value, GroundFx + 1, 2.6f, 0.7f, {1, 0.78f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
-  Ring(e.pos, e.value, GroundFx, 0.8f, 0.8f, {1, 0.78f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
+  // Who drops in brings his own.
+  const bool drops = std::any_of(w->enemies.begin(), w->enemies.end(),
+                                 [&](const Enemy* o) { return o->spawnT > 0 && DistSq(o->pos, e.pos) < 0.1f; });
+  if (!drops) Warn(e.pos, e.value, {2, 1.5f});
 }
 
 void WorldView::OnSmoke(const SimEvent& e) {
