@@ -5,6 +5,10 @@
 
 namespace Dravo::View {
 
+bool Spacing::Free(const Engine::Rect& box) const {
+  return std::none_of(taken.begin(), taken.end(), [&](const Engine::Rect& t) { return t.Touches(box); });
+}
+
 std::optional<Engine::Rect> Spacing::Place(Engine::Rect box, float reach) {
   const float low = page.y, high = page.Top() - box.h;
   if (high < low || box.w > page.w) return {};
@@ -21,7 +25,7 @@ std::optional<Engine::Rect> Spacing::Place(Engine::Rect box, float reach) {
     if (y < low || y > high || std::abs(y - wish) > reach) continue;
     // A hair's breadth smaller: neighbours touch.
     const Engine::Rect there{box.x, y + 0.001f * box.h, box.w, 0.998f * box.h};
-    if (std::any_of(taken.begin(), taken.end(), [&](const Engine::Rect& t) { return t.Touches(there); })) continue;
+    if (!Free(there)) continue;
     box.y = y;
     Take(box);
     return box;

@@ -12,6 +12,7 @@ class Spacing {
   Spacing() = default;
   explicit Spacing(const Engine::Rect& whole) : page(whole) {}
   void Take(const Engine::Rect& box) { taken.push_back(box); }
+  bool Free(const Engine::Rect& box) const;
   // Takes a place for the box: inside the page and at the nearest free height, no further away than `reach`. None:
   // there is no room.
   std::optional<Engine::Rect> Place(Engine::Rect box, float reach);

@@ -150,14 +150,13 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
   return fx;
 }
 
-// The middle is free for whatever else is over a head. One that comes right after another takes the other side, and the
-// next ones go higher.
+// The middle is free for whatever else is over a head. One that comes right after another takes the other side.
 void Effects::Number(Vec2 p, float side, std::string_view text, Color c, float size) {
-  constexpr float young = 0.3f, reach = 0.9f, aside = 0.55f, above = 0.42f;
+  constexpr float young = 0.3f, reach = 0.9f, aside = 0.55f;
   int before = 0;
   for (const Fx& fx : live) before += fx.words && fx.grav > 0 && fx.t < young && DistSq(fx.pos, p) < reach * reach;
   if (before % 2) side = -side;
-  Fx& fx = Words(p + Vec2{side * aside, above * float(before / 2)}, text, c, size, 0.6f, 1, true);
+  Fx& fx = Words(p + Vec2{side * aside, 0}, text, c, size, 0.6f, 1, true);
   fx.vel.x = side * Random(0.5f, 0.9f);
 }
 
@@ -261,17 +260,57 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// Numbers and marks that pop up pass too quickly to make room.
+// Numbers and marks are there too briefly to move about: each looks for a place when it pops up, further out than the
+// others, and off all faces.
+void Effects::Settle(const Spacing& written, Fx& fx) const {
+  constexpr std::array<Vec2, 12> steps{{{},
+                                        {0.3f, 0},
+                                        {0, 0.3f},
+                                        {0.6f, 0},
+                                        {0.4f, 0.3f},
+                                        {0, 0.6f},
+                                        {0.9f, 0},
+                                        {0.8f, 0.4f},
+                                        {0.4f, 0.7f},
+                                        {1.2f, 0},
+                                        {1.2f, 0.5f},
+                                        {1.5f, 0}}};
+  fx.settled = true;
+  const Engine::Rect box = fx.words->Bounds();
+  const float side = fx.vel.x < 0 ? -1 : 1;
+  const Vec2 flies = fx.mark ? Vec2{} : Vec2{0.3f, 0.3f};
+  const auto at = [&](Vec2 step) {
+    const float x = box.x + side * step.x - (side < 0 ? flies.x : 0);
+    return Engine::Rect{x + 0.1f * box.w, box.y + step.y + 0.1f * box.h, 0.8f * box.w + flies.x,
+                        0.8f * box.h + flies.y};
+  };
+  for (const Vec2 step : steps) {
+    if (fx.mark && step.x > 0.6f) continue;  // it belongs to somebody
+    const Engine::Rect there = at(step);
+    const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
+      return &other != &fx && other.words && other.settled && other.words->Bounds().Touches(there);
+    });
+    if (taken || !written.Free(there)) continue;
+    fx.aside = {side * step.x, step.y};
+    return;
+  }
+}
+
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   constexpr float reach = 7, gap = 0.3f;  // or two speakers would share a line
   Engine::TextItem& words = *fx.words;
   if (fx.grav == 0 && !fx.mark) {
     Engine::Rect wish = words.Bounds();
-    wish = {wish.x - gap, wish.y + fx.lift, wish.w + 2 * gap, wish.h};
+    wish = {wish.x - gap, wish.y + fx.aside.y, wish.w + 2 * gap, wish.h};
     const std::optional<Engine::Rect> box = written.Place(wish, reach);
     if (!box) return;
-    fx.lift += box->y - wish.y;
-    words.pos += {box->x - wish.x, fx.lift};
+    fx.aside.y += box->y - wish.y;
+    words.pos += {box->x - wish.x, fx.aside.y};
+  } else {
+    if (!fx.settled) Settle(written, fx);
+    words.pos += fx.aside;
+    const Engine::Rect body{rider.x - 0.4f, rider.y, 0.8f, 1.3f};
+    if (!fx.mark && words.Bounds().Touches(body)) words.color.a *= 0.3f;  // he dived under it
   }
   words.on = true;
   DrawEdged(scene, words);

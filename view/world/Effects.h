@@ -23,8 +23,9 @@ class Effects {
   struct Fx {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // instead of the picture
-    float lift = 0;                           // of words that made room
+    Vec2 aside;                               // of words that made room
     bool mark = false;                        // over a head, where it stays
+    bool settled = false;                     // numbers and marks: has found its place
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
@@ -86,6 +87,7 @@ class Effects {
  private:
   friend struct Peek;  // of the tests
   void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
+  void Settle(const Spacing& written, Fx& fx) const;
   void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 
   // Some of what is shown at twice its size or more has finer pictures for it.

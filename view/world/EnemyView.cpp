@@ -98,9 +98,19 @@ void WorldView::HealthBar(Actor& a, float left, Color c) {
   barred.push_back(&a);
 }
 
-// Where bodies overlap, the bar of whoever stands further back lies above the other's.
+// Where bodies overlap, the bar of whoever stands further back lies above the other's. One that would lie on a face or
+// on what the rider has at his feet is gone for that moment.
 void WorldView::SpaceBars(float dt) {
-  constexpr float wide = 0.86f, high = 0.19f, speed = 3;
+  constexpr float wide = 0.86f, high = 0.19f, speed = 3, fades = 0.12f;
+  std::vector<std::pair<const Actor*, Engine::Rect>> faces;
+  const auto face = [&](const Actor& a) {
+    const float size = std::abs(a.body.scale.y);
+    if (a.body.on) faces.push_back({&a, {a.at.x - 0.2f * size, Top(a) - 0.75f * size, 0.4f * size, 0.7f * size}});
+  };
+  for (const Actor* a : barred) face(*a);
+  if (const auto boss = w->boss ? actors.find(w->boss->id) : actors.end(); boss != actors.end()) face(*boss->second);
+  const Vec2 rider = w->player.pos;
+  faces.push_back({nullptr, {rider.x - 0.25f, rider.y + 0.1f, 0.5f, 1.2f}});  // all of him counts
   std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->bar.pos.y < b->bar.pos.y; });
   for (size_t i = 0; i < barred.size(); i++) {
     Actor& a = *barred[i];
@@ -112,6 +122,12 @@ void WorldView::SpaceBars(float dt) {
     }
     a.barLift = MoveTowards(a.barLift, y - own.y, speed * dt);
     a.bar.pos.y += a.barLift, a.barFill.pos.y += a.barLift;
+    const Engine::Rect box{own.x - wide / 2, a.bar.pos.y - high / 2, wide, high};
+    const bool covers =
+        (underRider && underRider->Touches(box)) ||
+        std::any_of(faces.begin(), faces.end(), [&](auto& f) { return f.first != &a && f.second.Touches(box); });
+    a.barSeen = MoveTowards(a.barSeen, covers ? 0 : 1, dt / fades);
+    a.bar.color.a *= a.barSeen, a.barFill.color.a *= a.barSeen;
   }
   barred.clear();
 }

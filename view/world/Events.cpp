@@ -13,7 +13,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ShotVolume = 0.55f;
-constexpr float OverBar = 2.3f;  // above the rider's feet: what is said there leaves the bar of his reload free
+constexpr float OverHat = 1.9f;  // above the rider's feet
 
 bool Arrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
@@ -173,7 +173,7 @@ void WorldView::OnReload() {
 }
 
 void WorldView::OverRider(std::string_view words, Color c, float size, float life) {
-  fx.Words(w->player.pos + Up * OverBar, words, c, size, life, 0.4f).rides = true;
+  fx.Words(w->player.pos + Up * OverHat, words, c, size, life, 0.4f).rides = true;
 }
 
 void WorldView::OnPerfectReload() {

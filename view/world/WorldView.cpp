@@ -8,7 +8,6 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
@@ -122,24 +121,27 @@ void WorldView::KeepOffDisplay() {
   const float right = Engine::IsTouchDevice() ? 0.28f * seen.h : rim;
   written = Spacing({seen.x + rim, seen.y + rim, seen.w - rim - right, seen.h - 2 * rim});
   const Engine::Camera& camera = Engine::TheStage().camera;
-  for (const Engine::Rect& box : hud.covers) {
+  const auto world = [&](const Engine::Rect& box, float more) {
     const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    written.Take({low.x - rim, low.y - rim, high.x - low.x + 2 * rim, high.y - low.y + 2 * rim});
-  }
+    return Engine::Rect{low.x - more, low.y - more, high.x - low.x + 2 * more, high.y - low.y + 2 * more};
+  };
+  for (const Engine::Rect& box : hud.covers) written.Take(world(box, rim));
+  underRider.reset();
+  if (!hud.underRider) return;
+  underRider = world(*hud.underRider, 0.05f);
+  written.Take(*underRider);
 }
 
-// What is said lies on no other words, on nobody's head, not on the rider and not on the boss.
+// What is said lies on no other words and on nobody.
 void WorldView::KeepOffPeople() {
   for (const Engine::Rect& plate : plates) written.Take(plate);
   plates.clear();
   const Vec2 rider = w->player.pos;
-  written.Take({rider.x - 0.35f, rider.y - 0.4f, 0.7f, 1.9f});
-  if (w->player.grip->reloading) written.Take({rider.x - 0.8f, rider.y + 1.65f, 1.6f, 0.2f});  // the bar
+  written.Take({rider.x - 0.45f, rider.y - 0.4f, 0.9f, 1.9f});
   for (const Enemy* e : w->enemies) {
     const auto it = actors.find(e->id);
     if (e == w->boss || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
-    const float top = Top(*it->second);
-    written.Take({e->pos.x - 0.4f, top - 0.6f, 0.8f, 0.85f});  // with the bar above it
+    written.Take({e->pos.x - 0.4f, e->pos.y, 0.8f, Top(*it->second) + 0.25f - e->pos.y});  // with the bar above him
   }
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())

@@ -2,6 +2,7 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -169,6 +170,7 @@ class WorldView {
     float whirlT = 0;     // until it has whirled round once, tail and all
     float landT = 0;      // until he has straightened up after his leap
     float barLift = 0;    // off the bars of others
+    float barSeen = 1;    // 0: it would lie on a face
     bool hides = false;   // the rider, who stands behind it
     float thin = 0;       // 1: he is seen through it
     float named = 1;      // 0: the name keeps off somebody's face
@@ -323,7 +325,8 @@ class WorldView {
   void Flames(const Actor& a, const Enemy& e);
   void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SpaceBars(float dt);
-  std::vector<Actor*> barred;  // in this frame
+  std::vector<Actor*> barred;              // in this frame
+  std::optional<Engine::Rect> underRider;  // what the display shows at his feet
   void SyncAlly(const Ally& ally, float dt);
   void SyncBouncer(const Bouncer& b, float dt);
   bool introStomp = false;
