@@ -217,7 +217,8 @@ const Sprite* Danger(Vec2 size, int frame) {
   const auto [found, fresh] = painted.try_emplace({w, h});
   for (int i = 0; fresh && i < DangerFrames; i++) {
     const float r = float(w) / 2, flat = float(w) / float(h);
-    const float line = Clamp(0.12f * r, 2.f, 5.f), gap = 0.26f - 0.045f * float(i), wedge = 0.44f;
+    const float line = Clamp(0.12f * r, 2.f, 5.f), gap = 0.26f - 0.045f * float(i);
+    const float wedge = std::min(0.44f, 20 / r);
     found->second[size_t(i)] = Paint(w, h, {r, float(h) / 2}, 32, Engine::Filter::Point, [&](float x, float y) {
       const float dx = x + 0.5f - r, dy = (y + 0.5f - float(h) / 2) * flat, d = std::hypot(dx, dy);
       const float part = std::fmod((std::atan2(dy, dx) + Pi) / (Pi / 2) + 0.5f, 1.f);  // 0.5 where a wedge points
