@@ -150,14 +150,10 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
   return fx;
 }
 
-// The middle is free for whatever else is over a head. One that comes right after another takes the other side.
+// The middle is free for whatever else is over a head.
 void Effects::Number(Vec2 p, float side, std::string_view text, Color c, float size) {
-  constexpr float young = 0.3f, reach = 0.9f, aside = 0.55f;
-  int before = 0;
-  for (const Fx& fx : live) before += fx.words && fx.grav > 0 && fx.t < young && DistSq(fx.pos, p) < reach * reach;
-  if (before % 2) side = -side;
-  Fx& fx = Words(p + Vec2{side * aside, 0}, text, c, size, 0.6f, 1, true);
-  fx.vel.x = side * Random(0.5f, 0.9f);
+  constexpr float aside = 0.55f;
+  Words(p + Vec2{side * aside, 0}, text, c, size, 0.6f, 1, true).vel.x = side * Random(0.5f, 0.9f);
 }
 
 void Effects::Bolt(Vec2 from, Vec2 to) {
