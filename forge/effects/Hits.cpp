@@ -396,18 +396,6 @@ void Blades(Engine::PackWriter& writer) {
     if (i > 1)
       Scattered(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) { return Ink{White(), 4}; });
   });
-  // A ring closes in on its cross.
-  Frames(writer, {"fx_target", 4, 44, 32, Shown::Double}, [](Plate& c, int i) {
-    const float r = 21.6f - 0.8f * float(i);
-    c.Fill([&](float x, float y) {
-      const float dx = x - 22, dy = (y - 16) * 1.4f, d = std::hypot(dx, dy), a = std::atan2(dy, dx) + Pi;
-      const float part = std::fmod(a / (Pi / 2) + 0.5f, 1.f);  // 0.5 where the cross points
-      if (d < r && d > r - 2.6f && std::abs(part - 0.5f) < 0.43f) return Ink{White(), 4};
-      // Four wedges, their points to the middle.
-      const float along = d - 2.5f - float(i) * 0.9f, off = std::abs(std::sin((part - 0.5f) * Pi / 2)) * d;
-      return along > 0 && along < 12 && off < 0.7f + along * 0.24f ? Ink{White(), 4} : Ink{};
-    });
-  });
 }
 
 }  // namespace

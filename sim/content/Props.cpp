@@ -41,9 +41,9 @@ bool Read(std::string_view text, Number& number) {
 // False for a word that means nothing.
 bool Read(std::string_view word, PropDef& prop) {
   static constexpr std::pair<std::string_view, bool PropDef::*> words[] = {
-      {"cover", &PropDef::cover},   {"wood", &PropDef::wood},     {"stone", &PropDef::stone},
-      {"powder", &PropDef::powder}, {"loot", &PropDef::loot},     {"lamp", &PropDef::lamp},
-      {"stays", &PropDef::stays},   {"single", &PropDef::single}, {"roof", &PropDef::roof}};
+      {"cover", &PropDef::cover}, {"wood", &PropDef::wood}, {"stone", &PropDef::stone}, {"powder", &PropDef::powder},
+      {"loot", &PropDef::loot},   {"lamp", &PropDef::lamp}, {"stays", &PropDef::stays}, {"single", &PropDef::single},
+      {"roof", &PropDef::roof},   {"fire", &PropDef::fire}};
   const auto known =
       std::find_if(std::begin(words), std::end(words), [&](const auto& row) { return row.first == word; });
   if (known == std::end(words)) return false;

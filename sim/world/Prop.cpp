@@ -22,6 +22,9 @@ bool Prop::HoldsLoot() const {
 bool Prop::Lit() const {
   return Is(*this, &PropDef::lamp);
 }
+bool Prop::Fire() const {
+  return Is(*this, &PropDef::fire);
+}
 bool Prop::Stony() const {
   return Is(*this, &PropDef::stone);
 }

@@ -66,7 +66,8 @@ struct alignas(64) Prop : Ent {
   bool Explosive() const;
   bool Flammable() const;
   bool HoldsLoot() const;
-  bool Lit() const;  // a lamp
+  bool Lit() const;   // a lamp
+  bool Fire() const;  // that people sit around; burnT is another matter
   bool Stony() const;
   bool Roofed() const;  // a house, however small
   bool Overlaps(Vec2 p, float radius) const {

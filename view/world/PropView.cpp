@@ -186,7 +186,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
-  const bool fire = p.art == "campfire" || p.art == "brandfire";
+  const bool fire = p.Fire();
   a.casts = !fire;  // it lights the ground around it
   if (fire) Glow(a, a.at + Up * 0.2f, 0.65f);
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
