@@ -14,7 +14,7 @@ using Engine::Rgba;
 namespace {
 
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
-constexpr float WallShade = 0.75f;     // of a full one
+constexpr float WallShade = 0.6f;      // of a full one
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr Rgba Crack{22, 13, 10, 255};
 

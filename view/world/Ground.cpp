@@ -479,7 +479,8 @@ float Ground::ShadeAt(Vec2 p) const {
 }
 
 bool Ground::BehindWall(Vec2 p) const {
-  for (float left = sun.length * WallHeight; left > 0;) {  // towards the sun, from tile to tile
+  constexpr float share = 0.45f;  // of its length: else the steps of a wall would lie on the floor as large slabs
+  for (float left = share * sun.length * WallHeight; left > 0;) {  // towards the sun, from tile to tile
     const int x = FloorInt(p.x), y = FloorInt(p.y);
     if (TallTile(x, y)) return true;
     const float step = std::min((p.x - float(x)) / sun.dir.x, (float(y + 1) - p.y) / -sun.dir.y) + 0.001f;
