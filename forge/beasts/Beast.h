@@ -19,9 +19,10 @@ struct Gait {
   int attack = 0;   // 1 crouched, 2 biting, 3 in the air with its legs drawn up
   From from = From::Side;
   bool dead = false;
-  bool walk = false;  // one foot after the other
-  float bow = 0;      // its head comes down to the grass, radians
-  float swish = 0;    // of its tail, radians
+  bool walk = false;   // one foot after the other
+  float bow = 0;       // its head comes down to the grass, radians
+  float swish = 0;     // of its tail, radians
+  bool turns = false;  // seen between two of its views
 };
 
 // A beast on four legs: lengths in units of 32 pixels, from a wolf's.

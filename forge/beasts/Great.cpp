@@ -117,11 +117,14 @@ Model WhiteBison(const Gait& gait) {
   m.cap(tail, hang, 0.035f, 0.028f, coat);
   m.cap(hang, hang + V3{-0.03f, 0, -0.13f}, 0.05f, 0.015f, mop);
 
-  // Arrows of those who tried, all in one flank.
-  for (const V3 hit : {V3{0.2f, -0.27f, 1.06f}, V3{-0.06f, -0.26f, 1.02f}, V3{0.06f, -0.3f, 0.86f}}) {
-    const V3 in = at(hit.x, hit.y, hit.z + fore), way = V3{-0.5f, -0.6f, 0.45f}, end = in + way * 0.24f;
-    m.cap(in, end, 0.014f, 0.014f, Ramp("saddle"));
-    m.cap(end - way * 0.04f, end + way * 0.1f, 0.03f, 0.022f, Ramp("brick"));
+  // Arrows of those who tried, all in one flank. Seen from elsewhere they would stand out like spikes.
+  for (const V3 hit : {V3{0.26f, -0.3f, 1.0f}, V3{-0.02f, -0.3f, 0.98f}, V3{0.1f, -0.33f, 0.8f}}) {
+    if (ahead || gait.turns) break;
+    const V3 in = at(hit.x, hit.y, hit.z + fore), way{-0.2f, -0.05f, 0.13f}, end = in + way;
+    m.cap(in, end, 0.012f, 0.012f, Ramp("saddle"));
+    for (const float s : {-1.f, 1.f}) {
+      m.cap(end - way * 0.25f, end + way * 0.1f + V3{0.02f, 0, 0.03f} * s, 0.01f, 0.014f, Ramp("ink"));
+    }
   }
 
   for (int i = 0; i < 4; i++) {

@@ -116,10 +116,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     // Seen between two of its views while it turns; from the side on.
     for (int i = 0; i < 3; i++) {
       const float turn = Pi / 8 * float(i + 1);
-      Photograph(writer, Frame(key + "_turn_front", i), body({.phase = float(i)}), -turn, group);
-      Photograph(writer, Frame(key + "_turn_back", i), body({.phase = float(i)}), turn, group);
+      Photograph(writer, Frame(key + "_turn_front", i), body({.phase = float(i), .turns = true}), -turn, group);
+      Photograph(writer, Frame(key + "_turn_back", i), body({.phase = float(i), .turns = true}), turn, group);
     }
-    Sitting(writer, key, body({}));
+    Sitting(writer, key, body({.turns = true}));
   }
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
