@@ -246,7 +246,10 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   const float wave = gait.run ? std::sin(gait.phase) : 0.3f * std::sin(gait.phase * 2);
   const float z = 0.19f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
   const float gape = gait.attack == 2 ? 0.24f : gait.attack ? 0.07f : 0, high = z + (gait.attack == 2 ? 0.05f : 0.01f);
-  const V3 root{-0.36f, 0, z}, bend{-0.68f, 0.09f * wave, z - 0.03f}, tip{-1.02f, -0.1f * wave, z - 0.1f};
+  // From behind all of it lies towards the viewer: a longer tail, in a bend, and legs further apart.
+  const bool behind = gait.from == From::Back;
+  const V3 root{-0.36f, 0, z}, bend{behind ? -0.8f : -0.68f, 0.09f * wave + (behind ? 0.07f : 0), z - 0.03f},
+      tip{behind ? -1.35f : -1.02f, -0.1f * wave - (behind ? 0.15f : 0), z - 0.1f};
 
   // Broad and flat, its belly just off the ground.
   for (const float s : {-1.f, 1.f}) m.cap({-0.32f, s * 0.075f, z}, {0.26f, s * 0.07f, z}, 0.145f, 0.145f, skin);
@@ -296,7 +299,8 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     const float step = gait.run ? 0.09f * std::sin(p) : 0, up = gait.run ? 0.05f * std::max(0.f, std::cos(p)) : 0;
     // From the side the body would hide the far ones: they step out before and behind it.
     const bool far = !ahead && s > 0;
-    const float x = hind ? (far ? -0.43f : -0.28f) : far ? 0.36f : 0.2f, y = far ? -0.13f : s * 0.31f;
+    const float apart = behind ? (hind ? -0.08f : 0.06f) + 0.04f * s : 0;
+    const float x = apart + (hind ? (far ? -0.43f : -0.28f) : far ? 0.36f : 0.2f), y = far ? -0.13f : s * 0.31f;
     const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.25f, 0.14f}, foot{x + 0.04f + step, y, 0.035f + up};
     const size_t first = m.p.size();
     m.cap({x, far ? 0 : s * 0.13f, z - 0.02f}, elbow, 0.085f, 0.075f, skin);
@@ -307,7 +311,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     }
     for (size_t k = first; far && k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
   }
-  if (ahead) Resize(m, {1.1f, 1.28f, 1.1f}, 1.2f);  // or it would be half as large as from the side
+  if (ahead) Resize(m, {behind ? 1.35f : 1.1f, 1.28f, 1.1f}, 1.2f);  // or it would be half as large as from the side
   return m;
 }
 
