@@ -45,7 +45,6 @@ constexpr Shared SharedArt[] = {
     {"knife", "throwknife", {18, 1.1f}},
     {"hatchet", "hatchet", {17, 0.3f}},
     {"pickaxe", "pickaxe", {22, 1.1f}},
-    {"sabre", "sabre", {25, 3.3f}},
     {"rod", "rod", {25, 1.8f}},
 };
 
@@ -189,6 +188,25 @@ void Long(Engine::PackWriter& writer) {
     c.Box(26, 1, 2, 3, {brass, 3});
     c.Box(3, 4, 3, 1, {leather, 3});
   });
+}
+
+// One curve from the guard to the point, with its edge below: painted in the pixels that it is shown in.
+void Sabre(Engine::PackWriter& writer) {
+  constexpr int grip = 4, guard = 13, point = grip + 25 * Dense;
+  constexpr float hand = 12.5f, rises = 3.3f * Dense;
+  const int silver = Ramp("i.silver"), gold = Ramp("i.gold"), leather = Ramp("i.leather");
+  Canvas c(point, 20);
+  c.Fill([&](int x, int y) {
+    const float along = float(x - guard) / float(point - guard), half = 2.3f - 1.5f * along * along;
+    const float off = float(y) + 0.5f - hand - 5 * along * (1 - along) + rises * along * along;
+    return along < 0 || std::abs(off) > half ? Ink{} : Ink{silver, off < -half / 3 ? 4 : off < half / 2 ? 3 : 2};
+  });
+  c.Box(1, 11, guard - 1, 3, {leather, 2});
+  c.Box(1, 11, guard - 1, 1, {leather, 4});
+  c.Box(guard - 1, 8, 2, 9, {gold, 3});
+  c.Line(1, 13, 3, 17, {gold, 3}, 1.5f);
+  c.Line(3, 17, float(guard), 17, {gold, 2}, 1.5f);
+  Add(writer, "bw_sabre", c.Outlined(), grip + 1, hand + 1, Group, PerUnit);
 }
 
 void InTheFist(Engine::PackWriter& writer) {
@@ -406,6 +424,7 @@ void BossWeapons(Engine::PackWriter& writer, const Paintings& weapons) {
     }
   }
   Long(writer);
+  Sabre(writer);
   InTheFist(writer);
   Arms(writer);
 }
