@@ -211,13 +211,13 @@ const Sprite* FireLight() {
   return sprite;
 }
 
-const Sprite* Danger(Vec2 size, int frame) {
+const Sprite* Danger(Vec2 size, int frame, bool thin) {
   const int w = 2 * RoundEven(16 * size.x), h = 2 * RoundEven(16 * size.y);
-  static std::map<std::pair<int, int>, std::array<const Sprite*, DangerFrames>> painted;
-  const auto [found, fresh] = painted.try_emplace({w, h});
+  static std::map<std::tuple<int, int, bool>, std::array<const Sprite*, DangerFrames>> painted;
+  const auto [found, fresh] = painted.try_emplace({w, h, thin});
   for (int i = 0; fresh && i < DangerFrames; i++) {
     const float r = float(w) / 2, flat = float(w) / float(h);
-    const float line = Clamp(0.12f * r, 2.f, 5.f), gap = 0.26f - 0.045f * float(i);
+    const float line = thin ? 2 : Clamp(0.12f * r, 2.f, 5.f), gap = 0.26f - 0.045f * float(i);
     const float wedge = std::min(0.44f, 20 / r);
     found->second[size_t(i)] = Paint(w, h, {r, float(h) / 2}, 32, Engine::Filter::Point, [&](float x, float y) {
       const float dx = x + 0.5f - r, dy = (y + 0.5f - float(h) / 2) * flat, d = std::hypot(dx, dy);

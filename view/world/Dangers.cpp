@@ -162,9 +162,14 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
               Above);
     }
   }
-  Show(a.glow, Art::Danger({ring, flat * ring}, Beat(time, b.landed ? 16 : 10, b.id) % Art::DangerFrames), b.to,
-       GroundFx);
-  a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.5f} : Color{1, 0.22f, 0.12f, 0.8f};
+  // Where several overlap, the next to strike stands out.
+  const auto left = [](const Bomb& of) { return (of.landed ? 0 : of.dur - of.t) + of.fuse; };
+  const bool later = std::any_of(w->bombs.begin(), w->bombs.end(), [&](const Bomb* o) {
+    return !o->dead && !o->byPlayer && left(*o) < left(b) - 0.05f && Dist(o->to, b.to) < o->radius + b.radius;
+  });
+  const int frame = Beat(time, b.landed ? 16 : 10, b.id) % Art::DangerFrames;
+  Show(a.glow, Art::Danger({ring, flat * ring}, frame, later), b.to, DangerOrder);
+  a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.5f} : Color{1, 0.22f, 0.12f, later ? 0.35f : 0.8f};
 }
 
 }  // namespace Dravo::View

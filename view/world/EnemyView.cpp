@@ -61,7 +61,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   }
   a.fresh = true;
   const float wide = !def.boss ? 1.5f : def.animal ? 4.8f : 3;
-  Show(a.glow, Art::Danger({wide, 0.7f * wide}, Beat(time, 10)), e.pos, GroundFx);
+  Show(a.glow, Art::Danger({wide, 0.7f * wide}, Beat(time, 10)), e.pos, DangerOrder);
   a.glow.scale = {1, 1};
   a.glow.color = {0.95f, 0.25f, 0.15f, 0.8f};
   SetFlash(a, 0, {});

@@ -22,6 +22,7 @@ inline constexpr int
   ShadowOrder    = -31418,
   CastOrder      = -31417,
   PoolOrder      = -31416,  // light on a floor
+  DangerOrder    = -31415,  // where something strikes
   LandOrder      = -31410,  // beyond the walls, and the 660 above it
   WallOrder      = -30720,  // what lies on a floor, also shade, ends at its foot
   DebrisOrder    = -30696,

@@ -383,7 +383,7 @@ void WorldView::OnSlam(const SimEvent& e) {
 Effects::Fx& WorldView::Warn(Vec2 p, float life, Vec2 size) {
   Art::Frames frames;
   for (int i = 0; i < std::max(1, RoundEven(10 * life)); i++) frames.push_back(Art::Danger(size, i));
-  Effects::Fx& f = fx.New(p, frames, life, GroundFx);
+  Effects::Fx& f = fx.New(p, frames, life, DangerOrder);
   f.c0 = f.c1 = {1, 0.25f, 0.15f, 0.9f};
   return f;
 }
