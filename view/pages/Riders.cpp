@@ -78,9 +78,10 @@ void RidersPage::Build(Node& root) {
   tip.emplace(root);
   Heads(all);
 
-  Picture& harder = Button(all, "", touch ? Under(12, 320, 112) : Under(50, 320, 62));
-  Write(touch ? harder : all, "DIFFICULTY", Title(20, Brass), Under(touch ? 14 : 20, 300, 26));
-  level = &Write(harder, "", Title(30), Above(touch ? 10 : 0, 300, 62));
+  // Its name lies on it: over it, it would be the heading of the faces, too.
+  Picture& harder = Button(all, "", Under(12, 320, touch ? 112 : 100));
+  Write(harder, "DIFFICULTY", Title(20, Brass), Under(14, 300, 26));
+  level = &Write(harder, "", Title(30), Above(touch ? 10 : 4, 300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
   ride = &Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44);
