@@ -93,15 +93,17 @@ RunResult::RunResult(const WorldState& world, bool victory, int stops, int paper
 // Returns where it ends. In two columns, which leaves room for larger belongings.
 float RunEndedPage::Table(Node& column, float y) {
   const int n = int(result.rows.size()), lines = (n + 1) / 2;
-  constexpr float wide = 505, half = wide / 2 - 16;
+  // What stands left is longer: the name of a place.
+  constexpr float wide[] = {650, 356}, names[] = {232, 188}, gap = 18;
   const float high = ByFinger() ? 36 : 42;
   Node& table = Place(column, "Table", Under(y, 1020, high * float(lines)));
   for (int i = 0; i < n; i++) {
     const auto& [name, value] = result.rows[size_t(i)];
-    const float x = i < lines ? -255 : 255;
-    Node& row = Place(table, "Row", Under(high * float(i % lines), wide, high, x));
-    Pen(row, name, Body(27, InkSoft), {Left, {6, 0}, {half, high}}, Align::MiddleRight);
-    Pen(row, value, Body(27, Ink), {Right, {-6, 0}, {half, high}}, Align::MiddleLeft);
+    const int side = i / lines;
+    const float all = wide[side], half = names[side];
+    Node& row = Place(table, "Row", At(side ? 1020 - all : 0, high * float(i % lines), all, high));
+    Pen(row, name, Body(27, InkSoft), {Left, {}, {half, high}}, Align::MiddleRight);
+    Pen(row, value, Body(27, Ink), {Right, {}, {all - half - gap, high}}, Align::MiddleLeft);
     parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
   }
   return y + high * float(lines);
