@@ -172,8 +172,8 @@ void Gear::Hover(const Now& now) {
 void Gear::UpdateStrip(const Now& now) {
   const std::vector<const RelicDef*>& relics = now.p.relics;
   corner.Show(!IsOpen());
-  // In the street they would look lost by somebody.
-  tray.Show(now.w.run.town && !relics.empty());
+  // Bare on the ground they would look lost by somebody.
+  tray.Show(!relics.empty());
   corner.pos = tray.Shown() ? Vec2{TrayRim, TrayRim} : Vec2{};
   const Vec2 filled{float(std::min<size_t>(relics.size(), 9)), float((relics.size() + 8) / 9)};
   tray.size = filled * 50 + Vec2{1, 1} * (2 * TrayRim - 4);
