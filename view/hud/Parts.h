@@ -68,7 +68,7 @@ class Vitals {
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
   void Update(const Now& now);
-  void ShowStatus(bool on) { status.enabled = on; }
+  void MakeRoom(bool mapOpen);
   double hurtT = Never, healT = Never;
 
  private:
