@@ -112,46 +112,36 @@ Canvas Grave(int i) {
   return c;
 }
 
-// Rain of last week, in hollows that ran together: wet sand around it, and the evening sky in it.
+// Rain of last week in flat hollows: a rim of wet earth that fades into the road, still water, one gleam.
 struct Hollow {
   float x, y, r;
 };
 const std::vector<Hollow> Puddles[] = {
-    {{20, 14, 9}, {35, 16, 10}, {51, 13, 7}}, {{16, 13, 7}, {29, 15, 9}, {42, 19, 6}},
-    {{14, 11, 6}, {26, 12, 8}, {38, 10, 5}},  {{18, 13, 8}, {33, 17, 10}, {50, 20, 8}, {62, 18, 4}},
-    {{17, 17, 8}, {31, 13, 9}, {45, 15, 6}},
+    {{24, 15, 14}, {37, 17, 11}}, {{19, 15, 10}, {31, 14, 13}}, {{18, 12, 10}, {27, 13, 9}},
+    {{23, 16, 13}, {40, 18, 14}}, {{20, 16, 11}, {33, 15, 13}},
 };
 
 Engine::Image Puddle(int i) {
-  const std::vector<Hollow>& hollows = Puddles[i];
-  float right = 0, low = 0;
-  for (const Hollow& one : hollows)
-    right = std::max(right, one.x + 2 * one.r), low = std::max(low, one.y + 1.4f * one.r);
-  const int wide = int(right) / 2 * 2, deep = int(low) / 2 * 2;
+  constexpr int wide = 64, deep = 34;
+  constexpr float bank = 5, flat = 1.8f;
   Engine::Image image(wide, deep);
-  const int mud = Ramp("desert.shadow"), bank = Ramp("ash"), dusk = Ramp("paint"), sky = Ramp("rose");
-  const auto depth = [&](int x, int y) {  // above 1 there is water
-    float sum = 0;
-    for (const Hollow& one : hollows) {
-      const float dx = float(x) + 1 - one.x, dy = 1.7f * (float(y) + 1 - one.y);
-      sum += one.r * one.r / std::max(dx * dx + dy * dy, 1.f);
-    }
-    return sum * (0.6f + 0.8f * Noise(float(x) * 0.21f, float(y) * 0.42f, 31 + i));
+  const int water = Ramp("slate");
+  const auto inside = [&](int x, int y) {  // cells from the shore, below 0 on land
+    float most = -99;
+    for (const Hollow& one : Puddles[i])
+      most = std::max(most, one.r - std::hypot(float(x) + 1 - one.x, flat * (float(y) + 1 - one.y)));
+    return most + 2 * (Noise(float(x) * 0.12f, float(y) * 0.2f, 31 + i) - 0.5f);
   };
+  const Hollow& first = Puddles[i][0];
   for (int y = 0; y < deep; y++) {
     for (int x = 0; x < wide; x++) {
       const int u = x / 2 * 2, v = y / 2 * 2;  // as coarse as the road's own edge
-      const float wet = depth(u, v);
-      Engine::Rgba& p = image.At(x, y);
-      if (wet < 1) {
-        p = {74, 38, 38, uint8_t(wet < 0.42f ? 0 : wet < 0.6f ? 70 : 130)};
-        continue;
-      }
-      // Mud all around, and between it a strip of the evening sky.
-      const float across = float(v) - 0.46f * float(deep) - 5 * (Noise(float(u) * 0.09f + 3, 2, 52 + i) - 0.5f);
-      const bool shore = depth(u, v - 2) < 1 || depth(u - 2, v) < 1 || depth(u + 2, v) < 1;
-      const bool strip = across > -1.5f && across < 1.5f && Noise(float(u) * 0.13f, 7, 44 + i) > 0.3f;
-      p = shore ? Shade(mud, 1) : strip ? Shade(sky, 4) : across < 0 ? Shade(bank, 2) : Shade(dusk, 0);
+      const float in = inside(u, v);
+      if (in < -bank) continue;
+      const bool gleam = v == int(first.y - 0.25f * first.r) / 2 * 2 && std::abs(float(u) - first.x) < 5;
+      image.At(x, y) = in < -bank / 2 ? Engine::Rgba{84, 52, 36, 60}
+                       : in < 0       ? Engine::Rgba{84, 52, 36, 130}
+                                      : Shade(water, gleam ? 4 : 3);
     }
   }
   return image;
