@@ -271,7 +271,7 @@ Front Cross() {
 Front Organ() {
   Front f(66, 64);
   f.Part(0, 0, 56, 26, 0, Panels(Stain, 3, 14, 26));
-  f.Part(0, 26, 58, 22, -2, Plain(Stain, 1));
+  f.Part(0, 26, 58, 34, -2, [](int x, int y) { return Ink{Stain, y == 33 ? 2 : x % 12 == 5 ? 0 : 1}; });
   for (int i = 0; i < 9; i++) {
     const int tall = 18 + std::abs(i - 4) * 4;
     f.Part(-24 + i * 6, 27, 5, tall, 1, [=](int x, int y) {
