@@ -543,18 +543,17 @@ Front Painting() {
   return f;
 }
 
-// Of polished brass, so that one flame is enough for the shop. Also hangs on stalls.
+// A flame in a glass, on a bracket of brass. Also hangs on stalls.
 Front WallLamp() {
-  Front f(20, 44);
-  f.Part(0, 16, 14, 18, 0, [](int x, int y) {
-    const float far = std::hypot((float(x) - 6.5f) / 7, (float(y) - 8.5f) / 9);
-    return far < 1 ? Ink{Brass, far > 0.8f ? 2 : x + y < 10 ? 3 : 4} : Ink{};
+  Front f(14, 38);
+  f.Part(0, 14, 4, 14, 0, Plain(Brass, 1));
+  f.Part(0, 12, 8, 4, 4, [](int x, int y) { return Ink{Brass, y == 3 ? 3 : x < 3 ? 2 : 1}; });
+  f.Part(0, 16, 6, 11, 5, [](int x, int y) {
+    const bool flame = x > 1 && x < 4 && y > 0 && y < (x == 2 ? 7 : 5);
+    if (flame) return Ink{Lamp, y < 4 ? 4 : 3};
+    return x == 0 || x == 5 ? Ink{Ramp("steel"), x ? 2 : 3} : Ink{Stain, y < 8 ? 2 : 1};
   });
-  f.Part(0, 12, 8, 6, 4, [](int x, int y) { return Ink{Brass, y == 5 ? 4 : x < 3 ? 3 : 1}; });
-  f.Part(0, 18, 6, 12, 5, [](int x, int y) {
-    return (x == 0 || x == 5) && (y == 0 || y > 7) ? Ink{} : Ink{Lamp, x > 1 && x < 4 && y > 1 && y < 9 ? 4 : 3};
-  });
-  f.Part(0, 34, 4, 5, 3, Plain(Iron, 2));
+  f.Part(0, 27, 4, 2, 5, Plain(Iron, 2));
   return f;
 }
 
