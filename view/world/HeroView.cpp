@@ -340,8 +340,10 @@ void WorldView::ShowHero() {
   through.order = ShapeOrder;
   if (hidden > 0 || behindThing > 0) {  // only his shape, or he would seem to stand on the roof, or on shoulders
     through.burns = true;
-    through.flash = 1, through.flashColor = w->player.flash > 0 ? Hurt : Hidden;
-    through.color = {1, 1, 1, (hidden > 0 ? 0.25f : 0.45f * behindThing) * body.color.a};
+    const bool hurt = w->player.flash > 0;
+    through.flash = 1, through.flashColor = hurt ? Hurt : Hidden;
+    const float behind = hurt ? 0.45f : 0.1f;  // signs stay readable
+    through.color = {1, 1, 1, (hidden > 0 ? 0.25f : behind * behindThing) * body.color.a};
   } else {
     through.color.a *= 0.6f * thinned;
   }
