@@ -333,14 +333,11 @@ Canvas StableFloor() {
   way(250, 160, 60, 122, 3);
   way(400, 250, 620, 150, 4);
   way(300, 210, 120, 222, 5);
-  for (int i = 0; i < 3; i++) {  // round the pump it never dries
-    c.Fill([=](int x, int y) {
-      const float far = std::hypot((float(x) - 74 - float(i) * 26) / (40 - float(i) * 9),
-                                   (float(y) - 252 - float(i) * 4) / (13 - float(i) * 3)) +
-                        0.25f * Noise(float(x) * 0.1f, float(y) * 0.2f, 4);
-      return far < 0.8f ? Ink{Ramp("desert.shadow"), far > 0.7f ? 3 : 2} : Ink{};
-    });
-  }
+  c.Fill([wet = Ramp("board")](int x, int y) {  // round the pump it never dries
+    const float far =
+        std::hypot((float(x) - 84) / 44, (float(y) - 252) / 12) + 0.25f * Noise(float(x) * 0.1f, float(y) * 0.2f, 4);
+    return far < 0.78f ? Ink{wet, 1} : far < 0.9f ? Ink{Earth, 0} : Ink{};
+  });
   for (const auto& [x, y, wide, count] : {std::array{525, 316, 60, 90},
                                           {480, 300, 46, 50},
                                           {40, 316, 40, 40},
