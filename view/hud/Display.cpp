@@ -198,7 +198,7 @@ void Display::Map(const HudParts::Now& now) {
   mapOpen = !now.frame.paused && !now.frame.staged && (mapHold || now.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);
-  vitals.MakeRoom(mapOpen);
+  vitals.ShowStatus(!mapOpen);
   gear.Hover(now);
   travelTo = plan.Picked(now, mapOpen);
   riderOnMap = plan.Rider();

@@ -2,7 +2,6 @@
 #include <cmath>
 #include <tuple>
 
-#include "engine/App.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
@@ -66,7 +65,7 @@ void Gear::Open(const Now& now) {
   tip.emplace(tips);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
-  const float top = notch.y + (Engine::IsTouchDevice() ? SuppliesEnd(now.p) + 24 : 38);
+  const float top = notch.y + SuppliesEnd(now.p) + 24;
   panel = Place(*page, "Panel", At(40 + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
   const float map = FloorPlan::Reach() + 14 + (now.w.run.wanted > 0 ? WantedWide : 0);

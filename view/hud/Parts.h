@@ -68,7 +68,7 @@ class Vitals {
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
   void Update(const Now& now);
-  void MakeRoom(bool mapOpen);
+  void ShowStatus(bool on) { status.enabled = on; }
   double hurtT = Never, healT = Never;
 
  private:

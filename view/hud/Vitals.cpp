@@ -129,12 +129,6 @@ void Vitals::Board(const Now& now) {
   board.size = {phone ? std::max(wide, GunWide) : wide, SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
 }
 
-// The gear lies in its place. On phones it hangs below, clear of the button that leads back.
-void Vitals::MakeRoom(bool mapOpen) {
-  free.Show(!mapOpen || Engine::IsTouchDevice());
-  status.enabled = !mapOpen;
-}
-
 void Vitals::Hearts(const Now& now) {
   const Player& p = now.p;
   const int full = p.maxHp / 2;
