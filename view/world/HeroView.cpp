@@ -342,7 +342,7 @@ void WorldView::ShowHero() {
     through.burns = true;
     const bool hurt = w->player.flash > 0;
     through.flash = 1, through.flashColor = hurt ? Hurt : Hidden;
-    const float behind = hurt ? 0.45f : 0.1f;  // signs stay readable
+    const float behind = hurt ? 0.45f : 0.3f;  // signs stay readable
     through.color = {1, 1, 1, (hidden > 0 ? 0.25f : behind * behindThing) * body.color.a};
   } else {
     through.color.a *= 0.6f * thinned;
