@@ -125,8 +125,8 @@ TEST(Lines, AreAllTranslated) {
   // Some lines are put together only when they are shown; then each part stands in a line of the table.
   const auto isPart = [&](const std::string& part) { return table.find(part) != table.npos; };
   // Two words, or one that is called out; of the rules any that begins like a sentence
-  const std::regex prose("[A-Za-z0-9][,.:!?']* +[A-Za-z]|^[A-Z][A-Za-z']+[!?.]$|^[A-Z]{4,}$"), word("[A-Z][a-z]+"),
-      gap("\\{\\d\\}");
+  const std::regex prose("[A-Za-z0-9][,.:!?']* +[(]?[A-Za-z]|^[A-Z][A-Za-z'-]+[!?.]+$|^[A-Z]{4,}$"),
+      word("[A-Z][a-z]+"), gap("\\{\\d\\}");
   std::map<std::string, std::string> untranslated;
   size_t read = 0;
   for (const char* room : {"sim", "view"}) {
