@@ -31,9 +31,10 @@ class Ref {
 
 // To something of the record's own.
 template <class T>
-struct Own : std::unique_ptr<T> {
+class Own : std::unique_ptr<T> {
+ public:
   using Base = std::unique_ptr<T>;
-  using Base::Base;
+  using Base::Base, Base::reset, Base::operator bool;
   Own() = default;
   Own(Base what) : Base(std::move(what)) {}
 
@@ -50,11 +51,11 @@ template <class T>
 class Refs : std::vector<T*> {
  public:
   using List = std::vector<T*>;
-  using typename List::value_type, typename List::iterator, typename List::const_iterator;
   using List::at, List::data, List::operator[], List::front, List::back, List::size, List::empty;
   using List::begin, List::end, List::rbegin, List::rend;
-  using List::push_back, List::pop_back, List::insert, List::erase, List::clear, List::reserve, List::resize;
   using List::List;
+  using List::push_back, List::pop_back, List::insert, List::erase, List::clear, List::reserve, List::resize;
+  using typename List::value_type, typename List::iterator, typename List::const_iterator;
   Refs() = default;
   Refs(Refs& other) = default;  // as with Ref
   Refs(Refs&& other) = default;

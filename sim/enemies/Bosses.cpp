@@ -215,7 +215,7 @@ struct Shift {
         }
       }
     }
-    w.terrain->wetCount = -1;
+    w.terrain->water.Changed();
     return "The water rises.";
   }
 

@@ -21,30 +21,30 @@ static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
 void WorldState::WetSync() const {
-  const Terrain& t = *terrain;
-  if (t.wetCount == int(hazards.size())) return;
+  const WaterTiles& t = terrain->water;
+  if (t.count == int(hazards.size())) return;
   int waters = 0;
   for (const Hazard* h : hazards) waters += h->kind == HazardKind::Water;
-  const bool same = t.wetCount >= 0 && waters == int(t.wetTiles.Keys().size());
-  t.wetCount = int(hazards.size());
+  const bool same = t.count >= 0 && waters == int(t.wet.Keys().size());
+  t.count = int(hazards.size());
   if (same) return;
-  t.wetTiles.Clear();
-  t.deepTiles.Clear();
+  t.wet.Clear();
+  t.deep.Clear();
   for (const Hazard* h : hazards) {
     if (h->kind != HazardKind::Water) continue;
     const int key = map->Key(FloorInt(h->pos.x), FloorInt(h->pos.y));
-    t.wetTiles.Add(key);
-    if (h->deep) t.deepTiles.Add(key);
+    t.wet.Add(key);
+    if (h->deep) t.deep.Add(key);
   }
 }
 
 bool WorldState::Wet(Vec2 q) const {
   WetSync();
-  return terrain->wetTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
+  return terrain->water.Wet(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
 bool WorldState::Deep(Vec2 q) const {
   WetSync();
-  return terrain->deepTiles.Has(map->Key(FloorInt(q.x), FloorInt(q.y)));
+  return terrain->water.Deep(map->Key(FloorInt(q.x), FloorInt(q.y)));
 }
 bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
@@ -74,7 +74,7 @@ bool LayWater(World& w, Vec2 p, bool deep) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
   }
   w.LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
-  w.terrain->wetCount = -1;
+  w.terrain->water.Changed();
   return true;
 }
 
@@ -195,16 +195,16 @@ static Flood OnFoot(World& w) {
   return Flood({0, 0, map.w, map.h}, {FloorInt(from.x), FloorInt(from.y)}, [&](Int2 t) {
     const int key = map.Key(t.x, t.y);
     return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !terrain.pits.Has(key) &&
-           !terrain.deepTiles.Has(key);
+           !terrain.water.Deep(key);
   });
 }
 
 // Deep water never closes a door: room by room it turns shallow until all can be reached.
 void FordDeepWater(World& w) {
   for (size_t pass = 0; pass <= w.map->rooms.size(); ++pass) {
-    w.terrain->wetCount = -1;
+    w.terrain->water.Changed();
     w.WetSync();
-    if (w.terrain->deepTiles.Empty()) return;
+    if (!w.terrain->water.AnyDeep()) return;
     const Flood onFoot = OnFoot(w);
     const auto cutOff = std::find_if(w.map->rooms.begin(), w.map->rooms.end(), [&](const Room& room) {
       const bool deep = std::any_of(w.hazards.begin(), w.hazards.end(),
@@ -217,7 +217,7 @@ void FordDeepWater(World& w) {
       if (w.map->RoomAt(h->pos) == cutOff->id) h->deep = false;
     }
   }
-  w.terrain->wetCount = -1;
+  w.terrain->water.Changed();
 }
 
 void BoardBoat(World& w, Prop& boat, Vec2 going) {

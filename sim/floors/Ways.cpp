@@ -122,7 +122,7 @@ static void Ford(World& w, Vec2 p) {
     const Vec2 off = p - h->pos;
     if (h->deep && std::max(std::abs(off.x), std::abs(off.y)) < h->r + Wayfinder::Body) h->deep = false;
   }
-  w.terrain->wetCount = -1;
+  w.terrain->water.Changed();
 }
 
 // Takes away the furniture on a way that was found, and makes its water shallow.

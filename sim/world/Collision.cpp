@@ -77,7 +77,7 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) cons
   for (int y = y0; y <= y1; ++y) {
     for (int x = x0; x <= x1; ++x) {
       const int key = map->Key(x, y);
-      const bool blocks = Solid(x, y) || (!pitsOpen && t.pits.Has(key)) || (!waterOpen && t.deepTiles.Has(key));
+      const bool blocks = Solid(x, y) || (!pitsOpen && t.pits.Has(key)) || (!waterOpen && t.water.Deep(key));
       if (!blocks) continue;
       const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
       if (r * r > DistSq(p, nearest)) return true;

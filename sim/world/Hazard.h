@@ -4,7 +4,7 @@
 #include "sim/world/Names.h"
 
 // Ground that does something to whoever stands on it: fire, oil, traps, sand, water, falling rocks. Water is kept by
-// tile, too: whoever lays or takes some away after the floor was furnished sets Terrain::wetCount to -1.
+// tile, too: whoever lays or takes some away after the floor was furnished calls WaterTiles::Changed.
 namespace Dravo::Sim {
 
 enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };

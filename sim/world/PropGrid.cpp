@@ -14,6 +14,10 @@ static bool Blocks(const Prop& prop) {
 void PropGrid::Resize(int mapW, int mapH) {
   w = mapW;
   h = mapH;
+  Clear();
+}
+
+void PropGrid::Clear() const {
   first.assign(size_t(w) * size_t(h), -1);
   nodes.clear();
   boxes.clear();
@@ -27,7 +31,7 @@ static uint64_t Bits(Vec2 v) {
 }
 
 // A thousand props are asked in every tick and almost none has changed: hence no branch for each.
-void PropGrid::Refresh(const Refs<Prop>& props) {
+void PropGrid::Index(const Refs<Prop>& props) const {
   const size_t known = std::min(indexed, props.size());
   bool same = indexed <= props.size(), standing = true;
   for (size_t i = 0; i < known; ++i) {
@@ -37,7 +41,7 @@ void PropGrid::Refresh(const Refs<Prop>& props) {
     same &= (box.prop == &prop) & (box.moves | (off == 0));
     standing &= box.blocks == Blocks(prop);
   }
-  if (!same) Resize(w, h);
+  if (!same) Clear();
   if (!standing) {
     ++version;
     for (size_t i = 0; i < indexed; ++i) boxes[i].blocks = Blocks(*props[i]);
@@ -58,7 +62,7 @@ const std::vector<Prop*>& PropGrid::Near(Refs<Prop>& props, Vec2 p, float r) {
   return near;
 }
 
-void PropGrid::Add(const Prop& prop, int index) {
+void PropGrid::Add(const Prop& prop, int index) const {
   const bool moves = prop.pushable || prop.track || prop.role == Prop::Boat;
   boxes.push_back({&prop, prop.pos, prop.half, moves, Blocks(prop)});
   if (moves) {

@@ -15,14 +15,14 @@ class PropGrid {
   void Resize(int mapW, int mapH);
 
   // Once a tick, and whenever a prop that is not a cart or boat was moved, resized or taken off the list.
-  void Refresh(const Refs<Prop>& props);
+  void Refresh(const Refs<Prop>& props) { Index(props); }
 
   // Raised by a refresh that finds the standing props changed: one more, one less, moved, broken or out of the way.
   uint32_t Version() const { return version; }
   const std::vector<int>& Movers() const { return movers; }  // carts and boats, by index
 
   template <class Props, class Test>  // a list of Prop*
-  auto First(Props& props, Vec2 p, float r, const Test& test) {
+  auto First(Props& props, Vec2 p, float r, const Test& test) const {
     size_t best = props.size();
     Visit(props, p, r, [&](size_t i) {
       if (i < best && props[i]->Overlaps(p, r) && test(*props[i])) best = i;
@@ -36,8 +36,8 @@ class PropGrid {
  private:
   // Calls back for each prop that may be near, large ones more than once.
   template <class Ask>
-  void Visit(const Refs<Prop>& props, Vec2 p, float r, const Ask& ask) {
-    if (props.size() < indexed || props.size() > indexed + MostFresh) Refresh(props);
+  void Visit(const Refs<Prop>& props, Vec2 p, float r, const Ask& ask) const {
+    if (props.size() < indexed || props.size() > indexed + MostFresh) Index(props);
     const int x0 = Clamp(FloorInt(p.x - r), 0, w - 1), x1 = Clamp(FloorInt(p.x + r), 0, w - 1);
     const int y0 = Clamp(FloorInt(p.y - r), 0, h - 1), y1 = Clamp(FloorInt(p.y + r), 0, h - 1);
     for (int y = y0; y <= y1; ++y) {
@@ -61,15 +61,19 @@ class PropGrid {
     Vec2 pos, half;
     bool moves, blocks;
   };
-  void Add(const Prop& prop, int index);
+  void Index(const Refs<Prop>& props) const;
+  void Clear() const;
+  void Add(const Prop& prop, int index) const;
 
   int w = 0, h = 0;
-  std::vector<int> first;  // by tile, into nodes
-  std::vector<Node> nodes;
-  std::vector<Box> boxes;  // as they were indexed
-  std::vector<int> movers;
-  size_t indexed = 0;
-  uint32_t version = 0;
+
+  // Whoever asks may find the list grown
+  mutable std::vector<int> first;  // by tile, into nodes
+  mutable std::vector<Node> nodes;
+  mutable std::vector<Box> boxes;  // as they were indexed
+  mutable std::vector<int> movers;
+  mutable size_t indexed = 0;
+  mutable uint32_t version = 0;
 
   std::vector<size_t> hits;
   std::vector<Prop*> near;

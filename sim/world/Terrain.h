@@ -8,6 +8,25 @@
 
 namespace Dravo::Sim {
 
+// Where water lies, gathered from the hazards when somebody asks.
+class WaterTiles {
+ public:
+  void Resize(size_t tiles) {
+    wet.Resize(tiles);
+    deep.Resize(tiles);
+    Changed();
+  }
+  void Changed() { count = -1; }  // water came, went or turned shallow
+  bool Wet(int key) const { return wet.Has(key); }
+  bool Deep(int key) const { return deep.Has(key); }
+  bool AnyDeep() const { return !deep.Empty(); }
+
+ private:
+  friend struct WorldState;  // WetSync
+  mutable TileSet wet, deep;
+  mutable int count = -1;  // of all hazards then
+};
+
 // What the tiles of a floor are besides floor and wall, and what finds the things that stand on them. The rules ask
 // WorldState::Solid, IsPit, Wet and their like; who digs, floods, lays rails or locks a door writes here.
 struct Terrain {
@@ -15,10 +34,8 @@ struct Terrain {
   std::map<int, Id> railTiles;
   Fires fires;
 
-  // What hazards and props say, gathered when somebody asks
-  mutable TileSet wetTiles, deepTiles;
-  mutable int wetCount = -1;  // -1: water came, went or changed
-  mutable PropGrid propGrid;
+  WaterTiles water;
+  PropGrid propGrid;
 };
 
 }  // namespace Dravo::Sim

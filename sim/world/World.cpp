@@ -232,8 +232,8 @@ void World::SetMap(std::unique_ptr<FloorMap> floor) {
   map = std::move(floor);
   const size_t tiles = size_t(map->w) * size_t(map->h);
   Terrain& t = *terrain;
-  for (TileSet* set : {&t.lockedDoors, &t.pits, &t.wetTiles, &t.deepTiles}) set->Resize(tiles);
-  t.wetCount = -1;
+  for (TileSet* set : {&t.lockedDoors, &t.pits}) set->Resize(tiles);
+  t.water.Resize(tiles);
   t.propGrid.Resize(map->w, map->h);
 }
 

@@ -64,6 +64,7 @@ std::vector<Token> Read(std::string_view code) {
 struct Line {
   std::string words;
   std::vector<std::string> parts;
+  char before = 0;  // what stands there in the code
 };
 
 // "Take " + name + "." reads "Take 7."; of two texts to choose from, the last one.
@@ -72,6 +73,7 @@ std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
   for (size_t i = 0; i < tokens.size(); i++) {
     if (tokens[i].code) continue;
     std::vector<std::string> parts{tokens[i].text};
+    const char before = i > 0 ? tokens[i - 1].code : '\0';
     std::string line = (i > 0 && tokens[i - 1].code == '+' ? "7" : "") + tokens[i].text;
     while (i + 2 < tokens.size() && tokens[i + 1].code == '+' && tokens[i + 2].code != '=') {
       i += 2;
@@ -92,24 +94,28 @@ std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
       i--;
       line += code.starts_with("Money(") ? "$7" : value;
     }
-    lines.push_back({line, parts});
+    lines.push_back({line, parts, before});
   }
   return lines;
 }
 
 // Not for players, or never seen as they stand here: a gun's abilities follow a dash, which the items are asked for.
 bool ForOthers(const std::filesystem::path& file) {
-  static const std::regex others("/(bot|dev|ride)/|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms");
+  static const std::regex others(
+      "/(bot|dev|ride)/|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms|Snd\\.cpp|base/Words\\.cpp");
   return std::regex_search(file.string(), others);
 }
 
 const std::set<std::string> Others{
     // Names of things on a page, of riders' pictures and of a key
-    "Boss card", "Touch editor", "Touch editor's ground", "GAMBLER", "TRACKER", "PONCHO", "WIDOW", "HOLIDAY", "BURT",
-    "CRANE", "MIKE", "SPACE",
+    "Boss card", "Finish", "Page", "Printed", "Tip", "Touch editor", "Touch editor's ground", "GAMBLER", "TRACKER",
+    "PONCHO", "WIDOW", "HOLIDAY", "BURT", "CRANE", "MIKE", "SPACE",
+    // Sounds
+    "Boom", "Bottle", "Bow", "Die", "Growl", "Ricochet", "Throw",
     // Always a part of a longer line
-    "7 REWARD", "7 active item", "7 gun", "active item", "[E] Talk to ", "Bitten to death", "Blown up",
-    "Burned to death", "Caught in a trap", "Cut down", "Lost down a hole", "Shot dead",
+    "  (the other prizes are left behind)", "Crushed", "Dead", "7 REWARD", "7 active item", "7 gun", "active item",
+    "[E] Talk to ", "Bitten to death", "Blown up", "Burned to death", "Caught in a trap", "Cut down",
+    "Lost down a hole", "Shot dead",
     // For whoever reads the log
     "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
     "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7",
@@ -133,14 +139,15 @@ TEST(Lines, AreAllTranslated) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
       const std::string kind = file.path().extension().string();
       if ((kind != ".cpp" && kind != ".h") || ForOthers(file.path())) continue;
-      for (const auto& [line, parts] : LinesOf(Read(Engine::ReadFile(file.path().string()).value()))) {
+      for (const auto& [line, parts, before] : LinesOf(Read(Engine::ReadFile(file.path().string()).value()))) {
         const std::string words = std::regex_replace(line.substr(line.find('|') + 1), gap, "7");  // "who|what he says"
-        const bool single = room == std::string("sim") && std::regex_match(words, word);
+        const bool named = room == std::string("view") && (before == '(' || before == ',');       // a sound or a node
+        const bool single = !named && std::regex_match(words, word);
         if ((!single && !std::regex_search(words, prose)) || Others.contains(words)) continue;
-        const std::set<std::string> before = Missing();
+        const std::set<std::string> known = Missing();
         Words::Translated(words);
         read++;
-        if (Missing() != before && (parts.size() < 2 || !std::all_of(parts.begin(), parts.end(), isPart)))
+        if (Missing() != known && (parts.size() < 2 || !std::all_of(parts.begin(), parts.end(), isPart)))
           untranslated[words] = file.path().string();
       }
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <optional>
 #include <unordered_map>
 #include <utility>
@@ -109,12 +110,14 @@ void Miss(std::string_view words) {
 
 std::string Line(const std::string& s, int depth);
 
-// A name that stands in a gap is translated too, and so are sentences.
+// A name that stands in a gap is translated too, and so are sentences. "2 robbers" is neither.
 std::string Filling(const std::string& s, int depth) {
   if (const auto it = exact.find(s); it != exact.end()) return it->second;
   const size_t space = s.find(' ', 1);
   const bool sentence = space != std::string::npos && s.find_first_of(Stops) != std::string::npos;
-  return depth <= 1 && sentence ? Line(s, depth + 1) : s;
+  if (depth <= 1 && sentence) return Line(s, depth + 1);
+  if (space != std::string::npos && std::islower(uint8_t(s[space + 1]))) Miss(s);
+  return s;
 }
 
 std::optional<std::string> Unit(const std::string& s, int depth) {

@@ -492,7 +492,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   a.body.halfLit = boss;
   a.body.order = Order(e.pos.y, 0);
   Shadow(a, e.pos, boss ? 1.6f : 1.1f, a.lift.y);
-  a.lies = def.sprite.ends_with("gator") && a.lift.y < 0.1f ? 0.13f * float(def.scale) : 0;
+  a.lies = def.jaws && a.lift.y < 0.1f ? 0.13f * float(def.scale) : 0;
   if (boss && def.animal && a.body.sprite) {  // under the whole length of it
     constexpr float drawn = 3;
     a.shadow.sprite = Art::Get("fx_shadow_long");

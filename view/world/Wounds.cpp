@@ -553,7 +553,7 @@ void WorldView::OnMaul(const MaulEvent& e) {
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
   } else {
-    const bool bites = by && by->def->sprite.ends_with("gator");
+    const bool bites = by && by->def->jaws;
     const float ahead = (Art::FromSide(d) ? 0.65f : 0.5f) * e.reach;  // before its nose
     fx.Play(p + d * ahead, bites ? "fx_bite" : "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
   }
