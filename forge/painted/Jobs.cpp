@@ -62,6 +62,13 @@ void Faces(Jobs& jobs) {
   for (const Person& rider : Riders()) {
     if (rider.id.ends_with("H1")) face("ui_head_" + rider.id, rider, 64, false);
   }
+  for (const Person& rider : Riders()) {
+    jobs.push_back({"painted/rider_" + rider.id, [=](Engine::PackWriter& writer) {
+                      const std::string name = "rider_" + rider.id;
+                      AddCentred(writer, name + "_0", FullLength(rider), "painted/riders");
+                      AddCentred(writer, name + "_1", FullLength(rider, 0.014f), "painted/riders");
+                    }});
+  }
   for (const Owner& owner : Owners()) face("owner_" + owner.house, owner.person, 96, false);
 }
 

@@ -56,11 +56,10 @@ Mood MoodOf(const Person& person) {
   return {};
 }
 
-Model Sitter(Person person) {
+Model Sitter(Person person, float breath, V3& head) {
   const Mood mood = MoodOf(person);
   const int skin = person.skin, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
   const bool lady = mood.extra == "lips";
-  V3 head;
   person.with([&](Model& m, const Joints& j) {
     head = j.head;
     std::erase_if(m.p, [](const Solid& s) { return s.mat == Ramp("eye"); });
@@ -95,12 +94,7 @@ Model Sitter(Person person) {
       m.ell(at(-0.1f, -0.132f, -0.05f), {0.035f, 0.03f, 0.016f}, Ramp("boot"));
     }
   });
-  Model sitter = Build(person);
-  for (Solid& s : sitter.p) {  // the head comes to lie over the model's origin
-    s.a = s.a - head;
-    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b - head;
-  }
-  return sitter;
+  return Build(person, {.breath = breath});
 }
 
 }  // namespace
@@ -121,7 +115,12 @@ std::vector<Owner> Owners() {
 }
 
 Engine::Image Portrait(const Person& person, int size) {
-  const Model sitter = Sitter(person);
+  V3 middle;
+  Model sitter = Sitter(person, 0, middle);
+  for (Solid& s : sitter.p) {  // the head comes to lie over the model's origin
+    s.a = s.a - middle;
+    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b - middle;
+  }
   float high = 0.3f, wide = 0.3f;
   const Stand level = Level(0.42f, 0.85f);
   for (const Solid& s : sitter.p) {
@@ -134,6 +133,17 @@ Engine::Image Portrait(const Person& person, int size) {
   const float pixels = float(size), head = 0.55f;  // how far down the middle of the face lies
   const float times = std::min({pixels * 0.039f, pixels * (head - 0.03f) / (high * 32), pixels * 0.48f / (wide * 32)});
   return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
+}
+
+Engine::Image FullLength(const Person& person, float breath) {
+  constexpr float times = 4.2f;
+  V3 head;
+  Model figure = Sitter(person, breath, head);
+  // The band round a sleeve is a flat disc: seen from so near, it sticks out.
+  std::erase_if(figure.p, [](const Solid& s) {
+    return s.kind == Solid::Ellipsoid && s.e.z < 0.3f * s.e.x && std::abs(s.a.x) > 0.15f;
+  });
+  return Render(Enlarged(figure, times), {210, 210, 12, Level(0.42f, 0.85f)});
 }
 
 Engine::Image Printed(const Engine::Image& portrait) {

@@ -33,10 +33,16 @@ void Refuse() {
   Snd::Play("Fail", 0.5f, 1.3f);
 }
 
-// A rider in the hat that he will wear.
-std::string Dressed(const HeroDef& rider, int hat) {
-  std::string skin = rider.sprite + "H" + std::to_string(hat + 1);
-  return Art::Char(skin, Down, Art::Stand) ? skin : rider.sprite;
+// He stands before the evening desert. All of it has pixels as large as those of the portraits.
+Picture& Stage(Node& card, const Spot& spot) {
+  Picture& stage = Bar(card, spot, Ink);
+  stage.effects.push_back({Ink, {2, 2}});
+  Node& view = Place(stage, "View", Centred(spot.size.x, spot.size.y));
+  view.clips = true;
+  Draw(view, "ride_desert_sky", Above(-100, 1280, 720, 200));
+  Draw(view, "ride_desert_far", Above(-100, 1280, 400, 200));
+  Bar(view, Above(6, 260, 44), {0.1f, 0.04f, 0.02f, 0.75f}).sprite = Art::Glow();
+  return Bar(view, Above(0, 420, 420), {});
 }
 
 }  // namespace
@@ -69,9 +75,9 @@ void RidersPage::Build(Node& root) {
   Picture& outfits = Boards(page, at(side + first + gap, second));
   Picture& all = Boards(page, at(1920 - side - third, third));
   Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
-  Bar(one, Under(40, first - 72, 420), {0.8f, 0.71f, 0.52f, 1}).effects.push_back({Ink, {2, 2}});
-  figure = &Bar(one, Under(44, 420, 420), {});
-  about = &Place(one, "About", At(0, 80, first, touch ? 714 : 634));
+  const float low = touch ? 0 : 50;  // a finger's letters need the room below
+  figure = &Stage(one, Under(40, first - 72, 420 + low));
+  about = &Place(one, "About", At(0, 80 + low, first, touch ? 714 : 634));
   const float large = touch ? 1.1f : 1;
   kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));
   kit->scale = {large, large};
@@ -102,9 +108,9 @@ void RidersPage::Update(float) {
     if (either(Key::S, Key::Down)) Select(chosen + 2);
   }
 
-  const std::string skin = Dressed(Rider(), outfit[1]);
-  const Sprite* step = Art::Char(skin, Down, int(age * 9) % 8);
-  figure->sprite = step ? step : Art::Char(skin, Down, Art::Stand);
+  // In the hat that he will wear; he breathes.
+  const std::string painted = "rider_" + Rider().sprite + "H" + std::to_string(outfit[1] + 1);
+  figure->sprite = Art::Seq(painted, 2)[size_t(age * 1.2f) % 2];
   tip->Update();
 }
 
