@@ -37,7 +37,7 @@ struct HousePage::Row {
   static constexpr float Left = 400, Whole = 1040;
   bool wide;
   float Width() const { return wide ? 320 : 240; }
-  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 40 : 26)) * float(i), 150, Width(), 412); }
+  Spot At(int i) const { return UiKit::At(Left + (Width() + (wide ? 40 : 26)) * float(i), 140, Width(), 428); }
 };
 
 void HousePage::Build(Node& root) {
@@ -135,15 +135,19 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   });
   card.TheButton()->turn = bright && !on ? 0 : 1;
   const Color ink = !open ? InkFaded : on ? InkGreen : Ink;
-  const float high = w > 300 ? 146 : 124, below = 34 + high;  // a narrow card needs its room for words
+  // A narrow card has longer words to say: its picture and letters are smaller.
+  const bool wide = w > 300;
+  const float high = wide ? 146 : 124, below = 34 + high;
   Picture& frame = Bar(card, Under(28, w - 44, high), {0.8f, 0.71f, 0.52f, 1});
   frame.effects.push_back({Ink, {2, 2}});
   ItemIcon(frame, PictureOf(service), Centred(w - 56, high - 6), open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
-  Pen(card, std::string(service.name), Title(34, ink), At(20, below, w - 40, 54));
-  Pen(card, std::string(service.desc), Body(29, open ? Ink : InkFaded), At(20, below + 54, w - 40, 282 - below));
+  Pen(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, below, w - 40, 54));
+  Pen(card, std::string(service.desc), Body(wide ? 29 : 23, open ? Ink : InkFaded),
+      At(20, below + 60, w - 40, 276 - below), Align::UpperCentre);
   if (!open) {
     Sign(frame, "ui_lock", Centred(56, 56));
-    Pen(card, "Not on the shelf yet. See the town ledger.", Body(22, InkRed), At(18, 336, w - 36, 62));
+    Bar(card, Under(338, 60, 2), InkRed.Fade(0.4f));
+    Pen(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
     return;
   }
   if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkRed), Above(24, 114, 46), "", true);
