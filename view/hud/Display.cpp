@@ -131,6 +131,7 @@ Display::Display()
   debug.translates = false;
   canvas.takesHits = false;
   cursor.pivot = Middle;
+  vitals.StayLit();
   gear.TipOverAll();
   messages.CoverAll();
   cursor.Parent()->ToFront();

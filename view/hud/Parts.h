@@ -69,6 +69,7 @@ class Vitals {
   void Bind(const WorldState& w);
   void Update(const Now& now);
   void ShowStatus(bool on) { status.enabled = on; }
+  void StayLit() { free.Parent()->ToFront(); }  // when the map dims the rest
   double hurtT = Never, healT = Never;
 
  private:
