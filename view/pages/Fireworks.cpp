@@ -33,8 +33,9 @@ static int CellsOf(float length) {
   return int(std::ceil(length / Cell));
 }
 
-Fireworks::Fireworks(Node& page)
-    : sky(CellsOf(page.Size().x), CellsOf(page.Size().y)),
+Fireworks::Fireworks(Node& page, Engine::Vec2 where)
+    : places(where),
+      sky(CellsOf(page.Size().x), CellsOf(page.Size().y)),
       picture(Engine::MakeSprite(sky, {}, 1)),
       cells(size_t(sky.w) * size_t(sky.h)) {
   Picture& seen = Bar(page, Centred(Cell * float(sky.w), Cell * float(sky.h)), {});
@@ -45,8 +46,8 @@ Fireworks::Fireworks(Node& page)
 }
 
 void Fireworks::Launch() {
-  const float side = Chance(0.5f) ? 1 : -1, reach = float(sky.w) / 2;
-  sparks.push_back({.pos = {side * Random(0.6f, 0.92f) * reach, float(-sky.h) / 2},
+  const float reach = float(sky.w) / 2, place = Chance(0.5f) ? places.x : places.y;
+  sparks.push_back({.pos = {(place + Random(-0.16f, 0.16f)) * reach, float(-sky.h) / 2},
                     .speed = {Random(-14, 14), Random(330, 370)},
                     .life = Random(0.85f, 1.05f),
                     .color = Golden,

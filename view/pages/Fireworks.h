@@ -10,7 +10,7 @@ namespace Dravo::View {
 // behind them.
 class Fireworks {
  public:
-  explicit Fireworks(Engine::Node& page);
+  Fireworks(Engine::Node& page, Engine::Vec2 places);  // the two where they rise, from -1 to 1 across it
 
  private:
   struct Spark {
@@ -28,6 +28,7 @@ class Fireworks {
   void Paint(const Spark& spark);
   void Put(Engine::Vec2 at, int size, Engine::Rgba color);
 
+  const Engine::Vec2 places;
   Engine::Texture sky;
   const Engine::Sprite picture;
   std::vector<Engine::Rgba> cells;

@@ -37,7 +37,7 @@ class Scene : public Engine::Behaviour {
     for (const Strip& strip : strips) strip.node->pos.x = -float(std::fmod(age * double(strip.speed), strip.width));
 
     const float behind = float(horses.size()) - 1;
-    const float lead = behind < 1 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * behind + 90;
+    const float lead = ride.aside + (behind < 1 ? 60 * Wave(age, 0.8) - 200 : 30 * Wave(age, 0.8) + 105 * behind + 90);
     for (int i = 0; i < int(horses.size()); i++) {
       horses[size_t(i)]->sprite = (*gallops[size_t(i)])[size_t(Art::Gallop(age + 0.11 * i, 28))];
       horses[size_t(i)]->pos = i == 0 ? Engine::Vec2{lead, hooves}

@@ -15,6 +15,7 @@ struct Crossing {
   std::string coat = "dapple";      // of the hero's horse
   std::vector<std::string> riders;  // by their pictures: the hero, and who rides behind him
   bool evening = false;             // they are shapes against the last light
+  float aside = 0;                  // how far from the middle they ride
   double since = Engine::Now();
 };
 void Cross(Engine::Node& page, const Crossing& how);

@@ -124,9 +124,10 @@ static std::vector<int> Rows(const std::vector<ItemTip::Item>& things, int most)
   return rows;
 }
 
-void RunEndedPage::Belongings(Node& page, float y) {
+// Returns where it ends.
+float RunEndedPage::Belongings(Node& page, float y) {
   const std::vector<ItemTip::Item>& things = result.carried;
-  if (things.empty()) return;
+  if (things.empty()) return y;
   Node& block = Place(page, "Carried", Under(y, 1020, page.size.y - y - 128));
   Pen(block, "CARRIED", Title(22, InkRed), Under(0, 600, 30));
   // As large as there is room. What is still too much is a list, and its look ends after a whole row.
@@ -148,6 +149,7 @@ void RunEndedPage::Belongings(Node& page, float y) {
     column += Columns(item);
   }
   parts.push_back({&block, 0.7f + RowEvery * float(result.rows.size() + 1)});
+  return y + 37 + pitch * seen;
 }
 
 void RunEndedPage::KillerCard(Node& plate) {
@@ -162,13 +164,16 @@ void RunEndedPage::KillerCard(Node& plate) {
 }
 
 void RunEndedPage::Build(Node& root) {
+  // Whoever won is seen riding home beside the page, below the fireworks. By finger it needs the whole screen.
+  const float aside = result.won && !ByFinger() ? 350 : 0;
+  land.aside = -1.1f * aside;
   if (result.won) Cross(root, land);
-  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.25f} : Color{0.07f, 0.03f, 0.02f, 0.8f});
-  if (result.won) fireworks.emplace(root);
+  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.12f} : Color{0.07f, 0.03f, 0.02f, 0.8f});
+  if (result.won) fireworks.emplace(root, aside > 0 ? Vec2{-0.74f, -0.46f} : Vec2{-0.76f, 0.76f});
   tip.emplace(root);
   const bool card = !result.killedBy.empty();
   const float high = ByFinger() ? 840 : 880;
-  Picture& plate = Grow(PaperSheet(root, Centred(card ? 1540 : 1100, high)));
+  Picture& plate = Grow(PaperSheet(root, Centred(card ? 1540 : 1100, high, aside)));
   if (card) KillerCard(plate);
   Node& column = Place(plate, "Column", Under(0, 1020, high, card ? -210 : 0));
   heading = &Pen(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
@@ -181,7 +186,9 @@ void RunEndedPage::Build(Node& root) {
   Node& ways = Place(column, "Ways", Above(34, 880, 76));
   Press(Button(ways, "Back to Town  [R]", {Left, {}, {420, 76}}), town);
   Press(Button(ways, "Main Menu", {Right, {}, {420, 76}}), title);
-  Belongings(column, Table(column, 198) + 22);
+  const float end = Belongings(column, Table(column, 198) + 22);
+  // The sheet ends with what there is to tell.
+  if (!ByFinger()) plate.size.y = column.size.y = std::max(end + 140, card ? 700.f : 0);
   // Whoever still hammers a button from the fight reads the page all the same.
   parts.push_back({&ways, 0.7f + RowEvery * float(result.rows.size() + 2)});
   for (const auto& [node, at] : parts) node->Show(false);

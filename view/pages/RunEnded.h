@@ -31,7 +31,7 @@ class RunEndedPage : public Page {
 
  private:
   float Table(Engine::Node& column, float y);
-  void Belongings(Engine::Node& page, float y);
+  float Belongings(Engine::Node& page, float y);
   void KillerCard(Engine::Node& plate);
   void Reveal();
 
