@@ -11,13 +11,14 @@ using namespace UiKit;
 static constexpr float ButtonAt = 4.4f;
 
 void ThanksPage::Build(Node& root) {
-  constexpr float up = 90;  // clear of the riders' hats
+  constexpr float up = 125;  // clear of the riders' hats
   ownKeys = Engine::OwnKeys::All;
   Cross(root, ride.land);
   heading = &root.Add("Heading");
   heading->Stretch();
   RideHeading(*heading, ride.title, ride.sub);
-  dim = &Fill(root, {0.05f, 0.02f, 0.01f, 0});
+  dim = &Fill(root, {0.05f, 0.02f, 0.01f, 0}, Art::Sky());  // behind the words: the riders keep their colours
+  dim->anchorMin.y = -0.3f, dim->scale.y = -1;
 
   const auto line = [&](const char* words, int size, Color color, float y, float height) -> Text& {
     Text& text = Write(root, words, Body(size, color), Centred(1700, height, 0, y + up));
@@ -45,7 +46,7 @@ void ThanksPage::Add(Node& node, float at, float length) {
 
 void ThanksPage::Move() {
   heading->alpha = 1 - Clamp01(age / 0.7f);
-  dim->color.a = 0.5f * Smooth(age / 1.6f);
+  dim->color.a = 0.9f * Smooth(age / 1.6f);
   for (const Part& part : parts) {
     const float here = Smooth((age - part.at) / part.length);
     part.node->alpha = here;
