@@ -93,7 +93,7 @@ float LedgerPage::EnemyRecords(Node& list) const {
     for (const BiomeDef& stop : Content::Biomes) {
       const bool there = Has(stop.enemies, id);
       if (!there || !HasSeen(progress, "biome:" + stop.key)) continue;
-      text += (text.empty() ? "" : ", ") + Words::Translated(stop.name) + " (" +
+      text += (text.empty() ? "" : "\n") + Words::Translated(stop.name) + " (" +
               Words::Translated("stop " + std::to_string(stop.stage + 1)) + ")";
     }
     return text;

@@ -46,18 +46,18 @@ void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
 
 void Riders(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
   if (stop.enemies.empty()) return;
-  const int columns = ByFinger() ? 2 : 3;  // as wide as names are written
-  const float column = sheet.room / columns;
+  constexpr int columns = 2;  // as wide as names are written
+  const float column = sheet.room / columns, pitch = ByFinger() ? 68 : 54;
   sheet.Head("WHO RIDES HERE");
   for (int i = 0; i < int(stop.enemies.size()); i++) {
     const EnemyDef& enemy = Content::Enemy(stop.enemies[size_t(i)]);
     const bool seen = HasSeen(progress, "enemy:" + enemy.id);
-    const float x = Margin + column * float(i % columns), y = sheet.y + 68 * float(i / columns);
-    Figure(sheet.paper, Standing(enemy.sprite), At(x, y, 44, 60), seen);
-    Pen(sheet.paper, seen ? enemy.name : "?", Body(17, seen ? Ink : InkFaded), At(x + 52, y, column - 56, 60),
+    const float x = Margin + column * float(i % columns), y = sheet.y + pitch * float(i / columns);
+    Figure(sheet.paper, Standing(enemy.sprite), At(x, y, 44, pitch - 6), seen);
+    Pen(sheet.paper, seen ? enemy.name : "?", Body(19, seen ? Ink : InkFaded), At(x + 52, y, column - 56, pitch - 8),
         Align::MiddleLeft);
   }
-  sheet.y += 68 * float((int(stop.enemies.size()) + columns - 1) / columns) + 4;
+  sheet.y += pitch * float((int(stop.enemies.size()) + columns - 1) / columns) + 4;
 }
 
 void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& progress) {
@@ -67,13 +67,13 @@ void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& 
   bill.effects.push_back({Ink.Fade(0.8f), {1.5f, -1.5f}});
   Figure(bill, Standing(boss.sprite), At(8, 10, 70, 94), seen);
   if (beaten) Stamp(bill, "PAID", 24, At(44, 78, 84, 32));
-  Pen(bill, seen ? NameOnPaper(boss) : "? ? ?", Title(16, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft)
+  Pen(bill, seen ? NameOnPaper(boss) : "? ? ?", Title(18, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft)
       .translates = false;
   Pen(bill,
       beaten ? "Brought in"
       : seen ? "Still at large"
              : "Not met yet",
-      Body(17, beaten ? InkGreen
+      Body(18, beaten ? InkGreen
                : seen ? InkRed
                       : InkFaded),
       At(86, high - 42, w - 98, 34), Align::LowerLeft);

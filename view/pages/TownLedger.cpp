@@ -82,12 +82,11 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   const bool underWay = raising || Town::Growing(progress, id);
   const Sprite* sketch = Art::TryGet("sk_" + id);
   const float height = sketch ? sketch->h : 150;
-  if (id == picked) Frame(book, At(x - 17, ground - height - 12, 210, height + 82), InkRed, 3);
+  if (id == picked) Frame(book, At(x - 17, ground - height - 12, 210, height + 90), InkRed, 3);
   if (built) Sketch(book, "skw_" + id, x, ground, 1);
   Sketch(book, "sk_" + id, x, ground, built || raising ? 1 : 0.42f);
-  // By finger the name is written larger, in two lines.
-  const float name = ByFinger() ? 46 : 24, below = ground + name + (ByFinger() ? 2.f : 4.f);
-  Pen(book, std::string(Town::Get(id).name), Body(15, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, name));
+  const float below = ground + 48;
+  Pen(book, std::string(Town::Get(id).name), Body(19, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, 46));
 
   const int lines = std::min(int(LinesOf(id).size()), 3);
   const int onShelf = built ? std::min(lines, Town::TierOf(progress, id) + 1) : 0;
