@@ -65,8 +65,14 @@ void Faces(Jobs& jobs) {
   for (const Person& rider : Riders()) {
     jobs.push_back({"painted/rider_" + rider.id, [=](Engine::PackWriter& writer) {
                       const std::string name = "rider_" + rider.id;
-                      AddCentred(writer, name + "_0", FullLength(rider), "painted/riders");
-                      AddCentred(writer, name + "_1", FullLength(rider, 0.014f), "painted/riders");
+                      AddCentred(writer, name + "_0", FullLength(rider, 210), "painted/riders");
+                      AddCentred(writer, name + "_1", FullLength(rider, 210, 0.014f), "painted/riders");
+                    }});
+  }
+  // Whoever shot the rider is seen as closely.
+  for (const Person& enemy : EnemyPeople()) {
+    jobs.push_back({"painted/killer_" + enemy.id, [=](Engine::PackWriter& writer) {
+                      AddCentred(writer, "killer_" + enemy.id, FullLength(enemy, 140), "painted/killers");
                     }});
   }
   for (const Owner& owner : Owners()) face("owner_" + owner.house, owner.person, 96, false);

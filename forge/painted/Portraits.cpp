@@ -135,15 +135,14 @@ Engine::Image Portrait(const Person& person, int size) {
   return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
 }
 
-Engine::Image FullLength(const Person& person, float breath) {
-  constexpr float times = 4.2f;
+Engine::Image FullLength(const Person& person, int size, float breath) {
   V3 head;
   Model figure = Sitter(person, breath, head);
   // The band round a sleeve is a flat disc: seen from so near, it sticks out.
   std::erase_if(figure.p, [](const Solid& s) {
     return s.kind == Solid::Ellipsoid && s.e.z < 0.3f * s.e.x && std::abs(s.a.x) > 0.15f;
   });
-  return Render(Enlarged(figure, times), {210, 210, 12, Level(0.42f, 0.85f)});
+  return Render(Enlarged(figure, 0.02f * float(size)), {size, size, size / 17, Level(0.42f, 0.85f)});
 }
 
 Engine::Image Printed(const Engine::Image& portrait) {

@@ -15,7 +15,7 @@ std::vector<Owner> Owners();
 Engine::Image Portrait(const Person& person, int size);
 
 // All of him, with the same face, as he stands; breath raises his chest.
-Engine::Image FullLength(const Person& person, float breath = 0);
+Engine::Image FullLength(const Person& person, int size, float breath = 0);
 
 // The same as it comes off a printer's stone: brown ink in lines, a little colour laid over it.
 Engine::Image Printed(const Engine::Image& portrait);

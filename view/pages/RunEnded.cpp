@@ -158,9 +158,15 @@ void RunEndedPage::KillerCard(Node& plate) {
   card.effects.push_back({Ink, {2, 2}});
   Pen(card, "PUT IN THE GROUND BY", Title(24, InkRed), Under(28, 352, 34));
   const Spot frame = Under(76, 280, 280);
-  killer.enemy ? Mugshot(card, frame, *killer.enemy, Ink) : Window(card, frame, killer.face, Ink);
-  Pen(card, killer.who, Title(30, Ink), Under(368, 352, 76));
-  Pen(card, killer.line, Body(20, InkSoft), Under(452, 352, 110));
+  const std::string sprite = killer.enemy ? killer.enemy->sprite : "";
+  const Sprite* painted = sprite.starts_with("CH:") ? Art::TryGet("killer_" + sprite.substr(3)) : nullptr;
+  if (painted) {
+    Bar(Sink(card, frame, {0.8f, 0.71f, 0.52f, 1}, Ink), Centred(280, 280), {}).sprite = painted;
+  } else {
+    killer.enemy ? Mugshot(card, frame, *killer.enemy, Ink) : Window(card, frame, killer.face, Ink);
+  }
+  Pen(card, killer.who, Title(30, Ink), Under(374, 352, 76));
+  Pen(card, killer.line, Body(22, InkSoft), Under(456, 340, 116), Align::UpperCentre);
 }
 
 void RunEndedPage::Build(Node& root) {
