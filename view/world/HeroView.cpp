@@ -22,7 +22,7 @@ constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
 constexpr float Large = 2;  // both ways: whatever of him is behind that is shown; behind less only if it is most of him
-constexpr float Barely = 0.15f, Seldom = 0.4f, Mostly = 0.6f;  // shares of the rider that are covered
+constexpr float Partly = 0.45f, Seldom = 0.4f, Mostly = 0.6f;  // shares of the rider that are covered
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -42,7 +42,7 @@ float Covered(const SpriteItem& thing, Vec2 feet) {
 bool Hides(const SpriteItem& thing, const SpriteItem& rider) {
   if (!thing.on || !thing.sprite || thing.order <= rider.order) return false;
   const Engine::Rect box = thing.sprite->Bounds();
-  return Covered(thing, rider.pos) > (box.w >= Large && box.h >= Large ? Barely : Mostly);
+  return Covered(thing, rider.pos) > (box.w >= Large && box.h >= Large ? Partly : Mostly);
 }
 
 }  // namespace
