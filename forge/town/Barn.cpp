@@ -313,6 +313,14 @@ Canvas StableFloor() {
       const bool split = in % 4 == 2 && Scatter(x / 13, row * 3 + in / 4, 12) < 0.12f;
       return Ink{wood, in == 0 || nail ? 2 : in == 11 || split || x == to - 1 ? 3 : tone};
     }
+    const int wall = std::min({x, 767 - x, 351 - y});
+    if (Scatter(x / 5, y, 13) < 0.75f - 0.035f * float(wall) - 0.4f * Noise(float(x) * 0.05f, float(y) * 0.05f, 6))
+      return Ink{Straw, Scatter(x / 5, y, 14) < 0.3f ? 1 : 2};  // swept against the walls
+    // The last sun, aslant through two windows in the west wall.
+    const int down = y - x / 2 - 124;
+    const bool bar = down % 76 == 19 || down % 76 == 20 || (x > 78 && x < 82);
+    if (x >= 16 && down >= 0 && down < 152 && down % 76 < 40 && !bar && Scatter(x / 2, y / 2, 15) > float(x - 96) / 64)
+      return Ink{Earth, 2};
     const float worn = Noise(float(x) * 0.02f, float(y) * 0.04f, 8);  // never an edge, only more or fewer crumbs
     return Ink{Earth, Scatter(x / 2, y, 9) < 0.015f + 0.035f * worn ? 2 : Scatter(x / 3, y, 10) < 0.006f ? 0 : 1};
   });
@@ -342,7 +350,10 @@ Canvas StableFloor() {
                                           {480, 300, 46, 50},
                                           {40, 316, 40, 40},
                                           {300, 128, 290, 130},
-                                          {285, 156, 40, 40}}) {
+                                          {285, 156, 40, 40},
+                                          {592, 272, 46, 26},
+                                          {650, 240, 46, 26},
+                                          {708, 222, 44, 44}}) {
     for (int i = 0; i < count; i++) {  // what fell from forks
       const float a = 6.283f * Scatter(i, x, 2), far = std::sqrt(Scatter(i, x, 3)) * float(wide);
       const float px = float(x) + std::cos(a) * far, py = float(y) + std::sin(a) * std::min(far * 0.4f, 16.f);

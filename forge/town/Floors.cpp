@@ -65,17 +65,19 @@ class Spread {
     }
   }
   // Braided in rings.
-  void Braid(At middle, At half, std::initializer_list<Ink> rings) {
+  void Braid(At middle, At half, std::initializer_list<Ink> rings, float strength = 1) {
     const float mx = middle.x * Tile, my = float(image.h) - middle.y * Tile;
-    Lay([&](int x, int y) {
-      const float from = std::hypot((float(x) + 0.5f - mx) / half.x, (float(y) + 0.5f - my) / half.y) / Tile;
-      if (from >= 1) return Ink{};
-      const int ring = int(from * 10);
-      Ink ink = rings.begin()[size_t(ring) % rings.size()];
-      const float turn = std::atan2((float(y) - my) / half.y, (float(x) - mx) / half.x) * (3 + 2 * float(ring));
-      if (from * 10 - float(ring) < 0.16f || std::fmod(turn + 900, 1.5f) < 0.3f) ink.step--;
-      return ink;
-    });
+    Lay(
+        [&](int x, int y) {
+          const float from = std::hypot((float(x) + 0.5f - mx) / half.x, (float(y) + 0.5f - my) / half.y) / Tile;
+          if (from >= 1) return Ink{};
+          const int ring = int(from * 10);
+          Ink ink = rings.begin()[size_t(ring) % rings.size()];
+          const float turn = std::atan2((float(y) - my) / half.y, (float(x) - mx) / half.x) * (3 + 2 * float(ring));
+          if (from * 10 - float(ring) < 0.16f || std::fmod(turn + 900, 1.5f) < 0.3f) ink.step--;
+          return ink;
+        },
+        strength);
   }
 
   // The light of a window: `pane` gives its colours from the sill, at 0, to its top, at 1, which falls furthest and
@@ -87,6 +89,27 @@ class Spread {
       if (left <= 0) continue;
       for (int i = 0; i < wide; i++) Lay(x + i + j / 2, y + j, pane((float(i) + 0.5f) / float(wide), up), left);
     }
+  }
+
+  // The last sun through a window in the west wall, aslant over the boards. Places are those of its upper corner there.
+  void Evening(float up, int wide = 40, int from = 16, int length = 150) {
+    static const int sun = Ramp("lamp");
+    for (int x = from; x < from + length; x++) {
+      const float out = float(x - from) / float(length), left = 1 - std::floor(out * 6) / 6;
+      for (int j = 0; j < wide; j++) {
+        const bool bar = std::abs(j - wide / 2) < 2 || std::abs(out - 0.42f) < 0.02f;
+        if (!bar) Lay(x, image.h - int(up * Tile) + j + x / 2, {sun, 3}, 0.26f * left);
+      }
+    }
+  }
+  // A darker board let into the floor along the walls.
+  void Border(int inset, Ink ink) {
+    Lay(
+        [=, this](int x, int y) {
+          const int edge = std::min({x, y, image.w - 1 - x, image.h - 1 - y}) - inset;
+          return edge >= 0 && edge < 7 ? Ink{ink.ramp, ink.step - (edge == 0 || edge == 6)} : Ink{};
+        },
+        0.42f);
   }
 
   Engine::Image image;
@@ -130,6 +153,10 @@ void Platform(Spread& floor, int left, int wide, int deep) {
 Engine::Image Saloon() {
   Spread floor(24, 13);
   const int dark = Ramp("stain"), pale = Ramp("canvas"), dust = Ramp("straw"), red = Ramp("brick");
+  floor.Border(12, {dark, 2});
+  floor.Stain({12, 0.2f}, {2.6f, 1.3f}, {dark, 1}, 0.2f);  // what boots bring in
+  floor.Evening(7.3f);
+  floor.Evening(4.1f);
   floor.Worn({{12, 0}, {12, 2.4f}, {6.4f, 8.6f}, {3, 8.7f}});
   floor.Worn({{12, 2.4f}, {18.6f, 9.4f}, {21, 9.4f}});
   constexpr int left = 280, top = 122, wide = 240, deep = 180;
@@ -157,6 +184,10 @@ Engine::Image Saloon() {
         return x > 84 && x < 292 && Scatter(x / 2, y, 5) < 0.32f * (1 - from) ? Ink{dust, 2 + (x + y) % 2} : Ink{};
       },
       0.8f);
+  const int wine = Ramp("wine"), wool = Ramp("saddle");  // a rug for every round of cards
+  for (const Spread::At at : {Spread::At{18, 6.9f}, {19.6f, 3.5f}, {7.6f, 6}, {4.4f, 3.3f}}) {
+    floor.Braid(at, {1.85f, 0.95f}, {{wine, 1}, {wool, 2}, {wine, 2}, {wool, 1}, {wool, 2}}, 0.62f);
+  }
   for (const Spread::At at : {Spread::At{5.8f, 2.9f}, {17, 6.2f}, {20.6f, 2.9f}, {8.6f, 5.4f}}) {
     floor.Stain(at, {0.5f, 0.28f}, {dark, 0}, 0.16f);
   }
@@ -259,6 +290,29 @@ Engine::Image Doctor() {
 Engine::Image Church() {
   Spread floor(14, 11);
   const int wine = Ramp("wine"), red = Ramp("brick"), gold = Ramp("brass");
+  const int wood = Ramp("stain"), pale = Ramp("canvas");
+  constexpr int step = 122;  // down from where the preacher stands
+  floor.Border(12, {wood, 2});
+  floor.Lay(
+      [=](int x, int y) {
+        if (y >= step + 12) return Ink{};
+        if (y >= step) return Ink{wood, y < step + 6 ? (y == step ? 3 : 1) : 0};
+        const int board = y / 10, along = (x + board * 61) % 96;
+        return Ink{wood, y % 10 == 9 || along == 0 ? 1 : Scatter(board, (x + board * 61) / 96, 3) < 0.4f ? 3 : 2};
+      },
+      0.5f);
+  for (const float y : {7.1f, 5.3f, 3.5f}) floor.Evening(y, 34, 16, 120);
+  for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
+    for (const float x : {2.75f, 3.4f, 4.05f, 9.95f, 10.6f, 11.25f}) {
+      const int left = int(x * Tile) - 8, top = floor.image.h - int(y * Tile);
+      for (int i = 0; i < 16 * 7; i++) {
+        const int u = i % 16, v = i / 16;
+        const bool rim = u == 0 || u == 15 || v == 6;
+        floor.Lay(left + u, top + v, {wine, rim ? 0 : v == 0 ? 3 : 2});
+      }
+    }
+  }
+  floor.Stain({7, 0.1f}, {2, 0.9f}, {pale, 2}, 0.3f);
   constexpr int left = 200, wide = 48, top = 66, deep = 276;
   floor.Lay([=](int x, int y) {
     const int u = x - left, v = y - top, side = std::min(u, wide - 1 - u), end = std::min(v, deep - 1 - v);
