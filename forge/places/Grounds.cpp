@@ -301,12 +301,33 @@ constexpr BackWall BackWalls[] = {
     {"church", "fort.stone", 2, "plank", BackWall::Blocks}, {"stable", "plank", 1, "bark", BackWall::Boards},
 };
 
-// The bank is built of stone, which shows where its walls are cut.
+// The bank is built of stone, which shows above its back wall.
 Ink StoneTop(int x, int y) {
   constexpr int course = 16, block = 32;
   const int row = y / course, u = (x + row * block / 2) % block, v = y % course;
   if (u == block - 1 || v == course - 1) return {Ramp("shop.stone"), 0};
   return {Ramp("shop.stone"), u == 0 || v == 0 || Scatter(x / 2, y / 2, 6) < 0.06f ? 2 : 1};
+}
+
+// What shows where the other walls are cut: a moulding towards the room, then boards along the wall, or blocks. x
+// counts from the room outwards, y along the wall.
+Canvas CutWall(bool stone) {
+  constexpr int wide = 32, along = 128, board = 9, moulding = 6, rim = 29;
+  const int ramp = Ramp("shop.stone");
+  Canvas canvas(wide, along);
+  canvas.Fill([=](int x, int y) {
+    if (x < moulding) return Ink{ramp, x == 0 || x == moulding - 1 ? 0 : x < 3 ? 3 : 2};
+    if (x >= rim) return Ink{ramp, x == rim ? 2 : x == rim + 1 ? 1 : 0};
+    const int in = x - moulding;
+    if (stone) {
+      const int v = y % 32;
+      return Ink{ramp, v == 31 ? 0 : v == 0 || in == 0 || Scatter(x / 2, y / 2, 6) < 0.06f ? 2 : 1};
+    }
+    const int row = in / board, v = (y + row * 53) % along;
+    const bool nail = in % board == 4 && (v == 3 || v == along - 4), grain = Scatter(x, y / 11, 4) < 0.06f;
+    return Ink{ramp, in % board == board - 1 || v == 0 || nail || grain ? 0 : in % board == 0 ? 2 : 1};
+  });
+  return canvas;
 }
 
 Canvas Painted(const BackWall& wall, const Look& look) {
@@ -346,7 +367,8 @@ void Houses(Engine::PackWriter& writer) {
   Surfaces(writer, "shop", look, "wall_top_shop", "wall_face_shop");
   for (const BackWall& wall : BackWalls)
     AddCentred(writer, std::string("wall_house_") + wall.house, Painted(wall, look).Plain(), "places/shop");
-  AddCentred(writer, "wall_top_bank", Tile(StoneTop).Plain(), "places/shop");
+  AddCentred(writer, "wall_cut", CutWall(false).Plain(), "places/shop");
+  AddCentred(writer, "wall_cut_bank", CutWall(true).Plain(), "places/shop");
   const int board = Ramp("board");
   for (int i = 0; i < 2; i++) {
     const Paint porch = [=](int x, int y) {

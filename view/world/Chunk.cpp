@@ -151,9 +151,7 @@ struct Ground::Painter {
     bool beside = storey == Ridge;
     for (int i = 0; i < 9 && !g.shopTop.empty(); i++) beside |= shop(x - 1 + i % 3, y - 1 + i / 3);
     if (beside) {
-      const Room* house = g.HouseAt(x, y);
-      const bool own = house && !g.cutWalls[size_t(house->id)].empty();
-      c.tile = c.top = own ? &g.cutWalls[size_t(house->id)] : &g.shopTop;
+      c.tile = c.top = &g.shopTop;
       if (!g.shopFloors.empty()) c.floor = &g.shopFloors[0];
     } else if (Open(x, y - 1)) {
       const bool other = (s >> 4) % 17 >= 14 && s2 % 17 <= 13 && g.faces.size() >= 2 && sound;
@@ -335,7 +333,8 @@ struct Ground::Painter {
     }
     const bool plain = !choice.flat && !above && !corners.Any() && !rail && road.empty();
     const bool own = Spread(x, y, 0);  // with its own litter
-    if (plain && !own && !g.decals.empty() && (s >> 9) % 9 == 0) PaintDecal(tx, ty, s, hash, tone);
+    if (plain && !own && g.Grows({float(x), float(y)}) && !g.decals.empty() && (s >> 9) % 9 == 0)
+      PaintDecal(tx, ty, s, hash, tone);
   }
 
   static Rgba Lit(Rgba c, float l, float tint) {
@@ -383,6 +382,24 @@ struct Ground::Painter {
     return int(std::abs(float(x) + 0.5f - map.rooms[size_t(room)].center.x)) % 5 == 3;
   }
 
+  // The cut walls of a house are a frame round its room: drawn from the room outwards, its corners are mitred.
+  bool Frame(int x, int y, Pixels& tile) const {
+    const Room* house = g.HouseAt(x, y);
+    if (!house || g.cutWalls[size_t(house->id)].empty()) return false;
+    const Pixels& cut = g.cutWalls[size_t(house->id)];
+    const IntRect r = house->rect;
+    const int left = r.x * Size, right = (r.x + r.w) * Size, low = r.y * Size, high = (r.y + r.h + 2) * Size;
+    if (x >= r.x && x < r.x + r.w && y >= r.y && y < r.y + r.h + 2) return false;
+    const int rows = int(cut.size()) / Size;
+    tile.resize(Size * Size);
+    for (int i = 0; i < Size * Size; i++) {
+      const int px = x * Size + i % Size, py = y * Size + i / Size;
+      const int aside = std::max(left - 1 - px, px - right), above = std::max(low - 1 - py, py - high);
+      tile[size_t(i)] = cut[size_t((aside > above ? py : px) % rows * Size + std::max(aside, above))];
+    }
+    return true;
+  }
+
   void PaintWall(int tx, int ty, Tile kind, uint32_t s) const {
     const int x = x0 + tx, y = y0 + ty;
     const Choice choice = Choose(x, y, kind, s);
@@ -421,6 +438,7 @@ struct Ground::Painter {
     }
 
     Pixels adorned;
+    const bool frame = walls && Frame(x, y, adorned), front = Open(x, y + 1);
     if (!g.banner.empty() && Hangs(x, y)) {
       adorned = *choice.tile;
       for (size_t i = 0; i < adorned.size(); i++) Lay(adorned[i], g.banner[i]);
@@ -437,8 +455,9 @@ struct Ground::Painter {
         if (edge > InnerRound) l = 0.7f;
         const Rgba lit = tile[size_t(std::min(py + 1, Size - 1) * Size + std::max(px - 1, 0))];
         const float relief = Clamp(float(own.r + own.g + own.b - lit.r - lit.g - lit.b) / 765, -0.25f, 0.25f);
-        const float base = face ? FaceLight(px, from + py, height, jutLeft, jutRight, endLeft, endRight, noLip)
-                                : TopLight(px, py, noLip, openLeft, openRight, lip, back);
+        const float base = face    ? FaceLight(px, from + py, height, jutLeft, jutRight, endLeft, endRight, noLip)
+                           : frame ? TopLight(px, py, false, front && openLeft, front && openRight, false, back)
+                                   : TopLight(px, py, noLip, openLeft, openRight, lip, back);
         l = l * base + 0.45f * relief;
         const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;
         if (d > OuterRound) {

@@ -180,9 +180,9 @@ void Ground::RaiseWalls() {
     const Pixels all = Engine::ReadPixels(*paper);
     const auto half = all.begin() + TilePixels * TilePixels;
     papers[size_t(room.id)] = {Pixels(all.begin(), half), Pixels(half, all.end())};
-    if (const Sprite* top = Art::TryGet("wall_top_" + room.interior)) {
-      cutWalls[size_t(room.id)] = Engine::ReadPixels(*top);
-    }
+    const Sprite* cut = Art::TryGet("wall_cut_" + room.interior);
+    if (!cut) cut = Art::TryGet("wall_cut");
+    if (cut) cutWalls[size_t(room.id)] = Engine::ReadPixels(*cut);
     const IntRect r = room.rect;
     const auto wall = [&](int x, int y) { return map.Get(x, y) == Tile::Wall; };
     for (int x = r.x - 1; x <= r.x + r.w; x++) {
@@ -350,6 +350,10 @@ Sun Ground::SunOf(Biome biome) {
       return sun(0.75f, -0.66f, 0.9f, 0.36f);
   }
   return {};
+}
+
+bool Ground::Grows(Vec2 p) const {
+  return !w->run.town || (Soil::Grown(p) && roads.Edge(p) > 0.3f);
 }
 
 bool Ground::Rim(int x, int y) const {

@@ -39,6 +39,9 @@ class Ground {
   float ShadeAt(Vec2 p) const;    // 0 in the sun, 1 in full shade
   bool BehindWall(Vec2 p) const;  // as the sun sees it; with an edge as sharp as that of other shadows
 
+  // Where blades grow and small things gather: in the town's street only aside, and in groups.
+  bool Grows(Vec2 p) const;
+
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
   const Tiles& FloorTiles() const { return floors; }
@@ -123,7 +126,7 @@ class Ground {
   std::vector<uint8_t> shopTile, porchTile;   // by tile
   std::vector<Storey> storeys;                // by tile
   std::vector<std::array<Pixels, 2>> papers;  // by room: the lower and the upper half of its walls
-  std::vector<Pixels> cutWalls;               // by room: what shows where they are cut, if it is not wood
+  std::vector<Pixels> cutWalls;               // by room: what shows where they are cut, from the room outwards
   std::vector<Pixels> spreads;                // by room: what lies on all of its floor; only while it is painted
   std::vector<Look> looks;                    // by room, that of no room first
 

@@ -15,7 +15,9 @@ namespace {
 constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Track{132, 92, 65, 255},
     Ridge{176, 133, 96, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
-constexpr float Cover = 214;  // of the sand below
+constexpr float Cover = 214;                    // of the sand below
+constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius of what one cart takes, and of what only feet have made
+constexpr float Worn = 0.32f;                   // how far from its line a road's edge begins and ends
 
 float ToEdge(const Roads::Piece& piece, Vec2 p) {
   const Vec2 along = piece.to - piece.from;
@@ -59,7 +61,8 @@ int Wheels(Vec2 p) {
   };
   const float off = p.x - Town::RoadX(p.y);
   if (std::abs(off) < 1.9f) return wheel(std::abs(off) - Town::CoachLane);
-  return wheel(std::min(std::abs(p.y - east), std::abs(p.y - west)));
+  const float y = p.y + 0.12f * std::sin(0.8f * p.x);
+  return wheel(std::min(std::abs(y - east), std::abs(y - west)));
 }
 
 }  // namespace
@@ -80,26 +83,34 @@ void Roads::Build(const WorldState& w) {
   }
   const auto across = [](float x) { return Vec2{x, 5.2f + 0.25f * std::sin(0.5f * x)}; };
   for (float x = 39; x < 121; x += 2) pieces.push_back({across(x), across(x + 2), 1.05f + 0.12f * std::sin(1.3f * x)});
+  const auto curve = [&](Vec2 from, Vec2 bend, Vec2 to, float wide, float narrow) {
+    const auto at = [&](float u) { return from * ((1 - u) * (1 - u)) + bend * (2 * (1 - u) * u) + to * (u * u); };
+    for (float j = 1; j <= 10; j++) pieces.push_back({at((j - 1) / 10), at(j / 10), wide + (narrow - wide) * j / 10});
+  };
+  std::vector<const Town::Lot*> open;
+  for (const Town::Lot& lot : Town::Lots) {
+    if (w.progress->IsBuilt(lot.id) || Town::Raising(*w.progress, lot.id)) open.push_back(&lot);
+  }
+  const auto door = [](const Town::Lot& lot) { return Vec2{lot.x, lot.feet - 0.15f}; };
   for (const Town::Home& home : Town::Homes) {
     const float street = home.x < Town::StreetX ? WestStreet : EastStreet;
-    const Vec2 bend{home.x + (street - home.x) * 0.35f, home.y - 2.3f};
-    pieces.push_back({{street, home.y - 2.6f}, bend, 0.5f});
+    const Vec2 gate{street, home.y - 2.6f}, bend{home.x + (street - home.x) * 0.35f, home.y - 2.3f};
+    for (const Town::Lot* lot : open) {  // whoever lives there takes the short way to the doors nearby
+      const Vec2 to = door(*lot);
+      if (Dist(gate, to) < 13) curve(gate, {(gate.x + to.x) / 2, to.y - 1.6f}, to, Footpath, Footpath);
+    }
+    pieces.push_back({gate, bend, 0.5f});
     pieces.push_back({bend, {home.x, home.y - 0.1f}, 0.5f});
   }
   for (const float street : {WestStreet, EastStreet}) {
     const auto up = [street](float y) { return Vec2{street + 0.3f * std::sin(0.4f * y), y}; };
-    for (float y = 5; y < 60; y += 2) pieces.push_back({up(y), up(y + 2), 0.62f});
+    for (float y = 5; y < 60; y += 2) pieces.push_back({up(y), up(y + 2), Lane});
   }
   // A path curves from the road to every door and narrows on the way.
-  for (const Town::Lot& lot : Town::Lots) {
-    if (lot.id == Town::House::Church || !(w.progress->IsBuilt(lot.id) || Town::Raising(*w.progress, lot.id))) continue;
-    const Vec2 road{Town::RoadX(lot.feet - 4.2f), lot.feet - 4.2f}, door{lot.x, lot.feet - 0.15f};
-    const Vec2 bend{lot.x + (Town::StreetX - lot.x) * 0.25f, lot.feet - 2.6f};
-    const auto at = [&](int j) {
-      const float u = float(j) / 10, v = 1 - u;
-      return road * (v * v) + bend * (2 * v * u) + door * (u * u);
-    };
-    for (int j = 1; j <= 10; j++) pieces.push_back({at(j - 1), at(j), 1.05f - 0.03f * float(j)});
+  for (const Town::Lot* lot : open) {
+    if (lot->id == Town::House::Church) continue;
+    const Vec2 road{Town::RoadX(lot->feet - 4.2f), lot->feet - 4.2f};
+    curve(road, {lot->x + (Town::StreetX - lot->x) * 0.25f, lot->feet - 2.6f}, door(*lot), 1.05f, 0.75f);
   }
 }
 
@@ -109,7 +120,7 @@ std::vector<Roads::Piece> Roads::Near(int x, int y) const {
   bool touches = false;
   for (const Piece& piece : pieces) {
     const float d = ToEdge(piece, middle);
-    touches |= d < 1.2f;
+    touches |= d < 1.5f;
     if (d < 2.5f) near.push_back(piece);
   }
   if (!touches) near.clear();
@@ -119,14 +130,20 @@ std::vector<Roads::Piece> Roads::Near(int x, int y) const {
 Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   const auto [d, radius] = ToEdge(near, p);
   const float x = p.x, y = p.y;
-  const float edge = 0.9f * (SoftNoise(0.9f * x, 0.9f * y) - 0.5f) + 0.4f * (SoftNoise(3.1f * x + 40, 3.1f * y) - 0.5f);
-  if (d > edge + 0.14f) return {0, 0, 0, 0};
-  Rgba c = d < edge - 0.7f ? WetMud : Earth;
-  const int track = d < edge - 0.3f && SoftNoise(0.7f * x, 0.35f * y + 9) > 0.3f ? Wheels(p) : 0;
+  const float edge =
+      0.36f * (SoftNoise(0.6f * x, 0.6f * y) - 0.5f) + 0.3f * (SoftNoise(2.3f * x + 40, 2.3f * y) - 0.5f);
+  // Towards its edge fewer and fewer have trodden it, and sand lies between their steps.
+  const float in = edge - d + 0.34f * (Grain(int(16 * x), int(16 * y), 7) - 0.5f);
+  const float worn = std::ceil(4 * Clamp01(0.5f + in / (2 * Worn))) / 4;
+  if (worn <= 0) return {0, 0, 0, 0};
+  Rgba c = in > 0.7f ? WetMud : Earth;
+  const bool lane = radius == Lane;
+  const bool deep = SoftNoise(0.7f * x, 0.35f * y + 9) > (lane ? 0.4f : 0.26f);
+  const int track = !deep || in < 0.1f ? 0 : lane ? std::abs(d + radius - 0.32f) < 0.05f : Wheels(p);
   if (track) c = track > 0 ? Track : Ridge;
-  if (d < edge - 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) c = Rut;
-  const float trodden = 1 - 0.5f * Clamp01((0.92f - radius) / 0.3f);  // narrow ways by few
-  c.a = uint8_t(Cover * trodden * Left(p) * (d > edge ? 0.5f : 1));
+  if (in > 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) c = Rut;
+  const float trodden = 0.4f + 0.6f * Clamp01((radius - Footpath) / 0.62f);  // narrow ways by few
+  c.a = uint8_t(Cover * trodden * Left(p) * worn);
   return c;
 }
 

@@ -95,7 +95,7 @@ void Scenery::GrowTufts(const Ground& ground) {
     else if (v < 2)
       sets.push_back(&Art::Seq(key, 3));
   }
-  const int rare = TilesToATuft(biome.biome);
+  const int rare = w->run.town ? 9 : TilesToATuft(biome.biome);
   std::set<int> wet;
   for (const Hazard* hazard : w->hazards) {
     if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(FloorInt(hazard->pos.x), FloorInt(hazard->pos.y)));
@@ -116,7 +116,7 @@ void Scenery::GrowTufts(const Ground& ground) {
       if (h % rare) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
                     float(y) + 0.15f + 0.6f * float((h >> 12) & 15) / 16};
-      if (covered(at)) continue;
+      if (covered(at) || !ground.Grows(at)) continue;
       const Art::Frames* frames = sets[size_t(h >> 5) % sets.size()];
       tufts.push_back({Standing((*frames)[1], at, Order(at.y, 0)), frames, float((h >> 16) % 100) * 0.1f});
     }

@@ -170,6 +170,9 @@ void Soil::Things(const WorldState& w) {
       const float side = p->half.x - (home ? 0.6f : 0.25f);
       const float steps = p->house == Town::House::Church ? 0.36f : home ? 0.24f : 0;  // before its wall
       patches.push_back({foot + Up * steps, {side, 0.14f}, Foot, Patch::Square, true});
+      for (const float end : {-1.f, 1.f}) {  // nobody treads at its corners
+        if (home) Scatter("tuft", 4, foot + Vec2{end * (p->half.x + 0.2f), 0.1f}, {0.4f, 0.24f}, 6);
+      }
       for (const Lights::Pane& pane : Lights::PanesOf(front)) {
         if (pane.lamp || pane.at.y > Lights::LowWindow) continue;
         const float wide = 0.62f * pane.size.x, deep = std::min(1.f, 0.3f + 0.6f * wide);
@@ -221,14 +224,17 @@ void Soil::Tracks() {
   }
 }
 
+bool Soil::Grown(Vec2 p) {
+  return SoftNoise(0.17f * p.x + 40, 0.2f * p.y) > 0.6f;
+}
+
 void Soil::Wilds() {
   constexpr IntRect street = Town::Street;
   for (int k = 0; k < 900; k++) {
     const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 99);
     const Vec2 p{float(street.x) + float(street.w) * Unit(a), float(street.y) + float(street.h) * Unit(b)};
-    const bool grown = SoftNoise(0.17f * p.x + 40, 0.2f * p.y) > 0.56f;
-    if (InHouse(p, 0.4f) || roads->Edge(p) < 0.15f || (!grown && k % 9)) continue;
-    Scatter(k % 5 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, grown ? 3 : 1);
+    if (!Grown(p) || InHouse(p, 0.4f) || roads->Edge(p) < 0.3f) continue;
+    Scatter(k % 7 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, 4);
   }
 }
 
@@ -245,18 +251,20 @@ std::vector<Soil::Patch> Soil::Near(int x, int y) const {
 }
 
 Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
-  Rgba c = road;
+  Rgba c{0, 0, 0, 0};
   const float ragged = SoftNoise(1.7f * p.x, 2.1f * p.y) - 0.5f;
-  if (!road.a) {
-    const float n = 0.5f + 0.8f * (SoftNoise(0.23f * p.x, 0.32f * p.y + 8) - 0.5f) + 0.2f * ragged, here = Inland(p);
-    if (n > 0.6f) Over(c, Drift, here * (n > 0.65f ? 1 : 0.5f));
-    if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
-  }
+  const float grain = 0.4f * (Grain(int(16 * p.x), int(16 * p.y), 5) - 0.5f);
+  const float n = 0.5f + 0.8f * (SoftNoise(0.23f * p.x, 0.32f * p.y + 8) - 0.5f) + 0.2f * ragged, here = Inland(p);
+  if (n > 0.6f) Over(c, Drift, here * (n > 0.65f ? 1 : 0.5f));
+  if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
   for (const Patch& patch : near) {
-    if (road.a && !patch.over) continue;
-    if (patch.shape == Patch::Window) continue;
-    const float in = 1 - Reach(patch, p) + (patch.over ? 0 : 0.5f * ragged);
-    if (in > 0) Over(c, patch.color, patch.over || in > 0.16f ? 1 : 0.5f);
+    if (patch.over || patch.shape == Patch::Window) continue;
+    const float in = 1 - Reach(patch, p) + 0.5f * ragged;  // its edge is scuffed like that of a road
+    if (in > -0.1f) Over(c, patch.color, std::ceil(4 * Clamp01(2.4f * in + grain)) / 4);
+  }
+  Over(c, road, 1);
+  for (const Patch& patch : near) {
+    if (patch.over && patch.shape != Patch::Window && Reach(patch, p) < 1) Over(c, patch.color, 1);
   }
   return c;
 }

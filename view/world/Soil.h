@@ -26,6 +26,8 @@ class Soil {
     bool over = false;  // also over roads
   };
 
+  static bool Grown(Vec2 p);  // where grass stands in groups; between them lies calm sand
+
   void Build(const WorldState& w, const Roads& ways);  // each time before it is painted: it is large
 
   std::vector<Patch> Near(int x, int y) const;  // that can touch a tile
