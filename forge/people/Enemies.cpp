@@ -255,7 +255,7 @@ std::vector<Person> EnemyPeople() {
       .sk("fair")
       .hair(Short, "chestnut")
       .face(Moustache, "chestnut")
-      .coatd("ink", 0.4f, 0.25f, 0.1f)
+      .coatd("rust", 0.4f, 0.25f, 0.1f)
       .shirt("linen")
       .legs("ink", "ink", 0.2f)
       .with([=](Model& m, const Joints& j) {
@@ -504,8 +504,8 @@ std::vector<Person> EnemyPeople() {
       .sk("fair")
       .hair(Short, "rust")
       .face(Bushy, "rust")
-      .top("linen")
-      .sleeve("linen", 0.5f)
+      .top("brick")
+      .sleeve("brick", 0.5f)
       .legs("army", "boot", 0.4f, 1.2f)
       .with(braces("mustard"))
       .with([=](Model& m, const Joints& j) {
