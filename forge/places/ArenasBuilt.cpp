@@ -252,7 +252,7 @@ void General(Stage& stage) {
       wall.push_back(Turned(p, float(i) * Pi / 2));
   }
   const int brick = Ramp("brick"), blue = Ramp("army");
-  stage.Lay(0.42f, [&](Vec2 p) {
+  stage.Lay(0.2f, [&](Vec2 p) {
     const float d = Polygon(wall, p), side = std::max(std::abs(p.x), std::abs(p.y)),
                 turned = std::abs(p.x) + std::abs(p.y);
     const bool men = Near(side, 106, 5) && Cycle(std::min(std::abs(p.x), std::abs(p.y)) + 5, 26) < 10;
@@ -260,7 +260,7 @@ void General(Stage& stage) {
     const bool post = Near(Length(gun), 36, 4) && shot.x > -8;
     const bool arrow =
         Limbs({{{-14, 0}, {-66, 0}, 5, 5}, {{-66, 0}, {-50, -13}, 5, 4}, {{-66, 0}, {-50, 13}, 5, 4}}, shot) < 0;
-    if (Gone(p, 0.24f)) return Ink{};
+    if (Gone(p, 0.34f)) return Ink{};
     if (Near(d, 0, 4) || Near(d, 26, 2.4f) || Near(turned, 96, 3) || post) return Ink{c.stone, 4};
     if (arrow || (d < 0 && d > -17)) return Ink{brick, 3};
     if (men || (d > 0 && d < 26)) return Ink{blue, 3};
@@ -273,8 +273,8 @@ void Sergeant(Stage& stage) {
   const Colours c("fort");
   const std::vector<Vec2> star = Star(5, 13, 32);
   const int gold = Ramp("mustard"), blue = Ramp("army");
-  stage.Lay(0.6f, [&](Vec2 p) {
-    if (Gone(p, 0.24f)) return Ink{};
+  stage.Lay(0.36f, [&](Vec2 p) {
+    if (Gone(p, 0.32f)) return Ink{};
     const float fall = p.y - std::abs(p.x) * 0.5f;
     float stripe = Polygon(star, p - Vec2{0, -98});
     for (const float at : {20.f, 64.f, 108.f}) {

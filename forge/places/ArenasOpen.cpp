@@ -313,13 +313,13 @@ void Bison(Stage& stage) {
                                {{-56, -14}, {-61, -6}, 2, 3.5f}};
   const std::vector<Limb> horn{{{37, -19}, {45, -25}, 3, 2.5f}, {{45, -25}, {44, -33}, 2.5f, 1}};
   constexpr int n = 10;
-  stage.Lay(0.62f, [&](Vec2 p) {  // where he rolls in the dust
+  stage.Lay(0.4f, [&](Vec2 p) {  // where he rolls in the dust
     const Vec2 q = Corner(p, {314, 200});
     const float r = Length({q.x * 0.8f, q.y * 1.2f}) + 16 * (Cloud(p, 12, 5) - 0.5f);
     if (r > 46) return Ink{};
     return Ink{c.ground, r > 39 ? (q.x + q.y < 0 ? 1 : 4) : int(q.y + q.x * 0.4f + 999) % 9 < 2 ? 0 : 1};
   });
-  stage.Lay(0.72f, [&](Vec2 p) {
+  stage.Lay(0.28f, [&](Vec2 p) {
     const float r = Length(p), a = Angle(p), turn = Cycle(r - a * 30 / Pi, 60);
     for (int i = 0; i < n; i++) {
       const Vec2 at = Turned({0, -192}, float(i) * 2 * Pi / n);
@@ -328,13 +328,13 @@ void Bison(Stage& stage) {
       const float trunk = Polygon(body, q), d = std::min({trunk, Limbs(legs, q), Limbs(horn, q)});
       if (d > 2) continue;
       if (d > 0) return Ink{c.ground, 0};
-      if (Gone(p, 0.2f)) return Ink{};
+      if (Gone(p, 0.32f)) return Ink{};
       if (Limbs(horn, q) < 0) return Ink{c.stone, 4};
       if (Length(q - Vec2{41, -5}) < 2.2f) return Ink{c.stone, 4};
       const float mane = q.x - 2 - 5 * Scatter(int(q.y + 99) / 3, 1, 4) + q.y * 0.3f;
       return mane > 0 ? Ink{ochre, 1} : Ink{c.stone, d > -2 ? 2 : 4};
     }
-    if (Gone(p, 0.24f)) return Ink{};
+    if (Gone(p, 0.32f)) return Ink{};
     if (r < 124) return turn < 13 ? Ink{c.stone, turn < 2 ? 1 : 3} : Ink{};
     return Near(r, 262, 4) || Near(r, 250, 2) || Near(r, 136, 2) ? Ink{c.stone, 3} : Ink{};
   });
