@@ -39,7 +39,7 @@ int TilesToATuft(Biome biome) {
     case Biome::City:
       return 48;
     case Biome::Mine:
-      return 40;
+      break;
     case Biome::Canyon:
       return 14;
     case Biome::Fort:
@@ -86,7 +86,7 @@ void Scenery::Bind(const WorldState& world, const Ground& ground) {
 
 void Scenery::GrowTufts(const Ground& ground) {
   const BiomeDef& biome = w->CurBiome();
-  if (biome.biome == Biome::Town && w->Indoor()) return;
+  if (w->Indoor()) return;  // nothing grows on boards or under the earth
   std::vector<const Art::Frames*> sets;
   for (int v = 0; v < 4; v++) {
     const std::string key = "sc_tuft_" + biome.Look() + "_" + std::to_string(v);
