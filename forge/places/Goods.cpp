@@ -358,6 +358,13 @@ void Goods(Kinds& kinds) {
       t.cone({0, 0, 2.04f}, 0.08f, 0.02f, 0.08f, Iron);
     });
   }
+  kinds.add("prop_standinglamp", [](Thing& t) {  // for rooms: a turned foot and a shade of cloth
+    t.cone({0, 0, 0}, 0.17f, 0.05f, 0.1f, Stain);
+    t.rod({0, 0, 0.05f}, {0, 0, 1.1f}, 0.032f, Brass);
+    t.ball({0, 0, 0.55f}, 0.055f, Brass);
+    t.cone({0, 0, 1.08f}, 0.24f, 0.13f, 0.3f, Lamp);
+    t.disc({0, 0, 1.07f}, 0.25f, 0.02f, Brass);
+  });
   kinds.add("prop_streetlamp_v0", [](Thing& t) {
     t.cone({0, 0, 0}, 0.12f, 0.06f, 0.2f, Iron);
     t.rod({0, 0, 0.1f}, {0, 0, 1.5f}, 0.038f, Iron);

@@ -105,6 +105,7 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     if (own) return own;
   }
   if (p.art == "hitch" && w->run.town) return Art::Get("prop_hitchrail");
+  if (p.art == "lanternpost" && w->CurBiome().biome == Biome::Town && w->Indoor()) return Art::Get("prop_standinglamp");
   if (p.art == "medtable" && w->run.town) return Art::Get("prop_nightstand");
   if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
     const int look = LookOf(p);
