@@ -177,35 +177,41 @@ Model Build(const Beast& b, const Gait& gait) {
   return m;
 }
 
-Model Snake(int skin, int marks, const Gait& gait) {
+Model Snake(int skin, int marks, bool rattles, const Gait& gait) {
   Model m;
   // An S on the ground that slides through itself; it coils before it strikes, and strikes as one straight line.
-  const float strike = gait.attack == 2 ? 1 : 0, coil = gait.attack == 1 ? 0.16f : 0.2f - 0.17f * strike,
-              length = gait.attack == 1 ? 0.3f : 0.5f + 0.2f * strike;
+  // Seen along its length it is drawn longer, in fewer bends, or they would hide one another.
+  const bool ahead = gait.from != From::Side;
+  const float strike = gait.attack == 2 ? 1 : 0,
+              length = (gait.attack == 1 ? 0.5f : 0.84f + 0.1f * strike) * (ahead ? 1.2f : 1);
+  const float wide = gait.attack == 1 ? 0.24f : 0.2f - 0.17f * strike, bends = ahead ? 8.5f : 11;
   const auto at = [&](float t) {
-    return V3{-0.34f + t * length, coil * std::sin(t * 8.4f - gait.phase) * (0.4f + 0.6f * t), 0.055f};
+    return V3{-0.5f + t * length, wide * std::sin(t * bends - gait.phase) * std::min(1.f, 0.5f + t), 0.05f};
   };
-  constexpr int pieces = 18;
+  constexpr int pieces = 36;
+  const auto thick = [](float t) { return 0.022f + 0.05f * std::sin(std::min(t * 2.4f + 0.1f, 1.9f)); };
   for (int i = 0; i < pieces; i++) {
-    const float t = float(i) / pieces, thick = 0.032f + 0.03f * std::sin(t * 2.6f);
-    m.cap(at(t), at(t + 1.f / pieces), thick, thick, i % 4 == 1 ? marks : skin);
+    const float t = float(i) / pieces, next = t + 1.f / pieces;
+    m.cap(at(t), at(next), thick(t), thick(next), i % 6 < 2 ? marks : skin);
   }
-  const V3 tail = at(0), neck = at(1), root{neck.x, neck.y * 0.6f, 0.06f};
-  const float high = gait.attack == 1 ? 0.3f : gait.attack == 2 ? 0.1f : 0.22f;
-  const V3 head{root.x + 0.05f + 0.08f * strike, 0, high};
-  m.cap(neck, root + V3{0.02f, 0, high * 0.5f}, 0.056f, 0.05f, skin);
-  m.cap(root + V3{0.02f, 0, high * 0.5f}, head, 0.05f, 0.045f, skin);
-  m.cap(head + V3{0.01f, 0, 0.02f}, head + V3{0.13f, 0, 0.005f}, 0.072f, 0.042f, skin);
-  if (gait.attack == 2) {
-    m.cap(head + V3{0.03f, 0, -0.06f}, head + V3{0.13f, 0, -0.08f}, 0.03f, 0.024f, Ramp("brick"));
+  // A flat head, much broader than the neck, that it holds up only to threaten.
+  const V3 neck = at(1);
+  const float high = gait.dead ? 0.05f : gait.attack == 1 ? 0.34f : gait.attack == 2 ? 0.1f : 0.09f;
+  const V3 head{neck.x + 0.08f + 0.06f * strike, neck.y * 0.4f, high};
+  m.cap(neck, head, thick(1), 0.05f, skin);
+  m.cap(head, head + V3{0.05f, 0, 0}, 0.088f, 0.085f, skin);
+  m.cap(head + V3{0.05f, 0, 0}, head + V3{0.16f, 0, -0.02f}, 0.08f, 0.05f, skin);
+  if (gait.attack) {  // white inside, and two fangs
+    m.cap(head + V3{0.04f, 0, -0.07f}, head + V3{0.16f, 0, -0.11f}, 0.055f, 0.04f, Ramp("bone"));
     for (const float s : {-1.f, 1.f})
-      m.cap(head + V3{0.14f, s * 0.025f, -0.02f}, head + V3{0.14f, s * 0.025f, -0.07f}, 0.016f, 0.008f, Ramp("bone"));
-  } else {
-    m.cap(head + V3{0.16f, 0, -0.01f}, head + V3{0.22f, 0, -0.02f}, 0.014f, 0.012f, Ramp("brick"));
+      m.cap(head + V3{0.17f, s * 0.03f, -0.03f}, head + V3{0.17f, s * 0.03f, -0.09f}, 0.018f, 0.01f, Ramp("bone"));
+  } else if (!gait.dead) {
+    m.cap(head + V3{0.2f, 0, -0.03f}, head + V3{0.25f, 0, -0.04f}, 0.008f, 0.006f, Ramp("wine"));
   }
-  for (const float s : {-1.f, 1.f}) m.ell(head + V3{0.06f, s * 0.055f, 0.045f}, {0.018f, 0.016f, 0.018f}, Eye());
-  const V3 rattle = tail + V3{-0.07f, 0, 0.13f + 0.03f * std::sin(gait.phase * 5)};
-  m.cap(tail, rattle, 0.03f, 0.042f, Ramp("linen"));
+  for (const float s : {-1.f, 1.f}) m.ell(head + V3{0.08f, s * 0.065f, 0.05f}, {0.022f, 0.02f, 0.022f}, Eye());
+  const V3 tail = at(0);
+  if (rattles)
+    m.cap(tail, tail + V3{-0.09f, 0, 0.07f + 0.03f * std::sin(gait.phase * 5)}, 0.028f, 0.034f, Ramp("linen"));
   return m;
 }
 

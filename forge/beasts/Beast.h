@@ -49,7 +49,7 @@ struct Beast {
 };
 Model Build(const Beast& beast, const Gait& gait);
 
-Model Snake(int skin, int marks, const Gait& gait);
+Model Snake(int skin, int marks, bool rattles, const Gait& gait);
 Model Scorpion(const Gait& gait);
 Model Vulture(const Gait& gait);
 Model Bat(const Gait& gait);

@@ -100,7 +100,8 @@ Model WhiteBison(const Gait& gait) {
           0.075f, 0.015f, mop);
   }
   for (const float s : {-1.f, 1.f}) {
-    m.ell(head + V3{r * 0.72f, s * r * (ahead ? 0.62f : 0.75f), 0.03f}, {0.03f, 0.03f, 0.03f}, Ramp("mustard"));
+    m.ell(head + V3{r * 0.72f, s * r * (ahead ? 0.62f : 0.75f), 0.03f}, {0.03f, 0.03f, 0.03f},
+          gait.dead ? hoof : Ramp("mustard"));
     // Out, then up: wider than the head, and pale where they end. From the side they curve forward, the far one ahead
     // of the near one, or both would make one pole.
     V3 last = head + (ahead ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{s > 0 ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
@@ -202,7 +203,7 @@ Model Grizzly(const Gait& gait) {
     m.ell(ear, {0.07f, 0.095f, 0.1f}, fur);
     m.ell(ear + V3{0.05f, 0, -0.01f}, {0.03f, 0.055f, 0.06f}, tips);
     const V3 eye = head + V3{r * 0.84f, s * r * 0.46f, 0.06f};
-    m.ell(eye, {0.03f, 0.032f, 0.034f}, Ramp("lamp"));
+    m.ell(eye, {0.03f, 0.032f, 0.034f}, gait.dead ? dark : Ramp("lamp"));
     m.cap(eye + V3{0.0f, s * 0.05f, 0.075f}, eye + V3{0.02f, s * -0.03f, 0.05f}, 0.026f, 0.024f, tips);
     if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
   }
@@ -269,7 +270,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   for (const float s : {-1.f, 1.f}) {
     m.ell(snout + V3{-0.01f, s * 0.03f, 0.05f}, {0.028f, 0.024f, 0.02f}, skin);
     m.ell({0.46f, s * 0.08f, high + 0.12f}, {0.055f, 0.045f, 0.05f}, skin);
-    m.ell({0.485f, s * 0.105f, high + 0.13f}, {0.026f, 0.024f, 0.026f}, Ramp("mustard"));
+    m.ell({0.485f, s * 0.105f, high + 0.13f}, {0.026f, 0.024f, 0.026f}, gait.dead ? skin : Ramp("mustard"));
     for (int i = 0; i < 5; i++) {
       const float t = 0.25f + 0.17f * float(i);
       const V3 above = V3{0.52f, s * 0.1f, high} * (1 - t) + (snout + V3{0, s * 0.06f, -0.02f}) * t;

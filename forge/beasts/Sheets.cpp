@@ -94,9 +94,9 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   // Of wings only one shows from the side.
   const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
   for (const auto& [view, full, from] : Views) {
-    // Seen from their ends small things are lumps.
-    const bool small = key == "an_snake" || key == "an_scorpion";
-    const float turn = small ? full * 0.6f : from == From::Side ? aside : full;
+    // Seen from their ends what is small or flat is a lump.
+    const float slant = key == "an_scorpion" ? 0.6f : key.ends_with("gator") ? 0.72f : 1;
+    const float turn = from == From::Side ? aside : full * slant;
     const std::string name = key + "_" + view;
     for (int i = 0; i < 12; i++)
       Photograph(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6, .from = from}), turn,
@@ -130,8 +130,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   for (int i = 0; i < 4; i++)
     Photograph(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
 
-  // On its back, legs in the air.
-  grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(aside).Tipped(2.65f, {}));
+  // Legs lie flat beside a body on its flank; wings fall as they will, and what is flat shows its belly.
+  const bool flat = key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion" || key.ends_with("gator");
+  const float tipped = aside != 0 ? 2.65f : flat ? -1.9f : -1.2f;
+  grounded(key + "_dead", body({.phase = 1, .dead = true}), Stand::Facing(aside).Tipped(tipped, {}));
 }
 
 // Cows look to the left, the others to the right. They stand and chew, go down for a mouthful and up again, and walk.
@@ -212,7 +214,8 @@ void BeastJobs(Jobs& jobs) {
   for (const Beast& beast : Beasts()) {
     add("an_" + std::string(beast.id), [beast](const Gait& gait) { return Build(beast, gait); });
   }
-  add("an_snake", [](const Gait& gait) { return Snake(Ramp("hide"), Ramp("boot"), gait); });
+  add("an_snake", [](const Gait& gait) { return Snake(Ramp("hide"), Ramp("boot"), true, gait); });
+  add("an_cottonmouth", [](const Gait& gait) { return Snake(Ramp("boot"), Ramp("duster"), false, gait); });
   add("an_scorpion", Scorpion);
   add("an_vulture", Vulture);
   add("an_bat", Bat);
