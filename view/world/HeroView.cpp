@@ -343,7 +343,7 @@ void WorldView::ShowHero() {
     const bool hurt = w->player.flash > 0;
     through.flash = 1, through.flashColor = hurt ? Hurt : Hidden;
     const float behind = hurt ? 0.45f : 0.3f;  // signs stay readable
-    through.color = {1, 1, 1, (hidden > 0 ? 0.25f : behind * behindThing) * body.color.a};
+    through.color = {1, 1, 1, (hidden > 0 ? 0.5f : behind * behindThing) * body.color.a};
   } else {
     through.color.a *= 0.6f * thinned;
   }
@@ -354,7 +354,7 @@ void WorldView::ShowHero() {
   inside.from = inside.to = ShapeOrder + 1;
   scene->Draw(inside);
   through.order = ShapeOrder + 2;
-  Edge(through, Pale.Fade(hidden > 0 ? 1 : 0.8f * std::max(behindThing, thinned) * body.color.a));
+  Edge(through, Pale.Fade(hidden > 0 ? 0.5f : 0.8f * std::max(behindThing, thinned) * body.color.a));
 }
 
 }  // namespace Dravo::View
