@@ -21,6 +21,7 @@ class BossArms {
   };
 
   static constexpr int EdgeOrder = -5;  // from the body: behind both arms
+  static constexpr float SightLine = 14;
 
   static bool Human(const Enemy& e);
   static Vec2 Facing(const Enemy& e, Vec2 dir);
@@ -28,7 +29,12 @@ class BossArms {
   static bool Casting(const Enemy& e, float teleT, float& t);
   // How long he has been calling out to all, as he enters or changes; below 0 he does not.
   static float Calling(const WorldState& w, const Enemy& e);
-  static Vec2 LineFrom(const Enemy& e, Vec2 dir);  // of sight: from the muzzle, or over the ground that he will cross
+  // A line that warns begins at his muzzle, hand or nose. It ends where the danger does, `reach` along the path of it.
+  struct Warning {
+    Vec2 from, path;
+    float reach;
+  };
+  Warning Warns(const Enemy& e, Vec2 dir) const;
 
   // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
   // everything else both arms are drawn, and the body must have none.

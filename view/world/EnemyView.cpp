@@ -430,10 +430,16 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
     const Color red{1, 0.15f, 0.1f, 0.7f + 0.2f * Wave(time, 30)};
-    const Vec2 ahead = Normalized(dir), sight = e.def->boss ? BossArms::LineFrom(e, ahead) : from + ahead * 0.8f;
-    constexpr float longest = 14;
-    const Vec2 end = w->SightEnd(sight, ahead, longest, false);
-    Line(a, sight, end, e.def->boss ? 0.1f : 0.06f, red, red.Fade(1 - Dist(sight, end) / longest));
+    const Vec2 ahead = Normalized(dir);
+    BossArms::Warning line{from + ahead * 0.8f, from, BossArms::SightLine};
+    if (e.def->boss) {
+      line = bossArms.Warns(e, ahead);
+    } else if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
+      line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
+    }
+    const Vec2 end = w->SightEnd(line.path, ahead, line.reach, false);
+    const float fades = 1 - Dist(line.path, end) / BossArms::SightLine;
+    Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red, red.Fade(fades));
     a.line.order = GroundFx + 2;  // nobody has it over his face
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
