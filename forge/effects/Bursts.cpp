@@ -332,6 +332,18 @@ void Smokes(Engine::PackWriter& writer) {
         Puffed(c, {10, 10.8f, 9.2f, 2, 0.95f, 0.1f, smoke}, at[size_t(i)]);
       },
       [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
+  // Of powder: no two shots in a row leave the same cloud.
+  for (int shape = 0; shape < 3; shape++) {
+    Mass powder = smoke;
+    powder.seed += 7 * shape;
+    const float turn = 1.1f + 2.1f * float(shape), flat = 0.95f - 0.12f * float(shape);
+    Frames(
+        writer, {"fx_powder" + std::to_string(shape), 6, 22, 20},
+        [&](Plate& c, int i) {
+          Puffed(c, {11, 10.8f, 9.2f, 2, flat, turn, powder}, at[size_t(i)]);
+        },
+        [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
+  }
   // Rolls on the spot, for its frames go round. It is thin: whoever stands in it is seen, and the light catches its
   // top.
   Frames(

@@ -57,6 +57,20 @@ void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
   if (count > 3) Play(p, "fx_land", 6, 0.38f, GroundFx, scale);
 }
 
+void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
+  constexpr Vec2 wind{0.55f, 0.4f};
+  for (int i = 0; i < clouds; i++) {
+    const int shape = RandomInt(0, 3);
+    const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
+    const float out = 0.3f * float(i);
+    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.7f, 0.95f) + out, Above - 100);
+    fx.vel = dir * Random(0.4f, 0.8f) + wind * Random(0.7f, 1.3f);
+    fx.item.flipX = Chance(0.5f);
+    fx.c0 = {1, 1, 1, 0.6f};
+    fx.c1 = {1, 1, 1, 0.15f};
+  }
+}
+
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   Fx& fx = New(p, Art::Glow(), life, order, true);
   fx.c0 = {c.r, c.g, c.b, c.a * (lights.Dark() ? 0.45f : 1)};

@@ -98,14 +98,8 @@ void WorldView::OnShot(const SimEvent& e) {
     Effects::Fx& flash = Muzzle(p, d, kind, Art::C(e.color), 0.14f, big ? 2 : 1);
     flash.rides = true;
     if (HeldBehind(d)) flash.item.order = Order(w->player.pos.y, -2);
-    if (const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6)) {
-      Effects::Fx& f = fx.New(p + d * 0.45f, *smoke, 0.55f, Above - 100);
-      f.c0 = f.c1 = {1, 1, 1, 0.55f};
-      f.vel = d * 0.8f + Up * 0.7f;
-      f.item.flipX = mirrored = !mirrored;
-    }
+    fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 1);
     fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 0.8f}, big);
-    fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f}, 0.5f, d * 1.2f + Up * 0.6f, 0.5f, 1.3f, Above - 100);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, Above + 100, 1, Angle(d));

@@ -254,7 +254,6 @@ class WorldView {
   bool diveDown = false;
   float deadT = 0;
   float recoil = 0, spin = 0, throwT = 0;
-  bool mirrored = false;  // every second puff of powder smoke is, or they look stamped
   struct Swing {
     std::string id;
     Vec2 dir;
