@@ -56,7 +56,7 @@ std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
-void Tele(World& w, Enemy& e, float seconds, bool line);
+void Tele(World& w, Enemy& e, float seconds, bool line, float reach = 0);
 bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
 void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, float offset);

@@ -62,10 +62,11 @@ struct MoveFrame {
   // Hurting the player can end the boss's phase or life in mid-script: what is left of the script is then void.
   bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
 
-  void Tele(float time, bool line) const { Sim::Tele(w, e, time, line); }
-  void Begin(float time, bool line) const {
+  // `reach`: how far the danger goes that a line warns of; 0: it flies on like a shot.
+  void Tele(float time, bool line, float reach = 0) const { Sim::Tele(w, e, time, line, reach); }
+  void Begin(float time, bool line, float reach = 0) const {
     e.counter = 1;
-    Tele(time, line);
+    Tele(time, line, reach);
   }
   void TeleOff() const { e.telegraph = false; }
 

@@ -7,7 +7,7 @@ namespace Dravo::Sim::Scripts {
 
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.45f, true);
+  if (f.First()) f.Begin(0.45f, true, 6);
   if (e.t < 0.4f) e.aim = f.toP;
   if (f.Between(0.45f, 0.8f)) {
     f.TeleOff();
@@ -202,7 +202,7 @@ static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true);
+  if (f.First()) f.Begin(0.5f, true, 9);
   if (e.t < 0.45f) e.aim = f.toP;
   if (f.Between(0.5f, 1.5f)) {
     f.TeleOff();
@@ -240,7 +240,7 @@ bool Wake(F& f) {
 }
 
 bool Jaws(F& f) {
-  if (f.First()) f.Begin(0.45f, true);
+  if (f.First()) f.Begin(0.45f, true, 4.7f);
   if (f.At(0.45f) || f.At(0.95f)) {
     f.TeleOff();
     f.Step(f.toP * 1.5f);
@@ -277,7 +277,7 @@ bool FiringLine(F& f) {
 bool BugleCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.6f, true);
+    f.Begin(0.6f, true, 12);
     f.Say("*a bugle sounds the charge*", 1);
   }
   if (e.t < 0.5f) e.aim = f.toP;
@@ -316,7 +316,7 @@ bool Bayonet(F& f) {
     const float start = 0.75f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.counter = l + 1;
-      f.Tele(0.45f, true);
+      f.Tele(0.45f, true, 4.8f);
     }
     if (f.Between(start, start + 0.4f)) e.aim = f.toP;
     if (f.Between(start + 0.45f, start + 0.65f)) {

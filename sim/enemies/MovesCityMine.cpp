@@ -190,7 +190,7 @@ bool Tunnel(F& f) {
 
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true);
+  if (f.First()) f.Begin(0.5f, true, 8.7f);
   if (e.t < 0.4f) e.aim = f.toP;
   if (f.At(0.5f)) {
     f.TeleOff();

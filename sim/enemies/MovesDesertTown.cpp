@@ -230,7 +230,7 @@ bool LaughingGas(F& f) {
 
 bool PullTooth(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true);
+  if (f.First()) f.Begin(0.5f, true, 5.8f);
   if (e.t < 0.45f) e.aim = f.toP;
   if (f.Between(0.5f, 0.8f)) {
     f.TeleOff();
@@ -267,7 +267,7 @@ bool TutorShots(F& f) {
 
 bool TutorRush(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.8f, true);
+  if (f.First()) f.Begin(0.8f, true, 13);
   if (e.counter == 2) return e.t > 11.5f;  // ran into something
   if (e.counter == 3) return e.t > 20.5f;  // ran past
   if (e.t < 0.55f) e.aim = f.ToPlayer();

@@ -24,7 +24,7 @@ bool Rampage(F& f) {
   const int a = std::min(int(e.t / 0.55f), 3);
   if (e.counter <= a) {
     e.counter = a + 1;
-    f.Tele(0.2f, true);
+    f.Tele(0.2f, true, 5.5f);
     e.aim = Rot(f.toP, a % 2 == 0 ? 32 : -32);
   }
   const float start = 0.55f * float(a);

@@ -7,10 +7,11 @@
 // The words of the scripts, and the moves that could be anybody's.
 namespace Dravo::Sim {
 
-void Tele(World& w, Enemy& e, float seconds, bool line) {
+void Tele(World& w, Enemy& e, float seconds, bool line, float reach) {
   e.telegraph = true;
   e.flash = 0.12f;
   e.teleLine = line;
+  e.teleReach = reach;
   w.Emit(Ev::Telegraph, Torso(e), e.aim, line ? seconds : 0);
 }
 
@@ -94,7 +95,7 @@ bool Charge(F& f) {
   Enemy& e = f.e;
   if (e.counter == 0 || e.counter == 2) {
     ++e.counter;
-    f.Tele(0.65f, true);
+    f.Tele(0.65f, true, 10.8f);
   }
   const float start = e.counter == 1 ? 0 : 1.6f;
   if (e.t < start + 0.65f) {
@@ -469,7 +470,7 @@ bool TripleCharge(F& f) {
   if (a >= e.counter) {
     e.counter = a + 1;
     e.t3 = 0;
-    f.Tele(0.34f, true);
+    f.Tele(0.34f, true, 7.5f);
   }
   if (m < 0.17f) e.aim = f.ToPlayer();
   if (m >= 0.34f && e.t3 == 0) {
@@ -564,7 +565,7 @@ bool Submerge(F& f) {
 
 bool FireLine(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.55f, true);
+  if (f.First()) f.Begin(0.55f, true, 11);
   if (e.t < 0.45f) e.aim = f.aimP;
   if (f.At(0.55f)) {
     f.TeleOff();
@@ -589,7 +590,7 @@ bool Lunge(F& f) {
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.counter = k + 1;
       e.t3 = 0;
-      f.Tele(0.5f, true);
+      f.Tele(0.5f, true, 6.4f);
     }
     if (f.Between(start, start + 0.42f)) e.aim = f.ToPlayer();
     bool swing = false;

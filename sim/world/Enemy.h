@@ -41,6 +41,7 @@ struct Enemy : Ent {
   int exit = 0;  // a shop keeper on the way out from behind the counter
   Vec2 exitA, exitB;
   bool telegraph = false, teleLine = false, elite = false;
+  float teleReach = 0;   // of the line that warns; 0: it flies on like a shot
   bool aimHeld = false;  // for one more tick the aim does not follow the player
   float poison = 0, poisonTick = 0, blind = 0;
   float slamT = 0, slamDmg = 0;

@@ -8,7 +8,6 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/InHand.h"
-#include "sim/enemies/Moves.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Player.h"
@@ -29,17 +28,6 @@ constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of 
 constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
-
-// Moves that go over the ground, and how far from where he stands they still hurt. What others fire or throw flies on.
-struct Run {
-  int move;
-  float reach;
-};
-constexpr Run Runs[] = {{Sim::Move::Charge, 10.8f},   {Sim::Move::TripleCharge, 7.5f}, {Sim::Move::Rampage, 5.5f},
-                        {Sim::Move::Lunge, 6.4f},     {Sim::Move::PullTooth, 5.8f},    {Sim::Move::TutorRush, 13},
-                        {Sim::Move::BrandingIron, 6}, {Sim::Move::DeathRoll, 9},       {Sim::Move::Jaws, 4.7f},
-                        {Sim::Move::BugleCharge, 12}, {Sim::Move::Bayonet, 4.8f},      {Sim::Move::StrikeVein, 8.7f},
-                        {Sim::Move::FireLine, 11}};
 
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
   return std::find(list.begin(), list.end(), key) != list.end();
@@ -551,8 +539,7 @@ float BossArms::Calling(const WorldState& w, const Enemy& e) {
 
 BossArms::Warning BossArms::Warns(const Enemy& e, Vec2 dir) const {
   const BossArm arm = Human(e) ? ArmOf(e) : BossArm{};
-  const auto* run = std::find_if(std::begin(Runs), std::end(Runs), [&](const Run& r) { return r.move == e.state; });
-  if (run != std::end(Runs)) return {arm.hold == ArmHold::Thrust ? Tip(e) : Torso(e), e.pos, run->reach};
+  if (e.teleReach > 0) return {arm.hold == ArmHold::Thrust ? Tip(e) : Torso(e), e.pos, e.teleReach};
   if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip) {
     const Vec2 muzzle = ArmMuzzle(e, arm, dir, 1);
     return {muzzle, muzzle, SightLine};
