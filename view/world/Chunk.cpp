@@ -15,7 +15,10 @@ namespace {
 
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
 constexpr float WallShade = 0.6f;      // of a full one
+constexpr float ShadeShare = 0.45f;    // of its length: a longer one would lie on the floor as a large slab
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
+constexpr int OuterFace = 10;      // pixels of a wall that show below its top where the land lies south of it
+constexpr float HalfStep = 15.5f;  // of a slanted corner: in a row of steps they join to one line
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {
@@ -78,6 +81,7 @@ struct Ground::Painter {
 
   bool Void(int x, int y) const { return g.Shown(x, y) == Tile::Void; }
   bool Open(int x, int y) const { return g.Shown(x, y) == Tile::Floor; }
+  bool Rock() const { return !g.w->run.town && map.biome == Biome::Mine; }  // the land is solid
   bool Solid(int x, int y) const {
     const Tile tile = g.Shown(x, y);
     return tile == Tile::Wall || tile == Tile::Cracked;
@@ -189,14 +193,57 @@ struct Ground::Painter {
   // Corner squares of a tile, in the order top left, top right, bottom left, bottom right.
   struct Corners {
     bool on[4]{};
+    bool slanted[4]{};
     bool Any() const { return on[0] || on[1] || on[2] || on[3]; }
   };
+  static constexpr Int2 Ways[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // from a tile to its corners
+
+  // Marks the corners that a test finds. Outside the town, those that are steps of a stair are slanted: the next one
+  // along the wall is the same.
+  template <typename Is>
+  Corners Find(int x, int y, const Is& is) const {
+    Corners found;
+    for (int i = 0; i < 4; i++) {
+      const Int2 to = Ways[i];
+      found.on[i] = is(x, y, to);
+      const bool step = found.on[i] && !g.w->run.town;
+      found.slanted[i] = step && (is(x + to.x, y - to.y, to) || is(x - to.x, y + to.y, to));
+    }
+    return found;
+  }
+  Corners FloorCorners(int x, int y) const {  // in the angle of two walls
+    return Find(x, y,
+                [&](int cx, int cy, Int2 to) { return Open(cx, cy) && Solid(cx + to.x, cy) && Solid(cx, cy + to.y); });
+  }
+  Corners OpenCorners(int x, int y) const {  // of a wall, towards the floor
+    Corners found = Find(x, y, [&](int cx, int cy, Int2 to) {
+      return Solid(cx, cy) && Open(cx + to.x, cy) && Open(cx, cy + to.y) && Open(cx + to.x, cy + to.y);
+    });
+    if (Open(x, y - 1)) found.slanted[0] = found.slanted[1] = false;
+    return found;
+  }
+  Corners GoneCorners(int x, int y) const {  // towards the land
+    return Find(x, y,
+                [&](int cx, int cy, Int2 to) { return Solid(cx, cy) && Void(cx + to.x, cy) && Void(cx, cy + to.y); });
+  }
+  Corners LandCorners(int x, int y) const {  // of the land, where a stair of walls is filled up to one line
+    Corners found = Find(
+        x, y, [&](int cx, int cy, Int2 to) { return Void(cx, cy) && Solid(cx + to.x, cy) && Solid(cx, cy + to.y); });
+    for (int i = 0; i < 4; i++) found.on[i] = found.slanted[i];
+    return found;
+  }
+
   // How far a pixel lies from the round of its corner; none when it lies in no marked corner.
   static float CornerDistance(const Corners& corners, int px, int py, int& which) {
+    for (int i = 0; i < 4; i++) {
+      if (!corners.slanted[i]) continue;
+      const float in = float((Ways[i].x < 0 ? px : Size - 1 - px) + (Ways[i].y < 0 ? py : Size - 1 - py));
+      if (in < HalfStep + 3) return which = i, OuterRound + 0.7f * (HalfStep - in);
+    }
     const bool left = px <= 10, right = px >= 21, low = py <= 10, high = py >= 21;
     if (!(left || right) || !(low || high)) return 0;
     which = (high ? 0 : 2) + (right ? 1 : 0);
-    if (!corners.on[which]) return 0;
+    if (!corners.on[which] || corners.slanted[which]) return 0;
     const float cx = left ? Corner : Size - 1 - Corner, cy = low ? Corner : Size - 1 - Corner;
     return std::hypot(float(px) - cx, float(py) - cy);
   }
@@ -232,8 +279,7 @@ struct Ground::Painter {
     const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
     const bool sunny = !g.w->run.town && !shop;            // walls cast shadows like everything else that stands there
     const Tone* walls = shop ? g.WallsAt(x, y) : nullptr;  // a carpenter's corners are square
-    const Corners corners{
-        {!walls && above && left, !walls && above && right, !walls && below && left, !walls && below && right}};
+    const Corners corners = walls ? Corners{} : FloorCorners(x, y);
     const auto railAt = g.w->terrain->railTiles.find(map.Key(x, y));
     const Pixels* rail = railAt != g.w->terrain->railTiles.end() ? &g.rails.at(railAt->second) : nullptr;
     const bool city = !g.w->run.town && map.biome == Biome::City;
@@ -271,10 +317,7 @@ struct Ground::Painter {
     }
 
     const auto light = [&](int px, int py) {
-      if (sunny) {
-        const Vec2 p{float(x) + (float(px) + 0.5f) / Size, float(y) + (float(py) + 0.5f) / Size};
-        return shade && g.BehindWall(p) ? 1 - WallShade * g.sun.dark : 1;
-      }
+      if (sunny) return 1.f;  // Raise() lays the shade
       float l = 1;
       if (above && py >= 12) {
         l = 1 - 0.34f * Steps(float(py - 11) / 20);
@@ -407,14 +450,10 @@ struct Ground::Painter {
     const bool upper = storey == Upper, face = Open(x, y - 1) || upper;
     const int height = upper || storey == Lower ? 2 * Size : Size, from = upper ? Size : 0, foot = upper ? y - 1 : y;
     const Tone* house = g.WallsAt(x, y);
-    const auto corner = [&](int dx, int dy) {
-      return !house && Open(x + dx, y) && Open(x, y + dy) && Open(x + dx, y + dy);
-    };
-    const auto voids = [&](int dx, int dy) { return Void(x + dx, y) && Void(x, y + dy); };
-    const Corners open{{corner(-1, 1), corner(1, 1), corner(-1, -1), corner(1, -1)}};
-    const Corners gone{{voids(-1, 1), voids(1, 1), voids(-1, -1), voids(1, -1)}};
+    const Corners open = house ? Corners{} : OpenCorners(x, y), gone = GoneCorners(x, y);
     const Tone tone = open.Any() ? g.ToneAt(x, y) : Tone{};
-    const float tint = g.w->run.town ? 0.42f : 0.16f;
+    const bool ride = !g.w->run.town;  // there Raise() lights the edges
+    const float tint = ride ? 0.16f : 0.42f;
     const Tone* walls = face ? nullptr : house;
 
     const bool jutLeft = Solid(x - 1, foot - 1), jutRight = Solid(x + 1, foot - 1);
@@ -432,7 +471,7 @@ struct Ground::Painter {
         return false;
       };
       const int low = storey == Ridge ? -3 : -2;
-      const bool rock = !g.w->run.town && map.biome == Biome::Mine;  // solid: the edge of the floor has to tell
+      const bool rock = Rock();  // the edge of the floor has to tell
       const float edge = rock ? 1.16f : 1, second = rock ? 0.6f : 0.86f, third = rock ? 0.42f : 0.72f;
       back = anyOpen(1, low, 1) ? edge : anyOpen(2, low, 2) ? second : third;
     }
@@ -457,12 +496,13 @@ struct Ground::Painter {
         const float relief = Clamp(float(own.r + own.g + own.b - lit.r - lit.g - lit.b) / 765, -0.25f, 0.25f);
         const float base = face    ? FaceLight(px, from + py, height, jutLeft, jutRight, endLeft, endRight, noLip)
                            : frame ? TopLight(px, py, false, front && openLeft, front && openRight, false, back)
+                           : ride  ? 1.08f * back
                                    : TopLight(px, py, noLip, openLeft, openRight, lip, back);
         l = l * base + 0.45f * relief;
         const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;
         if (d > OuterRound) {
           c = Tinted((*choice.floor)[size_t(py * Size + px)], tone, 1, 255);  // the floor shows round the corner
-          l = which < 2 ? 0.9f : 0.6f;                                        // below a wall it is in its shade
+          l = open.slanted[which] ? 1 : which < 2 ? 0.9f : 0.6f;              // below a wall it is in its shade
         } else if (d > InnerRound) {
           l *= 0.7f;
         }
@@ -488,20 +528,148 @@ struct Ground::Painter {
     }
   }
 
-  Cover CoverOf(int tx, int ty) const {
-    if (Void(x0 + tx, y0 + ty)) return Nothing;
-    for (int i = 0; i < Size * Size; i++) {
-      if (At(tx, ty, i % Size, i / Size).a < 255) return Partly;
+  void PaintAngle(int tx, int ty) const {
+    const Corners corners = LandCorners(x0 + tx, y0 + ty);
+    for (int i = 0; i < Size * Size && corners.Any(); i++) {
+      int which = 0;
+      if (CornerDistance(corners, i % Size, i / Size, which) <= OuterRound) continue;
+      At(tx, ty, i % Size, i / Size) = Lit(g.tops[0][size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
     }
-    return Wholly;
+  }
+
+  // What is seen at each pixel of the chunk and around it.
+  enum Seen : uint8_t { Land, Earth, Face, Top };
+  static constexpr int MapSide = ChunkPixels + 2 * Size;
+
+  static void MapTile(const Corners& cut, const Corners& gone, Seen own, Seen beyond, Seen* tile) {
+    for (int py = 0; py < Size; py++) {
+      std::fill_n(tile + py * MapSide, Size, own);
+      for (int px = 0; px < Size && (cut.Any() || gone.Any()); px++) {
+        int which = 0;
+        Seen& here = tile[py * MapSide + px];
+        // The foot of a face is rounded, but as wide as its tile.
+        const bool out = CornerDistance(cut, px, py, which) > OuterRound;
+        if (out && (cut.slanted[which] || (which < 2) != (own == Earth))) here = beyond;
+        if (CornerDistance(gone, px, py, which) > OuterRound) here = Land;
+      }
+    }
+  }
+
+  std::vector<Seen> Map() const {
+    std::vector<Seen> seen(size_t(MapSide * MapSide));
+    for (int i = 0; i < (ChunkTiles + 2) * (ChunkTiles + 2); i++) {
+      const int tx = i % (ChunkTiles + 2), ty = i / (ChunkTiles + 2), x = x0 + tx - 1, y = y0 + ty - 1;
+      Seen* tile = &seen[size_t(ty * Size * MapSide + tx * Size)];
+      if (Open(x, y)) {
+        MapTile(FloorCorners(x, y), {}, Earth, Top, tile);
+      } else if (Void(x, y)) {
+        MapTile(LandCorners(x, y), {}, Rock() ? Top : Land, Top, tile);
+      } else {
+        MapTile(OpenCorners(x, y), Rock() ? Corners{} : GoneCorners(x, y), Top, Earth, tile);
+      }
+    }
+    // A wall shows its face as far up from the floor as it is high.
+    for (int px = 0; px < MapSide; px++) {
+      const int x = x0 + px / Size - 1;
+      int up = Solid(x, y0 - 1) && Open(x, y0 - 2) ? 0 : Size;
+      for (int py = 0; py < MapSide; py++, up++) {
+        Seen& here = seen[size_t(py * MapSide + px)];
+        if (here <= Earth) up = here == Earth ? -1 : Size;
+        if (here == Top && up < Size) here = Face;
+      }
+    }
+    return seen;
+  }
+
+  // Whether a stair of walls that becomes one slanted face begins in a tile.
+  bool Leans(int x, int y) const {
+    if (Void(x, y)) return false;
+    const Corners corners = Open(x, y) ? FloorCorners(x, y) : OpenCorners(x, y);
+    return Open(x, y) ? corners.slanted[0] || corners.slanted[1] : corners.slanted[2] || corners.slanted[3];
+  }
+
+  void PaintSlant(int tx, int ty, const Seen* tile) const {
+    const int x = x0 + tx, y = y0 + ty;
+    if (Void(x, y) || !(Leans(x, y) || Leans(x, y - 1) || Leans(x, y - 2))) return;
+    for (int i = 0; i < Size * Size; i++) {
+      const int px = i % Size, py = i / Size;
+      const Seen* at = tile + py * MapSide + px;
+      if (*at == Top) At(tx, ty, px, py) = Lit(g.tops[0][size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
+      if (*at != Face) continue;
+      int up = 0;
+      while (up < Size - 1 && at[-(up + 1) * MapSide] == Face) up++;
+      const float l = FaceLight(Size / 2, up, Size, false, false, false, false, false);
+      At(tx, ty, px, py) = Lit(g.faces[0][size_t(up * Size + px)], l, 0.16f);
+    }
+    if (g.Shown(x, y) == Tile::Cracked) PaintCrack(tx, ty, TileSeed(x, y));
+  }
+
+  // Gives walls their thickness: the edges of their tops to the left and above catch the light, the side to the right
+  // lies in the shade, and where the land lies south of them a low face shows.
+  void Raise() const {
+    const std::vector<Seen> seen = Map();
+    const auto mapped = [&](int px, int py) { return &seen[size_t((py + Size) * MapSide + px + Size)]; };
+    for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
+      const int tx = i % ChunkTiles, ty = i / ChunkTiles;
+      PaintSlant(tx, ty, mapped(tx * Size, ty * Size));
+    }
+    std::vector<int> sunward;  // from a pixel, as far as a wall throws its shade
+    for (float far = 1.5f; far < ShadeShare * g.sun.length * WallHeight * Size; far += 1.5f)
+      sunward.push_back(RoundEven(-g.sun.dir.y * far) * MapSide + RoundEven(-g.sun.dir.x * far));
+    for (int py = 0; py < ChunkPixels; py++) {
+      for (int px = 0; px < ChunkPixels; px++) {
+        const Seen* at = mapped(px, py);
+        Rgba& c = out[size_t(py * ChunkPixels + px)];
+        if (*at == Earth) {
+          const bool foot = at[-2] == Top || at[2] == Top || at[-2 * MapSide] == Top;
+          if (foot) c = Lit(c, 0.7f, 0.16f);
+          const int key = map.Key(x0 + px / Size, y0 + py / Size);
+          const bool shade = (g.nearTall[size_t(key)] || !Open(x0 + px / Size, y0 + py / Size)) && !g.Shop(key) &&
+                             std::any_of(sunward.begin(), sunward.end(), [at](int step) { return at[step] >= Face; });
+          if (shade) c = Lit(c, 1 - WallShade * g.sun.dark, 0);
+        }
+        if (*at != Top) continue;
+        // How far the wall goes on in a direction, at most `most`.
+        const auto reach = [at](int step, int most) {
+          int n = 0;
+          while (n < most && at[(n + 1) * step] >= Face) n++;
+          return n;
+        };
+        const int below = reach(-MapSide, OuterFace + 2);
+        if (below < OuterFace) {
+          const Rgba stone = g.faces[0][size_t((4 + below) * Size + px % Size)];
+          c = Lit(stone, 0.4f + 0.03f * float(below), 0.16f);
+          continue;
+        }
+        const int right = reach(1, 7), left = reach(-1, 4), above = reach(MapSide, 4);
+        float l = below < OuterFace + 2 || at[-2 * MapSide] == Face ? 1.25f : 1;
+        if (left < 4) l = left < 2 ? 1.3f : 1.12f;
+        if (above < 4) l = std::max(l, above < 2 ? 1.26f : 1.1f);
+        if (right < 7) l = right < 2 ? 0.42f : right < 6 ? 0.58f : 1.16f;
+        if (l != 1) c = Lit(c, l, 0.16f);
+      }
+    }
+  }
+
+  Cover CoverOf(int tx, int ty) const {
+    bool some = false, all = true;
+    for (int i = 0; i < Size * Size; i++) {
+      const bool painted = At(tx, ty, i % Size, i / Size).a == 255;
+      some |= painted, all &= painted;
+    }
+    return all ? Wholly : some ? Partly : Nothing;
+  }
+
+  static uint32_t TileSeed(int x, int y) {
+    const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u));
+    return (h & 0x7FFFFFFF) ^ (h >> 15);
   }
 
   void PaintTile(int tx, int ty) const {
     const int x = x0 + tx, y = y0 + ty;
     const Tile kind = g.Shown(x, y);
-    if (kind == Tile::Void) return;
-    const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u));
-    const uint32_t s = (h & 0x7FFFFFFF) ^ (h >> 15);
+    if (kind == Tile::Void) return PaintAngle(tx, ty);
+    const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u)), s = TileSeed(x, y);
     if (kind == Tile::Floor) {
       PaintFloor(tx, ty, s, h);
     } else {
@@ -520,8 +688,9 @@ Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
   if (!any) return out;
   canvas.assign(size_t(ChunkPixels * ChunkPixels), {});
   const Painter painter{*this, *w->map, canvas, x0, y0};
+  for (int i = 0; i < ChunkTiles * ChunkTiles; i++) painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
+  if (!w->run.town) painter.Raise();
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
-    painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
     out.tiles[i] = painter.CoverOf(i % ChunkTiles, i / ChunkTiles);
   }
   out.pixels = Engine::Fold(canvas);

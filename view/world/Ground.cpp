@@ -24,7 +24,6 @@ namespace {
 
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
-constexpr float WallHeight = 1.35f;
 constexpr float HouseShade = 0.72f;  // of a full one, where a house takes the sun
 
 // The body of a house as the evening sun sees it, from the foot of its front; of a home when it names no house.
@@ -480,18 +479,6 @@ float Ground::ShadeAt(Vec2 p) const {
     if (best > 0.9f) break;
   }
   return best;
-}
-
-bool Ground::BehindWall(Vec2 p) const {
-  constexpr float share = 0.45f;  // of its length: else the steps of a wall would lie on the floor as large slabs
-  for (float left = share * sun.length * WallHeight; left > 0;) {  // towards the sun, from tile to tile
-    const int x = FloorInt(p.x), y = FloorInt(p.y);
-    if (TallTile(x, y)) return true;
-    const float step = std::min((p.x - float(x)) / sun.dir.x, (float(y + 1) - p.y) / -sun.dir.y) + 0.001f;
-    p -= sun.dir * step;
-    left -= step;
-  }
-  return false;
 }
 
 // === Baking

@@ -37,7 +37,6 @@ class Ground {
   Sun sun;
   static Sun SunOf(Biome biome);
   float ShadeAt(Vec2 p) const;    // 0 in the sun, 1 in full shade
-  bool BehindWall(Vec2 p) const;  // as the sun sees it; with an edge as sharp as that of other shadows
 
   // Where blades grow and small things gather: in the town's street only aside, and in groups.
   bool Grows(Vec2 p) const;
@@ -52,6 +51,7 @@ class Ground {
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:
+  static constexpr float WallHeight = 1.35f;
   static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
 
   // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
