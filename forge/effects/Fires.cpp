@@ -48,7 +48,7 @@ void Burn(Canvas& c, const std::vector<Flame>& flames, float at, float floor, in
     const float own = heat[size_t(y * c.w + x)];
     if (own < 0) return Ink{};
     const float grain = Noise(float(x) * 0.34f, float(y) * 0.26f + at * 8, seed, 8);
-    return Glow(std::clamp(own * 0.86f + 0.2f * (grain - 0.5f), 0.02f, 0.93f));
+    return Glow(std::clamp(own * 0.78f + 0.2f * (grain - 0.5f), 0.02f, 0.9f));
   });
   Tidy(c);
 }
@@ -79,8 +79,9 @@ void Singe(Engine::Image& image) {
 }
 
 void OnGround(Engine::PackWriter& writer) {
-  const std::vector<Flame> behind{{9.5f, 25, 9, 0.1f}, {22, 27, 10, 0.62f}},
-      front{{16, 33, 13, 0.35f}, {6, 15, 8, 0.8f}, {26, 17, 8, 0.05f}, {12, 17, 9, 0.55f}, {20.5f, 15, 9, 0.25f}};
+  // Thin, with gaps between: where fires stand side by side, each flame has to be seen, and the ground.
+  const std::vector<Flame> behind{{10, 24, 6.5f, 0.1f}, {22.5f, 26, 7, 0.62f}},
+      front{{16, 33, 10, 0.35f}, {5.5f, 15, 6, 0.8f}, {27, 17, 6, 0.05f}};
   Standing(
       writer, "hz_fire", 8, 32, 40,
       [&](Canvas& c, int i) {
