@@ -493,7 +493,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.brand > 0) suffers = suffers * Color{1, 0.78f, 0.62f, 1};
   if (e.burn > 0) suffers = suffers * Color{1, 0.9f, 0.75f, 1};
   if (boss) suffers = Mix({}, suffers, 0.5f);  // skin, hair and hat stay apart
-  const Color c = Art::C(def.tint) * lights.OnFigures() * suffers;
+  const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * suffers;
   a.body.color = c;
   a.body.halfLit = boss;
   a.body.order = Order(e.pos.y, 0);

@@ -259,7 +259,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
 
   // Not while he reddens: pale as well, he would be lost among the shots.
   const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
-  a.body.color = lights.OnFigures().Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
+  a.body.color = lights.OnFigures(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
   } else {

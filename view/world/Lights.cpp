@@ -29,6 +29,7 @@ constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  
 constexpr Color LastLamp{0.35f, 0.335f, 0.255f};
 constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more would glow orange on red earth
 constexpr Color UnderTrees{1.02f, 0.91f, 1.14f};  // takes half of the green from skin and clothes
+constexpr float HueTakenBack = 1;                 // as the finished light has about the square of a lamp's hue
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 
 Color Scaled(Color c, float k) {
@@ -77,6 +78,21 @@ void Lights::At(Vec2 p, float radius, Color c, float wide) {
   disc.scale = {radius * wide, radius};
   disc.color = {c.r, c.g, c.b, 1};
   Engine::TheStage().lights.Draw(disc);
+  if (dyes) discs.push_back({p, {radius * wide, radius}, c});
+}
+
+Color Lights::OnFigures(Vec2 at) const {
+  if (discs.empty()) return onFigures;
+  Color light = AmbientFor(Biome::Mine);
+  for (const Disc& d : discs) {
+    const float k = Smooth(Clamp01(1 - std::hypot((at.x - d.at.x) / d.reach.x, (at.y - d.at.y) / d.reach.y)));
+    light = {light.r + k * d.c.r, light.g + k * d.c.g, light.b + k * d.c.b, 1};
+  }
+  const float most = std::max({light.r, light.g, light.b});
+  const auto back = [most](float channel) { return std::min(1.5f, std::pow(most / channel, HueTakenBack)); };
+  const Color c{back(light.r), back(light.g), back(light.b), 1};
+  const float even = 1 / (0.3f * c.r + 0.59f * c.g + 0.11f * c.b);  // no brighter than before
+  return onFigures * Color{even * c.r, even * c.g, even * c.b, 1};
 }
 
 void Lights::ShareFires(const WorldState& w, const Engine::Rect& view) {
@@ -128,6 +144,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   const bool town = w.run.town;
   const Engine::Rect view = stage.camera.Seen();
   ShareFires(w, view);
+  discs.clear();
+  dyes = !town && biome == Biome::Mine;
   if (town) {
     const Color target = Indoors(w) ? DuskIn : DuskOut;
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;

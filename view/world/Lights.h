@@ -17,8 +17,9 @@ class Lights {
   // Whether the current frame is drawn with lights.
   bool Dark() const { return dark; }
 
-  // Whoever fights is a little brighter than dark ground, or dark coats sink into it.
-  Color OnFigures() const { return onFigures; }
+  // Whoever fights is a little brighter than dark ground, or dark coats sink into it. In the mine lamps would dye
+  // everybody orange: there half of a lamp's hue is taken back where he stands.
+  Color OnFigures(Vec2 at) const;
 
   void Flash(Vec2 at, float radius, Color c, float life);
 
@@ -64,10 +65,15 @@ class Lights {
     const Hazard* hazard;
     float share;
   };
+  struct Disc {
+    Vec2 at, reach;
+    Color c;
+  };
   std::vector<FlashLight> flashes;
+  std::vector<Disc> discs;  // of this frame, where they dye figures
   std::vector<Fire> fires;
   std::vector<Lantern> lanterns;
-  bool dark = false;
+  bool dark = false, dyes = false;
   Color onFigures;
   Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
   uint32_t dappleMap = 0;
