@@ -31,7 +31,7 @@ using Vista = Outside::Vista;
 
 constexpr int VistaLights = LandOrder + 660;   // over the haze
 constexpr int Spacing = 4;                     // tiles between two places that are tried
-constexpr int Apart = 2;                       // tiles between two vistas
+constexpr int Apart = 7;                       // tiles between two vistas
 constexpr int LitApart = 8;                    // and between two with a light
 constexpr Int2 Repeats{3, 2};                  // widths of a vista until the same may stand again
 constexpr int Wide = 6;                        // tiles: wider ones take their place first

@@ -278,16 +278,20 @@ void Outside::Grow(const Grid& grid, int salt) {
     if (place == biome.biome) add(kind);
   }
   if (kinds.empty()) return;
-  const std::vector<uint8_t> near = Widen(grid.kind, fw, fh, 32, 18);
+  const std::vector<uint8_t> near = Widen(grid.kind, fw, fh, 32, 18), calm = Widen(grid.kind, fw, fh, 2, 2);
 
   for (int m = 0; 2 * m < fh; m++) {
     for (int q = 0; 2 * q < fw; q++) {
-      const float thick = Smooth((LandNoise(float(q) / 5, float(m) / 5, salt) - 0.25f) / 0.55f);
+      // Beyond walls it grows in groves with nothing between, and away from the wall: the eye stays in the room.
+      const float noise = LandNoise(float(q) / 5, float(m) / 5, salt);
+      const float thick =
+          w->run.town ? 1.5f * Smooth((noise - 0.25f) / 0.55f) + 0.3f : 3 * Smooth((noise - 0.6f) / 0.2f);
       const TileMix place = Mix(3 * q + salt, 5 * m + 7 * salt + 11);
-      if (float(place.value & 1023) / 1023 >= look.density * (1.5f * thick + 0.3f)) continue;
+      if (float(place.value & 1023) / 1023 >= look.density * thick) continue;
       const float y = 2 * float(m) + 2 * float((place.raw >> 18) & 255) / 255,
                   x = 2 * float(q) + 2 * float((place.value >> 10) & 255) / 255;
       if (x < 1 || y < 1 || x >= float(fw - 1) || y >= float(fh - 1) || !near[size_t(int(y) * fw + int(x))]) continue;
+      if (!w->run.town && calm[size_t(int(y) * fw + int(x))]) continue;
 
       const Vec2 at{x - Margin, y - Margin};
       if (w->run.town &&
