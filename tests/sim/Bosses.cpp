@@ -75,29 +75,28 @@ TEST_F(Bosses, HaveAllThatABossNeeds) {
   }
 }
 
-// A swap leaves each of two bosses with all that a boss needs. What the armed ones have beyond their first move, the
-// compiler holds against BossArms.cpp.
+// Two moves swapped leave each boss with all that he needs: only here somebody notices.
 TEST_F(Bosses, FightInTheirOwnWay) {
   const std::map<std::string_view, std::string_view> ways = {
-      {"boss_tutor", "TutorShots"},
-      {"boss_bandit", "Fan"},
-      {"boss_marshal", "Quick"},
-      {"boss_bear", "Maul Pounce Roar"},
-      {"boss_colonel", "Lunge"},
-      {"boss_baron", "HiredGuns"},
-      {"boss_prophet", "Slam"},
-      {"boss_dentist", "Knives"},
-      {"boss_powder", "Rain"},
-      {"boss_trapper", "Traps"},
-      {"boss_bison", "Charge HornToss TripleCharge"},
-      {"boss_lady", "Swipe"},
-      {"boss_gator", "TailSpin Jaws Submerge DeathRoll Leap"},
-      {"boss_chief", "Truncheon"},
-      {"boss_sergeant", "Mortar"},
-      {"boss_miner", "PickThrow"},
-      {"boss_rustler", "Lasso"},
-      {"boss_madame", "FishHook"},
-      {"boss_general", "Cannonade"},
+      {"boss_tutor", "TutorShots TutorRush"},
+      {"boss_bandit", "Fan Akimbo BanditRoll BanditSting BanditBundle BanditPinwheel"},
+      {"boss_marshal", "Quick Deadeye Posse Warrant FanHammer TrickShot"},
+      {"boss_bear", "Maul Pounce Roar PineShake Rampage Earthshaker"},
+      {"boss_colonel", "Lunge Bottles SabreSweep Hounds TorchRing TenPaces"},
+      {"boss_baron", "HiredGuns GatlingSweep GoldRain Express RailSpikes MarketCrash"},
+      {"boss_prophet", "Slam FireLine Ring Locusts PillarFire Parting"},
+      {"boss_dentist", "Knives Spiral DealCards LaughingGas PullTooth AllIn"},
+      {"boss_powder", "Rain PowderKeg ChainBlast PowderTrail WidowsVeil BigCharge"},
+      {"boss_trapper", "Traps Hatchets WolfWhistle ThrowNet Ambush LongRifle"},
+      {"boss_bison", "Charge HornToss TripleCharge Thunder HerdCall DustCircuit"},
+      {"boss_lady", "Swipe Teacups TheHelp ParasolSpin Faint RoseHedge"},
+      {"boss_gator", "TailSpin Jaws Submerge DeathRoll Leap Wake"},
+      {"boss_chief", "Truncheon Wall Rally Dragnet RiotVolley WarningShots"},
+      {"boss_sergeant", "Mortar Bayonet Grenades Drill Suppress LastBelt"},
+      {"boss_miner", "PickThrow OreCart CaveIn LanternSmash Tunnel StrikeVein"},
+      {"boss_rustler", "Lasso BrandingIron Stampede RideCircle RopeSweep DynamiteSteer"},
+      {"boss_madame", "FishHook Gumbo Summon LineWhip BaitBall MuddyWaves"},
+      {"boss_general", "Cannonade Grapeshot FiringLine BugleCharge Cross ChainShot"},
       {"boss_voss", ""},
   };
 #define NAMED(name) {Move::name, #name},
@@ -106,10 +105,10 @@ TEST_F(Bosses, FightInTheirOwnWay) {
   for (const EnemyDef& def : Content::Enemies) {
     if (!def.boss) continue;
     std::string moves;
-    for (const int move : KitOf(def.brain)->moves.All()) moves += names.at(move) + " ";
+    for (const int move : KitOf(def.brain)->moves.All()) moves += (moves.empty() ? "" : " ") + names.at(move);
     const auto way = ways.find(def.id);
     ASSERT_NE(way, ways.end()) << def.id << " has no row here";
-    EXPECT_TRUE(moves.starts_with(way->second)) << def.id << " makes the moves " << moves;
+    EXPECT_EQ(moves, std::string(way->second)) << "the moves of " << def.id;
   }
 }
 

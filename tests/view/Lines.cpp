@@ -63,23 +63,34 @@ std::vector<Token> Read(std::string_view code) {
 
 struct Line {
   std::string words;
-  std::vector<std::string> parts;
-  char before = 0;  // what stands there in the code
+  std::string call;  // whose argument it is; none: it stands in a list, or behind a sign
 };
+
+// The name before the bracket that is open at `i`, when nothing but a comma or that bracket stands before the text.
+std::string CallAt(const std::vector<Token>& tokens, size_t i) {
+  if (i == 0 || (tokens[i - 1].code != '(' && tokens[i - 1].code != ',')) return {};
+  int depth = 0;
+  while (i-- > 0 && depth <= 0) {
+    const char c = tokens[i].code;
+    depth += (c == '(' || c == '{') - (c == ')' || c == '}');
+    if (depth > 0 && c == '{') return {};
+  }
+  std::string name;
+  for (; i < tokens.size() && std::isalnum(uint8_t(tokens[i].code)); i--) name.insert(name.begin(), tokens[i].code);
+  return name.empty() ? "(" : name;
+}
 
 // "Take " + name + "." reads "Take 7."; of two texts to choose from, the last one.
 std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
   std::vector<Line> lines;
   for (size_t i = 0; i < tokens.size(); i++) {
     if (tokens[i].code) continue;
-    std::vector<std::string> parts{tokens[i].text};
-    const char before = i > 0 ? tokens[i - 1].code : '\0';
+    const std::string call = CallAt(tokens, i);
     std::string line = (i > 0 && tokens[i - 1].code == '+' ? "7" : "") + tokens[i].text;
     while (i + 2 < tokens.size() && tokens[i + 1].code == '+' && tokens[i + 2].code != '=') {
       i += 2;
       if (!tokens[i].code) {
         line += tokens[i].text;
-        parts.push_back(tokens[i].text);
         continue;
       }
       std::string value = "7", code;
@@ -94,7 +105,7 @@ std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
       i--;
       line += code.starts_with("Money(") ? "$7" : value;
     }
-    lines.push_back({line, parts, before});
+    lines.push_back({line, call});
   }
   return lines;
 }
@@ -108,18 +119,22 @@ bool ForOthers(const std::filesystem::path& file) {
 
 const std::set<std::string> Others{
     // Names of things on a page, of riders' pictures and of a key
-    "Boss card", "Finish", "Page", "Printed", "Tip", "Touch editor", "Touch editor's ground", "GAMBLER", "TRACKER",
-    "PONCHO", "WIDOW", "HOLIDAY", "BURT", "CRANE", "MIKE", "SPACE",
+    "Boss card", "Finish", "Page", "Printed", "Tip", "Touch editor", "Touch editor's ground", "North", "West",
+    "GAMBLER", "TRACKER", "PONCHO", "WIDOW", "HOLIDAY", "BURT", "CRANE", "MIKE", "SPACE",
     // Sounds
     "Boom", "Bottle", "Bow", "Die", "Growl", "Ricochet", "Throw",
     // Always a part of a longer line
-    "  (the other prizes are left behind)", "Crushed", "Dead", "7 REWARD", "7 active item", "7 gun", "active item",
-    "[E] Talk to ", "Bitten to death", "Blown up", "Burned to death", "Caught in a trap", "Cut down",
+    "  (the other prizes are left behind)", "7 (stop )", "7 in 7. Didn't take many with him.", "7beat a boss of 7.",
+    "7beat both bosses of 7.", "Finish the trail 7 times.", "Crushed", "Dead", "7 REWARD", "7 active item", "7 gun",
+    "active item", "[E] Talk to ", "Bitten to death", "Blown up", "Burned to death", "Caught in a trap", "Cut down",
     "Lost down a hole", "Shot dead",
     // For whoever reads the log
     "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
     "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7",
     "Start the game with ./play: it makes this file anew."};
+
+// Calls of the screen that show what they are given. Others name a sound or a part of a page.
+const std::set<std::string> Shows{"News", "Banner", "Write", "Notice"};
 
 }  // namespace
 
@@ -128,10 +143,8 @@ TEST(Lines, AreAllTranslated) {
   Settings::language = 1;
   const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
   Words::Use(table);
-  // Some lines are put together only when they are shown; then each part stands in a line of the table.
-  const auto isPart = [&](const std::string& part) { return table.find(part) != table.npos; };
   // Two words, or one that is called out; of the rules any that begins like a sentence
-  const std::regex prose("[A-Za-z0-9][,.:!?']* +[(]?[A-Za-z]|^[A-Z][A-Za-z'-]+[!?.]+$|^[A-Z]{4,}$"),
+  const std::regex prose("[A-Za-z0-9][,.:!?']* +[(]?[A-Za-z]|^[A-Z][A-Za-z'-]+[!?.]+$|^[A-Z]{4,}$|^[A-Z][a-z]+:? 7$"),
       word("[A-Z][a-z]+"), gap("\\{\\d\\}");
   std::map<std::string, std::string> untranslated;
   size_t read = 0;
@@ -139,16 +152,15 @@ TEST(Lines, AreAllTranslated) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
       const std::string kind = file.path().extension().string();
       if ((kind != ".cpp" && kind != ".h") || ForOthers(file.path())) continue;
-      for (const auto& [line, parts, before] : LinesOf(Read(Engine::ReadFile(file.path().string()).value()))) {
+      for (const auto& [line, call] : LinesOf(Read(Engine::ReadFile(file.path().string()).value()))) {
         const std::string words = std::regex_replace(line.substr(line.find('|') + 1), gap, "7");  // "who|what he says"
-        const bool named = room == std::string("view") && (before == '(' || before == ',');       // a sound or a node
+        const bool named = room == std::string("view") && !call.empty() && !Shows.contains(call);
         const bool single = !named && std::regex_match(words, word);
         if ((!single && !std::regex_search(words, prose)) || Others.contains(words)) continue;
         const std::set<std::string> known = Missing();
         Words::Translated(words);
         read++;
-        if (Missing() != known && (parts.size() < 2 || !std::all_of(parts.begin(), parts.end(), isPart)))
-          untranslated[words] = file.path().string();
+        if (Missing() != known) untranslated[words] = file.path().string();
       }
     }
   }

@@ -325,7 +325,7 @@ Picture& Host(Node& parent, const Spot& spot, const Sprite& bust) {
 }
 
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim) {
-  const bool person = who.sprite.starts_with("CH:");
+  const bool person = !who.animal;
   const Sprite* printed = Art::TryGet("pt_" + (person ? who.sprite.substr(3) : who.sprite));
   Picture& frame = Frame(parent, spot, {0.8f, 0.71f, 0.52f, 1}, rim);
   printed ? Bust(frame, printed) : Fit(frame, Standing(who.sprite));
