@@ -29,6 +29,8 @@ struct BrainRow {
   Touch touch = Rushing;                    // when it hurts whoever it touches
   bool strafes = false;                     // keeps moving while it aims and fires
   bool sightLine = false;                   // shows where it aims
+  bool firm = false;                        // nobody shoves it, rides it down or calls up its ghost
+  bool bursts = false;                      // what it carries goes off when it dies
 };
 const BrainRow& RowOf(Brain brain);
 

@@ -122,9 +122,9 @@ static void Knocked(World& w, Enemy& e, float dt) {
 static void ShowAlert(World& w, Enemy& e, float dt) {
   if (!e.alerted) {
     e.alerted = true;
-    const auto kind = e.def->brain == Brain::Kamikaze ? AlertEvent::Fuse
-                      : e.def->animal                 ? AlertEvent::Growl
-                                                      : AlertEvent::Blade;
+    const auto kind = RowOf(e.def->brain).bursts ? AlertEvent::Fuse
+                      : e.def->animal            ? AlertEvent::Growl
+                                                 : AlertEvent::Blade;
     w.Emit(AlertEvent{Torso(e), e.alert, kind});
   }
   e.alert -= dt;

@@ -4,6 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -222,7 +223,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
   }
   e.hp -= dmg;
   e.flash = FlashTime;
-  if (!e.def->boss && e.def->brain != Brain::Shopkeeper) e.vel += knock * KnockSpeed;
+  if (!e.def->boss && !RowOf(e.def->brain).firm) e.vel += knock * KnockSpeed;
   tell();
   if (e.hp <= 0) Kill(e, src);
 }

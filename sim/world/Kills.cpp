@@ -5,6 +5,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
@@ -102,7 +103,7 @@ void CountKill(World& world, const Enemy& e) {
 }
 
 bool LeavesGhost(const WorldState& world, const Enemy& e) {
-  if (!world.player.st->ghosts || e.def->boss || e.def->brain == Brain::Shopkeeper) return false;
+  if (!world.player.st->ghosts || e.def->boss || RowOf(e.def->brain).firm) return false;
   const auto haunts = [](const Ally* a) { return a->ghost && !a->dead; };
   return std::count_if(world.allies.begin(), world.allies.end(), haunts) <= MostGhosts;
 }
@@ -195,7 +196,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
-  if (e.def->brain == Brain::Kamikaze) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
+  if (RowOf(e.def->brain).bursts) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
   if (e.noticed) PayWanted(*this, e);
   if (e.def->boss) BossDefeated(*this, e);
 }

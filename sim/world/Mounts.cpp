@@ -81,7 +81,7 @@ static Vec2 BullGoal(World& w, float dt) {
   if (!p.bullAt || !fair(*p.bullAt)) {
     p.bullAt = nullptr;
     for (Enemy* e : w.enemies) {
-      if (!fair(*e) || e->spawnT > 0 || e->def->brain == Brain::Shopkeeper) continue;
+      if (!fair(*e) || e->spawnT > 0 || RowOf(e->def->brain).firm) continue;
       if (!p.bullAt || DistSq(e->pos, p.pos) < DistSq(p.bullAt->pos, p.pos)) p.bullAt = e;
     }
   }
@@ -98,7 +98,7 @@ static void Ram(World& w) {
   Player& p = w.player;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.Touchable() || e.ramT > 0 || e.def->brain == Brain::Shopkeeper) continue;
+    if (!e.Touchable() || e.ramT > 0 || RowOf(e.def->brain).firm) continue;
     if (Dist(e.pos, p.pos) >= e.r + 0.8f) continue;
     e.ramT = 1;
     w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, true, nullptr);

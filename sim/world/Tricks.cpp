@@ -4,6 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
@@ -47,7 +48,7 @@ void ShoveAside(World& world, float length) {
     const float along = Dot(p.aim, to);
     if (along < -0.2f || along > length + e->r + 0.3f) continue;
     if (std::abs(Cross(to, p.aim)) > e->r + TrapBody) continue;
-    if (!e->def->boss && e->def->brain != Brain::Shopkeeper) e->vel += p.aim * TrapShove;
+    if (!e->def->boss && !RowOf(e->def->brain).firm) e->vel += p.aim * TrapShove;
     world.Emit(HitEvent{Torso(*e), p.aim, HitEvent::Wood});
   }
 }
