@@ -553,12 +553,7 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
   if (al.mounted) {
     Actor& a = Get(al.id);
     a.at = al.pos + Down * 0.4f;
-    if (w->voss && !a.side) {
-      const auto& posse = w->voss->posse;
-      const size_t i = size_t(std::find(posse.begin(), posse.end(), &al) - posse.begin());
-      if (i < posse.size()) a.side = Cross(w->voss->inward, w->voss->rides[i].to - w->player.pos) < 0 ? -1 : 1;
-    }
-    PassHero(a);
+    KeepLane(a, true);
     a.lift = {};
     const Art::Frames* own = Art::SeqOpt("horse_ride_" + std::string(Name(*al.def)), Art::GallopFrames);
     const Art::Frames& gallop = own ? *own : Art::Seq("horse_ride", Art::GallopFrames);

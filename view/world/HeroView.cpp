@@ -7,6 +7,7 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
@@ -270,13 +271,26 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   if (!p.Rolling() && !w->run.town) HeroWeapon(a, at, dt);
 }
 
-// Friends' horses come and go through the door in which he may stand: they pass beside him.
-void WorldView::PassHero(Actor& horse) const {
+// Friends' horses come and go through the gate in which he may stand. It lies west of the room: they keep to two lanes,
+// one for each way, beside him and off its walls.
+void WorldView::KeepLane(Actor& horse, bool comes) const {
   if (!w->voss) return;
-  const Vec2 way = w->voss->inward, off = horse.at - w->player.pos;
-  const float beside = Cross(way, off), room = Smooth(Clamp01(1.6f - std::abs(Dot(way, off)) / 2));
-  if (!horse.side) horse.side = beside < 0 ? -1 : 1;
-  horse.at += Vec2{-way.y, way.x} * (horse.side * std::max(0.f, room - horse.side * beside));
+  constexpr float apart = 0.7f, rim = 0.2f, leap = 0.3f;
+  constexpr float fansOut = 1.2f, free = 3.2f;  // behind the gate: from there on it runs where it likes
+  const float past = (horse.at.x - w->voss->entry.x) * w->voss->inward.x;
+  if (past >= free) return;
+  const Int2 door{FloorInt(w->voss->door.x), FloorInt(w->voss->door.y)};
+  int low = door.y, high = door.y + 1;
+  while (w->map->Get(door.x, low - 1) == Tile::Floor) low--;
+  while (w->map->Get(door.x, high) == Tile::Floor) high++;
+  const float front = float(low) + rim, back = float(high) - rim - leap, hero = w->player.pos.y;
+  float in = front, out = back;
+  if (back - hero > 2 * apart) {
+    in = hero + apart;
+  } else if (hero - front > 2 * apart) {
+    in = hero - apart, out = front;
+  }
+  horse.at.y = Lerp(horse.at.y, comes ? in : out, Smooth(Clamp01((free - past) / (free - fansOut))));
 }
 
 // A pale edge, one pixel wide, sets him off from any ground, and is seen with him through whatever hides him.

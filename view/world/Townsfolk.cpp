@@ -201,7 +201,7 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
     } else if (stand) {
       a.body.sprite = (*stand)[size_t(Beat(time, 2.5, n.id) & 3)];
     }
-    PassHero(a);
+    KeepLane(a, false);
     a.body.order = Order(a.at.y, 0);
   }
   a.body.flipX = n.face.x < 0;

@@ -242,7 +242,7 @@ class WorldView {
   void SyncPlayer(float dt);
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
-  void PassHero(Actor& horse) const;
+  void KeepLane(Actor& horse, bool comes) const;
   void HeroDead(Actor& a, Vec2 at, float dt);
   void HeroFalls(Actor& a, Vec2 at);
   float HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt);
