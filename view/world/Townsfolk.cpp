@@ -270,9 +270,21 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   } else {
     a.body.sprite = stand ? (*stand)[size_t(Beat(time, 2.5) & 3)] : Art::TryGet("horse_ride_0");
   }
+  // Not every room has a door near enough: it comes out of a cloud of dust, which rises before it and goes with it.
+  constexpr float hidden = 0.12f, comes = 0.4f;
+  if (std::exchange(a.fresh, false)) {
+    a.workT = here ? comes : 0;
+    const float way = n.to.x < n.pos.x ? -1 : 1;
+    for (int i = 0; i < 15 && !here; i++) {
+      fx.Dust(n.pos + Vec2{0.5f * float(i % 5 - 2), -0.15f}, 2, 2, {7 * way, 3.5f * float(i / 5)});
+    }
+  }
+  a.workT += dt;
+  const float shown = Clamp01((a.workT - hidden) / (comes - hidden));
   a.body.on = true;
-  a.body.color = {};
+  a.body.color = {1, 1, 1, shown};
   Shadow(a, n.pos, big ? 2.1f : 1.8f, 0);
+  a.shadow.color.a *= shown;
   if (here) {
     if (up < 0) a.emitT = std::min(a.emitT, 0.f);
     if (up == 3 && a.emitT <= 0) {
