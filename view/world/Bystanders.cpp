@@ -128,8 +128,9 @@ void WorldView::NameTag(Actor& a, const Npc& n, float dt) {
   nameTagged.push_back(&a);
 }
 
-// The nearest names keep their place; the others move up, or go where there is no room.
-void WorldView::SpaceNameTags() {
+// The nearest names keep their place; the others move up, or go where there is no room. So does a friend's name while
+// it would lie on the face of another, or of the rider.
+void WorldView::SpaceNameTags(float dt) {
   const Vec2 hero = w->player.pos;
   std::sort(nameTagged.begin(), nameTagged.end(),
             [&](const Actor* a, const Actor* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
@@ -153,6 +154,17 @@ void WorldView::SpaceNameTags() {
     }
     a->label.pos.y += lift;
     a->tag.pos.y += lift;
+    if (!a->tag.on) {
+      constexpr float fades = 0.2f;
+      const auto face = [&](Vec2 feet) { return box.Touches({feet.x - 0.25f, feet.y + 0.55f, 0.5f, 0.6f}); };
+      const bool covers = face(hero) || std::any_of(w->allies.begin(), w->allies.end(), [&](const Ally* other) {
+                            return !other->down && !other->mounted && face(other->pos);
+                          });
+      a->named = MoveTowards(a->named, covers ? 0 : 1, dt / fades);
+      a->label.color.a *= a->named;
+      a->label.on = a->named > 0;
+      if (!a->label.on) continue;
+    }
     plates.push_back(box);
   }
   nameTagged.clear();

@@ -196,7 +196,7 @@ void WorldView::Sync(float dt) {
   for (Monte& table : montes) SyncMonte(table, dt);
   for (const Rider* r : w->riders) SyncRider(*r, dt);
   SyncItemKit(dt);
-  SpaceNameTags();
+  SpaceNameTags(dt);
   if (w->dog) SyncDog(*w->dog, dt);
 
   std::erase_if(actors, [](const auto& item) { return !item.second->seen; });

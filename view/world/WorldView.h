@@ -379,7 +379,7 @@ class WorldView {
   bool HidesFace(const Engine::Rect& plate, const Npc& own) const;
   void NameTag(Actor& a, const Npc& n, float dt);
   Vec2 OffWall(Engine::Rect name) const;
-  void SpaceNameTags();
+  void SpaceNameTags(float dt);
   std::vector<Actor*> nameTagged;    // in this frame
   std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
   Spacing written;                   // where in the world there is something to read
