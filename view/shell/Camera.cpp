@@ -72,6 +72,18 @@ Vec2 GameRoot::CardLook() const {
   return look;
 }
 
+// Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
+// whoever speaks is above the words.
+Vec2 GameRoot::TalkLook(Vec2 speaker) const {
+  if (!Seen().voss || Seen().voss->scene >= 5 || !Seen().boss) return speaker;
+  constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  const float half = camera.half, wide = camera.Seen().w / 2;
+  const Vec2 boss = Seen().boss->pos;
+  const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
+  return {std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
+}
+
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = Seen().player.pos + Chest;
   if (feel.focusT > 0) {
@@ -83,7 +95,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
     return at;
   }
   if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
-  if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
+  if (const std::optional<Vec2> speaker = TalkFocus()) return TalkLook(*speaker);
   if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return *look;
   // The last boss waits for those who ride in: both are in the picture.
   if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
