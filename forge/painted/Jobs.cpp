@@ -33,6 +33,18 @@ void Lands(Jobs& jobs) {
   }
 }
 
+// At full gallop a rider is known by the colour that flies behind him.
+std::string_view ScarfOf(std::string_view rider) {
+  constexpr std::pair<std::string_view, std::string_view> scarves[] = {
+      {"PONCHO", "teal"}, {"GAMBLER", "mustard"}, {"WIDOW", "linen"}, {"HOLIDAY", "wine"},
+      {"BURT", "denim"},  {"CRANE", "brick"},     {"MIKE", "moss"},   {"TRACKER", "ash"},
+  };
+  for (const auto& [who, scarf] : scarves) {
+    if (who == rider) return scarf;
+  }
+  return "teal";
+}
+
 void Horses(Jobs& jobs) {
   const auto gallop = [&](const std::string& name, const std::string& coat, const Person& rider) {
     jobs.push_back({"painted/" + name, [=](Engine::PackWriter& writer) {
@@ -43,9 +55,10 @@ void Horses(Jobs& jobs) {
   };
   for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {
     gallop("horse_m_" + coat, coat, Anybody());
-    for (const Person& rider : Riders()) {
-      if (!rider.id.ends_with("H1")) continue;
-      gallop("horse_m_" + coat + "_" + rider.id.substr(0, rider.id.size() - 2), coat, rider);
+    for (Person rider : Riders()) {
+      const std::string who = rider.id.substr(0, rider.id.size() - 2);
+      rider.scarf = Ramp(ScarfOf(who));
+      gallop("horse_m_" + coat + "_" + (rider.id.ends_with("H1") ? who : rider.id), coat, rider);
     }
   }
 }

@@ -28,7 +28,7 @@ Model LowRider(const Person& rider, float phase) {
     s.yaw += Pi / 2;
     seated.p.push_back(s);
   }
-  const int trousers = rider.skirt >= 0 ? rider.skirt : rider.trousers, boot = rider.boots, scarf = Ramp("teal"),
+  const int trousers = rider.skirt >= 0 ? rider.skirt : rider.trousers, boot = rider.boots,
             coat = rider.coat >= 0    ? rider.coat
                    : rider.skirt >= 0 ? rider.skirt
                                       : rider.torso;
@@ -44,7 +44,7 @@ Model LowRider(const Person& rider, float phase) {
                {-0.28f - 0.1f * back, -0.1f, 1.28f - 0.015f * back - wave}, 0.1f - 0.018f * back,
                0.085f - 0.018f * back, coat);
     seated.cap({0.1f - 0.14f * back, 0, 1.73f + wave * (back > 0)}, {-0.06f - 0.14f * back, 0, 1.73f - wave},
-               0.05f - 0.009f * back, 0.04f - 0.009f * back, scarf);
+               0.05f - 0.009f * back, 0.04f - 0.009f * back, rider.scarf);
   }
   return seated;
 }

@@ -183,7 +183,9 @@ TEST_F(Pictures, OfThePages) {
   }
   for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {
     Frames("horse_m_" + coat, 15);
-    for (const HeroDef& hero : Content::Heroes) Frames("horse_m_" + coat + "_" + hero.sprite, 15);
+    for (const HeroDef& hero : Content::Heroes) {
+      for (const char* hat : {"", "H2"}) Frames("horse_m_" + coat + "_" + hero.sprite + hat, 15);
+    }
   }
   for (const BiomeDef& biome : Content::Biomes) {
     for (const char* strip : {"_sky", "_far", "_mid", "_near"}) Art("ride_" + biome.key + strip);

@@ -1,8 +1,12 @@
+#include <algorithm>
+#include <functional>
+
 #include "engine/App.h"
 #include "engine/Scene.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
@@ -46,23 +50,35 @@ void GameRoot::OpenTitle(const std::string& notice) {
 
 // === Rides
 
+// By his picture: the second hat is worn with an outfit of its own.
+static std::string Dressed(const HeroDef& hero, const std::function<bool(const std::string&)>& wears) {
+  return hero.sprite + (hero.hatOpts.size() > 1 && wears(hero.hatOpts[1]) ? "H2" : "");
+}
+
 // The hero's horse, and who rides with him into the last evening.
 static Crossing CrossingOf(const GameRoot& game, std::string land) {
   const World* world = game.world.get();
   Crossing how{.land = std::move(land), .since = game.rideBegan};
   if (world && !world->run.town) {
     how.coat = Town::Coat(world->run.services);
-    how.riders = {world->player.hero->sprite};
+    const auto& worn = world->player.relics;
+    how.riders = {Dressed(*world->player.hero, [&](const std::string& hat) {
+      return std::any_of(worn.begin(), worn.end(), [&](const RelicDef* relic) { return relic->id == hat; });
+    })};
     how.evening = world->Final();
     if (how.evening && world->voss) {
       for (const Ally* friendly : world->voss->posse) how.riders.push_back(Content::Hero(friendly->heroId).sprite);
     }
   } else if (game.savedRun) {
     how.coat = Town::Coat({game.savedRun->services.begin(), game.savedRun->services.end()});
-    how.riders = {Content::Hero(game.savedRun->hero).sprite};
+    const auto& worn = game.savedRun->relics;
+    how.riders = {Dressed(Content::Hero(game.savedRun->hero), [&](const std::string& hat) {
+      return std::find(worn.begin(), worn.end(), hat) != worn.end();
+    })};
   } else {
     how.coat = Town::Coat(game.progress.bought);
-    how.riders = {Content::Hero(game.progress.rider).sprite};
+    const HeroDef& hero = Content::Hero(game.progress.rider);
+    how.riders = {Dressed(hero, [&](const std::string&) { return game.progress.LoadoutOf(hero)[1] == 1; })};
   }
   return how;
 }
