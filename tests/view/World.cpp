@@ -255,7 +255,7 @@ TEST(Effects, NothingLiesOverAHole) {
     const Vec2 at = w.map->rooms[0].center, beside = at + Vec2{3, 0};
     const auto fall = [&](Vec2 place) {
       EnemyDieEvent e;
-      e.at = place, e.sprite = "an_wolf";
+      e.at = place, e.sprite = "an_wolf", e.animal = true;
       p.view->Fx().Corpse(e, false);
     };
     switch (Engine::FrameNumber()) {

@@ -241,7 +241,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   const Vec2 p = e.at;
   Vec2 dir = e.dir;
   const bool person = !e.animal;
-  const std::string_view name = person ? e.sprite.substr(3) : e.sprite;
+  const std::string_view name = person ? e.sprite.substr(std::min<size_t>(3, e.sprite.size())) : e.sprite;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
   const Color c = Art::C(e.tint);
