@@ -45,7 +45,10 @@ TEST(Content, IdsAreUniqueAndEveryReferenceLeadsSomewhere) {
   const auto must = [](const std::set<std::string>& ids, const std::string& id, const std::string& of) {
     EXPECT_TRUE(id.empty() || ids.contains(id)) << of << " means " << id;
   };
-  for (const auto& enemy : Content::Enemies) must(items, enemy.signature, enemy.id);
+  for (const auto& enemy : Content::Enemies) {
+    must(items, enemy.signature, enemy.id);
+    EXPECT_NE(enemy.animal, enemy.sprite.starts_with("CH:")) << enemy.id << " is drawn as a person or is an animal";
+  }
   for (const auto& biome : Content::Biomes) {
     EXPECT_FALSE(biome.boss.empty()) << biome.key;
     for (const auto& boss : {biome.boss, biome.boss2}) must(enemies, boss, biome.key);

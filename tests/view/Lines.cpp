@@ -134,7 +134,8 @@ const std::set<std::string> Others{
     "Start the game with ./play: it makes this file anew."};
 
 // Calls of the screen that show what they are given. Others name a sound or a part of a page.
-const std::set<std::string> Shows{"News", "Banner", "Write", "Notice"};
+const std::set<std::string> Shows{"News",   "Banner", "Write", "Notice", "Translated", "Flag",
+                                  "Button", "button", "Line",  "way",    "small"};
 
 }  // namespace
 
@@ -144,7 +145,8 @@ TEST(Lines, AreAllTranslated) {
   const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
   Words::Use(table);
   // Two words, or one that is called out; of the rules any that begins like a sentence
-  const std::regex prose("[A-Za-z0-9][,.:!?']* +[(]?[A-Za-z]|^[A-Z][A-Za-z'-]+[!?.]+$|^[A-Z]{4,}$|^[A-Z][a-z]+:? 7$"),
+  const std::regex prose(
+      "[A-Za-z0-9][,.:!?']* +[(]?[A-Za-z]|^[A-Z][A-Za-z'-]+[!?.]+$|^[A-Z]{4,}$|^[A-Z][a-z]+:? [(]?7"),
       word("[A-Z][a-z]+"), gap("\\{\\d\\}");
   std::map<std::string, std::string> untranslated;
   size_t read = 0;
