@@ -59,8 +59,8 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("linen"), wool = Ramp("linen"), mane = Ramp("duster"), dark = Ramp("boot"),
-            mop = Ramp("saddle"), hoof = Ramp("ink");
+  const int coat = Ramp("paint"), wool = Ramp("paint"), mane = Ramp("linen"), dark = Ramp("boot"), mop = Ramp("saddle"),
+            hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   const Frame at = FrameOf(gait.from, 0.62f, 1.12f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
@@ -242,7 +242,7 @@ Model Grizzly(const Gait& gait) {
 
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
-  const int claw = Ramp("bone");
+  const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
   const bool ahead = gait.from != From::Side;
   const float wave = gait.run ? std::sin(gait.phase) : 0.3f * std::sin(gait.phase * 2);
   const float z = 0.19f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
@@ -284,14 +284,14 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   for (int i = 0; i < 7; i++) {
     for (const float y : {-0.11f, 0.f, 0.11f}) {
       const V3 at{-0.32f + 0.09f * float(i), y, z + (y == 0 ? 0.135f : 0.125f)};
-      m.cap(at, at + V3{-0.03f, 0, 0.04f}, 0.034f, 0.014f, skin);
+      m.cap(at, at + V3{-0.03f, 0, 0.04f}, 0.034f, 0.014f, ridge);
     }
   }
   for (int i = 0; i < 7; i++) {
     const float t = float(i) / 7;
     const V3 at = t < 0.5f ? root * (1 - 2 * t) + bend * (2 * t) : bend * (2 - 2 * t) + tip * (2 * t - 1);
     const V3 top = at + V3{0, 0, 0.16f - 0.13f * t};
-    m.cap(top, top + V3{-0.04f, 0, 0.06f}, 0.036f, 0.012f, skin);
+    m.cap(top, top + V3{-0.04f, 0, 0.06f}, 0.036f, 0.012f, ridge);
   }
 
   for (int i = 0; i < 4; i++) {

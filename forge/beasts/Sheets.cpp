@@ -215,12 +215,12 @@ void BeastJobs(Jobs& jobs) {
     add("an_" + std::string(beast.id), [beast](const Gait& gait) { return Build(beast, gait); });
   }
   add("an_snake", [](const Gait& gait) { return Snake(Ramp("hide"), Ramp("boot"), true, gait); });
-  add("an_cottonmouth", [](const Gait& gait) { return Snake(Ramp("boot"), Ramp("duster"), false, gait); });
+  add("an_cottonmouth", [](const Gait& gait) { return Snake(Ramp("ink"), Ramp("duster"), false, gait); });
   add("an_scorpion", Scorpion);
   add("an_vulture", Vulture);
   add("an_bat", Bat);
-  add("an_gator", [](const Gait& gait) { return Gator(Ramp("moss"), Ramp("duster"), Ramp("duster"), gait); });
-  add("an_bossgator", [](const Gait& gait) { return Gator(Ramp("slate"), Ramp("duster"), Ramp("iron"), gait); });
+  add("an_gator", [](const Gait& gait) { return Gator(Ramp("ink"), Ramp("duster"), Ramp("duster"), gait); });
+  add("an_bossgator", [](const Gait& gait) { return Gator(Ramp("ink"), Ramp("duster"), Ramp("steel"), gait); });
   add("an_bossbison", WhiteBison);
   add("an_bossbear", Grizzly);
 

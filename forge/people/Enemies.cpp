@@ -153,7 +153,7 @@ std::vector<Person> EnemyPeople() {
       .sk("fair")
       .hair(Wild, "chestnut")
       .face(Bushy, "chestnut")
-      .coatd("chestnut", 0.6f, 0.3f, 0.02f)
+      .coatd("boot", 0.6f, 0.3f, 0.02f)
       .legs("hide", "saddle", 0.5f, 1.2f)
       .with(fur("chestnut", 1.05f, 1.2f))
       .with([=](Model& m, const Joints& j) {
