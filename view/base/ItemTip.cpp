@@ -75,14 +75,14 @@ void ItemTip::Hide() {
   tip = shown = {};
 }
 
-// Beside the pointer, inside the page.
+// Beside the pointer, inside the page. In the lower half it opens upwards: buttons stand at the foot of a page.
 void ItemTip::Follow(Vec2 pointer) {
   constexpr float rim = 10, beside = 28, below = 20;
   const Vec2 room = root->Size(), size = tip->Size() * tip->scale;
   const Vec2 at = pointer * (room.x / std::max(float(Engine::TheScreen().w), 1.f));
   float x = at.x + beside, y = at.y - below;
   if (x + size.x > room.x - rim) x = at.x - beside - size.x;
-  if (y - size.y < rim) y = at.y + below + size.y;
+  if (at.y < room.y / 2) y = at.y + below + size.y;
   tip->pos.x = std::max(rim, std::min(x, room.x - size.x - rim));
   tip->pos.y = std::max(size.y + rim, std::min(y, room.y - rim));
   tip->ToFront();

@@ -15,17 +15,6 @@ static constexpr const char* TabNames[] = {"GUNS",   "ACTIVE ITEMS", "PASSIVE IT
 LedgerPage::LedgerPage(const Progress& record, std::function<void(const std::string&)> seen, TrailMap::Trail ride)
     : ridden(std::move(ride)), progress(record), padlocks(std::move(seen)) {}
 
-// A list that goes on below shows the upper edge of its next row, not half of it.
-static float Glimpse(const Engine::ScrollView& list) {
-  constexpr float edge = 46;
-  float seen = list.size.y;
-  for (const auto& row : list.content.Children()) {
-    const float top = -row->pos.y;
-    if (row->size.y > edge && top + edge < seen && top + row->size.y > list.size.y - list.fade) seen = top + edge;
-  }
-  return seen;
-}
-
 void LedgerPage::Build(Node& root) {
   Backed(root);
   const bool touch = ByFinger();
@@ -54,7 +43,6 @@ void LedgerPage::Build(Node& root) {
                     : tab == Stops      ? Trail(list.content)
                                         : LifeRecord(list.content);
   list.content.size.y = end + 10;
-  if (!touch && tab != Logbook && end > list.size.y) list.size.y = Glimpse(list);
   // Its look ends after a whole row.
   if (tab == Logbook && end > list.size.y) list.size.y = end - RideRow() * std::ceil((end - list.size.y) / RideRow());
 }

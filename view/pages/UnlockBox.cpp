@@ -62,12 +62,12 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   canvas.root.Show(true);
   sheet = &canvas.root.Add("Poster");
   sheet->Stretch();
-  Poster(rider);
-  GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
-  for (int i = 0; i < 26; i++) {
+  for (int i = 0; i < 26; i++) {  // behind the poster, which is there to be read
     sparks.push_back({&Icon(*sheet, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
     Throw(sparks.back(), 500, 700, 1250);
   }
+  Poster(rider);
+  GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
   Snd::Play("StingLevel", 1, 1, 0);
 }
 
