@@ -91,14 +91,14 @@ class Spread {
     }
   }
 
-  // The last sun through a window in the west wall, aslant over the boards. Places are those of its upper corner there.
-  void Evening(float up, int wide = 40, int from = 16, int length = 150) {
-    static const int sun = Ramp("lamp");
+  // The moon through a window in the west wall, aslant over the boards. Places are those of its upper corner there.
+  void Moonlight(float up, int wide = 40, int from = 16, int length = 150) {
+    static const int moon = Ramp("slate");
     for (int x = from; x < from + length; x++) {
       const float out = float(x - from) / float(length), left = 1 - std::floor(out * 6) / 6;
       for (int j = 0; j < wide; j++) {
         const bool bar = std::abs(j - wide / 2) < 2 || std::abs(out - 0.42f) < 0.02f;
-        if (!bar) Lay(x, image.h - int(up * Tile) + j + x / 2, {sun, 3}, 0.26f * left);
+        if (!bar) Lay(x, image.h - int(up * Tile) + j + x / 2, {moon, 4}, 0.22f * left);
       }
     }
   }
@@ -155,8 +155,8 @@ Engine::Image Saloon() {
   const int dark = Ramp("stain"), pale = Ramp("canvas"), dust = Ramp("straw"), red = Ramp("brick");
   floor.Border(12, {dark, 2});
   floor.Stain({12, 0.2f}, {2.6f, 1.3f}, {dark, 1}, 0.2f);  // what boots bring in
-  floor.Evening(7.3f);
-  floor.Evening(4.1f);
+  floor.Moonlight(7.3f);
+  floor.Moonlight(4.1f);
   floor.Worn({{12, 0}, {12, 2.4f}, {6.4f, 8.6f}, {3, 8.7f}});
   floor.Worn({{12, 2.4f}, {18.6f, 9.4f}, {21, 9.4f}});
   constexpr int left = 280, top = 122, wide = 240, deep = 180;
@@ -301,7 +301,7 @@ Engine::Image Church() {
         return Ink{wood, y % 10 == 9 || along == 0 ? 1 : Scatter(board, (x + board * 61) / 96, 3) < 0.4f ? 3 : 2};
       },
       0.5f);
-  for (const float y : {7.1f, 5.3f, 3.5f}) floor.Evening(y, 34, 16, 120);
+  for (const float y : {7.1f, 5.3f, 3.5f}) floor.Moonlight(y, 34, 16, 120);
   for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
     for (const float x : {2.75f, 3.4f, 4.05f, 9.95f, 10.6f, 11.25f}) {
       const int left = int(x * Tile) - 8, top = floor.image.h - int(y * Tile);
@@ -335,12 +335,12 @@ Engine::Image Church() {
       if (star < 0.9f) return Ink{colours[0], 2};
       return Ink{colours[1 + (int(up * 5 + 0.5f) + (u > 0)) % 3], 3};
     };
-    floor.Shine(x - 12, 0, 26, 150, 0.46f, pane, 1);  // from the foot of the wall until the lamps are brighter
+    floor.Shine(x - 12, 0, 26, 150, 0.26f, pane, 1);  // from the foot of the wall until the lamps are brighter
   }
   return floor.image;
 }
 
-// A hide, on which the evening falls through the bars.
+// A hide, on which the moon falls through the bars.
 Engine::Image Sheriff() {
   Spread floor(16, 9);
   floor.Worn({{8, 0}, {8, 2.6f}, {5.2f, 4.7f}});
@@ -376,10 +376,10 @@ Engine::Image Sheriff() {
         return Ink{inlay, std::fmod(turn + part / 2, part) < part / 2 ? 4 : 2};
       },
       0.62f);
-  const int lamp = Ramp("lamp");
-  floor.Shine(330, 82, 100, 74, 0.3f, [=](float across, float up) {
+  const int moon = Ramp("slate");
+  floor.Shine(330, 82, 100, 74, 0.26f, [=](float across, float up) {
     const bool bar = std::fmod(across * 8, 1.f) < 0.2f || std::abs(up - 0.5f) < 0.03f;
-    return bar ? Ink{} : Ink{lamp, 3};
+    return bar ? Ink{} : Ink{moon, 4};
   });
   return floor.image;
 }

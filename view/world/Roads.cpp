@@ -49,8 +49,8 @@ float Left(Vec2 p) {
   constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1, fades = 3.4f;
   const float t = Clamp01(std::min({p.x - west, east - p.x, p.y - south}) / fades);
   if (t >= 1) return 1;
-  const float drift = SoftNoise(1.1f * p.x, 1.9f * p.y) + 0.5f * Grain(int(16 * p.x), int(16 * p.y), 3) - 0.75f;
-  return std::nearbyint(5 * Clamp01(t - 0.06f + 1.7f * t * (1 - t) * drift)) / 5;
+  const float drift = 0.6f * SoftNoise(1.1f * p.x, 1.9f * p.y) + 0.4f * Grain(int(16 * p.x), int(16 * p.y), 3);
+  return std::nearbyint(5 * Clamp01(2 * t - drift)) / 5;
 }
 
 // Four wheels of two coaches that pass each other: 0 beside their tracks, 1 in one, -1 on the ridge along it.
@@ -138,7 +138,9 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   if (worn <= 0) return {0, 0, 0, 0};
   Rgba c = in > 0.7f ? WetMud : Earth;
   const bool lane = radius == Lane;
-  const bool deep = SoftNoise(0.7f * x, 0.35f * y + 9) > (lane ? 0.4f : 0.26f);
+  // Where the ground gets harder a rut breaks up before it ends.
+  const float soft = SoftNoise(0.7f * x, 0.35f * y + 9) + 0.3f * (Grain(int(16 * x), int(16 * y), 11) - 0.5f);
+  const bool deep = soft > (lane ? 0.4f : 0.26f);
   const int track = !deep || in < 0.1f ? 0 : lane ? std::abs(d + radius - 0.32f) < 0.05f : Wheels(p);
   if (track) c = track > 0 ? Track : Ridge;
   if (in > 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) c = Rut;
