@@ -146,11 +146,11 @@ Engine::Image Puddle(int i) {
           (line == 0 && std::abs(float(u) - first.x) < 5) || (line == 4 && std::abs(float(u) - first.x) < 2);
       image.At(x, y) = in < -bank / 2 ? Engine::Rgba{84, 52, 36, 60}
                        : in < 0       ? Engine::Rgba{84, 52, 36, 130}
-                       : in < 2       ? Shade(water, 0)
+                       : in < 2       ? Engine::Rgba{66, 42, 38, 255}
                        : lamp         ? Shade(Ramp("straw"), 3)
-                                      : Shade(near > 0.1f ? Ramp("rose") : water, near > 0.1f    ? 1
-                                                                                  : near > -0.2f ? 2
-                                                                                                 : 1);
+                                      : Shade(water, near > 0.1f    ? 3
+                                                     : near > -0.2f ? 2
+                                                                    : 1);
     }
   }
   return image;
