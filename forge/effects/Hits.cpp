@@ -271,19 +271,18 @@ void Ground(Engine::PackWriter& writer) {
 }
 
 // What a swung weapon leaves in the air. Its head is at the right end, `reach` pixels from who swings it; the wake lies
-// above, breaks into lines and lets go of the head at last.
+// above, breaks into lines and runs into the head at last.
 void Wake(Engine::PackWriter& writer, const std::string& name, float reach) {
   const int size = 2 * int(reach) + 4, steel = Ramp("steel");
   Frames(writer, {name, 5, size, size}, [&](Plate& c, int i) {
-    constexpr std::array<float, 5> span{0.75f, 1.6f, 2.2f, 2.3f, 2.3f}, girth{9, 14, 11, 8, 6},
-        left{0, 0, 0.1f, 0.7f, 1.3f}, torn{0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
+    constexpr std::array<float, 5> span{0.75f, 1.6f, 2, 1.2f, 0.5f}, girth{9, 14, 11, 8, 6},
+        torn{0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
     const size_t k = size_t(i);
     const float middle = float(size) / 2;
     c.Fill([&](float x, float y) {
       const float dx = x - middle, dy = middle - y, back = std::atan2(dy, dx), in = reach - std::hypot(dx, dy);
-      if (back < left[k] || back > span[k] || in < 0) return Ink{};
-      const float t = (back - left[k]) / (span[k] - left[k]),
-                  half = girth[k] * std::sqrt(std::max(0.f, 1 - t)) * std::min(1.f, 0.4f + 7 * t);
+      if (back < 0 || back > span[k] || in < 0) return Ink{};
+      const float t = back / span[k], half = girth[k] * std::sqrt(std::max(0.f, 1 - t)) * std::min(1.f, 0.4f + 7 * t);
       if (in > half) return Ink{};
       const int line = int(in / 2);  // each ends where it likes
       if (t > 1 - torn[k] * Scatter(line, 5, i)) return Ink{};

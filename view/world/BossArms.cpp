@@ -229,7 +229,7 @@ struct BossArms::Rig {
 
   // The head of what he strikes with draws it.
   void Wake(std::string_view art, Vec2 at, bool mirrored) {
-    constexpr float upTo[] = {0.035f, 0.08f, 0.13f, 0.18f, 0.23f};
+    constexpr float upTo[] = {0.035f, 0.08f, 0.11f, 0.135f, 0.16f};  // with the swing
     const auto frame = size_t(std::upper_bound(std::begin(upTo), std::end(upTo), T) - std::begin(upTo));
     const Art::Frames* frames = Art::SeqOpt(art, 5);
     if (!frames || tele || frame >= std::size(upTo)) return;
