@@ -456,7 +456,7 @@ void WorldView::OnSpawn() {
 void WorldView::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
-  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
+  fx.Flash(p, 3.5f, {1, 0.5f, 0.15f, 0.25f}, 0.3f, GroundFx);  // more would hide the flames
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
 
