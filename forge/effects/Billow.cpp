@@ -172,6 +172,29 @@ Engine::Image Veil(const Canvas& canvas, int ramp, float share) {
   return image;
 }
 
+Engine::Image Haze(const Canvas& canvas, int ramp, float share) {
+  constexpr std::array<float, 4> bands{0.4f, 0.66f, 0.86f, 1};
+  const auto open = [&](int x, int y, int r) {
+    return std::any_of(Sides.begin(), Sides.end(), [&](const std::pair<int, int>& side) {
+      return !canvas.Get(x + r * side.first, y + r * side.second).Any();
+    });
+  };
+  Canvas soft = canvas;
+  soft.Fill([&](int x, int y) {
+    const Ink ink = canvas.Get(x, y);
+    return ink.ramp == ramp ? Ink{ramp, std::clamp(ink.step, 2, 3)} : Ink{};
+  });
+  Engine::Image image = soft.Plain();
+  for (int y = 0; y < canvas.h; y++) {
+    for (int x = 0; x < canvas.w; x++) {
+      if (canvas.Get(x, y).ramp != ramp) continue;
+      const size_t in = open(x, y, 1) ? 0 : open(x, y, 2) ? 1 : open(x, y, 3) ? 2 : 3;
+      image.At(x, y).a = uint8_t(255 * share * bands[in]);
+    }
+  }
+  return image;
+}
+
 void Frames(Engine::PackWriter& writer, const Sequence& sequence, const std::function<void(Plate&, int)>& paint,
             const std::function<Engine::Image(const Canvas&, int)>& develop) {
   const auto add = [&](const std::string& name, int dense) {

@@ -94,6 +94,9 @@ float Between(const std::array<float, N>& keys, float at) {
   return keys[i] + (keys[j] - keys[i]) * (at - float(i));
 }
 
+// The same of dust: it thins towards its rim, and light and shade lie close together.
+Engine::Image Haze(const Canvas& canvas, int ramp, float share);
+
 // How large the game shows it. What is shown at both sizes has a second, finer set under the name with "_big".
 enum class Shown { Plain, Double, Both };
 struct Sequence {

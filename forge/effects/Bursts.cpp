@@ -369,12 +369,20 @@ void Smokes(Engine::PackWriter& writer) {
       [](const Canvas& c, int) { return Veil(c, White(), 0.58f); });
   for (int i = 0; i < 3; i++) AddCentred(writer, "fx_mist_" + std::to_string(i), Bank(31 + 7 * i), Group);
   constexpr std::array<float, 6> when{0.06f, 0.25f, 0.45f, 0.63f, 0.8f, 0.94f};
-  Frames(writer, {"fx_dust_s", 6, 12, 9}, [&](Plate& c, int i) {
-    Puffed(c, {6, 5.4f, 5.2f, 1.4f, 0.62f, 3.4f, sand}, when[size_t(i)]);
-  });
-  Frames(writer, {"fx_dust_m", 6, 20, 14, Shown::Both}, [&](Plate& c, int i) {
-    Puffed(c, {10, 8.6f, 8.8f, 2.4f, 0.6f, 0.4f, sand}, when[size_t(i)]);
-  });
+  constexpr std::array<float, 6> dusty{0.85f, 0.8f, 0.72f, 0.62f, 0.5f, 0.4f};
+  const auto thins = [&](const Canvas& c, int i) { return Haze(c, dust, dusty[size_t(i)]); };
+  Frames(
+      writer, {"fx_dust_s", 6, 12, 9},
+      [&](Plate& c, int i) {
+        Puffed(c, {6, 5.4f, 5.2f, 1.4f, 0.62f, 3.4f, sand}, when[size_t(i)]);
+      },
+      thins);
+  Frames(
+      writer, {"fx_dust_m", 6, 20, 14, Shown::Both},
+      [&](Plate& c, int i) {
+        Puffed(c, {10, 8.6f, 8.8f, 2.4f, 0.6f, 0.4f, sand}, when[size_t(i)]);
+      },
+      thins);
 }
 
 void Booms(Engine::PackWriter& writer) {

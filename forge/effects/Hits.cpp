@@ -190,14 +190,16 @@ void Zaps(Engine::PackWriter& writer) {
 
 // --- On the ground
 
-// Dust that runs outward as a low wall; light falls on its upper left.
-void Wall(Plate& c, float x, float y, float rx, float ry, float size, int lobes, float torn, float rise, int seed) {
+// Dust that runs outward in puffs of their own; between them the ground shows.
+void Puffs(Plate& c, float x, float y, float rx, float ry, float size, int count, float torn, float rise, int seed) {
   std::vector<Lobe> ring;
-  for (int i = 0; i < lobes; i++) {
-    const float a = (float(i) + 0.7f * Scatter(i, 1, seed)) * 2 * Pi / float(lobes),
-                out = 0.88f + 0.2f * Scatter(i, 2, seed);
-    ring.push_back({x + std::cos(a) * rx * out, y + std::sin(a) * ry * out - rise * Scatter(i, 3, seed),
-                    size * (0.6f + 0.8f * Scatter(i, 4, seed))});
+  for (int i = 0; i < count; i++) {
+    const float a = (float(i) + 0.45f * Scatter(i, 1, seed)) * 2 * Pi / float(count),
+                out = 0.8f + 0.3f * Scatter(i, 2, seed), r = size * (0.65f + 0.6f * Scatter(i, 4, seed));
+    const float px = x + std::cos(a) * rx * out, py = y + std::sin(a) * ry * out - rise * Scatter(i, 3, seed);
+    ring.push_back({px, py, r});
+    ring.push_back({px + r * 0.95f, py + r * 0.2f, r * 0.62f});
+    ring.push_back({px - r * 0.9f, py + r * 0.3f, r * 0.5f});
   }
   Billow(c, ring,
          {.ramp = Ramp("canvas"),
@@ -211,17 +213,22 @@ void Wall(Plate& c, float x, float y, float rx, float ry, float size, int lobes,
 }
 
 void Ground(Engine::PackWriter& writer) {
-  const int dust = Ramp("canvas"), dark = Ramp("boot"), earth = Ramp("duster");
-  Frames(writer, {"fx_land", 6, 32, 18, Shown::Both}, [&](Plate& c, int i) {
-    constexpr std::array<float, 6> r{5, 9, 11.5f, 13, 13.8f, 14.3f}, size{3.2f, 3.1f, 2.8f, 2.5f, 2.4f, 2.2f},
-        torn{0, 0, 0.14f, 0.32f, 0.48f, 0.62f};
-    const size_t k = size_t(i);
-    Wall(c, 16, 12, r[k], r[k] * 0.36f, size[k], 11, torn[k], 1 + float(i) * 0.8f, 4);
-    if (i > 0 && i < 4)
-      Scattered(c, {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5}, 0.2f * float(i), [&](int, float) {
-        return Ink{earth, 2};
-      });
-  });
+  const int dust = Ramp("canvas"), earth = Ramp("duster");
+  constexpr std::array<float, 6> share{0.8f, 0.76f, 0.68f, 0.58f, 0.46f, 0.34f};
+  const auto thins = [&](const Canvas& c, int i) { return Haze(c, dust, share[size_t(i)]); };
+  Frames(
+      writer, {"fx_land", 6, 32, 18, Shown::Both},
+      [&](Plate& c, int i) {
+        constexpr std::array<float, 6> r{5, 8.5f, 10.5f, 11.8f, 12.6f, 13}, size{2.4f, 2.5f, 2.4f, 2.3f, 2.2f, 2},
+            torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f};
+        const size_t k = size_t(i);
+        Puffs(c, 16, 11.5f, r[k], r[k] * 0.4f, size[k], 7, torn[k], 1 + float(i) * 0.7f, 4);
+        if (i > 0 && i < 4)
+          Scattered(c, {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5}, 0.2f * float(i), [&](int, float) {
+            return Ink{earth, 2};
+          });
+      },
+      thins);
   Frames(writer, {"fx_shock", 6, 72, 50, Shown::Both}, [&](Plate& c, int i) {
     constexpr std::array<float, 6> reach{0.34f, 0.62f, 0.8f, 0.9f, 0.96f, 1},
         thick{0.5f, 0.34f, 0.26f, 0.2f, 0.15f, 0.1f}, gone{0, 0.08f, 0.22f, 0.34f, 0.43f, 0.52f};
@@ -240,34 +247,19 @@ void Ground(Engine::PackWriter& writer) {
     });
     Tidy(c.canvas);
   });
-  Frames(writer, {"fx_slam", 6, 48, 32, Shown::Double}, [&](Plate& c, int i) {
-    constexpr std::array<float, 6> crack{0.5f, 0.95f, 1, 1, 1, 1}, r{8, 14, 17.5f, 19.5f, 20.5f, 21},
-        size{5, 4.8f, 4.1f, 3.4f, 3, 2.7f}, torn{0, 0.04f, 0.2f, 0.36f, 0.5f, 0.64f};
-    const size_t f = size_t(i);
-    for (int k = 0; k < 8; k++) {
-      // Each runs out in kinks and forks once; the later, the more of it has closed.
-      float a = float(k) * 2 * Pi / 8 + 0.5f * Scatter(k, 1, 5), x = 24, y = 17;
-      const int steps = int(crack[f] * (4 + 3 * Scatter(k, 2, 5)));
-      for (int s = 0; s < steps; s++) {
-        const float turn = a + (s % 2 ? 0.5f : -0.5f) * (0.5f + Scatter(k, s, 6)), nx = x + std::cos(turn) * 3.3f,
-                    ny = y + std::sin(turn) * 2.1f;
-        const bool closed = i >= 4 && (s + k) % (i == 4 ? 3 : 2) == 0;
-        if (!closed) {
-          c.Line(x, y, nx, ny, {dark, 0}, s < 2 && i < 4 ? 1.8f : 1);
-          c.Put(nx, ny + 1, {earth, 3});
-        }
-        if (s == 2 && !closed) c.Line(nx, ny, nx + std::cos(a + 1) * 3, ny + std::sin(a + 1) * 2, {dark, 1}, 0.8f);
-        x = nx;
-        y = ny;
-      }
-    }
-    if (i == 0) c.Oval(24, 17, 7, 4, {White(), 4});
-    Wall(c, 24, 18, r[f], r[f] * 0.52f, size[f], 15, torn[f], 2 + float(i) * 1.2f, 6);
-    if (i < 5)
-      Scattered(c, {24, 16, 12, -Pi, 0, 26, 16, 0.06f, 9, 0.6f, 6}, 0.12f + 0.2f * float(i), [&](int k, float) {
-        return Ink{earth, 1 + k % 3};
-      });
-  });
+  Frames(
+      writer, {"fx_slam", 6, 56, 36, Shown::Double},
+      [&](Plate& c, int i) {
+        constexpr std::array<float, 6> r{9, 15, 18.5f, 20.5f, 21.8f, 22.6f}, size{3.2f, 3.6f, 3.5f, 3.3f, 3.1f, 2.8f},
+            torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f};
+        const size_t f = size_t(i);
+        Puffs(c, 28, 21, r[f], r[f] * 0.52f, size[f], 10, torn[f], 1 + float(i) * 1.1f, 6);
+        if (i < 5)
+          Scattered(c, {28, 19, 12, -Pi, 0, 26, 16, 0.06f, 9, 0.6f, 6}, 0.12f + 0.2f * float(i), [&](int k, float) {
+            return Ink{earth, 1 + k % 3};
+          });
+      },
+      thins);
 }
 
 // What a swung weapon leaves in the air. Its head is at the right end, `reach` pixels from who swings it; the wake lies

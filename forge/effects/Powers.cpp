@@ -23,7 +23,7 @@ void Twinkle(Plate& c, float x, float y, int arm, Ink heart, Ink points) {
 }  // namespace
 
 void Powers(Engine::PackWriter& writer) {
-  const int gold = Ramp("i.gold"), heal = Ramp("i.poison"), dust = Ramp("canvas"), lamp = Ramp("lamp");
+  const int gold = Ramp("i.gold"), heal = Ramp("i.poison");
 
   // Two bands of light wind up round the body; those behind it are darker.
   Frames(writer, {"fx_heal", 6, 24, 32}, [&](Plate& c, int i) {
@@ -46,43 +46,6 @@ void Powers(Engine::PackWriter& writer) {
               : age < 1.7f ? 2
                            : 0,
               {heal, 4}, {heal, 3});
-    }
-  });
-
-  // A pillar of light strikes; what it leaves is dust.
-  Frames(writer, {"fx_spawn", 6, 32, 40, Shown::Both}, [&](Plate& c, int i) {
-    constexpr std::array<float, 6> width{6, 13, 9, 4, 0, 0}, foot{33, 34, 30, 20, 0, 0};
-    const size_t f = size_t(i);
-    if (i < 4) {
-      Tongues(c,
-              {{16, foot[f] + 1, -Pi / 2, foot[f] + 2, width[f], 0, 1.1f, 0.1f},
-               {12, foot[f], -Pi / 2 - 0.06f, foot[f] * 0.62f, width[f] * 0.5f, 0, 0.8f, 0.2f},
-               {20, foot[f], -Pi / 2 + 0.06f, foot[f] * 0.5f, width[f] * 0.5f, 0, 0.8f, 0.2f}},
-              i == 0 ? 0.f : 1.1f, float(i) * 2, 4, [&](float heat, float along) {
-                return heat > 0.5f - 0.2f * along ? Ink{White(), 4} : heat > 0.2f ? Ink{lamp, 4} : Ink{lamp, 3};
-              });
-    }
-    constexpr std::array<float, 6> r{4, 8, 11, 13, 14, 14.5f}, size{2.4f, 3.6f, 3.6f, 3.3f, 2.9f, 2.6f},
-        torn{0, 0, 0.1f, 0.3f, 0.47f, 0.62f};
-    std::vector<Lobe> ring;
-    for (int k = 0; k < 11; k++) {
-      const float a = (float(k) + 0.6f * Scatter(k, 1, 7)) * 2 * Pi / 11;
-      ring.push_back({16 + std::cos(a) * r[f], 34 + std::sin(a) * r[f] * 0.32f - float(i) * 1.5f * Scatter(k, 2, 7),
-                      size[f] * (0.6f + 0.7f * Scatter(k, 3, 7))});
-    }
-    Billow(c, ring,
-           {.ramp = dust,
-            .light = 0.2f,
-            .rough = 0.9f,
-            .grain = 0.32f,
-            .torn = torn[f],
-            .drift = float(i) * 0.5f,
-            .melt = 0.5f,
-            .seed = 7});
-    if (i > 0) {
-      Scattered(c, {16, 33, 12, -Pi * 0.9f, -Pi * 0.1f, 36, 7, 0.14f, 5, 0.6f, 6}, 0.18f * float(i), [&](int k, float) {
-        return Ink{lamp, i < 4 ? 4 : 2 + k % 2};
-      });
     }
   });
 

@@ -38,23 +38,31 @@ void Effects::Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel, 
 
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
   const int count = std::max(1, (n + 1) / 2);
-  const float scale = size > 1.8f ? 2 : 1;
+  const float scale = size > 1.8f ? 2 : 1, turn = Random(0, 360);
   const Art::Frames* cloud = Find(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6, scale);
+  const Art::Frames* land = Find("fx_land", 6, scale);
+  if (!cloud || !land) return;
   for (int i = 0; i < count; i++) {
-    const Vec2 vel = drift * 0.6f + Disc() * (0.5f * size + 0.3f) + Up * 0.25f;
-    const Vec2 at = p + Disc() * (0.15f * size);
-    if (!cloud) {
-      Puff(at, "fx_dust", {0.92f, 0.85f, 0.7f, 0.7f}, Random(0.3f, 0.55f), vel, 0.5f * size, 1.3f * size,
-           Order(p.y, -2));
-      continue;
-    }
-    Fx& fx = New(at, *cloud, Random(0.32f, 0.5f), Order(p.y, -2));
-    fx.vel = vel;
+    // Many part to all sides: in one place they would make a lump.
+    const Vec2 out = count > 2 ? Direction(turn + 360 * float(i) / float(count)) * Random(0.6f, 1) : Disc();
+    Fx& fx = New(p + Vec2{out.x, 0.6f * out.y} * (0.3f * size), *cloud, Random(0.4f, 0.65f), Order(p.y, -2));
+    fx.vel = drift * 0.6f + Vec2{out.x, 0.6f * out.y} * (0.5f * size + 0.3f) + Up * 0.25f;
     fx.s0 = fx.s1 = scale;
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = fx.c1 = {1, 1, 1, 0.9f};
+    fx.c0 = dust;
+    fx.c1 = dust.Fade(0.5f);
   }
-  if (count > 3) Play(p, "fx_land", 6, 0.38f, GroundFx, scale);
+  if (count > 3) {
+    Fx& ring = New(p, *land, 0.5f, GroundFx);
+    ring.s0 = ring.s1 = scale;
+    ring.c0 = ring.c1 = dust;
+  }
+}
+
+void Effects::DustRing(Vec2 p, float scale) {
+  Fx& ring = New(p, Art::Seq("fx_slam", 6), 0.55f, GroundFx);
+  ring.s0 = ring.s1 = scale;
+  ring.c0 = ring.c1 = dust;
 }
 
 void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
@@ -372,8 +380,11 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   }
 }
 
-void Effects::Enter(const WorldState& world) {
+void Effects::Enter(const WorldState& world, Color floor) {
+  constexpr Color painted{0.86f, 0.8f, 0.68f};  // the clouds' own colour
+  constexpr float paler = 0.5f;                 // than the ground, or it would not be seen
   w = &world;
+  dust = Mix({floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1}, {}, paler);
   rider = world.player.pos;
   live.clear();
   decals.clear();

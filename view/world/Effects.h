@@ -54,6 +54,7 @@ class Effects {
   void Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel = {}, float s0 = 1, float s1 = 1,
             int order = FxOrder, float spin = 0, float grav = 0);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
+  void DustRing(Vec2 p, float scale);              // what comes down hard drives it outwards
   void Powder(Vec2 muzzle, Vec2 dir, int clouds);  // smoke of a shot
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
   void ShotLight(Vec2 p, Color c, bool big = false);  // on the ground, in a few hard bands
@@ -83,7 +84,7 @@ class Effects {
 
   void Update(float dt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
-  void Enter(const WorldState& world);  // which is as clean as new
+  void Enter(const WorldState& world, Color floor);  // which is as clean as new
 
  private:
   friend struct Peek;  // of the tests
@@ -102,6 +103,7 @@ class Effects {
 
   const WorldState* w = nullptr;
   Vec2 rider;  // where he was in the last frame
+  Color dust;  // takes after the ground
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MostDecals = 280;

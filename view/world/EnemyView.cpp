@@ -219,8 +219,8 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
       feel.Shake(0.7f);
       Snd::Play("HitThud", 1, 0.5f);
       Snd::Play("Whoosh", 0.7f, 0.6f);
-      fx.Dust(e.pos, 14, 2.4f);
-      if (!fx.Play(e.pos, "fx_slam", 6, 0.4f, GroundFx, 3)) fx.Play(e.pos, "fx_shock", 6, 0.34f, GroundFx, 3);
+      fx.Dust(e.pos, 6, 2.4f);
+      fx.DustRing(e.pos, 3);
     }
   } else if (def.animal) {
     bool flip = a.body.flipX;
@@ -467,7 +467,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.wasSpawning = a.glow.on = false;
     fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
     if (e.transT <= 0 && !(boss && e.state == Move::Submerge)) {
-      fx.Play(e.pos + Up * 0.5f, "fx_spawn", 6, 0.4f, AuraOrder + 1, boss ? 2 : 1);
+      fx.DustRing(e.pos, boss ? 2 : 1);
     }
     if (boss) {
       feel.Shake(0.5f);

@@ -19,12 +19,12 @@ namespace Dravo::View {
 void WorldView::Bind(const WorldState& world) {
   w = &world;
   actors.clear();
-  fx.Enter(world);
   deadT = 0;
   wasIn = nullptr;
   introStep = -1;
   introStomp = false;
   ground.Bake(world);
+  fx.Enter(world, ground.floor);
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);

@@ -374,7 +374,7 @@ void WorldView::OnBossPhase(const SimEvent& e) {
 
 void WorldView::OnSlam(const SimEvent& e) {
   const Vec2 p = e.pos;
-  if (!fx.Play(p, "fx_slam", 6, 0.4f, GroundFx, 2)) fx.Play(p, "fx_shock", 6, 0.34f, GroundFx, 2);
+  fx.DustRing(p, 2);
   fx.Dust(p, 8, 2);
   feel.Shake(0.5f);
   Snd::Play("HitThud", 1, 0.5f);
@@ -421,16 +421,26 @@ void WorldView::OnThrow(const ThrowEvent& e) {
 
 void WorldView::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
-  if (const Art::Frames* rock = Art::SeqOpt("hz_rock", 5)) {
-    Art::Frames crumbles;  // a sixteenth of its time each
-    constexpr int share[] = {1, 1, 8, 3, 3};
-    for (size_t i = 0; i < 5; i++) crumbles.insert(crumbles.end(), size_t(share[i]), (*rock)[i]);
-    fx.New(p, crumbles, 1.6f, Order(p.y, 0)).item.flipX = Chance(0.5f);
-    Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 1.6f, ShadowOrder);
-    shadow.c1 = {1, 1, 1, 0.3f};
-  }
+  const Art::Frames& rock = Art::Seq("hz_rock", 3);
+  const int order = Order(p.y, 0);
+  const auto lie = [this, order](Effects::Fx& gone) {
+    Effects::Fx& pieces = fx.New(gone.pos, gone.frames.back(), 0.7f, order);
+    pieces.item.flipX = gone.item.flipX;
+    pieces.c1 = Faded(pieces.c0);
+  };
+  Effects::Fx& lands = fx.New(p, rock[0], 0.07f, order);
+  lands.item.flipX = Chance(0.5f);
+  lands.stretch = {1.15f, 0.78f};  // under its own weight
+  lands.done = [this, order, &rock, lie](Effects::Fx& gone) {
+    Effects::Fx& breaks = fx.New(gone.pos, {rock[1], rock[2], rock[2], rock[2], rock[2], rock[2]}, 0.8f, order);
+    breaks.item.flipX = gone.item.flipX;
+    breaks.done = lie;
+  };
+  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 1.57f, ShadowOrder);
+  shadow.c1 = Faded(shadow.c0);
+  fx.DustRing(p, 2);
   fx.Dust(p, 7, 1.6f);
-  fx.Debris(p, "px", {0.55f, 0.5f, 0.46f, 1}, 8);
+  fx.Debris(p, "px", {0.7f, 0.66f, 0.64f, 1}, 12);
   feel.Shake(0.3f);
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
@@ -488,7 +498,7 @@ void WorldView::OnCharge(const ChargeEvent& e) {
       Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
       Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
       feel.Shake(0.35f);
-      fx.Play(p + Up * 0.5f, "fx_slam", 4, 0.2f, Above, 2);
+      fx.DustRing(p, 2);
       break;
     case ChargeEvent::Ends:
       for (int i = 0; i < 6; i++) fx.Dust(p + Disc() * 0.5f, 2, 1.1f, Disc());
