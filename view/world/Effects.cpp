@@ -384,6 +384,7 @@ void Effects::Enter(const WorldState& world, Color floor) {
   constexpr Color painted{0.86f, 0.8f, 0.68f};  // the clouds' own colour
   constexpr float paler = 0.5f;                 // than the ground, or it would not be seen
   w = &world;
+  if (floor.g > floor.r) floor = {floor.g, 0.84f * floor.g, 0.66f * floor.g};  // under grass lies earth
   dust = Mix({floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1}, {}, paler);
   rider = world.player.pos;
   live.clear();
