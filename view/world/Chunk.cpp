@@ -268,6 +268,24 @@ struct Ground::Painter {
     return std::nearbyint(4 * left) / 4;
   }
 
+  // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
+  // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
+  static float Patterned(const Look& look, Vec2 p) {
+    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
+    const float average = 1 - 0.26f * look.strength;
+    return average + strength * (Pattern(look, p.x, p.y) - average);
+  }
+
+  // The floor that shows where the corner of a wall is cut off: that of the room before it goes on there.
+  Rgba CutFloor(int x, int y, Int2 to, Rgba c, int px, int py) const {
+    const int fx = x + to.x, fy = y + to.y, room = g.RoomOf(fx, fy);
+    if (const Rgba* arena = SpreadOf(room, x, y, py)) Lay(c, arena[px]);
+    const Look& look = g.LookOf(room);
+    const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
+    const float pattern = look.pattern == Look::None ? 1 : 1 + (Patterned(look, p) - 1) * Fading(fx, fy, p);
+    return Tinted(c, g.ToneAt(fx, fy), pattern, 255);
+  }
+
   void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
     const int x = x0 + tx, y = y0 + ty;
     Choice choice = Choose(x, y, Tile::Floor, s);
@@ -288,10 +306,6 @@ struct Ground::Painter {
     const float tint = g.w->run.town ? 0.42f : sunny ? 0 : 0.16f;
 
     const bool even = choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
-    // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
-    // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
-    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
-    const float average = 1 - 0.26f * look.strength;
     // Pattern, shade and soil are the same for 2 x 2 pixels.
     const bool street = g.w->run.town && !choice.flat;
     const std::vector<Roads::Piece> road = street ? g.roads.Near(x, y) : std::vector<Roads::Piece>();
@@ -306,8 +320,7 @@ struct Ground::Painter {
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = 1;
-        if (!even) pattern[j][i] += average - 1 + strength * (Pattern(look, p.x, p.y) - average);
+        pattern[j][i] = even ? 1 : Patterned(look, p);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
         if (street && shade) houses[j][i] = g.HouseShadeAt(p);
         shadeHere[j][i] = shade && !sunny && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
@@ -407,8 +420,8 @@ struct Ground::Painter {
   }
 
   // The row of a room's own floor that crosses a tile.
-  const Rgba* Spread(int x, int y, int py) const {
-    const int room = g.RoomOf(x, y);
+  const Rgba* Spread(int x, int y, int py) const { return SpreadOf(g.RoomOf(x, y), x, y, py); }
+  const Rgba* SpreadOf(int room, int x, int y, int py) const {
     if (room < 0 || g.spreads[size_t(room)].empty()) return nullptr;
     const IntRect r = map.rooms[size_t(room)].rect;
     if (!r.Contains({x, y})) return nullptr;
@@ -501,8 +514,9 @@ struct Ground::Painter {
         l = l * base + 0.45f * relief;
         const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;
         if (d > OuterRound) {
-          c = Tinted((*choice.floor)[size_t(py * Size + px)], tone, 1, 255);  // the floor shows round the corner
-          l = open.slanted[which] ? 1 : which < 2 ? 0.9f : 0.6f;              // below a wall it is in its shade
+          const Rgba floor = (*choice.floor)[size_t(py * Size + px)];  // it shows round the corner
+          c = ride ? CutFloor(x, y, Ways[which], floor, px, py) : Tinted(floor, tone, 1, 255);
+          l = open.slanted[which] ? 1 : which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
         } else if (d > InnerRound) {
           l *= 0.7f;
         }
