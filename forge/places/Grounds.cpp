@@ -165,42 +165,37 @@ Canvas Gate(int wood, bool locked) {
   return gate;
 }
 
-// In a side wall nobody would see more of a fence than the edge of its first pale. There the pales stand crossed, a
-// pair on each tile, on one rail that runs away from the viewer from wall to wall.
+// In a side wall the gate runs away from the viewer: its pales stand one behind the other, two on each tile, each
+// strapped with iron. A thick square post holds it at either wall.
+enum class Part { Lock, Near, Far };
 constexpr int SideGateHeight = 50;
-Canvas SideGate(int wood, bool locked) {
-  constexpr int reach = 13, half = 5, foot = SideGateHeight - 2, middle = foot - reach;
+Canvas SideGate(int wood, Part part) {
+  constexpr int behind = SideGateHeight - 18, front = SideGateHeight - 2;
   const int steel = Ramp("steel"), shade = Ramp("coal");
   Canvas gate(32, SideGateHeight);
-  const auto rail = [&](int from, int to) {
-    for (const auto& [x, step] : {std::pair{14, 4}, {15, 3}, {16, 2}, {17, 0}})
-      gate.Box(x, from, 1, to - from, {steel, step});
-  };
-  for (const int left : {3, 20}) gate.Box(left, foot, 9, 1, {shade, 0});
-  rail(middle - 28, middle);  // from below the lock of the tile behind
-  for (const int lean : {1, -1}) {
-    for (int y = -reach; y < reach; y++) {
-      for (int x = -reach - half; x <= reach + half; x++) {
-        const int aside = lean * x - y, end = 2 * reach - std::abs(aside) + lean * x + y;  // cells to its upper end
-        if (std::abs(aside) > half || end < 0) continue;
-        const bool rim = std::abs(aside) == half || end < 2 || y == reach - 1;
-        gate.Put(16 + x, middle + y,
-                 {wood, rim                ? 0
-                        : aside > half - 3 ? 4
-                        : y > reach - 5    ? 1
-                        : aside < 3 - half ? 2
-                                           : 3});
+  for (const int foot : {behind, front}) {
+    const bool post = part == (foot == front ? Part::Near : Part::Far);
+    const int wide = post ? 14 : 10, left = 16 - wide / 2, top = foot - (post ? 30 : 25), cap = post ? 7 : 4;
+    for (int y = top; y < foot; y++) {
+      const int inset = post ? 0 : std::max(0, 3 - (y - top));
+      for (int i = inset; i < wide - inset; i++) {
+        const bool rim = i == inset || i == wide - 1 - inset || y == top || y == top + cap;
+        const bool grain = Scatter(left + i, y / 5, 4) < 0.2f;
+        gate.Put(left + i, y,
+                 {wood, rim                            ? 0
+                        : y < top + cap                ? 4
+                        : i > wide - 4 || y > foot - 4 ? 1
+                        : grain || post                ? 2
+                                                       : 3});
       }
     }
+    if (post || foot == front) gate.Box(left, foot, wide + 1, 1, {shade, 0});
+    if (post) continue;
+    gate.Box(left, top + 8, wide, 1, {steel, 4});
+    gate.Box(left, top + 9, wide, 1, {steel, 2});
+    gate.Box(left, top + 10, wide, 1, {steel, 0});
   }
-  rail(middle + 4, SideGateHeight);
-  if (locked) {
-    Padlock(gate, 12, middle - 4);
-  } else {
-    gate.Box(13, middle - 3, 6, 7, {steel, 0});
-    gate.Box(14, middle - 2, 4, 5, {steel, 2});
-    gate.Box(14, middle - 2, 4, 1, {steel, 4});
-  }
+  if (part == Part::Lock) Padlock(gate, 12, front - 18);
   return gate;
 }
 
@@ -242,8 +237,9 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
   for (const bool locked : {false, true}) {
     const std::string end = locked ? "" : "_plain";
     AddCentred(writer, "bars_" + key + end, Gate(wood, locked).Plain(), group);
-    Add(writer, "bars_" + key + "_side" + end, SideGate(wood, locked).Plain(), 16, SideGateHeight - 16, group);
   }
+  for (const auto& [end, part] : {std::pair{"", Part::Lock}, {"_plain", Part::Near}, {"_far", Part::Far}})
+    Add(writer, "bars_" + key + "_side" + end, SideGate(wood, part).Plain(), 16, SideGateHeight - 16, group);
 
   const Colours c(key);
   const bool dry = key == "desert" || key == "town";

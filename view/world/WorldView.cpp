@@ -49,7 +49,7 @@ void WorldView::Bind(const WorldState& world) {
       Door& door = doors.emplace_back(Door{tile, {}});
       const bool north = next(tile, {0, 1}), south = next(tile, {0, -1});
       const bool middle = (north && south) || (next(tile, {1, 0}) && next(tile, {-1, 0}));
-      const std::string look = bars + (north || south ? "_side" : "") + (middle ? "" : "_plain");
+      const std::string look = bars + (north || south ? "_side" : "") + (middle ? "" : south ? "_far" : "_plain");
       Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
     }
     const bool boss = room.type == RoomType::Boss;
@@ -59,7 +59,7 @@ void WorldView::Bind(const WorldState& world) {
     Show(e.glow, Art::Glow(), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), -40));
     e.glow.shader = Shader::Additive;
     e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
-    e.color = boss ? Color{1, 0.22f, 0.1f, 0.55f} : Color{1, 0.8f, 0.3f, 0.45f};
+    e.color = boss ? Color{1, 0.22f, 0.1f, 0.18f} : Color{1, 0.8f, 0.3f, 0.45f};
     e.boss = boss;
     if (boss && world.Final()) HangLamps(e, tile);
   }
