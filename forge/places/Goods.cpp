@@ -411,6 +411,7 @@ void Goods(Kinds& kinds) {
         const float a = float(i) * 0.7f + float(v), r = i % 3 ? 0.16f : 0.04f;
         t.ball({std::cos(a) * r, std::sin(a) * r, 0.62f}, 0.07f, (i + frame + v) % 3 ? Fire : Lamp);
       }
+      t.flames({0, 0, 0.62f}, 0.45f, frame);
       const float side = v ? -1.f : 1.f;
       for (int i = v; i < 2; i++) {
         const float y = -0.04f + 0.12f * float(i);

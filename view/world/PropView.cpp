@@ -189,7 +189,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.shadow.on = false;
   const bool fire = p.Fire();
   a.casts = !fire;  // it lights the ground around it
-  if (fire) Glow(a, a.at + Up * 0.2f, 0.65f);
+  if (fire) Glow(a, a.at + Up * 0.2f, is("brandfire") ? 0.35f : 0.65f);
   if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
