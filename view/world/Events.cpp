@@ -179,7 +179,7 @@ void WorldView::OnPerfectReload() {
 
 void WorldView::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.5f);
+  OverRider("Fumbled!", {1, 0.76f, 0.64f, 1}, 0.7f, 0.5f);
 }
 
 void WorldView::OnDice(const SimEvent& e) {

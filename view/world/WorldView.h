@@ -410,6 +410,7 @@ class WorldView {
   Hud& hud;
   const WorldState* w = nullptr;
   double time = 0;  // seconds seen; in a pause nobody hammers or saws on
+  double shoutEnds = 0;
   // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
   // or hear him move then. The steps of townsfolk go by the world's clock.
   float worldTime = 0, stoodT = 0;

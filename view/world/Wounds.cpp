@@ -447,7 +447,11 @@ void WorldView::OnRockFall(const SimEvent& e) {
 
 void WorldView::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Words(OverHead(p + Up * 0.45f, 0.45f), e.text, {1, 0.8f, 0.5f, 1}, 0.9f, 1.3f);
+  constexpr float life = 0.8f;
+  if (time >= shoutEnds) {  // of two that call at once one is heard
+    shoutEnds = time + life;
+    fx.Words(OverHead(p + Up * 0.45f, 0.45f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life, 0.2f);
+  }
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
