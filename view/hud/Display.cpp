@@ -185,9 +185,9 @@ void Display::Update(const HudFrame& frame) {
   cursor.pos = now.Pointer();
   // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
   const Engine::Rect sight{frame.pointer.x - 20 * unit, frame.pointer.y - 20 * unit, 40 * unit, 40 * unit};
-  cursor.Show(!Touch::InUse() ||
-              (!mapOpen && !w->run.town && !frame.talking &&
-               std::none_of(covers.begin(), covers.end(), [&](auto& box) { return box.Touches(sight); })));
+  cursor.Show(!frame.talking && (!Touch::InUse() || (!mapOpen && !w->run.town &&
+                                                     std::none_of(covers.begin(), covers.end(),
+                                                                  [&](auto& box) { return box.Touches(sight); }))));
   cursor.scale = Vec2{1, 1} * (1 + 0.35f * weapons.Kick(now.time));
   debug.text =
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
