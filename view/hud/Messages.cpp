@@ -10,7 +10,7 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float BandTop = 100, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
+constexpr float BandTop = 130, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
 constexpr float BandLow = 260;  // above the lower edge, when somebody is under the upper one
 constexpr double Lead = 0.35;   // one sees what happened, and the camera gets there; then one reads of it
 constexpr float Mourned = 4;    // so long a beaten boss counts as somebody
