@@ -352,12 +352,14 @@ void WorldView::ShowHero() {
   SpriteItem through = body;
   through.insideMask = true;
   through.order = ShapeOrder;
-  if (hidden > 0 || behindThing > 0) {  // only his shape, or he would seem to stand on the roof, or on shoulders
+  if (hidden > 0) {  // in a fight he is found by his colours
+    through.color.a *= 0.8f;
+  } else if (behindThing > 0) {  // only his shape, or he would seem to stand on the roof
     through.burns = true;
     const bool hurt = w->player.flash > 0;
     through.flash = 1, through.flashColor = hurt ? Hurt : Hidden;
     const float behind = hurt ? 0.45f : 0.3f;  // signs stay readable
-    through.color = {1, 1, 1, (hidden > 0 ? 0.5f : behind * behindThing) * body.color.a};
+    through.color = {1, 1, 1, behind * behindThing * body.color.a};
   } else {
     through.color.a *= 0.6f * thinned;
   }
