@@ -39,15 +39,22 @@ Model Build(const Beast& b, const Gait& gait) {
   const float hips = z + 0.01f - 0.04f * beat + (gait.attack == 1 ? 0.05f : 0), ribs = z + 0.03f * beat + breath;
   const V3 chest{half * 0.52f + stretch, 0, ribs}, rump{-half * 0.78f - stretch, 0, hips};
 
-  m.cap(rump + V3{0.02f, 0, 0.01f}, chest + V3{0, 0, 0.02f}, b.waist * wide, b.waist * 1.05f * wide, b.body);
+  // A cat's back is a bow that opens and closes with each leap.
+  const float arch = !cat || gait.dead ? 0 : gait.attack == 2 ? 0.08f : gait.run ? 0.05f - 0.05f * swing : 0.03f;
+  const auto trunk = [&](V3 from, V3 to, float r1, float r2, int mat) {
+    const V3 middle = (from + to) * 0.5f + V3{0, 0, arch};
+    m.cap(from, middle, r1, (r1 + r2) / 2, mat);
+    m.cap(middle, to, (r1 + r2) / 2, r2, mat);
+  };
+  trunk(rump + V3{0.02f, 0, 0.01f}, chest + V3{0, 0, 0.02f}, b.waist * wide, b.waist * 1.05f * wide, b.body);
   m.ell(chest, {b.chest * 1.45f * deep, b.chest * 0.88f * wide, b.chest * 1.1f}, b.body);
   m.ell(rump, {b.rump * 1.25f * deep, b.rump * 0.88f * wide, b.rump * 1.08f}, b.body);
   if (b.under != b.body) {
-    m.cap(rump + V3{0.1f * deep, -0.01f, -b.waist * 0.5f}, chest + V3{0.04f, -0.01f, -b.chest * 0.42f}, b.waist * 0.7f,
+    trunk(rump + V3{0.1f * deep, -0.01f, -b.waist * 0.5f}, chest + V3{0.04f, -0.01f, -b.chest * 0.42f}, b.waist * 0.7f,
           b.chest * 0.74f, b.under);
   }
   if (b.back != b.body) {
-    m.cap(rump + V3{-0.03f, 0, b.rump * 0.42f}, chest + V3{0.03f, 0, b.chest * 0.45f}, b.rump * 0.72f * wide,
+    trunk(rump + V3{-0.03f, 0, b.rump * 0.42f}, chest + V3{0.03f, 0, b.chest * 0.45f}, b.rump * 0.72f * wide,
           b.chest * 0.72f * wide, b.back);
   }
   const Pattern fleece = b.mane > 0 ? Pattern::Stalks : Pattern::None;
@@ -154,7 +161,7 @@ Model Build(const Beast& b, const Gait& gait) {
     const float fold = gait.run ? air : gait.walk ? 0.45f * air : gait.attack == 1 ? 0.4f : 0;
     float reach = gait.run           ? 0.8f * std::sin(p)
                   : gait.walk        ? 0.45f * std::sin(p)
-                  : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f)
+                  : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f) * (cat ? 1.6f : 1)
                                      : 0;
     if (gait.dead) reach = leg.hind ? -0.6f : 0.5f;
     const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;
@@ -369,8 +376,8 @@ std::vector<Beast> Beasts() {
        .neckRise = 0.75f, .head = 0.08f, .muzzle = 0.17f, .muzzleR = 0.036f, .earSize = 1.5f, .tail = 0.34f,
        .tailR = 0.06f, .tailRise = -1.15f},
       {.id = "cougar", .body = hide, .under = linen, .back = hide, .legs = hide, .snout = linen,
-       .length = 0.44f, .leg = 0.25f, .legR = 0.048f, .chest = 0.135f, .waist = 0.115f, .rump = 0.15f, .neck = 0.14f,
-       .neckRise = 0.35f, .head = 0.115f, .muzzle = 0.09f, .muzzleR = 0.05f, .ears = Beast::Round, .tail = 0.62f,
+       .length = 0.4f, .leg = 0.3f, .legR = 0.044f, .chest = 0.135f, .waist = 0.1f, .rump = 0.14f, .neck = 0.16f,
+       .neckRise = 0.5f, .head = 0.135f, .muzzle = 0.11f, .muzzleR = 0.06f, .ears = Beast::Round, .tail = 0.62f,
        .tailR = 0.042f, .tailRise = 0.25f, .tailTip = boot},
       {.id = "hound", .body = rust, .under = rust, .back = ink, .legs = rust, .snout = hide,
        .length = 0.35f, .leg = 0.32f, .waist = 0.115f, .rump = 0.125f, .neck = 0.18f, .neckRise = 0.15f, .head = 0.1f,

@@ -147,7 +147,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
 
   for (int i = 0; i < 4; i++) {
     const bool front = i < 2, near = i % 2 == 0;
-    const float x = front ? 0.5f : -0.6f, y = near ? -0.12f : 0.12f;
+    const float x = front ? 0.5f : -0.6f, y = (near ? -1.f : 1.f) * (side ? 0.12f : 0.15f);
     const V3 top = at(x, y, 0.95f);
     V3 knee{x, y, 0.55f}, foot{x, y, 0.1f};
     if (gallop) {
@@ -179,7 +179,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
     m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.065f, hoof);
   }
   // Seen along its length a horse is drawn shorter and broader than it is, or it would be a pole.
-  Resize(m, side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.3f, Size}, side ? Size : Size * 1.1f);
+  Resize(m, side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.5f, Size}, side ? Size : Size * 1.25f);
   return m;
 }
 

@@ -51,10 +51,13 @@ Model Seated(const Person& person, const Pose& pose, V3 seat, From from) {
 
 Model InTheSaddle(const Person& person, const Pose& pose, float up, From from) {
   Model rider = Seated(person, pose, {0.02f, 0, 1.24f + up}, from);
+  // Seen from an end the horse is broader, and his knees stand out on both sides of it.
+  const float out = from == From::Side ? 0 : 0.12f;
   for (const float s : {-1.f, 1.f}) {
-    rider.cap({0.02f, s * 0.15f, 1.26f}, {0.12f, s * 0.27f, 1.02f}, 0.08f, 0.07f, person.trousers);
-    rider.cap({0.12f, s * 0.27f, 1.02f}, {0.02f, s * 0.28f, 0.8f}, 0.065f, 0.06f, person.boots);
-    rider.cap({0.02f, s * 0.28f, 0.78f}, {0.12f, s * 0.28f, 0.77f}, 0.05f, 0.045f, person.boots);
+    const float knee = s * (0.27f + out), foot = s * (0.28f + out);
+    rider.cap({0.02f, s * 0.15f, 1.26f}, {0.12f, knee, 1.02f}, 0.08f, 0.07f, person.trousers);
+    rider.cap({0.12f, knee, 1.02f}, {0.02f, foot, 0.8f}, 0.065f, 0.06f, person.boots);
+    rider.cap({0.02f, foot, 0.78f}, {0.12f, foot, 0.77f}, 0.05f, 0.045f, person.boots);
   }
   return rider;
 }
