@@ -114,8 +114,8 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   }
   if (PerUnit(key) > 32) {
     // Seen between two of its views while it turns; from the side on.
-    for (int i = 0; i < 3; i++) {
-      const float turn = Pi / 8 * float(i + 1);
+    for (int i = 0; i < 5; i++) {
+      const float turn = Pi / 12 * float(i + 1);
       Photograph(writer, Frame(key + "_turn_front", i), body({.phase = float(i), .turns = true}), -turn, group);
       Photograph(writer, Frame(key + "_turn_back", i), body({.phase = float(i), .turns = true}), turn, group);
     }

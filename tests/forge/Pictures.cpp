@@ -107,7 +107,7 @@ TEST_F(Pictures, OfEverybody) {
     // The sprite stands in where a skin is not complete.
     const std::string& key = enemy.skin.empty() ? enemy.sprite : enemy.skin;
     if (key.starts_with("an_")) Animal(key);
-    if (key.starts_with("an_") && enemy.boss) Frames(key + "_turn_front", 3), Frames(key + "_turn_back", 3);
+    if (key.starts_with("an_") && enemy.boss) Frames(key + "_turn_front", 5), Frames(key + "_turn_back", 5);
     if (key.starts_with("CH:") && enemy.boss) {
       Person(key.substr(3), {"Idle/0", "Idle/2", "Death/0", "Death/4", "cast0", "cast3"});
       Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something

@@ -27,10 +27,10 @@ constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
-constexpr float TurnTime = 0.18f;        // of a great beast from one of its views to the next
-constexpr int TurnViews = 3;             // that lie between them
+constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
+constexpr int TurnViews = 5;             // that lie between them
 constexpr float LongGun = 25;            // pixels
-constexpr float LookTime = 0.4f;         // and how long it keeps that one
+constexpr float LookTime = 0.48f;        // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -257,10 +257,11 @@ void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
   if (a.looks == Vec2() || same(a.looks, dir)) {
     a.looks = dir;
   } else if (a.turnT >= LookTime) {
-    const bool side = Art::FromSide(dir), round = side == Art::FromSide(a.looks);
+    const bool side = Art::FromSide(dir), opposite = side == Art::FromSide(a.looks);
+    fx.Dust(a.at, 4, 1.2f);
     a.looked = a.looks;
-    a.looks = !round ? dir : side ? Down : Vec2{dir.x < 0 ? -1.f : 1.f, 0};
-    a.turnT = round ? LookTime - 2 * TurnTime : 0;
+    a.looks = !opposite ? dir : side ? Down : Vec2{dir.x < 0 ? -1.f : 1.f, 0};
+    a.turnT = 0;
   }
 }
 

@@ -314,7 +314,7 @@ class WorldView {
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
-  static void BeastTurns(Actor& a, Vec2 dir, float dt);
+  void BeastTurns(Actor& a, Vec2 dir, float dt);
   void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool runs);
   void BossEnters(Actor& a, const Enemy& e);
   static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
