@@ -77,7 +77,7 @@ class Pictures : public testing::Test {
       Frames(key + view + "_attack", 2);
     }
     Frames(key, 4);
-    Art(key + "_dead");
+    Frames(key + "_fall", 4);
   }
 
   Engine::Pack pack;

@@ -272,7 +272,7 @@ TEST(Effects, NothingLiesOverAHole) {
         EXPECT_EQ(peek.Bodies(), 1);
     }
   };
-  play.Run({.frames = 81, .pictures = {"Art/an_wolf_dead"}});
+  play.Run({.frames = 81, .pictures = {"Art/an_wolf_fall_3"}});
 }
 
 TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {

@@ -15,6 +15,11 @@ constexpr float BurnTime = 0.55f;            // of a blast
 constexpr float BodyReach = 0.6f;            // from its middle
 constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
+// The dead are darker than the living.
+Color Lying(Color c) {
+  return {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1};
+}
+
 }  // namespace
 
 void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
@@ -204,6 +209,7 @@ void Effects::Sink(Fx& fx) {
   fx.t = fx.grav = 0;
   fx.life = 0.4f;
   fx.vel = Down * 0.5f;
+  if (fx.body) fx.frames.clear();  // it stays as it fell
   fx.bounce = fx.body = false;
   fx.done = nullptr;
 }
@@ -232,7 +238,11 @@ void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool fl
     return Sink(fx);
   }
   Blood(at + Down * 0.05f, scale);
-  Decal(sprite, at, rot, {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1}, CorpseOrder, flipX, scale);
+  Decal(sprite, at, rot, Lying(c), CorpseOrder, flipX, scale);
+}
+
+void Effects::Thud(Vec2 at, float scale) {
+  if (OverPit(at, BodyReach * scale)) return;
   Dust(at, 3, 0.8f * scale);
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
@@ -240,13 +250,32 @@ void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool fl
 void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   const Vec2 p = e.at;
   Vec2 dir = e.dir;
-  const bool person = !e.animal;
-  const std::string_view name = person ? e.sprite.substr(std::min<size_t>(3, e.sprite.size())) : e.sprite;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
   const Color c = Art::C(e.tint);
 
-  const int count = person ? Art::DeathCount(name) : 0;
+  if (e.animal) {
+    // Thrown up and over, it hits the ground, bounces once and lies.
+    const Art::Frames& f = Art::Seq(std::string(e.sprite) + "_fall", 4);
+    const bool flyer = e.build == EnemyDieEvent::Flyer;
+    Fx& fx = New(flyer ? p + Up * 0.9f : p, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, flyer ? 0.8f : 0.48f,
+                 Order(p.y, 0));
+    fx.c0 = c;
+    fx.c1 = Lying(c);
+    fx.item.flipX = side > 0;  // it came at whoever shot it
+    fx.stretch = {scale, scale};
+    fx.vel = {slides ? (flyer ? 1.6f : 2.4f) * dir.x : 0, 2.4f};
+    fx.grav = 17;
+    fx.bounce = fx.body = true;
+    fx.floorY = p.y;
+    fx.done = [this, c, scale](Fx& gone) {
+      LayBody({gone.pos.x, gone.floorY}, gone.frames.back(), 0, c, gone.item.flipX, scale);
+    };
+    return;
+  }
+
+  const std::string_view name = e.sprite.substr(std::min<size_t>(3, e.sprite.size()));
+  const int count = Art::DeathCount(name);
   if (count) {
     // Away from the shot, but each in his own way: several whom one blast kills must not lie alike.
     const bool mirrored = Chance(0.5f);
@@ -255,30 +284,31 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
     Art::Frames fall;
     for (int i = 0; i < count; i++) fall.push_back(Art::CharDeath(name, faces, i));
     Fx& fx = New(p, fall, count < 6 ? 0.5f : 0.68f, Order(p.y, 0));
-    fx.c0 = fx.c1 = c;
+    fx.c0 = c;
+    fx.c1 = Lying(c);
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
     if (slides) fx.vel = dir * 1.1f;
     fx.body = true;
-    fx.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, gone.item.flipX, scale); };
+    fx.done = [this, c, scale](Fx& gone) {
+      LayBody(gone.pos, gone.frames.back(), 0, c, gone.item.flipX, scale);
+      Thud(gone.pos, scale);
+    };
     return;
   }
 
-  const Sprite* dead = person ? nullptr : Art::TryGet(std::string(e.sprite) + "_dead");
-  const Sprite* lying = person ? Art::Char(name, {-side, -0.2f}, Art::Stand)
-                        : dead ? dead
-                               : Art::Get(std::string(e.sprite) + "_1");
-  Fx& fx = New(e.build == EnemyDieEvent::Flyer ? p + Up * 0.9f : p, lying, 0.3f, Order(p.y, 0));
+  Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
   fx.c0 = fx.c1 = c;
-  fx.item.flipX = !person && side < 0;
   fx.stretch = {scale, scale};
   fx.vel = {slides ? 3.2f * dir.x : 0, 2.6f};
   fx.grav = 17;
-  if (!dead) fx.spin = -300 * side;
+  fx.spin = -300 * side;
   fx.body = true;
-  const float ground = p.y, rot = dead ? 0 : -90 * side;
+  const float ground = p.y, rot = -90 * side;
   fx.done = [this, c, scale, ground, rot](Fx& gone) {
-    LayBody({gone.pos.x, ground}, gone.item.sprite, rot, c, gone.item.flipX, scale);
+    const Vec2 at{gone.pos.x, ground};
+    LayBody(at, gone.item.sprite, rot, c, gone.item.flipX, scale);
+    Thud(at, scale);
   };
 }
 

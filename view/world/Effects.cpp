@@ -227,6 +227,7 @@ void Effects::Update(float dt) {
       gone.done(gone);
       continue;
     }
+    bool thuds = false;
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
     if (fx.rides) {
@@ -239,10 +240,12 @@ void Effects::Update(float dt) {
         Sink(fx);
         continue;
       }
+      thuds = fx.body && fx.vel.y < -1.5f;
       fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
       fx.spin *= 0.5f;
     }
     fx.item.angle += fx.spin * dt;
+    if (thuds) Thud(fx.pos, fx.stretch.x);  // last: more effects may move this one
   }
   std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
 }

@@ -96,6 +96,7 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Smoulder(Vec2 p, float wait);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
+  void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
   std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
