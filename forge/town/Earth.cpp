@@ -138,19 +138,11 @@ Engine::Image Puddle(int i) {
       const int u = x / 2 * 2, v = y / 2 * 2;  // as coarse as the road's own edge
       const float in = inside(u, v);
       if (in < -bank) continue;
-      // The far bank is dark in it, the near half holds the evening sky, and a lamp draws two short lines.
-      const float near =
-          (float(v) - first.y) / first.r + 0.5f * (Noise(float(u) * 0.16f, float(v) * 0.5f, 57 + i) - 0.5f);
-      const int line = v - int(first.y) / 2 * 2;
-      const bool lamp =
-          (line == 0 && std::abs(float(u) - first.x) < 5) || (line == 4 && std::abs(float(u) - first.x) < 2);
+      const bool gleam = v == int(first.y - 0.25f * first.r) / 2 * 2 && std::abs(float(u) - first.x) < 5;
       image.At(x, y) = in < -bank / 2 ? Engine::Rgba{84, 52, 36, 60}
                        : in < 0       ? Engine::Rgba{84, 52, 36, 130}
-                       : in < 2       ? Engine::Rgba{66, 42, 38, 255}
-                       : lamp         ? Shade(Ramp("straw"), 3)
-                                      : Shade(water, near > 0.1f    ? 3
-                                                     : near > -0.2f ? 2
-                                                                    : 1);
+                       : in < 2       ? Engine::Rgba{88, 66, 60, 255}
+                                      : Shade(water, gleam ? 4 : 3);
     }
   }
   return image;
