@@ -134,7 +134,9 @@ Model WhiteBison(const Gait& gait) {
     const bool paws = (gait.attack == 1 && i == 0) || gait.attack == 3;
     const float fold = gait.run ? std::max(0.f, std::cos(p)) : paws ? 0.6f : 0;
     const float reach = gait.run ? 0.3f * std::sin(p) : paws ? 0.18f : gait.attack == 2 ? (hind ? -0.05f : 0.1f) : 0;
-    const float x = hind ? -0.6f : 0.34f, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
+    // From the side its far legs show between the near ones.
+    const float inward = ahead || s < 0 ? 0 : gait.run ? 0.07f : 0.2f;
+    const float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
     const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
     V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
