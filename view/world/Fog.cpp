@@ -17,6 +17,7 @@ constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
 constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
 constexpr float Steps = 9 / Density;  // whole ones at full density
 constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
+constexpr float Mouth = 3.4f;    // so far light falls in from a passage
 constexpr int CellW = 20, CellH = 16;
 
 bool NearRoom(const FloorMap& map, int x, int y, int room) {
@@ -43,6 +44,7 @@ void Fog::Bind(const WorldState& world) {
   CoverSecrets();
   FindWalls();
   Shade();
+  FindMouths();
   Paint();
 }
 
@@ -78,6 +80,27 @@ void Fog::Shade() {
     for (int x = 0; x < w->map->w; x++) {
       const float k = 0.55f + 0.3f * SoftNoise(0.28f * float(x), 0.28f * float(y));
       shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
+    }
+  }
+}
+
+// Passages are never dark. Their light thins out in a round before the next room, not along the line where it begins.
+void Fog::FindMouths() {
+  const FloorMap& map = *w->map;
+  deep.assign(map.tiles.size(), 1);
+  constexpr int reach = int(Mouth) + 1;
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      const int key = map.Key(x, y);
+      if (map.roomOf[size_t(key)] >= 0 || CoverAt(key) >= 0 || map.Get(x, y) != Tile::Floor) continue;
+      for (int j = -reach; j <= reach; j++) {
+        for (int i = -reach; i <= reach; i++) {
+          const bool reaches = map.Get(x + i / 2, y + j / 2) == Tile::Floor && map.Inside(x + i, y + j);
+          if (!reaches) continue;  // there is a wall between
+          float& there = deep[size_t(map.Key(x + i, y + j))];
+          there = std::min(there, Smooth((std::hypot(float(i), float(j)) - 0.5f) / Mouth));
+        }
+      }
     }
   }
 }
@@ -143,7 +166,8 @@ void Fog::Paint() {
       if (room >= 0 && !map.rooms[size_t(room)].secret && fade[size_t(room)] > 0) {
         // What lies at the rider's feet shows a little.
         const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
-        alpha = (map.roomOf[key] < 0 ? OnWalls : 1) * Density * fade[size_t(room)] * (s + ThinnedTo * (1 - s));
+        alpha =
+            (map.roomOf[key] < 0 ? OnWalls : 1) * Density * fade[size_t(room)] * deep[key] * (s + ThinnedTo * (1 - s));
       }
       pixels[key] = alpha > 0 ? shades[key] : Engine::Rgba{};
       pixels[key].a = uint8_t(255 * alpha);
