@@ -376,7 +376,7 @@ struct Ground::Painter {
         int which = 0;
         const float d = corners.Any() ? CornerDistance(corners, px, py, which) : 0;
         if (d > OuterRound && which < 2) {
-          c = (*choice.face)[size_t((py - 21) * Size + px)];  // the wall above curves down into the floor
+          c = (*choice.face)[size_t((py + 11) % Size * Size + px)];  // the wall above comes down into the floor
           l = 0.8f;
         } else if (d > OuterRound) {
           At(tx, ty, px, py) = (*choice.top)[at];
