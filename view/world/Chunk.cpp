@@ -19,6 +19,8 @@ constexpr float ShadeShare = 0.45f;    // of its length: a longer one would lie 
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr int OuterFace = 10;      // pixels of a wall that show below its top where the land lies south of it
 constexpr float HalfStep = 15.5f;  // of a slanted corner: in a row of steps they join to one line
+constexpr float LongCut = 22;      // of the corners of long steps: more would draw the wall where nobody stops
+constexpr int LongStep = 4;        // tiles: a wall that runs on as far is no step
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {
@@ -193,57 +195,88 @@ struct Ground::Painter {
   // Corner squares of a tile, in the order top left, top right, bottom left, bottom right.
   struct Corners {
     bool on[4]{};
-    bool slanted[4]{};
+    Vec2 slant[4]{};  // how far the line that cuts it off reaches along the tile's edges; none where it is rounded
     bool Any() const { return on[0] || on[1] || on[2] || on[3]; }
+    bool Slanted(int i) const { return slant[i].x > 0; }
   };
   static constexpr Int2 Ways[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // from a tile to its corners
 
-  // Marks the corners that a test finds. Outside the town, those that are steps of a stair are slanted: the next one
-  // along the wall is the same.
-  template <typename Is>
-  Corners Find(int x, int y, const Is& is) const {
+  using Kind = bool (Painter::*)(int x, int y) const;
+
+  // Whether the border between two kinds of tiles runs along that side of a tile.
+  bool Borders(Kind own, Kind other, Int2 at, Int2 side) const {
+    return (this->*own)(at.x, at.y) && (this->*other)(at.x + side.x, at.y + side.y);
+  }
+  // How far it goes on from there, and whether it is a step: at its end it turns the other way.
+  struct Edge {
+    int length = 0;
+    bool step = false;
+    bool Thin() const { return length < 2 && !step; }
+  };
+  Edge Follow(Kind own, Kind other, Int2 at, Int2 along, Int2 side) const {
+    Edge edge;
+    while (edge.length < LongStep && Borders(own, other, at, side)) edge.length++, at = at + along;
+    edge.step = edge.length < LongStep && (this->*own)(at.x, at.y) && (this->*own)(at.x + side.x, at.y + side.y);
+    return edge;
+  }
+
+  // Walls do not run in stairs: a line through the middles of their steps cuts off what juts out and fills what lies
+  // between. Where steps are long it is less steep, and the longest only lose their corners.
+  Vec2 SlantOf(Kind own, Kind other, Int2 at, Int2 to) const {
+    const Int2 right{to.x, 0}, left{-to.x, 0}, up{0, to.y}, down{0, -to.y};
+    const Edge flat = Follow(own, other, at, left, up), steep = Follow(own, other, at, down, right);
+    if (!(flat.step || steep.step)) return {};
+    if (own != &Painter::Void && (flat.Thin() || steep.Thin())) return {};  // the end of a thin wall stays round
+    if (flat.step && steep.step && flat.length > 1 && steep.length > 1) return {LongCut, LongCut};
+    const bool low = steep.step && steep.length == 1 && flat.length > 1 &&
+                     (flat.step || Borders(own, other, at + right + right + down, up));
+    const bool slim = flat.step && flat.length == 1 && steep.length > 1 &&
+                      (steep.step || Borders(own, other, at + up + up + left, right));
+    return {low ? 2 * HalfStep : HalfStep, slim ? 2 * HalfStep : HalfStep};
+  }
+
+  Corners Find(int x, int y, Kind own, Kind other) const {
     Corners found;
+    if (!(this->*own)(x, y)) return found;
     for (int i = 0; i < 4; i++) {
       const Int2 to = Ways[i];
-      found.on[i] = is(x, y, to);
-      const bool step = found.on[i] && !g.w->run.town;
-      found.slanted[i] = step && (is(x + to.x, y - to.y, to) || is(x - to.x, y + to.y, to));
+      found.on[i] = (this->*other)(x + to.x, y) && (this->*other)(x, y + to.y);
+      if (found.on[i] && !g.w->run.town) found.slant[i] = SlantOf(own, other, {x, y}, to);
     }
     return found;
   }
-  Corners FloorCorners(int x, int y) const {  // in the angle of two walls
-    return Find(x, y,
-                [&](int cx, int cy, Int2 to) { return Open(cx, cy) && Solid(cx + to.x, cy) && Solid(cx, cy + to.y); });
-  }
+  Corners FloorCorners(int x, int y) const { return Find(x, y, &Painter::Open, &Painter::Solid); }
   Corners OpenCorners(int x, int y) const {  // of a wall, towards the floor
-    Corners found = Find(x, y, [&](int cx, int cy, Int2 to) {
-      return Solid(cx, cy) && Open(cx + to.x, cy) && Open(cx, cy + to.y) && Open(cx + to.x, cy + to.y);
-    });
-    if (Open(x, y - 1)) found.slanted[0] = found.slanted[1] = false;
+    Corners found = Find(x, y, &Painter::Solid, &Painter::Open);
+    for (int i = 0; i < 4; i++) found.on[i] &= Open(x + Ways[i].x, y + Ways[i].y);
+    for (int i = 0; i < 4; i++) {
+      if (!found.on[i] || (i < 2 && Open(x, y - 1))) found.slant[i] = {};
+    }
     return found;
   }
-  Corners GoneCorners(int x, int y) const {  // towards the land
-    return Find(x, y,
-                [&](int cx, int cy, Int2 to) { return Solid(cx, cy) && Void(cx + to.x, cy) && Void(cx, cy + to.y); });
-  }
+  Corners GoneCorners(int x, int y) const { return Find(x, y, &Painter::Solid, &Painter::Void); }  // towards the land
   Corners LandCorners(int x, int y) const {  // of the land, where a stair of walls is filled up to one line
-    Corners found = Find(
-        x, y, [&](int cx, int cy, Int2 to) { return Void(cx, cy) && Solid(cx + to.x, cy) && Solid(cx, cy + to.y); });
-    for (int i = 0; i < 4; i++) found.on[i] = found.slanted[i];
+    Corners found = Find(x, y, &Painter::Void, &Painter::Solid);
+    for (int i = 0; i < 4; i++) found.on[i] = found.Slanted(i);
     return found;
   }
 
   // How far a pixel lies from the round of its corner; none when it lies in no marked corner.
   static float CornerDistance(const Corners& corners, int px, int py, int& which) {
+    float cut = 0;
     for (int i = 0; i < 4; i++) {
-      if (!corners.slanted[i]) continue;
-      const float in = float((Ways[i].x < 0 ? px : Size - 1 - px) + (Ways[i].y < 0 ? py : Size - 1 - py));
-      if (in < HalfStep + 3) return which = i, OuterRound + 0.7f * (HalfStep - in);
+      if (!corners.Slanted(i)) continue;
+      const Vec2 slant = corners.slant[i];
+      const float in =
+          float(Ways[i].x < 0 ? px : Size - 1 - px) / slant.x + float(Ways[i].y < 0 ? py : Size - 1 - py) / slant.y;
+      const float d = OuterRound + (1 - in) / std::hypot(1 / slant.x, 1 / slant.y);
+      if (d > std::max(cut, OuterRound)) cut = d, which = i;
     }
+    if (cut > 0) return cut;
     const bool left = px <= 10, right = px >= 21, low = py <= 10, high = py >= 21;
     if (!(left || right) || !(low || high)) return 0;
     which = (high ? 0 : 2) + (right ? 1 : 0);
-    if (!corners.on[which] || corners.slanted[which]) return 0;
+    if (!corners.on[which] || corners.Slanted(which)) return 0;
     const float cx = left ? Corner : Size - 1 - Corner, cy = low ? Corner : Size - 1 - Corner;
     return std::hypot(float(px) - cx, float(py) - cy);
   }
@@ -516,7 +549,7 @@ struct Ground::Painter {
         if (d > OuterRound) {
           const Rgba floor = (*choice.floor)[size_t(py * Size + px)];  // it shows round the corner
           c = ride ? CutFloor(x, y, Ways[which], floor, px, py) : Tinted(floor, tone, 1, 255);
-          l = open.slanted[which] ? 1 : which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
+          l = open.Slanted(which) ? 1 : which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
         } else if (d > InnerRound) {
           l *= 0.7f;
         }
@@ -563,7 +596,7 @@ struct Ground::Painter {
         Seen& here = tile[py * MapSide + px];
         // The foot of a face is rounded, but as wide as its tile.
         const bool out = CornerDistance(cut, px, py, which) > OuterRound;
-        if (out && (cut.slanted[which] || (which < 2) != (own == Earth))) here = beyond;
+        if (out && (cut.Slanted(which) || (which < 2) != (own == Earth))) here = beyond;
         if (CornerDistance(gone, px, py, which) > OuterRound) here = Land;
       }
     }
@@ -575,9 +608,9 @@ struct Ground::Painter {
       const int tx = i % (ChunkTiles + 2), ty = i / (ChunkTiles + 2), x = x0 + tx - 1, y = y0 + ty - 1;
       Seen* tile = &seen[size_t(ty * Size * MapSide + tx * Size)];
       if (Open(x, y)) {
-        MapTile(FloorCorners(x, y), {}, Earth, Top, tile);
+        MapTile(FloorCorners(x, y), Corners{}, Earth, Top, tile);
       } else if (Void(x, y)) {
-        MapTile(LandCorners(x, y), {}, Rock() ? Top : Land, Top, tile);
+        MapTile(LandCorners(x, y), Corners{}, Rock() ? Top : Land, Top, tile);
       } else {
         MapTile(OpenCorners(x, y), Rock() ? Corners{} : GoneCorners(x, y), Top, Earth, tile);
       }
@@ -599,7 +632,7 @@ struct Ground::Painter {
   bool Leans(int x, int y) const {
     if (Void(x, y)) return false;
     const Corners corners = Open(x, y) ? FloorCorners(x, y) : OpenCorners(x, y);
-    return Open(x, y) ? corners.slanted[0] || corners.slanted[1] : corners.slanted[2] || corners.slanted[3];
+    return Open(x, y) ? corners.Slanted(0) || corners.Slanted(1) : corners.Slanted(2) || corners.Slanted(3);
   }
 
   void PaintSlant(int tx, int ty, const Seen* tile) const {
@@ -612,7 +645,8 @@ struct Ground::Painter {
       if (*at != Face) continue;
       int up = 0;
       while (up < Size - 1 && at[-(up + 1) * MapSide] == Face) up++;
-      const float l = FaceLight(Size / 2, up, Size, false, false, false, false, false);
+      const bool left = up > 4 && at[-2] == Earth, right = up > 4 && at[2] == Earth;  // it ends, as at a passage
+      const float l = FaceLight(left ? 0 : right ? Size - 1 : Size / 2, up, Size, false, false, left, right, false);
       At(tx, ty, px, py) = Lit(g.faces[0][size_t(up * Size + px)], l, 0.16f);
     }
     if (g.Shown(x, y) == Tile::Cracked) PaintCrack(tx, ty, TileSeed(x, y));
@@ -627,20 +661,28 @@ struct Ground::Painter {
       const int tx = i % ChunkTiles, ty = i / ChunkTiles;
       PaintSlant(tx, ty, mapped(tx * Size, ty * Size));
     }
-    std::vector<int> sunward;  // from a pixel, as far as a wall throws its shade
-    for (float far = 1.5f; far < ShadeShare * g.sun.length * WallHeight * Size; far += 1.5f)
-      sunward.push_back(RoundEven(-g.sun.dir.y * far) * MapSide + RoundEven(-g.sun.dir.x * far));
+    // From a pixel, as far as a wall throws its shade, along both rims of the sun: between them lies half a shade.
+    std::vector<int> sunward[2];
+    for (const int rim : {0, 1}) {
+      const float aside = rim ? 0.3f : -0.3f,
+                  length = (rim ? 1.1f : 0.8f) * ShadeShare * g.sun.length * WallHeight * Size;
+      const Vec2 to{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
+      for (float far = 1.5f; far < length; far += 1.5f)
+        sunward[rim].push_back(RoundEven(-to.y * far) * MapSide + RoundEven(-to.x * far));
+    }
     for (int py = 0; py < ChunkPixels; py++) {
       for (int px = 0; px < ChunkPixels; px++) {
         const Seen* at = mapped(px, py);
         Rgba& c = out[size_t(py * ChunkPixels + px)];
         if (*at == Earth) {
-          const bool foot = at[-2] == Top || at[2] == Top || at[-2 * MapSide] == Top;
+          const bool foot = at[-2] >= Face || at[2] >= Face || at[-2 * MapSide] >= Face || at[2 * MapSide] >= Face;
           if (foot) c = Lit(c, 0.7f, 0.16f);
           const int key = map.Key(x0 + px / Size, y0 + py / Size);
-          const bool shade = (g.nearTall[size_t(key)] || !Open(x0 + px / Size, y0 + py / Size)) && !g.Shop(key) &&
-                             std::any_of(sunward.begin(), sunward.end(), [at](int step) { return at[step] >= Face; });
-          if (shade) c = Lit(c, 1 - WallShade * g.sun.dark, 0);
+          if ((!g.nearTall[size_t(key)] && Open(x0 + px / Size, y0 + py / Size)) || g.Shop(key)) continue;
+          float shade = 0;
+          for (const std::vector<int>& rim : sunward)
+            shade += std::any_of(rim.begin(), rim.end(), [at](int step) { return at[step] >= Face; }) ? 0.5f : 0;
+          if (shade > 0) c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
         }
         if (*at != Top) continue;
         // How far the wall goes on in a direction, at most `most`.
