@@ -25,7 +25,7 @@ const std::vector<Place>& Places() {
   static const std::vector<Place> all{
       {"desert",
        Desert,
-       "board",
+       "plank",
        {"pebbles", "twig", "cracked", "bones", "track", "cases", "horseshoe", "stick", "sandfan", "beetle"}},
       {"town",
        Perdition,
@@ -54,7 +54,7 @@ const std::vector<Place>& Places() {
        {"snail", "whitefeather", "fishbones", "float", "oyster", "knee", "frog", "leaf", "stopper", "claws"}},
       {"fort",
        Fort,
-       "fort.stone",
+       "fort.wall",
        {"button", "musketball", "cases", "biscuit", "glove", "pipe", "straw", "nail", "horseshoe", "order"}},
   };
   return all;
@@ -142,60 +142,82 @@ void Padlock(Canvas& gate, int x, int y) {
   gate.Box(x + 3, y + 3, 2, 3, {brass, 0});
 }
 
-Canvas Gate(int wood, bool locked) {
+void GatePost(Canvas& gate, int wood, int left, int foot) {
+  constexpr int wide = 18, high = 34, cap = 9;
+  gate.Box(left + 2, foot, wide + 2, 2, {Ramp("coal"), 0});  // its shade on the ground
+  for (int y = 0; y < high; y++) {
+    for (int i = 0; i < wide; i++) {
+      const bool rim = i == 0 || i == wide - 1 || y == 0 || y == cap || y == high - 1;
+      const bool grain = Scatter(left + i, y / 5, 4) < 0.2f, worn = y < cap && Scatter(i / 3, y, 5) < 0.25f;
+      gate.Put(left + i, foot - high + y,
+               {wood, rim                            ? 0
+                      : y < cap                      ? (worn ? 3 : 4)
+                      : i > wide - 6 || y > high - 5 ? 1
+                      : i == 1                       ? 4
+                      : grain                        ? 2
+                                                     : 3});
+    }
+  }
+}
+
+// The middle of a gate has the lock; its ends, the left one first or that nearest to the viewer, have the posts.
+enum class Part { Lock, Near, Far };
+constexpr int GateHeight = 38;
+
+Canvas Gate(int wood, Part part) {
+  constexpr int tile = 32, top = GateHeight - 29;
   const int steel = Ramp("steel"), shade = Ramp("coal");
-  Canvas gate(32, 29);
+  Canvas gate(tile, GateHeight);
   for (const int left : {1, 12, 23}) {
-    gate.Box(left + 1, 27, 9, 1, {shade, 0});  // its shade on the ground
+    gate.Box(left + 1, top + 27, 9, 1, {shade, 0});  // its shade on the ground
     for (int y = 0; y < 28; y++) {
       const int inset = std::max(0, 3 - y);
       for (int i = inset; i < 8 - inset; i++) {
         const bool grain = i > 1 && i < 6 && Scatter(left + i, y / 5, 4) < 0.2f;
-        gate.Put(left + i, y, {wood, i == 7 ? 0 : i == 0 || y == inset ? 4 : y > 23 ? 1 : i == 6 || grain ? 2 : 3});
+        gate.Put(left + i, top + y,
+                 {wood, i == 7                 ? 0
+                        : i == 0 || y == inset ? 4
+                        : y > 23               ? 1
+                        : i == 6 || grain      ? 2
+                                               : 3});
       }
     }
   }
   for (const int y : {7, 18}) {
-    gate.Box(0, y, 32, 1, {steel, 4});
-    gate.Box(0, y + 1, 32, 1, {steel, 2});
-    gate.Box(0, y + 2, 32, 1, {steel, 0});
-    for (const int x : {4, 15, 26}) gate.Put(x, y + 1, {steel, 4});
+    for (int j = 0; j < 3; j++) gate.Box(0, top + y + j, tile, 1, {steel, j == 0 ? 4 : j == 1 ? 2 : 0});
+    for (const int x : {4, 15, 26}) gate.Put(x, top + y + 1, {steel, 4});
   }
-  if (locked) Padlock(gate, 12, 10);
+  if (part == Part::Lock) Padlock(gate, 12, top + 10);
+  if (part != Part::Lock) GatePost(gate, wood, part == Part::Near ? 0 : tile - 18, GateHeight - 2);
   return gate;
 }
 
-// In a side wall the gate runs away from the viewer: its pales stand one behind the other, two on each tile, each
-// strapped with iron. A thick square post holds it at either wall.
-enum class Part { Lock, Near, Far };
-constexpr int SideGateHeight = 50;
+// In a side wall the gate runs away from the viewer. One sees it a little from the side, so that its leaf shows and not
+// only its edge: the same pales and rails, with a stout post at either wall.
+constexpr int SideGateHeight = 58;
+
 Canvas SideGate(int wood, Part part) {
-  constexpr int behind = SideGateHeight - 18, front = SideGateHeight - 2;
+  constexpr int tile = 32, back = SideGateHeight - tile, left = 3, wide = 26, foot = SideGateHeight - 2;
   const int steel = Ramp("steel"), shade = Ramp("coal");
-  Canvas gate(32, SideGateHeight);
-  for (const int foot : {behind, front}) {
-    const bool post = part == (foot == front ? Part::Near : Part::Far);
-    const int wide = post ? 14 : 10, left = 16 - wide / 2, top = foot - (post ? 30 : 25), cap = post ? 7 : 4;
-    for (int y = top; y < foot; y++) {
-      const int inset = post ? 0 : std::max(0, 3 - (y - top));
-      for (int i = inset; i < wide - inset; i++) {
-        const bool rim = i == inset || i == wide - 1 - inset || y == top || y == top + cap;
-        const bool grain = Scatter(left + i, y / 5, 4) < 0.2f;
-        gate.Put(left + i, y,
-                 {wood, rim                            ? 0
-                        : y < top + cap                ? 4
-                        : i > wide - 4 || y > foot - 4 ? 1
-                        : grain || post                ? 2
-                                                       : 3});
+  const auto rise = [](int i) { return i * 2 / 5; };
+  Canvas gate(tile, SideGateHeight);
+  if (part == Part::Near) return GatePost(gate, wood, 7, foot), gate;
+  for (const int top : {back + 1, back + 12, back + 23}) {
+    if (part == Part::Far && top < back + 12) continue;  // the post stands there
+    for (int i = 0; i < wide; i++) {
+      const int inset = std::max(0, i - wide + 4), from = top - rise(i);
+      for (int j = inset; j < 8 - inset; j++) {
+        const bool rim = i == 0 || j == 7 - inset;
+        gate.Put(left + i, from + j, {wood, rim ? 0 : j == inset ? 4 : i < 5 ? 1 : j == 6 ? 2 : 3});
       }
+      if (i > 1 && i < 12) gate.Put(left + i, from + 8, {shade, 0});
     }
-    if (post || foot == front) gate.Box(left, foot, wide + 1, 1, {shade, 0});
-    if (post) continue;
-    gate.Box(left, top + 8, wide, 1, {steel, 4});
-    gate.Box(left, top + 9, wide, 1, {steel, 2});
-    gate.Box(left, top + 10, wide, 1, {steel, 0});
   }
-  if (part == Part::Lock) Padlock(gate, 12, front - 18);
+  for (const int i : {7, 17}) {
+    for (int j = 0; j < 3; j++) gate.Box(left + i + j, back - rise(i), 1, tile, {steel, j == 0 ? 4 : j == 1 ? 2 : 0});
+  }
+  if (part == Part::Far) GatePost(gate, wood, 7, back + 4);
+  if (part == Part::Lock) Padlock(gate, left + 9, back + 6);
   return gate;
 }
 
@@ -234,12 +256,10 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
     AddCentred(writer, "dc_" + key + "_" + std::to_string(i), decal.Plain(), group);
   }
   const int wood = Ramp(place.gate);
-  for (const bool locked : {false, true}) {
-    const std::string end = locked ? "" : "_plain";
-    AddCentred(writer, "bars_" + key + end, Gate(wood, locked).Plain(), group);
-  }
-  for (const auto& [end, part] : {std::pair{"", Part::Lock}, {"_plain", Part::Near}, {"_far", Part::Far}})
+  for (const auto& [end, part] : {std::pair{"", Part::Lock}, {"_plain", Part::Near}, {"_far", Part::Far}}) {
+    Add(writer, "bars_" + key + end, Gate(wood, part).Plain(), 16, GateHeight - 15, group);
     Add(writer, "bars_" + key + "_side" + end, SideGate(wood, part).Plain(), 16, SideGateHeight - 16, group);
+  }
 
   const Colours c(key);
   const bool dry = key == "desert" || key == "town";

@@ -667,7 +667,7 @@ struct Ground::Painter {
       const float aside = rim ? 0.3f : -0.3f,
                   length = (rim ? 1.1f : 0.8f) * ShadeShare * g.sun.length * WallHeight * Size;
       const Vec2 to{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
-      for (float far = 1.5f; far < length; far += 1.5f)
+      for (float far = 2.5f; far < length; far += 2.5f)
         sunward[rim].push_back(RoundEven(-to.y * far) * MapSide + RoundEven(-to.x * far));
     }
     for (int py = 0; py < ChunkPixels; py++) {

@@ -48,8 +48,9 @@ void WorldView::Bind(const WorldState& world) {
     for (const Int2 tile : room.doors) {
       Door& door = doors.emplace_back(Door{tile, {}});
       const bool north = next(tile, {0, 1}), south = next(tile, {0, -1});
-      const bool middle = (north && south) || (next(tile, {1, 0}) && next(tile, {-1, 0}));
-      const std::string look = bars + (north || south ? "_side" : "") + (middle ? "" : south ? "_far" : "_plain");
+      const bool west = next(tile, {-1, 0}), middle = (north && south) || (west && next(tile, {1, 0}));
+      const char* part = middle ? "" : south || west ? "_far" : "_plain";
+      const std::string look = bars + (north || south ? "_side" : "") + part;
       Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
     }
     const bool boss = room.type == RoomType::Boss;
