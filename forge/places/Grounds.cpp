@@ -144,7 +144,7 @@ void Padlock(Canvas& gate, int x, int y) {
 
 void GatePost(Canvas& gate, int wood, int left, int foot) {
   constexpr int wide = 18, high = 34, cap = 9;
-  gate.Box(left + 2, foot, wide + 2, 2, {Ramp("coal"), 0});  // its shade on the ground
+  gate.Box(left + 1, foot, wide, 1, {Ramp("coal"), 0});  // its shade on the ground
   for (int y = 0; y < high; y++) {
     for (int i = 0; i < wide; i++) {
       const bool rim = i == 0 || i == wide - 1 || y == 0 || y == cap || y == high - 1;
@@ -199,13 +199,13 @@ constexpr int SideGateHeight = 58;
 Canvas SideGate(int wood, Part part) {
   constexpr int tile = 32, back = SideGateHeight - tile, left = 3, wide = 26, foot = SideGateHeight - 2;
   const int steel = Ramp("steel"), shade = Ramp("coal");
-  const auto rise = [](int i) { return i * 2 / 5; };
+  const auto rise = [](int i) { return i / 4; };
   Canvas gate(tile, SideGateHeight);
   if (part == Part::Near) return GatePost(gate, wood, 7, foot), gate;
   for (const int top : {back + 1, back + 12, back + 23}) {
     if (part == Part::Far && top < back + 12) continue;  // the post stands there
     for (int i = 0; i < wide; i++) {
-      const int inset = std::max(0, i - wide + 4), from = top - rise(i);
+      const int inset = std::max(0, i - wide + 3), from = top - rise(i);
       for (int j = inset; j < 8 - inset; j++) {
         const bool rim = i == 0 || j == 7 - inset;
         gate.Put(left + i, from + j, {wood, rim ? 0 : j == inset ? 4 : i < 5 ? 1 : j == 6 ? 2 : 3});
@@ -259,6 +259,13 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
   for (const auto& [end, part] : {std::pair{"", Part::Lock}, {"_plain", Part::Near}, {"_far", Part::Far}}) {
     Add(writer, "bars_" + key + end, Gate(wood, part).Plain(), 16, GateHeight - 15, group);
     Add(writer, "bars_" + key + "_side" + end, SideGate(wood, part).Plain(), 16, SideGateHeight - 16, group);
+  }
+
+  int crown = 0;
+  for (const Change& paint : CrownsOf(key)) {
+    Canvas tile(32, 32);
+    paint(tile);
+    AddCentred(writer, "wall_crown_" + key + "_" + std::to_string(crown++), tile.Plain(), group);
   }
 
   const Colours c(key);

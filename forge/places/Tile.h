@@ -42,6 +42,8 @@ struct Worn {
 };
 Worn WornOf(const std::string& place);  // Worn.cpp
 
+std::vector<Change> CrownsOf(const std::string& place);  // on its walls: Crowns.cpp
+
 Look Desert(), Canyon(), Forest(), Bayou(), Plantation();     // Open.cpp
 Look Perdition(), RailYards(), Mine(), Fort(), ShopInside();  // Built.cpp
 

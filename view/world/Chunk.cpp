@@ -17,10 +17,11 @@ constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to
 constexpr float WallShade = 0.6f;      // of a full one
 constexpr float ShadeShare = 0.45f;    // of its length: a longer one would lie on the floor as a large slab
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
-constexpr int OuterFace = 10;      // pixels of a wall that show below its top where the land lies south of it
-constexpr float HalfStep = 15.5f;  // of a slanted corner: in a row of steps they join to one line
-constexpr float LongCut = 22;      // of the corners of long steps: more would draw the wall where nobody stops
-constexpr int LongStep = 4;        // tiles: a wall that runs on as far is no step
+constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
+constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
+constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
+constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
+constexpr int LongStep = 4;          // tiles: a wall that runs on as far is no step
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {
@@ -235,13 +236,20 @@ struct Ground::Painter {
     return {low ? 2 * HalfStep : HalfStep, slim ? 2 * HalfStep : HalfStep};
   }
 
+  bool NearStore(int x, int y) const {  // a carpenter's corners are square
+    for (int i = 0; i < 9; i++) {
+      const int nx = x - 1 + i % 3, ny = y - 1 + i / 3;
+      if (map.Inside(nx, ny) && g.Shop(map.Key(nx, ny))) return true;
+    }
+    return false;
+  }
   Corners Find(int x, int y, Kind own, Kind other) const {
     Corners found;
     if (!(this->*own)(x, y)) return found;
     for (int i = 0; i < 4; i++) {
       const Int2 to = Ways[i];
       found.on[i] = (this->*other)(x + to.x, y) && (this->*other)(x, y + to.y);
-      if (found.on[i] && !g.w->run.town) found.slant[i] = SlantOf(own, other, {x, y}, to);
+      if (found.on[i] && !g.w->run.town && !NearStore(x, y)) found.slant[i] = SlantOf(own, other, {x, y}, to);
     }
     return found;
   }
@@ -707,6 +715,29 @@ struct Ground::Painter {
     }
   }
 
+  // A thing on top of a wall, with its shade. It may hang over the edge, also into the next tile, but not over the
+  // land: there it would have to be drawn with what lies behind.
+  void Crown(int tx, int ty) const {
+    const int x = x0 + tx, y = y0 + ty;
+    if (!Solid(x, y) || Open(x, y - 1) || g.Shown(x, y) == Tile::Cracked || g.WallsAt(x, y)) return;
+    const uint32_t s = Mixed(TileSeed(x, y) + 5);
+    if (s % CrownEvery != 0) return;
+    const size_t kinds = g.crowns.size();
+    const Pixels& crown = g.crowns[std::min((s >> 8 & 0xFF) % kinds, (s >> 16) % kinds)];  // the last are rare
+    const int turn = s >> 24 & 1 ? Size - 1 : 0;
+    const auto each = [&](int right, int up, const auto& change) {
+      for (int i = 0; i < Size * Size; i++) {
+        const int px = tx * Size + i % Size + right, py = ty * Size + i / Size + up;
+        if (!crown[size_t(i ^ turn)].a || px < 0 || py < 0 || px >= ChunkPixels || py >= ChunkPixels) continue;
+        Rgba& c = out[size_t(py * ChunkPixels + px)];
+        if (c.a == 255) c = change(c, crown[size_t(i ^ turn)]);
+      }
+    };
+    const int right = int(s >> 25 & 7) - 4, up = int(s >> 28 & 7) - 4;
+    each(right + 2, up - 2, [](Rgba below, Rgba) { return Lit(below, 0.6f, 0.16f); });
+    each(right, up, [](Rgba, Rgba own) { return Lit(own, 0.85f, 0.16f); });
+  }
+
   Cover CoverOf(int tx, int ty) const {
     bool some = false, all = true;
     for (int i = 0; i < Size * Size; i++) {
@@ -746,6 +777,8 @@ Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
   const Painter painter{*this, *w->map, canvas, x0, y0};
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
   if (!w->run.town) painter.Raise();
+  for (int i = 0; i < (ChunkTiles + 2) * (ChunkTiles + 2) && !crowns.empty(); i++)
+    painter.Crown(i % (ChunkTiles + 2) - 1, i / (ChunkTiles + 2) - 1);
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     out.tiles[i] = painter.CoverOf(i % ChunkTiles, i / ChunkTiles);
   }

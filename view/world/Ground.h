@@ -36,7 +36,7 @@ class Ground {
   Color floor;  // its middle colour, before light and shade
   Sun sun;
   static Sun SunOf(Biome biome);
-  float ShadeAt(Vec2 p) const;    // 0 in the sun, 1 in full shade
+  float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
 
   // Where blades grow and small things gather: in the town's street only aside, and in groups.
   bool Grows(Vec2 p) const;
@@ -118,6 +118,7 @@ class Ground {
   int markStep = 1;  // boards and setts: a mark keeps to their joints
 
   Tiles floors, tops, faces, decals;
+  Tiles crowns;             // what stands on some walls
   Pixels trodden, drifted;  // what covers a floor there; their alpha is the least amount that shows
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
