@@ -142,6 +142,7 @@ void Padlock(Canvas& gate, int x, int y) {
   gate.Box(x + 3, y + 3, 2, 3, {brass, 0});
 }
 
+// Stout and square, with a pale top.
 void GatePost(Canvas& gate, int wood, int left, int foot) {
   constexpr int wide = 18, high = 34, cap = 9;
   gate.Box(left + 1, foot, wide, 1, {Ramp("coal"), 0});  // its shade on the ground

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "sim/world/FloorMap.h"
 #include "sim/world/RunState.h"
@@ -660,6 +661,27 @@ struct Ground::Painter {
     if (g.Shown(x, y) == Tile::Cracked) PaintCrack(tx, ty, TileSeed(x, y));
   }
 
+  // The way from a pixel towards one rim of the sun, as far as a wall throws its shade.
+  std::vector<int> Sunward(float aside, float share) const {
+    const Vec2 to{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
+    std::vector<int> steps;
+    for (float far = 2.5f; far < share * ShadeShare * g.sun.length * WallHeight * Size; far += 2.5f)
+      steps.push_back(RoundEven(-to.y * far) * MapSide + RoundEven(-to.x * far));
+    return steps;
+  }
+
+  // A dark line at the foot of walls, and their shade: half of it where only one rim of the sun is hidden, so that it
+  // does not end like a slab.
+  void ShadeFloor(Rgba& c, const Seen* at, int x, int y, const std::array<std::vector<int>, 2>& sunward) const {
+    if (at[-2] >= Face || at[2] >= Face || at[-2 * MapSide] >= Face || at[2 * MapSide] >= Face) c = Lit(c, 0.7f, 0.16f);
+    const int key = map.Key(x, y);
+    if ((!g.nearTall[size_t(key)] && Open(x, y)) || g.Shop(key)) return;
+    float shade = 0;
+    for (const std::vector<int>& rim : sunward)
+      shade += std::any_of(rim.begin(), rim.end(), [at](int step) { return at[step] >= Face; }) ? 0.5f : 0;
+    if (shade > 0) c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
+  }
+
   // Gives walls their thickness: the edges of their tops to the left and above catch the light, the side to the right
   // lies in the shade, and where the land lies south of them a low face shows.
   void Raise() const {
@@ -669,28 +691,13 @@ struct Ground::Painter {
       const int tx = i % ChunkTiles, ty = i / ChunkTiles;
       PaintSlant(tx, ty, mapped(tx * Size, ty * Size));
     }
-    // From a pixel, as far as a wall throws its shade, along both rims of the sun: between them lies half a shade.
-    std::vector<int> sunward[2];
-    for (const int rim : {0, 1}) {
-      const float aside = rim ? 0.3f : -0.3f,
-                  length = (rim ? 1.1f : 0.8f) * ShadeShare * g.sun.length * WallHeight * Size;
-      const Vec2 to{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
-      for (float far = 2.5f; far < length; far += 2.5f)
-        sunward[rim].push_back(RoundEven(-to.y * far) * MapSide + RoundEven(-to.x * far));
-    }
+    const std::array<std::vector<int>, 2> sunward{Sunward(-0.3f, 0.8f), Sunward(0.3f, 1.1f)};
     for (int py = 0; py < ChunkPixels; py++) {
       for (int px = 0; px < ChunkPixels; px++) {
         const Seen* at = mapped(px, py);
         Rgba& c = out[size_t(py * ChunkPixels + px)];
         if (*at == Earth) {
-          const bool foot = at[-2] >= Face || at[2] >= Face || at[-2 * MapSide] >= Face || at[2 * MapSide] >= Face;
-          if (foot) c = Lit(c, 0.7f, 0.16f);
-          const int key = map.Key(x0 + px / Size, y0 + py / Size);
-          if ((!g.nearTall[size_t(key)] && Open(x0 + px / Size, y0 + py / Size)) || g.Shop(key)) continue;
-          float shade = 0;
-          for (const std::vector<int>& rim : sunward)
-            shade += std::any_of(rim.begin(), rim.end(), [at](int step) { return at[step] >= Face; }) ? 0.5f : 0;
-          if (shade > 0) c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
+          ShadeFloor(c, at, x0 + px / Size, y0 + py / Size, sunward);
         }
         if (*at != Top) continue;
         // How far the wall goes on in a direction, at most `most`.

@@ -522,6 +522,7 @@ void Ground::Bake(const WorldState& world) {
 }
 
 void Ground::Rebake(Vec2 at, float radius) {
+  radius += 4;  // so far a wall's outline depends on its steps
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
   const int left = std::max(0, chunk(at.x - radius)), right = chunk(at.x + radius) + 1;
   const int low = std::max(0, chunk(at.y - radius)), high = chunk(at.y + radius) + 1;
