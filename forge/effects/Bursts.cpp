@@ -253,8 +253,7 @@ void Muzzles(Engine::PackWriter& writer) {
       centred ? AddCentred(writer, frame, c.canvas.Plain(), Group) : Add(writer, frame, c.canvas.Plain(), 0, y, Group);
     }
   };
-  fan("fx_muzzle", 3, 16, 12, false, 4);
-  fan("fx_muzzle_shotgun", 4, 20, 18, false, 6);
+  fan("fx_muzzle_shotgun", 4, 30, 24, false, 6);
   fan("fx_blast", 5, 27, 20, true, 9);
 }
 

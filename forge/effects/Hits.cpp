@@ -20,55 +20,52 @@ void Star(Plate& c, float x, float y, float reach, float width, int rays, float 
 }
 
 void Bullets(Engine::PackWriter& writer) {
-  const int wood = Ramp("plank"), earth = Ramp("duster"), dust = Ramp("canvas"), blood = Ramp("i.blood");
+  const int blood = Ramp("i.blood");
   constexpr std::array<float, 5> when{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};
 
-  // Splinters turn as they fly: light along the grain, dark at the break.
-  Frames(writer, {"fx_hit_wood", 5, 14, 14}, [&](Plate& c, int i) {
-    const float t = when[size_t(i)];
-    if (i == 0)
-      Star(c, 7, 7, 7.4f, 3, 7, 0.3f, 3, [&](float heat, float along) {
-        return along > 0.45f ? Ink{wood, 4} : Ink{dust, heat > 0.4f ? 4 : 3};
-      });
-    if (i == 1 || i == 2)
-      Billow(c, {{6.6f, 7, 3.f - float(i) * 0.4f}, {8.6f, 6, 2}},
-             {.ramp = dust, .rough = 1, .grain = 0.4f, .torn = float(i) * 0.22f, .melt = 0.5f, .seed = 4});
-    for (int k = 0; k < 8 && i > 0; k++) {
-      if (t > 0.7f + 0.3f * Scatter(k, 3, 6)) continue;
-      const float a = float(k) * Pi / 4 + Scatter(k, 1, 6),
-                  way = 7.4f * (0.6f + 0.4f * Scatter(k, 2, 6)) * (1 - (1 - t) * (1 - t));
-      const float x = 7 + std::cos(a) * way, y = 6.6f + std::sin(a) * way * 0.85f + 3.4f * t * t,
-                  spin = a + t * 7 * (k % 2 ? 1.f : -1.f);
-      const float half = i == 4 ? 0.6f : k % 3 ? 1.1f : 1.7f;
-      c.Line(x - std::cos(spin) * half, y - std::sin(spin) * half, x + std::cos(spin) * half, y + std::sin(spin) * half,
-             {wood, 3}, 0.8f);
-      c.Put(x - std::cos(spin) * half, y - std::sin(spin) * half, {wood, k % 2 ? 1 : 2});
-      c.Put(x + std::cos(spin) * half, y + std::sin(spin) * half, {wood, 4});
+  // A bullet meets a body: struck, torn open along its way, gone. White is only its heart.
+  Frames(writer, {"fx_hit_body", 3, 26, 18}, [&](Plate& c, int i) {
+    constexpr std::array<float, 7> fan{0, -0.55f, 0.5f, -1.3f, 1.25f, 2.7f, -2.5f}, full{15, 11, 10, 7, 7.5f, 7, 6};
+    std::vector<Tongue> rays;
+    for (size_t k = 0; k < fan.size() && i < 2; k++) {
+      const float from = i ? 0.34f * full[k] : 0, x = 10 + std::cos(fan[k]) * from, y = 9 + std::sin(fan[k]) * from;
+      rays.push_back({x, y, fan[k], (i ? 0.72f : 0.9f) * full[k], i ? 2.6f : 5, 0, 1, i ? 0.3f : 0.1f});
+    }
+    Tongues(c, rays, 0, 0, 3, [&](float heat, float along) {
+      if (i == 0) return heat > 0.36f && along < 0.66f ? Ink{White(), 4} : Glow(0.62f + 0.3f * heat);
+      return Glow(0.5f + 0.42f * heat);
+    });
+    if (i == 0) c.Disc(10, 9, 3.4f, {White(), 4});
+    if (i > 0) {
+      Scattered(c, {10, 9, 8, -0.9f, 0.9f, 15, 2, 0.2f, 5, 0.8f, 6}, 0.3f + 0.3f * float(i),
+                [&](int, float along) { return Glow(0.95f - 0.25f * float(i) - 0.3f * (1 - along)); });
     }
   });
 
-  // A spout of earth: up, open, down.
-  Frames(writer, {"fx_hit_dirt", 5, 14, 14}, [&](Plate& c, int i) {
-    const float t = when[size_t(i)];
-    const Mass mass{.ramp = dust,
-                    .rough = 0.9f,
-                    .grain = 0.36f,
-                    .torn = std::max(0.f, t - 0.34f) * 1.02f,
-                    .drift = t,
-                    .melt = 0.5f,
-                    .seed = 9};
-    constexpr std::array<float, 5> tall{3, 6.5f, 8, 8.5f, 9};
-    const float h = tall[size_t(i)];
-    std::vector<Lobe> lobes;
-    for (int k = 0; k < 5; k++) {
-      const float s = float(k) / 4;
-      lobes.push_back({7 + (Scatter(k, 1, 5) - 0.5f) * (2 + 6 * t) * (0.4f + s), 12.4f - h * s,
-                       1.5f + 1.5f * t + 0.9f * s * Scatter(k, 2, 5)});
+  // What a bullet breaks out of a thing flies back to the right. Painted in greys: the game gives it the thing's
+  // colour.
+  Frames(writer, {"fx_hit_chips", 5, 26, 22}, [&](Plate& c, int i) {
+    const float t = when[size_t(i)], out = 1 - (1 - t) * (1 - t);
+    if (i < 4) {
+      std::vector<Lobe> dust;
+      for (int k = 0; k < 5; k++) {
+        const float s = float(k) / 4;
+        dust.push_back(
+            {6 + (3 + 8 * out) * s, 11 + (Scatter(k, 1, 5) - 0.5f) * (2 + 9 * out * s), 2.4f + 1.2f * out * s});
+      }
+      Billow(c, dust,
+             {.ramp = White(), .light = -1, .rough = 1, .grain = 0.4f, .torn = 0.62f * t, .melt = 0.5f, .seed = 9});
     }
-    Billow(c, lobes, mass);
-    Scattered(c, {7, 11.5f, 9, -Pi * 0.9f, -Pi * 0.1f, 11, 8, 0.12f, 7, 0.6f}, t, [&](int k, float) {
-      return Ink{earth, 1 + k % 3};
-    });
+    for (int k = 0; k < 9; k++) {
+      if (t > 0.66f + 0.34f * Scatter(k, 3, 6)) continue;
+      const float a = (float(k) - 4) * 0.27f + 0.3f * (Scatter(k, 1, 6) - 0.5f),
+                  way = 17 * (0.5f + 0.5f * Scatter(k, 2, 6)) * out, spin = a + t * 7 * (k % 2 ? 1.f : -1.f);
+      const float x = 6 + std::cos(a) * way, y = 11 + std::sin(a) * way, half = k % 3 ? 0.8f : 1.7f;
+      const float dx = std::cos(spin) * half, dy = std::sin(spin) * half;
+      c.Line(x - dx, y - dy, x + dx, y + dy, {White(), 3}, k % 2 ? 1.6f : 1);
+      c.Put(x - dx, y - dy + 1, {White(), 0});
+      c.Put(x + dx, y + dy, {White(), 4});
+    }
   });
 
   // The first frame is the loudest.
@@ -214,13 +211,12 @@ void Puffs(Plate& c, float x, float y, float rx, float ry, float size, int count
 
 void Ground(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas"), earth = Ramp("duster");
-  constexpr std::array<float, 6> share{0.8f, 0.76f, 0.68f, 0.58f, 0.46f, 0.34f};
+  constexpr std::array<float, 6> torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f}, share{0.8f, 0.76f, 0.68f, 0.58f, 0.46f, 0.34f};
   const auto thins = [&](const Canvas& c, int i) { return Haze(c, dust, share[size_t(i)]); };
   Frames(
       writer, {"fx_land", 6, 32, 18, Shown::Both},
       [&](Plate& c, int i) {
-        constexpr std::array<float, 6> r{5, 8.5f, 10.5f, 11.8f, 12.6f, 13}, size{2.4f, 2.5f, 2.4f, 2.3f, 2.2f, 2},
-            torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f};
+        constexpr std::array<float, 6> r{5, 8.5f, 10.5f, 11.8f, 12.6f, 13}, size{2.4f, 2.5f, 2.4f, 2.3f, 2.2f, 2};
         const size_t k = size_t(i);
         Puffs(c, 16, 11.5f, r[k], r[k] * 0.4f, size[k], 7, torn[k], 1 + float(i) * 0.7f, 4);
         if (i > 0 && i < 4)
@@ -250,8 +246,7 @@ void Ground(Engine::PackWriter& writer) {
   Frames(
       writer, {"fx_slam", 6, 56, 36, Shown::Double},
       [&](Plate& c, int i) {
-        constexpr std::array<float, 6> r{9, 15, 18.5f, 20.5f, 21.8f, 22.6f}, size{3.2f, 3.6f, 3.5f, 3.3f, 3.1f, 2.8f},
-            torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f};
+        constexpr std::array<float, 6> r{9, 15, 18.5f, 20.5f, 21.8f, 22.6f}, size{3.2f, 3.6f, 3.5f, 3.3f, 3.1f, 2.8f};
         const size_t f = size_t(i);
         Puffs(c, 28, 21, r[f], r[f] * 0.52f, size[f], 10, torn[f], 1 + float(i) * 1.1f, 6);
         if (i < 5)

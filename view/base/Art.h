@@ -23,6 +23,8 @@ const Font* FontNamed(std::string_view file);  // the body font if there is none
 
 Color C(uint32_t argb);
 
+Color Stuff(const Sprite& of);  // what crumbles off it
+
 const Sprite* White();  // a square of one unit
 const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Sky();    // fades from the bottom up

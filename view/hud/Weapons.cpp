@@ -17,9 +17,9 @@ namespace {
 
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
-constexpr float ReloadWidth = 96;
-constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;  // where the bar of a reload lies
-constexpr float CrackFlash = 0.4f;                        // seconds
+constexpr float ReloadWidth = 88, ReloadHeight = 6, MarkHeight = 14;  // slim: a boss may stand under it
+constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;              // where the bar of a reload lies
+constexpr float CrackFlash = 0.4f;                                    // seconds
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
@@ -62,9 +62,9 @@ Weapons::Weapons(Sheet& sheet)
       name(Write(panel, "", Title(22), {BottomLeft, {18, 14}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
       hand(HandLabel(column, phone)),
-      reload(Bar(over, Centred(ReloadWidth, 10), BarGround)),
-      sweet(Bar(reload, {Left, {}, {0, 10}}, Sweet)),
-      needle(Bar(reload, {Left, {}, {4, 18}}, {})),
+      reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
+      sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
+      needle(Bar(reload, {Left, {}, {4, MarkHeight}}, {})),
       hint(Write(over, "", Title(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
   shade.mode = Picture::Mode::Filled;
@@ -219,7 +219,7 @@ void Weapons::Crack(const Grip& grip) {
   const float flash = Clamp01(1 - (grip.reloadT - missedAt) / CrackFlash);
   reload.color = Mix(BarGround, Cracked, flash);
   sweet.color = Cracked;
-  sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, 18};
+  sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, MarkHeight};
 }
 
 // Always at the same place, so that the eye need not look for it.
@@ -252,7 +252,7 @@ void Weapons::UpdateReload(const Now& now) {
     needle.pos.x = ReloadWidth * Clamp01(done);
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
-    sweet.pos.x = ReloadWidth * from, sweet.size = {ReloadWidth * (to - from), 10};
+    sweet.pos.x = ReloadWidth * from, sweet.size = {ReloadWidth * (to - from), ReloadHeight};
     sweet.enabled = !charging || p.grip->bowCharge < 1;
     sweet.color = Sweet, reload.color = BarGround;
     if (charging || !p.grip->perfectTried) {

@@ -6,9 +6,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float WalkHold = 0.12f;     // a walker that stops for a frame keeps walking on the screen
-constexpr float SeenThrough = 0.55f;  // of what the rider stands behind
-constexpr float HighUp = 0.7f;        // from here on only the shadow on the ground below tells where somebody is
+constexpr float WalkHold = 0.12f;  // a walker that stops for a frame keeps walking on the screen
+constexpr float HighUp = 0.7f;     // from here on only the shadow on the ground below tells where somebody is
 constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
 
 }  // namespace
@@ -111,7 +110,6 @@ void WorldView::Edge(const SpriteItem& body, Color c) {
 SpriteItem WorldView::Body(const Actor& a) {
   SpriteItem body = a.body;
   body.pos = a.at + a.lift;
-  body.color.a *= 1 - SeenThrough * a.thin;
   return body;
 }
 

@@ -117,6 +117,13 @@ bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int 
   return true;
 }
 
+void Effects::Strike(Vec2 p, Vec2 dir) {
+  const Art::Frames& burst = Art::Seq("fx_hit_body", 3);
+  Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.1f, FxOrder + 60);
+  fx.item.angle = Angle(dir);
+  fx.item.burns = true;
+}
+
 void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   Fx& fx = New(of.pos, of.sprite, life, AuraOrder + 1);
   fx.item.angle = of.angle;
@@ -251,10 +258,10 @@ void Effects::Update(float dt) {
 }
 
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
-  constexpr float pixel = 1 / 32.f;
+  constexpr float pixel = 1.4f / 32;
   const Vec2 at = words.pos;
   const Color color = words.color;
-  words.color = Color{0.1f, 0.05f, 0.03f, 0.9f}.Fade(color.a * color.a);  // gone a little sooner than the letters
+  words.color = Color{0.07f, 0.03f, 0.02f, 1}.Fade(color.a * color.a);  // gone a little sooner than the letters
   words.order--;
   for (const float x : {-pixel, 0.f, pixel}) {
     for (const float y : {-pixel, 0.f, pixel}) {
@@ -353,6 +360,9 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
+  for (const Fx& fx : live) {
+    if (fx.mark && fx.settled) written.Take(fx.words->Bounds());
+  }
   for (Fx& fx : live) {
     if (fx.words) fx.words->on = false;
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
@@ -365,7 +375,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (fx.words) {
       fx.words->pos = at;
       fx.words->scale = {scale, scale};
-      fx.words->color = Mix(fx.c0, fx.c1, f * f * f);  // they stay to be read, and go quickly
+      fx.words->color = Mix(fx.c0, fx.c1, 6 * f - 5);  // they stay to be read, and go quickly
       Write(scene, written, fx);
       continue;
     }

@@ -61,6 +61,7 @@ class Effects {
   // An animation; false when there is none of that name.
   bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
             bool flipX = false);
+  void Strike(Vec2 p, Vec2 dir);                          // of a bullet, bright for a blink
   void Ghost(const SpriteItem& of, Color c, float life);  // an after-image, of one colour
   void Leaf(Vec2 p);
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);

@@ -29,7 +29,6 @@ constexpr float OffGround = 0.15f;       // how much further from the ground's c
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
 constexpr int TurnViews = 5;             // that lie between them
-constexpr float LongGun = 25;            // pixels
 constexpr float LookTime = 0.48f;        // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
@@ -452,6 +451,16 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   }
 }
 
+// Light from the upper left catches his outline: black clothes would be lost on dark ground.
+void WorldView::DrawRim(SpriteItem body, int order) {
+  constexpr float pixel = 1 / 32.f;
+  body.pos = body.pos + Vec2{-pixel, pixel};
+  body.order = order;
+  body.flash = 1, body.flashColor = {0.7f, 0.78f, 0.92f, 1};
+  body.color = {1, 1, 1, 0.9f * body.color.a};
+  scene->Draw(body);
+}
+
 void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   Actor& a = Get(e.id);
   const EnemyDef& def = *e.def;
@@ -545,7 +554,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
         Art::Char(std::string(Name(def)) + "_BARE", dir, a.moveT > 0 ? int(a.walkT) & 7 : int(Art::Stand));
     if (bare) a.body.sprite = bare;
   }
-  if (edge.a > 0) DrawEdge(*scene, Body(a), edge, a.body.order + (boss ? BossArms::EdgeOrder : -1));
+  const int behind = a.body.order + (boss ? BossArms::EdgeOrder : -1);
+  edge.a > 0 ? DrawEdge(*scene, Body(a), edge, behind) : DrawRim(Body(a), behind);
   EnemyLines(a, e, dir);
   Flames(a, e);
 }

@@ -48,13 +48,13 @@ Blow BlowOf(std::string_view weapon) {
 
 }  // namespace
 
-Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale) {
-  const Art::Frames* own = Art::SeqOpt("fx_muzzle_" + std::string(kind), 4);
-  Effects::Fx& f = fx.New(p, own ? *own : Art::Seq("fx_muzzle", 3), life, Above);
+// Its first picture is the loudest, and stays twice as long.
+Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c) {
+  const Art::Frames& all = Art::Seq("fx_muzzle_" + std::string(kind), 4);
+  Effects::Fx& f = fx.New(p, {all[0], all[0], all[1], all[2], all[3]}, 0.17f, Above);
   f.item.angle = Angle(dir);
   f.item.burns = true;
   f.c0 = f.c1 = c;
-  f.s0 = f.s1 = own ? 1 : scale;
   return f;
 }
 
@@ -95,7 +95,7 @@ void WorldView::OnShot(const SimEvent& e) {
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    Effects::Fx& flash = Muzzle(p, d, kind, Art::C(e.color), 0.14f, big ? 2 : 1);
+    Effects::Fx& flash = Muzzle(p, d, kind, Art::C(e.color));
     flash.rides = true;
     if (HeldBehind(d)) flash.item.order = Order(w->player.pos.y, -2);
     fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 1);
@@ -179,7 +179,7 @@ void WorldView::OnPerfectReload() {
 
 void WorldView::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  OverRider("Fumbled!", {1, 0.76f, 0.64f, 1}, 0.7f, 0.5f);
+  OverRider("Fumbled!", {1, 0.82f, 0.68f, 1}, 0.8f, 0.5f);
 }
 
 void WorldView::OnDice(const SimEvent& e) {

@@ -20,10 +20,11 @@ namespace {
 constexpr float BoardTime = 0.17f;
 constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
-constexpr float Large = 2;  // both ways: whatever of him is behind that is shown; behind less only if it is most of him
-constexpr float Partly = 0.45f, Seldom = 0.4f, Mostly = 0.6f;  // shares of the rider that are covered
+constexpr float Large =
+    2;  // both ways: whatever of somebody is behind that is shown; behind less only if it is most of him
+constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of somebody that are covered
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -38,12 +39,6 @@ float Covered(const SpriteItem& thing, Vec2 feet) {
   const float x = std::min(right, feet.x + wide / 2) - std::max(left, feet.x - wide / 2);
   const float y = std::min(top, feet.y + tall) - std::max(low, feet.y);
   return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
-}
-
-bool Hides(const SpriteItem& thing, const SpriteItem& rider) {
-  if (!thing.on || !thing.sprite || thing.order <= rider.order) return false;
-  const Engine::Rect box = thing.sprite->Bounds();
-  return Covered(thing, rider.pos) > (box.w >= Large && box.h >= Large ? Partly : Mostly);
 }
 
 }  // namespace
@@ -293,7 +288,52 @@ void WorldView::KeepLane(Actor& horse, bool comes) const {
   horse.at.y = Lerp(horse.at.y, comes ? in : out, Smooth(Clamp01((free - past) / (free - fansOut))));
 }
 
-// A pale edge, one pixel wide, sets him off from any ground, and is seen with him through whatever hides him.
+// What stands about, and may hide somebody.
+void WorldView::FindCover() {
+  cover.clear();
+  for (const Prop* p : w->props) {
+    if (p == w->player.cart || p == w->player.boat || !Near(p->pos, 6, p->half.y + 2, 8)) continue;
+    const auto prop = actors.find(p->id);
+    if (prop != actors.end()) cover.push_back(Body(*prop->second));
+  }
+  for (const HutView& hut : huts) cover.push_back(hut.roof), cover.push_back(hut.door);
+}
+
+// How much of somebody this hides; his shape may then show on it.
+float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int order, float least) {
+  if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return 0;
+  const Engine::Rect whole = thing.sprite->Bounds();
+  const float size = std::abs(thing.scale.y);
+  const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
+  if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return 0;
+  const bool large = area.w >= least && area.h >= least;
+  const float share = large ? 1 : Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
+  if (share <= 0) return 0;
+  Engine::MaskItem shape;
+  static_cast<Engine::Place&>(shape) = thing;
+  shape.sprite = thing.sprite;
+  shape.from = order, shape.to = order + 1;
+  scene->Draw(shape);
+  return share;
+}
+
+// Only his shape and a clean edge, or he would seem to stand on what hides him.
+void WorldView::ShowThrough(const SpriteItem& body, int order, Color fill, Color edge) {
+  SpriteItem through = body;
+  through.insideMask = through.burns = true;
+  through.order = order;
+  through.flash = 1, through.flashColor = {fill.r, fill.g, fill.b, 1};
+  through.color = {1, 1, 1, fill.a};
+  scene->Draw(through);
+  Engine::MaskItem inside;
+  static_cast<Engine::Place&>(inside) = body;
+  inside.sprite = body.sprite, inside.hole = true;
+  inside.from = inside.to = order + 1;
+  scene->Draw(inside);
+  DrawEdge(*scene, through, edge, order + 1);
+}
+
+// A pale edge, one pixel wide, sets him off from any ground, and is seen through whatever hides him.
 void WorldView::ShowHero() {
   const auto it = actors.find(w->player.id);
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
@@ -301,76 +341,44 @@ void WorldView::ShowHero() {
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
-  const auto mask = [&](const SpriteItem& thing) {
-    Engine::MaskItem shape;
-    static_cast<Engine::Place&>(shape) = thing;
-    shape.sprite = thing.sprite;
-    shape.from = ShapeOrder, shape.to = ShapeOrder + 1;
-    scene->Draw(shape);
-  };
-  float hidden = 0;
-  const auto covers = [&](const SpriteItem& thing, float least = Large) {
-    if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return;
-    const Engine::Rect whole = thing.sprite->Bounds();
-    const float size = std::abs(thing.scale.y);
-    const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
-    const bool large = area.w >= least && area.h >= least;
-    const float shown = large ? 1 : Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
-    if (shown <= 0) return;
-    if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return;
-    mask(thing);
-    hidden = std::max(hidden, shown);
-  };
-  float thinned = 0;
-  for (const Prop* p : w->props) {
-    const Vec2 off = p->pos - w->player.pos;
-    if (off.y > 1 || off.y < -10 || std::abs(off.x) > 8 || p == w->player.cart || p == w->player.boat) continue;
-    const auto prop = actors.find(p->id);
-    if (prop == actors.end()) continue;
-    Actor& a = *prop->second;
-    const SpriteItem thing = Body(a);
-    if (p->Roofed()) {
-      covers(thing);
-      continue;
-    }
-    a.hides = Hides(thing, body);
-    if (a.thin <= 0 || thing.order <= body.order) continue;
-    mask(thing);
-    thinned = std::max(thinned, a.thin);
-  }
-  for (const HutView& hut : huts) covers(hut.roof), covers(hut.door, 0);
-  const float behindThing = hidden;
-  hidden = 0;
+  float hidden = 0, inFight = 0;
+  for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, ShapeOrder));
   for (const Enemy* e : w->enemies) {
     const Vec2 off = e->pos - w->player.pos;
     const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
     if (off.y > 0 || off.y < -1.3f * size || std::abs(off.x) > wide * size) continue;
     const auto enemy = actors.find(e->id);
-    if (enemy != actors.end()) covers(Body(*enemy->second), 0);
+    if (enemy != actors.end()) inFight = std::max(inFight, Hides(Body(*enemy->second), body, ShapeOrder, 0));
   }
-  if (hidden <= 0 && behindThing <= 0 && thinned <= 0) return;
-  SpriteItem through = body;
-  through.insideMask = true;
-  through.order = ShapeOrder;
-  if (hidden > 0) {  // in a fight he is found by his colours
-    through.color.a *= 0.8f;
-  } else if (behindThing > 0) {  // only his shape, or he would seem to stand on the roof
-    through.burns = true;
-    const bool hurt = w->player.flash > 0;
-    through.flash = 1, through.flashColor = hurt ? Hurt : Hidden;
-    const float behind = hurt ? 0.45f : 0.3f;  // signs stay readable
-    through.color = {1, 1, 1, behind * behindThing * body.color.a};
-  } else {
-    through.color.a *= 0.6f * thinned;
+  const float shown = std::max(hidden, inFight) * body.color.a;
+  if (shown <= 0) return;
+  if (inFight > 0) {  // a breath of his colours: an edge alone is lost on what is as pale or has many lines
+    SpriteItem colours = body;
+    colours.insideMask = true;
+    colours.order = ShapeOrder;
+    colours.color.a *= 0.25f;
+    scene->Draw(colours);
   }
-  scene->Draw(through);
-  Engine::MaskItem inside;
-  static_cast<Engine::Place&>(inside) = body;
-  inside.sprite = body.sprite, inside.hole = true;
-  inside.from = inside.to = ShapeOrder + 1;
-  scene->Draw(inside);
-  through.order = ShapeOrder + 2;
-  Edge(through, Pale.Fade(hidden > 0 ? 0.5f : 0.8f * std::max(behindThing, thinned) * body.color.a));
+  const bool hurt = w->player.flash > 0;
+  const float fill = hurt ? 0.45f : inFight > 0 ? 0 : 0.3f;
+  ShowThrough(body, ShapeOrder, (hurt ? Hurt : Hidden).Fade(fill * shown), Pale.Fade(0.8f * shown));
+}
+
+// Bosses are too large to be lost behind anything.
+void WorldView::ShowHiddenEnemies() {
+  constexpr int most = 16;
+  int order = ShapeOrder;
+  for (const Enemy* e : w->enemies) {
+    const auto it = actors.find(e->id);
+    if (it == actors.end() || e->def->boss || e->hidden || e->spawnT > 0 || order <= ShapeOrder - 2 * most) continue;
+    const SpriteItem body = Body(*it->second);
+    if (!body.on || !body.sprite || !seen.Contains(body.pos)) continue;
+    float hidden = 0;
+    for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, order - 2));
+    if (hidden <= 0) continue;
+    order -= 2;
+    ShowThrough(body, order, Hidden.Fade(0.3f * hidden), (e->telegraph ? Hurt : Foe).Fade(0.8f * hidden));
+  }
 }
 
 }  // namespace Dravo::View

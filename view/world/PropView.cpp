@@ -17,7 +17,7 @@ namespace {
 constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
 constexpr int RolledUp = 2;                        // among the looks of blankets
 constexpr float RustleTime = 0.35f;
-constexpr float ThinTime = 0.12f, GoesTime = 0.25f;
+constexpr float GoesTime = 0.25f;
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
@@ -171,8 +171,6 @@ bool WorldView::TiedOnRight(const Prop& rail) const {
 
 void WorldView::SyncProp(const Prop& p, float dt) {
   Actor& a = Get(p.id);
-  a.thin = Clamp01(a.thin + (a.hides ? dt : -dt) / ThinTime);
-  a.hides = false;
   if (p.role == Prop::Cart) return SyncCart(p, a, dt);
   if (p.role == Prop::Boat) return SyncBoat(p, a, dt);
   if (SyncTownProp(a, p)) return;

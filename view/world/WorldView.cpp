@@ -142,7 +142,9 @@ void WorldView::KeepOffPeople() {
   for (const Enemy* e : w->enemies) {
     const auto it = actors.find(e->id);
     if (e == w->boss || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
-    written.Take({e->pos.x - 0.4f, e->pos.y, 0.8f, Top(*it->second) + 0.25f - e->pos.y});  // with the bar above him
+    const Actor& a = *it->second;
+    const float top = std::max(Top(a) + 0.25f, a.bar.on ? a.bar.pos.y + 0.1f : 0);
+    written.Take({e->pos.x - 0.45f, e->pos.y, 0.9f, top - e->pos.y});  // with the bar above him
   }
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())
@@ -216,7 +218,9 @@ void WorldView::Sync(float dt) {
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
   for (auto& [id, actor] : actors) Draw(*actor);
+  FindCover();
   ShowHero();
+  ShowHiddenEnemies();
   KeepOffPeople();
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);

@@ -171,8 +171,6 @@ class WorldView {
     float landT = 0;      // until he has straightened up after his leap
     float barLift = 0;    // off the bars of others
     float barSeen = 1;    // 0: it would lie on a face
-    bool hides = false;   // the rider, who stands behind it
-    float thin = 0;       // 1: he is seen through it
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
     float gone = 0;       // 1: not shown while a boss has his card
@@ -242,6 +240,11 @@ class WorldView {
   void SyncPlayer(float dt);
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
+  void ShowHiddenEnemies();
+  void FindCover();
+  float Hides(const SpriteItem& thing, const SpriteItem& body, int order, float least = 2);
+  void ShowThrough(const SpriteItem& body, int order, Color fill, Color edge);
+  std::vector<SpriteItem> cover;  // in this frame
   void KeepLane(Actor& horse, bool comes) const;
   void HeroDead(Actor& a, Vec2 at, float dt);
   void HeroFalls(Actor& a, Vec2 at);
@@ -311,6 +314,7 @@ class WorldView {
 
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
+  void DrawRim(SpriteItem body, int order);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
@@ -319,6 +323,7 @@ class WorldView {
   void BossEnters(Actor& a, const Enemy& e);
   static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
+  static constexpr float LongGun = 25;  // pixels
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
   void Flames(const Actor& a, const Enemy& e);
@@ -388,9 +393,10 @@ class WorldView {
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
+  Color StuffAt(Vec2 p) const;
   Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
-  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c, float life, float scale = 1);
+  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c);
   static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
   Vec2 OverHead(Vec2 torso, float room) const;

@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/base/List.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Duel.h"
@@ -33,30 +34,38 @@ static_assert(InOrder(WoundLooks, &WoundLook::wound));
 
 }  // namespace
 
+// The colour of the thing that stands there, or else of the walls.
+Color WorldView::StuffAt(Vec2 p) const {
+  constexpr float reach = 0.3f;
+  for (const Prop* prop : w->props) {
+    const Vec2 off = prop->pos - p;
+    if (std::abs(off.x) > prop->half.x + reach || std::abs(off.y) > prop->half.y + reach) continue;
+    const auto it = actors.find(prop->id);
+    if (prop->blocksShots && it != actors.end() && it->second->body.sprite) return Art::Stuff(*it->second->body.sprite);
+  }
+  const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
+  return wall ? Art::Stuff(*wall) : ground.floor;
+}
+
 void WorldView::OnHit(const HitEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
-  const bool shown = wood    ? fx.Play(p, "fx_hit_wood", 5, 0.28f, FxOrder)
-                     : spark ? fx.Play(p, "fx_hit_spark", 4, 0.18f, FxOrder)
-                             : fx.Play(p, "fx_hit_dirt", 5, 0.28f, FxOrder);
-  if (!shown) fx.Puff(p, "fx_spark", spark ? Color{1, 0.5f, 0.3f, 1} : Color{1, 0.95f, 0.7f, 1}, 0.14f);
+  if (spark) {
+    fx.Play(p, "fx_hit_spark", 4, 0.18f, FxOrder);
+  } else {
+    Effects::Fx& chips = fx.New(p + d * 0.2f, Art::Seq("fx_hit_chips", 5), 0.3f, FxOrder);
+    chips.item.angle = Angle(d);
+    chips.c0 = chips.c1 = StuffAt(p);
+    fx.Strike(p + d * 0.1f, d);
+  }
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
       fx.Decal(hole, p, 0, {}, HoleOrder);
     }
   }
   fx.Flash(p, 1.2f, spark ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
-  for (int i = 0; i < 3; i++) {
-    fx.Puff(p, "px", {1, 0.85f, 0.5f, 1}, 0.25f, d * 3 + Disc() * 3, 0.5f, 0.2f, FxOrder, 0, 6);
-  }
-  if (wood) {
-    fx.Dust(p, 2, 0.6f, d);
-    fx.Debris(p + Down * 0.3f, "px", {0.55f, 0.38f, 0.2f, 1}, 2, 2.5f);
-  } else {
-    fx.Puff(p, "fx_dust", {0.85f, 0.75f, 0.6f, 0.6f}, 0.3f, d, 0.4f, 1);
-  }
   if (e.on == HitEvent::Heavy) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
@@ -72,15 +81,17 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
   }
-  fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, 0, d.x < 0);
+  const bool left = d.x < 0, boss = w->boss && DistSq(Torso(*w->boss), p) < 1;  // he may have walked on
+  const float along = Angle(left ? -d : d), size = boss ? float(w->boss->def->scale) : 1;
+  fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, along, left);
+  if (e.kind == Wound::Plain || crit) fx.Strike(p - d * (0.25f * size), d);  // where it goes in
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
   const int damage = CeilInt(e.damage);
   if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     const float side = d.x < 0 ? -1 : 1;
     // Beside a boss and away from him, so that he keeps his face; over the heads of others.
-    const bool boss = w->boss && DistSq(Torso(*w->boss), p) < 1;  // he may have walked on
-    const Vec2 at = boss ? p + Vec2{side * 0.55f * float(w->boss->def->scale), 0.4f} : OverHead(p, 0.4f);
+    const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0.4f} : OverHead(p, 0.4f);
     fx.Number(at, side, std::to_string(damage), look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
@@ -335,7 +346,8 @@ WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
 template <class List>
 void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c) {
   const Actor* a = Recoil(bodies, muzzle);
-  Effects::Fx& flash = Muzzle(a ? PastHat(*a, muzzle, dir) : muzzle, dir, "pistol", c, 0.14f);
+  const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
+  Effects::Fx& flash = Muzzle(a ? PastHat(*a, muzzle, dir) : muzzle, dir, rifle ? "rifle" : "pistol", c);
   if (a && HeldBehind(dir)) flash.item.order = a->body.order - 2;
 }
 
