@@ -80,148 +80,14 @@ void Boom(Plate& c, float at) {
 // --- Flashes of guns
 
 void Muzzles(Engine::PackWriter& writer) {
-  // Drawn by hand: W white, Y and y the glow, o r d fire that cools, s t smoke.
-  const auto legend = [](char k) {
-    static const int lamp = Ramp("lamp"), fire = Ramp("fire");
-    switch (k) {
-      case 'W':
-        return Ink{White(), 4};
-      case 'Y':
-        return Ink{lamp, 4};
-      case 'y':
-        return Ink{lamp, 3};
-      case 'o':
-        return Ink{fire, 3};
-      case 'r':
-        return Ink{fire, 2};
-      case 'd':
-        return Ink{fire, 1};
-      case 's':
-        return Ink{White(), 2};
-      case 't':
-        return Ink{White(), 0};
-      default:
-        return Ink{};
-    }
-  };
-  using Picture = std::vector<std::string>;
-  const auto add = [&](const std::string& name, const std::vector<Picture>& pictures) {
-    for (size_t i = 0; i < pictures.size(); i++) {
-      const Picture& rows = pictures[i];
-      Canvas c(int(rows[0].size()), int(rows.size()));
-      c.Rows(0, 0, rows, legend);
-      Add(writer, name + "_" + std::to_string(i), c.Plain(), 0, float(c.h) / 2, Group);
-    }
-  };
-  add("fx_muzzle_pistol", {{
-                               "......r.............",
-                               ".....oo.............",
-                               ".r...oYo...rr.......",
-                               ".oo..oYo..oYo.......",
-                               "..oYooYYooYo........",
-                               ".oYYWWWWWYYooo......",
-                               "oYWWWWWWWWWWYYYyooor",
-                               ".oYYWWWWWYYooo......",
-                               "..oYooYYooYo........",
-                               ".oo..oYo..oYo.......",
-                               ".r...oYo...rr.......",
-                               ".....oo.............",
-                               "......r.............",
-                           },
-                           {
-                               "..............",
-                               "......o.......",
-                               "..o..yy...o...",
-                               "...yYYYyyo....",
-                               "yYYWWWWWWYYyyo",
-                               ".yYWWWWYYyyo..",
-                               "..oyYYyo......",
-                               "....oy..o.....",
-                               ".....o...r....",
-                               "..............",
-                           },
-                           {
-                               "..............",
-                               ".......r......",
-                               "....o.....r...",
-                               "...rooy.......",
-                               "..s.oyYYyo.or.",
-                               ".ss..ooyor....",
-                               "..s.r..r....r.",
-                               ".......r......",
-                               "..........d...",
-                               "..............",
-                           },
-                           {
-                               ".......d......",
-                               "..............",
-                               "...s........d.",
-                               "..sss..r......",
-                               ".stss.s.......",
-                               "..tts..s...r..",
-                               "...t..........",
-                               "..............",
-                               ".........d....",
-                               "..............",
-                           }});
-  add("fx_muzzle_rifle", {{
-                              ".......r..................",
-                              "......oYo.....r...........",
-                              ".r....oYo....oo...........",
-                              ".ooo.oYYo..ooYo...........",
-                              "..oYYYYYYooYYo............",
-                              ".oYWWWWWWWWYYYoooo........",
-                              "oYWWWWWWWWWWWWWWYYYYyyooor",
-                              ".oYWWWWWWWWYYYoooo........",
-                              "..oYYYYYYooYYo............",
-                              ".ooo.oYYo..ooYo...........",
-                              ".r....oYo....oo...........",
-                              "......oYo.....r...........",
-                              ".......r..................",
-                          },
-                          {
-                              "....................",
-                              "....o........o......",
-                              "..o.yy...yo.........",
-                              "..oyYYyyyYyyo...o...",
-                              "yYYWWWWWWWWWWYYyyyoo",
-                              ".yYYWWWWWWYYYyyoo...",
-                              "...oyYyyoyyo........",
-                              "....oy.....oo..r....",
-                              "...o................",
-                              "....................",
-                          },
-                          {
-                              "....................",
-                              "........r...........",
-                              "....r........r......",
-                              "..s..ooy..o.........",
-                              ".sss..yyYYYYyyo.oor.",
-                              ".sts.ooyyyoo..r.....",
-                              "..t.r...r...........",
-                              "..........r.....r...",
-                              ".....d..............",
-                              "....................",
-                          },
-                          {
-                              "............d.......",
-                              "....s...............",
-                              "..ssss..s......d....",
-                              ".sstss.ss...........",
-                              "..tstss..s.s..r.....",
-                              "...tt.ts..s......r..",
-                              ".....t..............",
-                              "..............d.....",
-                              "........d...........",
-                              "....................",
-                          }});
-  // Larger ones fan out: tongues of their own length, then shreds.
-  const auto fan = [&](const std::string& name, int frames, int w, int h, bool centred, int seed) {
+  // Tongues of their own length, then shreds. A long barrel keeps them together.
+  const auto fan = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed) {
     for (int i = 0; i < frames; i++) {
       Plate c(w, h);
       const float y = float(h) / 2, far = float(w), t = float(i) / float(frames - 1);
       std::vector<Tongue> jets;
-      constexpr std::array<float, 7> angles{0, -0.34f, 0.3f, -0.72f, 0.68f, -1.15f, 1.1f};
+      std::array<float, 7> angles{0, -0.34f, 0.3f, -0.72f, 0.68f, -1.15f, 1.1f};
+      for (float& a : angles) a *= spread;
       constexpr std::array<float, 7> lengths{0.96f, 0.88f, 0.9f, 0.72f, 0.66f, 0.46f, 0.5f};
       const float push = i == 0 ? 0 : far * (0.02f + 0.3f * t * t);
       for (size_t k = 0; k < angles.size(); k++) {
@@ -233,7 +99,9 @@ void Muzzles(Engine::PackWriter& writer) {
       }
       if (i < frames - 1) {
         Tongues(c, jets, 0.5f + 1.6f * t, t * 2, seed, [&](float heat, float along) {
-          if (i == 0) return heat > 0.3f ? Ink{White(), 4} : heat > 0.14f ? Ink{Ramp("lamp"), 4} : Ink{Ramp("fire"), 3};
+          if (i == 0 && heat * (1.25f - along) > 0.5f) return Ink{White(), 4};
+          if (i == 0)
+            return heat > 0.34f ? Ink{Ramp("lamp"), 4} : heat > 0.15f ? Ink{Ramp("lamp"), 3} : Ink{Ramp("fire"), 3};
           return Glow(0.2f + heat * (0.95f - 0.3f * t) - 0.1f * along);
         });
       }
@@ -253,8 +121,10 @@ void Muzzles(Engine::PackWriter& writer) {
       centred ? AddCentred(writer, frame, c.canvas.Plain(), Group) : Add(writer, frame, c.canvas.Plain(), 0, y, Group);
     }
   };
-  fan("fx_muzzle_shotgun", 4, 30, 24, false, 6);
-  fan("fx_blast", 5, 27, 20, true, 9);
+  fan("fx_muzzle_pistol", 4, 23, 16, 1.3f, false, 4);
+  fan("fx_muzzle_rifle", 4, 35, 15, 0.7f, false, 5);
+  fan("fx_muzzle_shotgun", 4, 30, 24, 1, false, 6);
+  fan("fx_blast", 5, 27, 20, 1, true, 9);
 }
 
 // --- Smoke and dust
