@@ -555,7 +555,11 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     if (bare) a.body.sprite = bare;
   }
   const int behind = a.body.order + (boss ? BossArms::EdgeOrder : -1);
-  edge.a > 0 ? DrawEdge(*scene, Body(a), edge, behind) : DrawRim(Body(a), behind);
+  if (edge.a > 0) {
+    DrawEdge(*scene, Body(a), edge, behind);
+  } else if (lights.Dark()) {
+    DrawRim(Body(a), behind);
+  }
   EnemyLines(a, e, dir);
   Flames(a, e);
 }

@@ -22,8 +22,9 @@ constexpr float Reels = 0.1f;                // left of the time that he is red:
 constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
-constexpr float Large =
-    2;  // both ways: whatever of somebody is behind that is shown; behind less only if it is most of him
+// Of what is as large as this both ways, any part that hides somebody shows him; of the rest only what hides most of
+// him.
+constexpr float Large = 2;
 constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of somebody that are covered
 
 float Side(Vec2 aim) {
@@ -324,7 +325,7 @@ void WorldView::ShowThrough(const SpriteItem& body, int order, Color fill, Color
   through.order = order;
   through.flash = 1, through.flashColor = {fill.r, fill.g, fill.b, 1};
   through.color = {1, 1, 1, fill.a};
-  scene->Draw(through);
+  if (fill.a > 0) scene->Draw(through);
   Engine::MaskItem inside;
   static_cast<Engine::Place&>(inside) = body;
   inside.sprite = body.sprite, inside.hole = true;

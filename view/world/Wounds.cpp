@@ -54,7 +54,7 @@ void WorldView::OnHit(const HitEvent& e) {
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
   if (spark) {
     fx.Play(p, "fx_hit_spark", 4, 0.18f, FxOrder);
-  } else {
+  } else if (e.on != HitEvent::Heavy) {
     Effects::Fx& chips = fx.New(p + d * 0.2f, Art::Seq("fx_hit_chips", 5), 0.3f, FxOrder);
     chips.item.angle = Angle(d);
     chips.c0 = chips.c1 = StuffAt(p);
