@@ -274,12 +274,19 @@ void Booms(Engine::PackWriter& writer) {
     c.Box(1, 1, 2, 2, Glow(i ? 0.35f : 0.85f));
     c.Put(i ? 3 : 0, 2, Glow(i ? 0.15f : 0.5f));
   });
+  // What climbs out of a fire is finer, and cools through all its colours.
+  Frames(writer, {"fx_cinder", 6, 2, 2}, [](Plate& c, int i) {
+    constexpr std::array<float, 6> heat{0.85f, 0.7f, 0.5f, 0.35f, 0.2f, 0.05f};
+    c.Put(0, 1, Glow(heat[size_t(i)]));
+    if (i < 2) c.Put(0, 0, Glow(heat[size_t(i) + 1]));
+  });
 }
 
 }  // namespace
 
 void EffectJobs(Jobs& jobs) {
-  for (const auto make : {Booms, Muzzles, Smokes, Hits, Powers, Fires, Bits, Marks}) jobs.push_back({"effects", make});
+  for (const auto make : {Booms, Muzzles, Smokes, Hits, Powers, Blazes, Fires, Bits, Marks})
+    jobs.push_back({"effects", make});
 }
 
 }  // namespace Forge

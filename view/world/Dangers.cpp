@@ -39,31 +39,6 @@ void WorldView::SyncFalling() {
   }
 }
 
-void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
-  const float left = h.life > 0 ? Clamp01(h.life / 0.6f) : 1;
-  // Rules lay fires on a grid; flames stand where they like.
-  const Vec2 aside = Vec2{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f} * 0.55f;
-  const float size = 0.85f + 0.4f * OwnPart(h.id, 3);
-  a.at = h.pos + aside;
-  a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 9 + 4 * OwnPart(h.id, 4), 8 * OwnPart(h.id, 5)) & 7)];
-  a.body.flipX = OwnPart(h.id, 6) < 0.5f;
-  a.body.scale = {size, size};
-  a.body.order = Order(a.at.y - 0.3f, 0);
-  a.body.color = {1, 1, 1, left};
-  a.body.burns = true;
-  a.lift = {0, -0.3f};
-  const float share = lights.ShareOf(h);
-  Glow(a, h.pos, left * share * share);
-  a.emitT -= dt;
-  if (a.emitT > 0) return;
-  a.emitT = Random(0.08f, 0.2f);
-  fx.Puff(h.pos + Vec2{Random(-0.35f, 0.35f), Random(0, 0.4f)}, "px", {1, 0.7f, 0.25f, 1}, Random(0.5f, 1),
-          {Random(-0.4f, 0.4f), Random(1.5f, 3)}, 0.5f, 0.15f, Above);
-  if (Chance(0.25f)) {
-    fx.Smoke(h.pos + Up * 0.6f, {Random(-0.3f, 0.3f), 1.3f}, {0.45f, 0.4f, 0.38f, 0.7f}, 1.4f, Above - 10);
-  }
-}
-
 void WorldView::SyncHazard(const Hazard& h, float dt) {
   Actor& a = Get(h.id);
   a.at = h.pos;

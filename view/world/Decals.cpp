@@ -99,6 +99,36 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float grav) {
   }
 }
 
+void Effects::Cinder(Vec2 p) {
+  Fx& fx = New(p, Art::Seq("fx_cinder", 6), Random(0.6f, 1.3f), BlastOrder);
+  fx.vel = {Random(-0.25f, 0.35f), Random(1.1f, 2.4f)};
+  fx.sway = Random(-0.22f, 0.22f);
+  fx.swayFreq = Random(3, 6);
+  fx.item.burns = true;
+}
+
+void Effects::Plume(Vec2 p, float life) {
+  const Art::Frames* smoke = Find("fx_smoke", 6, 2);
+  if (!smoke) return;
+  Fx& fx = New(p, *smoke, life, BlastOrder - 1);
+  fx.vel = {Random(0, 0.4f), Random(0.9f, 1.4f)};
+  fx.s0 = fx.s1 = 2;
+  fx.item.flipX = Chance(0.5f);
+  fx.c0 = {0.33f, 0.29f, 0.28f, 0.42f};
+  fx.c1 = {0.5f, 0.46f, 0.44f, 0};
+}
+
+// Embers go out one after the other, long before the ground is as it was.
+void Effects::BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX) {
+  Fx& ground = New(p, bed, 16, BurntOrder);
+  ground.item.flipX = flipX;
+  ground.c1 = Faded(ground.c0);
+  Fx& glow = New(p, coals, Random(2, 4), BurntOrder + 1);
+  glow.item.flipX = flipX;
+  glow.item.burns = true;
+  glow.c1 = {0.7f, 0.3f, 0.25f, 0};
+}
+
 void Effects::Explosion(Vec2 p, float radius, int order) {
   const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
   const Art::Frames* ball = Find("fx_boom", 10, k);

@@ -149,50 +149,6 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
     fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), Random(0.3f, 1.1f) * size}, Chance(0.5f) ? "px" : "fx_glint",
             {0.45f, 1, 0.3f, 1}, 0.6f, Up * 1.1f, 0.9f, 0.3f, Above);
   }
-  if (e.burn <= 0) return;
-  if (Often(14, dt)) {
-    fx.Puff(e.pos + Vec2{Random(-0.25f, 0.25f), Random(0.2f, 0.9f) * size}, "px", {1, 0.55f, 0.15f, 1}, 0.45f, Up * 2,
-            0.7f, 0.2f, Above);
-  }
-}
-
-// Small flames that stay on him: on the shoulders and at the hem of a person, along the back of an animal.
-void WorldView::Flames(const Actor& a, const Enemy& e) {
-  const Art::Frames* flame = Art::SeqOpt("st_flame", 4);
-  if (!flame || !a.body.sprite || e.burn <= 0 || e.hp <= 0 || e.tripT > 0) return;
-  struct Place {
-    float x, y;  // parts of his size
-    int over;    // the body
-  };
-  // Only bosses are large enough for the last two, and for flames before their shoulders.
-  const int shoulder = e.def->boss ? 2 : -1;
-  const std::array<Place, 6> person{{{-0.105f, 0.385f, shoulder},
-                                     {0.1f, 0.4f, shoulder},
-                                     {-0.05f, 0.1f, 2},
-                                     {0.06f, 0.14f, 2},
-                                     {-0.13f, 0.2f, -1},
-                                     {0.01f, 0.05f, 2}}};
-  constexpr std::array<Place, 6> beast{{{-0.1f, 0.8f, -1},
-                                        {0.27f, 0.6f, -1},
-                                        {-0.16f, 0.25f, 2},
-                                        {0.2f, 0.4f, 2},
-                                        {-0.28f, 0.6f, -1},
-                                        {0.1f, 0.84f, -1}}};
-  const Engine::Rect shape = a.body.sprite->visible;
-  const float perUnit = a.body.sprite->perUnit;
-  const Vec2 size = e.def->animal ? Vec2{shape.w / perUnit, shape.h / perUnit}
-                    : e.def->boss ? Vec2{2, 2}
-                                  : Vec2{2.8f, 1.5f};
-  SpriteItem item;
-  item.burns = true;
-  for (size_t i = 0; i < (e.def->boss ? 6 : 4); i++) {
-    const Place& place = (e.def->animal ? beast : person)[i];
-    item.sprite = (*flame)[size_t(Beat(time, 11, e.id + 1.7 * double(i)) & 3)];
-    item.pos = a.at + a.lift + Vec2{place.x * size.x, place.y * size.y} * a.body.scale.y;
-    item.order = a.body.order + place.over;
-    item.flipX = i & 1;
-    scene->Draw(item);
-  }
 }
 
 // The boss of a floor stamps in before the fight.
@@ -501,7 +457,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.poison > 0) suffers = suffers * Color{0.62f, 1, 0.5f, 1};
   if (e.stun > 0) suffers = suffers * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.brand > 0) suffers = suffers * Color{1, 0.78f, 0.62f, 1};
-  if (e.burn > 0) suffers = suffers * Color{1, 0.9f, 0.75f, 1};
+  if (e.burn > 0) suffers = suffers * Color{1.1f, 0.84f, 0.62f, 1};
   if (boss) suffers = Mix({}, suffers, 0.5f);  // skin, hair and hat stay apart
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * suffers;
   a.body.color = c;
@@ -561,7 +517,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     DrawRim(Body(a), behind);
   }
   EnemyLines(a, e, dir);
-  Flames(a, e);
+  if (e.burn > 0) BurnBody(a, e, dt);
 }
 
 void WorldView::SyncAlly(const Ally& al, float dt) {

@@ -15,6 +15,7 @@
 #include "view/base/Art.h"
 #include "view/world/Fog.h"
 #include "view/world/Orders.h"
+#include "view/world/Pixels.h"
 
 namespace Dravo::View {
 
@@ -95,23 +96,30 @@ Color Lights::OnFigures(Vec2 at) const {
   return onFigures * Color{even * c.r, even * c.g, even * c.b, 1};
 }
 
-void Lights::ShareFires(const WorldState& w, const Engine::Rect& view) {
-  constexpr float reach = 2.2f, glow = 6;  // beyond it nothing of a fire is seen
+void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
+  constexpr float reach = 2.2f, beside = 1.15f, glow = 6;  // beyond it nothing of a fire is seen
   fires.clear();
   for (const Hazard* h : w.hazards) {
     if (h->kind != HazardKind::Fire) continue;
-    if (view.Touches({h->pos.x - glow, h->pos.y - glow, 2 * glow, 2 * glow})) fires.push_back({h, 1});
+    if (view.Touches({h->pos.x - glow, h->pos.y - glow, 2 * glow, 2 * glow})) fires.push_back({h});
   }
   for (Fire& fire : fires) {
-    float crowd = 0;
-    for (const Fire& other : fires) crowd += Clamp01(1 - Dist(fire.hazard->pos, other.hazard->pos) / reach);
-    fire.share = 2 / (1 + crowd);
+    const uint32_t own = Mixed(uint32_t(fire.hazard->id));
+    fire.crowd = 0;
+    for (const Fire& other : fires) {
+      const float away = Dist(fire.hazard->pos, other.hazard->pos);
+      const float near = Clamp01(1 - away / reach);
+      fire.crowd += near;
+      fire.inward += (other.hazard->pos - fire.hazard->pos) * near;
+      if (away < beside && Mixed(uint32_t(other.hazard->id)) > own) fire.leads = false;
+    }
+    fire.inward = fire.inward * (1 / fire.crowd);
   }
 }
 
-float Lights::ShareOf(const Hazard& fire) const {
+Lights::Fire Lights::Of(const Hazard& fire) const {
   const auto found = std::find_if(fires.begin(), fires.end(), [&](const Fire& f) { return f.hazard == &fire; });
-  return found == fires.end() ? 1 : found->share;
+  return found == fires.end() ? Fire{} : *found;
 }
 
 // Sun that falls through leaves. The spots stay where they are and breathe slowly.
@@ -143,7 +151,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town;
   const Engine::Rect view = stage.camera.Seen();
-  ShareFires(w, view);
+  FindFires(w, view);
   discs.clear();
   dyes = !town && biome == Biome::Mine;
   if (town) {
@@ -214,7 +222,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   }
   for (const Fire& fire : fires) {
     const Hazard& h = *fire.hazard;
-    if (near(h.pos, 4)) At(h.pos, 3.2f + 0.3f * Wave(time, 11, h.id), Scaled(FireLight, 0.7f * strength * fire.share));
+    if (near(h.pos, 4))
+      At(h.pos, 3.2f + 0.3f * Wave(time, 11, h.id), Scaled(FireLight, 0.7f * strength * fire.Share()));
   }
   for (const Bullet* b : w.bullets) {
     if (!b->dead) At(b->pos, 1.5f, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * strength));

@@ -33,8 +33,17 @@ class Lights {
     flashes.clear();
   }
 
-  // Fires side by side share their light, or a burning row would drown the ground under it. Of the fires of this frame.
-  float ShareOf(const Hazard& fire) const;
+  // Of the fires of this frame.
+  struct Fire {
+    const Hazard* hazard = nullptr;
+    Vec2 inward;        // to the middle of those around it
+    float crowd = 1;    // itself, and those around it by how near they are
+    bool leads = true;  // the tall flame of those right beside it
+
+    // Side by side they share their light, or a burning row would drown the ground under it.
+    float Share() const { return 2 / (1 + crowd); }
+  };
+  Fire Of(const Hazard& fire) const;
 
   // Every light of the world as it is now. Goes before everything that asks Dark().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);
@@ -50,7 +59,7 @@ class Lights {
   static constexpr float LowWindow = 2.6f;                            // only what lies below lights the street
 
  private:
-  void ShareFires(const WorldState& w, const Engine::Rect& view);
+  void FindFires(const WorldState& w, const Engine::Rect& view);
   void At(Vec2 p, float radius, Color c, float wide = 1);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);
@@ -60,10 +69,6 @@ class Lights {
     Vec2 pos;
     float radius, t, life;
     Color c;
-  };
-  struct Fire {
-    const Hazard* hazard;
-    float share;
   };
   struct Disc {
     Vec2 at, reach;

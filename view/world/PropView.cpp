@@ -131,19 +131,6 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
   return Art::Get(KindKey(p));
 }
 
-void WorldView::Burn(Actor& a, const Prop& p, float dt) {
-  a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
-  a.emitT -= dt;
-  if (a.emitT > 0) return;
-  a.emitT = 0.05f;
-  const Vec2 at = p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)};
-  fx.Puff(at, "px", {1, Random(0.4f, 0.75f), 0.1f, 1}, Random(0.35f, 0.6f), {Random(-0.3f, 0.3f), Random(1.2f, 2.2f)},
-          1.4f, 0.3f);
-  if (Chance(0.3f)) {
-    fx.Smoke(at + Up * 0.6f, {Random(-0.2f, 0.2f), 1.2f}, {0.45f, 0.4f, 0.38f, 0.7f}, 1.1f, FxOrder);
-  }
-}
-
 // Somebody who runs through a bush or cotton is heard and seen.
 void WorldView::Brush(Actor& a, const Prop& p, float dt) {
   const Player& hero = w->player;
@@ -193,7 +180,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
-  if (p.burnT > 0) Burn(a, p, dt);
+  if (p.burnT > 0) BurnProp(a, p, dt);
   // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
   const bool card = w->boss && w->introWait && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
                     p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;

@@ -173,6 +173,7 @@ class WorldView {
     float barSeen = 1;    // 0: it would lie on a face
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
+    float flare = 0;      // how high it burns
     float gone = 0;       // 1: not shown while a boss has his card
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
@@ -203,7 +204,6 @@ class WorldView {
   void SyncProp(const Prop& p, float dt);
   const Sprite* PropPicture(const Prop& p) const;
   bool TiedOnRight(const Prop& rail) const;
-  void Burn(Actor& a, const Prop& p, float dt);
   void Brush(Actor& a, const Prop& p, float dt);
 
   // --- TownProps.cpp: houses, lots, the way out
@@ -232,9 +232,15 @@ class WorldView {
   // --- Dangers.cpp: hazards and bombs
   void SyncHazard(const Hazard& h, float dt);
   void SyncBomb(const Bomb& b, float dt);
-  void SyncFire(Actor& a, const Hazard& h, float dt);
   void SyncFalling();
   void Falls(SpriteItem item, Vec2 to, float left);
+
+  // --- Blazes.cpp: what burns
+  void SyncFire(Actor& a, const Hazard& h, float dt);
+  int FlameRoom(Vec2 foot) const;  // so high may it stand
+  void Burn(Vec2 foot, int height, int own, int order);
+  void BurnProp(Actor& a, const Prop& p, float dt);
+  void BurnBody(const Actor& a, const Enemy& e, float dt);
 
   // --- HeroView.cpp
   void SyncPlayer(float dt);
@@ -326,7 +332,6 @@ class WorldView {
   static constexpr float LongGun = 25;  // pixels
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
-  void Flames(const Actor& a, const Enemy& e);
   void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SpaceBars(float dt);
   std::vector<Actor*> barred;              // in this frame

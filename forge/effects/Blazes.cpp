@@ -1,0 +1,145 @@
+// Fire that stands: flames of every height, and the ground that they leave.
+#include <cmath>
+
+#include "forge/effects/Billow.h"
+#include "forge/effects/Marks.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr const char* Group = "effects";
+constexpr int Beats = 12;  // pictures until a flame comes round
+
+struct Peak {
+  float x, height, width;
+  float start = 0;  // each swells at its own time
+};
+struct Blaze {
+  int w, h;
+  std::vector<Peak> peaks;
+  float lean = 0;  // cells to the right at the upper edge
+  int seed = 1;
+};
+
+// Peaks melt into one body. Cooler air climbs through it, tears the tips off and carries them away; it comes round
+// after all beats, so that the last picture leads into the first.
+Canvas Burning(const Blaze& b, int beat) {
+  constexpr int wrap = 6;
+  const float at = float(beat) / Beats, grain = 3.4f / std::sqrt(float(b.h));
+  Canvas c(b.w, b.h);
+  c.Fill([&](int px, int py) {
+    const float up = float(b.h - py) - 0.5f, high = up / float(b.h);
+    const float sway = float(b.w) * 0.09f * high * std::sin(2 * Pi * (high * 0.9f - at + 0.13f * float(b.seed)));
+    const float x = float(px) + 0.5f - sway - b.lean * high * high;
+    float body = -1, along = 1;
+    for (const Peak& p : b.peaks) {
+      const float v = up / (p.height * (0.88f + 0.12f * std::sin(2 * Pi * (at + p.start))));
+      if (v >= 1.15f) continue;
+      const float girth = v < 0.2f ? std::sqrt(0.05f + 4.75f * v) : std::pow(std::max(0.f, 1.15f - v) / 0.95f, 0.95f);
+      const float own = 1 - std::abs(x - p.x) / (p.width / 2 * std::max(0.02f, girth));
+      if (own > body) body = own, along = v;
+    }
+    if (body <= 0) return Ink{};
+    const float coarse = Noise(x * grain * 0.21f, -up * grain * 0.13f - at * wrap + 50, b.seed, wrap),
+                fine = Noise(x * grain * 0.45f, -up * grain * 0.28f - at * 2 * wrap + 50, b.seed + 1, wrap);
+    const float air = 0.68f * coarse + 0.32f * fine;
+    const float heat = 1.08f * std::pow(body, 0.75f) - 0.4f * along - (0.5f + 1.25f * along) * (air - 0.26f);
+    return heat < 0 ? Ink{} : Glow(std::min(0.84f, 0.08f + 0.86f * heat));
+  });
+  Tidy(c);
+  return c;
+}
+
+// From licks at the rim to the tongues of its middle; no two side by side are alike.
+const std::vector<std::vector<Blaze>>& Heights() {
+  static const std::vector<std::vector<Blaze>> heights{
+      {{22, 14, {{7, 9, 9, 0.1f}, {15, 13, 9, 0.6f}}, 1, 3},
+       {24, 13, {{6, 12, 8, 0.4f}, {13, 8, 9, 0.9f}, {19, 10, 7, 0.2f}}, -1, 5},
+       {18, 15, {{9, 14, 12, 0.7f}}, 2, 8}},
+      {{32, 28, {{11, 26, 15, 0.2f}, {22, 17, 14, 0.7f}}, 3, 11},
+       {34, 25, {{8, 14, 12, 0.8f}, {18, 23, 16, 0.3f}, {27, 15, 11, 0.5f}}, -3, 14},
+       {28, 30, {{15, 28, 17, 0.5f}, {7, 13, 11, 0.1f}}, -2, 17}},
+      {{42, 44, {{17, 42, 22, 0.1f}, {30, 27, 18, 0.6f}, {7, 18, 12, 0.4f}}, 5, 21},
+       {46, 40, {{13, 28, 19, 0.5f}, {28, 38, 22, 0.9f}, {39, 17, 12, 0.2f}}, -4, 24},
+       {38, 47, {{20, 45, 23, 0.3f}, {9, 22, 14, 0.8f}, {30, 25, 14, 0.1f}}, -5, 27}},
+      {{52, 62, {{24, 60, 27, 0.2f}, {38, 38, 22, 0.7f}, {10, 30, 18, 0.5f}}, 6, 31},
+       {56, 57, {{18, 42, 25, 0.6f}, {35, 55, 26, 0.1f}, {47, 25, 16, 0.4f}, {7, 20, 12, 0.9f}}, -7, 34},
+       {48, 66, {{26, 64, 26, 0.4f}, {13, 36, 20, 0.9f}, {37, 31, 18, 0.2f}}, -4, 37}}};
+  return heights;
+}
+
+void Flames(Engine::PackWriter& writer) {
+  const auto add = [&](const std::string& name, const Blaze& blaze) {
+    for (int i = 0; i < Beats; i++) {
+      AddStanding(writer, name + "_" + std::to_string(i), Burning(blaze, i).Plain(), Group);
+    }
+  };
+  for (size_t high = 0; high < Heights().size(); high++) {
+    for (size_t shape = 0; shape < Heights()[high].size(); shape++) {
+      add("hz_fire" + std::to_string(high) + std::to_string(shape), Heights()[high][shape]);
+    }
+  }
+  // On bodies: upright, and streaming to the right behind whoever runs to the left.
+  const std::vector<Blaze> licks{{10, 12, {{5, 11, 7, 0.2f}}, 1, 41},
+                                 {13, 19, {{6, 18, 9, 0.5f}, {10, 10, 6, 0}}, -1, 44},
+                                 {17, 26, {{8, 25, 12, 0.1f}, {13, 14, 8, 0.6f}}, 2, 47}};
+  for (size_t i = 0; i < licks.size(); i++) {
+    add("st_flame" + std::to_string(i), licks[i]);
+    Blaze blown = licks[i];
+    blown.lean = 0.6f * float(blown.h);
+    blown.w += 2 * int(blown.lean);
+    for (Peak& peak : blown.peaks) peak.x += blown.lean;
+    add("st_flame" + std::to_string(i) + "_blown", blown);
+  }
+}
+
+// Charred ground. Fires stand a little less than a unit apart: their beds run into one, whose rim is singed.
+void Beds(Engine::PackWriter& writer) {
+  constexpr int w = 64, h = 54;
+  const int earth = Ramp("i.tooled");
+  const auto out = [](int x, int y, int seed) {
+    const float u = (float(x) + 0.5f - w / 2.f) / 27, v = (float(y) + 0.5f - h / 2.f) / 22.5f;
+    return std::hypot(u, v) + 0.75f * (Noise(float(x) * 0.11f, float(y) * 0.13f, seed) - 0.42f) +
+           0.2f * (Noise(float(x) * 0.4f, float(y) * 0.5f, seed + 1) - 0.5f) + 0.1f * (Scatter(x, y, seed) - 0.5f);
+  };
+  for (int shape = 0; shape < 4; shape++) {
+    const int seed = 51 + 5 * shape;
+    const std::string n = std::to_string(shape);
+    Canvas bed(w, h);
+    bed.Fill([&](int x, int y) {
+      const float crumbs = Noise(float(x) * 0.3f, float(y) * 0.42f, seed + 2);
+      return out(x, y, seed) > 1.06f ? Ink{} : Ink{earth, crumbs > 0.74f ? 3 : crumbs > 0.3f ? 2 : 1};
+    });
+    Engine::Image image = bed.Plain();
+    for (int y = 0; y < h; y++) {
+      for (int x = 0; x < w; x++) {
+        const float far = out(x, y, seed);
+        if (image.At(x, y).a) image.At(x, y).a = far > 0.94f ? 70 : far > 0.82f ? 140 : 225;
+      }
+    }
+    AddCentred(writer, "hz_bed_" + n, image, Group);
+    // Embers glow in the cracks of a few heaps, and breathe.
+    for (int i = 0; i < 4; i++) {
+      Canvas coals(w, h);
+      coals.Fill([&](int x, int y) {
+        const float far = out(x, y, seed), heap = Noise(float(x) * 0.12f, float(y) * 0.16f, seed + 6);
+        const float crack = 1 - 7 * std::abs(Noise(float(x) * 0.23f, float(y) * 0.33f, seed + 3) - 0.5f);
+        const float breath = 0.14f * std::sin(2 * Pi * (float(i) / 4 + Noise(float(x) * 0.1f, float(y) * 0.1f, 7)));
+        const float heat =
+            crack * (1.05f - far) + 0.9f * (heap - 0.62f) + breath + 0.5f * (Scatter(x, y, seed + 4) - 0.5f);
+        return far > 0.8f || heat < 0.16f ? Ink{} : Glow(0.8f * (heat - 0.16f));
+      });
+      AddCentred(writer, "hz_coals" + n + "_" + std::to_string(i), coals.Plain(), Group);
+    }
+  }
+}
+
+}  // namespace
+
+void Blazes(Engine::PackWriter& writer) {
+  Flames(writer);
+  Beds(writer);
+}
+
+}  // namespace Forge

@@ -1,0 +1,142 @@
+#include "sim/world/Enemy.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
+#include "sim/world/Prop.h"
+#include "view/world/WorldView.h"
+
+// Fires that lie side by side are one fire: a common bed of embers, a few tall tongues, licks at its rim.
+namespace Dravo::View {
+
+namespace {
+
+constexpr int Beats = 12;        // pictures of a flame
+constexpr int Tallest = 3;       // of the heights that flames have
+constexpr float Grows = 7;       // heights a second
+constexpr float GoesOut = 0.3f;  // before its end: what is left are embers
+
+const Sprite* Flame(int height, int own, double time) {
+  const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
+  const double rate = 11 + 3 * OwnPart(own, 4) - height;
+  return frames[size_t(Beat(time, rate, Beats * OwnPart(own, 5)) % Beats)];
+}
+
+}  // namespace
+
+// Nobody sinks in flames: they duck in front of whoever stands in them.
+int WorldView::FlameRoom(Vec2 foot) const {
+  const auto room = [&](Vec2 body, float wide) {
+    const float behind = body.y - foot.y;
+    if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Tallest;
+    return behind < 0.35f ? 0 : behind < 1 ? 1 : 2;
+  };
+  int least = room(w->player.pos, 0.8f);
+  for (const Enemy* e : w->enemies) {
+    if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? 1.1f : 0.7f));
+  }
+  return least;
+}
+
+void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
+  const Lights::Fire fire = lights.Of(h);
+  // Rules lay fires on a grid. Flames stand where they like, and its corners are drawn in.
+  const Vec2 aside = Vec2{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f} * (fire.leads ? 0.3f : 0.6f);
+  const bool flip = OwnPart(h.id, 6) < 0.5f;
+  const std::string shape = std::to_string(h.id % 4);
+  const Vec2 at = h.pos + fire.inward * 0.55f + Vec2{OwnPart(h.id, 8) - 0.5f, OwnPart(h.id, 9) - 0.5f} * 0.22f;
+  const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
+  const Sprite* bed = Art::Get("hz_bed_" + shape);
+  const bool out = h.life > 0 && h.life < GoesOut;
+  if (out && !a.wasOpen) fx.BurntOut(at, coals, bed, flip);
+  a.wasOpen = out;
+
+  const float middle = Clamp01((fire.crowd - 2) / 4), own = OwnPart(h.id, 3) - 0.5f;
+  float high = fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.2f + 1.1f * middle + 0.8f * own;
+  if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
+  a.at = at + aside + Down * 0.3f;
+  high = std::min(high, float(FlameRoom(a.at)));
+  a.flare = a.fresh ? (h.t < 0.3f ? -0.5f : high) : MoveTowards(a.flare, high, Grows * dt);
+  a.fresh = false;
+
+  a.body.on = a.flare > -0.5f && !out;
+  a.body.sprite = Flame(Clamp(RoundEven(a.flare), 0, Tallest), h.id, time);
+  a.body.flipX = flip;
+  a.body.order = Order(a.at.y, 0);
+  a.body.burns = true;
+  Show(a.extra, out ? nullptr : bed, at, BurntOrder);
+  Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], at, BurntOrder + 1);
+  a.extra.flipX = a.tag.flipX = flip;
+  a.tag.burns = true;
+  const float left = h.life > 0 ? Clamp01(h.life / 0.9f) : 1;
+  Glow(a, h.pos, left * fire.Share());
+  a.glow.order = BurntOrder - 1;  // on the ground around its bed
+  if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
+  if (fire.leads && a.flare > 1 && Often(1.6f, dt)) fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.1f, 1.7f));
+}
+
+void WorldView::Burn(Vec2 foot, int height, int own, int order) {
+  SpriteItem flame;
+  Show(flame, Flame(height, own, time), foot, order);
+  flame.flipX = own & 1;
+  flame.burns = true;
+  scene->Draw(flame);
+}
+
+// Flames stand behind its outline and eat into it from below.
+void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
+  a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
+  const int own = p.id * 5, tall = std::min(2, FlameRoom(a.at));
+  const float side = std::min(0.7f, p.half.x);
+  Burn(a.at + Vec2{-0.4f * side, 0.4f}, 2, own, a.body.order - 1);
+  Burn(a.at + Vec2{0.6f * side, 0.25f}, 1, own + 1, a.body.order - 1);
+  Burn(a.at + Vec2{0.35f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 1);
+  Burn(a.at + Vec2{-0.8f * side, -0.05f}, 0, own + 3, a.body.order + 1);
+  if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
+  if (Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));
+}
+
+// Uneven licks rise from behind his outline, and stream back when he runs. Each goes out now and then.
+void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
+  if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
+  struct Lick {
+    float x, y;  // parts of his size
+    int size, over;
+  };
+  constexpr std::array<Lick, 6> person{{{-0.1f, 0.33f, 2, -1},
+                                        {0.12f, 0.27f, 1, -1},
+                                        {0.03f, 0.5f, 1, -1},
+                                        {-0.1f, 0.08f, 1, 2},
+                                        {0.07f, 0.16f, 0, 2},
+                                        {0.14f, 0.06f, 1, -1}}};
+  constexpr std::array<Lick, 6> beast{{{-0.12f, 0.66f, 2, -1},
+                                       {0.24f, 0.5f, 1, -1},
+                                       {0.06f, 0.7f, 2, -1},
+                                       {-0.2f, 0.3f, 0, 2},
+                                       {0.17f, 0.42f, 1, 2},
+                                       {-0.3f, 0.5f, 1, -1}}};
+  const Engine::Rect shape = a.body.sprite->visible;
+  const float perUnit = a.body.sprite->perUnit;
+  const Vec2 size = e.def->animal ? Vec2{shape.w / perUnit, shape.h / perUnit}
+                    : e.def->boss ? Vec2{2, 2}
+                                  : Vec2{2.2f, 1.6f};
+  const bool runs = std::abs(e.vel.x) > 1.2f;
+  SpriteItem item;
+  item.burns = true;
+  for (size_t i = 0; i < person.size(); i++) {
+    const Lick& lick = (e.def->animal ? beast : person)[i];
+    const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
+                 part = beat - std::floor(beat);
+    if (part > 0.82) continue;
+    const int large = Clamp(lick.size - (e.def->boss ? 0 : 1) - (part < 0.12 || part > 0.68), 0, 2);
+    const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
+    item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];
+    item.pos = a.at + a.lift + Vec2{lick.x * size.x, lick.y * size.y} * a.body.scale.y;
+    item.order = a.body.order + lick.over;
+    item.flipX = runs ? e.vel.x > 0 : i & 1;
+    scene->Draw(item);
+  }
+  const float tall = float(e.def->scale);
+  if (Often(6, dt)) fx.Cinder(e.pos + Vec2{Random(-0.25f, 0.25f) * tall, Random(0.3f, 1) * tall});
+  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f));
+}
+
+}  // namespace Dravo::View
