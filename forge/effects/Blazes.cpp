@@ -83,7 +83,8 @@ void Flames(Engine::PackWriter& writer) {
   // On bodies: upright, and streaming to the right behind whoever runs to the left.
   const std::vector<Blaze> licks{{10, 12, {{5, 11, 7, 0.2f}}, 1, 41},
                                  {13, 19, {{6, 18, 9, 0.5f}, {10, 10, 6, 0}}, -1, 44},
-                                 {17, 26, {{8, 25, 12, 0.1f}, {13, 14, 8, 0.6f}}, 2, 47}};
+                                 {17, 26, {{8, 25, 12, 0.1f}, {13, 14, 8, 0.6f}}, 2, 47},
+                                 {24, 37, {{11, 36, 16, 0.4f}, {19, 21, 10, 0.8f}, {4, 15, 8, 0}}, -3, 51}};
   for (size_t i = 0; i < licks.size(); i++) {
     add("st_flame" + std::to_string(i), licks[i]);
     Blaze blown = licks[i];

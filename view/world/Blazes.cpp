@@ -55,6 +55,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.at = at + aside + Down * 0.3f;
   high = std::min(high, float(FlameRoom(a.at)));
   a.flare = a.fresh ? (h.t < 0.3f ? -0.5f : high) : MoveTowards(a.flare, high, Grows * dt);
+  if (a.fresh) scenery.BurnGrass(at);
   a.fresh = false;
 
   a.body.on = a.flare > -0.5f && !out;
@@ -68,9 +69,11 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.tag.burns = true;
   const float left = h.life > 0 ? Clamp01(h.life / 0.9f) : 1;
   Glow(a, h.pos, left * fire.Share());
+  a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
   a.glow.order = BurntOrder - 1;  // on the ground around its bed
   if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  if (fire.leads && a.flare > 1 && Often(1.6f, dt)) fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.1f, 1.7f));
+  if (fire.leads && a.flare > 1.5f && Often(2.2f, dt))
+    fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.5f, 2.2f));
 }
 
 void WorldView::Burn(Vec2 foot, int height, int own, int order) {
@@ -98,26 +101,28 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
 void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
   if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
   struct Lick {
-    float x, y;  // parts of his size
+    float x, y;  // from his feet; of an animal, parts of its size
     int size, over;
   };
-  constexpr std::array<Lick, 6> person{{{-0.1f, 0.33f, 2, -1},
-                                        {0.12f, 0.27f, 1, -1},
-                                        {0.03f, 0.5f, 1, -1},
-                                        {-0.1f, 0.08f, 1, 2},
-                                        {0.07f, 0.16f, 0, 2},
-                                        {0.14f, 0.06f, 1, -1}}};
-  constexpr std::array<Lick, 6> beast{{{-0.12f, 0.66f, 2, -1},
+  constexpr std::array<Lick, 7> person{{{-0.25f, 0.56f, 2, -1},
+                                        {0.27f, 0.48f, 1, -1},
+                                        {0.05f, 0.85f, 2, -1},
+                                        {-0.3f, 0.14f, 2, -1},
+                                        {0.32f, 0.1f, 1, -1},
+                                        {-0.1f, 0.05f, 1, 2},
+                                        {0.13f, 0.3f, 0, 2}}};
+  constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2, -1},
                                        {0.24f, 0.5f, 1, -1},
                                        {0.06f, 0.7f, 2, -1},
                                        {-0.2f, 0.3f, 0, 2},
                                        {0.17f, 0.42f, 1, 2},
-                                       {-0.3f, 0.5f, 1, -1}}};
+                                       {-0.3f, 0.5f, 1, -1},
+                                       {0.32f, 0.3f, 0, 2}}};
   const Engine::Rect shape = a.body.sprite->visible;
   const float perUnit = a.body.sprite->perUnit;
   const Vec2 size = e.def->animal ? Vec2{shape.w / perUnit, shape.h / perUnit}
-                    : e.def->boss ? Vec2{2, 2}
-                                  : Vec2{2.2f, 1.6f};
+                    : e.def->boss ? Vec2{0.95f, 1.2f}
+                                  : Vec2{1, 1};
   const bool runs = std::abs(e.vel.x) > 1.2f;
   SpriteItem item;
   item.burns = true;
@@ -126,7 +131,7 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int large = Clamp(lick.size - (e.def->boss ? 0 : 1) - (part < 0.12 || part > 0.68), 0, 2);
+    const int large = Clamp(lick.size - (e.def->boss ? -1 : 1) - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];
     item.pos = a.at + a.lift + Vec2{lick.x * size.x, lick.y * size.y} * a.body.scale.y;

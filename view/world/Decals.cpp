@@ -111,16 +111,16 @@ void Effects::Plume(Vec2 p, float life) {
   const Art::Frames* smoke = Find("fx_smoke", 6, 2);
   if (!smoke) return;
   Fx& fx = New(p, *smoke, life, BlastOrder - 1);
-  fx.vel = {Random(0, 0.4f), Random(0.9f, 1.4f)};
+  fx.vel = {Random(0.35f, 0.7f), Random(1.2f, 1.7f)};
   fx.s0 = fx.s1 = 2;
   fx.item.flipX = Chance(0.5f);
-  fx.c0 = {0.33f, 0.29f, 0.28f, 0.42f};
+  fx.c0 = {0.36f, 0.32f, 0.3f, 0.34f};
   fx.c1 = {0.5f, 0.46f, 0.44f, 0};
 }
 
 // Embers go out one after the other, long before the ground is as it was.
 void Effects::BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX) {
-  Fx& ground = New(p, bed, 16, BurntOrder);
+  Fx& ground = New(p, bed, 9, BurntOrder);
   ground.item.flipX = flipX;
   ground.c1 = Faded(ground.c0);
   Fx& glow = New(p, coals, Random(2, 4), BurntOrder + 1);

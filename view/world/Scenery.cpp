@@ -266,6 +266,11 @@ void Scenery::SetLoose() {
   }
 }
 
+void Scenery::BurnGrass(Vec2 at) {
+  constexpr float reach = 0.8f;
+  std::erase_if(tufts, [&](const Tuft& t) { return DistSq(at, Vec2(t.item.pos)) < reach * reach; });
+}
+
 void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs) {
   const Engine::Rect near{seen.x - 2, seen.y - 2, seen.w + 4, seen.h + 4};
   scareT = std::max(0.f, scareT - dt);

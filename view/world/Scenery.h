@@ -19,6 +19,7 @@ class Scenery {
   // Grass rustles round a rider who runs.
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs);
   void Scare(Vec2 at);
+  void BurnGrass(Vec2 at);
 
   // The lanterns on the walls, for the light map.
   struct Lamp {
