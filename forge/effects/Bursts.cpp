@@ -16,7 +16,7 @@ constexpr const char* Group = "effects";
 
 // Tongues round a white-hot heart, a ball of fire, then smoke that rises and tears. `at` runs from 0 to 9.
 void Boom(Plate& c, float at) {
-  static const int smoke = Ramp("i.black");
+  static const int smoke = Ramp("bark");
   constexpr int seed = 21;
   const float mid = float(c.w) / 2, ground = mid + 3;
   if (at < 1.5f) {
@@ -30,13 +30,13 @@ void Boom(Plate& c, float at) {
     }
     Tongues(c, rays, first ? 0.8f : 2.2f, 0, seed,
             [&](float heat, float along) { return Glow(0.14f + 0.62f * heat + 0.5f * (1 - along) * (1 - along)); });
-    c.Disc(mid, ground, first ? 6.f : 10.f, {White(), 4});
+    c.Disc(mid, ground, first ? 6.f : 7.f, {White(), 4});
     return;
   }
   constexpr std::array<float, 10> open{0, 0, 0.98f, 1.02f, 1.05f, 1.07f, 1.11f, 1.14f, 1.17f, 1.2f},
-      size{0, 0, 1.1f, 1.1f, 1.1f, 1.1f, 1.1f, 1.07f, 1.02f, 0.95f}, rise{0, 0, 0.5f, 2, 4, 6, 8, 10, 11.5f, 13},
-      heat{0, 0, 1.04f, 0.92f, 0.72f, 0.52f, 0.3f, 0.08f, -0.3f, -1},
-      torn{0, 0, 0, 0, 0, 0.08f, 0.2f, 0.33f, 0.47f, 0.62f};
+      size{0, 0, 1.1f, 1.1f, 1.1f, 1.1f, 1.1f, 1.07f, 1.02f, 0.95f}, rise{0, 0, 0.5f, 2, 4.5f, 7, 9.5f, 12, 14, 16},
+      heat{0, 0, 0.84f, 0.76f, 0.66f, 0.52f, 0.36f, 0.14f, -0.2f, -1},
+      torn{0, 0, 0, 0, 0, 0.04f, 0.1f, 0.17f, 0.24f, 0.32f};
   std::vector<Lobe> lobes;
   const float spread = Between(open, at), grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);
   lobes.push_back({mid, ground - up, 12 * grown, hot + 0.16f});
@@ -213,6 +213,30 @@ void Smokes(Engine::PackWriter& writer) {
         },
         [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
   }
+  // Of what burns: it swells, rolls over and thins out, without an edge.
+  for (int shape = 0; shape < 2; shape++) {
+    const auto thins = [](const Canvas& c, int i) { return Haze(c, White(), 0.8f - 0.085f * float(i)); };
+    Frames(
+        writer, {"fx_soot" + std::to_string(shape), 9, 56, 50},
+        [&](Plate& c, int i) {
+          const float t = float(i) / 8, open = 0.45f + 0.55f * std::sqrt(t);
+          std::vector<Lobe> lobes;
+          for (int k = 0; k < 9; k++) {
+            const float a = 2.4f * float(k) + 2 * float(shape) + t, out = 14 * std::sqrt(float(k) / 9) * open;
+            lobes.push_back({28 + std::cos(a) * out * 1.15f, 27 + std::sin(a) * out * 0.85f - 4 * t,
+                             (11 - 5 * float(k) / 9) * open * (0.8f + 0.4f * Scatter(k, shape, 6))});
+          }
+          Billow(c, lobes,
+                 {.ramp = White(),
+                  .light = -0.4f,
+                  .rough = 2.6f,
+                  .grain = 0.16f,
+                  .drift = t,
+                  .melt = 1.6f,
+                  .seed = 61 + shape});
+        },
+        thins);
+  }
   // Rolls on the spot, for its frames go round. It is thin: whoever stands in it is seen, and the light catches its
   // top.
   Frames(
@@ -260,7 +284,7 @@ void Booms(Engine::PackWriter& writer) {
     // Fire covers, smoke does not: whoever walks out of it is seen.
     Frames(
         writer, {name, frames, 72, 72, Shown::Both}, [&](Plate& c, int i) { Boom(c, at(i)); },
-        [&](const Canvas& c, int i) { return Veil(c, Ramp("i.black"), std::min(1.f, 1.42f - 0.11f * at(i))); });
+        [&](const Canvas& c, int i) { return Veil(c, Ramp("bark"), std::min(0.95f, 1.75f - 0.17f * at(i))); });
   };
   boom("fx_boom", 10);
   boom("fx_explosion", 6);

@@ -1,3 +1,4 @@
+#include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
@@ -22,13 +23,16 @@ const Sprite* Flame(int height, int own, double time) {
 
 }  // namespace
 
-// Nobody sinks in flames: they duck in front of whoever stands in them.
+// Nobody sinks in flames: they duck in front of whoever stands in them, and where something will strike.
 int WorldView::FlameRoom(Vec2 foot) const {
   const auto room = [&](Vec2 body, float wide) {
     const float behind = body.y - foot.y;
     if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Tallest;
     return behind < 0.35f ? 0 : behind < 1 ? 1 : 2;
   };
+  for (const Bomb* b : w->bombs) {
+    if (!b->byPlayer && Dist(b->to, foot) < b->radius + 0.3f) return 0;
+  }
   int least = room(w->player.pos, 0.8f);
   for (const Enemy* e : w->enemies) {
     if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? 1.1f : 0.7f));
@@ -104,11 +108,11 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
     float x, y;  // from his feet; of an animal, parts of its size
     int size, over;
   };
-  constexpr std::array<Lick, 7> person{{{-0.25f, 0.56f, 2, -1},
-                                        {0.27f, 0.48f, 1, -1},
-                                        {0.05f, 0.85f, 2, -1},
-                                        {-0.3f, 0.14f, 2, -1},
-                                        {0.32f, 0.1f, 1, -1},
+  constexpr std::array<Lick, 7> person{{{-0.3f, 0.6f, 2, -1},
+                                        {0.31f, 0.54f, 1, -1},
+                                        {0.06f, 0.98f, 2, -1},
+                                        {-0.36f, 0.14f, 2, -1},
+                                        {0.38f, 0.1f, 1, -1},
                                         {-0.1f, 0.05f, 1, 2},
                                         {0.13f, 0.3f, 0, 2}}};
   constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2, -1},

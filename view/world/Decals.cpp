@@ -107,15 +107,13 @@ void Effects::Cinder(Vec2 p) {
   fx.item.burns = true;
 }
 
-void Effects::Plume(Vec2 p, float life) {
-  const Art::Frames* smoke = Find("fx_smoke", 6, 2);
-  if (!smoke) return;
-  Fx& fx = New(p, *smoke, life, BlastOrder - 1);
-  fx.vel = {Random(0.35f, 0.7f), Random(1.2f, 1.7f)};
-  fx.s0 = fx.s1 = 2;
+Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
+  Fx& fx = New(p, Art::Seq("fx_soot" + std::to_string(RandomInt(0, 2)), 9), life, order);
+  fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
   fx.item.flipX = Chance(0.5f);
-  fx.c0 = {0.36f, 0.32f, 0.3f, 0.34f};
-  fx.c1 = {0.5f, 0.46f, 0.44f, 0};
+  fx.c0 = {0.36f, 0.31f, 0.29f, 0.55f};
+  fx.c1 = {0.55f, 0.5f, 0.47f, 0.3f};
+  return fx;
 }
 
 // Embers go out one after the other, long before the ground is as it was.
@@ -155,17 +153,10 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
     ring.c0 = {1, 0.9f, 0.7f, 0.8f};
     ring.c1 = {1, 0.9f, 0.7f, 0};
   }
-  const Art::Frames* smoke = Find("fx_smoke", 6, 2);
-  for (int i = 0; i < 6; i++) {
-    const Vec2 at = p + Disc() * (0.45f * radius), vel = Disc() * 0.9f + Up * 1.3f;
-    if (!smoke) {
-      Puff(at, "fx_smoke", {0.3f, 0.26f, 0.24f, 0.7f}, Random(0.8f, 1.5f), vel, 1, 2.5f, order - 1);
-      continue;
-    }
-    Fx& fx = New(at, *smoke, Random(0.8f, 1.3f), order - 1);
-    fx.vel = vel;
-    fx.s0 = fx.s1 = 2;
-    fx.c0 = fx.c1 = {0.45f, 0.4f, 0.38f, 0.85f};
+  for (int i = 0; i < 5; i++) {
+    Fx& smoke = Plume(p + Disc() * (0.45f * radius) + Up * 0.3f, Random(1.1f, 1.9f), order - 1);
+    smoke.vel += Disc() * 0.6f;
+    smoke.c0.a = 0.85f;
   }
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));

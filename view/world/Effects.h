@@ -75,9 +75,9 @@ class Effects {
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
-  void Embers(Vec2 p, int n, Vec2 speed, float grav);  // from glowing to grey; speed: the least and the most
-  void Cinder(Vec2 p);                                 // climbs out of a fire, swaying, and goes out
-  void Plume(Vec2 p, float life);                      // thick smoke over it
+  void Embers(Vec2 p, int n, Vec2 speed, float grav);         // from glowing to grey; speed: the least and the most
+  void Cinder(Vec2 p);                                        // climbs out of a fire, swaying, and goes out
+  Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);  // thick smoke over it
   void BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX);
   void Explosion(Vec2 p, float radius, int order = BlastOrder);
   void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
