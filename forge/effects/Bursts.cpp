@@ -215,22 +215,22 @@ void Smokes(Engine::PackWriter& writer) {
   }
   // Of what burns: it swells, rolls over and thins out, without an edge.
   for (int shape = 0; shape < 2; shape++) {
-    const auto thins = [](const Canvas& c, int i) { return Haze(c, White(), 0.8f - 0.085f * float(i)); };
+    const auto thins = [](const Canvas& c, int i) { return Haze(c, White(), 0.9f - 0.095f * float(i)); };
     Frames(
         writer, {"fx_soot" + std::to_string(shape), 9, 56, 50},
         [&](Plate& c, int i) {
           const float t = float(i) / 8, open = 0.45f + 0.55f * std::sqrt(t);
           std::vector<Lobe> lobes;
           for (int k = 0; k < 9; k++) {
-            const float a = 2.4f * float(k) + 2 * float(shape) + t, out = 14 * std::sqrt(float(k) / 9) * open;
+            const float a = 2.4f * float(k) + 2 * float(shape) + t, out = 17 * std::sqrt(float(k) / 9) * open;
             lobes.push_back({28 + std::cos(a) * out * 1.15f, 27 + std::sin(a) * out * 0.85f - 4 * t,
-                             (11 - 5 * float(k) / 9) * open * (0.8f + 0.4f * Scatter(k, shape, 6))});
+                             (10 - 6 * float(k) / 9) * open * (0.8f + 0.4f * Scatter(k, shape, 6))});
           }
           Billow(c, lobes,
                  {.ramp = White(),
                   .light = -0.4f,
-                  .rough = 2.6f,
-                  .grain = 0.16f,
+                  .rough = 3.4f,
+                  .grain = 0.2f,
                   .drift = t,
                   .melt = 1.6f,
                   .seed = 61 + shape});

@@ -23,6 +23,13 @@ const Sprite* Flame(int height, int own, double time) {
 
 }  // namespace
 
+// A warning lies there, which is to be clearer than the fire.
+bool WorldView::Aimed(Vec2 at) const {
+  return std::any_of(w->bombs.begin(), w->bombs.end(), [&](const Bomb* b) {
+    return !b->dead && !b->byPlayer && Dist(b->to, at) < b->radius + 0.4f;
+  });
+}
+
 // Nobody sinks in flames: they duck in front of whoever stands in them, and where something will strike.
 int WorldView::FlameRoom(Vec2 foot) const {
   const auto room = [&](Vec2 body, float wide) {
@@ -30,9 +37,7 @@ int WorldView::FlameRoom(Vec2 foot) const {
     if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Tallest;
     return behind < 0.35f ? 0 : behind < 1 ? 1 : 2;
   };
-  for (const Bomb* b : w->bombs) {
-    if (!b->byPlayer && Dist(b->to, foot) < b->radius + 0.3f) return 0;
-  }
+  if (Aimed(foot)) return 0;
   int least = room(w->player.pos, 0.8f);
   for (const Enemy* e : w->enemies) {
     if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? 1.1f : 0.7f));
@@ -71,6 +76,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], at, BurntOrder + 1);
   a.extra.flipX = a.tag.flipX = flip;
   a.tag.burns = true;
+  a.tag.color = Aimed(at) ? Color{0.6f, 0.4f, 0.4f, 0.5f} : Color{};
   const float left = h.life > 0 ? Clamp01(h.life / 0.9f) : 1;
   Glow(a, h.pos, left * fire.Share());
   a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
@@ -92,11 +98,13 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
 void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
   const int own = p.id * 5, tall = std::min(2, FlameRoom(a.at));
-  const float side = std::min(0.7f, p.half.x);
-  Burn(a.at + Vec2{-0.4f * side, 0.4f}, 2, own, a.body.order - 1);
-  Burn(a.at + Vec2{0.6f * side, 0.25f}, 1, own + 1, a.body.order - 1);
-  Burn(a.at + Vec2{0.35f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 1);
-  Burn(a.at + Vec2{-0.8f * side, -0.05f}, 0, own + 3, a.body.order + 1);
+  const Sprite* sprite = a.body.sprite;
+  const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
+  Burn(a.at + Vec2{-0.35f * side, 0.5f * top}, 2, own, a.body.order - 1);
+  Burn(a.at + Vec2{0.5f * side, 0.35f * top}, 2, own + 1, a.body.order - 1);
+  Burn(a.at + Vec2{0.15f * side, 0.3f * top}, std::min(1, tall), own + 4, a.body.order + 1);
+  Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
+  Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
   if (Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));
 }
