@@ -290,13 +290,9 @@ void Booms(Engine::PackWriter& writer) {
   boom("fx_explosion", 6);
   // Thrown sparks cool on their way.
   Frames(writer, {"fx_ember", 3, 4, 4}, [](Plate& c, int i) {
-    if (i == 2) {
-      c.Box(1, 1, 2, 2, {Ramp("coal"), 2});
-      c.Put(2, 2, {Ramp("coal"), 1});
-      return;
-    }
-    c.Box(1, 1, 2, 2, Glow(i ? 0.35f : 0.85f));
-    c.Put(i ? 3 : 0, 2, Glow(i ? 0.15f : 0.5f));
+    if (i == 2) return c.Put(2, 2, {Ramp("coal"), 2});
+    c.Box(1, 1, i ? 1 : 2, 2, Glow(i ? 0.35f : 0.85f));
+    c.Put(i ? 2 : 0, 2, Glow(i ? 0.15f : 0.5f));
   });
   // What climbs out of a fire is finer, and cools through all its colours.
   Frames(writer, {"fx_cinder", 6, 2, 2}, [](Plate& c, int i) {

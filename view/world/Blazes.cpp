@@ -25,9 +25,8 @@ const Sprite* Flame(int height, int own, double time) {
 
 // A warning lies there, which is to be clearer than the fire.
 bool WorldView::Aimed(Vec2 at) const {
-  return std::any_of(w->bombs.begin(), w->bombs.end(), [&](const Bomb* b) {
-    return !b->dead && !b->byPlayer && Dist(b->to, at) < b->radius + 0.4f;
-  });
+  return std::any_of(w->bombs.begin(), w->bombs.end(),
+                     [&](const Bomb* b) { return !b->dead && !b->byPlayer && Dist(b->to, at) < b->radius + 0.4f; });
 }
 
 // Nobody sinks in flames: they duck in front of whoever stands in them, and where something will strike.
@@ -51,7 +50,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   const Vec2 aside = Vec2{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f} * (fire.leads ? 0.3f : 0.6f);
   const bool flip = OwnPart(h.id, 6) < 0.5f;
   const std::string shape = std::to_string(h.id % 4);
-  const Vec2 at = h.pos + fire.inward * 0.55f + Vec2{OwnPart(h.id, 8) - 0.5f, OwnPart(h.id, 9) - 0.5f} * 0.22f;
+  const Vec2 at = h.pos + fire.inward * (1.1f * Length(fire.inward)) +
+                  Vec2{OwnPart(h.id, 8) - 0.5f, OwnPart(h.id, 9) - 0.5f} * 0.22f;
   const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
   const Sprite* bed = Art::Get("hz_bed_" + shape);
   const bool out = h.life > 0 && h.life < GoesOut;

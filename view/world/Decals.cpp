@@ -118,7 +118,7 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
 
 // Embers go out one after the other, long before the ground is as it was.
 void Effects::BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX) {
-  Fx& ground = New(p, bed, 9, BurntOrder);
+  Fx& ground = New(p, bed, 6, BurntOrder);
   ground.item.flipX = flipX;
   ground.c1 = Faded(ground.c0);
   Fx& glow = New(p, coals, Random(2, 4), BurntOrder + 1);

@@ -99,7 +99,7 @@ void WorldView::SyncDoors(float dt) {
     for (const SpriteItem& lamp : e.lamps) scene->Draw(lamp);
     const Vec2 at = e.glow.pos;
     if (e.boss && Often(4, dt)) {
-      fx.Puff(at + Disc() * 1.1f, "px", {1, 0.35f, 0.1f, 1}, 0.9f, {0, 1.2f}, 1, 0.4f);
+      fx.Cinder(at + Disc() * 1.1f);
     } else if (!e.boss && Often(3, dt)) {
       fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, 0.7f, {0, 0.6f});
     }
