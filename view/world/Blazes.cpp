@@ -44,46 +44,51 @@ int WorldView::FlameRoom(Vec2 foot) const {
   return least;
 }
 
-void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
-  const Lights::Fire fire = lights.Of(h);
-  // Rules lay fires on a grid. Flames stand where they like, and its corners are drawn in.
-  const Vec2 aside = Vec2{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f} * (fire.leads ? 0.3f : 0.6f);
-  const bool flip = OwnPart(h.id, 6) < 0.5f;
+// Embers on charred ground, and the light around them; they outlast the fire.
+void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float share) {
   const std::string shape = std::to_string(h.id % 4);
-  const Vec2 at = h.pos + fire.inward * (1.1f * Length(fire.inward)) +
-                  Vec2{OwnPart(h.id, 8) - 0.5f, OwnPart(h.id, 9) - 0.5f} * 0.22f;
   const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
   const Sprite* bed = Art::Get("hz_bed_" + shape);
   const bool out = h.life > 0 && h.life < GoesOut;
-  if (out && !a.wasOpen) fx.BurntOut(at, coals, bed, flip);
+  if (out && !a.wasOpen) fx.BurntOut(at, coals, bed, a.body.flipX);
   a.wasOpen = out;
+  Show(a.extra, out ? nullptr : bed, at, BurntOrder);
+  Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], at, BurntOrder + 1);
+  a.extra.flipX = a.tag.flipX = a.body.flipX;
+  a.tag.burns = true;
+  a.tag.color = Aimed(at) ? Color{0.6f, 0.4f, 0.4f, 0.5f} : Color{};
+  Glow(a, h.pos, share * (h.life > 0 ? Clamp01(h.life / 0.9f) : 1));
+  a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
+  a.glow.order = BurntOrder - 1;
+}
+
+void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
+  const Lights::Fire fire = lights.Of(h);
+  const auto about = [&](int which, float reach) {
+    return Vec2{OwnPart(h.id, which) - 0.5f, OwnPart(h.id, which + 1) - 0.5f} * reach;
+  };
+  // Rules lay fires on a grid: its corners are drawn in, no further than it hurts, and flames stand where they like.
+  const Vec2 at = h.pos + fire.inward * (0.7f * Length(fire.inward)) + about(8, 0.22f);
+  a.at = at + about(1, fire.leads ? 0.3f : 0.6f) + Down * 0.3f;
 
   const float middle = Clamp01((fire.crowd - 2) / 4), own = OwnPart(h.id, 3) - 0.5f;
   float high = fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.2f + 1.1f * middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
-  a.at = at + aside + Down * 0.3f;
   high = std::min(high, float(FlameRoom(a.at)));
   a.flare = a.fresh ? (h.t < 0.3f ? -0.5f : high) : MoveTowards(a.flare, high, Grows * dt);
   if (a.fresh) scenery.BurnGrass(at);
   a.fresh = false;
 
-  a.body.on = a.flare > -0.5f && !out;
+  a.body.on = a.flare > -0.5f;
   a.body.sprite = Flame(Clamp(RoundEven(a.flare), 0, Tallest), h.id, time);
-  a.body.flipX = flip;
+  a.body.flipX = OwnPart(h.id, 6) < 0.5f;
   a.body.order = Order(a.at.y, 0);
   a.body.burns = true;
-  Show(a.extra, out ? nullptr : bed, at, BurntOrder);
-  Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], at, BurntOrder + 1);
-  a.extra.flipX = a.tag.flipX = flip;
-  a.tag.burns = true;
-  a.tag.color = Aimed(at) ? Color{0.6f, 0.4f, 0.4f, 0.5f} : Color{};
-  const float left = h.life > 0 ? Clamp01(h.life / 0.9f) : 1;
-  Glow(a, h.pos, left * fire.Share());
-  a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
-  a.glow.order = BurntOrder - 1;  // on the ground around its bed
+  FireBed(a, h, at, fire.Share());
   if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  if (fire.leads && a.flare > 1.5f && Often(2.2f, dt))
-    fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.5f, 2.2f));
+  // Smoke stands behind a fire: over its flames it would make them pale.
+  const bool farRim = fire.inward.y < (fire.crowd > 3.5f ? -0.15f : 0.15f);
+  if (farRim && a.flare > 0.5f && Often(1.6f, dt)) fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.5f, 2.2f));
 }
 
 void WorldView::Burn(Vec2 foot, int height, int own, int order) {

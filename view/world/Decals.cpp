@@ -124,6 +124,7 @@ void Effects::BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool
   Fx& glow = New(p, coals, Random(2, 4), BurntOrder + 1);
   glow.item.flipX = flipX;
   glow.item.burns = true;
+  glow.c0 = {0.9f, 0.7f, 0.65f, 0.9f};
   glow.c1 = {0.7f, 0.3f, 0.25f, 0};
 }
 

@@ -237,6 +237,7 @@ class WorldView {
 
   // --- Blazes.cpp: what burns
   void SyncFire(Actor& a, const Hazard& h, float dt);
+  void FireBed(Actor& a, const Hazard& h, Vec2 at, float share);
   bool Aimed(Vec2 at) const;
   int FlameRoom(Vec2 foot) const;  // so high may it stand
   void Burn(Vec2 foot, int height, int own, int order);
