@@ -196,7 +196,7 @@ void Smokes(Engine::PackWriter& writer) {
   constexpr std::array<float, 6> at{0.06f, 0.24f, 0.44f, 0.63f, 0.8f, 0.94f},
       thick{1, 0.95f, 0.85f, 0.76f, 0.7f, 0.66f};
   Frames(
-      writer, {"fx_smoke", 6, 20, 20, Shown::Both},
+      writer, {"fx_smoke", 6, 20, 20},
       [&](Plate& c, int i) {
         Puffed(c, {10, 10.8f, 9.2f, 2, 0.95f, 0.1f, smoke}, at[size_t(i)]);
       },

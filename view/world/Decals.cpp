@@ -111,8 +111,10 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   Fx& fx = New(p, Art::Seq("fx_soot" + std::to_string(RandomInt(0, 2)), 9), life, order);
   fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
   fx.item.flipX = Chance(0.5f);
-  fx.c0 = {0.46f, 0.41f, 0.39f, 0.62f};
-  fx.c1 = {0.66f, 0.61f, 0.57f, 0.5f};
+  // Lamplight would dye it orange.
+  const Color soot = lights.Dark() ? Color{0.37f, 0.37f, 0.46f} : Color{0.44f, 0.39f, 0.36f};
+  fx.c0 = {soot.r, soot.g, soot.b, 0.65f};
+  fx.c1 = {1.4f * soot.r, 1.4f * soot.g, 1.4f * soot.b, 0.5f};
   return fx;
 }
 
@@ -157,7 +159,7 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   for (int i = 0; i < 7; i++) {
     Fx& smoke = Plume(p + Disc() * (0.45f * radius) + Up * 0.3f, Random(1.3f, 2.4f), order - 1);
     smoke.vel += Disc() * 0.6f;
-    smoke.c0 = {0.4f, 0.34f, 0.31f, 1};
+    smoke.c0.a = 1;
   }
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
