@@ -38,8 +38,11 @@ struct Gun {
 
   V3 Seen(float angle) const {
     if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
-    const float x = std::cos(angle) * ahead, y = std::sin(angle) * ahead;
-    const float deep = std::sin(angle) > 0.45f ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
+    const bool away = std::sin(angle) > 0.45f;  // beside a body that would hide it
+    const float side = std::cos(angle) < -0.38f ? -1.f : 1.f, aside = 0.28f - 0.2f * std::abs(std::cos(angle));
+    const float x = std::cos(angle) * ahead + (away && !back ? side * aside : 0);
+    const float y = std::sin(angle) * ahead - (away && !back ? 0.14f : 0);
+    const float deep = away ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - 0.444f * deep) / 0.896f};
   }
 };

@@ -354,9 +354,9 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   if (key.empty()) return;
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
-  const bool behind = dir.y > 0.45f;
-  Show(a.extra, Art::Gun(key, state), e.pos + Up * (0.42f * size + a.rise) + dir * (size * (0.22f - 0.12f * a.recoil)),
-       a.body.order + (behind ? -2 : 1));
+  const bool behind = HeldBehind(dir);
+  const Vec2 grip = Up * 0.42f + AtSide(dir) + dir * (0.22f - 0.12f * a.recoil);
+  Show(a.extra, Art::Gun(key, state), e.pos + Up * a.rise + grip * size, a.body.order + (behind ? -3 : 1));
   a.extra.angle = Angle(dir) + side * 18 * a.recoil;
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;

@@ -58,6 +58,14 @@ Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c)
   return f;
 }
 
+// Who looks away has his weapon beside him at the height of his hand, or it would seem to grow out of his head. His arm
+// is painted to match.
+Vec2 WorldView::AtSide(Vec2 aim) {
+  constexpr float across = -0.38f;  // aimed further left than this it is on the left
+  if (!HeldBehind(aim)) return {};
+  return {(aim.x < across ? -1.f : 1.f) * (0.28f - 0.2f * std::abs(aim.x)), -0.14f};
+}
+
 // A flash never burns on the head that hides a barrel held up.
 Vec2 WorldView::PastHat(const Actor& a, Vec2 muzzle, Vec2 aim) {
   if (!HeldBehind(aim) || !a.body.sprite) return muzzle;
@@ -80,7 +88,7 @@ Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
   if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
     out = std::max(out, grip + (gun->visible.Right() - gun->pivot.x) / gun->perUnit);
   }
-  return PastHat(a, shoulder + Up * MountLift() + aim * out, aim);
+  return PastHat(a, shoulder + AtSide(aim) + Up * MountLift() + aim * out, aim);
 }
 
 void WorldView::OnShot(const SimEvent& e) {

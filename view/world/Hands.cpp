@@ -53,6 +53,7 @@ struct WorldView::Hold {
 void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
   h.at = feet + Up * (0.42f + Art::Rise(heroFrame)) + h.p.aim * (0.22f - 0.13f * recoil);
+  if (h.drawn <= 0) h.at += AtSide(h.p.aim);
   h.angle = h.aimed + h.side * recoil * 16;
   if (h.does.reloading) {
     h.at.y -= 0.06f;

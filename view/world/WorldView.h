@@ -282,6 +282,7 @@ class WorldView {
   void ShowWeapon(Actor& a, const Hold& h, int order, float dt);
   void ShowHands(Actor& a, const Hold& h);
   static bool HeldBehind(Vec2 aim) { return aim.y > 0.45f; }  // the body
+  static Vec2 AtSide(Vec2 aim);                               // of a body that would hide it
   int heroFrame = 0;                                          // of his body
   SpriteItem barrel, hand, otherHand, round;
   std::array<SpriteItem*, 4> HeroHands() { return {&barrel, &hand, &otherHand, &round}; }

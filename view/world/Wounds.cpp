@@ -347,7 +347,8 @@ template <class List>
 void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c) {
   const Actor* a = Recoil(bodies, muzzle);
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
-  Effects::Fx& flash = Muzzle(a ? PastHat(*a, muzzle, dir) : muzzle, dir, rifle ? "rifle" : "pistol", c);
+  const Vec2 at = a ? PastHat(*a, muzzle + AtSide(dir) * std::abs(a->body.scale.y), dir) : muzzle;
+  Effects::Fx& flash = Muzzle(at, dir, rifle ? "rifle" : "pistol", c);
   if (a && HeldBehind(dir)) flash.item.order = a->body.order - 2;
 }
 
