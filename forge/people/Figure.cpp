@@ -49,6 +49,7 @@ struct Tailor {
     }
     const float bend = k.stoop + pose.crouch;
     j.head = {0, -0.01f - bend * 0.14f, j.shoulder + (k.boss ? 0.035f : 0.08f) * k.neck + HeadR - bend * 0.07f};
+    if (pose.over != 0) j.head = j.head + V3{0, -0.1f, -0.15f} * pose.crouch;  // chin on his chest
   }
 
   V3 Ahead(float far) const { return TurnZ({0, -far, 0}, pose.aside); }
@@ -128,6 +129,7 @@ struct Tailor {
     const auto towards = [&](V3 to, float t) { hand = hand + (to - hand) * t; };
     towards({side * (j.shoulderX + 0.2f), -0.02f + 0.05f * side, j.shoulder + 0.05f - 0.12f * side}, pose.arms);
     towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, pose.both);
+    towards({side * 0.17f, -0.16f, j.shoulder + 0.4f}, pose.dive);
     const V3 risen{0, 0, j.rise};  // what he holds goes up and down with him
     side < 0 ? towards(Before(pose.grip + risen), pose.reach) : towards(Before(pose.fore + risen), pose.steady);
     const auto from = [&](V3 v) { return shoulder + V3{side * v.x, v.y, v.z}; };
@@ -139,7 +141,7 @@ struct Tailor {
     towards({side * 0.1f, -0.2f, j.hip + 0.02f}, pose.crouch);
     V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
     const bool rests = (!pose.walk || k.left == LeftHand::Carries) && !pose.fall.on &&
-                       pose.arms + pose.both + pose.steady + pose.raise + pose.crouch == 0;
+                       pose.arms + pose.both + pose.steady + pose.raise + pose.crouch + pose.dive == 0;
     if (side > 0 && rests && k.left == LeftHand::Carries) {
       hand = {0.1f, -0.2f - 0.1f * std::max(0.f, k.belly - 1), j.hip + 0.14f};
       elbow = {j.shoulderX + 0.08f, 0, mid};
@@ -322,6 +324,14 @@ struct Tailor {
     }
   }
 
+  // The picture turns all of him; his hat is turned back.
+  void RollUnder(size_t hat) {
+    Stand stays = Stand{}.Tipped(-pose.over, Pose::Middle);
+    stays.at = stays(pose.hat);
+    m.limbs = {stays};
+    for (size_t i = hat; i < m.p.size(); i++) m.p[i].limb = 1;
+  }
+
   // === Falling. Everything above the waist turns with the trunk, coat tails and skirts with the hips; a hat and a
   // load on the back go their own ways.
   enum Limb : uint8_t { Free, Trunk_, Hips, Head_, Hat_, Load };
@@ -428,6 +438,7 @@ struct Tailor {
     WearHat();
     Sway(clothes);
     if (falls) return Drop(hat);
+    if (pose.over != 0) return RollUnder(hat);
     Look(head, worn, hat);
     Throw();
   }

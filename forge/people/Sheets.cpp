@@ -224,14 +224,20 @@ struct Camera {
     for (size_t i = 0; i < falls.size(); i++) Fallen(int(i), falls[i]);
   }
 
+  // He gathers, dives, and comes up from the tumble on his feet.
   void Roll() const {
-    for (int i = 0; i < 6; i++) {
-      Take("Roll/", "_" + std::to_string(i), {.crouch = 1}, {},
-           {.size = 104,
-            .foot = 40,
-            .move = {0, 0, i == 0 ? 0 : -0.08f},
-            .tip = i == 0 ? 0.35f : float(i) * 1.15f,
-            .about = {0, -0.05f, 0.36f}});
+    constexpr V3 ahead{0, -0.5f, -0.34f}, hops{0, 0, 0.1f}, sinks{0, 0, 0.02f};
+    constexpr std::array<Pose, 7> poses{{{.crouch = 0.6f, .over = 0.4f, .hat = {0, -0.12f, 0}},
+                                         {.dive = 1, .over = 1.25f, .hat = ahead, .lunge = 0.6f},
+                                         {.crouch = 1, .over = 2.1f, .hat = sinks},
+                                         {.crouch = 1, .over = 3.3f, .hat = hops},
+                                         {.crouch = 1, .over = 4.4f, .hat = hops},
+                                         {.crouch = 1, .over = 5.5f, .hat = sinks},
+                                         {.crouch = 0.7f, .over = 6.1f}}};
+    for (size_t i = 0; i < poses.size(); i++) {
+      const float low = poses[i].crouch == 1 ? -0.08f : 0;
+      Take("Roll/", "_" + std::to_string(i), poses[i], {},
+           {.size = 104, .foot = 40, .move = {0, 0, low}, .tip = poses[i].over, .about = Pose::Middle});
     }
   }
 

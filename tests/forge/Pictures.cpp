@@ -96,7 +96,7 @@ std::vector<std::string> With(std::vector<std::string> poses, std::initializer_l
 TEST_F(Pictures, OfEverybody) {
   for (const HeroDef& hero : Content::Heroes) {
     for (const char* hat : {"", "H1", "H2"}) {
-      Person(hero.sprite + hat, With(Fighter, {"Roll/0", "Roll/5"}));
+      Person(hero.sprite + hat, With(Fighter, {"Roll/0", "Roll/6"}));
       Person(hero.sprite + hat + "_GUN", {});
       Person(hero.sprite + hat + "_LONG", {"fire"});
       Person(hero.sprite + hat + "_BACK", {});

@@ -326,7 +326,7 @@ const Sprite* CharDeath(std::string_view name, Vec2 dir, int i) {
 }
 
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i) {
-  return File({"Chars/Roll/", name, "_", Dir8[size_t(Dir(dir.x, dir.y))], "_", Number(Clamp(i, 0, 5))});
+  return File({"Chars/Roll/", name, "_", Dir8[size_t(Dir(dir.x, dir.y))], "_", Number(Clamp(i, 0, 6))});
 }
 
 const Sprite* Fist(std::string_view name) {

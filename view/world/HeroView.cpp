@@ -19,7 +19,7 @@ namespace {
 
 constexpr float BoardTime = 0.17f;
 constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
-constexpr float Dive = 0.08f, Land = 0.52f;  // shares of the roll
+constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
 // Of what is as large as this both ways, any part that hides somebody shows him; of the rest only what hides most of
@@ -177,43 +177,23 @@ float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
   const Player& p = w->player;
   const float k = 1 - p.rollT / std::max(p.rollTotal, 0.01f);
   const float after = (k - Land) / (1 - Land);
-  const Sprite* tumble = Art::CharRoll(skin, p.rollDir, k < Land ? 0 : std::min(int(after * 5), 4) + 1);
-  float lift = 0;
-  if (tumble && k >= Dive && k < Land) {
-    const float f = (k - Dive) / (Land - Dive), g = Clamp01(f / 0.28f);
-    float turn = std::fmod(Angle(p.rollDir) - 90 + 540, 360.f) - 180;
-    if (turn <= -180) turn += 360;
-    turn *= g;
-    const float tall = (1.12f - 0.36f * std::min(std::abs(p.rollDir.y), 1.f)) * (0.9f + 0.1f * g);
-    const Vec2 up = Rot(Up, turn);
-    const float high = 0.3f + 0.38f * std::sin(f * Pi);
-    a.body.sprite = Art::Char(skin, Up, Art::Stand);
-    a.body.angle = turn;
-    a.body.scale = {0.94f, tall};
-    a.lift = {-0.7f * tall * up.x, high + 0.25f - 0.7f * tall * up.y};
-    diveDown = false;
-    lift = 3 * high;
-  } else if (tumble) {
-    if (k >= Land && !diveDown) {
-      diveDown = true;
-      fx.Dust(at + p.rollDir * 0.2f, 5, 0.9f, p.rollDir * 1.5f);
-      Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
-    }
-    a.body.sprite = tumble;
-    a.lift = {0, k >= Land ? 0.1f * std::sin(after * Pi) : 0};
-  } else {
-    a.body.sprite = Art::Char(skin, p.rollDir, 0);
-    a.lift = {0, 0.45f + 0.3f * std::sin(k * Pi)};
-    a.body.angle = (p.rollDir.x >= 0 ? -360 : 360) * k;
-    lift = 1.2f * std::sin(k * Pi);
+  constexpr int gathers = 0, dives = 1, last = 6;
+  const int frame = k < Dive ? gathers : k < Land ? dives : std::min(int(after * (last - dives)) + dives + 1, last);
+  const float arc = k < Land ? std::sin(Clamp01((k - Dive) / (Land - Dive)) * Pi) : 0;
+  if (k >= Land && !diveDown) {
+    fx.Dust(at + p.rollDir * 0.2f, 5, 0.9f, p.rollDir * 1.5f);
+    Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
   }
+  diveDown = k >= Land;
+  a.body.sprite = Art::CharRoll(skin, p.rollDir, frame);
+  a.lift = {0, 0.3f * arc + (diveDown ? 0.1f * std::sin(after * Pi) : 0)};
   a.ghostT -= dt;
   if (a.ghostT <= 0) {
     a.ghostT = 0.035f;
     fx.Ghost(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
     if (diveDown) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
   }
-  return lift;
+  return arc;
 }
 
 void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
