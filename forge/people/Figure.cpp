@@ -231,6 +231,9 @@ struct Tailor {
     const int c = k.faceMat, eye = Ramp("eye");
     for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.08f, -0.148f, 0), {0.027f, 0.03f, 0.036f}, eye);
     m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skin);
+    if (k.hairKind == Hair::Bald) {  // a bare skull without them is an egg
+      for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.185f, 0.01f, -0.02f), {0.035f, 0.045f, 0.055f}, k.skin);
+    }
     const auto lip = [&](float half, float z = -0.068f) { m.ell(Head(0, -0.165f, z), {half, 0.03f, 0.022f}, c); };
     const auto chin = [&] { m.ell(Head(0, -0.06f, -0.105f), {0.15f, 0.125f, 0.088f}, c); };
     switch (k.faceKind) {

@@ -47,6 +47,36 @@ struct Gun {
   }
 };
 
+// How the fallen come to lie, from the moment they hit the ground. The first lies as the table above leaves him.
+struct Sprawl {
+  float roll = 0;
+  std::array<float, 2> thigh{}, shin{};
+  std::array<V3, 2> hand{};
+};
+constexpr std::array<Sprawl, 3> Sprawls{{
+    {},
+    {-0.15f, {1.5f, 1.65f}, {1.5f, 1.55f}, {{{0.34f, 0.04f, 0.2f}, {0.36f, 0.02f, 0.1f}}}},  // arms and legs flung out
+    {0.3f, {2.2f, 2.35f}, {0.8f, 1}, {{{-0.1f, -0.16f, -0.16f}, {0.24f, 0.05f, -0.2f}}}},    // a hand on the wound
+}};
+
+Fall FallOf(const Person& person, size_t frame) {
+  Fall f = Falls[frame];
+  size_t sum = 0;
+  for (const char c : person.id) sum += size_t(c);
+  const size_t way = person.boss ? 0 : sum % Sprawls.size();
+  if (way == 0 || frame < 4) return f;
+  const Sprawl& lies = Sprawls[way];
+  const float t = float(frame - 3) / 4;
+  const auto towards = [t](float a, float b) { return a + (b - a) * t; };
+  f.roll = towards(f.roll, lies.roll);
+  for (const size_t i : {0, 1}) {
+    f.thigh[i] = towards(f.thigh[i], lies.thigh[i]);
+    f.shin[i] = towards(f.shin[i], lies.shin[i]);
+    f.hand[i] = f.hand[i] + (lies.hand[i] - f.hand[i]) * t;
+  }
+  return f;
+}
+
 // What a rider's hands do while he stands and walks.
 struct Hold {
   const char* name = "";
@@ -212,7 +242,7 @@ struct Camera {
 
   void Fallen(int frame, size_t fall, const char* apart = "") const {
     const float t = std::min(1.f, float(fall) / 4);
-    Take("Death/", "_" + std::to_string(frame), {.fall = Falls[fall]}, {},
+    Take("Death/", "_" + std::to_string(frame), {.fall = FallOf(person, fall)}, {},
          {.size = 104, .foot = 40, .move = {0, -0.42f * t, 0}, .aside = 0.95f * t, .apart = apart});
   }
   void Die(const char* apart = "") const {

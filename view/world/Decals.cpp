@@ -336,6 +336,20 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   };
 }
 
+void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
+  Fx& fx = New(gun.pos, gun.sprite, 0.55f, Order(feet.y, 3));
+  fx.item.angle = gun.angle;
+  fx.item.flipY = gun.flipY;
+  fx.vel = dir * -1.1f + Vec2{-dir.y, dir.x} * Random(-1.2f, 1.2f) + Up * 3.2f;
+  fx.grav = 16;
+  fx.bounce = true;
+  fx.spin = Chance(0.5f) ? 700.f : -700.f;
+  fx.floorY = feet.y + Random(-0.35f, -0.15f);
+  fx.done = [this](Fx& gone) {
+    Decal(gone.item.sprite, {gone.pos.x, gone.floorY}, Random(-25, 25), Lying({}), CorpseOrder, Chance(0.5f));
+  };
+}
+
 void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
   const auto inside = [&](Vec2 p) { return std::abs(p.x - centre.x) <= half.x && std::abs(p.y - centre.y) <= half.y; };
   for (Fx& fx : live) {

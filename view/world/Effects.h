@@ -81,6 +81,7 @@ class Effects {
   void BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX);
   void Explosion(Vec2 p, float radius, int order = BlastOrder);
   void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
+  void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void CallOff();     // no blow follows: the boss is beaten, or begins anew

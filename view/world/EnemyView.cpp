@@ -319,8 +319,13 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
   if (e.tripT > 0) {
     const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
-    a.body.angle = side * k * 84;
-    a.lift = {0.45f * side * k, 0.22f * k};
+    if (!beast && Art::DeathCount(Name(def))) {  // down as if shot, and up the same way
+      a.body.sprite = Art::CharDeath(Name(def), dir, RoundEven(k * float(Art::DeathCount(Name(def)) - 1)));
+      a.lift = {};
+    } else {
+      a.body.angle = side * k * 84;
+      a.lift = {0.45f * side * k, 0.22f * k};
+    }
   }
 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
@@ -351,6 +356,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {
     key = RowOf(def.brain).gun;
   }
+  a.armed = key.starts_with("wp_");
   if (key.empty()) return;
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";

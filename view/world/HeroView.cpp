@@ -117,8 +117,7 @@ void WorldView::SyncPlayer(float dt) {
   }
   if (p.downT > 0 && !w->playerDead) {
     const float k = Clamp01(p.downT / 0.15f);
-    a.body.angle = -84 * k;
-    a.lift = Vec2{-0.45f, 0.22f} * k;
+    a.body.sprite = Art::CharDeath(HeroSkin(), p.aim, RoundEven(4 * k));
     a.body.color = {0.8f, 0.8f, 0.86f, 1};
     if (p.horseT > 0) a.body.order += 4;  // across the saddle
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;

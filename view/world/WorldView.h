@@ -174,6 +174,7 @@ class WorldView {
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
     float flare = 0;      // how high it burns
+    bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
     bool casts = true;    // a shadow of its shape, besides the one below it
   };

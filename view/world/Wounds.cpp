@@ -119,6 +119,9 @@ void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const Vec2 rest = p + d * 0.75f;
   fx.Corpse(e, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)));
+  for (const auto& [id, a] : actors) {
+    if (a->armed && a->extra.on && DistSq(a->at, p) < 0.04f) fx.DropGun(a->extra, p, d);
+  }
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
             0, 9);
