@@ -324,7 +324,7 @@ void PeopleJobs(Jobs& jobs) {
       const Camera holding{c.writer, c.person, hold};
       holding.Carry("", "", {});
       holding.Walk(Runs);
-      holding.Carry("Idle/", "_0", Breath);
+      holding.Idle();
       if (hold.left) holding.Fire();
     }
   });

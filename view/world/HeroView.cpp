@@ -20,6 +20,7 @@ namespace {
 constexpr float BoardTime = 0.17f;
 constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
+constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1},
     Hidden{0.09f, 0.05f, 0.16f, 1};
 // Of what is as large as this both ways, any part that hides somebody shows him; of the rest only what hides most of
@@ -199,8 +200,11 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = HeroSkin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
-  const bool walking = LengthSq(p.vel) > 0.5f && !p.Rolling() && !riding && !Stands();
-  if (walking) {  // backwards, where he keeps his eyes on somebody behind him
+  const bool afoot = !p.Rolling() && !riding && !Stands(), goes = afoot && LengthSq(p.vel) > 0.5f;
+  const bool walking = goes || (afoot && (int(a.walkT) & 3) != FeetTogether);  // he ends his step before he stands
+  if (!goes && walking) {
+    a.walkT = std::fmod(a.walkT + 22 * dt, 8.f);
+  } else if (goes) {  // backwards, where he keeps his eyes on somebody behind him
     const float way = Dot(p.vel, p.aim) < -0.4f * Length(p.vel) ? -1 : 1;
     a.walkT = std::fmod(a.walkT + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
   }
@@ -218,12 +222,12 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
                 : p.flash > 0                 ? Art::Hurt2
                 : recoil > 0.55f              ? Art::Fire
                 : walking                     ? int(a.walkT) & 7
-                : w->run.town                 ? Art::Rest(1.3 * time)
+                : w->enemies.empty()          ? Art::Rest(1.3 * time)
                 : std::fmod(time, 1.5) < 0.75 ? Art::Idle
                                               : Art::Stand;
     a.body.sprite = Art::Char(skin, p.aim, heroFrame);
   }
-  if (walking) {
+  if (goes) {
     const int step = int(a.walkT) & 7;
     if (step != a.lastStep && (step & 3) == 0) {
       fx.Dust(at + Up * 0.05f, 1, 0.5f, Normalized(p.vel) * -0.6f);
