@@ -456,7 +456,7 @@ std::vector<Person> EnemyPeople() {
       .vest("ink", "linen")
       .sleeve("tan", 0)
       .legs("linen", "tan", 0.45f)
-      .legPattern(Stripes, "rose")
+      .legPattern(Stripes, "slate")
       .with(sash("rose", 1, 0.22f))
       .hat(Kerchief, "rose", "rose", 1)
       .st(0.05f, 1.3f);

@@ -63,7 +63,7 @@ Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c)
 Vec2 WorldView::AtSide(Vec2 aim) {
   constexpr float across = -0.38f;  // aimed further left than this it is on the left
   if (!HeldBehind(aim)) return {};
-  return {(aim.x < across ? -1.f : 1.f) * (0.28f - 0.2f * std::abs(aim.x)), -0.14f};
+  return {(aim.x < across ? -1.f : 1.f) * (0.42f - 0.41f * std::abs(aim.x)), -0.07f - 0.1f * std::abs(aim.x)};
 }
 
 // A flash never burns on the head that hides a barrel held up.
