@@ -201,7 +201,8 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const std::string_view skin = HeroSkin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
   const bool afoot = !p.Rolling() && !riding && !Stands(), goes = afoot && LengthSq(p.vel) > 0.5f;
-  const bool walking = goes || (afoot && (int(a.walkT) & 3) != FeetTogether);  // he ends his step before he stands
+  a.moveT = goes ? 1 : (int(a.walkT) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
+  const bool walking = afoot && a.moveT > 0;
   if (!goes && walking) {
     a.walkT = std::fmod(a.walkT + 22 * dt, 8.f);
   } else if (goes) {  // backwards, where he keeps his eyes on somebody behind him
