@@ -51,6 +51,7 @@ std::vector<Person> EnemyPeople() {
       .sleeve("ink")
       .legs("ink", "boot", 0.2f, 1.05f)
       .with(sash("brick", -1, 0.18f))
+      .with(blanket("brick"))
       .with(buttons("brass", 0.085f, 3))
       .hat(Sombrero, "ink", "brass", 1)
       .st(0.04f, 1.2f);
@@ -63,6 +64,7 @@ std::vector<Person> EnemyPeople() {
       .shirt("wine")
       .legs("slate", "boot", 0.5f)
       .with(gunbelt("saddle"))
+      .scarfs("wine", 1, true)
       .hat(FlatHat, "ink", "wine", 1.08f)
       .st(0.05f, 1.3f);
   F("ENSHOTGUNNER")
@@ -455,7 +457,7 @@ std::vector<Person> EnemyPeople() {
       .hair(Short, "ink")
       .vest("ink", "linen")
       .sleeve("tan", 0)
-      .legs("linen", "tan", 0.45f)
+      .legs("linen", "tan", 0.25f)
       .legPattern(Stripes, "slate")
       .with(sash("rose", 1, 0.22f))
       .hat(Kerchief, "rose", "rose", 1)

@@ -80,7 +80,7 @@ class Effects {
   Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);  // thick smoke over it
   void BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX);
   void Explosion(Vec2 p, float radius, int order = BlastOrder);
-  void Corpse(const EnemyDieEvent& e, bool slides);  // no further where a wall is in the way
+  void Corpse(const EnemyDieEvent& e, bool slides);          // no further where a wall is in the way
   void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);
 
