@@ -27,6 +27,30 @@ float Any(int n) {
   return v - std::floor(v);
 }
 
+// What the body of a great beast does as a whole.
+struct Bearing {
+  explicit Bearing(const Gait& g)
+      : crouch(g.attack == 1 || g.attack == 2 ? g.much : 0),
+        drawn(g.attack == 2 ? g.much : 0),
+        strike(g.attack == 4 ? g.much : 0),
+        pitch(g.gallop ? std::sin(g.phase) : 0),
+        stirs(g.attack == 1 ? std::sin(g.phase) : 0) {}
+  float crouch, drawn, strike;
+  float pitch;  // of a gallop: 1 with its forefeet out ahead
+  float stirs;  // from side to side, while it is crouched
+};
+
+struct Step {
+  float reach = 0, fold = 0;
+};
+// In a gallop both forefeet reach out together, and both hind feet push off.
+Step StepOf(const Gait& gait, bool hind, bool left) {
+  if (!gait.run) return {};
+  const float p = gait.gallop ? gait.phase + (left ? 0.55f : 0) + (hind ? Pi * 1.1f : 0)
+                              : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
+  return {(gait.gallop ? 0.44f : 0.3f) * std::sin(p), std::max(0.f, std::cos(p))};
+}
+
 // Locks that hang from a round body, in rows from `high` down to `low`: parts of its height, 1 at the top.
 struct Coat {
   V3 at, half;
@@ -65,8 +89,9 @@ Model WhiteBison(const Gait& gait) {
   const Frame at = FrameOf(gait.from, 0.62f, 1.12f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
-  const float rear = 0.02f * beat + (gait.attack == 1 ? 0.05f : 0),
-              fore = -0.025f * beat + breath - (gait.attack == 1 ? 0.1f : 0);
+  const Bearing bears(gait);
+  const float rear = 0.02f * beat + 0.07f * bears.crouch - 0.07f * bears.pitch,
+              fore = -0.025f * beat + breath - 0.09f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch;
 
   // Narrow behind, a mountain in front.
   m.ell(at(-0.56f, 0, 0.74f + rear), {0.29f * at.deep, 0.235f * at.wide, 0.29f}, coat);
@@ -82,17 +107,21 @@ Model WhiteBison(const Gait& gait) {
   Hang(m, {rump, rumpHalf, 0.1f, -0.7f, 3, 11, 0.14f, 0.045f, 0.4f, coat});
 
   // Low, in front of everything.
-  const float toss = gait.attack == 2 ? 0.34f : gait.attack == 1 ? -0.12f : gait.dead ? 0 : 0.025f * beat + breath;
-  const V3 head = at(0.82f, ahead ? 0.04f * swing : 0, 0.62f + fore * 0.5f + toss);
+  const bool bellows = bears.strike > 0.6f;
+  const float toss = 0.36f * bears.strike - 0.13f * bears.crouch - 0.06f * bears.drawn +
+                     (gait.gallop ? -0.08f : gait.dead ? 0 : 0.025f * beat + breath);
+  const V3 head = at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
+                     0.62f + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, 0.8f + fore);
   m.cap(nape, head, 0.28f, 0.2f, mane);
   Hang(m, {(nape + head) * 0.5f, {0.2f * at.deep, 0.27f, 0.26f}, 0.2f, -0.5f, 3, 12, 0.2f, 0.055f, 0.2f, mane});
   m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, dark);
-  const V3 nose = head + (ahead ? V3{0.16f, 0, -0.2f} : V3{0.17f, 0, -0.24f}) + V3{0, 0, gait.attack == 2 ? 0.14f : 0};
+  const V3 nose = head + (ahead ? V3{0.16f, 0, -0.2f} : V3{0.17f, 0, -0.24f}) + V3{0, 0, 0.14f * bears.strike} +
+                  V3{-0.08f, 0, 0} * bears.drawn;
   m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("chestnut"));
   m.ell(nose + V3{0.075f, 0, 0.01f}, {0.05f, 0.085f, 0.05f}, hoof);
-  if (gait.attack == 2) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
+  if (bellows) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
   m.ell(head + V3{-0.03f, 0, 0.2f}, {0.17f, 0.19f, 0.13f}, mop);
   const V3 chin = (head + nose) * 0.5f + V3{-0.06f, 0, -0.12f};
   for (const float s : {-1.f, 0.f, 1.f}) {
@@ -130,10 +159,15 @@ Model WhiteBison(const Gait& gait) {
 
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
-    const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i & 1 ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-    const bool paws = (gait.attack == 1 && i == 0) || gait.attack == 3;
-    const float fold = gait.run ? std::max(0.f, std::cos(p)) : paws ? 0.6f : 0;
-    const float reach = gait.run ? 0.3f * std::sin(p) : paws ? 0.18f : gait.attack == 2 ? (hind ? -0.05f : 0.1f) : 0;
+    const float s = i & 1 ? 1.f : -1.f;
+    auto [reach, fold] = StepOf(gait, hind, i & 1);
+    if (gait.attack == 3) reach = 0.18f, fold = 0.6f;
+    if (bears.strike > 0) reach = hind ? -0.1f : 0.12f;
+    if (bears.crouch > 0) reach = hind ? 0.05f : 0;
+    if (bears.crouch > 0 && bears.drawn == 0 && i == 0) {  // it paws the ground: up and ahead, down, and back
+      reach = 0.12f + 0.34f * bears.stirs;
+      fold = 1.2f * std::max(0.f, std::cos(gait.phase));
+    }
     // From the side its far legs show between the near ones.
     const float inward = ahead || s < 0 ? 0 : gait.run ? 0.07f : 0.2f;
     const float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
@@ -156,15 +190,19 @@ Model Grizzly(const Gait& gait) {
   Model m;
   const int fur = Ramp("chestnut"), tips = Ramp("leather"), dark = Ramp("boot"), pale = Ramp("straw"),
             claw = Ramp("bone");
-  const bool ahead = gait.from != From::Side, front = gait.from == From::Front, rears = gait.attack == 2;
+  const bool ahead = gait.from != From::Side, front = gait.from == From::Front,
+             rears = gait.attack == 2 || (gait.attack == 4 && gait.much > 0.6f);
+  const Bearing bears(gait);
   const Frame at = FrameOf(gait.from, 0.5f, 1.08f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
-  const float low = gait.attack == 1 ? -0.12f : 0, rear = 0.05f * beat, fore = -0.05f * beat + breath + low;
+  const float low = gait.attack == 1 ? -0.14f * gait.much : rears ? 0 : -0.2f * bears.strike;
+  const float pitch = gait.gallop ? 0.08f * bears.pitch : -0.05f * beat;
+  const float rear = (gait.attack == 1 ? 0.04f * gait.much : 0) - pitch, fore = pitch + breath + low;
 
   // It rears about its hips.
   const V3 hips{-0.5f, 0, 0.6f + rear};
-  const float lift = rears ? 1.15f : 0;
+  const float lift = rears ? 1.2f * bears.drawn + 0.55f * bears.strike : 0;
   const auto trunk = [&](float x, float y, float z) {
     const V3 p = hips + TurnY(V3{x, y, z} - hips, -lift);
     return at(p.x, p.y, p.z);
@@ -189,7 +227,7 @@ Model Grizzly(const Gait& gait) {
   // From ahead the ears must show over the back.
   const float r = 0.27f;
   const V3 head = rears ? trunk(0.62f, 0, 0.74f) + V3{0.1f * at.deep, 0, 0.04f}
-                        : at(0.74f, 0, 0.8f + fore + low + (ahead ? 0.3f : 0) + 0.02f * swing);
+                        : at(0.74f, 0.07f * bears.stirs, 0.8f + fore + low + (ahead ? 0.3f : 0) + 0.02f * swing);
   m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
   m.ell(head, {r, r * 1.02f, r * 0.95f}, fur);
   const V3 nose = head + (ahead ? V3{0.3f, 0, -0.1f} : V3{0.35f, 0, -0.1f});
@@ -217,14 +255,17 @@ Model Grizzly(const Gait& gait) {
 
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
-    const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i & 1 ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-    const float fold = gait.run ? std::max(0.f, std::cos(p)) : gait.attack == 3 ? 1 : 0;
-    const float reach = gait.run ? 0.3f * std::sin(p) : gait.attack == 3 ? 0.12f : 0;
+    const float s = i & 1 ? 1.f : -1.f;
+    auto [reach, fold] = StepOf(gait, hind, i & 1);
+    if (gait.attack == 3) reach = 0.12f, fold = 1;
+    if (gait.attack == 1 && !hind) fold = 0.5f * std::max(0.f, s * bears.stirs);  // from one paw to the other
     const float x = hind ? -0.55f : 0.34f, y = s * (hind ? 0.2f : 0.23f);
     const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
     V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + 0.24f * fold);
     if (rears && !hind)
       foot = hip + V3{0.36f * (ahead ? 0.6f : 1), s * (ahead ? 0.2f : 0.06f), ahead ? 0.1f : s < 0 ? -0.12f : 0.06f};
+    if (rears && i == 0 && bears.strike > 0)  // this one comes down on somebody
+      foot = hip + V3{0.56f * (ahead ? 0.6f : 1), ahead ? 0.16f : 0, front ? -0.42f : -0.3f};
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.46f : 0.36f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.05f : 0.04f) * at.deep, 0, 0};
     const size_t first = m.p.size();
@@ -246,9 +287,13 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
   const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
   const bool ahead = gait.from != From::Side;
-  const float wave = gait.run ? std::sin(gait.phase) : 0.3f * std::sin(gait.phase * 2);
+  const Bearing bears(gait);
+  const float wave = gait.run          ? std::sin(gait.phase)
+                     : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
+                                       : 0.3f * std::sin(gait.phase * 2);
   const float z = 0.19f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
-  const float gape = gait.attack == 2 ? 0.24f : gait.attack ? 0.07f : 0, high = z + (gait.attack == 2 ? 0.05f : 0.01f);
+  const float gape = bears.drawn > 0 ? 0.24f * bears.drawn : bears.crouch > 0 ? 0.07f : 0;
+  const float high = z + 0.01f + 0.04f * bears.drawn;
   // From behind all of it lies towards the viewer: a longer tail, in a bend, and legs further apart.
   const bool behind = gait.from == From::Back;
   const V3 root{-0.36f, 0, z}, bend{behind ? -0.8f : -0.68f, 0.09f * wave + (behind ? 0.07f : 0), z - 0.03f},

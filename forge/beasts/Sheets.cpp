@@ -79,6 +79,32 @@ void Sitting(Engine::PackWriter& writer, const std::string& key, const Model& mo
   AddCentred(writer, "pt_" + key, Printed(sitter), "painted/faces");
 }
 
+// A beast as large as a house shows what it is about to do: down, pawing the ground, drawn back, the blow, and what
+// that leaves it in; then how it calls, charges and drops in.
+void GreatAttack(Engine::PackWriter& writer, const std::string& name, const Body& body, From from, float turn,
+                 const std::string& group) {
+  const int calls = name.starts_with("an_bossbison") ? 4 : 2;
+  const Gait moments[] = {{.attack = 1, .much = 0.5f},
+                          {.attack = 1},
+                          {.phase = Pi / 2, .attack = 1},
+                          {.phase = Pi, .attack = 1},
+                          {.phase = Pi * 1.5f, .attack = 1},
+                          {.attack = 2, .much = 0.5f},
+                          {.attack = 2},
+                          {.attack = 4},
+                          {.attack = 4, .much = 0.5f},
+                          {.attack = calls}};
+  const auto take = [&](const std::string& as, Gait gait) {
+    gait.from = from;
+    Photograph(writer, as, body(gait), turn, group);
+  };
+  for (size_t i = 0; i < std::size(moments); i++) take(Frame(name + "_attack", int(i)), moments[i]);
+  for (int i = 0; i < 12; i++) {
+    take(Frame(name + "_charge", i), {.run = true, .phase = float(i) * Pi / 6, .gallop = true});
+  }
+  take(name + "_drop_0", {.attack = 3});
+}
+
 void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body) {
   const std::string group = "beasts/" + key;
   // Where the feet are not under the animal, it stands on the lowest thing that shows.
@@ -108,7 +134,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
                  body({.phase = float(i) * 0.8f, .from = from, .bow = 0.15f * stirs, .swish = 0.3f * stirs}), turn,
                  group);
     }
-    if (great) Photograph(writer, name + "_drop_0", body({.attack = 3, .from = from}), turn, group);
+    if (great) {
+      GreatAttack(writer, name, body, from, turn, group);
+      continue;
+    }
     Photograph(writer, name + "_attack_0", body({.attack = 1, .from = from}), turn, group);
     Photograph(writer, name + "_attack_1", body({.attack = 2, .from = from}), turn, group);
   }

@@ -388,7 +388,8 @@ void Arms(Engine::PackWriter& writer) {
     }
     AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skin).Outlined(), Group, PerUnit);
 
-    // Where the hands are, for each facing: lowered and raised, right and left; then the shoulders.
+    // Where the hands are, for each facing: lowered and raised, right and left; then the shoulders, as he
+    // stands, draws back and strikes.
     grips << boss.id << ' ' << boss.raises;
     for (int direction = 0; direction < 8; direction++) {
       const Facing rests = FacingOf(direction), casts = FacingOf(direction, true);
@@ -404,7 +405,13 @@ void Arms(Engine::PackWriter& writer) {
       for (const V3 hand : {low.right, low.left}) tell(rests, hand);
       for (const V3 hand : {high.right, high.left}) tell(casts, hand);
       // An arm begins within the coat.
-      for (const V3 at : {low.rightShoulder, low.leftShoulder}) tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
+      for (const float share : {0.f, -1.f, 1.f}) {
+        Pose strikes = share == 0 ? Pose{} : StrikingPose(boss, share);
+        strikes.aside = rests.aside;
+        const Hands stance = HandsOf(boss, strikes);
+        for (const V3 at : {stance.rightShoulder, stance.leftShoulder})
+          tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
+      }
     }
     grips << '\n';
   }

@@ -24,6 +24,7 @@ struct Tailor {
   float swing = 0, lift = 0;  // of the walk
   V3 rightShoulder, leftShoulder;
 
+  bool FromBehind() const { return pose.viewer.y > 0.5f; }
   float Legs() const { return std::max(1.f, k.belly * 0.9f); }
 
   void Measure() {
@@ -38,7 +39,7 @@ struct Tailor {
     }
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
-    j.armless = pose.armless;
+    j.armless = pose.armless && !FromBehind();
     j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob - pose.sink;
     j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
     j.shoulderX = 0.2f * k.shoulders;
@@ -163,7 +164,12 @@ struct Tailor {
     }
     (side < 0 ? j.rightHand : j.leftHand) = hand;
     (side < 0 ? rightShoulder : leftShoulder) = shoulder;
-    if (pose.armless) return;
+    if (pose.armless) {
+      // Seen from behind, the game's arms are beyond the body: these join them to it.
+      if (!FromBehind()) return;
+      hand = shoulder + V3{side * 0.1f, -0.16f, -0.16f};
+      elbow = shoulder + V3{side * 0.075f, -0.02f, -0.17f};
+    }
     const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skin, lower = k.sleeveLength > 0.7f ? k.sleeves : k.skin;
     const auto sleeve = [&](V3 a, V3 b, float r1, float r2, int mat) {
       Solid& s = m.cap(a, b, r1, r2, mat);
@@ -173,7 +179,7 @@ struct Tailor {
     // The thick sleeves of bosses would swallow a fist.
     const V3 wrist = k.boss ? hand + (elbow - hand) * std::min(0.5f, 0.07f * k.arms / Length(elbow - hand)) : hand;
     sleeve(elbow, wrist, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
-    m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
+    if (!pose.armless) m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
   }
 
   void Scarf() {
@@ -303,9 +309,10 @@ struct Tailor {
   // Hems swing one frame after the legs.
   void Sway(size_t first) {
     const bool stirs = k.boss && pose.breath > 0;  // in the wind, while he stands
-    if (!pose.walk && !stirs) return;
+    if (!pose.walk && !stirs && pose.trail == 0) return;
     // A skirt keeps its front before the toes.
-    const V3 by = stirs             ? V3{0.04f, 0.02f, 0}
+    const V3 by = pose.trail != 0   ? Ahead(-pose.trail)
+                  : stirs           ? V3{0.04f, 0.02f, 0}
                   : pose.spring > 0 ? V3{1.3f * j.hem.x, k.skirt >= 0 ? -0.025f : 0.4f * j.hem.y, 0}
                                     : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.p.size(); i++) {
@@ -635,6 +642,16 @@ Pose CastingPose(const Person& boss, float raise, float share, float sink) {
           .raise = raise,
           .sink = b.sink * share + sink,
           .lunge = b.lunge};
+}
+
+Pose StrikingPose(const Person& boss, float share) {
+  const bool back = share < 0;
+  return {.armless = true,
+          .throwBack = (back ? -0.2f : -0.26f) * share,
+          .twist = (boss.raises == 2 ? -0.35f : 0.35f) * share,
+          .sink = back ? 0.03f : 0.05f,
+          .lunge = -0.9f,
+          .trail = 0.08f * share};
 }
 
 Facing FacingOf(int direction, bool open) {

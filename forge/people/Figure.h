@@ -73,6 +73,7 @@ struct Pose {
   V3 hat;                // ... under a hat that stays upright, and how far that is off its place
   float sink = 0;        // the hips come down, the knees bend
   float lunge = 0;       // one foot ahead, the other behind
+  float trail = 0;       // how far the hems are behind a sudden move
   float aside = 0;       // where the legs go, when the body does not face there
   V3 grip{0, -0.24f, 0.4f}, fore{0, -0.3f, 0.4f};
   V3 viewer{0, -1, 0};  // where whoever looks at it stands
@@ -157,6 +158,9 @@ Hands HandsOf(const Person& person, const Pose& pose);
 
 // A boss who raises his hands; share 1 is the height of it.
 Pose CastingPose(const Person& boss, float raise = 1, float share = 1, float sink = 0);
+
+// A boss who strikes: from -1, drawn back for it, to 1, thrown into it. The game draws his arms.
+Pose StrikingPose(const Person& boss, float share);
 
 // How people stand when they look in one of the eight directions, from the east to the left. Who goes sideways turns
 // his chest and face a little to the viewer; `aside` is what is missing, for his legs and his gun.

@@ -305,6 +305,8 @@ void PeopleJobs(Jobs& jobs) {
     c.Walk(Strides);
     bare.Upright(armless);
     bare.Walk(Strides, armless);
+    bare.Take("Pose/", "_aim", StrikingPose(c.person, -1));
+    bare.Take("Pose/", "_fire", StrikingPose(c.person, 1));
     c.Wait();
     c.Die();
     c.Cast();

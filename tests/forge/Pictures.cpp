@@ -74,7 +74,9 @@ class Pictures : public testing::Test {
     for (const char* view : {"_side", "_front", "_back"}) {
       Frames(key + view + "_run", 12);
       Frames(key + view + "_idle", 2);
-      Frames(key + view + "_attack", 2);
+      const bool great = key.starts_with("an_boss");
+      Frames(key + view + "_attack", great ? 10 : 2);
+      if (great) Frames(key + view + "_charge", 12);
     }
     Frames(key, 4);
     Frames(key + "_fall", 4);

@@ -352,8 +352,12 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
   const bool side = FromSide(dir);
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
   const bool great = key.starts_with("an_boss");
-  const int count = gait == Gait::Runs ? 12 : gait == Gait::Drops ? 1 : gait == Gait::Rests && great ? 4 : 2;
-  constexpr std::string_view names[] = {"idle", "run", "attack", "turn", "drop"};
+  const int count = gait == Gait::Runs || gait == Gait::Charges ? 12
+                    : gait == Gait::Drops                       ? 1
+                    : !great                                    ? 2
+                    : gait == Gait::Attacks                     ? GreatAttacks
+                                                                : 4;
+  constexpr std::string_view names[] = {"idle", "run", "attack", "turn", "drop", "charge"};
   const int n = (frame % count + count) % count;
   flipX = side && dir.x < 0;
   if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;

@@ -58,7 +58,9 @@ const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
 const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
 
-enum class Gait { Rests, Runs, Attacks, Turns, Drops };  // great ones alone turn by a view of its own, and leap in
+enum class Gait { Rests, Runs, Attacks, Turns, Drops, Charges };  // the last three are of great ones alone
+// Of a great one's attack: it goes down, paws the ground, draws back, strikes and comes out of it.
+enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows, Calls, GreatAttacks };
 bool FromSide(Vec2 dir);                                 // whether an animal that looks there is seen from its side
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 

@@ -27,6 +27,8 @@ constexpr float Chin = 0.7f, HalfFace = 0.3f;
 constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
 constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
+constexpr float ChangeTime = 0.28f, SwingTime = 0.14f;    // to another weapon, or to another hold of it
+constexpr float HipAt = 0.45f;                            // of a change: one thing is put away, the other drawn
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
 
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
@@ -101,6 +103,7 @@ struct BossArms::Rig {
   float clock;       // of the move
   bool tele, shown;  // shown: on his card
   bool struck;       // with this stroke
+  Stance stance;
   float s = 1, bob = 0;
   Vec2 O, C;  // feet and chest
   int front = 0, behind = 0;
@@ -115,11 +118,11 @@ struct BossArms::Rig {
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
   // Beside the shoulder of the main hand, away from where he strikes: no arm covers a face.
   Vec2 Cocked(Vec2 aim) const {
-    const float side = std::abs(aim.x) > 0.5f ? -aim.x : ShoulderOf(e, name, d, mainRight).at.x;
+    const float side = std::abs(aim.x) > 0.5f ? -aim.x : ShoulderOf(e, name, d, mainRight, stance).at.x;
     return O + Vec2{side < 0 ? -HalfFace : HalfFace, Chin} * s;
   }
   Reach Arm(bool right, Vec2 grip, int order) const {
-    const Hand shoulder = ShoulderOf(e, name, d, right);
+    const Hand shoulder = ShoulderOf(e, name, d, right, stance);
     return {true, O + shoulder.at, grip, order, !shoulder.front};
   }
   void ArmA(Vec2 grip, int order) { a = Arm(mainRight, grip, order); }
@@ -400,6 +403,67 @@ struct BossArms::Rig {
     ArmB(O + lowB.at + Up * (bob - hangs), lowB.front ? front : behind);
   }
 
+  // Where a hand leaves what it held and gets what comes next: at his hip, or over the shoulder if that is long.
+  Kept Stowed(const std::string& weapon, bool right) const {
+    if (TwoHanded(weapon) || Upright(weapon)) {
+      const Hand shoulder = ShoulderOf(e, name, d, right, stance);
+      return {weapon, shoulder.at + View::Up * (0.04f * s), 90, d.y > Behind};
+    }
+    const Hand hangs = HandOf(e, name, d, right, false);
+    return {weapon, hangs.at + View::Up * (0.04f * s), CarryAngle(weapon, d, right), hangs.front};
+  }
+  static Kept Between(const Kept& from, const Kept& to, float t) {
+    const float k = Smooth(t);
+    return {to.weapon, Lerp(from.at, to.at, k), from.angle + k * Turn(from.angle, to.angle),
+            k < 0.5f ? from.front : to.front};
+  }
+  static Kept Between(const Kept& from, const Kept& to, Kept stowed, float t) {
+    if (from.weapon == to.weapon) return Between(from, to, t);
+    stowed.weapon = t < HipAt ? from.weapon : to.weapon;
+    return t < HipAt ? Between(from, stowed, t / HipAt) : Between(stowed, to, (t - HipAt) / (1 - HipAt));
+  }
+  void Apply(const Kept& now, bool right, Held& held, Reach& reach) const {
+    reach = Arm(right, O + now.at, now.front ? front : behind);
+    if (held.weapon != now.weapon) held.variant.clear();
+    held.weapon = now.weapon == InHand::Loop ? "" : now.weapon;
+    held.at = reach.grip, held.angle = now.angle, held.order = reach.order;
+    held.hangs = true;
+  }
+
+  // No hand jumps from one move to the next: it swings there, by way of his hip if it needs another weapon.
+  void Settle(Move& move, ArmHold hold) {
+    const bool twin = hold == ArmHold::Twin, grounded = hold == ArmHold::Ground;
+    const bool sides[] = {twin ? false : mainRight, twin ? true : !mainRight};
+    const Vec2 hands[] = {a.on ? a.grip : main.at, b.on ? b.grip : off.weapon.empty() ? O + lowB.at : off.at};
+    const Held* const holds[] = {&main, &off};
+    Kept to[2];  // left and right
+    for (int i = 0; i < 2; i++) {
+      const int order = (i ? b : a).on ? (i ? b : a).order : holds[i]->order;
+      to[sides[i]] = {i == 0 && grounded ? "" : holds[i]->weapon, hands[i] - O, holds[i]->angle, order >= front};
+    }
+    if (hold != move.hold || main.weapon != move.drawn) {
+      const bool threw = main.weapon.empty() && hold == move.hold;
+      const bool rises = hold == ArmHold::Raise && main.weapon == move.drawn;  // it swings up by itself
+      std::copy(std::begin(move.now), std::end(move.now), std::begin(move.before));
+      move.began = threw || rises || move.hold == ArmHold::None ? -ChangeTime : time;
+      move.hold = hold, move.drawn = main.weapon;
+    }
+    if (shown || (e.state >= 0 && T < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
+    const bool other = move.before[0].weapon != to[0].weapon || move.before[1].weapon != to[1].weapon;
+    const float t = float(time - move.began) / (other ? ChangeTime : SwingTime);
+    if (t < 1) {
+      rope = false;
+      for (int i = 0; i < 2; i++) {
+        const bool right = sides[i];
+        const std::string& next = to[right].weapon.empty() ? move.before[right].weapon : to[right].weapon;
+        to[right] = Between(move.before[right], to[right], Stowed(next, right), t);
+        Held beside;  // what stands on the ground stays there
+        Apply(to[right], right, i ? off : grounded ? beside : main, i ? b : a);
+      }
+    }
+    std::copy(std::begin(to), std::end(to), std::begin(move.now));
+  }
+
   void Put(Engine::Scene& scene, const Held& held) const {
     if (held.weapon.empty()) return;
     const Sprite* sprite = held.variant.empty() ? nullptr : Art::TryGet(held.weapon + "_" + held.variant);
@@ -460,7 +524,7 @@ struct BossArms::Rig {
 };
 
 // Written by the maker of the pictures: a boss a line, its name, which hands it raises, then x, y and in front for each
-// facing: the hands, lowered and raised, right and left, then the shoulders.
+// facing: the hands, lowered and raised, right and left, then the shoulders in each stance.
 const std::map<std::string, BossArms::Grips, std::less<>>& BossArms::AllGrips() {
   static const std::map<std::string, Grips, std::less<>> all = [] {
     std::map<std::string, Grips, std::less<>> read;
@@ -475,7 +539,7 @@ const std::map<std::string, BossArms::Grips, std::less<>>& BossArms::AllGrips() 
       };
       for (int facing = 0; facing < 8; facing++) {
         for (auto& pose : grips.hands[facing]) both(pose);
-        both(grips.shoulders[facing]);
+        for (auto& stance : grips.shoulders[facing]) both(stance);
       }
     }
     return read;
@@ -494,11 +558,11 @@ BossArms::Hand BossArms::HandOf(const Enemy& e, std::string_view name, Vec2 dir,
   return {Vec2{side * dir.y, 15 - 0.4f * side * dir.x} * k, side * dir.x > -0.6f};
 }
 
-BossArms::Hand BossArms::ShoulderOf(const Enemy& e, std::string_view name, Vec2 dir, bool right) {
+BossArms::Hand BossArms::ShoulderOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, Stance stance) {
   const float k = float(e.def->scale) / 32;
   const auto it = AllGrips().find(name);
   if (it != AllGrips().end()) {
-    const Hand& shoulder = it->second.shoulders[Dir8(dir)][!right];
+    const Hand& shoulder = it->second.shoulders[Dir8(dir)][size_t(stance)][!right];
     return {shoulder.at * k, shoulder.front};
   }
   const float side = right ? 1.f : -1.f;
@@ -553,7 +617,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::None) return Drawn::Nothing;
   Move& move = moves[e.id];
-  if (move.state != e.state) move = {e.state, e.armN};
+  if (move.state != e.state) move.state = e.state, move.armN = e.armN, move.blow = -1;
   const bool thrown = e.armN != move.armN;
 
   const std::string_view name = std::string_view(e.def->sprite).substr(3);
@@ -583,6 +647,12 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
     hold = arm.hold;
   }
 
+  const bool strikes = hold == ArmHold::Swing || hold == ArmHold::Thrust || hold == ArmHold::Throw ||
+                       hold == ArmHold::Slam;
+  move.stance = !strikes                     ? Stance::Stands
+                : tele && M > 0.4f           ? Stance::DrawsBack
+                : !tele && T < FollowThrough ? Stance::Strikes
+                                             : Stance::Stands;
   const auto grips = AllGrips().find(name);
   const bool mainRight = grips == AllGrips().end() || grips->second.raises != 2;
   Rig rig{.e = e,
@@ -597,7 +667,8 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
           .clock = clock,
           .tele = tele,
           .shown = intro,
-          .struck = move.blow == e.armN};
+          .struck = move.blow == e.armN,
+          .stance = move.stance};
   rig.s = float(e.def->scale);
   rig.O = body.item.pos;
   rig.C = rig.O + Up * (0.42f * rig.s);
@@ -609,6 +680,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.main.weapon = arm.weapon;
   rig.Place(hold, thrown);
   rig.HangOther();
+  rig.Settle(move, hold);
   rig.Draw(scene);
   move.tip = rig.main.at + Direction(rig.main.angle) * rig.OfWeapon() - rig.O;
   return rig.a.on ? Drawn::Arms : Drawn::Weapons;
@@ -617,6 +689,11 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
 Vec2 BossArms::Tip(const Enemy& e) const {
   const auto it = moves.find(e.id);
   return it != moves.end() ? e.pos + it->second.tip : Torso(e);
+}
+
+BossArms::Stance BossArms::StanceOf(const Enemy& e) const {
+  const auto it = moves.find(e.id);
+  return it != moves.end() ? it->second.stance : Stance::Stands;
 }
 
 void BossArms::Struck(const Enemy& e) {

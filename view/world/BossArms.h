@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 
@@ -41,6 +42,8 @@ class BossArms {
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body, double time);
   Vec2 Tip(const Enemy& e) const;    // of his weapon, where a line is tied
+  enum class Stance { Stands, DrawsBack, Strikes };
+  Stance StanceOf(const Enemy& e) const;  // of a body whose arms are drawn
   void Struck(const Enemy& e);       // a blow: it is seen in the air
   void Forget(const WorldState& w);  // bosses that are gone
 
@@ -52,17 +55,28 @@ class BossArms {
   struct Grips {
     int raises = 1;  // 1 the right hand, 2 the left, 3 both
     Hand hands[8][2][2];
-    Hand shoulders[8][2];
+    Hand shoulders[8][3][2];
   };
   static const std::map<std::string, Grips, std::less<>>& AllGrips();
   static Hand HandOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, bool raised);
-  static Hand ShoulderOf(const Enemy& e, std::string_view name, Vec2 dir, bool right);
+  static Hand ShoulderOf(const Enemy& e, std::string_view name, Vec2 dir, bool right, Stance stance);
 
   struct Rig;
+  struct Kept {  // in one hand
+    std::string weapon;
+    Vec2 at;  // from his feet
+    float angle = 0;
+    bool front = true;
+  };
   struct Move {
     int state = -99, armN = 0;
     int blow = -1;  // the arm's count at his last blow
     Vec2 tip;       // from his feet
+    Stance stance = Stance::Stands;
+    ArmHold hold = ArmHold::None;
+    std::string drawn;
+    Kept now[2], before[2];  // left and right: as last seen, and when he began to change his hold
+    double began = 0;        // that
   };
   std::map<int, Move> moves;  // by boss: which move it is in, and its arm's count when that began
 };

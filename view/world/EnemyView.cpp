@@ -23,11 +23,14 @@ namespace {
 constexpr float DropTime = 0.28f;        // of those who jump in
 constexpr float LandTime = 0.16f;        // so long a boss goes down into his knees
 constexpr float PawsEvery = 2.4f;        // on its card a great beast scrapes the ground
+constexpr double PawsTime = 1;
+constexpr float ChargeSpeed = 7;           // from here on it gallops
 constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
+constexpr float TurnSpeed = 900;           // degrees a second, of people
 constexpr int TurnViews = 5;             // that lie between them
 constexpr float LookTime = 0.48f;        // and how long it keeps that one
 
@@ -179,8 +182,9 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
     }
   } else if (def.animal) {
     bool flip = a.body.flipX;
-    const bool paws = std::fmod(time, double(PawsEvery)) < 0.5;
-    a.body.sprite = paws ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, 0, flip)
+    const double clock = std::fmod(time, double(PawsEvery));
+    a.body.sprite = clock < PawsTime
+                        ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, Art::Paws + (int(8 * clock) & 3), flip)
                          : Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), flip);
     a.body.flipX = flip;
   }
@@ -191,7 +195,7 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
     bool flip = a.body.flipX;
-    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, t >= 0.18f, flip);
+    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, t < 0.18f ? Art::Crouches : Art::Calls, flip);
     a.body.flipX = flip;
   } else {
     const Sprite* cast = Art::CharCast(Name(def), dir, t);
@@ -220,16 +224,30 @@ void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
   }
 }
 
-void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool runs) {
+// Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
+int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait) {
+  constexpr float down = 0.08f, draws = 0.2f, drawn = 0.27f, pawsASecond = 11;
+  if (e.air > 0.2f) {
+    gait = Art::Gait::Drops;
+    return 0;
+  }
+  if (e.telegraph || (a.lean > 0 && !e.aimHeld)) {
+    gait = Art::Gait::Attacks;
+    if (!e.telegraph) return a.lean > 0.4f ? Art::Strikes : Art::Follows;
+    if (a.castT < down) return Art::Crouches;
+    if (e.teleLine || a.castT < draws) return Art::Paws + (int((a.castT - down) * pawsASecond) & 3);
+    return a.castT < drawn ? Art::DrawsBack : Art::Drawn;
+  }
+  return frame;
+}
+
+void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
   const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
-  Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : runs ? Art::Gait::Runs : Art::Gait::Rests;
-  int frame = gait == Art::Gait::Attacks ? attacks : runs ? step : Beat(time, def.boss ? 3.5 : 2, e.id);
+  Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : moves;
+  int frame = gait == Art::Gait::Attacks ? attacks : gait != Art::Gait::Rests ? step : Beat(time, def.boss ? 3.5 : 2, e.id);
   if (def.boss) {
-    // Before a charge it crouches; before a blow it also rears, and is still up when that falls.
-    const bool strikes = e.telegraph ? !e.teleLine && a.castT > 0.2f : a.lean != 0 && !e.aimHeld;
-    if (strikes) gait = Art::Gait::Attacks;
-    if (gait == Art::Gait::Attacks) frame = strikes;
+    frame = BeastStrikes(a, e, frame, gait);
     if (a.turnT < TurnTime && !e.telegraph) {
       const bool toSide = Art::FromSide(dir);
       const int done = std::min(TurnViews - 1, int(a.turnT / TurnTime * TurnViews));
@@ -268,6 +286,9 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
                                     : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
     a.walkT += rate * pace * dt;
   }
+  if (beast && def.boss && e.telegraph && a.castT > 0.1f && Often(12, dt)) {
+    fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // that it scrapes up
+  }
   const int step = int(a.walkT) % cycle;
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.castT = e.telegraph ? a.castT + dt : 0;
@@ -275,7 +296,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.body.flipX = false;
   if (beast) {
     if (def.boss) BeastTurns(a, dir, dt);
-    BeastBody(a, e, def.boss ? a.looks : dir, step, runs);
+    const bool charges = def.boss && (e.aimHeld || speed > ChargeSpeed);
+    BeastBody(a, e, def.boss ? a.looks : dir, step,
+              !runs     ? Art::Gait::Rests
+              : charges ? Art::Gait::Charges
+                        : Art::Gait::Runs);
   } else {
     int frame = Art::Stand;
     if (e.flash > 0 && !def.boss) {  // bosses keep their pose whatever happens: their arms are drawn for each move
@@ -299,7 +324,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   // Back for a blow, then all of him goes into it; a shot throws him back.
-  a.lean = e.telegraph ? std::max(-1.f, a.lean - 7 * dt) : a.lean < 0 ? 1 : std::max(0.f, a.lean - 6 * dt);
+  a.lean = e.telegraph ? std::max(-1.f, a.lean - 7 * dt) : a.lean < 0 ? 1 : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
   a.at = e.pos;
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   a.body.scale = {size, size};
@@ -329,7 +354,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
-  if (steps && beast && def.boss && speed > 7) {  // a charge throws up the ground on one side, then on the other
+  if (steps && beast && def.boss && speed > ChargeSpeed) {  // a charge throws up the ground on one side, then on the other
     const Vec2 aside = Vec2{-dir.y, dir.x} * (step ? 1.f : -1.f);
     fx.Dust(e.pos + aside * 0.7f, 8, 1.7f, aside * 1.5f - dir * 2);
   } else if (steps && def.boss) {
@@ -427,7 +452,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   Actor& a = Get(e.id);
   const EnemyDef& def = *e.def;
   const bool boss = def.boss;
-  const Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
+  Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
+  const Vec2 aims = dir;
+  if (BossArms::Human(e) && !ally) {  // he turns by way of the views between
+    const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks), left = std::remainder(Angle(dir) - turned, 360.f);
+    dir = a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
+  }
   a.at = e.pos;
   if (EnemyArrives(a, e, dir, dt)) return;
   a.body.on = true;
@@ -512,8 +542,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.extra.on = false;
   }
   if (arms == BossArms::Drawn::Arms) {
-    const Sprite* bare =
-        Art::Char(std::string(Name(def)) + "_BARE", dir, a.moveT > 0 ? int(a.walkT) & 7 : int(Art::Stand));
+    const BossArms::Stance stance = bossArms.StanceOf(e);
+    const int frame = stance == BossArms::Stance::DrawsBack ? Art::Aim
+                      : stance == BossArms::Stance::Strikes ? Art::Fire
+                      : a.moveT > 0                         ? int(a.walkT) & 7
+                                                            : Art::Stand;
+    const Sprite* bare = Art::Char(std::string(Name(def)) + "_BARE", dir, frame);
     if (bare) a.body.sprite = bare;
   }
   const int behind = a.body.order + (boss ? BossArms::EdgeOrder : -1);
@@ -522,7 +556,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (lights.Dark()) {
     DrawRim(Body(a), behind);
   }
-  EnemyLines(a, e, dir);
+  EnemyLines(a, e, aims);
   if (e.burn > 0) BurnBody(a, e, dt);
 }
 

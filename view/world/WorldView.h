@@ -329,7 +329,8 @@ class WorldView {
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
   void BeastTurns(Actor& a, Vec2 dir, float dt);
-  void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, bool runs);
+  void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
+  static int BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait);
   void BossEnters(Actor& a, const Enemy& e);
   static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
