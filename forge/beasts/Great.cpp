@@ -90,8 +90,8 @@ Model WhiteBison(const Gait& gait) {
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const Bearing bears(gait);
-  const float rear = 0.02f * beat + 0.07f * bears.crouch - 0.07f * bears.pitch,
-              fore = -0.025f * beat + breath - 0.09f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch;
+  const float rear = 0.02f * beat + 0.09f * bears.crouch - 0.07f * bears.pitch,
+              fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch;
 
   // Narrow behind, a mountain in front.
   m.ell(at(-0.56f, 0, 0.74f + rear), {0.29f * at.deep, 0.235f * at.wide, 0.29f}, coat);
@@ -108,7 +108,7 @@ Model WhiteBison(const Gait& gait) {
 
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
-  const float toss = 0.36f * bears.strike - 0.13f * bears.crouch - 0.06f * bears.drawn +
+  const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
                      (gait.gallop ? -0.08f : gait.dead ? 0 : 0.025f * beat + breath);
   const V3 head = at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
                      0.62f + fore * 0.5f + toss);
@@ -165,7 +165,7 @@ Model WhiteBison(const Gait& gait) {
     if (bears.strike > 0) reach = hind ? -0.1f : 0.12f;
     if (bears.crouch > 0) reach = hind ? 0.05f : 0;
     if (bears.crouch > 0 && bears.drawn == 0 && i == 0) {  // it paws the ground: up and ahead, down, and back
-      reach = 0.12f + 0.34f * bears.stirs;
+      reach = 0.32f * bears.stirs - 0.12f;
       fold = 1.2f * std::max(0.f, std::cos(gait.phase));
     }
     // From the side its far legs show between the near ones.

@@ -461,7 +461,7 @@ void Tailor::WearHat() {
   const int H = k.hatMat, B = k.bandMat < 0 ? k.hatMat : k.bandMat;
   const float s = k.hatSize, low = k.boss ? 0.82f : 0.95f;
   // Set back and a little high, with brims shorter in front than at the sides: they must not swallow the face.
-  const V3 h = j.head + V3{0, 0.03f, 0.042f + std::clamp(j.late - j.rise, 0.f, Pixel)};
+  const V3 h = j.head + V3{0, 0.03f, 0.042f + std::clamp(j.late - j.rise, 0.f, Pixel)} + Ahead(-0.4f * pose.trail);
   const auto at = [&](float x, float y, float z) {
     return h + V3{x, y, z > 0.12f ? 0.12f + (z - 0.12f) * low : z} * s;
   };
@@ -646,12 +646,13 @@ Pose CastingPose(const Person& boss, float raise, float share, float sink) {
 
 Pose StrikingPose(const Person& boss, float share) {
   const bool back = share < 0;
+  const float bends = boss.skirt >= 0 ? 0.65f : 1;  // a wide skirt would tip like a bell
   return {.armless = true,
-          .throwBack = (back ? -0.2f : -0.26f) * share,
+          .throwBack = (back ? -0.2f : -0.26f) * bends * share,
           .twist = (boss.raises == 2 ? -0.35f : 0.35f) * share,
           .sink = back ? 0.03f : 0.05f,
           .lunge = -0.9f,
-          .trail = 0.08f * share};
+          .trail = 0.08f * (2 * bends - 1) * share};
 }
 
 Facing FacingOf(int direction, bool open) {

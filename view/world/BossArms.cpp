@@ -20,7 +20,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Behind = 0.45f;
+constexpr float Behind = 0.45f, SeenFromBehind = 0.38f;
 // For a boss of size 1
 constexpr float Longest = 0.8f;  // of an arm
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
@@ -114,7 +114,8 @@ struct BossArms::Rig {
   std::array<Vec2, 10> ropeAt;
   SpriteItem wake;
 
-  int Side(Vec2 aim) const { return aim.y > Behind ? behind : front; }
+  // Of whom one sees the back, one also sees nothing that he holds before his chest.
+  int Side(Vec2 aim) const { return aim.y > (d.y > SeenFromBehind ? -0.3f : Behind) ? behind : front; }
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
   // Beside the shoulder of the main hand, away from where he strikes: no arm covers a face.
   Vec2 Cocked(Vec2 aim) const {
@@ -176,7 +177,7 @@ struct BossArms::Rig {
       main.angle = Angle(muzzle - main.at) + 14 * kick * side;
     }
     main.variant = kick > 0.45f ? "fire" : !up && std::abs(aim.y) > 0.82f ? "top" : "";
-    main.order = !up && aim.y > Behind ? behind : front;
+    main.order = up ? front : Side(aim);
     ArmA(main.at + ToButt(main), main.order);
     if (!TwoHanded(main.weapon)) return;
     Vec2 grip = main.at + aim * (0.24f * s);
@@ -415,7 +416,7 @@ struct BossArms::Rig {
   static Kept Between(const Kept& from, const Kept& to, float t) {
     const float k = Smooth(t);
     return {to.weapon, Lerp(from.at, to.at, k), from.angle + k * Turn(from.angle, to.angle),
-            k < 0.5f ? from.front : to.front};
+            from.front && to.front};
   }
   static Kept Between(const Kept& from, const Kept& to, Kept stowed, float t) {
     if (from.weapon == to.weapon) return Between(from, to, t);
@@ -576,6 +577,10 @@ bool BossArms::Human(const Enemy& e) {
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
   if (!Human(e) || e.state < 0 || e.armT > 0.35f || Length(e.gunDir) < 0.1f) return dir;
   const BossArm arm = ArmOf(e);
+  if (arm.hold == ArmHold::Twin && arm.follow) {  // between his two guns, or after one of them
+    const Vec2 both = e.gunDir + e.gunDir2;
+    return Normalized(Length(both) > 0.6f ? both : e.gunDir);
+  }
   const bool turns = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Spin;
   return arm.follow && turns ? Normalized(e.gunDir) : dir;
 }

@@ -30,7 +30,7 @@ constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
-constexpr float TurnSpeed = 900;           // degrees a second, of people
+constexpr float TurnSpeed = 1300;          // degrees a second, of people
 constexpr int TurnViews = 5;             // that lie between them
 constexpr float LookTime = 0.48f;        // and how long it keeps that one
 
