@@ -15,9 +15,9 @@ enum class From : uint8_t { Side, Front, Back };
 
 struct Gait {
   bool run = false;
-  float phase = 0;  // of the stride, radians
-  int attack = 0;   // 1 crouched, 2 biting or drawn back to, 3 in the air with its legs drawn up, 4 striking
-  float much = 1;   // how far into that
+  float phase = 0;      // of the stride, radians
+  int attack = 0;       // 1 crouched, 2 biting or drawn back to, 3 in the air with its legs drawn up, 4 striking
+  float much = 1;       // how far into that
   bool gallop = false;  // both forefeet, then both hind feet
   From from = From::Side;
   bool dead = false;

@@ -109,9 +109,11 @@ Model WhiteBison(const Gait& gait) {
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
   const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.08f : gait.dead ? 0 : 0.025f * beat + breath);
-  const V3 head = at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
-                     0.62f + fore * 0.5f + toss);
+                     (gait.gallop ? -0.08f
+                      : gait.dead ? 0
+                                  : 0.025f * beat + breath);
+  const V3 head =
+      at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, 0.62f + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, 0.8f + fore);
   m.cap(nape, head, 0.28f, 0.2f, mane);
@@ -292,7 +294,9 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
                                        : 0.3f * std::sin(gait.phase * 2);
   const float z = 0.19f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
-  const float gape = bears.drawn > 0 ? 0.24f * bears.drawn : bears.crouch > 0 ? 0.07f : 0;
+  const float gape = bears.drawn > 0    ? 0.24f * bears.drawn
+                     : bears.crouch > 0 ? 0.07f + 0.07f * (1 - std::cos(gait.phase))
+                                        : 0;
   const float high = z + 0.01f + 0.04f * bears.drawn;
   // From behind all of it lies towards the viewer: a longer tail, in a bend, and legs further apart.
   const bool behind = gait.from == From::Back;

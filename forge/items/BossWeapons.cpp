@@ -409,8 +409,7 @@ void Arms(Engine::PackWriter& writer) {
         Pose strikes = share == 0 ? Pose{} : StrikingPose(boss, share);
         strikes.aside = rests.aside;
         const Hands stance = HandsOf(boss, strikes);
-        for (const V3 at : {stance.rightShoulder, stance.leftShoulder})
-          tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
+        for (const V3 at : {stance.rightShoulder, stance.leftShoulder}) tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
       }
     }
     grips << '\n';

@@ -61,7 +61,7 @@ const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
 enum class Gait { Rests, Runs, Attacks, Turns, Drops, Charges };  // the last three are of great ones alone
 // Of a great one's attack: it goes down, paws the ground, draws back, strikes and comes out of it.
 enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows, Calls, GreatAttacks };
-bool FromSide(Vec2 dir);                                 // whether an animal that looks there is seen from its side
+bool FromSide(Vec2 dir);  // whether an animal that looks there is seen from its side
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 
 inline constexpr int GallopFrames = 15;

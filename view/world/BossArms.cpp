@@ -266,7 +266,7 @@ struct BossArms::Rig {
     } else {
       main.at = Lerp(ready, wound, tele ? Clamp01(M) : thrown ? 0 : 1);
     }
-    main.order = follows ? Side(u) : front;
+    main.order = Side(follows ? u : d);
     ArmA(main.at, main.order);
     main.angle = Angle(u) + (u.x < 0 ? -105.f : 105.f);
     if (main.weapon == InHand::Loop && !follows) {  // it turns over his hat
@@ -304,9 +304,9 @@ struct BossArms::Rig {
     const float k = tele ? Clamp01(M) : 1 - Clamp01(T / 0.12f);
     main.at = Lerp(low, over, k);
     main.angle = down + Turn(down, high) * k;
-    main.order = front;
-    ArmA(main.at, front);
-    if (TwoHanded(main.weapon)) ArmB(main.at + Direction(main.angle) * ((0.2f - 0.3f * k) * s), front);
+    main.order = Side(d);
+    ArmA(main.at, main.order);
+    if (TwoHanded(main.weapon)) ArmB(main.at + Direction(main.angle) * ((0.2f - 0.3f * k) * s), main.order);
     if (!tele && InFist(main.weapon)) main.weapon.clear();
   }
 
@@ -415,8 +415,7 @@ struct BossArms::Rig {
   }
   static Kept Between(const Kept& from, const Kept& to, float t) {
     const float k = Smooth(t);
-    return {to.weapon, Lerp(from.at, to.at, k), from.angle + k * Turn(from.angle, to.angle),
-            from.front && to.front};
+    return {to.weapon, Lerp(from.at, to.at, k), from.angle + k * Turn(from.angle, to.angle), from.front && to.front};
   }
   static Kept Between(const Kept& from, const Kept& to, Kept stowed, float t) {
     if (from.weapon == to.weapon) return Between(from, to, t);
@@ -652,8 +651,8 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
     hold = arm.hold;
   }
 
-  const bool strikes = hold == ArmHold::Swing || hold == ArmHold::Thrust || hold == ArmHold::Throw ||
-                       hold == ArmHold::Slam;
+  const bool strikes =
+      hold == ArmHold::Swing || hold == ArmHold::Thrust || hold == ArmHold::Throw || hold == ArmHold::Slam;
   move.stance = !strikes                     ? Stance::Stands
                 : tele && M > 0.4f           ? Stance::DrawsBack
                 : !tele && T < FollowThrough ? Stance::Strikes

@@ -41,11 +41,11 @@ class BossArms {
   // everything else both arms are drawn, and the body must have none.
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body, double time);
-  Vec2 Tip(const Enemy& e) const;    // of his weapon, where a line is tied
+  Vec2 Tip(const Enemy& e) const;  // of his weapon, where a line is tied
   enum class Stance { Stands, DrawsBack, Strikes };
   Stance StanceOf(const Enemy& e) const;  // of a body whose arms are drawn
-  void Struck(const Enemy& e);       // a blow: it is seen in the air
-  void Forget(const WorldState& w);  // bosses that are gone
+  void Struck(const Enemy& e);            // a blow: it is seen in the air
+  void Forget(const WorldState& w);       // bosses that are gone
 
  private:
   struct Hand {

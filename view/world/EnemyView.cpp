@@ -20,17 +20,17 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float DropTime = 0.28f;        // of those who jump in
-constexpr float LandTime = 0.16f;        // so long a boss goes down into his knees
-constexpr float PawsEvery = 2.4f;        // on its card a great beast scrapes the ground
+constexpr float DropTime = 0.28f;  // of those who jump in
+constexpr float LandTime = 0.16f;  // so long a boss goes down into his knees
+constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the ground
 constexpr double PawsTime = 1;
-constexpr float ChargeSpeed = 7;           // from here on it gallops
+constexpr float ChargeSpeed = 7;         // from here on it gallops
 constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
-constexpr float TurnSpeed = 1300;          // degrees a second, of people
+constexpr float TurnSpeed = 1300;        // degrees a second, of people
 constexpr int TurnViews = 5;             // that lie between them
 constexpr float LookTime = 0.48f;        // and how long it keeps that one
 
@@ -185,7 +185,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
     const double clock = std::fmod(time, double(PawsEvery));
     a.body.sprite = clock < PawsTime
                         ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, Art::Paws + (int(8 * clock) & 3), flip)
-                         : Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), flip);
+                        : Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), flip);
     a.body.flipX = flip;
   }
 }
@@ -245,7 +245,9 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
   const EnemyDef& def = *e.def;
   const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
   Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : moves;
-  int frame = gait == Art::Gait::Attacks ? attacks : gait != Art::Gait::Rests ? step : Beat(time, def.boss ? 3.5 : 2, e.id);
+  int frame = gait == Art::Gait::Attacks ? attacks
+              : gait != Art::Gait::Rests ? step
+                                         : Beat(time, def.boss ? 3.5 : 2, e.id);
   if (def.boss) {
     frame = BeastStrikes(a, e, frame, gait);
     if (a.turnT < TurnTime && !e.telegraph) {
@@ -324,7 +326,9 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   // Back for a blow, then all of him goes into it; a shot throws him back.
-  a.lean = e.telegraph ? std::max(-1.f, a.lean - 7 * dt) : a.lean < 0 ? 1 : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
+  a.lean = e.telegraph  ? std::max(-1.f, a.lean - 7 * dt)
+           : a.lean < 0 ? 1
+                        : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
   a.at = e.pos;
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   a.body.scale = {size, size};
@@ -354,7 +358,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
-  if (steps && beast && def.boss && speed > ChargeSpeed) {  // a charge throws up the ground on one side, then on the other
+  if (steps && beast && def.boss &&
+      speed > ChargeSpeed) {  // a charge throws up the ground on one side, then on the other
     const Vec2 aside = Vec2{-dir.y, dir.x} * (step ? 1.f : -1.f);
     fx.Dust(e.pos + aside * 0.7f, 8, 1.7f, aside * 1.5f - dir * 2);
   } else if (steps && def.boss) {
@@ -455,7 +460,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
   const Vec2 aims = dir;
   if (BossArms::Human(e) && !ally) {  // he turns by way of the views between
-    const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks), left = std::remainder(Angle(dir) - turned, 360.f);
+    const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks),
+                left = std::remainder(Angle(dir) - turned, 360.f);
     dir = a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
   }
   a.at = e.pos;
