@@ -441,16 +441,7 @@ struct BossArms::Rig {
       const int order = (i ? b : a).on ? (i ? b : a).order : holds[i]->order;
       to[sides[i]] = {i == 0 && grounded ? "" : holds[i]->weapon, hands[i] - O, holds[i]->angle, order >= front};
     }
-    if (hold != move.hold || main.weapon != move.drawn) {
-      const bool threw = main.weapon.empty() && hold == move.hold;
-      const bool rises = hold == ArmHold::Raise && main.weapon == move.drawn;  // it swings up by itself
-      std::copy(std::begin(move.now), std::end(move.now), std::begin(move.before));
-      move.began = threw || rises || move.hold == ArmHold::None ? -ChangeTime : time;
-      move.hold = hold, move.drawn = main.weapon;
-    }
-    if (shown || (e.state >= 0 && T < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
-    const bool other = move.before[0].weapon != to[0].weapon || move.before[1].weapon != to[1].weapon;
-    const float t = float(time - move.began) / (other ? ChangeTime : SwingTime);
+    const float t = Changed(move, hold, to);
     if (t < 1) {
       rope = false;
       for (int i = 0; i < 2; i++) {
@@ -462,6 +453,19 @@ struct BossArms::Rig {
       }
     }
     std::copy(std::begin(to), std::end(to), std::begin(move.now));
+  }
+  // How far he has come from one hold to the next; from 1 on he is there.
+  float Changed(Move& move, ArmHold hold, const Kept (&to)[2]) const {
+    if (hold != move.hold || main.weapon != move.drawn) {
+      const bool threw = main.weapon.empty() && hold == move.hold;
+      const bool rises = hold == ArmHold::Raise && main.weapon == move.drawn;  // it swings up by itself
+      std::copy(std::begin(move.now), std::end(move.now), std::begin(move.before));
+      move.began = threw || rises || move.hold == ArmHold::None ? -ChangeTime : time;
+      move.hold = hold, move.drawn = main.weapon;
+    }
+    if (shown || (e.state >= 0 && T < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
+    const bool other = move.before[0].weapon != to[0].weapon || move.before[1].weapon != to[1].weapon;
+    return float(time - move.began) / (other ? ChangeTime : SwingTime);
   }
 
   void Put(Engine::Scene& scene, const Held& held) const {
