@@ -25,6 +25,7 @@ void PeopleJobs(Jobs& jobs);
 void BeastJobs(Jobs& jobs);
 void GroundJobs(Jobs& jobs, const std::string& resources);   // floors, walls and what lies about
 void ArenaJobs(Jobs& jobs, const std::string& resources);    // the grounds on which bosses fight
+void LandJobs(Jobs& jobs);                                   // what lies around the rooms
 void RemainJobs(Jobs& jobs);                                 // what lies on large floors
 void FixtureJobs(Jobs& jobs, const std::string& resources);  // lanterns, signs, store huts, small animals
 void PropJobs(Jobs& jobs);                                   // what stands on them

@@ -60,6 +60,7 @@ int main(int count, char** words) {
   Forge::EffectJobs(jobs);
   Forge::GroundJobs(jobs, resources);
   Forge::ArenaJobs(jobs, resources);
+  Forge::LandJobs(jobs);
   Forge::RemainJobs(jobs);
   Forge::FixtureJobs(jobs, resources);
   Forge::PropJobs(jobs);

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "forge/Canvas.h"
@@ -80,5 +81,8 @@ void Roadside(Kinds& kinds);  // meetings and shops
 void Street(Kinds& kinds);    // of the town
 void Indoors(Kinds& kinds);   // its houses
 Kinds AllKinds();
+
+Engine::Image PictureOf(std::string_view kind);  // of a prop, by its name without "prop_"
+int Bottom(const Engine::Image& image);          // below its lowest pixels
 
 }  // namespace Forge

@@ -293,18 +293,13 @@ class Yard {
       const Model model = Horse(kind, grazes ? HorsePose::Eats : HorsePose::Stands, 0, !grazes);
       return Render(model, Whole(model, Stand::Facing(0)));
     }
-    static const Kinds kinds = AllKinds();
-    const std::string name = "prop_" + std::string(kind);
-    for (const Kinds::Kind& k : kinds.all) {
-      if (k.name == name) return k.Picture();
-    }
-    throw std::runtime_error("no thing called " + name);
+    return PictureOf(kind);
   }
 
   // As wide as what touches the ground.
   void Shadow(const Engine::Image& picture, int x, int y) {
     constexpr int low = 9;
-    const int foot = Foot(picture);
+    const int foot = Bottom(picture);
     int left = picture.w, right = 0;
     for (int row = std::max(0, foot - low); row < foot; row++) {
       for (int i = 0; i < picture.w; i++) {
@@ -321,20 +316,9 @@ class Yard {
     }
   }
 
-  // Below its lowest pixels.
-  static int Foot(const Engine::Image& picture) {
-    int foot = picture.h;
-    const auto empty = [&](int row) {
-      const auto first = picture.px.begin() + row * picture.w;
-      return std::all_of(first, first + picture.w, [](Engine::Rgba c) { return !c.a; });
-    };
-    while (foot > 1 && empty(foot - 1)) foot--;
-    return foot;
-  }
-
   // Lit panes shine.
   void Put(const Engine::Image& picture, const Engine::Image& glow, int x, int y, bool turned, const Tint& tint) {
-    const int foot = Foot(picture);
+    const int foot = Bottom(picture);
     for (int i = 0; i < picture.w; i++) {
       const int column = turned ? picture.w - 1 - i : i;
       const float light = std::min(0.5f, Light(x - picture.w / 2 + i, y));

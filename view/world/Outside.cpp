@@ -19,29 +19,17 @@ namespace Dravo::View {
 namespace {
 
 constexpr int SceneryOrder = LandOrder + 10, HazeOrder = LandOrder + 650;
-constexpr int Repeat = 24;  // tiles of the ground texture
+constexpr int TownRepeat = 24;  // tiles of its ground
 constexpr int CellSize = 16;
 constexpr float Near = 6;
-constexpr float Distinct = 1.25f;  // by how much what stands behind a wall is lighter than its land
+constexpr float Density = 0.4f;  // of what grows around the town
 
+// Around the town.
 struct Growth {
-  std::string_view kind;
+  std::string_view kind, art;
   float weight;
 };
-constexpr Growth Growths[] = {
-    {"cactus", 3},      {"barrelcactus", 1.5f}, {"scrub", 3},       {"deadtree", 1.5f},   {"bones", 0.7f},
-    {"cowskull", 0.5f}, {"ribcage", 0.3f},      {"mesa", 1.2f},     {"hoodoo", 1.2f},     {"boulder", 2},
-    {"rock", 2.5f},     {"rockarch", 0.25f},    {"pine", 6},        {"birch", 2},         {"bush", 3},
-    {"fern", 3},        {"stump", 1.5f},        {"log", 1.2f},      {"fallentree", 0.8f}, {"cypress", 3},
-    {"reeds", 3.5f},    {"mangrove", 2.5f},     {"magnolia", 1.5f}, {"cotton", 5},        {"hedge", 0.8f}};
-
-// What is not in the rooms.
-constexpr std::pair<Biome, std::string_view> Besides[] = {{Biome::Town, "scrub"},          {Biome::Town, "deadtree"},
-                                                          {Biome::Plantation, "magnolia"}, {Biome::Plantation, "bush"},
-                                                          {Biome::Plantation, "hedge"},    {Biome::City, "scrub"},
-                                                          {Biome::City, "deadtree"},       {Biome::Fort, "scrub"},
-                                                          {Biome::Fort, "deadtree"},       {Biome::Fort, "stump"}};
-
+constexpr Growth Growths[] = {{"cactus", "cactus", 3}, {"deadtree", "deadtree", 1.5f}, {"rock", "rock_desert", 2.5f}};
 Color Rgb255(float r, float g, float b) {
   return {r / 255, g / 255, b / 255, 1};
 }
@@ -60,16 +48,9 @@ float LandNoise(float x, float y, int salt) {
   return low + (high - low) * Smooth(y - fy);
 }
 
-const Sprite* Picture(std::string_view kind, int variant, const std::string& look) {
-  const std::string plain = "prop_" + std::string(kind), end = "_v" + std::to_string(variant);
-  const auto find = [](const std::string& key) {
-    const Sprite* first = Art::TryGet(key + "_0");
-    return first ? first : Art::TryGet(key);
-  };
-  if (kind == "rock" || kind == "boulder") {
-    if (const Sprite* own = find(plain + "_" + look + end)) return own;
-  }
-  const Sprite* sprite = find(plain + end);
+const Sprite* Picture(std::string_view kind, int variant) {
+  const std::string plain = "prop_" + std::string(kind);
+  const Sprite* sprite = Art::TryGet(plain + "_v" + std::to_string(variant));
   return sprite || variant ? sprite : Art::TryGet(plain);
 }
 
@@ -97,43 +78,33 @@ std::vector<uint8_t> Widen(const std::vector<uint8_t>& kind, int w, int h, int r
   return all;
 }
 
-// Halls have boards; what lies before them has not.
-Ground::Tiles Sand() {
-  Ground::Tiles tiles;
-  for (int i = 0; i < 3; i++) {
-    const Sprite* tile = Art::Get("floor_desert_" + std::to_string(i));
-    tiles.push_back(tile ? Engine::ReadPixels(*tile) : Ground::Pixels());
-  }
-  return tiles;
-}
-
 }  // namespace
 
 // As bright as the street: a dimmer land would begin with a seam.
 Outside::Look Outside::TownLook() {
-  return {false, 1, 0.4f, 12, Rgb255(70, 50, 34), Rgb255(226, 196, 150), 0.8f, 0.08f, 0};
+  return {Rgb255(70, 50, 34), Rgb255(226, 196, 150), 0.8f, 0.08f, 12, 0};
 }
 
 Outside::Look Outside::LookOf(Biome biome) {
   switch (biome) {
     case Biome::Desert:
-      return {false, 0.7f, 0.45f, 5.5f, Rgb255(84, 64, 46), Rgb255(132, 109, 79), 0.62f, 0.2f};
+      return {Rgb255(84, 64, 46), Rgb255(132, 109, 79)};
     case Biome::Town:
-      return {false, 0.5f, 0.3f, 7, Rgb255(46, 38, 51), Rgb255(76, 66, 79), 0.6f, 0.16f};
+      return {Rgb255(46, 38, 51), Rgb255(76, 66, 79)};
     case Biome::Forest:
-      return {false, 0.75f, 0.6f, 5.5f, Rgb255(46, 76, 69), Rgb255(97, 124, 117), 0.6f, 0.26f};
+      return {Rgb255(46, 76, 69), Rgb255(97, 124, 117)};
     case Biome::Plantation:
-      return {false, 0.68f, 0.5f, 5.5f, Rgb255(69, 66, 43), Rgb255(117, 104, 79), 0.6f, 0.16f};
+      return {Rgb255(69, 66, 43), Rgb255(117, 104, 79)};
     case Biome::City:
-      return {false, 0.75f, 0.4f, 5.5f, Rgb255(64, 64, 89), Rgb255(104, 104, 124), 0.62f, 0.3f};
+      return {Rgb255(64, 64, 89), Rgb255(104, 104, 124)};
     case Biome::Mine:
-      return {true, 0.9f, 0.25f, 3.5f, Rgb255(30, 28, 43), Rgb255(18, 16, 26), 0.7f, 0, 0.35f};
+      return {Rgb255(30, 28, 43), Rgb255(18, 16, 26)};
     case Biome::Canyon:
-      return {false, 0.62f, 0.35f, 5.5f, Rgb255(86, 46, 38), Rgb255(132, 84, 66), 0.62f, 0.16f};
+      return {Rgb255(86, 46, 38), Rgb255(132, 84, 66)};
     case Biome::Bayou:
-      return {false, 0.78f, 0.5f, 5.5f, Rgb255(48, 69, 58), Rgb255(91, 112, 97), 0.6f, 0.24f};
+      return {Rgb255(48, 69, 58), Rgb255(91, 112, 97)};
     case Biome::Fort:
-      return {false, 0.7f, 0.42f, 5.5f, Rgb255(84, 79, 69), Rgb255(122, 117, 104), 0.62f, 0.16f};
+      return {Rgb255(84, 79, 69), Rgb255(122, 117, 104)};
   }
   return {};
 }
@@ -161,23 +132,34 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
     limits = {float(street.x) - 34, float(street.y) - 22, float(street.w) + 68, float(street.h) + 44};
   }
   const int salt = w->run.floor * 7919 + int(w->run.seed & 0xFFFF) * 31 + 5;
-  const bool street = !w->run.town && w->CurBiome().biome == Biome::Town;
-  PaintGround(look.rock ? baked->TopTiles() : street ? Sand() : baked->FloorTiles(), salt);
   field = std::make_unique<Engine::Texture>(fw, fh, Engine::Filter::Linear);
   PaintField();
-  Grid grid = MapKinds();
-  MakeCovers(grid);
-  if (!w->run.town) SetVistas(grid, salt);
-  if (!look.rock && look.density > 0) Grow(grid, salt);
+  if (w->run.town) {
+    PaintGround(baked->FloorTiles(), salt);
+    Grow(salt);
+  } else {
+    ReadLand(salt);
+    MakeCovers();
+  }
   lands.clear(), landOf = -1;
 }
 
+// Each floor lies elsewhere in its land.
+void Outside::ReadLand(int salt) {
+  const Sprite* land = Art::Get("land_" + std::string(w->CurBiome().Look()));
+  if (!land) return;
+  ground = std::make_unique<Engine::Texture>(int(land->w), int(land->h), Engine::Filter::Point, Engine::Wrap::Repeat);
+  ground->Upload(Engine::ReadPixels(*land));
+  const float wide = land->w / 32, deep = land->h / 32;
+  once = {-float(Mix(salt, 1).value % int(wide)), -float(Mix(salt, 2).value % int(deep)), wide, deep};
+}
+
 void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {
-  constexpr int size = 32, side = Repeat * size;
+  constexpr int size = 32, side = TownRepeat * size;
   std::vector<Engine::Rgba> pixels(size_t(side * side));
   const int count = int(tiles.size());
-  for (int i = 0; i < Repeat; i++) {
-    for (int j = 0; j < Repeat; j++) {
+  for (int i = 0; i < TownRepeat; i++) {
+    for (int j = 0; j < TownRepeat; j++) {
       const int r = TileHash(salt + 7 * j, 13 * i + 3);
       const size_t pick = (r & 15) < 11 || count < 2 ? 0 : size_t(1 + (r >> 5) % (count - 1));
       if (tiles[pick].size() < size * size) continue;
@@ -188,6 +170,7 @@ void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {
   }
   ground = std::make_unique<Engine::Texture>(side, side, Engine::Filter::Point, Engine::Wrap::Repeat);
   ground->Upload(pixels);
+  once = {0, 0, TownRepeat, TownRepeat};
 }
 
 // How near the floor is, for the haze.
@@ -222,138 +205,80 @@ void Outside::PaintField() {
   field->Upload(pixels);
 }
 
-Outside::Grid Outside::MapKinds() const {
-  Grid grid{std::vector<uint8_t>(size_t(fw * fh)), std::vector<int16_t>(size_t(fw * fh), -1)};
-  for (int y = 0; y < w->map->h; y++) {
-    for (int x = 0; x < w->map->w; x++) {
-      const size_t cell = size_t((y + Margin) * fw + x + Margin);
-      const int cover = covered[size_t(w->map->Key(x, y))];
-      const bool empty = baked->Shown(x, y) == Tile::Void;
-      if (Hidden(cover)) {
-        grid.kind[cell] = empty ? HiddenVoid : HiddenFloor;
-        grid.room[cell] = int16_t(cover);
-      } else if (!empty) {
-        grid.kind[cell] = Floor;
-      }
-    }
-  }
-  for (int y = 1; y < fh - 1; y++) {
-    for (int x = 1; x < fw - 1; x++) {
-      const size_t cell = size_t(y * fw + x);
-      if (grid.kind[cell] != Open) continue;
+// And a tile around each hidden room.
+void Outside::MakeCovers() {
+  const FloorMap& map = *w->map;
+  std::vector<int16_t> own(size_t(fw * fh), -1);
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      const int16_t room = covered[size_t(map.Key(x, y))];
+      if (!Hidden(room)) continue;
       for (int i = 0; i < 9; i++) {
-        const size_t next = size_t((y - 1 + i / 3) * fw + x - 1 + i % 3);
-        if (grid.kind[next] != HiddenFloor && grid.kind[next] != HiddenVoid) continue;
-        grid.kind[cell] = Ring;
-        grid.room[cell] = grid.room[next];
+        const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
+        const bool open =
+            !map.Inside(tx, ty) || (baked->Shown(tx, ty) == Tile::Void && !Hidden(covered[size_t(map.Key(tx, ty))]));
+        if (open || i == 4) own[size_t((ty + Margin) * fw + tx + Margin)] = room;
       }
     }
   }
-  return grid;
-}
-
-void Outside::MakeCovers(const Grid& grid) {
-  for (const int room : std::set<int>(grid.room.begin(), grid.room.end())) {
-    const auto own = [&](int x, int y) { return grid.room[size_t(y * fw + x)] == room; };
-    if (room >= 0) covers.push_back({room, Joined(fw, fh, own, {-Margin, -Margin}), {}});
+  for (const int room : std::set<int>(own.begin(), own.end())) {
+    const auto wanted = [&](int x, int y) { return own[size_t(y * fw + x)] == room; };
+    if (room >= 0) covers.push_back({room, Joined(fw, fh, wanted, {-Margin, -Margin})});
   }
 }
 
-void Outside::Grow(const Grid& grid, int salt) {
-  const BiomeDef& biome = w->run.town ? Content::Stop(Biome::Desert) : w->CurBiome();
-  const std::string name(biome.Look());
-  std::vector<const Growth*> kinds;
+void Outside::Grow(int salt) {
+  std::vector<uint8_t> floor(size_t(fw * fh));
+  for (int y = 0; y < w->map->h; y++) {
+    for (int x = 0; x < w->map->w; x++)
+      floor[size_t((y + Margin) * fw + x + Margin)] = baked->Shown(x, y) != Tile::Void;
+  }
+  const std::vector<uint8_t> near = Widen(floor, fw, fh, 32, 18);
   float total = 0;
-  const auto add = [&](std::string_view kind) {
-    const auto it =
-        std::find_if(std::begin(Growths), std::end(Growths), [&](const Growth& g) { return g.kind == kind; });
-    if (it == std::end(Growths) || std::find(kinds.begin(), kinds.end(), it) != kinds.end()) return;
-    if (!Picture(it->kind, 0, name)) return;
-    kinds.push_back(it);
-    total += it->weight;
-  };
-  std::for_each(biome.decor.begin(), biome.decor.end(), add);
-  std::for_each(biome.cover.begin(), biome.cover.end(), add);
-  for (const auto& [place, kind] : Besides) {
-    if (place == biome.biome) add(kind);
-  }
-  if (kinds.empty()) return;
-  const std::vector<uint8_t> near = Widen(grid.kind, fw, fh, 32, 18), calm = Widen(grid.kind, fw, fh, 2, 2);
-
+  for (const Growth& growth : Growths) total += growth.weight;
   for (int m = 0; 2 * m < fh; m++) {
     for (int q = 0; 2 * q < fw; q++) {
-      // Beyond walls it grows in groves with nothing between, and away from the wall: the eye stays in the room.
       const float noise = LandNoise(float(q) / 5, float(m) / 5, salt);
-      const float thick =
-          w->run.town ? 1.5f * Smooth((noise - 0.25f) / 0.55f) + 0.3f : 3 * Smooth((noise - 0.6f) / 0.2f);
+      const float thick = 1.5f * Smooth((noise - 0.25f) / 0.55f) + 0.3f;
       const TileMix place = Mix(3 * q + salt, 5 * m + 7 * salt + 11);
-      if (float(place.value & 1023) / 1023 >= look.density * thick) continue;
+      if (float(place.value & 1023) / 1023 >= Density * thick) continue;
       const float y = 2 * float(m) + 2 * float((place.raw >> 18) & 255) / 255,
                   x = 2 * float(q) + 2 * float((place.value >> 10) & 255) / 255;
       if (x < 1 || y < 1 || x >= float(fw - 1) || y >= float(fh - 1) || !near[size_t(int(y) * fw + int(x))]) continue;
-      if (!w->run.town && calm[size_t(int(y) * fw + int(x))]) continue;
-
       const Vec2 at{x - Margin, y - Margin};
-      if (w->run.town &&
-          (at.x <= limits.x + 3 || at.x >= limits.Right() - 3 || at.y <= limits.y + 1 || at.y >= limits.Top() - 6))
+      if (at.x <= limits.x + 3 || at.x >= limits.Right() - 3 || at.y <= limits.y + 1 || at.y >= limits.Top() - 6)
         continue;
-
       const TileMix which = Mix(q + 977, salt + 31 * m);
       float p = float(which.value & 65535) / 65535 * total;
-      const Growth* kind = kinds.back();
-      for (const Growth* k : kinds) {
-        p -= k->weight;
-        if (p < 0) {
-          kind = k;
-          break;
-        }
-      }
-      const PropDef* def = Content::Prop(kind->kind);
+      const Growth* growth = Growths;
+      while (growth + 1 < std::end(Growths) && (p -= growth->weight) >= 0) growth++;
+      const PropDef* def = Content::Prop(growth->kind);
       const int variants = def ? std::max(1, def->variants) : 1;
-      const Sprite* sprite = Picture(kind->kind, (which.value >> 16) % variants, name);
-      if (!sprite) sprite = Picture(kind->kind, 0, name);
-      if (sprite) Plant(grid, sprite, x, y, which.raw);
+      const Sprite* sprite = Picture(growth->art, (which.value >> 16) % variants);
+      if (!sprite) sprite = Picture(growth->art, 0);
+      if (sprite) Plant(floor, sprite, {x, y}, which.raw);
     }
   }
 }
 
-// Nothing may reach over the floor itself, or belong to two covers.
-void Outside::Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix) {
+// Nothing may reach over the floor itself.
+void Outside::Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec2 at, uint32_t mix) {
   const Engine::Rect box = sprite->Bounds();
-  const int x0 = FloorInt(x + box.x - 0.15f), x1 = FloorInt(x + box.Right() + 0.15f);
-  const int y0 = FloorInt(y + box.y - 0.15f), y1 = FloorInt(y + box.Top() + 0.15f);
+  const int x0 = FloorInt(at.x + box.x - 0.15f), x1 = FloorInt(at.x + box.Right() + 0.15f);
+  const int y0 = FloorInt(at.y + box.y - 0.15f), y1 = FloorInt(at.y + box.Top() + 0.15f);
   if (x0 < 0 || y0 < 0 || x1 >= fw || y1 >= fh) return;
-  int room = -1;
-  bool open = false, onFloor = false;
-  for (int cy = y0; cy <= y1; cy++) {
-    for (int cx = x0; cx <= x1; cx++) {
-      const size_t cell = size_t(cy * fw + cx);
-      if (grid.kind[cell] == Floor || grid.kind[cell] == Taken) return;
-      if (grid.kind[cell] == Open) {
-        open = true;
-        continue;
-      }
-      if (room >= 0 && room != grid.room[cell]) return;
-      room = grid.room[cell];
-      onFloor |= grid.kind[cell] == HiddenFloor;
+  for (int y = y0; y <= y1; y++) {
+    for (int x = x0; x <= x1; x++) {
+      if (floor[size_t(y * fw + x)]) return;
     }
   }
-  if (open && room >= 0) return;
-
   SpriteItem item;
   item.sprite = sprite;
-  item.pos = {std::nearbyint(32 * (x - Margin)) / 32, std::nearbyint(32 * (y - Margin)) / 32};
-  const float dim = look.shade > 0 ? std::min(1.f, look.dim * Distinct) : look.dim;
-  const float grey = dim * (0.92f + 0.12f * float((mix >> 20) & 15) / 15);
+  item.pos = {std::nearbyint(32 * (at.x - Margin)) / 32, std::nearbyint(32 * (at.y - Margin)) / 32};
+  const float grey = 0.92f + 0.12f * float((mix >> 20) & 15) / 15;
   item.color = {grey, grey, grey, 1};
-  const int depth = Clamp(RoundEven(3 * (float(fh) - y)), 0, 620);
-  item.order = depth + SceneryOrder;
-  const auto cover = std::find_if(covers.begin(), covers.end(), [&](const Cover& c) { return c.room == room; });
-  if (room >= 0 && cover != covers.end()) {
-    cover->items.push_back({item, !onFloor});
-    return;
-  }
-  CellAt({x, y}).items.push_back(item);
+  item.order = Clamp(RoundEven(3 * (float(fh) - at.y)), 0, 620) + SceneryOrder;
+  CellAt(at).items.push_back(item);
 }
 
 Outside::Cell& Outside::CellAt(Vec2 at) {
@@ -372,8 +297,7 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     PaintField();
   }
   const auto land = [&](std::span<const Engine::Rect> rects, int order, float alpha) {
-    scene.Draw(Engine::GroundItem{
-        rects, order, ground.get(), {0, 0, Repeat, Repeat}, {look.dim, look.dim, look.dim, alpha}, true});
+    scene.Draw(Engine::GroundItem{rects, order, ground.get(), once, {1, 1, 1, alpha}, true});
   };
   // Dark close behind the wall, then the place's own haze, deeper than the floor: what lies outside steps back. Around
   // the town there is no wall, and the land goes on until the haze takes it.
@@ -399,21 +323,13 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (!wide.Touches(cell.at)) continue;
     for (const SpriteItem& item : cell.items) scene.Draw(item);
   }
-  for (Cover& cover : covers) {
+  for (const Cover& cover : covers) {
     const float fade = fog.FadeOf(cover.room);
-    if (fade > 0) {
-      land(cover.rects, CoverOrder, fade);
-      // Land and haze fade as one picture: where there was nothing to hide, nothing changes.
-      const float clean = 1 - look.hazeAmount;
-      scene.Draw(Engine::HazeItem{cover.rects, CoverOrder + 700, fade / (clean + look.hazeAmount * fade)});
-    }
-    for (const Covered& thing : cover.items) {
-      if (!wide.Contains(thing.item.pos) || (fade <= 0 && !thing.stays)) continue;
-      SpriteItem item = thing.item;
-      if (fade > 0) item.order += CoverOrder + 1 - SceneryOrder;
-      if (!thing.stays) item.color.a = fade;
-      scene.Draw(item);
-    }
+    if (fade <= 0) continue;
+    land(cover.rects, CoverOrder, fade);
+    // Land and haze fade as one picture: where there was nothing to hide, nothing changes.
+    const float clean = 1 - look.hazeAmount;
+    scene.Draw(Engine::HazeItem{cover.rects, CoverOrder + 700, fade / (clean + look.hazeAmount * fade)});
   }
 }
 

@@ -11,48 +11,36 @@
 
 namespace Dravo::View {
 
-// The land beyond the edge of a floor: ground, haze that thickens with the distance, and what grows there. Hidden rooms
+// The land beyond the edge of a floor: ground, haze that thickens with the distance, and what is there. Hidden rooms
 // lie under covers of the same land.
 class Outside {
  public:
   void Bind(const WorldState& world, const Ground& ground, const Fog& fog);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
-  struct Vista;
   static Color HazeOf(Biome biome) { return LookOf(biome).haze; }
 
  private:
   static constexpr int Margin = 40;  // tiles on each side
 
   struct Look {
-    bool rock = false;  // solid: nothing grows
-    float dim = 0.58f, density = 0.25f, reach = 5.5f;
     Color haze, fog;
-    float hazeAmount = 0.82f, wisps = 0.3f, shade = 0.45f;
+    float hazeAmount = 0.3f, wisps = 0.12f;
+    float reach = 5.5f;   // tiles from the walls to where it is full
+    float shade = 0.45f;  // close behind a wall
   };
   static Look LookOf(Biome biome);
   static Look TownLook();
   Engine::Rect limits;  // of the land; the town's rooms lie beyond them, in the dark
 
-  struct Grid {
-    std::vector<uint8_t> kind;
-    std::vector<int16_t> room;
-  };
-  enum Kind : uint8_t { Open, Floor, HiddenFloor, Ring, HiddenVoid, Taken };
-
-  void PaintGround(const Ground::Tiles& tiles, int salt);
+  void ReadLand(int salt);
   void PaintField();
-  Grid MapKinds() const;
-  void MakeCovers(const Grid& grid);
-  void Grow(const Grid& grid, int salt);
-  void Plant(const Grid& grid, const Sprite* sprite, float x, float y, uint32_t mix);
+  void MakeCovers();
   bool Hidden(int room) const;
 
-  // === Country.cpp: small vistas where there is room for them
-  void SetVistas(Grid& grid, int salt);
-  void Set(const Grid& grid, const Vista& vista, Vec2 corner, uint32_t mix);
-  void LightUp(const Vista& vista, Vec2 corner);
-  bool NearSecret(const Grid& grid, IntRect vista) const;
-  void Glimmer(const Sprite* sprite, Vec2 at, Vec2 scale);
+  // === Around the town
+  void PaintGround(const Ground::Tiles& tiles, int salt);
+  void Grow(int salt);
+  void Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec2 at, uint32_t mix);
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
   void OpenLand(const Room* house);
@@ -72,6 +60,7 @@ class Outside {
   Engine::Rect area;
   std::vector<Engine::Rect> bare;  // what is seen of it in this frame
   std::unique_ptr<Engine::Texture> ground, field;
+  Engine::Rect once;  // of the world that the ground covers before it repeats
   int revealed = -1;  // rooms that were hidden and no longer are
 
   struct Cell {
@@ -81,14 +70,9 @@ class Outside {
   std::map<std::pair<int, int>, Cell> cells;
   Cell& CellAt(Vec2 at);  // counted from the corner of the land
 
-  struct Covered {
-    SpriteItem item;
-    bool stays;  // when the cover goes
-  };
   struct Cover {
     int room;
     std::vector<Engine::Rect> rects;
-    std::vector<Covered> items;
   };
   std::vector<Cover> covers;
 };

@@ -1,0 +1,279 @@
+// What lies around the rooms of each place.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "forge/Jobs.h"
+#include "forge/places/Land.h"
+#include "forge/places/Tile.h"
+
+namespace Forge {
+
+namespace {
+
+using Spot = Land::Spot;
+
+constexpr int W = Land::Wide, H = Land::Deep;
+
+int Steps(int x, int y, int size, int seed, const std::vector<float>& from) {
+  const float n = Land::Roll(x, y, size, seed);
+  return int(std::count_if(from.begin(), from.end(), [n](float f) { return n > f; }));
+}
+
+// Level ground in soft patches: a step of its ramp, with a few stones or blades.
+int Patchy(const Spot& s, int seed, float flecks = 0.012f) {
+  const float n = Land::Roll(s.x, s.y, 128, seed) + 0.05f * Scatter(s.x / 2, s.y / 2, seed);
+  const float fleck = Scatter(s.x / 2, s.y, seed + 7);
+  const int own = n < 0.4f ? 1 : n < 0.62f ? 2 : 3;
+  return fleck < flecks ? own - 1 : fleck > 1 - flecks ? own + 1 : own;
+}
+
+// Rock in layers, each of its own thickness, with cracks.
+int Strata(const Spot& s, int seed) {
+  const int layer = int(Scatter(s.down / 4, s.level, seed) * 2.99f);
+  const bool crack =
+      Scatter((s.x + s.down / 5) / 7, s.level + s.down / 9, seed + 3) < 0.16f && (s.x + s.down / 5) % 7 == 0;
+  return s.down < 3 ? 3 : crack ? 0 : std::max(0, 1 + layer - (s.down > 14));
+}
+
+Land::Dusk Desert(Land& land) {
+  const Colours c("desert");
+  land.Rise(11, [](int x, int y) { return Steps(x, y, 256, 11, {0.5f, 0.66f}); });
+  land.Paint([&](const Spot& s) {
+    if (s.down) return Ink{c.wall, 1 + Strata(s, 4) / 2 + (s.down < 3)};
+    if (s.rim) return Ink{c.ground, 3};
+    // Sand in long ripples, blown from the west
+    const float ripple = std::sin(float(s.y) * 2 * std::numbers::pi_v<float> / 16 + 7 * Land::Roll(s.x, s.y, 128, 5));
+    const bool crest = s.level == 0 && ripple > 0.86f && Land::Roll(s.x, s.y, 64, 8) > 0.5f;
+    return Ink{c.ground, s.shade ? 0 : std::clamp(Patchy(s, 3) - !crest, 0, 3)};
+  });
+  land.Stand("tent_v0", 250, 560);
+  land.Stand("campfire_v0", 312, 590);
+  land.Stand("wagon_v0", 372, 556);
+  land.Stand("lanternpost_v0", 806, 214);
+  land.Stand("well_v0", 848, 222);
+  land.Grow({{"cactus_v0", "cactus_v1", "cactus_v2", "barrelcactus_v0", "scrub_v0", "scrub_v1"}, 128, 21, 0.6f, 42});
+  land.Grow({{"boulder_v0", "rock_v0", "rock_v1", "scrub_v0"}, 128, 35, 0.64f, 34});
+  return {0.36f, 0.34f, 0.36f};
+}
+
+Land::Dusk Canyon(Land& land) {
+  const Colours c("canyon");
+  land.Rise(26, [](int x, int y) { return Steps(x, y, 256, 3, {0.36f, 0.47f, 0.58f, 0.7f}); });
+  land.Paint([&](const Spot& s) {
+    if (s.down) return Ink{c.wall, std::min(3, Strata(s, 2) + (s.down < 2))};
+    if (s.rim) return Ink{c.stone, 2};
+    return Ink{s.level ? c.ground : c.stone, s.shade ? 0 : std::max(0, Patchy(s, 3) - 1)};
+  });
+  land.Stand("campfire_v0", 700, 420);
+  land.Stand("tent_v0", 640, 396);
+  land.Grow({{"hoodoo_v0", "boulder_v0", "boulder_v1", "rock_v0", "barrelcactus_v0", "scrub_v0"}, 128, 21, 0.6f, 44});
+  return {0.4f, 0.35f, 0.37f};
+}
+
+Land::Dusk Mine(Land& land) {
+  const Colours c("mine");
+  const int gold = Ramp("brass");
+  land.Rise(30, [](int x, int y) { return Steps(x, y, 256, 7, {0.3f, 0.41f, 0.53f, 0.65f}); });
+  land.Paint([&](const Spot& s) {
+    const float vein = std::abs(Land::Roll(s.x, s.y, 128, 41) - 0.5f);
+    if (vein < 0.012f && s.level % 2 == 0 && Scatter(s.x / 2, s.y / 2, 3) < 0.6f) return Ink{gold, s.down ? 1 : 2};
+    if (s.down) return Ink{c.wall, std::min(3, Strata(s, 2))};
+    if (s.rim) return Ink{c.wall, 4};
+    if (s.level == 0) return Ink{c.shadow, 1};
+    const Patch rock = Split(s.x % 32, s.y % 32, 3, 3, 5);
+    return Ink{c.wall, s.shade ? 0 : rock.joint < 0.8f ? 1 : std::min(3, Patchy(s, 3))};
+  });
+  land.Stand("beam_v0", 180, 300);
+  land.Stand("lanternpost_v0", 236, 312);
+  land.Stand("minecart_v0", 282, 306);
+  land.Stand("liftcage_v0", 700, 610);
+  land.Stand("lanternpost_v0", 752, 622);
+  land.Grow({{"stalagmite_v0", "stalagmite_v1", "rockpile_v0", "rock_v0"}, 128, 21, 0.6f, 40});
+  return {0.42f, 0.4f, 0.44f};
+}
+
+Land::Dusk Bayou(Land& land) {
+  const Colours c("bayou");
+  land.Rise(7, [](int x, int y) { return Steps(x, y, 256, 5, {0.52f, 0.7f}); });
+  land.Paint([&](const Spot& s) {
+    if (s.down) return Ink{c.ground, s.down < 3 ? 1 : 0};
+    if (s.level) return s.rim ? Ink{c.plant, 3} : Ink{c.plant, s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f), 1, 2)};
+    // Still water: it mirrors the sky in short level strokes, and the bank as a dark line.
+    const bool bank = Land::Roll(s.x, s.y, 256, 5) > 0.49f;
+    const float sky = Land::Roll(s.x, s.y, 128, 17), stroke = Scatter(s.x / 18 + s.y * 7, s.y / 3, 9);
+    if (s.y % 3 == 0 && stroke < 0.16f * (sky - 0.35f) * 3) return Ink{c.shadow, sky > 0.62f ? 4 : 3};
+    const Patch leaf = Split(s.x % 32, s.y % 32, 4, 5, 3);
+    const bool lily = Land::Roll(s.x, s.y, 64, 23) > 0.64f && leaf.joint > 1.3f && leaf.id % 3;
+    if (lily) return Ink{c.plant, leaf.dx + leaf.dy < 0 ? 3 : 2};
+    return Ink{c.shadow, bank ? 1 : sky > 0.55f ? 3 : 2};
+  });
+  const auto wet = [&](int x, int y) { return land.Level(x, y) == 0; };
+  const auto bank = [&](int x, int y) {
+    const float n = Land::Roll(x, y, 256, 5);
+    return n > 0.46f && n < 0.58f;
+  };
+  land.Stand("stilthouse_v0", 300, 300);
+  land.Stand("boat_v0", 372, 322);
+  land.Stand("lanternpost_v0", 352, 282);
+  land.Stand("canoe_v0", 780, 650);
+  land.Grow({{"cypress_v0", "cypress_v1", "mangrove_v0"}, 256, 21, 0.52f, 54});
+  land.Grow({{"reeds_v0", "reeds_v1"}, 64, 31, 0.4f, 22, bank});
+  land.Grow({{"reeds_v0"}, 64, 33, 0.66f, 26, wet});
+  return {0.5f, 0.54f, 0.56f};
+}
+
+Land::Dusk Forest(Land& land) {
+  const Colours c("forest");
+  land.Rise(8, [](int x, int y) { return Steps(x, y, 256, 5, {0.62f}); });
+  land.Paint([&](const Spot& s) {
+    if (s.down) return Ink{c.wall, s.down < 3 ? 2 : 1};
+    return Ink{c.plant, s.shade ? 0 : s.rim ? 3 : std::clamp(Patchy(s, 3, 0.05f), 1, 2)};
+  });
+  land.Stand("cabin_v0", 300, 330);
+  land.Stand("lanternpost_v0", 360, 344);
+  land.Stand("woodpile_v0", 236, 336);
+  land.Stand("tent_v0", 810, 600);
+  land.Stand("campfire_v0", 860, 622);
+  land.Grow({{"pine_v0", "pine_v1", "pine_v2", "pine_v0", "bush_v0", "fern_v0"}, 256, 21, 0.36f, 38});
+  land.Grow({{"stump_v0", "fern_v0", "bush_v0", "fern_v0"}, 128, 51, 0.5f, 40});
+  return {0.5f, 0.52f, 0.56f};
+}
+
+// Fields with a track between them; the rows end where the cotton did not come up.
+bool Sown(int x, int y) {
+  const int u = x % 512, v = y % 384;
+  return u > 44 && u < 420 && v > 50 && v < 270 && Land::Roll(x, y, 128, 61) > 0.3f;
+}
+
+Land::Dusk Plantation(Land& land) {
+  const Colours c("plantation");
+  const int earth = Ramp("stain");
+  land.Paint([&](const Spot& s) {
+    if (Sown(s.x, s.y)) return Ink{earth, s.y % 22 < 5 ? 1 : s.y % 22 < 8 ? 3 : 2};
+    const float way = std::min(std::abs(float(s.y % 384) - 330 - 14 * std::sin(float(s.x) * 0.0122718f)),
+                               std::abs(float(s.x % 512) - 466 - 9 * std::sin(float(s.y) * 0.0163625f)));
+    if (way < 13) return Ink{earth, way > 4 && way < 8 ? 2 : 3};
+    return Ink{c.plant, std::clamp(Patchy(s, 3, 0.05f), 1, 3)};
+  });
+  for (int y = 66; y < H; y += 22) {
+    for (int x = 8; x < W; x += 21) {
+      if (Sown(x, y) && Sown(x + 12, y) && Sown(x - 12, y) && Scatter(x, y, 4) < 0.9f)
+        land.Stand(Scatter(x, y, 5) < 0.5f ? "cotton_v0" : "cotton_v1", x, y / 22 * 22 + 4);
+    }
+  }
+  land.Stand("home_3", 470, 690);
+  land.Stand("cart_v0", 250, 330);
+  land.Stand("haystack_v0", 960, 300);
+  land.Stand("lanternpost_v0", 938, 334);
+  land.Grow({{"magnolia_v0", "magnolia_v0", "bush_v0"}, 128, 21, 0.5f, 56, [](int x, int y) {
+               return !Sown(x, y) && !Sown(x, y - 40) && !Sown(x - 30, y) && !Sown(x + 30, y);
+             }});
+  return {0.36f, 0.36f, 0.4f};
+}
+
+// Several lines side by side, and one that leaves them in a long bend.
+float FromRails(int x, int y) {
+  float off = 99;
+  for (const float line : {96.f, 150.f, 204.f, 520.f, 574.f}) off = std::min(off, std::abs(float(y) - line));
+  const float bend = 362 + 158 * std::cos(float(x) * 2 * std::numbers::pi_v<float> / W);
+  return std::min(off, std::abs(float(y) - bend));
+}
+
+Land::Dusk City(Land& land) {
+  const Colours c("city");
+  const int steel = Ramp("steel"), board = Ramp("board");
+  land.Paint([&](const Spot& s) {
+    const float off = FromRails(s.x, s.y);
+    if (std::abs(off - 8) < 1.2f) return Ink{steel, off < 8 ? 3 : 2};
+    if (off < 14 && s.x % 13 < 6) return Ink{board, s.x % 13 == 0 ? 2 : 1};
+    if (off < 20) return Ink{c.stone, Scatter(s.x / 2, s.y / 2, 5) < 0.3f ? 2 : 1};
+    return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
+  });
+  for (const int x : {130, 238, 346}) land.Stand("boxcar_v0", x, 160);
+  for (const int x : {700, 808}) land.Stand("boxcar_v0", x, 584);
+  land.Stand("signal_v0", 430, 182);
+  land.Stand("watertower_v0", 610, 70);
+  land.Stand("streetlamp_v0", 560, 262);
+  land.Stand("streetlamp_v0", 930, 640);
+  land.Stand("streetlamp_v0", 250, 650);
+  for (const auto& [kind, x, y] : {std::tuple{"home_1", 180, 706}, {"home_2", 380, 700}, {"home_0", 800, 716}})
+    land.Stand(kind, x, y);
+  land.Grow({{"coalpile_v0", "cratestack_v0", "barrelrow_v0", "barrel_v0"}, 128, 21, 0.56f, 44, [](int x, int y) {
+               return FromRails(x, y) > 26 && FromRails(x, y - 12) > 20;
+             }});
+  return {0.44f, 0.42f, 0.5f};
+}
+
+Land::Dusk Town(Land& land) {
+  const Colours c("town");
+  const auto street = [](int x, int y) {
+    return std::abs(float(y % 384) - 262 - 10 * std::sin(float(x) * 0.0122718f));
+  };
+  land.Paint([&](const Spot& s) {
+    const float off = street(s.x, s.y);
+    const int step = std::clamp(Patchy(s, 3, 0.02f) - 1, 0, 2);
+    if (off > 46) return Ink{c.ground, step};
+    return Ink{c.ground, std::abs(off - 13) < 2.5f ? 0 : off > 42 ? 1 : step + 1};
+  });
+  for (const auto& [kind, x, y] : {std::tuple{"home_0", 110, 196},
+                                   {"home_3", 330, 188},
+                                   {"home_1", 620, 196},
+                                   {"home_2", 880, 190},
+                                   {"home_2", 210, 578},
+                                   {"home_1", 460, 572},
+                                   {"home_0", 760, 580}})
+    land.Stand(kind, x, y);
+  for (const auto& [kind, x, y] : {std::tuple{"streetlamp_v0", 468, 216},
+                                   {"streetlamp_v0", 960, 604},
+                                   {"wagon_v0", 524, 260},
+                                   {"trough_v0", 418, 206},
+                                   {"watertower_v0", 610, 560},
+                                   {"well_v0", 900, 420}})
+    land.Stand(kind, x, y);
+  land.Grow({{"deadtree_v0", "barrelrow_v0", "cratestack_v0", "barrel_v0", "scrub_v0"},
+             128,
+             21,
+             0.56f,
+             48,
+             [&](int x, int y) { return street(x, y) > 56; }});
+  return {0.4f, 0.35f, 0.44f};
+}
+
+Land::Dusk Fort(Land& land) {
+  const Colours c("fort");
+  land.Rise(9, [](int x, int y) { return Steps(x, y, 256, 5, {0.6f}); });
+  land.Paint([&](const Spot& s) {
+    if (s.down) return Ink{c.shadow, s.down < 3 ? 4 : 3};
+    if (s.rim) return Ink{c.plant, 3};
+    return Ink{Land::Roll(s.x, s.y, 128, 9) > 0.56f ? c.plant : c.ground,
+               s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f) - 1, 0, 2)};
+  });
+  for (const int x : {120, 206, 292, 378}) land.Stand("tentarmy_v0", x, 260 + x % 3);
+  for (const int x : {164, 250, 336}) land.Stand("tentarmy_v0", x, 350 - x % 5);
+  land.Stand("campfire_v0", 250, 296);
+  for (const int x : {690, 760, 830}) land.Stand("cannon_v0", x, 590);
+  land.Stand("lanternpost_v0", 880, 602);
+  land.Stand("watchtower_v0", 660, 260);
+  land.Stand("campfire_v0", 720, 274);
+  land.Grow({{"deadtree_v0", "stump_v0", "stump_v1", "scrub_v0", "scrub_v1"}, 128, 21, 0.56f, 40});
+  return {0.36f, 0.34f, 0.38f};
+}
+
+}  // namespace
+
+void LandJobs(Jobs& jobs) {
+  const std::pair<const char*, Land::Dusk (*)(Land&)> all[] = {
+      {"desert", Desert},         {"canyon", Canyon}, {"mine", Mine}, {"bayou", Bayou}, {"forest", Forest},
+      {"plantation", Plantation}, {"city", City},     {"town", Town}, {"fort", Fort}};
+  for (const auto& [place, make] : all) {
+    jobs.push_back({std::string("places/lands/") + place, [place, make](Engine::PackWriter& writer) {
+                      Land land;
+                      const Land::Dusk dusk = make(land);
+                      AddCentred(writer, std::string("land_") + place, land.Picture(dusk),
+                                 std::string("places/lands/") + place);
+                    }});
+  }
+}
+
+}  // namespace Forge
