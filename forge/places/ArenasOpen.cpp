@@ -319,7 +319,7 @@ void Bison(Stage& stage) {
     if (r > 46) return Ink{};
     return Ink{c.ground, r > 39 ? (q.x + q.y < 0 ? 1 : 4) : int(q.y + q.x * 0.4f + 999) % 9 < 2 ? 0 : 1};
   });
-  stage.Lay(0.28f, [&](Vec2 p) {
+  stage.Lay(0.2f, [&](Vec2 p) {
     const float r = Length(p), a = Angle(p), turn = Cycle(r - a * 30 / Pi, 60);
     for (int i = 0; i < n; i++) {
       const Vec2 at = Turned({0, -192}, float(i) * 2 * Pi / n);
@@ -332,7 +332,7 @@ void Bison(Stage& stage) {
       if (Limbs(horn, q) < 0) return Ink{c.stone, 4};
       if (Length(q - Vec2{41, -5}) < 2.2f) return Ink{c.stone, 4};
       const float mane = q.x - 2 - 5 * Scatter(int(q.y + 99) / 3, 1, 4) + q.y * 0.3f;
-      return mane > 0 ? Ink{ochre, 1} : Ink{c.stone, d > -2 ? 2 : 4};
+      return mane > 0 ? Ink{ochre, 2} : Ink{c.stone, d > -2 ? 2 : 4};
     }
     if (Gone(p, 0.32f)) return Ink{};
     if (r < 124) return turn < 13 ? Ink{c.stone, turn < 2 ? 1 : 3} : Ink{};

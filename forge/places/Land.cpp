@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "forge/places/Thing.h"
 #include "forge/town/Houses.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr float LampReach = 118;
 constexpr Engine::Vec2 Squashed{1, 1.35f};  // light on the ground, seen at a slant
-constexpr float Warm[] = {0.62f, 0.36f, 0.14f}, Pane[] = {0.66f, 0.56f, 0.42f};
+constexpr float Warm[] = {0.85f, 0.5f, 0.2f}, Pane[] = {1, 0.85f, 0.62f};
 
 int Wrapped(int v, int length) {
   return ((v % length) + length) % length;
@@ -62,10 +63,14 @@ size_t Land::At(int x, int y) {
   return size_t(Wrapped(y, Deep) * Wide + Wrapped(x, Wide));
 }
 
+// Bent, or the grid beneath would show as upright and level edges.
 float Land::Roll(int x, int y, int size, int seed) {
-  x = Wrapped(x, Wide), y = Wrapped(y, Deep);
-  return 0.62f * Soft(x, y, size, seed) + 0.27f * Soft(x, y, size / 2, seed + 1) +
-         0.11f * Soft(x, y, size / 4, seed + 2);
+  const float turn = 2 * std::numbers::pi_v<float> / Deep, across = 2 * std::numbers::pi_v<float> / Wide;
+  const float bend = 0.13f * float(size);
+  const int u = x + int(bend * std::sin(3 * turn * float(y) + float(seed)));
+  const int v = y + int(bend * std::sin(3 * across * float(x) + float(seed)));
+  const auto layer = [&](int part) { return Soft(Wrapped(u, Wide), Wrapped(v, Deep), size / part, seed + part); };
+  return 0.62f * layer(1) + 0.27f * layer(2) + 0.11f * layer(4);
 }
 
 void Land::Rise(int height, const std::function<int(int, int)>& level) {

@@ -53,8 +53,8 @@ Land::Dusk Desert(Land& land) {
   land.Stand("lanternpost_v0", 806, 214);
   land.Stand("well_v0", 848, 222);
   land.Grow({{"cactus_v0", "cactus_v1", "cactus_v2", "barrelcactus_v0", "scrub_v0", "scrub_v1"}, 128, 21, 0.6f, 42});
-  land.Grow({{"boulder_v0", "rock_v0", "rock_v1", "scrub_v0"}, 128, 35, 0.64f, 34});
-  return {0.36f, 0.34f, 0.36f};
+  land.Grow({{"boulder_desert_v0", "rock_desert_v0", "rock_desert_v1", "scrub_v0"}, 128, 35, 0.64f, 34});
+  return {0.42f, 0.39f, 0.41f};
 }
 
 Land::Dusk Canyon(Land& land) {
@@ -67,8 +67,12 @@ Land::Dusk Canyon(Land& land) {
   });
   land.Stand("campfire_v0", 700, 420);
   land.Stand("tent_v0", 640, 396);
-  land.Grow({{"hoodoo_v0", "boulder_v0", "boulder_v1", "rock_v0", "barrelcactus_v0", "scrub_v0"}, 128, 21, 0.6f, 44});
-  return {0.4f, 0.35f, 0.37f};
+  land.Grow({{"hoodoo_v0", "boulder_canyon_v0", "boulder_canyon_v1", "rock_canyon_v0", "barrelcactus_v0", "scrub_v0"},
+             128,
+             21,
+             0.6f,
+             44});
+  return {0.5f, 0.43f, 0.44f};
 }
 
 Land::Dusk Mine(Land& land) {
@@ -82,15 +86,17 @@ Land::Dusk Mine(Land& land) {
     if (s.rim) return Ink{c.wall, 4};
     if (s.level == 0) return Ink{c.shadow, 1};
     const Patch rock = Split(s.x % 32, s.y % 32, 3, 3, 5);
-    return Ink{c.wall, s.shade ? 0 : rock.joint < 0.8f ? 1 : std::min(3, Patchy(s, 3))};
+    return Ink{c.wall, s.shade                                                      ? 0
+                       : rock.joint < 0.8f && Land::Roll(s.x, s.y, 128, 19) > 0.56f ? 1
+                                                                                    : std::min(3, Patchy(s, 3))};
   });
   land.Stand("beam_v0", 180, 300);
   land.Stand("lanternpost_v0", 236, 312);
   land.Stand("minecart_v0", 282, 306);
   land.Stand("liftcage_v0", 700, 610);
   land.Stand("lanternpost_v0", 752, 622);
-  land.Grow({{"stalagmite_v0", "stalagmite_v1", "rockpile_v0", "rock_v0"}, 128, 21, 0.6f, 40});
-  return {0.42f, 0.4f, 0.44f};
+  land.Grow({{"stalagmite_v0", "stalagmite_v1", "boulder_mine_v0", "rock_mine_v0"}, 128, 21, 0.6f, 40});
+  return {0.72f, 0.68f, 0.74f};
 }
 
 Land::Dusk Bayou(Land& land) {
@@ -120,7 +126,7 @@ Land::Dusk Bayou(Land& land) {
   land.Grow({{"cypress_v0", "cypress_v1", "mangrove_v0"}, 256, 21, 0.52f, 54});
   land.Grow({{"reeds_v0", "reeds_v1"}, 64, 31, 0.4f, 22, bank});
   land.Grow({{"reeds_v0"}, 64, 33, 0.66f, 26, wet});
-  return {0.5f, 0.54f, 0.56f};
+  return {0.66f, 0.7f, 0.74f};
 }
 
 Land::Dusk Forest(Land& land) {
@@ -137,7 +143,7 @@ Land::Dusk Forest(Land& land) {
   land.Stand("campfire_v0", 860, 622);
   land.Grow({{"pine_v0", "pine_v1", "pine_v2", "pine_v0", "bush_v0", "fern_v0"}, 256, 21, 0.36f, 38});
   land.Grow({{"stump_v0", "fern_v0", "bush_v0", "fern_v0"}, 128, 51, 0.5f, 40});
-  return {0.5f, 0.52f, 0.56f};
+  return {0.72f, 0.74f, 0.8f};
 }
 
 // Fields with a track between them; the rows end where the cotton did not come up.
@@ -150,16 +156,16 @@ Land::Dusk Plantation(Land& land) {
   const Colours c("plantation");
   const int earth = Ramp("stain");
   land.Paint([&](const Spot& s) {
-    if (Sown(s.x, s.y)) return Ink{earth, s.y % 22 < 5 ? 1 : s.y % 22 < 8 ? 3 : 2};
+    if (Sown(s.x, s.y)) return Ink{earth, s.y % 32 < 6 ? 1 : s.y % 32 < 9 ? 3 : 2};
     const float way = std::min(std::abs(float(s.y % 384) - 330 - 14 * std::sin(float(s.x) * 0.0122718f)),
                                std::abs(float(s.x % 512) - 466 - 9 * std::sin(float(s.y) * 0.0163625f)));
     if (way < 13) return Ink{earth, way > 4 && way < 8 ? 2 : 3};
     return Ink{c.plant, std::clamp(Patchy(s, 3, 0.05f), 1, 3)};
   });
-  for (int y = 66; y < H; y += 22) {
-    for (int x = 8; x < W; x += 21) {
+  for (int y = 64; y < H; y += 32) {
+    for (int x = 8; x < W; x += 23) {
       if (Sown(x, y) && Sown(x + 12, y) && Sown(x - 12, y) && Scatter(x, y, 4) < 0.9f)
-        land.Stand(Scatter(x, y, 5) < 0.5f ? "cotton_v0" : "cotton_v1", x, y / 22 * 22 + 4);
+        land.Stand(Scatter(x, y, 5) < 0.5f ? "cotton_v0" : "cotton_v1", x, y + 6);
     }
   }
   land.Stand("home_3", 470, 690);
@@ -169,14 +175,15 @@ Land::Dusk Plantation(Land& land) {
   land.Grow({{"magnolia_v0", "magnolia_v0", "bush_v0"}, 128, 21, 0.5f, 56, [](int x, int y) {
                return !Sown(x, y) && !Sown(x, y - 40) && !Sown(x - 30, y) && !Sown(x + 30, y);
              }});
-  return {0.36f, 0.36f, 0.4f};
+  return {0.44f, 0.44f, 0.48f};
 }
 
 // Several lines side by side, and one that leaves them in a long bend.
 float FromRails(int x, int y) {
   float off = 99;
-  for (const float line : {96.f, 150.f, 204.f, 520.f, 574.f}) off = std::min(off, std::abs(float(y) - line));
-  const float bend = 362 + 158 * std::cos(float(x) * 2 * std::numbers::pi_v<float> / W);
+  for (const float line : {96.f, 150.f, 204.f, 520.f}) off = std::min(off, std::abs(float(y) - line));
+  const float t = std::clamp((std::abs(float(x) - W / 2) - 140) / 300, 0.f, 1.f);
+  const float bend = 204 + 316 * t * t * (3 - 2 * t);
   return std::min(off, std::abs(float(y) - bend));
 }
 
@@ -191,18 +198,18 @@ Land::Dusk City(Land& land) {
     return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
   });
   for (const int x : {130, 238, 346}) land.Stand("boxcar_v0", x, 160);
-  for (const int x : {700, 808}) land.Stand("boxcar_v0", x, 584);
+  for (const int x : {700, 808}) land.Stand("boxcar_v0", x, 530);
   land.Stand("signal_v0", 430, 182);
   land.Stand("watertower_v0", 610, 70);
   land.Stand("streetlamp_v0", 560, 262);
   land.Stand("streetlamp_v0", 930, 640);
   land.Stand("streetlamp_v0", 250, 650);
-  for (const auto& [kind, x, y] : {std::tuple{"home_1", 180, 706}, {"home_2", 380, 700}, {"home_0", 800, 716}})
+  for (const auto& [kind, x, y] : {std::tuple{"home_1", 180, 722}, {"home_2", 380, 716}, {"home_0", 860, 728}})
     land.Stand(kind, x, y);
   land.Grow({{"coalpile_v0", "cratestack_v0", "barrelrow_v0", "barrel_v0"}, 128, 21, 0.56f, 44, [](int x, int y) {
                return FromRails(x, y) > 26 && FromRails(x, y - 12) > 20;
              }});
-  return {0.44f, 0.42f, 0.5f};
+  return {0.66f, 0.62f, 0.72f};
 }
 
 Land::Dusk Town(Land& land) {
@@ -237,7 +244,7 @@ Land::Dusk Town(Land& land) {
              0.56f,
              48,
              [&](int x, int y) { return street(x, y) > 56; }});
-  return {0.4f, 0.35f, 0.44f};
+  return {0.5f, 0.43f, 0.52f};
 }
 
 Land::Dusk Fort(Land& land) {
@@ -257,7 +264,7 @@ Land::Dusk Fort(Land& land) {
   land.Stand("watchtower_v0", 660, 260);
   land.Stand("campfire_v0", 720, 274);
   land.Grow({{"deadtree_v0", "stump_v0", "stump_v1", "scrub_v0", "scrub_v1"}, 128, 21, 0.56f, 40});
-  return {0.36f, 0.34f, 0.38f};
+  return {0.44f, 0.42f, 0.45f};
 }
 
 }  // namespace

@@ -400,7 +400,7 @@ struct Ground::Painter {
         Rgba c = (*choice.tile)[at];
         if (lying) Lay(c, lying[px]);
         if (traced && worn.way[at] > g.trodden[at].a) c = g.trodden[at];
-        if (traced && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
+        if (traced && !(lying && lying[px].a) && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
         if (rail && !arena && (*rail)[at].a > 128) {  // bosses lay their own
           c = (*rail)[at];
           if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};

@@ -299,11 +299,11 @@ void Outside::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   const auto land = [&](std::span<const Engine::Rect> rects, int order, float alpha) {
     scene.Draw(Engine::GroundItem{rects, order, ground.get(), once, {1, 1, 1, alpha}, true});
   };
-  // Dark close behind the wall, then the place's own haze, deeper than the floor: what lies outside steps back. Around
+  // A little shade close behind the wall, then the place's own haze: what lies outside steps back. Around
   // the town there is no wall, and the land goes on until the haze takes it.
   const bool wall = look.shade > 0;
   scene.haze = {field.get(),     area,       look.haze, look.fog,         0.9f * look.shade, look.hazeAmount,
-                wall ? 0.7f : 1, look.wisps, 6,         1.4f * look.shade};
+                wall ? 0.7f : 1, look.wisps, 6,         0.7f * look.shade};
   // Only where no ground hides it: the gaps of the map, and what lies around.
   const float w0 = float(w->map->w), h0 = float(w->map->h);
   const Engine::Rect around[] = {

@@ -24,7 +24,7 @@ class Outside {
 
   struct Look {
     Color haze, fog;
-    float hazeAmount = 0.3f, wisps = 0.12f;
+    float hazeAmount = 0.2f, wisps = 0.12f;
     float reach = 5.5f;   // tiles from the walls to where it is full
     float shade = 0.45f;  // close behind a wall
   };

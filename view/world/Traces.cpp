@@ -26,6 +26,13 @@ bool HasTraces(const Room& room) {
   return room.type != RoomType::Boss && room.interior.empty();
 }
 
+// Below 0 where a boss has painted his ground.
+float OffPainting(const Room& room, int x, int y) {
+  const IntRect r = room.rect;
+  const int wall = std::min({x - r.x, r.x + r.w - 1 - x, y - r.y, r.y + r.h - 1 - y});
+  return -0.35f * float(std::max(0, wall - 2));
+}
+
 // The cheapest way over the open tiles of a room: off the walls, in bends, and where others have gone before.
 class Walker {
  public:
@@ -168,12 +175,15 @@ void Traces::Wear(const std::vector<Vec2>& way, bool ends) {
   }
 }
 
-// Most lies in corners, and along some walls more than along others.
+// Most lies in corners, and along some walls more than along others. Here and there some lies in the open, where nobody
+// walks.
 void Traces::Gather(const FloorMap& map) {
   for (int y = 1; y + 1 < map.h; y++) {
     for (int x = 1; x + 1 < map.w; x++) {
       const int room = map.roomOf[size_t(map.Key(x, y))];
-      if (map.Get(x, y) != Tile::Floor || (room >= 0 && !HasTraces(map.rooms[size_t(room)]))) continue;
+      if (map.Get(x, y) != Tile::Floor || (room >= 0 && !map.rooms[size_t(room)].interior.empty())) continue;
+      const float aside =
+          room >= 0 && map.rooms[size_t(room)].type == RoomType::Boss ? OffPainting(map.rooms[size_t(room)], x, y) : 0;
       const auto solid = [&](int dx, int dy) { return map.Get(x + dx, y + dy) != Tile::Floor; };
       for (int i = 0; i < Fine * Fine; i++) {
         const int cx = x * Fine + i % Fine, cy = y * Fine + i / Fine;
@@ -181,7 +191,10 @@ void Traces::Gather(const FloorMap& map) {
         float much = 0.42f * float(solid(dx, 0)) + 0.42f * float(solid(0, dy)) + 0.12f * float(solid(-dx, 0)) +
                      0.12f * float(solid(0, -dy)) + 0.16f * float(solid(dx, dy));
         if (much > 0) much += 0.7f * (SoftNoise(0.21f * float(cx) + 60, 0.21f * float(cy)) - 0.5f);
-        drifts[size_t(cy * across + cx)] = uint8_t(255 * Clamp01(much));
+        const size_t cell = size_t(cy * across + cx);
+        const float open = aside + 2.6f * (SoftNoise(0.16f * float(cx) + 20, 0.2f * float(cy) + 90) - 0.58f) +
+                           0.5f * (SoftNoise(0.6f * float(cx), 0.6f * float(cy)) - 0.5f) - float(ways[cell]) / 255;
+        drifts[cell] = uint8_t(255 * Clamp01(std::max(much, std::min(open, 0.7f))));
       }
     }
   }
