@@ -206,7 +206,7 @@ Land::Dusk City(Land& land) {
   land.Stand("streetlamp_v0", 250, 650);
   for (const auto& [kind, x, y] : {std::tuple{"home_1", 180, 722}, {"home_2", 380, 716}, {"home_0", 860, 728}})
     land.Stand(kind, x, y);
-  land.Grow({{"coalpile_v0", "cratestack_v0", "barrelrow_v0", "barrel_v0"}, 128, 21, 0.56f, 44, [](int x, int y) {
+  land.Grow({{"coalpile_v0", "cratestack_v0", "coalpile_v0", "barrel_v0"}, 128, 21, 0.63f, 44, [](int x, int y) {
                return FromRails(x, y) > 26 && FromRails(x, y - 12) > 20;
              }});
   return {0.66f, 0.62f, 0.72f};
@@ -244,7 +244,7 @@ Land::Dusk Town(Land& land) {
              0.56f,
              48,
              [&](int x, int y) { return street(x, y) > 56; }});
-  return {0.5f, 0.43f, 0.52f};
+  return {0.43f, 0.38f, 0.46f};
 }
 
 Land::Dusk Fort(Land& land) {
