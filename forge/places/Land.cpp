@@ -11,7 +11,7 @@ namespace Forge {
 
 namespace {
 
-constexpr float LampReach = 118;
+constexpr float LampReach = 76;  // a wall may hide a lamp, and then its light has to end there too
 constexpr Engine::Vec2 Squashed{1, 1.35f};  // light on the ground, seen at a slant
 constexpr float Warm[] = {0.85f, 0.5f, 0.2f}, Pane[] = {1, 0.85f, 0.62f};
 
@@ -79,6 +79,24 @@ void Land::Rise(int height, const std::function<int(int, int)>& level) {
   for (int y = 0; y < Deep; y++) {
     for (int x = 0; x < Wide; x++) levels[At(x, y)] = int8_t(level(x, y));
   }
+  faces.resize(levels.size());
+  for (int y = 0; y < Deep; y++) {
+    for (int x = 0; x < Wide; x++) {
+      if (Level(x, y + 1) < Level(x, y)) faces[At(x, y)] = int8_t(FaceOf(x, y));
+    }
+  }
+}
+
+// Where a ledge turns away its face runs out: at full height it would end in an upright cut.
+int Land::FaceOf(int x, int y) const {
+  const int own = Level(x, y), back = face / 2;
+  int room = back;
+  for (const int side : {-1, 1}) {
+    int k = 0;
+    while (k < room && Level(x + side * (k + 1), y - back) >= own) k++;
+    room = k;
+  }
+  return Level(x, y - back) >= own ? std::min(face, 1 + 2 * room) : 1;
 }
 
 void Land::Paint(const std::function<Ink(const Spot&)>& ink) {
@@ -87,7 +105,9 @@ void Land::Paint(const std::function<Ink(const Spot&)>& ink) {
       Spot spot{x, y, Level(x, y)};
       for (int k = 1; k <= face && !spot.down; k++) {
         const int above = Level(x, y - k) - spot.level;
-        if (above > 0 && k <= above * face) spot.down = k;
+        if (above <= 0) continue;
+        if (k <= above * faces[At(x, y - k)]) spot.down = k;
+        break;
       }
       spot.rim = face && !spot.down && (Level(x, y + 1) < spot.level || Level(x - 1, y) < spot.level);
       for (int k = 1; k <= face / 2 && !spot.down; k++)

@@ -67,7 +67,9 @@ class Land {
 
   Engine::Image image{Wide, Deep};
   std::vector<int8_t> levels;
+  std::vector<int8_t> faces;  // by the cell at the edge of a ledge: how deep its face is there
   int face = 0;
+  int FaceOf(int x, int y) const;
   std::map<std::string, Engine::Image, std::less<>> known;
   std::vector<Thing> things;
   std::vector<Vec2> lamps;

@@ -195,6 +195,12 @@ Land::Dusk City(Land& land) {
     if (std::abs(off - 8) < 1.2f) return Ink{steel, off < 8 ? 3 : 2};
     if (off < 14 && s.x % 13 < 6) return Ink{board, s.x % 13 == 0 ? 2 : 1};
     if (off < 20) return Ink{c.stone, Scatter(s.x / 2, s.y / 2, 5) < 0.3f ? 2 : 1};
+    // Rain still stands in the hollows, with the sky in it.
+    const float wet = Land::Roll(s.x, s.y, 64, 27) - 0.54f;
+    if (wet > 0) {
+      const bool glint = s.y % 3 == 0 && wet > 0.02f && Scatter(s.x / 14 + s.y * 5, s.y / 3, 9) < 0.24f;
+      return Ink{steel, glint ? 3 : wet < 0.012f ? 0 : 1};
+    }
     return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
   });
   for (const int x : {130, 238, 346}) land.Stand("boxcar_v0", x, 160);
@@ -204,6 +210,8 @@ Land::Dusk City(Land& land) {
   land.Stand("streetlamp_v0", 560, 262);
   land.Stand("streetlamp_v0", 930, 640);
   land.Stand("streetlamp_v0", 250, 650);
+  for (const auto& [x, y] : {std::pair{60, 300}, {330, 420}, {700, 330}, {890, 400}}) land.Stand("streetlamp_v0", x, y);
+  land.Stand("wagon_v0", 140, 440);
   for (const auto& [kind, x, y] : {std::tuple{"home_1", 180, 722}, {"home_2", 380, 716}, {"home_0", 860, 728}})
     land.Stand(kind, x, y);
   land.Grow({{"coalpile_v0", "cratestack_v0", "coalpile_v0", "barrel_v0"}, 128, 21, 0.63f, 44, [](int x, int y) {

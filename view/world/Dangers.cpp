@@ -145,6 +145,7 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   const int frame = Beat(time, b.landed ? 16 : 10, b.id) % Art::DangerFrames;
   Show(a.glow, Art::Danger({ring, flat * ring}, frame, later), b.to, DangerOrder);
   a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.5f} : Color{1, 0.22f, 0.12f, later ? 0.35f : 0.8f};
+  a.glow.on = !fog.Keeps(b.to, b.radius);
 }
 
 }  // namespace Dravo::View

@@ -66,6 +66,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   Show(a.glow, Art::Danger({wide, 0.7f * wide}, Beat(time, 10)), e.pos, DangerOrder);
   a.glow.scale = {1, 1};
   a.glow.color = {0.95f, 0.25f, 0.15f, 0.8f};
+  a.glow.on = !fog.Keeps(e.pos, wide / 2);
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);

@@ -14,7 +14,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
-constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr float Density = 0.66f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
 constexpr float Steps = 9 / Density;  // whole ones at full density
 constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
 constexpr float Mouth = 3.4f;    // so far light falls in from a passage
@@ -72,7 +72,7 @@ void Fog::FindWalls() {
   }
 }
 
-// The dark is the place's own haze, a little thicker here than there.
+// Dusk in the place's own haze, a little thicker here than there.
 void Fog::Shade() {
   const Color haze = Outside::HazeOf(w->CurBiome().biome);
   shades.clear();
@@ -115,7 +115,16 @@ bool Fog::Covers(Vec2 at) const {
   const int x = FloorInt(at.x), y = FloorInt(at.y);
   if (!w->map->Inside(x, y)) return false;
   const int key = w->map->Key(x, y), hidden = CoverAt(key);
-  return hidden >= 0 ? fade[size_t(hidden)] > 0.5f : !clear && pixels[size_t(key)].a > 128;
+  return hidden >= 0 ? fade[size_t(hidden)] > 0.5f : !clear && pixels[size_t(key)].a > 128 * Density;
+}
+
+bool Fog::Keeps(Vec2 at, float reach) const {
+  if (clear) return Hides(at);
+  for (const Vec2 side : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+    const Vec2 there = at + side * reach;
+    if (!Hides(there) && !Covers(there)) return false;
+  }
+  return true;
 }
 
 void Fog::CoverSecrets() {

@@ -81,6 +81,7 @@ void Scenery::Bind(const WorldState& world, const Ground& ground) {
   GrowTufts(ground);
   HangOnWalls(ground);
   FurnishShops();
+  FrameArena();
   SetLoose();
 }
 
@@ -163,6 +164,39 @@ void Scenery::HangOnWalls(const Ground& ground) {
       sign.speed = 3;
       sign.seed = float((3 * y + 5 * x) % 40);
     }
+  }
+}
+
+// Poles on the land around the wide ground of a boss, where nobody could take them for cover.
+void Scenery::FrameArena() {
+  const Biome biome = w->CurBiome().biome;
+  const bool fort = biome == Biome::Fort;
+  if (w->run.town || w->Final() || (!fort && biome != Biome::Canyon)) return;
+  const Art::Frames* flag = fort ? Art::SeqOpt("prop_flagpole_v0", 6) : nullptr;
+  const Sprite* pole = flag ? (*flag)[0] : Art::TryGet("sc_skullpole");
+  if (!pole) return;
+  const FloorMap& map = *w->map;
+  const IntRect den = map.rooms[size_t(map.boss)].rect;
+  const auto stand = [&](Int2 at, Int2 way) {
+    constexpr int reach = 5, height = 3;
+    for (int i = 0; i < reach && map.Get(at.x, at.y) != Tile::Void; i++) at = at + way;
+    for (int i = 0; i < 3 * height; i++) {
+      if (map.Get(at.x - 1 + i % 3 + way.x, at.y + i / 3) != Tile::Void) return;
+    }
+    const Vec2 foot{float(at.x + way.x) + 0.5f, float(at.y) + 0.5f};
+    Lamp& thing = lamps.emplace_back();
+    thing.body = Standing(pole, foot, Order(foot.y, 0));
+    thing.body.color = {0.8f, 0.75f, 0.78f, 1};  // it stands in the land's dusk
+    thing.glow.on = false;
+    thing.frames = flag;
+    thing.speed = 5;
+    thing.seed = float(at.y % 5);
+  };
+  for (const int part : {1, 3}) {
+    const int x = den.x + den.w * part / 4, y = den.y + den.h * part / 4;
+    stand({den.x - 1, y}, {-1, 0});
+    stand({den.x + den.w, y}, {1, 0});
+    stand({x, den.y + den.h}, {0, 1});
   }
 }
 

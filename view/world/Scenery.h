@@ -52,6 +52,7 @@ class Scenery {
   void GrowTufts(const Ground& ground);
   void HangOnWalls(const Ground& ground);
   void FurnishShops();
+  void FrameArena();
   void SetLoose();
   bool HutWall(int x, int y) const;
 

@@ -175,23 +175,24 @@ void WorldView::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
     if (Near(b->pos, 2, 2, 2) || OnRope(*b)) SyncBullet(*b, dt);
   }
-  // A hidden room keeps everything to itself: the light over a rare find would reach out of it.
+  // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
+  // waits in the dusk of a room.
   for (const Prop* p : w->props) {
     if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.Hides(p->pos)) SyncProp(*p, dt);
   }
   for (const Pickup* k : w->pickups) {
-    if (Near(k->pos, 3, 3, 8) && !fog.Hides(k->pos)) SyncPickup(*k, dt);
+    if (Near(k->pos, 3, 3, 8) && !fog.Keeps(k->pos)) SyncPickup(*k, dt);
   }
   for (const Chest* c : w->chests) {
-    if (Near(c->pos, 3, 3, 4) && !fog.Hides(c->pos)) SyncChest(*c, dt);
+    if (Near(c->pos, 3, 3, 4) && !fog.Keeps(c->pos)) SyncChest(*c, dt);
   }
   for (const Hazard* h : w->hazards) {
-    if (Near(h->pos, 3, 3, 4) && !fog.Hides(h->pos)) SyncHazard(*h, dt);
+    if (Near(h->pos, 3, 3, 4) && !fog.Keeps(h->pos)) SyncHazard(*h, dt);
   }
   for (const Bomb* b : w->bombs) SyncBomb(*b, dt);
   SyncFalling();
   for (const Npc* n : w->npcs) {
-    if (Near(n->pos, 3, 3, 4) && !fog.Hides(n->pos)) SyncNpc(*n, dt);
+    if (Near(n->pos, 3, 3, 4) && !fog.Keeps(n->pos)) SyncNpc(*n, dt);
   }
   for (const Npc* n : w->npcs) {
     if (n->kind == Interact::Monte) MonteOf(*n);
