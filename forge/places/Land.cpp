@@ -11,7 +11,7 @@ namespace Forge {
 
 namespace {
 
-constexpr float LampReach = 76;  // a wall may hide a lamp, and then its light has to end there too
+constexpr float LampReach = 96;
 constexpr Engine::Vec2 Squashed{1, 1.35f};  // light on the ground, seen at a slant
 constexpr float Warm[] = {0.85f, 0.5f, 0.2f}, Pane[] = {1, 0.85f, 0.62f};
 

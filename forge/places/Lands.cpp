@@ -86,7 +86,7 @@ Land::Dusk Mine(Land& land) {
     if (s.rim) return Ink{c.wall, 4};
     if (s.level == 0) return Ink{c.shadow, 1};
     const Patch rock = Split(s.x % 32, s.y % 32, 3, 3, 5);
-    return Ink{c.wall, s.shade                                                      ? 0
+    return Ink{c.wall, s.shade                                                      ? 1
                        : rock.joint < 0.8f && Land::Roll(s.x, s.y, 128, 19) > 0.56f ? 1
                                                                                     : std::min(3, Patchy(s, 3))};
   });
@@ -198,7 +198,7 @@ Land::Dusk City(Land& land) {
     // Rain still stands in the hollows, with the sky in it.
     const float wet = Land::Roll(s.x, s.y, 64, 27) - 0.54f;
     if (wet > 0) {
-      const bool glint = s.y % 3 == 0 && wet > 0.02f && Scatter(s.x / 14 + s.y * 5, s.y / 3, 9) < 0.24f;
+      const bool glint = s.y % 3 == 0 && wet > 0.02f && Scatter(s.x / 14 + s.y * 5, s.y / 3, 9) < 0.34f;
       return Ink{steel, glint ? 3 : wet < 0.012f ? 0 : 1};
     }
     return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
@@ -217,7 +217,7 @@ Land::Dusk City(Land& land) {
   land.Grow({{"coalpile_v0", "cratestack_v0", "coalpile_v0", "barrel_v0"}, 128, 21, 0.63f, 44, [](int x, int y) {
                return FromRails(x, y) > 26 && FromRails(x, y - 12) > 20;
              }});
-  return {0.66f, 0.62f, 0.72f};
+  return {0.66f, 0.62f, 0.72f, 2.4f};
 }
 
 Land::Dusk Town(Land& land) {

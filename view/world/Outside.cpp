@@ -1,6 +1,7 @@
 #include "view/world/Outside.h"
 
 #include <algorithm>
+#include <climits>
 #include <set>
 
 #include "sim/content/BiomeDef.h"
@@ -78,6 +79,20 @@ std::vector<uint8_t> Widen(const std::vector<uint8_t>& kind, int w, int h, int r
   return all;
 }
 
+// Tiles of a land with something that shines.
+std::vector<Int2> LitTiles(const std::vector<Engine::Rgba>& pixels, int wide, int deep) {
+  std::vector<Int2> lit;
+  for (int i = 0; i < wide * deep; i++) {
+    int bright = 0;
+    for (int k = 0; k < 32 * 32; k++) {
+      const Engine::Rgba& p = pixels[size_t((i / wide * 32 + k / 32) * wide * 32 + i % wide * 32 + k % 32)];
+      bright += p.r > 190 && p.b < p.r / 2;
+    }
+    if (bright > 3) lit.push_back({i % wide, i / wide});
+  }
+  return lit;
+}
+
 }  // namespace
 
 // As bright as the street: a dimmer land would begin with a seam.
@@ -144,14 +159,35 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
   lands.clear(), landOf = -1;
 }
 
-// Each floor lies elsewhere in its land.
+// Each floor lies elsewhere in its land: of some places that where most lamps are seen, and the fewest lie under a wall
+// that only their light would come out of.
 void Outside::ReadLand(int salt) {
   const Sprite* land = Art::Get("land_" + std::string(w->CurBiome().Look()));
   if (!land) return;
   ground = std::make_unique<Engine::Texture>(int(land->w), int(land->h), Engine::Filter::Point, Engine::Wrap::Repeat);
-  ground->Upload(Engine::ReadPixels(*land));
-  const float wide = land->w / 32, deep = land->h / 32;
-  once = {-float(Mix(salt, 1).value % int(wide)), -float(Mix(salt, 2).value % int(deep)), wide, deep};
+  const std::vector<Engine::Rgba> pixels = Engine::ReadPixels(*land);
+  ground->Upload(pixels);
+  const int wide = int(land->w) / 32, deep = int(land->h) / 32, w0 = w->map->w, h0 = w->map->h;
+  std::vector<uint8_t> open;
+  for (int i = 0; i < w0 * h0; i++) open.push_back(baked->Shown(i % w0, i / w0) == Tile::Void);
+  const std::vector<uint8_t> beside = Widen(open, w0, h0, 3, 3);
+  const std::vector<Int2> lit = LitTiles(pixels, wide, deep);
+  int best = INT_MIN;
+  for (int attempt = 0; attempt < 48; attempt++) {
+    const Int2 from{Mix(salt, 2 * attempt + 1).value % wide, Mix(salt, 2 * attempt + 2).value % deep};
+    int worth = 0;
+    for (const Int2 lamp : lit) {
+      for (int y = (lamp.y - from.y + deep) % deep; y < h0; y += deep) {
+        for (int x = (lamp.x - from.x + wide) % wide; x < w0; x += wide) {
+          const size_t key = size_t(y * w0 + x);
+          worth += open[key] ? 1 : -3 * beside[key];
+        }
+      }
+    }
+    if (worth <= best) continue;
+    best = worth;
+    once = {-float(from.x), -float(from.y), float(wide), float(deep)};
+  }
 }
 
 void Outside::PaintGround(const Ground::Tiles& tiles, int salt) {
