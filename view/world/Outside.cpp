@@ -153,15 +153,15 @@ void Outside::Bind(const WorldState& world, const Ground& floor, const Fog& fog)
     PaintGround(baked->FloorTiles(), salt);
     Grow(salt);
   } else {
-    ReadLand(salt);
+    ReadLand();
     MakeCovers();
   }
   lands.clear(), landOf = -1;
 }
 
-// Each floor lies elsewhere in its land: of some places that where most lamps are seen, and the fewest lie under a wall
-// that only their light would come out of.
-void Outside::ReadLand(int salt) {
+// Each floor lies elsewhere in its land: where most lamps are seen, and the fewest lie under a wall that only their
+// light would come out of.
+void Outside::ReadLand() {
   const Sprite* land = Art::Get("land_" + std::string(w->CurBiome().Look()));
   if (!land) return;
   ground = std::make_unique<Engine::Texture>(int(land->w), int(land->h), Engine::Filter::Point, Engine::Wrap::Repeat);
@@ -173,14 +173,14 @@ void Outside::ReadLand(int salt) {
   const std::vector<uint8_t> beside = Widen(open, w0, h0, 3, 3);
   const std::vector<Int2> lit = LitTiles(pixels, wide, deep);
   int best = INT_MIN;
-  for (int attempt = 0; attempt < 48; attempt++) {
-    const Int2 from{Mix(salt, 2 * attempt + 1).value % wide, Mix(salt, 2 * attempt + 2).value % deep};
+  for (int i = 0; i < wide * deep; i++) {
+    const Int2 from{i % wide, i / wide};
     int worth = 0;
     for (const Int2 lamp : lit) {
       for (int y = (lamp.y - from.y + deep) % deep; y < h0; y += deep) {
         for (int x = (lamp.x - from.x + wide) % wide; x < w0; x += wide) {
           const size_t key = size_t(y * w0 + x);
-          worth += open[key] ? 1 : -3 * beside[key];
+          worth += open[key] ? 1 : -12 * beside[key];
         }
       }
     }

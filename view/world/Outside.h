@@ -32,7 +32,7 @@ class Outside {
   static Look TownLook();
   Engine::Rect limits;  // of the land; the town's rooms lie beyond them, in the dark
 
-  void ReadLand(int salt);
+  void ReadLand();
   void PaintField();
   void MakeCovers();
   bool Hidden(int room) const;
