@@ -257,10 +257,20 @@ void Ground(Engine::PackWriter& writer) {
       thins);
 }
 
-// What a swung weapon leaves in the air. Its head is at the right end, `reach` pixels from who swings it; the wake lies
-// above, breaks into lines and runs into the head at last.
-void Wake(Engine::PackWriter& writer, const std::string& name, float reach) {
-  const int size = 2 * int(reach) + 4, steel = Ramp("steel");
+// What a weapon leaves in the air, from its edge (0) to the end of its wake (1): white only where it is now, then its
+// own colour, which darkens and falls to pieces.
+Ink Trail(bool hot, float t, float x, float y, int seed) {
+  constexpr float whole = 0.35f;
+  const float crumbles = Scatter(int(x / 2), int(y / 2), seed);
+  if (crumbles < (t - whole) * 1.5f) return {};
+  if (hot) return Glow(0.96f - 1.05f * t + 0.2f * (crumbles - 0.5f));
+  return t < 0.16f ? Ink{White(), 4} : Ink{Ramp("steel"), t < 0.4f ? 4 : t < 0.7f ? 3 : 2};
+}
+
+// Of a swing. The weapon's head is at the right end, `reach` pixels from who swings it; the wake lies above, breaks
+// into lines and runs into the head at last.
+void Wake(Engine::PackWriter& writer, const std::string& name, float reach, bool hot) {
+  const int size = 2 * int(reach) + 4;
   Frames(writer, {name, 5, size, size}, [&](Plate& c, int i) {
     constexpr std::array<float, 5> span{0.75f, 1.6f, 2, 1.2f, 0.5f}, girth{9, 14, 11, 8, 6},
         torn{0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
@@ -270,18 +280,20 @@ void Wake(Engine::PackWriter& writer, const std::string& name, float reach) {
       const float dx = x - middle, dy = middle - y, back = std::atan2(dy, dx), in = reach - std::hypot(dx, dy);
       if (back < 0 || back > span[k] || in < 0) return Ink{};
       const float t = back / span[k], half = girth[k] * std::sqrt(std::max(0.f, 1 - t)) * std::min(1.f, 0.4f + 7 * t);
+      // Sparks fall behind what glows.
+      if (hot && in > half + 1 && in < half + 9 && Scatter(int(x / 2), int(y / 2), i + 9) > 0.94f)
+        return Glow(0.85f - 0.4f * t);
       if (in > half) return Ink{};
       const int line = int(in / 2);  // each ends where it likes
       if (t > 1 - torn[k] * Scatter(line, 5, i)) return Ink{};
       if (i > 1 && line % 2 && t > 0.25f * Scatter(line, 6, i)) return Ink{};
-      return in < half * 0.35f ? Ink{White(), 4} : in < half * 0.65f ? Ink{steel, 4} : Ink{steel, 3};
+      return Trail(hot, 0.75f * t + 0.3f * in / half, x, y, i);
     });
   });
 }
 
 // The same of a thrust, its point at the right.
 void Thrust(Engine::PackWriter& writer) {
-  const int steel = Ramp("steel");
   Frames(writer, {"fx_thrust", 5, 64, 20}, [&](Plate& c, int i) {
     constexpr std::array<float, 5> longest{26, 52, 60, 62, 62}, left{0, 0, 4, 16, 32};
     const size_t k = size_t(i);
@@ -290,14 +302,14 @@ void Thrust(Engine::PackWriter& writer) {
       const int line = int(y / 2);
       const float end = longest[k] * (0.4f + 0.6f * Scatter(line, 3, i)) * (1 - 0.05f * off);
       if (back < left[k] + off * 1.8f || back > end || (line % 2 && back > 12)) return Ink{};
-      return off < 3 ? Ink{White(), 4} : off < 6 ? Ink{steel, 4} : Ink{steel, 3};
+      return Trail(false, 0.7f * back / longest[k] + 0.04f * off, x, y, i);
     });
   });
 }
 
 // A blow all round, as it is seen over the ground: an eighth of the way in each frame, then what is left of it.
 void Whirl(Engine::PackWriter& writer) {
-  const int steel = Ramp("steel"), round = 8;
+  const int round = 8;
   Frames(writer, {"fx_whirl", round + 2, 140, 100}, [&](Plate& c, int i) {
     const bool going = i < round;
     const float head = float(i) * 2 * Pi / float(round), span = going ? 2.6f : 2 * Pi, girth = going ? 0.2f : 0.07f;
@@ -310,7 +322,7 @@ void Whirl(Engine::PackWriter& writer) {
       const int line = int(in * 30);
       if (going && t > 1 - 0.7f * Scatter(line, 5, 3)) return Ink{};
       if (!going && Noise(back * 5, float(line), i) > (i == round ? 0.45f : 0.3f)) return Ink{};
-      return in < half * 0.35f ? Ink{White(), 4} : in < half * 0.65f ? Ink{steel, 4} : Ink{steel, 3};
+      return Trail(false, (going ? 0.75f * t : 0.4f) + 0.3f * in / half, x, y, i);
     });
   });
 }
@@ -335,37 +347,33 @@ void Fangs(Engine::PackWriter& writer) {
       return t > 0.45f && in < half * 0.6f ? Ink{White(), 4} : t > 0.25f ? Ink{steel, 4} : Ink{steel, 3};
     });
   });
-  // Two rows of teeth snap shut.
-  Frames(writer, {"fx_bite", 5, 48, 44}, [&](Plate& c, int i) {
-    constexpr std::array<float, 5> gap{11, 4, 0, 0, 1}, gone{0, 0, 0, 0.35f, 0.7f};
-    const size_t k = size_t(i);
+  // Jaws that snap shut to the right: two rows of teeth, dark lips, and a gap between them to the last.
+  Frames(writer, {"fx_bite", 4, 30, 32}, [&](Plate& c, int i) {
+    constexpr std::array<float, 4> open{8, 3.5f, 0.5f, 0.5f};
+    constexpr float pitch = 6, lip = 1.5f;
     c.Fill([&](float x, float y) {
-      const bool upper = y < 22;
-      const float u = (x - 24) / 23, bow = 8 * std::sqrt(std::max(0.f, 1 - u * u)), wide = 8;
-      if (std::abs(u) > 1) return Ink{};
-      for (const bool row : {true, false}) {
-        const float root = row ? 22 - gap[k] - bow : 22 + gap[k] + bow, depth = row ? y - root : root - y;
-        const float at = x / wide + (row ? 0.f : 0.5f), part = at - std::floor(at) - 0.5f;
-        const float length = 6 + bow * 0.9f;
-        if (Scatter(int(std::floor(at)), row, 7) < gone[k]) continue;
-        if (depth < 0 || depth > length || std::abs(part) > 0.46f * (1 - depth / length)) continue;
-        return part < 0.08f ? Ink{bone, 4} : Ink{bone, upper ? 2 : 1};
-      }
-      return Ink{};
+      const float along = x / 30, off = std::abs(y - 16), length = 3.5f + 2 * along;
+      const float tip = 1 + open[size_t(i)] * (0.35f + 0.65f * along), root = tip + length;
+      if (i == 3 && Scatter(int(x / 2), int(y / 2), 4) < 0.5f) return Ink{};
+      if (off > root) return off < root + lip ? Ink{bone, 0} : Ink{};
+      const float at = x / pitch + (y < 16 ? 0.f : 0.5f), side = (at - std::floor(at) - 0.5f) * pitch;
+      const float half = 2.4f * (off - tip) / length;
+      if (off > tip && std::abs(side) < half) return side < 0.6f ? Ink{bone, 4} : Ink{bone, 2};
+      return off > tip - 1 && std::abs(side) < half + 1 ? Ink{bone, 0} : Ink{};
     });
-    if (i == 2)
-      c.Fill([&](float x, float y) { return std::abs(y - 22) < 1 && std::abs(x - 24) < 21 ? Ink{White(), 4} : Ink{}; });
   });
 }
 
 void Blades(Engine::PackWriter& writer) {
-  Wake(writer, "fx_wake", 62);
-  Wake(writer, "fx_wake_long", 82);
+  for (const bool hot : {false, true}) {
+    const std::string name = hot ? "fx_wake_hot" : "fx_wake";
+    Wake(writer, name, 62, hot);
+    Wake(writer, name + "_long", 82, hot);
+  }
   Thrust(writer);
   Whirl(writer);
   Fangs(writer);
   // The edge leads, its wake breaks into lines.
-  const int steel = Ramp("steel");
   Frames(writer, {"fx_slash", 4, 24, 32, Shown::Double}, [&](Plate& c, int i) {
     constexpr std::array<float, 4> from{-1.5f, -1.45f, -0.75f, 0.1f}, to{0.2f, 1.4f, 1.5f, 1.5f}, girth{5, 7, 4, 2};
     const size_t k = size_t(i);
@@ -377,7 +385,7 @@ void Blades(Engine::PackWriter& writer) {
       const float in = 15.6f - d;
       if (in < 0 || in > half) return Ink{};
       if (i > 0 && in > half * 0.45f && Scatter(int(d * 1.01f), 3, i) > 0.55f + 0.3f * s) return Ink{};
-      return in < 1.6f || s > 0.85f ? Ink{White(), 4} : in < half * 0.6f ? Ink{steel, 4} : Ink{steel, 3};
+      return Trail(false, 0.8f * (1 - s) + 0.25f * in / half, 2 * x, 2 * y, i);
     });
     if (i > 1)
       Scattered(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) { return Ink{White(), 4}; });

@@ -165,15 +165,17 @@ struct Tailor {
     (side < 0 ? j.rightHand : j.leftHand) = hand;
     (side < 0 ? rightShoulder : leftShoulder) = shoulder;
     if (pose.armless) {
-      // Seen from behind, the game's arms are beyond the body: these join them to it.
+      // Seen from behind, the game's arms are beyond the body: these join them to it. They stay close and in shade, or
+      // a pale elbow under a golden shoulder looks like a second head.
       if (!FromBehind()) return;
-      hand = shoulder + V3{side * 0.1f, -0.16f, -0.16f};
-      elbow = shoulder + V3{side * 0.075f, -0.02f, -0.17f};
+      hand = shoulder + V3{side * 0.03f, -0.12f, -0.2f};
+      elbow = shoulder + V3{side * 0.035f, -0.02f, -0.15f};
     }
     const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skin, lower = k.sleeveLength > 0.7f ? k.sleeves : k.skin;
     const auto sleeve = [&](V3 a, V3 b, float r1, float r2, int mat) {
       Solid& s = m.cap(a, b, r1, r2, mat);
       if (mat == k.sleeves && k.sleeves == k.torso) Cloth(s);
+      if (pose.armless) s.pat = Pattern::Shaded;
     };
     sleeve(shoulder, elbow, r + 0.006f + k.puff * 0.02f, r - 0.004f + k.puff * 0.035f, upper);
     // The thick sleeves of bosses would swallow a fist.

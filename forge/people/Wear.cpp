@@ -224,7 +224,7 @@ Wear epaulettes(std::string_view r, float s) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) {
     for (int q = -1; q <= 1; q += 2)
-      m.ell({q * (j.shoulderX + 0.03f), 0, j.shoulder + 0.045f}, {0.085f * s, 0.085f * s, 0.035f * s}, c);
+      m.ell({q * (j.shoulderX + 0.01f), 0, j.shoulder + 0.045f}, {0.068f * s, 0.07f * s, 0.028f * s}, c);
   };
 }
 

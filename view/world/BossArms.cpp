@@ -45,6 +45,9 @@ bool TwoHanded(std::string_view w) {
   return In(w, {InHand::Sharps, InHand::Winchester, InHand::Shotgun, InHand::CoachGun, InHand::Blunderbuss,
                 InHand::Bayonet, InHand::Gatling, InHand::Cannon, InHand::Staff, InHand::Pickaxe});
 }
+bool Glows(std::string_view w) {
+  return In(w, {InHand::Brand, InHand::Torch, InHand::Censer});
+}
 bool InFist(std::string_view w) {
   return w.starts_with("bw_c_") || w.starts_with("bw_g_");
 }
@@ -119,7 +122,7 @@ struct BossArms::Rig {
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
   // Beside the shoulder of the main hand, away from where he strikes: no arm covers a face.
   Vec2 Cocked(Vec2 aim) const {
-    const float side = std::abs(aim.x) > 0.5f ? -aim.x : ShoulderOf(e, name, d, mainRight, stance).at.x;
+    const float side = std::abs(aim.x) > 0.5f ? -aim.x : ShoulderOf(e, name, d, mainRight, Stance::Stands).at.x;
     return O + Vec2{side < 0 ? -HalfFace : HalfFace, Chin} * s;
   }
   Reach Arm(bool right, Vec2 grip, int order) const {
@@ -206,24 +209,36 @@ struct BossArms::Rig {
 
   void Swing() {
     const Vec2 u = T < 0.5f ? Or(e.armDir, 0.1f, d) : d;
+    const float side = Cocked(u).x < O.x ? -1.f : 1.f;  // where he draws back
+    if (tele) return WindUp(u, side);
     float turn = 0, y = 0;
     if (arm.follow && T < 0.08f && Length(e.gunDir) > 0.1f) {
       turn = Angle(e.gunDir);
     } else {
-      y = tele        ? 0.4f + 0.6f * Clamp01(M)
-          : T < 0.1f  ? 1 - 2 * Clamp01(T / 0.1f)
-          : T < 0.36f ? -1
-                      : -1 + 1.4f * Clamp01((T - 0.36f) / 0.2f);
+      y = T < 0.1f ? 1 - 2 * Clamp01(T / 0.1f) : T < 0.36f ? -1 : -1 + 1.4f * Clamp01((T - 0.36f) / 0.2f);
       const float by = y >= 0 ? 93 * std::min(y, 1.f) + 25 : -103 * std::min(-y, 1.f) + 25;
-      turn = Angle(u) + by * (u.x < 0 ? -1.f : 1.f);
+      turn = Angle(u) - by * side;
     }
     main.angle = turn;
     main.at = C + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
     main.order = Side(Direction(turn));
     ArmA(main.at, main.order);
     constexpr float grip = 0.2f, longOnes = 1.8f;
-    if (struck)
-      Wake(OfWeapon() > longOnes ? "fx_wake_long" : "fx_wake", main.at - Direction(turn) * (grip * s), u.x < 0);
+    if (!struck) return;
+    const bool reaches = OfWeapon() > longOnes;
+    const std::string_view art = Glows(main.weapon) ? reaches ? "fx_wake_hot_long" : "fx_wake_hot"
+                                 : reaches          ? "fx_wake_long"
+                                                    : "fx_wake";
+    Wake(art, main.at - Direction(turn) * (grip * s), side > 0);
+  }
+  // High beside his face, in the fist that one sees: the weapon leans away from him.
+  void WindUp(Vec2 aim, float side) {
+    constexpr float leans = 42;
+    const float k = Clamp01(M), rest = CarryAngle(main.weapon, d, mainRight);
+    main.at = Lerp(O + lowA.at, Cocked(aim), k);
+    main.angle = rest + k * Turn(rest, 90 - leans * side);
+    main.order = Side(d);
+    ArmA(main.at, main.order);
   }
 
   float OfWeapon() const {  // from the grip to the head

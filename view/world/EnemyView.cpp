@@ -416,6 +416,16 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   }
 }
 
+// A warning that ends in the open says so: exactly there does the danger end.
+void WorldView::DrawArrowhead(Vec2 tip, Vec2 ahead, Engine::LineItem shaft) {
+  constexpr float length = 0.34f, half = 0.26f;
+  const Vec2 root = tip - ahead * length, across = Vec2{-ahead.y, ahead.x} * half;
+  const Engine::Vec2 points[] = {root + across, tip, root - across};
+  shaft.points = points;
+  shaft.from.a = shaft.to.a = std::max(shaft.to.a, 0.85f);
+  scene->Draw(shaft);
+}
+
 void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
   a.line.order = LineOrder;
@@ -434,6 +444,7 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
     const float fades = 1 - Dist(line.path, end) / BossArms::SightLine;
     Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red, red.Fade(fades));
     a.line.order = GroundFx + 2;  // nobody has it over his face
+    if (e.teleReach > 0 && Dist(line.path, end) > line.reach - 0.1f) DrawArrowhead(end, ahead, a.line);
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};

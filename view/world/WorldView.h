@@ -102,6 +102,7 @@ class WorldView {
   void OnShock(const SimEvent& e);
   void OnDaze(const SimEvent& e);
   void OnMaul(const MaulEvent& e);
+  bool Snap(const Enemy& e, Vec2 dir);
   void OnSpawnMark(const SimEvent& e);
   void OnSmoke(const SimEvent& e);
   void OnLasso(const SimEvent& e);
@@ -336,6 +337,7 @@ class WorldView {
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
   static constexpr float LongGun = 25;  // pixels
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
+  void DrawArrowhead(Vec2 tip, Vec2 ahead, Engine::LineItem shaft);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
   void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SpaceBars(float dt);

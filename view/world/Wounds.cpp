@@ -564,6 +564,27 @@ void WorldView::OnDaze(const SimEvent& e) {
   }
 }
 
+// Teeth where its picture has the snout, which lies aslant when it comes or goes.
+bool WorldView::Snap(const Enemy& e, Vec2 dir) {
+  const auto it = actors.find(e.id);
+  const SpriteItem* body = it != actors.end() ? &it->second->body : nullptr;
+  if (!body || !body->sprite) return false;
+  struct Snout {
+    Vec2 at;  // as shares of what is seen of it
+    float heads;
+  };
+  const Snout snout = Art::FromSide(dir) ? Snout{{0.97f, 0.34f}, -8}
+                      : dir.y < 0        ? Snout{{0.85f, 0.08f}, -48}
+                                         : Snout{{0.85f, 0.8f}, 44};
+  const Engine::Sprite& art = *body->sprite;
+  Vec2 at = Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
+  at = at * (1 / art.perUnit);
+  const float side = body->flipX ? -1.f : 1.f;
+  const Vec2 ahead = Direction(snout.heads);
+  at = Vec2{side * (at.x * body->scale.x + 0.2f * ahead.x), at.y * body->scale.y + 0.2f * ahead.y};
+  return fx.Play(e.pos + at, "fx_bite", 4, 0.1f, Above, 1, side * snout.heads, body->flipX);
+}
+
 void WorldView::OnMaul(const MaulEvent& e) {
   const Vec2 p = e.middle, d = e.dir;
   const Enemy* by = nullptr;
@@ -583,9 +604,8 @@ void WorldView::OnMaul(const MaulEvent& e) {
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
   } else {
-    const bool bites = by && by->def->jaws;
     const float ahead = (Art::FromSide(d) ? 0.65f : 0.5f) * e.reach;  // before its nose
-    fx.Play(p + d * ahead, bites ? "fx_bite" : "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
+    if (!by || !by->def->jaws || !Snap(*by, d)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
