@@ -348,17 +348,17 @@ void Fangs(Engine::PackWriter& writer) {
     });
   });
   // Jaws that snap shut to the right: two rows of teeth, dark lips, and a gap between them to the last.
-  Frames(writer, {"fx_bite", 4, 30, 32}, [&](Plate& c, int i) {
-    constexpr std::array<float, 4> open{8, 3.5f, 0.5f, 0.5f};
-    constexpr float pitch = 6, lip = 1.5f;
+  Frames(writer, {"fx_bite", 4, 32, 44}, [&](Plate& c, int i) {
+    constexpr std::array<float, 4> open{9, 4, 0.5f, 0.5f};
+    constexpr float pitch = 9, lip = 2.5f;
     c.Fill([&](float x, float y) {
-      const float along = x / 30, off = std::abs(y - 16), length = 3.5f + 2 * along;
+      const float along = x / 32, off = std::abs(y - 22), length = 6 + 3 * along;
       const float tip = 1 + open[size_t(i)] * (0.35f + 0.65f * along), root = tip + length;
       if (i == 3 && Scatter(int(x / 2), int(y / 2), 4) < 0.5f) return Ink{};
       if (off > root) return off < root + lip ? Ink{bone, 0} : Ink{};
-      const float at = x / pitch + (y < 16 ? 0.f : 0.5f), side = (at - std::floor(at) - 0.5f) * pitch;
-      const float half = 2.4f * (off - tip) / length;
-      if (off > tip && std::abs(side) < half) return side < 0.6f ? Ink{bone, 4} : Ink{bone, 2};
+      const float at = x / pitch + (y < 22 ? 0.f : 0.5f), side = (at - std::floor(at) - 0.5f) * pitch;
+      const float half = 3.9f * (off - tip) / length;
+      if (off > tip && std::abs(side) < half) return side < 1 ? Ink{bone, 4} : Ink{bone, 2};
       return off > tip - 1 && std::abs(side) < half + 1 ? Ink{bone, 0} : Ink{};
     });
   });
