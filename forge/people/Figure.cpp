@@ -168,8 +168,8 @@ struct Tailor {
       // Seen from behind, the game's arms are beyond the body: these join them to it. They stay close and in shade, or
       // a pale elbow under a golden shoulder looks like a second head.
       if (!FromBehind()) return;
-      hand = shoulder + V3{side * 0.03f, -0.12f, -0.2f};
-      elbow = shoulder + V3{side * 0.035f, -0.02f, -0.15f};
+      hand = shoulder + V3{side * 0.01f, -0.06f, -0.21f};
+      elbow = shoulder + V3{side * 0.02f, -0.02f, -0.1f};
     }
     const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skin, lower = k.sleeveLength > 0.7f ? k.sleeves : k.skin;
     const auto sleeve = [&](V3 a, V3 b, float r1, float r2, int mat) {
