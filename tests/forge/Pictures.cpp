@@ -161,7 +161,7 @@ TEST_F(Pictures, OfThePages) {
   for (const char* name :
        {"ui_panel9",      "ui_btn9",        "ui_card9",      "ui_slot",    "ui_slot_gun",   "ui_slot_hat",
         "ui_slot_amulet", "ui_rule",        "ui_lock",       "ui_lock_1",  "ui_unlock",     "ui_tick",
-        "ui_paper",       "ui_skull",       "ui_cursor",     "ui_threat",  "ui_heart_full", "ui_heart_half",
+        "ui_paper",       "ui_skull",       "ui_cursor_0",   "ui_threat",  "ui_heart_full", "ui_heart_half",
         "ui_heart_empty", "ui_heart_armor", "ui_key_space",  "ui_key_tab", "ui_key_lmb",    "ui_key_rmb",
         "ui_poster",      "ui_poster_dark", "ui_unknown",    "ui_ledger",  "map_sheet",     "map_paper",
         "map_note",       "map_wanted",     "map_ring",      "map_here",   "map_unknown",   "mm_start",

@@ -35,6 +35,14 @@ bool Now::AnyoneIn(const Engine::Rect& box) const {
            return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
          });
 }
+const Enemy* Now::UnderPointer() const {
+  const Vec2 at = Pointer();
+  for (const Enemy* e : w.enemies) {
+    const float size = float(e->def->scale);
+    if (e->Touchable() && Reaches(*this, {at.x, at.y, 0.1f, 0.1f}, e->pos, Vec2{0.9f, 1.4f} * size)) return e;
+  }
+  return nullptr;
+}
 
 Node& Sheet::Layer(std::string name) {
   Node& layer = all.Add(std::move(name));
@@ -126,7 +134,7 @@ Display::Display()
       messages(sheet),
       gear(sheet),
       plan(sheet),
-      cursor(Draw(sheet.Layer("Cursor"), "ui_cursor", {BottomLeft, {}, {40, 40}})),
+      cursor(Draw(sheet.Layer("Cursor"), "ui_cursor_0", {BottomLeft, {}, {}})),
       debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), Under(4, 600, 18))) {
   debug.translates = false;
   canvas.takesHits = false;
@@ -182,15 +190,31 @@ void Display::Update(const HudFrame& frame) {
   sheet.Cover(covers);
   tasks.UpdateBubbles(now, gear.IsOpen(), covers);
 
-  cursor.pos = now.Pointer();
-  // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
-  const Engine::Rect sight{frame.pointer.x - 20 * unit, frame.pointer.y - 20 * unit, 40 * unit, 40 * unit};
-  cursor.Show(!frame.talking && (!Touch::InUse() || (!mapOpen && !w->run.town &&
-                                                     std::none_of(covers.begin(), covers.end(),
-                                                                  [&](auto& box) { return box.Touches(sight); }))));
-  cursor.scale = Vec2{1, 1} * (1 + 0.35f * weapons.Kick(now.time));
+  Aim(now);
   debug.text =
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
+}
+
+// It opens around whoever is under it, so that he is still seen, and a little with each shot.
+void Display::Aim(const HudParts::Now& now) {
+  constexpr int widths = 11;
+  constexpr float closed = 0, open = 2, body = 5.5f, large = 9;
+  constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
+  const Enemy* under = mapOpen ? nullptr : now.UnderPointer();
+  const float wish = mapOpen ? closed : !under ? open : under->def->scale > 1 ? large : body;
+  sight += (wish - sight) * std::min(1.f, 20 * now.dt);
+  const int frame = Clamp(RoundEven(sight + 2 * weapons.Kick(now.time)), 0, widths - 1);
+  cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
+  if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
+  cursor.color = under ? gold : ivory;
+  cursor.pos = now.Pointer();
+
+  // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
+  const Vec2 size = cursor.size * now.unit, low = now.frame.pointer - size * 0.5f;
+  const Engine::Rect box{low.x, low.y, size.x, size.y};
+  const bool free = !mapOpen && !w->run.town &&
+                    std::none_of(covers.begin(), covers.end(), [&](auto& cover) { return cover.Touches(box); });
+  cursor.Show(!now.frame.talking && (!Touch::InUse() || free));
 }
 
 void Display::Map(const HudParts::Now& now) {

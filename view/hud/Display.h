@@ -32,6 +32,7 @@ class Display final : public Hud {
 
  private:
   void Map(const HudParts::Now& now);
+  void Aim(const HudParts::Now& now);
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;
@@ -48,6 +49,7 @@ class Display final : public Hud {
   HudParts::FloorPlan plan;
 
   Engine::Picture& cursor;
+  float sight = 0;  // how far it is open
   Engine::Text& debug;
 };
 

@@ -32,6 +32,7 @@ struct Now {
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
+  const Enemy* UnderPointer() const;
   bool RiderIn(const Engine::Rect& box) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
   bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy with his health above him
