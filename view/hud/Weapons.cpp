@@ -19,7 +19,7 @@ constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 88, ReloadHeight = 6, MarkHeight = 14;  // slim: a boss may stand under it
 constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;              // where the bar of a reload lies
-constexpr float CrackFlash = 0.4f;                                    // seconds
+constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f;                 // seconds
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
@@ -266,9 +266,18 @@ void Weapons::UpdateReload(const Now& now) {
     }
   }
 
-  hint.enabled = !now.w.playerDead && gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() &&
-                 (!gun.def->autoLoad || gun.Empty());
+  const bool fumbled = shown && !charging && missedAt >= 0 && p.grip->reloadT - missedAt < FumbleTime;
+  const bool empty = !now.w.playerDead && gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() &&
+                     (!gun.def->autoLoad || gun.Empty());
+  hint.enabled = fumbled || empty;
   if (!hint.enabled) return;
+  hint.fontSize = fumbled ? 17 : 20;
+  if (fumbled) {
+    hint.text = "Fumbled!";
+    hint.color = {1, 0.82f, 0.68f, 1};
+    hint.pos = AtFeet(now) - Vec2{0, 20};
+    return;
+  }
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
   hint.pos = AtFeet(now) - Vec2{0, 6};

@@ -187,7 +187,6 @@ void WorldView::OnPerfectReload() {
 
 void WorldView::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  OverRider("Fumbled!", {1, 0.82f, 0.68f, 1}, 0.8f, 0.5f);
 }
 
 void WorldView::OnDice(const SimEvent& e) {
