@@ -14,7 +14,7 @@ constexpr float BandTop = 130, BandWide = 920, BandHigh = 146;  // below the bos
 constexpr float BandLow = 260;  // above the lower edge, when somebody is under the upper one
 constexpr double Lead = 0.35;   // one sees what happened, and the camera gets there; then one reads of it
 constexpr float Mourned = 4;    // so long a beaten boss counts as somebody
-constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
+constexpr float FadeIn = 0.12f, FadeOut = 0.25f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
 constexpr Color Shade{0.05f, 0.03f, 0.02f, 0.95f};  // in town, where signs on houses are words, too

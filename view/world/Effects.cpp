@@ -1,5 +1,6 @@
 #include "view/world/Effects.h"
 
+#include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
@@ -237,6 +238,10 @@ void Effects::Update(float dt) {
     bool thuds = false;
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
+    if (fx.speaker) {
+      fx.pos += fx.speaker->pos - fx.heard;
+      fx.heard = fx.speaker->pos;
+    }
     if (fx.rides) {
       fx.pos += ridden;
       if (fx.item.order < ShapeOrder) fx.item.order -= RoundEven(32 * ridden.y);
@@ -261,7 +266,9 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
   constexpr float pixel = 1.4f / 32;
   const Vec2 at = words.pos;
   const Color color = words.color;
-  words.color = Color{0.07f, 0.03f, 0.02f, 1}.Fade(color.a * color.a);  // gone a little sooner than the letters
+  // Its copies lie on one another and under the letters: together they are no darker than one, or these turn to mud.
+  const float once = 1 - std::pow(1 - color.a * color.a, 0.2f);
+  words.color = Color{0.07f, 0.03f, 0.02f, 1}.Fade(once);
   words.order--;
   for (const float x : {-pixel, 0.f, pixel}) {
     for (const float y : {-pixel, 0.f, pixel}) {
@@ -288,10 +295,26 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
+// Under a mark there is somebody's health: numbers leave room for both.
+static Engine::Rect Kept(const Effects::Fx& mark) {
+  constexpr float aside = 0.45f, below = 0.3f;
+  const Engine::Rect box = mark.words->Bounds();
+  return {box.x - aside, box.y - below, box.w + 2 * aside, box.h + below};
+}
+
+// Numbers that were there before it are driven to their sides.
+void Effects::MakeRoom(const Fx& mark) {
+  for (Fx& fx : live) {
+    if (fx.words && fx.settled && !fx.mark && fx.words->Bounds().Touches(Kept(mark))) {
+      fx.vel.x = fx.vel.x < 0 ? -2.5f : 2.5f;
+    }
+  }
+}
+
 // Numbers and marks are there too briefly to move about: each looks for a place when it pops up, further out than the
 // others, and off all faces.
-void Effects::Settle(const Spacing& written, Fx& fx) const {
-  constexpr std::array<Vec2, 12> steps{{{},
+void Effects::Settle(const Spacing& written, Fx& fx) {
+  constexpr std::array<Vec2, 16> steps{{{},
                                         {0.3f, 0},
                                         {0, 0.3f},
                                         {0.6f, 0},
@@ -302,7 +325,11 @@ void Effects::Settle(const Spacing& written, Fx& fx) const {
                                         {0.4f, 0.7f},
                                         {1.2f, 0},
                                         {1.2f, 0.5f},
-                                        {1.5f, 0}}};
+                                        {1.5f, 0},
+                                        {1.5f, 0.6f},
+                                        {1.9f, 0},
+                                        {1.2f, 1},
+                                        {1.9f, 0.8f}}};
   fx.settled = true;
   const Engine::Rect box = fx.words->Bounds();
   const float side = fx.vel.x < 0 ? -1 : 1;
@@ -312,16 +339,32 @@ void Effects::Settle(const Spacing& written, Fx& fx) const {
     return Engine::Rect{x + 0.1f * box.w, box.y + step.y + 0.1f * box.h, 0.8f * box.w + flies.x,
                         0.8f * box.h + flies.y};
   };
+  if (fx.mark) MakeRoom(fx);
   for (const Vec2 step : steps) {
     if (fx.mark && step.x > 0.6f) continue;  // it belongs to somebody
     const Engine::Rect there = at(step);
     const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
-      return &other != &fx && other.words && other.settled && other.words->Bounds().Touches(there);
+      if (&other == &fx || !other.words || !other.settled) return false;
+      return (other.mark && !fx.mark ? Kept(other) : other.words->Bounds()).Touches(there);
     });
     if (taken || !written.Free(there)) continue;
     fx.aside = {side * step.x, step.y};
     return;
   }
+}
+
+// Rather a little to one side than away from him.
+std::optional<Engine::Rect> Effects::OverHat(Spacing& written, Engine::Rect wish, Fx& fx) {
+  const float kept = fx.aside.x;
+  wish.y -= fx.aside.y;
+  for (const float step : {0.f, -0.8f, 0.8f, -1.6f, 1.6f, -2.4f, 2.4f}) {
+    fx.aside.x = kept + step;
+    if (std::abs(fx.aside.x) > 2.5f) continue;
+    const std::optional<Engine::Rect> box = written.Place({wish.x + fx.aside.x, wish.y, wish.w, wish.h}, 0.6f);
+    if (box) return box;
+  }
+  fx.aside.x = kept;
+  return {};
 }
 
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
@@ -330,7 +373,9 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   if (fx.grav == 0 && !fx.mark) {
     Engine::Rect wish = words.Bounds();
     wish = {wish.x - gap, wish.y + fx.aside.y, wish.w + 2 * gap, wish.h};
-    const std::optional<Engine::Rect> box = written.Place(wish, reach);
+    std::optional<Engine::Rect> box;
+    if (fx.speaker) box = OverHat(written, wish, fx);
+    if (!box) box = written.Place(wish, reach);
     if (!box) return;
     fx.aside.y += box->y - wish.y;
     words.pos += {box->x - wish.x, fx.aside.y};
@@ -375,7 +420,8 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (fx.words) {
       fx.words->pos = at;
       fx.words->scale = {scale, scale};
-      fx.words->color = Mix(fx.c0, fx.c1, 6 * f - 5);  // they stay to be read, and go quickly
+      // They stay to be read, and go quickly.
+      fx.words->color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
       Write(scene, written, fx);
       continue;
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -37,13 +38,15 @@ class Effects {
     float sway = 0, swayFreq = 3;
     bool bounce = false;
     float floorY = 0;
-    Art::Frames frames;             // spread over its life
-    bool body = false;              // somebody who falls
-    bool rolls = false;             // over land, also where it hides a room
-    bool warns = false;             // of a boss's blow
-    bool rides = false;             // along with the rider
-    std::vector<Engine::Rect> lit;  // tiles: it shows only there
-    std::function<void(Fx&)> done;  // what it leaves
+    Art::Frames frames;              // spread over its life
+    bool body = false;               // somebody who falls
+    bool rolls = false;              // over land, also where it hides a room
+    bool warns = false;              // of a boss's blow
+    bool rides = false;              // along with the rider
+    const Enemy* speaker = nullptr;  // whose words go with him
+    Vec2 heard;                      // where he was in the last frame
+    std::vector<Engine::Rect> lit;   // tiles: it shows only there
+    std::function<void(Fx&)> done;   // what it leaves
   };
 
   // A new effect in its plainest state, good until the next one is made.
@@ -94,7 +97,9 @@ class Effects {
  private:
   friend struct Peek;  // of the tests
   void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
-  void Settle(const Spacing& written, Fx& fx) const;
+  void Settle(const Spacing& written, Fx& fx);
+  void MakeRoom(const Fx& mark);
+  static std::optional<Engine::Rect> OverHat(Spacing& written, Engine::Rect wish, Fx& fx);
   void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 
   // Some of what is shown at twice its size or more has finer pictures for it.

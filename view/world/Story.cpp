@@ -125,7 +125,7 @@ void WorldView::OnDoorsOpen() {
 }
 
 void WorldView::OnRoomClear() {
-  if (!w->reveal) hud.News("Room cleared", {0.9f, 0.85f, 0.7f, 1});  // a boss who is down says it himself
+  if (!w->reveal) hud.News("Room cleared", {1, 0.95f, 0.84f, 1});  // a boss who is down says it himself
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -162,7 +162,9 @@ void WorldView::OnText(const SimEvent& e) {
   // What a boss and his ground say as he changes is announced, one after the other.
   if (w->boss && w->boss->transT > 0 && e.value > 2) return hud.News(e.text, {1, 0.86f, 0.62f, 1});
   const float reading = 1 + 0.045f * float(e.text.size());
-  fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, std::max({1.4f, e.value, reading}), 0.2f);
+  const float life = std::max({1.4f, e.value, reading});
+  if (BossSays(e, life)) return;
+  fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, life, 0.2f);
 }
 
 void WorldView::OnFlip(const SimEvent& e) {

@@ -527,8 +527,21 @@ void WorldView::OnCharge(const ChargeEvent& e) {
   }
 }
 
+// What a boss calls out stays over his hat, wherever he runs.
+bool WorldView::BossSays(const SimEvent& e, float life) {
+  for (const Enemy* boss : w->enemies) {
+    const Vec2 up = e.pos - boss->pos;
+    if (!boss->def->boss || std::abs(up.x) > 0.3f || up.y < 2 || up.y > 3.3f) continue;
+    Effects::Fx& words = fx.Words(OverHead(Torso(*boss), 0.2f), e.text, {1, 0.94f, 0.8f, 1}, 0.85f, life, 0);
+    words.speaker = boss;
+    words.heard = boss->pos;
+    return true;
+  }
+  return false;
+}
+
 void WorldView::OnOrder(const SimEvent& e) {
-  fx.Words(e.pos, e.text, {1, 0.9f, 0.5f, 1}, 1.3f, std::max(1.2f, e.value), 0.3f);
+  BossSays(e, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
