@@ -263,7 +263,7 @@ void Effects::Update(float dt) {
 }
 
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
-  constexpr float pixel = 1.4f / 32;
+  const float pixel = (words.charSize < 0.07f ? 1 : 1.4f) / 32;  // thin strokes, moved too far, would leave a comb
   const Vec2 at = words.pos;
   const Color color = words.color;
   // Its copies lie on one another and under the letters: together they are no darker than one, or these turn to mud.
