@@ -22,7 +22,7 @@ constexpr float Reels = 0.1f;                // left of the time that he is red:
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1},
-    Hidden{0.09f, 0.05f, 0.16f, 1}, Lurks{0.92f, 0.56f, 0.4f, 1};
+    Lurks{0.92f, 0.56f, 0.4f, 1};
 // Of what is as large as this both ways, any part that hides somebody shows him; of the rest only what hides most of
 // him.
 constexpr float Large = 2;
@@ -327,12 +327,7 @@ void WorldView::ShowHero() {
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
   float hidden = 0, inFight = 0;
-  bool slim = true;  // a post or a cactus, which may be seen through
-  for (const SpriteItem& thing : cover) {
-    const float share = Hides(thing, body, ShapeOrder);
-    hidden = std::max(hidden, share);
-    if (share > 0) slim &= thing.sprite->visible.w * std::abs(thing.scale.x) < Large * thing.sprite->perUnit;
-  }
+  for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, ShapeOrder));
   for (const Enemy* e : w->enemies) {
     const Vec2 off = e->pos - w->player.pos;
     const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
@@ -342,16 +337,14 @@ void WorldView::ShowHero() {
   }
   const float shown = std::max(hidden, inFight) * body.color.a;
   if (shown <= 0) return;
-  if (inFight > 0 || slim) {  // his colours: an edge alone is lost on what is as pale or has many lines
-    SpriteItem colours = body;
-    colours.insideMask = true;
-    colours.order = ShapeOrder;
-    colours.color.a *= inFight > 0 ? 0.25f : 0.6f * hidden;
-    scene->Draw(colours);
-  }
-  const bool hurt = w->player.flash > 0;
-  const float fill = hurt ? 0.45f : inFight > 0 || slim ? 0 : 0.3f;
-  ShowThrough(body, ShapeOrder, (hurt ? Hurt : Hidden).Fade(fill * shown), Pale.Fade(0.8f * shown));
+  // An edge alone is lost on what is as pale or has many lines.
+  SpriteItem colours = body;
+  colours.insideMask = true;
+  colours.order = ShapeOrder;
+  colours.color.a *= inFight > 0 ? 0.25f : 0.6f * hidden;
+  scene->Draw(colours);
+  const float fill = w->player.flash > 0 ? 0.45f : 0;
+  ShowThrough(body, ShapeOrder, Hurt.Fade(fill * shown), Pale.Fade(0.8f * shown));
 }
 
 // Bosses are too large to be lost behind anything.
