@@ -81,7 +81,8 @@ void Boom(Plate& c, float at) {
 
 void Muzzles(Engine::PackWriter& writer) {
   // Tongues of their own length, then shreds. A long barrel keeps them together.
-  const auto fan = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed) {
+  const auto fan = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed,
+                       bool red = false) {
     for (int i = 0; i < frames; i++) {
       Plate c(w, h);
       const float y = float(h) / 2, far = float(w), t = float(i) / float(frames - 1);
@@ -100,6 +101,13 @@ void Muzzles(Engine::PackWriter& writer) {
       if (i < frames - 1) {
         Tongues(c, jets, 0.5f + 1.6f * t, t * 2, seed, [&](float heat, float along) {
           if (i == 0 && heat * (1.25f - along) > 0.5f) return Ink{White(), 4};
+          if (red && i < 2) {  // an enemy's: the same white heart in a rim that tells whose it is
+            const float hot = heat * (1.25f - 0.5f * along);
+            return hot > 0.5f    ? Ink{White(), 4}
+                   : hot > 0.36f ? Ink{Ramp("lamp"), 3}
+                   : hot > 0.2f  ? Ink{Ramp("fire"), 2}
+                                 : Ink{Ramp("fire"), 1};
+          }
           if (i == 0)
             return heat > 0.34f ? Ink{Ramp("lamp"), 4} : heat > 0.15f ? Ink{Ramp("lamp"), 3} : Ink{Ramp("fire"), 3};
           return Glow(0.2f + heat * (0.95f - 0.3f * t) - 0.1f * along);
@@ -124,6 +132,8 @@ void Muzzles(Engine::PackWriter& writer) {
   fan("fx_muzzle_pistol", 4, 23, 16, 1.3f, false, 4);
   fan("fx_muzzle_rifle", 4, 35, 15, 0.7f, false, 5);
   fan("fx_muzzle_shotgun", 4, 30, 24, 1, false, 6);
+  fan("fx_muzzle_enemy_pistol", 4, 23, 16, 1.3f, false, 4, true);
+  fan("fx_muzzle_enemy_rifle", 4, 35, 15, 0.7f, false, 5, true);
   fan("fx_blast", 5, 27, 20, 1, true, 9);
 }
 

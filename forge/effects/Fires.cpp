@@ -88,20 +88,29 @@ void Shots(Engine::PackWriter& writer) {
     arrow.Box(15, 3, 3, 1, {silver, 4});
     add("pj_firearrow", i, arrow);
   }
-  // Seen on every floor: a round coal in a red rim whose heart beats and whose edge licks round.
-  for (int i = 0; i < 4; i++) {
-    constexpr std::array<float, 4> heart{1.8f, 2.4f, 2.8f, 2.2f};
-    Plate c(10, 10);
+}
+
+// Seen on every floor: a round coal in a red rim whose heart beats and whose edge licks round. It is as dark outside
+// as nothing else that burns, so that each of a volley stays a ball.
+void Coals(Engine::PackWriter& writer) {
+  const int fire = Ramp("i.fire"), dark = Ramp("coal");
+  const auto coal = [&](const std::string& name, float r, float heart, float beat) {
+    Plate c(12, 12);
     c.Fill([&](float x, float y) {
-      const float dx = x - 5, dy = y - 5, d = std::hypot(dx, dy),
-                  lick = 0.35f * std::sin(3 * std::atan2(dy, dx) + float(i) * Pi / 2);
-      if (d > 5.02f) return Ink{};
-      if (std::hypot(dx + 0.5f, dy + 0.5f) < heart[size_t(i)]) return Ink{fire, 4};
-      return Ink{fire, d < 3.5f + lick ? 2 : 1};
+      const float dx = x - 6, dy = y - 6, d = std::hypot(dx, dy),
+                  lick = 0.35f * std::sin(3 * std::atan2(dy, dx) + beat * Pi / 2);
+      if (d > r + 1) return Ink{};
+      if (d > r) return Ink{dark, 0};
+      if (std::hypot(dx + 0.5f, dy + 0.5f) < heart) return Ink{fire, 4};
+      return Ink{fire, d < 0.7f * r + lick ? 2 : 1};
     });
-    add("pj_enemy", i, c);
-    if (i == 0) AddCentred(writer, "pj_enemy", c.canvas.Outlined(), Group);
-  }
+    AddCentred(writer, name, c.canvas.Plain(), Group);
+  };
+  constexpr std::array<float, 4> hearts{1.8f, 2.4f, 2.8f, 2.2f};
+  for (int i = 0; i < 4; i++) coal("pj_enemy_" + std::to_string(i), 5.02f, hearts[size_t(i)], float(i));
+  coal("pj_enemy", 5.02f, hearts[0], 0);
+  coal("pj_enemy_young_0", 2.3f, 1.3f, 0);  // just out of a barrel
+  coal("pj_enemy_young_1", 3.7f, 1.8f, 1);
 }
 
 }  // namespace
@@ -109,6 +118,7 @@ void Shots(Engine::PackWriter& writer) {
 void Fires(Engine::PackWriter& writer) {
   Drops(writer);
   Shots(writer);
+  Coals(writer);
 }
 
 }  // namespace Forge

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/base/Vec.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
@@ -455,13 +456,21 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   }
 }
 
-// Light from the upper left catches his outline: black clothes would be lost on dark ground.
+// Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
+// mine it catches both of his sides, whatever lamp is near.
 void WorldView::DrawRim(SpriteItem body, int order) {
   constexpr float pixel = 1 / 32.f;
-  body.pos = body.pos + Vec2{-pixel, pixel};
+  const Vec2 at = body.pos;
+  const bool mine = w->CurBiome().biome == Biome::Mine;
+  body.pos = at + Vec2{-pixel, pixel};
   body.order = order;
+  body.burns = mine;
   body.flash = 1, body.flashColor = {0.7f, 0.78f, 0.92f, 1};
   body.color = {1, 1, 1, 0.9f * body.color.a};
+  scene->Draw(body);
+  if (!mine) return;
+  body.pos = at + Vec2{pixel, 0};
+  body.color.a *= 0.6f;
   scene->Draw(body);
 }
 
@@ -540,9 +549,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (pale > 0 && (struck || !e.telegraph)) {  // large enough to have a face, which stays
     SetFlash(a, 0.09f * pale, {});
   } else if (struck) {
-    LightUp(a, 0.4f);
+    LightUp(a, 0.25f);
   } else if (e.flash > 0 && !e.telegraph && !boss) {
-    LightUp(a, 0.35f - 0.2f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
+    LightUp(a, 0.25f - 0.1f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else {  // who is about to strike keeps his colours: a red edge warns
     if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);

@@ -49,13 +49,19 @@ Blow BlowOf(std::string_view weapon) {
 }  // namespace
 
 // Its first picture is the loudest, and stays twice as long.
-Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c) {
+Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order) {
   const Art::Frames& all = Art::Seq("fx_muzzle_" + std::string(kind), 4);
-  Effects::Fx& f = fx.New(p, {all[0], all[0], all[1], all[2], all[3]}, 0.17f, Above);
+  Effects::Fx& f = fx.New(p, {all[0], all[0], all[1], all[2], all[3]}, 0.17f, order);
   f.item.angle = Angle(dir);
   f.item.burns = true;
-  f.c0 = f.c1 = c;
   return f;
+}
+
+// A flash is as near as whoever fires: who stands before him hides it too.
+int WorldView::FlashOrderOf(const Actor& a, Vec2 aim) {
+  constexpr int hands = 3;  // over the weapon
+  if (HeldBehind(aim)) return a.body.order - 2;
+  return hands + (a.extra.on ? std::max(a.body.order, a.extra.order) : a.body.order + 2);
 }
 
 // Who looks away has his weapon beside him at the height of his hand, or it would seem to grow out of his head. His arm
@@ -103,14 +109,15 @@ void WorldView::OnShot(const SimEvent& e) {
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    Effects::Fx& flash = Muzzle(p, d, kind, Art::C(e.color));
+    const int order = FlashOrderOf(Get(w->player.id), d);
+    Effects::Fx& flash = Muzzle(p, d, kind, order);
+    flash.c0 = flash.c1 = Art::C(e.color);
     flash.rides = true;
-    if (HeldBehind(d)) flash.item.order = Order(w->player.pos.y, -2);
     fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 1);
     fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 0.8f}, big);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
-    if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, Above + 100, 1, Angle(d));
+    if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));
   }
 
   const std::string_view sound = ShotSound(*def);

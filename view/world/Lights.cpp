@@ -32,6 +32,7 @@ constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more 
 constexpr Color UnderTrees{1.02f, 0.91f, 1.14f};  // takes half of the green from skin and clothes
 constexpr float HueTakenBack = 1;                 // as the finished light has about the square of a lamp's hue
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
+constexpr float ShotReach = 1.5f;
 
 Color Scaled(Color c, float k) {
   return {c.r * k, c.g * k, c.b * k, 1};
@@ -120,6 +121,27 @@ void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
 Lights::Fire Lights::Of(const Hazard& fire) const {
   const auto found = std::find_if(fires.begin(), fires.end(), [&](const Fire& f) { return f.hazard == &fire; });
   return found == fires.end() ? Fire{} : *found;
+}
+
+// Enemies' shots that fly together share one light: the ground must not turn red, nor who stands there.
+void Lights::Shots(const WorldState& w, const Engine::Rect& view, float strength) {
+  constexpr float apart = 2 * ShotReach;
+  std::vector<Vec2>& theirs = enemyShots;
+  theirs.clear();
+  for (const Bullet* b : w.bullets) {
+    const bool near = view.Touches({b->pos.x - ShotReach, b->pos.y - ShotReach, 2 * ShotReach, 2 * ShotReach});
+    if (b->dead || !near) continue;
+    if (b->enemy) {
+      theirs.push_back(b->pos);
+    } else {
+      At(b->pos, ShotReach, Scaled(OwnShot, 0.45f * strength));
+    }
+  }
+  for (const Vec2 at : theirs) {
+    float crowd = 0;
+    for (const Vec2 other : theirs) crowd += Clamp01(1 - Dist(at, other) / apart);
+    At(at, ShotReach, Scaled(EnemyShot, 0.25f * strength / crowd));
+  }
 }
 
 // Sun that falls through leaves. The spots stay where they are and breathe slowly.
@@ -225,9 +247,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
     if (near(h.pos, 4))
       At(h.pos, 3.2f + 0.3f * Wave(time, 11, h.id), Scaled(FireLight, 0.7f * strength * fire.Share()));
   }
-  for (const Bullet* b : w.bullets) {
-    if (!b->dead) At(b->pos, 1.5f, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * strength));
-  }
+  Shots(w, view, strength);
   for (FlashLight& f : flashes) {
     f.t += dt;
     if (f.t < f.life) At(f.pos, f.radius, Scaled(f.c, strength * (1 - f.t * f.t / (f.life * f.life))));

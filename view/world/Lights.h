@@ -61,6 +61,7 @@ class Lights {
  private:
   void FindFires(const WorldState& w, const Engine::Rect& view);
   void At(Vec2 p, float radius, Color c, float wide = 1);
+  void Shots(const WorldState& w, const Engine::Rect& view, float strength);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);
   void Panes(const Prop& house, const std::string& front, double time);
@@ -77,6 +78,7 @@ class Lights {
   std::vector<FlashLight> flashes;
   std::vector<Disc> discs;  // of this frame, where they dye figures
   std::vector<Fire> fires;
+  std::vector<Vec2> enemyShots;  // of this frame
   std::vector<Lantern> lanterns;
   bool dark = false, dyes = false;
   Color onFigures;

@@ -62,7 +62,7 @@ const Sprite* Frame(std::string_view prefix, int count, int n) {
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
 
-Picture PictureOf(const Bullet& b, double time) {
+Picture PictureOf(const Bullet& b, double time, float flown) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
   Picture pic;
@@ -76,6 +76,8 @@ Picture PictureOf(const Bullet& b, double time) {
     return pic;
   }
   if (b.enemy) {
+    // It swells out of the barrel: a whole volley at its full size would hide whoever fires.
+    if (flown < 0.08f) return {Art::Get(flown < 0.04f ? "pj_enemy_young_0" : "pj_enemy_young_1"), false};
     pic = {Frame("pj_enemy", 4, beat(14)), false};
     if (!pic.sprite) pic.sprite = Art::Get("pj_enemy");
     return pic;
@@ -127,11 +129,23 @@ void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
   if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }
 
+// The light of an enemy's shot lies behind everybody, or it would dye whoever fires it; and it covers the ground where
+// it would otherwise brighten it, so that a volley makes no white lump.
+void WorldView::Smoulders(Actor& a, const Bullet& b) const {
+  constexpr float grows = 0.12f;
+  const float s = (0.55f + 0.08f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
+  a.glow.scale = {s, s};
+  a.glow.order = GroundFx + 3;
+  const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light
+  a.glow.color = {1, 0.32f, 0.1f, piece ? 0.32f : 0.65f};
+}
+
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
+  a.flown += dt;
   a.at = b.pos;
   const float degrees = Angle(b.vel);
-  const Picture pic = PictureOf(b, time);
+  const Picture pic = PictureOf(b, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
@@ -165,16 +179,11 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.glow.on = b.proj != Missile::Arrow || b.big;
   if (!a.glow.on) return;
   Show(a.glow, Art::Glow(), b.pos, a.body.order - 1);
-  a.glow.shader = Shader::Additive;
   if (b.enemy) {
-    const float s = 0.55f + 0.08f * Wave(time, 22, b.id);
-    a.glow.scale = {s, s};
-    const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light
-    a.glow.color = {1, 0.25f, 0.08f, piece ? 0.32f : 0.65f};
+    Smoulders(a, b);
     return;
   }
   // A trail of colour: light alone is lost on pale sand.
-  a.glow.shader = Shader::Sprite;
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.pos = b.pos - Normalized(b.vel) * (0.45f * length);
   a.glow.angle = degrees;

@@ -175,6 +175,7 @@ class WorldView {
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
     float flare = 0;      // how high it burns
+    float flown = 0;      // seconds since a shot came into view
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
     bool casts = true;    // a shadow of its shape, besides the one below it
@@ -198,6 +199,7 @@ class WorldView {
 
   // --- Projectiles.cpp
   static bool OnRope(const Bullet& b);
+  void Smoulders(Actor& a, const Bullet& b) const;
   void SyncBullet(const Bullet& b, float dt);
   void RollsCart(Actor& a, const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
@@ -408,7 +410,8 @@ class WorldView {
   Color StuffAt(Vec2 p) const;
   Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
-  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, Color c);
+  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);
+  static int FlashOrderOf(const Actor& a, Vec2 aim);
   static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
   Vec2 OverHead(Vec2 torso, float room) const;
@@ -417,7 +420,7 @@ class WorldView {
   template <class List>
   Actor* Recoil(const List& bodies, Vec2 muzzle);
   template <class List>
-  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c);
+  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose = "");
 
   // --- WorldView.cpp
   void SyncDecoy();

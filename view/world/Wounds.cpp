@@ -347,27 +347,26 @@ WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
 }
 
 template <class List>
-void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, Color c) {
+void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose) {
   const Actor* a = Recoil(bodies, muzzle);
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const Vec2 at = a ? PastHat(*a, muzzle + AtSide(dir) * std::abs(a->body.scale.y), dir) : muzzle;
-  Effects::Fx& flash = Muzzle(at, dir, rifle ? "rifle" : "pistol", c);
-  if (a && HeldBehind(dir)) flash.item.order = a->body.order - 2;
+  Muzzle(at, dir, std::string(whose) + (rifle ? "rifle" : "pistol"), a ? FlashOrderOf(*a, dir) : Above);
 }
 
 void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Fires(w->allies, p, d, {});
+    Fires(w->allies, p, d);
     fx.ShotLight(p, {1, 0.8f, 0.45f, 0.5f});
     return;
   }
   hud.Threat(p);
   scenery.Scare(p);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Fires(w->enemies, p, d, {1, 0.7f, 0.6f, 1});
-  fx.ShotLight(p, {1, 0.45f, 0.25f, 0.6f});
+  Fires(w->enemies, p, d, "enemy_");
+  fx.ShotLight(p, {1, 0.5f, 0.3f, 0.4f});
 }
 
 void WorldView::OnBossPhase(const SimEvent& e) {
@@ -476,7 +475,7 @@ void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   fx.Words(OverHead(p, 0.45f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
-  fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
+  fx.Flash(p, 1.8f, {1, 0.3f, 0.2f, 0.25f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
 void WorldView::OnSpawn() {
