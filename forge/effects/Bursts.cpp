@@ -101,10 +101,10 @@ void Muzzles(Engine::PackWriter& writer) {
       if (i < frames - 1) {
         Tongues(c, jets, 0.5f + 1.6f * t, t * 2, seed, [&](float heat, float along) {
           if (i == 0 && heat * (1.25f - along) > 0.5f) return Ink{White(), 4};
-          if (red && i < 2) {  // an enemy's: the same white heart in a rim that tells whose it is
+          if (red && i < 2) {  // an enemy's: the same bright heart in a rim that tells whose it is
             const float hot = heat * (1.25f - 0.5f * along);
-            return hot > 0.5f    ? Ink{White(), 4}
-                   : hot > 0.36f ? Ink{Ramp("lamp"), 3}
+            return hot > 0.66f   ? Ink{Ramp("lamp"), 4}
+                   : hot > 0.42f ? Ink{Ramp("fire"), 3}
                    : hot > 0.2f  ? Ink{Ramp("fire"), 2}
                                  : Ink{Ramp("fire"), 1};
           }

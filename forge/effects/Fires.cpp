@@ -94,12 +94,12 @@ void Shots(Engine::PackWriter& writer) {
 // as nothing else that burns, so that each of a volley stays a ball.
 void Coals(Engine::PackWriter& writer) {
   const int fire = Ramp("i.fire"), dark = Ramp("coal");
-  const auto coal = [&](const std::string& name, float r, float heart, float beat) {
+  const auto coal = [&](const std::string& name, float r, float heart, float beat, bool young = false) {
     Plate c(12, 12);
     c.Fill([&](float x, float y) {
       const float dx = x - 6, dy = y - 6, d = std::hypot(dx, dy),
                   lick = 0.35f * std::sin(3 * std::atan2(dy, dx) + beat * Pi / 2);
-      if (d > r + 1) return Ink{};
+      if (d > r + (young ? 0 : 1)) return Ink{};
       if (d > r) return Ink{dark, 0};
       if (std::hypot(dx + 0.5f, dy + 0.5f) < heart) return Ink{fire, 4};
       return Ink{fire, d < 0.7f * r + lick ? 2 : 1};
@@ -109,8 +109,9 @@ void Coals(Engine::PackWriter& writer) {
   constexpr std::array<float, 4> hearts{1.8f, 2.4f, 2.8f, 2.2f};
   for (int i = 0; i < 4; i++) coal("pj_enemy_" + std::to_string(i), 5.02f, hearts[size_t(i)], float(i));
   coal("pj_enemy", 5.02f, hearts[0], 0);
-  coal("pj_enemy_young_0", 2.3f, 1.3f, 0);  // just out of a barrel
-  coal("pj_enemy_young_1", 3.7f, 1.8f, 1);
+  // Just out of a barrel: sparks without a rim, which run into one jet.
+  coal("pj_enemy_young_0", 2.3f, 1.3f, 0, true);
+  coal("pj_enemy_young_1", 3.7f, 1.8f, 1, true);
 }
 
 }  // namespace

@@ -60,8 +60,9 @@ Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int orde
 // A flash is as near as whoever fires: who stands before him hides it too.
 int WorldView::FlashOrderOf(const Actor& a, Vec2 aim) {
   constexpr int hands = 3;  // over the weapon
+  const int nearer = RoundEven(30 * std::max(0.f, -aim.y));
   if (HeldBehind(aim)) return a.body.order - 2;
-  return hands + (a.extra.on ? std::max(a.body.order, a.extra.order) : a.body.order + 2);
+  return nearer + hands + (a.extra.on ? std::max(a.body.order, a.extra.order) : a.body.order + 2);
 }
 
 // Who looks away has his weapon beside him at the height of his hand, or it would seem to grow out of his head. His arm

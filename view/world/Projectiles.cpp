@@ -77,7 +77,7 @@ Picture PictureOf(const Bullet& b, double time, float flown) {
   }
   if (b.enemy) {
     // It swells out of the barrel: a whole volley at its full size would hide whoever fires.
-    if (flown < 0.08f) return {Art::Get(flown < 0.04f ? "pj_enemy_young_0" : "pj_enemy_young_1"), false};
+    if (flown < 0.1f) return {Art::Get(flown < 0.05f ? "pj_enemy_young_0" : "pj_enemy_young_1"), false};
     pic = {Frame("pj_enemy", 4, beat(14)), false};
     if (!pic.sprite) pic.sprite = Art::Get("pj_enemy");
     return pic;
