@@ -457,15 +457,14 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
 }
 
 // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
-// mine it catches both of his sides, whatever lamp is near.
+// mine it is stronger and catches both of his sides.
 void WorldView::DrawRim(SpriteItem body, int order) {
   constexpr float pixel = 1 / 32.f;
   const Vec2 at = body.pos;
   const bool mine = w->CurBiome().biome == Biome::Mine;
   body.pos = at + Vec2{-pixel, pixel};
   body.order = order;
-  body.burns = mine;
-  body.flash = 1, body.flashColor = {0.7f, 0.78f, 0.92f, 1};
+  body.flash = 1, body.flashColor = mine ? Color{0.88f, 0.96f, 1, 1} : Color{0.7f, 0.78f, 0.92f, 1};
   body.color = {1, 1, 1, 0.9f * body.color.a};
   scene->Draw(body);
   if (!mine) return;

@@ -475,7 +475,7 @@ void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   fx.Words(OverHead(p, 0.45f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
-  fx.Flash(p, 1.8f, {1, 0.3f, 0.2f, 0.25f}, 0.2f, GroundFx);  // on him it would hide his colours
+  fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
 void WorldView::OnSpawn() {
