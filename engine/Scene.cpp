@@ -361,7 +361,11 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
         for (uint32_t i : wanted) within = Around(within, p.masks[i].thing.Box());
         for (size_t i = 0; i < wanted.size(); i++) {
           const Parts::Mask& mask = p.masks[wanted[i]];
-          p.batch.BeginMask(mask.thing.state, mask.cutoff, mask.hole, within, i == 0);
+          const Parts::Mask* last = i ? &p.masks[wanted[i - 1]] : nullptr;
+          if (!last || last->cutoff != mask.cutoff || last->hole != mask.hole ||
+              last->thing.state != mask.thing.state) {
+            p.batch.BeginMask(mask.thing.state, mask.cutoff, mask.hole, within, i == 0);
+          }
           p.batch.Quad(mask.thing.firstVertex);
         }
         p.batch.EndMask();

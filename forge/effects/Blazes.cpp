@@ -95,43 +95,50 @@ void Flames(Engine::PackWriter& writer) {
   }
 }
 
-// Charred ground. Fires stand a little less than a unit apart: their beds run into one, whose rim is singed.
+// Charred ground. Fires stand a little less than a unit apart: their beds run into one, which is filled with one colour
+// where they are thick enough. So a bed is no picture, but its thickness; it thins into patches.
 void Beds(Engine::PackWriter& writer) {
   constexpr int w = 64, h = 54;
-  const int earth = Ramp("i.tooled");
-  const auto out = [](int x, int y, int seed) {
-    const float u = (float(x) + 0.5f - w / 2.f) / 27, v = (float(y) + 0.5f - h / 2.f) / 22.5f;
-    return std::hypot(u, v) + 0.75f * (Noise(float(x) * 0.11f, float(y) * 0.13f, seed) - 0.42f) +
-           0.2f * (Noise(float(x) * 0.4f, float(y) * 0.5f, seed + 1) - 0.5f) + 0.1f * (Scatter(x, y, seed) - 0.5f);
-  };
   for (int shape = 0; shape < 4; shape++) {
     const int seed = 51 + 5 * shape;
     const std::string n = std::to_string(shape);
-    Canvas bed(w, h);
-    bed.Fill([&](int x, int y) {
-      const float crumbs = Noise(float(x) * 0.3f, float(y) * 0.42f, seed + 2);
-      return out(x, y, seed) > 1.06f ? Ink{} : Ink{earth, crumbs > 0.74f ? 3 : crumbs > 0.3f ? 2 : 1};
-    });
-    Engine::Image image = bed.Plain();
+    const auto out = [&](int x, int y) {
+      const float u = (float(x) + 0.5f - w / 2.f) / 27, v = (float(y) + 0.5f - h / 2.f) / 22.5f;
+      return std::hypot(u, v) + 0.7f * (Noise(float(x) * 0.11f, float(y) * 0.14f, seed) - 0.42f) +
+             0.3f * (Noise(float(x) * 0.26f, float(y) * 0.36f, seed + 1) - 0.5f);
+    };
+    Engine::Image bed(w, h);
     for (int y = 0; y < h; y++) {
       for (int x = 0; x < w; x++) {
-        const float far = out(x, y, seed);
-        if (image.At(x, y).a) image.At(x, y).a = far > 0.94f ? 70 : far > 0.82f ? 140 : 225;
+        const float thick = std::clamp(1.06f - out(x, y), 0.f, 1.f);
+        bed.At(x, y) = {255, 255, 255, uint8_t(250 * thick)};
       }
     }
-    AddCentred(writer, "hz_bed_" + n, image, Group);
-    // Embers glow in the cracks of a few heaps, and breathe.
+    AddCentred(writer, "hz_bed_" + n, bed, Group);
+    // Under flames coals glow in a few heaps, and breathe.
     for (int i = 0; i < 4; i++) {
       Canvas coals(w, h);
       coals.Fill([&](int x, int y) {
-        const float far = out(x, y, seed), heap = Noise(float(x) * 0.12f, float(y) * 0.16f, seed + 6);
-        const float crack = 1 - 7 * std::abs(Noise(float(x) * 0.23f, float(y) * 0.33f, seed + 3) - 0.5f);
-        const float breath = 0.14f * std::sin(2 * Pi * (float(i) / 4 + Noise(float(x) * 0.1f, float(y) * 0.1f, 7)));
-        const float heat =
-            crack * (1.05f - far) + 0.9f * (heap - 0.62f) + breath + 0.5f * (Scatter(x, y, seed + 4) - 0.5f);
-        return far > 0.8f || heat < 0.16f ? Ink{} : Glow(0.8f * (heat - 0.16f));
+        const float heap = Noise(float(x) * 0.17f, float(y) * 0.25f, seed + 6);
+        const float breath = 0.05f * std::sin(2 * Pi * (float(i) / 4 + Noise(float(x) * 0.1f, float(y) * 0.1f, 7)));
+        const float heat = heap - 0.66f + breath;
+        return out(x, y) > 0.72f || heat < 0 ? Ink{} : Glow(0.04f + 2.2f * heat);
       });
+      Tidy(coals);
       AddCentred(writer, "hz_coals" + n + "_" + std::to_string(i), coals.Plain(), Group);
+    }
+    // After them single embers go out, one by one.
+    constexpr int last = 8;
+    for (int i = 0; i < last; i++) {
+      Canvas embers(w, h);
+      for (int k = 0; k < 3; k++) {
+        const int left = 2 + 3 * k - i;  // pictures until it is out
+        const float a = 2 * Pi * Scatter(k, shape, 3), r = 0.25f + 0.5f * Scatter(k, shape, 4);
+        const int x = int(w / 2.f + 24 * r * std::cos(a)), y = int(h / 2.f + 19 * r * std::sin(a));
+        if (left <= 0) continue;
+        embers.Box(x, y, left > 1 ? 2 : 1, left > 2 && k % 2 ? 2 : 1, Glow(left > 3 ? 0.4f : left > 1 ? 0.2f : 0.05f));
+      }
+      AddCentred(writer, "hz_ember" + n + "_" + std::to_string(i), embers.Plain(), Group);
     }
   }
 }

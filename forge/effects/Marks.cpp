@@ -155,7 +155,7 @@ void Traps(Engine::PackWriter& writer) {
     AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.Plain(), Group);
   }
 
-  // A rock comes down, cracks and crumbles.
+  // A rock comes down, cracks and crumbles to nothing.
   struct Piece {
     V3 at, half;
     float yaw;
@@ -172,6 +172,13 @@ void Traps(Engine::PackWriter& writer) {
        {{0.0f, 0.2f, 0.05f}, {0.09f, 0.09f, 0.08f}, 0.2f},
        {{0.26f, -0.22f, 0.04f}, {0.12f, 0.1f, 0.08f}, 0.7f},
        {{-0.1f, -0.2f, 0.03f}, {0.1f, 0.08f, 0.07f}, 1}},
+      {{{-0.42f, 0.05f, 0.03f}, {0.12f, 0.1f, 0.07f}, 0.5f},
+       {{0.36f, 0.18f, 0.03f}, {0.12f, 0.1f, 0.07f}, 1.2f},
+       {{0.1f, 0.02f, 0.02f}, {0.07f, 0.06f, 0.05f}, 0.2f},
+       {{0.26f, -0.24f, 0.02f}, {0.09f, 0.07f, 0.05f}, 0.7f}},
+      {{{-0.44f, 0.04f, 0.01f}, {0.07f, 0.06f, 0.04f}, 0.5f},
+       {{0.38f, 0.17f, 0.01f}, {0.06f, 0.06f, 0.04f}, 1.2f},
+       {{0.26f, -0.25f, 0.01f}, {0.05f, 0.04f, 0.03f}, 0.7f}},
   };
   const int stone = Ramp("stone");
   for (int i = 0; i < int(std::size(crumbles)); i++) {

@@ -71,6 +71,29 @@ void Wagon(Thing& t, bool hood) {
   }
 }
 
+// Its hood is gone but for rags on bare hoops, its boards are black.
+void BurntWagon(Thing& t) {
+  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.22f, Coal, 0.13f);
+  for (const float x : {-0.72f, -0.1f, 0.35f, 0.8f}) t.block(x, -0.3f, 0.68f, 0.2f, 0.05f, 0.1f, Coal);
+  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Coal);
+  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Coal);
+  for (int i = 0; i < 5; i++) {
+    const float x = -0.86f + 0.42f * float(i);
+    constexpr int parts = 8;
+    const int end = i == 3 ? 5 : parts;  // one has broken
+    for (int k = 0; k < end; k++) {
+      const auto at = [&](int part) {
+        const float a = Pi * float(part) / parts;
+        return V3{x, 0.34f * std::cos(a), 0.68f + 0.74f * std::sin(a)};
+      };
+      t.rod(at(k), at(k + 1), 0.03f, Stain);
+    }
+  }
+  t.ell({-0.66f, -0.26f, 0.98f}, {0.17f, 0.06f, 0.2f}, Sacking).pat = Pattern::Grain;
+  t.ell({0.2f, -0.2f, 1.2f}, {0.15f, 0.08f, 0.12f}, Sacking).pat = Pattern::Grain;
+  t.ell({0.78f, -0.28f, 0.86f}, {0.08f, 0.05f, 0.14f}, Sacking).pat = Pattern::Grain;
+}
+
 void Rider(Thing& t, int variant) {  // a burning log, three of them
   for (int i = 0; i < 3; i++) {
     const float a = float(i) * 2.1f + float(variant);
@@ -229,6 +252,11 @@ void Goods(Kinds& kinds) {
               {-0.36f + 0.14f * float(i), -0.34f, 0.1f + 0.06f * float(i % 3)}, 0.014f, Straw);
       if (v) t.ell({0.42f, -0.1f, 0.06f}, {0.2f, 0.15f, 0.07f}, Straw).pat = Pattern::Stalks;
     });
+    kinds.add("prop_haystack_v" + std::to_string(v) + "_burnt", [](Thing& t) {  // fallen in around its pole
+      t.cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Coal, 0.62f).pat = Pattern::Stalks;
+      t.cone({0.08f, 0, 0.29f}, {0.12f, 0, 0.6f}, 0.44f, 0.14f, Stain, 0.62f).pat = Pattern::Stalks;
+      t.rod({0, 0, 0.4f}, {0.03f, 0, 1.16f}, 0.03f, Coal);
+    });
     kinds.add("prop_haystack_v" + std::to_string(v), [v](Thing& t) {
       t.cone({0, 0, 0}, {0, 0, 0.34f}, 0.7f, 0.62f, Straw, 0.62f).pat = Pattern::Stalks;
       t.cone({0, 0, 0.33f}, {0, 0, 1.02f}, 0.62f, 0.14f, Straw, 0.62f).pat = Pattern::Stalks;
@@ -275,6 +303,7 @@ void Goods(Kinds& kinds) {
   kinds.add("prop_hay", [](Thing& t) {
     t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
   });
+  for (const char* hooded : {"prop_wagon_burnt", "prop_wagon_v0_burnt"}) kinds.add(hooded, BurntWagon);
   kinds.add("prop_wagon", [](Thing& t) { Wagon(t, true); });
   kinds.add("prop_stump", [](Thing& t) {
     t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;

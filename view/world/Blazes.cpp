@@ -10,10 +10,14 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int Beats = 12;        // pictures of a flame
-constexpr int Tallest = 3;       // of the heights that flames have
-constexpr float Grows = 7;       // heights a second
-constexpr float GoesOut = 0.3f;  // before its end: what is left are embers
+constexpr int Beats = 12;         // pictures of a flame
+constexpr int Tallest = 3;        // of the heights that flames have
+constexpr float Grows = 7;        // heights a second
+constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
+constexpr float Holds = 0.5f;     // until cloth and straw have burnt away
+constexpr float CharTime = 1.1f;  // after that
+constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
+constexpr Color Scorched{0.17f, 0.1f, 0.06f, 0.34f}, Charred{0.13f, 0.085f, 0.07f, 0.8f};
 
 const Sprite* Flame(int height, int own, double time) {
   const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
@@ -44,22 +48,64 @@ int WorldView::FlameRoom(Vec2 foot) const {
   return least;
 }
 
-// Embers on charred ground, and the light around them; they outlast the fire.
+// Coals on charred ground, and the light around them.
 void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float share) {
-  const std::string shape = std::to_string(h.id % 4);
-  const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
-  const Sprite* bed = Art::Get("hz_bed_" + shape);
+  const Bed bed{{std::nearbyint(32 * at.x) / 32, std::nearbyint(32 * at.y) / 32}, h.id % 4, a.body.flipX};
+  const std::string shape = std::to_string(bed.shape);
   const bool out = h.life > 0 && h.life < GoesOut;
-  if (out && !a.wasOpen) fx.BurntOut(at, coals, bed, a.body.flipX);
+  if (out && !a.wasOpen) {
+    burnt.push_back(bed);
+    fx.BurntOut(bed.at, Art::Seq("hz_ember" + shape, 8), bed.flipX);
+  }
   a.wasOpen = out;
-  Show(a.extra, out ? nullptr : bed, at, BurntOrder);
-  Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], at, BurntOrder + 1);
-  a.extra.flipX = a.tag.flipX = a.body.flipX;
+  if (!out) Char(bed);
+  const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
+  Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], bed.at, BurntOrder + 2);
+  a.tag.flipX = bed.flipX;
   a.tag.burns = true;
   a.tag.color = Aimed(at) ? Color{0.6f, 0.4f, 0.4f, 0.5f} : Color{};
   Glow(a, h.pos, share * (h.life > 0 ? Clamp01(h.life / 0.9f) : 1));
   a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
   a.glow.order = BurntOrder - 1;
+}
+
+// Where it counts for the two tones of burnt ground. It thins in steps, so that beds that went out together are drawn
+// together.
+void WorldView::Char(const Bed& bed) {
+  constexpr float steps = 24;
+  Engine::MaskItem mask;
+  mask.sprite = Art::Get("hz_bed_" + std::to_string(bed.shape));
+  mask.pos = bed.at;
+  if (bed.flipX) mask.scale.x = -1;
+  const auto fill = [&](int order, float thick) {
+    if (thick >= 1) return;
+    mask.cutoff = std::ceil(steps * thick) / steps;
+    mask.from = mask.to = order;
+    scene->Draw(mask);
+  };
+  fill(BurntOrder, 0.04f + std::max(0.f, bed.t - ScorchStays) / (ScorchTime - ScorchStays));
+  fill(BurntOrder + 1, 0.2f + bed.t / CharTime);
+  charred = true;
+}
+
+// Char is gone soon after the flames; a light scorch stays a while.
+void WorldView::SyncBurnt(float dt) {
+  for (Bed& bed : burnt) {
+    bed.t += dt;
+    if (Near(bed.at, 1, 1, 1) && !fog.Hides(bed.at)) Char(bed);
+  }
+  std::erase_if(burnt, [](const Bed& bed) { return bed.t > ScorchTime; });
+  if (!std::exchange(charred, false)) return;
+  SpriteItem tone;
+  Show(tone, Art::Get("px"), {seen.x + seen.w / 2, seen.y + seen.h / 2}, BurntOrder);
+  const Vec2 size = tone.sprite->Size();
+  tone.scale = {2 * seen.w / size.x, 2 * seen.h / size.y};
+  tone.insideMask = true;
+  tone.color = Scorched;
+  scene->Draw(tone);
+  tone.order = BurntOrder + 1;
+  tone.color = Charred;
+  scene->Draw(tone);
 }
 
 void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
@@ -101,7 +147,13 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
 
 // Flames stand behind its outline and eat into it from below.
 void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
-  a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
+  a.flare += dt;
+  const Sprite* black = a.flare > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + "_burnt") : nullptr;
+  if (black) {
+    a.body.sprite = black;
+  } else {
+    a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
+  }
   const int own = p.id * 5, tall = std::min(2, FlameRoom(a.at));
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;

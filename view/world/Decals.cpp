@@ -118,16 +118,10 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   return fx;
 }
 
-// Embers go out one after the other, long before the ground is as it was.
-void Effects::BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX) {
-  Fx& ground = New(p, bed, 6, BurntOrder);
-  ground.item.flipX = flipX;
-  ground.c1 = Faded(ground.c0);
-  Fx& glow = New(p, coals, Random(2, 4), BurntOrder + 1);
+void Effects::BurntOut(Vec2 p, const Art::Frames& embers, bool flipX) {
+  Fx& glow = New(p, embers, Random(0.9f, 1.8f), BurntOrder + 2);
   glow.item.flipX = flipX;
   glow.item.burns = true;
-  glow.c0 = {0.9f, 0.7f, 0.65f, 0.9f};
-  glow.c1 = {0.7f, 0.3f, 0.25f, 0};
 }
 
 void Effects::Explosion(Vec2 p, float radius, int order) {

@@ -78,10 +78,10 @@ class Effects {
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
-  void Embers(Vec2 p, int n, Vec2 speed, float grav);         // from glowing to grey; speed: the least and the most
-  void Cinder(Vec2 p);                                        // climbs out of a fire, swaying, and goes out
-  Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);  // thick smoke over it
-  void BurntOut(Vec2 p, const Art::Frames& coals, const Sprite* bed, bool flipX);
+  void Embers(Vec2 p, int n, Vec2 speed, float grav);            // from glowing to grey; speed: the least and the most
+  void Cinder(Vec2 p);                                           // climbs out of a fire, swaying, and goes out
+  Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);     // thick smoke over it
+  void BurntOut(Vec2 p, const Art::Frames& embers, bool flipX);  // they go out one by one
   void Explosion(Vec2 p, float radius, int order = BlastOrder);
   void Corpse(const EnemyDieEvent& e, bool slides);          // no further where a wall is in the way
   void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies

@@ -31,6 +31,7 @@ void WorldView::Bind(const WorldState& world) {
   BuildHuts();
   mount = {};
   montes.clear();
+  burnt.clear();
   bossArms = {};  // numbers of bosses begin anew in each world
   std::vector<Lights::Lantern> lanterns;
   for (const Scenery::Lamp& lamp : scenery.Lamps()) {
@@ -189,6 +190,7 @@ void WorldView::Sync(float dt) {
   for (const Hazard* h : w->hazards) {
     if (Near(h->pos, 3, 3, 4) && !fog.Keeps(h->pos)) SyncHazard(*h, dt);
   }
+  SyncBurnt(dt);
   for (const Bomb* b : w->bombs) SyncBomb(*b, dt);
   SyncFalling();
   for (const Npc* n : w->npcs) {

@@ -242,6 +242,16 @@ class WorldView {
   // --- Blazes.cpp: what burns
   void SyncFire(Actor& a, const Hazard& h, float dt);
   void FireBed(Actor& a, const Hazard& h, Vec2 at, float share);
+  struct Bed {  // of a fire
+    Vec2 at;
+    int shape;
+    bool flipX;
+    float t = 0;  // since it went out
+  };
+  void Char(const Bed& bed);
+  void SyncBurnt(float dt);
+  std::vector<Bed> burnt;  // where fires were
+  bool charred = false;    // some ground that is seen in this frame
   bool Aimed(Vec2 at) const;
   int FlameRoom(Vec2 foot) const;  // so high may it stand
   void Burn(Vec2 foot, int height, int own, int order);

@@ -436,22 +436,21 @@ void WorldView::OnThrow(const ThrowEvent& e) {
 
 void WorldView::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Art::Frames& rock = Art::Seq("hz_rock", 3);
+  const Art::Frames& rock = Art::Seq("hz_rock", 5);
   const int order = Order(p.y, 0);
-  const auto lie = [this, order](Effects::Fx& gone) {
-    Effects::Fx& pieces = fx.New(gone.pos, gone.frames.back(), 0.7f, order);
-    pieces.item.flipX = gone.item.flipX;
-    pieces.c1 = Faded(pieces.c0);
-  };
   Effects::Fx& lands = fx.New(p, rock[0], 0.07f, order);
   lands.item.flipX = Chance(0.5f);
   lands.stretch = {1.15f, 0.78f};  // under its own weight
-  lands.done = [this, order, &rock, lie](Effects::Fx& gone) {
+  lands.done = [this, order, &rock](Effects::Fx& gone) {
     Effects::Fx& breaks = fx.New(gone.pos, {rock[1], rock[2], rock[2], rock[2], rock[2], rock[2]}, 0.8f, order);
     breaks.item.flipX = gone.item.flipX;
-    breaks.done = lie;
+    breaks.done = [this, order, &rock](Effects::Fx& broken) {
+      const Vec2 lies = broken.pos;
+      fx.New(lies, {rock[3], rock[3], rock[4]}, 0.45f, order).item.flipX = broken.item.flipX;
+      fx.Dust(lies, 2, 0.9f);
+    };
   };
-  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 1.57f, ShadowOrder);
+  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 1.2f, ShadowOrder);
   shadow.c1 = Faded(shadow.c0);
   fx.DustRing(p, 2);
   fx.Dust(p, 7, 1.6f);
