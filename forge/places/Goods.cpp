@@ -71,27 +71,23 @@ void Wagon(Thing& t, bool hood) {
   }
 }
 
-// Its hood is gone but for rags on bare hoops, its boards are black.
+// Its hood is gone but for a rag at one end; the bare hoops lean.
 void BurntWagon(Thing& t) {
-  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.22f, Coal, 0.13f);
-  for (const float x : {-0.72f, -0.1f, 0.35f, 0.8f}) t.block(x, -0.3f, 0.68f, 0.2f, 0.05f, 0.1f, Coal);
-  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Coal);
-  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Coal);
-  for (int i = 0; i < 5; i++) {
-    const float x = -0.86f + 0.42f * float(i);
-    constexpr int parts = 8;
-    const int end = i == 3 ? 5 : parts;  // one has broken
-    for (int k = 0; k < end; k++) {
-      const auto at = [&](int part) {
-        const float a = Pi * float(part) / parts;
-        return V3{x, 0.34f * std::cos(a), 0.68f + 0.74f * std::sin(a)};
-      };
-      t.rod(at(k), at(k + 1), 0.03f, Stain);
-    }
+  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.22f, Stain, 0.13f);
+  for (const float x : {-0.72f, -0.1f, 0.35f, 0.8f}) t.block(x, -0.3f, 0.68f, 0.2f, 0.05f, 0.1f, Stain);
+  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
+  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  constexpr int parts = 10;
+  for (int hoop = 0; hoop < 4; hoop++) {
+    const auto at = [&](int part) {
+      const float a = Pi * float(part) / parts;
+      return V3{-0.46f + 0.4f * float(hoop) - 0.17f * std::cos(a), -0.32f * std::cos(a), 0.7f + 0.66f * std::sin(a)};
+    };
+    const int end = hoop == 2 ? 6 : parts;  // one has broken
+    for (int k = 0; k < end; k++) t.rod(at(k), at(k + 1), 0.028f, Bark);
   }
-  t.ell({-0.66f, -0.26f, 0.98f}, {0.17f, 0.06f, 0.2f}, Sacking).pat = Pattern::Grain;
-  t.ell({0.2f, -0.2f, 1.2f}, {0.15f, 0.08f, 0.12f}, Sacking).pat = Pattern::Grain;
-  t.ell({0.78f, -0.28f, 0.86f}, {0.08f, 0.05f, 0.14f}, Sacking).pat = Pattern::Grain;
+  t.ell({-0.78f, 0.02f, 0.86f}, {0.24f, 0.33f, 0.44f}, Sacking).pat = Pattern::Grain;
+  t.box({-0.42f, -0.3f, 0.82f}, {0.14f, 0.02f, 0.1f}, 0.03f, Sacking, 0.2f);
 }
 
 void Rider(Thing& t, int variant) {  // a burning log, three of them
@@ -253,9 +249,9 @@ void Goods(Kinds& kinds) {
       if (v) t.ell({0.42f, -0.1f, 0.06f}, {0.2f, 0.15f, 0.07f}, Straw).pat = Pattern::Stalks;
     });
     kinds.add("prop_haystack_v" + std::to_string(v) + "_burnt", [](Thing& t) {  // fallen in around its pole
-      t.cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Coal, 0.62f).pat = Pattern::Stalks;
+      t.cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Stain, 0.62f).pat = Pattern::Stalks;
       t.cone({0.08f, 0, 0.29f}, {0.12f, 0, 0.6f}, 0.44f, 0.14f, Stain, 0.62f).pat = Pattern::Stalks;
-      t.rod({0, 0, 0.4f}, {0.03f, 0, 1.16f}, 0.03f, Coal);
+      t.rod({0, 0, 0.4f}, {0.03f, 0, 1.16f}, 0.03f, Bark);
     });
     kinds.add("prop_haystack_v" + std::to_string(v), [v](Thing& t) {
       t.cone({0, 0, 0}, {0, 0, 0.34f}, 0.7f, 0.62f, Straw, 0.62f).pat = Pattern::Stalks;

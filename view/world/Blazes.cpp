@@ -149,11 +149,8 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
 void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.flare += dt;
   const Sprite* black = a.flare > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + "_burnt") : nullptr;
-  if (black) {
-    a.body.sprite = black;
-  } else {
-    a.body.color = Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
-  }
+  if (black) a.body.sprite = black;
+  a.body.color = black ? Color{0.62f, 0.54f, 0.5f, 1} : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
   const int own = p.id * 5, tall = std::min(2, FlameRoom(a.at));
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
