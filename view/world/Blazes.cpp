@@ -49,7 +49,7 @@ int WorldView::FlameRoom(Vec2 foot) const {
 }
 
 // Coals on charred ground, and the light around them.
-void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float share) {
+void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float light) {
   const Bed bed{{std::nearbyint(32 * at.x) / 32, std::nearbyint(32 * at.y) / 32}, h.id % 4, a.body.flipX};
   const std::string shape = std::to_string(bed.shape);
   const bool out = h.life > 0 && h.life < GoesOut;
@@ -64,7 +64,9 @@ void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float share) {
   a.tag.flipX = bed.flipX;
   a.tag.burns = true;
   a.tag.color = Aimed(at) ? Color{0.6f, 0.4f, 0.4f, 0.5f} : Color{};
-  Glow(a, h.pos, share * (h.life > 0 ? Clamp01(h.life / 0.9f) : 1));
+  a.glow.on = false;
+  if (light <= 0) return;
+  Glow(a, h.pos, light * (h.life > 0 ? Clamp01(h.life / 0.9f) : 1));
   a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
   a.glow.order = BurntOrder - 1;
 }
@@ -72,7 +74,7 @@ void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float share) {
 // Where it counts for the two tones of burnt ground. It thins in steps, so that beds that went out together are drawn
 // together.
 void WorldView::Char(const Bed& bed) {
-  constexpr float steps = 24;
+  constexpr float steps = 24, rim = 0.125f;
   Engine::MaskItem mask;
   mask.sprite = Art::Get("hz_bed_" + std::to_string(bed.shape));
   mask.pos = bed.at;
@@ -83,8 +85,8 @@ void WorldView::Char(const Bed& bed) {
     mask.from = mask.to = order;
     scene->Draw(mask);
   };
-  fill(BurntOrder, 0.04f + std::max(0.f, bed.t - ScorchStays) / (ScorchTime - ScorchStays));
-  fill(BurntOrder + 1, 0.2f + bed.t / CharTime);
+  if (bed.t > 0) fill(BurntOrder, rim + std::max(0.f, bed.t - ScorchStays) / (ScorchTime - ScorchStays));
+  fill(BurntOrder + 1, rim + bed.t / CharTime);
   charred = true;
 }
 
@@ -95,10 +97,11 @@ void WorldView::SyncBurnt(float dt) {
     if (Near(bed.at, 1, 1, 1) && !fog.Hides(bed.at)) Char(bed);
   }
   std::erase_if(burnt, [](const Bed& bed) { return bed.t > ScorchTime; });
-  if (!std::exchange(charred, false)) return;
+  const Sprite* dot = Art::Get("px");
+  if (!std::exchange(charred, false) || !dot) return;
   SpriteItem tone;
-  Show(tone, Art::Get("px"), {seen.x + seen.w / 2, seen.y + seen.h / 2}, BurntOrder);
-  const Vec2 size = tone.sprite->Size();
+  Show(tone, dot, {seen.x + seen.w / 2, seen.y + seen.h / 2}, BurntOrder);
+  const Vec2 size = dot->Size();
   tone.scale = {2 * seen.w / size.x, 2 * seen.h / size.y};
   tone.insideMask = true;
   tone.color = Scorched;
@@ -130,7 +133,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.body.flipX = OwnPart(h.id, 6) < 0.5f;
   a.body.order = Order(a.at.y, 0);
   a.body.burns = true;
-  FireBed(a, h, at, fire.Share());
+  // A light is four units wide: that of the tall flames reaches over those beside them.
+  FireBed(a, h, at, fire.leads ? std::min(1.f, 2 * fire.Share()) : 0);
   if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
   // Smoke stands behind a fire: over its flames it would make them pale.
   const bool farRim = fire.inward.y < (fire.crowd > 3.5f ? -0.15f : 0.15f);

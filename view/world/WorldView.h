@@ -241,7 +241,7 @@ class WorldView {
 
   // --- Blazes.cpp: what burns
   void SyncFire(Actor& a, const Hazard& h, float dt);
-  void FireBed(Actor& a, const Hazard& h, Vec2 at, float share);
+  void FireBed(Actor& a, const Hazard& h, Vec2 at, float light);
   struct Bed {  // of a fire
     Vec2 at;
     int shape;
