@@ -193,33 +193,52 @@ Canvas Gate(int wood, Part part) {
   return gate;
 }
 
-// In a side wall the gate runs away from the viewer. One sees it a little from the side, so that its leaf shows and not
-// only its edge: the same pales and rails, with a stout post at either wall.
-constexpr int SideGateHeight = 58;
+// In a side wall the gate runs away from the viewer: stake behind stake, of which the tips show, with the rail along
+// their side, and a stout post at either wall.
+constexpr int SideGateHeight = 64;
 
-Canvas SideGate(int wood, Part part) {
-  constexpr int tile = 32, back = SideGateHeight - tile, left = 3, wide = 26, foot = SideGateHeight - 2;
-  const int steel = Ramp("steel"), shade = Ramp("coal");
-  const auto rise = [](int i) { return i / 4; };
-  Canvas gate(tile, SideGateHeight);
-  if (part == Part::Near) return GatePost(gate, wood, 7, foot), gate;
-  for (const int top : {back + 1, back + 12, back + 23}) {
-    if (part == Part::Far && top < back + 12) continue;  // the post stands there
-    for (int i = 0; i < wide; i++) {
-      const int inset = std::max(0, i - wide + 3), from = top - rise(i);
-      for (int j = inset; j < 8 - inset; j++) {
-        const bool rim = i == 0 || j == 7 - inset;
-        gate.Put(left + i, from + j, {wood, rim ? 0 : j == inset ? 4 : i < 5 ? 1 : j == 6 ? 2 : 3});
-      }
-      if (i > 1 && i < 12) gate.Put(left + i, from + 8, {shade, 0});
+void Stake(Canvas& gate, int wood, int foot) {
+  constexpr int left = 8, wide = 13, high = 16;
+  for (int y = 0; y < high; y++) {
+    const int inset = std::max(0, 5 - y);
+    for (int i = inset; i < wide - inset; i++) {
+      const bool rim = i == inset || i == wide - 1 - inset || y == 0 || y == high - 1;
+      const bool grain = Scatter(left + i, (foot + y) / 5, 4) < 0.2f;
+      gate.Put(left + i, foot - high + y,
+               {wood, rim               ? 0
+                      : y < 7 && i < 8  ? 4
+                      : y > 12 || i > 9 ? 1
+                      : i == 1          ? 4
+                      : grain || y > 10 ? 2
+                                        : 3});
     }
   }
-  for (const int i : {7, 17}) {
-    for (int j = 0; j < 3; j++) gate.Box(left + i + j, back - rise(i), 1, tile, {steel, j == 0 ? 4 : j == 1 ? 2 : 0});
-  }
+}
+
+Canvas SideGate(int wood, Part part) {
+  constexpr int tile = 32, back = SideGateHeight - tile, foot = SideGateHeight - 2, railHigh = 18;
+  const int steel = Ramp("steel");
+  Canvas gate(tile, SideGateHeight);
   if (part == Part::Far) GatePost(gate, wood, 7, back + 4);
-  if (part == Part::Lock) Padlock(gate, left + 9, back + 6);
+  if (part != Part::Near) {  // four stakes in all, at equal steps from post to post
+    for (const int at : {18, 32}) Stake(gate, wood, back + at - (part == Part::Lock ? 4 : 0));
+  }
+  const int from = part == Part::Far ? back : back - railHigh;
+  for (int j = 0; j < 3; j++)
+    gate.Box(21 + j, from, 1, back + tile - railHigh - from, {steel, j == 0 ? 4 : j == 1 ? 2 : 0});
+  if (part == Part::Near) GatePost(gate, wood, 7, foot);
+  if (part == Part::Lock) Padlock(gate, 18, back - 4);
   return gate;
+}
+
+// What such a gate throws beside it: its edge is ragged, like that of the walls.
+void SideGateShade(Engine::PackWriter& writer) {
+  constexpr int wide = 44, from = 18, solid = 35, to = 41;
+  Canvas shade(wide, 32);
+  shade.Fill([](int x, int y) {
+    return x > from && Scatter(x, y, 7) < float(to - x) / (to - solid) ? Ink{Ramp("coal"), 0} : Ink{};
+  });
+  AddCentred(writer, "bars_shade", shade.Plain(), "places/gates");
 }
 
 // Six blades that sway once round.
@@ -425,6 +444,7 @@ void GroundJobs(Jobs& jobs, const std::string& resources) {
                     [&place, text = *decals](Engine::PackWriter& w) { MakePlace(w, place, text); }});
   }
   jobs.push_back({"places/rails", Rails});
+  jobs.push_back({"places/gates", SideGateShade});
   jobs.push_back({"places/shop", Houses});
 }
 

@@ -16,7 +16,8 @@ namespace {
 
 constexpr int Size = 32, Corner = 11;  // pixels of a tile, and from its edge to the centre of a rounded corner
 constexpr float WallShade = 0.6f;      // of a full one
-constexpr float ShadeShare = 0.45f;    // of its length: a longer one would lie on the floor as a large slab
+constexpr float ShadeShare = 0.5f;     // of its length: a longer one would lie on the floor as a large slab
+constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
@@ -661,25 +662,30 @@ struct Ground::Painter {
     if (g.Shown(x, y) == Tile::Cracked) PaintCrack(tx, ty, TileSeed(x, y));
   }
 
-  // The way from a pixel towards one rim of the sun, as far as a wall throws its shade.
-  std::vector<int> Sunward(float aside, float share) const {
+  // The way from a pixel towards a point of the sun's disc, as far as a wall throws its shade.
+  std::vector<int> Sunward(float aside) const {
     const Vec2 to{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
     std::vector<int> steps;
-    for (float far = 2.5f; far < share * ShadeShare * g.sun.length * WallHeight * Size; far += 2.5f)
+    for (float far = 2; far < ShadeShare * g.sun.length * WallHeight * Size; far += 2)
       steps.push_back(RoundEven(-to.y * far) * MapSide + RoundEven(-to.x * far));
     return steps;
   }
 
-  // A dark line at the foot of walls, and their shade: half of it where only one rim of the sun is hidden, so that it
-  // does not end like a slab.
-  void ShadeFloor(Rgba& c, const Seen* at, int x, int y, const std::array<std::vector<int>, 2>& sunward) const {
+  // A dark line at the foot of walls, and their shade. It fades out from there, grain by grain: with an edge of its own
+  // it would lie on the floor like a pane of glass.
+  void ShadeFloor(Rgba& c, const Seen* at, int px, int py, const std::array<std::vector<int>, 3>& sunward) const {
     if (at[-2] >= Face || at[2] >= Face || at[-2 * MapSide] >= Face || at[2 * MapSide] >= Face) c = Lit(c, 0.7f, 0.16f);
-    const int key = map.Key(x, y);
+    const int x = x0 + px / Size, y = y0 + py / Size, key = map.Key(x, y);
     if ((!g.nearTall[size_t(key)] && Open(x, y)) || g.Shop(key)) return;
     float shade = 0;
-    for (const std::vector<int>& rim : sunward)
-      shade += std::any_of(rim.begin(), rim.end(), [at](int step) { return at[step] >= Face; }) ? 0.5f : 0;
-    if (shade > 0) c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
+    for (const std::vector<int>& way : sunward) {
+      const auto wall = std::find_if(way.begin(), way.end(), [at](int step) { return at[step] >= Face; });
+      shade += float(way.end() - wall) / float(way.size() * sunward.size());
+    }
+    if (shade <= 0) return;
+    const float grain = Grain(x0 * Size + px, y0 * Size + py, 7);
+    shade = std::floor(ShadeSteps * std::min(1.f, 1.5f * shade) + grain) / ShadeSteps;
+    c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
   }
 
   // Gives walls their thickness: the edges of their tops to the left and above catch the light, the side to the right
@@ -691,14 +697,12 @@ struct Ground::Painter {
       const int tx = i % ChunkTiles, ty = i / ChunkTiles;
       PaintSlant(tx, ty, mapped(tx * Size, ty * Size));
     }
-    const std::array<std::vector<int>, 2> sunward{Sunward(-0.3f, 0.8f), Sunward(0.3f, 1.1f)};
+    const std::array<std::vector<int>, 3> sunward{Sunward(-0.4f), Sunward(0), Sunward(0.4f)};
     for (int py = 0; py < ChunkPixels; py++) {
       for (int px = 0; px < ChunkPixels; px++) {
         const Seen* at = mapped(px, py);
         Rgba& c = out[size_t(py * ChunkPixels + px)];
-        if (*at == Earth) {
-          ShadeFloor(c, at, x0 + px / Size, y0 + py / Size, sunward);
-        }
+        if (*at == Earth) ShadeFloor(c, at, px, py, sunward);
         if (*at != Top) continue;
         // How far the wall goes on in a direction, at most `most`.
         const auto reach = [at](int step, int most) {

@@ -53,6 +53,9 @@ void WorldView::Bind(const WorldState& world) {
       const char* part = middle ? "" : south || west ? "_far" : "_plain";
       const std::string look = bars + (north || south ? "_side" : "") + part;
       Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
+      if (!north && !south) continue;
+      Show(door.shade, Art::Get("bars_shade"), door.bars.pos, CastOrder);
+      door.shade.color.a = 0.7f * ground.sun.dark;
     }
     const bool boss = room.type == RoomType::Boss;
     if ((!boss && room.type != RoomType::Treasure) || room.doors.empty() || room.secret) continue;
@@ -90,7 +93,9 @@ bool WorldView::Near(Vec2 p, float side, float above, float below) const {
 // Bars in locked doorways, and a glow that tells what lies behind a door.
 void WorldView::SyncDoors(float dt) {
   for (Door& door : doors) {
-    if (w->IsLockedDoor(door.tile.x, door.tile.y) && Near(door.bars.pos, 2, 2, 3)) scene->Draw(door.bars);
+    if (!w->IsLockedDoor(door.tile.x, door.tile.y) || !Near(door.bars.pos, 2, 2, 3)) continue;
+    scene->Draw(door.shade);
+    scene->Draw(door.bars);
   }
   for (size_t i = 0; i < entrances.size(); i++) {
     Entrance& e = entrances[i];

@@ -461,7 +461,7 @@ class WorldView {
   BossArms bossArms;
   struct Door {
     Int2 tile;
-    SpriteItem bars;
+    SpriteItem bars, shade;
   };
   std::vector<Door> doors;
   struct Entrance {
