@@ -690,8 +690,7 @@ struct Ground::Painter {
 
   // Gives walls their thickness: the edges of their tops to the left and above catch the light, the side to the right
   // lies in the shade, and where the land lies south of them a low face shows.
-  void Raise() const {
-    const std::vector<Seen> seen = Map();
+  void Raise(const std::vector<Seen>& seen) const {
     const auto mapped = [&](int px, int py) { return &seen[size_t((py + Size) * MapSide + px + Size)]; };
     for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
       const int tx = i % ChunkTiles, ty = i / ChunkTiles;
@@ -758,6 +757,30 @@ struct Ground::Painter {
     return all ? Wholly : some ? Partly : Nothing;
   }
 
+  // The walls of a tile that is partly floor, row by row; none elsewhere. So what lies on the floor ends at their foot.
+  std::vector<Engine::Rect> Standing(const std::vector<Seen>& seen, int tx, int ty) const {
+    std::vector<Engine::Rect> rows;
+    bool floor = false;
+    for (int py = 0; py < Size; py++) {
+      const Seen* row = &seen[size_t((ty * Size + py + Size) * MapSide + tx * Size + Size)];
+      for (int px = 0, from = 0; px < Size; px++) {
+        floor |= row[px] < Face;
+        if (row[px] < Face) from = px + 1;
+        if (row[px] < Face || (px + 1 < Size && row[px + 1] >= Face)) continue;
+        const Engine::Rect run{float(x0 + tx) + float(from) / Size, float(y0 + ty) + float(py) / Size,
+                               float(px + 1 - from) / Size, 1.f / Size};
+        const bool goesOn =
+            !rows.empty() && rows.back().x == run.x && rows.back().w == run.w && rows.back().Top() == run.y;
+        if (goesOn) {
+          rows.back().h += run.h;
+        } else {
+          rows.push_back(run);
+        }
+      }
+    }
+    return floor ? rows : std::vector<Engine::Rect>{};
+  }
+
   static uint32_t TileSeed(int x, int y) {
     const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u));
     return (h & 0x7FFFFFFF) ^ (h >> 15);
@@ -787,11 +810,17 @@ Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
   canvas.assign(size_t(ChunkPixels * ChunkPixels), {});
   const Painter painter{*this, *w->map, canvas, x0, y0};
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) painter.PaintTile(i % ChunkTiles, i / ChunkTiles);
-  if (!w->run.town) painter.Raise();
+  const auto seen = w->run.town ? std::vector<Painter::Seen>{} : painter.Map();
+  if (!seen.empty()) painter.Raise(seen);
   for (int i = 0; i < (ChunkTiles + 2) * (ChunkTiles + 2) && !crowns.empty(); i++)
     painter.Crown(i % (ChunkTiles + 2) - 1, i / (ChunkTiles + 2) - 1);
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
-    out.tiles[i] = painter.CoverOf(i % ChunkTiles, i / ChunkTiles);
+    const int tx = i % ChunkTiles, ty = i / ChunkTiles;
+    out.tiles[i] = painter.CoverOf(tx, ty);
+    if (out.tiles[i] != Wholly || seen.empty()) continue;
+    const std::vector<Engine::Rect> standing = painter.Standing(seen, tx, ty);
+    out.shared[i] = !standing.empty();
+    out.standing.insert(out.standing.end(), standing.begin(), standing.end());
   }
   out.pixels = Engine::Fold(canvas);
   return out;

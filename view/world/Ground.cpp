@@ -547,12 +547,14 @@ void Ground::Take(int cx, int cy, Painted painted) {
   const Vec2 corner{float(cx * ChunkTiles), float(cy * ChunkTiles)};
   const auto parts = [&](Cover cover, bool low) {
     const auto part = [&](int x, int y) {
-      const bool open = cover == Wholly && Shown(cx * ChunkTiles + x, cy * ChunkTiles + y) == Tile::Floor;
-      return painted.tiles[y * ChunkTiles + x] == cover && open == low;
+      const int i = y * ChunkTiles + x;
+      const bool ground = painted.shared[i] || Shown(cx * ChunkTiles + x, cy * ChunkTiles + y) == Tile::Floor;
+      return painted.tiles[i] == cover && (cover == Wholly && ground) == low;
     };
     return Joined(ChunkTiles, ChunkTiles, part, corner);
   };
   chunk.floor = parts(Wholly, true), chunk.walls = parts(Wholly, false), chunk.edges = parts(Partly, false);
+  chunk.walls.insert(chunk.walls.end(), painted.standing.begin(), painted.standing.end());
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int x = cx * ChunkTiles + i % ChunkTiles, y = cy * ChunkTiles + i / ChunkTiles;
     if (w->map->Inside(x, y)) covered[size_t(w->map->Key(x, y))] = painted.tiles[i];

@@ -102,6 +102,8 @@ class Ground {
   struct Painted {
     std::string pixels;  // folded; none when there is nothing there
     Cover tiles[ChunkTiles * ChunkTiles] = {};
+    bool shared[ChunkTiles * ChunkTiles] = {};  // by floor and walls
+    std::vector<Engine::Rect> standing;         // the walls of those
   };
   struct Painter;
   Painted Paint(int cx, int cy, Pixels& canvas) const;
