@@ -197,8 +197,8 @@ void Display::Update(const HudFrame& frame) {
 
 // It opens around whoever is under it, so that he is still seen, and a little with each shot.
 void Display::Aim(const HudParts::Now& now) {
-  constexpr int widths = 11;
-  constexpr float closed = 0, open = 2, body = 5.5f, large = 9;
+  constexpr int widths = 16;
+  constexpr float closed = 0, open = 2, body = 6.5f, large = 13;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
   const Enemy* under = mapOpen ? nullptr : now.UnderPointer();
   const float wish = mapOpen ? closed : !under ? open : under->def->scale > 1 ? large : body;

@@ -112,7 +112,7 @@ std::string Stacked(std::string_view word) {
 
 FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
-      ground(sheet.Ground(free, {TopRight, {-170, -262}, {760, 230}}, {0.07f, 0.03f, 0.02f, 0.85f})),
+      ground(sheet.Ground(free, {TopRight, {-150, -262}, {640, 170}}, {0.07f, 0.03f, 0.02f, 0.5f})),
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
       wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
       time(Write(free, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-24, -280}, {200, 28}}, Align::UpperRight)),
@@ -129,7 +129,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
   ground.pivot = Middle;  // bright walls lie behind the place's name
   paper.Stretch(-3);
   clip.clips = true;
-  for (Text* line : {&place, &time, &clock}) Shadow(*line, {2, 2});
+  Shadow(clock, {2, 2});
   wanted.lineSpacing = 0.78f, wanted.translates = false;
   wanted.wrap = wanted.bestFit = wanted.cutLines = false;
 }
