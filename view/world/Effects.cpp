@@ -99,7 +99,7 @@ void Effects::ShotLight(Vec2 p, Color c, bool big) {
   Fx& fx = New(p, Art::ShotLight(big), life, GroundFx, true);  // over people it would bleach whoever fires
   fx.c0 = {c.r, c.g, c.b, 0.6f * c.a};
   fx.c1 = fx.c0.Fade(0.4f);
-  LightUp(p, big ? 5 : 3.2f, c, life);
+  LightUp(p, big ? 3.4f : 2.2f, c.Fade(0.5f), life);  // brighter, it would be a flat disc on dark ground
 }
 
 const Art::Frames* Effects::Find(std::string_view prefix, int frames, float scale) {

@@ -250,7 +250,10 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   Shots(w, view, strength);
   for (FlashLight& f : flashes) {
     f.t += dt;
-    if (f.t < f.life) At(f.pos, f.radius, Scaled(f.c, strength * (1 - f.t * f.t / (f.life * f.life))));
+    if (f.t >= f.life) continue;
+    const float k = strength * (1 - f.t * f.t / (f.life * f.life));
+    At(f.pos, f.radius, Scaled(f.c, 0.3f * k));  // one disc alone would have a rim
+    At(f.pos, 0.6f * f.radius, Scaled(f.c, 0.7f * k));
   }
   std::erase_if(flashes, [](const FlashLight& f) { return f.t >= f.life; });
 }
