@@ -252,7 +252,7 @@ class Sights {
 
   struct Mark {
     Vec2 pos;
-    float t;
+    float t, alpha = 1;
   };
   static constexpr size_t MaxMarks = 12;
   Node &all, &free;

@@ -31,6 +31,8 @@ constexpr float BoardTop = 24;                      // behind a boss's name and 
 constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
 constexpr float ArrowSize = 72;
+constexpr float ArrowAside = 0.33f;  // of an arrow over somebody: how opaque
+constexpr float HeadHigh = 1.2f;     // over somebody's feet: while it is in view, so is he
 
 }  // namespace
 
@@ -79,9 +81,11 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
   std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
   size_t used = 0;
-  for (const Mark& mark : marks) {
-    const Vec2 view = Engine::TheStage().camera.ToView(mark.pos), from = view - Middle;
-    if (view.x > 0.02f && view.x < 0.98f && view.y > 0.03f && view.y < 0.97f) continue;
+  for (Mark& mark : marks) {
+    const Engine::Camera& camera = Engine::TheStage().camera;
+    const Vec2 view = camera.ToView(mark.pos), from = view - Middle;
+    const float head = camera.ToView(mark.pos + Up * HeadHigh).y;
+    if (view.x > 0 && view.x < 1 && head > 0.01f && view.y < 0.97f) continue;
     float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     const auto covered = [&] {  // by something to read
@@ -100,7 +104,10 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
     arrow.pos = now.screen * (Middle + from * reach);
     arrow.angle = Angle(from * now.screen);
     arrow.scale = Vec2{1, 1} * (0.9f + pulse);
-    arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
+    const Vec2 low = arrow.pos - Vec2{ArrowSize, ArrowSize} / 2;
+    const bool over = now.AnyoneIn({low.x, low.y, ArrowSize, ArrowSize});
+    mark.alpha = MoveTowards(mark.alpha, over ? ArrowAside : 1, (1 - ArrowAside) / BarFade * now.dt);
+    arrow.color.a = mark.alpha * (0.75f + pulse) * Clamp01(4 * mark.t);
   }
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
 }
