@@ -425,6 +425,7 @@ class WorldView {
   static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
   Vec2 OverHead(Vec2 torso, float room) const;
+  Vec2 MarkPlace(Vec2 torso) const;
   bool BossSays(const SimEvent& e, float life);
   void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>

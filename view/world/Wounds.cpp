@@ -470,10 +470,22 @@ void WorldView::OnRally(const SimEvent& e) {
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
+// Over his head, or beside it where the display would hide the mark.
+Vec2 WorldView::MarkPlace(Vec2 torso) const {
+  constexpr float wide = 0.5f, high = 1.3f, aside = 1.35f, step = 0.15f;
+  const Vec2 over = OverHead(torso, 0.45f);
+  const auto hidden = [&](Vec2 at) { return UnderDisplay({at.x - wide / 2, at.y - high / 2, wide, high}) > 0; };
+  if (!hidden(over)) return over;
+  for (Vec2 at = over + Vec2{aside, -step}; at.y > torso.y; at.y -= step) {
+    if (!hidden(at)) return at;
+  }
+  return over;
+}
+
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  fx.Words(OverHead(p, 0.45f), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
+  fx.Words(MarkPlace(p), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
   fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
@@ -545,7 +557,7 @@ void WorldView::OnOrder(const SimEvent& e) {
 
 void WorldView::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  fx.Words(OverHead(p, 0.45f), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
+  fx.Words(MarkPlace(p), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
