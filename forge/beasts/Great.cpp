@@ -163,6 +163,8 @@ Model WhiteBison(const Gait& gait) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f;
     auto [reach, fold] = StepOf(gait, hind, i & 1);
+    // Gathered under its belly, fore and hind hooves stay apart, or it would balance on a peg.
+    if (gait.gallop && hind == (reach > 0)) reach *= 0.65f;
     if (gait.attack == 3) reach = 0.18f, fold = 0.6f;
     if (bears.strike > 0) reach = hind ? -0.1f : 0.12f;
     if (bears.crouch > 0) reach = hind ? 0.05f : 0;
