@@ -289,7 +289,14 @@ void Works(Kinds& kinds) {
       for (const float y : {-0.2f, 0.2f}) t.post(x, y, 0, 0.48f, 0.05f, Stain);
     }
     t.block(0, 0, 0.46f, 2.04f, 0.66f, 0.06f, Plank);
-    t.block(0, 0, 0.515f, 1.7f, 0.5f, 0.015f, Ramp("town.accent"));
+    // Its cloth hangs to the ground: over a gap between far legs the table would seem to float above its shadow.
+    const int cloth = Ramp("town.accent");
+    t.block(0, -0.01f, 0.515f, 1.7f, 0.68f, 0.015f, cloth);
+    t.block(0, -0.34f, 0.09f, 1.7f, 0.03f, 0.44f, cloth);
+    for (int i = 0; i < 7; i++) {
+      const float x = 0.26f * float(i - 3);
+      t.cap({x, -0.345f, 0.44f}, {x, -0.36f, 0.13f}, 0.015f, 0.045f, cloth);
+    }
     for (const float x : {-0.62f, 0.62f}) {
       for (const float y : {-0.15f, 0.17f}) {
         t.disc({x, y, 0.54f}, 0.12f, 0.01f, Whitewash);
