@@ -72,6 +72,13 @@ struct Tailor {
     m.box(foot + toes * 0.6f + V3{0, 0, -0.027f}, {0.06f, 0.09f, 0.024f}, 0.012f, k.boots, ahead);
   }
 
+  // Two boots side by side on the picture, whichever way he looks: one behind the other they are a peg.
+  V3 Apart(V3 foot, float side) const {
+    const V3 across{-pose.viewer.y, pose.viewer.x, 0};
+    const float x = Dot(foot, across) + side * 0.001f, deep = std::clamp(Dot(foot, pose.viewer), -0.07f, 0.07f);
+    return across * std::copysign(std::hypot(x, 0.12f), x) + pose.viewer * deep + V3{0, 0, foot.z};
+  }
+
   // In a walk the foot swings through in the air and rolls from the heel over the toes on the ground.
   void Leg(float side, float forward) {
     const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0,
@@ -80,7 +87,8 @@ struct Tailor {
     const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
     const V3 hip = beside(0.085f, j.hip);
-    const V3 foot = beside(0.095f * k.stance, 0.06f + up * 0.08f) + Ahead(ahead + 0.08f * pose.crouch);
+    V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider ? 0.04f : 0.08f)) + Ahead(ahead + 0.08f * pose.crouch);
+    if (k.rider && pose.over == 0) foot = Apart(foot, side);
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
     const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend);
@@ -422,8 +430,9 @@ struct Tailor {
     const size_t clothes = m.p.size();
     if (k.skirt >= 0) {
       // On the ground it folds up over the legs.
+      const float hem = k.rider && !falls ? 0.2f : 0.05f;
       const float folds = falls ? 0.5f + 0.5f * pose.fall.height : 1, top = k.skirtTop * std::max(1.f, k.belly);
-      Mark(m.cone({0, 0.02f, 0.05f}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f), k.skirtPat,
+      Mark(m.cone({0, 0.02f, hem}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f), k.skirtPat,
            k.skirtMat2, k.skirtPer);
       if (falls) {
         m.ell({0, 0.02f, 0.05f}, {k.skirtR * folds * 0.95f, k.skirtR * folds * 0.78f, 0.03f}, k.skirt).pat =

@@ -90,9 +90,10 @@ struct Person {
   explicit Person(std::string sheet, bool tall = false);
 
   std::string id;
-  bool boss = false;  // a longer body under the same head
-  int raises = 1;     // which hands a boss raises: 1 right, 2 left, 3 both
-  Bearing casts;      // how
+  bool boss = false;   // a longer body under the same head
+  bool rider = false;  // the player's: always on two boots that one can see
+  int raises = 1;      // which hands a boss raises: 1 right, 2 left, 3 both
+  Bearing casts;       // how
 
   // The build against a plain figure of 1
   float legs_ = 1, trunk = 1, shoulders = 1, belly = 1, arms = 1, neck = 1, stoop = 0, stance = 1, armsOut = 0;
