@@ -282,7 +282,7 @@ void LandJobs(Jobs& jobs) {
       {"desert", Desert},         {"canyon", Canyon}, {"mine", Mine}, {"bayou", Bayou}, {"forest", Forest},
       {"plantation", Plantation}, {"city", City},     {"town", Town}, {"fort", Fort}};
   for (const auto& [place, make] : all) {
-    jobs.push_back({std::string("places/lands/") + place, [place, make](Engine::PackWriter& writer) {
+    jobs.push_back({std::string("places/lands/") + place, [place = place, make = make](Engine::PackWriter& writer) {
                       Land land;
                       const Land::Dusk dusk = make(land);
                       AddCentred(writer, std::string("land_") + place, land.Picture(dusk),
