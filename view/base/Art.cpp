@@ -226,25 +226,6 @@ const Sprite* FireLight() {
   return sprite;
 }
 
-const Sprite* Danger(Vec2 size, int frame, bool thin) {
-  const int w = 2 * RoundEven(16 * size.x), h = 2 * RoundEven(16 * size.y);
-  static std::map<std::tuple<int, int, bool>, std::array<const Sprite*, DangerFrames>> painted;
-  const auto [found, fresh] = painted.try_emplace({w, h, thin});
-  for (int i = 0; fresh && i < DangerFrames; i++) {
-    const float r = float(w) / 2, flat = float(w) / float(h);
-    const float line = thin ? 2 : Clamp(0.12f * r, 2.f, 5.f), gap = 0.26f - 0.045f * float(i);
-    const float wedge = std::min(0.44f, 20 / r);
-    found->second[size_t(i)] = Paint(w, h, {r, float(h) / 2}, 32, Engine::Filter::Point, [&](float x, float y) {
-      const float dx = x + 0.5f - r, dy = (y + 0.5f - float(h) / 2) * flat, d = std::hypot(dx, dy);
-      const float part = std::fmod((std::atan2(dy, dx) + Pi) / (Pi / 2) + 0.5f, 1.f);  // 0.5 where a wedge points
-      if (d < r && d >= r - line && std::abs(part - 0.5f) < 0.42f) return 1.f;
-      const float along = d / r - gap, off = std::abs(std::sin((part - 0.5f) * Pi / 2)) * d / r;
-      return along > 0 && along < wedge && off < 0.02f + 0.24f * along ? 1.f : 0.f;
-    });
-  }
-  return found->second[size_t(frame % DangerFrames)];
-}
-
 void Sharpen(SpriteItem& item) {
   static const Sprite* ring = TryGet("fx_ring");
   const float largest = std::max(std::abs(item.scale.x), std::abs(item.scale.y));

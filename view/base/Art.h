@@ -33,10 +33,6 @@ const Sprite* ShotLight(bool big);  // lies on the ground, in three hard bands
 const Sprite* BlastLight();         // the same for a blast, seven units across
 const Sprite* FireLight();          // and for whatever burns, four units across
 
-// Where something is about to strike: a broken ring where the danger ends, and wedges that close in on its middle.
-inline constexpr int DangerFrames = 4;
-const Sprite* Danger(Vec2 size, int frame, bool thin = false);
-
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);
 

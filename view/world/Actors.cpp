@@ -87,6 +87,11 @@ void WorldView::Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order)
   item.order = order;
 }
 
+float WorldView::Passed(Actor& a, float left) {
+  a.warned = std::max(a.warned, left);
+  return a.warned > 0 ? 1 - left / a.warned : 1;
+}
+
 // A glow around something that shines. In the dark the light map does most of the work.
 void WorldView::Light(Actor& a, Vec2 at, float size, Color c, int order) const {
   Show(a.glow, Art::Glow(), at, order);

@@ -3,6 +3,7 @@
 #include "sim/enemies/InHand.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Hazard.h"
+#include "view/world/Signs.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -142,9 +143,8 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   const bool later = std::any_of(w->bombs.begin(), w->bombs.end(), [&](const Bomb* o) {
     return !o->dead && !o->byPlayer && left(*o) < left(b) - 0.05f && Dist(o->to, b.to) < o->radius + b.radius;
   });
-  const int frame = Beat(time, b.landed ? 16 : 10, b.id) % Art::DangerFrames;
-  Show(a.glow, Art::Danger({ring, flat * ring}, frame, later), b.to, DangerOrder);
-  a.glow.color = b.byPlayer ? Color{1, 0.8f, 0.4f, 0.5f} : Color{1, 0.22f, 0.12f, later ? 0.35f : 0.8f};
+  Show(a.glow, Signs::Danger({ring, flat * ring}, Passed(a, left(b)), b.byPlayer), b.to, DangerOrder);
+  a.glow.color.a = b.byPlayer ? 0.6f : later ? 0.5f : 1;
   a.glow.on = !fog.Keeps(b.to, b.radius);
 }
 

@@ -15,6 +15,7 @@
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
+#include "view/world/Signs.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -64,9 +65,9 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   }
   a.fresh = true;
   const float wide = !def.boss ? 1.5f : def.animal ? 4.8f : 3;
-  Show(a.glow, Art::Danger({wide, 0.7f * wide}, Beat(time, 10)), e.pos, DangerOrder);
+  Show(a.glow, Signs::Danger({wide, 0.7f * wide}, Passed(a, e.spawnT)), e.pos, DangerOrder);
   a.glow.scale = {1, 1};
-  a.glow.color = {0.95f, 0.25f, 0.15f, 0.8f};
+  a.glow.color = {};
   a.glow.on = !fog.Keeps(e.pos, wide / 2);
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
@@ -417,14 +418,26 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   }
 }
 
-// A warning that ends in the open says so: exactly there does the danger end.
-void WorldView::DrawArrowhead(Vec2 tip, Vec2 ahead, Engine::LineItem shaft) {
-  constexpr float length = 0.34f, half = 0.26f;
-  const Vec2 root = tip - ahead * length, across = Vec2{-ahead.y, ahead.x} * half;
-  const Engine::Vec2 points[] = {root + across, tip, root - across};
-  shaft.points = points;
-  shaft.from.a = shaft.to.a = std::max(shaft.to.a, 0.85f);
-  scene->Draw(shaft);
+// Dashes run towards whoever is aimed at, faint at first and full just before the shot. A warning that ends in the open
+// says so: exactly there does the danger end.
+void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
+  constexpr float gap = 0.56f, speed = 2.8f, faint = 0.55f, pixel = 1 / 32.f;
+  const Vec2 ahead = Normalized(end - from);
+  const float length = Dist(from, end), strength = std::lerp(faint, 1.f, aim.passed);
+  const auto draw = [&](Signs::Mark mark, float at, float alpha) {
+    const Vec2 place = from + ahead * at;
+    SpriteItem item;
+    Show(item, Signs::Pointing(mark, ahead), {std::round(place.x / pixel) * pixel, std::round(place.y / pixel) * pixel},
+         GroundFx + 2);  // nobody has it over his face
+    item.color.a = alpha;
+    item.burns = true;
+    scene->Draw(item);
+  };
+  const float last = length - (aim.ends ? 0.5f : 0.1f);
+  for (float at = float(std::fmod(speed * time, gap)); at < last; at += gap) {
+    draw(aim.boss ? Signs::Mark::Bolt : Signs::Mark::Dash, at, strength * std::lerp(1.f, aim.fades, at / length));
+  }
+  if (aim.ends) draw(Signs::Mark::Tip, length, std::max(strength, 0.85f));
 }
 
 void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
@@ -433,7 +446,6 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   const Vec2 from = Torso(e);
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
-    const Color red{1, 0.15f, 0.1f, 0.7f + 0.2f * Wave(time, 30)};
     const Vec2 ahead = Normalized(dir);
     BossArms::Warning line{from + ahead * 0.8f, from, BossArms::SightLine};
     if (e.def->boss) {
@@ -442,10 +454,12 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
       line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
     }
     const Vec2 end = w->SightEnd(line.path, ahead, line.reach, false);
-    const float fades = 1 - Dist(line.path, end) / BossArms::SightLine;
-    Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red, red.Fade(fades));
-    a.line.order = GroundFx + 2;  // nobody has it over his face
-    if (e.teleReach > 0 && Dist(line.path, end) > line.reach - 0.1f) DrawArrowhead(end, ahead, a.line);
+    const float length = Dist(line.path, end);
+    DrawAim(line.from, end,
+            {.boss = e.def->boss,
+             .ends = e.teleReach > 0 && length > line.reach - 0.1f,
+             .passed = a.warned > 0 ? Clamp01(a.castT / a.warned) : 1,
+             .fades = Clamp01(1 - length / BossArms::SightLine)});
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};

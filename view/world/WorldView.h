@@ -176,6 +176,7 @@ class WorldView {
     float lies = 0;       // so deep in water where there is some
     float flare = 0;      // how high it burns
     float flown = 0;      // seconds since a shot came into view
+    float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
     bool casts = true;    // a shadow of its shape, besides the one below it
@@ -188,6 +189,7 @@ class WorldView {
   static void LightUp(Actor& a, float amount);  // who or what is hit
   static void Shadow(Actor& a, Vec2 feet, float width, float lift);
   static void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
+  static float Passed(Actor& a, float left);  // the share of a warning's time, which is as long as at its first sight
   void Light(Actor& a, Vec2 at, float size, Color c, int order) const;
   void Glow(Actor& a, Vec2 fire, float strength) const;  // on the ground around it
   void Draw(Actor& a);
@@ -349,7 +351,12 @@ class WorldView {
   void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
   static constexpr float LongGun = 25;  // pixels
   void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
-  void DrawArrowhead(Vec2 tip, Vec2 ahead, Engine::LineItem shaft);
+  struct Aim {
+    bool boss, ends;  // ends: in the open, where the danger does
+    float passed;     // of the time to the blow
+    float fades;      // how much of it is left at its end
+  };
+  void DrawAim(Vec2 from, Vec2 end, const Aim& aim);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
   void HealthBar(Actor& a, float left, Color c);  // none below 0
   void SpaceBars(float dt);
@@ -419,7 +426,6 @@ class WorldView {
   void MarkedCard(Vec2 p, int card);
   Color StuffAt(Vec2 p) const;
   Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
-  void Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns = false);
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);
   static int FlashOrderOf(const Actor& a, Vec2 aim);
   static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);

@@ -10,6 +10,7 @@
 #include "sim/world/Player.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/world/Signs.h"
 #include "view/world/WorldView.h"
 
 // Hits, wounds, deaths, and how enemies attack.
@@ -319,16 +320,6 @@ void WorldView::OnCannonFire(const SimEvent& e) {
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
 }
 
-void WorldView::Ring(Vec2 p, float life, int order, float s0, float s1, Vec2 stretch, Color c0, Color c1, bool warns) {
-  Effects::Fx& f = fx.New(p, Art::Get("fx_ring"), life, order);
-  f.s0 = s0;
-  f.s1 = s1;
-  f.stretch = stretch;
-  f.c0 = c0;
-  f.c1 = c1;
-  f.warns = warns;
-}
-
 // The one who has just fired jerks back.
 template <class List>
 WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
@@ -397,10 +388,10 @@ void WorldView::OnSlam(const SimEvent& e) {
 
 Effects::Fx& WorldView::Warn(Vec2 p, float life, Vec2 size) {
   Art::Frames frames;
-  for (int i = 0; i < std::max(1, RoundEven(10 * life)); i++) frames.push_back(Art::Danger(size, i));
-  Effects::Fx& f = fx.New(p, frames, life, DangerOrder);
-  f.c0 = f.c1 = {1, 0.25f, 0.15f, 0.9f};
-  return f;
+  for (int i = 0; i < Signs::DangerStages; i++) {
+    frames.push_back(Signs::Danger(size, (float(i) + 0.5f) / Signs::DangerStages));
+  }
+  return fx.New(p, frames, life, DangerOrder);
 }
 
 void WorldView::OnTarget(const SimEvent& e) {
@@ -410,16 +401,28 @@ void WorldView::OnTarget(const SimEvent& e) {
 // Where the shot will pass, as far as the wall.
 void WorldView::OnLane(const SimEvent& e) {
   const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
-  const auto band = [&](float aside, float wide, float strength) {
-    Effects::Fx& f =
-        fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, Art::White(), std::max(0.3f, e.value), GroundFx);
-    f.item.angle = Angle(d);
-    f.stretch = {Dist(e.pos, end), wide};
-    f.c0 = f.c1 = {1, 0.25f, 0.15f, strength};
+  const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
+  const auto warn = [&](const Sprite* sprite, Vec2 at, float first, float last) -> Effects::Fx& {
+    Effects::Fx& f = fx.New(at, sprite, life, GroundFx);
+    f.c0.a = first, f.c1.a = last;
     f.warns = true;
+    return f;
   };
-  band(0, 1.1f, 0.2f);
-  for (const float edge : {-0.55f, 0.55f}) band(edge, 1 / 16.f, 0.9f);
+  const auto band = [&](float aside, float wide, Color c) {
+    Effects::Fx& f = warn(Art::White(), Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, 0, 0);
+    f.item.angle = Angle(d);
+    f.stretch = {length, wide};
+    f.c0 = f.c1 = c;
+  };
+  constexpr float half = 0.55f, pixel = 1 / 32.f, step = 1.1f;
+  band(0, 2 * half, {0.9f, 0.2f, 0.12f, 0.14f});
+  for (const float side : {-1.f, 1.f}) {
+    band(side * half, 2 * pixel, {0.9f, 0.2f, 0.12f, 0.9f});
+    band(side * (half + 1.5f * pixel), pixel, {0.2f, 0.03f, 0.05f, 0.8f});
+  }
+  for (float at = step / 2; at < length; at += step) {
+    warn(Signs::Pointing(Signs::Mark::Chevron, d), e.pos + d * at, 0.45f, 1);
+  }
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
@@ -484,6 +487,10 @@ Vec2 WorldView::MarkPlace(Vec2 torso) const {
 
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
+  for (const Enemy* enemy : w->enemies) {
+    const auto it = DistSq(Torso(*enemy), p) < 0.01f ? actors.find(enemy->id) : actors.end();
+    if (it != actors.end()) it->second->warned = e.value;
+  }
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   fx.Words(MarkPlace(p), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
   fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
@@ -572,9 +579,17 @@ void WorldView::OnAlert(const AlertEvent& e) {
 }
 
 void WorldView::OnShock(const SimEvent& e) {
-  const float life = std::max(0.1f, (e.value - 0.6f) / std::max(0.1f, e.dir.x));
-  Ring(e.pos, life, GroundFx + 1, 1.2f, 2 * e.value, {1, 0.78f}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f}, true);
-  Ring(e.pos, life, GroundFx, 0.9f, 2 * e.value - 0.5f, {1, 0.78f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0}, true);
+  constexpr float from = 0.6f, flat = 0.78f, apart = 0.8f;  // apart: at the end
+  const float speed = std::max(0.1f, e.dir.x), life = std::max(0.1f, (e.value - from) / speed);
+  const int crests = RoundEven(2 * Pi * e.value / apart);
+  for (int i = 0; i < crests; i++) {
+    const Vec2 out = Direction(360 * float(i) / float(crests)), way{out.x, flat * out.y};
+    const Vec2 ahead{flat * out.x, out.y};  // straight out of the ring, which is seen aslant
+    Effects::Fx& f = fx.New(e.pos + way * from, Signs::Pointing(Signs::Mark::Crest, ahead), life, GroundFx + 1);
+    f.vel = way * speed;
+    f.c1.a = 0.6f;
+    f.warns = true;
+  }
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
