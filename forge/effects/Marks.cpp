@@ -112,18 +112,24 @@ void Stains(Engine::PackWriter& writer) {
 
 void Traps(Engine::PackWriter& writer) {
   const int iron = Ramp("iron"), steel = Ramp("steel"), sand = Ramp("desert.ground"), rust = Ramp("rust");
-  Canvas open(24, 18), shut(24, 12);
+  // Both jaws lie on the ground; their teeth stand up from it.
+  Canvas open(26, 21), shut(24, 12);
   open.Fill([&](int x, int y) {
-    const float r = std::hypot((float(x) + 0.5f - 12) / 11, (float(y) + 0.5f - 9) / 7.6f);
-    return r < 1 && r > 0.74f ? Ink{iron, y < 9 ? 3 : 2} : Ink{};
+    const float u = (float(x) + 0.5f - 13) / 11, v = (float(y) + 0.5f - 12) / 7.4f, r = std::hypot(u, v);
+    return r < 1 && r > 0.74f ? Ink{iron, v < 0 ? 3 : 2} : Ink{};
   });
-  for (int i = 0; i < 12; i++) {
-    const float a = float(i) * Pi / 6 + 0.26f, x = 12 + std::cos(a) * 7.4f, y = 9 + std::sin(a) * 4.6f;
-    open.Line(x, y, x + std::cos(a) * 1.6f, y + std::sin(a) * 1.4f, {steel, 4}, 1.2f);
-  }
-  open.Oval(12, 9, 3.2f, 2.2f, {rust, 2});
-  open.Box(0, 8, 2, 2, {iron, 3});
-  open.Box(22, 8, 2, 2, {iron, 3});
+  open.Box(0, 10, 3, 5, {rust, 3});  // springs
+  open.Box(23, 10, 3, 5, {rust, 2});
+  open.Line(3, 12, 23, 12, {iron, 1}, 1.5f);
+  open.Box(10, 11, 6, 3, {rust, 2});  // what one steps on
+  open.Box(10, 11, 5, 1, {rust, 4});
+  const auto tooth = [&](int x, int foot) {
+    open.Box(x, foot - 4, 1, 5, {steel, 4});
+    open.Box(x + 1, foot - 2, 1, 3, {steel, 3});
+    open.Box(x - 1, foot - 1, 1, 2, {steel, 2});
+  };
+  for (const int x : {6, 10, 15, 19}) tooth(x, x < 8 || x > 17 ? 7 : 5);
+  for (const int x : {4, 8, 12, 17, 21}) tooth(x, x < 6 || x > 19 ? 16 : x < 10 || x > 15 ? 18 : 19);
   shut.Box(1, 5, 22, 3, {iron, 2});
   for (int i = 0; i < 9; i++) shut.Box(3 + i * 2, i % 2 ? 3 : 5, 1, 5, {steel, 3 + i % 2});
   shut.Box(0, 4, 2, 5, {iron, 3});
@@ -155,7 +161,7 @@ void Traps(Engine::PackWriter& writer) {
     AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.Plain(), Group);
   }
 
-  // A rock comes down, cracks and crumbles to nothing.
+  // A rock comes down and cracks; its shards fly apart.
   struct Piece {
     V3 at, half;
     float yaw;
@@ -167,18 +173,6 @@ void Traps(Engine::PackWriter& writer) {
       {{{-0.26f, 0.02f, 0.14f}, {0.2f, 0.2f, 0.2f}, 0.4f},
        {{0.2f, 0.14f, 0.14f}, {0.2f, 0.17f, 0.18f}, 1.2f},
        {{0.17f, -0.22f, 0.06f}, {0.17f, 0.12f, 0.12f}, 0.2f}},
-      {{{-0.38f, 0.06f, 0.07f}, {0.17f, 0.15f, 0.12f}, 0.5f},
-       {{0.3f, 0.18f, 0.07f}, {0.18f, 0.13f, 0.11f}, 1.2f},
-       {{0.0f, 0.2f, 0.05f}, {0.09f, 0.09f, 0.08f}, 0.2f},
-       {{0.26f, -0.22f, 0.04f}, {0.12f, 0.1f, 0.08f}, 0.7f},
-       {{-0.1f, -0.2f, 0.03f}, {0.1f, 0.08f, 0.07f}, 1}},
-      {{{-0.42f, 0.05f, 0.03f}, {0.12f, 0.1f, 0.07f}, 0.5f},
-       {{0.36f, 0.18f, 0.03f}, {0.12f, 0.1f, 0.07f}, 1.2f},
-       {{0.1f, 0.02f, 0.02f}, {0.07f, 0.06f, 0.05f}, 0.2f},
-       {{0.26f, -0.24f, 0.02f}, {0.09f, 0.07f, 0.05f}, 0.7f}},
-      {{{-0.44f, 0.04f, 0.01f}, {0.07f, 0.06f, 0.04f}, 0.5f},
-       {{0.38f, 0.17f, 0.01f}, {0.06f, 0.06f, 0.04f}, 1.2f},
-       {{0.26f, -0.25f, 0.01f}, {0.05f, 0.04f, 0.03f}, 0.7f}},
   };
   const int stone = Ramp("stone");
   for (int i = 0; i < int(std::size(crumbles)); i++) {
@@ -186,6 +180,12 @@ void Traps(Engine::PackWriter& writer) {
     for (const Piece& piece : crumbles[i])
       pieces.box(piece.at, piece.half, piece.half.z * 0.45f, stone, piece.yaw).pat = Pattern::Rough;
     Add(writer, "hz_rock_" + std::to_string(i), Render(pieces, {46, 36, 12, {}}), 23, 24, Group);
+  }
+  for (int i = 0; i < 3; i++) {
+    const float half = 0.05f + 0.02f * float(i);
+    Model shard;
+    shard.box({0, 0, half}, {half * 1.2f, half, half * 0.8f}, half * 0.4f, stone, 0.5f + float(i)).pat = Pattern::Rough;
+    Add(writer, "hz_shard_" + std::to_string(i), Render(shard, {16, 16, 6, {}}), 8, 10, Group);
   }
 }
 

@@ -30,9 +30,10 @@ constexpr float SameThreat = 1.5f * 1.5f;           // squared
 constexpr float BoardTop = 24;                      // behind a boss's name and health
 constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
-constexpr float ArrowSize = 72;
-constexpr float ArrowAside = 0.33f;  // of an arrow over somebody: how opaque
-constexpr float HeadHigh = 1.2f;     // over somebody's feet: while it is in view, so is he
+constexpr float ArrowSize = 72;                     // twice its picture: every pixel of it is whole
+constexpr float ArrowBeat = 24;                     // how far it beats towards the danger
+constexpr float ArrowAside = 0.33f;                 // of an arrow over somebody: how opaque
+constexpr float HeadHigh = 1.2f;                    // over somebody's feet: while it is in view, so is he
 
 }  // namespace
 
@@ -101,9 +102,8 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
     }
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
-    arrow.pos = now.screen * (Middle + from * reach);
+    arrow.pos = now.screen * (Middle + from * reach) + Normalized(from * now.screen) * (ArrowBeat * pulse);
     arrow.angle = Angle(from * now.screen);
-    arrow.scale = Vec2{1, 1} * (0.9f + pulse);
     const Vec2 low = arrow.pos - Vec2{ArrowSize, ArrowSize} / 2;
     const bool over = now.AnyoneIn({low.x, low.y, ArrowSize, ArrowSize});
     mark.alpha = MoveTowards(mark.alpha, over ? ArrowAside : 1, (1 - ArrowAside) / BarFade * now.dt);

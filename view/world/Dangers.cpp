@@ -78,10 +78,13 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       rock.sprite = Art::TryGet("hz_rock_0");
       Falls(rock, h.pos, lands - h.t);
       const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
-      a.body.sprite = frames ? (*frames)[size_t(Beat(time, h.sprung ? 14 : 2, h.id) & 3)] : Art::Get("fx_ring");
+      a.body.sprite = frames ? (*frames)[size_t(Beat(time, 2, h.id) & 3)] : Art::Get("fx_ring");
       a.body.order = TrapOrder;
-      const float s = std::abs(Wave(time, 16));
-      a.body.color = h.sprung ? Color{1, 1 - 0.7f * s, 1 - 0.8f * s, 1} : Color{1, 1, 1, 0.55f};
+      a.body.color = {1, 1, 1, 0.55f};
+      if (h.sprung) {
+        a.body.sprite = Signs::Danger({1.0625f, 0.8125f}, Passed(a, lands - h.t));
+        a.body.color = {};
+      }
       if (h.sprung && Often(14, dt)) {  // gravel before the rock
         fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
       }

@@ -386,6 +386,16 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
     if (!fx.mark && words.Bounds().Touches(body)) words.color.a *= 0.3f;  // he dived under it
   }
   words.on = true;
+  if (fx.mark) {  // its letters only keep the place
+    SpriteItem sign;
+    sign.sprite = Art::Get("ui_alert");
+    sign.pos = words.pos;
+    sign.order = WordsOrder;
+    sign.color.a = words.color.a;
+    sign.burns = true;
+    scene.Draw(sign);
+    return;
+  }
   DrawEdged(scene, words);
 }
 

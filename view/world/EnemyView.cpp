@@ -421,7 +421,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
 // Dashes run towards whoever is aimed at, faint at first and full just before the shot. A warning that ends in the open
 // says so: exactly there does the danger end.
 void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
-  constexpr float gap = 0.56f, speed = 2.8f, faint = 0.55f, pixel = 1 / 32.f;
+  constexpr float gap = 0.56f, speed = 2.8f, faint = 0.65f, pixel = 1 / 32.f;
   const Vec2 ahead = Normalized(end - from);
   const float length = Dist(from, end), strength = std::lerp(faint, 1.f, aim.passed);
   const auto draw = [&](Signs::Mark mark, float at, float alpha) {

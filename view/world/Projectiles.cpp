@@ -49,6 +49,7 @@ constexpr Look Looks[] = {
 static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
 
 constexpr float LargestStone = 0.4f;  // what is larger is a cart
+constexpr float FlightHeight = 0.45f;
 
 struct Picture {
   const Sprite* sprite = nullptr;
@@ -152,12 +153,18 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
-  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.big) || (b.proj == Missile::Bola && own);
+  const Look& look = Looks[int(b.proj)];
+  const bool large = plainGold || look.large || (twin && b.big) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 
-  if (b.proj == Missile::Rock && b.r > LargestStone) RollsCart(a, b, dt);
+  if (b.proj == Missile::Rock && b.r > LargestStone) {
+    RollsCart(a, b, dt);
+  } else if (look.tumbles || look.large) {  // what is thrown is seen to be in the air
+    Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);
+  }
+  if (b.proj == Missile::CannonBall && b.enemy) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
 
   a.line.on = false;
   if (OnRope(b)) {

@@ -15,6 +15,7 @@ using Engine::Rgba;
 constexpr float PerUnit = 32;
 constexpr float Edge = 1, Rim = 3;  // pixels from the outside in, where each ends
 constexpr float Stripe = 9;         // length of its red and its pale parts, about
+constexpr float Point = 3;          // so much of what points is pale in front
 constexpr int Ways = 64;            // directions of what points
 constexpr uint8_t Faint = 26, Filled = 84, Front = 170;
 
@@ -72,7 +73,7 @@ bool Within(Mark mark, float along, float aside, float more) {
     case Mark::Chevron:
       return off < 11 + more && std::abs(along + 0.7f * off - 4) < 2.4f + 1.2f * more;
     case Mark::Crest:
-      return off < 7 + more && std::abs(along + 0.035f * off * off) < 1.5f + more;
+      return off < 6 + more && std::abs(along + 0.05f * off * off) < 3 + more;
   }
   return false;
 }
@@ -98,7 +99,7 @@ const Sprite* Pointing(Mark mark, Vec2 ahead) {
   sprite = Paint(2 * half, 2 * half, {half, half}, [&](int x, int y) {
     const Vec2 at{float(x) + 0.5f - half, float(y) + 0.5f - half};
     const float along = at.x * d.x + at.y * d.y, aside = at.y * d.x - at.x * d.y;
-    if (Within(mark, along, aside, 0)) return Within(mark, along + 2, aside, 0) ? Foe.full : Foe.pale;
+    if (Within(mark, along, aside, 0)) return Within(mark, along + Point, aside, 0) ? Foe.full : Foe.pale;
     return Within(mark, along, aside, 1) ? Foe.dark : Rgba{};
   });
   return sprite;

@@ -439,21 +439,21 @@ void WorldView::OnThrow(const ThrowEvent& e) {
 
 void WorldView::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Art::Frames& rock = Art::Seq("hz_rock", 5);
+  const Art::Frames& rock = Art::Seq("hz_rock", 2);
   const int order = Order(p.y, 0);
   Effects::Fx& lands = fx.New(p, rock[0], 0.07f, order);
   lands.item.flipX = Chance(0.5f);
   lands.stretch = {1.15f, 0.78f};  // under its own weight
   lands.done = [this, order, &rock](Effects::Fx& gone) {
-    Effects::Fx& breaks = fx.New(gone.pos, {rock[1], rock[2], rock[2], rock[2], rock[2], rock[2]}, 0.8f, order);
-    breaks.item.flipX = gone.item.flipX;
-    breaks.done = [this, order, &rock](Effects::Fx& broken) {
+    Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
+    cracks.item.flipX = gone.item.flipX;
+    cracks.done = [this](Effects::Fx& broken) {
       const Vec2 lies = broken.pos;
-      fx.New(lies, {rock[3], rock[3], rock[4]}, 0.45f, order).item.flipX = broken.item.flipX;
-      fx.Dust(lies, 2, 0.9f);
+      for (const int i : {0, 1, 2}) fx.Debris(lies, "hz_shard_" + std::to_string(i), {}, 2, 2.5f);
+      fx.Dust(lies, 5, 1.2f);
     };
   };
-  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 1.2f, ShadowOrder);
+  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 0.3f, ShadowOrder);
   shadow.c1 = Faded(shadow.c0);
   fx.DustRing(p, 2);
   fx.Dust(p, 7, 1.6f);
@@ -585,7 +585,7 @@ void WorldView::OnShock(const SimEvent& e) {
   for (int i = 0; i < crests; i++) {
     const Vec2 out = Direction(360 * float(i) / float(crests)), way{out.x, flat * out.y};
     const Vec2 ahead{flat * out.x, out.y};  // straight out of the ring, which is seen aslant
-    Effects::Fx& f = fx.New(e.pos + way * from, Signs::Pointing(Signs::Mark::Crest, ahead), life, GroundFx + 1);
+    Effects::Fx& f = fx.New(e.pos + way * from, Signs::Pointing(Signs::Mark::Crest, ahead), life, DangerOrder);
     f.vel = way * speed;
     f.c1.a = 0.6f;
     f.warns = true;
