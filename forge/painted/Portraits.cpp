@@ -60,6 +60,7 @@ Model Sitter(Person person, float breath, V3& head) {
   const Mood mood = MoodOf(person);
   const int skin = person.skin, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
   const bool lady = mood.extra == "lips";
+  person.sits = true;
   person.with([&](Model& m, const Joints& j) {
     head = j.head;
     std::erase_if(m.p, [](const Solid& s) { return s.mat == Ramp("eye"); });

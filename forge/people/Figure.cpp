@@ -21,7 +21,8 @@ struct Tailor {
   const Pose& pose;
   Model m;
   Joints j;
-  float swing = 0, lift = 0;  // of the walk
+  float swing = 0, lift = 0;   // of the walk
+  std::vector<size_t> pleats;  // of coat and skirt: they swing with the hem
   V3 rightShoulder, leftShoulder;
 
   bool FromBehind() const { return pose.viewer.y > 0.5f; }
@@ -104,6 +105,26 @@ struct Tailor {
   }
   void Cloth(Solid& s) const { Mark(s, k.torsoPat, k.torsoMat2, k.torsoPer); }
 
+  // What hangs from a boss is large enough to fall in folds: dark ones, or where it is striped, ridges.
+  void Folds(Solid cloth) {
+    if (!k.boss) return;
+    constexpr int all = 10;
+    constexpr float turn = 0.628f, narrow = 0.008f;
+    const bool plain = cloth.pat == Pattern::None;
+    const float broad = plain ? 0.02f : 0.045f, proud = plain ? 0.016f : 0.024f;
+    const auto on = [&](float up, float inwards, float angle) {
+      const float r = cloth.r1 + (cloth.r2 - cloth.r1) * up - inwards;
+      return cloth.a + (cloth.b - cloth.a) * up + V3{r * std::cos(angle), cloth.e.x * r * std::sin(angle), 0};
+    };
+    for (int i = 0; i < all; i++) {
+      const float angle = float(i) * turn, top = i % 2 ? 0.85f : 0.55f;
+      pleats.push_back(m.p.size());
+      Solid& fold = m.cap(on(0, broad - proud, angle) + V3{0, 0, broad}, on(top, narrow - proud, angle), broad, narrow,
+                          cloth.mat);
+      Mark(fold, plain ? Pattern::Shaded : cloth.pat, cloth.mat2, cloth.per);
+    }
+  }
+
   void Trunk() {
     const float mid = (j.hip + j.shoulder) / 2, tall = j.shoulder - j.hip, waist = 0.165f * k.belly;
     const float chest = 0.175f * (0.5f + 0.5f * k.shoulders), bend = k.stoop + pose.crouch;
@@ -120,6 +141,7 @@ struct Tailor {
     if (k.coat >= 0) {
       m.cone({0, 0.015f, std::max(0.05f, j.hip - j.hip * k.coatLength)}, {0, 0, j.hip + 0.05f}, k.coatR * Legs(), waist,
              k.coat, 0.85f, k.coatOpen);
+      Folds(m.p.back());
     }
     if (k.belt >= 0) {
       const float r = waist + 0.012f;
@@ -243,10 +265,31 @@ struct Tailor {
     }
   }
 
+  // A boss is seen from near by: his eyes have whites, and he frowns over a nose.
+  void Stare() {
+    const bool lady = k.skirt >= 0 && k.faceKind == Face::Shaven;
+    const float brow = lady ? 0.009f : 0.017f;
+    for (const float s : {-1.f, 1.f}) {
+      m.ell(Head(s * 0.084f, -0.144f, -0.002f), {0.04f, 0.03f, 0.03f}, Ramp("bone"));
+      m.ell(Head(s * 0.073f, -0.158f, -0.002f), {0.022f, 0.024f, 0.032f}, Ramp("eye"));
+      m.cap(Head(s * 0.03f, -0.172f, 0.03f), Head(s * 0.128f, -0.134f, 0.052f), brow, 0.7f * brow, k.hairMat).pat =
+          Pattern::Shaded;
+    }
+    m.cap(Head(0, -0.172f, 0.005f), Head(0, -0.192f, -0.035f), 0.014f, 0.024f, k.skin);
+    if (k.faceKind == Face::Shaven) {
+      m.ell(Head(0, -0.155f, -0.092f), {lady ? 0.032f : 0.045f, 0.02f, lady ? 0.016f : 0.009f},
+            Ramp(lady ? "brick" : "wine"));
+    }
+  }
+
   void Countenance() {
     const int c = k.faceMat, eye = Ramp("eye");
-    for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.08f, -0.148f, 0), {0.027f, 0.03f, 0.036f}, eye);
-    m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skin);
+    if (k.boss && !k.sits) {
+      Stare();
+    } else {
+      for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.08f, -0.148f, 0), {0.027f, 0.03f, 0.036f}, eye);
+      m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skin);
+    }
     if (k.hairKind == Hair::Bald) {  // a bare skull without them is an egg
       for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.185f, 0.01f, -0.02f), {0.035f, 0.045f, 0.055f}, k.skin);
     }
@@ -327,7 +370,8 @@ struct Tailor {
                                     : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.p.size(); i++) {
       Solid& s = m.p[i];
-      if (s.kind == Solid::Cone && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);
+      const bool hangs = s.kind == Solid::Cone || std::find(pleats.begin(), pleats.end(), i) != pleats.end();
+      if (hangs && s.a.z < j.hip - 0.02f) s.a = s.a + by * std::min(1.f, (j.hip - s.a.z) * 4);
     }
   }
 
@@ -434,6 +478,7 @@ struct Tailor {
       const float folds = falls ? 0.5f + 0.5f * pose.fall.height : 1, top = k.skirtTop * std::max(1.f, k.belly);
       Mark(m.cone({0, 0.02f, hem}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f), k.skirtPat,
            k.skirtMat2, k.skirtPer);
+      if (!falls) Folds(m.p.back());
       if (falls) {
         m.ell({0, 0.02f, 0.05f}, {k.skirtR * folds * 0.95f, k.skirtR * folds * 0.78f, 0.03f}, k.skirt).pat =
             Pattern::Shaded;

@@ -61,10 +61,10 @@ Wear tools(std::string_view r) {
   };
 }
 
-Wear badge(std::string_view r) {
+Wear badge(std::string_view r, float x, float proud) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) {
-    const V3 at{-0.085f, -0.165f, j.shoulder - 0.07f};
+    const V3 at{x, -0.165f - proud, j.shoulder - 0.07f};
     for (int i = 0; i < 5; i++) {
       const float a = i * 1.2566f;
       m.cap(at, at + V3{sinf(a) * 0.062f, 0, cosf(a) * 0.062f}, 0.03f, 0.012f, c);
@@ -108,13 +108,24 @@ Wear star(std::string_view r, float x) {
   return [=](Model& m, const Joints& j) { m.ell({x, -0.155f, j.shoulder - 0.07f}, {0.036f, 0.015f, 0.036f}, c); };
 }
 
-Wear buttons(std::string_view r, float gap, int n) {
+Wear buttons(std::string_view r, float gap, int n, float proud) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) {
     for (int q = -1; q <= 1; q += 2)
       for (int i = 0; i < n; i++)
-        m.ell({q * gap, -0.158f, j.shoulder - 0.04f - i * (j.shoulder - j.hip - 0.06f) / n}, {0.017f, 0.012f, 0.017f},
-              c);
+        m.ell({q * gap, -0.158f - proud, j.shoulder - 0.04f - i * (j.shoulder - j.hip - 0.06f) / n},
+              {0.017f, 0.012f, 0.017f}, c);
+  };
+}
+
+Wear lapels(std::string_view r) {
+  int c = Ramp(r);
+  return [=](Model& m, const Joints& j) {
+    const float front = -0.8f * j.shoulderX, low = (j.hip + 2 * j.shoulder) / 3;
+    for (const float q : {-1.f, 1.f}) {
+      m.cap({q * 0.1f, -0.06f, j.shoulder + 0.07f}, {q * 0.085f, front, j.shoulder - 0.05f}, 0.035f, 0.035f, c);
+      m.cap({q * 0.085f, front, j.shoulder - 0.05f}, {q * 0.03f, front, low - 0.05f}, 0.035f, 0.012f, c);
+    }
   };
 }
 
