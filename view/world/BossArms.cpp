@@ -28,7 +28,8 @@ constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of 
 constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
 constexpr float ChangeTime = 0.28f, SwingTime = 0.14f;    // to another weapon, or to another hold of it
-constexpr float HipAt = 0.45f;                            // of a change: one thing is put away, the other drawn
+constexpr float DrawnUp = 0.42f;                          // from his hip to over his head
+constexpr float HipAt = 0.35f;                            // of a change: one thing is put away, the other drawn
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
 
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
@@ -480,7 +481,8 @@ struct BossArms::Rig {
     }
     if (shown || (e.state >= 0 && T < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
     const bool other = move.before[0].weapon != to[0].weapon || move.before[1].weapon != to[1].weapon;
-    return float(time - move.began) / (other ? ChangeTime : SwingTime);
+    const bool up = hold == ArmHold::Swing && tele;
+    return float(time - move.began) / (!other ? SwingTime : up ? DrawnUp : ChangeTime);
   }
 
   void Put(Engine::Scene& scene, const Held& held) const {

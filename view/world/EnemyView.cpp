@@ -33,8 +33,9 @@ constexpr float OffGround = 0.15f;       // how much further from the ground's c
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
-constexpr int TurnViews = 5;             // that lie between them
-constexpr float LookTime = 0.48f;        // and how long it keeps that one
+constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together before flames and wagons
+constexpr int TurnViews = 5;                          // that lie between them
+constexpr float LookTime = 0.48f;                     // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -571,9 +572,10 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const bool warns = e.telegraph && e.transT <= 0;
-  const Color edge = struck  ? Color{}
-                     : warns ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
-                             : Color{1, 1, 1, 0};
+  const Color edge = struck                   ? Color{}
+                     : warns                  ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
+                     : boss && !lights.Dark() ? BossEdge
+                                              : Color{1, 1, 1, 0};
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (arms == BossArms::Drawn::Nothing) {
