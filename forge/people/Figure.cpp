@@ -118,9 +118,10 @@ struct Tailor {
     };
     for (int i = 0; i < all; i++) {
       const float angle = float(i) * turn, top = i % 2 ? 0.85f : 0.55f;
+      const V3 low = on(0, broad - proud, angle);
+      if (low.y < 0 && std::abs(low.x) < 1.15f * cloth.e.y + broad) continue;  // there it is open
       pleats.push_back(m.p.size());
-      Solid& fold = m.cap(on(0, broad - proud, angle) + V3{0, 0, broad}, on(top, narrow - proud, angle), broad, narrow,
-                          cloth.mat);
+      Solid& fold = m.cap(low + V3{0, 0, broad}, on(top, narrow - proud, angle), broad, narrow, cloth.mat);
       Mark(fold, plain ? Pattern::Shaded : cloth.pat, cloth.mat2, cloth.per);
     }
   }

@@ -179,14 +179,12 @@ Wear sack(std::string_view mat);      // over the left shoulder
 Wear parcel(std::string_view mat, std::string_view string);
 Wear shaft(std::string_view head, float broad);  // a broom, rake or fork, carried upright
 Wear tools(std::string_view handle);             // a hammer through the belt, a folded rule in the pocket
-Wear badge(std::string_view mat, float x = -0.085f,
-           float proud = 0);  // the star of the law: five points, large enough to be one
+Wear badge(std::string_view mat, float x = -0.085f, float proud = 0);  // the star of the law, with five points
 Wear bandolier(std::string_view mat, int side = 1, std::string_view shells = "brass");
 Wear strap(std::string_view mat, int side = 1);
 Wear braces(std::string_view mat);
 Wear star(std::string_view mat, float x = -0.085f);
 Wear buttons(std::string_view mat, float gap = 0.05f, int n = 4, float proud = 0);  // proud: over a belly
-Wear lapels(std::string_view mat);
 Wear apron(std::string_view mat, float low = 0.12f, float width = 0.13f, float high = -0.02f);
 Wear chaps(std::string_view mat, float width = 0.075f);
 Wear pack(std::string_view mat, float width = 0.17f, float top = 0.08f, float deep = 0.1f);

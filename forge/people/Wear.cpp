@@ -1,5 +1,7 @@
 #include "forge/people/Figure.h"
 
+#include <algorithm>
+
 namespace Forge {
 
 Wear hatInHands(int c, int b) {
@@ -111,20 +113,11 @@ Wear star(std::string_view r, float x) {
 Wear buttons(std::string_view r, float gap, int n, float proud) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) {
-    for (int q = -1; q <= 1; q += 2)
-      for (int i = 0; i < n; i++)
-        m.ell({q * gap, -0.158f - proud, j.shoulder - 0.04f - i * (j.shoulder - j.hip - 0.06f) / n},
-              {0.017f, 0.012f, 0.017f}, c);
-  };
-}
-
-Wear lapels(std::string_view r) {
-  int c = Ramp(r);
-  return [=](Model& m, const Joints& j) {
-    const float front = -0.8f * j.shoulderX, low = (j.hip + 2 * j.shoulder) / 3;
-    for (const float q : {-1.f, 1.f}) {
-      m.cap({q * 0.1f, -0.06f, j.shoulder + 0.07f}, {q * 0.085f, front, j.shoulder - 0.05f}, 0.035f, 0.035f, c);
-      m.cap({q * 0.085f, front, j.shoulder - 0.05f}, {q * 0.03f, front, low - 0.05f}, 0.035f, 0.012f, c);
+    const float tall = j.shoulder - j.hip;
+    for (int i = 0; i < n; i++) {
+      const float down = 0.04f + float(i) * (tall - 0.06f) / float(n), off = 2 * down / tall - 1.15f;
+      const float y = -0.158f - proud * std::max(0.f, 1 - off * off);
+      for (const float q : {-1.f, 1.f}) m.ell({q * gap, y, j.shoulder - down}, {0.017f, 0.012f, 0.017f}, c);
     }
   };
 }

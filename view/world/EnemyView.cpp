@@ -33,9 +33,9 @@ constexpr float OffGround = 0.15f;       // how much further from the ground's c
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
+constexpr int TurnViews = 5;             // that lie between them
+constexpr float LookTime = 0.48f;        // and how long it keeps that one
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together before flames and wagons
-constexpr int TurnViews = 5;                          // that lie between them
-constexpr float LookTime = 0.48f;                     // and how long it keeps that one
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
