@@ -182,26 +182,17 @@ void Miner(Stage& stage) {
   const Colours c("mine");
   const int ore = Ramp("brass");
   std::vector<Limb> cracks;
-  const auto split = [&](Vec2 from, float way, float far, float wide, int seed) {
-    const int n = std::max(2, int(far / 26));
-    Vec2 last = from;
-    for (int k = 1; k <= n; k++) {
-      const Vec2 next = last + Turned({far / float(n), (Scatter(k, seed, 5) - 0.5f) * 34}, way);
-      cracks.push_back({last, next, wide * float(n - k + 1) / float(n), wide * float(n - k) / float(n)});
-      last = next;
-    }
-  };
   constexpr int n = 11;
   for (int i = 0; i < n; i++) {
     const float way = (float(i) + 0.6f * Scatter(i, 1, 3)) * 2 * Pi / n, far = 190 + 110 * Scatter(i, 2, 3);
     const size_t before = cracks.size();
-    split(Turned({20, 0}, way), way, far, 8, i);
+    Crack(cracks, Turned({20, 0}, way), way, far, 8, i);
     const Limb at = cracks[(before + cracks.size()) / 2];
-    split(at.from, way + (i % 2 ? 0.7f : -0.7f), far * 0.45f, at.wide, i + 40);
+    Crack(cracks, at.from, way + (i % 2 ? 0.7f : -0.7f), far * 0.45f, at.wide, i + 40);
   }
   for (int i = 0; i < 20; i++) {  // and where his men tried
     const Vec2 corner{i % 4 < 2 ? -314.f : 314.f, i % 2 ? -204.f : 204.f};
-    split(corner, float(i / 4) * 1.26f + float(i), 46 + 20 * Scatter(i, 3, 3), 4.5f, i + 80);
+    Crack(cracks, corner, float(i / 4) * 1.26f + float(i), 46 + 20 * Scatter(i, 3, 3), 4.5f, i + 80);
   }
   stage.Lay(0.62f, [&](Vec2 p) {
     const float d = Limbs(cracks, p), r = Length(p);
@@ -213,15 +204,43 @@ void Miner(Stage& stage) {
   });
 }
 
-// Where she tries her charges: a burst as of a dark flower, and a trail of powder to every keg.
+// Where she tries her charges: burnt ground that still glows in its cracks, and a trail of powder to every keg.
 void Powder(Stage& stage) {
-  const int soot = Ramp("coal");
-  stage.Lay(0.26f, [&](Vec2 p) {
-    const float r = Length(p), a = Angle(p);
-    const float ray = std::pow(std::abs(std::cos(a * 6 + 0.4f * std::sin(a * 3))), 1.6f);
-    const float reach = 84 + (96 + 24 * std::sin(a * 5)) * ray + 26 * Noise(a * 12 + 90, r / 30, 3);
-    const float edge = (reach - r) / reach + 0.34f * (Cloud(p, 5, 8) - 0.5f);
-    return r > reach || edge < 0 ? Ink{} : Ink{soot, edge < 0.16f || r < 30 ? 3 : edge < 0.46f ? 2 : 1};
+  const int soot = Ramp("coal"), ore = Ramp("brass"), ember = Ramp("fire"), rock = Ramp("mine.wall");
+  stage.Lay(0.4f, [&](Vec2 p) {  // seams that nobody digs for while she is here
+    const float seam = std::abs(Cloud(p, 90, 12) - 0.5f) * 90 + 5 * Cloud(p, 8, 3);
+    if (seam > 5 || Cloud(p, 40, 6) < 0.4f) return Ink{};
+    return seam < 3 && Fleck(p, 2, 2, 7) < 0.4f ? Ink{ore, Fleck(p, 2, 2, 8) < 0.3f ? 4 : 3} : Ink{rock, 2};
+  });
+  // Blown outwards in ragged tongues, no two of one length.
+  const auto blast = [&](Vec2 p, float size, int seed) {
+    constexpr int tongues = 34;
+    const float r = Length(p), turn = (Angle(p) + Pi) / (2 * Pi) * tongues;
+    const int which = int(turn) % tongues;
+    const float tip = 1 - std::abs(2 * (turn - std::floor(turn)) - 1), far = Scatter(which, 1, seed);
+    const float reach = size * (0.8f + 0.2f * Cloud(p, size / 5, seed) + far * far * tip);
+    const float burnt = r / reach + 0.3f * (Cloud(p, 6, seed + 1) - 0.5f);
+    return burnt > 1 ? Ink{} : Ink{soot, burnt > 0.86f ? 3 : burnt > 0.55f ? 2 : 1};
+  };
+  constexpr float size = 104;
+  stage.Lay(0.5f, [&](Vec2 p) { return blast(p, size, 3); });
+  stage.Lay(0.4f, [&](Vec2 p) {  // smaller tries
+    return blast(Turned(p - Vec2{p.x < 0 ? -312.f : 312.f, p.y < 0 ? -208.f : 208.f}, p.x < 0 ? 1.f : 2.f), 30,
+                 p.y < 0 ? 5 : 8);
+  });
+  std::vector<Limb> cracks;
+  constexpr int n = 9;
+  for (int i = 0; i < n; i++) {
+    const float way = (float(i) + 0.6f * Scatter(i, 1, 3)) * 2 * Pi / n, far = size * (0.7f + 0.4f * Scatter(i, 2, 3));
+    Crack(cracks, Turned({7, 0}, way), way, far, 2.4f, i);
+    Crack(cracks, cracks.back().from, way + (i % 2 ? 0.9f : -0.9f), far / 3, 1.6f, i + n);
+  }
+  stage.Lay(0.6f, [&](Vec2 p) {
+    const float d = Limbs(cracks, p) + 3 * (Cloud(p, 5, 4) - 0.5f);
+    const float heat = 1 - Length(p) / size + 0.7f * (Cloud(p, 12, 9) - 0.5f);
+    if (d > 1.5f) return Ink{};
+    if (d > -0.6f || heat < 0.3f) return Ink{soot, 0};
+    return Ink{ember, d < -1.6f && heat > 0.6f ? 2 : heat > 0.5f ? 1 : 0};
   });
   std::vector<Track> trails;
   for (const Vec2 keg : {Vec2{0, -166}, {0, 166}, {-229, 0}, {229, 0}}) {
@@ -236,35 +255,63 @@ void Powder(Stage& stage) {
     }
     return Ink{};
   });
-  stage.Lay(0.3f, [&](Vec2 p) {  // smaller tries
-    const Vec2 q = Corner(p, {312, 208});
-    const float reach = 22 + 26 * std::pow(std::abs(std::cos(Angle(q) * 4 + p.x / 300)), 2.f);
-    return Length(q) < reach ? Ink{soot, Length(q) < reach * 0.6f ? 1 : 2} : Ink{};
-  });
 }
 
-// The plan of his fort, limed on the ground that he means to hold, and a gun for every corner.
+// His parade ground: the badge of the artillery in lime, a place for a gun in every corner, and the round that they are
+// hauled until the grass is gone.
 void General(Stage& stage) {
   const Colours c("fort");
-  std::vector<Vec2> wall;
-  for (int i = 0; i < 4; i++) {
-    for (const Vec2 p : {Vec2{-146, -92}, {-196, -112}, {-208, -208}, {-112, -196}, {-92, -146}})
-      wall.push_back(Turned(p, float(i) * Pi / 2));
+  const int earth = Ramp("town.ground"), warm = Ramp("canyon.stone"), lime = Ramp("bone"), blue = Ramp("army"),
+            edge = Ramp("bark");
+  stage.Wash({warm, 2}, [](Vec2 p) { return 0.4f + 0.16f * std::round(3 * Cloud(p, 46, 5)) / 3; });
+  stage.Lay(0.5f, [&](Vec2 p) {  // grass, pressed flat
+    const float far = Length({p.x * 0.78f, p.y}) - 238;
+    if (far + 130 * (Cloud(p, 30, 8) - 0.5f) + 16 * Fleck(p, 1, 5, 2) < 0) return Ink{};
+    const float blade = Fleck(p + Vec2{0, 5 * Fleck({p.x, 0}, 1, 1, 3)}, 1, 5, 4);
+    return blade < 0.3f ? Ink{} : Ink{c.plant, blade < 0.5f ? 2 : 3};
+  });
+
+  constexpr int n = 16;
+  std::vector<Vec2> round;
+  for (int i = 0; i <= n; i++) {
+    const Vec2 on = Turned({1, 0}, float(i) * 2 * Pi / n);
+    round.push_back({on.x * 300, on.y * (236 + 8 * Scatter(i % n, 1, 2))});
   }
-  const int brick = Ramp("brick"), blue = Ramp("army");
-  stage.Lay(0.2f, [&](Vec2 p) {
-    const float d = Polygon(wall, p), side = std::max(std::abs(p.x), std::abs(p.y)),
-                turned = std::abs(p.x) + std::abs(p.y);
-    const bool men = Near(side, 106, 5) && Cycle(std::min(std::abs(p.x), std::abs(p.y)) + 5, 26) < 10;
-    const Vec2 gun = Corner(p, {322, 188}), shot = Turned(gun, -0.55f);
-    const bool post = Near(Length(gun), 36, 4) && shot.x > -8;
-    const bool arrow =
-        Limbs({{{-14, 0}, {-66, 0}, 5, 5}, {{-66, 0}, {-50, -13}, 5, 4}, {{-66, 0}, {-50, 13}, 5, 4}}, shot) < 0;
-    if (Gone(p, 0.34f)) return Ink{};
-    if (Near(d, 0, 4) || Near(d, 26, 2.4f) || Near(turned, 96, 3) || post) return Ink{c.stone, 4};
-    if (arrow || (d < 0 && d > -17)) return Ink{brick, 3};
-    if (men || (d > 0 && d < 26)) return Ink{blue, 3};
-    return turned < 84 && turned > 68 ? Ink{brick, 3} : Ink{};
+  const Track way(stage, round, 22);
+  stage.Lay(0.42f, [&](Vec2 p) {
+    const Track::Place at = way.At(p);
+    return at.Near(10) && Hoof(p) ? Ink{earth, 0} : Rut(at, earth);
+  });
+
+  // A barrel seen from above, its muzzle up.
+  const std::vector<Limb> barrel{{{0, 92}, {0, -104}, 20, 12},
+                                 {{0, -112}, {0, -120}, 15, 17},
+                                 {{0, 112}, {0, 124}, 6, 6},
+                                 {{0, 132}, {0, 133}, 10, 10},
+                                 {{-27, 8}, {27, 8}, 6, 6}};
+  const auto gun = [&](Vec2 p, float line) {
+    const float d = Limbs(barrel, p);
+    if (d > line) return Ink{};
+    if (d > 0) return Ink{edge, 1};
+    const bool band = Near(p.y, 62, 2.4f) || Near(p.y, -22, 2.4f) || Near(p.y, -100, 2.4f) || Near(p.y, 104, 2.4f);
+    return band ? Ink{edge, 2} : Ink{lime, 4};
+  };
+  const std::vector<Vec2> star = Star(5, 10, 25);
+  stage.Lay(0.6f, [&](Vec2 p) {
+    if (Gone(p, 0.24f)) return Ink{};
+    const float r = Length(p), cross = 0.95f;
+    for (const float turn : {cross, -cross}) {
+      const Ink ink = gun(Turned(p, turn), 5);
+      if (ink.Any()) return ink;
+    }
+    if (Near(r, 172, 4) || Near(r, 204, 4)) return Ink{lime, 4};
+    if (Near(r, 188, 12)) return Spoke(p, 24, 0) < 3 ? Ink{lime, 4} : Ink{blue, 3};
+    float balls = Polygon(star, p - Vec2{0, -100});
+    for (const Vec2 at : {Vec2{0, 84}, {-15, 110}, {15, 110}}) balls = std::min(balls, Length(p - at) - 12);
+    if (balls < 0) return Ink{lime, 4};
+    const Vec2 post = Corner(p, {344, 236});
+    if (Near(Length(post), 52, 4) && post.x + post.y > -40) return Ink{lime, 4};
+    return gun(Turned(post, -2.1f) * 3, 6);
   });
 }
 

@@ -144,6 +144,32 @@ bool Gone(Vec2 p, float share, int seed) {
   return Cloud(p, 9, seed) * 0.7f + Fleck(p, 2, 2, seed + 1) * 0.3f < share;
 }
 
+bool Hoof(Vec2 p) {
+  constexpr float box = 17, loose = 7;
+  const int i = int((p.x + Past) / box), j = int((p.y + Past) / box);
+  const Vec2 at{(float(i) + 0.5f) * box - Past + loose * (Scatter(i, j, 5) - 0.5f),
+                (float(j) + 0.5f) * box - Past + loose * (Scatter(i, j, 6) - 0.5f)};
+  const Vec2 q = Turned(p - at, -Angle(at) + 0.9f * (Scatter(i, j, 7) - 0.5f));
+  return Scatter(i, j, 8) < 0.75f && Near(Length(q), 3.6f, 1.2f) && (q.y > -1.8f || std::abs(q.x) > 2.6f);
+}
+
+Ink Rut(const Track::Place& at, int ramp) {
+  constexpr float gauge = 15, wide = 3;
+  const float off = std::abs(at.aside) - gauge + Noise(at.along / 30 + 9, 0, 4);
+  if (!Near(off, 0, wide) || Noise(at.along / 22 + 9, at.aside < 0 ? 0.f : 5.f, 3) < 0.16f) return {};
+  return {ramp, off > wide - 1.6f ? 3 : Cycle(at.along, 7) < 1.5f ? 1 : 0};
+}
+
+void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wide, int seed) {
+  const int n = std::max(2, int(far / 26));
+  Vec2 last = from;
+  for (int k = 1; k <= n; k++) {
+    const Vec2 next = last + Turned({far / float(n), (Scatter(k, seed, 5) - 0.5f) * 34}, way);
+    cracks.push_back({last, next, wide * float(n - k + 1) / float(n), wide * float(n - k) / float(n)});
+    last = next;
+  }
+}
+
 int Hand(Vec2 p, int seed) {
   const int x = int(p.x + Past), y = int(p.y + Past);
   const Patch stone = Split(x % 32, y % 32, 3, 4, seed, 0.6f);

@@ -75,6 +75,10 @@ float Fleck(Vec2 p, int wide, int deep, int seed);
 float Cloud(Vec2 p, float size, int seed);
 // What time leaves of paint, chalk and lime: true where it is gone.
 bool Gone(Vec2 p, float share, int seed = 5);
+bool Hoof(Vec2 p);                          // prints of a herd that runs round the middle
+Ink Rut(const Track::Place& at, int ramp);  // of a cart's two wheels
+// Splits the ground from there on, thinner and thinner.
+void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wide, int seed);
 int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
 
 // === The bosses' own
