@@ -115,18 +115,20 @@ void Bear(Stage& stage) {
       last = next;
     }
   }
-  const int earth = Ramp("stain");
-  stage.Lay(0.74f, [&](Vec2 p) {  // torn turf: a lit side, a dark one, and clods thrown out
+  stage.Lay(0.6f, [&](Vec2 p) {  // torn turf: a lit side, a dark one, and clods thrown out
     const float torn = 7 * Cloud(p, 6, 9) - 3.5f;
-    float d = 1e6f, up = 1e6f;
-    for (const std::vector<Limb>& cut : cuts)
-      d = std::min(d, Limbs(cut, p) + torn), up = std::min(up, Limbs(cut, p - Vec2{-4, -4}) + torn);
-    if (d < -1) return Ink{earth, up > 0 ? 3 : d < -5 ? 1 : Fleck(p, 2, 2, 6) < 0.25f ? 3 : 2};
-    if (d < 1) return Ink{earth, 0};
+    float d = 1e6f, lit = 1e6f, dark = 1e6f;
+    for (const std::vector<Limb>& cut : cuts) {
+      d = std::min(d, Limbs(cut, p) + torn);
+      lit = std::min(lit, Limbs(cut, p + Vec2{4, 3}) + torn);
+      dark = std::min(dark, Limbs(cut, p - Vec2{5, 4}) + torn);
+    }
+    if (d < 0) return Ink{c.wall, lit > 0 ? 4 : dark > 0 ? 1 : Fleck(p, 3, 2, 6) < 0.25f ? 3 : 2};
+    if (d < 2) return Ink{c.wall, lit > 0 ? 3 : 1};
     const Vec2 box{std::floor(p.x / 14) * 14 + 7, std::floor(p.y / 14) * 14 + 7};
     const Vec2 clod = box + Vec2{9 * Fleck(box, 1, 1, 3) - 4.5f, 9 * Fleck(box, 1, 1, 4) - 4.5f};
     const bool thrown = d < 16 && Fleck(box, 1, 1, 8) < 0.36f && Length(p - clod) < 1 + 2.4f * Fleck(box, 1, 1, 7);
-    return thrown ? Ink{earth, p.x + p.y < clod.x + clod.y ? 3 : 1} : Ink{};
+    return thrown ? Ink{c.wall, p.x + p.y < clod.x + clod.y ? 3 : 1} : Ink{};
   });
   // Leaves that he drags together to sleep on.
   stage.Lay(0.55f, [&](Vec2 p) {
@@ -167,7 +169,7 @@ void Trapper(Stage& stage) {
   };
   int i = 0;
   shaded([&](Vec2 p) { return Limbs(hide, local(p, i) / (i % 2 ? 0.8f : 0.95f)); });
-  stage.Lay(0.86f, [&](Vec2 p) {
+  stage.Lay(0.5f, [&](Vec2 p) {
     const Vec2 q = local(p, i);
     const float scale = i % 2 ? 0.8f : 0.95f, d = Limbs(hide, q / scale) * scale;
     if (Limbs(pegs, q / scale) < 0) return Ink{wood, 4};
@@ -187,7 +189,7 @@ void Trapper(Stage& stage) {
     return Ink{rope, Near(side, 0, 3.8f) ? twist < 3 ? 1 : 3 : 0};
   });
   shaded([](Vec2 p) { return Length(Corner(p, {316, 204})) - 39; });
-  stage.Lay(0.86f, [&](Vec2 p) {  // beavers, laced into hoops
+  stage.Lay(0.5f, [&](Vec2 p) {  // beavers, laced into hoops
     const Vec2 q = Corner(p, {316, 204});
     const float r = Length(q), edge = 25 + 2.5f * std::cos(12 * Angle(q));
     if (Near(r, 36, 3.5f)) return Ink{wood, r < 34.5f ? 4 : r < 38 ? 3 : 1};
@@ -268,11 +270,7 @@ void Rustler(Stage& stage) {
     const float r = Length({p.x, p.y * 1.1f}), ring = std::abs(r - 216) / 52;
     const float loose = Cloud(p, 14, 4);
     if (ring + loose * 0.7f > 1) return Ink{};
-    const int i = int(p.x + 1040) / 13, j = int(p.y + 1040) / 13;
-    const Vec2 at{float(i) * 13 + 6.5f - 1040, float(j) * 13 + 6.5f - 1040};
-    const Vec2 q = Turned(p - at, -Angle(at) + 0.5f * (Scatter(i, j, 7) - 0.5f));
-    const bool hoof = Scatter(i, j, 8) < 0.6f && Near(Length(q), 3.6f, 1.2f) && (q.y > -1.8f || std::abs(q.x) > 2.6f);
-    return Ink{c.ground, hoof ? 0 : 1};
+    return Ink{c.ground, Hoof(p) ? 0 : 1};
   });
   const std::vector<Vec2> crown{{-70, 20}, {-84, -62}, {-42, -18}, {0, -84}, {42, -18}, {84, -62}, {70, 20}};
   const auto others = [](Vec2 p) {  // a ring with a bar, a diamond, a rocking chair and a broken arrow
@@ -319,7 +317,11 @@ void Bison(Stage& stage) {
     if (r > 46) return Ink{};
     return Ink{c.ground, r > 39 ? (q.x + q.y < 0 ? 1 : 4) : int(q.y + q.x * 0.4f + 999) % 9 < 2 ? 0 : 1};
   });
-  stage.Lay(0.2f, [&](Vec2 p) {
+  stage.Lay(0.5f, [&](Vec2 p) {  // the way around it that his own herd has worn
+    const float off = std::abs(Length({p.x * 0.86f, p.y * 1.08f}) - 292) / 34 + 0.8f * Cloud(p, 14, 4);
+    return off > 1 ? Ink{} : Ink{c.ground, Hoof(p) ? 0 : 1};
+  });
+  stage.Lay(0.36f, [&](Vec2 p) {
     const float r = Length(p), a = Angle(p), turn = Cycle(r - a * 30 / Pi, 60);
     for (int i = 0; i < n; i++) {
       const Vec2 at = Turned({0, -192}, float(i) * 2 * Pi / n);
@@ -434,6 +436,31 @@ void Gator(Stage& stage) {
   });
 }
 
+// The sun is nearly down, and what stands outside reaches far in: a church, a gallows and graves.
+void Dusk(Stage& stage) {
+  constexpr Vec2 fall{2.1f, 0.75f};  // of the shadow for each cell of height
+  constexpr float dark = 0.46f, fading = 0.0008f;
+  // x runs along the wall, y is the height.
+  const std::vector<Vec2> church{{-70, 0}, {-70, 62}, {-8, 100}, {-8, 130}, {12, 196}, {32, 130}, {32, 0}};
+  const std::vector<Limb> cross{{{12, 190}, {12, 222}, 2.5f, 2.5f}, {{3, 211}, {21, 211}, 2.5f, 2.5f}};
+  const std::vector<Limb> gallows{{{0, 0}, {0, 218}, 9, 8},
+                                  {{-18, 210}, {112, 210}, 4.5f, 4.5f},
+                                  {{0, 158}, {50, 206}, 5, 5},
+                                  {{90, 208}, {90, 168}, 2.5f, 2.5f}};
+  const auto grave = [](Vec2 q) {
+    return std::min(Limbs({{{0, 0}, {0, 52}, 5, 5}, {{-15, 36}, {15, 36}, 4, 4}}, q),
+                    Limbs({{{52, 0}, {52, 26}, 13, 13}}, q));
+  };
+  stage.Wash({Ramp("last.shadow"), 0}, [&](Vec2 p) {
+    const float height = (p.x + stage.Half().x) / fall.x, along = p.y - height * fall.y;
+    const auto from = [&](float at) { return Vec2{along - at, height}; };
+    const float noose = std::abs(Length(from(-260) - Vec2{90, 152}) - 14) - 3;
+    const float d = std::min({Polygon(church, from(60)), Limbs(cross, from(60)), Limbs(gallows, from(-260)), noose,
+                              grave(from(-420)), grave(from(200)), grave(from(330))});
+    return d < 0 ? dark - fading * height : 0;
+  });
+}
+
 // Every man buried on the trails worked for him. Their nine signs lie around his cross.
 void Voss(Stage& stage) {
   const Colours c("canyon");
@@ -446,11 +473,13 @@ void Voss(Stage& stage) {
         return std::min(std::abs(r - 25) - 3.5f, r > 9 && r < 25 ? Spoke(p, 6, 0) - 3 : 99.f);
       case 1:  // the marshal's star
         return Polygon(star, p);
-      case 2:  // claws
-        return Limbs({{{-13, -24}, {-27, 18}, 5, 1},
-                      {{2, -31}, {-15, 26}, 5, 1},
-                      {{16, -30}, {-1, 28}, 5, 1},
-                      {{25, -17}, {12, 23}, 5, 1}},
+      case 2:  // the paw of a bear
+        return Limbs({{{-10, 15}, {10, 15}, 11, 11},
+                      {{0, 6}, {0, 12}, 9, 11},
+                      {{-26, -3}, {-27, -6}, 5, 5},
+                      {{-10, -15}, {-10, -19}, 6, 5},
+                      {{10, -15}, {10, -19}, 6, 5},
+                      {{26, -3}, {27, -6}, 5, 5}},
                      p);
       case 3:  // a rose
         return std::min(r - 8, std::abs(r - 19 - 7 * std::cos(5 * Angle(p))) - 3.5f);
@@ -471,6 +500,14 @@ void Voss(Stage& stage) {
                      p);
     }
   };
+  const int earth = Ramp("canyon.wall"), ember = Ramp("fire");
+  const Track hearse(
+      stage,
+      {{-660, 70}, {-480, 40}, {-330, 130}, {-210, 290}, {0, 350}, {230, 300}, {350, 110}, {480, 20}, {660, -40}}, 22);
+  stage.Lay(0.36f, [&](Vec2 p) { return Rut(hearse.At(p), earth); });
+  stage.Wash({Ramp("last.shadow"), 1}, [](Vec2 p) {  // ash lies within the ring
+    return Length(p) < 284 ? 0.12f + 0.1f * std::round(3 * Cloud(p, 40, 3)) / 3 : 0;
+  });
   stage.Lay(0.6f, [&](Vec2 p) {
     const float r = Length(p), part = 2 * Pi / 9;
     const int i = (int(std::round((Angle(p) + Pi / 2) / part)) + 9) % 9;
@@ -481,6 +518,11 @@ void Voss(Stage& stage) {
     if (line > 3 || Gone(p, 0.24f)) return cross < -4 ? Ink{c.ground, 1} : Ink{};
     const int step = line > 0 ? -1 : Hand(p, 8);
     return step < 0 ? Ink{c.ground, 0} : Ink{ash, step};
+  });
+  Dusk(stage);
+  stage.Lay(0.8f, [&](Vec2 p) {  // what he burnt still glows between the stones
+    const bool glows = Near(Length(p), 284, 7) && Hand(p, 8) < 0 && Cloud(p, 26, 6) > 0.5f && Fleck(p, 2, 2, 4) < 0.4f;
+    return glows ? Ink{ember, Fleck(p, 2, 2, 5) < 0.35f ? 2 : 1} : Ink{};
   });
 }
 
