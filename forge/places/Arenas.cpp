@@ -18,16 +18,10 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// 1 at the walls, which have round corners, and 0 in the middle.
-float Outwards(const Stage& stage, Vec2 p) {
-  const float x = std::abs(p.x) / stage.Half().x, y = std::abs(p.y) / stage.Half().y;
-  return std::pow(std::pow(x, 3.f) + std::pow(y, 3.f), 1 / 3.f);
-}
-
 // The corners draw back, and the eye goes to the middle.
 void Shade(Stage& stage, const Arena& arena) {
   stage.Wash({Ramp(std::string(arena.place) + ".shadow"), 2}, [&](Vec2 p) {
-    const float far = std::clamp((Outwards(stage, p) - 0.66f) / 0.34f, 0.f, 1.f);
+    const float far = std::clamp((stage.Outwards(p) - 0.66f) / 0.34f, 0.f, 1.f);
     return 0.2f * far * far;
   });
 }
@@ -42,7 +36,7 @@ void Strew(Stage& stage, const char* names, const Paintings& paintings) {
   for (int i = 0; i < tries; i++) {
     const float a = 2 * Pi * (float(i) + Scatter(i, 1, 5)) / tries, way = 0.76f + 0.19f * Scatter(i, 2, 5);
     if (Noise(a * 3 + 30, 0, int(litter.size()) + litter[0][0]) < 0.56f) continue;
-    const Vec2 on{std::cos(a) * stage.Half().x, std::sin(a) * stage.Half().y}, at = on * (way / Outwards(stage, on));
+    const Vec2 on{std::cos(a) * stage.Half().x, std::sin(a) * stage.Half().y}, at = on * (way / stage.Outwards(on));
     if (std::any_of(taken.begin(), taken.end(), [&](Vec2 p) { return Length(p - at) < apart; })) continue;
     taken.push_back(at);
     stage.Put(at, paintings.at(litter[size_t(i * 7 + i / 3) % litter.size()]).canvas, 0.65f);
@@ -72,6 +66,7 @@ void Make(Engine::PackWriter& writer, const Arena& arena, const std::string& art
   const Paintings paintings = ReadArt(art, arena.place);
   const std::string boss = arena.boss, group = "places/arenas/" + boss;
   Stage stage(arena.wide, arena.deep);
+  Surround(stage, arena.place);
   Shade(stage, arena);
   arena.paint(stage);
   Strew(stage, arena.litter, paintings);

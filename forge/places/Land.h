@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <initializer_list>
 #include <map>
 #include <string>
 #include <string_view>
@@ -37,6 +38,13 @@ class Land {
 
   // A thing stands with its feet there. Homes are those of the town's street.
   void Stand(std::string_view kind, int x, int y, bool turned = false);
+  struct Place {
+    std::string_view kind;
+    int x, y;
+  };
+  void Stand(std::initializer_list<Place> all) {
+    for (const Place& one : all) Stand(one.kind, one.x, one.y);
+  }
   // In groups: the first of the names stand in their middle, the last at their rim. Nothing comes near what stands.
   struct Growth {
     std::vector<std::string_view> kinds;

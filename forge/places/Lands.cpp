@@ -47,11 +47,11 @@ Land::Dusk Desert(Land& land) {
     const bool crest = s.level == 0 && ripple > 0.86f && Land::Roll(s.x, s.y, 64, 8) > 0.5f;
     return Ink{c.ground, s.shade ? 0 : std::clamp(Patchy(s, 3) - !crest, 0, 3)};
   });
-  land.Stand("tent_v0", 250, 560);
-  land.Stand("campfire_v0", 312, 590);
-  land.Stand("wagon_v0", 372, 556);
-  land.Stand("lanternpost_v0", 806, 214);
-  land.Stand("well_v0", 848, 222);
+  land.Stand({{"tent_v0", 250, 560},
+              {"campfire_v0", 312, 590},
+              {"wagon_v0", 372, 556},
+              {"lanternpost_v0", 806, 214},
+              {"well_v0", 848, 222}});
   land.Grow({{"cactus_v0", "cactus_v1", "cactus_v2", "barrelcactus_v0", "scrub_v0", "scrub_v1"}, 128, 21, 0.6f, 42});
   land.Grow({{"boulder_desert_v0", "rock_desert_v0", "rock_desert_v1", "scrub_v0"}, 128, 35, 0.64f, 34});
   return {0.42f, 0.39f, 0.41f};
@@ -65,8 +65,7 @@ Land::Dusk Canyon(Land& land) {
     if (s.rim) return Ink{c.stone, 2};
     return Ink{s.level ? c.ground : c.stone, s.shade ? 0 : std::max(0, Patchy(s, 3) - 1)};
   });
-  land.Stand("campfire_v0", 700, 420);
-  land.Stand("tent_v0", 640, 396);
+  land.Stand({{"campfire_v0", 700, 420}, {"tent_v0", 640, 396}});
   land.Grow({{"hoodoo_v0", "boulder_canyon_v0", "boulder_canyon_v1", "rock_canyon_v0", "barrelcactus_v0", "scrub_v0"},
              128,
              21,
@@ -90,11 +89,11 @@ Land::Dusk Mine(Land& land) {
                        : rock.joint < 0.8f && Land::Roll(s.x, s.y, 128, 19) > 0.56f ? 1
                                                                                     : std::min(3, Patchy(s, 3))};
   });
-  land.Stand("beam_v0", 180, 300);
-  land.Stand("lanternpost_v0", 236, 312);
-  land.Stand("minecart_v0", 282, 306);
-  land.Stand("liftcage_v0", 700, 610);
-  land.Stand("lanternpost_v0", 752, 622);
+  land.Stand({{"beam_v0", 180, 300},
+              {"lanternpost_v0", 236, 312},
+              {"minecart_v0", 282, 306},
+              {"liftcage_v0", 700, 610},
+              {"lanternpost_v0", 752, 622}});
   land.Grow({{"stalagmite_v0", "stalagmite_v1", "boulder_mine_v0", "rock_mine_v0"}, 128, 21, 0.6f, 40});
   return {0.72f, 0.68f, 0.74f};
 }
@@ -119,10 +118,8 @@ Land::Dusk Bayou(Land& land) {
     const float n = Land::Roll(x, y, 256, 5);
     return n > 0.46f && n < 0.58f;
   };
-  land.Stand("stilthouse_v0", 300, 300);
-  land.Stand("boat_v0", 372, 322);
-  land.Stand("lanternpost_v0", 352, 282);
-  land.Stand("canoe_v0", 780, 650);
+  land.Stand(
+      {{"stilthouse_v0", 300, 300}, {"boat_v0", 372, 322}, {"lanternpost_v0", 352, 282}, {"canoe_v0", 780, 650}});
   land.Grow({{"cypress_v0", "cypress_v1", "mangrove_v0"}, 256, 21, 0.52f, 54});
   land.Grow({{"reeds_v0", "reeds_v1"}, 64, 31, 0.4f, 22, bank});
   land.Grow({{"reeds_v0"}, 64, 33, 0.66f, 26, wet});
@@ -136,11 +133,11 @@ Land::Dusk Forest(Land& land) {
     if (s.down) return Ink{c.wall, s.down < 3 ? 2 : 1};
     return Ink{c.plant, s.shade ? 0 : s.rim ? 3 : std::clamp(Patchy(s, 3, 0.05f), 1, 2)};
   });
-  land.Stand("cabin_v0", 300, 330);
-  land.Stand("lanternpost_v0", 360, 344);
-  land.Stand("woodpile_v0", 236, 336);
-  land.Stand("tent_v0", 810, 600);
-  land.Stand("campfire_v0", 860, 622);
+  land.Stand({{"cabin_v0", 300, 330},
+              {"lanternpost_v0", 360, 344},
+              {"woodpile_v0", 236, 336},
+              {"tent_v0", 810, 600},
+              {"campfire_v0", 860, 622}});
   land.Grow({{"pine_v0", "pine_v1", "pine_v2", "pine_v0", "bush_v0", "fern_v0"}, 256, 21, 0.36f, 38});
   land.Grow({{"stump_v0", "fern_v0", "bush_v0", "fern_v0"}, 128, 51, 0.5f, 40});
   return {0.72f, 0.74f, 0.8f};
@@ -168,10 +165,7 @@ Land::Dusk Plantation(Land& land) {
         land.Stand(Scatter(x, y, 5) < 0.5f ? "cotton_v0" : "cotton_v1", x, y + 6);
     }
   }
-  land.Stand("home_3", 470, 690);
-  land.Stand("cart_v0", 250, 330);
-  land.Stand("haystack_v0", 960, 300);
-  land.Stand("lanternpost_v0", 938, 334);
+  land.Stand({{"home_3", 470, 690}, {"cart_v0", 250, 330}, {"haystack_v0", 960, 300}, {"lanternpost_v0", 938, 334}});
   land.Grow({{"magnolia_v0", "magnolia_v0", "bush_v0"}, 128, 21, 0.5f, 56, [](int x, int y) {
                return !Sown(x, y) && !Sown(x, y - 40) && !Sown(x - 30, y) && !Sown(x + 30, y);
              }});
@@ -205,15 +199,14 @@ Land::Dusk City(Land& land) {
   });
   for (const int x : {130, 238, 346}) land.Stand("boxcar_v0", x, 160);
   for (const int x : {700, 808}) land.Stand("boxcar_v0", x, 530);
-  land.Stand("signal_v0", 430, 182);
-  land.Stand("watertower_v0", 610, 70);
-  land.Stand("streetlamp_v0", 560, 262);
-  land.Stand("streetlamp_v0", 930, 640);
-  land.Stand("streetlamp_v0", 250, 650);
+  land.Stand({{"signal_v0", 430, 182},
+              {"watertower_v0", 610, 70},
+              {"streetlamp_v0", 560, 262},
+              {"streetlamp_v0", 930, 640},
+              {"streetlamp_v0", 250, 650}});
   for (const auto& [x, y] : {std::pair{60, 300}, {330, 420}, {700, 330}, {890, 400}}) land.Stand("streetlamp_v0", x, y);
   land.Stand("wagon_v0", 140, 440);
-  for (const auto& [kind, x, y] : {std::tuple{"home_1", 180, 722}, {"home_2", 380, 716}, {"home_0", 860, 728}})
-    land.Stand(kind, x, y);
+  land.Stand({{"home_1", 180, 722}, {"home_2", 380, 716}, {"home_0", 860, 728}});
   land.Grow({{"coalpile_v0", "cratestack_v0", "coalpile_v0", "barrel_v0"}, 128, 21, 0.63f, 44, [](int x, int y) {
                return FromRails(x, y) > 26 && FromRails(x, y - 12) > 20;
              }});
@@ -231,21 +224,19 @@ Land::Dusk Town(Land& land) {
     if (off > 46) return Ink{c.ground, step};
     return Ink{c.ground, std::abs(off - 13) < 2.5f ? 0 : off > 42 ? 1 : step + 1};
   });
-  for (const auto& [kind, x, y] : {std::tuple{"home_0", 110, 196},
-                                   {"home_3", 330, 188},
-                                   {"home_1", 620, 196},
-                                   {"home_2", 880, 190},
-                                   {"home_2", 210, 578},
-                                   {"home_1", 460, 572},
-                                   {"home_0", 760, 580}})
-    land.Stand(kind, x, y);
-  for (const auto& [kind, x, y] : {std::tuple{"streetlamp_v0", 468, 216},
-                                   {"streetlamp_v0", 960, 604},
-                                   {"wagon_v0", 524, 260},
-                                   {"trough_v0", 418, 206},
-                                   {"watertower_v0", 610, 560},
-                                   {"well_v0", 900, 420}})
-    land.Stand(kind, x, y);
+  land.Stand({{"home_0", 110, 196},
+              {"home_3", 330, 188},
+              {"home_1", 620, 196},
+              {"home_2", 880, 190},
+              {"home_2", 210, 578},
+              {"home_1", 460, 572},
+              {"home_0", 760, 580}});
+  land.Stand({{"streetlamp_v0", 468, 216},
+              {"streetlamp_v0", 960, 604},
+              {"wagon_v0", 524, 260},
+              {"trough_v0", 418, 206},
+              {"watertower_v0", 610, 560},
+              {"well_v0", 900, 420}});
   land.Grow({{"deadtree_v0", "barrelrow_v0", "cratestack_v0", "barrel_v0", "scrub_v0"},
              128,
              21,
@@ -268,9 +259,7 @@ Land::Dusk Fort(Land& land) {
   for (const int x : {164, 250, 336}) land.Stand("tentarmy_v0", x, 350 - x % 5);
   land.Stand("campfire_v0", 250, 296);
   for (const int x : {690, 760, 830}) land.Stand("cannon_v0", x, 590);
-  land.Stand("lanternpost_v0", 880, 602);
-  land.Stand("watchtower_v0", 660, 260);
-  land.Stand("campfire_v0", 720, 274);
+  land.Stand({{"lanternpost_v0", 880, 602}, {"watchtower_v0", 660, 260}, {"campfire_v0", 720, 274}});
   land.Grow({{"deadtree_v0", "stump_v0", "stump_v1", "scrub_v0", "scrub_v1"}, 128, 21, 0.56f, 40});
   return {0.44f, 0.42f, 0.45f};
 }

@@ -27,32 +27,6 @@ float Blot(const Stage& stage, Vec2 p, int seed) {
   return std::hypot(p.x / half.x, p.y / half.y) + 0.5f * (Soften(p, 18, seed) - 0.5f) - 0.76f;
 }
 
-// Ground split into plates of about that size: how far a place lies from the next one, and where in its own.
-struct Plate {
-  float joint;
-  Vec2 from;
-  int id;
-};
-Plate PlateAt(Vec2 p, float size, int seed) {
-  const int i = int(std::floor((p.x + Far) / size)), j = int(std::floor((p.y + Far) / size));
-  float nearest = 1e6f, next = 1e6f;
-  Plate plate{};
-  for (int k = 0; k < 9; k++) {
-    const int a = i - 1 + k % 3, b = j - 1 + k / 3;
-    const Vec2 middle{(float(a) + 0.15f + 0.7f * Scatter(a, b, seed)) * size - Far,
-                      (float(b) + 0.15f + 0.7f * Scatter(a, b, seed + 1)) * size - Far};
-    const float d = Length(p - middle);
-    if (d < nearest) {
-      next = nearest, nearest = d;
-      plate.from = p - middle, plate.id = a * 97 + b;
-    } else {
-      next = std::min(next, d);
-    }
-  }
-  plate.joint = next - nearest;
-  return plate;
-}
-
 // A cold fire in a ring of stones.
 Painter Fire(const char* stones) {
   return [=](Stage& stage) {

@@ -30,6 +30,11 @@ void Stage::Blend(int x, int y, Ink ink, float strength) {
   p = {mix(p.r, c.r), mix(p.g, c.g), mix(p.b, c.b), uint8_t(all * 255 + 0.5f)};
 }
 
+float Stage::Outwards(Vec2 p) const {
+  const float x = std::abs(p.x) / Half().x, y = std::abs(p.y) / Half().y;
+  return std::pow(std::pow(x, 3.f) + std::pow(y, 3.f), 1 / 3.f);
+}
+
 void Stage::Lay(float strength, const std::function<Ink(Vec2)>& ink) {
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) Blend(x, y, ink(Vec2{float(x) + 0.5f, float(y) + 0.5f} - Half()), strength);
@@ -168,6 +173,26 @@ void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wid
     cracks.push_back({last, next, wide * float(n - k + 1) / float(n), wide * float(n - k) / float(n)});
     last = next;
   }
+}
+
+Plate PlateAt(Vec2 p, float size, int seed) {
+  const int i = int(std::floor((p.x + Past) / size)), j = int(std::floor((p.y + Past) / size));
+  float nearest = 1e6f, next = 1e6f;
+  Plate plate{};
+  for (int k = 0; k < 9; k++) {
+    const int a = i - 1 + k % 3, b = j - 1 + k / 3;
+    const Vec2 middle{(float(a) + 0.15f + 0.7f * Scatter(a, b, seed)) * size - Past,
+                      (float(b) + 0.15f + 0.7f * Scatter(a, b, seed + 1)) * size - Past};
+    const float d = Length(p - middle);
+    if (d < nearest) {
+      next = nearest, nearest = d;
+      plate.from = p - middle, plate.id = a * 97 + b;
+    } else {
+      next = std::min(next, d);
+    }
+  }
+  plate.joint = next - nearest;
+  return plate;
 }
 
 int Hand(Vec2 p, int seed) {

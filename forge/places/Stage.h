@@ -1,6 +1,7 @@
 #pragma once
 #include <cmath>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/Vec.h"
@@ -18,6 +19,9 @@ class Stage {
  public:
   Stage(int tilesWide, int tilesDeep) : image(32 * tilesWide, 32 * tilesDeep) {}
   Vec2 Half() const { return {float(image.w) / 2, float(image.h) / 2}; }
+
+  // 1 at the walls, which have round corners, and 0 in the middle.
+  float Outwards(Vec2 p) const;
 
   void Lay(float strength, const std::function<Ink(Vec2)>& ink);
   // A breath of colour: `strength` tells how much of it each place gets.
@@ -81,6 +85,14 @@ Ink Rut(const Track::Place& at, int ramp);  // of a cart's two wheels
 void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wide, int seed);
 int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
 
+// Ground split into plates of about that size: how far a place lies from the next one, and where in its own.
+struct Plate {
+  float joint;
+  Vec2 from;
+  int id;
+};
+Plate PlateAt(Vec2 p, float size, int seed);
+
 // === The bosses' own
 
 struct Arena {
@@ -92,5 +104,6 @@ struct Arena {
   int wide = 26, deep = 20;  // tiles of his room
 };
 std::vector<Arena> OpenArenas(), BuiltArenas();
+void Surround(Stage& stage, const std::string& place);  // Surroundings.cpp
 
 }  // namespace Forge

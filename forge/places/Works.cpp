@@ -404,9 +404,9 @@ void Works(Kinds& kinds) {
   });
   for (int v = 0; v < 2; v++) {
     kinds.add("prop_orepile_v" + std::to_string(v), [=](Thing& t) {
-      for (int i = 0; i < 11; i++) {
-        const float a = float(i) * 2.4f, r = 0.12f * std::sqrt(float(i));
-        t.box({std::cos(a) * r, std::sin(a) * r * 0.55f, 0.4f - r * 0.7f}, {0.08f, 0.07f, 0.07f}, 0.06f,
+      for (int i = 0; i < 19; i++) {  // the lowest lie on the ground
+        const float a = float(i) * 2.4f, r = 0.105f * std::sqrt(float(i)), size = 0.07f + 0.015f * float(i * 5 % 4);
+        t.box({std::cos(a) * r, std::sin(a) * r * 0.55f, std::max(0.05f, 0.42f - r)}, {size, 0.08f, 0.07f}, 0.025f,
               i % 4 == 1 ? silver : blue, a);
       }
       if (!v) return;

@@ -326,7 +326,7 @@ struct Ground::Painter {
     const Look& look = g.LookOf(room);
     const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
     const float pattern = look.pattern == Look::None ? 1 : 1 + (Patterned(look, p) - 1) * Fading(fx, fy, p);
-    return Tinted(c, g.ToneAt(fx, fy), pattern, 255);
+    return Tinted(c, g.ToneAt(fx, fy), pattern * g.Nook(p), 255);
   }
 
   void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
@@ -365,6 +365,7 @@ struct Ground::Painter {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
         pattern[j][i] = even ? 1 : Patterned(look, p);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
+        if (!choice.flat) pattern[j][i] *= g.Nook(p);
         if (street && shade) houses[j][i] = g.HouseShadeAt(p);
         shadeHere[j][i] = shade && !sunny && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);

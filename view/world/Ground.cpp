@@ -24,7 +24,8 @@ namespace {
 
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
-constexpr float HouseShade = 0.72f;  // of a full one, where a house takes the sun
+constexpr float NookShade = 0.2f, NookSteps = 7, MostNook = 12;  // of 25 tiles
+constexpr float HouseShade = 0.72f;                              // of a full one, where a house takes the sun
 
 // The body of a house as the evening sun sees it, from the foot of its front; of a home when it names no house.
 struct Roof {
@@ -383,9 +384,11 @@ void Ground::BuildHeights() {
   const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
   const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
   nearTall.assign(map.tiles.size(), 0);
+  nooks.assign(map.tiles.size(), 0);
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
       if (Shown(x, y) != Tile::Floor) continue;
+      for (int i = 0; i < 25; i++) nooks[size_t(map.Key(x, y))] += Shown(x - 2 + i % 5, y - 2 + i / 5) != Tile::Floor;
       bool tall = false;
       for (int k = 0; k <= ny && !tall; k++) {
         for (int l = 0; l <= nx && !tall; l++) tall = TallTile(x - l, y + k);
@@ -454,6 +457,21 @@ float Ground::HouseShadeAt(Vec2 p) const {
   }
   if (lit > 0) shade = std::min(shade, 1.f) - 1.6f * lit - 0.5f * ragged;
   return std::ceil(2 * Clamp01(shade)) / 2;
+}
+
+float Ground::Nook(Vec2 p) const {
+  if (w->run.town) return 1;
+  const int x = FloorInt(p.x - 0.5f), y = FloorInt(p.y - 0.5f);
+  const float u = p.x - 0.5f - float(x), v = p.y - 0.5f - float(y);
+  // A tile of a wall counts like the floor before it.
+  const auto at = [&](int tx, int ty, float otherwise) {
+    return Shown(tx, ty) == Tile::Floor ? float(nooks[size_t(w->map->Key(tx, ty))]) : otherwise;
+  };
+  const float own = at(FloorInt(p.x), FloorInt(p.y), MostNook);
+  const float low = at(x, y, own) * (1 - u) + at(x + 1, y, own) * u;
+  const float high = at(x, y + 1, own) * (1 - u) + at(x + 1, y + 1, own) * u;
+  const float dark = std::min(1.f, (low * (1 - v) + high * v) / MostNook);
+  return 1 - NookShade * std::floor(NookSteps * dark + Grain(int(16 * p.x), int(16 * p.y), 13)) / NookSteps;
 }
 
 bool Ground::TallTile(int x, int y) const {

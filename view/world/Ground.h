@@ -150,6 +150,8 @@ class Ground {
   std::vector<Glow> glows;       // lamps and lit fronts of the street: no shade is left beside them
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;
+  float Nook(Vec2 p) const;    // how much light is left where walls are near
+  std::vector<uint8_t> nooks;  // by tile: how many of those around it are no floor
 
   struct Chunk {
     std::string pixels;                             // folded

@@ -24,7 +24,7 @@ namespace {
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.88f, 0.78f},
-    WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
+    MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
 constexpr Color LastLamp{0.35f, 0.335f, 0.255f};
@@ -62,7 +62,7 @@ Color Lights::AmbientFor(Biome biome) {
     case Biome::Mine:
       return {0.62f, 0.6f, 0.66f};
     case Biome::Bayou:
-      return {0.7f, 0.8f, 0.72f};
+      return {0.62f, 0.76f, 0.78f};
     default:
       return {};
   }
@@ -144,7 +144,7 @@ void Lights::Shots(const WorldState& w, const Engine::Rect& view, float strength
   }
 }
 
-// Sun that falls through leaves. The spots stay where they are and breathe slowly.
+// Sun or moon that falls through leaves. The spots stay where they are and breathe slowly.
 void Lights::Dapples(const WorldState& w, double time) {
   if (dappleMap != w.map->serial) {
     dappleMap = w.map->serial;
@@ -153,7 +153,8 @@ void Lights::Dapples(const WorldState& w, double time) {
   if (w.curRoom >= 0) dappleRoom = w.curRoom;
   if (dappleRoom < 0) return;
   const Room& room = w.map->rooms[size_t(dappleRoom)];
-  constexpr float k = 0.17f;  // two that meet stay a glade and no lamp
+  const bool moon = w.CurBiome().biome == Biome::Bayou;
+  const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.26f : 0.17f);  // two that meet stay a glade and no lamp
   uint32_t s = uint32_t(room.id) * 7919 + 13;
   const auto next = [&s] {
     s = s * 1664525 + 1013904223;
@@ -164,7 +165,7 @@ void Lights::Dapples(const WorldState& w, double time) {
     const float x = next(), y = next(), size = next();
     const float breath = 1 + 0.05f * Wave(time, 0.5, 1.7 * i);
     At({float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
-       breath * (1.3f + 2.2f * size), Scaled(SunSpot, k));
+       breath * (1.3f + 2.2f * size), spot);
   }
 }
 

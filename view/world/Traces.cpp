@@ -168,7 +168,8 @@ void Traces::Wear(const std::vector<Vec2>& way, bool ends) {
           if (x < 0 || y < 0 || x >= across || y >= up) continue;
           const float d = Dist(p, {(float(x) + 0.5f) / Fine, (float(y) + 0.5f) / Fine});
           uint8_t& cell = ways[size_t(y * across + x)];
-          cell = std::max(cell, uint8_t(255 * Clamp01(1 - d / reach)));
+          const float frayed = 0.8f * (SoftNoise(0.45f * float(x) + 7, 0.45f * float(y)) - 0.4f);
+          cell = std::max(cell, uint8_t(255 * Clamp01(1 - d / reach - frayed)));
         }
       }
     }

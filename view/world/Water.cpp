@@ -16,9 +16,15 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int Size = 32, Margin = 14;  // pixels
+constexpr int Size = 32, Margin = 26;  // pixels
 constexpr int MirrorOrder = WaterOrder + 7;
-constexpr Rgb Wet{0.06f, 0.05f, 0.05f};
+constexpr Rgb Wet{0.06f, 0.05f, 0.05f}, Mud{0.17f, 0.13f, 0.08f};
+constexpr Rgb Stalk{0.2f, 0.36f, 0.16f}, DarkStalk{0.08f, 0.18f, 0.1f}, Cattail{0.36f, 0.2f, 0.1f};
+constexpr Rgb Leaf{0.25f, 0.47f, 0.2f}, LeafLight{0.46f, 0.64f, 0.3f}, LeafDark{0.1f, 0.26f, 0.15f},
+    Blossom{0.92f, 0.74f, 0.8f};
+constexpr float Inner = 14;           // pixels from the shore of the tiles to the middle, which is always wet
+constexpr float MirrorGap = 0.3f;     // of dry land below somebody's feet that still lets him be seen in the water
+constexpr float MirrorFades = 0.45f;  // beyond it
 
 struct Colours {
   Rgb shallow, middle, deep, light;
@@ -49,6 +55,51 @@ float Glint(int x, int y, int frame, int seed) {
   return Clamp01(((g & 0x300) ? 0.5f : 0.82f) * (int((g >> 11) & 3) == frame ? 0.55f : 1));
 }
 
+struct Canvas {
+  int w, h;
+  std::vector<Engine::Rgba>& pixels;
+  void Put(int x, int y, Rgb c) const {
+    if (x >= 0 && y >= 0 && x < w && y < h) pixels[size_t(y * w + x)] = Bytes(c, 1);
+  }
+};
+
+// Reeds stand along a bank in groups, some in the water and some in the mud.
+void Reed(const Canvas& canvas, int x, int y, int seed) {
+  const int high = 7 + int(9 * Grain(x, y, seed)), lean = int(3 * Grain(x, y, seed + 1)) - 1;
+  for (int up = 0; up < high; up++) {
+    const int at = x + lean * up / high;
+    canvas.Put(at, y + up, up < 2 ? DarkStalk : Stalk);
+    canvas.Put(at + 1, y + up, DarkStalk);
+  }
+  if (Grain(x, y, seed + 2) < 0.5f) return;
+  for (int up = high - 1; up < high + 3; up++) canvas.Put(x + lean, y + up, Cattail);
+}
+
+void Lily(const Canvas& canvas, int x, int y, int seed) {
+  const int half = 2 + int(2.9f * Grain(x, y, seed));
+  for (int dy = -1; dy <= 1; dy++) {
+    for (int dx = -half + std::abs(dy); dx <= half - std::abs(dy); dx++) {
+      if (dy == 0 && dx == half) continue;  // each leaf has a cut
+      canvas.Put(x + dx, y + dy, dy < 0 ? LeafDark : dy > 0 && dx < 1 ? LeafLight : Leaf);
+    }
+  }
+  if (Grain(x, y, seed + 1) < 0.75f) return;
+  for (const Int2 petal : {Int2{-1, 1}, {0, 1}, {0, 2}}) canvas.Put(x + petal.x, y + petal.y, Blossom);
+}
+
+// From the far bank to the near one, so that what stands nearer hides the rest.
+void Overgrow(const Canvas& canvas, const std::vector<float>& in, const std::vector<float>& out, int seed) {
+  constexpr int apart = 3;
+  for (int y = canvas.h - 1; y >= 0; y--) {
+    for (int x = y % apart; x < canvas.w; x += apart) {
+      const size_t i = size_t(y * canvas.w + x);
+      const float group = SoftGrain(x, y, 23, seed + 21), chance = Grain(x, y, seed + 22);
+      if (in[i] > 7 && group > 0.56f && chance < 0.028f) Lily(canvas, x, y, seed);
+      if (in[i] < 5 && out[i] < 4 && group < 0.38f && chance < 0.25f) Reed(canvas, x, y, seed);
+    }
+  }
+}
+
 }  // namespace
 
 Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles) {
@@ -61,7 +112,9 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
   }
   const int w = Size * (x1 - x0 + 1) + 2 * Margin, h = Size * (y1 - y0 + 1) + 2 * Margin;
   const int s = int((uint32_t(world.run.seed) + uint32_t(31 * x0 + 17 * y0)) & 65535);
-  const Colours c = ColoursOf(world.CurBiome().biome);
+  const Biome biome = world.CurBiome().biome;
+  const Colours c = ColoursOf(biome);
+  const bool grows = biome == Biome::Bayou;
 
   std::vector<uint8_t> grid(size_t(w * h));
   for (const Int2 t : tiles) {
@@ -70,11 +123,11 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
     }
   }
   const std::vector<float> depth = Distance(grid, w, h, false);
-  for (size_t i = 0; i < grid.size(); i++) grid[i] = depth[i] >= 11;
+  for (size_t i = 0; i < grid.size(); i++) grid[i] = depth[i] >= Inner;
   const std::vector<float> core = Distance(grid, w, h, true);
   for (int i = 0; i < w * h; i++) {
     const int x = i % w, y = i / w;
-    const float reach = 10.5f + 15 * (SoftGrain(x, y, 19, s) - 0.5f) + 5 * (SoftGrain(x, y, 7, s + 3) - 0.5f);
+    const float reach = Inner + 22 * (SoftGrain(x, y, 31, s) - 0.5f) + 9 * (SoftGrain(x, y, 11, s + 3) - 0.5f);
     grid[size_t(i)] = x > 0 && y > 0 && x < w - 1 && y < h - 1 && core[size_t(i)] <= reach;
   }
   const std::vector<float> in = Distance(grid, w, h, false), out = Distance(grid, w, h, true);
@@ -83,18 +136,23 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
   Pool pool;
   pool.area = {float(x0), float(y0), float(x1 - x0 + 1), float(y1 - y0 + 1)};
   pool.phase = s & 3;
+  pool.tiles = tiles;
   for (int f = 0; f < 4; f++) {
     std::vector<Engine::Rgba> pixels(size_t(w * h));
     for (int i = 0; i < w * h; i++) {
       const int x = i % w, y = i / w;
       const float d = in[size_t(i)], e = out[size_t(i)];
       if (!grid[size_t(i)]) {
-        if (e > 4.5f) continue;
-        const float damp = e <= 1.5f ? 0.46f : 0.3f * (1 - (e - 1.5f) / 3);
-        pixels[size_t(i)] = Bytes(Wet, damp * (Grain(x, y, s + 9) >= 0.9f ? 0.5f : 1));
+        // Mud, as wide as the bank is flat, with a ragged end
+        const float wide = 2.5f + 12 * SoftGrain(x, y, 17, s + 11);
+        const float left = 1 - (e + 3 * (Grain(x / 2, y / 2, s + 9) - 0.5f)) / wide;
+        if (e <= 1.5f)
+          pixels[size_t(i)] = Bytes(Wet, 0.6f);
+        else if (left > 0)
+          pixels[size_t(i)] = Bytes(Mud, left > 0.55f ? 0.62f : left > 0.25f ? 0.42f : 0.22f);
         continue;
       }
-      const float zone = d + 2.4f * (Grain(x / 2, y / 2, s + 4) - 0.5f);
+      const float zone = d + 2.4f * (Grain(x / 2, y / 2, s + 4) - 0.5f) + 9 * (SoftGrain(x, y, 21, s + 12) - 0.35f);
       Rgb colour = zone < 5 ? c.shallow : zone < 11 ? c.middle : c.deep;
       const float ring = std::fmod(1.5f * float(f) + d + 6 * SoftGrain(x, y, 23, s + 6), 6.f);
       if (ring < 1 && d > 2.5f && d < 13 && SoftGrain(x, y, 5, s + 8) > 0.42f) colour = Between(colour, c.light, 0.2f);
@@ -104,11 +162,12 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
                    left = x >= 2 && (!wet(x - 1, y) || !wet(x - 2, y));
         if (top || left)
           colour = c.deep * (d <= 1.2f ? 0.5f : 0.75f);
-        else if (d <= 1.2f)
+        else if (d <= 1.2f && SoftGrain(x, y, 13, s + 13) > 0.5f)
           colour = Between(c.shallow, c.light, 0.55f);
       }
       pixels[size_t(i)] = Bytes(colour, 1);
     }
+    if (grows) Overgrow({w, h, pixels}, in, out, s);
     const size_t frame = size_t(f);
     pool.textures[frame] = std::make_unique<Engine::Texture>(w, h);
     pool.textures[frame]->Upload(pixels);
@@ -213,15 +272,21 @@ void Water::Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) con
   const float line = feet + 0.05f, half = body.sprite->Size().x / 2 * std::abs(body.scale.x);
   const float height = body.sprite->Size().y * std::abs(body.scale.y);
   const Engine::Rect span{body.pos.x - half, line - height - 0.5f, 2 * half, height + 0.5f};
-  const bool near = std::any_of(pools.begin(), pools.end(), [&](const Pool& pool) {
-    return span.Touches({pool.area.x - 0.5f, pool.area.y - 0.5f, pool.area.w + 1, pool.area.h + 1});
-  });
-  if (!near) return;
+  float gap = MirrorGap + MirrorFades;  // a picture that begins far from its feet would belong to nobody
+  for (const Pool& pool : pools) {
+    if (!span.Touches({pool.area.x - 0.5f, pool.area.y - 0.5f, pool.area.w + 1, pool.area.h + 1})) continue;
+    for (const Int2 t : pool.tiles) {
+      const bool below = body.pos.x > float(t.x) - half && body.pos.x < float(t.x + 1) + half && line > float(t.y);
+      if (below) gap = std::min(gap, std::max(0.f, line - float(t.y + 1)));
+    }
+  }
+  const float strength = Clamp01(1 - (gap - MirrorGap) / MirrorFades);
+  if (strength <= 0) return;
   SpriteItem image = body;
   image.pos.y = 2 * line - body.pos.y;
   image.angle = -body.angle;
   image.flipY = !body.flipY;
-  image.color = body.color * Color{0.62f, 0.78f, 0.88f, 0.5f};
+  image.color = body.color * Color{0.62f, 0.78f, 0.88f, 0.5f * strength};
   image.order = MirrorOrder;
   image.insideMask = true;
   image.shaded = false;

@@ -24,6 +24,7 @@ class Water {
     std::array<std::unique_ptr<Engine::Texture>, 4> textures;
     std::array<Sprite, 4> frames;
     Engine::Rect area;  // tiles
+    std::vector<Int2> tiles;
     int phase;
   };
   static Pool Paint(const WorldState& w, const std::vector<Int2>& tiles);

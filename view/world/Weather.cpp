@@ -47,25 +47,25 @@ void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, boo
   f.swayFreq = Random(1, 2.5f);
   f.hop = 0.3f;
   f.hopFreq = Random(1, 2);
-  f.s0 = 0.05f;
-  f.s1 = 0.08f;
+  f.s0 = 0.08f;
+  f.s1 = 0.14f;
   f.c0 = Faded(tint);
-  f.c1 = tint.Fade(0.55f);
+  f.c1 = tint.Fade(0.8f);
   if (!sparks) return;
   f.item.pos = f.pos;  // it may never be drawn
   f.done = [&fx, tint](Effects::Fx& last) {
     Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
-    spark.s0 = 0.08f;
-    spark.s1 = 0.04f;
-    spark.c0 = tint.Fade(0.55f);
+    spark.s0 = 0.14f;
+    spark.s1 = 0.05f;
+    spark.c0 = tint.Fade(0.8f);
     spark.c1 = Faded(tint);
   };
 }
 
 // Gathers, drifts and thins out again.
-void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along, Vec2 rise) {
-  const auto bank = [&fx](Vec2 at, const Sprite* sprite, bool flip, Vec2 vel, float seconds) -> Effects::Fx& {
-    Effects::Fx& f = fx.New(at, sprite, seconds, AirOrder - 10);
+void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along, Vec2 rise, int order = AirOrder - 10) {
+  const auto bank = [&fx, order](Vec2 at, const Sprite* sprite, bool flip, Vec2 vel, float seconds) -> Effects::Fx& {
+    Effects::Fx& f = fx.New(at, sprite, seconds, order);
     f.item.flipX = flip;
     f.vel = vel;
     return f;
@@ -128,7 +128,10 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
       Blow(fx, seen, {Mote::Edge, {1, 1.8f}, {11, 17}, {-1, 0.4f}, {1, 0.7f, 0.5f, 0.3f}, 0, 1, 0, 6});
       return 0.045f;
     case Biome::Bayou:
-      if (Chance(0.7f)) {
+      // Thick along the ground, round everybody's feet, and thin above.
+      if (Chance(0.3f)) {
+        Mist(fx, seen, {0.7f, 0.95f, 0.95f, 0.4f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, GroundFx);
+      } else if (Chance(0.8f)) {
         Firefly(fx, seen, {0.7f, 1, 0.5f, 1}, 0.4f, false);
       } else {
         Mist(fx, seen, {0.75f, 0.9f, 0.8f, 0.22f}, {5, 8}, {0.2f, 0.5f}, {0, 0});
