@@ -96,15 +96,15 @@ void Puddles(Stage& stage, int mud, int water, int count, int seed) {
     all.push_back({on * ((0.72f + 0.14f * Scatter(i, 2, seed)) / stage.Outwards(on)),
                    Vec2{26 + 22 * Scatter(i, 3, seed), 12 + 9 * Scatter(i, 4, seed)}});
   }
-  stage.Lay(0.5f, [&](Vec2 p) {
+  stage.Lay(0.42f, [&](Vec2 p) {
     float in = 9;
     for (const auto& [at, half] : all) in = std::min(in, Length({(p.x - at.x) / half.x, (p.y - at.y) / half.y}));
     if (in > 2) return Ink{};
-    in += 0.9f * (Cloud(p, 19, seed) - 0.5f);
+    in += 0.6f * (Cloud(p, 23, seed) - 0.5f);
     if (in > 1.3f) return Ink{};
     if (in > 1) return Fleck(p, 2, 1, seed) < 3.4f * (1.3f - in) ? Ink{mud, 1} : Ink{};
     const bool glint = int(p.y + 999) % 5 == 0 && Fleck(p, 15, 5, seed) > 0.8f;
-    return Ink{water, in > 0.93f ? 1 : glint ? 4 : in < 0.6f ? 3 : 2};
+    return Ink{water, in > 0.93f ? 0 : glint ? 3 : in < 0.6f ? 2 : 1};
   });
 }
 
@@ -181,7 +181,6 @@ void Poles(Stage& stage, int dark, float longest, float across) {
 
 void Surround(Stage& stage, const std::string& place) {
   const Colours c(place);
-  const int water = Ramp("steel");
   Tones(stage, c.shadow, c.ground);
   if (place == "desert") {
     Cracks(stage, c.ground, 3);
@@ -202,14 +201,13 @@ void Surround(Stage& stage, const std::string& place) {
     Grass(stage, c.plant, 13);
     Crowns(stage, c.shadow);
   } else if (place == "city") {
-    Puddles(stage, c.ground, water, 5, 14);
+    Puddles(stage, c.ground, Ramp("water"), 5, 14);
     Stones(stage, c.stone, 15);
     Poles(stage, c.shadow, 150, 26);
   } else if (place == "mine") {
     Cracks(stage, c.ground, 16);
     Stones(stage, c.wall, 17);
   } else if (place == "fort") {
-    Puddles(stage, c.ground, water, 3, 18);
     Wheels(stage, c.ground, 19);
     Grass(stage, c.plant, 20);
     Poles(stage, c.shadow, 170, 0);

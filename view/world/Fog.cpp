@@ -17,6 +17,7 @@ constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
 constexpr float Density = 0.66f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
 constexpr float Steps = 9 / Density;  // whole ones at full density
 constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
+constexpr float Banks = 2.2f;    // how much paler mist is than the dusk around it
 constexpr float Mouth = 3.4f;    // so far light falls in from a passage
 constexpr int CellW = 20, CellH = 16;
 
@@ -72,13 +73,15 @@ void Fog::FindWalls() {
   }
 }
 
-// Dusk in the place's own haze, a little thicker here than there.
+// Dusk in the place's own haze, a little thicker here than there. Over wet ground it lies in long pale banks.
 void Fog::Shade() {
   const Color haze = Outside::HazeOf(w->CurBiome().biome);
+  const float banks = w->CurBiome().biome == Biome::Bayou ? Banks : 0;
   shades.clear();
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      const float k = 0.55f + 0.3f * SoftNoise(0.28f * float(x), 0.28f * float(y));
+      const float bank = std::max(0.f, SoftNoise(0.13f * float(x) + 30, 0.42f * float(y)) - 0.45f);
+      const float k = 0.55f + 0.3f * SoftNoise(0.28f * float(x), 0.28f * float(y)) + banks * bank;
       shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
     }
   }

@@ -62,7 +62,7 @@ Color Lights::AmbientFor(Biome biome) {
     case Biome::Mine:
       return {0.62f, 0.6f, 0.66f};
     case Biome::Bayou:
-      return {0.62f, 0.76f, 0.78f};
+      return {0.68f, 0.82f, 0.84f};
     default:
       return {};
   }
@@ -154,7 +154,7 @@ void Lights::Dapples(const WorldState& w, double time) {
   if (dappleRoom < 0) return;
   const Room& room = w.map->rooms[size_t(dappleRoom)];
   const bool moon = w.CurBiome().biome == Biome::Bayou;
-  const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.26f : 0.17f);  // two that meet stay a glade and no lamp
+  const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.42f : 0.17f);  // two that meet stay a glade and no lamp
   uint32_t s = uint32_t(room.id) * 7919 + 13;
   const auto next = [&s] {
     s = s * 1664525 + 1013904223;

@@ -18,6 +18,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
+constexpr float Sway = 3.4f;   // tiles, from side to side of a way
 constexpr int Least = 100;     // that shows
 
 enum Shut : uint8_t { Clear, Rails, Closed };  // one walks over rails, but nothing else lies there
@@ -79,6 +80,13 @@ class Walker {
     }
     for (int pass = 0; pass < 4; pass++) {
       for (size_t i = 1; i + 1 < way.size(); i++) way[i] = way[i] * 0.5f + (way[i - 1] + way[i + 1]) * 0.25f;
+    }
+    // Nobody walks along a ruler, except through a door.
+    for (size_t i = 0; i < way.size(); i++) {
+      const float free = std::min(1.f, float(std::min(i, way.size() - 1 - i)) / 5);
+      const Vec2 p = way[i];
+      way[i] += Vec2{SoftNoise(0.24f * p.x, 0.24f * p.y) - 0.5f, SoftNoise(0.24f * p.x + 50, 0.24f * p.y) - 0.5f} *
+                (Sway * free);
     }
     return way;
   }

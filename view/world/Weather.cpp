@@ -47,8 +47,8 @@ void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, boo
   f.swayFreq = Random(1, 2.5f);
   f.hop = 0.3f;
   f.hopFreq = Random(1, 2);
-  f.s0 = 0.08f;
-  f.s1 = 0.14f;
+  f.s0 = 0.14f;
+  f.s1 = 0.24f;
   f.c0 = Faded(tint);
   f.c1 = tint.Fade(0.8f);
   if (!sparks) return;
@@ -130,7 +130,7 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
     case Biome::Bayou:
       // Thick along the ground, round everybody's feet, and thin above.
       if (Chance(0.3f)) {
-        Mist(fx, seen, {0.7f, 0.95f, 0.95f, 0.4f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, GroundFx);
+        Mist(fx, seen, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, PoolOrder);
       } else if (Chance(0.8f)) {
         Firefly(fx, seen, {0.7f, 1, 0.5f, 1}, 0.4f, false);
       } else {
