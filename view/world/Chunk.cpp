@@ -21,7 +21,7 @@ constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
-constexpr float LongCut = 16;        // of the corners of long steps: more would draw the wall where nobody stops
+constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
 constexpr int LongStep = 4;          // tiles: a wall that runs on as far is no step
 constexpr Rgba Crack{22, 13, 10, 255};

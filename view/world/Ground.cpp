@@ -24,8 +24,9 @@ namespace {
 
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
-constexpr float NookShade = 0.2f, NookSteps = 7, MostNook = 12;  // of 25 tiles
-constexpr float HouseShade = 0.72f;                              // of a full one, where a house takes the sun
+constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
+constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest
+constexpr float HouseShade = 0.72f;               // of a full one, where a house takes the sun
 
 // The body of a house as the evening sun sees it, from the foot of its front; of a home when it names no house.
 struct Roof {
