@@ -145,10 +145,11 @@ struct Camera {
   void Take(const std::string& folder, const std::string& end, Pose pose, Gun gun, const Place& place) const {
     const int dense = person.boss ? 2 : 1;  // shown twice as large, with pixels as small as everybody's
     const int size = (place.size + (person.boss ? 12 : 0)) * dense, foot = place.foot * dense;
+    const float legs = pose.aside;
     for (int d = 0; d < 8; d++) {
       const Facing facing = FacingOf(d, pose.raise > 0.5f);
       const float angle = float(d) * Pi / 4, body = facing.body + (d % 4 == 2 ? place.aside : 0);
-      pose.aside = facing.aside;
+      pose.aside = legs + facing.aside;
       pose.viewer = TurnZ({0, -1, 0}, -body);
       pose.grip = TurnZ(gun.Seen(angle), -body);
       pose.fore = TurnZ(hold.fore.Seen(angle), -body);
@@ -176,7 +177,14 @@ struct Camera {
   }
 
   void Upright(const Pose& pose = {}) const { Take("", "", pose); }
-  void Walk(Walking gait, const Pose& stands = {}) const {
+  void Walk(Walking gait, const Pose& stands = {}) const { Walk(gait, stands, "Walk/", 0, 0); }
+  // While he keeps his eyes on somebody: the legs turned to his left, then to his right.
+  void Sidestep(Walking gait) const {
+    constexpr float turned = Pi / 3;
+    Walk(gait, {}, "Side/", 0, turned);
+    Walk(gait, {}, "Side/", 8, -turned);
+  }
+  void Walk(Walking gait, const Pose& stands, const std::string& folder, int first, float aside) const {
     // The free leg hurries to the next contact.
     constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
     // The stout roll from foot to foot, and nobody skips in a skirt.
@@ -184,7 +192,7 @@ struct Camera {
     const float spring = gait.spring * (person.skirt >= 0 ? 0.75f : 1);
     for (int i = 0; i < 8; i++) {
       const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
-      Carry("Walk/", "_" + std::to_string(i),
+      Carry(folder, "_" + std::to_string(first + i),
             {.walk = true,
              .armless = stands.armless,
              .phase = phase,
@@ -192,7 +200,8 @@ struct Camera {
              .stride = gait.stride * (1 - 0.15f * stout),
              .weight = -std::round(stout * std::cos(phase)) / 32,
              .throwBack = -gait.lean,
-             .twist = -0.16f * std::sin(phase)});
+             .twist = -0.16f * std::sin(phase),
+             .aside = aside});
     }
   }
   // Closed around something.
@@ -326,6 +335,7 @@ void PeopleJobs(Jobs& jobs) {
       const Camera holding{c.writer, c.person, hold};
       holding.Carry("", "", {});
       holding.Walk(Runs);
+      holding.Sidestep(Runs);
       holding.Idle();
       if (hold.left) holding.Fire();
     }

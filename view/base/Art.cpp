@@ -41,11 +41,12 @@ const Sprite* File(std::initializer_list<std::string_view> parts) {
   return Engine::FindSprite(Join(parts));
 }
 
-// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 17 idle.
+// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 17 idle,
+// then 16 that walk with the legs turned.
 struct Person {
-  static constexpr int Frames = 18;
+  static constexpr int Sidesteps = 18, Frames = Sidesteps + 2 * Steps;
   std::array<std::array<const Sprite*, Frames>, 8> pictures{};
-  std::array<uint32_t, 8> known{};
+  std::array<uint64_t, 8> known{};
   int death = -1;
 };
 
@@ -61,6 +62,11 @@ const Sprite* FindPose(std::string_view name, std::string_view dir, int slot) {
   const auto either = [](const Sprite* a, const Sprite* b) { return a ? a : b; };
   if (slot == 0) return standing();
   if (slot <= 8) return File({"Chars/Walk/", name, "_", dir, "_", Number(slot - 1)});
+  if (slot >= Person::Sidesteps) {
+    const int step = slot - Person::Sidesteps;
+    return either(File({"Chars/Side/", name, "_", dir, "_", Number(step)}),
+                  File({"Chars/Walk/", name, "_", dir, "_", Number(step % Steps)}));
+  }
   if (slot >= 14) return either(File({"Chars/Idle/", name, "_", dir, "_", Number(slot - 14)}), standing());
   switch (slot) {
     case 9:
@@ -80,7 +86,7 @@ int SlotOf(int frame) {
   if (frame < 0) return 0;
   if (frame >= Idle) return 14 + Clamp(frame - Idle, 0, 3);
   if (frame >= Hurt && frame <= Hurt2) return 9 + frame - Hurt;
-  return 1 + (frame & 7);
+  return frame < Steps ? 1 + frame : Person::Sidesteps + (frame - Steps) % (2 * Steps);
 }
 
 }  // namespace
@@ -265,12 +271,21 @@ int Dir(float x, float y) {
   return RoundEven(std::fmod(std::fmod(degrees, 360.f) + 360, 360.f) / 45) % 8;
 }
 
+Stride StrideOf(Vec2 looks, Vec2 goes) {
+  constexpr float ahead = 30, across = 95, back = 150;  // the legs turn by 60 degrees at most
+  const float off = std::remainder(std::atan2(goes.y, goes.x) * Rad2Deg - 45 * float(Dir(looks.x, looks.y)), 360.f);
+  const float away = std::abs(off);
+  if (away < ahead || away > back) return {0, away > back};
+  const bool backwards = away > across, left = (off > 0) != backwards;
+  return {left ? Steps : 2 * Steps, backwards};
+}
+
 const Sprite* Char(std::string_view name, Vec2 dir, int frame) {
   Person& person = PersonNamed(name);
   const size_t d = size_t(Dir(dir.x, dir.y)), slot = size_t(SlotOf(frame));
   if (!(person.known[d] >> slot & 1)) {
     person.pictures[d][slot] = FindPose(name, Dir8[d], int(slot));
-    person.known[d] |= 1u << slot;
+    person.known[d] |= uint64_t{1} << slot;
   }
   return person.pictures[d][slot];
 }

@@ -41,7 +41,15 @@ void Sharpen(SpriteItem& item);
 // The direction of a facing: 0 east, counter-clockwise to 7 south-east.
 int Dir(float x, float y);
 
-// What a person shows: a frame of the walk from 0, or one of these. Below 0 it stands. Ready: the same with his hands
+// Who looks one way and goes another turns his legs, or steps backwards.
+inline constexpr int Steps = 8;  // frames of a walk
+struct Stride {
+  int first = 0;  // frame of the walk: ahead, or with the legs turned to his left or to his right
+  bool backwards = false;
+};
+Stride StrideOf(Vec2 looks, Vec2 goes);
+
+// What a person shows: a frame of a walk from 0, or one of these. Below 0 it stands. Ready: the same with his hands
 // at his weapon.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);

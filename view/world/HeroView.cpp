@@ -205,8 +205,9 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const bool walking = afoot && a.moveT > 0;
   if (!goes && walking) {
     a.walkT = std::fmod(a.walkT + 22 * dt, 8.f);
-  } else if (goes) {  // backwards, where he keeps his eyes on somebody behind him
-    const float way = Dot(p.vel, p.aim) < -0.4f * Length(p.vel) ? -1 : 1;
+  } else if (goes) {
+    a.stride = Art::StrideOf(p.aim, p.vel);
+    const float way = a.stride.backwards ? -1 : 1;
     a.walkT = std::fmod(a.walkT + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
   }
 
@@ -222,7 +223,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
     heroFrame = p.flash > Reels               ? Art::Hurt
                 : p.flash > 0                 ? Art::Hurt2
                 : recoil > 0.55f              ? Art::Fire
-                : walking                     ? int(a.walkT) & 7
+                : walking                     ? a.stride.first + (int(a.walkT) & 7)
                 : w->enemies.empty()          ? Art::Rest(1.3 * time)
                 : std::fmod(time, 1.5) < 0.75 ? Art::Idle
                                               : Art::Stand;

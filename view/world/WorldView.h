@@ -157,6 +157,7 @@ class WorldView {
     bool fresh = true;  // since it came into view
     bool wasSpawning = false, wasOpen = false;
     float hurtT = 0, castT = 0, moveT = 0, walkT = 0, recoil = 0;
+    Art::Stride stride;
     float rise = 0;  // of the step that he takes
     float ghostT = 0, emitT = 0, openT = 0, rustle = 0;
     Vec2 lastPos;
