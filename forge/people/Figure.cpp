@@ -389,11 +389,14 @@ struct Tailor {
     }
   }
 
-  // The picture turns all of him; his hat is turned back.
-  void RollUnder(size_t hat) {
+  // The picture turns all of him; his hat is turned back. In the dive he lifts his face to where he goes.
+  void RollUnder(size_t head, size_t worn, size_t hat) {
+    constexpr float lifts = -1.1f;
     Stand stays = Stand{}.Tipped(-pose.over, Pose::Middle);
     stays.at = stays(pose.hat);
-    m.limbs = {stays};
+    const auto up = [&](V3 v) { return TurnX(v, lifts * pose.dive); };
+    m.limbs = {stays, Stand{}.Turned(up({1, 0, 0}), up({0, 1, 0}), up({0, 0, 1}), j.head)};
+    for (size_t i = head; i < worn; i++) m.p[i].limb = 2;
     for (size_t i = hat; i < m.p.size(); i++) m.p[i].limb = 1;
   }
 
@@ -505,7 +508,7 @@ struct Tailor {
     WearHat();
     Sway(clothes);
     if (falls) return Drop(hat);
-    if (pose.over != 0) return RollUnder(hat);
+    if (pose.over != 0) return RollUnder(head, worn, hat);
     Look(head, worn, hat);
     Throw();
   }

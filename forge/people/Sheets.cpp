@@ -273,10 +273,17 @@ struct Camera {
                                          {.crouch = 1, .over = 4.4f, .hat = hops},
                                          {.crouch = 1, .over = 5.5f, .hat = sinks},
                                          {.crouch = 0.7f, .over = 6.1f}}};
+    // Seen from its end a dive is a lump.
+    constexpr std::array<float, 7> slant{0.3f, 0.6f, 0.5f, 0.4f, 0.3f, 0.15f, 0};
     for (size_t i = 0; i < poses.size(); i++) {
       const float low = poses[i].crouch == 1 ? -0.08f : 0;
       Take("Roll/", "_" + std::to_string(i), poses[i], {},
-           {.size = 104, .foot = 40, .move = {0, 0, low}, .tip = poses[i].over, .about = Pose::Middle});
+           {.size = 104,
+            .foot = 40,
+            .move = {0, 0, low},
+            .tip = poses[i].over,
+            .about = Pose::Middle,
+            .aside = slant[i]});
     }
   }
 
@@ -335,7 +342,7 @@ void PeopleJobs(Jobs& jobs) {
       const Camera holding{c.writer, c.person, hold};
       holding.Carry("", "", {});
       holding.Walk(Runs);
-      holding.Sidestep(Runs);
+      if (!hold.grip.back) holding.Sidestep(Runs);
       holding.Idle();
       if (hold.left) holding.Fire();
     }

@@ -297,10 +297,13 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   if (count) {
     // Away from the shot, but each in his own way: several whom one blast kills must not lie alike.
     const bool mirrored = Chance(0.5f);
-    Vec2 faces = Rot(-dir, 45 * float(Engine::RandomInt(-2, 3)));
-    if (mirrored) faces.x = -faces.x;
+    const float turns = 45 * float(Engine::RandomInt(-2, 3));
     Art::Frames fall;
-    for (int i = 0; i < count; i++) fall.push_back(Art::CharDeath(name, faces, i));
+    for (int i = 0; i < count; i++) {  // he looks at whoever shot him, and turns as his knees go
+      Vec2 faces = Rot(-dir, turns * std::min(1.f, float(i) / 2));
+      if (mirrored) faces.x = -faces.x;
+      fall.push_back(Art::CharDeath(name, faces, i));
+    }
     Fx& fx = New(p, fall, count < 6 ? 0.5f : 0.68f, Order(p.y, 0));
     fx.c0 = c;
     fx.c1 = Lying(c);
@@ -337,10 +340,12 @@ void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
   fx.vel = dir * -1.1f + Vec2{-dir.y, dir.x} * Random(-1.2f, 1.2f) + Up * 3.2f;
   fx.grav = 16;
   fx.bounce = true;
-  fx.spin = Chance(0.5f) ? 700.f : -700.f;
+  // Once round in the air, and it lies as it lands.
+  const float flat = gun.flipY ? 180 : 0, round = Chance(0.5f) ? 360.f : -360.f;
+  fx.spin = (std::remainder(flat + Random(-25, 25) - gun.angle, 360.f) + round) / fx.life;
   fx.floorY = feet.y + Random(-0.35f, -0.15f);
-  fx.done = [this](Fx& gone) {
-    Decal(gone.item.sprite, {gone.pos.x, gone.floorY}, Random(-25, 25), Lying({}), CorpseOrder, Chance(0.5f));
+  fx.done = [this, flat](Fx& gone) {
+    Decal(gone.item.sprite, {gone.pos.x, gone.floorY}, gone.item.angle - flat, Lying({}), CorpseOrder, flat != 0);
   };
 }
 

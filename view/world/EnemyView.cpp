@@ -23,7 +23,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float DropTime = 0.28f;  // of those who jump in
-constexpr float LandTime = 0.16f;  // so long a boss goes down into his knees
+constexpr float LandTime = 0.16f;  // so long they go down into their knees
 constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the ground
 constexpr double PawsTime = 1;
 constexpr float ChargeSpeed = 7;         // from here on it gallops
@@ -42,6 +42,11 @@ std::string_view Name(const EnemyDef& def) {
 }
 Vec2 Facing(const Enemy& e) {
   return LengthSq(e.aim) > 0.01f ? e.aim : Vec2{e.facing, 0};
+}
+// Not between two views of an animal, where it would flicker from one to the other.
+bool Clearly(Vec2 dir) {
+  constexpr float more = 1.35f;
+  return Art::FromSide({dir.x * more, dir.y}) == Art::FromSide({dir.x, dir.y * more});
 }
 Color HealthColor(float left) {
   if (left > 0.5f) return {0.5f, 0.82f, 0.3f, 1};
@@ -76,11 +81,11 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   if (def.boss && Dist(w->player.pos, e.pos) > 0.1f) dir = w->player.pos - e.pos;  // whom he leaps at
   a.body.on = true;
   a.body.flipX = def.animal && dir.x < 0;
-  a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
+  a.body.sprite = Art::Actor(def.sprite, dir, def.boss ? Art::Stand : Art::Hurt);  // arms up in the air
   if (def.animal && def.boss) {
     a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Drops, 0, a.body.flipX);
   }
-  a.landT = def.boss ? LandTime : 0;
+  a.landT = def.flying ? 0 : LandTime;
   a.body.scale = {size, size};
   a.body.color = {};
   a.body.order = Order(e.pos.y, 0);
@@ -247,7 +252,8 @@ int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait
 
 void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
-  const bool attacks = e.state == Enemy::Rush || (def.flying && e.state == Enemy::Attack);
+  const bool leaps = e.state == Enemy::Rush && (def.boss || a.lean != 0);  // off the ground, and on at a run
+  const bool attacks = leaps || (def.flying && e.state == Enemy::Attack);
   Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : moves;
   int frame = gait == Art::Gait::Attacks ? attacks
               : gait != Art::Gait::Rests ? step
@@ -279,13 +285,15 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const float size = float(def.scale);
   const bool beast = def.animal;
   float speed = 0;
+  const Vec2 went = a.fresh ? Vec2{} : e.pos - a.lastPos;
   const bool moving = Moving(a, e.pos, dt, speed);
   const int cycle = beast ? 12 : 8;
   const bool runs = moving || def.flying || def.slithers;
   if (runs && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
     const float steps = std::min(8.f, 21 / def.speed);
-    a.walkT += std::min(0.5f, steps * speed * std::max(dt, 1 / 60.f));
+    const float way = speed > 0 && Art::StrideOf(dir, went).backwards ? -1 : 1;
+    a.walkT = std::fmod(a.walkT + 8 + way * std::min(0.5f, steps * speed * std::max(dt, 1 / 60.f)), 8.f);
   } else if (runs) {
     const float rate = !beast       ? 16
                        : def.flying ? float(def.wingBeat)
@@ -301,9 +309,13 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
 
   a.body.flipX = false;
   if (beast) {
-    if (def.boss) BeastTurns(a, dir, dt);
+    if (def.boss) {
+      BeastTurns(a, dir, dt);
+    } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
+      a.looks = dir;
+    }
     const bool charges = def.boss && (e.aimHeld || speed > ChargeSpeed);
-    BeastBody(a, e, def.boss ? a.looks : dir, step,
+    BeastBody(a, e, a.looks, step,
               !runs     ? Art::Gait::Rests
               : charges ? Art::Gait::Charges
                         : Art::Gait::Runs);
@@ -315,6 +327,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
       frame = a.recoil > 0.7f ? Art::Fire : Art::Fire2;
     } else if (e.telegraph && !def.boss) {
       frame = Art::Aim;
+    } else if (a.landT > 0 && !def.boss) {
+      frame = Art::Hurt2;  // knees bent, arms out
     } else if (runs) {
       frame = step;
     } else {
@@ -342,7 +356,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
   if (a.landT > 0) {
     const float k = a.landT / LandTime;
-    a.body.scale = Vec2{1 + 0.08f * k, 1 - 0.14f * k} * size;
+    if (def.boss || beast) a.body.scale = Vec2{1 + 0.08f * k, 1 - 0.14f * k} * size;
     a.landT -= dt;
   }
   if (w->boss == &e && w->introT > 0) {
@@ -494,7 +508,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   const bool boss = def.boss;
   Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
   const Vec2 aims = dir;
-  if (BossArms::Human(e) && !ally) {  // he turns by way of the views between
+  if (!def.animal && !ally) {  // he turns by way of the views between
     const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks),
                 left = std::remainder(Angle(dir) - turned, 360.f);
     dir = a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));

@@ -150,10 +150,12 @@ void WorldView::HeroDead(Actor& a, Vec2 at, float dt) {
   a.body.order = Order(at.y, 0);
   SetFlash(a, (1 - k) * 0.5f, Hurt);
   Shadow(a, at, 1.2f + k, 0);
-  Show(a.extra, Art::Get(p.W().def->Sprite()), at + Vec2{(0.4f + 0.7f * k) * side, 0.05f + 0.6f * std::sin(k * Pi)},
+  // Out of his hand, once round and flat on the ground.
+  const Vec2 held{0.22f * side, 0.42f}, lies{1.1f * side, 0.05f};
+  Show(a.extra, Art::Get(p.W().def->Sprite()), at + Lerp(held, lies, k) + Up * (0.6f * std::sin(k * Pi)),
        a.body.order - 1);
-  a.extra.angle = k * 540;
-  a.extra.flipY = false;
+  a.extra.angle = Lerp(Angle(p.aim), side < 0 ? 540 : 360, k);
+  a.extra.flipY = side < 0;
   a.extra.scale = {1, 1};
 }
 
