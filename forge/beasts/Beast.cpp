@@ -27,10 +27,10 @@ Model Build(const Beast& b, const Gait& gait) {
   // Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   // A great cat that comes nearer lifts its head: its round ears must stand clear of its back, or it is a puppy.
-  const bool cat = b.tailTip >= 0, faces = cat && front;
+  const bool cat = b.tailTip >= 0, faces = cat && front, heavy = b.hump > 0;
   const float deep = ahead ? 0.55f : 1, wide = ahead ? 1.22f : 1, half = b.length * deep;
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
-  const float crouch = gait.attack == 1 ? -0.3f * b.leg : 0, leap = gait.attack == 2 ? 0.1f : 0;
+  const float crouch = gait.attack == 1 ? -0.3f * b.leg : 0, leap = gait.attack != 2 ? 0 : heavy ? 0.03f : 0.1f;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.012f * std::sin(gait.phase * 2);
   const float step = gait.walk ? 0.016f * std::cos(2 * gait.phase) : 0;
   const float z = gait.dead ? b.chest * 0.9f + 0.08f : b.leg + b.chest * 0.62f + 0.04f * swing + crouch + leap + step;
@@ -75,10 +75,10 @@ Model Build(const Beast& b, const Gait& gait) {
                     : gait.attack == 2 ? 0.06f
                     : gait.run         ? 0.03f * std::cos(gait.phase + 0.7f)
                                        : breath * 2;
-  // From behind the ears must show over the back.
+  // From behind the ears must show over the back; a bison with its head up there would stand upright.
   const float rise = gait.dead                 ? -0.15f
                      : faces                   ? 1.3f
-                     : gait.from == From::Back ? std::max(b.neckRise, 0.9f)
+                     : gait.from == From::Back ? std::max(b.neckRise, heavy ? 0.1f : 0.9f)
                                                : b.neckRise - gait.bow;
   const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * (faces ? 0.75f : 0.35f)};
   const V3 head =
@@ -163,6 +163,7 @@ Model Build(const Beast& b, const Gait& gait) {
                   : gait.walk        ? 0.45f * std::sin(p)
                   : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f) * (cat ? 1.6f : 1)
                                      : 0;
+    if (heavy && ahead) reach *= 0.35f;  // or its hind legs are stilts
     if (gait.dead) reach = leg.hind ? -0.6f : 0.5f;
     const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;
     const V3 hip{leg.x + (leg.hind ? -stretch : stretch), leg.y * wide, leg.hind ? hips : ribs - 0.02f};

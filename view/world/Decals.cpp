@@ -340,10 +340,13 @@ void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
   fx.vel = dir * -1.1f + Vec2{-dir.y, dir.x} * Random(-1.2f, 1.2f) + Up * 3.2f;
   fx.grav = 16;
   fx.bounce = true;
+  fx.floorY = feet.y + Random(-0.35f, -0.15f);
   // Once round in the air, and it lies as it lands.
+  constexpr float settles = 0.04f;
+  const float high = std::max(0.f, gun.pos.y - fx.floorY);
+  fx.life = (fx.vel.y + std::sqrt(fx.vel.y * fx.vel.y + 2 * fx.grav * high)) / fx.grav + settles;
   const float flat = gun.flipY ? 180 : 0, round = Chance(0.5f) ? 360.f : -360.f;
   fx.spin = (std::remainder(flat + Random(-25, 25) - gun.angle, 360.f) + round) / fx.life;
-  fx.floorY = feet.y + Random(-0.35f, -0.15f);
   fx.done = [this, flat](Fx& gone) {
     Decal(gone.item.sprite, {gone.pos.x, gone.floorY}, gone.item.angle - flat, Lying({}), CorpseOrder, flat != 0);
   };

@@ -286,8 +286,9 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const bool beast = def.animal;
   float speed = 0;
   const Vec2 went = a.fresh ? Vec2{} : e.pos - a.lastPos;
-  const bool moving = Moving(a, e.pos, dt, speed);
   const int cycle = beast ? 12 : 8;
+  if (a.fresh) a.walkT = float(5 * e.id % cycle);  // who comes together doesn't march in step
+  const bool moving = Moving(a, e.pos, dt, speed);
   const bool runs = moving || def.flying || def.slithers;
   if (runs && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
