@@ -316,10 +316,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
       a.looks = dir;
     }
     const bool charges = def.boss && (e.aimHeld || speed > ChargeSpeed);
-    BeastBody(a, e, a.looks, step,
-              !runs     ? Art::Gait::Rests
-              : charges ? Art::Gait::Charges
-                        : Art::Gait::Runs);
+    BeastBody(a, e, a.looks, step, !runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
   } else {
     int frame = Art::Stand;
     if (e.flash > 0 && !def.boss) {  // bosses keep their pose whatever happens: their arms are drawn for each move
