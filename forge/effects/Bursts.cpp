@@ -80,12 +80,13 @@ void Boom(Plate& c, float at) {
 // --- Flashes of guns
 
 void Muzzles(Engine::PackWriter& writer) {
+  constexpr float root = 3;  // so far round the end of the barrel does a flash reach back
   // Tongues of their own length, then shreds. A long barrel keeps them together.
   const auto fan = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed,
                        bool red = false) {
     for (int i = 0; i < frames; i++) {
       Plate c(w, h);
-      const float y = float(h) / 2, far = float(w), t = float(i) / float(frames - 1);
+      const float y = float(h) / 2, far = float(w) - root, t = float(i) / float(frames - 1);
       std::vector<Tongue> jets;
       std::array<float, 7> angles{0, -0.34f, 0.3f, -0.72f, 0.68f, -1.15f, 1.1f};
       for (float& a : angles) a *= spread;
@@ -94,7 +95,7 @@ void Muzzles(Engine::PackWriter& writer) {
       for (size_t k = 0; k < angles.size(); k++) {
         if (i > 1 && k >= 5) continue;
         const float own = lengths[k] * (i == 0 ? 0.84f : 1) * (0.88f + 0.24f * Scatter(int(k), i, seed));
-        jets.push_back({push * std::cos(angles[k]), y + push * std::sin(angles[k]), angles[k],
+        jets.push_back({root + push * std::cos(angles[k]), y + push * std::sin(angles[k]), angles[k],
                         std::max(3.f, far * own - push), float(h) * (k == 0 ? 0.42f : 0.3f) * (1 - 0.74f * t),
                         0.12f * (Scatter(int(k), 7, seed) - 0.5f), 1.15f - 0.62f * t, i == 0 ? 0.3f : 0.22f});
       }
@@ -115,25 +116,26 @@ void Muzzles(Engine::PackWriter& writer) {
       }
       if (i == frames - 1) {
         Billow(c,
-               {{far * 0.16f, y - 1.5f, 2.8f},
-                {far * 0.3f, y + 1.5f, 2.6f},
-                {far * 0.44f, y - 3, 2.2f},
-                {far * 0.6f, y, 1.8f}},
+               {{root + far * 0.16f, y - 1.5f, 2.8f},
+                {root + far * 0.3f, y + 1.5f, 2.6f},
+                {root + far * 0.44f, y - 3, 2.2f},
+                {root + far * 0.6f, y, 1.8f}},
                {.ramp = White(), .light = -1, .rough = 1.2f, .grain = 0.4f, .torn = 0.34f, .melt = 0.4f, .seed = seed});
       }
       if (i > 0) {
-        Scattered(c, {far * 0.2f, y, 9, -0.8f, 0.8f, far * 0.84f, 1, 0.2f, seed + i, 0.6f}, 0.45f + 0.5f * t,
+        Scattered(c, {root + far * 0.2f, y, 9, -0.8f, 0.8f, far * 0.84f, 1, 0.2f, seed + i, 0.6f}, 0.45f + 0.5f * t,
                   [&](int, float along) { return along > 0.6f ? Glow(0.9f - 0.6f * t) : Ink{}; });
       }
       const std::string frame = name + "_" + std::to_string(i);
-      centred ? AddCentred(writer, frame, c.canvas.Plain(), Group) : Add(writer, frame, c.canvas.Plain(), 0, y, Group);
+      centred ? AddCentred(writer, frame, c.canvas.Plain(), Group)
+              : Add(writer, frame, c.canvas.Plain(), root, y, Group);
     }
   };
-  fan("fx_muzzle_pistol", 4, 23, 16, 1.3f, false, 4);
-  fan("fx_muzzle_rifle", 4, 35, 15, 0.7f, false, 5);
-  fan("fx_muzzle_shotgun", 4, 30, 24, 1, false, 6);
-  fan("fx_muzzle_enemy_pistol", 4, 23, 16, 1.3f, false, 4, true);
-  fan("fx_muzzle_enemy_rifle", 4, 35, 15, 0.7f, false, 5, true);
+  fan("fx_muzzle_pistol", 4, 20, 14, 1.3f, false, 4);
+  fan("fx_muzzle_rifle", 4, 29, 13, 0.7f, false, 5);
+  fan("fx_muzzle_shotgun", 4, 27, 20, 1, false, 6);
+  fan("fx_muzzle_enemy_pistol", 4, 20, 14, 1.3f, false, 4, true);
+  fan("fx_muzzle_enemy_rifle", 4, 29, 13, 0.7f, false, 5, true);
   fan("fx_blast", 5, 27, 20, 1, true, 9);
 }
 

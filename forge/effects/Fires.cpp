@@ -90,28 +90,41 @@ void Shots(Engine::PackWriter& writer) {
   }
 }
 
-// Seen on every floor: a round coal in a red rim whose heart beats and whose edge licks round. It is as dark outside
-// as nothing else that burns, so that each of a volley stays a ball.
+// Seen on every floor: a coal with a beating heart in a rim as dark as nothing else that burns. Its tail tells where it
+// flies, and it is painted for each way, so that its pixels lie straight.
 void Coals(Engine::PackWriter& writer) {
+  constexpr int ways = 16, beats = 2, size = 26;
+  constexpr float head = 3.3f, middle = size / 2.f;
   const int fire = Ramp("i.fire"), dark = Ramp("coal");
-  const auto coal = [&](const std::string& name, float r, float heart, float beat, bool young = false) {
-    Plate c(12, 12);
+  const auto coal = [&](const std::string& name, int way, int beat) {
+    const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
+    const float tail = beat ? 10.5f : 8.5f, heart = beat ? 1.9f : 1.5f;
+    // Below 1 inside.
+    const auto out = [&](float x, float y) {
+      const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = std::abs(dx * up + dy * ahead);
+      const float round = std::hypot(dx, dy) / head;
+      return back <= 0 || back >= tail ? round : std::min(round, off / (0.85f * head * (1 - back / tail)));
+    };
+    Plate c(size, size);
     c.Fill([&](float x, float y) {
-      const float dx = x - 6, dy = y - 6, d = std::hypot(dx, dy),
-                  lick = 0.35f * std::sin(3 * std::atan2(dy, dx) + beat * Pi / 2);
-      if (d > r + (young ? 0 : 1)) return Ink{};
-      if (d > r) return Ink{dark, 0};
-      if (std::hypot(dx + 0.5f, dy + 0.5f) < heart) return Ink{fire, 4};
-      return Ink{fire, d < 0.7f * r + lick ? 2 : 1};
+      const float far = std::hypot(x - middle, y - middle), here = out(x, y);
+      if (here < 1) {
+        if (far < heart) return Ink{fire, 4};
+        if (far < head) return Ink{fire, far < 0.75f * head ? 2 : 1};
+        return Ink{fire, far < 0.6f * tail && here < 0.5f ? 2 : 1};
+      }
+      const bool edge = out(x - 1, y) < 1 || out(x + 1, y) < 1 || out(x, y - 1) < 1 || out(x, y + 1) < 1;
+      return edge ? Ink{dark, 0} : Ink{};
     });
     AddCentred(writer, name, c.canvas.Plain(), Group);
   };
-  constexpr std::array<float, 4> hearts{1.8f, 2.4f, 2.8f, 2.2f};
-  for (int i = 0; i < 4; i++) coal("pj_enemy_" + std::to_string(i), 5.02f, hearts[size_t(i)], float(i));
-  coal("pj_enemy", 5.02f, hearts[0], 0);
-  // Just out of a barrel: sparks without a rim, which run into one jet.
-  coal("pj_enemy_young_0", 2.3f, 1.3f, 0, true);
-  coal("pj_enemy_young_1", 3.7f, 1.8f, 1, true);
+  for (int i = 0; i < ways * beats; i++) coal("pj_enemy_" + std::to_string(i), i / beats, i % beats);
+  coal("pj_enemy", 3 * ways / 4, 0);  // from above
+  // Just out of a barrel: a spark without a rim.
+  Still(writer, "pj_enemy_young", 5, 5, [&](Plate& c) {
+    c.Disc(2.5f, 2.5f, 2.3f, {fire, 2});
+    c.Disc(2.5f, 2.5f, 1.2f, {fire, 4});
+  });
 }
 
 }  // namespace

@@ -209,22 +209,43 @@ void Puffs(Plate& c, float x, float y, float rx, float ry, float size, int count
           .seed = seed});
 }
 
-void Ground(Engine::PackWriter& writer) {
-  const int dust = Ramp("canvas"), earth = Ramp("duster");
-  constexpr std::array<float, 6> torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f}, share{0.8f, 0.76f, 0.68f, 0.58f, 0.46f, 0.34f};
-  const auto thins = [&](const Canvas& c, int i) { return Haze(c, dust, share[size_t(i)]); };
+// Something comes down: dust runs outward low over the ground, and clods fly up.
+struct Landing {
+  Sequence pictures;
+  float wide = 1, thick = 1, flat = 0.4f;  // wide and thick: of the ring and of its puffs
+  int puffs = 7, seed = 4;
+  Spray clods;
+  int from = 0, to = 5;  // the frames that show them
+};
+void Land(Engine::PackWriter& writer, const Landing& land) {
+  constexpr std::array<float, 6> r{5, 8.5f, 10.5f, 11.8f, 12.6f, 13}, size{2.4f, 2.5f, 2.4f, 2.3f, 2.2f, 2},
+      torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f}, share{0.8f, 0.76f, 0.68f, 0.58f, 0.46f, 0.34f};
   Frames(
-      writer, {"fx_land", 6, 32, 18, Shown::Both},
+      writer, land.pictures,
       [&](Plate& c, int i) {
-        constexpr std::array<float, 6> r{5, 8.5f, 10.5f, 11.8f, 12.6f, 13}, size{2.4f, 2.5f, 2.4f, 2.3f, 2.2f, 2};
         const size_t k = size_t(i);
-        Puffs(c, 16, 11.5f, r[k], r[k] * 0.4f, size[k], 7, torn[k], 1 + float(i) * 0.7f, 4);
-        if (i > 0 && i < 4)
-          Scattered(c, {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5}, 0.2f * float(i), [&](int, float) {
-            return Ink{earth, 2};
-          });
+        const float wide = land.wide * r[k];
+        Puffs(c, float(c.w) / 2, 0.6f * float(c.h), wide, land.flat * wide, land.thick * size[k], land.puffs, torn[k],
+              1 + 0.6f * land.wide * float(i), land.seed);
+        if (i < land.from || i >= land.to) return;
+        Scattered(c, land.clods, 0.1f + 0.2f * float(i), [](int n, float) { return Ink{Ramp("duster"), 1 + n % 3}; });
       },
-      thins);
+      [&](const Canvas& c, int i) { return Haze(c, Ramp("canvas"), share[size_t(i)]); });
+}
+
+void Ground(Engine::PackWriter& writer) {
+  const int dust = Ramp("canvas");
+  Land(writer, {.pictures = {"fx_land", 6, 32, 18, Shown::Both},
+                .clods = {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5},
+                .from = 1,
+                .to = 4});
+  Land(writer, {.pictures = {"fx_slam", 6, 56, 36, Shown::Double},
+                .wide = 1.75f,
+                .thick = 1.42f,
+                .flat = 0.52f,
+                .puffs = 10,
+                .seed = 6,
+                .clods = {28, 19, 12, -Pi, 0, 26, 16, 0.06f, 9, 0.6f, 6}});
   Frames(writer, {"fx_shock", 6, 72, 50, Shown::Both}, [&](Plate& c, int i) {
     constexpr std::array<float, 6> reach{0.34f, 0.62f, 0.8f, 0.9f, 0.96f, 1},
         thick{0.5f, 0.34f, 0.26f, 0.2f, 0.15f, 0.1f}, gone{0, 0.08f, 0.22f, 0.34f, 0.43f, 0.52f};
@@ -243,18 +264,6 @@ void Ground(Engine::PackWriter& writer) {
     });
     Tidy(c.canvas);
   });
-  Frames(
-      writer, {"fx_slam", 6, 56, 36, Shown::Double},
-      [&](Plate& c, int i) {
-        constexpr std::array<float, 6> r{9, 15, 18.5f, 20.5f, 21.8f, 22.6f}, size{3.2f, 3.6f, 3.5f, 3.3f, 3.1f, 2.8f};
-        const size_t f = size_t(i);
-        Puffs(c, 28, 21, r[f], r[f] * 0.52f, size[f], 10, torn[f], 1 + float(i) * 1.1f, 6);
-        if (i < 5)
-          Scattered(c, {28, 19, 12, -Pi, 0, 26, 16, 0.06f, 9, 0.6f, 6}, 0.12f + 0.2f * float(i), [&](int k, float) {
-            return Ink{earth, 1 + k % 3};
-          });
-      },
-      thins);
 }
 
 // What a weapon leaves in the air, from its edge (0) to the end of its wake (1): white only where it is now, then its

@@ -48,11 +48,12 @@ Blow BlowOf(std::string_view weapon) {
 
 }  // namespace
 
-// Its first picture is the loudest, and stays twice as long.
+// Its first picture is the loudest. Towards the player it is seen from the front, and leaves the legs free.
 Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order) {
   const Art::Frames& all = Art::Seq("fx_muzzle_" + std::string(kind), 4);
-  Effects::Fx& f = fx.New(p, {all[0], all[0], all[1], all[2], all[3]}, 0.17f, order);
+  Effects::Fx& f = fx.New(p, {all[0], all[0], all[1], all[2], all[3]}, 0.13f, order);
   f.item.angle = Angle(dir);
+  f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
   f.item.burns = true;
   return f;
 }

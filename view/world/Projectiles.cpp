@@ -48,7 +48,10 @@ constexpr Look Looks[] = {
 };
 static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
 
-constexpr float LargestStone = 0.4f;  // what is larger is a cart
+constexpr float LargestStone = 0.4f;         // what is larger is a cart
+constexpr float HeadLength = 0.13f;          // of a shot before its middle
+constexpr int CoalWays = 16, CoalBeats = 2;  // pictures of an enemy's plain shot
+constexpr float YoungFor = 0.06f;            // seconds
 constexpr float FlightHeight = 0.45f;
 
 struct Picture {
@@ -78,10 +81,9 @@ Picture PictureOf(const Bullet& b, double time, float flown) {
   }
   if (b.enemy) {
     // It swells out of the barrel: a whole volley at its full size would hide whoever fires.
-    if (flown < 0.1f) return {Art::Get(flown < 0.05f ? "pj_enemy_young_0" : "pj_enemy_young_1"), false};
-    pic = {Frame("pj_enemy", 4, beat(14)), false};
-    if (!pic.sprite) pic.sprite = Art::Get("pj_enemy");
-    return pic;
+    if (flown < YoungFor) return {Art::Get("pj_enemy_young"), false};
+    const int way = RoundEven(Angle(b.vel) / 360 * CoalWays) & (CoalWays - 1);
+    return {Frame("pj_enemy", CoalWays * CoalBeats, way * CoalBeats + beat(14) % CoalBeats), false};
   }
   if (!b.wid.empty() && !b.golden) {
     const bool skull = b.wdef && b.wdef->skull;
@@ -134,17 +136,26 @@ void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
 // it would otherwise brighten it, so that a volley makes no white lump.
 void WorldView::Smoulders(Actor& a, const Bullet& b) const {
   constexpr float grows = 0.12f;
-  const float s = (0.55f + 0.08f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
+  const float s = (0.4f + 0.05f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
   a.glow.scale = {s, s};
   a.glow.order = GroundFx + 3;
   const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light
-  a.glow.color = {1, 0.32f, 0.1f, piece ? 0.32f : 0.65f};
+  a.glow.color = {1, 0.32f, 0.1f, piece ? 0.32f : 0.5f};
+}
+
+// Of what flies past the rider only the nearer half covers him; the rest keeps off his edge.
+bool WorldView::PassesBehind(const Bullet& b) const {
+  constexpr Vec2 reach{0.9f, 1.2f};
+  const Vec2 off = b.pos - Torso(w->player);
+  return off.y > 0 && off.y < reach.y && std::abs(off.x) < reach.x;
 }
 
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   a.flown += dt;
-  a.at = b.pos;
+  // It ends at the face of a wall, not on top.
+  const Vec2 head = Normalized(b.vel) * HeadLength;
+  a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
   const float degrees = Angle(b.vel);
   const Picture pic = PictureOf(b, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
@@ -157,7 +168,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   const bool large = plainGold || look.large || (twin && b.big) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
-  a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
+  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : EnemyShotOrder;
 
   if (b.proj == Missile::Rock && b.r > LargestStone) {
     RollsCart(a, b, dt);
@@ -185,14 +196,14 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
 
   a.glow.on = b.proj != Missile::Arrow || b.big;
   if (!a.glow.on) return;
-  Show(a.glow, Art::Glow(), b.pos, a.body.order - 1);
+  Show(a.glow, Art::Glow(), a.at, a.body.order - 1);
   if (b.enemy) {
     Smoulders(a, b);
     return;
   }
   // A trail of colour: light alone is lost on pale sand.
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
-  a.glow.pos = b.pos - Normalized(b.vel) * (0.45f * length);
+  a.glow.pos = a.at - Normalized(b.vel) * (0.45f * length);
   a.glow.angle = degrees;
   a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.15f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}

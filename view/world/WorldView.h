@@ -203,6 +203,7 @@ class WorldView {
   // --- Projectiles.cpp
   static bool OnRope(const Bullet& b);
   void Smoulders(Actor& a, const Bullet& b) const;
+  bool PassesBehind(const Bullet& b) const;
   void SyncBullet(const Bullet& b, float dt);
   void RollsCart(Actor& a, const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);

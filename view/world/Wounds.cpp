@@ -53,20 +53,21 @@ void WorldView::OnHit(const HitEvent& e) {
   const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
-  if (spark) {
-    fx.Play(p, "fx_hit_spark", 4, 0.18f, FxOrder);
-  } else if (e.on != HitEvent::Heavy) {
-    Effects::Fx& chips = fx.New(p + d * 0.2f, Art::Seq("fx_hit_chips", 5), 0.3f, FxOrder);
+  const bool wall = spark && w->SolidAt(p - d * 0.25f);  // where an enemy's shot ends
+  const Vec2 face = p + d * 0.25f;                       // not on top of the wall
+  if (spark) fx.Play(face, "fx_hit_spark", 4, 0.18f, FxOrder);
+  if (wall || (!spark && e.on != HitEvent::Heavy)) {
+    Effects::Fx& chips = fx.New(p + d * 0.2f, Art::Seq("fx_hit_chips", 5), 0.3f, Order(p.y - 0.5f, 2));
     chips.item.angle = Angle(d);
     chips.c0 = chips.c1 = StuffAt(p);
-    fx.Strike(p + d * 0.1f, d);
   }
+  if (!spark && e.on != HitEvent::Heavy) fx.Strike(p + d * 0.1f, d);
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
       fx.Decal(hole, p, 0, {}, HoleOrder);
     }
   }
-  fx.Flash(p, 1.2f, spark ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
+  fx.Flash(face, wall ? 0.7f : 1.2f, spark ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
   if (e.on == HitEvent::Heavy) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
