@@ -40,13 +40,22 @@ void Bits(Engine::PackWriter& writer) {
   };
   tumbling("fx_casing", 5, 5, 1.5f, brass);
   tumbling("fx_shell", 6, 6, 2, red);
-  Still(writer, "fx_plank", 12, 5, [](Plate& c) {
+  // What is smashed breaks into pieces of three sizes.
+  Frames(writer, {"fx_plank", 3, 12, 5}, [](Plate& c, int i) {
     const int plank = Ramp("plank");
-    c.Box(1, 1, 10, 3, {plank, 2});
-    c.Box(1, 1, 9, 1, {plank, 3});
-    c.Put(11, 2, {plank, 3});
-    c.Put(0, 3, {plank, 1});
-    c.Box(3, 3, 6, 1, {plank, 1});
+    const float length = i == 0 ? 10 : i == 1 ? 6 : 4, thick = i == 2 ? 2 : 3, x = std::floor((12 - length) / 2);
+    c.Box(x, 1, length, thick, {plank, 2});
+    c.Box(x, 1, length - 1, 1, {plank, 3});
+    c.Put(x + length, 2, {plank, 3});
+    c.Put(x - 1, thick, {plank, 1});
+    if (i == 0) c.Box(3, 3, 6, 1, {plank, 1});
+  });
+  // In greys: the game gives them the thing's colour.
+  Frames(writer, {"fx_chip", 3, 5, 4}, [](Plate& c, int i) {
+    c.Box(1, 1, i == 0 ? 3 : 2, i == 2 ? 1 : 2, {White(), 3});
+    c.Put(1, 1, {White(), 4});
+    if (i < 2) c.Put(i == 0 ? 3 : 2, 2, {White(), 1});
+    if (i == 0) c.Put(0, 2, {White(), 2});
   });
   Still(writer, "fx_n_note", 7, 9, [](Plate& c) {
     c.Box(4, 0, 1, 7, {White(), 4});

@@ -35,7 +35,7 @@ void Boom(Plate& c, float at) {
   }
   constexpr std::array<float, 10> open{0, 0, 0.98f, 1.02f, 1.05f, 1.07f, 1.11f, 1.14f, 1.17f, 1.2f},
       size{0, 0, 1.1f, 1.1f, 1.1f, 1.1f, 1.1f, 1.07f, 1.02f, 0.95f}, rise{0, 0, 0.5f, 2, 4.5f, 7, 9.5f, 12, 14, 16},
-      heat{0, 0, 0.84f, 0.76f, 0.66f, 0.52f, 0.36f, 0.14f, -0.2f, -1},
+      heat{0, 0, 0.84f, 0.76f, 0.66f, 0.54f, 0.42f, 0.28f, 0.1f, -0.5f},
       torn{0, 0, 0, 0, 0, 0.04f, 0.1f, 0.17f, 0.24f, 0.32f};
   std::vector<Lobe> lobes;
   const float spread = Between(open, at), grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);

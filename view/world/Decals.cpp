@@ -69,8 +69,9 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
 }
 
 void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) {
-  const Sprite* sprite = Art::Get(key);
+  const Art::Frames& pieces = Art::Seq(key, 3);
   for (int i = 0; i < n; i++) {
+    const Sprite* sprite = pieces[size_t(i % 3)];
     Fx& fx = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
     fx.vel = Disc() * speed + Up * Random(2, 4);
     fx.grav = 14;

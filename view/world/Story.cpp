@@ -51,10 +51,10 @@ void WorldView::OnPropBreak(const PropBreakEvent& e) {
   switch (e.kind) {
     case PropKind::Rock:
     case PropKind::Tombstone:
-      fx.Debris(p, "px", {0.55f, 0.52f, 0.5f, 1}, 8);
+      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8);
       break;
     case PropKind::Hay:
-      fx.Debris(p, "px", {0.85f, 0.72f, 0.35f, 1}, 12, 3);
+      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, 3);
       break;
     case PropKind::Bush:
     case PropKind::Cotton:
@@ -292,7 +292,7 @@ void WorldView::OnSlip(const SimEvent& e) {
   }
   Snd::Play("HitThud", 0.9f, 0.7f);
   Snd::Play("Splash", 0.7f, 0.8f, 0.06f);
-  fx.Debris(p, "px", {0.5f, 0.32f, 0.16f, 1}, 12, 5);
+  fx.Debris(p, "fx_chip", {0.5f, 0.32f, 0.16f, 1}, 12, 5);
   for (int i = 0; i < 12; i++) {
     fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1}, 0.55f, Disc() * 4 + Up * 2, 1, 0.4f, Above, 0, 9);
   }
@@ -339,7 +339,7 @@ void WorldView::OnCart(const CartEvent& e) {
       break;
     case CartEvent::Crashed:
       Snd::Play("Cart_bang", 0.9f * loud);
-      fx.Debris(p + d * 0.6f, "px", {1, 0.8f, 0.4f, 1}, 10, 3);
+      fx.Debris(p + d * 0.6f, "fx_chip", {1, 0.8f, 0.4f, 1}, 10, 3);
       feel.Shake(0.16f * loud);
       break;
     case CartEvent::Shoved:

@@ -458,7 +458,7 @@ void WorldView::OnRockFall(const SimEvent& e) {
   shadow.c1 = Faded(shadow.c0);
   fx.DustRing(p, 2);
   fx.Dust(p, 7, 1.6f);
-  fx.Debris(p, "px", {0.7f, 0.66f, 0.64f, 1}, 12);
+  fx.Debris(p, "fx_chip", {0.7f, 0.66f, 0.64f, 1}, 12);
   feel.Shake(0.3f);
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
