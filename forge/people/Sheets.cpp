@@ -40,7 +40,8 @@ struct Gun {
     if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
     const bool away = std::sin(angle) > 0.45f;                           // beside a body that would hide it
     const float side = std::cos(angle) < -0.38f ? -1.f : 1.f, aside = 0.42f - 0.41f * std::abs(std::cos(angle));
-    const float x = std::cos(angle) * ahead + (away && !back ? side * aside : 0);
+    const float hip = std::sin(angle) < -0.9f && !back ? -0.3f : 0;  // pointed at us, it leaves his legs free
+    const float x = std::cos(angle) * ahead + (away && !back ? side * aside : hip);
     const float y = std::sin(angle) * ahead - (away && !back ? 0.07f + 0.1f * std::abs(std::cos(angle)) : 0);
     const float deep = away ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - 0.444f * deep) / 0.896f};

@@ -51,7 +51,7 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   const Art::Frames* tumble = Art::SeqOpt(shell ? "fx_shell" : "fx_casing", 4);
   const float back = Random(0.5f, 1.5f), out = Random(0.5f, 1.5f), up = Random(2.5f, 4), side = aim.x >= 0 ? 1 : -1;
   const Sprite* rest = tumble ? (*tumble)[size_t(RandomInt(0, 4))] : Art::Get("fx_casing");
-  Fx& fx = New(p, tumble ? tumble->front() : rest, 0.55f, Order(p.y - 0.5f, 2));
+  Fx& fx = New(p, tumble ? tumble->front() : rest, 0.55f, Order(p.y - 0.4f, -2));  // behind his face
   fx.vel = Vec2{-aim.y, aim.x} * (side * out) - aim * back + Up * up;
   fx.grav = 16;
   fx.bounce = true;

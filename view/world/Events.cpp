@@ -67,10 +67,11 @@ int WorldView::FlashOrderOf(const Actor& a, Vec2 aim) {
 }
 
 // Who looks away has his weapon beside him at the height of his hand, or it would seem to grow out of his head. His arm
-// is painted to match.
+// is painted to match. Who points it at us has it at his right hip, off his legs.
 Vec2 WorldView::AtSide(Vec2 aim) {
+  constexpr float hip = -0.3f;
   constexpr float across = -0.38f;  // aimed further left than this it is on the left
-  if (!HeldBehind(aim)) return {};
+  if (!HeldBehind(aim)) return {hip * Clamp01((-aim.y - 0.71f) / 0.2f), 0};
   return {(aim.x < across ? -1.f : 1.f) * (0.42f - 0.41f * std::abs(aim.x)), -0.07f - 0.1f * std::abs(aim.x)};
 }
 
