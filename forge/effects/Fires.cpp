@@ -94,11 +94,11 @@ void Shots(Engine::PackWriter& writer) {
 // flies, and it is painted for each way, so that its pixels lie straight.
 void Coals(Engine::PackWriter& writer) {
   constexpr int ways = 16, beats = 2, size = 26;
-  constexpr float head = 3.3f, middle = size / 2.f;
+  constexpr float head = 3.8f, middle = size / 2.f;
   const int fire = Ramp("i.fire"), dark = Ramp("coal");
   const auto coal = [&](const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
-    const float tail = beat ? 10.5f : 8.5f, heart = beat ? 1.9f : 1.5f;
+    const float tail = beat ? 11 : 9, heart = beat ? 1.9f : 1.5f;
     // Below 1 inside.
     const auto out = [&](float x, float y) {
       const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = std::abs(dx * up + dy * ahead);
