@@ -450,7 +450,7 @@ void WorldView::OnRockFall(const SimEvent& e) {
     cracks.item.flipX = gone.item.flipX;
     cracks.done = [this](Effects::Fx& broken) {
       const Vec2 lies = broken.pos;
-      for (const int i : {0, 1, 2}) fx.Debris(lies, "hz_shard_" + std::to_string(i), {}, 2, 2.5f);
+      fx.Debris(lies, "hz_shard", {}, 6, 2.5f);
       fx.Dust(lies, 5, 1.2f);
     };
   };
