@@ -291,10 +291,19 @@ struct Sign {
   std::string_view name;
   const char* picture;
 };
-constexpr Sign Keys[] = {{"W", "ui_key_w"},         {"A", "ui_key_a"},     {"S", "ui_key_s"},
-                         {"D", "ui_key_d"},         {"E", "ui_key_e"},     {"Q", "ui_key_q"},
-                         {"R", "ui_key_r"},         {"F", "ui_key_f"},     {"TAB", "ui_key_tab"},
-                         {"SPACE", "ui_key_space"}, {"LMB", "ui_key_lmb"}, {"RMB", "ui_key_rmb"}};
+constexpr Sign Keys[] = {{"W", "ui_key_w"},
+                         {"A", "ui_key_a"},
+                         {"S", "ui_key_s"},
+                         {"D", "ui_key_d"},
+                         {"E", "ui_key_e"},
+                         {"Q", "ui_key_q"},
+                         {"R", "ui_key_r"},
+                         {"F", "ui_key_f"},
+                         {"TAB", "ui_key_tab"},
+                         {"SPACE", "ui_key_space"},
+                         {"LMB", "ui_key_lmb"},
+                         {"RMB", "ui_key_rmb"},
+                         {"Right click", "ui_key_rmb"}};
 // In texts each is a letter of its own.
 constexpr Sign Buttons[] = {
     {"South", "ui_pad_south"},       {"East", "ui_pad_east"},           {"West", "ui_pad_west"},

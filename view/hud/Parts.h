@@ -101,9 +101,10 @@ class Weapons {
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
-  double firedT = Never;
+  double firedT = Never, perfectT = Never;
 
  private:
+  void Hint(const Now& now, bool fumbled);
   void Active(const Now& now);
   void Held(const Now& now);
   void Slots(const Now& now);
@@ -140,7 +141,9 @@ class Weapons {
 
   Picture &reload, &sweet, &needle;
   float missedAt = -1;  // seconds into this reload; below 0: not missed
+  Picture& hintBack;
   Text& hint;
+  bool hintHigh = false;  // over his hat, as somebody stands at his feet
 };
 
 // --- Messages.cpp: what passes over the screen and is gone
@@ -247,6 +250,7 @@ class Sights {
   void Prompt(const Now& now);
   void PlacePrompt(const Now& now);
   void PromptByThumbs(const Now& now);
+  void SignOver(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);
 
@@ -268,6 +272,8 @@ class Sights {
   bool placed = false;  // since it was opened
   Picture& plate;
   Text& prompt;
+  Picture& sign;  // instead of them in a fight: the key, or on a phone the button's name
+  Text& signName;
 };
 
 // --- FloorPlan.cpp: the rooms of this floor, small in the corner or large beside the gear

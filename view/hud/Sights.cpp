@@ -2,15 +2,19 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
+#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -33,6 +37,8 @@ constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from
 constexpr float ArrowSize = 72;                     // twice its picture: every pixel of it is whole
 constexpr float ArrowBeat = 24;                     // how far it beats towards the danger
 constexpr float ArrowAside = 0.33f;                 // of an arrow over somebody: how opaque
+constexpr float SignHigh = 1.3f;                    // of a key over the feet of what it is for
+constexpr float FightReach = 14;                    // somebody further away is out of sight
 constexpr float HeadHigh = 1.2f;                    // over somebody's feet: while it is in view, so is he
 
 }  // namespace
@@ -46,7 +52,10 @@ Sights::Sights(Sheet& sheet)
       bossName(Write(board, "", Title(22), Under(10, BarWidth + 16, 30))),
       card(Panel(free, Above(CardLow, CardWide, 330))),
       plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
-      prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, 40)), {3, 3})) {
+      prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, 40)), {3, 3})),
+      sign(Draw(all, "", {BottomLeft, {}, {}})),
+      signName(Write(all, "", Title(22), {BottomLeft, {}, {160, 28}})) {
+  sign.pivot = signName.pivot = Middle;
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
@@ -196,8 +205,61 @@ void Sights::Item(const Now& now, bool announced) {
   KeepOff(now.Over(now.p.pos), now.screen);
 }
 
+// Where what the prompt offers stands.
+static Vec2 Offered(const WorldState& w) {
+  if (w.nearItem) return w.nearItem->pos;
+  Vec2 best = w.player.pos;
+  float least = 99;
+  const auto take = [&](const Ent& e) {
+    const float far = Dist(e.pos, w.player.pos);
+    if (far < least) least = far, best = e.pos;
+  };
+  if (w.prompt.starts_with("[Right click]")) {
+    for (const Prop* cart : w.carts) take(*cart);
+    for (const Prop* boat : w.boats) take(*boat);
+    return best;
+  }
+  for (const Chest* chest : w.chests) {
+    if (!chest->opened) take(*chest);
+  }
+  for (const Npc* npc : w.npcs) {
+    if (!npc->used && npc->kind != Interact::None) take(*npc);
+  }
+  for (const Pickup* ware : w.pickups) {
+    if (ware->price > 0) take(*ware);
+  }
+  for (const Prop* table : w.props) {
+    if (table->kind == PropKind::Table && !table->flipped) take(*table);
+  }
+  return best;
+}
+
+static bool InFight(const WorldState& w) {
+  return std::any_of(w.enemies.begin(), w.enemies.end(),
+                     [&](auto* e) { return e->InPlay() && Dist(e->pos, w.player.pos) < FightReach; });
+}
+
+// No plate lies over a fight: only the key, small, over the thing itself.
+void Sights::SignOver(const Now& now) {
+  const size_t from = now.w.prompt.find('['), to = now.w.prompt.find(']');
+  const bool shown = prompt.enabled && InFight(now.w) && from < to && to != std::string::npos;
+  const bool phone = Engine::IsTouchDevice() && !Engine::TheGamepad().inUse;
+  sign.enabled = shown && !phone, signName.enabled = shown && phone;
+  if (!shown) return;
+  prompt.enabled = false;
+  const std::string key = now.w.prompt.substr(from, to + 1 - from);
+  const bool boards = key == "[Right click]";
+  const Vec2 at = now.Over(Offered(now.w) + Vec2{0, boards ? SignHigh - 0.3f : SignHigh});
+  sign.pos = signName.pos = at;
+  signName.text = boards ? "ROLL" : "USE";
+  const char* picture = Words::KeyPicture(key);
+  sign.sprite = picture ? Art::TryGet(picture) : nullptr;
+  if (sign.sprite) sign.size = Vec2{sign.sprite->w, sign.sprite->h} * 2;
+}
+
 void Sights::Prompt(const Now& now) {
   PlacePrompt(now);
+  SignOver(now);
   plate.Show(prompt.enabled);
   if (!prompt.enabled) return;
   plate.size.x = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;

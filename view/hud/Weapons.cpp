@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
@@ -17,9 +18,11 @@ namespace {
 
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
-constexpr float ReloadWidth = 88, ReloadHeight = 6, MarkHeight = 14;  // slim: a boss may stand under it
-constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;              // where the bar of a reload lies
-constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f;                 // seconds
+constexpr float ReloadWidth = 88, ReloadHeight = 6, MarkHeight = 14;       // slim: a boss may stand under it
+constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;                   // where the bar of a reload lies
+constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f, PerfectTime = 0.6f;  // seconds
+constexpr float HintBelow = 22, HintHigh = 1.75f;                          // under the bar; over his feet in the world
+constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.88f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
@@ -65,7 +68,9 @@ Weapons::Weapons(Sheet& sheet)
       reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
       needle(Bar(reload, {Left, {}, {4, MarkHeight}}, {})),
-      hint(Write(over, "", Title(20), {BottomLeft, {}, {240, 26}})) {
+      hintBack(Bar(over, {BottomLeft, {}, {240, 26}}, HintGround)),
+      hint(Write(hintBack, "", Title(18), Centred(240, 26))) {
+  hintBack.pivot = Middle;
   column.Stretch();
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
@@ -266,21 +271,37 @@ void Weapons::UpdateReload(const Now& now) {
     }
   }
 
-  const bool fumbled = shown && !charging && missedAt >= 0 && p.grip->reloadT - missedAt < FumbleTime;
-  const bool empty = !now.w.playerDead && gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() &&
-                     (!gun.def->autoLoad || gun.Empty());
-  hint.enabled = fumbled || empty;
-  if (!hint.enabled) return;
-  hint.fontSize = fumbled ? 17 : 20;
-  if (fumbled) {
-    hint.text = "Fumbled!";
-    hint.color = {1, 0.82f, 0.68f, 1};
-    hint.pos = AtFeet(now) - Vec2{0, 20};
-    return;
-  }
-  hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
-  hint.pos = AtFeet(now) - Vec2{0, 6};
+  Hint(now, shown && !charging && missedAt >= 0 && p.grip->reloadT - missedAt < FumbleTime);
+}
+
+// Somebody, or a shot that may hit, is under it.
+static bool Covers(const Now& now, Vec2 at, Vec2 size) {
+  const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
+  return now.AnyoneIn(box) || std::any_of(now.w.bullets.begin(), now.w.bullets.end(),
+                                          [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
+}
+
+// A word on how the reload went, on its own dark ground: at his feet, or over his hat where that would hide somebody.
+void Weapons::Hint(const Now& now, bool fumbled) {
+  const Player& p = now.p;
+  const WeaponInst& gun = p.W();
+  const bool perfect = now.time - perfectT < PerfectTime;
+  const bool empty =
+      gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+  const bool shown = !now.w.playerDead && (fumbled || perfect || empty);
+  hintBack.Show(shown);
+  hint.enabled = shown;
+  if (!shown) return;
+  hint.text = fumbled ? "Fumbled!" : perfect ? "Perfect reload!" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
+  hint.color = fumbled   ? Color{1, 0.62f, 0.46f, 1}
+               : perfect ? Color{1, 0.86f, 0.36f, 1}
+                         : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
+  hintBack.size = {hint.PreferredWidth() + 14, 24};
+  const Vec2 low = AtFeet(now) - Vec2{0, reload.Shown() ? HintBelow : 6}, high = now.Over(p.pos + Vec2{0, HintHigh});
+  const bool lowTaken = Covers(now, low, hintBack.size), highTaken = Covers(now, high, hintBack.size);
+  if (hintHigh ? highTaken && !lowTaken : lowTaken && !highTaken) hintHigh = !hintHigh;
+  hintBack.pos = hintHigh ? high : low;
+  hintBack.alpha = !lowTaken || !highTaken ? 1 : fumbled || perfect ? 0 : 0.6f;  // the bar tells that, too
 }
 
 }  // namespace Dravo::View::HudParts

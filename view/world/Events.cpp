@@ -191,7 +191,7 @@ void WorldView::OverRider(std::string_view words, Color c, float size, float lif
 void WorldView::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   spin = 0.35f;
-  OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.5f);
+  hud.PerfectReload();
   fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
