@@ -9,6 +9,8 @@
 
 namespace Dravo::View {
 
+static constexpr float MarkSpeed = 4;  // of a mark that makes room for a face
+
 Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
   Fx& fx = live.emplace_back();
   fx.item.sprite = sprite;
@@ -220,6 +222,7 @@ void Effects::CallOff() {
 }
 
 void Effects::Update(float dt) {
+  passed = dt;
   const Vec2 ridden = w->player.pos - rider;
   rider = w->player.pos;
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
@@ -311,10 +314,10 @@ void Effects::MakeRoom(const Fx& mark) {
   }
 }
 
-// Numbers and marks are there too briefly to move about: each looks for a place when it pops up, further out than the
-// others, and off all faces.
+// Numbers are there too briefly to move about: each looks for a place when it pops up, further out than the others,
+// and off all faces. Marks do so all the time: they go along with somebody.
 void Effects::Settle(const Spacing& written, Fx& fx) {
-  constexpr std::array<Vec2, 16> steps{{{},
+  constexpr std::array<Vec2, 18> steps{{{},
                                         {0.3f, 0},
                                         {0, 0.3f},
                                         {0.6f, 0},
@@ -329,7 +332,9 @@ void Effects::Settle(const Spacing& written, Fx& fx) {
                                         {1.5f, 0.6f},
                                         {1.9f, 0},
                                         {1.2f, 1},
-                                        {1.9f, 0.8f}}};
+                                        {1.9f, 0.8f},
+                                        {0, 1},
+                                        {0, 1.4f}}};
   fx.settled = true;
   const Engine::Rect box = fx.words->Bounds();
   const float side = fx.vel.x < 0 ? -1 : 1;
@@ -380,7 +385,10 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
     fx.aside.y += box->y - wish.y;
     words.pos += {box->x - wish.x, fx.aside.y};
   } else {
-    if (!fx.settled) Settle(written, fx);
+    const bool stays = fx.settled;
+    const Vec2 before = fx.aside;
+    if (fx.mark || !stays) Settle(written, fx);
+    if (stays) fx.aside = before + Capped(fx.aside - before, MarkSpeed * passed);
     words.pos += fx.aside;
     const Engine::Rect body{rider.x - 0.4f, rider.y, 0.8f, 1.3f};
     if (!fx.mark && words.Bounds().Touches(body)) words.color.a *= 0.3f;  // he dived under it

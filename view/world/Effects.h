@@ -113,8 +113,9 @@ class Effects {
   static void Sink(Fx& fx);
 
   const WorldState* w = nullptr;
-  Vec2 rider;  // where he was in the last frame
-  Color dust;  // takes after the ground
+  Vec2 rider;        // where he was in the last frame
+  float passed = 0;  // since the frame before
+  Color dust;        // takes after the ground
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MostDecals = 280;

@@ -109,47 +109,13 @@ void WorldView::HealthBar(Actor& a, float left, Color c) {
   barred.push_back(&a);
 }
 
-// Where bodies overlap, the bar of whoever stands further back lies above the other's. One that would lie on a face or
-// on what the rider has at his feet is gone for that moment.
-void WorldView::SpaceBars(float dt) {
-  constexpr float wide = 0.86f, high = 0.19f, speed = 3, fades = 0.12f;
-  std::vector<std::pair<const Actor*, Engine::Rect>> faces;
-  const auto face = [&](const Actor& a) {
-    const float size = std::abs(a.body.scale.y);
-    if (a.body.on) faces.push_back({&a, {a.at.x - 0.2f * size, Top(a) - 0.75f * size, 0.4f * size, 0.7f * size}});
-  };
-  for (const Actor* a : barred) face(*a);
-  if (const auto boss = w->boss ? actors.find(w->boss->id) : actors.end(); boss != actors.end()) face(*boss->second);
-  const Vec2 rider = w->player.pos;
-  faces.push_back({nullptr, {rider.x - 0.25f, rider.y + 0.1f, 0.5f, 1.2f}});  // all of him counts
-  std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->bar.pos.y < b->bar.pos.y; });
-  for (size_t i = 0; i < barred.size(); i++) {
-    Actor& a = *barred[i];
-    const Vec2 own = a.bar.pos;
-    float y = own.y;
-    for (size_t j = 0; j < i; j++) {
-      const Vec2 other = barred[j]->bar.pos;
-      if (std::abs(other.x - own.x) < wide && std::abs(other.y - y) < high) y = other.y + high;
-    }
-    a.barLift = MoveTowards(a.barLift, y - own.y, speed * dt);
-    a.bar.pos.y += a.barLift, a.barFill.pos.y += a.barLift;
-    const Engine::Rect box{own.x - wide / 2, a.bar.pos.y - high / 2, wide, high};
-    const bool covers =
-        (underRider && underRider->Touches(box)) ||
-        std::any_of(faces.begin(), faces.end(), [&](auto& f) { return f.first != &a && f.second.Touches(box); });
-    a.barSeen = MoveTowards(a.barSeen, covers ? 0 : 1, dt / fades);
-    a.bar.color.a *= a.barSeen, a.barFill.color.a *= a.barSeen;
-  }
-  barred.clear();
-}
-
 // What it suffers from, over its head and on its skin.
 void WorldView::EnemyStates(Actor& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
   a.tag2.on = false;
   if (e.poison > 0 && e.hp > 0 && a.body.sprite) {
     const Art::Frames* icon = Art::SeqOpt("st_drop", 4);
-    const Vec2 at{e.pos.x + (e.def->hunter ? 0.5f : 0),
+    const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
                   (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
     if (icon) Show(a.tag2, (*icon)[size_t(Beat(time, 6, e.id) & 3)], at, BarOrder + 3);
     a.tag2.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
@@ -345,7 +311,6 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.lean = e.telegraph  ? std::max(-1.f, a.lean - 7 * dt)
            : a.lean < 0 ? 1
                         : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
-  a.at = e.pos;
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   a.body.scale = {size, size};
   a.body.angle = 0;
@@ -408,12 +373,12 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
   const bool behind = HeldBehind(dir);
   const Vec2 grip = Up * 0.42f + AtSide(dir) + dir * (0.22f - 0.12f * a.recoil);
-  Show(a.extra, Art::Gun(key, state), e.pos + Up * a.rise + grip * size, a.body.order + (behind ? -3 : 1));
+  Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + grip * size, a.body.order + (behind ? -3 : 1));
   a.extra.angle = Angle(dir) + side * 18 * a.recoil;
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
   if (e.tripT > 0) {  // beside him, until he is up again
-    a.extra.pos = e.pos + Vec2{0.5f * side, 0.05f} * size;
+    a.extra.pos = a.at + Vec2{0.5f * side, 0.05f} * size;
     a.extra.angle = side < 0 ? 180 : 0;
     return;
   }
@@ -484,19 +449,21 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
 }
 
 // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
-// mine it is stronger and catches both of his sides.
-void WorldView::DrawRim(SpriteItem body, int order) {
+// mine it is stronger and catches both of his sides, as it does where he stands before somebody else: two in black
+// would be one.
+void WorldView::DrawRim(SpriteItem body, int order, float before) {
   constexpr float pixel = 1 / 32.f;
   const Vec2 at = body.pos;
   const bool mine = w->CurBiome().biome == Biome::Mine;
   body.pos = at + Vec2{-pixel, pixel};
   body.order = order;
   body.flash = 1, body.flashColor = mine ? Color{0.88f, 0.96f, 1, 1} : Color{0.7f, 0.78f, 0.92f, 1};
-  body.color = {1, 1, 1, 0.9f * body.color.a};
+  const float upper = lights.Dark() ? 1 : before, lower = mine ? 1 : before, shown = body.color.a;
+  body.color = {1, 1, 1, 0.9f * upper * shown};
   scene->Draw(body);
-  if (!mine) return;
+  if (lower <= 0) return;
   body.pos = at + Vec2{pixel, 0};
-  body.color.a *= 0.6f;
+  body.color.a = 0.54f * lower * shown;
   scene->Draw(body);
 }
 
@@ -511,7 +478,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
                 left = std::remainder(Angle(dir) - turned, 360.f);
     dir = a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
   }
-  a.at = e.pos;
+  a.at = e.pos + Vec2{a.aside, 0};
   if (EnemyArrives(a, e, dir, dt)) return;
   a.body.on = true;
   if (w->boss == &e && w->introT <= 0) {
@@ -534,7 +501,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
 
   a.tag.on = false;
   if (def.hunter && e.hp > 0 && a.body.sprite) {
-    Show(a.tag, Art::TryGet("ui_skull"), {e.pos.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, BarOrder + 2);
+    Show(a.tag, Art::TryGet("ui_skull"), {a.at.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, BarOrder + 2);
     a.tag.scale = {1, 1};
     a.tag.color = {};
   }
@@ -552,7 +519,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   a.body.color = c;
   a.body.halfLit = boss;
   a.body.order = Order(e.pos.y, 0);
-  Shadow(a, e.pos, boss ? 1.6f : 1.1f, a.lift.y);
+  Shadow(a, a.at, boss ? 1.6f : 1.1f, a.lift.y);
   a.lies = def.jaws && a.lift.y < 0.1f ? 0.13f * float(def.scale) : 0;
   if (boss && def.animal && a.body.sprite) {  // under the whole length of it
     constexpr float drawn = 3;
@@ -607,8 +574,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   const int behind = a.body.order + (boss ? BossArms::EdgeOrder : -1);
   if (edge.a > 0) {
     DrawEdge(*scene, Body(a), edge, behind);
-  } else if (lights.Dark()) {
-    DrawRim(Body(a), behind);
+  } else if (lights.Dark() || a.before > 0) {
+    DrawRim(Body(a), behind, a.before);
   }
   EnemyLines(a, e, aims);
   if (e.burn > 0) BurnBody(a, e, dt);

@@ -22,8 +22,8 @@ class Fog {
   bool Hides(Vec2 at) const;
   // Whether a place lies in the dark. Sparks and smoke, which fly over the fog, must not show there.
   bool Covers(Vec2 at) const;
-  // Whether all within reach of a place lies in one or the other: ground and trees show in the dusk, but not who or what
-  // waits there.
+  // Whether all within reach of a place lies in one or the other: ground and trees show in the dusk, but not who or
+  // what waits there.
   bool Keeps(Vec2 at, float reach = 0) const;
   float FadeOf(int room) const { return fade[size_t(room)]; }
 

@@ -291,7 +291,7 @@ void WorldView::ItemPose(Actor& a, const Enemy& e, float dt) {
   const bool hunted = e.vengeT > w->time;
   if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.tag.on) {
     Show(a.tag, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
-         {e.pos.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, BarOrder + 2);
+         {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, BarOrder + 2);
     const float k = hunted ? 0.9f : 0.7f;
     a.tag.scale = {k, k};
     a.tag.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};

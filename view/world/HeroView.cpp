@@ -26,21 +26,13 @@ constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 
 // Of what is as large as this both ways, any part that hides somebody shows him; of the rest only what hides most of
 // him.
 constexpr float Large = 2;
+constexpr float Through = 0.75f;               // behind a boss he keeps so much of his colours
 constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of somebody that are covered
+// What is tall, but no house, lets him show as soon as it covers such a share of him.
+constexpr float Tall = 1.4f, Slender = 2.6f, Tallest = 6, Glimpse = 0.08f;
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
-}
-
-// The share of somebody who stands there that lies behind what is visible of a thing.
-float Covered(const SpriteItem& thing, Vec2 feet) {
-  constexpr float wide = 0.7f, tall = 1.25f;
-  const Sprite& s = *thing.sprite;
-  const float left = thing.pos.x + (s.visible.x - s.pivot.x) / s.perUnit, right = left + s.visible.w / s.perUnit;
-  const float low = thing.pos.y + (s.visible.y - s.pivot.y) / s.perUnit, top = low + s.visible.h / s.perUnit;
-  const float x = std::min(right, feet.x + wide / 2) - std::max(left, feet.x - wide / 2);
-  const float y = std::min(top, feet.y + tall) - std::max(low, feet.y);
-  return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
 }
 
 }  // namespace
@@ -287,9 +279,32 @@ void WorldView::FindCover() {
   for (const HutView& hut : huts) cover.push_back(hut.roof), cover.push_back(hut.door);
 }
 
+// The share of somebody who stands there that lies behind what is visible of a thing.
+float WorldView::Covered(const SpriteItem& thing, Vec2 feet) {
+  constexpr float wide = 0.7f, tall = 1.25f;
+  const Sprite& s = *thing.sprite;
+  const float left = thing.pos.x + (s.visible.x - s.pivot.x) / s.perUnit, right = left + s.visible.w / s.perUnit;
+  const float low = thing.pos.y + (s.visible.y - s.pivot.y) / s.perUnit, top = low + s.visible.h / s.perUnit;
+  const float x = std::min(right, feet.x + wide / 2) - std::max(left, feet.x - wide / 2);
+  const float y = std::min(top, feet.y + tall) - std::max(low, feet.y);
+  return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
+}
+
+// Something slender, with the rider or an enemy behind it.
+bool WorldView::StandsBefore(const Actor& thing) const {
+  const Sprite* look = thing.body.sprite;
+  if (!look || look->visible.h < Tall * look->perUnit || look->visible.w > Slender * look->perUnit) return false;
+  const SpriteItem body = Body(thing);
+  const auto behind = [&](Vec2 feet) {
+    return Order(feet.y, 0) < body.order && feet.y < body.pos.y + Tallest && Covered(body, feet) > Glimpse;
+  };
+  return behind(w->player.pos) ||
+         std::any_of(w->enemies.begin(), w->enemies.end(), [&](auto* e) { return e->Touchable() && behind(e->pos); });
+}
+
 // How much of somebody this hides; his shape may then show on it.
 float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int order, float least) {
-  if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a < 0.5f) return 0;
+  if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a <= 0.5f) return 0;
   const Engine::Rect whole = thing.sprite->Bounds();
   const float size = std::abs(thing.scale.y);
   const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
@@ -302,7 +317,7 @@ float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int orde
   shape.sprite = thing.sprite;
   shape.from = order, shape.to = order + 1;
   scene->Draw(shape);
-  return share;
+  return share * Clamp01(2 * thing.color.a - 1);  // what fades lets himself show
 }
 
 // Only his shape and a clean edge, or he would seem to stand on what hides him.
@@ -329,14 +344,18 @@ void WorldView::ShowHero() {
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
-  float hidden = 0, inFight = 0;
+  float hidden = 0, inFight = 0, great = 0;
   for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, ShapeOrder));
   for (const Enemy* e : w->enemies) {
     const Vec2 off = e->pos - w->player.pos;
     const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
-    if (off.y > 0 || off.y < -1.3f * size || std::abs(off.x) > wide * size) continue;
+    const bool boss = e->def->boss;
+    if (off.y > 0 || (!boss && (off.y < -1.3f * size || std::abs(off.x) > wide * size))) continue;
     const auto enemy = actors.find(e->id);
-    if (enemy != actors.end()) inFight = std::max(inFight, Hides(Body(*enemy->second), body, ShapeOrder, 0));
+    if (enemy == actors.end()) continue;
+    const float hides = Hides(Body(*enemy->second), body, ShapeOrder, 0);
+    inFight = std::max(inFight, hides);
+    if (boss) great = std::max(great, hides);
   }
   const float shown = std::max(hidden, inFight) * body.color.a;
   if (shown <= 0) return;
@@ -344,7 +363,7 @@ void WorldView::ShowHero() {
   SpriteItem colours = body;
   colours.insideMask = true;
   colours.order = ShapeOrder;
-  colours.color.a *= inFight > 0 ? 0.25f : 0.6f * hidden;
+  colours.color.a *= great > 0 ? Through * great : inFight > 0 ? 0.25f : 0.6f * hidden;
   scene->Draw(colours);
   const float fill = w->player.flash > 0 ? 0.45f : 0;
   ShowThrough(body, ShapeOrder, Hurt.Fade(fill * shown), Pale.Fade(0.8f * shown));

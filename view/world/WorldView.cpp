@@ -174,6 +174,7 @@ void WorldView::Sync(float dt) {
   SyncDecoy();
   SyncDoors(dt);
   SyncPlayer(dt);
+  StandApart(dt);
   for (const Enemy* e : w->enemies) SyncEnemy(*e, dt);
   for (const Ally* a : w->allies) SyncAlly(*a, dt);
   SpaceBars(dt);

@@ -166,12 +166,14 @@ class WorldView {
     float travelled = 0;  // by cart
     float side = 0;       // of the rider's way, on which it passes him
     float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
-    float aside = 0;      // by how much, while he stands in its own
+    float aside = 0;      // by how much, off its own way or place
     Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
     float turnT = 9;      // since it turned
     float whirlT = 0;     // until it has whirled round once, tail and all
     float landT = 0;      // until he has straightened up after his leap
+    float before = 0;     // 1: somebody stands right behind him
     float barLift = 0;    // off the bars of others
+    float barShare = 1;   // of its width, beside others
     float barSeen = 1;    // 0: it would lie on a face
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
@@ -179,6 +181,7 @@ class WorldView {
     float flown = 0;      // seconds since a shot came into view
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
+    float sheer = 0;      // 1: it lets somebody behind it show
     float gone = 0;       // 1: not shown while a boss has his card
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
@@ -268,6 +271,8 @@ class WorldView {
   void ShowHero();  // wherever he is
   void ShowHiddenEnemies();
   void FindCover();
+  static float Covered(const SpriteItem& thing, Vec2 feet);
+  bool StandsBefore(const Actor& thing) const;
   float Hides(const SpriteItem& thing, const SpriteItem& body, int order, float least = 2);
   void ShowThrough(const SpriteItem& body, int order, Color fill, Color edge);
   std::vector<SpriteItem> cover;  // in this frame
@@ -341,7 +346,7 @@ class WorldView {
 
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
-  void DrawRim(SpriteItem body, int order);
+  void DrawRim(SpriteItem body, int order, float before);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
@@ -361,13 +366,23 @@ class WorldView {
   void DrawAim(Vec2 from, Vec2 end, const Aim& aim);
   void EnemyStates(Actor& a, const Enemy& e, float dt);
   void HealthBar(Actor& a, float left, Color c);  // none below 0
-  void SpaceBars(float dt);
-  std::vector<Actor*> barred;              // in this frame
-  std::optional<Engine::Rect> underRider;  // what the display shows at his feet
   void SyncAlly(const Ally& ally, float dt);
   void SyncBouncer(const Bouncer& b, float dt);
   bool introStomp = false;
   int introStep = -1;
+
+  // --- Crowd.cpp: who stands close to others
+  struct Standing {
+    const Enemy* who;
+    Actor* actor;
+    float push = 0;       // by those beside him
+    bool before = false;  // somebody else
+  };
+  void StandApart(float dt);
+  std::vector<Standing> crowd;  // in this frame
+  void SpaceBars(float dt);
+  std::vector<Actor*> barred;              // in this frame
+  std::optional<Engine::Rect> underRider;  // what the display shows at his feet
 
   // --- Townsfolk.cpp: everybody who is no enemy, their animals, coaches and doors
   void SyncNpc(const Npc& n, float dt);
@@ -432,8 +447,10 @@ class WorldView {
   static int FlashOrderOf(const Actor& a, Vec2 aim);
   static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
+  const Enemy* Whose(Vec2 torso) const;
   Vec2 OverHead(Vec2 torso, float room) const;
   Vec2 MarkPlace(Vec2 torso) const;
+  void Mark(Vec2 torso, Color c, float life, float rise);
   bool BossSays(const SimEvent& e, float life);
   void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>

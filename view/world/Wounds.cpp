@@ -103,27 +103,38 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
 }
 
-// Above the bar of whoever has his torso there. The dead are no longer among the enemies.
-Vec2 WorldView::OverHead(Vec2 torso, float room) const {
-  constexpr float tall = 0.5f, bar = 0.25f;
+// The dead are no longer among the enemies.
+const Enemy* WorldView::Whose(Vec2 torso) const {
   const Enemy* nearest = nullptr;
   float best = 1;
   for (const Enemy* e : w->enemies) {
     const float far = DistSq(Torso(*e), torso);
     if (far < best) best = far, nearest = e;
   }
+  return nearest;
+}
+
+// Above the bar of whoever has his torso there.
+Vec2 WorldView::OverHead(Vec2 torso, float room) const {
+  constexpr float tall = 0.5f, bar = 0.25f;
+  const Enemy* nearest = Whose(torso);
   const auto it = nearest ? actors.find(nearest->id) : actors.end();
   const bool known = it != actors.end() && it->second->body.sprite;
-  return {torso.x, (known ? Top(*it->second) : torso.y + tall) + bar + room};
+  return {torso.x + (known ? it->second->aside : 0), (known ? Top(*it->second) : torso.y + tall) + bar + room};
 }
 
 void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
-  const Vec2 p = e.at, d = e.dir;
-  const Vec2 rest = p + d * 0.75f;
-  fx.Corpse(e, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)));
+  EnemyDieEvent falls = e;  // where he was drawn
+  const Actor* armed = nullptr;
   for (const auto& [id, a] : actors) {
-    if (a->armed && a->extra.on && DistSq(a->at, p) < 0.04f) fx.DropGun(a->extra, p, d);
+    if (DistSq(a->at - Vec2{a->aside, 0}, e.at) >= 0.04f) continue;
+    if (a->aside != 0) falls.at.x = e.at.x + a->aside;
+    if (a->armed && a->extra.on) armed = a.get();
   }
+  const Vec2 p = falls.at, d = e.dir;
+  const Vec2 rest = p + d * 0.75f;
+  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)));
+  if (armed) fx.DropGun(armed->extra, p, d);
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
             0, 9);
@@ -342,7 +353,7 @@ template <class List>
 void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose) {
   const Actor* a = Recoil(bodies, muzzle);
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
-  const Vec2 at = a ? PastHat(*a, muzzle + AtSide(dir) * std::abs(a->body.scale.y), dir) : muzzle;
+  const Vec2 at = a ? PastHat(*a, muzzle + Vec2{a->aside, 0} + AtSide(dir) * std::abs(a->body.scale.y), dir) : muzzle;
   Muzzle(at, dir, std::string(whose) + (rifle ? "rifle" : "pistol"), a ? FlashOrderOf(*a, dir) : Above);
 }
 
@@ -486,6 +497,14 @@ Vec2 WorldView::MarkPlace(Vec2 torso) const {
   return over;
 }
 
+// Goes along with whom it warns of.
+void WorldView::Mark(Vec2 torso, Color c, float life, float rise) {
+  Effects::Fx& mark = fx.Words(MarkPlace(torso), "!", c, 1.6f, life, rise);
+  mark.mark = true;
+  mark.speaker = Whose(torso);
+  if (mark.speaker) mark.heard = mark.speaker->pos;
+}
+
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   for (const Enemy* enemy : w->enemies) {
@@ -493,7 +512,7 @@ void WorldView::OnTelegraph(const SimEvent& e) {
     if (it != actors.end()) it->second->warned = e.value;
   }
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  fx.Words(MarkPlace(p), "!", {1, 0.25f, 0.15f, 1}, 1.6f, 0.45f, 0.2f).mark = true;
+  Mark(p, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
   fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
@@ -565,7 +584,7 @@ void WorldView::OnOrder(const SimEvent& e) {
 
 void WorldView::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  fx.Words(MarkPlace(p), "!", {1, 0.3f, 0.2f, 1}, 1.6f, std::max(0.6f, e.seconds), 0.15f).mark = true;
+  Mark(p, {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
