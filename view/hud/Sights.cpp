@@ -205,6 +205,11 @@ void Sights::Item(const Now& now, bool announced) {
   KeepOff(now.Over(now.p.pos), now.screen);
 }
 
+// The key that rolls also takes him into a cart or a boat.
+static bool Boards(const WorldState& w) {
+  return w.prompt.starts_with("[Right");
+}
+
 // Where what the prompt offers stands.
 static Vec2 Offered(const WorldState& w) {
   if (w.nearItem) return w.nearItem->pos;
@@ -214,7 +219,7 @@ static Vec2 Offered(const WorldState& w) {
     const float far = Dist(e.pos, w.player.pos);
     if (far < least) least = far, best = e.pos;
   };
-  if (w.prompt.starts_with("[Right click]")) {
+  if (Boards(w)) {
     for (const Prop* cart : w.carts) take(*cart);
     for (const Prop* boat : w.boats) take(*boat);
     return best;
@@ -248,7 +253,7 @@ void Sights::SignOver(const Now& now) {
   if (!shown) return;
   prompt.enabled = false;
   const std::string key = now.w.prompt.substr(from, to + 1 - from);
-  const bool boards = key == "[Right click]";
+  const bool boards = Boards(now.w);
   const Vec2 at = now.Over(Offered(now.w) + Vec2{0, boards ? SignHigh - 0.3f : SignHigh});
   sign.pos = signName.pos = at;
   signName.text = boards ? "ROLL" : "USE";
