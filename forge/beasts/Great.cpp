@@ -83,10 +83,10 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("paint"), wool = Ramp("paint"), mane = Ramp("linen"), dark = Ramp("boot"), mop = Ramp("saddle"),
+  const int coat = Ramp("paint"), wool = Ramp("canvas"), mane = Ramp("linen"), dark = Ramp("boot"), mop = Ramp("saddle"),
             hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
-  const Frame at = FrameOf(gait.from, 0.62f, 1.12f);
+  const Frame at = FrameOf(gait.from, 0.85f, 1.3f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const Bearing bears(gait);
@@ -109,7 +109,7 @@ Model WhiteBison(const Gait& gait) {
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
   const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.08f
+                     (gait.gallop ? -0.2f
                       : gait.dead ? 0
                                   : 0.025f * beat + breath);
   const V3 head =
@@ -144,14 +144,17 @@ Model WhiteBison(const Gait& gait) {
       last = next;
     }
   }
+  // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
+  const bool flag = gait.gallop && gait.from != From::Back;
   const V3 tail = at(-0.83f, 0, 0.86f + rear);
-  const V3 hang = tail + V3{-0.1f * at.deep, 0.05f * std::sin(gait.phase * 2), gait.run ? -0.12f : -0.3f};
-  m.cap(tail, hang, 0.035f, 0.028f, coat);
-  m.cap(hang, hang + V3{-0.03f, 0, -0.13f}, 0.05f, 0.015f, mop);
+  const V3 hang = tail + V3{-0.1f * at.deep, (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2)),
+                            flag ? 0.22f : gait.run && !gait.gallop ? -0.16f : -0.3f};
+  m.cap(tail, hang, 0.035f, 0.028f, ahead ? mane : coat);
+  m.cap(hang, hang + V3{-0.04f, 0, flag ? 0.1f : -0.13f}, 0.05f, 0.015f, mop);
 
   // Arrows of those who tried, all in one flank. Seen from elsewhere they would stand out like spikes.
   for (const V3 hit : {V3{0.26f, -0.3f, 1.0f}, V3{-0.02f, -0.3f, 0.98f}, V3{0.1f, -0.33f, 0.8f}}) {
-    if (ahead || gait.turns) break;
+    if (ahead || gait.aslant > 0) break;
     const V3 in = at(hit.x, hit.y, hit.z + fore), way{-0.2f, -0.05f, 0.13f}, end = in + way;
     m.cap(in, end, 0.012f, 0.012f, Ramp("saddle"));
     for (const float s : {-1.f, 1.f}) {
@@ -187,6 +190,8 @@ Model WhiteBison(const Gait& gait) {
       for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
     }
   }
+  // Seen along its length it is broad and low, or it would be a white pillar.
+  if (ahead) Resize(m, {1, 1, 0.84f}, 1);
   return m;
 }
 
@@ -197,7 +202,7 @@ Model Grizzly(const Gait& gait) {
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front,
              rears = gait.attack == 2 || (gait.attack == 4 && gait.much > 0.6f);
   const Bearing bears(gait);
-  const Frame at = FrameOf(gait.from, 0.5f, 1.08f);
+  const Frame at = FrameOf(gait.from, rears ? 0.5f : 0.72f, rears ? 1.08f : 1.28f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const float low = gait.attack == 1 ? -0.14f * gait.much : rears ? 0 : -0.2f * bears.strike;
@@ -231,7 +236,7 @@ Model Grizzly(const Gait& gait) {
   // From ahead the ears must show over the back.
   const float r = 0.27f;
   const V3 head = rears ? trunk(0.62f, 0, 0.74f) + V3{0.1f * at.deep, 0, 0.04f}
-                        : at(0.74f, 0.07f * bears.stirs, 0.8f + fore + low + (ahead ? 0.3f : 0) + 0.02f * swing);
+                        : at(0.74f, 0.07f * bears.stirs, 0.8f + fore + low + (front ? 0.33f : ahead ? 0.16f : 0) + 0.02f * swing);
   m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
   m.ell(head, {r, r * 1.02f, r * 0.95f}, fur);
   const V3 nose = head + (ahead ? V3{0.3f, 0, -0.1f} : V3{0.35f, 0, -0.1f});
@@ -284,88 +289,96 @@ Model Grizzly(const Gait& gait) {
       for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
     }
   }
+  if (ahead && !rears) Resize(m, {1, 1, 0.88f}, 1);  // or it would seem to stand on two legs
   return m;
 }
 
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
   const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
-  const bool ahead = gait.from != From::Side;
+  const float end = gait.from == From::Side ? gait.aslant : 1;  // how much of it lies towards the viewer
   const Bearing bears(gait);
   const float wave = gait.run          ? std::sin(gait.phase)
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
                                        : 0.3f * std::sin(gait.phase * 2);
-  const float z = 0.19f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
-  const float gape = bears.drawn > 0    ? 0.24f * bears.drawn
-                     : bears.crouch > 0 ? 0.07f + 0.07f * (1 - std::cos(gait.phase))
-                                        : 0;
-  const float high = z + 0.01f + 0.04f * bears.drawn;
-  // From behind all of it lies towards the viewer: a longer tail, in a bend, and legs further apart.
-  const bool behind = gait.from == From::Back;
-  const V3 root{-0.36f, 0, z}, bend{behind ? -0.8f : -0.68f, 0.09f * wave + (behind ? 0.07f : 0), z - 0.03f},
-      tip{behind ? -1.35f : -1.02f, -0.1f * wave - (behind ? 0.15f : 0), z - 0.1f};
+  const float z = 0.21f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
+  const float gape = bears.drawn > 0    ? 0.3f * bears.drawn
+                     : bears.crouch > 0 ? 0.09f + 0.08f * (1 - std::cos(gait.phase))
+                                        : 0.02f;
+  const float high = z + 0.03f + 0.04f * bears.drawn;
+  // Where its tail is: 0 at the root, 1 at the tip.
+  const auto tail = [&](float t) {
+    const float swings = std::sin(t * 4.4f) * (wave + 0.7f * end);
+    return V3{-0.4f - 0.96f * t, (0.06f + 0.13f * t) * swings, z - 0.13f * t * t};
+  };
 
-  // Broad and flat, its belly just off the ground.
-  for (const float s : {-1.f, 1.f}) m.cap({-0.32f, s * 0.075f, z}, {0.26f, s * 0.07f, z}, 0.145f, 0.145f, skin);
-  m.cap({-0.3f, -0.06f, z - 0.05f}, {0.3f, -0.05f, z - 0.05f}, 0.13f, 0.125f, belly);
-  m.cap(root, bend, 0.175f, 0.11f, skin);
-  m.cap(bend, tip, 0.11f, 0.03f, skin);
-  m.cap({0.24f, 0, z}, {0.46f, 0, high}, 0.165f, 0.13f, skin);
-  m.ell({0.48f, 0, high + 0.03f}, {0.13f, 0.15f, 0.095f}, skin);
-
-  const V3 snout{0.86f - gape * 0.2f, 0, high + gape}, chin{0.83f - gape * 0.2f, 0, high - 0.07f - gape * 0.25f};
-  m.cap({0.5f, 0, high - 0.06f}, chin, 0.085f, 0.055f, jaw);
-  for (const float s : {-1.f, 1.f})
-    m.cap({0.52f, s * 0.05f, high + 0.02f}, snout + V3{0, s * 0.03f, 0}, 0.08f, 0.05f, skin);
-  if (gape > 0.1f) {
-    m.cap({0.5f, 0, high}, chin + V3{-0.06f, 0, 0.035f}, 0.085f, 0.04f, Ramp("brick"));
-  }
+  // Broad and flat, pale where it nearly drags along the ground.
   for (const float s : {-1.f, 1.f}) {
-    m.ell(snout + V3{-0.01f, s * 0.03f, 0.05f}, {0.028f, 0.024f, 0.02f}, skin);
-    m.ell({0.46f, s * 0.08f, high + 0.12f}, {0.055f, 0.045f, 0.05f}, skin);
-    m.ell({0.485f, s * 0.105f, high + 0.13f}, {0.026f, 0.024f, 0.026f}, gait.dead ? skin : Ramp("mustard"));
+    m.cap({-0.36f, s * 0.08f, z + 0.04f}, {0.28f, s * 0.08f, z + 0.04f}, 0.16f, 0.155f, skin);
+    m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
+  }
+  constexpr int joints = 5;
+  for (int i = 0; i < joints; i++) {
+    const float t = float(i) / joints, next = float(i + 1) / joints;
+    m.cap(tail(t), tail(next), 0.2f - 0.17f * t, 0.2f - 0.17f * next, skin);
+  }
+  m.cap(tail(0) + V3{0, 0, -0.08f}, tail(0.4f) + V3{0, 0, -0.05f}, 0.155f, 0.09f, belly);
+  m.cap({0.26f, 0, z}, {0.48f, 0, high}, 0.18f, 0.15f, skin);
+  m.cap({0.26f, 0, z - 0.08f}, {0.5f, 0, high - 0.09f}, 0.15f, 0.12f, belly);
+  m.ell({0.53f, 0, high + 0.03f}, {0.15f, 0.19f, 0.11f}, skin);
+
+  // Half of the head is jaw: long, and broad to its end.
+  const V3 snout{1.06f - gape * 0.25f, 0, high + 0.01f + gape}, chin{1.03f - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
+  for (const float s : {-1.f, 1.f}) {
+    m.cap({0.5f, s * 0.08f, high - 0.08f}, chin + V3{0, s * 0.04f, 0}, 0.075f, 0.055f, jaw);
+    m.cap({0.56f, s * 0.08f, high + 0.03f}, snout + V3{0, s * 0.05f, 0}, 0.085f, 0.06f, skin);
+  }
+  if (gape > 0.1f) m.cap({0.56f, 0, high - 0.02f}, chin + V3{-0.06f, 0, 0.04f}, 0.1f, 0.05f, Ramp("brick"));
+  for (const float s : {-1.f, 1.f}) {
+    m.ell(snout + V3{-0.01f, s * 0.045f, 0.06f}, {0.04f, 0.032f, 0.03f}, skin);
+    m.ell({0.5f, s * 0.1f, high + 0.14f}, {0.065f, 0.055f, 0.055f}, ridge);
+    m.ell({0.535f, s * 0.125f, high + 0.15f}, {0.036f, 0.032f, 0.034f}, gait.dead ? skin : Ramp("lamp"));
     for (int i = 0; i < 5; i++) {
-      const float t = 0.25f + 0.17f * float(i);
-      const V3 above = V3{0.52f, s * 0.1f, high} * (1 - t) + (snout + V3{0, s * 0.06f, -0.02f}) * t;
-      m.cap(above, above + V3{0, 0, -0.055f}, 0.018f, 0.008f, claw);
-      const V3 below = V3{0.5f, s * 0.08f, high - 0.04f} * (1 - t) + (chin + V3{0, s * 0.045f, 0.03f}) * t;
-      if (gape > 0.1f) m.cap(below, below + V3{0, 0, 0.06f}, 0.018f, 0.008f, claw);
+      const float t = 0.2f + 0.19f * float(i);
+      const V3 above = V3{0.56f, s * 0.15f, high} * (1 - t) + (snout + V3{0, s * 0.095f, -0.03f}) * t;
+      m.cap(above, above + V3{0, s * 0.01f, -0.07f}, 0.026f, 0.01f, claw);
+      const V3 below = V3{0.56f, s * 0.11f, high - 0.05f} * (1 - t) + (chin + V3{0, s * 0.07f, 0.04f}) * t;
+      if (gape > 0.1f) m.cap(below, below + V3{0, 0, 0.08f}, 0.024f, 0.01f, claw);
     }
   }
 
   // Scutes: three rows on the back, one fin along the tail.
-  for (int i = 0; i < 7; i++) {
-    for (const float y : {-0.11f, 0.f, 0.11f}) {
-      const V3 at{-0.32f + 0.09f * float(i), y, z + (y == 0 ? 0.135f : 0.125f)};
-      m.cap(at, at + V3{-0.03f, 0, 0.04f}, 0.034f, 0.014f, ridge);
+  for (int i = 0; i < 6; i++) {
+    for (const float y : {-0.13f, 0.f, 0.13f}) {
+      const V3 at{-0.34f + 0.115f * float(i), y, z + (y == 0 ? 0.185f : 0.17f)};
+      m.cap(at, at + V3{-0.02f, 0, 0.055f}, 0.05f, 0.02f, ridge);
     }
   }
-  for (int i = 0; i < 7; i++) {
-    const float t = float(i) / 7;
-    const V3 at = t < 0.5f ? root * (1 - 2 * t) + bend * (2 * t) : bend * (2 - 2 * t) + tip * (2 * t - 1);
-    const V3 top = at + V3{0, 0, 0.16f - 0.13f * t};
-    m.cap(top, top + V3{-0.04f, 0, 0.06f}, 0.036f, 0.012f, ridge);
+  for (int i = 0; i < 8; i++) {
+    const float t = float(i) / 8;
+    const V3 top = tail(t) + V3{0, 0, 0.18f - 0.14f * t};
+    m.cap(top, top + V3{-0.03f, 0, 0.09f - 0.03f * t}, 0.048f - 0.015f * t, 0.016f, ridge);
   }
 
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
-    const float step = gait.run ? 0.09f * std::sin(p) : 0, up = gait.run ? 0.05f * std::max(0.f, std::cos(p)) : 0;
+    const float step = gait.run ? 0.11f * std::sin(p) : 0, up = gait.run ? 0.06f * std::max(0.f, std::cos(p)) : 0;
     // From the side the body would hide the far ones: they step out before and behind it.
-    const bool far = !ahead && s > 0;
-    const float apart = behind ? (hind ? -0.08f : 0.06f) + 0.04f * s : 0;
-    const float x = apart + (hind ? (far ? -0.43f : -0.28f) : far ? 0.36f : 0.2f), y = far ? -0.13f : s * 0.31f;
-    const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.25f, 0.14f}, foot{x + 0.04f + step, y, 0.035f + up};
+    const bool far = end == 0 && s > 0;
+    const float x = hind ? (far ? -0.48f : -0.32f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * 0.36f;
+    const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.29f, 0.15f}, foot{x + 0.05f + step, y, 0.035f + up};
     const size_t first = m.p.size();
-    m.cap({x, far ? 0 : s * 0.13f, z - 0.02f}, elbow, 0.085f, 0.075f, skin);
-    m.cap(elbow, foot, 0.07f, 0.05f, skin);
-    for (const float toe : {-0.04f, 0.f, 0.04f}) {
-      m.cap(foot + V3{0.02f, toe, -0.005f}, foot + V3{0.09f, toe * 1.7f, -0.02f}, 0.026f, 0.012f,
+    m.cap({x, far ? 0 : s * 0.14f, z - 0.02f}, elbow, 0.095f, 0.085f, skin);
+    m.cap(elbow, foot, 0.08f, 0.055f, skin);
+    for (const float toe : {-0.045f, 0.f, 0.045f}) {
+      m.cap(foot + V3{0.02f, toe, -0.005f}, foot + V3{0.1f, toe * 1.7f, -0.02f}, 0.028f, 0.012f,
             toe == 0 ? skin : claw);
     }
     for (size_t k = first; far && k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
   }
-  if (ahead) Resize(m, {behind ? 1.35f : 1.1f, 1.28f, 1.1f}, 1.2f);  // or it would be half as large as from the side
+  // What is flat lies in the picture as on a map: it keeps its length when it turns towards the viewer.
+  if (end > 0) Resize(m, {1 + 0.6f * end, 1 + 0.1f * end, 1}, 1 + 0.08f * end);
   return m;
 }
 

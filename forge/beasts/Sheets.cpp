@@ -81,8 +81,7 @@ void Sitting(Engine::PackWriter& writer, const std::string& key, const Model& mo
 
 // A beast as large as a house shows what it is about to do: down, pawing the ground, drawn back, the blow, and what
 // that leaves it in; then how it calls, charges and drops in.
-void GreatAttack(Engine::PackWriter& writer, const std::string& name, const Body& body, From from, float turn,
-                 const std::string& group) {
+void GreatAttack(const std::string& name, const std::function<void(const std::string&, Gait)>& take) {
   const int calls = name.starts_with("an_bossbison") ? 4 : 2;
   const Gait moments[] = {{.attack = 1, .much = 0.5f},
                           {.attack = 1},
@@ -94,10 +93,6 @@ void GreatAttack(Engine::PackWriter& writer, const std::string& name, const Body
                           {.attack = 4},
                           {.attack = 4, .much = 0.5f},
                           {.attack = calls}};
-  const auto take = [&](const std::string& as, Gait gait) {
-    gait.from = from;
-    Photograph(writer, as, body(gait), turn, group);
-  };
   for (size_t i = 0; i < std::size(moments); i++) take(Frame(name + "_attack", int(i)), moments[i]);
   for (int i = 0; i < 12; i++) {
     take(Frame(name + "_charge", i), {.run = true, .phase = float(i) * Pi / 6, .gallop = true});
@@ -119,36 +114,40 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   };
   // Of wings only one shows from the side.
   const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
-  for (const auto& [view, full, from] : Views) {
-    // Seen from their ends what is small or flat is a lump.
-    const float slant = key == "an_scorpion" ? 0.6f : key.ends_with("gator") ? 0.72f : 1;
-    const float turn = from == From::Side ? aside : full * slant;
+  const bool great = PerUnit(key) > 32, flat = key.ends_with("gator");
+  // Of a quarter turn. What lies flat looks turned less than it is.
+  const auto turned = [&](float share) { return Pi / 2 * (share + (flat ? 0.17f * std::sin(Pi * share) : 0)); };
+  const auto views = [&](const std::string& view, float turn, From from, float aslant = 0) {
     const std::string name = key + "_" + view;
-    for (int i = 0; i < 12; i++)
-      Photograph(writer, Frame(name + "_run", i), body({.run = true, .phase = float(i) * Pi / 6, .from = from}), turn,
-                 group);
-    const bool great = PerUnit(key) > 32;  // these breathe out, too, and drop in
-    for (int i = 0; i < (great ? 4 : 2); i++) {
+    const auto take = [&](const std::string& as, Gait gait) {
+      gait.from = from;
+      gait.aslant = aslant;
+      Photograph(writer, as, body(gait), turn, group);
+    };
+    for (int i = 0; i < 12; i++) take(Frame(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
+    for (int i = 0; i < (great ? 4 : 2); i++) {  // great ones breathe out, too, and drop in
       const float stirs = great ? 0 : float(i);
-      Photograph(writer, Frame(name + "_idle", i),
-                 body({.phase = float(i) * 0.8f, .from = from, .bow = 0.15f * stirs, .swish = 0.3f * stirs}), turn,
-                 group);
+      take(Frame(name + "_idle", i), {.phase = float(i) * 0.8f, .bow = 0.15f * stirs, .swish = 0.3f * stirs});
     }
-    if (great) {
-      GreatAttack(writer, name, body, from, turn, group);
-      continue;
-    }
-    Photograph(writer, name + "_attack_0", body({.attack = 1, .from = from}), turn, group);
-    Photograph(writer, name + "_attack_1", body({.attack = 2, .from = from}), turn, group);
+    if (great) return GreatAttack(name, take);
+    take(name + "_attack_0", {.attack = 1});
+    take(name + "_attack_1", {.attack = 2});
+  };
+  for (const auto& [view, full, from] : Views) {
+    // Seen from its ends a scorpion is a lump.
+    views(view, from == From::Side ? aside : key == "an_scorpion" ? 0.6f * full : full, from);
   }
-  if (PerUnit(key) > 32) {
+  if (great) {
+    views("ahead", -turned(0.5f), From::Side, 0.5f);
+    views("away", turned(0.5f), From::Side, 0.5f);
     // Seen between two of its views while it turns; from the side on.
     for (int i = 0; i < 5; i++) {
-      const float turn = Pi / 12 * float(i + 1);
-      Photograph(writer, Frame(key + "_turn_front", i), body({.phase = float(i), .turns = true}), -turn, group);
-      Photograph(writer, Frame(key + "_turn_back", i), body({.phase = float(i), .turns = true}), turn, group);
+      const float share = float(i + 1) / 6;
+      const Model model = body({.phase = float(i), .aslant = share});
+      Photograph(writer, Frame(key + "_turn_front", i), model, -turned(share), group);
+      Photograph(writer, Frame(key + "_turn_back", i), model, turned(share), group);
     }
-    Sitting(writer, key, body({.turns = true}));
+    Sitting(writer, key, body({.aslant = 0.5f}));
   }
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
@@ -160,8 +159,8 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     Photograph(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
 
   // Legs lie flat beside a body on its flank; wings fall as they will, and what is flat shows its belly.
-  const bool flat = key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion" || key.ends_with("gator");
-  const float tipped = aside != 0 ? 2.65f : flat ? -1.9f : -1.2f;
+  const bool belly = flat || key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion";
+  const float tipped = aside != 0 ? 2.65f : belly ? -1.9f : -1.2f;
   // It rears under the blow, rolls further than it will lie, and drops back.
   constexpr struct { float roll, rear; } falls[] = {{0.25f, 0.5f}, {0.65f, 0.35f}, {1.3f, -0.2f}, {1, 0}};
   for (int i = 0; i < 4; i++) {

@@ -71,10 +71,11 @@ class Pictures : public testing::Test {
     }
   }
   void Animal(const std::string& key) {
-    for (const char* view : {"_side", "_front", "_back"}) {
+    const bool great = key.starts_with("an_boss");
+    for (const std::string view : {"_side", "_front", "_back", "_ahead", "_away"}) {
+      if (!great && view.starts_with("_a")) continue;
       Frames(key + view + "_run", 12);
       Frames(key + view + "_idle", 2);
-      const bool great = key.starts_with("an_boss");
       Frames(key + view + "_attack", great ? 10 : 2);
       if (great) Frames(key + view + "_charge", 12);
     }

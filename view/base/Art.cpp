@@ -341,13 +341,17 @@ bool FromSide(Vec2 dir) {
 }
 
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
-  if (gait == Gait::Turns) {
-    flipX = dir.x < 0;
-    return Get(Join({key, dir.y < 0 ? "_turn_front_" : "_turn_back_", Number(frame)}));
-  }
-  const bool side = FromSide(dir);
-  const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
+  constexpr int steps = 6;  // of a quarter turn
   const bool great = key.starts_with("an_boss");
+  const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) / (Pi / 2);
+  if (gait == Gait::Turns) {
+    const int at = RoundEven(steep * steps);
+    flipX = dir.x < 0;
+    if (at % steps) return Get(Join({key, dir.y < 0 ? "_turn_front_" : "_turn_back_", Number(at - 1)}));
+    gait = Gait::Rests;
+  }
+  const bool side = great ? steep < 0.25f : FromSide(dir), aslant = great && !side && steep < 0.75f;
+  const std::string_view view = side ? "side" : dir.y < 0 ? (aslant ? "ahead" : "front") : aslant ? "away" : "back";
   const int count = gait == Gait::Runs || gait == Gait::Charges ? 12
                     : gait == Gait::Drops                       ? 1
                     : !great                                    ? 2
@@ -355,7 +359,7 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
                                                                 : 4;
   constexpr std::string_view names[] = {"idle", "run", "attack", "turn", "drop", "charge"};
   const int n = (frame % count + count) % count;
-  flipX = side && dir.x < 0;
+  flipX = (side || aslant) && dir.x < 0;
   if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;
   flipX = dir.x < 0;
   const std::string old = Number(frame & 3);

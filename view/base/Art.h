@@ -36,7 +36,7 @@ const Sprite* FireLight();          // and for whatever burns, four units across
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);
 
-// === People are drawn in eight directions, animals from the side, the front and the back
+// === People and great beasts are drawn in eight directions, other animals from the side, the front and the back
 
 // The direction of a facing: 0 east, counter-clockwise to 7 south-east.
 int Dir(float x, float y);

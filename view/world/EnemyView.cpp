@@ -31,10 +31,9 @@ constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
-constexpr float TurnTime = 0.24f;        // of a great beast from one of its views to the next
+constexpr float BeastTurnSpeed = 380;    // degrees a second, of great beasts
+constexpr float KeepsView = 31;          // and how far off somebody is before one turns to its next view
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
-constexpr int TurnViews = 5;             // that lie between them
-constexpr float LookTime = 0.48f;        // and how long it keeps that one
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together before flames and wagons
 
 std::string_view Name(const EnemyDef& def) {
@@ -180,23 +179,17 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
-// A great beast doesn't spin on the spot: it keeps each view for a while, and turns right round by way of a third.
+// A great beast has eight views. It keeps one until whom it looks at is well past it, and turns by way of those between.
 void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
-  const auto same = [](Vec2 p, Vec2 q) {
-    const bool side = Art::FromSide(p);
-    return side == Art::FromSide(q) && (side ? p.x * q.x : p.y * q.y) > 0;
-  };
-  a.turnT += dt;
   a.whirlT = std::max(0.f, a.whirlT - dt);
-  if (a.looks == Vec2() || same(a.looks, dir)) {
-    a.looks = dir;
-  } else if (a.turnT >= LookTime) {
-    const bool side = Art::FromSide(dir), opposite = side == Art::FromSide(a.looks);
-    fx.Dust(a.at, 4, 1.2f);
-    a.looked = a.looks;
-    a.looks = !opposite ? dir : side ? Down : Vec2{dir.x < 0 ? -1.f : 1.f, 0};
-    a.turnT = 0;
+  const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
+  if (a.heads == Vec2() || std::abs(off(a.heads, dir)) > KeepsView) {
+    if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f);
+    a.heads = Direction(45 * std::nearbyint(Angle(dir) / 45));
+    if (a.looks == Vec2()) a.looks = a.heads;
   }
+  const float left = off(a.looks, a.heads), step = BeastTurnSpeed * dt;
+  a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
 }
 
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
@@ -226,20 +219,11 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
                                          : Beat(time, def.boss ? 3.5 : 2, e.id);
   if (def.boss) {
     frame = BeastStrikes(a, e, frame, gait);
-    if (a.turnT < TurnTime && !e.telegraph) {
-      const bool toSide = Art::FromSide(dir);
-      const int done = std::min(TurnViews - 1, int(a.turnT / TurnTime * TurnViews));
-      gait = Art::Gait::Turns;
-      frame = toSide ? TurnViews - 1 - done : done;
-      dir = toSide ? Vec2{dir.x, a.looked.y} : Vec2{a.looked.x, dir.y};
-    }
+    if (a.looks != a.heads && gait != Art::Gait::Drops) gait = Art::Gait::Turns;
   }
   if (a.whirlT > 0) {
     dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
-    const int steep = RoundEven(std::atan2(std::abs(dir.y), std::abs(dir.x)) / (Pi / 2) * (TurnViews + 1));
-    const bool between = steep > 0 && steep <= TurnViews;
-    gait = between ? Art::Gait::Turns : Art::Gait::Rests;
-    frame = between ? steep - 1 : 0;
+    gait = Art::Gait::Turns;
   }
   bool flip = false;
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
@@ -325,7 +309,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   if (w->boss == &e && w->introT > 0) {
     BossEnters(a, e);
   } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
-    BossCalls(a, e, dir, calls);
+    BossCalls(a, e, beast ? a.looks : dir, calls);
   }
   if (e.tripT > 0) {
     const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;

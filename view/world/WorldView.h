@@ -102,7 +102,7 @@ class WorldView {
   void OnShock(const SimEvent& e);
   void OnDaze(const SimEvent& e);
   void OnMaul(const MaulEvent& e);
-  bool Snap(const Enemy& e, Vec2 dir);
+  bool Snap(const Enemy& e);
   void OnSpawnMark(const SimEvent& e);
   void OnSmoke(const SimEvent& e);
   void OnLasso(const SimEvent& e);
@@ -167,8 +167,7 @@ class WorldView {
     float side = 0;       // of the rider's way, on which it passes him
     float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
     float aside = 0;      // by how much, off its own way or place
-    Vec2 looks, looked;   // where a great beast shows itself to look, and where it did before
-    float turnT = 9;      // since it turned
+    Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
     float landT = 0;      // until he has straightened up after his leap
     float before = 0;     // 1: somebody stands right behind him

@@ -623,7 +623,7 @@ void WorldView::OnDaze(const SimEvent& e) {
 }
 
 // Teeth where its picture has the snout, which lies aslant when it comes or goes.
-bool WorldView::Snap(const Enemy& e, Vec2 dir) {
+bool WorldView::Snap(const Enemy& e) {
   const auto it = actors.find(e.id);
   const SpriteItem* body = it != actors.end() ? &it->second->body : nullptr;
   if (!body || !body->sprite) return false;
@@ -631,9 +631,11 @@ bool WorldView::Snap(const Enemy& e, Vec2 dir) {
     Vec2 at;  // as shares of what is seen of it
     float heads;
   };
-  const Snout snout = Art::FromSide(dir) ? Snout{{0.97f, 0.34f}, -8}
-                      : dir.y < 0        ? Snout{{0.85f, 0.08f}, -48}
-                                         : Snout{{0.85f, 0.8f}, 44};
+  // From the side, aslant and straight on; away from the viewer all of it is upside down.
+  constexpr Snout snouts[] = {{{0.97f, 0.45f}, -8}, {{0.93f, 0.14f}, -35}, {{0.5f, 0.04f}, -90}};
+  const Vec2 looks = it->second->looks;
+  Snout snout = snouts[RoundEven(std::atan2(std::abs(looks.y), std::abs(looks.x)) / (Pi / 4))];
+  if (looks.y > 0.1f) snout = {{snout.at.x, 1 - snout.at.y}, -snout.heads};
   const Engine::Sprite& art = *body->sprite;
   Vec2 at = Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
   at = at * (1 / art.perUnit);
@@ -663,7 +665,7 @@ void WorldView::OnMaul(const MaulEvent& e) {
     bossArms.Struck(*by);
   } else {
     const float ahead = (Art::FromSide(d) ? 0.65f : 0.5f) * e.reach;  // before its nose
-    if (!by || !by->def->jaws || !Snap(*by, d)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
+    if (!by || !by->def->jaws || !Snap(*by)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
