@@ -21,10 +21,10 @@ struct Gait {
   bool gallop = false;  // both forefeet, then both hind feet
   From from = From::Side;
   bool dead = false;
-  bool walk = false;   // one foot after the other
-  float bow = 0;       // its head comes down to the grass, radians
-  float swish = 0;     // of its tail, radians
-  float aslant = 0;    // turned from the side towards one of its ends, which is 1
+  bool walk = false;  // one foot after the other
+  float bow = 0;      // its head comes down to the grass, radians
+  float swish = 0;    // of its tail, radians
+  float aslant = 0;   // turned from the side towards one of its ends, which is 1
 };
 
 // A beast on four legs: lengths in units of 32 pixels, from a wolf's.

@@ -83,8 +83,8 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("paint"), wool = Ramp("canvas"), mane = Ramp("linen"), dark = Ramp("boot"), mop = Ramp("saddle"),
-            hoof = Ramp("ink");
+  const int coat = Ramp("paint"), wool = Ramp("canvas"), mane = Ramp("linen"), dark = Ramp("boot"),
+            mop = Ramp("saddle"), hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   const Frame at = FrameOf(gait.from, 0.85f, 1.3f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
@@ -147,8 +147,11 @@ Model WhiteBison(const Gait& gait) {
   // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
   const bool flag = gait.gallop && gait.from != From::Back;
   const V3 tail = at(-0.83f, 0, 0.86f + rear);
-  const V3 hang = tail + V3{-0.1f * at.deep, (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2)),
-                            flag ? 0.22f : gait.run && !gait.gallop ? -0.16f : -0.3f};
+  const V3 hang =
+      tail + V3{-0.1f * at.deep, (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2)),
+                flag                       ? 0.22f
+                : gait.run && !gait.gallop ? -0.16f
+                                           : -0.3f};
   m.cap(tail, hang, 0.035f, 0.028f, ahead ? mane : coat);
   m.cap(hang, hang + V3{-0.04f, 0, flag ? 0.1f : -0.13f}, 0.05f, 0.015f, mop);
 
@@ -236,7 +239,12 @@ Model Grizzly(const Gait& gait) {
   // From ahead the ears must show over the back.
   const float r = 0.27f;
   const V3 head = rears ? trunk(0.62f, 0, 0.74f) + V3{0.1f * at.deep, 0, 0.04f}
-                        : at(0.74f, 0.07f * bears.stirs, 0.8f + fore + low + (front ? 0.33f : ahead ? 0.16f : 0) + 0.02f * swing);
+                        : at(0.74f, 0.07f * bears.stirs,
+                             0.8f + fore + low +
+                                 (front   ? 0.33f
+                                  : ahead ? 0.16f
+                                          : 0) +
+                                 0.02f * swing);
   m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
   m.ell(head, {r, r * 1.02f, r * 0.95f}, fur);
   const V3 nose = head + (ahead ? V3{0.3f, 0, -0.1f} : V3{0.35f, 0, -0.1f});
@@ -295,7 +303,7 @@ Model Grizzly(const Gait& gait) {
 
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
-  const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
+  const int claw = Ramp("bone"), ridge = Ramp("moss");          // what is dark elsewhere is green along its back
   const float end = gait.from == From::Side ? gait.aslant : 1;  // how much of it lies towards the viewer
   const Bearing bears(gait);
   const float wave = gait.run          ? std::sin(gait.phase)

@@ -179,7 +179,8 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
-// A great beast has eight views. It keeps one until whom it looks at is well past it, and turns by way of those between.
+// A great beast has eight views. It keeps one until whom it looks at is well past it, and turns by way of those
+// between.
 void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
   a.whirlT = std::max(0.f, a.whirlT - dt);
   const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
@@ -326,7 +327,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   if (steps && beast && def.boss &&
       speed > ChargeSpeed) {  // a charge throws up the ground on one side, then on the other
     const Vec2 aside = Vec2{-dir.y, dir.x} * (step ? 1.f : -1.f);
-    fx.Dust(e.pos + aside * 0.7f, 8, 1.7f, aside * 1.5f - dir * 2);
+    fx.Dust(e.pos + aside * 0.7f - dir * 0.6f, 8, 2.4f, aside * 1.2f - dir * 1.5f);
   } else if (steps && def.boss) {
     fx.Dust(e.pos, 2, 1);
   }
