@@ -408,7 +408,9 @@ struct BossArms::Rig {
   }
 
   void Show(Engine::Scene& scene, const SpriteItem& part) const {
-    if (body.edge.a > 0) DrawEdge(scene, part, body.edge, body.item.order + EdgeOrder);
+    // What stands on the ground behind him is further away than that.
+    const int edge = std::min(body.item.order + EdgeOrder, part.order - 1);
+    if (body.edge.a > 0) DrawEdge(scene, part, body.edge, edge);
     scene.Draw(part);
   }
 
