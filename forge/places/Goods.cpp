@@ -71,6 +71,17 @@ void Wagon(Thing& t, bool hood) {
   }
 }
 
+// The fire has eaten into its hood from the middle: hoops show, and what cloth is left is brown at the hole.
+void HalfBurntWagon(Thing& t) {
+  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Board, 0.13f);
+  for (const float x : {-0.3f, 0.1f, 0.4f}) t.block(x, -0.31f, 0.56f, 0.26f, 0.03f, 0.23f, Stain);
+  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
+  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  for (const float x : {-0.78f, -0.5f, 0.78f}) t.ell({x, 0.02f, 0.92f}, {0.26f, 0.35f, 0.52f}, Sailcloth);
+  for (const float x : {-0.3f, 0.58f}) t.ell({x, 0.02f, 0.88f}, {0.16f, 0.34f, 0.46f}, Sacking).pat = Pattern::Grain;
+  for (const float x : {-0.05f, 0.2f, 0.42f}) t.ring({x, 0.02f, 0.8f}, 0.5f, 0.026f, Bark, 0);
+}
+
 // Its hood is gone but for a rag at one end; the bare hoops lean.
 void BurntWagon(Thing& t) {
   t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.22f, Stain, 0.13f);
@@ -299,7 +310,10 @@ void Goods(Kinds& kinds) {
   kinds.add("prop_hay", [](Thing& t) {
     t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
   });
-  for (const char* hooded : {"prop_wagon_burnt", "prop_wagon_v0_burnt"}) kinds.add(hooded, BurntWagon);
+  for (const std::string hooded : {"prop_wagon", "prop_wagon_v0"}) {
+    kinds.add(hooded + "_half", HalfBurntWagon);
+    kinds.add(hooded + "_burnt", BurntWagon);
+  }
   kinds.add("prop_wagon", [](Thing& t) { Wagon(t, true); });
   kinds.add("prop_stump", [](Thing& t) {
     t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;

@@ -14,7 +14,8 @@ constexpr int Beats = 12;         // pictures of a flame
 constexpr int Tallest = 3;        // of the heights that flames have
 constexpr float Grows = 7;        // heights a second
 constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
-constexpr float Holds = 0.5f;     // until cloth and straw have burnt away
+constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
+constexpr float HalfGone = 1.5f;  // until nothing is left of them
 constexpr float CharTime = 1.1f;  // after that
 constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
 constexpr Color Scorched{0.17f, 0.1f, 0.06f, 0.34f}, Charred{0.13f, 0.085f, 0.07f, 0.8f};
@@ -38,7 +39,7 @@ int WorldView::FlameRoom(Vec2 foot) const {
   const auto room = [&](Vec2 body, float wide) {
     const float behind = body.y - foot.y;
     if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Tallest;
-    return behind < 0.35f ? 0 : behind < 1 ? 1 : 2;
+    return behind < 0.8f ? 0 : behind < 1.4f ? 1 : 2;
   };
   if (Aimed(foot)) return 0;
   int least = room(w->player.pos, 0.8f);
@@ -152,9 +153,14 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
 // Flames stand behind its outline and eat into it from below.
 void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.flare += dt;
-  const Sprite* black = a.flare > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + "_burnt") : nullptr;
-  if (black) a.body.sprite = black;
-  a.body.color = black ? Color{0.62f, 0.54f, 0.5f, 1} : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
+  const auto look = [&](const char* end) {
+    return a.flare > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + end) : nullptr;
+  };
+  const Sprite *half = a.flare < HalfGone ? look("_half") : nullptr, *black = half ? nullptr : look("_burnt");
+  if (half || black) a.body.sprite = half ? half : black;
+  a.body.color = half    ? Color{0.88f, 0.78f, 0.7f, 1}
+                 : black ? Color{0.62f, 0.54f, 0.5f, 1}
+                         : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
   const int own = p.id * 5, tall = std::min(2, FlameRoom(a.at));
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
@@ -201,7 +207,8 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int large = Clamp(lick.size - (e.def->boss ? -1 : 1) - (part < 0.12 || part > 0.68), 0, 3);
+    const int full = lick.over > 0 ? 0 : lick.size + (e.def->boss ? 1 : -1);  // before him he stays readable
+    const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];
     item.pos = a.at + a.lift + Vec2{lick.x * size.x, lick.y * size.y} * a.body.scale.y;

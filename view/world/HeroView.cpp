@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "sim/base/Vec.h"
 #include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
@@ -298,8 +299,9 @@ bool WorldView::StandsBefore(const Actor& thing) const {
   const auto behind = [&](Vec2 feet) {
     return Order(feet.y, 0) < body.order && feet.y < body.pos.y + Tallest && Covered(body, feet) > Glimpse;
   };
-  return behind(w->player.pos) ||
-         std::any_of(w->enemies.begin(), w->enemies.end(), [&](auto* e) { return e->Touchable() && behind(e->pos); });
+  return behind(w->player.pos) || std::any_of(w->enemies.begin(), w->enemies.end(), [&](auto* e) {
+           return e->Touchable() && !e->def->boss && behind(e->pos);  // a boss is seen over it
+         });
 }
 
 // How much of somebody this hides; his shape may then show on it.

@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
@@ -18,8 +19,9 @@ constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for someth
 constexpr int RolledUp = 2;                        // among the looks of blankets
 constexpr float RustleTime = 0.35f;
 constexpr float GoesTime = 0.25f;
-constexpr float SheerTime = 0.2f, Sheer = 0.6f;  // of what stands before somebody: how much of it goes
-constexpr float DeepestShadow = 1.5f;            // what is long throws no deeper shadow for it
+constexpr float SheerTime = 0.2f, Sheer = 0.6f;     // of what stands before somebody: how much of it goes
+constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
+constexpr float DeepestShadow = 1.5f;               // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
   switch (p.kind) {
@@ -150,6 +152,14 @@ void WorldView::Brush(Actor& a, const Prop& p, float dt) {
   a.body.angle = a.rustle > 0 ? 7 * Wave(time, 34) * a.rustle / RustleTime : 0;
 }
 
+// A boss who charges into what stands in his way knocks pieces off it.
+void WorldView::Rammed(Actor& a, const Prop& p) {
+  const Enemy* boss = w->boss;
+  const bool hit = boss && boss->aimHeld && p.blocksMove && p.Overlaps(boss->pos, boss->r + RamReach);
+  if (hit && !a.rammed) OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, RamForce);  // before it
+  a.rammed = hit;
+}
+
 // On which side of a rail the horse stands.
 bool WorldView::TiedOnRight(const Prop& rail) const {
   return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) {
@@ -181,6 +191,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
+  Rammed(a, p);
   if (p.burnT > 0) BurnProp(a, p, dt);
   // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
   const bool card = w->boss && w->introWait && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&

@@ -43,7 +43,8 @@ void WorldView::OnPickup(const SimEvent& e) {
   }
 }
 
-void WorldView::OnPropBreak(const PropBreakEvent& e) {
+void WorldView::OnPropBreak(const PropBreakEvent& e, float force) {
+  constexpr float speed = 4, ofStraw = 3;
   const Vec2 p = e.at;
   Snd::Play("HitThud", 0.7f, 1.1f);
   Snd::Play("Sand", 0.4f);
@@ -51,10 +52,10 @@ void WorldView::OnPropBreak(const PropBreakEvent& e) {
   switch (e.kind) {
     case PropKind::Rock:
     case PropKind::Tombstone:
-      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8);
+      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8, speed * force);
       break;
     case PropKind::Hay:
-      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, 3);
+      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, ofStraw * force);
       break;
     case PropKind::Bush:
     case PropKind::Cotton:
@@ -62,7 +63,7 @@ void WorldView::OnPropBreak(const PropBreakEvent& e) {
       fx.Leaf(p);
       break;
     default:
-      fx.Debris(p, "fx_plank", {}, 6);
+      fx.Debris(p, "fx_plank", {}, RoundEven(6 * force), speed * force);
       break;
   }
 }

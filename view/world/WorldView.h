@@ -112,7 +112,7 @@ class WorldView {
 
   // --- Story.cpp: finds, doors, prizes, people
   void OnPickup(const SimEvent& e);
-  void OnPropBreak(const PropBreakEvent& e);
+  void OnPropBreak(const PropBreakEvent& e, float force = 1);
   void OnReveal(const RevealEvent& e);
   void OnChestOpen(const SimEvent& e);
   void OnSecretOpen(const SimEvent& e);
@@ -182,6 +182,7 @@ class WorldView {
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float sheer = 0;      // 1: it lets somebody behind it show
     float gone = 0;       // 1: not shown while a boss has his card
+    bool rammed = false;  // by a boss
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
@@ -215,6 +216,7 @@ class WorldView {
   const Sprite* PropPicture(const Prop& p) const;
   bool TiedOnRight(const Prop& rail) const;
   void Brush(Actor& a, const Prop& p, float dt);
+  void Rammed(Actor& a, const Prop& p);
 
   // --- TownProps.cpp: houses, lots, the way out
   bool SyncTownProp(Actor& a, const Prop& p);
