@@ -29,6 +29,7 @@ constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from t
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
 constexpr float ChangeTime = 0.28f, SwingTime = 0.14f;    // to another weapon, or to another hold of it
 constexpr float DrawnUp = 0.42f;                          // from his hip to over his head
+constexpr float Sheathed = 0.25f;                         // so much of its length still shows then
 constexpr float HipAt = 0.35f;                            // of a change: one thing is put away, the other drawn
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
 
@@ -87,6 +88,7 @@ struct BossArms::Rig {
     float angle = 0;
     int order = 0;
     bool flipX = false, flipY = false;
+    float out = 1;       // how much of its length
     bool hangs = false;  // by its butt; else its muzzle is where it must be, and the hand goes to the butt
   };
   struct Reach {
@@ -120,6 +122,11 @@ struct BossArms::Rig {
 
   // Of whom one sees the back, one also sees nothing that he holds before his chest.
   int Side(Vec2 aim) const { return aim.y > (d.y > SeenFromBehind ? -0.3f : Behind) ? behind : front; }
+  // What he strikes with passes over whatever lies between him and its head.
+  int Across(Vec2 aim) const {
+    const int side = Side(aim);
+    return side == front ? std::max(front, Order(e.pos.y + aim.y * OfWeapon(), 0)) : side;
+  }
   Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
   // Beside the shoulder of the main hand, away from where he strikes: no arm covers a face.
   Vec2 Cocked(Vec2 aim) const {
@@ -222,7 +229,7 @@ struct BossArms::Rig {
     }
     main.angle = turn;
     main.at = C + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
-    main.order = Side(Direction(turn));
+    main.order = Across(Direction(turn));
     ArmA(main.at, main.order);
     constexpr float grip = 0.2f, longOnes = 1.8f;
     if (!struck) return;
@@ -265,7 +272,7 @@ struct BossArms::Rig {
     const float lunge = tele ? -0.1f * M : T < 0.25f ? 0.16f : T < 0.9f && body.moveT > 0 ? 0.12f : 0;
     main.at = Grip(ArmHold::Thrust, d, 1) + d * (lunge * s);
     main.angle = Angle(d);
-    main.order = Side(d);
+    main.order = tele ? Side(d) : Across(d);
     ArmA(main.at, main.order);
     if (TwoHanded(main.weapon)) ArmB(main.at + d * (0.24f * s), main.order);
     constexpr float middle = 1;  // of the wake, behind its point
@@ -433,18 +440,20 @@ struct BossArms::Rig {
   }
   static Kept Between(const Kept& from, const Kept& to, float t) {
     const float k = Smooth(t);
-    return {to.weapon, Lerp(from.at, to.at, k), from.angle + k * Turn(from.angle, to.angle), from.front && to.front};
+    return {to.weapon, Lerp(from.at, to.at, k), from.angle + k * Turn(from.angle, to.angle), from.front && to.front,
+            std::lerp(from.out, to.out, k)};
   }
   static Kept Between(const Kept& from, const Kept& to, Kept stowed, float t) {
     if (from.weapon == to.weapon) return Between(from, to, t);
     stowed.weapon = t < HipAt ? from.weapon : to.weapon;
+    stowed.out = Sheathed;
     return t < HipAt ? Between(from, stowed, t / HipAt) : Between(stowed, to, (t - HipAt) / (1 - HipAt));
   }
   void Apply(const Kept& now, bool right, Held& held, Reach& reach) const {
     reach = Arm(right, O + now.at, now.front ? front : behind);
     if (held.weapon != now.weapon) held.variant.clear();
     held.weapon = now.weapon == InHand::Loop ? "" : now.weapon;
-    held.at = reach.grip, held.angle = now.angle, held.order = reach.order;
+    held.at = reach.grip, held.angle = now.angle, held.order = reach.order, held.out = now.out;
     held.hangs = true;
   }
 
@@ -495,6 +504,7 @@ struct BossArms::Rig {
     const Vec2 butt = ToButt(held), hand = held.hangs ? held.at : held.at + butt;
     SpriteItem item = Part(sprite, hand - butt, held.order);
     item.flipX = held.flipX;
+    item.scale.x *= held.out;
     if (!InFist(held.weapon)) {
       item.angle = held.angle;
       item.flipY = Turned(held);

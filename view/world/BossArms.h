@@ -67,6 +67,7 @@ class BossArms {
     Vec2 at;  // from his feet
     float angle = 0;
     bool front = true;
+    float out = 1;  // how much of its length: it comes out of his belt
   };
   struct Move {
     int state = -99, armN = 0;
