@@ -103,17 +103,6 @@ void Long(Engine::PackWriter& writer) {
     c.Disc(2, 2, 2, {silver, 3});
     c.Put(22, 1, {silver, 3});
   });
-  Own(writer, "cards", 18, 16, 8, {18, 0}, [&](Canvas& c) {
-    for (int i = -2; i <= 2; i++) {
-      const float a = float(i) * 0.42f;
-      c.Line(3 + std::cos(a) * 3, 8 + std::sin(a) * 3, 3 + std::cos(a) * 12, 8 + std::sin(a) * 12, {bone, 3 + (i & 1)},
-             4);
-      c.Disc(3 + std::cos(a) * 9, 8 + std::sin(a) * 9, 1, {i % 2 ? black : red, 2});
-      c.Line(3 + std::cos(a + 0.2f) * 4, 8 + std::sin(a + 0.2f) * 4, 3 + std::cos(a + 0.2f) * 13,
-             8 + std::sin(a + 0.2f) * 13, {bone, 0}, 0.5f);
-    }
-    c.Put(17, 8, {bone, 4});
-  });
   Own(writer, "censer", 31, 12, 6, {31, 0}, [&](Canvas& c) {
     for (int x = 0; x < 21; x += 2) c.Box(x, 5 + x / 2 % 2, 2, 1, {brass, 3});
     c.Disc(25.5f, 6, 5, {brass, 2});
@@ -207,6 +196,27 @@ void Sabre(Engine::PackWriter& writer) {
   c.Line(1, 13, 3, 17, {gold, 3}, 1.5f);
   c.Line(3, 17, float(guard), 17, {gold, 2}, 1.5f);
   Add(writer, "bw_sabre", c.Outlined(), grip + 1, hand + 1, Group, PerUnit);
+}
+
+// A hand of five, each with its own edge, or they would be one white puff.
+void Cards(Engine::PackWriter& writer) {
+  constexpr int grip = 4, held = 5;
+  constexpr float hand = 26, low = 6, high = 29, half = 7, apart = 0.38f;
+  const int bone = Ramp("i.bone"), red = Ramp("i.red"), black = Ramp("i.black");
+  Canvas c(38, 52);
+  c.Fill([&](int x, int y) {
+    const float dx = float(x - grip) + 0.5f, dy = float(y) + 0.5f - hand;
+    for (int i = held - 1; i >= 0; i--) {
+      const float turn = apart * float(i - held / 2), along = dx * std::cos(turn) + dy * std::sin(turn),
+                  across = dy * std::cos(turn) - dx * std::sin(turn);
+      if (along < low || along > high || std::abs(across) > half) continue;
+      if (along < low + 1 || along > high - 1 || std::abs(across) > half - 1) return Ink{black, 1};
+      const bool corner = std::hypot(along - 24, across + 3) < 1.8f, middle = std::hypot(along - 17, across) < 2.6f;
+      return corner || middle ? Ink{i % 2 ? black : red, 2} : Ink{bone, across < 2 ? 4 : 3};
+    }
+    return Ink{};
+  });
+  Add(writer, "bw_cards", c.Outlined(), grip + 1, hand + 1, Group, PerUnit);
 }
 
 void InTheFist(Engine::PackWriter& writer) {
@@ -431,6 +441,7 @@ void BossWeapons(Engine::PackWriter& writer, const Paintings& weapons) {
   }
   Long(writer);
   Sabre(writer);
+  Cards(writer);
   InTheFist(writer);
   Arms(writer);
 }
