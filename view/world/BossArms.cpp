@@ -22,7 +22,8 @@ namespace {
 
 constexpr float Behind = 0.45f, SeenFromBehind = 0.38f;
 // For a boss of size 1
-constexpr float Longest = 0.8f;  // of an arm
+constexpr float Longest = 0.8f;   // of an arm
+constexpr float StaffLeans = 13;  // away from a face
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
 constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
 constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
@@ -66,7 +67,7 @@ float Turn(float from, float to) {  // the shorter way
 
 // At rest: hanging down and a little forward.
 float CarryAngle(std::string_view weapon, Vec2 dir, bool right) {
-  if (Upright(weapon)) return 90 - 5 * dir.x;
+  if (Upright(weapon)) return right == (dir.y < 0.3f) ? 90 + StaffLeans : 90 - StaffLeans;
   const bool across = std::abs(dir.x) > 0.3f;
   const float s = across ? (dir.x < 0 ? -1.f : 1.f) : (dir.y > 0) == right ? 1.f : -1.f;
   if (weapon == InHand::Cane) return 4 * s - 90;
