@@ -121,6 +121,7 @@ struct BossArms::Rig {
   std::array<Vec2, 10> ropeAt;
   SpriteItem wake;
 
+  bool FromSide() const { return std::abs(d.x) > 0.9f; }
   // Of whom one sees the back, one also sees nothing that he holds before his chest.
   int Side(Vec2 aim) const { return aim.y > (d.y > SeenFromBehind ? -0.3f : Behind) ? behind : front; }
   // What he strikes with passes over whatever lies between him and its head.
@@ -428,6 +429,7 @@ struct BossArms::Rig {
     if (off.weapon.empty()) RestOff();
     const float hangs = off.weapon.empty() ? 0.1f * s : 0;
     ArmB(O + lowB.at + Up * (bob - hangs), lowB.front ? front : behind);
+    if (b.far && FromSide()) b.order = behind;  // all of it, or a fist would lie on his coat
   }
 
   // Where a hand leaves what it held and gets what comes next: at his hip, or over the shoulder if that is long.
@@ -525,7 +527,7 @@ struct BossArms::Rig {
     const int bend = length > 0.55f * s ? 0 : length > 0.43f * s ? 1 : 2;
     const Sprite* sleeve = Art::TryGet("bw_arm_" + std::string(name) + "_" + std::to_string(bend));
     if (!sleeve) return;
-    const bool across = std::abs(d.x) > 0.9f;
+    const bool across = FromSide();
     const float out = (across ? -d.x : reach.shoulder.x - O.x) < 0 ? -0.8f : 0.8f;
     SpriteItem item = Part(sleeve, reach.shoulder, across && reach.far ? behind - 1 : reach.order - 1);
     item.angle = Angle(way);
