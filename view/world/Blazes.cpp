@@ -13,6 +13,7 @@ namespace {
 constexpr int Beats = 12;         // pictures of a flame
 constexpr int Tallest = 3;        // of the heights that flames have
 constexpr float Grows = 7;        // heights a second
+constexpr float Ducks = 25;       // before somebody who runs through
 constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
 constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
 constexpr float HalfGone = 1.5f;  // until nothing is left of them
@@ -125,7 +126,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   float high = fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.2f + 1.1f * middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
   high = std::min(high, float(FlameRoom(a.at)));
-  a.flare = a.fresh ? (h.t < 0.3f ? -0.5f : high) : MoveTowards(a.flare, high, Grows * dt);
+  a.flare = a.fresh ? (h.t < 0.3f ? -0.5f : high) : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   if (a.fresh) scenery.BurnGrass(at);
   a.fresh = false;
 
