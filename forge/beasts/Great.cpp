@@ -27,6 +27,63 @@ float Any(int n) {
   return v - std::floor(v);
 }
 
+constexpr float HeadGrows = 1.2f;  // the star of every picture
+
+// By how much it looks round at the viewer, who would see the back of its head otherwise.
+float Glance(const Gait& g) {
+  if (g.dead || g.from == From::Front) return 0;
+  const float away = g.from == From::Back ? 1.1f : 0.25f + (g.aslant > 0 ? -0.5f : -1.6f) * g.aslant;
+  return -away * (g.gallop || g.attack == 4 ? 0.7f : 1);
+}
+
+// All that was added since `first` turns about a point, and grows from there.
+void Turn(Model& m, size_t first, V3 about, float yaw, float grows) {
+  const auto moved = [&](V3 p) { return about + TurnZ(p - about, yaw) * grows; };
+  for (size_t i = first; i < m.p.size(); i++) {
+    Solid& s = m.p[i];
+    s.a = moved(s.a);
+    if (s.kind == Solid::Capsule) s.b = moved(s.b);
+    if (s.kind == Solid::Ellipsoid) s.e = s.e * grows, s.yaw += yaw;
+    s.r1 *= grows;
+    s.r2 *= grows;
+  }
+}
+
+// What is nearer to the viewer is larger, or a beast on its way to him would seem to be seen from the side and tipped.
+void Nearer(Model& m, const Gait& g) {
+  const float turned = Pi / 2 * (g.from == From::Front ? 1 : g.from == From::Back ? -1 : g.aslant);
+  const V3 viewer{std::sin(turned), -std::cos(turned), 0};
+  const float much = 0.22f * std::abs(std::sin(turned));
+  for (Solid& s : m.p) {
+    const auto grows = [&](V3 p) { return 1 + much * Dot(p, viewer); };
+    const float k = grows(s.a);
+    s.r1 *= k;
+    s.r2 *= s.kind == Solid::Capsule ? grows(s.b) : k;
+    s.e = s.e * k;
+    s.a = s.a * k;
+    if (s.kind == Solid::Capsule) s.b = s.b * grows(s.b);
+  }
+}
+
+// A small pupil looks out of the white from under a heavy brow. `out` is where the eye points.
+void EyeUnder(Model& m, int brow, V3 at, V3 out, float r, float side, bool dead) {
+  m.ell(at, {r, r, r * 0.8f}, dead ? Ramp("ink") : Ramp("bone"));
+  if (dead) return;
+  m.ell(at + out * (0.6f * r), {0.62f * r, 0.62f * r, 0.6f * r}, Ramp("ink"));
+  m.cap(at + V3{-0.3f * r, 1.1f * side * r, 1.5f * r}, at + V3{0.6f * r, -0.9f * side * r, 0.75f * r}, 0.5f * r,
+        0.4f * r, brow);
+}
+
+// Threads from a jaw, which swing as it moves.
+void Drool(Model& m, V3 jaw, const Gait& g) {
+  if (g.dead) return;
+  const float swings = 0.03f * std::sin(g.phase + 1);
+  for (const float s : {-1.f, 1.f}) {
+    const V3 from = jaw + V3{0, 0.06f * s, 0}, to = from + V3{-swings, swings, s < 0 ? -0.13f : -0.07f};
+    m.cap(from, to, 0.014f, 0.02f, Ramp("paint"));
+  }
+}
+
 // What the body of a great beast does as a whole.
 struct Bearing {
   explicit Bearing(const Gait& g)
@@ -48,7 +105,19 @@ Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
   const float p = gait.gallop ? gait.phase + (left ? 0.55f : 0) + (hind ? Pi * 1.1f : 0)
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-  return {(gait.gallop ? 0.44f : 0.3f) * std::sin(p), std::max(0.f, std::cos(p))};
+  const float far =
+      left && !gait.gallop ? 1 - 1.2f * std::abs(gait.aslant) : 1;  // seen aslant it would be lost under the belly
+  return {(gait.gallop ? 0.4f : 0.3f) * far * std::sin(p), std::max(0.f, std::cos(p))};
+}
+
+// From the side the far legs show between the near ones: so much further in they stand.
+float FarLeg(const Gait& gait, bool far) {
+  return !far || gait.from != From::Side || gait.aslant != 0 ? 0 : gait.run ? 0.07f : 0.2f;
+}
+
+// Seen aslant the near legs stand out, and the far ones show between them.
+float Stance(const Gait& gait, bool far) {
+  return 1 + (far && !gait.gallop ? -1.4f : 0.8f) * std::abs(gait.aslant);
 }
 
 // Locks that hang from a round body, in rows from `high` down to `low`: parts of its height, 1 at the top.
@@ -83,8 +152,8 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("paint"), wool = Ramp("canvas"), mane = Ramp("linen"), dark = Ramp("boot"),
-            mop = Ramp("saddle"), hoof = Ramp("ink");
+  const int coat = Ramp("bone"), wool = coat, mane = Ramp("canvas"), dark = Ramp("boot"), mop = Ramp("saddle"),
+            hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   const Frame at = FrameOf(gait.from, 0.85f, 1.3f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
@@ -94,36 +163,39 @@ Model WhiteBison(const Gait& gait) {
               fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch;
 
   // Narrow behind, a mountain in front.
-  m.ell(at(-0.56f, 0, 0.74f + rear), {0.29f * at.deep, 0.235f * at.wide, 0.29f}, coat);
-  m.cap(at(-0.5f, 0, 0.76f + rear), at(0.1f, 0, 0.84f + fore), 0.25f, 0.33f, coat);
+  const V3 rump = at(-0.54f, 0, 0.74f + rear), rumpHalf{0.33f * at.deep, 0.27f * at.wide, 0.32f};
+  m.ell(rump, rumpHalf, coat);
+  m.cap(rump + V3{0.04f, 0, 0.02f}, at(0.02f, 0, 0.98f + fore), 0.29f, 0.37f, coat);
   const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.4f * at.deep, 0.28f * at.wide, 0.42f};
   const V3 chest = at(0.34f, 0, 0.7f + fore), chestHalf{0.33f * at.deep, 0.31f * at.wide, 0.36f};
   m.ell(hump, humpHalf, wool);
-  m.ell(chest, chestHalf, wool);
+  m.ell(chest, chestHalf, mane);
   const float stirs = 8 * breath;  // its wool
-  Hang(m, {hump, humpHalf, 0.7f, -0.35f, 4, 13, 0.26f, 0.065f, 0.4f + stirs, wool});
+  Hang(m, {hump + V3{0.05f * at.deep, 0, 0}, humpHalf * 1.06f, 0.55f, -0.4f, 4, 14, 0.3f, 0.075f, 0.45f + stirs, mane});
   Hang(m, {chest, chestHalf, -0.1f, -0.6f, 3, 13, 0.14f, 0.06f, 0.2f + stirs, mane});  // the knees stay free
-  const V3 rump = at(-0.56f, 0, 0.74f + rear), rumpHalf{0.29f * at.deep, 0.235f * at.wide, 0.29f};
-  Hang(m, {rump, rumpHalf, 0.1f, -0.7f, 3, 11, 0.14f, 0.045f, 0.4f, coat});
+  Hang(m, {rump, rumpHalf, 0.1f, -0.5f, 3, 11, 0.09f, 0.045f, 0.4f, coat});
 
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
   const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.2f
+                     (gait.gallop ? -0.2f + 0.24f * std::abs(gait.aslant)
                       : gait.dead ? 0
-                                  : 0.025f * beat + breath);
+                                  : 0.025f * beat + breath) +
+                     0.12f * std::max(0.f, gait.aslant);  // or it hides a foreleg
   const V3 head =
       at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, 0.62f + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, 0.8f + fore);
   m.cap(nape, head, 0.28f, 0.2f, mane);
   Hang(m, {(nape + head) * 0.5f, {0.2f * at.deep, 0.27f, 0.26f}, 0.2f, -0.5f, 3, 12, 0.2f, 0.055f, 0.2f, mane});
+  const size_t face = m.p.size();
   m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, dark);
   const V3 nose = head + (ahead ? V3{0.16f, 0, -0.2f} : V3{0.17f, 0, -0.24f}) + V3{0, 0, 0.14f * bears.strike} +
                   V3{-0.08f, 0, 0} * bears.drawn;
   m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("chestnut"));
   m.ell(nose + V3{0.075f, 0, 0.01f}, {0.05f, 0.085f, 0.05f}, hoof);
   if (bellows) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
+  Drool(m, nose + V3{0.03f, 0, bellows ? -0.17f : -0.09f}, gait);
   m.ell(head + V3{-0.03f, 0, 0.2f}, {0.17f, 0.19f, 0.13f}, mop);
   const V3 chin = (head + nose) * 0.5f + V3{-0.06f, 0, -0.12f};
   for (const float s : {-1.f, 0.f, 1.f}) {
@@ -131,8 +203,7 @@ Model WhiteBison(const Gait& gait) {
           0.075f, 0.015f, mop);
   }
   for (const float s : {-1.f, 1.f}) {
-    m.ell(head + V3{r * 0.72f, s * r * (ahead ? 0.62f : 0.75f), 0.03f}, {0.03f, 0.03f, 0.03f},
-          gait.dead ? hoof : Ramp("mustard"));
+    EyeUnder(m, mop, head + V3{r * 0.72f, s * r * 0.62f, 0.02f}, {0.75f, 0.5f * s, -0.1f}, 0.048f, s, gait.dead);
     // Out, then up: wider than the head, and pale where they end. From the side they curve forward, the far one ahead
     // of the near one, or both would make one pole.
     V3 last = head + (ahead ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{s > 0 ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
@@ -144,6 +215,8 @@ Model WhiteBison(const Gait& gait) {
       last = next;
     }
   }
+  Turn(m, face, (nape + head) * 0.5f, gait.from == From::Back ? 0 : Glance(gait), HeadGrows);
+
   // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
   const bool flag = gait.gallop && gait.from != From::Back;
   const V3 tail = at(-0.83f, 0, 0.86f + rear);
@@ -178,15 +251,18 @@ Model WhiteBison(const Gait& gait) {
       reach = 0.32f * bears.stirs - 0.12f;
       fold = 1.2f * std::max(0.f, std::cos(gait.phase));
     }
-    // From the side its far legs show between the near ones.
-    const float inward = ahead || s < 0 ? 0 : gait.run ? 0.07f : 0.2f;
-    const float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.14f : ahead ? 0.24f : 0.19f);
+    const float inward = FarLeg(gait, s > 0);
+    const float x = hind ? -0.6f + inward : 0.34f - inward, y = s *
+                                                                (hind    ? 0.17f
+                                                                 : ahead ? 0.24f
+                                                                         : 0.2f) *
+                                                                Stance(gait, s > 0);
     const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
     V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();
-    m.cap(hip, knee, hind ? 0.15f : 0.13f, 0.085f, hind ? coat : wool);
+    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? coat : wool);
     m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? coat : mane);
     m.cap(foot + V3{0, 0, 0.02f}, foot + V3{0.03f, 0, -0.01f}, 0.065f, 0.07f, hoof);
     if (ahead ? hind == front : s > 0) {
@@ -195,6 +271,7 @@ Model WhiteBison(const Gait& gait) {
   }
   // Seen along its length it is broad and low, or it would be a white pillar.
   if (ahead) Resize(m, {1, 1, 0.84f}, 1);
+  Nearer(m, gait);
   return m;
 }
 
@@ -233,7 +310,7 @@ Model Grizzly(const Gait& gait) {
   }
   m.ell(hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, tips);
   Hang(m, {hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, 0.7f, -0.2f, 4, 13, 0.16f, 0.05f, 0.5f, tips});
-  Hang(m, {rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, 0.5f, -0.6f, 4, 12, 0.13f, 0.05f, 0.4f, fur});
+  Hang(m, {rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, 0.5f, 0, 3, 12, 0.07f, 0.05f, 0.5f, fur});
   Hang(m, {ribs, {0.37f * at.deep, 0.36f, 0.36f}, -0.1f, -0.7f, 3, 12, 0.14f, 0.055f, 0.3f, fur});
 
   // From ahead the ears must show over the back.
@@ -242,10 +319,11 @@ Model Grizzly(const Gait& gait) {
                         : at(0.74f, 0.07f * bears.stirs,
                              0.8f + fore + low +
                                  (front   ? 0.33f
-                                  : ahead ? 0.16f
+                                  : ahead ? 0.3f
                                           : 0) +
                                  0.02f * swing);
   m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
+  const size_t face = m.p.size();
   m.ell(head, {r, r * 1.02f, r * 0.95f}, fur);
   const V3 nose = head + (ahead ? V3{0.3f, 0, -0.1f} : V3{0.35f, 0, -0.1f});
   m.cap(head + V3{0.12f, 0, -0.08f}, nose, 0.155f, 0.115f, pale);
@@ -260,10 +338,11 @@ Model Grizzly(const Gait& gait) {
     m.ell(ear, {0.07f, 0.095f, 0.1f}, fur);
     m.ell(ear + V3{0.05f, 0, -0.01f}, {0.03f, 0.055f, 0.06f}, tips);
     const V3 eye = head + V3{r * 0.84f, s * r * 0.46f, 0.06f};
-    m.ell(eye, {0.03f, 0.032f, 0.034f}, gait.dead ? dark : Ramp("lamp"));
-    m.cap(eye + V3{0.0f, s * 0.05f, 0.075f}, eye + V3{0.02f, s * -0.03f, 0.05f}, 0.026f, 0.024f, tips);
+    EyeUnder(m, tips, eye, {0.9f, 0, -0.1f}, 0.052f, s, gait.dead);
     if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
   }
+  Drool(m, nose + V3{0, 0, rears ? -0.25f : -0.09f}, gait);
+  Turn(m, face, (head + ribs) * 0.5f, Glance(gait), HeadGrows);
   m.ell(trunk(-0.9f, 0, 0.72f + rear), {0.08f, 0.08f, 0.08f}, fur);
   for (int i = 0; i < 4 && !ahead; i++) {  // what gave it its name
     const float x = 0.02f - 0.09f * float(i);
@@ -276,7 +355,8 @@ Model Grizzly(const Gait& gait) {
     auto [reach, fold] = StepOf(gait, hind, i & 1);
     if (gait.attack == 3) reach = 0.12f, fold = 1;
     if (gait.attack == 1 && !hind) fold = 0.5f * std::max(0.f, s * bears.stirs);  // from one paw to the other
-    const float x = hind ? -0.55f : 0.34f, y = s * (hind ? 0.2f : 0.23f);
+    const float inward = FarLeg(gait, s > 0);
+    const float x = hind ? -0.55f + inward : 0.34f - inward, y = s * (hind ? 0.2f : 0.23f) * Stance(gait, s > 0);
     const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
     V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + 0.24f * fold);
     if (rears && !hind)
@@ -298,13 +378,14 @@ Model Grizzly(const Gait& gait) {
     }
   }
   if (ahead && !rears) Resize(m, {1, 1, 0.88f}, 1);  // or it would seem to stand on two legs
+  Nearer(m, gait);
   return m;
 }
 
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
-  const int claw = Ramp("bone"), ridge = Ramp("moss");          // what is dark elsewhere is green along its back
-  const float end = gait.from == From::Side ? gait.aslant : 1;  // how much of it lies towards the viewer
+  const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
+  const float end = gait.from == From::Side ? std::abs(gait.aslant) : 1;  // how much of it lies towards the viewer
   const Bearing bears(gait);
   const float wave = gait.run          ? std::sin(gait.phase)
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
@@ -331,6 +412,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     m.cap(tail(t), tail(next), 0.2f - 0.17f * t, 0.2f - 0.17f * next, skin);
   }
   m.cap(tail(0) + V3{0, 0, -0.08f}, tail(0.4f) + V3{0, 0, -0.05f}, 0.155f, 0.09f, belly);
+  const size_t face = m.p.size();
   m.cap({0.26f, 0, z}, {0.48f, 0, high}, 0.18f, 0.15f, skin);
   m.cap({0.26f, 0, z - 0.08f}, {0.5f, 0, high - 0.09f}, 0.15f, 0.12f, belly);
   m.ell({0.53f, 0, high + 0.03f}, {0.15f, 0.19f, 0.11f}, skin);
@@ -345,7 +427,8 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   for (const float s : {-1.f, 1.f}) {
     m.ell(snout + V3{-0.01f, s * 0.045f, 0.06f}, {0.04f, 0.032f, 0.03f}, skin);
     m.ell({0.5f, s * 0.1f, high + 0.14f}, {0.065f, 0.055f, 0.055f}, ridge);
-    m.ell({0.535f, s * 0.125f, high + 0.15f}, {0.036f, 0.032f, 0.034f}, gait.dead ? skin : Ramp("lamp"));
+    m.ell({0.535f, s * 0.125f, high + 0.15f}, {0.044f, 0.04f, 0.04f}, gait.dead ? skin : Ramp("lamp"));
+    m.ell({0.566f, s * 0.15f, high + 0.155f}, {0.014f, 0.016f, 0.028f}, skin);
     for (int i = 0; i < 5; i++) {
       const float t = 0.2f + 0.19f * float(i);
       const V3 above = V3{0.56f, s * 0.15f, high} * (1 - t) + (snout + V3{0, s * 0.095f, -0.03f}) * t;
@@ -354,6 +437,8 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
       if (gape > 0.1f) m.cap(below, below + V3{0, 0, 0.08f}, 0.024f, 0.01f, claw);
     }
   }
+
+  Turn(m, face, {0.3f, 0, z}, 0.25f * Glance(gait), HeadGrows);
 
   // Scutes: three rows on the back, one fin along the tail.
   for (int i = 0; i < 6; i++) {
@@ -372,10 +457,11 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
     const float step = gait.run ? 0.11f * std::sin(p) : 0, up = gait.run ? 0.06f * std::max(0.f, std::cos(p)) : 0;
-    // From the side the body would hide the far ones: they step out before and behind it.
+    // Seen aslant the far ones show beyond its back; from the side they step out before and behind it.
     const bool far = end == 0 && s > 0;
-    const float x = hind ? (far ? -0.48f : -0.32f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * 0.36f;
-    const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.29f, 0.15f}, foot{x + 0.05f + step, y, 0.035f + up};
+    const float spread = s > 0 ? 0.7f * end * (1 - end) : 0;
+    const float x = hind ? (far ? -0.48f : -0.32f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * (0.36f + spread);
+    const V3 elbow{x - 0.03f, far ? -0.08f : s * (0.29f + spread), 0.15f}, foot{x + 0.05f + step, y, 0.035f + up};
     const size_t first = m.p.size();
     m.cap({x, far ? 0 : s * 0.14f, z - 0.02f}, elbow, 0.095f, 0.085f, skin);
     m.cap(elbow, foot, 0.08f, 0.055f, skin);
@@ -385,8 +471,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     }
     for (size_t k = first; far && k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
   }
-  // What is flat lies in the picture as on a map: it keeps its length when it turns towards the viewer.
-  if (end > 0) Resize(m, {1 + 0.6f * end, 1 + 0.1f * end, 1}, 1 + 0.08f * end);
+  Nearer(m, gait);
   return m;
 }
 

@@ -31,6 +31,18 @@ std::string Frame(const std::string& name, int i) {
   return name + "_" + std::to_string(i);
 }
 
+// Great beasts, and what is flat, are seen from higher up the more they point to the viewer or away: all four legs
+// show, and they head where they run on the screen.
+Stand Seen(const std::string& name, float turn) {
+  constexpr float great = 0.25f, flat = 0.42f;
+  const float tips = (name.find("gator") != std::string::npos ? flat
+                      : PerUnit(name) > 32                    ? great
+                                                              : 0) *
+                     std::abs(std::sin(turn));
+  const Stand level = Stand::Facing(turn);
+  return {TurnX(level.x, tips), TurnX(level.y, tips), TurnX(level.z, tips), {}};
+}
+
 // What lies behind the saddle, to be drawn over the rider of an animal that runs away; framed like the whole animal.
 void TakeHind(Engine::PackWriter& writer, const std::string& name, const Model& model, float from,
               const std::string& group) {
@@ -116,7 +128,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
   const bool great = PerUnit(key) > 32, flat = key.ends_with("gator");
   // Of a quarter turn. What lies flat looks turned less than it is.
-  const auto turned = [&](float share) { return Pi / 2 * (share + (flat ? 0.17f * std::sin(Pi * share) : 0)); };
+  const auto turned = [&](float share) { return Pi / 2 * (share + (flat ? 0.06f * std::sin(Pi * share) : 0)); };
   const auto views = [&](const std::string& view, float turn, From from, float aslant = 0) {
     const std::string name = key + "_" + view;
     const auto take = [&](const std::string& as, Gait gait) {
@@ -139,13 +151,16 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   }
   if (great) {
     views("ahead", -turned(0.5f), From::Side, 0.5f);
-    views("away", turned(0.5f), From::Side, 0.5f);
+    views("away", turned(0.5f), From::Side, -0.5f);
     // Seen between two of its views while it turns; from the side on.
     for (int i = 0; i < 5; i++) {
       const float share = float(i + 1) / 6;
-      const Model model = body({.phase = float(i), .aslant = share});
-      Photograph(writer, Frame(key + "_turn_front", i), model, -turned(share), group);
-      Photograph(writer, Frame(key + "_turn_back", i), model, turned(share), group);
+      const auto take = [&](const char* way, float towards) {
+        Photograph(writer, Frame(key + way, i), body({.phase = float(i), .aslant = towards * share}),
+                   -towards * turned(share), group);
+      };
+      take("_turn_front", 1);
+      take("_turn_back", -1);
     }
     Sitting(writer, key, body({.aslant = 0.5f}));
   }
@@ -237,7 +252,7 @@ void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
 
 void Photograph(Engine::PackWriter& writer, const std::string& name, const Model& model, float turn,
                 const std::string& group) {
-  const Shot shot = Whole(model, Stand::Facing(turn), PerUnit(name));
+  const Shot shot = Whole(model, Seen(name, turn), PerUnit(name));
   Add(writer, name, Render(model, shot), float(shot.w) / 2, float(shot.h - shot.foot), group, shot.perUnit);
 }
 

@@ -622,27 +622,29 @@ void WorldView::OnDaze(const SimEvent& e) {
   }
 }
 
-// Teeth where its picture has the snout, which lies aslant when it comes or goes.
+// Where its picture has the snout, which lies aslant when it comes or goes.
+WorldView::Snout WorldView::SnoutOf(const Actor& a) {
+  // As shares of what is seen of it: from the side, aslant and straight on; away from the viewer all is upside down.
+  constexpr Snout snouts[] = {{{0.97f, 0.45f}, -8}, {{0.93f, 0.14f}, -35}, {{0.5f, 0.04f}, -90}};
+  Snout snout = snouts[RoundEven(std::atan2(std::abs(a.looks.y), std::abs(a.looks.x)) / (Pi / 4))];
+  if (a.looks.y > 0.1f) snout = {{snout.at.x, 1 - snout.at.y}, -snout.heads};
+  const Engine::Sprite& art = *a.body.sprite;
+  const Vec2 at =
+      Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
+  const float side = a.body.flipX ? -1.f : 1.f;
+  return {Vec2{side * at.x * a.body.scale.x, at.y * a.body.scale.y} * (1 / art.perUnit), snout.heads};
+}
+
+// Teeth before its snout.
 bool WorldView::Snap(const Enemy& e) {
   const auto it = actors.find(e.id);
-  const SpriteItem* body = it != actors.end() ? &it->second->body : nullptr;
-  if (!body || !body->sprite) return false;
-  struct Snout {
-    Vec2 at;  // as shares of what is seen of it
-    float heads;
-  };
-  // From the side, aslant and straight on; away from the viewer all of it is upside down.
-  constexpr Snout snouts[] = {{{0.97f, 0.45f}, -8}, {{0.93f, 0.14f}, -35}, {{0.5f, 0.04f}, -90}};
-  const Vec2 looks = it->second->looks;
-  Snout snout = snouts[RoundEven(std::atan2(std::abs(looks.y), std::abs(looks.x)) / (Pi / 4))];
-  if (looks.y > 0.1f) snout = {{snout.at.x, 1 - snout.at.y}, -snout.heads};
-  const Engine::Sprite& art = *body->sprite;
-  Vec2 at = Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
-  at = at * (1 / art.perUnit);
-  const float side = body->flipX ? -1.f : 1.f;
+  if (it == actors.end() || !it->second->body.sprite) return false;
+  const Actor& a = *it->second;
+  const Snout snout = SnoutOf(a);
+  const float side = a.body.flipX ? -1.f : 1.f;
   const Vec2 ahead = Direction(snout.heads);
-  at = Vec2{side * (at.x * body->scale.x + 0.2f * ahead.x), at.y * body->scale.y + 0.2f * ahead.y};
-  return fx.Play(e.pos + at, "fx_bite", 4, 0.1f, Above, 1, side * snout.heads, body->flipX);
+  return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite", 4, 0.1f, Above, 1,
+                 side * snout.heads, a.body.flipX);
 }
 
 void WorldView::OnMaul(const MaulEvent& e) {
