@@ -32,7 +32,7 @@ constexpr float HeadGrows = 1.2f;  // the star of every picture
 // By how much it looks round at the viewer, who would see the back of its head otherwise.
 float Glance(const Gait& g) {
   if (g.dead || g.from == From::Front) return 0;
-  const float away = g.from == From::Back ? 1.1f : 0.25f + (g.aslant > 0 ? -0.5f : -1.6f) * g.aslant;
+  const float away = g.from == From::Back ? 1.1f : 0.25f + (g.aslant > 0 ? -0.5f : -1.9f) * g.aslant;
   return -away * (g.gallop || g.attack == 4 ? 0.7f : 1);
 }
 
@@ -105,9 +105,9 @@ Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
   const float p = gait.gallop ? gait.phase + (left ? 0.55f : 0) + (hind ? Pi * 1.1f : 0)
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-  const float far =
-      left && !gait.gallop ? 1 - 1.2f * std::abs(gait.aslant) : 1;  // seen aslant it would be lost under the belly
-  return {(gait.gallop ? 0.4f : 0.3f) * far * std::sin(p), std::max(0.f, std::cos(p))};
+  // On the way to the viewer or from him long steps look like stilts, and take the far legs out of sight.
+  const float seen = gait.from != From::Side ? 0.42f : 1 - (left && !gait.gallop ? 1.2f : 0.7f) * std::abs(gait.aslant);
+  return {(gait.gallop ? 0.4f : 0.3f) * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
 }
 
 // From the side the far legs show between the near ones: so much further in they stand.
@@ -117,7 +117,7 @@ float FarLeg(const Gait& gait, bool far) {
 
 // Seen aslant the near legs stand out, and the far ones show between them.
 float Stance(const Gait& gait, bool far) {
-  return 1 + (far && !gait.gallop ? -1.4f : 0.8f) * std::abs(gait.aslant);
+  return 1 + (!far || gait.gallop ? 0.8f : gait.aslant > 0 ? -1.4f : 0) * std::abs(gait.aslant);
 }
 
 // Locks that hang from a round body, in rows from `high` down to `low`: parts of its height, 1 at the top.
@@ -152,7 +152,7 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("bone"), wool = coat, mane = Ramp("canvas"), dark = Ramp("boot"), mop = Ramp("saddle"),
+  const int coat = Ramp("bone"), wool = coat, mane = Ramp("canvas"), dark = Ramp("chestnut"), mop = Ramp("boot"),
             hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   const Frame at = FrameOf(gait.from, 0.85f, 1.3f);
@@ -181,7 +181,7 @@ Model WhiteBison(const Gait& gait) {
                      (gait.gallop ? -0.2f + 0.24f * std::abs(gait.aslant)
                       : gait.dead ? 0
                                   : 0.025f * beat + breath) +
-                     0.12f * std::max(0.f, gait.aslant);  // or it hides a foreleg
+                     0.26f * std::abs(gait.aslant);  // or it hides a foreleg, or its hump hides it
   const V3 head =
       at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, 0.62f + fore * 0.5f + toss);
   const float r = 0.25f;
@@ -192,7 +192,7 @@ Model WhiteBison(const Gait& gait) {
   m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, dark);
   const V3 nose = head + (ahead ? V3{0.16f, 0, -0.2f} : V3{0.17f, 0, -0.24f}) + V3{0, 0, 0.14f * bears.strike} +
                   V3{-0.08f, 0, 0} * bears.drawn;
-  m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("chestnut"));
+  m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("saddle"));
   m.ell(nose + V3{0.075f, 0, 0.01f}, {0.05f, 0.085f, 0.05f}, hoof);
   if (bellows) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
   Drool(m, nose + V3{0.03f, 0, bellows ? -0.17f : -0.09f}, gait);

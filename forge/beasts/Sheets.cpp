@@ -127,8 +127,8 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   // Of wings only one shows from the side.
   const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
   const bool great = PerUnit(key) > 32, flat = key.ends_with("gator");
-  // Of a quarter turn. What lies flat looks turned less than it is.
-  const auto turned = [&](float share) { return Pi / 2 * (share + (flat ? 0.06f * std::sin(Pi * share) : 0)); };
+  // Of a quarter turn. On the tilted ground it looks turned less than it is.
+  const auto turned = [&](float share) { return Pi / 2 * (share + (flat ? 0.1f : 0.14f) * std::sin(Pi * share)); };
   const auto views = [&](const std::string& view, float turn, From from, float aslant = 0) {
     const std::string name = key + "_" + view;
     const auto take = [&](const std::string& as, Gait gait) {

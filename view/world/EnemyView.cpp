@@ -34,7 +34,7 @@ constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and ke
 constexpr float BeastTurnSpeed = 380;    // degrees a second, of great beasts
 constexpr float KeepsView = 31;          // and how far off somebody is before one turns to its next view
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
-constexpr float PassesAt = 0.9f;         // from its flank to whom its charge still throws aside
+constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws aside
 constexpr float Shove = 0.45f;           // how far
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
