@@ -33,7 +33,7 @@ constexpr float HeadGrows = 1.2f;  // the star of every picture
 float Glance(const Gait& g) {
   if (g.dead || g.from == From::Front) return 0;
   const float away = g.from == From::Back ? 1.1f : 0.25f + (g.aslant > 0 ? -0.5f : -1.9f) * g.aslant;
-  return -away * (g.gallop || g.attack == 4 ? 0.7f : 1);
+  return -away;
 }
 
 // All that was added since `first` turns about a point, and grows from there.
