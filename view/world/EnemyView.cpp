@@ -34,8 +34,8 @@ constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and ke
 constexpr float BeastTurnSpeed = 380;    // degrees a second, of great beasts
 constexpr float KeepsView = 31;          // and how far off somebody is before one turns to its next view
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
-constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws aside
-constexpr float Shove = 0.45f;           // how far
+constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws dust at
+constexpr float Gusts = 16;              // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
 
@@ -203,17 +203,12 @@ void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
   fx.Puff(e.pos + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f}, 0.5f, out, 0.5f, 1.1f, a.body.order + 2);
 }
 
-// Who stands in the way of a charge, or right beside it, is thrown aside in a cloud of dust, whether it hurts him or
-// not.
-void WorldView::BeastPasses(const Enemy& e, Vec2 way) {
+// Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.
+void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
   const Vec2 to = w->player.pos - e.pos;
-  if (shoveT > 0 || w->player.Rolling() || Length(to) > e.r + PassesAt) return;
+  if (Length(to) > e.r + PassesAt || !Often(Gusts, dt)) return;
   const Vec2 aside = Vec2{-way.y, way.x} * (way.x * to.y < way.y * to.x ? -1.f : 1.f);
-  shoved = Normalized(aside + way * 0.6f) * Shove;
-  shoveT = ShoveTime;
-  fx.Dust(w->player.pos, 10, 2.4f, shoved * 4);
-  feel.Shake(0.4f);
-  Snd::Play("HitThud", 0.6f, 0.7f);
+  fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
 }
 
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
@@ -290,7 +285,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
       a.looks = dir;
     }
     const bool charges = def.boss && (e.aimHeld || speed > ChargeSpeed);
-    if (def.boss && speed > ChargeSpeed && !a.fresh) BeastPasses(e, Normalized(went));
+    if (def.boss && speed > ChargeSpeed && !a.fresh) BeastPasses(e, Normalized(went), dt);
     if (def.boss) BeastBreathes(a, e, dt);
     BeastBody(a, e, a.looks, step, !runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
   } else {

@@ -87,11 +87,6 @@ void WorldView::SyncPlayer(float dt) {
     at.y += Rumble(*in);
   }
   wasIn = in;
-  shoveT = std::max(0.f, shoveT - dt);
-  if (!in && p.horseT <= 0) {  // off his feet at once, and slowly back
-    const float left = shoveT / ShoveTime;
-    at = at + shoved * (std::min(1.f, 8 * (1 - left)) * Smooth(left));
-  }
   const Vec2 real = at;
   at.y += MountLift();
 
@@ -221,7 +216,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
     lift = HeroRolls(a, at, skin, dt);
   } else {
     heroFrame = p.flash > Reels               ? Art::Hurt
-                : p.flash > 0 || shoveT > 0   ? Art::Hurt2
+                : p.flash > 0                 ? Art::Hurt2
                 : recoil > 0.55f              ? Art::Fire
                 : walking                     ? a.stride.first + (int(a.walkT) & 7)
                 : w->enemies.empty()          ? Art::Rest(1.3 * time)

@@ -287,8 +287,6 @@ class WorldView {
   float boardT = 0;
   const Prop* wasIn = nullptr;  // the cart or boat of the last frame
   bool diveDown = false;
-  Vec2 shoved;       // by something great that ran past him
-  float shoveT = 0;  // until he is over it
   float deadT = 0;
   float recoil = 0, spin = 0, throwT = 0;
   struct Swing {
@@ -353,7 +351,6 @@ class WorldView {
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
-  static constexpr float ShoveTime = 0.5f;
   struct Snout {
     Vec2 at;      // from its feet
     float heads;  // the way it points, in degrees, as long as its picture is not turned round
@@ -361,7 +358,7 @@ class WorldView {
   static Snout SnoutOf(const Actor& a);
   void BeastTurns(Actor& a, Vec2 dir, float dt);
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
-  void BeastPasses(const Enemy& e, Vec2 way);
+  void BeastPasses(const Enemy& e, Vec2 way, float dt);
   void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
   static int BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait);
   void BossEnters(Actor& a, const Enemy& e);
