@@ -149,7 +149,7 @@ void Baron(Stage& stage) {
 void Chief(Stage& stage) {
   const Colours c("city");
   const std::vector<Vec2> star = Star(7, 66, 122);
-  stage.Lay(0.66f, [&](Vec2 p) {
+  const auto inlaid = [&](Vec2 p) {
     const float r = Length(p), s = Polygon(star, p);
     if (r < 128) {
       if (Near(r, 38, 3) || Near(s, 0, 2.5f)) return Ink{c.stone, 1};
@@ -167,6 +167,18 @@ void Chief(Stage& stage) {
     const float across = std::min(std::abs(p.x), std::abs(p.y)), along = std::max(std::abs(p.x), std::abs(p.y));
     const bool bar = across < 76 && Cycle(across + 8, 32) < 16 && along > 240 && along < 296;
     return bar && !Gone(p, 0.34f) ? Ink{c.stone, 4} : Ink{};
+  };
+  std::vector<Limb> cracks;  // a heavy cart went over it
+  for (int i = 0; i < 5; i++)
+    Crack(cracks, Turned({18 + 60 * Scatter(i, 1, 7), 0}, 1.3f * float(i)), 1.3f * float(i) + 0.5f, 150, 2.4f, i + 3);
+  stage.Lay(0.6f, [&](Vec2 p) {
+    Ink ink = inlaid(p);
+    if (!ink.Any() || Gone(p, 0.27f, 8)) return Ink{};  // dirt lies on it
+    if (Limbs(cracks, p) < 0) return Ink{c.ground, 0};
+    const Plate slab = PlateAt(p, 27, 12);  // relaid in parts, no two stones alike
+    const float own = Scatter(slab.id, 2, 5);
+    if (slab.joint < 1.3f || own < 0.22f || Fleck(p, 3, 2, 6) < 0.07f) ink.step = std::max(0, ink.step - 1);
+    return ink;
   });
   stage.Lay(0.5f, [&](Vec2 p) {  // a small one under each lamp of the square
     const Vec2 q = Corner(p, {318, 206});
@@ -257,19 +269,23 @@ void Powder(Stage& stage) {
   });
 }
 
-// His parade ground: the badge of the artillery in lime, a place for a gun in every corner, and the round that they are
-// hauled until the grass is gone.
-void General(Stage& stage) {
-  const Colours c("fort");
-  const int earth = Ramp("town.ground"), warm = Ramp("canyon.stone"), lime = Ramp("bone"), blue = Ramp("army"),
-            edge = Ramp("bark");
-  stage.Wash({warm, 2}, [](Vec2 p) { return 0.4f + 0.16f * std::round(3 * Cloud(p, 46, 5)) / 3; });
-  stage.Lay(0.5f, [&](Vec2 p) {  // grass, pressed flat
+// Grass among beaten earth: most of it where nobody drills.
+void ParadeGround(Stage& stage) {
+  const int plant = Ramp("fort.plant");
+  stage.Wash({Ramp("canyon.stone"), 2}, [](Vec2 p) { return 0.4f + 0.16f * std::round(3 * Cloud(p, 46, 5)) / 3; });
+  stage.Lay(0.5f, [&](Vec2 p) {
     const float far = Length({p.x * 0.78f, p.y}) - 238;
     if (far + 130 * (Cloud(p, 30, 8) - 0.5f) + 16 * Fleck(p, 1, 5, 2) < 0) return Ink{};
     const float blade = Fleck(p + Vec2{0, 5 * Fleck({p.x, 0}, 1, 1, 3)}, 1, 5, 4);
-    return blade < 0.3f ? Ink{} : Ink{c.plant, blade < 0.5f ? 2 : 3};
+    return blade < 0.3f ? Ink{} : Ink{plant, blade < 0.5f ? 2 : 3};
   });
+}
+
+// His parade ground: the badge of the artillery in lime, a place for a gun in every corner, and the round that they are
+// hauled until the grass is gone.
+void General(Stage& stage) {
+  const int earth = Ramp("town.ground"), lime = Ramp("bone"), blue = Ramp("army"), edge = Ramp("bark");
+  ParadeGround(stage);
 
   constexpr int n = 16;
   std::vector<Vec2> round;
@@ -319,9 +335,10 @@ void General(Stage& stage) {
 void Sergeant(Stage& stage) {
   const Colours c("fort");
   const std::vector<Vec2> star = Star(5, 13, 32);
-  const int gold = Ramp("mustard"), blue = Ramp("army");
-  stage.Lay(0.36f, [&](Vec2 p) {
-    if (Gone(p, 0.32f)) return Ink{};
+  const int gold = Ramp("mustard"), blue = Ramp("army"), earth = Ramp("town.ground");
+  ParadeGround(stage);
+  stage.Lay(0.5f, [&](Vec2 p) {
+    if (Gone(p, 0.3f) || Cloud(Turned(p, 0.7f), 34, 6) < 0.3f + 0.16f * Fleck(p, 2, 1, 4)) return Ink{};
     const float fall = p.y - std::abs(p.x) * 0.5f;
     float stripe = Polygon(star, p - Vec2{0, -98});
     for (const float at : {20.f, 64.f, 108.f}) {
@@ -333,11 +350,15 @@ void Sergeant(Stage& stage) {
   stage.Lay(0.5f, [&](Vec2 p) {
     const float x = std::abs(p.x) - 190, y = p.y + 200;
     if (x < 0 || x > 190 || y < 0 || y > 400) return Ink{};
-    const Vec2 q{Cycle(x, 38) - 19, Cycle(y, 50) - 25};
+    const int man = int(x / 38) + 9 * int(y / 50) + (p.x < 0 ? 50 : 0);
+    if (Scatter(man, 1, 6) < 0.2f || Gone(p, 0.36f, man)) return Ink{};
+    const Vec2 q = Turned(
+        {Cycle(x, 38) - 19 + 7 * (Scatter(man, 2, 6) - 0.5f), Cycle(y, 50) - 25 + 8 * (Scatter(man, 3, 6) - 0.5f)},
+        0.5f * (Scatter(man, 4, 6) - 0.5f));
     const Vec2 foot{std::abs(q.x) - 5 + q.y * 0.12f, q.y};
     const bool sole = Length({foot.x / 3.4f, (foot.y + 3) / 7}) < 1,
                heel = Length({foot.x / 2.8f, (foot.y - 8) / 3}) < 1;
-    return sole || heel ? Ink{c.ground, 0} : Ink{};
+    return sole || heel ? Ink{earth, 0} : Ink{};
   });
   stage.Lay(0.5f, [&](Vec2 p) {  // and what they shoot at
     const float r = Length(Vec2{std::abs(p.x) - 96, p.y + 262});

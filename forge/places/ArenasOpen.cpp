@@ -366,11 +366,13 @@ void Madame(Stage& stage) {
       feelers.emplace_back(stage, turned, 4.f);
     }
   }
-  stage.Lay(0.64f, [&](Vec2 p) {
+  stage.Lay(0.58f, [&](Vec2 p) {
     const float r = Length(p), a = Angle(p), wave = 8 * std::sin(a * 16);
-    const bool worn = Gone(p, 0.22f);
+    // Rain took some of it, and skirts that danced over it.
+    const float swept = Cloud(Turned({p.x * 0.5f, p.y}, 0.5f), 24, 6);
+    if (Gone(p, 0.27f) || swept < 0.27f + 0.16f * Fleck(p, 3, 1, 4)) return Ink{};
     if (Near(r, 212 + wave, 2.6f) || Near(r, 212 - wave, 2.6f) || Near(r, 234, 2) || Near(r, 190, 2))
-      return worn ? Ink{} : Ink{bone, 2};
+      return Ink{bone, 2};
     for (const Track& feeler : feelers) {
       if (feeler.At(p).Near(2)) return Ink{bone, 2};
     }

@@ -1,4 +1,5 @@
 // What grows and lies on top of walls, here and there, so that they are no even band.
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -51,23 +52,37 @@ Change Tuft(int ramp, int from = 1) {
 }
 
 // A stone has broken out: a dark hollow with what is left of it.
-Change Rubble(int ramp, bool square = false) {
+Change Rubble(int ramp) {
   return [=](Canvas& tile) {
     tile.Oval(Middle, Middle, 11, 7, {ramp, 0});
     for (int i = 0; i < 8; i++) {
       const float turn = float(i) * 0.785f + 0.3f, x = Middle + 8 * std::cos(turn), y = Middle + 4.5f * std::sin(turn);
       const float r = 2 + 1.6f * Scatter(i, ramp, 3);
-      if (square) {
-        const int left = int(x - 3), top = int(y - 2), wide = 5 + i % 3;
-        tile.Box(left, top, wide, 5, {ramp, 0});
-        tile.Box(left, top, wide, 4, {ramp, 2 + i % 2});
-        tile.Box(left, top, wide, 1, {ramp, 4});
-        continue;
-      }
       tile.Oval(x, y + 1, r + 1, r, {ramp, 0});
       tile.Oval(x, y, r + 0.6f, r, {ramp, 2});
       tile.Oval(x - 0.6f, y - 0.8f, r * 0.6f, r * 0.5f, {ramp, 3 + i % 2});
     }
+  };
+}
+
+// Bricks are missing, half a brick further in each course; one lies beside the gap.
+Change Gap(int brick) {
+  return [=](Canvas& tile) {
+    constexpr int course = 5;
+    constexpr struct { int left, wide; } courses[] = {{13, 9}, {8, 17}, {13, 8}};
+    const int hollow = Ramp("coal");
+    for (int i = 0; i < 3; i++) {
+      const auto [left, wide] = courses[i];
+      const int top = 9 + i * course;
+      tile.Box(left, top, wide, course, {hollow, 1});
+      tile.Box(left, top, 1, course, {hollow, 0});
+      tile.Box(left + wide, top, 1, course, {brick, 2});
+    }
+    tile.Box(13, 9, 9, 2, {hollow, 0});
+    tile.Box(13, 24, 8, 1, {brick, 2});
+    tile.Box(4, 21, 7, 4, {brick, 0});
+    tile.Box(4, 21, 6, 3, {brick, 1});
+    tile.Box(4, 21, 6, 1, {brick, 2});
   };
 }
 
@@ -137,7 +152,47 @@ Change Crystals(int ramp) {
   };
 }
 
+// Seen from above: a square post with a bevelled cap.
+Change Post(int ramp, int step) {
+  return [=](Canvas& tile) {
+    constexpr int deep = 26, rim = 5;
+    for (int y = 0; y < deep; y++) {
+      for (int x = 0; x < 32; x++) {
+        const int in = std::min({x, 31 - x, y, deep - 1 - y});
+        const bool lit = std::min(x, y) < std::min(31 - x, deep - 1 - y);
+        const bool grain = Scatter(x, y / 7, 5) < 0.1f;
+        tile.Put(x, y, {ramp, in == 0 || in == rim ? 0 : in < rim ? (lit ? step + 1 : step - 1) : step - grain});
+      }
+    }
+  };
+}
+
+// What is left where a wall of rock breaks off, the largest blocks first.
+Change Heap(int ramp, int step) {
+  return [=](Canvas& tile) {
+    constexpr struct {
+      float x, y, r;
+    } blocks[] = {{9, 9, 8}, {22, 7, 7}, {25, 17, 6}, {6, 20, 5}, {16, 17, 7}, {26, 26, 4}, {10, 27, 4}};
+    for (const auto& [x, y, r] : blocks) {
+      tile.Oval(x, y, r, r * 0.85f, {ramp, 0});
+      tile.Oval(x - 0.5f, y - 0.7f, r - 1.3f, r * 0.85f - 1.4f, {ramp, step});
+      tile.Oval(x - r * 0.25f, y - r * 0.3f, r * 0.45f, r * 0.35f, {ramp, step + 1});
+    }
+  };
+}
+
 }  // namespace
+
+Change EndOf(const std::string& place) {
+  const Colours c(place);
+  if (place == "town") return Post(c.stone, 2);
+  if (place == "city") return Post(c.stone, 2);
+  if (place == "fort") return Post(c.wall, 2);
+  if (place == "plantation") return Post(c.wall, 2);
+  if (place == "forest") return Bush(c.plant, -1, 12, 9);
+  if (place == "bayou") return Bush(c.plant, -1, 12, 9);
+  return Heap(c.wall, 2);
+}
 
 std::vector<Change> CrownsOf(const std::string& place) {
   const Colours c(place);
@@ -146,7 +201,7 @@ std::vector<Change> CrownsOf(const std::string& place) {
   if (place == "town") return {Bottles(Ramp("bottle"), Ramp("i.leather")), Boards(c.stone)};
   if (place == "forest") return {Bush(c.plant, Ramp("white")), Tuft(c.plant, 2), Bush(c.plant, c.accent)};
   if (place == "plantation") return {Bush(c.plant, c.accent), Bush(c.plant), Bush(c.plant, Ramp("white"))};
-  if (place == "city") return {Rubble(c.wall, true), Tuft(c.plant), Boards(Ramp("stain"))};
+  if (place == "city") return {Gap(c.wall), Tuft(c.plant), Boards(Ramp("stain"))};
   if (place == "mine") return {Crystals(c.accent), Rubble(c.wall), Boards(c.stone)};
   if (place == "canyon") return {Tuft(c.plant), Rubble(c.wall), Skull(bone)};
   if (place == "bayou") return {Bush(c.plant, c.accent), Tuft(c.plant), Bush(c.plant, Ramp("rose"))};

@@ -288,6 +288,10 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
     AddCentred(writer, "wall_crown_" + key + "_" + std::to_string(crown++), tile.Plain(), group);
   }
 
+  Canvas end(32, 32);
+  EndOf(key)(end);
+  AddCentred(writer, "wall_end_" + key, end.Plain(), group);
+
   const Colours c(key);
   const bool dry = key == "desert" || key == "town";
   Tufts(writer, key, dry ? Ramp("last.plant") : c.plant, key == "plantation" || dry ? 3 : 2);

@@ -277,16 +277,47 @@ Painter Paving(const char* stones, float size, int seed) {
   };
 }
 
-// Quartz that nobody found worth the powder.
-void Vein(Stage& stage) {
-  const int quartz = Ramp("mine.accent"), rock = Ramp("mine.ground");
-  const float end = stage.Half().x;
-  const Track way(stage, {{-end, 22}, {-end / 3, -14}, {end / 4, 10}, {end, -24}}, 14);
-  stage.Lay(0.5f, [&](Vec2 p) {
-    const Track::Place at = way.At(p);
-    const float wide = 5.4f * std::sin(Pi * std::clamp(at.along / way.length, 0.f, 1.f)) * (0.4f + Soften(p, 9, 3));
-    if (!at.Near(wide + 1.5f)) return Ink{};
-    return at.Near(wide) ? Ink{quartz, Scatter(int(p.x + Far) / 2, int(p.y + Far), 3) < 0.3f ? 2 : 3} : Ink{rock, 0};
+// Ore or quartz that nobody found worth the powder.
+Painter Vein(const char* ore) {
+  return [=](Stage& stage) {
+    const int quartz = Ramp(ore), rock = Ramp("mine.ground");
+    const float end = stage.Half().x;
+    const Track way(stage, {{-end, 22}, {-end / 3, -14}, {end / 4, 10}, {end, -24}}, 14);
+    stage.Lay(0.5f, [&](Vec2 p) {
+      const Track::Place at = way.At(p);
+      const float wide = 5.4f * std::sin(Pi * std::clamp(at.along / way.length, 0.f, 1.f)) * (0.4f + Soften(p, 9, 3));
+      if (!at.Near(wide + 1.5f)) return Ink{};
+      return at.Near(wide) ? Ink{quartz, Scatter(int(p.x + Far) / 2, int(p.y + Far), 3) < 0.3f ? 2 : 3} : Ink{rock, 0};
+    });
+  };
+}
+
+// Water that drips from the roof and stays, with a lamp in it.
+Painter Puddle(const char* mud, int seed) {
+  return [=](Stage& stage) {
+    const int water = Ramp("slate"), rim = Ramp(mud), lamp = Ramp("lamp");
+    stage.Lay(0.62f, [&](Vec2 p) {
+      const float out = Blot(stage, p, seed);
+      if (out > 0.1f) return Ink{};
+      if (out > 0) return Ink{rim, 0};
+      const bool glint = int(p.y + Far) % 4 == 0 && Soften({p.x / 3, p.y}, 5, seed) > 0.6f;
+      const float shine = Length({(p.x + 14) / 2, p.y + 5}) / 8;
+      return glint ? Ink{shine < 1 ? lamp : water, shine < 1 ? 2 : 4} : Ink{water, out > -0.08f ? 1 : 2};
+    });
+  };
+}
+
+// A line that was given up: the rails are rust, and some sleepers went into a fire.
+void OldRails(Stage& stage) {
+  const int rust = Ramp("rust"), wood = Ramp("bark");
+  stage.Lay(0.66f, [&](Vec2 p) {
+    const float end = 1 - std::abs(p.x) / stage.Half().x, rail = std::abs(p.y) - 10;
+    if (end < 0.5f * Fleck({p.x, 0}, 24, 9, 4)) return Ink{};
+    if (Near(rail, 0, 1.5f) && !Gone(p, 0.26f, 6)) return Ink{rust, rail < -0.5f ? 4 : rail < 0.5f ? 3 : 1};
+    const int i = int((p.x + Far) / 16);
+    const float in = Cycle(p.x, 16), lean = 3 * (Scatter(i, 2, 4) - 0.5f) * p.y / 16;
+    if (std::abs(p.y) > 19 || Scatter(i, 1, 4) < 0.2f || !Near(in, 8 + lean, 3)) return Ink{};
+    return Ink{wood, in < 6 + lean ? 4 : in > 10 + lean ? 1 : 3};
   });
 }
 
@@ -364,7 +395,11 @@ std::vector<Remain> Remains() {
       {"mine", 4, 2, Boards("mine.stone", 44, 9, 2)},
       {"mine", 8, 2, Boards("bark", 46, 9, 9)},
       {"mine", 4, 3, Fallen({ink("mine.wall", 4), ink("mine.accent", 2), ink("mine.wall", 3)}, 0.7f, 6)},
-      {"mine", 8, 3, Vein},
+      {"mine", 8, 3, Vein("mine.accent")},
+      {"mine", 6, 2, Vein("brass")},
+      {"mine", 4, 2, Puddle("mine.ground", 4)},
+      {"mine", 3, 2, Puddle("mine.ground", 9)},
+      {"mine", 7, 2, OldRails},
       {"mine", 7, 2, Prints("mine.ground", Gait::Boots, 12)},
       {"canyon", 2, 2, Fire("canyon.stone")},
       {"canyon", 5, 4, Dried("canyon.ground", 7)},

@@ -41,12 +41,13 @@ void Stage::Lay(float strength, const std::function<Ink(Vec2)>& ink) {
   }
 }
 
-// In steps, and the same for 2 x 2 cells, as the light and the pattern of the floor.
+// In steps, whose edges are strewn like sand.
 void Stage::Wash(Ink ink, const std::function<float(Vec2)>& strength) {
-  for (int y = 0; y < image.h; y += 2) {
-    for (int x = 0; x < image.w; x += 2) {
-      const float s = std::round(strength(Vec2{float(x) + 1, float(y) + 1} - Half()) * 48) / 48;
-      for (int i = 0; i < 4; i++) Blend(x + i % 2, y + i / 2, ink, s);
+  constexpr float steps = 24;
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const float s = strength(Vec2{float(x) + 0.5f, float(y) + 0.5f} - Half());
+      Blend(x, y, ink, std::floor(s * steps + Scatter(x / 2, y, 31)) / steps);
     }
   }
 }

@@ -37,8 +37,8 @@ Strewn InBox(Vec2 p, float size, float free, int seed) {
 void Tones(Stage& stage, int dark, int light) {
   const auto patches = [&](float size, int seed) {
     return [&stage, size, seed](Vec2 p) {
-      return 0.3f * std::clamp(2.2f * (Cloud(p, size, seed) - 0.5f), 0.f, 1.f) *
-             std::clamp(1.6f * stage.Outwards(p) - 0.5f, 0.f, 1.f);
+      const float patch = 0.75f * Cloud(Turned(p, 0.5f), size, seed) + 0.25f * Cloud(Turned(p, 1), size / 5, seed);
+      return 0.3f * std::clamp(2.2f * (patch - 0.5f), 0.f, 1.f) * std::clamp(1.6f * stage.Outwards(p) - 0.5f, 0.f, 1.f);
     };
   };
   stage.Wash({dark, 1}, patches(74, 61));
@@ -157,8 +157,10 @@ void Roots(Stage& stage, int ramp, int seed) {
 void Crowns(Stage& stage, int dark) {
   stage.Wash({dark, 1}, [&](Vec2 p) {
     const float sunward = -(p.x * ShadeFalls.x / stage.Half().x + p.y * ShadeFalls.y / stage.Half().y);
-    const float leaves = 0.34f * (Cloud(p, 38, 71) - 0.5f) + 0.3f * (Cloud(p, 9, 72) - 0.5f);
-    return stage.Outwards(p) + 0.16f * sunward + leaves > 0.93f ? 0.26f : 0.f;
+    const float leaves = 0.4f * (Cloud(Turned(p, 0.6f), 38, 71) - 0.5f) +
+                         0.2f * (Cloud(Turned(p, 1.1f), 13, 72) - 0.5f) +
+                         0.12f * (Cloud(Turned(p, 0.3f), 5, 73) - 0.5f);
+    return 0.24f * std::clamp((stage.Outwards(p) + 0.16f * sunward + leaves - 0.92f) / 0.08f, 0.f, 1.f);
   });
 }
 

@@ -33,12 +33,13 @@ Cover Rubble(int ramp, int plain, int seed) {
   };
 }
 
-// Moss or fallen leaves.
-Cover Clumps(int ramp, int step, int seed) {
+// Last year's leaves, each as it fell: light above and dark below.
+Cover Leaves(std::vector<Ink> inks, int seed) {
   return [=](int x, int y) {
-    const Patch p = Split(x, y, 9, 11, seed);
-    if (p.joint < 0.7f) return Loose{{}, 2};
-    return Loose{{ramp, step + (p.dy < -0.5f)}, Scatter(p.id, 3, seed)};
+    const Patch p = Split(x, y, 7, 9, seed);
+    const Ink own = inks[size_t(p.id) % inks.size()];
+    if (p.joint < 0.8f) return Loose{{own.ramp, own.step - 1}, 0.3f + 0.7f * Scatter(p.id, 3, seed)};
+    return Loose{{own.ramp, own.step + (p.dy < -0.8f)}, Scatter(p.id, 3, seed)};
   };
 }
 
@@ -75,7 +76,9 @@ Worn WornOf(const std::string& place) {
     };
     return {dirt, sawdust};
   }
-  if (place == "forest") return {Beaten(Ramp("bayou.ground"), 2, 5), Clumps(c.plant, 3, 9)};
+  if (place == "forest")
+    return {Beaten(Ramp("bayou.ground"), 2, 5),
+            Leaves({{Ramp("hide"), 3}, {Ramp("bayou.ground"), 1}, {Ramp("rust"), 3}, {Ramp("mustard"), 3}}, 9)};
   if (place == "plantation") {
     const int gravel = Ramp("desert.ground");
     const Cover walk = [=](int x, int y) {
@@ -93,7 +96,8 @@ Worn WornOf(const std::string& place) {
   }
   if (place == "mine") return {Beaten(c.ground, 3, 8), Rubble(c.ground, 1, 4)};
   if (place == "canyon") return {Beaten(c.ground, 3, 9), Rubble(c.ground, 1, 6)};
-  if (place == "bayou") return {Beaten(c.ground, 1, 4), Clumps(c.plant, 2, 6)};
+  if (place == "bayou")
+    return {Beaten(c.ground, 1, 4), Leaves({{c.plant, 3}, {Ramp("hide"), 2}, {c.plant, 2}, {Ramp("straw"), 2}}, 6)};
   if (place == "fort") return {Beaten(Ramp("desert.stone"), 3, 5), Blades(c.plant, 3, 8)};
   throw std::runtime_error("no worn floor of " + place);
 }

@@ -238,6 +238,11 @@ struct Ground::Painter {
     return {low ? 2 * HalfStep : HalfStep, slim ? 2 * HalfStep : HalfStep};
   }
 
+  // Who builds of boards, logs and bricks builds square corners.
+  bool Square() const {
+    return !g.w->run.town && (map.biome == Biome::Town || map.biome == Biome::City || map.biome == Biome::Fort ||
+                              map.biome == Biome::Plantation);
+  }
   bool NearStore(int x, int y) const {  // a carpenter's corners are square
     for (int i = 0; i < 9; i++) {
       const int nx = x - 1 + i % 3, ny = y - 1 + i / 3;
@@ -252,6 +257,7 @@ struct Ground::Painter {
       const Int2 to = Ways[i];
       found.on[i] = (this->*other)(x + to.x, y) && (this->*other)(x, y + to.y);
       if (found.on[i] && !g.w->run.town && !NearStore(x, y)) found.slant[i] = SlantOf(own, other, {x, y}, to);
+      found.on[i] &= found.Slanted(i) || !Square();
     }
     return found;
   }
@@ -726,11 +732,22 @@ struct Ground::Painter {
     }
   }
 
+  // It runs up to here and no further.
+  bool Stub(int x, int y) const {
+    return Solid(x, y) && Open(x, y + 1) && Open(x - 1, y) && Open(x + 1, y) && Solid(x, y - 1) && !Open(x, y - 2);
+  }
+  void EndStub(int tx, int ty) const {
+    if (!Stub(x0 + tx, y0 + ty)) return;
+    for (int i = 0; i < Size * Size; i++) {
+      if (g.wallEnd[size_t(i)].a) At(tx, ty, i % Size, i / Size) = Lit(g.wallEnd[size_t(i)], 0.9f, 0.16f);
+    }
+  }
+
   // A thing on top of a wall, with its shade. It may hang over the edge, also into the next tile, but not over the
   // land: there it would have to be drawn with what lies behind.
   void Crown(int tx, int ty) const {
     const int x = x0 + tx, y = y0 + ty;
-    if (!Solid(x, y) || Open(x, y - 1) || g.Shown(x, y) == Tile::Cracked || g.WallsAt(x, y)) return;
+    if (!Solid(x, y) || Open(x, y - 1) || g.Shown(x, y) == Tile::Cracked || g.WallsAt(x, y) || Stub(x, y)) return;
     const uint32_t s = Mixed(TileSeed(x, y) + 5);
     if (s % CrownEvery != 0) return;
     const size_t kinds = g.crowns.size();
@@ -817,6 +834,7 @@ Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
     painter.Crown(i % (ChunkTiles + 2) - 1, i / (ChunkTiles + 2) - 1);
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int tx = i % ChunkTiles, ty = i / ChunkTiles;
+    if (!wallEnd.empty()) painter.EndStub(tx, ty);
     out.tiles[i] = painter.CoverOf(tx, ty);
     if (out.tiles[i] != Wholly || seen.empty()) continue;
     const std::vector<Engine::Rect> standing = painter.Standing(seen, tx, ty);

@@ -109,6 +109,7 @@ void Ground::ReadTiles(const std::string& look) {
   tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
   faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8));
   crowns = w->run.town ? Tiles{} : set("wall_crown_" + look + "_", 0, 8);
+  wallEnd = w->run.town ? Pixels{} : one("wall_end_" + look, TilePixels);
   decals = set("dc_" + look + "_", 0, 10);
   trodden = one("floor_" + look + "_way", TilePixels);
   drifted = one("floor_" + look + "_drift", TilePixels);

@@ -121,6 +121,7 @@ class Ground {
 
   Tiles floors, tops, faces, decals;
   Tiles crowns;             // what stands on some walls
+  Pixels wallEnd;           // a post or blocks, where a thin wall ends
   Pixels trodden, drifted;  // what covers a floor there; their alpha is the least amount that shows
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;

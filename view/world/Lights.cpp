@@ -23,7 +23,7 @@ namespace {
 
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
-constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.88f, 0.78f},
+constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.84f, 0.56f},
     MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
@@ -154,7 +154,7 @@ void Lights::Dapples(const WorldState& w, double time) {
   if (dappleRoom < 0) return;
   const Room& room = w.map->rooms[size_t(dappleRoom)];
   const bool moon = w.CurBiome().biome == Biome::Bayou;
-  const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.42f : 0.17f);  // two that meet stay a glade and no lamp
+  const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.42f : 0.26f);  // two that meet stay a glade and no lamp
   uint32_t s = uint32_t(room.id) * 7919 + 13;
   const auto next = [&s] {
     s = s * 1664525 + 1013904223;

@@ -105,7 +105,7 @@ Outside::Look Outside::LookOf(Biome biome) {
     case Biome::Desert:
       return {Rgb255(84, 64, 46), Rgb255(132, 109, 79)};
     case Biome::Town:
-      return {Rgb255(46, 38, 51), Rgb255(76, 66, 79)};
+      return {Rgb255(34, 44, 68), Rgb255(58, 74, 104)};
     case Biome::Forest:
       return {Rgb255(46, 76, 69), Rgb255(97, 124, 117)};
     case Biome::Plantation:
