@@ -100,7 +100,8 @@ void Tutor(Stage& stage) {
 void Bear(Stage& stage) {
   const Colours c("forest");
   stage.Lay(0.6f, [&](Vec2 p) {  // trodden bare
-    const float bare = std::abs(Length(p) - 196) / 42 + Cloud(p, 11, 4);
+    const float bare = std::abs(Length(p) - 196) / 42 + 0.7f * Cloud(Turned(p, 0.6f), 19, 4) +
+                       0.3f * Cloud(Turned(p, 1), 6, 5) + 0.2f * (Fleck(p, 2, 1, 6) - 0.5f);
     return bare < 0.86f ? Ink{c.wall, Fleck(p, 1, 2, 4) < 0.25f ? 2 : 3} : Ink{};
   });
   std::vector<std::vector<Limb>> cuts;

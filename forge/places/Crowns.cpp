@@ -65,24 +65,21 @@ Change Rubble(int ramp) {
   };
 }
 
-// Bricks are missing, half a brick further in each course; one lies beside the gap.
+// Two bricks and a half are missing, and one lies beside the gap.
 Change Gap(int brick) {
   return [=](Canvas& tile) {
-    constexpr int course = 5;
-    constexpr struct { int left, wide; } courses[] = {{13, 9}, {8, 17}, {13, 8}};
+    constexpr struct { int left, top, wide; } gone[] = {{15, 6, 8}, {7, 13, 16}, {15, 20, 14}};
+    constexpr int course = 7;
     const int hollow = Ramp("coal");
-    for (int i = 0; i < 3; i++) {
-      const auto [left, wide] = courses[i];
-      const int top = 9 + i * course;
-      tile.Box(left, top, wide, course, {hollow, 1});
-      tile.Box(left, top, 1, course, {hollow, 0});
-      tile.Box(left + wide, top, 1, course, {brick, 2});
+    for (const auto& [left, top, wide] : gone) {
+      tile.Box(left, top, wide, course, {brick, 0});
+      tile.Box(left, top, 2, course, {hollow, 1});
+      tile.Box(left, top + course, wide, 1, {brick, 2});
     }
-    tile.Box(13, 9, 9, 2, {hollow, 0});
-    tile.Box(13, 24, 8, 1, {brick, 2});
-    tile.Box(4, 21, 7, 4, {brick, 0});
-    tile.Box(4, 21, 6, 3, {brick, 1});
-    tile.Box(4, 21, 6, 1, {brick, 2});
+    for (const auto& [left, top, wide] : gone) tile.Box(left, top, wide, top == gone[0].top ? 3 : 1, {hollow, 1});
+    tile.Box(3, 23, 9, 5, {brick, 0});
+    tile.Box(3, 23, 8, 4, {brick, 1});
+    tile.Box(3, 23, 8, 1, {brick, 2});
   };
 }
 
@@ -155,7 +152,7 @@ Change Crystals(int ramp) {
 // Seen from above: a square post with a bevelled cap.
 Change Post(int ramp, int step) {
   return [=](Canvas& tile) {
-    constexpr int deep = 26, rim = 5;
+    constexpr int deep = 28, rim = 3;
     for (int y = 0; y < deep; y++) {
       for (int x = 0; x < 32; x++) {
         const int in = std::min({x, 31 - x, y, deep - 1 - y});
@@ -167,17 +164,17 @@ Change Post(int ramp, int step) {
   };
 }
 
-// What is left where a wall of rock breaks off, the largest blocks first.
+// What is left where a wall of rock breaks off: loose blocks.
 Change Heap(int ramp, int step) {
   return [=](Canvas& tile) {
-    constexpr struct {
-      float x, y, r;
-    } blocks[] = {{9, 9, 8}, {22, 7, 7}, {25, 17, 6}, {6, 20, 5}, {16, 17, 7}, {26, 26, 4}, {10, 27, 4}};
-    for (const auto& [x, y, r] : blocks) {
-      tile.Oval(x, y, r, r * 0.85f, {ramp, 0});
-      tile.Oval(x - 0.5f, y - 0.7f, r - 1.3f, r * 0.85f - 1.4f, {ramp, step});
-      tile.Oval(x - r * 0.25f, y - r * 0.3f, r * 0.45f, r * 0.35f, {ramp, step + 1});
-    }
+    tile.Fill([=](int x, int y) {
+      const Patch block = Split(x, y, 3, 3, 12, 0.9f);
+      const float out = std::hypot(float(x) - 15.5f, float(y) - 13.5f) - 2.5f * Scatter(block.id, 1, 3);
+      if (out > 14) return Ink{};
+      if (out > 12.5f || block.joint < 1.5f) return Ink{ramp, 0};
+      const float low = block.dx + block.dy;
+      return Ink{ramp, low < -3 ? step + 1 : low > 4 ? step - 1 : step};
+    });
   };
 }
 
@@ -185,12 +182,9 @@ Change Heap(int ramp, int step) {
 
 Change EndOf(const std::string& place) {
   const Colours c(place);
-  if (place == "town") return Post(c.stone, 2);
-  if (place == "city") return Post(c.stone, 2);
-  if (place == "fort") return Post(c.wall, 2);
-  if (place == "plantation") return Post(c.wall, 2);
-  if (place == "forest") return Bush(c.plant, -1, 12, 9);
-  if (place == "bayou") return Bush(c.plant, -1, 12, 9);
+  if (place == "town" || place == "city") return Post(c.stone, 2);
+  if (place == "fort" || place == "plantation") return Post(c.wall, 2);
+  if (place == "forest" || place == "bayou") return Bush(c.plant, -1, 12, 9);
   return Heap(c.wall, 2);
 }
 

@@ -243,7 +243,7 @@ Land::Dusk Town(Land& land) {
              0.56f,
              48,
              [&](int x, int y) { return street(x, y) > 56; }});
-  return {0.29f, 0.37f, 0.62f, 1.5f};
+  return {0.34f, 0.42f, 0.66f, 1.6f};
 }
 
 Land::Dusk Fort(Land& land) {

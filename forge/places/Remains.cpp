@@ -286,7 +286,7 @@ Painter Vein(const char* ore) {
     stage.Lay(0.5f, [&](Vec2 p) {
       const Track::Place at = way.At(p);
       const float wide = 5.4f * std::sin(Pi * std::clamp(at.along / way.length, 0.f, 1.f)) * (0.4f + Soften(p, 9, 3));
-      if (!at.Near(wide + 1.5f)) return Ink{};
+      if (!at.Near(wide + 1.5f) || Gone(p, 0.38f, 7)) return Ink{};
       return at.Near(wide) ? Ink{quartz, Scatter(int(p.x + Far) / 2, int(p.y + Far), 3) < 0.3f ? 2 : 3} : Ink{rock, 0};
     });
   };
@@ -295,14 +295,14 @@ Painter Vein(const char* ore) {
 // Water that drips from the roof and stays, with a lamp in it.
 Painter Puddle(const char* mud, int seed) {
   return [=](Stage& stage) {
-    const int water = Ramp("slate"), rim = Ramp(mud), lamp = Ramp("lamp");
-    stage.Lay(0.62f, [&](Vec2 p) {
-      const float out = Blot(stage, p, seed);
+    const int water = Ramp("water"), rim = Ramp(mud), lamp = Ramp("lamp");
+    stage.Lay(0.36f, [&](Vec2 p) {  // shallow: one must not take it for a hole
+      const float out = Blot(stage, p, seed) + 0.5f * (Soften(Turned(p, 0.7f), 9, seed + 2) - 0.4f);
       if (out > 0.1f) return Ink{};
       if (out > 0) return Ink{rim, 0};
       const bool glint = int(p.y + Far) % 4 == 0 && Soften({p.x / 3, p.y}, 5, seed) > 0.6f;
       const float shine = Length({(p.x + 14) / 2, p.y + 5}) / 8;
-      return glint ? Ink{shine < 1 ? lamp : water, shine < 1 ? 2 : 4} : Ink{water, out > -0.08f ? 1 : 2};
+      return glint ? Ink{shine < 1 ? lamp : water, shine < 1 ? 2 : 4} : Ink{water, out > -0.08f ? 2 : 3};
     });
   };
 }
@@ -400,6 +400,10 @@ std::vector<Remain> Remains() {
       {"mine", 4, 2, Puddle("mine.ground", 4)},
       {"mine", 3, 2, Puddle("mine.ground", 9)},
       {"mine", 7, 2, OldRails},
+      {"mine", 3, 3, Puddle("mine.ground", 14)},
+      {"mine", 5, 2, Prints("mine.ground", Gait::Boots, 8)},
+      {"mine", 4, 3, Vein("brass")},
+      {"mine", 3, 2, Fallen({ink("brass", 2), ink("mine.wall", 3), ink("mine.wall", 4)}, 0.7f, 11)},
       {"mine", 7, 2, Prints("mine.ground", Gait::Boots, 12)},
       {"canyon", 2, 2, Fire("canyon.stone")},
       {"canyon", 5, 4, Dried("canyon.ground", 7)},

@@ -703,6 +703,7 @@ struct Ground::Painter {
       const int tx = i % ChunkTiles, ty = i / ChunkTiles;
       PaintSlant(tx, ty, mapped(tx * Size, ty * Size));
     }
+    const bool leafy = map.biome == Biome::Forest || map.biome == Biome::Bayou;
     const std::array<std::vector<int>, 3> sunward{Sunward(-0.4f), Sunward(0), Sunward(0.4f)};
     for (int py = 0; py < ChunkPixels; py++) {
       for (int px = 0; px < ChunkPixels; px++) {
@@ -726,7 +727,11 @@ struct Ground::Painter {
         float l = below < OuterFace + 2 || at[-2 * MapSide] == Face ? 1.25f : 1;
         if (left < 4) l = left < 2 ? 1.3f : 1.12f;
         if (above < 4) l = std::max(l, above < 2 ? 1.26f : 1.1f);
-        if (right < 7) l = right < 2 ? 0.42f : right < 6 ? 0.58f : 1.16f;
+        if (leafy) {  // no hedge is cut along a ruler
+          if (float(right) < 1 + 5 * Grain((x0 * Size + px) / 3, (y0 * Size + py) / 3, 3)) l = 0.62f;
+        } else if (right < 7) {
+          l = right < 2 ? 0.42f : right < 6 ? 0.58f : 1.16f;
+        }
         if (l != 1) c = Lit(c, l, 0.16f);
       }
     }

@@ -20,7 +20,7 @@ namespace {
 constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
 constexpr float Sway = 3.4f;   // tiles, from side to side of a way
 constexpr int Least = 100;     // that shows
-constexpr int AreaOfOne = 60;  // tiles of a room for each thing that was left there
+constexpr int AreaOfOne = 45;  // tiles of a room for each thing that was left there
 
 enum Shut : uint8_t { Clear, Rails, Closed };  // one walks over rails, but nothing else lies there
 
@@ -233,7 +233,7 @@ void Traces::Leave(const WorldState& w) {
   for (const Room& room : w.map->rooms) {
     if (!HasTraces(room) || room.type == RoomType::Shop) continue;
     const int most = 1 + room.area / AreaOfOne, first = TileHash(room.id + 7, run);
-    constexpr int tries = 30;
+    constexpr int tries = 60;
     int count = 0;
     for (int i = 0; i < tries * int(pictures.size()) && count < most; i++) {
       const Picture& picture = pictures[size_t(first + i / tries) % pictures.size()];
