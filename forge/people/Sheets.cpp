@@ -31,6 +31,13 @@ constexpr std::array<Fall, 8> Falls{{
 }};
 // clang-format on
 
+// Who looks away raises his weapon beside his hat, or it would seem to grow out of it: his hand on the picture, to the
+// north-east, north and north-west. The game draws the weapon there.
+struct Raised {
+  float x, y;
+};
+constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.43f, 0.7f}, {-0.46f, 0.64f}}};
+
 // Where the game draws a weapon, seen from the feet: the hand goes there, in front of the body if that is in the way.
 struct Gun {
   float ahead = 0.22f, high = 0.42f, front = 0;
@@ -38,11 +45,16 @@ struct Gun {
 
   V3 Seen(float angle) const {
     if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
-    const bool away = std::sin(angle) > 0.45f;                           // beside a body that would hide it
-    const float side = std::cos(angle) < -0.38f ? -1.f : 1.f, aside = 0.42f - 0.41f * std::abs(std::cos(angle));
+    const bool away = std::sin(angle) > 0.45f;
+    if (away && !back) {
+      constexpr float held = 0.1f, stretched = 0.25f;
+      const Raised& hand = Raises[size_t(std::lround(angle * 4 / Pi)) - 1];
+      const float out = ahead - held;
+      return {hand.x + std::cos(angle) * out, stretched,
+              (hand.y + std::sin(angle) * out - 0.444f * stretched) / 0.896f};
+    }
     const float hip = std::sin(angle) < -0.9f && !back ? -0.3f : 0;  // pointed at us, it leaves his legs free
-    const float x = std::cos(angle) * ahead + (away && !back ? side * aside : hip);
-    const float y = std::sin(angle) * ahead - (away && !back ? 0.07f + 0.1f * std::abs(std::cos(angle)) : 0);
+    const float x = std::cos(angle) * ahead + hip, y = std::sin(angle) * ahead;
     const float deep = away ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - 0.444f * deep) / 0.896f};
   }

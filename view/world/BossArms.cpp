@@ -722,13 +722,25 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.HangOther();
   rig.Settle(move, hold);
   rig.Draw(scene);
-  move.tip = rig.main.at + Direction(rig.main.angle) * rig.OfWeapon() - rig.O;
+  const auto end = [&](const Rig::Held& held) { return held.at + Direction(held.angle) * rig.OfWeapon(); };
+  move.tip = end(rig.main) - rig.O;
+  move.barrels.reset();
+  if (hold == ArmHold::Twin) {
+    move.barrels = {end(rig.main), end(rig.off)};
+  } else if (hold == ArmHold::Aim || hold == ArmHold::Hip || hold == ArmHold::Up) {
+    move.barrels = {end(rig.main), end(rig.main)};
+  }
   return rig.a.on ? Drawn::Arms : Drawn::Weapons;
 }
 
 Vec2 BossArms::Tip(const Enemy& e) const {
   const auto it = moves.find(e.id);
   return it != moves.end() ? e.pos + it->second.tip : Torso(e);
+}
+
+std::optional<Guns> BossArms::Barrels(const Enemy& e) const {
+  const auto it = moves.find(e.id);
+  return it != moves.end() ? it->second.barrels : std::nullopt;
 }
 
 BossArms::Stance BossArms::StanceOf(const Enemy& e) const {

@@ -1,5 +1,7 @@
 #pragma once
+#include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -8,6 +10,12 @@
 #include "view/base/Common.h"
 
 namespace Dravo::View {
+
+// Where the barrels end of what somebody fires: twice the same place, unless he has two.
+using Guns = std::array<Vec2, 2>;
+inline Vec2 Nearer(const Guns& tips, Vec2 to) {
+  return tips[DistSq(tips[1], to) < DistSq(tips[0], to)];
+}
 
 // The hands of human bosses: what they hold, and how their arms reach it. The places of hands and shoulders come
 // with the pictures of the bosses.
@@ -42,6 +50,8 @@ class BossArms {
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body, double time);
   Vec2 Tip(const Enemy& e) const;  // of his weapon, where a line is tied
+  // Where the barrels end that he aims: he may have two guns.
+  std::optional<Guns> Barrels(const Enemy& e) const;
   enum class Stance { Stands, DrawsBack, Strikes };
   Stance StanceOf(const Enemy& e) const;  // of a body whose arms are drawn
   void Struck(const Enemy& e);            // a blow: it is seen in the air
@@ -73,6 +83,7 @@ class BossArms {
     int state = -99, armN = 0;
     int blow = -1;  // the arm's count at his last blow
     Vec2 tip;       // from his feet
+    std::optional<Guns> barrels;
     Stance stance = Stance::Stands;
     ArmHold hold = ArmHold::None;
     std::string drawn;

@@ -221,6 +221,12 @@ void Effects::CallOff() {
   std::erase_if(live, [](const Fx& fx) { return fx.warns; });
 }
 
+void Effects::AtBarrel(int whose, const Guns& tips) {
+  for (Fx& fx : live) {
+    if (fx.barrel == whose) fx.pos = Nearer(tips, fx.pos);
+  }
+}
+
 void Effects::Update(float dt) {
   passed = dt;
   const Vec2 ridden = w->player.pos - rider;

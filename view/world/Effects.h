@@ -8,6 +8,7 @@
 #include "sim/world/Names.h"
 #include "view/base/Art.h"
 #include "view/base/Spacing.h"
+#include "view/world/BossArms.h"
 #include "view/world/Orders.h"
 
 namespace Dravo::View {
@@ -43,6 +44,7 @@ class Effects {
     bool rolls = false;              // over land, also where it hides a room
     bool warns = false;              // of a boss's blow
     bool rides = false;              // along with the rider
+    int barrel = 0;                  // of whose gun it stays at the end
     const Enemy* speaker = nullptr;  // whose words go with him
     Vec2 heard;                      // where he was in the last frame
     std::vector<Engine::Rect> lit;   // tiles: it shows only there
@@ -89,6 +91,8 @@ class Effects {
 
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
   void SinkBodies();  // into holes that have just opened under them
+
+  void AtBarrel(int whose, const Guns& tips);  // flashes: each stays at the gun that it left
 
   void Update(float dt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);

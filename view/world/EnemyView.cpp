@@ -377,8 +377,8 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
   const bool behind = HeldBehind(dir);
-  const Vec2 grip = Up * 0.42f + AtSide(dir) + dir * (0.22f - 0.12f * a.recoil);
-  Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + grip * size, a.body.order + (behind ? -3 : 1));
+  Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
+       a.body.order + (behind ? -3 : 1));
   a.extra.angle = Angle(dir) + side * 18 * a.recoil;
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
@@ -387,6 +387,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
     a.extra.angle = side < 0 ? 180 : 0;
     return;
   }
+  if (a.recoil > 0 && a.armed && a.extra.sprite) FiresFrom(e.id, {TipOf(a.extra), TipOf(a.extra)});
   const Sprite* fist = ally || !a.extra.sprite ? nullptr : Art::Fist(Name(def));
   if (!fist) return;
   // Both hands on what is long.
@@ -562,6 +563,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
                                               : Color{1, 1, 1, 0};
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
+  if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) FiresFrom(e.id, *barrels);
   if (arms == BossArms::Drawn::Nothing) {
     EnemyWeapon(a, e, ally, dir);
   } else {

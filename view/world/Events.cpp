@@ -66,38 +66,41 @@ int WorldView::FlashOrderOf(const Actor& a, Vec2 aim) {
   return nearer + hands + (a.extra.on ? std::max(a.body.order, a.extra.order) : a.body.order + 2);
 }
 
-// Who looks away has his weapon beside him at the height of his hand, or it would seem to grow out of his head. His arm
-// is painted to match. Who points it at us has it at his right hip, off his legs.
-Vec2 WorldView::AtSide(Vec2 aim) {
-  constexpr float hip = -0.3f;
-  constexpr float across = -0.38f;  // aimed further left than this it is on the left
-  if (!HeldBehind(aim)) return {hip * Clamp01((-aim.y - 0.71f) / 0.2f), 0};
-  return {(aim.x < across ? -1.f : 1.f) * (0.42f - 0.41f * std::abs(aim.x)), -0.07f - 0.1f * std::abs(aim.x)};
+// Who looks away raises his weapon beside his hat, where his arm is painted (forge/people/Sheets.cpp). Who points it at
+// us has it at his right hip, off his legs.
+Vec2 WorldView::GripAt(Vec2 aim, float kick) {
+  constexpr Vec2 raised[] = {{0.46f, 0.64f}, {0.43f, 0.7f}, {-0.46f, 0.64f}};
+  constexpr float hip = -0.3f, chest = 0.42f;
+  if (HeldBehind(aim)) return raised[Clamp(Art::Dir(aim.x, aim.y), 1, 3) - 1] + aim * (0.12f - 0.4f * kick);
+  return Vec2{hip * Clamp01((-aim.y - 0.71f) / 0.2f), chest} + aim * (0.22f - kick);
 }
 
-// A flash never burns on the head that hides a barrel held up.
-Vec2 WorldView::PastHat(const Actor& a, Vec2 muzzle, Vec2 aim) {
-  if (!HeldBehind(aim) || !a.body.sprite) return muzzle;
-  constexpr float brim = 0.3f, under = 0.12f;
-  const Sprite& body = *a.body.sprite;
-  const float size = std::abs(a.body.scale.y), hat = size * (body.visible.Top() - body.pivot.y) / body.perUnit;
-  const float up = (a.at.y + a.lift.y + hat - under - muzzle.y) / aim.y;
-  const float aside = (size * brim - std::abs(muzzle.x - a.at.x)) / std::max(std::abs(aim.x), 0.01f);
-  return muzzle + aim * std::max(0.f, std::min(up, aside));
+// Where the barrel of a weapon in somebody's hands ends.
+Vec2 WorldView::TipOf(const SpriteItem& gun) {
+  constexpr float barrel = 2.5f;  // pixels above the grip
+  const Sprite& s = *gun.sprite;
+  const Vec2 along = Direction(gun.angle), over = Vec2{-along.y, along.x} * (gun.flipY ? -barrel : barrel);
+  return gun.pos + (along * (s.visible.Right() - s.pivot.x) + over) * (gun.scale.y / s.perUnit);
 }
 
-// Where the flash of the rider's shot begins: at the end of the barrel.
-Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  constexpr float grip = 0.05f;  // from the shoulder to the grip, which jerks back
-  const auto it = actors.find(w->player.id);
-  const Vec2 shoulder = w->player.pos + Up * 0.5f;
-  if (it == actors.end() || DistSq(muzzle, shoulder + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
-  const Actor& a = *it->second;
-  float out = 0.43f;
-  if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
-    out = std::max(out, grip + (gun->visible.Right() - gun->pivot.x) / gun->perUnit);
+// Flash and shots leave from there, wherever it is now.
+void WorldView::FiresFrom(int by, const Guns& tips) {
+  fx.AtBarrel(by, tips);
+  for (Fired& shot : fired) {
+    if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);
   }
-  return PastHat(a, shoulder + AtSide(aim) + Up * MountLift() + aim * out, aim);
+}
+
+// The rider's, before he is drawn with it.
+Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
+  const auto it = actors.find(w->player.id);
+  const Vec2 feet = w->player.pos;
+  if (it == actors.end() || DistSq(muzzle, feet + Up * 0.5f + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
+  SpriteItem gun = it->second->extra;
+  if (!gun.on || !gun.sprite) return muzzle;
+  gun.pos = feet + Up * MountLift() + GripAt(aim, 0);
+  gun.angle = Angle(aim);
+  return TipOf(gun);
 }
 
 void WorldView::OnShot(const SimEvent& e) {
@@ -115,7 +118,10 @@ void WorldView::OnShot(const SimEvent& e) {
     const int order = FlashOrderOf(Get(w->player.id), d);
     Effects::Fx& flash = Muzzle(p, d, kind, order);
     flash.c0 = flash.c1 = Art::C(e.color);
-    flash.rides = true;
+    if (p != e.pos) {
+      flash.barrel = w->player.id;
+      fired.push_back({w->player.id, e.pos, p, false});
+    }
     fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 1);
     fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 0.8f}, big);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);

@@ -52,8 +52,8 @@ struct WorldView::Hold {
 
 void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
-  h.at = feet + Up * (0.42f + Art::Rise(heroFrame)) + h.p.aim * (0.22f - 0.13f * recoil);
-  if (h.drawn <= 0) h.at += AtSide(h.p.aim);
+  h.at = feet + Up * Art::Rise(heroFrame);
+  h.at += h.drawn > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimed + h.side * recoil * 16;
   if (h.does.reloading) {
     h.at.y -= 0.06f;
@@ -88,6 +88,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
   }
   h.hidden |= Flying(*w, h.def);
   ShowWeapon(a, h, order, dt);
+  if (recoil > 0 && a.extra.on) FiresFrom(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
   ShowHands(a, h);
 }
 

@@ -52,6 +52,7 @@ constexpr float LargestStone = 0.4f;         // what is larger is a cart
 constexpr float HeadLength = 0.13f;          // of a shot before its middle
 constexpr int CoalWays = 16, CoalBeats = 2;  // pictures of an enemy's plain shot
 constexpr float YoungFor = 0.06f;            // seconds
+constexpr float OnPathAfter = 0.1f;
 constexpr float FlightHeight = 0.45f;
 
 struct Picture {
@@ -150,12 +151,27 @@ bool WorldView::PassesBehind(const Bullet& b) const {
   return off.y > 0 && off.y < reach.y && std::abs(off.x) < reach.x;
 }
 
+// The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
+Vec2 WorldView::OffPath(const Bullet& b) const {
+  float best = 1;
+  Vec2 off;
+  for (const Fired& shot : fired) {
+    const float far = DistSq(shot.muzzle, b.pos);
+    if (shot.enemy != b.enemy || far >= best) continue;
+    best = far;
+    off = shot.tip - shot.muzzle;
+  }
+  return off;
+}
+
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
+  if (a.flown == 0) a.leaves = OffPath(b);
   a.flown += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
   a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
+  a.at += a.leaves * (1 - Clamp01(a.flown / OnPathAfter));
   const float degrees = Angle(b.vel);
   const Picture pic = PictureOf(b, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;

@@ -19,6 +19,7 @@ namespace Dravo::View {
 void WorldView::Bind(const WorldState& world) {
   w = &world;
   actors.clear();
+  fired.clear();
   deadT = 0;
   wasIn = nullptr;
   introStep = -1;
@@ -182,6 +183,7 @@ void WorldView::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
     if (Near(b->pos, 2, 2, 2) || OnRope(*b)) SyncBullet(*b, dt);
   }
+  fired.clear();
   // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
   // waits in the dusk of a room.
   for (const Prop* p : w->props) {

@@ -178,6 +178,7 @@ class WorldView {
     float lies = 0;       // so deep in water where there is some
     float flare = 0;      // how high it burns
     float flown = 0;      // seconds since a shot came into view
+    Vec2 leaves;          // so far off its path it left the barrel
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float sheer = 0;      // 1: it lets somebody behind it show
@@ -207,6 +208,7 @@ class WorldView {
   static bool OnRope(const Bullet& b);
   void Smoulders(Actor& a, const Bullet& b) const;
   bool PassesBehind(const Bullet& b) const;
+  Vec2 OffPath(const Bullet& b) const;
   void SyncBullet(const Bullet& b, float dt);
   void RollsCart(Actor& a, const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
@@ -305,9 +307,9 @@ class WorldView {
   static void DrawBow(Actor& a, Hold& h, int order);
   void ShowWeapon(Actor& a, const Hold& h, int order, float dt);
   void ShowHands(Actor& a, const Hold& h);
-  static bool HeldBehind(Vec2 aim) { return aim.y > 0.45f; }  // the body
-  static Vec2 AtSide(Vec2 aim);                               // of a body that would hide it
-  int heroFrame = 0;                                          // of his body
+  static bool HeldBehind(Vec2 aim) { return aim.y > 0.383f; }  // the body, of which one sees the back
+  static Vec2 GripAt(Vec2 aim, float kick);                      // a weapon, from the feet
+  int heroFrame = 0;                                           // of his body
   SpriteItem barrel, hand, otherHand, round;
   std::array<SpriteItem*, 4> HeroHands() { return {&barrel, &hand, &otherHand, &round}; }
   void SyncItemKit(float dt);
@@ -453,8 +455,15 @@ class WorldView {
   Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);
   static int FlashOrderOf(const Actor& a, Vec2 aim);
-  static Vec2 PastHat(const Actor& a, Vec2 muzzle, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
+  struct Fired {  // since the last frame
+    int by;
+    Vec2 muzzle, tip;  // of the rules, and where the barrel is seen to end
+    bool enemy;
+  };
+  std::vector<Fired> fired;
+  void FiresFrom(int by, const Guns& tips);
+  static Vec2 TipOf(const SpriteItem& gun);
   const Enemy* Whose(Vec2 torso) const;
   Vec2 OverHead(Vec2 torso, float room) const;
   Vec2 MarkPlace(Vec2 torso) const;
@@ -462,7 +471,7 @@ class WorldView {
   bool BossSays(const SimEvent& e, float life);
   void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>
-  Actor* Recoil(const List& bodies, Vec2 muzzle);
+  int Recoil(const List& bodies, Vec2 muzzle);
   template <class List>
   void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose = "");
 

@@ -332,9 +332,9 @@ void WorldView::OnCannonFire(const SimEvent& e) {
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
 }
 
-// The one who has just fired jerks back.
+// The one who has just fired jerks back: his number, or 0 when nobody is seen there.
 template <class List>
-WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
+int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
   float best = 2.5f * 2.5f;
   int id = 0;
   for (const auto* body : bodies) {
@@ -344,17 +344,21 @@ WorldView::Actor* WorldView::Recoil(const List& bodies, Vec2 muzzle) {
     id = body->id;
   }
   const auto it = actors.find(id);
-  if (it == actors.end()) return nullptr;
+  if (it == actors.end()) return 0;
   it->second->recoil = 1;
-  return it->second.get();
+  return id;
 }
 
 template <class List>
 void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose) {
-  const Actor* a = Recoil(bodies, muzzle);
+  const int by = Recoil(bodies, muzzle);
+  const Actor* a = by ? actors.at(by).get() : nullptr;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
-  const Vec2 at = a ? PastHat(*a, muzzle + Vec2{a->aside, 0} + AtSide(dir) * std::abs(a->body.scale.y), dir) : muzzle;
-  Muzzle(at, dir, std::string(whose) + (rifle ? "rifle" : "pistol"), a ? FlashOrderOf(*a, dir) : Above);
+  Effects::Fx& flash =
+      Muzzle(muzzle, dir, std::string(whose) + (rifle ? "rifle" : "pistol"), a ? FlashOrderOf(*a, dir) : Above);
+  if (!a) return;
+  flash.barrel = by;
+  fired.push_back({by, muzzle, muzzle, !whose.empty()});
 }
 
 void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
