@@ -172,6 +172,9 @@ struct Tailor {
     }
     towards({side * 0.1f, -0.2f, j.hip + 0.02f}, pose.crouch);
     V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
+    if (pose.steady > 0 && side * hand.x < 0) {  // across the belly it bends, or it is a plank
+      elbow = {side * (j.shoulderX + 0.04f), hand.y / 2, mid};
+    }
     const bool rests = (!pose.walk || k.left == LeftHand::Carries) && !pose.fall.on &&
                        pose.arms + pose.both + pose.steady + pose.raise + pose.crouch + pose.dive == 0;
     if (side > 0 && rests && k.left == LeftHand::Carries) {

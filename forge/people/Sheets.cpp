@@ -36,7 +36,7 @@ constexpr std::array<Fall, 8> Falls{{
 struct Raised {
   float x, y;
 };
-constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.43f, 0.7f}, {-0.46f, 0.64f}}};
+constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0.64f}}};
 
 // Where the game draws a weapon, seen from the feet: the hand goes there, in front of the body if that is in the way.
 struct Gun {

@@ -376,7 +376,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   if (key.empty()) return;
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
-  const bool behind = HeldBehind(dir);
+  const bool behind = HeldBehind(dir) && !a.armed;
   Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
   a.extra.angle = Angle(dir) + side * 18 * a.recoil;

@@ -69,7 +69,7 @@ int WorldView::FlashOrderOf(const Actor& a, Vec2 aim) {
 // Who looks away raises his weapon beside his hat, where his arm is painted (forge/people/Sheets.cpp). Who points it at
 // us has it at his right hip, off his legs.
 Vec2 WorldView::GripAt(Vec2 aim, float kick) {
-  constexpr Vec2 raised[] = {{0.46f, 0.64f}, {0.43f, 0.7f}, {-0.46f, 0.64f}};
+  constexpr Vec2 raised[] = {{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0.64f}};
   constexpr float hip = -0.3f, chest = 0.42f;
   if (HeldBehind(aim)) return raised[Clamp(Art::Dir(aim.x, aim.y), 1, 3) - 1] + aim * (0.12f - 0.4f * kick);
   return Vec2{hip * Clamp01((-aim.y - 0.71f) / 0.2f), chest} + aim * (0.22f - kick);
