@@ -379,7 +379,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   const bool behind = HeldBehind(dir) && !a.armed;
   Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
-  a.extra.angle = Angle(dir) + side * 18 * a.recoil;
+  a.extra.angle = Angle(dir) + side * 18 * KicksUp(a.recoil);
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
   if (e.tripT > 0) {  // beside him, until he is up again

@@ -55,7 +55,7 @@ void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
   h.at = feet + Up * Art::Rise(heroFrame);
   h.at += h.drawn > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
-  h.angle = h.aimed + h.side * recoil * 16;
+  h.angle = h.aimed + h.side * KicksUp(recoil) * 16;
   if (h.does.reloading) {
     h.at.y -= 0.06f;
     h.angle += 3 * Wave(time, 40) + h.side * std::sin(h.reloaded * Pi) * 55;

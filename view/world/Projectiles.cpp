@@ -52,7 +52,7 @@ constexpr float LargestStone = 0.4f;         // what is larger is a cart
 constexpr float HeadLength = 0.13f;          // of a shot before its middle
 constexpr int CoalWays = 16, CoalBeats = 2;  // pictures of an enemy's plain shot
 constexpr float YoungFor = 0.06f;            // seconds
-constexpr float OnPathAfter = 0.1f;
+constexpr float OnPathAfter = 1.8f;          // units
 constexpr float FlightHeight = 0.45f;
 
 struct Picture {
@@ -171,7 +171,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
   a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
-  a.at += a.leaves * (1 - Clamp01(a.flown / OnPathAfter));
+  a.at += a.leaves * (1 - Clamp01(a.flown * Length(b.vel) / OnPathAfter));
   const float degrees = Angle(b.vel);
   const Picture pic = PictureOf(b, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
