@@ -25,6 +25,7 @@ constexpr float Behind = 0.45f, SeenFromBehind = 0.38f;
 constexpr float Longest = 0.8f;   // of an arm
 constexpr float StaffLeans = 13;  // away from a face
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
+constexpr float BesideHat = 0.46f, Shoulder = 0.8f;  // of a gun that he raises, seen from behind
 constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
 constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
@@ -178,6 +179,13 @@ struct BossArms::Rig {
       main.angle += 360 * turn * (std::cos(main.angle * Deg2Rad) < 0 ? 1.f : -1.f);
   }
 
+  // Seen from behind he would hide his gun: he raises it beside his hat.
+  void RaiseBeside(Held& held, Vec2 aim, float side) const {
+    if (held.order != behind) return;
+    held.at = O + Vec2{side * BesideHat, Shoulder} * s + aim * (0.1f * s);
+    held.order = front;
+  }
+
   void Aim(ArmHold hold) {
     const bool up = hold == ArmHold::Up;
     const Vec2 aim = up ? View::Up : arm.follow && T < 0.5f ? Or(e.gunDir, 0.1f, d) : d;
@@ -191,6 +199,7 @@ struct BossArms::Rig {
     }
     main.variant = kick > 0.45f ? "fire" : !up && std::abs(aim.y) > 0.82f ? "top" : "";
     main.order = up ? front : Side(aim);
+    RaiseBeside(main, aim, aim.x < -0.383f ? -1.f : 1.f);
     ArmA(main.at + ToButt(main), main.order);
     if (!TwoHanded(main.weapon)) return;
     Vec2 grip = main.at + aim * (0.24f * s);
@@ -209,6 +218,7 @@ struct BossArms::Rig {
       held.angle = Angle(aim) + 16 * k * (aim.x < 0 ? -1.f : 1.f);
       held.variant = k > 0.45f ? "fire" : std::abs(aim.y) > 0.82f ? "top" : "";
       held.order = Side(aim);
+      RaiseBeside(held, aim, float(-side));
     };
     off.weapon = arm.off.empty() ? main.weapon : std::string(arm.off);
     gun(main, follows ? Or(e.gunDir, 0.1f, d) : d, 1, e.armSide >= 0 ? kick : 0);
