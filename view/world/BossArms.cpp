@@ -25,7 +25,7 @@ constexpr float Behind = 0.45f, SeenFromBehind = 0.38f;
 constexpr float Longest = 0.8f;   // of an arm
 constexpr float StaffLeans = 13;  // away from a face
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
-constexpr float BesideHat = 0.46f, Shoulder = 0.8f;  // of a gun that he raises, seen from behind
+constexpr float BesideHat = 0.46f, Shoulder = 0.8f;       // of a gun that he raises, seen from behind
 constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
 constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card

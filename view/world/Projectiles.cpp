@@ -54,6 +54,7 @@ constexpr int CoalWays = 16, CoalBeats = 2;  // pictures of an enemy's plain sho
 constexpr float YoungFor = 0.06f;            // seconds
 constexpr float OnPathAfter = 1.8f;          // units
 constexpr float FlightHeight = 0.45f;
+constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
 
 struct Picture {
   const Sprite* sprite = nullptr;
@@ -161,7 +162,10 @@ Vec2 WorldView::OffPath(const Bullet& b) const {
     best = far;
     off = shot.tip - shot.muzzle;
   }
-  return off;
+  if (best < 1 || !b.enemy || !w->boss || DistSq(b.pos, Torso(*w->boss)) > BossReach * BossReach) return off;
+  // Not every shot of a boss's volley has a flash.
+  const std::optional<Guns> barrels = bossArms.Barrels(*w->boss);
+  return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
 }
 
 void WorldView::SyncBullet(const Bullet& b, float dt) {

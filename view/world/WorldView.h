@@ -308,10 +308,10 @@ class WorldView {
   void ShowWeapon(Actor& a, const Hold& h, int order, float dt);
   void ShowHands(Actor& a, const Hold& h);
   static bool HeldBehind(Vec2 aim) { return aim.y > 0.383f; }  // the body, of which one sees the back
-  static Vec2 GripAt(Vec2 aim, float kick);                      // a weapon, from the feet
+  static Vec2 GripAt(Vec2 aim, float kick);                    // a weapon, from the feet
   // After the shot has left: until then the barrel points where it flies.
   static float KicksUp(float recoil) { return 4 * Clamp01(recoil) * (1 - Clamp01(recoil)); }
-  int heroFrame = 0;                                           // of his body
+  int heroFrame = 0;  // of his body
   SpriteItem barrel, hand, otherHand, round;
   std::array<SpriteItem*, 4> HeroHands() { return {&barrel, &hand, &otherHand, &round}; }
   void SyncItemKit(float dt);
