@@ -456,7 +456,8 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     EXPECT_EQ(peek.OtherHand().on, c.way == std::string_view("_LONG")) << c.weapon;
     const int body = actor.body.order, gun = actor.extra.order, hand = peek.Hand().order;
     EXPECT_TRUE(peek.Hand().on && gun < hand);
-    EXPECT_TRUE(rider.aim.y > 0 ? hand < body : body < gun) << c.weapon;
+    const bool fires = c.size == 1;  // a gun is never hidden
+    EXPECT_TRUE(rider.aim.y > 0 && !fires ? hand < body : body < gun) << c.weapon;
     EXPECT_FLOAT_EQ(Vec2(actor.extra.scale).x, c.size) << c.weapon;
 
     p.world->playerDead = true;
