@@ -11,8 +11,9 @@ namespace {
 
 // Two who stand closer than this, from side to side and in depth, are drawn apart: each by no more than `Furthest`, or
 // shots would seem to miss him.
-constexpr float Apart = 0.62f, Deep = 0.95f, Furthest = 0.25f;
+constexpr float Apart = 0.7f, Deep = 0.95f, Furthest = 0.5f;
 constexpr float Pushes = 7, Returns = 1.5f, Quickest = 0.9f;  // a second
+constexpr float Upwards = 0.75f;                              // of a push to the side
 constexpr float EdgeTime = 0.2f;                              // until an edge sets him off
 constexpr float Shoulder = 0.3f;                              // stays out of walls
 
@@ -29,25 +30,29 @@ void WorldView::StandApart(float dt) {
     if (it != actors.end() && e->Touchable() && !e->def->boss) crowd.push_back({e, it->second.get()});
   }
   for (Standing& one : crowd) {
-    const Vec2 at = one.who->pos;
     for (const Standing& other : crowd) {
-      const float deep = std::abs(other.who->pos.y - at.y);
-      const float off = at.x + one.actor->aside - other.who->pos.x - other.actor->aside;
-      if (&one == &other || deep >= Deep || std::abs(off) >= Apart || one.who->def->flying != other.who->def->flying)
-        continue;
-      const bool left = std::abs(off) < 0.01f ? one.who->id < other.who->id : off < 0;
-      one.before |= other.who->pos.y > at.y;
-      one.push += (left ? -1.f : 1.f) * (Apart - std::abs(off)) * std::min(1.f, 2 * (1 - deep / Deep));
+      if (&one == &other || one.who->def->flying != other.who->def->flying) continue;
+      const Vec2 off = one.who->pos + one.actor->apart - other.who->pos - other.actor->apart;
+      const Vec2 near{1 - std::abs(off.x) / Apart, 1 - std::abs(off.y) / Deep};
+      if (near.x <= 0 || near.y <= 0) continue;
+      const bool first = one.who->id < other.who->id;
+      const bool left = std::abs(off.x) < 0.01f ? first : off.x < 0,
+                 lower = std::abs(off.y) < 0.01f ? first : off.y < 0;
+      one.before |= lower;
+      // Rather aside than up: bodies are tall.
+      const Vec2 push{Apart * near.x * std::min(1.f, 2 * near.y), Upwards * near.x * near.y};
+      one.push = one.push + Vec2{left ? -push.x : push.x, lower ? -push.y : push.y};
     }
   }
   for (const Standing& one : crowd) {
-    float& aside = one.actor->aside;
-    const float speed = Clamp(Pushes * one.push - Returns * aside, -Quickest, Quickest);
-    const float next = Clamp(aside + speed * dt, -Furthest, Furthest);
+    Vec2& apart = one.actor->apart;
     one.actor->before = MoveTowards(one.actor->before, one.before ? 1 : 0, dt / EdgeTime);
-    const Vec2 at = one.who->pos;
-    const bool wall = w->Solid(FloorInt(at.x + next + (next < 0 ? -Shoulder : Shoulder)), FloorInt(at.y));
-    aside = wall ? MoveTowards(aside, 0, Quickest * dt) : next;
+    const Vec2 wish = Capped(apart + (one.push * Pushes - apart * Returns) * dt, Furthest);
+    const Vec2 next = apart + Capped(wish - apart, Quickest * dt), at = one.who->pos;
+    const auto wall = [&](Vec2 feet) { return w->Solid(FloorInt(feet.x), FloorInt(feet.y)); };
+    const auto beyond = [](float way) { return way + (way < 0 ? -Shoulder : Shoulder); };
+    apart.x = wall(at + Vec2{beyond(next.x), 0}) ? MoveTowards(apart.x, 0, Quickest * dt) : next.x;
+    apart.y = wall(at + Vec2{apart.x, beyond(next.y)}) ? MoveTowards(apart.y, 0, Quickest * dt) : next.y;
   }
 }
 

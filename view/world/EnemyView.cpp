@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "engine/App.h"
 #include "sim/base/Vec.h"
@@ -38,6 +39,9 @@ constexpr float PassesAt = 1.3f;         // from its flank to whom its charge st
 constexpr float Gusts = 16;              // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
+// Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
+constexpr std::array<Color, 5> Dyes{
+    {{0, 0, 0}, {0.09f, 0.015f, 0.01f}, {-0.01f, 0.035f, 0.09f}, {0.08f, 0.055f, 0.01f}, {0, 0.065f, 0.025f}}};
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -484,7 +488,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
                 left = std::remainder(Angle(dir) - turned, 360.f);
     dir = a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
   }
-  a.at = e.pos + Vec2{a.aside, 0};
+  a.at = e.pos + a.apart;
   if (EnemyArrives(a, e, dir, dt)) return;
   a.body.on = true;
   if (w->boss == &e && w->introT <= 0) {
@@ -524,7 +528,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * suffers;
   a.body.color = c;
   a.body.halfLit = boss;
-  a.body.order = Order(e.pos.y, 0);
+  a.body.order = Order(a.at.y, 0);
   Shadow(a, a.at, boss ? 1.6f : 1.1f, a.lift.y);
   a.lies = def.jaws && a.lift.y < 0.1f ? 0.13f * float(def.scale) : 0;
   if (boss && def.animal && a.body.sprite) {  // under the whole length of it
@@ -554,6 +558,11 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else {  // who is about to strike keeps his colours: a red edge warns
     if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
+  }
+  if (a.body.flash < 0 && !boss && !def.animal && !ally) {
+    const Color dye = Dyes[size_t(e.id) % Dyes.size()] * c;
+    Color& off = a.body.flashColor;
+    off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const bool warns = e.telegraph && e.transT <= 0;

@@ -151,7 +151,7 @@ void WorldView::KeepOffPeople() {
     if (e == w->boss || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
     const Actor& a = *it->second;
     const float top = std::max(Top(a) + 0.25f, a.bar.on ? a.bar.pos.y + 0.1f : 0);
-    written.Take({e->pos.x - 0.45f, e->pos.y, 0.9f, top - e->pos.y});  // with the bar above him
+    written.Take({a.at.x - 0.45f, a.at.y, 0.9f, top - a.at.y});  // with the bar above him
   }
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
   if (boss != actors.end())

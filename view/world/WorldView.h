@@ -166,7 +166,8 @@ class WorldView {
     float travelled = 0;  // by cart
     float side = 0;       // of the rider's way, on which it passes him
     float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
-    float aside = 0;      // by how much, off its own way or place
+    float aside = 0;      // by how much, off its own way
+    Vec2 apart;           // from others: so far off his place he is drawn
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
     float landT = 0;      // until he has straightened up after his leap
@@ -387,7 +388,7 @@ class WorldView {
   struct Standing {
     const Enemy* who;
     Actor* actor;
-    float push = 0;       // by those beside him
+    Vec2 push;            // by those around him
     bool before = false;  // somebody else
   };
   void StandApart(float dt);
@@ -467,6 +468,7 @@ class WorldView {
   void FiresFrom(int by, const Guns& tips);
   static Vec2 TipOf(const SpriteItem& gun);
   const Enemy* Whose(Vec2 torso) const;
+  Vec2 Drawn(Vec2 feet) const;  // where who stands there is seen, apart from others
   Vec2 OverHead(Vec2 torso, float room) const;
   Vec2 MarkPlace(Vec2 torso) const;
   void Mark(Vec2 torso, Color c, float life, float rise);

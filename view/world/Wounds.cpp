@@ -19,6 +19,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
+constexpr Vec2 Chest{0, 0.45f};  // over his feet
+constexpr float Reach = 0.35f;   // from an enemy's torso to where his shots begin
 
 // How the number over a wound looks.
 struct WoundLook {
@@ -78,12 +80,12 @@ void WorldView::OnHit(const HitEvent& e) {
 }
 
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
-  const Vec2 p = e.at, d = e.dir;
+  const Vec2 p = Drawn(e.at - Chest) + Chest, d = e.dir;
   const bool crit = e.kind == Wound::Crit;
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
   }
-  const bool left = d.x < 0, boss = w->boss && DistSq(Torso(*w->boss), p) < 1;  // he may have walked on
+  const bool left = d.x < 0, boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
   const float along = Angle(left ? -d : d), size = boss ? float(w->boss->def->scale) : 1;
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, along, left);
   if (e.kind == Wound::Plain || crit) fx.Strike(p - d * (0.25f * size), d);  // where it goes in
@@ -93,7 +95,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     const float side = d.x < 0 ? -1 : 1;
     // Beside a boss and away from him, so that he keeps his face; over the heads of others.
-    const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0.4f} : OverHead(p, 0.4f);
+    const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0.4f} : OverHead(e.at, 0.4f);
     fx.Number(at, side, std::to_string(damage), look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
@@ -114,21 +116,33 @@ const Enemy* WorldView::Whose(Vec2 torso) const {
   return nearest;
 }
 
+// Also of somebody who has just died.
+Vec2 WorldView::Drawn(Vec2 feet) const {
+  constexpr float near = 0.2f;
+  float best = near * near;
+  Vec2 apart;
+  for (const auto& [id, a] : actors) {
+    const float far = DistSq(a->at - a->apart, feet);
+    if (far < best && a->apart != Vec2()) best = far, apart = a->apart;
+  }
+  return feet + apart;
+}
+
 // Above the bar of whoever has his torso there.
 Vec2 WorldView::OverHead(Vec2 torso, float room) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Enemy* nearest = Whose(torso);
   const auto it = nearest ? actors.find(nearest->id) : actors.end();
   const bool known = it != actors.end() && it->second->body.sprite;
-  return {torso.x + (known ? it->second->aside : 0), (known ? Top(*it->second) : torso.y + tall) + bar + room};
+  return {torso.x + (known ? it->second->apart.x : 0), (known ? Top(*it->second) : torso.y + tall) + bar + room};
 }
 
 void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
-  EnemyDieEvent falls = e;  // where he was drawn
+  EnemyDieEvent falls = e;
+  falls.at = Drawn(e.at);
   const Actor* armed = nullptr;
   for (const auto& [id, a] : actors) {
-    if (DistSq(a->at - Vec2{a->aside, 0}, e.at) >= 0.04f) continue;
-    if (a->aside != 0) falls.at.x = e.at.x + a->aside;
+    if (DistSq(a->at - a->apart, e.at) >= 0.04f) continue;
     if (a->armed && a->extra.on) armed = a.get();
   }
   const Vec2 p = falls.at, d = e.dir;
@@ -351,7 +365,7 @@ int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
 
 template <class List>
 void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose) {
-  const int by = Recoil(bodies, muzzle);
+  const int by = Recoil(bodies, muzzle - dir * Reach);  // of several in one spot just him
   const Actor* a = by ? actors.at(by).get() : nullptr;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   Effects::Fx& flash =
