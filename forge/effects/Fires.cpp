@@ -90,36 +90,61 @@ void Shots(Engine::PackWriter& writer) {
   }
 }
 
-// Seen on every floor: a coal with a beating heart in a rim as dark as nothing else that burns. Its tail tells where it
-// flies, and it is painted for each way, so that its pixels lie straight.
-void Coals(Engine::PackWriter& writer) {
-  constexpr int ways = 16, beats = 2, size = 26;
-  constexpr float head = 3.8f, middle = size / 2.f;
+// A stroke along a shot's way, from `at` to `to` behind its middle; so thick at either end. What is hot has a heart.
+struct Stroke {
+  float at, to, thick, thin;
+  bool hot = false;
+};
+struct Lead {
+  const char* name;
+  std::vector<Stroke> strokes;
+};
+
+// Seen on every floor: glowing lead with a beating heart in a rim as dark as nothing else that burns. Each kind of gun
+// has its own outline, which tells where it flies; it is painted for each way, so that its pixels lie straight.
+void Leads(Engine::PackWriter& writer) {
+  constexpr int ways = 32, beats = 2;
   const int fire = Ramp("i.fire"), dark = Ramp("coal");
-  const auto coal = [&](const std::string& name, int way, int beat) {
+  const std::vector<Lead> leads{
+      {"pj_enemy", {{0, 0, 3.8f, 3.8f, true}, {0, 8, 3.2f, 0.6f}}},
+      {"pj_enemy_shot", {{0, 0, 3.9f, 3.9f, true}}},
+      {"pj_enemy_slug", {{-1, 4, 3.8f, 3.4f, true}, {4, 11, 2.6f, 0.6f}}},
+      {"pj_enemy_rifle", {{-2, 6, 2.6f, 2.4f, true}, {6, 22, 2.2f, 0.5f}}},
+      {"pj_enemy_tracer", {{-2, 3, 2.9f, 2.5f, true}, {8, 10, 1.6f, 1.2f}}},
+  };
+  const auto paint = [&](const Lead& lead, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
-    const float tail = beat ? 11 : 9, heart = beat ? 1.9f : 1.5f;
-    // Below 1 inside.
-    const auto out = [&](float x, float y) {
-      const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = std::abs(dx * up + dy * ahead);
-      const float round = std::hypot(dx, dy) / head;
-      return back <= 0 || back >= tail ? round : std::min(round, off / (0.85f * head * (1 - back / tail)));
+    const int size = 2 * int(lead.strokes.back().to + lead.strokes.back().thin + 3);
+    const float middle = float(size) / 2, heart = beat ? 0.52f : 0.4f;
+    // Of the stroke that covers a place most: below 1 inside.
+    const auto out = [&](float x, float y, bool& hot) {
+      const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = dx * up + dy * ahead;
+      float least = 9;
+      for (const Stroke& s : lead.strokes) {
+        const float near = std::clamp(back, s.at, s.to), along = s.to > s.at ? (near - s.at) / (s.to - s.at) : 0;
+        const float here = std::hypot(back - near, off) / (s.thick + (s.thin - s.thick) * along);
+        if (here >= least || (hot && least < 1)) continue;
+        least = here;
+        hot = s.hot;
+      }
+      return least;
     };
     Plate c(size, size);
     c.Fill([&](float x, float y) {
-      const float far = std::hypot(x - middle, y - middle), here = out(x, y);
-      if (here < 1) {
-        if (far < heart) return Ink{fire, 4};
-        if (far < head) return Ink{fire, far < 0.75f * head ? 2 : 1};
-        return Ink{fire, far < 0.6f * tail && here < 0.5f ? 2 : 1};
-      }
-      const bool edge = out(x - 1, y) < 1 || out(x + 1, y) < 1 || out(x, y - 1) < 1 || out(x, y + 1) < 1;
+      bool hot = false, other = false;
+      const float here = out(x, y, hot);
+      if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.75f ? 2 : 1};
+      if (here < 1) return Ink{fire, here < 0.55f ? 2 : 1};
+      const bool edge =
+          out(x - 1, y, other) < 1 || out(x + 1, y, other) < 1 || out(x, y - 1, other) < 1 || out(x, y + 1, other) < 1;
       return edge ? Ink{dark, 0} : Ink{};
     });
     AddCentred(writer, name, c.canvas.Plain(), Group);
   };
-  for (int i = 0; i < ways * beats; i++) coal("pj_enemy_" + std::to_string(i), i / beats, i % beats);
-  coal("pj_enemy", 3 * ways / 4, 0);  // from above
+  for (const Lead& lead : leads) {
+    for (int i = 0; i < ways * beats; i++) paint(lead, lead.name + ("_" + std::to_string(i)), i / beats, i % beats);
+  }
+  paint(leads.front(), "pj_enemy", 3 * ways / 4, 0);  // from above
   // Just out of a barrel: a spark without a rim.
   Still(writer, "pj_enemy_young", 5, 5, [&](Plate& c) {
     c.Disc(2.5f, 2.5f, 2.3f, {fire, 2});
@@ -132,7 +157,7 @@ void Coals(Engine::PackWriter& writer) {
 void Fires(Engine::PackWriter& writer) {
   Drops(writer);
   Shots(writer);
-  Coals(writer);
+  Leads(writer);
 }
 
 }  // namespace Forge

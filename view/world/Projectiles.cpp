@@ -48,11 +48,12 @@ constexpr Look Looks[] = {
 };
 static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
 
-constexpr float LargestStone = 0.4f;         // what is larger is a cart
-constexpr float HeadLength = 0.13f;          // of a shot before its middle
-constexpr int CoalWays = 16, CoalBeats = 2;  // pictures of an enemy's plain shot
-constexpr float YoungFor = 0.06f;            // seconds
-constexpr float OnPathAfter = 1.8f;          // units
+constexpr float LargestStone = 0.4f;             // what is larger is a cart
+constexpr float HeadLength = 0.13f;              // of a shot before its middle
+constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain shot
+constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
+constexpr float YoungFor = 0.06f;                // seconds
+constexpr float OnPathAfter = 1.8f;              // units
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
 
@@ -68,7 +69,28 @@ const Sprite* Frame(std::string_view prefix, int count, int n) {
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
 
-Picture PictureOf(const Bullet& b, double time, float flown) {
+// What an enemy's gun fires is known by its outline.
+std::string_view LeadOf(const Enemy* by, float speed) {
+  if (speed > RifleSpeed) return "pj_enemy_rifle";
+  switch (by ? by->def->brain : Brain::Gunman) {
+    case Brain::Shotgunner:
+    case Brain::BossLady:
+      return "pj_enemy_shot";
+    case Brain::Gatling:
+    case Brain::BossBaron:
+      return "pj_enemy_tracer";
+    case Brain::Officer:
+    case Brain::BossMarshal:
+    case Brain::BossChief:
+    case Brain::BossGeneral:
+    case Brain::BossSergeant:
+      return "pj_enemy_slug";
+    default:
+      return by && !by->def->boss && by->def->bulletSpeed >= ArmySpeed ? "pj_enemy_slug" : "pj_enemy";
+  }
+}
+
+Picture PictureOf(const Bullet& b, std::string_view lead, double time, float flown) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
   Picture pic;
@@ -84,8 +106,8 @@ Picture PictureOf(const Bullet& b, double time, float flown) {
   if (b.enemy) {
     // It swells out of the barrel: a whole volley at its full size would hide whoever fires.
     if (flown < YoungFor) return {Art::Get("pj_enemy_young"), false};
-    const int way = RoundEven(Angle(b.vel) / 360 * CoalWays) & (CoalWays - 1);
-    return {Frame("pj_enemy", CoalWays * CoalBeats, way * CoalBeats + beat(14) % CoalBeats), false};
+    const int way = RoundEven(Angle(b.vel) / 360 * LeadWays) & (LeadWays - 1);
+    return {Frame(lead, LeadWays * LeadBeats, way * LeadBeats + beat(14) % LeadBeats), false};
   }
   if (!b.wid.empty() && !b.golden) {
     const bool skull = b.wdef && b.wdef->skull;
@@ -171,13 +193,20 @@ Vec2 WorldView::OffPath(const Bullet& b) const {
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   if (a.flown == 0) a.leaves = OffPath(b);
+  if (b.enemy && a.lead.empty()) {
+    // From whoever fires to where his shot is first seen; a boss is twice as large.
+    constexpr float arm = 0.5f, bossArm = 2.2f;
+    const Enemy* by = Whose(b.pos - Normalized(b.vel) * arm);
+    if (!by && w->boss && Dist(Torso(*w->boss), b.pos) < bossArm) by = w->boss;
+    a.lead = LeadOf(by, Length(b.vel));
+  }
   a.flown += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
   a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
   a.at += a.leaves * (1 - Clamp01(a.flown * Length(b.vel) / OnPathAfter));
   const float degrees = Angle(b.vel);
-  const Picture pic = PictureOf(b, time, a.flown);
+  const Picture pic = PictureOf(b, a.lead, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;

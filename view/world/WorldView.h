@@ -158,7 +158,8 @@ class WorldView {
     bool wasSpawning = false, wasOpen = false;
     float hurtT = 0, castT = 0, moveT = 0, walkT = 0, recoil = 0;
     Art::Stride stride;
-    float rise = 0;  // of the step that he takes
+    std::string_view lead;  // the picture of what an enemy's gun fires
+    float rise = 0;         // of the step that he takes
     float ghostT = 0, emitT = 0, openT = 0, rustle = 0;
     Vec2 lastPos;
     int lastStep = -1, lastAct = 0;
@@ -455,6 +456,7 @@ class WorldView {
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
   Color StuffAt(Vec2 p) const;
+  void Sheds(Vec2 torso, Vec2 d);
   Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);
   static int FlashOrderOf(const Actor& a, Vec2 aim);
