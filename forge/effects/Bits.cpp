@@ -57,6 +57,14 @@ void Bits(Engine::PackWriter& writer) {
     if (i < 2) c.Put(i == 0 ? 3 : 2, 2, {White(), 1});
     if (i == 0) c.Put(0, 2, {White(), 2});
   });
+  // Vanes of three lengths on a pale quill.
+  Frames(writer, {"fx_feather", 3, 11, 5}, [](Plate& c, int i) {
+    const int down = Ramp("coal"), quill = Ramp("bone");
+    const float half = 4 - float(i);
+    c.Oval(5.5f, 2.5f, half, 1.9f, {down, 1});
+    c.Oval(5.5f, 2, half - 1, 1, {down, 3});
+    c.Box(5 - half, 2, half + 1, 1, {quill, 3});
+  });
   Still(writer, "fx_n_note", 7, 9, [](Plate& c) {
     c.Box(4, 0, 1, 7, {White(), 4});
     c.Box(5, 1, 2, 2, {White(), 4});

@@ -24,55 +24,70 @@ void Bullets(Engine::PackWriter& writer) {
   constexpr std::array<float, 5> when{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};
 
   // A bullet meets a body: struck, torn open along its way, gone. White is only its heart.
-  Frames(writer, {"fx_hit_body", 3, 26, 18}, [&](Plate& c, int i) {
-    constexpr std::array<float, 7> fan{0, -0.55f, 0.5f, -1.3f, 1.25f, 2.7f, -2.5f}, full{15, 11, 10, 7, 7.5f, 7, 6};
+  Frames(writer, {"fx_hit_body", 3, 44, 30}, [&](Plate& c, int i) {
+    constexpr float x0 = 15, y0 = 15;  // where it goes in
+    constexpr std::array<float, 7> fan{0, -0.42f, 0.36f, -0.95f, 0.9f, 2.7f, -2.5f}, full{23, 17, 15, 10, 11, 8, 7};
     std::vector<Tongue> rays;
     for (size_t k = 0; k < fan.size() && i < 2; k++) {
-      const float from = i ? 0.34f * full[k] : 0, x = 10 + std::cos(fan[k]) * from, y = 9 + std::sin(fan[k]) * from;
-      rays.push_back({x, y, fan[k], (i ? 0.72f : 0.9f) * full[k], i ? 2.6f : 5, 0, 1, i ? 0.3f : 0.1f});
+      const float from = i ? 0.34f * full[k] : 0, x = x0 + std::cos(fan[k]) * from, y = y0 + std::sin(fan[k]) * from;
+      rays.push_back({x, y, fan[k], (i ? 0.72f : 0.9f) * full[k], i ? 3.f : 6, 0, 1, i ? 0.3f : 0.1f});
     }
     Tongues(c, rays, 0, 0, 3, [&](float heat, float along) {
-      if (i == 0) return heat > 0.36f && along < 0.66f ? Ink{White(), 4} : Glow(0.62f + 0.3f * heat);
+      if (i == 0) return heat > 0.36f && along < 0.5f ? Ink{White(), 4} : Glow(0.62f + 0.3f * heat);
       return Glow(0.5f + 0.42f * heat);
     });
-    if (i == 0) c.Disc(10, 9, 3.4f, {White(), 4});
+    if (i == 0) c.Disc(x0, y0, 3.6f, {White(), 4});
     if (i > 0) {
-      Scattered(c, {10, 9, 8, -0.9f, 0.9f, 15, 2, 0.2f, 5, 0.8f, 6}, 0.3f + 0.3f * float(i),
+      Scattered(c, {x0, y0, 12, -0.8f, 0.8f, 27, 3, 0.2f, 5, 0.8f, 9}, 0.3f + 0.3f * float(i),
                 [&](int, float along) { return Glow(0.95f - 0.25f * float(i) - 0.3f * (1 - along)); });
     }
   });
 
-  // What a bullet breaks out of a thing flies back to the right. Painted in greys: the game gives it the thing's
-  // colour.
-  Frames(writer, {"fx_hit_chips", 5, 26, 22}, [&](Plate& c, int i) {
-    const float t = when[size_t(i)], out = 1 - (1 - t) * (1 - t);
-    if (i < 4) {
-      std::vector<Lobe> dust;
-      for (int k = 0; k < 5; k++) {
-        const float s = float(k) / 4;
-        dust.push_back(
-            {6 + (3 + 8 * out) * s, 11 + (Scatter(k, 1, 5) - 0.5f) * (2 + 9 * out * s), 2.4f + 1.2f * out * s});
+  // What a bullet breaks out of a thing flies back to the right: a puff, a spray of chips, a lump that bursts. Painted
+  // in greys: the game gives it the thing's colour.
+  struct Chips {
+    float dust, fan, reach;
+    int count;
+  };
+  constexpr std::array<Chips, 3> kinds{{{1.7f, 0.2f, 15, 5}, {1.2f, 0.13f, 22, 9}, {2.3f, 0.34f, 17, 7}}};
+  for (int kind = 0; kind < int(kinds.size()); kind++) {
+    const Chips& chips = kinds[size_t(kind)];
+    Frames(writer, {"fx_hit_chips" + std::to_string(kind), 5, 32, 26}, [&](Plate& c, int i) {
+      const float t = when[size_t(i)], out = 1 - (1 - t) * (1 - t);
+      if (i < 4) {
+        std::vector<Lobe> dust;
+        for (int k = 0; k < 4; k++) {
+          const float s = float(k) / 3, wide = (2 + 7 * out * s) * chips.dust / 1.7f;
+          dust.push_back({6 + (2 + 8 * out) * s, 13 + (Scatter(k, 1, 5 + kind) - 0.5f) * wide, chips.dust + out * s});
+        }
+        Billow(c, dust,
+               {.ramp = White(),
+                .light = -1.4f,
+                .rough = 1,
+                .grain = 0.4f,
+                .torn = 0.75f * t,
+                .melt = 0.5f,
+                .seed = 9 + kind});
       }
-      Billow(c, dust,
-             {.ramp = White(), .light = -1, .rough = 1, .grain = 0.4f, .torn = 0.62f * t, .melt = 0.5f, .seed = 9});
-    }
-    for (int k = 0; k < 9; k++) {
-      if (t > 0.66f + 0.34f * Scatter(k, 3, 6)) continue;
-      const float a = (float(k) - 4) * 0.27f + 0.3f * (Scatter(k, 1, 6) - 0.5f),
-                  way = 17 * (0.5f + 0.5f * Scatter(k, 2, 6)) * out, spin = a + t * 7 * (k % 2 ? 1.f : -1.f);
-      const float x = 6 + std::cos(a) * way, y = 11 + std::sin(a) * way, half = k % 3 ? 0.8f : 1.7f;
-      const float dx = std::cos(spin) * half, dy = std::sin(spin) * half;
-      c.Line(x - dx, y - dy, x + dx, y + dy, {White(), 3}, k % 2 ? 1.6f : 1);
-      c.Put(x - dx, y - dy + 1, {White(), 0});
-      c.Put(x + dx, y + dy, {White(), 4});
-    }
-  });
+      for (int k = 0; k < chips.count; k++) {
+        if (t > 0.6f + 0.4f * Scatter(k, 3, 6 + kind)) continue;
+        const float a = (float(k) - float(chips.count - 1) / 2) * chips.fan + 0.3f * (Scatter(k, 1, 6 + kind) - 0.5f),
+                    way = chips.reach * (0.4f + 0.6f * Scatter(k, 2, 6 + kind)) * out;
+        const float x = 6 + std::cos(a) * way, y = 13 + std::sin(a) * way + 3 * t * t, spin = a + t * (k % 2 ? 7 : -7),
+                    half = (k + kind) % 3 ? 0.7f : 1.6f;
+        const float dx = std::cos(spin) * half, dy = std::sin(spin) * half;
+        c.Line(x - dx, y - dy, x + dx, y + dy, {White(), 3}, k % 2 ? 1.6f : 1);
+        c.Put(x - dx, y - dy + 1, {White(), 0});
+        c.Put(x + dx, y + dy, {White(), 4});
+      }
+    });
+  }
 
   // The first frame is the loudest.
   Frames(writer, {"fx_hit_spark", 4, 14, 14}, [&](Plate& c, int i) {
     if (i == 0)
       Star(c, 7, 7, 8, 3.4f, 8, 0.25f, 11, [](float heat, float along) {
-        return heat > 0.3f || along < 0.4f ? Ink{White(), 4} : Glow(0.75f);
+        return heat > 0.5f && along < 0.5f ? Ink{White(), 4} : Glow(0.5f + 0.35f * heat);
       });
     if (i == 1) Star(c, 7, 7, 5, 3, 6, 0.9f, 12, [](float heat, float) { return Glow(0.5f + 0.5f * heat); });
     if (i == 0) return;

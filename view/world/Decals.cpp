@@ -10,10 +10,11 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
-constexpr float BurnTime = 0.55f;            // of a blast
-constexpr float BodyReach = 0.6f;            // from its middle
-constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
+constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};        // black is for pits
+constexpr Color Tarnished{0.56f, 0.52f, 0.5f, 1};  // what glitters is to be picked up
+constexpr float BurnTime = 0.55f;                  // of a blast
+constexpr float BodyReach = 0.6f;                  // from its middle
+constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
 // The dead are darker than the living.
 Color Lying(Color c) {
@@ -63,9 +64,7 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
     fx.spin = float(RandomInt(500, 1100));
   }
   const float rot = tumble ? 0 : float(RandomInt(0, 360));
-  fx.done = [this, rest, rot](Fx& gone) {
-    Decal(rest, gone.pos, rot, {0.85f, 0.8f, 0.7f, 1}, CasingOrder, Chance(0.5f));
-  };
+  fx.done = [this, rest, rot](Fx& gone) { Decal(rest, gone.pos, rot, Tarnished, CasingOrder, Chance(0.5f)); };
 }
 
 void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) {

@@ -122,7 +122,7 @@ bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int 
 
 void Effects::Strike(Vec2 p, Vec2 dir) {
   const Art::Frames& burst = Art::Seq("fx_hit_body", 3);
-  Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.1f, FxOrder + 60);
+  Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.12f, FxOrder + 60);
   fx.item.angle = Angle(dir);
   fx.item.burns = true;
 }
@@ -138,10 +138,10 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   fx.c1 = Faded(fx.c0);
 }
 
-void Effects::Leaf(Vec2 p) {
+void Effects::Leaf(Vec2 p, std::string_view key) {
+  const Art::Frames& kinds = Art::Seq(key, 3);
   for (int i = 0; i < 3; i++) {
-    Fx& fx = New(p + Disc() * 0.3f, Art::Get("fx_leaf_" + std::to_string(RandomInt(0, 3))), Random(0.8f, 1.4f),
-                 Order(p.y, 4));
+    Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
     fx.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};
     fx.grav = 1.5f;
     fx.spin = float(RandomInt(-300, 300));
@@ -182,10 +182,27 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
   return fx;
 }
 
-// The middle is free for whatever else is over a head.
-void Effects::Number(Vec2 p, float side, std::string_view text, Color c, float size) {
-  constexpr float aside = 0.55f;
-  Words(p + Vec2{side * aside, 0}, text, c, size, 0.6f, 1, true).vel.x = side * Random(0.5f, 0.9f);
+// The middle is free for whatever else is over a head. Quick blows to one body are told as their sum.
+void Effects::Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size) {
+  constexpr float aside = 0.55f, sameBody = 0.6f, quick = 0.4f;
+  constexpr int most = 8;  // or a machine gun's sum would never end
+  const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
+    return fx.blows > 0 && fx.blows < most && fx.t < quick && Dist(fx.wound, wound) < sameBody;
+  });
+  int blows = 1;
+  if (before != live.end()) {
+    blows += before->blows;
+    damage += before->damage;
+    if (before->size > size) c = before->c0, size = before->size;
+    side = before->vel.x < 0 ? -1 : 1;
+    live.erase(before);
+  }
+  Fx& fx = Words(p + Vec2{side * aside, 0}, std::to_string(damage), c, size, 0.5f, 0.7f, true);
+  fx.vel.x = side * Random(0.3f, 0.6f);
+  fx.damage = damage;
+  fx.blows = blows;
+  fx.size = size;
+  fx.wound = wound;
 }
 
 void Effects::Bolt(Vec2 from, Vec2 to) {
@@ -352,7 +369,7 @@ void Effects::Settle(const Spacing& written, Fx& fx) {
   };
   if (fx.mark) MakeRoom(fx);
   for (const Vec2 step : steps) {
-    if (fx.mark && step.x > 0.6f) continue;  // it belongs to somebody
+    if (step.x > (fx.mark ? 0.6f : 1.2f)) continue;  // it belongs to somebody
     const Engine::Rect there = at(step);
     const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
       if (&other == &fx || !other.words || !other.settled) return false;

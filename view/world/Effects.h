@@ -28,6 +28,9 @@ class Effects {
     Vec2 aside;                               // of words that made room
     bool mark = false;                        // over a head, where it stays
     bool settled = false;                     // numbers and marks: has found its place
+    int damage = 0, blows = 0;                // that a number tells of
+    float size = 1;                           // of such a number
+    Vec2 wound;                               // to which it belongs
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
@@ -68,9 +71,9 @@ class Effects {
             bool flipX = false);
   void Strike(Vec2 p, Vec2 dir);                          // of a bullet, bright for a blink
   void Ghost(const SpriteItem& of, Color c, float life);  // an after-image, of one colour
-  void Leaf(Vec2 p);
+  void Leaf(Vec2 p, std::string_view key = "fx_leaf");    // or a feather
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
-  void Number(Vec2 p, float side, std::string_view text, Color c, float size);  // flies to its side of the place
+  void Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size);  // flies to its side of the place p
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 

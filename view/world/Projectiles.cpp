@@ -193,13 +193,7 @@ Vec2 WorldView::OffPath(const Bullet& b) const {
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   if (a.flown == 0) a.leaves = OffPath(b);
-  if (b.enemy && a.lead.empty()) {
-    // From whoever fires to where his shot is first seen; a boss is twice as large.
-    constexpr float arm = 0.5f, bossArm = 2.2f;
-    const Enemy* by = Whose(b.pos - Normalized(b.vel) * arm);
-    if (!by && w->boss && Dist(Torso(*w->boss), b.pos) < bossArm) by = w->boss;
-    a.lead = LeadOf(by, Length(b.vel));
-  }
+  if (b.enemy && a.lead.empty()) a.lead = LeadOf(b.owner, Length(b.vel));
   a.flown += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;

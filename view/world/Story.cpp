@@ -163,9 +163,11 @@ void WorldView::OnText(const SimEvent& e) {
   // What a boss and his ground say as he changes is announced, one after the other.
   if (w->boss && w->boss->transT > 0 && e.value > 2) return hud.News(e.text, {1, 0.86f, 0.62f, 1});
   const float reading = 1 + 0.045f * float(e.text.size());
-  const float life = std::max({1.4f, e.value, reading});
+  constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
+  const float life = e.text.size() <= glance ? 0.6f : std::max({1.4f, e.value, reading});
   if (BossSays(e, life)) return;
-  fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, life, 0.2f);
+  Effects::Fx& words = fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, life, 0.2f);
+  words.rides = e.text.size() <= glance && Dist(e.pos, w->player.pos) < 2;
 }
 
 void WorldView::OnFlip(const SimEvent& e) {

@@ -21,6 +21,7 @@ namespace {
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
 constexpr Vec2 Chest{0, 0.45f};  // over his feet
 constexpr float Reach = 0.35f;   // from an enemy's torso to where his shots begin
+constexpr Color Cloth{0.5f, 0.42f, 0.36f, 1}, Lining{0.92f, 0.86f, 0.74f, 1};
 
 // How the number over a wound looks.
 struct WoundLook {
@@ -57,11 +58,16 @@ void WorldView::OnHit(const HitEvent& e) {
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
   const bool wall = spark && w->SolidAt(p - d * 0.25f);  // where an enemy's shot ends
   const Vec2 face = p + d * 0.25f;                       // not on top of the wall
-  if (spark) fx.Play(face, "fx_hit_spark", 4, 0.18f, FxOrder);
+  if (spark)
+    fx.Play(face, "fx_hit_spark", 4, Random(0.12f, 0.2f), FxOrder, 1, 90.f * float(RandomInt(0, 4)), Chance(0.5f));
   if (wall || (!spark && e.on != HitEvent::Heavy)) {
-    Effects::Fx& chips = fx.New(p + d * 0.2f, Art::Seq("fx_hit_chips", 5), 0.3f, Order(p.y - 0.5f, 2));
-    chips.item.angle = Angle(d);
-    chips.c0 = chips.c1 = StuffAt(p);
+    // No two alike, or a volley leaves a row of blots.
+    const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
+    Effects::Fx& chips = fx.New(p + d * 0.2f, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
+    chips.item.angle = Angle(d) + Random(-25, 25);
+    constexpr float dull = 0.78f;  // they are seen against what they come from
+    const Color stuff = StuffAt(p);
+    chips.c0 = chips.c1 = {dull * stuff.r, dull * stuff.g, dull * stuff.b, 1};
   }
   if (!spark && e.on != HitEvent::Heavy) fx.Strike(p + d * 0.1f, d);
   if (e.on == HitEvent::Dirt) {
@@ -79,6 +85,22 @@ void WorldView::OnHit(const HitEvent& e) {
   }
 }
 
+// What a bullet tears off: a bird's feathers; scraps and dust of a coat.
+void WorldView::Sheds(Vec2 torso, Vec2 d) {
+  const Enemy* who = Whose(torso);
+  torso = Drawn(torso - Chest) + Chest;
+  if (who && who->def->flying) {
+    if (who->def->sprite != "an_bat") fx.Leaf(torso + Up * 0.5f, "fx_feather");
+    return;
+  }
+  fx.Dust(torso, 1, 0.7f, d * 3);
+  if (who && who->def->animal) return;
+  for (int i = 0; i < 3; i++) {
+    fx.Puff(torso, "fx_chip_" + std::to_string(i), i ? Cloth : Lining, Random(0.35f, 0.55f),
+            Rot(d, Random(-30, 30)) * Random(3, 6) + Up * 1.5f, 1, 1, FxOrder, float(RandomInt(-700, 700)), 10);
+  }
+}
+
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const Vec2 p = Drawn(e.at - Chest) + Chest, d = e.dir;
   const bool crit = e.kind == Wound::Crit;
@@ -88,7 +110,10 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool left = d.x < 0, boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
   const float along = Angle(left ? -d : d), size = boss ? float(w->boss->def->scale) : 1;
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, along, left);
-  if (e.kind == Wound::Plain || crit) fx.Strike(p - d * (0.25f * size), d);  // where it goes in
+  if (e.kind == Wound::Plain || crit) {
+    fx.Strike(p - d * (0.25f * size), d);  // where it goes in
+    Sheds(e.at, d);
+  }
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
   const int damage = CeilInt(e.damage);
   if (Settings::damageNumbers && damage > 0) {
@@ -96,7 +121,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     const float side = d.x < 0 ? -1 : 1;
     // Beside a boss and away from him, so that he keeps his face; over the heads of others.
     const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0.4f} : OverHead(e.at, 0.4f);
-    fx.Number(at, side, std::to_string(damage), look.color, look.size);
+    fx.Number(p, at, side, damage, look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
