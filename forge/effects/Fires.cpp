@@ -110,7 +110,7 @@ void Leads(Engine::PackWriter& writer) {
       {"pj_enemy_shot", {{0, 0, 3.9f, 3.9f, true}}},
       {"pj_enemy_slug", {{-1, 4, 3.8f, 3.4f, true}, {4, 11, 2.6f, 0.6f}}},
       {"pj_enemy_rifle", {{-2, 6, 2.6f, 2.4f, true}, {6, 22, 2.2f, 0.5f}}},
-      {"pj_enemy_tracer", {{-2, 3, 2.9f, 2.5f, true}, {8, 10, 1.6f, 1.2f}}},
+      {"pj_enemy_tracer", {{-3, 5, 2.7f, 2.3f, true}}},
   };
   const auto paint = [&](const Lead& lead, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
