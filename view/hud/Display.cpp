@@ -13,6 +13,8 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
+static constexpr float SightGap = 4;  // between somebody and the sight around him
+
 namespace HudParts {
 
 Vec2 Now::Over(Vec2 world) const {
@@ -34,14 +36,6 @@ bool Now::AnyoneIn(const Engine::Rect& box) const {
            const float size = float(e->def->scale);
            return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
          });
-}
-const Enemy* Now::UnderPointer() const {
-  const Vec2 at = Pointer();
-  for (const Enemy* e : w.enemies) {
-    const float size = float(e->def->scale);
-    if (e->Touchable() && Reaches(*this, {at.x, at.y, 0.1f, 0.1f}, e->pos, Vec2{0.9f, 1.4f} * size)) return e;
-  }
-  return nullptr;
 }
 
 Node& Sheet::Layer(std::string name) {
@@ -139,6 +133,10 @@ Display::Display()
   debug.translates = false;
   canvas.takesHits = false;
   cursor.pivot = Middle;
+  for (Picture*& corner : corners) {
+    corner = &Draw(*cursor.Parent(), "ui_sight_corner", {BottomLeft, {}, {14, 14}});
+    corner->pivot = Middle;
+  }
   vitals.StayLit();
   gear.TipOverAll();
   messages.CoverAll();
@@ -195,26 +193,57 @@ void Display::Update(const HudFrame& frame) {
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
 }
 
-// It opens around whoever is under it, so that he is still seen, and a little with each shot.
+// Four corners close round whoever is under it, clear of his body; each shot opens the ring a little.
 void Display::Aim(const HudParts::Now& now) {
-  constexpr int widths = 16;
-  constexpr float closed = 0, open = 2, body = 6.5f, large = 13;
+  constexpr int widths = 5;
+  constexpr float open = 2, quick = 20;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
-  const Enemy* under = mapOpen ? nullptr : now.UnderPointer();
-  const float wish = mapOpen ? closed : !under ? open : under->def->scale > 1 ? large : body;
-  sight += (wish - sight) * std::min(1.f, 20 * now.dt);
+  const Vec2 at = now.Pointer();
+  const std::optional<Engine::Rect> under = mapOpen ? std::nullopt : Aimed(now);
+  sight += ((mapOpen ? 0 : open) - sight) * std::min(1.f, quick * now.dt);
   const int frame = Clamp(RoundEven(sight + 2 * weapons.Kick(now.time)), 0, widths - 1);
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
-  cursor.color = under ? gold : ivory;
-  cursor.pos = now.Pointer();
+  cursor.color = ivory;
+  cursor.pos = at;
+
+  const Engine::Rect ring{at.x - SightGap, at.y - SightGap, 2 * SightGap, 2 * SightGap};
+  const Engine::Rect wish = under.value_or(ring);
+  const float step = under ? std::min(1.f, quick * now.dt) : 1;
+  const auto nearer = [&](float from, float to) { return from + (to - from) * step; };
+  aimed = {nearer(aimed.x, wish.x), nearer(aimed.y, wish.y), nearer(aimed.w, wish.w), nearer(aimed.h, wish.h)};
+  for (size_t i = 0; i < corners.size(); i++) {
+    const bool right = i % 2, low = i / 2;
+    Picture& corner = *corners[i];
+    corner.pos = {right ? aimed.Right() : aimed.x, low ? aimed.y : aimed.Top()};
+    corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
+    corner.color = gold;
+  }
 
   // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
   const Vec2 size = cursor.size * now.unit, low = now.frame.pointer - size * 0.5f;
   const Engine::Rect box{low.x, low.y, size.x, size.y};
   const bool free = !mapOpen && !w->run.town &&
                     std::none_of(covers.begin(), covers.end(), [&](auto& cover) { return cover.Touches(box); });
-  cursor.Show(!now.frame.talking && (!Touch::InUse() || free));
+  const bool shown = !now.frame.talking && (!Touch::InUse() || free);
+  cursor.Show(shown && !under);
+  for (Picture* corner : corners) corner->Show(shown && under);
+}
+
+// What is seen of whoever can be hit there, and a gap around him.
+std::optional<Engine::Rect> Display::Aimed(const HudParts::Now& now) const {
+  const Vec2 at = now.Pointer();
+  std::optional<Engine::Rect> nearest;
+  float best = 0;
+  for (const Engine::Rect& target : targets) {
+    const Vec2 gap{SightGap, SightGap};
+    const Vec2 low = now.Over({target.x, target.y}) - gap, high = now.Over({target.Right(), target.Top()}) + gap;
+    const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
+    const float far = DistSq(at, (low + high) * 0.5f);
+    if (!box.Contains(at) || (nearest && far >= best)) continue;
+    best = far, nearest = box;
+  }
+  return nearest;
 }
 
 void Display::Map(const HudParts::Now& now) {

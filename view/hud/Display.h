@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "view/hud/Parts.h"
 
 namespace Dravo::View {
@@ -34,6 +36,7 @@ class Display final : public Hud {
  private:
   void Map(const HudParts::Now& now);
   void Aim(const HudParts::Now& now);
+  std::optional<Engine::Rect> Aimed(const HudParts::Now& now) const;
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;
@@ -50,7 +53,9 @@ class Display final : public Hud {
   HudParts::FloorPlan plan;
 
   Engine::Picture& cursor;
-  float sight = 0;  // how far it is open
+  std::array<Engine::Picture*, 4> corners{};  // instead of it, around whoever is under it
+  float sight = 0;                            // how far it is open
+  Engine::Rect aimed;                         // what the corners enclose
   Engine::Text& debug;
 };
 

@@ -112,21 +112,19 @@ std::string Stacked(std::string_view word) {
 
 FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
-      ground(sheet.Ground(free, {TopRight, {-150, -262}, {640, 170}}, {0.07f, 0.03f, 0.02f, 0.5f})),
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
       wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
-      time(Write(free, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-24, -280}, {200, 28}}, Align::UpperRight)),
       plate(Panel(free, {TopRight, {-24, -24}, {0, 40}}, 0.95f)),
-      place(Write(free, "", Title(24), {TopRight, {-24, -246}, {620, 32}}, Align::UpperRight)),
-      clock(Write(free, "", Title(26, Ticking), {TopRight, {-24, -312}, {200, 32}}, Align::UpperRight)),
-      clockIcon(Icon(free, "rl_amulet_hourglass", {TopRight, {-104, -310}, {34, 34}})),
+      time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-16, -42}, {200, 28}}, Align::UpperRight)),
+      place(Write(plate, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
+      clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, -72}, {200, 32}}, Align::UpperRight)),
+      clockIcon(Icon(plate, "rl_amulet_hourglass", {TopRight, {-96, -70}, {34, 34}})),
       frame(Panel(free, {TopRight, {-24, -24}, {Side, Side}}, 0.8f)),
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(Place(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
       travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
                    {TopRight, {-24, -34 - Side * Full()}, {556, 34}}, Align::UpperRight)) {
-  ground.pivot = Middle;  // bright walls lie behind the place's name
   paper.Stretch(-3);
   clip.clips = true;
   Shadow(clock, {2, 2});
@@ -310,32 +308,30 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
   Times(now, gearOpen);
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
-  plate.Show(w.run.town && !Large());
-  ground.enabled = !w.run.town && !Large();
+  plate.Show(!Large());
   if (w.run.town) return;
-  place.pos = {-24, -246};
+  place.pos = {-16, -8};
+  plate.pos = {-24, -242};  // bright walls may lie behind
+  plate.size = {place.PreferredWidth() + 32, clock.enabled ? 108.f : time.enabled ? 74.f : 40.f};
   NameAside(now);
 }
 
 // Who stands there is seen through it.
 void FloorPlan::NameAside(const Now& now) {
   constexpr float aside = 0.2f, fade = 0.15f;
-  const Engine::Rect words = place.Extent();
-  const Engine::Affine space = place.Space();
-  const Vec2 low = Vec2(space({words.x, words.y - (time.enabled ? 34 : 0)})) / now.unit,
-             high = Vec2(space({words.Right(), words.Top()})) / now.unit;
+  const Engine::Affine space = plate.Space();
+  const Vec2 low = Vec2(space({0, 0})) / now.unit, high = Vec2(space(plate.Size())) / now.unit;
   const bool over = !Large() && now.AnyoneIn({low.x, low.y, high.x - low.x, high.y - low.y});
-  place.alpha = Engine::MoveTowards(place.alpha, over ? aside : 1, (1 - aside) / fade * now.dt);
-  time.alpha = ground.alpha = place.alpha;
+  plate.alpha = Engine::MoveTowards(plate.alpha, over ? aside : 1, (1 - aside) / fade * now.dt);
 }
 
 // In town there is no map, and bright sand behind the name. Once it is read it leaves the corner to the houses' signs.
 void FloorPlan::NameBelow(float y, float dt) {
   plate.pos.y = Engine::MoveTowards(plate.pos.y, -y, 600 * dt);
-  plate.size.x = place.PreferredWidth() + 40;
-  place.pos = plate.pos + Vec2{-20, -5};
+  plate.size = {place.PreferredWidth() + 40, 40};
+  place.pos = {-20, -5};
   namedT += dt;
-  plate.alpha = place.alpha = 1 - Clamp01((namedT - 9) / 0.8f);
+  plate.alpha = 1 - Clamp01((namedT - 9) / 0.8f);
 }
 
 float FloorPlan::Reach() {
@@ -352,7 +348,6 @@ void FloorPlan::Zoom(const Now& now, bool open) {
   const float way = (zoom - 1) / (Full() - 1), more = 1 + (spread - 1) * way;
   content.scale = Vec2{zoom, zoom} * more;
   content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * way) * zoom;
-  place.enabled = !Large();
 }
 
 std::optional<int> FloorPlan::Picked(const Now& now, bool open) {

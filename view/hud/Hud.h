@@ -54,6 +54,8 @@ struct Hud {
   std::vector<Engine::Rect> covers;
   std::optional<Engine::Rect> underRider;  // the same for what lies at his feet while he reloads, or should
 
+  std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
+
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch
   std::optional<Vec2> riderOnMap;  // where he is on the screen while rooms can be picked there

@@ -32,7 +32,6 @@ struct Now {
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
-  const Enemy* UnderPointer() const;
   bool RiderIn(const Engine::Rect& box) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
   bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy with his health above him
@@ -317,10 +316,10 @@ class FloorPlan {
   static float Full() { return ByFinger() ? 3.6f : 2.6f; }  // of its small size, so that a finger finds each room
 
   Node& free;
-  Picture &ground, &wantedBack;
-  Text &wanted, &time;
+  Picture& wantedBack;
+  Text& wanted;
   Picture& plate;
-  Text &place, &clock;
+  Text &time, &place, &clock;
   Picture &clockIcon, &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;

@@ -118,6 +118,14 @@ SpriteItem WorldView::Body(const Actor& a) {
   return body;
 }
 
+Engine::Rect WorldView::Shape(const SpriteItem& upright) {
+  const Sprite& s = *upright.sprite;
+  const float wide = std::abs(upright.scale.x) / s.perUnit, high = std::abs(upright.scale.y) / s.perUnit;
+  const float left = upright.flipX ? s.pivot.x - s.visible.Right() : s.visible.x - s.pivot.x;
+  return {upright.pos.x + wide * left, upright.pos.y + high * (s.visible.y - s.pivot.y), wide * s.visible.w,
+          high * s.visible.h};
+}
+
 // Pictures of people leave room over the hat, for raised arms.
 float WorldView::Top(const Actor& a) {
   constexpr float room = 0.6f;

@@ -9,6 +9,8 @@
 
 namespace Dravo::View {
 
+static constexpr Color SaidOn{0.07f, 0.04f, 0.03f, 0.66f};  // the plate under spoken words
+static constexpr float PlateRim = 0.15f;
 static constexpr float MarkSpeed = 4;  // of a mark that makes room for a face
 
 Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
@@ -426,6 +428,17 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
     sign.burns = true;
     scene.Draw(sign);
     return;
+  }
+  if (fx.said) {
+    const Engine::Rect box = words.Bounds();
+    SpriteItem plate;
+    plate.sprite = Art::White();
+    plate.pos = {box.x + box.w / 2, box.y + box.h / 2};
+    plate.scale = {box.w + 2 * PlateRim, box.h};
+    plate.order = WordsOrder - 1;
+    plate.color = SaidOn.Fade(words.color.a);
+    plate.burns = true;
+    scene.Draw(plate);
   }
   DrawEdged(scene, words);
 }

@@ -27,6 +27,7 @@ class Effects {
     std::unique_ptr<Engine::TextItem> words;  // instead of the picture
     Vec2 aside;                               // of words that made room
     bool mark = false;                        // over a head, where it stays
+    bool said = false;                        // on a dark plate, to be read before anything
     bool settled = false;                     // numbers and marks: has found its place
     int damage = 0, blows = 0;                // that a number tells of
     float size = 1;                           // of such a number

@@ -42,6 +42,7 @@ constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together bef
 // Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
 constexpr std::array<Color, 5> Dyes{
     {{0, 0, 0}, {0.09f, 0.015f, 0.01f}, {-0.01f, 0.035f, 0.09f}, {0.08f, 0.055f, 0.01f}, {0, 0.065f, 0.025f}}};
+constexpr Color Cool{0.58f, 0.7f, 0.88f, 1};  // the rider alone has a warm and bright edge
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -467,7 +468,7 @@ void WorldView::DrawRim(SpriteItem body, int order, float before) {
   const bool mine = w->CurBiome().biome == Biome::Mine;
   body.pos = at + Vec2{-pixel, pixel};
   body.order = order;
-  body.flash = 1, body.flashColor = mine ? Color{0.88f, 0.96f, 1, 1} : Color{0.7f, 0.78f, 0.92f, 1};
+  body.flash = 1, body.flashColor = Cool;
   const float upper = lights.Dark() ? 1 : before, lower = mine ? 1 : before, shown = body.color.a;
   body.color = {1, 1, 1, 0.9f * upper * shown};
   scene->Draw(body);
@@ -566,7 +567,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   a.recoil = std::max(0.f, a.recoil - 7 * dt);
   const bool warns = e.telegraph && e.transT <= 0;
-  const Color edge = struck                   ? Color{}
+  const Color edge = struck                   ? Cool
                      : warns                  ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
                      : boss && !lights.Dark() ? BossEdge
                                               : Color{1, 1, 1, 0};

@@ -22,15 +22,11 @@ constexpr float BoardTime = 0.17f;
 constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr int FeetTogether = 2;              // of the four frames of a step
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1},
-    Lurks{0.92f, 0.56f, 0.4f, 1};
-// Of what is as large as this both ways, any part that hides somebody shows him; of the rest only what hides most of
-// him.
-constexpr float Large = 2;
-constexpr float Through = 0.75f;               // behind a boss he keeps so much of his colours
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1};
 constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of somebody that are covered
-// What is tall, but no house, lets him show as soon as it covers such a share of him.
-constexpr float Tall = 1.4f, Slender = 2.6f, Tallest = 6, Glimpse = 0.08f;
+// Somebody who stands before the rider as closely as this would hide most of him.
+constexpr Vec2 Melee{0.8f, 0.6f};
+constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -191,6 +187,20 @@ float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
   return arc;
 }
 
+// In a melee he is drawn before whoever would hide him.
+int WorldView::HeroOrder(Vec2 at) const {
+  int order = Order(at.y, 0);
+  for (const Enemy* e : w->enemies) {
+    const auto it = actors.find(e->id);
+    if (e->def->boss || !e->Touchable() || it == actors.end()) continue;
+    const Vec2 off = at - it->second->at, reach = Melee * float(e->def->scale);
+    if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
+      order = std::max(order, it->second->body.order + BeforeHands);
+    }
+  }
+  return order;
+}
+
 void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = HeroSkin();
@@ -210,7 +220,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   a.lift = {};
   a.body.angle = 0;
   a.body.scale = {1, 1};
-  a.body.order = Order(at.y, 0);
+  a.body.order = HeroOrder(at);
   float lift = 0;
   if (p.Rolling()) {
     lift = HeroRolls(a, at, skin, dt);
@@ -283,59 +293,47 @@ void WorldView::FindCover() {
 // The share of somebody who stands there that lies behind what is visible of a thing.
 float WorldView::Covered(const SpriteItem& thing, Vec2 feet) {
   constexpr float wide = 0.7f, tall = 1.25f;
-  const Sprite& s = *thing.sprite;
-  const float left = thing.pos.x + (s.visible.x - s.pivot.x) / s.perUnit, right = left + s.visible.w / s.perUnit;
-  const float low = thing.pos.y + (s.visible.y - s.pivot.y) / s.perUnit, top = low + s.visible.h / s.perUnit;
-  const float x = std::min(right, feet.x + wide / 2) - std::max(left, feet.x - wide / 2);
-  const float y = std::min(top, feet.y + tall) - std::max(low, feet.y);
+  const Engine::Rect shape = Shape(thing);
+  const float x = std::min(shape.Right(), feet.x + wide / 2) - std::max(shape.x, feet.x - wide / 2);
+  const float y = std::min(shape.Top(), feet.y + tall) - std::max(shape.y, feet.y);
   return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
 }
 
-// Something slender, with the rider or an enemy behind it.
-bool WorldView::StandsBefore(const Actor& thing) const {
-  const Sprite* look = thing.body.sprite;
-  if (!look || look->visible.h < Tall * look->perUnit || look->visible.w > Slender * look->perUnit) return false;
-  const SpriteItem body = Body(thing);
-  const auto behind = [&](Vec2 feet) {
-    return Order(feet.y, 0) < body.order && feet.y < body.pos.y + Tallest && Covered(body, feet) > Glimpse;
-  };
-  return behind(w->player.pos) || std::any_of(w->enemies.begin(), w->enemies.end(), [&](auto* e) {
-           return e->Touchable() && !e->def->boss && behind(e->pos);  // a boss is seen over it
-         });
-}
-
 // How much of somebody this hides; his shape may then show on it.
-float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int order, float least) {
+float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int order) {
   if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a <= 0.5f) return 0;
   const Engine::Rect whole = thing.sprite->Bounds();
   const float size = std::abs(thing.scale.y);
   const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
   if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return 0;
-  const bool large = area.w >= least && area.h >= least;
-  const float share = large ? 1 : Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
+  const float share = Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
   if (share <= 0) return 0;
   Engine::MaskItem shape;
   static_cast<Engine::Place&>(shape) = thing;
   shape.sprite = thing.sprite;
+  if (thing.flipX) shape.scale.x = -shape.scale.x;
   shape.from = order, shape.to = order + 1;
   scene->Draw(shape);
   return share * Clamp01(2 * thing.color.a - 1);  // what fades lets himself show
 }
 
-// Only his shape and a clean edge, or he would seem to stand on what hides him.
-void WorldView::ShowThrough(const SpriteItem& body, int order, Color fill, Color edge) {
-  SpriteItem through = body;
-  through.insideMask = through.burns = true;
-  through.order = order;
-  through.flash = 1, through.flashColor = {fill.r, fill.g, fill.b, 1};
-  through.color = {1, 1, 1, fill.a};
-  if (fill.a > 0) scene->Draw(through);
-  Engine::MaskItem inside;
-  static_cast<Engine::Place&>(inside) = body;
-  inside.sprite = body.sprite, inside.hole = true;
-  inside.from = inside.to = order + 1;
-  scene->Draw(inside);
-  DrawEdge(*scene, through, edge, order + 1);
+// What hides him stays as solid as it is: he shows in a weave of his own colours, inside a clean edge.
+void WorldView::ShowThrough(SpriteItem body, int order, float shown, Color edge) {
+  body.insideMask = true;
+  body.order = order;
+  body.color.a *= shown;
+  scene->Draw(body);
+  const auto hide = [&](const Sprite* shape, Vec2 at, Vec2 scale, int on) {
+    Engine::MaskItem hole;
+    static_cast<Engine::Place&>(hole) = body;
+    hole.sprite = shape, hole.pos = at, hole.scale = scale;
+    hole.hole = true;
+    hole.from = hole.to = on;
+    scene->Draw(hole);
+  };
+  hide(Art::Get("fx_weave"), body.pos, {1, 1}, order);
+  hide(body.sprite, body.pos, {body.flipX ? -body.scale.x : body.scale.x, body.scale.y}, order + 1);
+  DrawEdge(*scene, body, edge.Fade(shown), order + 1);
 }
 
 // A pale edge, one pixel wide, sets him off from any ground, and is seen through whatever hides him.
@@ -346,29 +344,13 @@ void WorldView::ShowHero() {
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
-  float hidden = 0, inFight = 0, great = 0;
+  float hidden = 0;
   for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, ShapeOrder));
   for (const Enemy* e : w->enemies) {
-    const Vec2 off = e->pos - w->player.pos;
-    const float size = float(e->def->scale), wide = e->def->animal ? 1.5f : 0.5f;
-    const bool boss = e->def->boss;
-    if (off.y > 0 || (!boss && (off.y < -1.3f * size || std::abs(off.x) > wide * size))) continue;
-    const auto enemy = actors.find(e->id);
-    if (enemy == actors.end()) continue;
-    const float hides = Hides(Body(*enemy->second), body, ShapeOrder, 0);
-    inFight = std::max(inFight, hides);
-    if (boss) great = std::max(great, hides);
+    const auto boss = e->def->boss && e->pos.y <= w->player.pos.y ? actors.find(e->id) : actors.end();
+    if (boss != actors.end()) hidden = std::max(hidden, Hides(Body(*boss->second), body, ShapeOrder));
   }
-  const float shown = std::max(hidden, inFight) * body.color.a;
-  if (shown <= 0) return;
-  // An edge alone is lost on what is as pale or has many lines.
-  SpriteItem colours = body;
-  colours.insideMask = true;
-  colours.order = ShapeOrder;
-  colours.color.a *= great > 0 ? Through * great : inFight > 0 ? 0.25f : 0.6f * hidden;
-  scene->Draw(colours);
-  const float fill = w->player.flash > 0 ? 0.45f : 0;
-  ShowThrough(body, ShapeOrder, Hurt.Fade(fill * shown), Pale.Fade(0.8f * shown));
+  if (hidden > 0) ShowThrough(body, ShapeOrder, hidden, Pale.Fade(0.8f * body.color.a));
 }
 
 // Bosses are too large to be lost behind anything.
@@ -384,7 +366,7 @@ void WorldView::ShowHiddenEnemies() {
     for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, order - 2));
     if (hidden <= 0) continue;
     order -= 2;
-    ShowThrough(body, order, Lurks.Fade(0.4f * hidden), (e->telegraph ? Hurt : Foe).Fade(0.8f * hidden));
+    ShowThrough(body, order, hidden, (e->telegraph ? Hurt : Foe).Fade(0.8f));
   }
 }
 

@@ -19,7 +19,6 @@ constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for someth
 constexpr int RolledUp = 2;                        // among the looks of blankets
 constexpr float RustleTime = 0.35f;
 constexpr float GoesTime = 0.25f;
-constexpr float SheerTime = 0.2f, Sheer = 0.6f;     // of what stands before somebody: how much of it goes
 constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
 constexpr float DeepestShadow = 1.5f;               // what is long throws no deeper shadow for it
 
@@ -197,8 +196,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   const bool card = w->boss && w->introWait && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
                     p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
   a.gone = Clamp01(a.gone + (card ? dt : -dt) / GoesTime);
-  a.sheer = MoveTowards(a.sheer, StandsBefore(a) ? 1 : 0, dt / SheerTime);
-  a.body.color.a *= (1 - a.gone) * (1 - Sheer * a.sheer);
+  a.body.color.a *= 1 - a.gone;
   a.shadow.color.a *= 1 - a.gone;
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};

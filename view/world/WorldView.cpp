@@ -154,8 +154,19 @@ void WorldView::KeepOffPeople() {
     written.Take({a.at.x - 0.45f, a.at.y, 0.9f, top - a.at.y});  // with the bar above him
   }
   const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
-  if (boss != actors.end())
-    written.Take({w->boss->pos.x - 0.9f, w->boss->pos.y - 0.5f, 1.8f, Top(*boss->second) - w->boss->pos.y + 0.5f});
+  if (boss == actors.end()) return;
+  const float half = boss->second->body.sprite ? std::min(0.9f, Shape(Body(*boss->second)).w / 2) : 0.9f;
+  written.Take({w->boss->pos.x - half, w->boss->pos.y - 0.5f, 2 * half, Top(*boss->second) - w->boss->pos.y + 0.5f});
+}
+
+// The sight closes round those it can hit.
+void WorldView::ShowToSight() {
+  hud.targets.clear();
+  for (const Enemy* e : w->enemies) {
+    const auto it = actors.find(e->id);
+    if (!e->Touchable() || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
+    hud.targets.push_back(Shape(Body(*it->second)));
+  }
 }
 
 void WorldView::Sync(float dt) {
@@ -233,6 +244,7 @@ void WorldView::Sync(float dt) {
   ShowHero();
   ShowHiddenEnemies();
   KeepOffPeople();
+  ShowToSight();
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);
 }

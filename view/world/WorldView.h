@@ -183,7 +183,6 @@ class WorldView {
     Vec2 leaves;          // so far off its path it left the barrel
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
-    float sheer = 0;      // 1: it lets somebody behind it show
     float gone = 0;       // 1: not shown while a boss has his card
     bool rammed = false;  // by a boss
     bool casts = true;    // a shadow of its shape, besides the one below it
@@ -201,8 +200,9 @@ class WorldView {
   void Glow(Actor& a, Vec2 fire, float strength) const;  // on the ground around it
   void Draw(Actor& a);
   void Edge(const SpriteItem& body, Color c);
-  static SpriteItem Body(const Actor& a);  // where it really is
-  static float Top(const Actor& a);        // the upper edge of its picture in the world
+  static SpriteItem Body(const Actor& a);                // where it really is
+  static Engine::Rect Shape(const SpriteItem& upright);  // what is visible of its picture, in the world
+  static float Top(const Actor& a);                      // the upper edge of its picture in the world
   std::map<int, std::unique_ptr<Actor>>
       actors;  // drawn in this order: of two at one height, the same is always in front
 
@@ -272,14 +272,14 @@ class WorldView {
 
   // --- HeroView.cpp
   void SyncPlayer(float dt);
+  int HeroOrder(Vec2 at) const;
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
   void ShowHiddenEnemies();
   void FindCover();
   static float Covered(const SpriteItem& thing, Vec2 feet);
-  bool StandsBefore(const Actor& thing) const;
-  float Hides(const SpriteItem& thing, const SpriteItem& body, int order, float least = 2);
-  void ShowThrough(const SpriteItem& body, int order, Color fill, Color edge);
+  float Hides(const SpriteItem& thing, const SpriteItem& body, int order);
+  void ShowThrough(SpriteItem body, int order, float shown, Color edge);
   std::vector<SpriteItem> cover;  // in this frame
   void KeepLane(Actor& horse, bool comes) const;
   void HeroDead(Actor& a, Vec2 at, float dt);
@@ -452,6 +452,7 @@ class WorldView {
   Spacing written;                   // where in the world there is something to read
   void KeepOffDisplay();
   void KeepOffPeople();
+  void ShowToSight();
 
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);

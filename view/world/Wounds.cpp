@@ -522,7 +522,7 @@ void WorldView::OnRally(const SimEvent& e) {
   constexpr float life = 0.8f;
   if (time >= shoutEnds) {  // of two that call at once one is heard
     shoutEnds = time + life;
-    fx.Words(OverHead(p + Up * 0.45f, 0.45f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life, 0.2f);
+    fx.Words(OverHead(p + Up * 0.45f, 0.45f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life, 0.2f).said = true;
   }
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
@@ -530,11 +530,14 @@ void WorldView::OnRally(const SimEvent& e) {
 
 // Over his head, or beside it where the display would hide the mark.
 Vec2 WorldView::MarkPlace(Vec2 torso) const {
-  constexpr float wide = 0.5f, high = 1.3f, aside = 1.35f, step = 0.15f;
+  constexpr float wide = 0.5f, high = 1.3f, gap = 0.2f, step = 0.15f;
   const Vec2 over = OverHead(torso, 0.45f);
   const auto hidden = [&](Vec2 at) { return UnderDisplay({at.x - wide / 2, at.y - high / 2, wide, high}) > 0; };
   if (!hidden(over)) return over;
-  for (Vec2 at = over + Vec2{aside, -step}; at.y > torso.y; at.y -= step) {
+  const Enemy* whose = Whose(torso);
+  const auto it = whose ? actors.find(whose->id) : actors.end();
+  const float side = it == actors.end() || !it->second->body.sprite ? over.x : Shape(Body(*it->second)).Right();
+  for (Vec2 at{side + gap, over.y - step}; at.y > torso.y; at.y -= step) {
     if (!hidden(at)) return at;
   }
   return over;
@@ -613,6 +616,7 @@ bool WorldView::BossSays(const SimEvent& e, float life) {
     const Vec2 up = e.pos - boss->pos;
     if (!boss->def->boss || std::abs(up.x) > 0.3f || up.y < 2 || up.y > 3.3f) continue;
     Effects::Fx& words = fx.Words(OverHead(Torso(*boss), 0.2f), e.text, {1, 0.94f, 0.8f, 1}, 0.85f, life, 0);
+    words.said = true;
     words.speaker = boss;
     words.heard = boss->pos;
     return true;
