@@ -36,8 +36,10 @@ struct Tailor {
     if (springs) {
       j.rise = bob;
       j.late = Rise(pose, pose.phase - 0.6f);
-      j.hem = TurnZ({0.045f * std::sin(pose.phase - 0.8f), -0.05f * std::cos(2 * (pose.phase - 2.8f)), 0}, pose.aside);
+      const float swings = k.rider ? 0.075f : 0.045f;
+      j.hem = TurnZ({swings * std::sin(pose.phase - 0.8f), -0.05f * std::cos(2 * (pose.phase - 2.8f)), 0}, pose.aside);
     }
+    if (!pose.walk) j.hem = pose.sway;
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
     j.armless = pose.armless && !FromBehind();
@@ -88,7 +90,8 @@ struct Tailor {
     const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
     const V3 hip = beside(0.085f, j.hip);
-    V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider ? 0.04f : 0.08f)) + Ahead(ahead + 0.08f * pose.crouch);
+    V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) +
+              Ahead(ahead + 0.08f * pose.crouch);
     if (k.rider && pose.over == 0) foot = Apart(foot, side);
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
@@ -366,10 +369,12 @@ struct Tailor {
   // Hems swing one frame after the legs.
   void Sway(size_t first) {
     const bool stirs = k.boss && pose.breath > 0;  // in the wind, while he stands
-    if (!pose.walk && !stirs && pose.trail == 0) return;
+    const bool settles = !pose.walk && Length(pose.sway) > 0;
+    if (!pose.walk && !stirs && !settles && pose.trail == 0) return;
     // A skirt keeps its front before the toes.
     const V3 by = pose.trail != 0   ? Ahead(-pose.trail)
                   : stirs           ? V3{0.04f, 0.02f, 0}
+                  : settles         ? pose.sway
                   : pose.spring > 0 ? V3{1.3f * j.hem.x, k.skirt >= 0 ? -0.025f : 0.4f * j.hem.y, 0}
                                     : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.p.size(); i++) {

@@ -74,6 +74,7 @@ struct Pose {
   float sink = 0;        // the hips come down, the knees bend
   float lunge = 0;       // one foot ahead, the other behind
   float trail = 0;       // how far the hems are behind a sudden move
+  V3 sway;               // where a cape still swings who has just stopped
   float aside = 0;       // where the legs go, when the body does not face there
   V3 grip{0, -0.24f, 0.4f}, fore{0, -0.3f, 0.4f};
   V3 viewer{0, -1, 0};  // where whoever looks at it stands

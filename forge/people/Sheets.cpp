@@ -135,8 +135,9 @@ Hold HoldOf(const Person& enemy) {
 // How somebody walks; his build does the rest.
 struct Walking {
   float spring = 0, stride = 1, lean = 0.06f;
+  float roll = 0;  // of the shoulders, over the foot that stands
 };
-constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f}, Marches{1.7f, 1.25f, 0.08f}, Strolls{1.3f, 1.1f, 0.05f};
+constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f}, Marches{1.7f, 1.25f, 0.08f}, Strolls{1.3f, 1.1f, 0.05f};
 
 constexpr Pose Breath{.breath = 0.035f, .nod = -0.06f};
 
@@ -213,7 +214,8 @@ struct Camera {
              .stride = gait.stride * (1 - 0.15f * stout),
              .weight = -std::round(stout * std::cos(phase)) / 32,
              .throwBack = -gait.lean,
-             .twist = -0.16f * std::sin(phase),
+             .throwSide = -gait.roll * std::cos(phase),
+             .twist = -(0.16f + gait.roll) * std::sin(phase),
              .aside = aside});
     }
   }
@@ -232,7 +234,26 @@ struct Camera {
 
   void Fire() const {
     Take("Pose/", "_fire",
-         {.throwBack = 0.24f, .twist = -0.45f, .reach = 1, .steady = float(hold.left), .lunge = -0.9f}, {0.12f, 0.44f});
+         {.throwBack = 0.24f,
+          .throwSide = person.rider ? 0.16f : 0,  // one sees it from behind too
+          .twist = -0.45f,
+          .reach = 1,
+          .steady = float(hold.left),
+          .lunge = -0.9f},
+         {0.12f, 0.44f});
+  }
+
+  // It has gone through the arm into the knees.
+  void Recoil() const {
+    Take("Pose/", "_fire2",
+         {.throwBack = 0.1f,
+          .throwSide = person.rider ? 0.07f : 0,
+          .twist = -0.15f,
+          .reach = 1,
+          .steady = float(hold.left),
+          .sink = 0.04f,
+          .lunge = -0.9f},
+         {0.18f, 0.42f});
   }
 
   // Whoever stands breathes in, and puts his weight on one foot and on the other.
@@ -240,16 +261,21 @@ struct Camera {
     const Pose poses[] = {Breath, one, other};
     for (size_t i = 0; i < std::size(poses); i++) Carry("Idle/", "_" + std::to_string(i), poses[i]);
   }
-  // Those who fight stay ready ...
+  // Those who fight stay ready, and a gunman glances aside between two shots ...
   void Wait() const {
-    const float shuffle = person.boss ? 0 : 0.35f;
-    Rest({.look = 0.25f, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = shuffle},
-         {.look = -0.25f, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -shuffle});
+    const float shuffle = person.boss ? 0 : 0.6f, look = person.boss ? 0.25f : 0.6f;
+    Rest({.look = look, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = shuffle},
+         {.look = -look, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -shuffle});
   }
   // ... the others look about.
   void Idle() const {
     Rest({.look = 0.65f, .weight = -0.045f, .throwSide = 0.05f},
          {.look = -0.65f, .weight = 0.045f, .throwSide = -0.05f});
+  }
+
+  // His knees give as he stops, and what he wears swings on.
+  void Settle() const {
+    Carry("Idle/", "_3", {.nod = 0.12f, .throwSide = 0.06f, .twist = 0.15f, .sink = 0.03f, .sway = {0.08f, -0.05f, 0}});
   }
 
   void Fight() const {
@@ -258,8 +284,7 @@ struct Camera {
          {.throwBack = -0.12f, .twist = 0.4f, .reach = 1, .steady = float(hold.left), .sink = 0.04f, .lunge = -0.9f},
          hold.right ? hold.grip : Gun{0.34f, 0.52f});
     Fire();
-    Take("Pose/", "_fire2", {.throwBack = 0.1f, .twist = -0.15f, .reach = 1, .sink = 0.02f, .lunge = -0.9f},
-         {0.18f, 0.42f});
+    Recoil();
   }
 
   void Fallen(int frame, size_t fall, const char* apart = "") const {
@@ -348,6 +373,7 @@ void PeopleJobs(Jobs& jobs) {
     armed.Recover();
     c.Fight();
     c.Idle();
+    c.Settle();
     c.DieQuickly();
     c.Roll();
     c.Fist();
@@ -357,7 +383,11 @@ void PeopleJobs(Jobs& jobs) {
       holding.Walk(Runs);
       if (!hold.grip.back) holding.Sidestep(Runs);
       holding.Idle();
-      if (hold.left) holding.Fire();
+      holding.Settle();
+      if (hold.left) {
+        holding.Fire();
+        holding.Recoil();
+      }
     }
   });
   Plan(jobs, EnemyPeople(), [](const Camera& c) {

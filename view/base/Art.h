@@ -50,7 +50,7 @@ struct Stride {
 Stride StrideOf(Vec2 looks, Vec2 goes);
 
 // What a person shows: a frame of a walk from 0, or one of these. Below 0 it stands. Ready: the same with his hands
-// at his weapon.
+// at his weapon; a rider comes to rest in it.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person

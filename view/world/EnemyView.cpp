@@ -35,6 +35,9 @@ constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and ke
 constexpr float BeastTurnSpeed = 380;    // degrees a second, of great beasts
 constexpr float KeepsView = 31;          // and how far off somebody is before one turns to its next view
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
+constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
+constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be raised or lowered
+constexpr float Jolted = 0.55f;          // of a recoil: until then he is thrown back, then he finds his stance
 constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws dust at
 constexpr float Gusts = 16;              // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
@@ -297,8 +300,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     int frame = Art::Stand;
     if (e.flash > 0 && !def.boss) {  // bosses keep their pose whatever happens: their arms are drawn for each move
       frame = a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
-    } else if (a.recoil > 0.4f && !def.boss) {
-      frame = a.recoil > 0.7f ? Art::Fire : Art::Fire2;
+    } else if (a.recoil > (runs ? Jolted : 0) && !def.boss) {  // whoever walks walks on
+      frame = a.recoil > Jolted ? Art::Fire : Art::Fire2;
     } else if (e.telegraph && !def.boss) {
       frame = Art::Aim;
     } else if (a.landT > 0 && !def.boss) {
@@ -384,7 +387,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   const bool behind = HeldBehind(dir) && !a.armed;
   Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
-  a.extra.angle = Angle(dir) + side * 18 * KicksUp(a.recoil);
+  a.extra.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunUp) : 0));
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
   if (e.tripT > 0) {  // beside him, until he is up again
@@ -565,7 +568,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     Color& off = a.body.flashColor;
     off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }
-  a.recoil = std::max(0.f, a.recoil - 7 * dt);
+  a.recoil = std::max(0.f, a.recoil - 5 * dt);
+  a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);
   const bool warns = e.telegraph && e.transT <= 0;
   const Color edge = struck                   ? Cool
                      : warns                  ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}

@@ -21,6 +21,7 @@ namespace {
 constexpr float BoardTime = 0.17f;
 constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
+constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1};
 constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of somebody that are covered
@@ -208,6 +209,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   const bool afoot = !p.Rolling() && !riding && !Stands(), goes = afoot && LengthSq(p.vel) > 0.5f;
   a.moveT = goes ? 1 : (int(a.walkT) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
   const bool walking = afoot && a.moveT > 0;
+  a.landT = walking ? SettleTime : std::max(0.f, a.landT - dt);
   if (!goes && walking) {
     a.walkT = std::fmod(a.walkT + 22 * dt, 8.f);
   } else if (goes) {
@@ -225,10 +227,13 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   if (p.Rolling()) {
     lift = HeroRolls(a, at, skin, dt);
   } else {
+    const float jolted = walking ? 0.65f : 0.5f;  // whoever walks walks on
     heroFrame = p.flash > Reels               ? Art::Hurt
                 : p.flash > 0                 ? Art::Hurt2
-                : recoil > 0.55f              ? Art::Fire
+                : recoil > jolted             ? Art::Fire
                 : walking                     ? a.stride.first + (int(a.walkT) & 7)
+                : recoil > 0                  ? Art::Fire2
+                : a.landT > 0                 ? Art::Ready
                 : w->enemies.empty()          ? Art::Rest(1.3 * time)
                 : std::fmod(time, 1.5) < 0.75 ? Art::Idle
                                               : Art::Stand;
@@ -252,7 +257,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   } else {
     SetFlash(a, p.boons->strangerShots > 0 ? 0.3f : 0, Gold);
   }
-  recoil = std::max(0.f, recoil - 9 * dt);
+  recoil = std::max(0.f, recoil - 7 * dt);
   spin = std::max(0.f, spin - dt);
   if (!p.Rolling() && !w->run.town) HeroWeapon(a, at, dt);
 }

@@ -160,6 +160,7 @@ class WorldView {
     Art::Stride stride;
     std::string_view lead;  // the picture of what an enemy's gun fires
     float rise = 0;         // of the step that he takes
+    float gunUp = 0;        // 1: levelled at somebody, 0: lowered
     float ghostT = 0, emitT = 0, openT = 0, rustle = 0;
     Vec2 lastPos;
     int lastStep = -1, lastAct = 0;
