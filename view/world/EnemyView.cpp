@@ -568,7 +568,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     Color& off = a.body.flashColor;
     off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }
-  a.recoil = std::max(0.f, a.recoil - 5 * dt);
+  a.recoil = std::max(0.f, a.recoil - (boss ? 7.f : 5.f) * dt);
   a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);
   const bool warns = e.telegraph && e.transT <= 0;
   const Color edge = struck                   ? Cool

@@ -172,7 +172,7 @@ class WorldView {
     Vec2 apart;           // from others: so far off his place he is drawn
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
-    float landT = 0;      // until he has straightened up after his leap
+    float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
     float barLift = 0;    // off the bars of others
     float barShare = 1;   // of its width, beside others
