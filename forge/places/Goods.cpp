@@ -101,6 +101,25 @@ void BurntWagon(Thing& t) {
   t.box({-0.42f, -0.3f, 0.82f}, {0.14f, 0.02f, 0.1f}, 0.03f, Sacking, 0.2f);
 }
 
+// Its hood lies folded over broken boards: whoever stands behind it is seen.
+void LowWagon(Thing& t) {
+  t.courses(0, 0, 0.42f, 1.9f, 0.62f, 0.2f, Plank, 0.13f);
+  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
+  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  for (int i = 0; i < 4; i++) {
+    const float x = -0.66f + 0.36f * float(i);
+    t.ell({x, 0.04f * float(i % 2) - 0.02f, 0.62f}, {0.27f, 0.27f, 0.1f + 0.03f * float(i % 2)}, Sailcloth);
+    t.rod({x - 0.1f, -0.24f, 0.68f}, {x + 0.16f, 0.22f, 0.7f}, 0.022f, Bark);
+  }
+  t.ell({-0.3f, -0.31f, 0.54f}, {0.17f, 0.04f, 0.13f}, Sailcloth);  // hangs over the side
+  t.box({0.72f, -0.05f, 0.66f}, {0.2f, 0.05f, 0.02f}, 0.01f, Board, 0.5f);
+}
+
+void LowHaystack(Thing& t) {  // trodden flat
+  t.cone({0, 0, 0}, {0, 0, 0.26f}, 0.74f, 0.52f, Straw, 0.62f).pat = Pattern::Stalks;
+  t.ell({0.1f, 0, 0.27f}, {0.42f, 0.24f, 0.12f}, Straw).pat = Pattern::Stalks;
+}
+
 void Rider(Thing& t, int variant) {  // a burning log, three of them
   for (int i = 0; i < 3; i++) {
     const float a = float(i) * 2.1f + float(variant);
@@ -310,6 +329,8 @@ void Goods(Kinds& kinds) {
   kinds.add("prop_hay", [](Thing& t) {
     t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
   });
+  for (const std::string wagon : {"prop_wagon", "prop_wagon_v0", "prop_wagon_v1"}) kinds.add(wagon + "_low", LowWagon);
+  for (const std::string stack : {"prop_haystack_v0", "prop_haystack_v1"}) kinds.add(stack + "_low", LowHaystack);
   for (const std::string hooded : {"prop_wagon", "prop_wagon_v0"}) {
     kinds.add(hooded + "_half", HalfBurntWagon);
     kinds.add(hooded + "_burnt", BurntWagon);

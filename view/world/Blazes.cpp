@@ -10,10 +10,12 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int Beats = 12;         // pictures of a flame
-constexpr int Tallest = 3;        // of the heights that flames have
-constexpr float Grows = 7;        // heights a second
-constexpr float Ducks = 25;       // before somebody who runs through
+constexpr int Beats = 12;                                                    // pictures of a flame
+constexpr int Tallest = 3;                                                   // of the heights that flames have
+constexpr float Grows = 7;                                                   // heights a second
+constexpr float Ducks = 25;                                                  // before somebody who runs through
+constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
+constexpr float Hems = 0.2f;      // over his feet: only these burn on a boss who stands in a fire
 constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
 constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
 constexpr float HalfGone = 1.5f;  // until nothing is left of them
@@ -43,9 +45,9 @@ int WorldView::FlameRoom(Vec2 foot) const {
     return behind < 0.8f ? 0 : behind < 1.4f ? 1 : 2;
   };
   if (Aimed(foot)) return 0;
-  int least = room(w->player.pos, 0.8f);
+  int least = room(w->player.pos, BesideRider);
   for (const Enemy* e : w->enemies) {
-    if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? 1.1f : 0.7f));
+    if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? BesideBoss : BesideOthers));
   }
   return least;
 }
@@ -174,6 +176,13 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   if (Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));
 }
 
+bool WorldView::InFlames(const Enemy& e) const {
+  return std::any_of(w->hazards.begin(), w->hazards.end(),
+                     [&](const Hazard* h) { return h->kind == HazardKind::Fire && Dist(h->pos, e.pos) < h->r; }) ||
+         std::any_of(w->props.begin(), w->props.end(),
+                     [&](const Prop* p) { return p->burnT > 0 && p->Overlaps(e.pos, e.r + 0.1f); });
+}
+
 // Uneven licks rise from behind his outline, and stream back when he runs. Each goes out now and then.
 void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
   if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
@@ -205,6 +214,7 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
   item.burns = true;
   for (size_t i = 0; i < person.size(); i++) {
     const Lick& lick = (e.def->animal ? beast : person)[i];
+    if (e.burn <= 0 && lick.y > Hems) continue;
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;

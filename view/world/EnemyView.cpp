@@ -42,6 +42,11 @@ constexpr float PassesAt = 1.3f;         // from its flank to whom its charge st
 constexpr float Gusts = 16;              // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
+
+constexpr double BreathsASecond = 2.2;  // of a boss with his weapon up: his coat stirs
+constexpr double HopsEvery = 0.7, HopTime = 0.13;
+constexpr float HopsHigh = 2 / 32.f;  // of a boss in flames
+
 // Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
 constexpr std::array<Color, 5> Dyes{
     {{0, 0, 0}, {0.09f, 0.015f, 0.01f}, {-0.01f, 0.035f, 0.09f}, {0.08f, 0.055f, 0.01f}, {0, 0.065f, 0.025f}}};
@@ -325,6 +330,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
            : a.lean < 0 ? 1
                         : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
+  a.singed = def.boss && InFlames(e);
+  if (a.singed && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
   a.body.scale = {size, size};
   a.body.angle = 0;
   const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
@@ -585,10 +592,11 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   if (arms == BossArms::Drawn::Arms) {
     const BossArms::Stance stance = bossArms.StanceOf(e);
-    const int frame = stance == BossArms::Stance::DrawsBack ? Art::Aim
-                      : stance == BossArms::Stance::Strikes ? Art::Fire
-                      : a.moveT > 0                         ? int(a.walkT) & 7
-                                                            : Art::Stand;
+    const int frame = stance == BossArms::Stance::DrawsBack  ? Art::Aim
+                      : stance == BossArms::Stance::Strikes  ? Art::Fire
+                      : a.moveT > 0                          ? int(a.walkT) & 7
+                      : Beat(time, BreathsASecond, e.id) & 1 ? Art::Idle
+                                                             : Art::Stand;
     const Sprite* bare = Art::Char(std::string(Name(def)) + "_BARE", dir, frame);
     if (bare) a.body.sprite = bare;
   }
@@ -599,7 +607,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     DrawRim(Body(a), behind, a.before);
   }
   EnemyLines(a, e, aims);
-  if (e.burn > 0) BurnBody(a, e, dt);
+  if (e.burn > 0 || a.singed) BurnBody(a, e, dt);
 }
 
 void WorldView::SyncAlly(const Ally& al, float dt) {

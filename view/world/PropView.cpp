@@ -20,6 +20,7 @@ constexpr int RolledUp = 2;                        // among the looks of blanket
 constexpr float RustleTime = 0.35f;
 constexpr float GoesTime = 0.25f;
 constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
+constexpr float HidesReach = 0.45f;                 // so near behind a wagon a boss would lose his legs
 constexpr float DeepestShadow = 1.5f;               // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
@@ -159,6 +160,19 @@ void WorldView::Rammed(Actor& a, const Prop& p) {
   a.rammed = hit;
 }
 
+// What would hide the legs of a boss falls in as he comes up behind it, and stays so.
+void WorldView::FallsIn(Actor& a, const Prop& p) {
+  const Enemy* boss = w->boss;
+  const bool hides = boss && !boss->hidden && boss->spawnT <= 0 && p.blocksMove && boss->pos.y > p.pos.y &&
+                     p.Overlaps(boss->pos, boss->r + HidesReach);
+  if ((!hides && !a.low) || !a.body.sprite) return;
+  const Sprite* low = Engine::FindSprite(a.body.sprite->name + "_low");
+  if (!low) return;
+  a.body.sprite = low;
+  if (!a.low) OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
+  a.low = true;
+}
+
 // On which side of a rail the horse stands.
 bool WorldView::TiedOnRight(const Prop& rail) const {
   return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) {
@@ -175,6 +189,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.sprite = PropPicture(p);
+  FallsIn(a, p);
   const bool bed = is("bedroll") && LookOf(p) != RolledUp;
   a.body.order = is("rug_") || is("lit_") ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
   a.body.color = is("lit_") ? Litter : Color{};

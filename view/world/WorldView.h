@@ -186,6 +186,8 @@ class WorldView {
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
     bool rammed = false;  // by a boss
+    bool low = false;     // fell in where a boss stood behind it
+    bool singed = false;  // a boss stands in flames
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
@@ -222,6 +224,7 @@ class WorldView {
   bool TiedOnRight(const Prop& rail) const;
   void Brush(Actor& a, const Prop& p, float dt);
   void Rammed(Actor& a, const Prop& p);
+  void FallsIn(Actor& a, const Prop& p);
 
   // --- TownProps.cpp: houses, lots, the way out
   bool SyncTownProp(Actor& a, const Prop& p);
@@ -269,6 +272,7 @@ class WorldView {
   int FlameRoom(Vec2 foot) const;  // so high may it stand
   void Burn(Vec2 foot, int height, int own, int order);
   void BurnProp(Actor& a, const Prop& p, float dt);
+  bool InFlames(const Enemy& e) const;
   void BurnBody(const Actor& a, const Enemy& e, float dt);
 
   // --- HeroView.cpp
