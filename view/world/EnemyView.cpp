@@ -49,7 +49,7 @@ constexpr float HopsHigh = 2 / 32.f;  // of a boss in flames
 
 // Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
 constexpr std::array<Color, 5> Dyes{
-    {{0, 0, 0}, {0.09f, 0.015f, 0.01f}, {-0.01f, 0.035f, 0.09f}, {0.08f, 0.055f, 0.01f}, {0, 0.065f, 0.025f}}};
+    {{0, 0, 0}, {0.15f, 0.02f, 0.01f}, {-0.01f, 0.06f, 0.15f}, {0.13f, 0.09f, 0.01f}, {0, 0.11f, 0.04f}}};
 constexpr Color Cool{0.58f, 0.7f, 0.88f, 1};  // the rider alone has a warm and bright edge
 
 std::string_view Name(const EnemyDef& def) {
