@@ -718,8 +718,8 @@ Pose StrikingPose(const Person& boss, float share) {
   return {.armless = true,
           .throwBack = (back ? -0.2f : -0.26f) * bends * share,
           .twist = (boss.raises == 2 ? -0.35f : 0.35f) * share,
-          .sink = back ? 0.03f : 0.05f,
-          .lunge = -0.9f,
+          .sink = back ? 0.05f : 0.08f,
+          .lunge = -1.5f,
           .trail = 0.08f * (2 * bends - 1) * share};
 }
 

@@ -263,7 +263,23 @@ struct Camera {
   }
   // Those who fight stay ready, and a gunman glances aside between two shots ...
   void Wait() const {
-    const float shuffle = person.boss ? 0 : 0.6f, look = person.boss ? 0.25f : 0.6f;
+    if (person.boss) {  // his hat dips and his coat swings as he shifts from leg to leg
+      return Rest({.look = 0.35f,
+                   .nod = 0.1f,
+                   .weight = -0.06f,
+                   .throwSide = 0.1f,
+                   .sink = 0.03f,
+                   .lunge = 0.4f,
+                   .trail = 0.05f},
+                  {.look = -0.35f,
+                   .nod = 0.1f,
+                   .weight = 0.06f,
+                   .throwSide = -0.1f,
+                   .sink = 0.03f,
+                   .lunge = -0.4f,
+                   .trail = -0.05f});
+    }
+    constexpr float shuffle = 0.6f, look = 0.6f;
     Rest({.look = look, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = shuffle},
          {.look = -look, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -shuffle});
   }
@@ -359,6 +375,9 @@ void PeopleJobs(Jobs& jobs) {
     c.Walk(Strides);
     bare.Upright(armless);
     bare.Walk(Strides, armless);
+    Pose breathes = Breath;
+    breathes.armless = true;
+    bare.Carry("Idle/", "_0", breathes);
     bare.Take("Pose/", "_aim", StrikingPose(c.person, -1));
     bare.Take("Pose/", "_fire", StrikingPose(c.person, 1));
     c.Wait();
