@@ -15,6 +15,7 @@ constexpr int Tallest = 3;                                                   // 
 constexpr float Grows = 7;                                                   // heights a second
 constexpr float Ducks = 25;                                                  // before somebody who runs through
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
+constexpr float Duels = 4;        // so near each other a boss and the rider have only low flames between them
 constexpr float Hems = 0.2f;      // over his feet: only these burn on a boss who stands in a fire
 constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
 constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
@@ -46,6 +47,10 @@ int WorldView::FlameRoom(Vec2 foot) const {
   };
   if (Aimed(foot)) return 0;
   int least = room(w->player.pos, BesideRider);
+  if (const Enemy* boss = w->boss; boss && !boss->hidden && Dist(boss->pos, w->player.pos) < Duels) {
+    const Vec2 middle = (boss->pos + w->player.pos) * 0.5f;
+    if (Dist(foot, middle) < Duels / 2) least = 1;
+  }
   for (const Enemy* e : w->enemies) {
     if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? BesideBoss : BesideOthers));
   }
