@@ -107,7 +107,9 @@ void Leads(Engine::PackWriter& writer) {
   const int fire = Ramp("i.fire"), dark = Ramp("coal");
   const std::vector<Lead> leads{
       {"pj_enemy", {{0, 0, 3.8f, 3.8f, true}, {0, 8, 3.2f, 0.6f}}},
-      {"pj_enemy_shot", {{0, 0, 3.9f, 3.9f, true}}},
+      {"pj_enemy_shot0", {{0, 1, 3.7f, 3, true}, {1, 10, 2.6f, 0.5f}}},  // no two alike in a row
+      {"pj_enemy_shot1", {{0, 1, 2.7f, 2.2f, true}, {1, 7, 1.9f, 0.5f}}},
+      {"pj_enemy_shot2", {{0, 1, 3.2f, 2.6f, true}, {1, 8, 2.2f, 0.5f}}},
       {"pj_enemy_slug", {{-1, 4, 3.8f, 3.4f, true}, {4, 11, 2.6f, 0.6f}}},
       {"pj_enemy_rifle", {{-2, 6, 2.6f, 2.4f, true}, {6, 22, 2.2f, 0.5f}}},
       {"pj_enemy_tracer", {{-3, 5, 2.7f, 2.3f, true}}},

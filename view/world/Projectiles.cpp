@@ -70,12 +70,13 @@ const Sprite* Frame(std::string_view prefix, int count, int n) {
 }
 
 // What an enemy's gun fires is known by its outline.
-std::string_view LeadOf(const Enemy* by, float speed) {
+std::string_view LeadOf(const Enemy* by, float speed, int id) {
+  constexpr std::array<std::string_view, 3> shot{"pj_enemy_shot0", "pj_enemy_shot1", "pj_enemy_shot2"};
   if (speed > RifleSpeed) return "pj_enemy_rifle";
   switch (by ? by->def->brain : Brain::Gunman) {
     case Brain::Shotgunner:
     case Brain::BossLady:
-      return "pj_enemy_shot";
+      return shot[size_t(id) % shot.size()];
     case Brain::Gatling:
     case Brain::BossBaron:
       return "pj_enemy_tracer";
@@ -96,7 +97,8 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time, float flo
   Picture pic;
   if (!look.art.empty()) {
     if (look.frames > 1) {
-      pic = {Frame(look.art, look.frames, beat(look.rate)), !look.tumbles};
+      const bool blade = b.enemy && b.proj == Missile::Knife;
+      pic = {Frame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
       pic = {Art::TryGet(b.proj == Missile::Arrow && b.big ? "pj_arrow_full" : look.art), !look.tumbles};
     }
@@ -193,7 +195,7 @@ Vec2 WorldView::OffPath(const Bullet& b) const {
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   if (a.flown == 0) a.leaves = OffPath(b);
-  if (b.enemy && a.lead.empty()) a.lead = LeadOf(b.owner, Length(b.vel));
+  if (b.enemy && a.lead.empty()) a.lead = LeadOf(b.owner, Length(b.vel), b.id);
   a.flown += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
@@ -218,7 +220,11 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   } else if (look.tumbles || look.large) {  // what is thrown is seen to be in the air
     Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);
   }
-  if (b.proj == Missile::CannonBall && b.enemy) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
+  const bool blade = b.enemy && b.proj == Missile::Knife;
+  if (blade || (b.enemy && b.proj == Missile::CannonBall)) {
+    DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
+  }
+  if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, 0.12f, b.vel, 1, 1, ShotOrder);
 
   a.line.on = false;
   if (OnRope(b)) {
@@ -250,8 +256,8 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.glow.angle = degrees;
   a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.15f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
-                 : b.crit ? Color{1, 0.45f, 0.15f, 0.95f}
-                          : Color{1, 0.6f, 0.15f, 0.9f};
+                 : b.crit ? Color{1, 0.95f, 0.7f, 0.95f}
+                          : Color{1, 0.82f, 0.42f, 0.9f};
   if (b.golden && Often(30, dt)) fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, 0.3f, {}, 1, 1, 20500);
 }
 
