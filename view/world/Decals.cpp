@@ -13,6 +13,7 @@ namespace {
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};        // black is for pits
 constexpr Color Tarnished{0.56f, 0.52f, 0.5f, 1};  // what glitters is to be picked up
 constexpr float BurnTime = 0.55f;                  // of a blast
+constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
@@ -265,6 +266,20 @@ void Effects::Thud(Vec2 at, float scale) {
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
 
+// A bird bursts in a cloud of down, and its feathers sail to the ground.
+void Effects::Plucked(Vec2 p, bool feathers) {
+  constexpr Color down{0.42f, 0.35f, 0.33f, 1};
+  for (int i = 0; i < 4; i++) {
+    const Vec2 out = Direction(90 * float(i) + Random(0, 60));
+    Fx& fx = New(p + out * 0.25f, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), FxOrder);
+    fx.vel = out * 0.9f;
+    fx.item.flipX = Chance(0.5f);
+    fx.c0 = down;
+    fx.c1 = fx.c0.Fade(0.5f);
+    if (feathers) Leaf(p, "fx_feather", 2.2f);
+  }
+}
+
 void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   const Vec2 p = e.at;
   Vec2 dir = e.dir;
@@ -276,8 +291,9 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
     // Thrown up and over, it hits the ground, bounces once and lies.
     const Art::Frames& f = Art::Seq(std::string(e.sprite) + "_fall", 4);
     const bool flyer = e.build == EnemyDieEvent::Flyer;
-    Fx& fx = New(flyer ? p + Up * 0.9f : p, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, flyer ? 0.8f : 0.48f,
-                 Order(p.y, 0));
+    if (flyer) Plucked(p + Up * FlyerHeight, e.sprite != "an_bat");
+    Fx& fx = New(flyer ? p + Up * FlyerHeight : p, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]},
+                 flyer ? 0.8f : 0.48f, Order(p.y, 0));
     fx.c0 = c;
     fx.c1 = Lying(c);
     fx.item.flipX = side > 0;  // it came at whoever shot it

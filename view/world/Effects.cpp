@@ -11,7 +11,8 @@ namespace Dravo::View {
 
 static constexpr Color SaidOn{0.07f, 0.04f, 0.03f, 0.66f};  // the plate under spoken words
 static constexpr float PlateRim = 0.15f;
-static constexpr float MarkSpeed = 4;  // of a mark that makes room for a face
+static constexpr float DrivenAside = 1;  // how fast a number makes room for a mark: it stays with its body
+static constexpr float MarkSpeed = 4;    // of a mark that makes room for a face
 
 Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
   Fx& fx = live.emplace_back();
@@ -140,11 +141,11 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   fx.c1 = Faded(fx.c0);
 }
 
-void Effects::Leaf(Vec2 p, std::string_view key) {
+void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
   const Art::Frames& kinds = Art::Seq(key, 3);
   for (int i = 0; i < 3; i++) {
     Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
-    fx.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};
+    fx.vel = Vec2{Random(-0.8f, 0.8f), Random(0.2f, 1.2f)} + Disc() * burst;
     fx.grav = 1.5f;
     fx.spin = float(RandomInt(-300, 300));
     fx.sway = 0.15f;
@@ -186,7 +187,7 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
 
 // The middle is free for whatever else is over a head. Quick blows to one body are told as their sum.
 void Effects::Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size) {
-  constexpr float aside = 0.55f, sameBody = 0.6f, quick = 0.4f;
+  constexpr float aside = 0.35f, sameBody = 0.6f, quick = 0.4f;
   constexpr int most = 8;  // or a machine gun's sum would never end
   const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
     return fx.blows > 0 && fx.blows < most && fx.t < quick && Dist(fx.wound, wound) < sameBody;
@@ -334,7 +335,7 @@ static Engine::Rect Kept(const Effects::Fx& mark) {
 void Effects::MakeRoom(const Fx& mark) {
   for (Fx& fx : live) {
     if (fx.words && fx.settled && !fx.mark && fx.words->Bounds().Touches(Kept(mark))) {
-      fx.vel.x = fx.vel.x < 0 ? -2.5f : 2.5f;
+      fx.vel.x = fx.vel.x < 0 ? -DrivenAside : DrivenAside;
     }
   }
 }
@@ -371,7 +372,7 @@ void Effects::Settle(const Spacing& written, Fx& fx) {
   };
   if (fx.mark) MakeRoom(fx);
   for (const Vec2 step : steps) {
-    if (step.x > (fx.mark ? 0.6f : 1.2f)) continue;  // it belongs to somebody
+    if (step.x > (fx.mark ? 0.6f : 0.4f) || (!fx.mark && step.y > 0.3f)) continue;  // it belongs to somebody
     const Engine::Rect there = at(step);
     const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
       if (&other == &fx || !other.words || !other.settled) return false;

@@ -70,9 +70,9 @@ class Effects {
   // An animation; false when there is none of that name.
   bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
             bool flipX = false);
-  void Strike(Vec2 p, Vec2 dir);                          // of a bullet, bright for a blink
-  void Ghost(const SpriteItem& of, Color c, float life);  // an after-image, of one colour
-  void Leaf(Vec2 p, std::string_view key = "fx_leaf");    // or a feather
+  void Strike(Vec2 p, Vec2 dir);                                         // of a bullet, bright for a blink
+  void Ghost(const SpriteItem& of, Color c, float life);                 // an after-image, of one colour
+  void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
   void Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size);  // flies to its side of the place p
   void Bolt(Vec2 from, Vec2 to);
@@ -114,6 +114,7 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Smoulder(Vec2 p, float wait);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
+  void Plucked(Vec2 p, bool feathers);
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;

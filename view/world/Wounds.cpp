@@ -19,8 +19,9 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
-constexpr Vec2 Chest{0, 0.45f};  // over his feet
-constexpr float Reach = 0.35f;   // from an enemy's torso to where his shots begin
+constexpr Vec2 Chest{0, 0.45f};     // over his feet
+constexpr float BossChest = 0.38f;  // of his height
+constexpr float Reach = 0.35f;      // from an enemy's torso to where his shots begin
 constexpr Color Cloth{0.5f, 0.42f, 0.36f, 1}, Lining{0.92f, 0.86f, 0.74f, 1};
 
 // How the number over a wound looks.
@@ -102,25 +103,29 @@ void WorldView::Sheds(Vec2 torso, Vec2 d) {
 }
 
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
-  const Vec2 p = Drawn(e.at - Chest) + Chest, d = e.dir;
-  const bool crit = e.kind == Wound::Crit;
+  const bool crit = e.kind == Wound::Crit,
+             boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
+  const float size = boss ? float(w->boss->def->scale) : 1;
+  const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
+  const Vec2 p = feet + (boss ? Up * (BossChest * (Top(Get(w->boss->id)) - feet.y)) : Chest);
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
   }
-  const bool left = d.x < 0, boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
-  const float along = Angle(left ? -d : d), size = boss ? float(w->boss->def->scale) : 1;
+  const bool left = d.x < 0;
+  const float along = Angle(left ? -d : d);
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, along, left);
   if (e.kind == Wound::Plain || crit) {
-    fx.Strike(p - d * (0.25f * size), d);  // where it goes in
+    // Where it goes in; it never bursts upwards, over his face.
+    fx.Strike(p - Vec2{0.25f * size * d.x, 0.22f * std::abs(d.y)}, {d.x, -std::abs(d.y)});
     Sheds(e.at, d);
   }
-  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
+  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f);
   const int damage = CeilInt(e.damage);
   if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     const float side = d.x < 0 ? -1 : 1;
     // Beside a boss and away from him, so that he keeps his face; over the heads of others.
-    const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0.4f} : OverHead(e.at, 0.4f);
+    const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0} : OverHead(e.at, 0.2f);
     fx.Number(p, at, side, damage, look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
