@@ -11,8 +11,7 @@ namespace Dravo::View {
 
 static constexpr Color SaidOn{0.07f, 0.04f, 0.03f, 0.66f};  // the plate under spoken words
 static constexpr float PlateRim = 0.15f;
-static constexpr float DrivenAside = 1;  // how fast a number makes room for a mark: it stays with its body
-static constexpr float MarkSpeed = 4;    // of a mark that makes room for a face
+static constexpr float MarkSpeed = 4;  // of a mark that makes room for a face
 
 Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
   Fx& fx = live.emplace_back();
@@ -186,7 +185,7 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
 }
 
 // The middle is free for whatever else is over a head. Quick blows to one body are told as their sum.
-void Effects::Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size) {
+void Effects::Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size, const Enemy* whose) {
   constexpr float aside = 0.35f, sameBody = 0.6f, quick = 0.4f;
   constexpr int most = 8;  // or a machine gun's sum would never end
   const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
@@ -201,7 +200,9 @@ void Effects::Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float 
     live.erase(before);
   }
   Fx& fx = Words(p + Vec2{side * aside, 0}, std::to_string(damage), c, size, 0.5f, 0.7f, true);
-  fx.vel.x = side * Random(0.3f, 0.6f);
+  fx.vel.x = side * Random(0.1f, 0.3f);
+  fx.speaker = whose;
+  if (whose) fx.heard = whose->pos;
   fx.damage = damage;
   fx.blows = blows;
   fx.size = size;
@@ -331,15 +332,6 @@ static Engine::Rect Kept(const Effects::Fx& mark) {
   return {box.x - aside, box.y - below, box.w + 2 * aside, box.h + below};
 }
 
-// Numbers that were there before it are driven to their sides.
-void Effects::MakeRoom(const Fx& mark) {
-  for (Fx& fx : live) {
-    if (fx.words && fx.settled && !fx.mark && fx.words->Bounds().Touches(Kept(mark))) {
-      fx.vel.x = fx.vel.x < 0 ? -DrivenAside : DrivenAside;
-    }
-  }
-}
-
 // Numbers are there too briefly to move about: each looks for a place when it pops up, further out than the others,
 // and off all faces. Marks do so all the time: they go along with somebody.
 void Effects::Settle(const Spacing& written, Fx& fx) {
@@ -370,9 +362,8 @@ void Effects::Settle(const Spacing& written, Fx& fx) {
     return Engine::Rect{x + 0.1f * box.w, box.y + step.y + 0.1f * box.h, 0.8f * box.w + flies.x,
                         0.8f * box.h + flies.y};
   };
-  if (fx.mark) MakeRoom(fx);
   for (const Vec2 step : steps) {
-    if (step.x > (fx.mark ? 0.6f : 0.4f) || (!fx.mark && step.y > 0.3f)) continue;  // it belongs to somebody
+    if (step.x > (fx.mark ? 0.6f : 0.3f) || (!fx.mark && step.y > 0.3f)) continue;  // it belongs to somebody
     const Engine::Rect there = at(step);
     const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
       if (&other == &fx || !other.words || !other.settled) return false;

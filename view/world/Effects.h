@@ -74,7 +74,8 @@ class Effects {
   void Ghost(const SpriteItem& of, Color c, float life);                 // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
-  void Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size);  // flies to its side of the place p
+  void Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size,
+              const Enemy* whose);  // flies to its side of the place p, and goes along with him
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
@@ -106,7 +107,6 @@ class Effects {
   friend struct Peek;  // of the tests
   void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
   void Settle(const Spacing& written, Fx& fx);
-  void MakeRoom(const Fx& mark);
   static std::optional<Engine::Rect> OverHat(Spacing& written, Engine::Rect wish, Fx& fx);
   void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 

@@ -126,7 +126,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     const float side = d.x < 0 ? -1 : 1;
     // Beside a boss and away from him, so that he keeps his face; over the heads of others.
     const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0} : OverHead(e.at, 0.2f);
-    fx.Number(p, at, side, damage, look.color, look.size);
+    fx.Number(p, at, side, damage, look.color, look.size, Whose(e.at));
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
