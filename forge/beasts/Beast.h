@@ -24,7 +24,6 @@ struct Gait {
   bool walk = false;  // one foot after the other
   float bow = 0;      // its head comes down to the grass, radians
   float swish = 0;    // of its tail, radians
-  float aslant = 0;   // turned from the side towards the viewer, which is 1, or away from him, -1
 };
 
 // A beast on four legs: lengths in units of 32 pixels, from a wolf's.

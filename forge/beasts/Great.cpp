@@ -31,9 +31,7 @@ constexpr float HeadGrows = 1.2f;  // the star of every picture
 
 // By how much it looks round at the viewer, who would see the back of its head otherwise.
 float Glance(const Gait& g) {
-  if (g.dead || g.from == From::Front) return 0;
-  const float away = g.from == From::Back ? 1.1f : 0.25f + (g.aslant > 0 ? -0.5f : -1.9f) * g.aslant;
-  return -away;
+  return g.dead || g.from == From::Front ? 0 : g.from == From::Back ? -1.1f : -0.25f;
 }
 
 // All that was added since `first` turns about a point, and grows from there.
@@ -51,11 +49,10 @@ void Turn(Model& m, size_t first, V3 about, float yaw, float grows) {
 
 // What is nearer to the viewer is larger, or a beast on its way to him would seem to be seen from the side and tipped.
 void Nearer(Model& m, const Gait& g) {
-  const float turned = Pi / 2 * (g.from == From::Front ? 1 : g.from == From::Back ? -1 : g.aslant);
-  const V3 viewer{std::sin(turned), -std::cos(turned), 0};
-  const float much = 0.22f * std::abs(std::sin(turned));
+  if (g.from == From::Side) return;
+  const float much = g.from == From::Front ? 0.22f : -0.22f;
   for (Solid& s : m.p) {
-    const auto grows = [&](V3 p) { return 1 + much * Dot(p, viewer); };
+    const auto grows = [&](V3 p) { return 1 + much * p.x; };
     const float k = grows(s.a);
     s.r1 *= k;
     s.r2 *= s.kind == Solid::Capsule ? grows(s.b) : k;
@@ -105,19 +102,14 @@ Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
   const float p = gait.gallop ? gait.phase + (left ? 0.55f : 0) + (hind ? Pi * 1.1f : 0)
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
-  // On the way to the viewer or from him long steps look like stilts, and take the far legs out of sight.
-  const float seen = gait.from != From::Side ? 0.42f : 1 - (left && !gait.gallop ? 1.2f : 0.7f) * std::abs(gait.aslant);
+  // On the way to the viewer or from him long steps look like stilts.
+  const float seen = gait.from == From::Side ? 1 : 0.42f;
   return {(gait.gallop ? 0.4f : 0.3f) * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
 }
 
 // From the side the far legs show between the near ones: so much further in they stand.
 float FarLeg(const Gait& gait, bool far) {
-  return !far || gait.from != From::Side || gait.aslant != 0 ? 0 : gait.run ? 0.07f : 0.2f;
-}
-
-// Seen aslant the near legs stand out, and the far ones show between them.
-float Stance(const Gait& gait, bool far) {
-  return 1 + (!far || gait.gallop ? 0.8f : gait.aslant > 0 ? -1.4f : 0) * std::abs(gait.aslant);
+  return !far || gait.from != From::Side ? 0 : gait.run ? 0.07f : 0.2f;
 }
 
 // Locks that hang from a round body, in rows from `high` down to `low`: parts of its height, 1 at the top.
@@ -178,10 +170,9 @@ Model WhiteBison(const Gait& gait) {
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
   const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.2f + 0.24f * std::abs(gait.aslant)
+                     (gait.gallop ? -0.2f
                       : gait.dead ? 0
-                                  : 0.025f * beat + breath) +
-                     0.26f * std::abs(gait.aslant);  // or it hides a foreleg, or its hump hides it
+                                  : 0.025f * beat + breath);
   const V3 head =
       at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, 0.62f + fore * 0.5f + toss);
   const float r = 0.25f;
@@ -230,7 +221,7 @@ Model WhiteBison(const Gait& gait) {
 
   // Arrows of those who tried, all in one flank. Seen from elsewhere they would stand out like spikes.
   for (const V3 hit : {V3{0.26f, -0.3f, 1.0f}, V3{-0.02f, -0.3f, 0.98f}, V3{0.1f, -0.33f, 0.8f}}) {
-    if (ahead || gait.aslant > 0) break;
+    if (ahead) break;
     const V3 in = at(hit.x, hit.y, hit.z + fore), way{-0.2f, -0.05f, 0.13f}, end = in + way;
     m.cap(in, end, 0.012f, 0.012f, Ramp("saddle"));
     for (const float s : {-1.f, 1.f}) {
@@ -252,11 +243,7 @@ Model WhiteBison(const Gait& gait) {
       fold = 1.2f * std::max(0.f, std::cos(gait.phase));
     }
     const float inward = FarLeg(gait, s > 0);
-    const float x = hind ? -0.6f + inward : 0.34f - inward, y = s *
-                                                                (hind    ? 0.17f
-                                                                 : ahead ? 0.24f
-                                                                         : 0.2f) *
-                                                                Stance(gait, s > 0);
+    const float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.17f : ahead ? 0.24f : 0.2f);
     const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
     V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
@@ -356,7 +343,7 @@ Model Grizzly(const Gait& gait) {
     if (gait.attack == 3) reach = 0.12f, fold = 1;
     if (gait.attack == 1 && !hind) fold = 0.5f * std::max(0.f, s * bears.stirs);  // from one paw to the other
     const float inward = FarLeg(gait, s > 0);
-    const float x = hind ? -0.55f + inward : 0.34f - inward, y = s * (hind ? 0.2f : 0.23f) * Stance(gait, s > 0);
+    const float x = hind ? -0.55f + inward : 0.34f - inward, y = s * (hind ? 0.2f : 0.23f);
     const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
     V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + 0.24f * fold);
     if (rears && !hind)
@@ -385,7 +372,7 @@ Model Grizzly(const Gait& gait) {
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
   const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
-  const float end = gait.from == From::Side ? std::abs(gait.aslant) : 1;  // how much of it lies towards the viewer
+  const bool aside = gait.from == From::Side;
   const Bearing bears(gait);
   const float wave = gait.run          ? std::sin(gait.phase)
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
@@ -397,7 +384,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   const float high = z + 0.03f + 0.04f * bears.drawn;
   // Where its tail is: 0 at the root, 1 at the tip.
   const auto tail = [&](float t) {
-    const float swings = std::sin(t * 4.4f) * (wave + 0.7f * end);
+    const float swings = std::sin(t * 4.4f) * (wave + (aside ? 0 : 0.7f));
     return V3{-0.4f - 0.96f * t, (0.06f + 0.13f * t) * swings, z - 0.13f * t * t};
   };
 
@@ -457,11 +444,9 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
     const float step = gait.run ? 0.11f * std::sin(p) : 0, up = gait.run ? 0.06f * std::max(0.f, std::cos(p)) : 0;
-    // Seen aslant the far ones show beyond its back; from the side they step out before and behind it.
-    const bool far = end == 0 && s > 0;
-    const float spread = s > 0 ? 0.7f * end * (1 - end) : 0;
-    const float x = hind ? (far ? -0.48f : -0.32f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * (0.36f + spread);
-    const V3 elbow{x - 0.03f, far ? -0.08f : s * (0.29f + spread), 0.15f}, foot{x + 0.05f + step, y, 0.035f + up};
+    const bool far = aside && s > 0;  // these step out before and behind it
+    const float x = hind ? (far ? -0.48f : -0.32f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * 0.36f;
+    const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.29f, 0.15f}, foot{x + 0.05f + step, y, 0.035f + up};
     const size_t first = m.p.size();
     m.cap({x, far ? 0 : s * 0.14f, z - 0.02f}, elbow, 0.095f, 0.085f, skin);
     m.cap(elbow, foot, 0.08f, 0.055f, skin);

@@ -127,13 +127,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   // Of wings only one shows from the side.
   const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
   const bool great = PerUnit(key) > 32, flat = key.ends_with("gator");
-  // Of a quarter turn. On the tilted ground it looks turned less than it is.
-  const auto turned = [&](float share) { return Pi / 2 * (share + (flat ? 0.1f : 0.14f) * std::sin(Pi * share)); };
-  const auto views = [&](const std::string& view, float turn, From from, float aslant = 0) {
+  const auto views = [&](const std::string& view, float turn, From from) {
     const std::string name = key + "_" + view;
     const auto take = [&](const std::string& as, Gait gait) {
       gait.from = from;
-      gait.aslant = aslant;
       Photograph(writer, as, body(gait), turn, group);
     };
     for (int i = 0; i < 12; i++) take(Frame(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
@@ -149,21 +146,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     // Seen from its ends a scorpion is a lump.
     views(view, from == From::Side ? aside : key == "an_scorpion" ? 0.6f * full : full, from);
   }
-  if (great) {
-    views("ahead", -turned(0.5f), From::Side, 0.5f);
-    views("away", turned(0.5f), From::Side, -0.5f);
-    // Seen between two of its views while it turns; from the side on.
-    for (int i = 0; i < 5; i++) {
-      const float share = float(i + 1) / 6;
-      const auto take = [&](const char* way, float towards) {
-        Photograph(writer, Frame(key + way, i), body({.phase = float(i), .aslant = towards * share}),
-                   -towards * turned(share), group);
-      };
-      take("_turn_front", 1);
-      take("_turn_back", -1);
-    }
-    Sitting(writer, key, body({.aslant = 0.5f}));
-  }
+  if (great) Sitting(writer, key, body({}));
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
       TakeHind(writer, Frame(key + "_back_run_over", i),

@@ -72,8 +72,7 @@ class Pictures : public testing::Test {
   }
   void Animal(const std::string& key) {
     const bool great = key.starts_with("an_boss");
-    for (const std::string view : {"_side", "_front", "_back", "_ahead", "_away"}) {
-      if (!great && view.starts_with("_a")) continue;
+    for (const std::string view : {"_side", "_front", "_back"}) {
       Frames(key + view + "_run", 12);
       Frames(key + view + "_idle", 2);
       Frames(key + view + "_attack", great ? 10 : 2);
@@ -110,7 +109,6 @@ TEST_F(Pictures, OfEverybody) {
     // The sprite stands in where a skin is not complete.
     const std::string& key = enemy.skin.empty() ? enemy.sprite : enemy.skin;
     if (key.starts_with("an_")) Animal(key);
-    if (key.starts_with("an_") && enemy.boss) Frames(key + "_turn_front", 5), Frames(key + "_turn_back", 5);
     if (key.starts_with("CH:") && enemy.boss) {
       Person(key.substr(3), {"Idle/0", "Idle/2", "Death/0", "Death/4", "cast0", "cast3"});
       Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something

@@ -336,30 +336,23 @@ const Sprite* CharCast(std::string_view name, Vec2 dir, float t) {
   return sprite ? sprite : File({"Chars/Pose/", name, "_", d, "_cast"});
 }
 
-bool FromSide(Vec2 dir) {
-  return std::abs(dir.x) >= 0.9f * std::abs(dir.y);
+bool FromSide(Vec2 dir, bool great) {
+  static const float steep = std::tan(GreatSide * Pi / 180);
+  return std::abs(dir.x) * (great ? steep : 1 / 0.9f) >= std::abs(dir.y);
 }
 
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
-  constexpr int steps = 6;  // of a quarter turn
   const bool great = key.starts_with("an_boss");
-  const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) / (Pi / 2);
-  if (gait == Gait::Turns) {
-    const int at = RoundEven(steep * steps);
-    flipX = dir.x < 0;
-    if (at % steps) return Get(Join({key, dir.y < 0 ? "_turn_front_" : "_turn_back_", Number(at - 1)}));
-    gait = Gait::Rests;
-  }
-  const bool side = great ? steep < 0.25f : FromSide(dir), aslant = great && !side && steep < 0.75f;
-  const std::string_view view = side ? "side" : dir.y < 0 ? (aslant ? "ahead" : "front") : aslant ? "away" : "back";
+  const bool side = FromSide(dir, great);
+  const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
   const int count = gait == Gait::Runs || gait == Gait::Charges ? 12
                     : gait == Gait::Drops                       ? 1
                     : !great                                    ? 2
                     : gait == Gait::Attacks                     ? GreatAttacks
                                                                 : 4;
-  constexpr std::string_view names[] = {"idle", "run", "attack", "turn", "drop", "charge"};
+  constexpr std::string_view names[] = {"idle", "run", "attack", "drop", "charge"};
   const int n = (frame % count + count) % count;
-  flipX = (side || aslant) && dir.x < 0;
+  flipX = side && dir.x < 0;
   if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;
   flipX = dir.x < 0;
   const std::string old = Number(frame & 3);

@@ -36,7 +36,7 @@ const Sprite* FireLight();          // and for whatever burns, four units across
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);
 
-// === People and great beasts are drawn in eight directions, other animals from the side, the front and the back
+// === People are drawn in eight directions, animals from the side, the front and the back
 
 // The direction of a facing: 0 east, counter-clockwise to 7 south-east.
 int Dir(float x, float y);
@@ -62,10 +62,12 @@ const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
 const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
 
-enum class Gait { Rests, Runs, Attacks, Turns, Drops, Charges };  // the last three are of great ones alone
+enum class Gait { Rests, Runs, Attacks, Drops, Charges };  // the last two are of great ones alone
 // Of a great one's attack: it goes down, paws the ground, draws back, strikes and comes out of it.
 enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows, Calls, GreatAttacks };
-bool FromSide(Vec2 dir);  // whether an animal that looks there is seen from its side
+// Whether an animal that looks there is seen from its side. A great one is unless it comes or goes steeply.
+inline constexpr float GreatSide = 65;  // degrees
+bool FromSide(Vec2 dir, bool great = false);
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 
 inline constexpr int GallopFrames = 15;

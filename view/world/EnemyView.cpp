@@ -32,8 +32,8 @@ constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.04f;  // a great beast is seen anyhow, and keeps the colour of its fur
-constexpr float BeastTurnSpeed = 380;    // degrees a second, of great beasts
-constexpr float KeepsView = 31;          // and how far off somebody is before one turns to its next view
+constexpr float BeastTurnSpeed = 900;    // degrees a second, of great beasts
+constexpr float KeepsView = 6;           // and how far past the edge of its view somebody is before one turns
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
 constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
 constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be raised or lowered
@@ -195,14 +195,14 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
-// A great beast has eight views. It keeps one until whom it looks at is well past it, and turns by way of those
-// between.
+// A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
 void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
   a.whirlT = std::max(0.f, a.whirlT - dt);
   const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
-  if (a.heads == Vec2() || std::abs(off(a.heads, dir)) > KeepsView) {
+  const float reaches = a.heads.y == 0 ? Art::GreatSide : 90 - Art::GreatSide;
+  if (a.heads == Vec2() || std::abs(off(a.heads, dir)) > reaches + KeepsView) {
     if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f);
-    a.heads = Direction(45 * std::nearbyint(Angle(dir) / 45));
+    a.heads = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
     if (a.looks == Vec2()) a.looks = a.heads;
   }
   const float left = off(a.looks, a.heads), step = BeastTurnSpeed * dt;
@@ -249,14 +249,8 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
   int frame = gait == Art::Gait::Attacks ? attacks
               : gait != Art::Gait::Rests ? step
                                          : Beat(time, def.boss ? 3.5 : 2, e.id);
-  if (def.boss) {
-    frame = BeastStrikes(a, e, frame, gait);
-    if (a.looks != a.heads && gait != Art::Gait::Drops) gait = Art::Gait::Turns;
-  }
-  if (a.whirlT > 0) {
-    dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
-    gait = Art::Gait::Turns;
-  }
+  if (def.boss) frame = BeastStrikes(a, e, frame, gait);
+  if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
   bool flip = false;
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
   a.body.flipX = flip;

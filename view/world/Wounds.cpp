@@ -674,12 +674,11 @@ void WorldView::OnDaze(const SimEvent& e) {
   }
 }
 
-// Where its picture has the snout, which lies aslant when it comes or goes.
+// Where its picture has the snout.
 WorldView::Snout WorldView::SnoutOf(const Actor& a) {
-  // As shares of what is seen of it: from the side, aslant and straight on; away from the viewer all is upside down.
-  constexpr Snout snouts[] = {{{0.97f, 0.45f}, -8}, {{0.93f, 0.14f}, -35}, {{0.5f, 0.04f}, -90}};
-  Snout snout = snouts[RoundEven(std::atan2(std::abs(a.looks.y), std::abs(a.looks.x)) / (Pi / 4))];
-  if (a.looks.y > 0.1f) snout = {{snout.at.x, 1 - snout.at.y}, -snout.heads};
+  // As shares of what is seen of it.
+  constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.5f, 0.04f}, -90}, back{{0.5f, 0.96f}, 90};
+  const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
   const Engine::Sprite& art = *a.body.sprite;
   const Vec2 at =
       Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
@@ -718,7 +717,7 @@ void WorldView::OnMaul(const MaulEvent& e) {
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
   } else {
-    const float ahead = (Art::FromSide(d) ? 0.65f : 0.5f) * e.reach;  // before its nose
+    const float ahead = (Art::FromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
     if (!by || !by->def->jaws || !Snap(*by)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
