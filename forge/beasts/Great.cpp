@@ -104,7 +104,7 @@ Step StepOf(const Gait& gait, bool hind, bool left) {
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
   // On the way to the viewer or from him long steps look like stilts.
   const float seen = gait.from == From::Side ? 1 : 0.42f;
-  return {(gait.gallop ? 0.4f : 0.3f) * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
+  return {(gait.gallop ? 0.48f : 0.3f) * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
 }
 
 // From the side the far legs show between the near ones: so much further in they stand.
@@ -305,9 +305,10 @@ Model Grizzly(const Gait& gait) {
   const V3 head = rears ? trunk(0.62f, 0, 0.74f) + V3{0.1f * at.deep, 0, 0.04f}
                         : at(0.74f, 0.07f * bears.stirs,
                              0.8f + fore + low +
-                                 (front   ? 0.33f
-                                  : ahead ? 0.3f
-                                          : 0) +
+                                 (front         ? 0.33f
+                                  : ahead       ? 0.3f
+                                  : gait.gallop ? -0.14f
+                                                : 0) +
                                  0.02f * swing);
   m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
   const size_t face = m.p.size();
@@ -333,7 +334,7 @@ Model Grizzly(const Gait& gait) {
   m.ell(trunk(-0.9f, 0, 0.72f + rear), {0.08f, 0.08f, 0.08f}, fur);
   for (int i = 0; i < 4 && !ahead; i++) {  // what gave it its name
     const float x = 0.02f - 0.09f * float(i);
-    m.cap(trunk(x, -0.31f, 0.84f + fore), trunk(x - 0.07f, -0.355f, 0.62f + fore), 0.022f, 0.016f, Ramp("rose"));
+    m.cap(trunk(x, -0.31f, 0.84f + fore), trunk(x - 0.07f, -0.355f, 0.62f + fore), 0.02f, 0.012f, tips);
   }
 
   for (int i = 0; i < 4; i++) {
@@ -345,7 +346,7 @@ Model Grizzly(const Gait& gait) {
     const float inward = FarLeg(gait, s > 0);
     const float x = hind ? -0.55f + inward : 0.34f - inward, y = s * (hind ? 0.2f : 0.23f);
     const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
-    V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + 0.24f * fold);
+    V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + (ahead || gait.attack ? 0.24f : 0.15f) * fold);
     if (rears && !hind)
       foot = hip + V3{0.36f * (ahead ? 0.6f : 1), s * (ahead ? 0.2f : 0.06f), ahead ? 0.1f : s < 0 ? -0.12f : 0.06f};
     if (rears && i == 0 && bears.strike > 0)  // this one comes down on somebody

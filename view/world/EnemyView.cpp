@@ -40,6 +40,8 @@ constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be rais
 constexpr float Jolted = 0.55f;          // of a recoil: until then he is thrown back, then he finds his stance
 constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws dust at
 constexpr float Gusts = 16;              // a second
+constexpr float SkidTime = 0.35f;        // in which a charge comes to a stand
+constexpr float SkidDust = 30;           // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
 
@@ -196,11 +198,12 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
 }
 
 // A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
-void WorldView::BeastTurns(Actor& a, Vec2 dir, float dt) {
+void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   a.whirlT = std::max(0.f, a.whirlT - dt);
   const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
+  const bool skids = a.skidT > 0 && !e.aimHeld;
   const float reaches = a.heads.y == 0 ? Art::GreatSide : 90 - Art::GreatSide;
-  if (a.heads == Vec2() || std::abs(off(a.heads, dir)) > reaches + KeepsView) {
+  if (a.heads == Vec2() || (!skids && std::abs(off(a.heads, dir)) > reaches + KeepsView)) {
     if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f);
     a.heads = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
     if (a.looks == Vec2()) a.looks = a.heads;
@@ -224,6 +227,12 @@ void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
   fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
 }
 
+// Its hooves plough on through the dust.
+void WorldView::BeastSkids(Actor& a, const Enemy& e, float dt) {
+  a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
+  if (a.skidT > 0 && Often(SkidDust, dt)) fx.Dust(e.pos + a.charged * 0.8f + Disc() * 0.4f, 2, 1.8f, a.charged * 2.5f);
+}
+
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
 int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait) {
   constexpr float down = 0.08f, draws = 0.2f, drawn = 0.27f, pawsASecond = 11;
@@ -237,6 +246,10 @@ int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait
     if (a.castT < down) return Art::Crouches;
     if (e.teleLine || a.castT < draws) return Art::Paws + (int((a.castT - down) * pawsASecond) & 3);
     return a.castT < drawn ? Art::DrawsBack : Art::Drawn;
+  }
+  if (a.skidT > 0 && gait != Art::Gait::Charges) {  // braced against its own weight
+    gait = Art::Gait::Attacks;
+    return Art::Follows;
   }
   return frame;
 }
@@ -287,12 +300,18 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.body.flipX = false;
   if (beast) {
     if (def.boss) {
-      BeastTurns(a, dir, dt);
+      BeastTurns(a, e, dir, dt);
     } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
       a.looks = dir;
     }
     const bool charges = def.boss && (e.aimHeld || speed > ChargeSpeed);
-    if (def.boss && speed > ChargeSpeed && !a.fresh) BeastPasses(e, Normalized(went), dt);
+    if (def.boss && speed > ChargeSpeed && !a.fresh) {
+      BeastPasses(e, Normalized(went), dt);
+      a.charged = Normalized(went);
+      a.skidT = SkidTime;
+    } else if (def.boss) {
+      BeastSkids(a, e, dt);
+    }
     if (def.boss) BeastBreathes(a, e, dt);
     BeastBody(a, e, a.looks, step, !runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
   } else {

@@ -172,6 +172,8 @@ class WorldView {
     Vec2 apart;           // from others: so far off his place he is drawn
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
+    float skidT = 0;      // until it stands again after a charge
+    Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
     float barLift = 0;    // off the bars of others
@@ -367,9 +369,10 @@ class WorldView {
     float heads;  // the way it points, in degrees, as long as its picture is not turned round
   };
   static Snout SnoutOf(const Actor& a);
-  void BeastTurns(Actor& a, Vec2 dir, float dt);
+  void BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
   void BeastPasses(const Enemy& e, Vec2 way, float dt);
+  void BeastSkids(Actor& a, const Enemy& e, float dt);
   void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
   static int BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait);
   void BossEnters(Actor& a, const Enemy& e);
