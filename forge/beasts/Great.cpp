@@ -170,7 +170,7 @@ Model WhiteBison(const Gait& gait) {
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
   const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.2f
+                     (gait.gallop ? -0.15f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
                                   : 0.025f * beat + breath);
   const V3 head =
@@ -246,6 +246,8 @@ Model WhiteBison(const Gait& gait) {
     const float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.17f : ahead ? 0.24f : 0.2f);
     const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
     V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
+    // Reaching out it passes before its low head, or that would hide both forelegs.
+    if (gait.gallop && !ahead && !hind && s < 0) foot.y -= 0.8f * std::max(0.f, reach);
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();

@@ -41,7 +41,7 @@ constexpr float Jolted = 0.55f;          // of a recoil: until then he is thrown
 constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws dust at
 constexpr float Gusts = 16;              // a second
 constexpr float SkidTime = 0.35f;        // in which a charge comes to a stand
-constexpr float SkidDust = 30;           // a second
+constexpr float SkidDust = 24;           // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
 
@@ -230,7 +230,8 @@ void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
 // Its hooves plough on through the dust.
 void WorldView::BeastSkids(Actor& a, const Enemy& e, float dt) {
   a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
-  if (a.skidT > 0 && Often(SkidDust, dt)) fx.Dust(e.pos + a.charged * 0.8f + Disc() * 0.4f, 2, 1.8f, a.charged * 2.5f);
+  if (a.skidT > 0 && Often(SkidDust, dt))
+    fx.Dust(e.pos + Vec2{a.charged.x * 0.7f, -0.25f} + Disc() * 0.4f, 2, 2.4f, a.charged * 2);
 }
 
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
