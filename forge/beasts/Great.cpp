@@ -104,7 +104,9 @@ Step StepOf(const Gait& gait, bool hind, bool left) {
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
   // On the way to the viewer or from him long steps look like stilts.
   const float seen = gait.from == From::Side ? 1 : 0.42f;
-  return {(gait.gallop ? 0.48f : 0.3f) * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
+  // Gathered under its belly, fore and hind feet stay apart, or it would balance on a peg.
+  const float reach = !gait.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.27f : 0.48f;
+  return {reach * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
 }
 
 // From the side the far legs show between the near ones: so much further in they stand.
@@ -233,8 +235,6 @@ Model WhiteBison(const Gait& gait) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f;
     auto [reach, fold] = StepOf(gait, hind, i & 1);
-    // Gathered under its belly, fore and hind hooves stay apart, or it would balance on a peg.
-    if (gait.gallop && hind == (reach > 0)) reach *= 0.65f;
     if (gait.attack == 3) reach = 0.18f, fold = 0.6f;
     if (bears.strike > 0) reach = hind ? -0.1f : 0.12f;
     if (bears.crouch > 0) reach = hind ? 0.05f : 0;

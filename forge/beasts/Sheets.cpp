@@ -72,7 +72,7 @@ Body Coated(const std::string& key, const Body& body) {
 // As on a poster: as much of it as there is room for behind its nose.
 void Sitting(Engine::PackWriter& writer, const std::string& key, const Model& model) {
   constexpr int side = 96;
-  const Shot shot = Whole(model, Level(-0.75f, 0.85f), key == "an_bossgator" ? 104 : 76);
+  const Shot shot = Whole(model, Level(-0.75f, 0.85f), key == "an_bossgator" ? 118 : 76);
   const Engine::Image whole = Render(model, shot);
   int right = 0, top = shot.h, bottom = 0;
   for (int y = 0; y < shot.h; y++) {
@@ -146,7 +146,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     // Seen from its ends a scorpion is a lump.
     views(view, from == From::Side ? aside : key == "an_scorpion" ? 0.6f * full : full, from);
   }
-  if (great) Sitting(writer, key, body({}));
+  if (great) Sitting(writer, key, body({.attack = 4, .much = 0.5f}));  // with its head up
   if (key == "an_bison") {
     for (int i = 0; i < 12; i++)
       TakeHind(writer, Frame(key + "_back_run_over", i),
