@@ -33,13 +33,14 @@ Cover Rubble(int ramp, int plain, int seed) {
   };
 }
 
-// Last year's leaves, each as it fell: light above and dark below.
+// Last year's leaves, each as it fell: light above and dark below. Every fourth is gone, and the floor shows there.
 Cover Leaves(std::vector<Ink> inks, int seed) {
   return [=](int x, int y) {
     const Patch p = Split(x, y, 7, 9, seed);
     const Ink own = inks[size_t(p.id) % inks.size()];
-    if (p.joint < 0.8f) return Loose{{own.ramp, own.step - 1}, 0.3f + 0.7f * Scatter(p.id, 3, seed)};
-    return Loose{{own.ramp, own.step + (p.dy < -0.8f)}, Scatter(p.id, 3, seed)};
+    const float from = 1.33f * Scatter(p.id, 3, seed);
+    if (p.joint < 0.8f) return Loose{{own.ramp, own.step - 1}, 0.3f + 0.7f * from};
+    return Loose{{own.ramp, own.step + (p.dy < -0.8f)}, from};
   };
 }
 
@@ -94,7 +95,7 @@ Worn WornOf(const std::string& place) {
             },
             Rubble(c.ground, 1, 8)};
   }
-  if (place == "mine") return {Beaten(Ramp("fort.ground"), 1, 8), Rubble(c.ground, 1, 4)};
+  if (place == "mine") return {Beaten(c.ground, 3, 8), Rubble(c.ground, 1, 4)};
   if (place == "canyon") return {Beaten(c.ground, 3, 9), Rubble(c.ground, 1, 6)};
   if (place == "bayou")
     return {Beaten(c.ground, 1, 4), Leaves({{c.plant, 3}, {Ramp("hide"), 2}, {c.plant, 2}, {Ramp("straw"), 2}}, 6)};

@@ -19,6 +19,7 @@ namespace {
 
 constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
 constexpr float Sway = 3.4f;   // tiles, from side to side of a way
+constexpr float Torn = 0.4f;   // how much what gathers differs from one cell to the next: else it has straight edges
 constexpr int Least = 100;     // that shows
 constexpr int AreaOfOne = 45;  // tiles of a room for each thing that was left there
 
@@ -204,7 +205,8 @@ void Traces::Gather(const FloorMap& map) {
         const size_t cell = size_t(cy * across + cx);
         const float open = aside + 2.6f * (SoftNoise(0.16f * float(cx) + 20, 0.2f * float(cy) + 90) - 0.58f) +
                            0.5f * (SoftNoise(0.6f * float(cx), 0.6f * float(cy)) - 0.5f) - float(ways[cell]) / 255;
-        drifts[cell] = uint8_t(255 * Clamp01(std::max(much, std::min(open, 0.7f))));
+        const float torn = Torn * (Grain(cx, cy, 17) - 0.5f);
+        drifts[cell] = uint8_t(255 * Clamp01(std::max(much, std::min(open, 0.7f)) + torn));
       }
     }
   }
