@@ -34,7 +34,7 @@ Colours ColoursOf(Biome biome) {
     return {{0.2f, 0.44f, 0.38f}, {0.11f, 0.31f, 0.29f}, {0.07f, 0.22f, 0.22f}, {0.7f, 0.9f, 0.82f}};
   if (biome == Biome::Mine)
     return {{0.16f, 0.32f, 0.45f}, {0.09f, 0.2f, 0.33f}, {0.06f, 0.13f, 0.24f}, {0.62f, 0.8f, 0.95f}};
-  return {{0.23f, 0.47f, 0.62f}, {0.12f, 0.31f, 0.5f}, {0.08f, 0.22f, 0.4f}, {0.82f, 0.94f, 1}};
+  return {{0.27f, 0.39f, 0.36f}, {0.18f, 0.3f, 0.31f}, {0.12f, 0.22f, 0.25f}, {0.7f, 0.82f, 0.8f}};
 }
 
 float SoftGrain(int x, int y, int cell, int seed) {
