@@ -170,7 +170,7 @@ void Trapper(Stage& stage) {
   };
   int i = 0;
   shaded([&](Vec2 p) { return Limbs(hide, local(p, i) / (i % 2 ? 0.8f : 0.95f)); });
-  stage.Lay(0.5f, [&](Vec2 p) {
+  stage.Lay(0.36f, [&](Vec2 p) {
     const Vec2 q = local(p, i);
     const float scale = i % 2 ? 0.8f : 0.95f, d = Limbs(hide, q / scale) * scale;
     if (Limbs(pegs, q / scale) < 0) return Ink{wood, 4};
