@@ -22,7 +22,7 @@ constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to piec
 constexpr float HalfGone = 1.5f;  // until nothing is left of them
 constexpr float CharTime = 1.1f;  // after that
 constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
-constexpr Color Scorched{0.17f, 0.1f, 0.06f, 0.34f}, Charred{0.13f, 0.085f, 0.07f, 0.8f};
+constexpr Color Scorched{0.2f, 0.11f, 0.06f, 0.5f}, Charred{0.13f, 0.085f, 0.07f, 0.66f};
 
 const Sprite* Flame(int height, int own, double time) {
   const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
@@ -83,7 +83,7 @@ void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float light) {
 // Where it counts for the two tones of burnt ground. It thins in steps, so that beds that went out together are drawn
 // together.
 void WorldView::Char(const Bed& bed) {
-  constexpr float steps = 24, rim = 0.125f;
+  constexpr float steps = 24, rim = 0.08f, burntThrough = 0.3f;
   Engine::MaskItem mask;
   mask.sprite = Art::Get("hz_bed_" + std::to_string(bed.shape));
   mask.pos = bed.at;
@@ -94,8 +94,8 @@ void WorldView::Char(const Bed& bed) {
     mask.from = mask.to = order;
     scene->Draw(mask);
   };
-  if (bed.t > 0) fill(BurntOrder, rim + std::max(0.f, bed.t - ScorchStays) / (ScorchTime - ScorchStays));
-  fill(BurntOrder + 1, rim + bed.t / CharTime);
+  fill(BurntOrder, rim + std::max(0.f, bed.t - ScorchStays) / (ScorchTime - ScorchStays));
+  fill(BurntOrder + 1, burntThrough + bed.t / CharTime);
   charred = true;
 }
 

@@ -123,6 +123,7 @@ void Effects::BurntOut(Vec2 p, const Art::Frames& embers, bool flipX) {
   Fx& glow = New(p, embers, Random(0.9f, 1.8f), BurntOrder + 2);
   glow.item.flipX = flipX;
   glow.item.burns = true;
+  if (Chance(0.5f)) Smoulder(p, Random(0.2f, 1.6f));
 }
 
 void Effects::Explosion(Vec2 p, float radius, int order) {
