@@ -67,7 +67,7 @@ void main() {
   result = texture(tex, vec3(vUv, 0.0)) * vTint;
 })";
 
-// The pixels of two steps take turns, in a pattern of four by four: nowhere is an edge between them.
+// Between two steps their pixels take turns, in a pattern of four by four; the middle of each is even.
 static constexpr char WovenVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
@@ -90,7 +90,7 @@ void main() {
   ivec2 at = ivec2(cell);
   int odd = at.x ^ at.y;
   int turn = (odd & 1) << 3 | (at.y & 1) << 2 | (odd & 2) | (at.y & 2) >> 1;
-  float cover = floor(c.a * steps + (float(turn) + 0.5) / 16.0) / steps;
+  float cover = floor(c.a * steps + 0.25 + (float(turn) + 0.5) / 32.0) / steps;
   result = c * (cover / max(c.a, 0.001));
 })";
 

@@ -15,10 +15,11 @@ namespace {
 
 constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
 constexpr float Density = 0.66f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
-constexpr float Steps = 9 / Density;  // whole ones at full density
-constexpr float OnWalls = 0.6f;  // of the density: without it a bright seam would lie along the walls of a dark room
-constexpr float Banks = 2.2f;    // how much paler mist is than the dusk around it
-constexpr float Mouth = 3.4f;    // so far light falls in from a passage
+constexpr float Steps = 4 / Density;  // whole ones at full density; few, or their pixels blur into a smear
+// Of the density, and a whole number of steps too. Without it a bright seam would lie along the walls of a dark room.
+constexpr float OnWalls = 0.5f;
+constexpr float Banks = 2.2f;  // how much paler mist is than the dusk around it
+constexpr float Mouth = 3.4f;  // so far light falls in from a passage
 constexpr int CellW = 20, CellH = 16;
 
 bool NearRoom(const FloorMap& map, int x, int y, int room) {
