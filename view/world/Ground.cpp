@@ -24,7 +24,7 @@ namespace {
 
 constexpr float FloorDim = 0.8f;  // of every floor outside the town
 // Pale sand under a dim light would be grey like concrete: it has more colour and a warmer one, as bright as before.
-constexpr float SandColour = 0.28f, SandRed = 1.04f, SandGreen = 0.99f, SandBlue = 0.95f;
+constexpr float SandColour = 0.14f, SandRed = 1.02f, SandGreen = 1.0f, SandBlue = 0.97f;
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
 constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest

@@ -286,7 +286,7 @@ void Water::Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) con
   image.pos.y = 2 * line - body.pos.y;
   image.angle = -body.angle;
   image.flipY = !body.flipY;
-  image.color = body.color * Color{0.62f, 0.78f, 0.88f, 0.5f * strength};
+  image.color = body.color * Color{0.62f, 0.78f, 0.88f, 0.34f * strength};
   image.order = MirrorOrder;
   image.insideMask = true;
   image.shaded = false;
