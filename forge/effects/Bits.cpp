@@ -8,8 +8,6 @@ namespace Forge {
 
 namespace {
 
-constexpr int WeaveSide = 160;  // twice the height of the largest of those who can be hidden
-
 void Circle(Plate& c, float x, float y, float rx, float ry, float thick, Ink ink) {
   c.Fill([&](float px, float py) {
     const float d = std::hypot((px - x) / rx, (py - y) / ry);
@@ -28,11 +26,6 @@ void Bits(Engine::PackWriter& writer) {
     });
   }
   Still(writer, "fx_ring", 32, 32, [](Plate& c) { Circle(c, 16, 16, 16, 16, 1.5f, {White(), 4}); });
-
-  // Where it is painted, what hides somebody stays before him.
-  Still(writer, "fx_weave", WeaveSide, WeaveSide, [](Plate& c) {
-    c.Fill([](float x, float y) { return int(x) % 2 && int(y) % 2 ? Ink{White(), 4} : Ink{}; });
-  });
 
   const int brass = Ramp("brass"), red = Ramp("danger");
   const auto tumbling = [&](const char* name, int w, int h, float length, int body) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
@@ -9,50 +10,72 @@ namespace Dravo::View {
 
 namespace {
 
-// Two who stand closer than this, from side to side and in depth, are drawn apart: each by no more than `Furthest`, or
-// shots would seem to miss him.
-constexpr float Apart = 0.7f, Deep = 0.95f, Furthest = 0.5f;
-constexpr float Pushes = 7, Returns = 1.5f, Quickest = 0.9f;  // a second
-constexpr float Upwards = 0.75f;                              // of a push to the side
-constexpr float EdgeTime = 0.2f;                              // until an edge sets him off
-constexpr float Shoulder = 0.3f;                              // stays out of walls
+// Nobody is drawn nearer to another than this, from side to side and in depth; nor further from his place than
+// `Furthest`, or shots would seem to miss him.
+constexpr float Apart = 0.78f, Deep = 0.95f, Furthest = 0.5f;
+constexpr float Upwards = 0.35f;                  // of a push to the side: bodies are tall
+constexpr float Returns = 1.5f, Quickest = 1.6f;  // a second
+constexpr int Rounds = 4;                         // of pushes in a frame: they go on through a crowd
+constexpr float EdgeTime = 0.2f;                  // until an edge sets him off
+constexpr float Shoulder = 0.3f;                  // stays out of walls
 
 constexpr float BarWide = 0.86f, BarHigh = 0.19f, Narrowest = 0.5f;  // the last: a share of its width
 constexpr float BarLifts = 3, BarFades = 0.12f, BarNarrows = 4;
 
 }  // namespace
 
+// Both give way; to the rider, who is always where he is seen, the other does.
+void WorldView::Part(Standing& one, Standing& other) {
+  if (one.flies != other.flies) return;
+  const Vec2 off = one.at + one.apart - other.at - other.apart;
+  const float deep = std::abs(off.y) / Deep;
+  if (deep >= 1 || std::abs(off.x) >= Apart) return;
+  (off.y < 0 ? one : other).before = true;
+  const float lacks = Apart * std::sqrt(1 - deep * deep) - std::abs(off.x);
+  if (lacks <= 0) return;
+  const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -Upwards * lacks : Upwards * lacks};
+  const float share = !one.actor ? 0 : !other.actor ? 1 : 0.5f;
+  one.apart = one.apart + push * share;
+  other.apart = other.apart - push * (1 - share);
+}
+
+// Also the whole length of an animal.
+void WorldView::KeepOffWalls(Standing& one) const {
+  const auto wall = [&](Vec2 feet) { return w->Solid(FloorInt(feet.x), FloorInt(feet.y)); };
+  for (const float side : {-1.f, 1.f}) {
+    const Vec2 flank = one.at + one.apart + Vec2{side * one.half, 0},
+               sole = one.at + one.apart + Vec2{0, side * Shoulder};
+    if (wall(flank)) one.apart.x -= side < 0 ? flank.x - std::ceil(flank.x) : flank.x - std::floor(flank.x);
+    if (wall(sole)) one.apart.y -= side < 0 ? sole.y - std::ceil(sole.y) : sole.y - std::floor(sole.y);
+  }
+}
+
 // The rules let men stand so close that they would be one dark lump on the screen.
 void WorldView::StandApart(float dt) {
   crowd.clear();
+  crowd.push_back({.at = w->player.pos});
   for (const Enemy* e : w->enemies) {
     const auto it = actors.find(e->id);
-    if (it != actors.end() && e->Touchable() && !e->def->boss) crowd.push_back({e, it->second.get()});
+    if (it == actors.end() || !e->Touchable() || e->def->boss) continue;
+    Actor& a = *it->second;
+    const float half = e->def->animal && a.body.sprite ? Shape(a.body).w / 2 : Shoulder;
+    crowd.push_back({&a, e->pos, a.apart * (1 - std::min(1.f, Returns * dt)), half, e->def->flying});
   }
-  for (Standing& one : crowd) {
-    for (const Standing& other : crowd) {
-      if (&one == &other || one.who->def->flying != other.who->def->flying) continue;
-      const Vec2 off = one.who->pos + one.actor->apart - other.who->pos - other.actor->apart;
-      const Vec2 near{1 - std::abs(off.x) / Apart, 1 - std::abs(off.y) / Deep};
-      if (near.x <= 0 || near.y <= 0) continue;
-      const bool first = one.who->id < other.who->id;
-      const bool left = std::abs(off.x) < 0.01f ? first : off.x < 0,
-                 lower = std::abs(off.y) < 0.01f ? first : off.y < 0;
-      one.before |= lower;
-      // Rather aside than up: bodies are tall.
-      const Vec2 push{Apart * near.x * std::min(1.f, 2 * near.y), Upwards * near.x * near.y};
-      one.push = one.push + Vec2{left ? -push.x : push.x, lower ? -push.y : push.y};
+  for (int pass = 0; pass < Rounds; pass++) {
+    for (size_t i = 0; i < crowd.size(); i++) {
+      for (size_t j = i + 1; j < crowd.size(); j++) Part(crowd[i], crowd[j]);
+    }
+    for (Standing& one : crowd) {
+      if (!one.actor) continue;
+      if (!one.flies) KeepOffWalls(one);
+      one.apart = Capped(one.apart, Furthest);
     }
   }
   for (const Standing& one : crowd) {
-    Vec2& apart = one.actor->apart;
-    one.actor->before = MoveTowards(one.actor->before, one.before ? 1 : 0, dt / EdgeTime);
-    const Vec2 wish = Capped(apart + (one.push * Pushes - apart * Returns) * dt, Furthest);
-    const Vec2 next = apart + Capped(wish - apart, Quickest * dt), at = one.who->pos;
-    const auto wall = [&](Vec2 feet) { return w->Solid(FloorInt(feet.x), FloorInt(feet.y)); };
-    const auto beyond = [](float way) { return way + (way < 0 ? -Shoulder : Shoulder); };
-    apart.x = wall(at + Vec2{beyond(next.x), 0}) ? MoveTowards(apart.x, 0, Quickest * dt) : next.x;
-    apart.y = wall(at + Vec2{apart.x, beyond(next.y)}) ? MoveTowards(apart.y, 0, Quickest * dt) : next.y;
+    if (!one.actor) continue;
+    Actor& a = *one.actor;
+    a.before = MoveTowards(a.before, one.before ? 1 : 0, dt / EdgeTime);
+    a.apart = a.apart + Capped(one.apart - a.apart, Quickest * dt);
   }
 }
 

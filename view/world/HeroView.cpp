@@ -23,8 +23,11 @@ constexpr float Reels = 0.1f;                // left of the time that he is red:
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Foe{1, 0.72f, 0.55f, 1};
-constexpr float Seldom = 0.4f, Mostly = 0.6f;  // shares of somebody that are covered
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
+    Foe{0.85f, 0.3f, 0.22f, 0.55f};
+constexpr Color Shade{0.07f, 0.03f, 0.05f, 0.3f};  // of who is hidden, on what hides him
+constexpr float Seldom = 0.4f, Mostly = 0.6f;      // shares of somebody that are covered
+constexpr float Narrow = 0.8f;                     // posts hide nobody
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
@@ -309,6 +312,7 @@ float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int orde
   if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a <= 0.5f) return 0;
   const Engine::Rect whole = thing.sprite->Bounds();
   const float size = std::abs(thing.scale.y);
+  if (Shape(thing).w < Narrow) return 0;
   const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
   if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return 0;
   const float share = Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
@@ -322,22 +326,21 @@ float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int orde
   return share * Clamp01(2 * thing.color.a - 1);  // what fades lets himself show
 }
 
-// What hides him stays as solid as it is: he shows in a weave of his own colours, inside a clean edge.
+// What hides him stays as solid as it is. His outline on it, round a faint shade, says that he is behind.
 void WorldView::ShowThrough(SpriteItem body, int order, float shown, Color edge) {
   body.insideMask = true;
-  body.order = order;
-  body.color.a *= shown;
-  scene->Draw(body);
-  const auto hide = [&](const Sprite* shape, Vec2 at, Vec2 scale, int on) {
-    Engine::MaskItem hole;
-    static_cast<Engine::Place&>(hole) = body;
-    hole.sprite = shape, hole.pos = at, hole.scale = scale;
-    hole.hole = true;
-    hole.from = hole.to = on;
-    scene->Draw(hole);
-  };
-  hide(Art::Get("fx_weave"), body.pos, {1, 1}, order);
-  hide(body.sprite, body.pos, {body.flipX ? -body.scale.x : body.scale.x, body.scale.y}, order + 1);
+  SpriteItem shade = body;
+  shade.order = order;
+  shade.flash = 1, shade.flashColor = Shade;
+  shade.color = Color{}.Fade(Shade.a * shown);
+  scene->Draw(shade);
+  Engine::MaskItem inside;
+  static_cast<Engine::Place&>(inside) = body;
+  inside.sprite = body.sprite;
+  if (body.flipX) inside.scale.x = -inside.scale.x;
+  inside.hole = true;
+  inside.from = inside.to = order + 1;
+  scene->Draw(inside);
   DrawEdge(*scene, body, edge.Fade(shown), order + 1);
 }
 
@@ -355,7 +358,7 @@ void WorldView::ShowHero() {
     const auto boss = e->def->boss && e->pos.y <= w->player.pos.y ? actors.find(e->id) : actors.end();
     if (boss != actors.end()) hidden = std::max(hidden, Hides(Body(*boss->second), body, ShapeOrder));
   }
-  if (hidden > 0) ShowThrough(body, ShapeOrder, hidden, Pale.Fade(0.8f * body.color.a));
+  if (hidden > 0) ShowThrough(body, ShapeOrder, hidden, Pale.Fade(0.5f * body.color.a));
 }
 
 // Bosses are too large to be lost behind anything.
@@ -371,7 +374,7 @@ void WorldView::ShowHiddenEnemies() {
     for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, order - 2));
     if (hidden <= 0) continue;
     order -= 2;
-    ShowThrough(body, order, hidden, (e->telegraph ? Hurt : Foe).Fade(0.8f));
+    ShowThrough(body, order, hidden, Foe);
   }
 }
 

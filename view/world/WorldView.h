@@ -395,11 +395,14 @@ class WorldView {
 
   // --- Crowd.cpp: who stands close to others
   struct Standing {
-    const Enemy* who;
-    Actor* actor;
-    Vec2 push;            // by those around him
+    Actor* actor = nullptr;  // none: the rider
+    Vec2 at, apart;
+    float half = 0;  // of its width
+    bool flies = false;
     bool before = false;  // somebody else
   };
+  static void Part(Standing& one, Standing& other);
+  void KeepOffWalls(Standing& one) const;
   void StandApart(float dt);
   std::vector<Standing> crowd;  // in this frame
   void SpaceBars(float dt);
