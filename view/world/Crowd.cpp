@@ -13,20 +13,21 @@ namespace {
 // Nobody is drawn nearer to another than this, from side to side and in depth; nor further from his place than
 // `Furthest`, or shots would seem to miss him.
 constexpr float Apart = 0.78f, Deep = 0.95f, Furthest = 0.5f;
-constexpr float Upwards = 0.35f;                  // of a push to the side: bodies are tall
-constexpr float Returns = 1.5f, Quickest = 1.6f;  // a second
-constexpr int Rounds = 4;                         // of pushes in a frame: they go on through a crowd
-constexpr float EdgeTime = 0.2f;                  // until an edge sets him off
-constexpr float Shoulder = 0.3f;                  // stays out of walls
+constexpr float Upwards = 0.8f;                // of a push to the side: bodies are tall
+constexpr float Returns = 1.5f, Quickest = 3;  // a second
+constexpr int Rounds = 4;                      // of pushes in a frame: they go on through a crowd
+constexpr float EdgeTime = 0.2f;               // until an edge sets him off
+constexpr float Shoulder = 0.3f;               // stays out of walls
 
 constexpr float BarWide = 0.86f, BarHigh = 0.19f, Narrowest = 0.5f;  // the last: a share of its width
+constexpr float Thin = 0.6f;                                         // a share of its height
 constexpr float BarLifts = 3, BarFades = 0.12f, BarNarrows = 4;
 
 }  // namespace
 
-// Both give way; to the rider, who is always where he is seen, the other does.
+// Both give way; to the rider, who is always where he is seen, and to bosses the other does.
 void WorldView::Part(Standing& one, Standing& other) {
-  if (one.flies != other.flies) return;
+  if (one.flies != other.flies || (!one.yields && !other.yields)) return;
   const Vec2 off = one.at + one.apart - other.at - other.apart;
   const float deep = std::abs(off.y) / Deep;
   if (deep >= 1 || std::abs(off.x) >= Apart) return;
@@ -34,7 +35,7 @@ void WorldView::Part(Standing& one, Standing& other) {
   const float lacks = Apart * std::sqrt(1 - deep * deep) - std::abs(off.x);
   if (lacks <= 0) return;
   const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -Upwards * lacks : Upwards * lacks};
-  const float share = !one.actor ? 0 : !other.actor ? 1 : 0.5f;
+  const float share = !one.yields ? 0 : !other.yields ? 1 : 0.5f;
   one.apart = one.apart + push * share;
   other.apart = other.apart - push * (1 - share);
 }
@@ -56,10 +57,14 @@ void WorldView::StandApart(float dt) {
   crowd.push_back({.at = w->player.pos});
   for (const Enemy* e : w->enemies) {
     const auto it = actors.find(e->id);
-    if (it == actors.end() || !e->Touchable() || e->def->boss) continue;
+    if (it == actors.end() || !e->Touchable()) continue;
     Actor& a = *it->second;
-    const float half = e->def->animal && a.body.sprite ? Shape(a.body).w / 2 : Shoulder;
-    crowd.push_back({&a, e->pos, a.apart * (1 - std::min(1.f, Returns * dt)), half, e->def->flying});
+    const EnemyDef& def = *e->def;
+    Standing& one = crowd.emplace_back(Standing{.at = e->pos, .flies = def.flying, .yields = !def.boss});
+    if (def.boss && !def.animal) continue;
+    one.actor = &a;
+    one.apart = a.apart * (1 - std::min(1.f, Returns * dt));
+    one.half = def.animal && a.body.sprite ? Shape(a.body).w / 2 : Shoulder;
   }
   for (int pass = 0; pass < Rounds; pass++) {
     for (size_t i = 0; i < crowd.size(); i++) {
@@ -80,8 +85,8 @@ void WorldView::StandApart(float dt) {
 }
 
 // Side by side, bars are as narrow as lets each keep its own place; of bodies one behind another the further one's bar
-// lies above the nearer one's. One that would lie on a face or on what the rider has at his feet is gone for that
-// moment.
+// lies above the nearer one's, and whoever was hurt last has the thickest. One that would lie on a face or on what the
+// rider has at his feet is gone for that moment.
 void WorldView::SpaceBars(float dt) {
   std::vector<std::pair<const Actor*, Engine::Rect>> faces;
   const auto face = [&](const Actor& a) {
@@ -92,6 +97,8 @@ void WorldView::SpaceBars(float dt) {
   if (const auto boss = w->boss ? actors.find(w->boss->id) : actors.end(); boss != actors.end()) face(*boss->second);
   const Vec2 rider = w->player.pos;
   faces.push_back({nullptr, {rider.x - 0.25f, rider.y + 0.1f, 0.5f, 1.2f}});  // all of him counts
+  const auto last = actors.find(hurtLast);
+  const Actor* struck = last == actors.end() ? nullptr : last->second.get();
   std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->bar.pos.y < b->bar.pos.y; });
   for (size_t i = 0; i < barred.size(); i++) {
     Actor& a = *barred[i];
@@ -105,6 +112,9 @@ void WorldView::SpaceBars(float dt) {
     a.barShare = MoveTowards(a.barShare, share, BarNarrows * dt);
     a.bar.scale.x *= a.barShare, a.barFill.scale.x *= a.barShare;
     a.barFill.pos.x = own.x + (a.barFill.pos.x - own.x) * a.barShare;
+    const bool crowded = share < 1 || a.barLift > 0;
+    a.barThick = MoveTowards(a.barThick, crowded && &a != struck ? Thin : 1, BarNarrows * dt);
+    a.bar.scale.y *= a.barThick, a.barFill.scale.y *= a.barThick;
     float y = own.y;
     for (size_t j = 0; j < i; j++) {
       const Vec2 other = barred[j]->bar.pos;

@@ -43,6 +43,7 @@ constexpr float Gusts = 16;              // a second
 constexpr float SkidTime = 0.35f;        // in which a charge comes to a stand
 constexpr float SkidDust = 24;           // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
+constexpr Color Gap{0.06f, 0.03f, 0.05f, 0.9f};        // between him and whom he stands before
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
 
 constexpr double BreathsASecond = 2.2;  // of a boss with his weapon up: his coat stirs
@@ -216,7 +217,7 @@ void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
   const bool hidden = a.looks.y > 0.8f || e.def->jaws || !a.body.sprite;
   if (hidden || !Often(e.telegraph ? BreathsAngry : BreathsCalm, dt)) return;
   const Vec2 out = Normalized(a.looks) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
-  fx.Puff(e.pos + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f}, 0.5f, out, 0.5f, 1.1f, a.body.order + 2);
+  fx.Puff(a.at + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f}, 0.5f, out, 0.5f, 1.1f, a.body.order + 2);
 }
 
 // Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.
@@ -617,8 +618,10 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   const int behind = a.body.order + (boss ? BossArms::EdgeOrder : -1);
   if (edge.a > 0) {
     DrawEdge(*scene, Body(a), edge, behind);
-  } else if (lights.Dark() || a.before > 0) {
+  } else if (lights.Dark()) {
     DrawRim(Body(a), behind, a.before);
+  } else if (a.before > 0) {
+    DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
   }
   EnemyLines(a, e, aims);
   if (e.burn > 0 || a.singed) BurnBody(a, e, dt);

@@ -24,7 +24,7 @@ constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
-    Foe{0.85f, 0.3f, 0.22f, 0.55f};
+    Foe{0.95f, 0.4f, 0.3f, 0.65f};
 constexpr Color Shade{0.07f, 0.03f, 0.05f, 0.3f};  // of who is hidden, on what hides him
 constexpr float Seldom = 0.4f, Mostly = 0.6f;      // shares of somebody that are covered
 constexpr float Narrow = 0.8f;                     // posts hide nobody

@@ -21,6 +21,7 @@ void WorldView::Bind(const WorldState& world) {
   actors.clear();
   fired.clear();
   deadT = 0;
+  hurtLast = 0;
   wasIn = nullptr;
   introStep = -1;
   introStomp = false;

@@ -178,6 +178,7 @@ class WorldView {
     float before = 0;     // 1: somebody stands right behind him
     float barLift = 0;    // off the bars of others
     float barShare = 1;   // of its width, beside others
+    float barThick = 1;   // of its height, in a crowd
     float barSeen = 1;    // 0: it would lie on a face
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
@@ -395,10 +396,10 @@ class WorldView {
 
   // --- Crowd.cpp: who stands close to others
   struct Standing {
-    Actor* actor = nullptr;  // none: the rider
+    Actor* actor = nullptr;  // none: is drawn exactly where he is
     Vec2 at, apart;
     float half = 0;  // of its width
-    bool flies = false;
+    bool flies = false, yields = false;
     bool before = false;  // somebody else
   };
   static void Part(Standing& one, Standing& other);
@@ -406,7 +407,8 @@ class WorldView {
   void StandApart(float dt);
   std::vector<Standing> crowd;  // in this frame
   void SpaceBars(float dt);
-  std::vector<Actor*> barred;              // in this frame
+  std::vector<Actor*> barred;  // in this frame
+  int hurtLast = 0;
   std::optional<Engine::Rect> underRider;  // what the display shows at his feet
 
   // --- Townsfolk.cpp: everybody who is no enemy, their animals, coaches and doors

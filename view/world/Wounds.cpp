@@ -107,6 +107,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
              boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
   const float size = boss ? float(w->boss->def->scale) : 1;
   const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
+  if (const Enemy* who = Whose(e.at)) hurtLast = who->id;
   const Vec2 p = feet + (boss ? Up * (BossChest * (Top(Get(w->boss->id)) - feet.y)) : Chest);
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
