@@ -87,7 +87,7 @@ struct Bearing {
       : crouch(g.attack == 1 || g.attack == 2 ? g.much : 0),
         drawn(g.attack == 2 ? g.much : 0),
         strike(g.attack == 4 ? g.much : 0),
-        pitch(g.gallop ? std::sin(g.phase) : 0),
+        pitch(g.gallop ? 0.35f * std::sin(g.phase) : 0),
         stirs(g.attack == 1 ? std::sin(g.phase) : 0) {}
   float crouch, drawn, strike;
   float pitch;  // of a gallop: 1 with its forefeet out ahead
@@ -97,16 +97,16 @@ struct Bearing {
 struct Step {
   float reach = 0, fold = 0;
 };
-// In a gallop both forefeet reach out together, and both hind feet push off.
+// In a gallop two feet are always on the ground: it is too heavy to leap.
 Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
-  const float p = gait.gallop ? gait.phase + (left ? 0.55f : 0) + (hind ? Pi * 1.1f : 0)
+  const float p = gait.gallop ? gait.phase + (left ? 1.1f : 0) + (hind ? Pi : 0)
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
   // On the way to the viewer or from him long steps look like stilts.
   const float seen = gait.from == From::Side ? 1 : 0.42f;
   // Gathered under its belly, fore and hind feet stay apart, or it would balance on a peg.
   const float reach = !gait.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.27f : 0.48f;
-  return {reach * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
+  return {reach * seen * std::sin(p), seen * std::max(0.f, std::cos(p) - (gait.gallop ? 0.2f : 0))};
 }
 
 // From the side the far legs show between the near ones: so much further in they stand.
@@ -154,7 +154,8 @@ Model WhiteBison(const Gait& gait) {
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const Bearing bears(gait);
   const float rear = 0.02f * beat + 0.09f * bears.crouch - 0.07f * bears.pitch,
-              fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch;
+              fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch -
+                     (gait.gallop ? 0.05f : 0);
 
   // Narrow behind, a mountain in front.
   const V3 rump = at(-0.54f, 0, 0.74f + rear), rumpHalf{0.33f * at.deep, 0.27f * at.wide, 0.32f};
@@ -172,9 +173,9 @@ Model WhiteBison(const Gait& gait) {
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
   const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.15f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
+                     (gait.gallop ? -0.19f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
-                                  : 0.025f * beat + breath);
+                                  : 0.06f * beat + breath);  // it nods as it walks
   const V3 head =
       at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, 0.62f + fore * 0.5f + toss);
   const float r = 0.25f;

@@ -115,6 +115,20 @@ void LowWagon(Thing& t) {
   t.box({0.72f, -0.05f, 0.66f}, {0.2f, 0.05f, 0.02f}, 0.01f, Board, 0.5f);
 }
 
+// For a blink on its way there: the hoops give way to one side, the cloth sags between them.
+void CavingWagon(Thing& t) {
+  t.courses(0, 0, 0.46f, 1.9f, 0.62f, 0.26f, Plank, 0.13f);
+  t.rod({0.95f, -0.1f, 0.5f}, {1.2f, -0.2f, 0.2f}, 0.03f, Stain);
+  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.64f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  constexpr float high[] = {0.44f, 0.24f, 0.16f, 0.3f};
+  for (int i = 0; i < 4; i++) {
+    const float x = -0.72f + 0.44f * float(i);
+    t.ell({x, 0.02f, 0.76f}, {0.29f, 0.34f, high[i]}, Sailcloth);
+    t.rod({x - 0.06f, -0.1f, 0.8f}, {x + 0.22f, 0.08f, 0.92f + high[i]}, 0.024f, Bark);
+  }
+  t.ell({0.1f, -0.33f, 0.62f}, {0.24f, 0.04f, 0.2f}, Sailcloth);
+}
+
 void LowHaystack(Thing& t) {  // trodden flat
   t.cone({0, 0, 0}, {0, 0, 0.26f}, 0.74f, 0.52f, Straw, 0.62f).pat = Pattern::Stalks;
   t.ell({0.1f, 0, 0.27f}, {0.42f, 0.24f, 0.12f}, Straw).pat = Pattern::Stalks;
@@ -329,7 +343,10 @@ void Goods(Kinds& kinds) {
   kinds.add("prop_hay", [](Thing& t) {
     t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
   });
-  for (const std::string wagon : {"prop_wagon", "prop_wagon_v0", "prop_wagon_v1"}) kinds.add(wagon + "_low", LowWagon);
+  for (const std::string wagon : {"prop_wagon", "prop_wagon_v0", "prop_wagon_v1"}) {
+    kinds.add(wagon + "_low", LowWagon);
+    kinds.add(wagon + "_caves", CavingWagon);
+  }
   for (const std::string stack : {"prop_haystack_v0", "prop_haystack_v1"}) kinds.add(stack + "_low", LowHaystack);
   for (const std::string hooded : {"prop_wagon", "prop_wagon_v0"}) {
     kinds.add(hooded + "_half", HalfBurntWagon);

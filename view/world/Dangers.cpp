@@ -8,6 +8,8 @@
 
 namespace Dravo::View {
 
+constexpr float TumbleSpeed = 700;  // degrees a second, of rocks
+
 // What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
 void WorldView::Falls(SpriteItem item, Vec2 to, float left) {
   constexpr float speed = 24, shadowFrom = 0.6f;
@@ -16,12 +18,29 @@ void WorldView::Falls(SpriteItem item, Vec2 to, float left) {
     SpriteItem shadow;
     Show(shadow, Art::Get("fx_shadow"), to, GroundFx + 1);
     const float near = 1 - left / shadowFrom;
-    shadow.scale = Vec2{1, 1} * (0.4f + 0.7f * near);
+    shadow.scale = Vec2{1, 1} * (0.4f + 1.1f * near);
     shadow.color.a = 0.4f + 0.6f * near;
     scene->Draw(shadow);
   }
   Show(item, item.sprite, to + Up * (speed * left), Order(to.y, 3));
-  if (item.pos.y < seen.Top() + 1) scene->Draw(item);
+  if (item.pos.y > seen.Top() + 1) return;
+  scene->Draw(item);
+  // Air and dust behind it say how fast it comes.
+  struct Streak {
+    float aside, length, wide, strength;
+  };
+  constexpr Streak streaks[] = {{0, 1.7f, 0.4f, 0.4f}, {-0.2f, 2.3f, 0.0625f, 0.75f}, {0.16f, 2.8f, 0.0625f, 0.75f}};
+  for (const Streak& s : streaks) {
+    const std::array<Engine::Vec2, 2> ends{item.pos + Vec2{s.aside, 0.35f}, item.pos + Vec2{s.aside, s.length}};
+    Engine::LineItem line;
+    line.points = ends;
+    line.width = s.wide;
+    line.from = Color{1, 0.93f, 0.82f, s.strength};
+    line.to = line.from.Fade(0);
+    line.order = item.order - 1;
+    line.shader = Shader::Sprite;
+    scene->Draw(line);
+  }
 }
 
 void WorldView::SyncFalling() {
@@ -30,6 +49,8 @@ void WorldView::SyncFalling() {
     SpriteItem item;
     if (falling.ring == 0) {
       item.sprite = Art::TryGet("hz_rock_0");
+      item.color = Stone();
+      item.angle = TumbleSpeed * falling.t;
     } else if (falling.ring < 8) {  // shots that went up
       item.sprite = Art::Get("pj_enemy");
     } else {
@@ -76,6 +97,8 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       constexpr float lands = 5.4f;  // on the clock of its spot
       SpriteItem rock;
       rock.sprite = Art::TryGet("hz_rock_0");
+      rock.color = Stone();
+      rock.angle = TumbleSpeed * (lands - h.t);
       Falls(rock, h.pos, lands - h.t);
       const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
       a.body.sprite = frames ? (*frames)[size_t(Beat(time, 2, h.id) & 3)] : Art::Get("fx_ring");

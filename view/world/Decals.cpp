@@ -68,16 +68,16 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   fx.done = [this, rest, rot](Fx& gone) { Decal(rest, gone.pos, rot, Tarnished, CasingOrder, Chance(0.5f)); };
 }
 
-void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) {
+void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, Vec2 drift) {
   const Art::Frames& pieces = Art::Seq(key, 3);
   for (int i = 0; i < n; i++) {
     const Sprite* sprite = pieces[size_t(i % 3)];
     Fx& fx = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
-    fx.vel = Disc() * speed + Up * Random(2, 4);
+    fx.vel = drift + Disc() * speed + Up * Random(2, 4);
     fx.grav = 14;
     fx.bounce = true;
     fx.spin = float(RandomInt(-900, 900));
-    fx.floorY = p.y + Random(-0.5f, 0.3f);
+    fx.floorY = p.y + 0.3f * drift.y + Random(-0.5f, 0.3f);
     fx.c0 = fx.c1 = c;
     fx.done = [this, sprite, c](Fx& gone) {
       Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);

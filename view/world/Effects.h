@@ -83,7 +83,7 @@ class Effects {
   void Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
   void Blood(Vec2 p, float scale = 1);
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
-  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
+  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
   void Embers(Vec2 p, int n, Vec2 speed, float grav);            // from glowing to grey; speed: the least and the most
   void Cinder(Vec2 p);                                           // climbs out of a fire, swaying, and goes out

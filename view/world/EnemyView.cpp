@@ -32,8 +32,10 @@ constexpr float StruckTime = 0.06f;      // when a hit is brightest
 constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
-constexpr float BeastTurnSpeed = 900;    // degrees a second, of great beasts
-constexpr float KeepsView = 6;           // and how far past the edge of its view somebody is before one turns
+constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a second, of great beasts; for a blow
+constexpr float KeepsView = 15, KeepsAim = 6;  // and how far past the edge of its view somebody is before one turns
+constexpr float KeepsFor = 0.4f;               // seconds between two turns, but for a blow
+constexpr float TurnsWeight = 0.1f;            // so long it then goes down on its legs
 constexpr float TurnSpeed = 1300;        // degrees a second, of people
 constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
 constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be raised or lowered
@@ -203,13 +205,17 @@ void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   a.whirlT = std::max(0.f, a.whirlT - dt);
   const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
   const bool skids = a.skidT > 0 && !e.aimHeld;
-  const float reaches = a.heads.y == 0 ? Art::GreatSide : 90 - Art::GreatSide;
-  if (a.heads == Vec2() || (!skids && std::abs(off(a.heads, dir)) > reaches + KeepsView)) {
-    if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f);
+  const bool blow = e.telegraph || e.aimHeld;
+  const float reaches = (a.heads.y == 0 ? Art::GreatSide : 90 - Art::GreatSide) + (blow ? KeepsAim : KeepsView);
+  a.turnedT += dt;
+  if (a.heads == Vec2() || (!skids && (blow || a.turnedT > KeepsFor) && std::abs(off(a.heads, dir)) > reaches)) {
+    if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f), a.turnedT = 0;
     a.heads = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
     if (a.looks == Vec2()) a.looks = a.heads;
   }
-  const float left = off(a.looks, a.heads), step = BeastTurnSpeed * dt;
+  float left = off(a.looks, a.heads);
+  if (std::abs(left) > 179) left = (dir.y > 0) == (a.looks.x > 0) ? 180 : -180;  // by way of whom it looks at
+  const float step = (blow ? BeastWheelSpeed : BeastTurnSpeed) * dt;
   a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
 }
 
@@ -289,7 +295,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   } else if (runs) {
     const float rate = !beast       ? 16
                        : def.flying ? float(def.wingBeat)
-                                    : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, 36.f);
+                                    : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, def.boss ? 28.f : 36.f);
     a.walkT += rate * pace * dt;
   }
   if (beast && def.boss && e.telegraph && a.castT > 0.1f && Often(12, dt)) {
@@ -352,6 +358,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
   if (!w->run.town) a.lift = a.lift + dir * (size * (0.06f * a.lean - 0.05f * a.recoil - 0.03f * struck));
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
+  if (beast && def.boss && a.turnedT < TurnsWeight) a.body.scale = Vec2{1.03f, 0.94f} * size;
   if (a.landT > 0) {
     const float k = a.landT / LandTime;
     if (def.boss || beast) a.body.scale = Vec2{1 + 0.08f * k, 1 - 0.14f * k} * size;
@@ -464,6 +471,8 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
     BossArms::Warning line{from + ahead * 0.8f, from, BossArms::SightLine};
     if (e.def->boss) {
       line = bossArms.Warns(e, ahead);
+      if (e.def->animal && a.body.sprite)  // before its muzzle
+        line.from = line.path + ahead * std::max(0.f, Dot(e.pos + SnoutOf(a).at - line.path, ahead));
     } else if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
       line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
     }

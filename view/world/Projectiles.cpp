@@ -54,6 +54,7 @@ constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
 constexpr float YoungFor = 0.06f;                // seconds
 constexpr float OnPathAfter = 1.8f;              // units
+constexpr float OwnOnPathAfter = 4;              // the rider's, which are watched as they leave
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
 
@@ -200,8 +201,10 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
   a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
-  a.at += a.leaves * (1 - Clamp01(a.flown * Length(b.vel) / OnPathAfter));
-  const float degrees = Angle(b.vel);
+  const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter, left = 1 - a.flown * Length(b.vel) / glides;
+  a.at += a.leaves * Clamp01(left);
+  const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
+  const float degrees = Angle(seenWay);
   const Picture pic = PictureOf(b, a.lead, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
@@ -252,7 +255,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   }
   // A trail of colour: light alone is lost on pale sand.
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
-  a.glow.pos = a.at - Normalized(b.vel) * (0.45f * length);
+  a.glow.pos = a.at - Normalized(seenWay) * (0.45f * length);
   a.glow.angle = degrees;
   a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.15f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}

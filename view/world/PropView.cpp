@@ -21,6 +21,8 @@ constexpr float RustleTime = 0.35f;
 constexpr float GoesTime = 0.25f;
 constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
 constexpr float HidesReach = 0.45f;                 // so near behind a wagon a boss would lose his legs
+constexpr float CavesInTime = 0.1f;
+constexpr Color Canvas{0.95f, 0.9f, 0.78f, 1};
 constexpr float DeepestShadow = 1.5f;               // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
@@ -161,16 +163,25 @@ void WorldView::Rammed(Actor& a, const Prop& p) {
 }
 
 // What would hide the legs of a boss falls in as he comes up behind it, and stays so.
-void WorldView::FallsIn(Actor& a, const Prop& p) {
+void WorldView::FallsIn(Actor& a, const Prop& p, float dt) {
   const Enemy* boss = w->boss;
   const bool hides = boss && !boss->hidden && boss->spawnT <= 0 && p.blocksMove && boss->pos.y > p.pos.y &&
                      p.Overlaps(boss->pos, boss->r + HidesReach);
   if ((!hides && !a.low) || !a.body.sprite) return;
   const Sprite* low = Engine::FindSprite(a.body.sprite->name + "_low");
   if (!low) return;
-  a.body.sprite = low;
-  if (!a.low) OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
+  if (!a.low) {
+    const Vec2 away = boss ? Normalized(p.pos - boss->pos) * 3 : Vec2{};
+    OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
+    if (p.kind == PropKind::Wagon) {
+      fx.Debris(a.at + Up * 0.4f, "fx_plank", {}, 7, 2.5f, away);
+      fx.Debris(a.at + Up * 0.6f, "fx_chip", Canvas, 8, 2.5f, away);
+    }
+  }
   a.low = true;
+  a.lowT += dt;
+  const Sprite* caves = a.lowT < CavesInTime ? Engine::FindSprite(a.body.sprite->name + "_caves") : nullptr;
+  a.body.sprite = caves ? caves : low;
 }
 
 // On which side of a rail the horse stands.
@@ -189,7 +200,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.sprite = PropPicture(p);
-  FallsIn(a, p);
+  FallsIn(a, p, dt);
   const bool bed = is("bedroll") && LookOf(p) != RolledUp;
   a.body.order = is("rug_") || is("lit_") ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
   a.body.color = is("lit_") ? Litter : Color{};

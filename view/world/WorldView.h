@@ -172,6 +172,7 @@ class WorldView {
     Vec2 apart;           // from others: so far off his place he is drawn
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
+    float turnedT = 9;    // since a great beast last turned about
     float skidT = 0;      // until it stands again after a charge
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
@@ -190,6 +191,7 @@ class WorldView {
     float gone = 0;       // 1: not shown while a boss has his card
     bool rammed = false;  // by a boss
     bool low = false;     // fell in where a boss stood behind it
+    float lowT = 0;       // since then
     bool singed = false;  // a boss stands in flames
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
@@ -227,7 +229,7 @@ class WorldView {
   bool TiedOnRight(const Prop& rail) const;
   void Brush(Actor& a, const Prop& p, float dt);
   void Rammed(Actor& a, const Prop& p);
-  void FallsIn(Actor& a, const Prop& p);
+  void FallsIn(Actor& a, const Prop& p, float dt);
 
   // --- TownProps.cpp: houses, lots, the way out
   bool SyncTownProp(Actor& a, const Prop& p);
@@ -470,6 +472,7 @@ class WorldView {
   // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
   Color StuffAt(Vec2 p) const;
+  Color Stone() const;  // of the walls
   void Sheds(Vec2 torso, Vec2 d);
   Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);

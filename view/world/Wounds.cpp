@@ -48,6 +48,10 @@ Color WorldView::StuffAt(Vec2 p) const {
     const auto it = actors.find(prop->id);
     if (prop->blocksShots && it != actors.end() && it->second->body.sprite) return Art::Stuff(*it->second->body.sprite);
   }
+  return Stone();
+}
+
+Color WorldView::Stone() const {
   const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
   return wall ? Art::Stuff(*wall) : ground.floor;
 }
@@ -502,23 +506,26 @@ void WorldView::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Art::Frames& rock = Art::Seq("hz_rock", 2);
   const int order = Order(p.y, 0);
-  Effects::Fx& lands = fx.New(p, rock[0], 0.07f, order);
+  const Color stone = Stone();
+  Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
   lands.item.flipX = Chance(0.5f);
-  lands.stretch = {1.15f, 0.78f};  // under its own weight
-  lands.done = [this, order, &rock](Effects::Fx& gone) {
+  lands.stretch = {1.35f, 0.65f};  // under its own weight
+  lands.c0 = lands.c1 = stone;
+  lands.done = [this, order, &rock, stone](Effects::Fx& gone) {
     Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
     cracks.item.flipX = gone.item.flipX;
-    cracks.done = [this](Effects::Fx& broken) {
+    cracks.c0 = cracks.c1 = stone;
+    cracks.done = [this, stone](Effects::Fx& broken) {
       const Vec2 lies = broken.pos;
-      fx.Debris(lies, "hz_shard", {}, 6, 2.5f);
+      fx.Debris(lies, "hz_shard", stone, 6, 2.5f);
       fx.Dust(lies, 5, 1.2f);
     };
   };
   Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 0.3f, ShadowOrder);
   shadow.c1 = Faded(shadow.c0);
-  fx.DustRing(p, 2);
-  fx.Dust(p, 7, 1.6f);
-  fx.Debris(p, "fx_chip", {0.7f, 0.66f, 0.64f, 1}, 12);
+  fx.DustRing(p, 3);
+  fx.Dust(p, 9, 2.2f);
+  fx.Debris(p, "fx_chip", stone, 8, 5);
   feel.Shake(0.3f);
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
