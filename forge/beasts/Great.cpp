@@ -100,12 +100,12 @@ struct Step {
 // In a gallop two feet are always on the ground: it is too heavy to leap.
 Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
-  const float p = gait.gallop ? gait.phase + (left ? 1.1f : 0) + (hind ? Pi : 0)
+  const float p = gait.gallop ? gait.phase + (left ? Pi / 2 : 0) + (hind ? Pi : 0)
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
   // On the way to the viewer or from him long steps look like stilts.
   const float seen = gait.from == From::Side ? 1 : 0.42f;
   // Gathered under its belly, fore and hind feet stay apart, or it would balance on a peg.
-  const float reach = !gait.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.27f : 0.48f;
+  const float reach = !gait.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.22f : 0.36f;
   return {reach * seen * std::sin(p), seen * std::max(0.f, std::cos(p) - (gait.gallop ? 0.2f : 0))};
 }
 

@@ -36,19 +36,20 @@ constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a secon
 constexpr float KeepsView = 15, KeepsAim = 6;  // and how far past the edge of its view somebody is before one turns
 constexpr float KeepsFor = 0.4f;               // seconds between two turns, but for a blow
 constexpr float TurnsWeight = 0.1f;            // so long it then goes down on its legs
-constexpr float TurnSpeed = 1300;        // degrees a second, of people
-constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
-constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be raised or lowered
-constexpr float Jolted = 0.55f;          // of a recoil: until then he is thrown back, then he finds his stance
-constexpr float PassesAt = 1.3f;         // from its flank to whom its charge still throws dust at
-constexpr float Gusts = 16;              // a second
-constexpr float SkidTime = 0.35f;        // in which a charge comes to a stand
-constexpr float SkidDust = 24;           // a second
+constexpr float TurnSpeed = 1300;              // degrees a second, of people
+constexpr float Lowered = 28;                  // degrees, of a gun that is not about to be fired
+constexpr float GunUp = 9, GunDown = 3;        // times a second that it could be raised or lowered
+constexpr float Jolted = 0.55f;                // of a recoil: until then he is thrown back, then he finds his stance
+constexpr float PassesAt = 1.3f;               // from its flank to whom its charge still throws dust at
+constexpr float Gusts = 16;                    // a second
+constexpr float SkidTime = 0.35f;              // in which a charge comes to a stand
+constexpr float SkidDust = 24;                 // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color Gap{0.06f, 0.03f, 0.05f, 0.9f};        // between him and whom he stands before
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
 
-constexpr double BreathsASecond = 2.2;  // of a boss with his weapon up: his coat stirs
+constexpr double BreathsASecond = 2.2;                      // of a boss with his weapon up: his coat stirs
+constexpr float SwaysWide = 2 / 32.f, DipsDeep = 1 / 32.f;  // of a boss who walks: he is heavy
 constexpr double HopsEvery = 0.7, HopTime = 0.13;
 constexpr float HopsHigh = 2 / 32.f;  // of a boss in flames
 
@@ -286,16 +287,17 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const int cycle = beast ? 12 : 8;
   if (a.fresh) a.walkT = float(5 * e.id % cycle);  // who comes together doesn't march in step
   const bool moving = Moving(a, e.pos, dt, speed);
-  const bool runs = moving || def.flying || def.slithers;
+  const bool runs = moving || def.flying || def.slithers || a.singed;  // nobody stands still in flames
   if (runs && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
     const float steps = std::min(8.f, 21 / def.speed);
     const float way = speed > 0 && Art::StrideOf(dir, went).backwards ? -1 : 1;
     a.walkT = std::fmod(a.walkT + 8 + way * std::min(0.5f, steps * speed * std::max(dt, 1 / 60.f)), 8.f);
   } else if (runs) {
-    const float rate = !beast       ? 16
-                       : def.flying ? float(def.wingBeat)
-                                    : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, def.boss ? 28.f : 36.f);
+    const float rate = !beast ? 16
+                       : def.flying
+                           ? float(def.wingBeat)
+                           : Clamp(std::max(speed, 0.6f * def.speed) * 3.6f + 11, 14.f, def.boss ? 28.f : 36.f);
     a.walkT += rate * pace * dt;
   }
   if (beast && def.boss && e.telegraph && a.castT > 0.1f && Often(12, dt)) {
@@ -351,6 +353,10 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
            : a.lean < 0 ? 1
                         : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
+  if (def.boss && !beast && a.moveT > 0) {
+    const float steps = a.walkT / 8 * 2 * Pi;
+    a.lift = a.lift + Vec2{SwaysWide * std::sin(steps), -DipsDeep * std::abs(std::cos(steps))};
+  }
   a.singed = def.boss && InFlames(e);
   if (a.singed && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
   a.body.scale = {size, size};
@@ -618,7 +624,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     const BossArms::Stance stance = bossArms.StanceOf(e);
     const int frame = stance == BossArms::Stance::DrawsBack  ? Art::Aim
                       : stance == BossArms::Stance::Strikes  ? Art::Fire
-                      : a.moveT > 0                          ? int(a.walkT) & 7
+                      : a.moveT > 0 || a.singed              ? int(a.walkT) & 7
                       : Beat(time, BreathsASecond, e.id) & 1 ? Art::Idle
                                                              : Art::Stand;
     const Sprite* bare = Art::Char(std::string(Name(def)) + "_BARE", dir, frame);

@@ -23,7 +23,7 @@ constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
 constexpr float HidesReach = 0.45f;                 // so near behind a wagon a boss would lose his legs
 constexpr float CavesInTime = 0.1f;
 constexpr Color Canvas{0.95f, 0.9f, 0.78f, 1};
-constexpr float DeepestShadow = 1.5f;               // what is long throws no deeper shadow for it
+constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 std::string_view KindKey(const Prop& p) {
   switch (p.kind) {
@@ -173,9 +173,13 @@ void WorldView::FallsIn(Actor& a, const Prop& p, float dt) {
   if (!a.low) {
     const Vec2 away = boss ? Normalized(p.pos - boss->pos) * 3 : Vec2{};
     OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
-    if (p.kind == PropKind::Wagon) {
-      fx.Debris(a.at + Up * 0.4f, "fx_plank", {}, 7, 2.5f, away);
-      fx.Debris(a.at + Up * 0.6f, "fx_chip", Canvas, 8, 2.5f, away);
+    for (int i = -2; p.kind == PropKind::Wagon && i <= 2; i++) {  // all along it, away from the blow
+      const Vec2 part = a.at + Vec2{0.4f * float(i), 0.5f}, flies = away + Vec2{1.8f * float(i), 0};
+      fx.Debris(part, "fx_plank", {}, 2, 1.5f, flies);
+      for (int k = 0; k < 2; k++) {
+        fx.Puff(part + Up * 0.4f, "fx_chip_" + std::to_string(k), Canvas, Random(0.45f, 0.7f),
+                flies * Random(0.6f, 1) + Up * Random(2, 4), 2, 2, FxOrder, float(RandomInt(-600, 600)), 9);
+      }
     }
   }
   a.low = true;
