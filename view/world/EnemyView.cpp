@@ -287,7 +287,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const int cycle = beast ? 12 : 8;
   if (a.fresh) a.walkT = float(5 * e.id % cycle);  // who comes together doesn't march in step
   const bool moving = Moving(a, e.pos, dt, speed);
-  const bool runs = moving || def.flying || def.slithers || a.singed;  // nobody stands still in flames
+  const bool runs = moving || def.flying || def.slithers || (a.singed && !Stands());  // nobody keeps still in flames
   if (runs && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
     const float steps = std::min(8.f, 21 / def.speed);
