@@ -509,7 +509,7 @@ void WorldView::OnRockFall(const SimEvent& e) {
   const Color stone = Stone();
   Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
   lands.item.flipX = Chance(0.5f);
-  lands.stretch = {1.35f, 0.65f};  // under its own weight
+  lands.stretch = {1.25f, 0.74f};  // under its own weight
   lands.c0 = lands.c1 = stone;
   lands.done = [this, order, &rock, stone](Effects::Fx& gone) {
     Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
