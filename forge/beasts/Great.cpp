@@ -76,8 +76,8 @@ void Drool(Model& m, V3 jaw, const Gait& g) {
   if (g.dead) return;
   const float swings = 0.03f * std::sin(g.phase + 1);
   for (const float s : {-1.f, 1.f}) {
-    const V3 from = jaw + V3{0, 0.06f * s, 0}, to = from + V3{-swings, swings, s < 0 ? -0.13f : -0.07f};
-    m.cap(from, to, 0.014f, 0.02f, Ramp("paint"));
+    const V3 from = jaw + V3{0, 0.06f * s, 0}, to = from + V3{-swings, swings, s < 0 ? -0.08f : -0.05f};
+    m.cap(from, to, 0.012f, 0.008f, Ramp("paint"));
   }
 }
 
@@ -148,7 +148,7 @@ Model WhiteBison(const Gait& gait) {
   Model m;
   const int coat = Ramp("bone"), wool = coat, mane = Ramp("canvas"), dark = Ramp("chestnut"), mop = Ramp("boot"),
             hoof = Ramp("ink");
-  const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
+  const bool ahead = gait.from != From::Side, front = gait.from == From::Front, back = gait.from == From::Back;
   const Frame at = FrameOf(gait.from, 0.85f, 1.3f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
@@ -159,7 +159,8 @@ Model WhiteBison(const Gait& gait) {
 
   // Narrow behind, a mountain in front.
   const V3 rump = at(-0.54f, 0, 0.74f + rear), rumpHalf{0.33f * at.deep, 0.27f * at.wide, 0.32f};
-  m.ell(rump, rumpHalf, coat);
+  const int behind = back ? Ramp("duster") : coat;
+  m.ell(rump, rumpHalf, behind);
   m.cap(rump + V3{0.04f, 0, 0.02f}, at(0.02f, 0, 0.98f + fore), 0.29f, 0.37f, coat);
   const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.4f * at.deep, 0.28f * at.wide, 0.42f};
   const V3 chest = at(0.34f, 0, 0.7f + fore), chestHalf{0.33f * at.deep, 0.31f * at.wide, 0.36f};
@@ -168,7 +169,7 @@ Model WhiteBison(const Gait& gait) {
   const float stirs = 8 * breath;  // its wool
   Hang(m, {hump + V3{0.05f * at.deep, 0, 0}, humpHalf * 1.06f, 0.55f, -0.4f, 4, 14, 0.3f, 0.075f, 0.45f + stirs, mane});
   Hang(m, {chest, chestHalf, -0.1f, -0.6f, 3, 13, 0.14f, 0.06f, 0.2f + stirs, mane});  // the knees stay free
-  Hang(m, {rump, rumpHalf, 0.1f, -0.5f, 3, 11, 0.09f, 0.045f, 0.4f, coat});
+  Hang(m, {rump, rumpHalf, 0.1f, -0.5f, 3, 11, 0.09f, 0.045f, 0.4f, behind});
 
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
@@ -177,10 +178,11 @@ Model WhiteBison(const Gait& gait) {
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
   const V3 head =
-      at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, 0.62f + fore * 0.5f + toss);
+      at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
+         (back ? 1.1f : 0.62f) + fore * 0.5f + toss);  // from behind its crown shows over the hump
   const float r = 0.25f;
-  const V3 nape = at(0.45f, 0, 0.8f + fore);
-  m.cap(nape, head, 0.28f, 0.2f, mane);
+  const V3 nape = at(0.45f, 0, (back ? 1.05f : 0.8f) + fore);
+  m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
   Hang(m, {(nape + head) * 0.5f, {0.2f * at.deep, 0.27f, 0.26f}, 0.2f, -0.5f, 3, 12, 0.2f, 0.055f, 0.2f, mane});
   const size_t face = m.p.size();
   m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, dark);
@@ -189,7 +191,7 @@ Model WhiteBison(const Gait& gait) {
   m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("saddle"));
   m.ell(nose + V3{0.075f, 0, 0.01f}, {0.05f, 0.085f, 0.05f}, hoof);
   if (bellows) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
-  Drool(m, nose + V3{0.03f, 0, bellows ? -0.17f : -0.09f}, gait);
+  if (bellows) Drool(m, nose + V3{0.03f, 0, -0.17f}, gait);
   m.ell(head + V3{-0.03f, 0, 0.2f}, {0.17f, 0.19f, 0.13f}, mop);
   const V3 chin = (head + nose) * 0.5f + V3{-0.06f, 0, -0.12f};
   for (const float s : {-1.f, 0.f, 1.f}) {
@@ -213,14 +215,14 @@ Model WhiteBison(const Gait& gait) {
 
   // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
   const bool flag = gait.gallop && gait.from != From::Back;
-  const V3 tail = at(-0.83f, 0, 0.86f + rear);
+  const V3 tail = at(back ? -0.95f : -0.83f, 0, 0.86f + rear);
   const V3 hang =
       tail + V3{-0.1f * at.deep, (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2)),
                 flag                       ? 0.22f
                 : gait.run && !gait.gallop ? -0.16f
                                            : -0.3f};
-  m.cap(tail, hang, 0.035f, 0.028f, ahead ? mane : coat);
-  m.cap(hang, hang + V3{-0.04f, 0, flag ? 0.1f : -0.13f}, 0.05f, 0.015f, mop);
+  m.cap(tail, hang, 0.035f, 0.028f, back ? dark : ahead ? mane : coat);
+  m.cap(hang, hang + V3{-0.04f, 0, flag ? 0.1f : -0.13f}, back ? 0.07f : 0.05f, 0.015f, mop);
 
   // Arrows of those who tried, all in one flank. Seen from elsewhere they would stand out like spikes.
   for (const V3 hit : {V3{0.26f, -0.3f, 1.0f}, V3{-0.02f, -0.3f, 0.98f}, V3{0.1f, -0.33f, 0.8f}}) {
@@ -252,8 +254,8 @@ Model WhiteBison(const Gait& gait) {
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();
-    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? coat : wool);
-    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? coat : mane);
+    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? behind : wool);
+    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? behind : mane);
     m.cap(foot + V3{0, 0, 0.02f}, foot + V3{0.03f, 0, -0.01f}, 0.065f, 0.07f, hoof);
     if (ahead ? hind == front : s > 0) {
       for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
@@ -328,11 +330,15 @@ Model Grizzly(const Gait& gait) {
     const V3 ear = head + V3{-0.06f, s * 0.2f, 0.25f};
     m.ell(ear, {0.07f, 0.095f, 0.1f}, fur);
     m.ell(ear + V3{0.05f, 0, -0.01f}, {0.03f, 0.055f, 0.06f}, tips);
-    const V3 eye = head + V3{r * 0.84f, s * r * 0.46f, 0.06f};
-    EyeUnder(m, tips, eye, {0.9f, 0, -0.1f}, 0.052f, s, gait.dead);
+    // From the side only the near one is seen, and the far brow would be a horn on its nose.
+    if (ahead) {
+      EyeUnder(m, tips, head + V3{r * 0.84f, s * r * 0.46f, 0.06f}, {0.9f, 0, -0.1f}, 0.052f, s, gait.dead);
+    } else if (s < 0) {
+      EyeUnder(m, dark, head + V3{r * 0.66f, s * r * 0.7f, 0.07f}, {0.75f, -0.6f, -0.1f}, 0.056f, s, gait.dead);
+    }
     if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
   }
-  Drool(m, nose + V3{0, 0, rears ? -0.25f : -0.09f}, gait);
+  if (rears) Drool(m, nose + V3{0, 0, -0.25f}, gait);
   Turn(m, face, (head + ribs) * 0.5f, Glance(gait), HeadGrows);
   m.ell(trunk(-0.9f, 0, 0.72f + rear), {0.08f, 0.08f, 0.08f}, fur);
   for (int i = 0; i < 4 && !ahead; i++) {  // what gave it its name
@@ -381,26 +387,30 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   const float wave = gait.run          ? std::sin(gait.phase)
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
                                        : 0.3f * std::sin(gait.phase * 2);
-  const float z = 0.21f + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
+  const float stout = aside ? 0.045f : 0;  // seen from there it would be a plank
+  const float z = 0.21f + stout + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
   const float gape = bears.drawn > 0    ? 0.3f * bears.drawn
                      : bears.crouch > 0 ? 0.09f + 0.08f * (1 - std::cos(gait.phase))
-                                        : 0.02f;
+                                        : aside ? 0.06f : 0.02f;
   const float high = z + 0.03f + 0.04f * bears.drawn;
   // Where its tail is: 0 at the root, 1 at the tip.
   const auto tail = [&](float t) {
     const float swings = std::sin(t * 4.4f) * (wave + (aside ? 0 : 0.7f));
-    return V3{-0.4f - 0.96f * t, (0.06f + 0.13f * t) * swings, z - 0.13f * t * t};
+    // From the side a swing is seen by its height: it hangs, and its end whips up.
+    const float lifts = aside ? (0.5f + 0.16f * wave) * t * t * t - 0.12f * std::sin(Pi * t) : 0;
+    return V3{-0.4f - 0.96f * t, (0.06f + 0.13f * t) * swings, z + lifts - 0.13f * t * t};
   };
 
   // Broad and flat, pale where it nearly drags along the ground.
   for (const float s : {-1.f, 1.f}) {
-    m.cap({-0.36f, s * 0.08f, z + 0.04f}, {0.28f, s * 0.08f, z + 0.04f}, 0.16f, 0.155f, skin);
-    m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
+    m.cap({-0.36f, s * 0.08f, z + 0.04f}, {0.28f, s * 0.08f, z + 0.04f}, 0.16f + stout, 0.155f + stout, skin);
+    if (!aside) m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
   }
+  if (aside) m.ell({-0.04f, -0.02f, z - 0.04f}, {0.5f, 0.27f, 0.2f}, belly);
   constexpr int joints = 5;
   for (int i = 0; i < joints; i++) {
     const float t = float(i) / joints, next = float(i + 1) / joints;
-    m.cap(tail(t), tail(next), 0.2f - 0.17f * t, 0.2f - 0.17f * next, skin);
+    m.cap(tail(t), tail(next), (0.2f + stout) * (1 - 0.85f * t), (0.2f + stout) * (1 - 0.85f * next), skin);
   }
   m.cap(tail(0) + V3{0, 0, -0.08f}, tail(0.4f) + V3{0, 0, -0.05f}, 0.155f, 0.09f, belly);
   const size_t face = m.p.size();
@@ -423,9 +433,9 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     for (int i = 0; i < 5; i++) {
       const float t = 0.2f + 0.19f * float(i);
       const V3 above = V3{0.56f, s * 0.15f, high} * (1 - t) + (snout + V3{0, s * 0.095f, -0.03f}) * t;
-      m.cap(above, above + V3{0, s * 0.01f, -0.07f}, 0.026f, 0.01f, claw);
+      m.cap(above, above + V3{0, s * 0.01f, -0.08f}, 0.032f, 0.01f, claw);
       const V3 below = V3{0.56f, s * 0.11f, high - 0.05f} * (1 - t) + (chin + V3{0, s * 0.07f, 0.04f}) * t;
-      if (gape > 0.1f) m.cap(below, below + V3{0, 0, 0.08f}, 0.024f, 0.01f, claw);
+      if (gape > 0.05f) m.cap(below, below + V3{0, 0, 0.08f}, 0.026f, 0.01f, claw);
     }
   }
 
@@ -434,13 +444,13 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   // Scutes: three rows on the back, one fin along the tail.
   for (int i = 0; i < 6; i++) {
     for (const float y : {-0.13f, 0.f, 0.13f}) {
-      const V3 at{-0.34f + 0.115f * float(i), y, z + (y == 0 ? 0.185f : 0.17f)};
+      const V3 at{-0.34f + 0.115f * float(i), y, z + stout + (y == 0 ? 0.185f : 0.17f)};
       m.cap(at, at + V3{-0.02f, 0, 0.055f}, 0.05f, 0.02f, ridge);
     }
   }
   for (int i = 0; i < 8; i++) {
     const float t = float(i) / 8;
-    const V3 top = tail(t) + V3{0, 0, 0.18f - 0.14f * t};
+    const V3 top = tail(t) + V3{0, 0, (0.18f + stout) * (1 - 0.78f * t)};
     m.cap(top, top + V3{-0.03f, 0, 0.09f - 0.03f * t}, 0.048f - 0.015f * t, 0.016f, ridge);
   }
 

@@ -26,6 +26,7 @@ struct Tip {
 struct Shared {
   const char *id, *art;
   Tip tip;
+  int repeated = 0;  // a column that makes it long enough for his hand
 };
 constexpr Shared SharedArt[] = {
     {"peacemaker", "peacemaker", {13, 3.6f}},
@@ -41,10 +42,10 @@ constexpr Shared SharedArt[] = {
     {"blunderbuss", "blunderbuss", {22, 2.5f}},
     {"gatling", "gatling", {24, 2.5f}},
     {"cannon", "cannon", {22, 2}},
-    {"bowie", "bowie", {22, 1.1f}},
-    {"knife", "throwknife", {18, 1.1f}},
-    {"hatchet", "hatchet", {17, 0.3f}},
-    {"pickaxe", "pickaxe", {22, 1.1f}},
+    {"bowie", "bowie", {22, 1.1f}, 10},
+    {"knife", "throwknife", {18, 1.1f}, 7},
+    {"hatchet", "hatchet", {17, 0.3f}, 5},
+    {"pickaxe", "pickaxe", {22, 1.1f}, 5},
     {"rod", "rod", {25, 1.8f}},
 };
 
@@ -56,6 +57,15 @@ float MuzzleRow(const Canvas& c) {
     n++;
   }
   return n > 0 ? sum / n : float(c.h) / 2;
+}
+
+// The shots and blows of bosses reach further than a rider's: so does what they hold, or their hands would miss it.
+Canvas Lengthened(const Canvas& c, const Shared& shared) {
+  constexpr int held = 3;  // of it, behind the middle of the hand
+  const int by = shared.repeated ? std::max(0, int(shared.tip.x) + held - c.w) : 0;
+  Canvas longer(c.w + by, c.h);
+  longer.Fill([&](int x, int y) { return c.Get(x < shared.repeated ? x : std::max(shared.repeated, x - by), y); });
+  return longer;
 }
 
 void Hang(Engine::PackWriter& writer, const std::string& name, const Canvas& c, Tip tip, float row) {
@@ -432,7 +442,7 @@ void Arms(Engine::PackWriter& writer) {
 void BossWeapons(Engine::PackWriter& writer, const Paintings& weapons) {
   for (const Shared& shared : SharedArt) {
     const std::string art = std::string("wp_") + shared.art, name = std::string("bw_") + shared.id;
-    const Canvas& plain = weapons.at(art).canvas;
+    const Canvas plain = Lengthened(weapons.at(art).canvas, shared);
     const float row = MuzzleRow(plain);
     Hang(writer, name, plain, shared.tip, row);
     if (const auto fired = weapons.find(art + "_fire"); fired != weapons.end()) {

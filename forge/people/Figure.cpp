@@ -42,6 +42,7 @@ struct Tailor {
     if (!pose.walk) j.hem = pose.sway;
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
+    j.viewer = pose.viewer;
     j.armless = pose.armless && !FromBehind();
     j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob - pose.sink;
     j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
@@ -233,6 +234,18 @@ struct Tailor {
 
   V3 Head(float x, float y, float z) const { return j.head + V3{x, y, z}; }
 
+  // So large a head of hair would be an egg from behind, were it smooth.
+  void Locks(float low) {
+    constexpr int all = 8;
+    for (int i = 0; i < all; i++) {
+      const float a = -0.15f + 3.44f * float(i) / float(all - 1), x = std::cos(a), y = std::sin(a);
+      const float end = low + (i % 2 ? 0.06f : 0) + 0.05f * std::abs(x);
+      Solid& lock = m.cap(Head(0.165f * x, 0.08f + 0.1f * y, 0.03f), Head(0.22f * x, 0.1f + 0.15f * y, end), 0.055f,
+                          0.014f, k.hairMat);
+      if (i % 2) lock.pat = Pattern::Shaded;
+    }
+  }
+
   void Hairdo() {
     const int c = k.hairMat;
     if (k.hairKind == Hair::Bald) return;
@@ -247,9 +260,11 @@ struct Tailor {
     switch (k.hairKind) {
       case Hair::Jaw:
         m.ell(Head(0, 0.085f, -0.06f), {0.21f, 0.115f, 0.15f}, c);
+        if (k.boss) Locks(-0.2f);
         break;
       case Hair::Long:
-        m.ell(Head(0, 0.095f, -0.1f), {0.215f, 0.115f, 0.23f}, c);
+        m.ell(Head(0, 0.095f, k.boss ? -0.04f : -0.1f), {0.215f, 0.115f, k.boss ? 0.17f : 0.23f}, c);
+        if (k.boss) Locks(-0.36f);
         break;
       case Hair::Bun:
         m.ell(Head(0, 0.15f, 0.15f), {0.09f, 0.09f, 0.085f}, c);
@@ -275,11 +290,11 @@ struct Tailor {
   // A boss is seen from near by: his eyes have whites, and he frowns over a nose.
   void Stare() {
     const bool lady = k.skirt >= 0 && k.faceKind == Face::Shaven;
-    const float brow = lady ? 0.009f : 0.017f;
+    const float brow = lady ? 0.009f : 0.017f, tall = lady ? 1.3f : 1;
     for (const float s : {-1.f, 1.f}) {
-      m.ell(Head(s * 0.084f, -0.144f, -0.002f), {0.04f, 0.03f, 0.03f}, Ramp("bone"));
-      m.ell(Head(s * 0.073f, -0.158f, -0.002f), {0.022f, 0.024f, 0.032f}, Ramp("eye"));
-      m.cap(Head(s * 0.03f, -0.172f, 0.03f), Head(s * 0.128f, -0.134f, 0.052f), brow, 0.7f * brow, k.hairMat).pat =
+      m.ell(Head(s * 0.084f, -0.144f, -0.002f), {0.04f, 0.03f, 0.03f * tall}, Ramp("bone"));
+      m.ell(Head(s * 0.073f, -0.158f, -0.002f), {0.022f, 0.024f, 0.032f * tall}, Ramp("eye"));
+      m.cap(Head(s * 0.03f, -0.172f, lady ? 0.046f : 0.03f), Head(s * 0.128f, -0.134f, 0.052f), brow, 0.7f * brow, k.hairMat).pat =
           Pattern::Shaded;
     }
     m.cap(Head(0, -0.172f, 0.005f), Head(0, -0.192f, -0.035f), 0.014f, 0.024f, k.skin);
