@@ -177,9 +177,8 @@ Model WhiteBison(const Gait& gait) {
                      (gait.gallop ? -0.19f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
-  const V3 head =
-      at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
-         (back ? 1.1f : 0.62f) + fore * 0.5f + toss);  // from behind its crown shows over the hump
+  const V3 head = at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
+                     (back ? 1.1f : 0.62f) + fore * 0.5f + toss);  // from behind its crown shows over the hump
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, (back ? 1.05f : 0.8f) + fore);
   m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
@@ -391,7 +390,8 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   const float z = 0.21f + stout + (gait.run ? 0.015f * std::cos(2 * gait.phase) : 0) - (gait.attack == 1 ? 0.02f : 0);
   const float gape = bears.drawn > 0    ? 0.3f * bears.drawn
                      : bears.crouch > 0 ? 0.09f + 0.08f * (1 - std::cos(gait.phase))
-                                        : aside ? 0.06f : 0.02f;
+                     : aside            ? 0.06f
+                                        : 0.02f;
   const float high = z + 0.03f + 0.04f * bears.drawn;
   // Where its tail is: 0 at the root, 1 at the tip.
   const auto tail = [&](float t) {
@@ -406,7 +406,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     m.cap({-0.36f, s * 0.08f, z + 0.04f}, {0.28f, s * 0.08f, z + 0.04f}, 0.16f + stout, 0.155f + stout, skin);
     if (!aside) m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
   }
-  if (aside) m.ell({-0.04f, -0.02f, z - 0.04f}, {0.5f, 0.27f, 0.2f}, belly);
+  if (aside) m.ell({-0.04f, -0.02f, z - 0.04f}, {0.5f, 0.29f, 0.215f}, belly);
   constexpr int joints = 5;
   for (int i = 0; i < joints; i++) {
     const float t = float(i) / joints, next = float(i + 1) / joints;

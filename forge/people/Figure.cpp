@@ -294,8 +294,9 @@ struct Tailor {
     for (const float s : {-1.f, 1.f}) {
       m.ell(Head(s * 0.084f, -0.144f, -0.002f), {0.04f, 0.03f, 0.03f * tall}, Ramp("bone"));
       m.ell(Head(s * 0.073f, -0.158f, -0.002f), {0.022f, 0.024f, 0.032f * tall}, Ramp("eye"));
-      m.cap(Head(s * 0.03f, -0.172f, lady ? 0.046f : 0.03f), Head(s * 0.128f, -0.134f, 0.052f), brow, 0.7f * brow, k.hairMat).pat =
-          Pattern::Shaded;
+      m.cap(Head(s * 0.03f, -0.172f, lady ? 0.046f : 0.03f), Head(s * 0.128f, -0.134f, 0.052f), brow, 0.7f * brow,
+            k.hairMat)
+          .pat = Pattern::Shaded;
     }
     m.cap(Head(0, -0.172f, 0.005f), Head(0, -0.192f, -0.035f), 0.014f, 0.024f, k.skin);
     if (k.faceKind == Face::Shaven) {
@@ -556,7 +557,7 @@ void Tailor::WearHat() {
     return m.cone(at(0, 0, z0), at(0, y1, z1), r1 * s, r2 * s, mat, 1);
   };
   const auto band = [&](float z = 0.13f) { dome({0, 0, z}, {0.17f, 0.177f, 0.033f}, B); };
-  const auto flame = [&](float y, float z) { dome({0, y, z}, {0.033f, 0.03f, 0.05f}, Ramp("mustard")); };
+  const auto flame = [&](float y, float z) { dome({0, y, z}, {0.04f, 0.03f, 0.055f}, Ramp("lamp")); };
   switch (k.hatKind) {
     case Hat::Bareheaded:
       break;

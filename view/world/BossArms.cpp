@@ -91,6 +91,7 @@ struct BossArms::Rig {
     int order = 0;
     bool flipX = false, flipY = false;
     float out = 1;       // how much of its length
+    bool far = false;    // the further one of two: in shade
     bool hangs = false;  // by its butt; else its muzzle is where it must be, and the hand goes to the butt
   };
   struct Reach {
@@ -223,6 +224,12 @@ struct BossArms::Rig {
     off.weapon = arm.off.empty() ? main.weapon : std::string(arm.off);
     gun(main, follows ? Or(e.gunDir, 0.1f, d) : d, 1, e.armSide >= 0 ? kick : 0);
     gun(off, follows ? Or(e.gunDir2, 0.1f, d) : d, -1, e.armSide >= 0 ? 0 : kick);
+    if (std::abs(d.x) > 0.5f && main.order == front && off.order == front) {  // or they would tangle
+      constexpr float apart = 0.07f;
+      Held& further = main.at.y > off.at.y ? main : off;
+      further.far = true;
+      further.at.y += apart * s;
+    }
     a = Arm(false, main.at + ToButt(main), main.order);
     b = Arm(true, off.at + ToButt(off), off.order);
   }
@@ -518,6 +525,7 @@ struct BossArms::Rig {
     SpriteItem item = Part(sprite, hand - butt, held.order);
     item.flipX = held.flipX;
     item.scale.x *= held.out;
+    if (held.far) item.color = item.color * Color{0.66f, 0.64f, 0.74f, 1};
     if (!InFist(held.weapon)) {
       item.angle = held.angle;
       item.flipY = Turned(held);
@@ -734,6 +742,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.Draw(scene);
   const auto end = [&](const Rig::Held& held) { return held.at + Direction(held.angle) * rig.OfWeapon(); };
   move.tip = end(rig.main) - rig.O;
+  move.order = rig.main.order;
   move.barrels.reset();
   if (hold == ArmHold::Twin) {
     move.barrels = {end(rig.main), end(rig.off)};
@@ -746,6 +755,17 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
 Vec2 BossArms::Tip(const Enemy& e) const {
   const auto it = moves.find(e.id);
   return it != moves.end() ? e.pos + it->second.tip : Torso(e);
+}
+
+int BossArms::Before(const Enemy& e, Vec2 feet, int order) const {
+  constexpr float body = 0.42f, near = 0.75f;
+  constexpr int hands = 3;  // his fist lies over the weapon, and the rider's over that
+  const auto it = moves.find(e.id);
+  const Vec2 off = feet - e.pos;
+  if (it == moves.end() || std::abs(off.x) < body * float(e.def->scale)) return order;
+  const Vec2 from = Up * (0.42f * float(e.def->scale)), along = it->second.tip - from, to = off + Up * 0.6f - from;
+  const float t = Clamp01(Dot(to, along) / std::max(LengthSq(along), 0.01f));
+  return Dist(to, along * t) < near ? std::max(order, it->second.order + hands) : order;
 }
 
 std::optional<Guns> BossArms::Barrels(const Enemy& e) const {

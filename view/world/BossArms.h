@@ -50,6 +50,8 @@ class BossArms {
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body, double time);
   Vec2 Tip(const Enemy& e) const;  // of his weapon, where a line is tied
+  // Who stands there shows before what the boss holds out over him, if not before the boss himself.
+  int Before(const Enemy& e, Vec2 feet, int order) const;
   // Where the barrels end that he aims: he may have two guns.
   std::optional<Guns> Barrels(const Enemy& e) const;
   enum class Stance { Stands, DrawsBack, Strikes };
@@ -83,6 +85,7 @@ class BossArms {
     int state = -99, armN = 0;
     int blow = -1;  // the arm's count at his last blow
     Vec2 tip;       // from his feet
+    int order = 0;  // of what he holds
     std::optional<Guns> barrels;
     Stance stance = Stance::Stands;
     ArmHold hold = ArmHold::None;

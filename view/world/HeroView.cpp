@@ -191,11 +191,12 @@ float WorldView::HeroRolls(Actor& a, Vec2 at, std::string_view skin, float dt) {
   return arc;
 }
 
-// In a melee he is drawn before whoever would hide him.
+// In a melee he is drawn before whoever, or whatever weapon, would hide him.
 int WorldView::HeroOrder(Vec2 at) const {
   int order = Order(at.y, 0);
   for (const Enemy* e : w->enemies) {
     const auto it = actors.find(e->id);
+    if (e->def->boss) order = bossArms.Before(*e, at, order);
     if (e->def->boss || !e->Touchable() || it == actors.end()) continue;
     const Vec2 off = at - it->second->at, reach = Melee * float(e->def->scale);
     if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
