@@ -290,12 +290,12 @@ struct Tailor {
   // A boss is seen from near by: his eyes have whites, and he frowns over a nose.
   void Stare() {
     const bool lady = k.skirt >= 0 && k.faceKind == Face::Shaven;
-    const float brow = lady ? 0.009f : 0.017f, tall = lady ? 1.3f : 1;
+    const float brow = lady ? 0.009f : 0.013f, tall = lady ? 1.3f : 1.2f;
     for (const float s : {-1.f, 1.f}) {
       m.ell(Head(s * 0.084f, -0.144f, -0.002f), {0.04f, 0.03f, 0.03f * tall}, Ramp("bone"));
       m.ell(Head(s * 0.073f, -0.158f, -0.002f), {0.022f, 0.024f, 0.032f * tall}, Ramp("eye"));
-      m.cap(Head(s * 0.03f, -0.172f, lady ? 0.046f : 0.03f), Head(s * 0.128f, -0.134f, 0.052f), brow, 0.7f * brow,
-            k.hairMat)
+      m.cap(Head(s * 0.03f, -0.172f, lady ? 0.046f : 0.036f), Head(s * 0.128f, -0.134f, lady ? 0.052f : 0.062f), brow,
+            0.7f * brow, k.hairMat)
           .pat = Pattern::Shaded;
     }
     m.cap(Head(0, -0.172f, 0.005f), Head(0, -0.192f, -0.035f), 0.014f, 0.024f, k.skin);
@@ -587,7 +587,7 @@ void Tailor::WearHat() {
       tube(0.11f, 0.155f, 0.172f, 0.17f, B);
       break;
     case Hat::WideFlat:
-      brim(0.115f, 0.35f);
+      brim(0.125f, 0.35f, 0, 0, 0.045f);
       tube(0.11f, 0.25f, 0.17f, 0.16f, H);
       tube(0.12f, 0.185f, 0.18f, 0.178f, B);
       break;
