@@ -43,6 +43,7 @@ struct Tailor {
     const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
     j.viewer = pose.viewer;
+    j.falls = pose.fall.on;
     j.armless = pose.armless && !FromBehind();
     j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob - pose.sink;
     j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;

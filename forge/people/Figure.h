@@ -33,7 +33,7 @@ struct Joints {
   float late = 0;       // ... and what hangs on it, a little later
   V3 hem;               // and where its lower end swings
   V3 viewer{0, -1, 0};  // where whoever looks at it stands
-  bool walking = false, armless = false;
+  bool walking = false, armless = false, falls = false;
 
   bool Far(float side) const { return side * viewer.x < -0.3f; }  // what is worn on that side: 1 the left
 };
