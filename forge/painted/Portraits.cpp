@@ -131,6 +131,7 @@ Engine::Image Portrait(const Person& person, int size) {
     high = std::max(high, end + r);
     wide = std::max(wide, (s.kind == Solid::Disc ? s.r1 : 0) + std::abs(s.a.x));
   }
+  high = std::min(high, 0.48f);  // antlers may reach out of the picture, or his face would be a button
   const float pixels = float(size), head = 0.55f;  // how far down the middle of the face lies
   const float times = std::min({pixels * 0.039f, pixels * (head - 0.03f) / (high * 32), pixels * 0.48f / (wide * 32)});
   return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
