@@ -9,7 +9,7 @@ bool Spacing::Free(const Engine::Rect& box) const {
   return std::none_of(taken.begin(), taken.end(), [&](const Engine::Rect& t) { return t.Touches(box); });
 }
 
-std::optional<Engine::Rect> Spacing::Place(Engine::Rect box, float reach) {
+std::optional<Engine::Rect> Spacing::Place(Engine::Rect box, float reach, bool rises) {
   const float low = page.y, high = page.Top() - box.h;
   if (high < low || box.w > page.w) return {};
   box.x = Clamp(box.x, page.x, page.Right() - box.w);
@@ -22,7 +22,7 @@ std::optional<Engine::Rect> Spacing::Place(Engine::Rect box, float reach) {
   }
   std::sort(heights.begin(), heights.end(), [&](float a, float b) { return std::abs(a - wish) < std::abs(b - wish); });
   for (const float y : heights) {
-    if (y < low || y > high || std::abs(y - wish) > reach) continue;
+    if (y < low || y > high || std::abs(y - wish) > reach || (rises && y < wish)) continue;
     // A hair's breadth smaller: neighbours touch.
     const Engine::Rect there{box.x, y + 0.001f * box.h, box.w, 0.998f * box.h};
     if (!Free(there)) continue;

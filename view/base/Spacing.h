@@ -14,8 +14,8 @@ class Spacing {
   void Take(const Engine::Rect& box) { taken.push_back(box); }
   bool Free(const Engine::Rect& box) const;
   // Takes a place for the box: inside the page and at the nearest free height, no further away than `reach`. None:
-  // there is no room.
-  std::optional<Engine::Rect> Place(Engine::Rect box, float reach);
+  // there is no room. `rises`: never below where it wants to be.
+  std::optional<Engine::Rect> Place(Engine::Rect box, float reach, bool rises = false);
 
  private:
   Engine::Rect page;

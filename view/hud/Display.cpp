@@ -29,13 +29,16 @@ bool Now::RiderIn(const Engine::Rect& box) const {
   return Reaches(*this, box, p.pos, {0.9f, 1.4f});
 }
 bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
-  return Reaches(*this, box, feet, {2, 2.5f});
+  return Reaches(*this, box, feet, {2, 3.1f});
 }
 bool Now::AnyoneIn(const Engine::Rect& box) const {
-  return RiderIn(box) || std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
-           const float size = float(e->def->scale);
-           return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
-         });
+  return RiderIn(box) || EnemyIn(box);
+}
+bool Now::EnemyIn(const Engine::Rect& box) const {
+  return std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
+    const float size = float(e->def->scale);
+    return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
+  });
 }
 
 Node& Sheet::Layer(std::string name) {

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float BandTop = 130, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
 constexpr float BandLow = 260;  // above the lower edge, when somebody is under the upper one
+constexpr float Beside = 400;   // to the left or right, when that is taken as well
 constexpr double Lead = 0.35;   // one sees what happened, and the camera gets there; then one reads of it
 constexpr float Mourned = 4;    // so long a beaten boss counts as somebody
 constexpr float FadeIn = 0.12f, FadeOut = 0.25f;
@@ -97,15 +98,34 @@ void Messages::Turn(const Now& now) {
   if (!said) return;
   since = time, until = time + said->life;
   Lay();
-  low = !Engine::IsTouchDevice() && Covers(now, now.screen.y - BandTop - BandHigh) && !Covers(now, BandLow);
+  low = false, band.pos.x = 0;
+}
+
+// They stay where they are until somebody comes under them; then they have another place, at once.
+void Messages::Settle(const Now& now) {
+  if (Engine::IsTouchDevice()) return;
+  if (Covers(now, low, band.pos.x)) {
+    const float beside = said->voice == Message::News ? Beside : 0;
+    const std::pair<bool, float> places[] = {{false, 0}, {true, 0}, {false, -beside}, {false, beside}};
+    for (const auto& [below, aside] : places) {
+      if (Covers(now, below, aside)) continue;
+      low = below, band.pos.x = aside;
+      break;
+    }
+  }
   band.SetAnchor(low ? Bottom : Top);
   band.pivot = low ? Bottom : Top;
   band.pos.y = !low ? -BandTop : said->voice == Message::Banner ? BandLow : BandLow - 50;  // news need less room
 }
 
-// Whether the rider or his boss would be under the words if their lower edge were there.
-bool Messages::Covers(const Now& now, float edge) const {
-  const Engine::Rect words{(now.screen.x - BandWide) / 2, edge, BandWide, BandHigh};
+// Whether the rider or his boss would be under the words there.
+bool Messages::Covers(const Now& now, bool below, float aside) const {
+  const bool brief = said->voice == Message::News;
+  const float wide =
+      brief ? std::max(news.PreferredWidth(), said->sub.empty() ? 0 : newsSub.PreferredWidth()) : BandWide;
+  const float high = !brief ? BandHigh : said->sub.empty() ? 56 : 96;  // from the band's upper edge
+  const float top = below ? BandLow - (brief ? 50 : 0) + BandHigh : now.screen.y - BandTop;
+  const Engine::Rect words{(now.screen.x - wide) / 2 + aside, top - high, wide, high};
   return now.RiderIn(words) || (now.w.time - bossT < Mourned && now.BossIn(words, boss));
 }
 
@@ -136,6 +156,7 @@ void Messages::Update(const Now& now, bool silent) {
   read = said && now.time - since > Reading(*said);
   band.Show(said && !silent && !camp.Shown());
   if (band.Shown()) {
+    Settle(now);
     if (Engine::IsTouchDevice()) LayBetween(free, band);
     const float age = float(now.time - since), left = float(until - now.time);
     const float alpha = Clamp01(age / FadeIn) * Clamp01(left / FadeOut);

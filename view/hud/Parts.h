@@ -34,7 +34,8 @@ struct Now {
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
   bool RiderIn(const Engine::Rect& box) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
-  bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy with his health above him
+  bool EnemyIn(const Engine::Rect& box) const;            // with his health above him
+  bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy
 };
 
 // The whole display. Each part lies in front of those that were made before it.
@@ -142,7 +143,7 @@ class Weapons {
   float missedAt = -1;  // seconds into this reload; below 0: not missed
   Picture& hintBack;
   Text& hint;
-  bool hintHigh = false;  // over his hat, as somebody stands at his feet
+  bool reloadHigh = false, hintHigh = false;  // over his hat, as somebody stands at his feet
 };
 
 // --- Messages.cpp: what passes over the screen and is gone
@@ -173,7 +174,8 @@ class Messages {
  private:
   void Turn(const Now& now);
   void Lay();
-  bool Covers(const Now& now, float edge) const;
+  void Settle(const Now& now);
+  bool Covers(const Now& now, bool below, float aside) const;
 
   Node &free, &band;
   Picture& shade;

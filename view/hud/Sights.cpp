@@ -5,9 +5,11 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Prop.h"
@@ -249,7 +251,8 @@ void Sights::SignOver(const Now& now) {
   const size_t from = now.w.prompt.find('['), to = now.w.prompt.find(']');
   const bool shown = prompt.enabled && InFight(now.w) && from < to && to != std::string::npos;
   const bool phone = Engine::IsTouchDevice() && !Engine::TheGamepad().inUse;
-  sign.enabled = shown && !phone, signName.enabled = shown && phone;
+  const bool busy = now.p.grip->reloading && !now.p.W().def->autoLoad;  // then he has eyes for that alone
+  sign.enabled = shown && !busy && !phone, signName.enabled = shown && !busy && phone;
   if (!shown) return;
   prompt.enabled = false;
   const std::string key = now.w.prompt.substr(from, to + 1 - from);

@@ -18,9 +18,9 @@ namespace {
 
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
-constexpr float ReloadWidth = 88, ReloadHeight = 6, MarkHeight = 14;       // slim: a boss may stand under it
-constexpr float UnderFeet = -0.42f, UnderMount = -0.95f;                   // where the bar of a reload lies
-constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f, PerfectTime = 0.6f;  // seconds
+constexpr float ReloadWidth = 60, ReloadHeight = 4, MarkHeight = 12;       // slim: somebody may stand under it
+constexpr float UnderFeet = -0.3f, UnderMount = -0.95f;                    // where the bar of a reload lies
+constexpr float CrackFlash = 0.4f, FumbleTime = 0.5f, PerfectTime = 0.6f;  // seconds
 constexpr float HintBelow = 22, HintHigh = 1.75f;                          // under the bar; over his feet in the world
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.88f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
@@ -227,10 +227,23 @@ void Weapons::Crack(const Grip& grip) {
   sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, MarkHeight};
 }
 
-// Always at the same place, so that the eye need not look for it.
 static Vec2 AtFeet(const Now& now) {
   const bool rides = now.p.cart || now.p.boat || now.p.horseT > 0 || now.p.chargeT > 0;
   return now.Over(now.p.pos + Vec2{0, rides ? UnderMount : UnderFeet});
+}
+
+// Whether that hides somebody, or a shot that may hit, both at his feet and over his hat. It keeps its place while it
+// can, so that the eye need not look for it.
+static bool HidesEnemy(const Now& now, Vec2 low, Vec2 high, Vec2 size, bool& isHigh) {
+  const auto hides = [&](Vec2 at) {
+    const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
+    return now.EnemyIn(box) || std::any_of(now.w.bullets.begin(), now.w.bullets.end(),
+                                           [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
+  };
+  if (!hides(isHigh ? high : low)) return false;
+  if (hides(isHigh ? low : high)) return true;
+  isHigh = !isHigh;
+  return false;
 }
 
 std::optional<Engine::Rect> Weapons::UnderRider() const {
@@ -249,8 +262,12 @@ void Weapons::UpdateReload(const Now& now) {
       p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
   reload.Show(shown);
+  reloadHigh = shown && reloadHigh;
   if (shown) {
-    reload.pos = AtFeet(now) - now.screen * 0.5f;
+    const Vec2 low = AtFeet(now), high = now.Over(p.pos + Vec2{0, HintHigh}), size{ReloadWidth, MarkHeight};
+    const bool taken = HidesEnemy(now, low, high, size, reloadHigh);
+    reload.pos = (reloadHigh ? high : low) - now.screen * 0.5f;
+    reload.alpha = taken ? 0.6f : 1;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;
@@ -274,13 +291,6 @@ void Weapons::UpdateReload(const Now& now) {
   Hint(now, shown && !charging && missedAt >= 0 && p.grip->reloadT - missedAt < FumbleTime);
 }
 
-// Somebody, or a shot that may hit, is under it.
-static bool Covers(const Now& now, Vec2 at, Vec2 size) {
-  const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
-  return now.AnyoneIn(box) || std::any_of(now.w.bullets.begin(), now.w.bullets.end(),
-                                          [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
-}
-
 // A word on how the reload went, on its own dark ground: at his feet, or over his hat where that would hide somebody.
 void Weapons::Hint(const Now& now, bool fumbled) {
   const Player& p = now.p;
@@ -297,11 +307,12 @@ void Weapons::Hint(const Now& now, bool fumbled) {
                : perfect ? Color{1, 0.86f, 0.36f, 1}
                          : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
   hintBack.size = {hint.PreferredWidth() + 14, 24};
-  const Vec2 low = AtFeet(now) - Vec2{0, reload.Shown() ? HintBelow : 6}, high = now.Over(p.pos + Vec2{0, HintHigh});
-  const bool lowTaken = Covers(now, low, hintBack.size), highTaken = Covers(now, high, hintBack.size);
-  if (hintHigh ? highTaken && !lowTaken : lowTaken && !highTaken) hintHigh = !hintHigh;
+  const bool bar = reload.Shown();
+  const Vec2 low = AtFeet(now) - Vec2{0, bar && !reloadHigh ? HintBelow : 6};
+  const Vec2 high = now.Over(p.pos + Vec2{0, HintHigh}) + Vec2{0, bar && reloadHigh ? HintBelow : 0};
+  const bool taken = HidesEnemy(now, low, high, hintBack.size, hintHigh);
   hintBack.pos = hintHigh ? high : low;
-  hintBack.alpha = !lowTaken || !highTaken ? 1 : fumbled || perfect ? 0 : 0.6f;  // the bar tells that, too
+  hintBack.alpha = !taken ? 1 : fumbled || perfect ? 0 : 0.6f;  // the bar tells that, too
 }
 
 }  // namespace Dravo::View::HudParts

@@ -164,48 +164,47 @@ static std::string Folded(std::string text) {
   return text;
 }
 
-Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise, bool pop) {
+Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
   fx.words->text = Folded(Words::Translated(std::string(text)));
   fx.words->font = Art::Title();
   fx.words->size = 64;
-  fx.words->charSize = pop ? 0.06f * size : 0.078f * std::max(size, 0.8f);
+  fx.words->charSize = 0.078f * std::max(size, 0.8f);
   fx.words->order = WordsOrder;
   fx.c0 = c;
   fx.c1 = Faded(c);
   fx.vel = {0, rise};
-  if (pop) {
-    fx.s0 = 1.5f;
-    fx.s1 = 0.9f;
-    fx.grav = 5;
-    fx.vel = {Random(-0.6f, 0.6f), rise + 1.2f};
-  }
   return fx;
 }
 
-// The middle is free for whatever else is over a head. Quick blows to one body are told as their sum.
-void Effects::Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size, const Enemy* whose) {
-  constexpr float aside = 0.35f, sameBody = 0.6f, quick = 0.4f;
+// Quick blows to one body are told as their sum: the number stays where it is, and grows.
+void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int damage, Color c, float size) {
+  constexpr float sameBody = 0.45f, life = 0.5f;
   constexpr int most = 8;  // or a machine gun's sum would never end
   const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
-    return fx.blows > 0 && fx.blows < most && fx.t < quick && Dist(fx.wound, wound) < sameBody;
+    const bool same = whose && fx.speaker ? fx.speaker == whose : Dist(fx.wound, wound) < sameBody;
+    return fx.blows > 0 && fx.blows < most && fx.t < life && same;
   });
-  int blows = 1;
-  if (before != live.end()) {
-    blows += before->blows;
-    damage += before->damage;
-    if (before->size > size) c = before->c0, size = before->size;
-    side = before->vel.x < 0 ? -1 : 1;
-    live.erase(before);
+  const bool grows = before != live.end();
+  Fx& fx = grows ? *before : Words(p, "", c, size, life);
+  fx.damage += damage;
+  fx.blows++;
+  fx.words->text = std::to_string(fx.damage);
+  fx.s0 = grows ? 1.2f : 1.35f;
+  fx.vel = Vec2{0.5f * side, 1} * (grows ? 0.4f : 1);
+  fx.grav = 1;
+  if (grows) {
+    fx.t = 0;
+    if (fx.size >= size) return;
   }
-  Fx& fx = Words(p + Vec2{side * aside, 0}, std::to_string(damage), c, size, 0.5f, 0.7f, true);
-  fx.vel.x = side * Random(0.1f, 0.3f);
+  fx.c0 = c, fx.c1 = Faded(c);
+  fx.size = size;
+  fx.words->charSize = 0.06f * size;
+  if (grows) return;
+  fx.words->align = side < 0 ? Engine::Align::MiddleRight : Engine::Align::MiddleLeft;  // it grows away from him
   fx.speaker = whose;
   if (whose) fx.heard = whose->pos;
-  fx.damage = damage;
-  fx.blows = blows;
-  fx.size = size;
   fx.wound = wound;
 }
 
@@ -257,6 +256,7 @@ void Effects::Update(float dt) {
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     fx.t += dt;
+    if (fx.speaker && fx.speaker->dead && fx.blows == 0) fx.life = 0;  // the dead say nothing, and threaten nobody
     if (!(fx.life > 0) || fx.t >= fx.life) {
       fx.item.on = false;
       if (!fx.done) continue;
@@ -270,6 +270,7 @@ void Effects::Update(float dt) {
     fx.pos += fx.vel * dt;
     if (fx.speaker) {
       fx.pos += fx.speaker->pos - fx.heard;
+      fx.wound += fx.speaker->pos - fx.heard;
       fx.heard = fx.speaker->pos;
     }
     if (fx.rides) {
@@ -363,7 +364,7 @@ void Effects::Settle(const Spacing& written, Fx& fx) {
                         0.8f * box.h + flies.y};
   };
   for (const Vec2 step : steps) {
-    if (step.x > (fx.mark ? 0.6f : 0.3f) || (!fx.mark && step.y > 0.3f)) continue;  // it belongs to somebody
+    if (step.x > 0.6f || (!fx.mark && step.y > 0.7f)) continue;  // it belongs to somebody
     const Engine::Rect there = at(step);
     const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
       if (&other == &fx || !other.words || !other.settled) return false;
@@ -382,7 +383,7 @@ std::optional<Engine::Rect> Effects::OverHat(Spacing& written, Engine::Rect wish
   for (const float step : {0.f, -0.8f, 0.8f, -1.6f, 1.6f, -2.4f, 2.4f}) {
     fx.aside.x = kept + step;
     if (std::abs(fx.aside.x) > 2.5f) continue;
-    const std::optional<Engine::Rect> box = written.Place({wish.x + fx.aside.x, wish.y, wish.w, wish.h}, 0.6f);
+    const std::optional<Engine::Rect> box = written.Place({wish.x + fx.aside.x, wish.y, wish.w, wish.h}, 1.2f, true);
     if (box) return box;
   }
   fx.aside.x = kept;
@@ -392,11 +393,17 @@ std::optional<Engine::Rect> Effects::OverHat(Spacing& written, Engine::Rect wish
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   constexpr float reach = 7, gap = 0.3f;  // or two speakers would share a line
   Engine::TextItem& words = *fx.words;
-  if (fx.grav == 0 && !fx.mark) {
+  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life));
+  words.pos = fx.pos;
+  words.scale = {scale, scale};
+  // They stay to be read, and go quickly.
+  words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
+  if (!fx.Brief()) {
     Engine::Rect wish = words.Bounds();
     wish = {wish.x - gap, wish.y + fx.aside.y, wish.w + 2 * gap, wish.h};
     std::optional<Engine::Rect> box;
     if (fx.speaker) box = OverHat(written, wish, fx);
+    if (!box) box = written.Place(wish, 2, true);  // further down there are faces and feet
     if (!box) box = written.Place(wish, reach);
     if (!box) return;
     fx.aside.y += box->y - wish.y;
@@ -409,8 +416,18 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
     words.pos += fx.aside;
     const Engine::Rect body{rider.x - 0.4f, rider.y, 0.8f, 1.3f};
     if (!fx.mark && words.Bounds().Touches(body)) words.color.a *= 0.3f;  // he dived under it
+    written.Take(words.Bounds());
   }
   words.on = true;
+  if (fx.item.sprite) {  // what it counts
+    const Engine::Rect box = words.Bounds();
+    SpriteItem counted = fx.item;
+    counted.pos = {box.x - 0.5f * counted.sprite->w / counted.sprite->perUnit - 0.06f, box.y + box.h / 2};
+    counted.order = WordsOrder;
+    counted.color.a = words.color.a;
+    counted.burns = true;
+    scene.Draw(counted);
+  }
   if (fx.mark) {  // its letters only keep the place
     SpriteItem sign;
     sign.sprite = Art::Get("ui_alert");
@@ -451,11 +468,17 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
-  for (const Fx& fx : live) {
-    if (fx.mark && fx.settled) written.Take(fx.words->Bounds());
-  }
+  const auto write = [&](bool brief) {
+    for (Fx& fx : live) {
+      if (!fx.words || fx.Brief() != brief) continue;
+      fx.words->on = false;
+      if (seen.Contains(fx.pos) && !fog.Covers(fx.pos)) Write(scene, written, fx);
+    }
+  };
+  write(true);
+  write(false);  // what is said makes room for numbers and marks
   for (Fx& fx : live) {
-    if (fx.words) fx.words->on = false;
+    if (fx.words) continue;
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
     const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
     if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
@@ -463,14 +486,6 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     Vec2 at = fx.pos;
     if (fx.hop > 0) at.y += fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
     if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
-    if (fx.words) {
-      fx.words->pos = at;
-      fx.words->scale = {scale, scale};
-      // They stay to be read, and go quickly.
-      fx.words->color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
-      Write(scene, written, fx);
-      continue;
-    }
     if (!fx.frames.empty()) {
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
     }

@@ -53,6 +53,8 @@ class Effects {
     Vec2 heard;                      // where he was in the last frame
     std::vector<Engine::Rect> lit;   // tiles: it shows only there
     std::function<void(Fx&)> done;   // what it leaves
+
+    bool Brief() const { return mark || blows > 0; }  // stays where it belongs
   };
 
   // A new effect in its plainest state, good until the next one is made.
@@ -73,9 +75,9 @@ class Effects {
   void Strike(Vec2 p, Vec2 dir);                                         // of a bullet, bright for a blink
   void Ghost(const SpriteItem& of, Color c, float life);                 // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
-  Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1, bool pop = false);
-  void Number(Vec2 wound, Vec2 p, float side, int damage, Color c, float size,
-              const Enemy* whose);  // flies to its side of the place p, and goes along with him
+  Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
+  // Flies from the place p to that side, and goes along with whose wound it is.
+  void Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int damage, Color c, float size);
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 

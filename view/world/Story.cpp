@@ -1,5 +1,6 @@
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Pickup.h"
@@ -126,7 +127,7 @@ void WorldView::OnDoorsOpen() {
 }
 
 void WorldView::OnRoomClear() {
-  if (!w->reveal) hud.News("Room cleared", {1, 0.95f, 0.84f, 1});  // a boss who is down says it himself
+  roomCleared = !w->reveal;  // a boss who is down says it himself
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -162,12 +163,38 @@ void WorldView::OnBell() {
 void WorldView::OnText(const SimEvent& e) {
   // What a boss and his ground say as he changes is announced, one after the other.
   if (w->boss && w->boss->transT > 0 && e.value > 2) return hud.News(e.text, {1, 0.86f, 0.62f, 1});
-  const float reading = 1 + 0.045f * float(e.text.size());
+  const float reading = 0.6f + 0.05f * float(e.text.size());
   constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
-  const float life = e.text.size() <= glance ? 0.6f : std::max({1.4f, e.value, reading});
+  const float life = e.text.size() <= glance ? 0.6f : std::max(e.value, reading);
   if (BossSays(e, life)) return;
+  if (e.text == "DANGER") {
+    gateNear = true;
+    return;
+  }
   Effects::Fx& words = fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, life, 0.2f);
   words.rides = e.text.size() <= glance && Dist(e.pos, w->player.pos) < 2;
+  if (words.rides) words.item.sprite = Art::TryGet("pk_ammo");
+}
+
+// Nothing is over while a fuse burns. Then the gate of the boss has its say, at the gate, to whoever stands there.
+void WorldView::TellWhenSafe() {
+  constexpr double apart = 1.8;
+  constexpr float reach = 7;
+  if (w->boss) gateNear = false;
+  if ((!roomCleared && !gateNear) || time < toldT + apart) return;
+  const bool burns = std::any_of(w->bombs.begin(), w->bombs.end(), [](const Bomb* b) {
+    return !b->dead && b->kind != BombKind::Trap && b->fuse < LongestFuse;
+  });
+  if (burns) return;
+  if (std::exchange(roomCleared, false)) {
+    toldT = time;
+    return hud.News("Room cleared", {1, 0.95f, 0.84f, 1});
+  }
+  for (const Entrance& e : entrances) {
+    if (!e.boss || Dist(e.glow.pos, w->player.pos) > reach) continue;
+    fx.Words(Vec2(e.glow.pos) + Up * 1.3f, "DANGER", {1, 0.25f, 0.19f, 1}, 1, 1.6f, 0.1f);
+    gateNear = false;
+  }
 }
 
 void WorldView::OnFlip(const SimEvent& e) {

@@ -22,6 +22,7 @@ void WorldView::Bind(const WorldState& world) {
   fired.clear();
   deadT = 0;
   hurtLast = 0;
+  roomCleared = gateNear = false;
   wasIn = nullptr;
   introStep = -1;
   introStomp = false;
@@ -232,6 +233,7 @@ void WorldView::Sync(float dt) {
   SyncHuts(dt);
   SyncRodeo();
   Weather(dt);
+  TellWhenSafe();
   fx.Update(dt);
 
   outside.Draw(*scene, seen, fog);

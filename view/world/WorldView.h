@@ -486,12 +486,16 @@ class WorldView {
   std::vector<Fired> fired;
   void FiresFrom(int by, const Guns& tips);
   static Vec2 TipOf(const SpriteItem& gun);
-  const Enemy* Whose(Vec2 torso) const;
+  const Enemy* Whose(Vec2 torso, float reach = 1) const;
   Vec2 Drawn(Vec2 feet) const;  // where who stands there is seen, apart from others
   Vec2 OverHead(Vec2 torso, float room) const;
   Vec2 MarkPlace(Vec2 torso) const;
   void Mark(Vec2 torso, Color c, float life, float rise);
   bool BossSays(const SimEvent& e, float life);
+  void TellWhenSafe();
+  bool roomCleared = false, gateNear = false;  // to be told
+  double toldT = -9;
+  void Says(const Enemy* who, Vec2 at, std::string_view text, Color c, float size, float life);
   void OverRider(std::string_view words, Color c, float size, float life);
   template <class List>
   int Recoil(const List& bodies, Vec2 muzzle);

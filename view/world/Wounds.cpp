@@ -129,9 +129,13 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     const float side = d.x < 0 ? -1 : 1;
-    // Beside a boss and away from him, so that he keeps his face; over the heads of others.
-    const Vec2 at = boss ? p + Vec2{side * 0.55f * size, 0} : OverHead(e.at, 0.2f);
-    fx.Number(p, at, side, damage, look.color, look.size, Whose(e.at));
+    const Enemy* whose = boss ? w->boss : Whose(e.at, 0.35f);  // the dead have nobody beside them who takes over
+    Vec2 at = OverHead(e.at, 0.25f) - Vec2{0.25f * side, 0};
+    if (boss) {  // beside all of him, at the height of his shoulders
+      const Engine::Rect shape = Shape(Body(Get(whose->id)));
+      at = {side < 0 ? shape.x - 0.1f : shape.Right() + 0.1f, shape.y + 0.7f * shape.h};
+    }
+    fx.Number(whose, p, at, side, damage, look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
@@ -141,9 +145,9 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
 }
 
 // The dead are no longer among the enemies.
-const Enemy* WorldView::Whose(Vec2 torso) const {
+const Enemy* WorldView::Whose(Vec2 torso, float reach) const {
   const Enemy* nearest = nullptr;
-  float best = 1;
+  float best = reach * reach;
   for (const Enemy* e : w->enemies) {
     const float far = DistSq(Torso(*e), torso);
     if (far < best) best = far, nearest = e;
@@ -532,10 +536,10 @@ void WorldView::OnRockFall(const SimEvent& e) {
 
 void WorldView::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
-  constexpr float life = 0.8f;
+  const float life = 0.6f + 0.05f * float(e.text.size());
   if (time >= shoutEnds) {  // of two that call at once one is heard
     shoutEnds = time + life;
-    fx.Words(OverHead(p + Up * 0.45f, 0.45f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life, 0.2f).said = true;
+    Says(Whose(p + Up * 0.45f), OverHead(p + Up * 0.45f, 0.3f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life);
   }
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
@@ -627,14 +631,18 @@ void WorldView::OnCharge(const ChargeEvent& e) {
 bool WorldView::BossSays(const SimEvent& e, float life) {
   for (const Enemy* boss : w->enemies) {
     const Vec2 up = e.pos - boss->pos;
-    if (!boss->def->boss || std::abs(up.x) > 0.3f || up.y < 2 || up.y > 3.3f) continue;
-    Effects::Fx& words = fx.Words(OverHead(Torso(*boss), 0.2f), e.text, {1, 0.94f, 0.8f, 1}, 0.85f, life, 0);
-    words.said = true;
-    words.speaker = boss;
-    words.heard = boss->pos;
+    if (!boss->def->boss || boss->dead || std::abs(up.x) > 0.3f || up.y < 2 || up.y > 3.3f) continue;
+    Says(boss, OverHead(Torso(*boss), 0.2f), e.text, {1, 0.94f, 0.8f, 1}, 0.85f, life);
     return true;
   }
   return false;
+}
+
+void WorldView::Says(const Enemy* who, Vec2 at, std::string_view text, Color c, float size, float life) {
+  Effects::Fx& words = fx.Words(at, text, c, size, life, 0);
+  words.said = true;
+  words.speaker = who;
+  if (who) words.heard = who->pos;
 }
 
 void WorldView::OnOrder(const SimEvent& e) {
