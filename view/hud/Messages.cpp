@@ -106,7 +106,7 @@ void Messages::Settle(const Now& now) {
   if (Engine::IsTouchDevice()) return;
   if (Covers(now, low, band.pos.x)) {
     const float beside = said->voice == Message::News ? Beside : 0;
-    const std::pair<bool, float> places[] = {{false, 0}, {true, 0}, {false, -beside}, {false, beside}};
+    const std::pair<bool, float> places[] = {{false, 0}, {false, -beside}, {false, beside}, {true, 0}};
     for (const auto& [below, aside] : places) {
       if (Covers(now, below, aside)) continue;
       low = below, band.pos.x = aside;

@@ -192,7 +192,7 @@ void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int dam
   fx.blows++;
   fx.words->text = std::to_string(fx.damage);
   fx.s0 = grows ? 1.2f : 1.35f;
-  fx.vel = Vec2{0.5f * side, 1} * (grows ? 0.4f : 1);
+  fx.vel = Vec2{0.35f * side, 0.8f} * (grows ? 0.3f : 1);
   fx.grav = 1;
   if (grows) {
     fx.t = 0;
@@ -364,7 +364,7 @@ void Effects::Settle(const Spacing& written, Fx& fx) {
                         0.8f * box.h + flies.y};
   };
   for (const Vec2 step : steps) {
-    if (step.x > 0.6f || (!fx.mark && step.y > 0.7f)) continue;  // it belongs to somebody
+    if (step.x > (fx.mark ? 0.6f : 0.9f) || (!fx.mark && step.y > 0.7f)) continue;  // it belongs to somebody
     const Engine::Rect there = at(step);
     const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
       if (&other == &fx || !other.words || !other.settled) return false;

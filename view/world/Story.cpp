@@ -161,6 +161,7 @@ void WorldView::OnBell() {
 }
 
 void WorldView::OnText(const SimEvent& e) {
+  constexpr float overTorso = 0.85f;  // where the rules tell of somebody's state
   // What a boss and his ground say as he changes is announced, one after the other.
   if (w->boss && w->boss->transT > 0 && e.value > 2) return hud.News(e.text, {1, 0.86f, 0.62f, 1});
   const float reading = 0.6f + 0.05f * float(e.text.size());
@@ -172,6 +173,11 @@ void WorldView::OnText(const SimEvent& e) {
     return;
   }
   Effects::Fx& words = fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, life, 0.2f);
+  if (const Enemy* whose = Whose(e.pos - Up * overTorso, 0.15f)) {  // what befell him goes along with him
+    words.speaker = whose;
+    words.heard = whose->pos;
+    return;
+  }
   words.rides = e.text.size() <= glance && Dist(e.pos, w->player.pos) < 2;
   if (words.rides) words.item.sprite = Art::TryGet("pk_ammo");
 }

@@ -31,7 +31,7 @@ struct WoundLook {
   float size;
 };
 constexpr WoundLook WoundLooks[] = {
-    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 0.8f}, {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.3f},
+    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 1},    {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.3f},
     {Wound::Burn, {1, 0.55f, 0.15f, 1}, 0.9f},  {Wound::Poison, {0.55f, 1, 0.35f, 1}, 0.9f},
     {Wound::Blast, {1, 0.35f, 0.25f, 1}, 0.9f}, {Wound::Arc, {0.5f, 0.8f, 1, 1}, 0.9f},
 };
