@@ -92,6 +92,10 @@ TEST(Spacing, TextsMoveToTheNearestFreeHeight) {
                {{98, 99, 5, 2}, 95, 98, "inside the page"}};
   for (const auto& c : cases) EXPECT_EQ(spacing.Place(c.wish, 50), (Engine::Rect{c.x, c.y, c.wish.w, 2})) << c.why;
   EXPECT_FALSE(spacing.Place({0, 10, 4, 2}, 1)) << "too far away";
+
+  Spacing low({0, 0, 100, 100});
+  low.Take({0, 10, 10, 6});
+  EXPECT_EQ(low.Place({0, 9, 4, 2}, 50, true), (Engine::Rect{0, 16, 4, 2})) << "over it, though under it is nearer";
 }
 
 namespace {
