@@ -131,7 +131,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     const float side = d.x < 0 ? -1 : 1;
     const Enemy* whose = boss ? w->boss : Whose(e.at, 0.35f);  // the dead have nobody beside them who takes over
     Vec2 at = OverHead(e.at, 0.25f) - Vec2{0.25f * side, 0};
-    if (boss) {  // beside all of him, at the height of his shoulders
+    if (boss && Get(whose->id).body.sprite) {  // beside all of him, at the height of his shoulders
       const Engine::Rect shape = Shape(Body(Get(whose->id)));
       at = {side < 0 ? shape.x - 0.1f : shape.Right() + 0.1f, shape.y + 0.7f * shape.h};
     }
