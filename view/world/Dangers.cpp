@@ -3,7 +3,6 @@
 #include "sim/enemies/InHand.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Hazard.h"
-#include "view/world/Signs.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -105,8 +104,8 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.order = TrapOrder;
       a.body.color = {1, 1, 1, 0.55f};
       if (h.sprung) {
-        a.body.sprite = Signs::Danger({1.0625f, 0.8125f}, Passed(a, lands - h.t));
-        a.body.color = {};
+        a.body.on = false;
+        warnings.Show({h.pos, {1.0625f, 0.8125f}, Passed(a, lands - h.t)});
       }
       if (h.sprung && Often(14, dt)) {  // gravel before the rock
         fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
@@ -164,14 +163,8 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
               Above);
     }
   }
-  // Where several overlap, the next to strike stands out.
-  const auto left = [](const Bomb& of) { return (of.landed ? 0 : of.dur - of.t) + of.fuse; };
-  const bool later = std::any_of(w->bombs.begin(), w->bombs.end(), [&](const Bomb* o) {
-    return !o->dead && !o->byPlayer && left(*o) < left(b) - 0.05f && Dist(o->to, b.to) < o->radius + b.radius;
-  });
-  Show(a.glow, Signs::Danger({ring, flat * ring}, Passed(a, left(b)), b.byPlayer), b.to, DangerOrder);
-  a.glow.color.a = b.byPlayer ? 0.6f : later ? 0.5f : 1;
-  a.glow.on = !fog.Keeps(b.to, b.radius);
+  const float left = (b.landed ? 0 : b.dur - b.t) + b.fuse;
+  warnings.Show({b.to, {ring, flat * ring}, Passed(a, left), b.byPlayer});
 }
 
 }  // namespace Dravo::View

@@ -92,10 +92,8 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   }
   a.fresh = true;
   const float wide = !def.boss ? 1.5f : def.animal ? 4.8f : 3;
-  Show(a.glow, Signs::Danger({wide, 0.7f * wide}, Passed(a, e.spawnT)), e.pos, DangerOrder);
-  a.glow.scale = {1, 1};
-  a.glow.color = {};
-  a.glow.on = !fog.Keeps(e.pos, wide / 2);
+  a.glow.on = false;
+  warnings.Show({e.pos, {wide, 0.7f * wide}, Passed(a, e.spawnT)});
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);

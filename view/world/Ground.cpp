@@ -587,6 +587,26 @@ void Ground::Take(int cx, int cy, Painted painted) {
   }
 }
 
+std::vector<uint8_t> Ground::Walls(int left, int low, int wide, int deep) const {
+  std::vector<uint8_t> found(size_t(wide * deep));
+  const auto mark = [&](const Engine::Rect& r) {
+    const int x0 = std::max(0, RoundEven(TilePixels * r.x) - left), y0 = std::max(0, RoundEven(TilePixels * r.y) - low);
+    const int x1 = std::min(wide, RoundEven(TilePixels * r.Right()) - left);
+    const int y1 = std::min(deep, RoundEven(TilePixels * r.Top()) - low);
+    for (int y = y0; y < y1 && x0 < x1; y++) std::fill_n(&found[size_t(y * wide + x0)], x1 - x0, uint8_t(1));
+  };
+  const float pixel = 1.f / TilePixels;
+  const Engine::Rect area{pixel * float(left), pixel * float(low), pixel * float(wide), pixel * float(deep)};
+  for (const auto& [cell, chunk] : chunks) {
+    if (!area.Touches({float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles})) {
+      continue;
+    }
+    for (const Engine::Rect& r : chunk.walls) mark(r);
+    for (const Engine::Rect& r : chunk.edges) mark(r);
+  }
+  return found;
+}
+
 void Ground::FindGaps() {
   gaps = Joined(w->map->w, w->map->h, [&](int x, int y) { return covered[size_t(w->map->Key(x, y))] != Wholly; });
 }

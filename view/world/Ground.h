@@ -48,6 +48,8 @@ class Ground {
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
   bool Rim(int x, int y) const;    // around the town's street: a wall that looks like open land
   Tile Shown(int x, int y) const;  // what a tile looks like
+  // Where walls hide the floor, in the world's pixels from a lower-left corner on.
+  std::vector<uint8_t> Walls(int left, int low, int wide, int deep) const;
   bool Shop(int key) const { return shopTile[size_t(key)]; }
 
  private:

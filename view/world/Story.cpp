@@ -136,6 +136,7 @@ void WorldView::OnBossDie(const SimEvent& e) {
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
   fx.CallOff();
+  warnings.CallOff();
   // Behind him: one wants to see him fall.
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, Order(e.pos.y, -4));
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);

@@ -20,6 +20,7 @@
 #include "view/world/Outside.h"
 #include "view/world/Pits.h"
 #include "view/world/Scenery.h"
+#include "view/world/Warnings.h"
 #include "view/world/Water.h"
 
 namespace Dravo::View {
@@ -474,7 +475,6 @@ class WorldView {
   Color StuffAt(Vec2 p) const;
   Color Stone() const;  // of the walls
   void Sheds(Vec2 torso, Vec2 d);
-  Effects::Fx& Warn(Vec2 p, float life, Vec2 size);  // of what strikes there
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);
   static int FlashOrderOf(const Actor& a, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
@@ -524,6 +524,7 @@ class WorldView {
   Effects fx{lights};
   Ground ground;
   Fog fog;
+  Warnings warnings;
   Pits pits;
   Water water;
   Outside outside;

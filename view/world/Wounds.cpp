@@ -432,6 +432,7 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
 void WorldView::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.CallOff();
+  warnings.CallOff();
   // He answers in the announcement, not over the fight.
   const BossKit* kit = w->boss ? KitOf(w->boss->def->brain) : nullptr;
   hud.Banner(e.text, kit ? kit->taunts[e.value >= 2] : "", {1, 0.82f, 0.4f, 1}, 2.6f);
@@ -455,16 +456,8 @@ void WorldView::OnSlam(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-Effects::Fx& WorldView::Warn(Vec2 p, float life, Vec2 size) {
-  Art::Frames frames;
-  for (int i = 0; i < Signs::DangerStages; i++) {
-    frames.push_back(Signs::Danger(size, (float(i) + 0.5f) / Signs::DangerStages));
-  }
-  return fx.New(p, frames, life, DangerOrder);
-}
-
 void WorldView::OnTarget(const SimEvent& e) {
-  Warn(e.pos, std::max(0.3f, e.value), {2.75f, 2}).warns = true;
+  warnings.Warn(e.pos, {2.75f, 2}, std::max(0.3f, e.value), true);
 }
 
 // Where the shot will pass, as far as the wall.
@@ -744,7 +737,7 @@ void WorldView::OnSpawnMark(const SimEvent& e) {
   // Who drops in brings his own.
   const bool drops = std::any_of(w->enemies.begin(), w->enemies.end(),
                                  [&](const Enemy* o) { return o->spawnT > 0 && DistSq(o->pos, e.pos) < 0.1f; });
-  if (!drops) Warn(e.pos, e.value, {2, 1.5f});
+  if (!drops) warnings.Warn(e.pos, {2, 1.5f}, e.value, false);
 }
 
 void WorldView::OnSmoke(const SimEvent& e) {
