@@ -266,7 +266,7 @@ void Scene::Draw(const GroundItem& item) {
   parts->Rects(item.rects);
   DrawState state;
   state.program = item.steps > 0 ? Program::Woven : Program::Ground;
-  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : Blend::Over;
+  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : item.burns ? Blend::Unlit : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
   state.params = int16_t(parts->batch.params.size());
   parts->batch.params.push_back(GroundParams(item.area, item.tint));

@@ -72,10 +72,13 @@ void Stains(Engine::PackWriter& writer) {
   // Soot was driven outward in tongues from ground that is burnt through; ash lies where the fire stood.
   const auto scorch = [&](Plate& c, int i) {
     std::vector<Tongue> driven;
-    for (int k = 0; k < 15; k++) {
-      const float a = (float(k) + 0.8f * Scatter(k, i, 2)) * 2 * Pi / 15;
-      driven.push_back({24, 17, a, (12 + 13 * Scatter(k, i, 3)) * (0.72f + 0.28f * std::abs(std::cos(a))),
-                        4.6f + 3 * Scatter(k, i, 4), 0, 1, 0.4f});
+    const int tongues = 15 - 3 * i;  // the fewer, the broader
+    const float throws = 2.3f * float(i) + 0.4f;
+    for (int k = 0; k < tongues; k++) {
+      const float a = (float(k) + 0.8f * Scatter(k, i, 2)) * 2 * Pi / float(tongues);
+      const float with = i ? 0.76f + 0.24f * std::cos(a - throws) : 1;
+      driven.push_back({24, 17, a, (12 + 13 * Scatter(k, i, 3)) * with * (0.72f + 0.28f * std::abs(std::cos(a))),
+                        4.6f + 2.2f * float(i) + 3 * Scatter(k, i, 4), 0, 1, 0.4f});
     }
     Tongues(c, driven, 1.6f, 0, 4 + i, [&](float heat, float along) {
       return along > 0.6f && heat < 0.28f ? Ink{} : Ink{coal, along < 0.42f ? 0 : heat > 0.3f ? 1 : 2};

@@ -148,13 +148,14 @@ void Baron(Stage& stage) {
 // The square before his station: setts in rings, and a badge that everybody has to walk over.
 void Chief(Stage& stage) {
   const Colours c("city");
+  const int brass = Ramp("mustard");
   const std::vector<Vec2> star = Star(7, 66, 122);
   const auto inlaid = [&](Vec2 p) {
     const float r = Length(p), s = Polygon(star, p);
     if (r < 128) {
       if (Near(r, 38, 3) || Near(s, 0, 2.5f)) return Ink{c.stone, 1};
       if (r < 35) return Ink{c.stone, 3};
-      if (s < 0) return Cycle(Angle(p) + Pi / 2, 2 * Pi / 7) < Pi / 7 ? Ink{c.stone, 4} : Ink{c.ground, 3};
+      if (s < 0) return Cycle(Angle(p) + Pi / 2, 2 * Pi / 7) < Pi / 7 ? Ink{brass, 3} : Ink{brass, 2};
       return Ink{c.ground, 1};
     }
     if (r < 146) return Ink{c.stone, Spoke(p, 36, 0) < 1.2f || r < 130 || r > 144 ? 1 : 4};
@@ -326,7 +327,7 @@ void General(Stage& stage) {
     for (const Vec2 at : {Vec2{0, 84}, {-15, 110}, {15, 110}}) balls = std::min(balls, Length(p - at) - 12);
     if (balls < 0) return Ink{lime, 4};
     const Vec2 post = Corner(p, {344, 236});
-    if (Near(Length(post), 52, 4) && post.x + post.y > -40) return Ink{lime, 4};
+    if (Near(Length(post), 52, 4)) return Ink{lime, 4};
     return gun(Turned(post, -2.1f) * 3, 6);
   });
 }
@@ -338,13 +339,13 @@ void Sergeant(Stage& stage) {
   const int gold = Ramp("mustard"), blue = Ramp("army"), earth = Ramp("town.ground");
   ParadeGround(stage);
   stage.Lay(0.5f, [&](Vec2 p) {
-    if (Gone(p, 0.3f) || Cloud(Turned(p, 0.7f), 34, 6) < 0.3f + 0.16f * Fleck(p, 2, 1, 4)) return Ink{};
+    if (Gone(p, 0.3f) || Cloud(Turned(p, 0.7f), 34, 6) < 0.2f + 0.16f * Fleck(p, 2, 1, 4)) return Ink{};
     const float fall = p.y - std::abs(p.x) * 0.5f;
     float stripe = Polygon(star, p - Vec2{0, -98});
     for (const float at : {20.f, 64.f, 108.f}) {
-      if (std::abs(p.x) < 150) stripe = std::min(stripe, std::abs(fall - at + 40) - 13);
+      stripe = std::min(stripe, std::max(std::abs(fall - at + 40) - 13, std::abs(p.x) - 144));
     }
-    if (std::abs(p.x) < 150 && p.y < -100) stripe = std::min(stripe, std::abs(Length({p.x, p.y + 46}) - 150) - 9);
+    stripe = std::min(stripe, std::max(std::abs(Length({p.x, p.y + 46}) - 150) - 9, p.y + 106));
     return stripe < 0 ? Ink{gold, 3} : stripe < 6 ? Ink{blue, 3} : Ink{};
   });
   stage.Lay(0.5f, [&](Vec2 p) {

@@ -442,7 +442,7 @@ void Gator(Stage& stage) {
 // The sun is nearly down, and what stands outside reaches far in: a church, a gallows and graves.
 void Dusk(Stage& stage) {
   constexpr Vec2 fall{2.1f, 0.75f};  // of the shadow for each cell of height
-  constexpr float dark = 0.46f, fading = 0.0008f;
+  constexpr float dark = 0.27f, fading = 0.0011f;
   // x runs along the wall, y is the height.
   const std::vector<Vec2> church{{-70, 0}, {-70, 62}, {-8, 100}, {-8, 130}, {12, 196}, {32, 130}, {32, 0}};
   const std::vector<Limb> cross{{{12, 190}, {12, 222}, 2.5f, 2.5f}, {{3, 211}, {21, 211}, 2.5f, 2.5f}};
@@ -511,16 +511,21 @@ void Voss(Stage& stage) {
   stage.Wash({Ramp("last.shadow"), 1}, [](Vec2 p) {  // ash lies within the ring
     return Length(p) < 284 ? 0.12f + 0.1f * std::round(3 * Cloud(p, 40, 3)) / 3 : 0;
   });
-  stage.Lay(0.6f, [&](Vec2 p) {
+  const auto stones = [&](Vec2 p, float line) {
+    if (line > 3 || Gone(p, 0.24f)) return Ink{};
+    const int step = line > 0 ? -1 : Hand(p, 8);
+    return step < 0 ? Ink{c.ground, 0} : Ink{ash, step};
+  };
+  stage.Lay(0.34f, [&](Vec2 p) {
     const float r = Length(p), part = 2 * Pi / 9;
     const int i = (int(std::round((Angle(p) + Pi / 2) / part)) + 9) % 9;
     const Vec2 q = p - Turned({0, -216}, float(i) * part);
+    return stones(p, std::min({std::abs(r - 284) - 6, std::abs(r - 150) - 4, sign(i, q / 1.7f) * 1.7f}));
+  });
+  stage.Lay(0.72f, [&](Vec2 p) {  // his own leads
     const float cross = Limbs({{{0, -122}, {0, 122}, 11, 11}, {{-72, -44}, {72, -44}, 11, 11}}, p);
-    const float line =
-        std::min({std::abs(r - 284) - 6, std::abs(r - 150) - 4, sign(i, q / 1.7f) * 1.7f, std::abs(cross - 3) - 7});
-    if (line > 3 || Gone(p, 0.24f)) return cross < -4 ? Ink{c.ground, 1} : Ink{};
-    const int step = line > 0 ? -1 : Hand(p, 8);
-    return step < 0 ? Ink{c.ground, 0} : Ink{ash, step};
+    const Ink stone = stones(p, std::abs(cross - 3) - 7);
+    return stone.Any() || cross > -4 ? stone : Ink{c.ground, 1};
   });
   Dusk(stage);
   stage.Lay(0.8f, [&](Vec2 p) {  // what he burnt still glows between the stones

@@ -414,7 +414,7 @@ std::vector<Remain> Remains() {
       {"bayou", 5, 4, Dried("bayou.ground", 5)},
       {"bayou", 5, 4, Fallen({ink("bayou.plant", 3), ink("moss", 3), ink("bayou.plant", 2)}, 0.8f, 7)},
       {"bayou", 8, 2, Prints("bayou.ground", Gait::Gator, 12)},
-      {"bayou", 4, 3, Fallen({ink("bone", 3), ink("bone", 4), ink("bayou.stone", 4)}, 0.5f, 3)},
+      {"bayou", 4, 3, Fallen({ink("hide", 2), ink("bayou.ground", 1), ink("bayou.stone", 2)}, 0.5f, 3)},
       {"fort", 2, 2, Fire("fort.stone")},
       {"fort", 4, 3, Pitch},
       {"fort", 9, 3, Ruts("fort.ground", 12)},

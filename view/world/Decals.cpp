@@ -161,8 +161,9 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
-  Decal(scorch ? scorch : Art::Get("dc_scorch"), OffWalls(p, ScorchReach * burnt), 0, Burnt, ScorchOrder, Chance(0.5f),
-        burnt);
+  const float turned = Chance(0.5f) ? 180 : 0;
+  Decal(scorch ? scorch : Art::Get("dc_scorch"), OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder,
+        Chance(0.5f), burnt);
 }
 
 // A thin wisp, after a while.

@@ -231,7 +231,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
       continue;
     }
     At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
-    At(prop->pos + Up * 0.2f, 5.4f * n, Scaled(LampGround, mine ? 0.8f : 0.62f));
+    const bool street = biome == Biome::City;  // grey stone has no warmth of its own
+    At(prop->pos + Up * 0.2f, (street ? 8 : 5.4f) * n, Scaled(LampGround, mine ? 0.8f : street ? 0.72f : 0.62f));
   }
   for (const Prop* cart : w.carts) At(cart->pos + Up * 0.2f, 2.8f, CartLight);
   if (!town && (biome == Biome::Forest || biome == Biome::Bayou)) Dapples(w, time);

@@ -38,8 +38,6 @@ bool Within(Mark mark, float along, float aside, float more) {
       return along < more && along > -11 - more && off < -0.75f * along + 1.5f * more;
     case Mark::Chevron:
       return off < 11 + more && std::abs(along + 0.7f * off - 4) < 2.4f + 1.2f * more;
-    case Mark::Crest:
-      return off < 6 + more && std::abs(along + 0.05f * off * off) < 3 + more;
   }
   return false;
 }

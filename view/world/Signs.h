@@ -10,7 +10,6 @@ enum class Mark {
   Bolt,     // the same of a boss
   Tip,      // where such a line ends in the open; its point is on the place
   Chevron,  // across a lane that a cannon ball takes
-  Crest,    // of a wave that runs along the ground
 };
 const Sprite* Pointing(Mark mark, Vec2 ahead);
 

@@ -28,6 +28,23 @@ struct Inks {
 constexpr Inks Foe{{48, 6, 12, 230}, {255, 96, 60, 255}, {240, 44, 30, 255}};
 constexpr Inks Own{{56, 36, 12, 150}, {222, 176, 96, 160}, {206, 150, 58, 150}};
 
+// The rows of pixels between two circles.
+void Ring(std::vector<Engine::Rect>& rows, Vec2 at, int in, int out, const Engine::Rect& seen) {
+  constexpr float pixel = 1.f / PerUnit;
+  const float mx = std::round(PerUnit * at.x), my = std::round(PerUnit * at.y);
+  rows.clear();
+  const int low = std::max(-out, FloorInt(PerUnit * seen.y - my));
+  const int high = std::min(out, CeilInt(PerUnit * seen.Top() - my));
+  for (int y = low; y < high; y++) {
+    const float dy = float(y) + 0.5f;
+    const float from = std::round(std::sqrt(std::max(0.f, float(in * in) - dy * dy)));
+    const float to = std::round(std::sqrt(float(out * out) - dy * dy));
+    for (const float left : {-to, from}) {
+      rows.push_back({pixel * (mx + left), pixel * (my + float(y)), pixel * (to - from), pixel});
+    }
+  }
+}
+
 Rgba Thin(Rgba c, uint8_t alpha) {
   return {c.r, c.g, c.b, uint8_t(c.a * alpha / 255)};
 }
@@ -46,8 +63,32 @@ void Warnings::Warn(Vec2 at, Vec2 size, float seconds, bool boss) {
   timed.push_back({at, size, seconds, 0, boss});
 }
 
+void Warnings::Spread(Vec2 from, float reach, float speed) {
+  constexpr float start = 0.6f;
+  if (!plain) {
+    constexpr Rgba white{255, 255, 255, 255};
+    plain = std::make_unique<Engine::Texture>(1, 1);
+    plain->Upload({&white, 1});
+  }
+  waves.push_back({from, start, reach, speed, {}, {}, {}});
+}
+
 void Warnings::CallOff() {
+  waves.clear();
   std::erase_if(timed, [](const Timed& warning) { return warning.boss; });
+}
+
+void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const {
+  constexpr int thick = 3, trails = 10;
+  const int r = RoundEven(PerUnit * wave.r);
+  const float left = 1 - 0.15f * wave.r / wave.reach;
+  const auto draw = [&](std::vector<Engine::Rect>& rows, int in, int out, Color c) {
+    Ring(rows, wave.at, std::max(0, r + in), std::max(0, r + out), seen);
+    scene.Draw(Engine::GroundItem{rows, DangerOrder, plain.get(), {0, 0, 32, 32}, c.Fade(left), false, 0, true});
+  };
+  draw(wave.wake, -trails, 0, {0.95f, 0.2f, 0.12f, 0.3f});
+  draw(wave.rim, 0, thick, {1, 0.38f, 0.24f, 1});
+  draw(wave.edge, thick, thick + 1, {0.19f, 0.02f, 0.05f, 0.9f});
 }
 
 // A pixel that lies in several is painted by the first of them.
@@ -93,6 +134,12 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
   }
   std::erase_if(timed, [](const Timed& warning) { return warning.t >= warning.seconds; });
 
+  std::erase_if(waves, [](const Wave& wave) { return wave.r >= wave.reach; });
+  for (Wave& wave : waves) {
+    Draw(scene, seen, wave);
+    wave.r += wave.speed * dt;
+  }
+
   for (Disc& disc : discs) disc.shown = false;
   for (const Zone& zone : zones) {
     const Vec2 half = zone.size / 2;
@@ -133,6 +180,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
     item.sprite = &disc.sprite;
     item.pos = Vec2{float(disc.x - disc.halfWide), float(disc.y - disc.halfDeep)} / PerUnit;
     item.order = DangerOrder;
+    item.halfLit = true;
     scene.Draw(item);
   }
 }

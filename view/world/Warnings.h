@@ -21,6 +21,8 @@ class Warnings {
   };
   void Show(const Zone& zone) { zones.push_back(zone); }  // in this frame
   void Warn(Vec2 at, Vec2 size, float seconds, bool boss);
+  // A wave runs out from there along the ground, over a true circle.
+  void Spread(Vec2 from, float reach, float speed);
   void CallOff();  // no blow follows from a boss
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground& ground, const Fog& fog, float dt);
 
@@ -32,6 +34,15 @@ class Warnings {
   };
   std::vector<Timed> timed;
   std::vector<Zone> zones;
+
+  struct Wave {
+    Vec2 at;
+    float r, reach, speed;
+    std::vector<Engine::Rect> edge, rim, wake;  // rows of its pixels
+  };
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const;
+  std::vector<Wave> waves;
+  std::unique_ptr<Engine::Texture> plain;  // what they are filled with
 
   // An ellipse on the grid of the world's pixels, and its picture. That is painted anew when it has filled up further,
   // or when another one has that it touches.

@@ -660,17 +660,7 @@ void WorldView::OnAlert(const AlertEvent& e) {
 }
 
 void WorldView::OnShock(const SimEvent& e) {
-  constexpr float from = 0.6f, flat = 0.78f, apart = 0.8f;  // apart: at the end
-  const float speed = std::max(0.1f, e.dir.x), life = std::max(0.1f, (e.value - from) / speed);
-  const int crests = RoundEven(2 * Pi * e.value / apart);
-  for (int i = 0; i < crests; i++) {
-    const Vec2 out = Direction(360 * float(i) / float(crests)), way{out.x, flat * out.y};
-    const Vec2 ahead{flat * out.x, out.y};  // straight out of the ring, which is seen aslant
-    Effects::Fx& f = fx.New(e.pos + way * from, Signs::Pointing(Signs::Mark::Crest, ahead), life, DangerOrder);
-    f.vel = way * speed;
-    f.c1.a = 0.6f;
-    f.warns = true;
-  }
+  warnings.Spread(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
