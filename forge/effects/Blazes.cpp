@@ -1,4 +1,5 @@
 // Fire that stands: flames of every height, and the ground that they leave.
+#include <array>
 #include <cmath>
 
 #include "forge/effects/Billow.h"
@@ -22,32 +23,47 @@ struct Blaze {
   int seed = 1;
 };
 
-// Peaks melt into one body. Cooler air climbs through it, tears the tips off and carries them away; it comes round
-// after all beats, so that the last picture leads into the first.
+// A drop with its belly low and a long tip: half its width, where v runs from 0 at its foot to 1.
+float Girth(float v) {
+  constexpr float belly = 0.24f;
+  if (v <= 0 || v >= 1) return 0;
+  const float off = v < belly ? 0.95f * (1 - v / belly) : (v - belly) / (1 - belly);
+  return v < belly ? std::sqrt(1 - off * off) : (1 - off) * (1 - off) * (1 + 1.5f * off);
+}
+
+// Smooth tongues, each hotter drop inside a cooler one, in a dark rim. Waves climb through them and carry the tips off;
+// all comes round after all beats, so that the last picture leads into the first.
 Canvas Burning(const Blaze& b, int beat) {
-  constexpr int wrap = 6;
-  const float at = float(beat) / Beats, grain = 3.4f / std::sqrt(float(b.h));
+  constexpr std::array<float, 4> size{1, 0.84f, 0.62f, 0.36f};  // of red, orange, yellow and the heart
+  static const std::array<Ink, 4> inks{Ink{Ramp("fire"), 1}, {Ramp("fire"), 2}, {Ramp("fire"), 3}, {Ramp("lamp"), 4}};
+  const float at = float(beat) / Beats;
   Canvas c(b.w, b.h);
   c.Fill([&](int px, int py) {
     const float up = float(b.h - py) - 0.5f, high = up / float(b.h);
-    const float sway = float(b.w) * 0.09f * high * std::sin(2 * Pi * (high * 0.9f - at + 0.13f * float(b.seed)));
-    const float x = float(px) + 0.5f - sway - b.lean * high * high;
-    float body = -1, along = 1;
+    int hottest = -1;
     for (const Peak& p : b.peaks) {
-      const float v = up / (p.height * (0.88f + 0.12f * std::sin(2 * Pi * (at + p.start))));
-      if (v >= 1.15f) continue;
-      const float girth = v < 0.2f ? std::sqrt(0.05f + 4.75f * v) : std::pow(std::max(0.f, 1.15f - v) / 0.95f, 0.95f);
-      const float own = 1 - std::abs(x - p.x) / (p.width / 2 * std::max(0.02f, girth));
-      if (own > body) body = own, along = v;
+      const float wave = 2 * Pi * (1.1f * up / p.height - at + p.start);
+      const float x = float(px) + 0.5f - b.lean * high * high - p.x - 0.16f * p.width * high * std::sin(wave);
+      const float tall = p.height * (0.9f + 0.1f * std::sin(2 * Pi * (at + p.start)));
+      for (int i = hottest + 1; i < int(size.size()); i++) {
+        const float k = size[size_t(i)], v = up / (tall * (i ? 0.94f * k : 1));
+        if (std::abs(x) >= p.width / 2 * k * Girth(v) * (1 + 0.13f * std::sin(2 * wave))) break;
+        hottest = i;
+      }
+      // What tears off shrinks on its way.
+      const float gone = at + p.start - std::floor(at + p.start), y = up - p.height * (0.74f + 0.3f * gone);
+      const float r = 0.11f * p.width * (1 - gone);
+      if (hottest < 0 && r > 0.8f && std::hypot(x, 0.6f * y) < r) hottest = 1;
     }
-    if (body <= 0) return Ink{};
-    const float coarse = Noise(x * grain * 0.21f, -up * grain * 0.13f - at * wrap + 50, b.seed, wrap),
-                fine = Noise(x * grain * 0.45f, -up * grain * 0.28f - at * 2 * wrap + 50, b.seed + 1, wrap);
-    const float air = 0.68f * coarse + 0.32f * fine;
-    const float heat = 1.08f * std::pow(body, 0.75f) - 0.4f * along - (0.5f + 1.25f * along) * (air - 0.26f);
-    return heat < 0 ? Ink{} : Glow(std::min(0.84f, 0.08f + 0.86f * heat));
+    return hottest < 0 ? Ink{} : inks[size_t(hottest)];
   });
-  Tidy(c);
+  const Canvas body = c;
+  c.Fill([&](int x, int y) {
+    const Ink own = body.Get(x, y);
+    const bool rim = !body.Get(x - 1, y).Any() || !body.Get(x + 1, y).Any() || !body.Get(x, y - 1).Any() ||
+                     !body.Get(x, y + 1).Any();
+    return own.Any() && rim ? Ink{Ramp("fire"), 0} : own;
+  });
   return c;
 }
 
@@ -119,10 +135,10 @@ void Beds(Engine::PackWriter& writer) {
     for (int i = 0; i < 4; i++) {
       Canvas coals(w, h);
       coals.Fill([&](int x, int y) {
-        const float heap = Noise(float(x) * 0.17f, float(y) * 0.25f, seed + 6);
+        const float heap = Noise(float(x) * 0.12f, float(y) * 0.18f, seed + 6);
         const float breath = 0.05f * std::sin(2 * Pi * (float(i) / 4 + Noise(float(x) * 0.1f, float(y) * 0.1f, 7)));
-        const float heat = heap - 0.66f + breath;
-        return out(x, y) > 0.72f || heat < 0 ? Ink{} : Glow(0.04f + 2.2f * heat);
+        const float heat = heap - 0.7f + breath;
+        return out(x, y) > 0.72f || heat < 0 ? Ink{} : Glow(0.04f + 1.8f * heat);
       });
       Tidy(coals);
       AddCentred(writer, "hz_coals" + n + "_" + std::to_string(i), coals.Plain(), Group);

@@ -33,42 +33,28 @@ void Boom(Plate& c, float at) {
     c.Disc(mid, ground, first ? 6.f : 7.f, {White(), 4});
     return;
   }
-  constexpr std::array<float, 10> open{0, 0, 0.98f, 1.02f, 1.05f, 1.07f, 1.11f, 1.14f, 1.17f, 1.2f},
-      size{0, 0, 1.1f, 1.1f, 1.1f, 1.1f, 1.1f, 1.07f, 1.02f, 0.95f}, rise{0, 0, 0.5f, 2, 4.5f, 7, 9.5f, 12, 14, 16},
-      heat{0, 0, 0.84f, 0.76f, 0.66f, 0.54f, 0.42f, 0.28f, 0.1f, -0.5f},
-      torn{0, 0, 0, 0, 0, 0.04f, 0.1f, 0.17f, 0.24f, 0.32f};
-  std::vector<Lobe> lobes;
-  const float spread = Between(open, at), grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);
-  lobes.push_back({mid, ground - up, 12 * grown, hot + 0.16f});
-  for (int i = 0; i < 15; i++) {
-    const bool outer = i % 2;
-    const float a = float(i) * 2.4f + 0.4f, away = (outer ? 19.5f : 10) * (0.85f + 0.3f * Scatter(i, 3, seed)) * spread;
-    const float r = (outer ? 5.4f : 7.6f) * (0.65f + 0.7f * Scatter(i, 4, seed)) * grown;
-    const float own = up * (0.5f + 0.9f * Scatter(i, 5, seed));
-    lobes.push_back(
-        {mid + std::cos(a) * away, ground + std::sin(a) * away * 0.84f - own, r,
-         hot - (outer ? 0.22f : 0) + 0.46f * (Scatter(i, 6, seed) - 0.5f) - 0.12f * std::max(0.f, -std::sin(a))});
-  }
-  // Arms that shoot out, bend down and trail smoke.
-  const float thrown = 1 - std::exp(-at * 1.15f);
-  for (int i = 0; i < 8 && at < 6; i++) {
-    const float a = -0.3f - float(i) * 2 * Pi / 8 + 0.5f * (Scatter(i, 7, seed) - 0.5f),
-                far = (30 + 8 * Scatter(i, 8, seed)) * thrown;
-    for (int k = 0; k < 6; k++) {
-      const float s = 0.5f + 0.1f * float(k), sag = at * at * 0.22f * s * s;
-      lobes.push_back({mid + std::cos(a) * far * s, ground + std::sin(a) * far * s * 0.88f + sag,
-                       (5.2f - 0.66f * float(k)) * std::max(0.f, 1.16f - at * 0.13f), hot - 0.16f - 0.05f * float(k)});
-    }
+  // A few large balls that roll over and cool together, from their rims inwards.
+  constexpr std::array<float, 10> size{0, 0, 1, 1.08f, 1.12f, 1.14f, 1.15f, 1.13f, 1.08f, 1},
+      rise{0, 0, 0.5f, 2, 4, 6.5f, 9, 11, 13, 15},
+      heat{0, 0, 0.66f, 0.53f, 0.44f, 0.36f, 0.24f, 0.05f, -0.3f, -0.6f}, torn{0, 0, 0, 0, 0, 0, 0.02f, 0.1f, 0.18f, 0.26f};
+  const float grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);
+  std::vector<Lobe> lobes{{mid, ground - up, 14 * grown, hot + 0.26f - 0.02f * at}};
+  constexpr int balls = 6;
+  for (int i = 0; i < balls; i++) {
+    const float a = float(i) * 2 * Pi / balls + 0.5f * Scatter(i, 3, seed), away = (14 + 5 * Scatter(i, 4, seed)) * grown;
+    const float own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
+    lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.8f - own,
+                     (8.5f + 3.5f * Scatter(i, 6, seed)) * grown, hot + 0.12f - 0.26f * Scatter(i, 7, seed)});
   }
   Billow(c, lobes,
          {.ramp = smoke,
-          .light = -0.75f + 0.13f * at,
-          .rough = 3.4f,
+          .light = -0.3f + 0.12f * at,
+          .rough = 1.8f,
+          .grain = 0.15f,
           .torn = Between(torn, at),
-          .drift = at * 0.42f,
+          .drift = at * 0.3f,
           .melt = 0.9f,
-          .rim = at < 6 ? 0.62f - 0.08f * at : 0,
-          .crust = std::min(0.6f, 0.14f * (at - 1.5f)),
+          .rim = 0.62f,
           .seed = seed});
   if (at < 7.5f) {
     Scattered(c, {mid, ground, 22, 0, 2 * Pi, 38, 5, 0.3f, seed, 0.3f, 20}, at / 7.5f, [&](int i, float along) {

@@ -100,24 +100,24 @@ struct Lead {
   std::vector<Stroke> strokes;
 };
 
-// Seen on every floor: glowing lead with a beating heart in a rim as dark as nothing else that burns. Each kind of gun
+// Seen on every floor: glowing lead with a bright beating heart in a rim of darkest red. Each kind of gun
 // has its own outline, which tells where it flies; it is painted for each way, so that its pixels lie straight.
 void Leads(Engine::PackWriter& writer) {
   constexpr int ways = 32, beats = 2;
-  const int fire = Ramp("i.fire"), dark = Ramp("coal");
+  const int fire = Ramp("i.fire"), red = Ramp("i.red");
   const std::vector<Lead> leads{
-      {"pj_enemy", {{0, 0, 3.8f, 3.8f, true}, {0, 8, 3.2f, 0.6f}}},
-      {"pj_enemy_shot0", {{0, 1, 3.7f, 3, true}, {1, 10, 2.6f, 0.5f}}},  // no two alike in a row
-      {"pj_enemy_shot1", {{0, 1, 2.7f, 2.2f, true}, {1, 7, 1.9f, 0.5f}}},
-      {"pj_enemy_shot2", {{0, 1, 3.2f, 2.6f, true}, {1, 8, 2.2f, 0.5f}}},
-      {"pj_enemy_slug", {{-1, 4, 3.8f, 3.4f, true}, {4, 11, 2.6f, 0.6f}}},
-      {"pj_enemy_rifle", {{-2, 6, 2.6f, 2.4f, true}, {6, 22, 2.2f, 0.5f}}},
-      {"pj_enemy_tracer", {{-3, 5, 2.7f, 2.3f, true}}},
+      {"pj_enemy", {{0, 0, 3.8f, 3.8f, true}, {0, 7, 3, 0.6f}}},
+      {"pj_enemy_shot0", {{0, 1, 3.5f, 3, true}, {1, 5, 2.4f, 0.5f}}},  // no two alike in a row
+      {"pj_enemy_shot1", {{0, 0, 2.7f, 2.7f, true}, {0, 4, 2, 0.5f}}},
+      {"pj_enemy_shot2", {{0, 1, 3.1f, 2.6f, true}, {1, 4, 2.1f, 0.5f}}},
+      {"pj_enemy_slug", {{-1, 3, 3.8f, 3.4f, true}, {3, 9, 2.5f, 0.6f}}},
+      {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
+      {"pj_enemy_tracer", {{-3, 4, 2.7f, 2.3f, true}}},
   };
   const auto paint = [&](const Lead& lead, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
     const int size = 2 * int(lead.strokes.back().to + lead.strokes.back().thin + 3);
-    const float middle = float(size) / 2, heart = beat ? 0.52f : 0.4f;
+    const float middle = float(size) / 2, heart = beat ? 0.62f : 0.54f;
     // Of the stroke that covers a place most: below 1 inside.
     const auto out = [&](float x, float y, bool& hot) {
       const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = dx * up + dy * ahead;
@@ -135,11 +135,11 @@ void Leads(Engine::PackWriter& writer) {
     c.Fill([&](float x, float y) {
       bool hot = false, other = false;
       const float here = out(x, y, hot);
-      if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.75f ? 2 : 1};
+      if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.84f ? 3 : 2};
       if (here < 1) return Ink{fire, here < 0.55f ? 2 : 1};
       const bool edge =
           out(x - 1, y, other) < 1 || out(x + 1, y, other) < 1 || out(x, y - 1, other) < 1 || out(x, y + 1, other) < 1;
-      return edge ? Ink{dark, 0} : Ink{};
+      return edge ? Ink{red, 0} : Ink{};
     });
     AddCentred(writer, name, c.canvas.Plain(), Group);
   };

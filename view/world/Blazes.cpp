@@ -12,7 +12,7 @@ namespace {
 
 constexpr int Beats = 12;                                                    // pictures of a flame
 constexpr int Tallest = 3;                                                   // of the heights that flames have
-constexpr float Grows = 7;                                                   // heights a second
+constexpr float Grows = 20;                                                  // heights a second
 constexpr float Ducks = 25;                                                  // before somebody who runs through
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
 constexpr float Duels = 4;        // so near each other a boss and the rider have only low flames between them
@@ -22,7 +22,7 @@ constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to piec
 constexpr float HalfGone = 1.5f;  // until nothing is left of them
 constexpr float CharTime = 1.1f;  // after that
 constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
-constexpr Color Scorched{0.2f, 0.11f, 0.06f, 0.5f}, Charred{0.13f, 0.085f, 0.07f, 0.66f};
+constexpr Color Scorched{0.3f, 0.15f, 0.08f, 0.34f}, Charred{0.24f, 0.12f, 0.08f, 0.42f};
 
 const Sprite* Flame(int height, int own, double time) {
   const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
@@ -130,10 +130,12 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.at = at + about(1, fire.leads ? 0.3f : 0.6f) + Down * 0.3f;
 
   const float middle = Clamp01((fire.crowd - 2) / 4), own = OwnPart(h.id, 3) - 0.5f;
-  float high = fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.2f + 1.1f * middle + 0.8f * own;
+  // A few large flames say more than many small ones: of those beside them most are only embers.
+  const bool licks = fire.leads || OwnPart(h.id, 10) < 0.25f;
+  float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
   high = std::min(high, float(FlameRoom(a.at)));
-  a.flare = a.fresh ? (h.t < 0.3f ? -0.5f : high) : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
+  a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high) : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   if (a.fresh) scenery.BurnGrass(at);
   a.fresh = false;
 

@@ -128,6 +128,20 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
   }
 }
 
+// A bottle that would come down behind a wall, where nothing burns, is seen to break at its near face.
+void WorldView::BreaksAtWall(Actor& a, const Bomb& b) {
+  constexpr float step = 0.04f, breaks = 0.92f;
+  float open = 1;
+  while (open > 0 && w->SolidAt(Lerp(b.from, b.to, open))) open -= step;
+  if (open >= 1) return;
+  const float way = Clamp01(b.t / b.dur);
+  a.at = Lerp(b.from, b.to, std::max(0.f, open) * way);
+  a.body.on = way < breaks;
+  if (a.body.on || std::exchange(a.wasOpen, true)) return;
+  fx.Embers(a.at + Up * 0.3f, 6, {0.6f, 1.8f}, 5);
+  fx.Debris(a.at, "fx_chip", {0.35f, 0.6f, 0.3f, 1}, 4, 1.5f);
+}
+
 void WorldView::SyncBomb(const Bomb& b, float dt) {
   Actor& a = Get(b.id);
   const bool placed = b.kind == BombKind::Trap || b.keg;
@@ -135,7 +149,9 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   a.lift = {0, b.height + 0.15f};
   a.body.shaded = false;
   a.body.order = Order(b.pos.y, 3);
-  Shadow(a, b.pos, b.keg ? 1 : 0.7f, b.height);
+  a.body.on = true;
+  if (b.kind == BombKind::Bottle && !b.keg) BreaksAtWall(a, b);
+  Shadow(a, a.at, b.keg ? 1 : 0.7f, b.height);
 
   // Where it comes down.
   constexpr float flat = 0.85f;  // no blast reaches the rider above or below it
@@ -157,9 +173,9 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
     LightUp(a, blinks ? 0.35f : 0);
     if (blinks) Edge(Body(a), {1, 0.95f, 0.7f, 1});
     a.emitT -= dt;
-    if (a.emitT <= 0) {
+    if (a.emitT <= 0 && a.body.on) {
       a.emitT = 0.03f;
-      fx.Puff(b.pos + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.2f + Up, 0.5f, 0.15f,
+      fx.Puff(a.at + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.2f + Up, 0.5f, 0.15f,
               Above);
     }
   }

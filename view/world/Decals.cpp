@@ -126,14 +126,19 @@ void Effects::BurntOut(Vec2 p, const Art::Frames& embers, bool flipX) {
   if (Chance(0.5f)) Smoulder(p, Random(0.2f, 1.6f));
 }
 
-void Effects::Explosion(Vec2 p, float radius, int order) {
+// Who stands before it is drawn over it, and the rider always: he has to see where he is.
+void Effects::Explosion(Vec2 p, float radius, float height) {
+  constexpr float reach = 1.8f;
+  const Vec2 foot = p + Down * height, off = rider - foot;
+  const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
+  const int order = Order(behind ? rider.y : foot.y, -8);
   const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
   const Art::Frames* ball = Find("fx_boom", 10, k);
   Fx& fire = ball ? New(p, *ball, 0.62f, order) : New(p, Art::Seq("fx_explosion", 6), 0.5f, order);
   fire.s0 = fire.s1 = k;
   fire.item.burns = true;
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
-  Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f);
+  Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f, order);
   // As long as it burns the ground around it is lit.
   if (lights.Dark()) {
     lights.Flash(p, 2 + 1.6f * radius, {1, 0.64f, 0.3f, 1}, BurnTime);
@@ -152,10 +157,11 @@ void Effects::Explosion(Vec2 p, float radius, int order) {
     ring.c0 = {1, 0.9f, 0.7f, 0.8f};
     ring.c1 = {1, 0.9f, 0.7f, 0};
   }
-  for (int i = 0; i < 7; i++) {
-    Fx& smoke = Plume(p + Disc() * (0.45f * radius) + Up * 0.3f, Random(1.3f, 2.4f), order - 1);
+  for (int i = 0; i < 5; i++) {  // on the ground's side of everybody: whoever walks into it stays plain to see
+    Fx& smoke = Plume(p + Disc() * (0.45f * radius) + Up * 0.3f, Random(1.1f, 1.8f), AuraOrder);
     smoke.vel += Disc() * 0.6f;
-    smoke.c0.a = 1;
+    smoke.c0.a = 0.8f;
+    smoke.c1.a = 0;
   }
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));

@@ -516,6 +516,17 @@ void WorldView::DrawRim(SpriteItem body, int order, float before) {
   scene->Draw(body);
 }
 
+// A fire beside him lights that side.
+void WorldView::WarmRim(SpriteItem body, int order, Vec2 fire) {
+  constexpr float pixel = 1 / 32.f;
+  body.pos += Vec2{fire.x < 0 ? -pixel : pixel, fire.y > std::abs(fire.x) ? pixel : 0};
+  body.order = order;
+  body.flash = 1, body.flashColor = {1, 0.62f, 0.2f, 1};
+  body.color = {1, 1, 1, body.color.a};
+  body.burns = true;
+  scene->Draw(body);
+}
+
 void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   Actor& a = Get(e.id);
   const EnemyDef& def = *e.def;
@@ -636,6 +647,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (a.before > 0) {
     DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
   }
+  if (const Vec2 fire = lights.FireBeside(e.pos); !e.telegraph && LengthSq(fire) > 1) WarmRim(Body(a), behind, fire);
   EnemyLines(a, e, aims);
   if (e.burn > 0 || a.singed) BurnBody(a, e, dt);
 }

@@ -122,8 +122,8 @@ void WorldView::OnShot(const SimEvent& e) {
       flash.barrel = w->player.id;
       fired.push_back({w->player.id, e.pos, p, false});
     }
-    fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 1);
-    fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 0.8f}, big);
+    fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 2);
+    fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 1}, big);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));

@@ -123,6 +123,16 @@ Lights::Fire Lights::Of(const Hazard& fire) const {
   return found == fires.end() ? Fire{} : *found;
 }
 
+Vec2 Lights::FireBeside(Vec2 at) const {
+  constexpr float reach = 2.6f;
+  Vec2 way;
+  for (const Fire& fire : fires) {
+    const Vec2 off = fire.hazard->pos - at;
+    way += off * (2 * Clamp01(1 - Length(off) / reach));
+  }
+  return way;
+}
+
 // Enemies' shots that fly together share one light: the ground must not turn red, nor who stands there.
 void Lights::Shots(const WorldState& w, const Engine::Rect& view, float strength) {
   constexpr float apart = 2 * ShotReach;

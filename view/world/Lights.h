@@ -44,6 +44,7 @@ class Lights {
     float Share() const { return 2 / (1 + crowd); }
   };
   Fire Of(const Hazard& fire) const;
+  Vec2 FireBeside(Vec2 at) const;  // the way to what burns near somebody; longer than 1 where it lights him
 
   // Every light of the world as it is now. Goes before everything that asks Dark().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);

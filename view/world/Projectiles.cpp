@@ -163,7 +163,7 @@ void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
 // it would otherwise brighten it, so that a volley makes no white lump.
 void WorldView::Smoulders(Actor& a, const Bullet& b) const {
   constexpr float grows = 0.12f;
-  const float s = (0.4f + 0.05f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
+  const float s = (0.3f + 0.03f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
   a.glow.scale = {s, s};
   a.glow.order = GroundFx + 3;
   const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light

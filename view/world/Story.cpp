@@ -138,7 +138,7 @@ void WorldView::OnBossDie(const SimEvent& e) {
   fx.CallOff();
   warnings.CallOff();
   // Behind him: one wants to see him fall.
-  fx.Explosion(e.pos + Up * 0.9f, 2.4f, Order(e.pos.y, -4));
+  fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
   hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   feel.Focus(e.pos, 2.9f);

@@ -258,6 +258,7 @@ class WorldView {
   // --- Dangers.cpp: hazards and bombs
   void SyncHazard(const Hazard& h, float dt);
   void SyncBomb(const Bomb& b, float dt);
+  void BreaksAtWall(Actor& a, const Bomb& b);
   void SyncFalling();
   void Falls(SpriteItem item, Vec2 to, float left);
 
@@ -365,6 +366,7 @@ class WorldView {
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
   void DrawRim(SpriteItem body, int order, float before);
+  void WarmRim(SpriteItem body, int order, Vec2 fire);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;

@@ -70,9 +70,12 @@ void WorldView::OnHit(const HitEvent& e) {
     const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
     Effects::Fx& chips = fx.New(p + d * 0.2f, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
     chips.item.angle = Angle(d) + Random(-25, 25);
-    constexpr float dull = 0.78f;  // they are seen against what they come from
     const Color stuff = StuffAt(p);
-    chips.c0 = chips.c1 = {dull * stuff.r, dull * stuff.g, dull * stuff.b, 1};
+    chips.c0 = chips.c1 = stuff;
+    for (int i = 0; i < 3; i++) {  // pieces that are seen to be stone or wood: they fly back, fall and are gone
+      fx.Puff(face, "fx_chip_" + std::to_string(i), stuff, Random(0.4f, 0.6f), d * Random(-2.6f, -0.8f) + Disc() + Up * 2,
+              1, 1, Order(p.y - 0.5f, 3), float(RandomInt(-700, 700)), 11);
+    }
   }
   if (!spark && e.on != HitEvent::Heavy) fx.Strike(p + d * 0.1f, d);
   if (e.on == HitEvent::Dirt) {
@@ -579,6 +582,7 @@ void WorldView::OnSpawn() {
 void WorldView::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
+  if (w->SolidAt(p)) return;  // in a wall nothing burns
   fx.Flash(p, 3.5f, {1, 0.5f, 0.15f, 0.25f}, 0.3f, GroundFx);  // more would hide the flames
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
