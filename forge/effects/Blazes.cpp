@@ -137,7 +137,7 @@ void Beds(Engine::PackWriter& writer) {
       coals.Fill([&](int x, int y) {
         const float heap = Noise(float(x) * 0.12f, float(y) * 0.18f, seed + 6);
         const float breath = 0.05f * std::sin(2 * Pi * (float(i) / 4 + Noise(float(x) * 0.1f, float(y) * 0.1f, 7)));
-        const float heat = heap - 0.7f + breath;
+        const float heat = heap - 0.74f + breath;
         return out(x, y) > 0.72f || heat < 0 ? Ink{} : Glow(0.04f + 1.8f * heat);
       });
       Tidy(coals);

@@ -117,7 +117,7 @@ void Leads(Engine::PackWriter& writer) {
   const auto paint = [&](const Lead& lead, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
     const int size = 2 * int(lead.strokes.back().to + lead.strokes.back().thin + 3);
-    const float middle = float(size) / 2, heart = beat ? 0.62f : 0.54f;
+    const float middle = float(size) / 2, heart = beat ? 0.54f : 0.46f;
     // Of the stroke that covers a place most: below 1 inside.
     const auto out = [&](float x, float y, bool& hot) {
       const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = dx * up + dy * ahead;
@@ -135,7 +135,7 @@ void Leads(Engine::PackWriter& writer) {
     c.Fill([&](float x, float y) {
       bool hot = false, other = false;
       const float here = out(x, y, hot);
-      if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.84f ? 3 : 2};
+      if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.78f ? 3 : 2};
       if (here < 1) return Ink{fire, here < 0.55f ? 2 : 1};
       const bool edge =
           out(x - 1, y, other) < 1 || out(x + 1, y, other) < 1 || out(x, y - 1, other) < 1 || out(x, y + 1, other) < 1;

@@ -134,7 +134,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   const bool licks = fire.leads || OwnPart(h.id, 10) < 0.25f;
   float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
-  high = std::min(high, float(FlameRoom(a.at)));
+  const int room = FlameRoom(a.at);
+  high = !fire.leads && room == 0 ? -1 : std::min(high, float(room));
   a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high) : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   if (a.fresh) scenery.BurnGrass(at);
   a.fresh = false;

@@ -203,12 +203,15 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
   const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter, left = 1 - a.flown * Length(b.vel) / glides;
   a.at += a.leaves * Clamp01(left);
+  // Shots of one volley fly in line: drawn a few pixels apart they are no ruler.
+  if (b.enemy && b.proj == Missile::Bullet) a.at += Normalized(b.vel) * (0.2f * (OwnPart(b.id, 1) - 0.5f));
   const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
   const float degrees = Angle(seenWay);
   const Picture pic = PictureOf(b, a.lead, time, a.flown);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
+  a.body.burns = b.enemy && b.proj == Missile::Bullet;  // no lamp dyes it
   a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
