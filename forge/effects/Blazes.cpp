@@ -39,9 +39,11 @@ Canvas Burning(const Blaze& b, int beat) {
   const float at = float(beat) / Beats;
   Canvas c(b.w, b.h);
   c.Fill([&](int px, int py) {
-    const float up = float(b.h - py) - 0.5f, high = up / float(b.h);
+    const float high = (float(b.h - py) - 0.5f) / float(b.h);
     int hottest = -1;
     for (const Peak& p : b.peaks) {
+      const float up =
+          high * float(b.h) - 0.1f * std::max(0.f, 0.9f * float(b.h) - p.height);  // lower ones stand behind
       const float wave = 2 * Pi * (1.1f * up / p.height - at + p.start);
       const float x = float(px) + 0.5f - b.lean * high * high - p.x - 0.16f * p.width * high * std::sin(wave);
       const float tall = p.height * (0.9f + 0.1f * std::sin(2 * Pi * (at + p.start)));

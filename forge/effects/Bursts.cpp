@@ -35,13 +35,14 @@ void Boom(Plate& c, float at) {
   }
   // A few large balls that roll over and cool together, from their rims inwards.
   constexpr std::array<float, 10> size{0, 0, 1, 1.08f, 1.12f, 1.14f, 1.15f, 1.13f, 1.08f, 1},
-      rise{0, 0, 0.5f, 2, 4, 6.5f, 9, 11, 13, 15},
-      heat{0, 0, 0.66f, 0.53f, 0.44f, 0.34f, 0.16f, -0.12f, -0.4f, -0.6f}, torn{0, 0, 0, 0, 0, 0, 0.02f, 0.1f, 0.18f, 0.26f};
+      rise{0, 0, 0.5f, 2, 4, 6.5f, 9, 11, 13, 15}, heat{0, 0, 0.66f, 0.53f, 0.44f, 0.34f, 0.16f, -0.12f, -0.4f, -0.6f},
+      torn{0, 0, 0, 0, 0, 0, 0.02f, 0.1f, 0.18f, 0.26f};
   const float grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);
   std::vector<Lobe> lobes{{mid, ground - up, 14 * grown, hot + 0.26f - 0.02f * at}};
   constexpr int balls = 6;
   for (int i = 0; i < balls; i++) {
-    const float a = float(i) * 2 * Pi / balls + 0.5f * Scatter(i, 3, seed), away = (14 + 5 * Scatter(i, 4, seed)) * grown;
+    const float a = float(i) * 2 * Pi / balls + 0.5f * Scatter(i, 3, seed),
+                away = (14 + 5 * Scatter(i, 4, seed)) * grown;
     const float own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
     lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.8f - own,
                      (8.5f + 3.5f * Scatter(i, 6, seed)) * grown, hot + 0.12f - 0.26f * Scatter(i, 7, seed)});

@@ -100,8 +100,8 @@ struct Lead {
   std::vector<Stroke> strokes;
 };
 
-// Seen on every floor: glowing lead with a bright beating heart in a rim of darkest red. Each kind of gun
-// has its own outline, which tells where it flies; it is painted for each way, so that its pixels lie straight.
+// Seen on every floor: glowing lead with a bright beating heart in a rim of darkest red. Each kind of gun has its
+// own outline, which tells where it flies; it is painted for each way, so that its pixels lie straight.
 void Leads(Engine::PackWriter& writer) {
   constexpr int ways = 32, beats = 2;
   const int fire = Ramp("i.fire"), red = Ramp("i.red");

@@ -136,7 +136,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
   const int room = FlameRoom(a.at);
   high = !fire.leads && room == 0 ? -1 : std::min(high, float(room));
-  a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high) : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
+  a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high)
+                    : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   if (a.fresh) scenery.BurnGrass(at);
   a.fresh = false;
 

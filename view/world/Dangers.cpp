@@ -128,7 +128,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
   }
 }
 
-// A bottle that would come down behind a wall, where nothing burns, is seen to break at its near face.
+// A bottle that would come down in or behind a wall is seen to break at its near face.
 void WorldView::BreaksAtWall(Actor& a, const Bomb& b) {
   constexpr float step = 0.04f, breaks = 0.92f;
   float open = 1;

@@ -157,7 +157,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     ring.c0 = {1, 0.9f, 0.7f, 0.8f};
     ring.c1 = {1, 0.9f, 0.7f, 0};
   }
-  for (int i = 0; i < 5; i++) {  // on the ground's side of everybody: whoever walks into it stays plain to see
+  for (int i = 0; i < 5; i++) {  // under everybody: whoever walks into it stays plain to see
     Fx& smoke = Plume(p + Disc() * (0.45f * radius) + Up * 0.3f, Random(1.1f, 1.8f), AuraOrder);
     smoke.vel += Disc() * 0.6f;
     smoke.c0.a = 0.8f;

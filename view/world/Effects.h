@@ -92,8 +92,8 @@ class Effects {
   Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);     // thick smoke over it
   void BurntOut(Vec2 p, const Art::Frames& embers, bool flipX);  // they go out one by one
   void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
-  void Corpse(const EnemyDieEvent& e, bool slides);          // no further where a wall is in the way
-  void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
+  void Corpse(const EnemyDieEvent& e, bool slides);              // no further where a wall is in the way
+  void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);      // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void CallOff();     // no blow follows: the boss is beaten, or begins anew

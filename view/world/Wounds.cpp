@@ -73,7 +73,7 @@ void WorldView::OnHit(const HitEvent& e) {
     const Color stuff = StuffAt(p);
     chips.c0 = chips.c1 = stuff;
     for (int i = 0; i < 3; i++) {  // pieces that are seen to be stone or wood: they fly back, fall and are gone
-      fx.Puff(face, "fx_chip_" + std::to_string(i), stuff, Random(0.4f, 0.6f), d * Random(-2.6f, -0.8f) + Disc() + Up * 2,
+      fx.Puff(face, "fx_chip_" + std::to_string(i), stuff, Random(0.4f, 0.6f), d * Random(0.8f, 2.6f) + Disc() + Up * 2,
               1, 1, Order(p.y - 0.5f, 3), float(RandomInt(-700, 700)), 11);
     }
   }
@@ -582,7 +582,7 @@ void WorldView::OnSpawn() {
 void WorldView::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
-  if (w->SolidAt(p)) return;  // in a wall nothing burns
+  if (w->SolidAt(p)) return;                                   // in a wall nothing burns
   fx.Flash(p, 3.5f, {1, 0.5f, 0.15f, 0.25f}, 0.3f, GroundFx);  // more would hide the flames
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
