@@ -35,7 +35,7 @@ void Boom(Plate& c, float at) {
   }
   // A few large balls that roll over and cool together, from their rims inwards.
   constexpr std::array<float, 10> size{0, 0, 1, 1.08f, 1.12f, 1.14f, 1.15f, 1.13f, 1.08f, 1},
-      rise{0, 0, 0.5f, 2, 4, 6.5f, 9, 11, 13, 15}, heat{0, 0, 0.66f, 0.53f, 0.44f, 0.34f, 0.16f, -0.12f, -0.4f, -0.6f},
+      rise{0, 0, 0.5f, 2, 4, 6.5f, 9, 11, 13, 15}, heat{0, 0, 0.66f, 0.53f, 0.44f, 0.36f, 0.31f, -0.4f, -0.5f, -0.6f},
       torn{0, 0, 0, 0, 0, 0, 0.02f, 0.1f, 0.18f, 0.26f};
   const float grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);
   std::vector<Lobe> lobes{{mid, ground - up, 14 * grown, hot + 0.26f - 0.02f * at}};
