@@ -465,7 +465,7 @@ struct Tailor {
       // Off the back of the head, on its brim, and round until it lies.
       const V3 top = j.head + V3{0, 0, 0.12f}, from = head(top);
       const float t = f.hat, lies = 0.03f;
-      const V3 beside = from + V3{0, 0.26f * t, 0} + pose.viewer * (0.44f * t * k.hatSize);
+      const V3 beside = from + V3{0, 0.42f * t, 0} + pose.viewer * (0.5f * t * k.hatSize);
       const V3 to{beside.x, beside.y, std::max(lies + 0.2f * (1 - t), from.z * (1 - t) + lies * t)};
       off = Bent(top, to, (f.trunk + f.head) * (1 - t) + 0.25f * t, 1.2f * std::sin(t * 3.14f));
     }

@@ -270,7 +270,7 @@ void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool fl
 
 void Effects::Thud(Vec2 at, float scale) {
   if (OverPit(at, BodyReach * scale)) return;
-  Dust(at, 3, 0.8f * scale);
+  Dust(at, 7, 1.9f);
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
 
@@ -328,16 +328,27 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
       if (mirrored) faces.x = -faces.x;
       fall.push_back(Art::CharDeath(name, faces, i));
     }
-    Fx& fx = New(p, fall, count < 6 ? 0.5f : 0.68f, Order(p.y, 0));
-    fx.c0 = c;
-    fx.c1 = Lying(c);
+    // The shot throws him off his feet; he comes down in a cloud of dust, slides on and lies.
+    constexpr float flies = 0.26f, lies = 0.36f, slower = 0.25f;
+    const auto lands = fall.begin() + count / 2;
+    Fx& fx = New(p, Art::Frames(fall.begin(), lands), flies, Order(p.y, 0));
+    fx.c0 = fx.c1 = c;
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
-    if (slides) fx.vel = dir * 1.1f;
+    fx.hop = 0.3f, fx.hopFreq = Pi / flies;
+    if (slides) fx.vel = dir * (Thrown / (flies + slower * lies));
     fx.body = true;
-    fx.done = [this, c, scale](Fx& gone) {
-      LayBody(gone.pos, gone.frames.back(), 0, c, gone.item.flipX, scale);
-      Thud(gone.pos, scale);
+    fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
+      const Vec2 at = up.pos;
+      Fx& down = New(at, rest, lies, Order(at.y, 0));
+      down.c0 = c;
+      down.c1 = Lying(c);
+      down.item.flipX = up.item.flipX;
+      down.stretch = up.stretch;
+      down.vel = up.vel * slower;
+      down.body = true;
+      down.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, gone.item.flipX, scale); };
+      Thud(at, scale);
     };
     return;
   }

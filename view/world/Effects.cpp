@@ -122,11 +122,12 @@ bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int 
   return true;
 }
 
-void Effects::Strike(Vec2 p, Vec2 dir) {
-  const Art::Frames& burst = Art::Seq("fx_hit_body", 3);
-  Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.12f, FxOrder + 60);
+Effects::Fx& Effects::Strike(Vec2 p, Vec2 dir, int size, int order) {
+  const Art::Frames& burst = Art::Seq("fx_hit_body" + std::to_string(size), 3);
+  Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.12f, order);
   fx.item.angle = Angle(dir);
   fx.item.burns = true;
+  return fx;
 }
 
 void Effects::Ghost(const SpriteItem& of, Color c, float life) {

@@ -72,8 +72,8 @@ class Effects {
   // An animation; false when there is none of that name.
   bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
             bool flipX = false);
-  void Strike(Vec2 p, Vec2 dir);                                         // of a bullet, bright for a blink
-  void Ghost(const SpriteItem& of, Color c, float life);                 // an after-image, of one colour
+  Fx& Strike(Vec2 p, Vec2 dir, int size, int order = FxOrder + 60);  // of a bullet, bright for a blink; size: 0 to 3
+  void Ghost(const SpriteItem& of, Color c, float life);             // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
   // Flies from the place p to that side, and goes along with whose wound it is.
@@ -92,6 +92,7 @@ class Effects {
   Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);     // thick smoke over it
   void BurntOut(Vec2 p, const Art::Frames& embers, bool flipX);  // they go out one by one
   void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
+  static constexpr float Thrown = 0.9f;                          // so far does a shot throw whom it kills
   void Corpse(const EnemyDieEvent& e, bool slides);              // no further where a wall is in the way
   void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);      // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);

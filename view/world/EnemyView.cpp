@@ -27,9 +27,10 @@ constexpr float DropTime = 0.28f;  // of those who jump in
 constexpr float LandTime = 0.16f;  // so long they go down into their knees
 constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the ground
 constexpr double PawsTime = 1;
-constexpr float ChargeSpeed = 7;         // from here on it gallops
-constexpr float StruckTime = 0.06f;      // when a hit is brightest
-constexpr float PaleTime = 0.08f;        // and how long a boss takes to get his colours back
+constexpr float ChargeSpeed = 7;     // from here on it gallops
+constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
+constexpr float Black = 0.02f;       // how far that lights up black: dark lines stay, and with them his face
+constexpr Color StruckLight{1.5f, 1.4f, 1.2f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a second, of great beasts; for a blow
@@ -500,10 +501,11 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
 // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
 // mine it is stronger and catches both of his sides, as it does where he stands before somebody else: two in black
 // would be one.
-void WorldView::DrawRim(SpriteItem body, int order, float before) {
+void WorldView::DrawRim(SpriteItem body, int order, float before, bool boss) {
   constexpr float pixel = 1 / 32.f;
   const Vec2 at = body.pos;
   const bool mine = w->CurBiome().biome == Biome::Mine;
+  if (boss) body.color.a *= 0.5f;  // large enough to be seen: a bright rim would make a sticker of him
   body.pos = at + Vec2{-pixel, pixel};
   body.order = order;
   body.flash = 1, body.flashColor = Cool;
@@ -595,16 +597,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
 
   const bool struck = e.flash > 0 && a.hurtT < StruckTime;
-  const float pale = boss && e.flash > 0 ? Clamp01(1 - (a.hurtT - StruckTime) / PaleTime) : 0;
   if (e.transT > 0) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
-  } else if (pale > 0 && (struck || !e.telegraph)) {  // large enough to have a face, which stays
-    SetFlash(a, 0.09f * pale, {});
-  } else if (struck) {
-    LightUp(a, 0.25f);
-  } else if (e.flash > 0 && !e.telegraph && !boss) {
-    LightUp(a, 0.25f - 0.1f * Clamp01((a.hurtT - 0.09f) / 0.3f));  // steady fire bleaches nobody
   } else {  // who is about to strike keeps his colours: a red edge warns
     if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
@@ -614,11 +609,16 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     Color& off = a.body.flashColor;
     off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }
+  if (struck && e.transT <= 0) {
+    a.body.color = a.body.color * StruckLight;
+    Color& off = a.body.flashColor;
+    const float up = Black / a.body.flash;
+    off = {off.r + up * StruckLight.r, off.g + up * StruckLight.g, off.b + up * StruckLight.b, 1};
+  }
   a.recoil = std::max(0.f, a.recoil - (boss ? 7.f : 5.f) * dt);
   a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);
   const bool warns = e.telegraph && e.transT <= 0;
-  const Color edge = struck                   ? Cool
-                     : warns                  ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
+  const Color edge = warns                    ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
                      : boss && !lights.Dark() ? BossEdge
                                               : Color{1, 1, 1, 0};
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
@@ -643,7 +643,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (edge.a > 0) {
     DrawEdge(*scene, Body(a), edge, behind);
   } else if (lights.Dark()) {
-    DrawRim(Body(a), behind, a.before);
+    DrawRim(Body(a), behind, a.before, boss);
   } else if (a.before > 0) {
     DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
   }

@@ -365,7 +365,7 @@ class WorldView {
 
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
-  void DrawRim(SpriteItem body, int order, float before);
+  void DrawRim(SpriteItem body, int order, float before, bool boss);
   void WarmRim(SpriteItem body, int order, Vec2 fire);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
@@ -488,6 +488,7 @@ class WorldView {
   std::vector<Fired> fired;
   void FiresFrom(int by, const Guns& tips);
   static Vec2 TipOf(const SpriteItem& gun);
+  const Actor* Struck(Vec2 torso) const;  // of whom a bullet hits
   const Enemy* Whose(Vec2 torso, float reach = 1) const;
   Vec2 Drawn(Vec2 feet) const;  // where who stands there is seen, apart from others
   Vec2 OverHead(Vec2 torso, float room) const;

@@ -19,9 +19,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
-constexpr Vec2 Chest{0, 0.45f};     // over his feet
-constexpr float BossChest = 0.38f;  // of his height
-constexpr float Reach = 0.35f;      // from an enemy's torso to where his shots begin
+constexpr Vec2 Chest{0, 0.45f};  // over his feet
+constexpr float Reach = 0.35f;   // from an enemy's torso to where his shots begin
 constexpr Color Cloth{0.5f, 0.42f, 0.36f, 1}, Lining{0.92f, 0.86f, 0.74f, 1};
 
 // How the number over a wound looks.
@@ -77,7 +76,7 @@ void WorldView::OnHit(const HitEvent& e) {
               1, 1, Order(p.y - 0.5f, 3), float(RandomInt(-700, 700)), 11);
     }
   }
-  if (!spark && e.on != HitEvent::Heavy) fx.Strike(p + d * 0.1f, d);
+  if (!spark && e.on != HitEvent::Heavy) fx.Strike(p + d * 0.1f, d, 1);
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
       fx.Decal(hole, p, 0, {}, HoleOrder);
@@ -115,7 +114,11 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const float size = boss ? float(w->boss->def->scale) : 1;
   const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
   if (const Enemy* who = Whose(e.at)) hurtLast = who->id;
-  const Vec2 p = feet + (boss ? Up * (BossChest * (Top(Get(w->boss->id)) - feet.y)) : Chest);
+  const Actor* body = boss ? &Get(w->boss->id) : Struck(e.at);
+  const Engine::Rect shape =
+      body && body->body.sprite ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
+  // A man's chest, or the flank of a beast; a bird is hit up in the air.
+  const Vec2 p{shape.x + shape.w / 2, shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f)};
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
   }
@@ -123,8 +126,16 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const float along = Angle(left ? -d : d);
   fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, along, left);
   if (e.kind == Wound::Plain || crit) {
-    // Where it goes in; it never bursts upwards, over his face.
-    fx.Strike(p - Vec2{0.25f * size * d.x, 0.22f * std::abs(d.y)}, {d.x, -std::abs(d.y)});
+    // Where it goes in; it never bursts upwards, over his face. Right before the muzzle it leaves room for the flash.
+    constexpr float close = 1.3f;  // from his side
+    constexpr int hands = 6;       // in front of what he holds, but behind the rider in a melee
+    const int wide = shape.w < 1.3f ? 1 : shape.w < 2.4f ? 2 : 3;
+    const bool pointBlank = Dist(w->player.pos, feet) < close + shape.w / 2;
+    Effects::Fx& star =
+        fx.Strike(p - Vec2{0.2f * shape.w * d.x, 0.06f * shape.h * std::abs(d.y)}, {d.x, -std::abs(d.y)},
+                  wide - pointBlank, (body ? body->body.order : Order(feet.y, 0)) + hands);
+    star.speaker = Whose(e.at);  // or it would hang in the air behind a charge
+    if (star.speaker) star.heard = star.speaker->pos;
     Sheds(e.at, d);
   }
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f);
@@ -145,6 +156,18 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
     feel.HitStop(0.03f);
   }
+}
+
+// Also who has just died of it.
+const WorldView::Actor* WorldView::Struck(Vec2 torso) const {
+  const Actor* nearest = nullptr;
+  float best = 0.3f * 0.3f;
+  for (const auto& [id, a] : actors) {
+    if (!a->body.on || !a->body.sprite) continue;
+    const float far = DistSq(a->at - a->apart + Chest * a->body.scale.y, torso);
+    if (far < best) best = far, nearest = a.get();
+  }
+  return nearest;
 }
 
 // The dead are no longer among the enemies.
@@ -188,7 +211,7 @@ void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
     if (a->armed && a->extra.on) armed = a.get();
   }
   const Vec2 p = falls.at, d = e.dir;
-  const Vec2 rest = p + d * 0.75f;
+  const Vec2 rest = p + d * Effects::Thrown;
   fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)));
   if (armed) fx.DropGun(armed->extra, p, d);
   for (int i = 0; i < 8; i++) {
