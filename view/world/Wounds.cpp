@@ -111,7 +111,6 @@ void WorldView::Sheds(Vec2 torso, Vec2 d) {
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit,
              boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
-  const float size = boss ? float(w->boss->def->scale) : 1;
   const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
   if (const Enemy* who = Whose(e.at)) hurtLast = who->id;
   const Actor* body = boss ? &Get(w->boss->id) : Struck(e.at);
@@ -145,8 +144,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     const float side = d.x < 0 ? -1 : 1;
     const Enemy* whose = boss ? w->boss : Whose(e.at, 0.35f);  // the dead have nobody beside them who takes over
     Vec2 at = OverHead(e.at, 0.25f) - Vec2{0.25f * side, 0};
-    if (boss && Get(whose->id).body.sprite) {  // beside all of him, at the height of his shoulders
-      const Engine::Rect shape = Shape(Body(Get(whose->id)));
+    if (boss && body->body.sprite) {  // beside all of him, at the height of his shoulders
       at = {side < 0 ? shape.x - 0.1f : shape.Right() + 0.1f, shape.y + 0.7f * shape.h};
     }
     fx.Number(whose, p, at, side, damage, look.color, look.size);
