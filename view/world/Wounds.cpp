@@ -162,7 +162,7 @@ const WorldView::Actor* WorldView::Struck(Vec2 torso) const {
   float best = 0.3f * 0.3f;
   for (const auto& [id, a] : actors) {
     if (!a->body.on || !a->body.sprite) continue;
-    const float far = DistSq(a->at - a->apart + Chest * a->body.scale.y, torso);
+    const float far = DistSq(a->at - a->apart + Vec2{0, Chest.y * a->body.scale.y}, torso);
     if (far < best) best = far, nearest = a.get();
   }
   return nearest;
