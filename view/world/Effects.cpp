@@ -257,7 +257,8 @@ void Effects::Update(float dt) {
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     fx.t += dt;
-    if (fx.words && fx.speaker && fx.speaker->dead && fx.blows == 0) fx.life = 0;  // the dead say nothing, and threaten nobody
+    if (fx.words && fx.speaker && fx.speaker->dead && fx.blows == 0)
+      fx.life = 0;  // the dead say nothing, and threaten nobody
     if (!(fx.life > 0) || fx.t >= fx.life) {
       fx.item.on = false;
       if (!fx.done) continue;
