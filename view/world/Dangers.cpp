@@ -1,8 +1,10 @@
 #include "sim/base/Vec.h"
+#include "sim/content/Stats.h"
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/InHand.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -93,7 +95,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.on = false;
       break;
     case HazardKind::Rockfall: {
-      constexpr float lands = 5.4f;  // on the clock of its spot
+      constexpr float lands = 5.4f, reach = 0.85f;  // on the clock of its spot; of its harm
       SpriteItem rock;
       rock.sprite = Art::TryGet("hz_rock_0");
       rock.color = Stone();
@@ -105,7 +107,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.color = {1, 1, 1, 0.55f};
       if (h.sprung) {
         a.body.on = false;
-        warnings.Show({h.pos, {1.0625f, 0.8125f}, Passed(a, lands - h.t)});
+        warnings.Show({h.pos, reach, Passed(a, lands - h.t)});
       }
       if (h.sprung && Often(14, dt)) {  // gravel before the rock
         fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
@@ -153,15 +155,15 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   if (b.kind == BombKind::Bottle && !b.keg) BreaksAtWall(a, b);
   Shadow(a, a.at, b.keg ? 1 : 0.7f, b.height);
 
-  // Where it comes down.
-  constexpr float flat = 0.85f;  // no blast reaches the rider above or below it
-  float ring = 2 * b.radius;
+  // Where it harms the rider.
+  constexpr float reach = 0.85f;  // of a blast's radius
+  float ring = reach * b.radius * (b.byPlayer ? w->player.st->blastSize : 1);
   if (placed) {
     const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel_end") : nullptr;
     a.body.sprite = keg ? keg : Art::Get(b.keg ? "prop_barrel" : "hz_trap");
     a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
     a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
-    if (!b.keg) ring = 1.3f;
+    if (!b.keg) ring = 0.65f;
   } else {
     const bool shell = b.kind == BombKind::Shell, bottle = b.kind == BombKind::Bottle;
     const Art::Frames* frames = Art::SeqOpt(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", shell ? 4 : 8);
@@ -180,7 +182,8 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
     }
   }
   const float left = (b.landed ? 0 : b.dur - b.t) + b.fuse;
-  warnings.Show({b.to, {ring, flat * ring}, Passed(a, left), b.byPlayer});
+  if (b.fuse > LongestFuse) return;  // its owner sets it off, and warns of that
+  warnings.Show({b.to, ring, Passed(a, left), b.byPlayer ? Warnings::Kind::Own : Warnings::Kind::Foe});
 }
 
 }  // namespace Dravo::View

@@ -92,9 +92,10 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
     return true;
   }
   a.fresh = true;
-  const float wide = !def.boss ? 1.5f : def.animal ? 4.8f : 3;
+  const float wide = !def.boss ? 0.6f : def.animal ? 2 : 1.2f;
   a.glow.on = false;
-  warnings.Show({e.pos, {wide, 0.7f * wide}, Passed(a, e.spawnT)});
+  warnings.Show({e.pos, wide, 0, Warnings::Kind::Arrives});
+  if (Often(6, dt)) fx.Dust(e.pos + Disc() * wide, 1, 0.8f);
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
@@ -476,8 +477,7 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
     BossArms::Warning line{from + ahead * 0.8f, from, BossArms::SightLine};
     if (e.def->boss) {
       line = bossArms.Warns(e, ahead);
-      if (e.def->animal && a.body.sprite)  // before its muzzle
-        line.from = line.path + ahead * std::max(0.f, Dot(e.pos + SnoutOf(a).at - line.path, ahead));
+      if (e.def->animal && a.body.sprite) line.from = a.at + SnoutOf(a).at;
     } else if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
       line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
     }

@@ -1,6 +1,7 @@
 #include "view/world/Warnings.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
@@ -17,16 +18,24 @@ namespace {
 using Engine::Rgba;
 
 constexpr int PerUnit = 32;
-constexpr int Stages = 24;                     // until it is full
-constexpr float Edge = 1, Rim = 3, Front = 1;  // pixels from the outside in, where each ends; the edge of what fills it
-constexpr uint8_t Faint = 34, Filled = 92, Leading = 190;
+constexpr int Stages = 24;  // until it is full
+constexpr float Rim = 2;    // pixels, like all that follows
+constexpr float Ragged = 1.2f, Front = 1.2f, Glow = 7;
+constexpr int Fades = 5;   // so near a wall the rim is lost
+constexpr int Sliver = 5;  // what a wall leaves of a circle is not shown where it is thinner than twice that
 
-// A dark edge and a bright rim tell it from every floor, also without its red.
+// How many sixteenths of the filling glow, and how many more behind its edge.
+constexpr int Embers = 3, Fresh = 7;
+constexpr uint8_t Order4[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+
+// The dark side of the groove tells it from every floor, also without its red.
 struct Inks {
-  Rgba dark, rim, fill;
+  Rgba dark, rim, hot, tint;
 };
-constexpr Inks Foe{{48, 6, 12, 230}, {255, 96, 60, 255}, {240, 44, 30, 255}};
-constexpr Inks Own{{56, 36, 12, 150}, {222, 176, 96, 160}, {206, 150, 58, 150}};
+constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {150, 16, 10, 40}};
+constexpr Inks Own{{56, 36, 12, 130}, {206, 160, 88, 150}, {226, 184, 110, 170}, {120, 80, 20, 14}};
+constexpr Inks Arrives{{70, 48, 30, 110}, {214, 186, 142, 170}, {214, 186, 142, 170}, {}};
+constexpr const Inks* InksOf[] = {&Foe, &Own, &Arrives};
 
 // The rows of pixels between two circles.
 void Ring(std::vector<Engine::Rect>& rows, Vec2 at, int in, int out, const Engine::Rect& seen) {
@@ -45,22 +54,43 @@ void Ring(std::vector<Engine::Rect>& rows, Vec2 at, int in, int out, const Engin
   }
 }
 
-Rgba Thin(Rgba c, uint8_t alpha) {
-  return {c.r, c.g, c.b, uint8_t(c.a * alpha / 255)};
+Rgba Between(Rgba a, Rgba b, float t) {
+  const auto mix = [t](uint8_t from, uint8_t to) { return uint8_t(std::lerp(float(from), float(to), t)); };
+  return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+}
+
+// Pixels to the nearest wall for each of a circle, as far as that counts; none where it is hidden.
+std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
+  const int w = 2 * r;
+  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<uint8_t>(walls.size(), Fades);
+  std::vector<uint8_t> out = walls, wide(walls.size());
+  for (int y = 0; y < w; y++) {
+    for (int x = 0; x < w; x++) {
+      const int dx = 2 * (x - r) + 1, dy = 2 * (y - r) + 1;
+      if (dx * dx + dy * dy > 4 * r * r) out[size_t(y * w + x)] = 1;
+    }
+  }
+  const std::vector<float> inside = Distance(out, w, w, true);
+  for (size_t i = 0; i < wide.size(); i++) wide[i] = inside[i] > Sliver;
+  const std::vector<float> off = Distance(wide, w, w, true), far = Distance(walls, w, w, true);
+  std::vector<uint8_t> room(walls.size());
+  for (size_t i = 0; i < room.size(); i++) room[i] = off[i] > Sliver ? 0 : uint8_t(std::min(far[i], float(Fades)));
+  return room;
 }
 
 }  // namespace
 
 bool Warnings::Disc::Same(const Disc& o) const {
-  return x == o.x && y == o.y && halfWide == o.halfWide && halfDeep == o.halfDeep && own == o.own;
+  return x == o.x && y == o.y && r == o.r && kind == o.kind;
 }
 
 bool Warnings::Disc::Touches(const Disc& o) const {
-  return own == o.own && std::abs(x - o.x) < halfWide + o.halfWide && std::abs(y - o.y) < halfDeep + o.halfDeep;
+  const int dx = x - o.x, dy = y - o.y, reach = r + o.r;
+  return kind == o.kind && dx * dx + dy * dy < reach * reach;
 }
 
-void Warnings::Warn(Vec2 at, Vec2 size, float seconds, bool boss) {
-  timed.push_back({at, size, seconds, 0, boss});
+void Warnings::Warn(Vec2 at, float reach, float seconds) {
+  timed.push_back({at, reach, seconds, 0});
 }
 
 void Warnings::Spread(Vec2 from, float reach, float speed) {
@@ -69,67 +99,87 @@ void Warnings::Spread(Vec2 from, float reach, float speed) {
     constexpr Rgba white{255, 255, 255, 255};
     plain = std::make_unique<Engine::Texture>(1, 1);
     plain->Upload({&white, 1});
+    std::array<Rgba, 16> dots{};
+    for (int i = 0; i < 16; i++) dots[size_t(i)] = {255, 255, 255, uint8_t(Order4[i / 4][i % 4] < 6 ? 255 : 0)};
+    grain = std::make_unique<Engine::Texture>(4, 4);
+    grain->Upload(dots);
   }
   waves.push_back({from, start, reach, speed, {}, {}, {}});
 }
 
 void Warnings::CallOff() {
   waves.clear();
-  std::erase_if(timed, [](const Timed& warning) { return warning.boss; });
+  timed.clear();
 }
 
 void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const {
   constexpr int thick = 3, trails = 10;
   const int r = RoundEven(PerUnit * wave.r);
   const float left = 1 - 0.15f * wave.r / wave.reach;
+  constexpr float dots = 4.f / PerUnit;
   const auto draw = [&](std::vector<Engine::Rect>& rows, int in, int out, Color c) {
     Ring(rows, wave.at, std::max(0, r + in), std::max(0, r + out), seen);
-    scene.Draw(Engine::GroundItem{rows, DangerOrder, plain.get(), {0, 0, 32, 32}, c.Fade(left), false, 0, true});
+    const Engine::Texture* filling = out > 0 ? plain.get() : grain.get();
+    scene.Draw(Engine::GroundItem{rows, DangerOrder, filling, {0, 0, dots, dots}, c.Fade(left), false, 0, true});
   };
-  draw(wave.wake, -trails, 0, {0.95f, 0.2f, 0.12f, 0.3f});
+  draw(wave.wake, -trails, 0, {0.95f, 0.26f, 0.14f, 0.7f});
   draw(wave.rim, 0, thick, {1, 0.38f, 0.24f, 1});
   draw(wave.edge, thick, thick + 1, {0.19f, 0.02f, 0.05f, 0.9f});
 }
 
 // A pixel that lies in several is painted by the first of them.
 void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
-  const Inks& inks = disc.own ? Own : Foe;
-  const int w = 2 * disc.halfWide, h = 2 * disc.halfDeep;
-  pixels.assign(size_t(w * h), {});
-  for (int y = 0; y < h; y++) {
+  const Inks& inks = *InksOf[size_t(disc.kind)];
+  const int w = 2 * disc.r;
+  const float heat = float(disc.stage) / Stages;
+  const Rgba rim = Between(inks.rim, inks.hot, heat * heat);
+  pixels.assign(size_t(w * w), {});
+  grooved.assign(size_t(w * w), 0);
+  for (int y = 0; y < w; y++) {
     for (int x = 0; x < w; x++) {
       const size_t i = size_t(y * w + x);
+      if (!disc.room[i]) continue;
+      const int wx = x + disc.x - disc.r, wy = y + disc.y - disc.r;
       float in = 0, ahead = 1e6f;  // pixels to the outline, and to the edge of what fills it
       bool first = true;
       for (const Disc* o : touching) {
-        const float rx = float(o->halfWide), ry = float(o->halfDeep);
-        const float dx = float(x + disc.x - disc.halfWide - o->x) + 0.5f,
-                    dy = float(y + disc.y - disc.halfDeep - o->y) + 0.5f;
-        const float out = std::hypot(dx / rx, dy / ry);
-        if (out >= 1) {
+        const float far = std::hypot(float(wx - o->x) + 0.5f, float(wy - o->y) + 0.5f), r = float(o->r);
+        if (far >= r) {
           if (o == &disc) break;
           continue;
         }
         first &= in > 0 || o == &disc;
-        const float slope = std::hypot(dx / (rx * rx), dy / (ry * ry)) / std::max(out, 0.01f);
-        in = std::max(in, (1 - out) / slope);
-        ahead = std::min(ahead, (out - float(o->stage) / Stages) / slope);
+        in = std::max(in, r - far);
+        ahead = std::min(ahead, far - r * float(o->stage) / Stages);
       }
       if (!first || in <= 0) continue;
-      in = std::min(in, float(disc.room[i]));
-      pixels[i] = in < Edge        ? inks.dark
-                  : in < Rim       ? inks.rim
-                  : ahead > 0      ? Thin(inks.fill, Faint)
-                  : ahead > -Front ? Thin(inks.rim, Leading)
-                                   : Thin(inks.fill, Filled);
+      if (in < Rim + Ragged + 1) {
+        const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));
+        if (edge < 0) continue;
+        if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > 0.2f) {
+          grooved[i] = 1;
+          pixels[i] = rim;
+          pixels[i].a = uint8_t(rim.a * disc.room[i] / Fades);
+          continue;
+        }
+      }
+      if (disc.kind == Kind::Arrives || ahead > Front) continue;
+      const int glowing = Embers + int(float(Fresh) * std::max(0.f, 1 + ahead / Glow));
+      pixels[i] = ahead > 0 || Order4[wy & 3][wx & 3] < glowing ? rim : inks.tint;
     }
+  }
+  for (size_t i = 0; i + size_t(w) < pixels.size(); i++) {
+    const size_t above = i + size_t(w);
+    if (!grooved[above] || grooved[i]) continue;
+    pixels[i] = inks.dark;
+    pixels[i].a = uint8_t(inks.dark.a * disc.room[above] / Fades);
   }
   disc.texture->Upload(pixels);
 }
 
 void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground& ground, const Fog& fog, float dt) {
   for (Timed& warning : timed) {
-    Show({warning.at, warning.size, warning.t / warning.seconds});
+    Show({warning.at, warning.reach, warning.t / warning.seconds});
     warning.t += dt;
   }
   std::erase_if(timed, [](const Timed& warning) { return warning.t >= warning.seconds; });
@@ -142,11 +192,10 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
 
   for (Disc& disc : discs) disc.shown = false;
   for (const Zone& zone : zones) {
-    const Vec2 half = zone.size / 2;
-    if (!seen.Touches({zone.at.x - half.x, zone.at.y - half.y, zone.size.x, zone.size.y})) continue;
-    if (fog.Keeps(zone.at, half.x)) continue;
-    Disc disc{RoundEven(PerUnit * zone.at.x), RoundEven(PerUnit * zone.at.y), RoundEven(PerUnit * half.x),
-              RoundEven(PerUnit * half.y), zone.own};
+    const float reach = zone.reach;
+    if (!seen.Touches({zone.at.x - reach, zone.at.y - reach, 2 * reach, 2 * reach})) continue;
+    if (fog.Keeps(zone.at, reach)) continue;
+    Disc disc{RoundEven(PerUnit * zone.at.x), RoundEven(PerUnit * zone.at.y), RoundEven(PerUnit * reach), zone.kind};
     const int stage = Clamp(int(zone.passed * (Stages + 1)), 0, Stages);
     const auto same = std::find_if(discs.begin(), discs.end(), [&](const Disc& o) { return o.Same(disc); });
     if (same != discs.end()) {
@@ -155,11 +204,9 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
       continue;
     }
     disc.stage = stage;
-    const int w = 2 * disc.halfWide, h = 2 * disc.halfDeep;
-    const std::vector<float> far =
-        Distance(ground.Walls(disc.x - disc.halfWide, disc.y - disc.halfDeep, w, h), w, h, true);
-    for (const float d : far) disc.room.push_back(uint8_t(std::min(std::max(0.f, d - 1), Rim)));
-    disc.texture = std::make_unique<Engine::Texture>(w, h);
+    const int w = 2 * disc.r;
+    disc.room = Room(ground.Walls(disc.x - disc.r, disc.y - disc.r, w, w), disc.r);
+    disc.texture = std::make_unique<Engine::Texture>(w, w);
     disc.sprite = Engine::MakeSprite(*disc.texture, {0, 0}, PerUnit);
     discs.push_back(std::move(disc));
   }
@@ -173,12 +220,12 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
     for (const Disc& o : discs) {
       if (!disc.Touches(o)) continue;
       touching.push_back(&o);
-      for (const int part : {o.x, o.y, o.halfWide, o.halfDeep, o.stage}) look = Mixed(look * 31 + uint32_t(part));
+      for (const int part : {o.x, o.y, o.r, o.stage}) look = Mixed(look * 31 + uint32_t(part));
     }
     if (std::exchange(disc.look, look) != look) Paint(disc, touching);
     SpriteItem item;
     item.sprite = &disc.sprite;
-    item.pos = Vec2{float(disc.x - disc.halfWide), float(disc.y - disc.halfDeep)} / PerUnit;
+    item.pos = Vec2{float(disc.x - disc.r), float(disc.y - disc.r)} / PerUnit;
     item.order = DangerOrder;
     item.halfLit = true;
     scene.Draw(item);

@@ -10,17 +10,24 @@ namespace Dravo::View {
 class Fog;
 class Ground;
 
-// Where something is about to strike: the place fills up from its middle, and is full with the blow. Places that touch
-// each other show one outline, and at a wall it closes along the wall's foot.
+// Where something is about to strike: scorched into the ground, it glows from its middle outwards, and all of it with
+// the blow. Every harm reaches equally far to all sides, so each place is a true circle. Those that touch each other
+// show one outline; walls hide what lies behind them.
 class Warnings {
  public:
+  enum class Kind : uint8_t {
+    Foe,
+    Own,     // the rider threw it himself
+    Arrives  // somebody comes: no harm in that
+  };
   struct Zone {
-    Vec2 at, size;
+    Vec2 at;
+    float reach;
     float passed = 0;  // the share of its time
-    bool own = false;  // the rider threw it himself
+    Kind kind = Kind::Foe;
   };
   void Show(const Zone& zone) { zones.push_back(zone); }  // in this frame
-  void Warn(Vec2 at, Vec2 size, float seconds, bool boss);
+  void Warn(Vec2 at, float reach, float seconds);
   // A wave runs out from there along the ground, over a true circle.
   void Spread(Vec2 from, float reach, float speed);
   void CallOff();  // no blow follows from a boss
@@ -28,9 +35,8 @@ class Warnings {
 
  private:
   struct Timed {
-    Vec2 at, size;
-    float seconds, t;
-    bool boss;
+    Vec2 at;
+    float reach, seconds, t;
   };
   std::vector<Timed> timed;
   std::vector<Zone> zones;
@@ -42,17 +48,17 @@ class Warnings {
   };
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const;
   std::vector<Wave> waves;
-  std::unique_ptr<Engine::Texture> plain;  // what they are filled with
+  std::unique_ptr<Engine::Texture> plain, grain;  // what they are filled with
 
-  // An ellipse on the grid of the world's pixels, and its picture. That is painted anew when it has filled up further,
-  // or when another one has that it touches.
+  // On the grid of the world's pixels, with its picture. That is painted anew when it has filled up further, or when
+  // another one has that it touches.
   struct Disc {
-    int x, y, halfWide, halfDeep;  // its middle
-    bool own;
+    int x, y, r;  // its middle
+    Kind kind;
     int stage = 0;
     bool shown = true;
     uint32_t look = 0;          // what its picture was painted from
-    std::vector<uint8_t> room;  // pixels from the nearest wall, as far as that counts
+    std::vector<uint8_t> room;  // pixels from the nearest wall, as far as that counts; none where it is not shown
     std::unique_ptr<Engine::Texture> texture;
     Sprite sprite;
 
@@ -62,6 +68,7 @@ class Warnings {
   void Paint(Disc& disc, const std::vector<const Disc*>& touching);
   std::vector<Disc> discs;
   std::vector<Engine::Rgba> pixels;
+  std::vector<uint8_t> grooved;  // which of them are rim
 };
 
 }  // namespace Dravo::View

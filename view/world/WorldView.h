@@ -492,6 +492,7 @@ class WorldView {
   const Enemy* Whose(Vec2 torso, float reach = 1) const;
   Vec2 Drawn(Vec2 feet) const;  // where who stands there is seen, apart from others
   Vec2 OverHead(Vec2 torso, float room) const;
+  float HarmAt(Vec2 marked) const;
   Vec2 MarkPlace(Vec2 torso) const;
   void Mark(Vec2 torso, Color c, float life, float rise);
   bool BossSays(const SimEvent& e, float life);

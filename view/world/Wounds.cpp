@@ -3,8 +3,10 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/BossFx.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Kits.h"
+#include "sim/enemies/Moves.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -480,8 +482,26 @@ void WorldView::OnSlam(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
+// How far from a place that a boss marks the rider is hit.
+float WorldView::HarmAt(Vec2 marked) const {
+  for (const Falling& falling : w->bossFx->falling) {
+    if (DistSq(falling.pos, marked) < 0.0001f) return falling.fire ? 0.55f : falling.ring > 0 ? 0.75f : 0.95f;
+  }
+  struct Reach {
+    int move;
+    float far;
+  };
+  constexpr Reach reaches[] = {{Move::Leap, 1.6f},      {Move::Pounce, 1.6f},   {Move::TailSpin, 3.4f},
+                               {Move::Submerge, 2.6f},  {Move::Ambush, 2.5f},   {Move::Tunnel, 2.1f},
+                               {Move::BigCharge, 3.6f}, {Move::RopeSweep, 3.3f}};
+  for (const Reach& reach : reaches) {
+    if (w->boss && w->boss->state == reach.move) return reach.far;
+  }
+  return 0.8f;  // shots go there, or from there
+}
+
 void WorldView::OnTarget(const SimEvent& e) {
-  warnings.Warn(e.pos, {2.75f, 2}, std::max(0.3f, e.value), true);
+  warnings.Warn(e.pos, HarmAt(e.pos), std::max(0.3f, e.value));
 }
 
 // Where the shot will pass, as far as the wall.
@@ -752,7 +772,7 @@ void WorldView::OnSpawnMark(const SimEvent& e) {
   // Who drops in brings his own.
   const bool drops = std::any_of(w->enemies.begin(), w->enemies.end(),
                                  [&](const Enemy* o) { return o->spawnT > 0 && DistSq(o->pos, e.pos) < 0.1f; });
-  if (!drops) warnings.Warn(e.pos, {2, 1.5f}, e.value, false);
+  if (!drops) warnings.Warn(e.pos, 1, e.value);
 }
 
 void WorldView::OnSmoke(const SimEvent& e) {
