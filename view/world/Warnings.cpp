@@ -20,7 +20,7 @@ using Engine::Rgba;
 constexpr int PerUnit = 32;
 constexpr int Stages = 24;  // until it is full
 constexpr float Rim = 2;    // pixels, like all that follows
-constexpr float Ragged = 1.2f, Front = 1.2f, Glow = 7;
+constexpr float Ragged = 1.2f, Burnt = 5, Front = 1.2f, Glow = 7;
 constexpr int Fades = 5;   // so near a wall the rim is lost
 constexpr int Sliver = 5;  // what a wall leaves of a circle is not shown where it is thinner than twice that
 
@@ -30,11 +30,11 @@ constexpr uint8_t Order4[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, 
 
 // The dark side of the groove tells it from every floor, also without its red.
 struct Inks {
-  Rgba dark, rim, hot, tint;
+  Rgba dark, rim, hot, burnt, tint;
 };
-constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {150, 16, 10, 40}};
-constexpr Inks Own{{56, 36, 12, 130}, {206, 160, 88, 150}, {226, 184, 110, 170}, {120, 80, 20, 14}};
-constexpr Inks Arrives{{70, 48, 30, 110}, {214, 186, 142, 170}, {214, 186, 142, 170}, {}};
+constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {128, 20, 14, 225}, {120, 14, 8, 62}};
+constexpr Inks Own{{56, 36, 12, 130}, {206, 160, 88, 150}, {226, 184, 110, 170}, {110, 74, 30, 90}, {120, 80, 20, 20}};
+constexpr Inks Arrives{{70, 48, 30, 110}, {214, 186, 142, 170}, {214, 186, 142, 170}, {}, {}};
 constexpr const Inks* InksOf[] = {&Foe, &Own, &Arrives};
 
 // The rows of pixels between two circles.
@@ -101,7 +101,7 @@ void Warnings::Spread(Vec2 from, float reach, float speed) {
     plain->Upload({&white, 1});
     std::array<Rgba, 16> dots{};
     for (int i = 0; i < 16; i++) dots[size_t(i)] = {255, 255, 255, uint8_t(Order4[i / 4][i % 4] < 6 ? 255 : 0)};
-    grain = std::make_unique<Engine::Texture>(4, 4);
+    grain = std::make_unique<Engine::Texture>(4, 4, Engine::Filter::Point, Engine::Wrap::Repeat);
     grain->Upload(dots);
   }
   waves.push_back({from, start, reach, speed, {}, {}, {}});
@@ -122,7 +122,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) 
     const Engine::Texture* filling = out > 0 ? plain.get() : grain.get();
     scene.Draw(Engine::GroundItem{rows, DangerOrder, filling, {0, 0, dots, dots}, c.Fade(left), false, 0, true});
   };
-  draw(wave.wake, -trails, 0, {0.95f, 0.26f, 0.14f, 0.7f});
+  draw(wave.wake, -trails, 0, {0.72f, 0.12f, 0.07f, 0.85f});
   draw(wave.rim, 0, thick, {1, 0.38f, 0.24f, 1});
   draw(wave.edge, thick, thick + 1, {0.19f, 0.02f, 0.05f, 0.9f});
 }
@@ -143,7 +143,8 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
       float in = 0, ahead = 1e6f;  // pixels to the outline, and to the edge of what fills it
       bool first = true;
       for (const Disc* o : touching) {
-        const float far = std::hypot(float(wx - o->x) + 0.5f, float(wy - o->y) + 0.5f), r = float(o->r);
+        const float dx = float(wx - o->x) + 0.5f, dy = float(wy - o->y) + 0.5f, r = float(o->r);
+        const float far = std::sqrt(dx * dx + dy * dy);
         if (far >= r) {
           if (o == &disc) break;
           continue;
@@ -153,19 +154,26 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
         ahead = std::min(ahead, far - r * float(o->stage) / Stages);
       }
       if (!first || in <= 0) continue;
-      if (in < Rim + Ragged + 1) {
+      const uint8_t turn = Order4[wy & 3][wx & 3];
+      if (in < Rim + Burnt + Ragged + 1) {
         const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));
         if (edge < 0) continue;
-        if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > 0.2f) {
+        const float gaps = disc.kind == Kind::Arrives ? 0.45f : 0.2f;
+        if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > gaps) {
           grooved[i] = 1;
           pixels[i] = rim;
           pixels[i].a = uint8_t(rim.a * disc.room[i] / Fades);
           continue;
         }
+        if (float(turn) < 13 * (1 - (edge - Rim) / Burnt)) {
+          pixels[i] = inks.burnt;
+          continue;
+        }
       }
       if (disc.kind == Kind::Arrives || ahead > Front) continue;
-      const int glowing = Embers + int(float(Fresh) * std::max(0.f, 1 + ahead / Glow));
-      pixels[i] = ahead > 0 || Order4[wy & 3][wx & 3] < glowing ? rim : inks.tint;
+      const float patches = 2 * SoftNoise(0.17f * float(wx), 0.17f * float(wy) + 70);
+      const float glowing = Embers * patches + Fresh * std::max(0.f, 1 + ahead / Glow);
+      pixels[i] = ahead > 0 || float(turn) + 0.5f < glowing ? rim : inks.tint;
     }
   }
   for (size_t i = 0; i + size_t(w) < pixels.size(); i++) {
