@@ -25,14 +25,14 @@ constexpr int Fades = 5;   // so near a wall the rim is lost
 constexpr int Sliver = 5;  // what a wall leaves of a circle is not shown where it is thinner than twice that
 
 // How many sixteenths of the filling glow, and how many more behind its edge.
-constexpr int Embers = 3, Fresh = 7;
+constexpr int Embers = 2, Fresh = 7;
 constexpr uint8_t Order4[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
 
 // The dark side of the groove tells it from every floor, also without its red.
 struct Inks {
   Rgba dark, rim, hot, burnt, tint;
 };
-constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {128, 20, 14, 225}, {120, 14, 8, 62}};
+constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {128, 20, 14, 225}, {120, 14, 8, 50}};
 constexpr Inks Own{{56, 36, 12, 130}, {206, 160, 88, 150}, {226, 184, 110, 170}, {110, 74, 30, 90}, {120, 80, 20, 20}};
 constexpr Inks Arrives{{70, 48, 30, 110}, {214, 186, 142, 170}, {214, 186, 142, 170}, {}, {}};
 constexpr const Inks* InksOf[] = {&Foe, &Own, &Arrives};
