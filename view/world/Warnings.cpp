@@ -1,7 +1,6 @@
 #include "view/world/Warnings.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <utility>
 
@@ -95,14 +94,21 @@ void Warnings::Warn(Vec2 at, float reach, float seconds) {
 
 void Warnings::Spread(Vec2 from, float reach, float speed) {
   constexpr float start = 0.6f;
-  if (!plain) {
-    constexpr Rgba white{255, 255, 255, 255};
-    plain = std::make_unique<Engine::Texture>(1, 1);
-    plain->Upload({&white, 1});
-    std::array<Rgba, 16> dots{};
-    for (int i = 0; i < 16; i++) dots[size_t(i)] = {255, 255, 255, uint8_t(Order4[i / 4][i % 4] < 6 ? 255 : 0)};
-    grain = std::make_unique<Engine::Texture>(4, 4, Engine::Filter::Point, Engine::Wrap::Repeat);
-    grain->Upload(dots);
+  if (!solid) {
+    const auto filled = [](const auto& shows) {
+      std::vector<Rgba> dots;
+      for (int i = 0; i < PerUnit * PerUnit; i++) {
+        dots.push_back({255, 255, 255, uint8_t(shows(i % PerUnit, i / PerUnit) ? 255 : 0)});
+      }
+      auto texture = std::make_unique<Engine::Texture>(PerUnit, PerUnit, Engine::Filter::Point, Engine::Wrap::Repeat);
+      texture->Upload(dots);
+      return texture;
+    };
+    solid = filled([](int, int) { return true; });
+    broken = filled([](int x, int y) { return SoftNoise(0.25f * float(x), 0.25f * float(y)) > 0.24f; });
+    grain = filled([](int x, int y) {
+      return float(Order4[y & 3][x & 3]) < 13 * SoftNoise(0.19f * float(x), 0.19f * float(y) + 70);
+    });
   }
   waves.push_back({from, start, reach, speed, {}, {}, {}});
 }
@@ -113,18 +119,17 @@ void Warnings::CallOff() {
 }
 
 void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const {
-  constexpr int thick = 3, trails = 10;
+  constexpr int thick = 3, trails = 14;
   const int r = RoundEven(PerUnit * wave.r);
   const float left = 1 - 0.15f * wave.r / wave.reach;
-  constexpr float dots = 4.f / PerUnit;
-  const auto draw = [&](std::vector<Engine::Rect>& rows, int in, int out, Color c) {
+  const auto draw = [&](std::vector<Engine::Rect>& rows, int in, int out, const Engine::Texture& filling, Color c,
+                        int over = 0) {
     Ring(rows, wave.at, std::max(0, r + in), std::max(0, r + out), seen);
-    const Engine::Texture* filling = out > 0 ? plain.get() : grain.get();
-    scene.Draw(Engine::GroundItem{rows, DangerOrder, filling, {0, 0, dots, dots}, c.Fade(left), false, 0, true});
+    scene.Draw(Engine::GroundItem{rows, DangerOrder + over, &filling, {0, 0, 1, 1}, c.Fade(left), false, 0, true});
   };
-  draw(wave.wake, -trails, 0, {0.72f, 0.12f, 0.07f, 0.85f});
-  draw(wave.rim, 0, thick, {1, 0.38f, 0.24f, 1});
-  draw(wave.edge, thick, thick + 1, {0.19f, 0.02f, 0.05f, 0.9f});
+  draw(wave.wake, -trails, 0, *grain, {0.72f, 0.12f, 0.07f, 0.85f});
+  draw(wave.edge, 0, thick + 1, *solid, {0.19f, 0.02f, 0.05f, 0.9f});
+  draw(wave.rim, 0, thick, *broken, {1, 0.38f, 0.24f, 1}, 1);
 }
 
 // A pixel that lies in several is painted by the first of them.

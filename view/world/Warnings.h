@@ -48,7 +48,7 @@ class Warnings {
   };
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const;
   std::vector<Wave> waves;
-  std::unique_ptr<Engine::Texture> plain, grain;  // what they are filled with
+  std::unique_ptr<Engine::Texture> solid, broken, grain;  // what they are filled with
 
   // On the grid of the world's pixels, with its picture. That is painted anew when it has filled up further, or when
   // another one has that it touches.
