@@ -58,6 +58,10 @@ Rgba Between(Rgba a, Rgba b, float t) {
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
 
+float Patches(int x, int y) {
+  return SoftNoise(0.17f * float(x), 0.17f * float(y) + 70);
+}
+
 // Pixels to the nearest wall for each of a circle, as far as that counts; none where it is hidden.
 std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
   const int w = 2 * r;
@@ -176,9 +180,10 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
         }
       }
       if (disc.kind == Kind::Arrives || ahead > Front) continue;
-      const float patches = 2 * SoftNoise(0.17f * float(wx), 0.17f * float(wy) + 70);
-      const float glowing = Embers * patches + Fresh * std::max(0.f, 1 + ahead / Glow);
-      pixels[i] = ahead > 0 || float(turn) + 0.5f < glowing ? rim : inks.tint;
+      // The noise is dear, and only a few of the pixels turn on it.
+      const float behind = float(turn) + 0.5f - Fresh * std::max(0.f, 1 + ahead / Glow);
+      const bool glows = behind < 0 || (behind < 2 * Embers && behind < 2 * Embers * Patches(wx, wy));
+      pixels[i] = ahead > 0 || glows ? rim : inks.tint;
     }
   }
   for (size_t i = 0; i + size_t(w) < pixels.size(); i++) {
