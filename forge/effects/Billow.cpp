@@ -94,7 +94,7 @@ void Billow(Plate& plate, const std::vector<Lobe>& lobes, const Mass& mass) {
     const float light = (-0.5f * nx - 0.66f * ny + 0.62f) / std::sqrt(1 + nx * nx + ny * ny) + 0.3f - 0.62f * tall;
     const float thin = 1 - std::min(1.f, z / (largest * 0.62f));
     const float warmth =
-        heat[at(x, y)] + 0.24f * (fine - 0.5f) + 0.14f * light - mass.crust * z / largest - mass.rim * thin * thin;
+        heat[at(x, y)] + 0.24f * (fine - 0.5f) + mass.under * light - mass.crust * z / largest - mass.rim * thin * thin;
     if (const Ink glow = Glow(warmth); glow.Any()) return glow;
     const float step = 1.9f + 2.1f * light + mass.light + 0.5f * (fine - 0.5f);
     return Ink{mass.ramp, std::clamp(int(std::floor(step + 0.5f)), 0, 4)};

@@ -45,6 +45,7 @@ struct Mass {
   float drift = 0;     // moves its grain upward, so that no two frames tear alike
   float melt = 1.3f;   // so many pixels wide does one lobe run into the next
   float rim = 0;       // its edge is so much cooler than its heart
+  float under = 0.14f;  // what lies in its own shade is so much cooler
   float crust = 0;     // what stands out cools first: fire is left in the clefts
   int seed = 1;
 };

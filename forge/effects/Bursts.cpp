@@ -14,53 +14,52 @@ constexpr const char* Group = "effects";
 
 // --- The explosion
 
-// Tongues round a white-hot heart, a ball of fire, then smoke that rises and tears. `at` runs from 0 to 9.
-void Boom(Plate& c, float at) {
+// Tongues round a white-hot heart, then lumps of fire that reach `wide` pixels out, roll over, and cool from below to
+// smoke that rises and tears. `at` runs from 0 to 9.
+void Boom(Plate& c, float at, float wide) {
   static const int smoke = Ramp("bark");
   constexpr int seed = 21;
-  const float mid = float(c.w) / 2, ground = mid + 3;
-  if (at < 1.5f) {
-    const bool first = at < 0.5f;
+  const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
+  if (at < 0.5f) {
     std::vector<Tongue> rays;
     for (int i = 0; i < 13; i++) {
-      const float a = float(i) * 2 * Pi / 13 + (first ? 0.f : 0.22f) + 0.4f * (Scatter(i, 1, seed) - 0.5f);
-      const float length = first ? 17 + 15 * Scatter(i, 2, seed) : 25 + 11 * Scatter(i, 3, seed);
-      rays.push_back({mid, ground, a, length, first ? 13.f : 15.f, first ? 0 : 0.5f * (Scatter(i, 4, seed) - 0.5f),
-                      1.2f, first ? 0.2f : 0.42f});
+      const float a = float(i) * 2 * Pi / 13 + 0.4f * (Scatter(i, 1, seed) - 0.5f);
+      rays.push_back({mid, ground, a, wide * (0.6f + 0.4f * Scatter(i, 2, seed)), 0.4f * wide, 0, 1.2f, 0.2f});
     }
-    Tongues(c, rays, first ? 0.8f : 2.2f, 0, seed,
+    Tongues(c, rays, 0.8f, 0, seed,
             [&](float heat, float along) { return Glow(0.14f + 0.62f * heat + 0.5f * (1 - along) * (1 - along)); });
-    c.Disc(mid, ground, first ? 6.f : 7.f, {White(), 4});
+    c.Disc(mid, ground, 0.2f * wide, {White(), 4});
     return;
   }
-  // A few large balls that roll over and cool together, from their rims inwards.
-  constexpr std::array<float, 10> size{0, 0, 1, 1.08f, 1.12f, 1.14f, 1.15f, 1.13f, 1.08f, 1},
-      rise{0, 0, 0.5f, 2, 4, 6.5f, 9, 11, 13, 15}, heat{0, 0, 0.66f, 0.53f, 0.44f, 0.36f, 0.31f, -0.4f, -0.5f, -0.6f},
-      torn{0, 0, 0, 0, 0, 0, 0.02f, 0.1f, 0.18f, 0.26f};
-  const float grown = Between(size, at), up = Between(rise, at), hot = Between(heat, at);
-  std::vector<Lobe> lobes{{mid, ground - up, 14 * grown, hot + 0.26f - 0.02f * at}};
+  constexpr std::array<float, 10> size{0, 0.86f, 0.95f, 1, 1, 1, 0.98f, 0.95f, 0.9f, 0.84f},
+      rise{0, 0, 0.01f, 0.04f, 0.08f, 0.13f, 0.18f, 0.23f, 0.28f, 0.33f},
+      heat{0, 0.72f, 0.54f, 0.4f, 0.24f, 0, -0.4f, -0.5f, -0.6f, -0.7f},
+      torn{0, 0, 0, 0, 0, 0, 0.1f, 0.25f, 0.38f, 0.5f};
+  const float grown = wide * Between(size, at), up = wide * Between(rise, at), hot = Between(heat, at);
+  std::vector<Lobe> lobes{{mid, ground - up, 0.5f * grown, hot + 0.2f}};
   constexpr int balls = 6;
   for (int i = 0; i < balls; i++) {
-    const float a = float(i) * 2 * Pi / balls + 0.5f * Scatter(i, 3, seed),
-                away = (14 + 5 * Scatter(i, 4, seed)) * grown;
-    const float own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
-    lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.8f - own,
-                     (8.5f + 3.5f * Scatter(i, 6, seed)) * grown, hot + 0.12f - 0.26f * Scatter(i, 7, seed)});
+    const float a = float(i) * 2 * Pi / balls + 0.5f * Scatter(i, 3, seed), r = 0.4f + 0.14f * Scatter(i, 6, seed);
+    const float away = (1 - r) * grown, own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
+    lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.85f - own, r * grown,
+                     hot + 0.1f - 0.16f * Scatter(i, 7, seed)});
   }
   Billow(c, lobes,
          {.ramp = smoke,
-          .light = -0.3f + 0.12f * at,
-          .rough = 1.8f,
-          .grain = 0.15f,
+          .light = -0.4f + 0.05f * at,
+          .rough = 0.06f * wide,
+          .grain = 8 / wide,
           .torn = Between(torn, at),
           .drift = at * 0.3f,
-          .melt = 0.9f,
-          .rim = 0.62f,
+          .melt = 0.03f * wide,
+          .rim = 0.3f,
+          .under = 0.42f,
           .seed = seed});
-  if (at < 7.5f) {
-    Scattered(c, {mid, ground, 22, 0, 2 * Pi, 38, 5, 0.3f, seed, 0.3f, 20}, at / 7.5f, [&](int i, float along) {
-      return along < 0.5f && i % 3 ? Ink{} : Glow(0.95f - at * 0.1f - 0.3f * (1 - along));
-    });
+  if (at < 5) {
+    Scattered(c, {mid, ground, 22, 0, 2 * Pi, 1.1f * wide, 5, 0.3f, seed, 0.3f, 0.7f * wide}, at / 5,
+              [&](int i, float along) {
+                return along < 0.5f && i % 3 ? Ink{} : Glow(0.95f - at * 0.1f - 0.3f * (1 - along));
+              });
   }
 }
 
@@ -83,12 +82,12 @@ void Muzzles(Engine::PackWriter& writer) {
         if (i > 1 && k >= 5) continue;
         const float own = lengths[k] * (i == 0 ? 0.84f : 1) * (0.88f + 0.24f * Scatter(int(k), i, seed));
         jets.push_back({root + push * std::cos(angles[k]), y + push * std::sin(angles[k]), angles[k],
-                        std::max(3.f, far * own - push), float(h) * (k == 0 ? 0.42f : 0.3f) * (1 - 0.74f * t),
+                        std::max(3.f, far * own - push), float(h) * (k == 0 ? 0.4f : 0.25f) * (1 - 0.74f * t),
                         0.12f * (Scatter(int(k), 7, seed) - 0.5f), 1.15f - 0.62f * t, i == 0 ? 0.3f : 0.22f});
       }
       if (i < frames - 1) {
         Tongues(c, jets, 0.5f + 1.6f * t, t * 2, seed, [&](float heat, float along) {
-          if (i == 0 && heat * (1.25f - along) > 0.5f) return Ink{White(), 4};
+          if (i == 0 && heat * (1.25f - along) > (red ? 0.5f : 0.74f)) return Ink{White(), 4};
           if (red && i < 2) {  // an enemy's: the same bright heart in a rim that tells whose it is
             const float hot = heat * (1.25f - 0.5f * along);
             return hot > 0.66f   ? Ink{Ramp("lamp"), 4}
@@ -97,7 +96,7 @@ void Muzzles(Engine::PackWriter& writer) {
                                  : Ink{Ramp("fire"), 1};
           }
           if (i == 0)
-            return heat > 0.34f ? Ink{Ramp("lamp"), 4} : heat > 0.15f ? Ink{Ramp("lamp"), 3} : Ink{Ramp("fire"), 3};
+            return Glow(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
           return Glow(0.2f + heat * (0.95f - 0.3f * t) - 0.1f * along);
         });
       }
@@ -118,9 +117,9 @@ void Muzzles(Engine::PackWriter& writer) {
               : Add(writer, frame, c.canvas.Plain(), root, y, Group);
     }
   };
-  fan("fx_muzzle_pistol", 4, 20, 14, 1.3f, false, 4);
-  fan("fx_muzzle_rifle", 4, 29, 13, 0.7f, false, 5);
-  fan("fx_muzzle_shotgun", 4, 27, 20, 1, false, 6);
+  fan("fx_muzzle_pistol", 4, 29, 20, 1, false, 4);
+  fan("fx_muzzle_rifle", 4, 36, 18, 0.7f, false, 5);
+  fan("fx_muzzle_shotgun", 4, 34, 26, 0.9f, false, 6);
   fan("fx_muzzle_enemy_pistol", 4, 20, 14, 1.3f, false, 4, true);
   fan("fx_muzzle_enemy_rifle", 4, 29, 13, 0.7f, false, 5, true);
   fan("fx_blast", 5, 27, 20, 1, true, 9);
@@ -278,15 +277,15 @@ void Smokes(Engine::PackWriter& writer) {
 }
 
 void Booms(Engine::PackWriter& writer) {
-  const auto boom = [&](const std::string& name, int frames) {
-    const auto at = [=](int i) { return float(i) * 9 / float(frames - 1); };
-    // Fire covers, smoke does not: whoever walks out of it is seen.
+  // Each fills what it harms. Fire covers, smoke does not: whoever walks out of it is seen.
+  constexpr std::array<float, 3> reach{34, 45, 66};
+  for (size_t i = 0; i < reach.size(); i++) {
+    const int size = 2 * int(1.2f * reach[i]) + 4;
     Frames(
-        writer, {name, frames, 72, 72, Shown::Both}, [&](Plate& c, int i) { Boom(c, at(i)); },
-        [&](const Canvas& c, int i) { return Veil(c, Ramp("bark"), std::min(0.95f, 1.6f - 0.16f * at(i))); });
-  };
-  boom("fx_boom", 10);
-  boom("fx_explosion", 6);
+        writer, {"fx_boom" + std::to_string(i), 10, size, size},
+        [&](Plate& c, int at) { Boom(c, float(at), reach[i]); },
+        [&](const Canvas& c, int at) { return Veil(c, Ramp("bark"), std::min(0.95f, 1.6f - 0.13f * float(at))); });
+  }
   // Thrown sparks cool on their way.
   Frames(writer, {"fx_ember", 3, 4, 4}, [](Plate& c, int i) {
     if (i == 2) return c.Put(2, 2, {Ramp("coal"), 2});

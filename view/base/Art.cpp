@@ -195,19 +195,6 @@ const Sprite* Glow() {
   return sprite;
 }
 
-const Sprite* ShotLight(bool big) {
-  const auto paint = [](int half) {
-    const float r = float(half), high = 0.75f * r;
-    return Paint(2 * half, int(2 * high), {r, high}, 32, Engine::Filter::Point, [&](float x, float y) {
-      const float weave = int(x + y) % 2 ? 1.5f / r : 0;  // where two bands meet
-      const float out = std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1) + weave;
-      return out < 0.38f ? 0.6f : out < 0.7f ? 0.32f : out < 1 ? 0.13f : 0;
-    });
-  };
-  static const Sprite *small = paint(24), *large = paint(36);
-  return big ? large : small;
-}
-
 namespace {
 
 // A light that lies on the ground and falls off in steps, whose pixels take turns.
@@ -221,6 +208,11 @@ const Sprite* Pool(float r, float steps) {
 }
 
 }  // namespace
+
+const Sprite* ShotLight(bool big) {
+  static const Sprite *small = Pool(30, 4), *large = Pool(44, 5);
+  return big ? large : small;
+}
 
 const Sprite* BlastLight() {
   static const Sprite* sprite = Pool(112, 6);

@@ -17,6 +17,7 @@ constexpr float Ducks = 25;                                                  // 
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
 constexpr float Duels = 4;        // so near each other a boss and the rider have only low flames between them
 constexpr float Hems = 0.2f;      // over his feet: only these burn on a boss who stands in a fire
+constexpr float CatchesIn = 0.35f;  // before that it lights nothing
 constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
 constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
 constexpr float HalfGone = 1.5f;  // until nothing is left of them
@@ -55,6 +56,15 @@ int WorldView::FlameRoom(Vec2 foot) const {
     if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? BesideBoss : BesideOthers));
   }
   return least;
+}
+
+// Right behind a boss its foot would be at his hip, and it would hang there in the air.
+bool WorldView::BehindBoss(Vec2 foot) const {
+  constexpr float wide = 1.1f, tall = 2.2f;
+  const Enemy* boss = w->boss;
+  if (!boss || boss->hidden || boss->def->animal) return false;
+  const Vec2 off = foot - boss->pos;
+  return std::abs(off.x) < wide && off.y > 0.15f && off.y < tall;
 }
 
 // Coals on charred ground, and the light around them.
@@ -135,7 +145,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
   const int room = FlameRoom(a.at);
-  high = !fire.leads && room == 0 ? -1 : std::min(high, float(room));
+  high = (!fire.leads && room == 0) || BehindBoss(a.at) ? -1 : std::min(high, float(room));
   a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high)
                     : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   if (a.fresh) scenery.BurnGrass(at);
@@ -147,11 +157,13 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.body.order = Order(a.at.y, 0);
   a.body.burns = true;
   // A light is four units wide: that of the tall flames reaches over those beside them.
-  FireBed(a, h, at, fire.leads ? std::min(1.f, 2 * fire.Share()) : 0);
+  FireBed(a, h, at, fire.leads ? std::min(1.f, 2 * fire.Share()) * Clamp01(h.t / CatchesIn) : 0);
   if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
   // Smoke stands behind a fire: over its flames it would make them pale.
   const bool farRim = fire.inward.y < (fire.crowd > 3.5f ? -0.15f : 0.15f);
-  if (farRim && a.flare > 0.5f && Often(1.6f, dt)) fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.5f, 2.2f));
+  if (farRim && a.flare > 0.5f && Often(1.6f, dt)) {
+    fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.5f, 2.2f), a.body.order - 1);
+  }
 }
 
 void WorldView::Burn(Vec2 foot, int height, int own, int order) {
@@ -162,7 +174,7 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
   scene->Draw(flame);
 }
 
-// Flames stand behind its outline and eat into it from below.
+// Flames stand behind its outline and on the ground before it: each has its foot somewhere.
 void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.flare += dt;
   const auto look = [&](const char* end) {
@@ -173,12 +185,11 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.body.color = half    ? Color{0.88f, 0.78f, 0.7f, 1}
                  : black ? Color{0.62f, 0.54f, 0.5f, 1}
                          : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
-  const int own = p.id * 5, tall = std::min(2, FlameRoom(a.at));
+  const int own = p.id * 4, tall = std::min(2, FlameRoom(a.at));
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
   Burn(a.at + Vec2{-0.35f * side, 0.5f * top}, 2, own, a.body.order - 1);
   Burn(a.at + Vec2{0.5f * side, 0.35f * top}, 2, own + 1, a.body.order - 1);
-  Burn(a.at + Vec2{0.15f * side, 0.3f * top}, std::min(1, tall), own + 4, a.body.order + 1);
   Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
   Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
@@ -199,13 +210,13 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
     float x, y;  // from his feet; of an animal, parts of its size
     int size, over;
   };
-  constexpr std::array<Lick, 7> person{{{-0.3f, 0.6f, 2, -1},
-                                        {0.31f, 0.54f, 1, -1},
-                                        {0.06f, 0.98f, 2, -1},
-                                        {-0.36f, 0.14f, 2, -1},
-                                        {0.38f, 0.1f, 1, -1},
-                                        {-0.1f, 0.05f, 1, 2},
-                                        {0.13f, 0.3f, 0, 2}}};
+  constexpr std::array<Lick, 7> person{{{-0.3f, 0, 3, -1},
+                                        {0.31f, 0.01f, 3, -1},
+                                        {0.02f, 0.05f, 3, -1},
+                                        {-0.42f, -0.05f, 2, -1},
+                                        {0.44f, -0.04f, 1, -1},
+                                        {-0.12f, -0.04f, 1, 2},
+                                        {0.15f, -0.02f, 0, 2}}};
   constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2, -1},
                                        {0.24f, 0.5f, 1, -1},
                                        {0.06f, 0.7f, 2, -1},

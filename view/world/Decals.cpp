@@ -132,10 +132,9 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   const Vec2 foot = p + Down * height, off = rider - foot;
   const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
   const int order = Order(behind ? rider.y : foot.y, -8);
-  const float k = std::max(1.f, std::nearbyint(radius / 1.1f));
-  const Art::Frames* ball = Find("fx_boom", 10, k);
-  Fx& fire = ball ? New(p, *ball, 0.62f, order) : New(p, Art::Seq("fx_explosion", 6), 0.5f, order);
-  fire.s0 = fire.s1 = k;
+  const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
+  Fx& fire = New(p, Art::Seq("fx_boom" + std::to_string(size), 10), 0.85f, order);
+  fire.s0 = fire.s1 = std::max(1.f, std::nearbyint(radius / 2.2f));
   fire.item.burns = true;
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
   Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f, order);
@@ -149,7 +148,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     light.c0 = {1, 0.62f, 0.25f, 0.75f};
     light.c1 = Faded(light.c0);
   }
-  if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, k)) {
+  if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f)) {
     Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
     ring.s0 = 0.5f;
     ring.s1 = 2.4f * radius;
@@ -157,11 +156,11 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     ring.c0 = {1, 0.9f, 0.7f, 0.8f};
     ring.c1 = {1, 0.9f, 0.7f, 0};
   }
-  for (int i = 0; i < 5; i++) {  // under everybody: whoever walks into it stays plain to see
-    Fx& smoke = Plume(p + Disc() * (0.45f * radius) + Up * 0.3f, Random(1.1f, 1.8f), AuraOrder);
-    smoke.vel += Disc() * 0.6f;
-    smoke.c0.a = 0.8f;
-    smoke.c1.a = 0;
+  for (int i = 0; i < 5; i++) {  // behind the fire, and left when that is gone
+    Fx& smoke = Plume(p + Disc() * (0.5f * radius) + Up * 0.4f, Random(1, 1.4f), order - 1);
+    smoke.vel = smoke.vel * 0.6f + Disc() * 0.4f;
+    smoke.c0 = {0.42f, 0.34f, 0.29f, 0.9f};
+    smoke.c1 = {0.58f, 0.51f, 0.46f, 0.3f};
   }
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));

@@ -76,11 +76,11 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
     const int shape = RandomInt(0, 3);
     const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
     const float out = 0.3f * float(i);
-    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.9f, 1.2f) + out, Above - 100);
-    fx.vel = dir * Random(0.4f, 0.8f) + wind * Random(0.7f, 1.3f);
+    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.27f, 0.35f), Above - 100);
+    fx.vel = dir * Random(1, 1.8f) + wind * Random(0.7f, 1.3f);
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = {1, 1, 1, 0.75f};
-    fx.c1 = {1, 1, 1, 0.15f};
+    fx.c0 = {1, 1, 1, 0.4f};
+    fx.c1 = {1, 1, 1, 0.1f};
   }
 }
 
@@ -101,7 +101,7 @@ void Effects::LightUp(Vec2 p, float size, Color c, float life) {
 void Effects::ShotLight(Vec2 p, Color c, bool big) {
   constexpr float life = 0.09f;
   Fx& fx = New(p, Art::ShotLight(big), life, GroundFx, true);  // over people it would bleach whoever fires
-  fx.c0 = {c.r, c.g, c.b, (lights.Dark() ? 0.65f : 0.95f) * c.a};
+  fx.c0 = {c.r, c.g, c.b, (lights.Dark() ? 0.3f : 0.45f) * c.a};
   fx.c1 = fx.c0.Fade(0.4f);
   LightUp(p, big ? 3.4f : 2.2f, c.Fade(0.5f), life);  // brighter, it would be a flat disc on dark ground
 }

@@ -29,8 +29,8 @@ constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the grou
 constexpr double PawsTime = 1;
 constexpr float ChargeSpeed = 7;     // from here on it gallops
 constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
-constexpr float Black = 0.02f;       // how far that lights up black: dark lines stay, and with them his face
-constexpr Color StruckLight{1.5f, 1.4f, 1.2f, 1};
+constexpr float Lit = 0.16f;         // of the way to that light: no colour is lost in it, and dark lines stay
+constexpr Color StruckLight{1, 0.93f, 0.78f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a second, of great beasts; for a blow
@@ -601,7 +601,6 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else {  // who is about to strike keeps his colours: a red edge warns
-    if (e.telegraph) a.body.color = c * Color{1, 0.95f, 0.92f, 1};
     SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
   }
   if (a.body.flash < 0 && !boss && !def.animal && !ally) {
@@ -610,10 +609,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }
   if (struck && e.transT <= 0) {
-    a.body.color = a.body.color * StruckLight;
+    const Color& was = a.body.color;
+    a.body.color = {was.r * (1 - Lit), was.g * (1 - Lit), was.b * (1 - Lit), was.a};
     Color& off = a.body.flashColor;
-    const float up = Black / a.body.flash;
-    off = {off.r + up * StruckLight.r, off.g + up * StruckLight.g, off.b + up * StruckLight.b, 1};
+    const float up = Lit / a.body.flash;
+    off = {off.r * (1 - Lit) + up * StruckLight.r, off.g * (1 - Lit) + up * StruckLight.g,
+           off.b * (1 - Lit) + up * StruckLight.b, 1};
   }
   a.recoil = std::max(0.f, a.recoil - (boss ? 7.f : 5.f) * dt);
   a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);

@@ -51,7 +51,7 @@ Blow BlowOf(std::string_view weapon) {
 // Its first picture is the loudest. Towards the player it is seen from the front, and leaves the legs free.
 Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order) {
   const Art::Frames& all = Art::Seq("fx_muzzle_" + std::string(kind), 4);
-  Effects::Fx& f = fx.New(p, {all[0], all[0], all[1], all[2], all[3]}, 0.13f, order);
+  Effects::Fx& f = fx.New(p, {all[0], all[0], all[0], all[1], all[2], all[3]}, 0.12f, order);
   f.item.angle = Angle(dir);
   f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
   f.item.burns = true;
@@ -122,8 +122,8 @@ void WorldView::OnShot(const SimEvent& e) {
       flash.barrel = w->player.id;
       fired.push_back({w->player.id, e.pos, p, false});
     }
-    fx.Powder(p + d * 0.45f, d, big || def->pellets > 1 ? 3 : 2);
-    fx.ShotLight(p + d * 0.3f, {1, 0.8f, 0.45f, 1}, big);
+    fx.Powder(p + d * 0.6f, d, big || def->pellets > 1 ? 3 : 2);
+    fx.ShotLight(p + d * 0.2f + Down * 0.3f, {1, 0.6f, 0.3f, 1}, big);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));

@@ -52,8 +52,8 @@ constexpr float LargestStone = 0.4f;             // what is larger is a cart
 constexpr float HeadLength = 0.13f;              // of a shot before its middle
 constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain shot
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
-constexpr float YoungFor = 0.06f;                // seconds
-constexpr float OnPathAfter = 1.8f;              // units
+constexpr float OutOfFlash = 0.5f;               // units from the barrel: before that its flash is all that is seen
+constexpr float OnPathAfter = 1.8f;
 constexpr float OwnOnPathAfter = 4;              // the rider's, which are watched as they leave
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
@@ -92,7 +92,7 @@ std::string_view LeadOf(const Enemy* by, float speed, int id) {
   }
 }
 
-Picture PictureOf(const Bullet& b, std::string_view lead, double time, float flown) {
+Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
   Picture pic;
@@ -107,8 +107,6 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time, float flo
     return pic;
   }
   if (b.enemy) {
-    // It swells out of the barrel: a whole volley at its full size would hide whoever fires.
-    if (flown < YoungFor) return {Art::Get("pj_enemy_young"), false};
     const int way = RoundEven(Angle(b.vel) / 360 * LeadWays) & (LeadWays - 1);
     return {Frame(lead, LeadWays * LeadBeats, way * LeadBeats + beat(14) % LeadBeats), false};
   }
@@ -207,7 +205,10 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   if (b.enemy && b.proj == Missile::Bullet) a.at += Normalized(b.vel) * (0.2f * (OwnPart(b.id, 1) - 0.5f));
   const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
   const float degrees = Angle(seenWay);
-  const Picture pic = PictureOf(b, a.lead, time, a.flown);
+  // Of a gun; what is thrown is seen to leave the hand.
+  const bool inFlash = (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife &&
+                       a.flown * Length(b.vel) < OutOfFlash;
+  const Picture pic = PictureOf(b, a.lead, time);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
@@ -220,6 +221,18 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : EnemyShotOrder;
+  a.body.on = !inFlash;
+  if (inFlash) {
+    a.glow.on = a.line.on = false;
+    return;
+  }
+  if (b.enemy && a.lead.starts_with("pj_enemy_shot") && b.proj == Missile::Bullet) {
+    // Over the rims of all the others: however close they fly, they can be counted.
+    SpriteItem heart = Body(a);
+    heart.sprite = Art::Get("pj_enemy_heart");
+    heart.order++;
+    scene->Draw(heart);
+  }
 
   if (b.proj == Missile::Rock && b.r > LargestStone) {
     RollsCart(a, b, dt);

@@ -276,6 +276,7 @@ class WorldView {
   std::vector<Bed> burnt;  // where fires were
   bool charred = false;    // some ground that is seen in this frame
   bool Aimed(Vec2 at) const;
+  bool BehindBoss(Vec2 foot) const;
   int FlameRoom(Vec2 foot) const;  // so high may it stand
   void Burn(Vec2 foot, int height, int own, int order);
   void BurnProp(Actor& a, const Prop& p, float dt);
