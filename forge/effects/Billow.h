@@ -37,16 +37,16 @@ struct Lobe {
 };
 
 struct Mass {
-  int ramp;            // of what does not burn
-  float light = 0;     // lighter or darker by so many steps
-  float rough = 3;     // so many pixels does its rim wander
-  float grain = 0.2f;  // billows to a pixel
-  float torn = 0;      // 0 whole, 1 gone
-  float drift = 0;     // moves its grain upward, so that no two frames tear alike
-  float melt = 1.3f;   // so many pixels wide does one lobe run into the next
-  float rim = 0;       // its edge is so much cooler than its heart
+  int ramp;             // of what does not burn
+  float light = 0;      // lighter or darker by so many steps
+  float rough = 3;      // so many pixels does its rim wander
+  float grain = 0.2f;   // billows to a pixel
+  float torn = 0;       // 0 whole, 1 gone
+  float drift = 0;      // moves its grain upward, so that no two frames tear alike
+  float melt = 1.3f;    // so many pixels wide does one lobe run into the next
+  float rim = 0;        // its edge is so much cooler than its heart
   float under = 0.14f;  // what lies in its own shade is so much cooler
-  float crust = 0;     // what stands out cools first: fire is left in the clefts
+  float crust = 0;      // what stands out cools first: fire is left in the clefts
   int seed = 1;
 };
 

@@ -95,8 +95,7 @@ void Muzzles(Engine::PackWriter& writer) {
                    : hot > 0.2f  ? Ink{Ramp("fire"), 2}
                                  : Ink{Ramp("fire"), 1};
           }
-          if (i == 0)
-            return Glow(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
+          if (i == 0) return Glow(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
           return Glow(0.2f + heat * (0.95f - 0.3f * t) - 0.1f * along);
         });
       }

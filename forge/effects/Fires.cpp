@@ -110,7 +110,7 @@ void Leads(Engine::PackWriter& writer) {
       {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 6, 2.2f, 0.5f}}},  // no two alike in a row
       {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 4, 2, 0.5f}}},
       {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 5, 2.1f, 0.5f}}},
-      {"pj_enemy_slug", {{-1, 3, 3.8f, 3.4f, true}, {3, 9, 2.5f, 0.6f}}},
+      {"pj_enemy_slug", {{-2, 4, 3.3f, 2.4f, true}, {4, 10, 2.1f, 0.5f}}},
       {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
       {"pj_enemy_tracer", {{-3, 4, 2.7f, 2.3f, true}}},
   };
@@ -147,7 +147,7 @@ void Leads(Engine::PackWriter& writer) {
     for (int i = 0; i < ways * beats; i++) paint(lead, lead.name + ("_" + std::to_string(i)), i / beats, i % beats);
   }
   paint(leads.front(), "pj_enemy", 3 * ways / 4, 0);  // from above
-  // Of pellets, which overlap in a volley.
+  // Of each, for those that overlap in a volley.
   Still(writer, "pj_enemy_heart", 4, 4, [&](Plate& c) { c.Disc(2, 2, 1.8f, {fire, 4}); });
 }
 

@@ -15,13 +15,13 @@ constexpr int Tallest = 3;                                                   // 
 constexpr float Grows = 20;                                                  // heights a second
 constexpr float Ducks = 25;                                                  // before somebody who runs through
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
-constexpr float Duels = 4;        // so near each other a boss and the rider have only low flames between them
-constexpr float Hems = 0.2f;      // over his feet: only these burn on a boss who stands in a fire
+constexpr float Duels = 4;          // so near each other a boss and the rider have only low flames between them
+constexpr float Hems = 0.2f;        // over his feet: only these burn on a boss who stands in a fire
 constexpr float CatchesIn = 0.35f;  // before that it lights nothing
-constexpr float GoesOut = 0.3f;   // before its end: what is left are embers
-constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
-constexpr float HalfGone = 1.5f;  // until nothing is left of them
-constexpr float CharTime = 1.1f;  // after that
+constexpr float GoesOut = 0.3f;     // before its end: what is left are embers
+constexpr float Holds = 0.4f;       // until cloth and straw begin to fall to pieces
+constexpr float HalfGone = 1.5f;    // until nothing is left of them
+constexpr float CharTime = 1.1f;    // after that
 constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
 constexpr Color Scorched{0.3f, 0.15f, 0.08f, 0.34f}, Charred{0.24f, 0.12f, 0.08f, 0.42f};
 
@@ -210,13 +210,13 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
     float x, y;  // from his feet; of an animal, parts of its size
     int size, over;
   };
-  constexpr std::array<Lick, 7> person{{{-0.3f, 0, 3, -1},
-                                        {0.31f, 0.01f, 3, -1},
-                                        {0.02f, 0.05f, 3, -1},
-                                        {-0.42f, -0.05f, 2, -1},
-                                        {0.44f, -0.04f, 1, -1},
-                                        {-0.12f, -0.04f, 1, 2},
-                                        {0.15f, -0.02f, 0, 2}}};
+  constexpr std::array<Lick, 7> person{{{-0.3f, -0.12f, 3, -1},
+                                        {0.31f, -0.11f, 3, -1},
+                                        {0.02f, -0.04f, 3, -1},
+                                        {-0.42f, -0.16f, 2, -1},
+                                        {0.44f, -0.15f, 1, -1},
+                                        {-0.12f, -0.1f, 1, 2},
+                                        {0.15f, -0.08f, 0, 2}}};
   constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2, -1},
                                        {0.24f, 0.5f, 1, -1},
                                        {0.06f, 0.7f, 2, -1},

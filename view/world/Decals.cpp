@@ -158,6 +158,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   }
   for (int i = 0; i < 5; i++) {  // behind the fire, and left when that is gone
     Fx& smoke = Plume(p + Disc() * (0.5f * radius) + Up * 0.4f, Random(1, 1.4f), order - 1);
+    smoke.frames.resize(6);  // the later ones are too thin for it
     smoke.vel = smoke.vel * 0.6f + Disc() * 0.4f;
     smoke.c0 = {0.42f, 0.34f, 0.29f, 0.9f};
     smoke.c1 = {0.58f, 0.51f, 0.46f, 0.3f};

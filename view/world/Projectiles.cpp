@@ -54,7 +54,7 @@ constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
 constexpr float OutOfFlash = 0.5f;               // units from the barrel: before that its flash is all that is seen
 constexpr float OnPathAfter = 1.8f;
-constexpr float OwnOnPathAfter = 4;              // the rider's, which are watched as they leave
+constexpr float OwnOnPathAfter = 4;  // the rider's, which are watched as they leave
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
 
@@ -206,8 +206,8 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
   const float degrees = Angle(seenWay);
   // Of a gun; what is thrown is seen to leave the hand.
-  const bool inFlash = (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife &&
-                       a.flown * Length(b.vel) < OutOfFlash;
+  const bool inFlash =
+      (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife && a.flown * Length(b.vel) < OutOfFlash;
   const Picture pic = PictureOf(b, a.lead, time);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
@@ -226,7 +226,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
     a.glow.on = a.line.on = false;
     return;
   }
-  if (b.enemy && a.lead.starts_with("pj_enemy_shot") && b.proj == Missile::Bullet) {
+  if (b.enemy && b.proj == Missile::Bullet) {
     // Over the rims of all the others: however close they fly, they can be counted.
     SpriteItem heart = Body(a);
     heart.sprite = Art::Get("pj_enemy_heart");
