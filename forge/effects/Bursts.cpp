@@ -33,7 +33,7 @@ void Boom(Plate& c, float at, float wide) {
   }
   constexpr std::array<float, 10> size{0, 0.86f, 0.95f, 1, 1, 1, 0.98f, 0.95f, 0.9f, 0.84f},
       rise{0, 0, 0.01f, 0.04f, 0.08f, 0.13f, 0.18f, 0.23f, 0.28f, 0.33f},
-      heat{0, 0.72f, 0.54f, 0.4f, 0.24f, 0, -0.4f, -0.5f, -0.6f, -0.7f},
+      heat{0, 0.62f, 0.5f, 0.38f, 0.22f, -0.02f, -0.6f, -0.8f, -1, -1},
       torn{0, 0, 0, 0, 0, 0, 0.1f, 0.25f, 0.38f, 0.5f};
   const float grown = wide * Between(size, at), up = wide * Between(rise, at), hot = Between(heat, at);
   std::vector<Lobe> lobes{{mid, ground - up, 0.5f * grown, hot + 0.2f}};
