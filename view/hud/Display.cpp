@@ -199,7 +199,7 @@ void Display::Update(const HudFrame& frame) {
 // Four corners close round whoever is under it, clear of his body; each shot opens the ring a little.
 void Display::Aim(const HudParts::Now& now) {
   constexpr int widths = 5;
-  constexpr float open = 2, quick = 20;
+  constexpr float open = 2, quick = 20, wideOpen = 12;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
   const Vec2 at = now.Pointer();
   const std::optional<Engine::Rect> under = mapOpen ? std::nullopt : Aimed(now);
@@ -210,15 +210,13 @@ void Display::Aim(const HudParts::Now& now) {
   cursor.color = ivory;
   cursor.pos = at;
 
-  const Engine::Rect ring{at.x - SightGap, at.y - SightGap, 2 * SightGap, 2 * SightGap};
-  const Engine::Rect wish = under.value_or(ring);
-  const float step = under ? std::min(1.f, quick * now.dt) : 1;
-  const auto nearer = [&](float from, float to) { return from + (to - from) * step; };
-  aimed = {nearer(aimed.x, wish.x), nearer(aimed.y, wish.y), nearer(aimed.w, wish.w), nearer(aimed.h, wish.h)};
+  // Whoever it goes over to, they are round him alone.
+  wide += ((under ? 0 : wideOpen) - wide) * std::min(1.f, quick * now.dt);
+  const Engine::Rect aimed = under.value_or(Engine::Rect{});
   for (size_t i = 0; i < corners.size(); i++) {
     const bool right = i % 2, low = i / 2;
     Picture& corner = *corners[i];
-    corner.pos = {right ? aimed.Right() : aimed.x, low ? aimed.y : aimed.Top()};
+    corner.pos = {right ? aimed.Right() + wide : aimed.x - wide, low ? aimed.y - wide : aimed.Top() + wide};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
     corner.color = gold;
   }

@@ -19,9 +19,7 @@ constexpr int Rounds = 4;                      // of pushes in a frame: they go 
 constexpr float EdgeTime = 0.2f;               // until an edge sets him off
 constexpr float Shoulder = 0.3f;               // stays out of walls
 
-constexpr float BarWide = 0.86f, BarHigh = 0.19f, Narrowest = 0.5f;  // the last: a share of its width
-constexpr float Thin = 0.6f;                                         // a share of its height
-constexpr float BarLifts = 3, BarFades = 0.12f, BarNarrows = 4;
+constexpr float BarRises = 0.25f, BarLifts = 6, BarFades = 0.12f;
 
 }  // namespace
 
@@ -84,52 +82,17 @@ void WorldView::StandApart(float dt) {
   }
 }
 
-// Side by side, bars are as narrow as lets each keep its own place; of bodies one behind another the further one's bar
-// lies above the nearer one's, and whoever was hurt last has the thickest. One that would lie on a face or on what the
-// rider has at his feet is gone for that moment.
+// Each lies over its owner's hat, or one row higher. Whoever has somebody's face right over his hat has none for that
+// moment: further up it would be taken for the other's.
 void WorldView::SpaceBars(float dt) {
-  std::vector<std::pair<const Actor*, Engine::Rect>> faces;
-  const auto face = [&](const Actor& a) {
-    const float size = std::abs(a.body.scale.y);
-    if (a.body.on) faces.push_back({&a, {a.at.x - 0.2f * size, Top(a) - 0.75f * size, 0.4f * size, 0.7f * size}});
-  };
-  for (const Actor* a : barred) face(*a);
-  if (const auto boss = w->boss ? actors.find(w->boss->id) : actors.end(); boss != actors.end()) face(*boss->second);
-  const Vec2 rider = w->player.pos;
-  faces.push_back({nullptr, {rider.x - 0.25f, rider.y + 0.1f, 0.5f, 1.2f}});  // all of him counts
-  const auto last = actors.find(hurtLast);
-  const Actor* struck = last == actors.end() ? nullptr : last->second.get();
-  std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->bar.pos.y < b->bar.pos.y; });
-  for (size_t i = 0; i < barred.size(); i++) {
-    Actor& a = *barred[i];
-    const Vec2 own = a.bar.pos;
-    float share = 1;
-    for (const Actor* other : barred) {
-      const float off = std::abs(other->at.x - own.x);
-      const bool beside = off >= Narrowest * BarWide && std::abs(Top(*other) - Top(a)) < 2 * BarHigh;
-      if (other != &a && beside) share = std::min(share, off / BarWide);
-    }
-    a.barShare = MoveTowards(a.barShare, share, BarNarrows * dt);
-    a.bar.scale.x *= a.barShare, a.barFill.scale.x *= a.barShare;
-    a.barFill.pos.x = own.x + (a.barFill.pos.x - own.x) * a.barShare;
-    const bool crowded = share < 1 || a.barLift > 0;
-    a.barThick = MoveTowards(a.barThick, crowded && &a != struck ? Thin : 1, BarNarrows * dt);
-    a.bar.scale.y *= a.barThick, a.barFill.scale.y *= a.barThick;
-    float y = own.y;
-    for (size_t j = 0; j < i; j++) {
-      const Vec2 other = barred[j]->bar.pos;
-      const float wide = BarWide * (a.barShare + barred[j]->barShare) / 2;
-      if (std::abs(other.x - own.x) < wide - 0.02f && std::abs(other.y - y) < BarHigh) y = other.y + BarHigh;
-    }
-    a.barLift = MoveTowards(a.barLift, y - own.y, BarLifts * dt);
-    a.bar.pos.y += a.barLift, a.barFill.pos.y += a.barLift;
-    const float wide = BarWide * a.barShare;
-    const Engine::Rect box{own.x - wide / 2, a.bar.pos.y - BarHigh / 2, wide, BarHigh};
-    const bool covers =
-        (underRider && underRider->Touches(box)) ||
-        std::any_of(faces.begin(), faces.end(), [&](auto& f) { return f.first != &a && f.second.Touches(box); });
-    a.barSeen = MoveTowards(a.barSeen, covers ? 0 : 1, dt / BarFades);
-    a.bar.color.a *= a.barSeen, a.barFill.color.a *= a.barSeen;
+  std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->at.y > b->at.y; });
+  for (Actor* a : barred) {
+    if (!seen.Contains(a->bar.pos)) continue;
+    const Vec2 size = a->bar.scale, low = a->bar.pos - size / 2;
+    const std::optional<Engine::Rect> box = written.Place({low.x, low.y, size.x, size.y}, BarRises, true);
+    if (box) a->barLift = a->barSeen > 0 ? MoveTowards(a->barLift, box->y - low.y, BarLifts * dt) : box->y - low.y;
+    a->barSeen = MoveTowards(a->barSeen, box ? 1 : 0, dt / BarFades);
+    for (SpriteItem* part : {&a->bar, &a->barFill}) part->pos.y += a->barLift, part->color.a *= a->barSeen;
   }
   barred.clear();
 }

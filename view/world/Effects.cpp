@@ -1,5 +1,6 @@
 #include "view/world/Effects.h"
 
+#include "engine/App.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
@@ -8,10 +9,6 @@
 #include "view/world/Lights.h"
 
 namespace Dravo::View {
-
-static constexpr Color SaidOn{0.07f, 0.04f, 0.03f, 0.66f};  // the plate under spoken words
-static constexpr float PlateRim = 0.15f;
-static constexpr float MarkSpeed = 4;  // of a mark that makes room for a face
 
 Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
   Fx& fx = live.emplace_back();
@@ -180,7 +177,7 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
 }
 
 // Quick blows to one body are told as their sum: the number stays where it is, and grows.
-void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int damage, Color c, float size) {
+void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c, float size) {
   constexpr float sameBody = 0.45f, life = 0.5f;
   constexpr int most = 8;  // or a machine gun's sum would never end
   const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
@@ -192,9 +189,8 @@ void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int dam
   fx.damage += damage;
   fx.blows++;
   fx.words->text = std::to_string(fx.damage);
-  fx.s0 = grows ? 1.2f : 1.35f;
-  fx.vel = Vec2{0.35f * side, 0.8f} * (grows ? 0.3f : 1);
-  fx.grav = 1;
+  fx.s0 = 1.2f;
+  fx.vel = {0, 0.3f};
   if (grows) {
     fx.t = 0;
     if (fx.size >= size) return;
@@ -203,7 +199,6 @@ void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int dam
   fx.size = size;
   fx.words->charSize = 0.06f * size;
   if (grows) return;
-  fx.words->align = side < 0 ? Engine::Align::MiddleRight : Engine::Align::MiddleLeft;  // it grows away from him
   fx.speaker = whose;
   if (whose) fx.heard = whose->pos;
   fx.wound = wound;
@@ -249,16 +244,19 @@ void Effects::AtBarrel(int whose, const Guns& tips) {
 }
 
 void Effects::Update(float dt) {
-  passed = dt;
   const Vec2 ridden = w->player.pos - rider;
   rider = w->player.pos;
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
   const size_t count = live.size();
+  const Engine::Rect picture = Engine::TheStage().camera.Seen();
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     fx.t += dt;
-    if (fx.words && fx.speaker && fx.speaker->dead && fx.blows == 0)
-      fx.life = 0;  // the dead say nothing, and threaten nobody
+    if (fx.words && fx.speaker && !fx.blows) {  // the dead say nothing, and threaten nobody
+      if (fx.speaker->dead && fx.mark) fx.life = 0;
+      const bool leaves = fx.said && !picture.Contains(Torso(*fx.speaker));
+      if (fx.speaker->dead || leaves) fx.life = std::min(fx.life, fx.t + 0.15f);
+    }
     if (!(fx.life > 0) || fx.t >= fx.life) {
       fx.item.on = false;
       if (!fx.done) continue;
@@ -328,103 +326,75 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// Under a mark there is somebody's health: numbers leave room for both.
-static Engine::Rect Kept(const Effects::Fx& mark) {
-  constexpr float aside = 0.45f, below = 0.3f;
-  const Engine::Rect box = mark.words->Bounds();
-  return {box.x - aside, box.y - below, box.w + 2 * aside, box.h + below};
-}
-
-// Numbers are there too briefly to move about: each looks for a place when it pops up, further out than the others,
-// and off all faces. Marks do so all the time: they go along with somebody.
-void Effects::Settle(const Spacing& written, Fx& fx) {
-  constexpr std::array<Vec2, 18> steps{{{},
-                                        {0.3f, 0},
-                                        {0, 0.3f},
-                                        {0.6f, 0},
-                                        {0.4f, 0.3f},
-                                        {0, 0.6f},
-                                        {0.9f, 0},
-                                        {0.8f, 0.4f},
-                                        {0.4f, 0.7f},
-                                        {1.2f, 0},
-                                        {1.2f, 0.5f},
-                                        {1.5f, 0},
-                                        {1.5f, 0.6f},
-                                        {1.9f, 0},
-                                        {1.2f, 1},
-                                        {1.9f, 0.8f},
-                                        {0, 1},
-                                        {0, 1.4f}}};
-  fx.settled = true;
-  const Engine::Rect box = fx.words->Bounds();
-  const float side = fx.vel.x < 0 ? -1 : 1;
-  const Vec2 flies = fx.mark ? Vec2{} : Vec2{0.3f, 0.3f};
-  const auto at = [&](Vec2 step) {
-    const float x = box.x + side * step.x - (side < 0 ? flies.x : 0);
-    return Engine::Rect{x + 0.1f * box.w, box.y + step.y + 0.1f * box.h, 0.8f * box.w + flies.x,
-                        0.8f * box.h + flies.y};
+// Everything over a head stands in one column, and nothing covers a face: each takes the first free place above its
+// own, or a little aside, rather away from the rider. It stays there until somebody comes under it.
+std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect& wish, const Fx& fx) const {
+  if (!fx.mark && !fx.blows && !fx.speaker) {
+    const std::optional<Engine::Rect> over = written.Place(wish, 2, true);  // further down there are faces and feet
+    return over ? over : written.Place(wish, 7);
+  }
+  constexpr float beside = 0.15f;  // no row higher
+  const float most = fx.mark    ? 0.45f
+                     : fx.blows ? 1
+                                : 0.4f * wish.w,  // what is said stays over the one who says it
+      rise = fx.mark    ? 1.2f
+             : fx.blows ? 0.8f
+                        : 1.8f,
+              away = fx.pos.x < rider.x ? -most : most;
+  const auto at = [&](Vec2 aside, float reach) {
+    return written.Place({wish.x + aside.x, wish.y + aside.y, wish.w, wish.h}, reach, true);
   };
-  for (const Vec2 step : steps) {
-    if (step.x > (fx.mark ? 0.6f : 0.9f) || (!fx.mark && step.y > 0.7f)) continue;  // it belongs to somebody
-    const Engine::Rect there = at(step);
-    const bool taken = std::any_of(live.begin(), live.end(), [&](const Fx& other) {
-      if (&other == &fx || !other.words || !other.settled) return false;
-      return (other.mark && !fx.mark ? Kept(other) : other.words->Bounds()).Touches(there);
-    });
-    if (taken || !written.Free(there)) continue;
-    fx.aside = {side * step.x, step.y};
-    return;
+  if (fx.placed) {
+    if (const auto box = at(fx.aside, beside)) return box;
   }
+  for (const float reach : {beside, rise}) {
+    for (const float share : {0.f, 0.5f, 1.f, -0.5f, -1.f}) {
+      if (const auto box = at({share * away, 0}, reach)) return box;
+    }
+  }
+  return fx.mark ? written.Place(wish, 2) : std::nullopt;  // a warning is never left out for want of room above him
 }
 
-// Rather a little to one side than away from him.
-std::optional<Engine::Rect> Effects::OverHat(Spacing& written, Engine::Rect wish, Fx& fx) {
-  const float kept = fx.aside.x;
-  wish.y -= fx.aside.y;
-  for (const float step : {0.f, -0.8f, 0.8f, -1.6f, 1.6f, -2.4f, 2.4f}) {
-    fx.aside.x = kept + step;
-    if (std::abs(fx.aside.x) > 2.5f) continue;
-    const std::optional<Engine::Rect> box = written.Place({wish.x + fx.aside.x, wish.y, wish.w, wish.h}, 1.2f, true);
-    if (box) return box;
+// The plate under what is said, and its tip towards the one who says it.
+static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Effects::Fx& fx, float alpha) {
+  constexpr float rim = 0.15f, pixel = 1 / 32.f;
+  constexpr Color dark{0.07f, 0.04f, 0.03f, 0.66f};
+  SpriteItem part;
+  part.sprite = Art::White();
+  part.order = WordsOrder - 1;
+  part.color = dark.Fade(alpha);
+  part.burns = true;
+  const auto draw = [&](Vec2 middle, Vec2 size) {
+    part.pos = middle, part.scale = size;
+    scene.Draw(part);
+  };
+  draw(words.Centre(), {words.w + 2 * rim, words.h});
+  if (!fx.speaker) return;
+  const float x = Clamp(fx.pos.x, words.x, words.Right());
+  for (int row = 0; row < 7; row++) {
+    draw({x, words.y - (float(row) + 0.5f) * pixel}, {float(13 - 2 * row) * pixel, pixel});
   }
-  fx.aside.x = kept;
-  return {};
 }
 
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
-  constexpr float reach = 7, gap = 0.3f;  // or two speakers would share a line
+  constexpr float gap = 0.3f;  // or two speakers would share a line
   Engine::TextItem& words = *fx.words;
-  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life));
+  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark || fx.blows ? 0 : gap;
   words.pos = fx.pos;
   words.scale = {scale, scale};
   // They stay to be read, and go quickly.
   words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
-  if (!fx.Brief()) {
-    Engine::Rect wish = words.Bounds();
-    wish = {wish.x - gap, wish.y + fx.aside.y, wish.w + 2 * gap, wish.h};
-    std::optional<Engine::Rect> box;
-    if (fx.speaker) box = OverHat(written, wish, fx);
-    if (!box) box = written.Place(wish, 2, true);  // further down there are faces and feet
-    if (!box) box = written.Place(wish, reach);
-    if (!box) return;
-    fx.aside.y += box->y - wish.y;
-    words.pos += {box->x - wish.x, fx.aside.y};
-  } else {
-    const bool stays = fx.settled;
-    const Vec2 before = fx.aside;
-    if (fx.mark || !stays) Settle(written, fx);
-    if (stays) fx.aside = before + Capped(fx.aside - before, MarkSpeed * passed);
-    words.pos += fx.aside;
-    const Engine::Rect body{rider.x - 0.4f, rider.y, 0.8f, 1.3f};
-    if (!fx.mark && words.Bounds().Touches(body)) words.color.a *= 0.3f;  // he dived under it
-    written.Take(words.Bounds());
-  }
-  words.on = true;
+  Engine::Rect wish = words.Bounds();
+  wish = {wish.x - room, wish.y, wish.w + 2 * room, wish.h};
+  const std::optional<Engine::Rect> box = Place(written, wish, fx);
+  fx.placed = words.on = box.has_value();
+  if (!box) return;
+  fx.aside = {box->x - wish.x, box->y - wish.y};
+  words.pos += fx.aside;
   if (fx.item.sprite) {  // what it counts
-    const Engine::Rect box = words.Bounds();
+    const Engine::Rect letters = words.Bounds();
     SpriteItem counted = fx.item;
-    counted.pos = {box.x - 0.5f * counted.sprite->w / counted.sprite->perUnit - 0.06f, box.y + box.h / 2};
+    counted.pos = {letters.x - 0.5f * counted.sprite->w / counted.sprite->perUnit - 0.06f, letters.Centre().y};
     counted.order = WordsOrder;
     counted.color.a = words.color.a;
     counted.burns = true;
@@ -440,17 +410,7 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
     scene.Draw(sign);
     return;
   }
-  if (fx.said) {
-    const Engine::Rect box = words.Bounds();
-    SpriteItem plate;
-    plate.sprite = Art::White();
-    plate.pos = {box.x + box.w / 2, box.y + box.h / 2};
-    plate.scale = {box.w + 2 * PlateRim, box.h};
-    plate.order = WordsOrder - 1;
-    plate.color = SaidOn.Fade(words.color.a);
-    plate.burns = true;
-    scene.Draw(plate);
-  }
+  if (fx.said) DrawPlate(scene, words.Bounds(), fx, words.color.a);
   DrawEdged(scene, words);
 }
 
@@ -470,15 +430,20 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   for (const SpriteItem& decal : decals) {
     if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
   }
-  const auto write = [&](bool brief) {
+  // The most important take their places first.
+  const auto write = [&](auto which) {
     for (Fx& fx : live) {
-      if (!fx.words || fx.Brief() != brief) continue;
+      if (!fx.words || !which(fx)) continue;
       fx.words->on = false;
       if (seen.Contains(fx.pos) && !fog.Covers(fx.pos)) Write(scene, written, fx);
     }
   };
-  write(true);
-  write(false);  // what is said makes room for numbers and marks
+  write([](const Fx& fx) { return fx.mark; });
+  write([](const Fx& fx) { return fx.rides; });
+  constexpr float off = 0.8f;  // nearer to his hat, a number would be taken for a wound of his
+  written.Take({rider.x - 0.3f - off, rider.y + 0.9f - off, 0.6f + 2 * off, 0.4f + 2 * off});
+  write([](const Fx& fx) { return fx.blows > 0; });
+  write([](const Fx& fx) { return !fx.mark && !fx.rides && !fx.blows; });
   for (Fx& fx : live) {
     if (fx.words) continue;
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;

@@ -28,7 +28,7 @@ class Effects {
     Vec2 aside;                               // of words that made room
     bool mark = false;                        // over a head, where it stays
     bool said = false;                        // on a dark plate, to be read before anything
-    bool settled = false;                     // numbers and marks: has found its place
+    bool placed = false;                      // had a place in the last frame
     int damage = 0, blows = 0;                // that a number tells of
     float size = 1;                           // of such a number
     Vec2 wound;                               // to which it belongs
@@ -53,8 +53,6 @@ class Effects {
     Vec2 heard;                      // where he was in the last frame
     std::vector<Engine::Rect> lit;   // tiles: it shows only there
     std::function<void(Fx&)> done;   // what it leaves
-
-    bool Brief() const { return mark || blows > 0; }  // stays where it belongs
   };
 
   // A new effect in its plainest state, good until the next one is made.
@@ -76,8 +74,8 @@ class Effects {
   void Ghost(const SpriteItem& of, Color c, float life);             // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
-  // Flies from the place p to that side, and goes along with whose wound it is.
-  void Number(const Enemy* whose, Vec2 wound, Vec2 p, float side, int damage, Color c, float size);
+  // Over the head at p, and along with whose wound it is.
+  void Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c, float size);
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
@@ -109,8 +107,7 @@ class Effects {
  private:
   friend struct Peek;  // of the tests
   void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
-  void Settle(const Spacing& written, Fx& fx);
-  static std::optional<Engine::Rect> OverHat(Spacing& written, Engine::Rect wish, Fx& fx);
+  std::optional<Engine::Rect> Place(Spacing& written, const Engine::Rect& wish, const Fx& fx) const;
   void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 
   // Some of what is shown at twice its size or more has finer pictures for it.
@@ -125,9 +122,8 @@ class Effects {
   static void Sink(Fx& fx);
 
   const WorldState* w = nullptr;
-  Vec2 rider;        // where he was in the last frame
-  float passed = 0;  // since the frame before
-  Color dust;        // takes after the ground
+  Vec2 rider;  // where he was in the last frame
+  Color dust;  // takes after the ground
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MostDecals = 280;

@@ -119,12 +119,12 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
 void WorldView::HealthBar(Actor& a, float left, Color c) {
   a.bar.on = a.barFill.on = false;
   if (left < 0 || !a.body.sprite) return;
-  const float width = 0.78f * Clamp01(left);
+  const float width = 0.68f * Clamp01(left);
   const Vec2 at{a.at.x, Top(a) + 0.14f};
   Show(a.bar, Art::White(), at, BarOrder);
-  a.bar.scale = {0.8425f, 0.1625f};
+  a.bar.scale = {0.7425f, 0.1625f};
   a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
-  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
+  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.34f, 0}, BarOrder + 1);
   a.barFill.scale = {width, 0.1f};
   a.barFill.color = c;
   barred.push_back(&a);

@@ -21,7 +21,6 @@ void WorldView::Bind(const WorldState& world) {
   actors.clear();
   fired.clear();
   deadT = 0;
-  hurtLast = 0;
   roomCleared = gateNear = false;
   wasIn = nullptr;
   introStep = -1;
@@ -136,29 +135,26 @@ void WorldView::KeepOffDisplay() {
     return Engine::Rect{low.x - more, low.y - more, high.x - low.x + 2 * more, high.y - low.y + 2 * more};
   };
   for (const Engine::Rect& box : hud.covers) written.Take(world(box, rim));
-  underRider.reset();
-  if (!hud.underRider) return;
-  underRider = world(*hud.underRider, 0.05f);
-  written.Take(*underRider);
+  if (hud.underRider) written.Take(world(*hud.underRider, 0.05f));
 }
 
-// What is said lies on no other words and on nobody.
+// Nothing that is written or counted lies on other words, on anybody's face or on the rider.
 void WorldView::KeepOffPeople() {
   for (const Engine::Rect& plate : plates) written.Take(plate);
   plates.clear();
   const Vec2 rider = w->player.pos;
-  written.Take({rider.x - 0.45f, rider.y - 0.4f, 0.9f, 1.9f});
-  for (const Enemy* e : w->enemies) {
-    const auto it = actors.find(e->id);
-    if (e == w->boss || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
+  written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
+  const auto keepOff = [&](int id) {
+    constexpr float legs = 0.35f, slim = 0.35f, widest = 1.8f;  // what he holds to his side does not count
+    const auto it = actors.find(id);
+    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return;
     const Actor& a = *it->second;
-    const float top = std::max(Top(a) + 0.25f, a.bar.on ? a.bar.pos.y + 0.1f : 0);
-    written.Take({a.at.x - 0.45f, a.at.y, 0.9f, top - a.at.y});  // with the bar above him
-  }
-  const auto boss = w->boss ? actors.find(w->boss->id) : actors.end();
-  if (boss == actors.end()) return;
-  const float half = boss->second->body.sprite ? std::min(0.9f, Shape(Body(*boss->second)).w / 2) : 0.9f;
-  written.Take({w->boss->pos.x - half, w->boss->pos.y - 0.5f, 2 * half, Top(*boss->second) - w->boss->pos.y + 0.5f});
+    const Engine::Rect shape = Shape(Body(a));
+    const float half = slim * std::min(widest, shape.w), low = shape.y + std::min(legs, shape.h / 2);
+    written.Take({a.at.x - half, low, 2 * half, Top(a) - low});
+  };
+  for (const Enemy* e : w->enemies) keepOff(e->id);
+  for (const Ally* a : w->allies) keepOff(a->id);
 }
 
 // The sight closes round those it can hit.
@@ -191,7 +187,6 @@ void WorldView::Sync(float dt) {
   StandApart(dt);
   for (const Enemy* e : w->enemies) SyncEnemy(*e, dt);
   for (const Ally* a : w->allies) SyncAlly(*a, dt);
-  SpaceBars(dt);
   for (const Bouncer* b : w->bouncers) SyncBouncer(*b, dt);
   for (const Bullet* b : w->bullets) {
     if (Near(b->pos, 2, 2, 2) || OnRope(*b)) SyncBullet(*b, dt);
@@ -243,11 +238,12 @@ void WorldView::Sync(float dt) {
   water.Draw(*scene, time);
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
+  KeepOffPeople();
+  SpaceBars(dt);
   for (auto& [id, actor] : actors) Draw(*actor);
   FindCover();
   ShowHero();
   ShowHiddenEnemies();
-  KeepOffPeople();
   ShowToSight();
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);

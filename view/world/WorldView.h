@@ -179,9 +179,7 @@ class WorldView {
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
     float barLift = 0;    // off the bars of others
-    float barShare = 1;   // of its width, beside others
-    float barThick = 1;   // of its height, in a crowd
-    float barSeen = 1;    // 0: it would lie on a face
+    float barSeen = 1;    // 0: there is no room for it
     float named = 1;      // 0: the name keeps off somebody's face
     float lies = 0;       // so deep in water where there is some
     float flare = 0;      // how high it burns
@@ -414,8 +412,6 @@ class WorldView {
   std::vector<Standing> crowd;  // in this frame
   void SpaceBars(float dt);
   std::vector<Actor*> barred;  // in this frame
-  int hurtLast = 0;
-  std::optional<Engine::Rect> underRider;  // what the display shows at his feet
 
   // --- Townsfolk.cpp: everybody who is no enemy, their animals, coaches and doors
   void SyncNpc(const Npc& n, float dt);
@@ -494,7 +490,6 @@ class WorldView {
   Vec2 Drawn(Vec2 feet) const;  // where who stands there is seen, apart from others
   Vec2 OverHead(Vec2 torso, float room) const;
   float HarmAt(Vec2 marked) const;
-  Vec2 MarkPlace(Vec2 torso) const;
   void Mark(Vec2 torso, Color c, float life, float rise);
   bool BossSays(const SimEvent& e, float life);
   void TellWhenSafe();

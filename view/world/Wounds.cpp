@@ -32,7 +32,7 @@ struct WoundLook {
   float size;
 };
 constexpr WoundLook WoundLooks[] = {
-    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 1},    {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.3f},
+    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 1},    {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.1f},
     {Wound::Burn, {1, 0.55f, 0.15f, 1}, 0.9f},  {Wound::Poison, {0.55f, 1, 0.35f, 1}, 0.9f},
     {Wound::Blast, {1, 0.35f, 0.25f, 1}, 0.9f}, {Wound::Arc, {0.5f, 0.8f, 1, 1}, 0.9f},
 };
@@ -114,7 +114,6 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit,
              boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
   const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
-  if (const Enemy* who = Whose(e.at)) hurtLast = who->id;
   const Actor* body = boss ? &Get(w->boss->id) : Struck(e.at);
   const Engine::Rect shape =
       body && body->body.sprite ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
@@ -143,13 +142,8 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const int damage = CeilInt(e.damage);
   if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
-    const float side = d.x < 0 ? -1 : 1;
     const Enemy* whose = boss ? w->boss : Whose(e.at, 0.35f);  // the dead have nobody beside them who takes over
-    Vec2 at = OverHead(e.at, 0.25f) - Vec2{0.25f * side, 0};
-    if (boss && body->body.sprite) {  // beside all of him, at the height of his shoulders
-      at = {side < 0 ? shape.x - 0.1f : shape.Right() + 0.1f, shape.y + 0.7f * shape.h};
-    }
-    fx.Number(whose, p, at, side, damage, look.color, look.size);
+    fx.Number(whose, p, {feet.x, shape.Top() + 0.35f}, damage, look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
@@ -582,24 +576,9 @@ void WorldView::OnRally(const SimEvent& e) {
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
-// Over his head, or beside it where the display would hide the mark.
-Vec2 WorldView::MarkPlace(Vec2 torso) const {
-  constexpr float wide = 0.5f, high = 1.3f, gap = 0.2f, step = 0.15f;
-  const Vec2 over = OverHead(torso, 0.45f);
-  const auto hidden = [&](Vec2 at) { return UnderDisplay({at.x - wide / 2, at.y - high / 2, wide, high}) > 0; };
-  if (!hidden(over)) return over;
-  const Enemy* whose = Whose(torso);
-  const auto it = whose ? actors.find(whose->id) : actors.end();
-  const float side = it == actors.end() || !it->second->body.sprite ? over.x : Shape(Body(*it->second)).Right();
-  for (Vec2 at{side + gap, over.y - step}; at.y > torso.y; at.y -= step) {
-    if (!hidden(at)) return at;
-  }
-  return over;
-}
-
 // Goes along with whom it warns of.
 void WorldView::Mark(Vec2 torso, Color c, float life, float rise) {
-  Effects::Fx& mark = fx.Words(MarkPlace(torso), "!", c, 1.6f, life, rise);
+  Effects::Fx& mark = fx.Words(OverHead(torso, 0.45f), "!", c, 1.6f, life, rise);
   mark.mark = true;
   mark.speaker = Whose(torso);
   if (mark.speaker) mark.heard = mark.speaker->pos;
@@ -677,10 +656,11 @@ bool WorldView::BossSays(const SimEvent& e, float life) {
 }
 
 void WorldView::Says(const Enemy* who, Vec2 at, std::string_view text, Color c, float size, float life) {
+  if (!who || !seen.Contains(Torso(*who))) return;  // words belong to somebody
   Effects::Fx& words = fx.Words(at, text, c, size, life, 0);
   words.said = true;
   words.speaker = who;
-  if (who) words.heard = who->pos;
+  words.heard = who->pos;
 }
 
 void WorldView::OnOrder(const SimEvent& e) {
