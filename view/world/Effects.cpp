@@ -335,7 +335,7 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
   }
   constexpr float beside = 0.15f;  // no row higher
   const float most = fx.mark    ? 0.45f
-                     : fx.blows ? 1
+                     : fx.blows ? 0.7f
                                 : 0.4f * wish.w,  // what is said stays over the one who says it
       rise = fx.mark    ? 1.2f
              : fx.blows ? 0.8f
@@ -377,9 +377,9 @@ static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Eff
 }
 
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
-  constexpr float gap = 0.3f;  // or two speakers would share a line
+  constexpr float gap = 0.3f;  // or two speakers would share a line, and a number lie before a face
   Engine::TextItem& words = *fx.words;
-  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark || fx.blows ? 0 : gap;
+  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark ? 0 : gap;
   words.pos = fx.pos;
   words.scale = {scale, scale};
   // They stay to be read, and go quickly.
