@@ -334,20 +334,16 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
     return over ? over : written.Place(wish, 7);
   }
   constexpr float beside = 0.15f;  // no row higher
-  const float most = fx.mark    ? 0.45f
-                     : fx.blows ? 0.7f
-                                : 0.4f * wish.w,  // what is said stays over the one who says it
-      rise = fx.mark    ? 1.2f
-             : fx.blows ? 0.8f
-                        : 1.8f,
-              away = fx.pos.x < rider.x ? -most : most;
+  // Up, and to each side; what is said stays over the one who says it.
+  const Vec2 room = fx.mark ? Vec2{0.45f, 1.2f} : fx.blows ? Vec2{0.7f, 0.8f} : Vec2{0.4f * wish.w, 1.8f};
+  const float away = fx.pos.x < rider.x ? -room.x : room.x;
   const auto at = [&](Vec2 aside, float reach) {
     return written.Place({wish.x + aside.x, wish.y + aside.y, wish.w, wish.h}, reach, true);
   };
   if (fx.placed) {
     if (const auto box = at(fx.aside, beside)) return box;
   }
-  for (const float reach : {beside, rise}) {
+  for (const float reach : {beside, room.y}) {
     for (const float share : {0.f, 0.5f, 1.f, -0.5f, -1.f}) {
       if (const auto box = at({share * away, 0}, reach)) return box;
     }
@@ -440,8 +436,8 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   };
   write([](const Fx& fx) { return fx.mark; });
   write([](const Fx& fx) { return fx.rides; });
-  constexpr float off = 0.8f;  // nearer to his hat, a number would be taken for a wound of his
-  written.Take({rider.x - 0.3f - off, rider.y + 0.9f - off, 0.6f + 2 * off, 0.4f + 2 * off});
+  // Near his hat or over it, a number would be taken for a wound of his.
+  written.Take({rider.x - 0.8f, rider.y + 0.1f, 1.6f, 2.8f});
   write([](const Fx& fx) { return fx.blows > 0; });
   write([](const Fx& fx) { return !fx.mark && !fx.rides && !fx.blows; });
   for (Fx& fx : live) {
