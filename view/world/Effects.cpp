@@ -252,7 +252,8 @@ void Effects::Update(float dt) {
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     fx.t += dt;
-    if (fx.words && fx.speaker && !fx.blows) {  // the dead say nothing, and threaten nobody
+    fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
+    if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody
       if (fx.speaker->dead && fx.mark) fx.life = 0;
       const bool leaves = fx.said && !picture.Contains(Torso(*fx.speaker));
       if (fx.speaker->dead || leaves) fx.life = std::min(fx.life, fx.t + 0.15f);
@@ -327,7 +328,7 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
 }
 
 // Everything over a head stands in one column, and nothing covers a face: each takes the first free place above its
-// own, or a little aside, rather away from the rider. It stays there until somebody comes under it.
+// own, or a little aside, rather away from the rider.
 std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect& wish, const Fx& fx) const {
   if (!fx.mark && !fx.blows && !fx.speaker) {
     const std::optional<Engine::Rect> over = written.Place(wish, 2, true);  // further down there are faces and feet
