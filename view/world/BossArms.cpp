@@ -159,20 +159,35 @@ struct BossArms::Rig {
     }
   }
 
+  // What hangs from a hand that one sees lies over his coat, and his fist over that. Only of whom one sees the back it
+  // may be beyond him.
+  int Hanging(const Hand& hand) const { return hand.front || d.y <= SeenFromBehind ? front : behind; }
+
   void RestOff() {
     if (arm.off.empty()) return;
     off = {std::string(arm.off), "", O + lowB.at + Up * bob, CarryAngle(arm.off, d, !mainRight) - Swings(arm.off),
-           lowB.front ? front : behind};
+           Hanging(lowB)};
     off.hangs = true;
   }
   // What hangs from a hand is never quite still.
   float Swings(std::string_view weapon) const {
     return Pistol(weapon) && body.moveT <= 0 ? 5 * float(std::sin(2.4 * time + e.id)) : 0;
   }
+  // A long gun lies across his belly in both hands, its muzzle low.
+  void CarryAcross() {
+    const float ahead = std::abs(d.x) > 0.3f ? d.x : -ShoulderOf(e, name, d, mainRight, stance).at.x;
+    const Vec2 along = Normalized({ahead < 0 ? -0.9f : 0.9f, -0.5f});
+    main.angle = Angle(along);
+    main.at = C + Up * bob + (d * 0.12f - along * 0.14f + Down * 0.05f) * s;
+    main.order = Side(d);
+    ArmA(main.at, main.order);
+    ArmB(main.at + along * (0.26f * s), main.order);
+  }
   void Rest() {
+    if (TwoHanded(main.weapon) && !Upright(main.weapon)) return CarryAcross();
     main.at = O + lowA.at + Up * bob;
     main.angle = CarryAngle(main.weapon, d, mainRight) + Swings(main.weapon);
-    main.order = lowA.front ? front : behind;
+    main.order = Hanging(lowA);
     main.hangs = true;
     RestOff();
     const float turn = float(std::fmod(time, double(TwirlEvery))) / TwirlTime;
