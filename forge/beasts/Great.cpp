@@ -297,12 +297,12 @@ Model Grizzly(const Gait& gait) {
     const float girth = ahead ? 0.25f : 0.22f, under = ahead ? 0.3f : 0.42f;
     m.cap(trunk(-0.36f, 0, under), trunk(0.34f, 0, under + 0.06f), girth, girth * 0.7f, Ramp("hide"));
   } else {
-    m.cap(rump + V3{0.05f, 0, 0.02f}, ribs, 0.34f, 0.37f, fur);
+    m.cap(rump + V3{0.08f, 0, 0.08f}, ribs, 0.28f, 0.38f, fur);  // its belly rises to the back
   }
   m.ell(hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, tips);
   Hang(m, {hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, 0.7f, -0.2f, 4, 13, 0.16f, 0.05f, 0.5f, tips});
   Hang(m, {rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, 0.5f, 0, 3, 12, 0.07f, 0.05f, 0.5f, fur});
-  Hang(m, {ribs, {0.37f * at.deep, 0.36f, 0.36f}, -0.1f, -0.7f, 3, 12, 0.14f, 0.055f, 0.3f, fur});
+  Hang(m, {ribs, {0.37f * at.deep, 0.36f, 0.36f}, 0.3f, -0.2f, 3, 12, 0.08f, 0.055f, 0.5f, fur});  // a smooth belly
 
   // From ahead the ears must show over the back.
   const float r = 0.27f;
@@ -352,7 +352,8 @@ Model Grizzly(const Gait& gait) {
     if (gait.attack == 3) reach = 0.12f, fold = 1;
     if (gait.attack == 1 && !hind) fold = 0.5f * std::max(0.f, s * bears.stirs);  // from one paw to the other
     const float inward = FarLeg(gait, s > 0);
-    const float x = hind ? -0.55f + inward : 0.34f - inward, y = s * (hind ? 0.2f : 0.23f);
+    const float apart = s > 0 && !ahead ? 0.4f : 1;  // or its far feet would stand in the air
+    const float x = hind ? -0.55f + 1.3f * inward : 0.34f - inward, y = s * (hind ? 0.2f : 0.23f) * apart;
     const V3 hip = hind ? at(x, y, 0.5f + rear) : trunk(x, y, 0.56f + fore);
     V3 foot = at(x + reach + 0.03f, y * (ahead ? 1.15f : 1), 0.07f + (ahead || gait.attack ? 0.24f : 0.15f) * fold);
     if (rears && !hind)
@@ -381,7 +382,7 @@ Model Grizzly(const Gait& gait) {
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
   const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
-  const bool aside = gait.from == From::Side;
+  const bool aside = gait.from == From::Side, front = gait.from == From::Front && !gait.dead;
   const Bearing bears(gait);
   const float wave = gait.run          ? std::sin(gait.phase)
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
@@ -392,9 +393,11 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
                      : bears.crouch > 0 ? 0.09f + 0.08f * (1 - std::cos(gait.phase))
                      : aside            ? 0.06f
                                         : 0.02f;
-  const float high = z + 0.03f + 0.04f * bears.drawn;
+  // Coming at the viewer it lifts its head over its shoulders: flat on the ground, all length, it would be a beetle.
+  const float high = z + 0.03f + 0.04f * bears.drawn + (front ? 0.17f : 0), shorter = front ? 0.22f : 0;
   // Where its tail is: 0 at the root, 1 at the tip.
   const auto tail = [&](float t) {
+    if (front) return V3{-0.4f - 0.62f * t, (0.75f + 0.1f * wave) * t * t, z - 0.13f * t * t};  // round to one side
     const float swings = std::sin(t * 4.4f) * (wave + (aside ? 0 : 0.7f));
     // From the side a swing is seen by its height: it hangs, and its end whips up.
     const float lifts = aside ? (0.5f + 0.16f * wave) * t * t * t - 0.12f * std::sin(Pi * t) : 0;
@@ -419,7 +422,8 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   m.ell({0.53f, 0, high + 0.03f}, {0.15f, 0.19f, 0.11f}, skin);
 
   // Half of the head is jaw: long, and broad to its end.
-  const V3 snout{1.06f - gape * 0.25f, 0, high + 0.01f + gape}, chin{1.03f - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
+  const V3 snout{1.06f - shorter - gape * 0.25f, 0, high + 0.01f + gape},
+      chin{1.03f - shorter - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
   for (const float s : {-1.f, 1.f}) {
     m.cap({0.5f, s * 0.08f, high - 0.08f}, chin + V3{0, s * 0.04f, 0}, 0.075f, 0.055f, jaw);
     m.cap({0.56f, s * 0.08f, high + 0.03f}, snout + V3{0, s * 0.05f, 0}, 0.085f, 0.06f, skin);
@@ -454,7 +458,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     m.cap(top, top + V3{-0.03f, 0, 0.09f - 0.03f * t}, 0.048f - 0.015f * t, 0.016f, ridge);
   }
 
-  for (int i = 0; i < 4; i++) {
+  for (int i = 0; i < (front ? 2 : 4); i++) {  // its body hides the hind ones from ahead
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
     const float step = gait.run ? 0.11f * std::sin(p) : 0, up = gait.run ? 0.06f * std::max(0.f, std::cos(p)) : 0;

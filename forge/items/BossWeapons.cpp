@@ -362,7 +362,7 @@ struct Sleeve {
     if (std::abs(best) >= 1) return {};
     const bool bare = Bare(along), cuff = !bare && Cuff(along);
     const bool fold = !bare && std::abs(along - half) < 1.6f * Dense && (int(x + y) & 3) == 0;
-    const int step = (best < -0.5f ? 4 : best < 0.1f ? 3 : best < 0.65f ? 2 : 1) - fold;
+    const int step = (best < -0.8f ? 4 : best < -0.2f ? 3 : best < 0.5f ? 2 : 1) - fold;
     const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves, lining = boss.front >= 0 ? boss.front : boss.torso;
     return {bare ? boss.skin : cuff ? lining : coat, step};
   }

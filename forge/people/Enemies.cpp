@@ -130,15 +130,15 @@ std::vector<Person> EnemyPeople() {
   // Forest: blanket wool, hide and fur
   F("ENTRAPPER")
       .size(0.92f, 0.97f, 1.1f, 1.1f, 1.1f)
-      .sk("tan")
-      .hair(Jaw, "chestnut")
-      .face(Beard, "chestnut")
-      .coatd("hide", 0.35f, 0.22f, 0.03f)
+      .sk("fair")
+      .hair(Jaw, "rust")
+      .face(Moustache, "rust")
+      .coatd("brick", 0.35f, 0.22f, 0.03f)
       .legs("duster", "saddle", 0.5f)
-      .with(pack("saddle", 0.24f, 0.18f, 0.14f))
+      .with(pack("saddle", 0.24f, 0, 0.14f))
       .with([=](Model& m, const Joints& j) {
         for (int q = -1; q <= 1; q++) {
-          V3 p{q * 0.19f, 0.3f, j.shoulder + 0.24f};
+          V3 p{q * 0.19f, 0.3f, j.shoulder + 0.08f};
           m.cap(p + V3{-0.06f, 0, 0}, p + V3{0.06f, 0, 0}, 0.035f, 0.035f, Ramp("steel"));
           m.cap(p, p + V3{0, 0, -0.2f}, 0.018f, 0.018f, Ramp("steel"));
         }
@@ -148,8 +148,8 @@ std::vector<Person> EnemyPeople() {
         q.mat2 = Ramp("brick");
         q.per = 0.11f;
       })
-      .hat(EarFlaps, "chestnut", "ash", 1)
-      .stoops(1.0f);
+      .hat(EarFlaps, "hide", "linen", 1)
+      .stoops(0.3f);
   F("ENMOUNTAINMAN")
       .size(0.95f, 1.08f, 1.5f, 1.45f, 1.5f)
       .sk("fair")

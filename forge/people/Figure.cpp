@@ -95,6 +95,9 @@ struct Tailor {
     V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) +
               Ahead(ahead + 0.08f * pose.crouch);
     if (k.rider && pose.over == 0) foot = Apart(foot, side);
+    if (pose.over != 0) {  // one boot kicks out of the ball that he makes, or nobody would know what rolls there
+      foot = foot + (Ahead(side > 0 ? 0.42f : 0.1f) + V3{0, 0, side > 0 ? 0.06f : 0}) * pose.crouch;
+    }
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
     const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend);
@@ -175,7 +178,8 @@ struct Tailor {
       const V3 to = pose.fall.hand[side > 0];
       towards(from(to), Dot(to, to) > 0 ? 1 : 0);
     }
-    towards({side * 0.1f, -0.2f, j.hip + 0.02f}, pose.crouch);
+    const float flung = pose.over != 0 && side < 0 ? 0.42f : 0.1f;
+    towards({side * flung, -0.2f, j.hip + 0.02f}, pose.crouch);
     V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
     if (pose.steady > 0 && side * hand.x < 0) {  // across the belly it bends, or it is a plank
       elbow = {side * (j.shoulderX + 0.04f), hand.y / 2, mid};
@@ -414,10 +418,11 @@ struct Tailor {
     }
   }
 
-  // The picture turns all of him; his hat is turned back. In the dive he lifts his face to where he goes.
+  // The picture turns all of him; his hat is turned back, and rocks as he goes over. In the dive he lifts his face to
+  // where he goes.
   void RollUnder(size_t head, size_t worn, size_t hat) {
-    constexpr float lifts = -1.1f;
-    Stand stays = Stand{}.Tipped(-pose.over, Pose::Middle);
+    constexpr float lifts = -1.1f, rocks = 0.45f;
+    Stand stays = Stand{}.Tipped(-pose.over + rocks * std::sin(pose.over), Pose::Middle);
     stays.at = stays(pose.hat);
     const auto up = [&](V3 v) { return TurnX(v, lifts * pose.dive); };
     m.limbs = {stays, Stand{}.Turned(up({1, 0, 0}), up({0, 1, 0}), up({0, 0, 1}), j.head)};

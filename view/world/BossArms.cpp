@@ -182,6 +182,9 @@ struct BossArms::Rig {
     main.order = Side(d);
     ArmA(main.at, main.order);
     ArmB(main.at + along * (0.26f * s), main.order);
+    if (Dot(a.shoulder - b.shoulder, along) <= 0) return;
+    std::swap(a.shoulder, b.shoulder);  // or his arms would cross
+    std::swap(a.far, b.far);
   }
   void Rest() {
     if (TwoHanded(main.weapon) && !Upright(main.weapon)) return CarryAcross();

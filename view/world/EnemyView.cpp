@@ -587,6 +587,17 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     constexpr float drawn = 3;
     a.shadow.sprite = Art::Get("fx_shadow_long");
     a.shadow.scale = {a.body.sprite->visible.w / a.body.sprite->perUnit * a.body.scale.x / drawn, 1};
+    if (a.lift.y < 0.1f) {  // darker right under its belly; what lies there along the view darkens all of its length
+      SpriteItem tight = a.shadow;
+      tight.scale = {0.85f * a.shadow.scale.x, 0.75f};
+      if (def.jaws && !Art::FromSide(a.looks, true)) {
+        const Engine::Rect lies = Shape(Body(a));
+        tight.pos = {lies.x + lies.w / 2 + 0.08f, lies.y + lies.h / 2 - 0.08f};
+        tight.scale = {1.1f * a.shadow.scale.x, 1.2f * lies.h};
+      }
+      tight.order++;
+      scene->Draw(tight);
+    }
   }
   if (BossArms::Human(e) && a.lift.y < 0.1f && e.tripT <= 0) {  // right under his soles, twice as dark
     SpriteItem tight = a.shadow;
