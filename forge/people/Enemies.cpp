@@ -153,11 +153,11 @@ std::vector<Person> EnemyPeople() {
   F("ENMOUNTAINMAN")
       .size(0.95f, 1.08f, 1.5f, 1.45f, 1.5f)
       .sk("fair")
-      .hair(Wild, "chestnut")
-      .face(Bushy, "chestnut")
-      .coatd("boot", 0.6f, 0.3f, 0.02f)
+      .hair(Wild, "rust")
+      .face(Bushy, "rust")
+      .coatd("saddle", 0.6f, 0.3f, 0.02f)
       .legs("hide", "saddle", 0.5f, 1.2f)
-      .with(fur("chestnut", 1.05f, 1.2f))
+      .with(fur("linen", 1.05f, 1.2f))
       .with([=](Model& m, const Joints& j) {
         m.cone({0, 0, j.hip - 0.02f}, {0, 0, j.hip + 0.1f}, 0.262f, 0.255f, Ramp("linen"), 0.84f);
         auto& q = m.p.back();

@@ -96,7 +96,7 @@ struct Tailor {
               Ahead(ahead + 0.08f * pose.crouch);
     if (k.rider && pose.over == 0) foot = Apart(foot, side);
     if (pose.over != 0) {  // one boot kicks out of the ball that he makes, or nobody would know what rolls there
-      foot = foot + (Ahead(side > 0 ? 0.42f : 0.1f) + V3{0, 0, side > 0 ? 0.06f : 0}) * pose.crouch;
+      foot = foot + (Ahead(side > 0 ? 0.34f : 0.1f) + V3{0, 0, side > 0 ? 0.06f : 0}) * pose.crouch;
     }
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
