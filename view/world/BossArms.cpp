@@ -98,7 +98,8 @@ struct BossArms::Rig {
     bool on = false;
     Vec2 shoulder, grip;
     int order = 0;
-    bool far = false;  // its shoulder is behind the body
+    bool far = false;     // its shoulder is behind the body
+    bool beyond = false;  // and so is its sleeve, which would cover his chin
   };
 
   const Enemy& e;
@@ -182,9 +183,11 @@ struct BossArms::Rig {
     main.order = Side(d);
     ArmA(main.at, main.order);
     ArmB(main.at + along * (0.26f * s), main.order);
-    if (Dot(a.shoulder - b.shoulder, along) <= 0) return;
-    std::swap(a.shoulder, b.shoulder);  // or his arms would cross
-    std::swap(a.far, b.far);
+    if (Dot(a.shoulder - b.shoulder, along) > 0) {  // or his arms would cross
+      std::swap(a.shoulder, b.shoulder);
+      std::swap(a.far, b.far);
+    }
+    a.beyond = a.far, b.beyond = b.far;
   }
   void Rest() {
     if (TwoHanded(main.weapon) && !Upright(main.weapon)) return CarryAcross();
@@ -565,7 +568,8 @@ struct BossArms::Rig {
     if (!sleeve) return;
     const bool across = FromSide();
     const float out = (across ? -d.x : reach.shoulder.x - O.x) < 0 ? -0.8f : 0.8f;
-    SpriteItem item = Part(sleeve, reach.shoulder, across && reach.far ? behind - 1 : reach.order - 1);
+    SpriteItem item =
+        Part(sleeve, reach.shoulder, (across && reach.far) || reach.beyond ? behind - 1 : reach.order - 1);
     item.angle = Angle(way);
     item.scale = {length / Spans[bend], s};
     item.flipY = way.y * out + way.x < 0;
