@@ -159,10 +159,14 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   // Legs lie flat beside a body on its flank; wings fall as they will, and what is flat shows its belly.
   const bool belly = flat || key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion";
   const float tipped = aside != 0 ? 2.65f : belly ? -1.9f : -1.2f;
-  // It rears under the blow, rolls further than it will lie, and drops back.
-  constexpr struct { float roll, rear; } falls[] = {{0.25f, 0.5f}, {0.65f, 0.35f}, {1.3f, -0.2f}, {1, 0}};
+  // Its forelegs give way, it rolls further than it will lie, and drops back. What flies is thrown over backwards.
+  struct Fall {
+    float roll, rear;
+  };
+  constexpr Fall buckles[] = {{0.05f, -0.35f}, {0.45f, -0.3f}, {1.2f, -0.1f}, {1, 0}},
+                 thrown[] = {{0.25f, 0.5f}, {0.65f, 0.35f}, {1.3f, -0.2f}, {1, 0}};
   for (int i = 0; i < 4; i++) {
-    const auto [roll, rear] = falls[i];
+    const auto [roll, rear] = (aside != 0 ? thrown : buckles)[i];
     const Stand stand = Stand::Facing(aside).Turned(TurnY({1, 0, 0}, -rear), {0, 1, 0}, TurnY({0, 0, 1}, -rear), {});
     grounded(Frame(key + "_fall", i), body({.phase = 1, .attack = i ? 0 : 1, .dead = i > 0}),
              stand.Tipped(tipped * roll, {}));

@@ -66,7 +66,7 @@ enum class Gait { Rests, Runs, Attacks, Drops, Charges };  // the last two are o
 // Of a great one's attack: it goes down, paws the ground, draws back, strikes and comes out of it.
 enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows, Calls, GreatAttacks };
 // Whether an animal that looks there is seen from its side. A great one is unless it comes or goes steeply.
-inline constexpr float GreatSide = 65;  // degrees
+inline constexpr float GreatSide = 50;  // degrees
 bool FromSide(Vec2 dir, bool great = false);
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
 

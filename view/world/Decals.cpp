@@ -295,18 +295,16 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
   const Color c = Art::C(e.tint);
 
-  if (e.animal) {
+  if (e.build == EnemyDieEvent::Flyer) {
     // Thrown up and over, it hits the ground, bounces once and lies.
     const Art::Frames& f = Art::Seq(std::string(e.sprite) + "_fall", 4);
-    const bool flyer = e.build == EnemyDieEvent::Flyer;
-    if (flyer) Plucked(p + Up * FlyerHeight, e.sprite != "an_bat");
-    Fx& fx = New(flyer ? p + Up * FlyerHeight : p, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]},
-                 flyer ? 0.8f : 0.48f, Order(p.y, 0));
+    Plucked(p + Up * FlyerHeight, e.sprite != "an_bat");
+    Fx& fx = New(p + Up * FlyerHeight, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, 0.8f, Order(p.y, 0));
     fx.c0 = c;
     fx.c1 = Lying(c);
     fx.item.flipX = side > 0;  // it came at whoever shot it
     fx.stretch = {scale, scale};
-    fx.vel = {slides ? (flyer ? 1.6f : 2.4f) * dir.x : 0, 2.4f};
+    fx.vel = {slides ? 1.6f * dir.x : 0, 2.4f};
     fx.grav = 17;
     fx.bounce = fx.body = true;
     fx.floorY = p.y;
@@ -317,25 +315,31 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
   }
 
   const std::string_view name = e.sprite.substr(std::min<size_t>(3, e.sprite.size()));
-  const int count = Art::DeathCount(name);
+  const int count = e.animal ? 4 : Art::DeathCount(name);
   if (count) {
     // Away from the shot, but each in his own way: several whom one blast kills must not lie alike.
-    const bool mirrored = Chance(0.5f);
+    const bool mirrored = e.animal ? side > 0 : Chance(0.5f);
     const float turns = 45 * float(Engine::RandomInt(-2, 3));
     Art::Frames fall;
-    for (int i = 0; i < count; i++) {  // he looks at whoever shot him, and turns as his knees go
+    if (e.animal) {  // its forelegs give way under it, then it rolls on its side
+      fall = Art::Seq(std::string(e.sprite) + "_fall", count);
+      bool flip = mirrored;
+      if (!Art::FromSide(dir)) fall.front() = Art::Beast(e.sprite, -dir, Art::Gait::Attacks, 0, flip);
+    }
+    for (int i = 0; i < count && !e.animal; i++) {  // he looks at whoever shot him, and turns as his knees go
       Vec2 faces = Rot(-dir, turns * std::min(1.f, float(i) / 2));
       if (mirrored) faces.x = -faces.x;
       fall.push_back(Art::CharDeath(name, faces, i));
     }
     // The shot throws him off his feet; he comes down in a cloud of dust, slides on and lies.
-    constexpr float flies = 0.26f, lies = 0.36f, slower = 0.25f;
+    const float flies = e.animal && scale == 1 ? 0.18f : 0.26f;
+    constexpr float lies = 0.36f, slower = 0.25f;
     const auto lands = fall.begin() + count / 2;
     Fx& fx = New(p, Art::Frames(fall.begin(), lands), flies, Order(p.y, 0));
     fx.c0 = fx.c1 = c;
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
-    fx.hop = 0.3f, fx.hopFreq = Pi / flies;
+    fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / flies;
     if (slides) fx.vel = dir * (Thrown / (flies + slower * lies));
     fx.body = true;
     fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {

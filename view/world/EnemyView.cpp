@@ -29,13 +29,16 @@ constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the grou
 constexpr double PawsTime = 1;
 constexpr float ChargeSpeed = 7;     // from here on it gallops
 constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
+constexpr float Recovers = 9;        // a second, from the push of a shot
+constexpr float LeansBack = 0.11f;   // to take aim
 constexpr float Lit = 0.16f;         // of the way to that light: no colour is lost in it, and dark lines stay
 constexpr Color StruckLight{1, 0.93f, 0.78f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a second, of great beasts; for a blow
-constexpr float KeepsView = 15, KeepsAim = 6;  // and how far past the edge of its view somebody is before one turns
+constexpr float KeepsView = 12, KeepsAim = 3;  // and how far past the edge of its view somebody is before one turns
 constexpr float KeepsFor = 0.4f;               // seconds between two turns, but for a blow
+constexpr float PathTurns = 12;                // a second, with the way it runs
 constexpr float TurnsWeight = 0.1f;            // so long it then goes down on its legs
 constexpr float TurnSpeed = 1300;              // degrees a second, of people
 constexpr float Lowered = 28;                  // degrees, of a gun that is not about to be fired
@@ -201,6 +204,13 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
+// An animal looks where it runs, or it would slide; and at whom it is about to strike.
+Vec2 WorldView::BeastHeads(Actor& a, const Enemy& e, Vec2 dir, Vec2 went, float dt) {
+  if (went != Vec2() && dt > 0) a.path = Lerp(a.path, Normalized(went), std::min(1.f, PathTurns * dt));
+  if (a.moveT <= 0) a.path = {};
+  return e.telegraph || Length(a.path) < 0.5f ? dir : Normalized(a.path);
+}
+
 // A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
 void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   a.whirlT = std::max(0.f, a.whirlT - dt);
@@ -256,6 +266,10 @@ int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait
     if (e.teleLine || a.castT < draws) return Art::Paws + (int((a.castT - down) * pawsASecond) & 3);
     return a.castT < drawn ? Art::DrawsBack : Art::Drawn;
   }
+  if (a.stompT > 0 && gait == Art::Gait::Rests) {
+    gait = Art::Gait::Attacks;
+    return a.stompT > StompTime - StompFalls ? Art::Strikes : Art::Follows;
+  }
   if (a.skidT > 0 && gait != Art::Gait::Charges) {  // braced against its own weight
     gait = Art::Gait::Attacks;
     return Art::Follows;
@@ -306,9 +320,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const int step = int(a.walkT) % cycle;
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.castT = e.telegraph ? a.castT + dt : 0;
+  a.stompT = std::max(0.f, a.stompT - dt);
 
   a.body.flipX = false;
   if (beast) {
+    dir = BeastHeads(a, e, dir, went, dt);
     if (def.boss) {
       BeastTurns(a, e, dir, dt);
     } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
@@ -362,7 +378,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.body.scale = {size, size};
   a.body.angle = 0;
   const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
-  if (!w->run.town) a.lift = a.lift + dir * (size * (0.06f * a.lean - 0.05f * a.recoil - 0.03f * struck));
+  if (!w->run.town)
+    a.lift = a.lift +
+             dir * (size * ((a.lean < 0 && !beast ? LeansBack : 0.06f) * a.lean - 0.05f * a.recoil - 0.03f * struck));
+  a.lift = a.lift + a.shoved;
+  a.shoved = a.shoved * std::max(0.f, 1 - Recovers * dt);
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
   if (beast && def.boss && a.turnedT < TurnsWeight) a.body.scale = Vec2{1.03f, 0.94f} * size;
   if (a.landT > 0) {
@@ -389,8 +409,10 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
   if (steps && beast && def.boss &&
       speed > ChargeSpeed) {  // a charge throws up the ground on one side, then on the other
-    const Vec2 aside = Vec2{-dir.y, dir.x} * (step ? 1.f : -1.f);
-    fx.Dust(e.pos + aside * 0.7f - dir * 0.6f, 8, 2.4f, aside * 1.2f - dir * 1.5f);
+    const Vec2 way = a.charged, aside = Vec2{-way.y, way.x} * (step ? 1.f : -1.f);
+    const Vec2 hind =
+        Art::FromSide(a.looks, true) ? Vec2{-1.1f * a.looks.x, 0.1f} : Up * (a.looks.y < 0 ? 0.7f : -0.1f);
+    fx.Dust(e.pos + hind + aside * 0.3f, 8, 2.4f, aside * 1.2f - way * 1.5f);
   } else if (steps && def.boss) {
     fx.Dust(e.pos, 2, 1);
   }
@@ -420,7 +442,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
   const bool behind = HeldBehind(dir) && !a.armed;
-  Show(a.extra, Art::Gun(key, state), a.at + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
+  Show(a.extra, Art::Gun(key, state), a.at + a.shoved + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
   a.extra.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunUp) : 0));
   a.extra.scale = {size, size};

@@ -171,10 +171,13 @@ class WorldView {
     float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
     float aside = 0;      // by how much, off its own way
     Vec2 apart;           // from others: so far off his place he is drawn
+    Vec2 shoved;          // by a shot that hit him
+    Vec2 path;            // the way an animal has been running
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
     float turnedT = 9;    // since a great beast last turned about
     float skidT = 0;      // until it stands again after a charge
+    float stompT = 0;     // until it lifts its hooves off a wave that it has stamped out of the ground
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
@@ -369,11 +372,13 @@ class WorldView {
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
+  static constexpr float StompTime = 0.42f, StompFalls = 0.14f;
   struct Snout {
     Vec2 at;      // from its feet
     float heads;  // the way it points, in degrees, as long as its picture is not turned round
   };
   static Snout SnoutOf(const Actor& a);
+  static Vec2 BeastHeads(Actor& a, const Enemy& e, Vec2 dir, Vec2 went, float dt);
   void BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
   void BeastPasses(const Enemy& e, Vec2 way, float dt);

@@ -114,6 +114,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit,
              boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
   const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
+  if (const Enemy* who = Whose(e.at); who && !who->def->boss) Get(who->id).shoved = d * 0.12f;
   const Actor* body = boss ? &Get(w->boss->id) : Struck(e.at);
   const Engine::Rect shape =
       body && body->body.sprite ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
@@ -685,6 +686,10 @@ void WorldView::OnAlert(const AlertEvent& e) {
 }
 
 void WorldView::OnShock(const SimEvent& e) {
+  if (const auto it = w->boss ? actors.find(w->boss->id) : actors.end();
+      it != actors.end() && DistSq(w->boss->pos, e.pos) < 0.1f) {
+    it->second->stompT = StompTime;
+  }
   warnings.Spread(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
