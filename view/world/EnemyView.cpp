@@ -37,7 +37,7 @@ constexpr float OffGround = 0.15f;       // how much further from the ground's c
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a second, of great beasts; for a blow
 constexpr float KeepsView = 12, KeepsAim = 3;  // and how far past the edge of its view somebody is before one turns
-constexpr float KeepsFor = 0.4f;               // seconds between two turns, but for a blow
+constexpr float KeepsFor = 0.8f;               // seconds between two turns, but for a blow
 constexpr float PathTurns = 12;                // a second, with the way it runs
 constexpr float TurnsWeight = 0.1f;            // so long it then goes down on its legs
 constexpr float TurnSpeed = 1300;              // degrees a second, of people
@@ -266,10 +266,6 @@ int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait
     if (e.teleLine || a.castT < draws) return Art::Paws + (int((a.castT - down) * pawsASecond) & 3);
     return a.castT < drawn ? Art::DrawsBack : Art::Drawn;
   }
-  if (a.stompT > 0 && gait == Art::Gait::Rests) {
-    gait = Art::Gait::Attacks;
-    return a.stompT > StompTime - StompFalls ? Art::Strikes : Art::Follows;
-  }
   if (a.skidT > 0 && gait != Art::Gait::Charges) {  // braced against its own weight
     gait = Art::Gait::Attacks;
     return Art::Follows;
@@ -320,7 +316,6 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   const int step = int(a.walkT) % cycle;
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.castT = e.telegraph ? a.castT + dt : 0;
-  a.stompT = std::max(0.f, a.stompT - dt);
 
   a.body.flipX = false;
   if (beast) {

@@ -177,7 +177,6 @@ class WorldView {
     float whirlT = 0;     // until it has whirled round once, tail and all
     float turnedT = 9;    // since a great beast last turned about
     float skidT = 0;      // until it stands again after a charge
-    float stompT = 0;     // until it lifts its hooves off a wave that it has stamped out of the ground
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
@@ -372,7 +371,6 @@ class WorldView {
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
   static constexpr float WhirlTime = 0.36f;
-  static constexpr float StompTime = 0.42f, StompFalls = 0.14f;
   struct Snout {
     Vec2 at;      // from its feet
     float heads;  // the way it points, in degrees, as long as its picture is not turned round

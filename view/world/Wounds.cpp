@@ -686,10 +686,6 @@ void WorldView::OnAlert(const AlertEvent& e) {
 }
 
 void WorldView::OnShock(const SimEvent& e) {
-  if (const auto it = w->boss ? actors.find(w->boss->id) : actors.end();
-      it != actors.end() && DistSq(w->boss->pos, e.pos) < 0.1f) {
-    it->second->stompT = StompTime;
-  }
   warnings.Spread(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
