@@ -35,8 +35,8 @@ Painter Fire(const char* stones) {
     stage.Lay(0.8f, [&](Vec2 p) {
       const float r = Length(p), turn = Angle(p) + Pi;
       const int n = 11, i = int(turn / (2 * Pi) * n) % n;
-      const float a = (float(i) + 0.5f) / n * 2 * Pi - Pi, size = 3.6f + 1.6f * Scatter(i, 1, 4);
-      const Vec2 off = p - Vec2{std::cos(a), std::sin(a)} * 17;
+      const float a = (float(i) + 0.5f) / n * 2 * Pi - Pi, size = 2.8f + 2.8f * Scatter(i, 1, 4);
+      const Vec2 off = p - Vec2{std::cos(a), std::sin(a)} * (15 + 4 * Scatter(i, 3, 4));
       if (Length(off) < size && Scatter(i, 2, 4) > 0.12f) {
         return Ink{stone, Length(off) > size - 1.2f && off.x + off.y > 0 ? 0 : off.x + off.y < -2 ? 3 : 2};
       }
@@ -54,7 +54,7 @@ Painter Fire(const char* stones) {
 Painter Dried(const char* mud, int seed) {
   return [=](Stage& stage) {
     const int ramp = Ramp(mud);
-    stage.Lay(0.62f, [&](Vec2 p) {
+    stage.Lay(0.4f, [&](Vec2 p) {
       const float out = Blot(stage, p, seed);
       const Plate plate = PlateAt(p, 15, seed);
       if (out > 0.06f * Scatter(plate.id, 1, seed)) return Ink{};

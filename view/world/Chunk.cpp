@@ -407,7 +407,10 @@ struct Ground::Painter {
         const size_t at = size_t(py * Size + px);
         Rgba c = (*choice.tile)[at];
         if (lying) Lay(c, lying[px]);
-        if (traced && worn.way[at] > g.trodden[at].a) c = g.trodden[at];
+        if (traced && worn.way[at] > g.trodden[at].a) {
+          c = g.trodden[at];
+          if (g.traces.Wheeled()) c = Lit(c, Traces::Rut(worn.middle[at], x * Size + px, y * Size + py), 0);
+        }
         if (traced && !(lying && lying[px].a) && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
         if (rail && !arena && (*rail)[at].a > 128) {  // bosses lay their own
           c = (*rail)[at];

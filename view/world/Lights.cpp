@@ -21,9 +21,9 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
+constexpr Color OwnLantern{1, 0.86f, 0.62f}, OnGrass{1, 0.74f, 0.68f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
-constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.84f, 0.56f},
+constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.76f, 0.58f},
     MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
@@ -219,8 +219,9 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   } else if (!w.playerDead) {
     const Vec2 chest = w.player.pos + Up * 0.5f;
     const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
-    At(chest, radius, w.Final() ? LastLantern : Scaled(OwnLantern, strength));
-    if (!w.Final()) At(chest, 4.5f, Scaled(OwnLantern, 0.5f * strength));
+    const Color own = biome == Biome::Forest ? OnGrass : OwnLantern;  // yellow light on green would glow like acid
+    At(chest, radius, w.Final() ? LastLantern : Scaled(own, strength));
+    if (!w.Final()) At(chest, 4.5f, Scaled(own, 0.5f * strength));
   }
   if (w.Final()) At(view.Centre() + Vec2{-0.5f * view.w, 0.2f * view.h}, 0.75f * view.w, LastSun);
   for (const Lantern& l : lanterns) {

@@ -21,6 +21,8 @@ constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothin
 constexpr float Sway = 3.4f;   // tiles, from side to side of a way
 constexpr float Torn = 0.4f;   // how much what gathers differs from one cell to the next: else it has straight edges
 constexpr int Least = 100;     // that shows
+constexpr float MostOpen = 0.5f;  // of what lies in the open: as a whole carpet it would show its tiles
+constexpr float Wheel = 0.56f, Wide = 0.07f;  // tiles from the middle of a way to a wheel's rut, and half of its width
 constexpr int AreaOfOne = 45;  // tiles of a room for each thing that was left there
 
 enum Shut : uint8_t { Clear, Rails, Closed };  // one walks over rails, but nothing else lies there
@@ -111,9 +113,12 @@ class Walker {
 void Traces::Find(const WorldState& w) {
   across = w.map->w * Fine, up = w.map->h * Fine;
   ways.assign(size_t(across * up), 0);
-  drifts = ways;
+  drifts = middles = ways;
   things.clear();
   if (w.run.town) return;
+  const Biome biome = w.CurBiome().biome;
+  wheeled = biome == Biome::Desert || biome == Biome::Canyon || biome == Biome::Fort || biome == Biome::Forest ||
+            biome == Biome::Plantation;
   FindShut(w);
   Tread(*w.map);
   Gather(*w.map);
@@ -169,21 +174,31 @@ void Traces::Tread(const FloorMap& map) {
 // A way that ends in a room grows narrow there.
 void Traces::Wear(const std::vector<Vec2>& way, bool ends) {
   for (size_t i = 0; i + 1 < way.size(); i++) {
-    for (const float part : {0.f, 0.5f}) {
-      const Vec2 p = way[i] + (way[i + 1] - way[i]) * part;
-      const float full = ends ? 0.5f + 0.5f * Clamp01((float(way.size() - i)) / 6) : 1;
-      const float reach = Reach * full;
-      for (int y = CeilInt(Fine * (p.y - reach)); y <= FloorInt(Fine * (p.y + reach)); y++) {
-        for (int x = CeilInt(Fine * (p.x - reach)); x <= FloorInt(Fine * (p.x + reach)); x++) {
-          if (x < 0 || y < 0 || x >= across || y >= up) continue;
-          const float d = Dist(p, {(float(x) + 0.5f) / Fine, (float(y) + 0.5f) / Fine});
-          uint8_t& cell = ways[size_t(y * across + x)];
-          const float frayed = 0.8f * (SoftNoise(0.45f * float(x) + 7, 0.45f * float(y)) - 0.4f);
-          cell = std::max(cell, uint8_t(255 * Clamp01(1 - d / reach - frayed)));
-        }
+    const Vec2 from = way[i], along = way[i + 1] - from;
+    const float full = ends ? 0.5f + 0.5f * Clamp01((float(way.size() - i)) / 6) : 1;
+    const float reach = Reach * full;
+    const Vec2 low{std::min(from.x, way[i + 1].x) - reach, std::min(from.y, way[i + 1].y) - reach};
+    const Vec2 high{std::max(from.x, way[i + 1].x) + reach, std::max(from.y, way[i + 1].y) + reach};
+    for (int y = std::max(0, CeilInt(Fine * low.y)); y <= std::min(up - 1, FloorInt(Fine * high.y)); y++) {
+      for (int x = std::max(0, CeilInt(Fine * low.x)); x <= std::min(across - 1, FloorInt(Fine * high.x)); x++) {
+        const Vec2 p{(float(x) + 0.5f) / Fine, (float(y) + 0.5f) / Fine};
+        const float t = Clamp01(Dot(p - from, along) / std::max(LengthSq(along), 0.0001f));
+        const float d = Dist(from + along * t, p);
+        const size_t cell = size_t(y * across + x);
+        const float frayed = 0.8f * (SoftNoise(0.45f * float(x) + 7, 0.45f * float(y)) - 0.4f);
+        ways[cell] = std::max(ways[cell], uint8_t(255 * Clamp01(1 - d / reach - frayed)));
+        middles[cell] = std::max(middles[cell], uint8_t(255 * Clamp01(1 - d / Reach)));
       }
     }
   }
+}
+
+float Traces::Rut(uint8_t middle, int x, int y) {
+  const float off = Reach * (1 - float(middle) / 255) - Wheel;
+  if (std::abs(off) > 2.2f * Wide) return 1;
+  const float soft = SoftNoise(0.03f * float(x), 0.03f * float(y)) + 0.5f * (Grain(x / 2, y / 2, 19) - 0.5f);
+  const float wide = Wide * std::min(1.f, 3 * (soft - 0.2f));  // on hard ground it narrows and breaks up
+  return std::abs(off) < wide ? 0.85f : off > 0 && off < 2.2f * wide ? 1.07f : 1;  // beside it, what it pressed out
 }
 
 // Most lies in corners, and along some walls more than along others. Here and there some lies in the open, where nobody
@@ -206,7 +221,7 @@ void Traces::Gather(const FloorMap& map) {
         const float open = aside + 2.6f * (SoftNoise(0.16f * float(cx) + 20, 0.2f * float(cy) + 90) - 0.58f) +
                            0.5f * (SoftNoise(0.6f * float(cx), 0.6f * float(cy)) - 0.5f) - float(ways[cell]) / 255;
         const float torn = Torn * (Grain(cx, cy, 17) - 0.5f);
-        drifts[cell] = uint8_t(255 * Clamp01(std::max(much, std::min(open, 0.7f)) + torn));
+        drifts[cell] = uint8_t(255 * Clamp01(std::max(much, std::min(open, MostOpen)) + torn));
       }
     }
   }
@@ -283,6 +298,7 @@ bool Traces::Read(int x, int y, Amounts& tile) const {
     return true;
   };
   const bool trodden = read(ways, tile.way);
+  if (trodden && wheeled) read(middles, tile.middle);
   return read(drifts, tile.drift) || trodden;
 }
 

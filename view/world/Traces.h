@@ -16,10 +16,14 @@ class Traces {
   static constexpr int Pixels = 32;  // of a tile, each way
   struct Amounts {
     std::array<uint8_t, Pixels * Pixels> way, drift;
+    std::array<uint8_t, Pixels * Pixels> middle;  // how near the middle of a way is
   };
 
   void Find(const WorldState& w);
   bool Read(int x, int y, Amounts& tile) const;  // false: all of it is bare
+  bool Wheeled() const { return wheeled; }       // carts come by here
+  // How bright the earth of a way is at a pixel of the map: wheels of carts have gone there.
+  static float Rut(uint8_t middle, int x, int y);
   // A row of what was left on a tile, from below; none on most.
   const Engine::Rgba* Left(int x, int y, int row) const;
 
@@ -36,6 +40,8 @@ class Traces {
 
   int across = 0, up = 0;  // cells
   Field ways, drifts;      // by cell, how much of each
+  Field middles;           // and how near the middle of a way is
+  bool wheeled = false;
 
   // Pictures of whole tiles.
   struct Picture {
