@@ -47,7 +47,7 @@ const std::vector<Place>& Places() {
       {"canyon",
        Canyon,
        "canyon.stone",
-       {"pebbles", "cowbones", "rope", "cases", "track", "horseshoe", "dung", "bead", "thorns", "scrap"}},
+       {"pebbles", "cowbones", "rope", "cases", "track", "horseshoe", "dung", "thorns"}},
       {"bayou",
        Bayou,
        "bayou.stone",
@@ -293,8 +293,8 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
   AddCentred(writer, "wall_end_" + key, end.Plain(), group);
 
   const Colours c(key);
-  const bool dry = key == "desert" || key == "town";
-  Tufts(writer, key, dry ? Ramp("last.plant") : c.plant, key == "plantation" || dry ? 3 : 2);
+  const bool sand = key == "desert" || key == "town", dry = sand || key == "canyon";
+  Tufts(writer, key, dry ? Ramp("last.plant") : c.plant, key == "plantation" || sand ? 3 : 2);
 }
 
 // Rails 5 cells off the middle line over sleepers; the line runs straight, round a corner or ends at a buffer.

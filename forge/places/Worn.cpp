@@ -95,7 +95,7 @@ Worn WornOf(const std::string& place) {
             },
             Rubble(c.ground, 1, 8)};
   }
-  if (place == "mine") return {Beaten(Ramp("plantation.shadow"), 4, 8), Rubble(c.ground, 1, 4)};
+  if (place == "mine") return {Beaten(c.ground, 1, 8), Rubble(c.ground, 1, 4)};
   if (place == "canyon") return {Beaten(c.ground, 1, 9), Rubble(c.ground, 1, 6)};
   if (place == "bayou")
     return {Beaten(c.ground, 1, 4), Leaves({{c.plant, 3}, {Ramp("hide"), 2}, {c.plant, 2}, {Ramp("straw"), 2}}, 6)};

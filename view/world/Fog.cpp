@@ -102,8 +102,8 @@ void Fog::FindMouths() {
           const bool reaches = map.Get(x + i / 2, y + j / 2) == Tile::Floor && map.Inside(x + i, y + j);
           if (!reaches) continue;  // there is a wall between
           float& there = deep[size_t(map.Key(x + i, y + j))];
-          const float torn = 2.4f * (SoftNoise(0.45f * float(x + i), 0.45f * float(y + j)) - 0.5f);
-          there = std::min(there, Smooth((std::hypot(float(i), float(j)) - 0.5f + torn) / Mouth));
+          const float torn = 0.5f + SoftNoise(0.45f * float(x + i), 0.45f * float(y + j));  // no line across the room
+          there = std::min(there, Smooth((torn * std::hypot(float(i), float(j)) - 0.5f) / Mouth));
         }
       }
     }

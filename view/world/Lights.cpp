@@ -21,7 +21,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color OwnLantern{1, 0.86f, 0.62f}, OnGrass{1, 0.74f, 0.68f}, MineDim{0.25f, 0.2125f, 0.175f};
+constexpr Color OwnLantern{1, 0.86f, 0.62f}, OnGrass{1, 0.79f, 0.68f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.76f, 0.58f},
     MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
@@ -30,6 +30,7 @@ constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  
 constexpr Color LastLamp{0.35f, 0.335f, 0.255f};
 constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more would glow orange on red earth
 constexpr Color UnderTrees{1.02f, 0.91f, 1.14f};  // takes half of the green from skin and clothes
+constexpr Color InWoods{0.96f, 0.96f, 1.08f};      // the rider's lantern has less of it there
 constexpr float HueTakenBack = 1;                 // as the finished light has about the square of a lamp's hue
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 constexpr float ShotReach = 1.5f;
@@ -197,7 +198,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   // In the mine the rider's lantern does it already.
   const float fill = dark && !town && biome != Biome::Mine ? 1.2f : 1;
   const bool green = biome == Biome::Forest || biome == Biome::Bayou;
-  onFigures = (green && !town ? UnderTrees : Color{}) * Color{fill, fill, fill, 1};
+  onFigures = (town || !green ? Color{} : biome == Biome::Forest ? InWoods : UnderTrees) * Color{fill, fill, fill, 1};
   if (!dark) {
     stage.ambient.reset();
     flashes.clear();

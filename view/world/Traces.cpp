@@ -117,8 +117,7 @@ void Traces::Find(const WorldState& w) {
   things.clear();
   if (w.run.town) return;
   const Biome biome = w.CurBiome().biome;
-  wheeled = biome == Biome::Desert || biome == Biome::Canyon || biome == Biome::Fort || biome == Biome::Forest ||
-            biome == Biome::Plantation;
+  wheeled = biome != Biome::Town && biome != Biome::City;  // boards and setts keep no ruts
   FindShut(w);
   Tread(*w.map);
   Gather(*w.map);
