@@ -47,7 +47,7 @@ const std::vector<Place>& Places() {
       {"canyon",
        Canyon,
        "canyon.stone",
-       {"pebbles", "cowbones", "rope", "cases", "track", "horseshoe", "dung", "thorns"}},
+       {"pebbles", "rope", "cases", "track", "dung", "thorns"}},
       {"bayou",
        Bayou,
        "bayou.stone",
