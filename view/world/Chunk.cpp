@@ -19,6 +19,7 @@ constexpr float WallShade = 0.6f;      // of a full one
 constexpr float ShadeShare = 0.5f;     // of its length: a longer one would lie on the floor as a large slab
 constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
+constexpr float NookCool = 0.45f;    // how much bluer the floor is in the shade of nooks
 constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
 constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
@@ -332,7 +333,7 @@ struct Ground::Painter {
     const Look& look = g.LookOf(room);
     const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
     const float pattern = look.pattern == Look::None ? 1 : 1 + (Patterned(look, p) - 1) * Fading(fx, fy, p);
-    return Tinted(c, g.ToneAt(fx, fy), pattern * g.Nook(p), 255);
+    return Lit(Tinted(c, g.ToneAt(fx, fy), pattern, 255), g.Nook(p), NookCool);
   }
 
   void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
@@ -363,7 +364,7 @@ struct Ground::Painter {
     const bool littered = street && g.soil.Strew(x, y, laid);
     Traces::Amounts worn;
     const bool traced = !choice.flat && g.traces.Read(x, y, worn);
-    float pattern[16][16], shadeHere[16][16];
+    float pattern[16][16], nook[16][16], shadeHere[16][16];
     float houses[16][16]{};
     Rgba earth[16][16]{}, lamps[16][16]{};
     for (int j = 0; j < 16; j++) {
@@ -371,7 +372,7 @@ struct Ground::Painter {
         const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
         pattern[j][i] = even ? 1 : Patterned(look, p);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
-        if (!choice.flat) pattern[j][i] *= g.Nook(p);
+        nook[j][i] = choice.flat ? 1 : g.Nook(p);
         if (street && shade) houses[j][i] = g.HouseShadeAt(p);
         shadeHere[j][i] = shade && !sunny && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
@@ -423,7 +424,7 @@ struct Ground::Painter {
         if (house > 0) c = Shaded(c, house);
         if (street) Lay(c, lamps[py / 2][px / 2]);
         if (littered) Lay(c, house > 0 ? Shaded(laid[at], house) : laid[at]);
-        c = Tinted(c, tone, pattern[py / 2][px / 2], 255);
+        c = Lit(Tinted(c, tone, pattern[py / 2][px / 2], 255), nook[py / 2][px / 2], NookCool);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
         int which = 0;

@@ -17,13 +17,13 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Reach = 1.7f;  // tiles from the middle of a way to where nothing of it is left
-constexpr float Sway = 3.4f;   // tiles, from side to side of a way
-constexpr float Torn = 0.4f;   // how much what gathers differs from one cell to the next: else it has straight edges
-constexpr int Least = 100;     // that shows
+constexpr float Reach = 1.7f;     // tiles from the middle of a way to where nothing of it is left
+constexpr float Sway = 3.4f;      // tiles, from side to side of a way
+constexpr float Torn = 0.4f;      // how much what gathers differs from one cell to the next: else it has straight edges
+constexpr int Least = 100;        // that shows
 constexpr float MostOpen = 0.5f;  // of what lies in the open: as a whole carpet it would show its tiles
 constexpr float Wheel = 0.56f, Wide = 0.07f;  // tiles from the middle of a way to a wheel's rut, and half of its width
-constexpr int AreaOfOne = 45;  // tiles of a room for each thing that was left there
+constexpr int AreaOfOne = 45;                 // tiles of a room for each thing that was left there
 
 enum Shut : uint8_t { Clear, Rails, Closed };  // one walks over rails, but nothing else lies there
 
