@@ -164,20 +164,6 @@ Change Post(int ramp, int step) {
   };
 }
 
-// What is left where a wall of rock breaks off: loose blocks.
-Change Heap(int ramp, int step) {
-  return [=](Canvas& tile) {
-    tile.Fill([=](int x, int y) {
-      const Patch block = Split(x, y, 3, 3, 12, 0.9f);
-      const float out = std::hypot(float(x) - 15.5f, float(y) - 13.5f) - 2.5f * Scatter(block.id, 1, 3);
-      if (out > 14) return Ink{};
-      if (out > 12.5f || block.joint < 1.5f) return Ink{ramp, 0};
-      const float low = block.dx + block.dy;
-      return Ink{ramp, low < -3 ? step + 1 : low > 4 ? step - 1 : step};
-    });
-  };
-}
-
 }  // namespace
 
 Change EndOf(const std::string& place) {
@@ -185,7 +171,7 @@ Change EndOf(const std::string& place) {
   if (place == "town" || place == "city") return Post(c.stone, 2);
   if (place == "fort" || place == "plantation") return Post(c.wall, 2);
   if (place == "forest" || place == "bayou") return Bush(c.plant, -1, 12, 9);
-  return Heap(c.wall, 2);
+  return [](Canvas&) {};  // rock simply ends
 }
 
 std::vector<Change> CrownsOf(const std::string& place) {

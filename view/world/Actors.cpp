@@ -115,6 +115,7 @@ void WorldView::Edge(const SpriteItem& body, Color c) {
 SpriteItem WorldView::Body(const Actor& a) {
   SpriteItem body = a.body;
   body.pos = a.at + a.lift;
+  body.color.a *= a.veil.Left();
   return body;
 }
 

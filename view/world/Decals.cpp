@@ -1,5 +1,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Prop.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/world/Effects.h"
@@ -15,6 +16,7 @@ constexpr Color Tarnished{0.56f, 0.52f, 0.5f, 1};  // what glitters is to be pic
 constexpr float BurnTime = 0.55f;                  // of a blast
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
+constexpr Vec2 LyingReach{0.8f, 0.35f};            // with his hat
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
 // The dead are darker than the living.
@@ -224,6 +226,21 @@ Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
   return p;
 }
 
+// The nearest free floor: nobody lies under a car or on a wall.
+Vec2 Effects::RoomToLie(Vec2 p, float scale) const {
+  const Vec2 reach = LyingReach * scale;
+  Vec2 at = p;
+  for (const Prop* thing : w->props) {
+    if (!thing->blocksMove) continue;
+    const Vec2 off = at - thing->pos;
+    const float x = thing->half.x + reach.x - std::abs(off.x), y = thing->half.y + reach.y - std::abs(off.y);
+    if (x <= 0 || y <= 0) continue;
+    x < y ? at.x += std::copysign(x, off.x) : at.y += std::copysign(y, off.y);
+  }
+  at = OffWalls(at, reach);
+  return w->SolidAt(at) ? p : at;
+}
+
 bool Effects::OverPit(Vec2 p, float reach) const {
   return w->PitAt(p) || (reach > 0 && (w->PitAt(p - Vec2{reach, 0}) || w->PitAt(p + Vec2{reach, 0})));
 }
@@ -340,7 +357,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
     fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / flies;
-    if (slides) fx.vel = dir * (Thrown / (flies + slower * lies));
+    fx.vel = (RoomToLie(slides ? p + dir * Thrown : p, scale) - p) / (flies + slower * lies);
     fx.body = true;
     fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
       const Vec2 at = up.pos;

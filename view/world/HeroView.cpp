@@ -7,6 +7,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Boons.h"
+#include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
@@ -23,11 +24,11 @@ constexpr float Reels = 0.1f;                // left of the time that he is red:
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1},
-    Foe{0.95f, 0.4f, 0.3f, 0.65f};
-constexpr Color Shade{0.07f, 0.03f, 0.05f, 0.3f};  // of who is hidden, on what hides him
-constexpr float Seldom = 0.4f, Mostly = 0.6f;      // shares of somebody that are covered
-constexpr float Narrow = 0.8f;                     // posts hide nobody
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
+constexpr float Seldom = 0.35f, Mostly = 0.5f;           // shares of somebody that are covered
+constexpr float Narrow = 0.8f;                           // posts hide nobody
+constexpr float House = 0.9f;                            // half the width of the least of them
+constexpr float ClearsTime = 0.15f, ClosesTime = 0.25f;  // of what hides somebody
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
@@ -288,17 +289,6 @@ void WorldView::KeepLane(Actor& horse, bool comes) const {
   horse.at.y = Lerp(horse.at.y, comes ? in : out, Smooth(Clamp01((free - past) / (free - fansOut))));
 }
 
-// What stands about, and may hide somebody.
-void WorldView::FindCover() {
-  cover.clear();
-  for (const Prop* p : w->props) {
-    if (p == w->player.cart || p == w->player.boat || !Near(p->pos, 6, p->half.y + 2, 8)) continue;
-    const auto prop = actors.find(p->id);
-    if (prop != actors.end()) cover.push_back(Body(*prop->second));
-  }
-  for (const HutView& hut : huts) cover.push_back(hut.roof), cover.push_back(hut.door);
-}
-
 // The share of somebody who stands there that lies behind what is visible of a thing.
 float WorldView::Covered(const SpriteItem& thing, Vec2 feet) {
   constexpr float wide = 0.7f, tall = 1.25f;
@@ -308,75 +298,80 @@ float WorldView::Covered(const SpriteItem& thing, Vec2 feet) {
   return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
 }
 
-// How much of somebody this hides; his shape may then show on it.
-float WorldView::Hides(const SpriteItem& thing, const SpriteItem& body, int order) {
-  if (!thing.on || !thing.sprite || thing.order <= body.order || thing.color.a <= 0.5f) return 0;
-  const Engine::Rect whole = thing.sprite->Bounds();
-  const float size = std::abs(thing.scale.y);
-  if (Shape(thing).w < Narrow) return 0;
-  const Engine::Rect area{size * whole.x, size * whole.y, size * whole.w, size * whole.h};
-  if (!area.Touches({body.pos.x - thing.pos.x - 0.5f, body.pos.y - thing.pos.y, 1, 1.4f})) return 0;
-  const float share = Clamp01((Covered(thing, body.pos) - Seldom) / (Mostly - Seldom));
-  if (share <= 0) return 0;
-  Engine::MaskItem shape;
-  static_cast<Engine::Place&>(shape) = thing;
-  shape.sprite = thing.sprite;
-  if (thing.flipX) shape.scale.x = -shape.scale.x;
-  shape.from = order, shape.to = order + 1;
-  scene->Draw(shape);
-  return share * Clamp01(2 * thing.color.a - 1);  // what fades lets himself show
+// Who may be lost behind something: the rider and whoever is after him. Bosses are too large.
+void WorldView::FindHidden() {
+  mayBeLost.clear();
+  const auto add = [&](int id) {
+    const auto it = actors.find(id);
+    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return;
+    const SpriteItem body = Body(*it->second);
+    if (seen.Contains(body.pos)) mayBeLost.push_back({body.pos, body.order});
+  };
+  if (w->player.fallT <= 0) add(w->player.id);
+  for (const Enemy* e : w->enemies) {
+    if (!e->def->boss && !e->hidden && e->spawnT <= 0) add(e->id);
+  }
 }
 
-// What hides him stays as solid as it is. His outline on it, round a faint shade, says that he is behind.
-void WorldView::ShowThrough(SpriteItem body, int order, float shown, Color edge) {
-  body.insideMask = true;
-  SpriteItem shade = body;
-  shade.order = order;
-  shade.flash = 1, shade.flashColor = Shade;
-  shade.color = Color{}.Fade(Shade.a * shown);
-  scene->Draw(shade);
-  Engine::MaskItem inside;
-  static_cast<Engine::Place&>(inside) = body;
-  inside.sprite = body.sprite;
-  if (body.flipX) inside.scale.x = -inside.scale.x;
-  inside.hole = true;
-  inside.from = inside.to = order + 1;
-  scene->Draw(inside);
-  DrawEdge(*scene, body, edge.Fade(shown), order + 1);
+// What hides somebody turns half clear, and stays so until he has come well out from behind it.
+void WorldView::LetThrough(Veil& veil, const SpriteItem& thing, float dt) const {
+  const float share = veil.hides ? Seldom : Mostly;
+  veil.hides = thing.on && thing.sprite && Shape(thing).w >= Narrow &&
+               std::any_of(mayBeLost.begin(), mayBeLost.end(), [&](const Hidden& one) {
+                 return thing.order > one.order && Covered(thing, one.feet) > share;
+               });
+  veil.clear = MoveTowards(veil.clear, veil.hides ? 1 : 0, dt / (veil.hides ? ClearsTime : ClosesTime));
 }
 
-// A pale edge, one pixel wide, sets him off from any ground, and is seen through whatever hides him.
+// A shot behind a house is seen as if through a half clear one, whether or not somebody else is there.
+void WorldView::DimShots(const Engine::Rect& house, float from) {
+  for (const Bullet* b : w->bullets) {
+    if (b->pos.y <= from || !house.Contains(b->pos)) continue;
+    const auto it = actors.find(b->id);
+    if (it == actors.end()) continue;
+    it->second->body.color.a *= 0.65f;
+    if (!b->enemy) it->second->glow.color.a *= 0.4f;
+  }
+}
+
+void WorldView::LetThrough(float dt) {
+  FindHidden();
+  for (const Prop* p : w->props) {
+    if (p == w->player.cart || p == w->player.boat || !Near(p->pos, 6, p->half.y + 2, 8)) continue;
+    const auto it = actors.find(p->id);
+    if (it == actors.end() || !it->second->body.sprite) continue;
+    const SpriteItem thing = Body(*it->second);
+    LetThrough(it->second->veil, thing, dt);
+    if (p->half.x >= House) DimShots(Shape(thing), p->pos.y);
+  }
+  for (HutView& hut : huts) LetThrough(hut.veil, hut.roof, dt);
+}
+
+// A pale edge, one pixel wide, sets him off from any ground. Through a boss he is seen in his own colours.
 void WorldView::ShowHero() {
   const auto it = actors.find(w->player.id);
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
-  const SpriteItem body = Body(*it->second);
+  SpriteItem body = Body(*it->second);
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
 
-  float hidden = 0;
-  for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, ShapeOrder));
   for (const Enemy* e : w->enemies) {
     const auto boss = e->def->boss && e->pos.y <= w->player.pos.y ? actors.find(e->id) : actors.end();
-    if (boss != actors.end()) hidden = std::max(hidden, Hides(Body(*boss->second), body, ShapeOrder));
+    if (boss == actors.end()) continue;
+    const SpriteItem thing = Body(*boss->second);
+    if (!thing.on || !thing.sprite || thing.order <= body.order || Covered(thing, body.pos) < Seldom) continue;
+    Engine::MaskItem shape;
+    static_cast<Engine::Place&>(shape) = thing;
+    shape.sprite = thing.sprite;
+    if (thing.flipX) shape.scale.x = -shape.scale.x;
+    shape.from = shape.to = ShapeOrder;
+    scene->Draw(shape);
+    body.insideMask = true;
   }
-  if (hidden > 0) ShowThrough(body, ShapeOrder, hidden, Pale.Fade(0.5f * body.color.a));
-}
-
-// Bosses are too large to be lost behind anything.
-void WorldView::ShowHiddenEnemies() {
-  constexpr int most = 16;
-  int order = ShapeOrder;
-  for (const Enemy* e : w->enemies) {
-    const auto it = actors.find(e->id);
-    if (it == actors.end() || e->def->boss || e->hidden || e->spawnT > 0 || order <= ShapeOrder - 2 * most) continue;
-    const SpriteItem body = Body(*it->second);
-    if (!body.on || !body.sprite || !seen.Contains(body.pos)) continue;
-    float hidden = 0;
-    for (const SpriteItem& thing : cover) hidden = std::max(hidden, Hides(thing, body, order - 2));
-    if (hidden <= 0) continue;
-    order -= 2;
-    ShowThrough(body, order, hidden, Foe);
-  }
+  if (!body.insideMask) return;
+  body.order = ShapeOrder;
+  body.color.a *= 0.6f;
+  scene->Draw(body);
 }
 
 }  // namespace Dravo::View

@@ -225,6 +225,7 @@ void WorldView::Sync(float dt) {
   bossArms.Forget(*w);
   if (pits.Update(*w)) fx.SinkBodies();
   water.Update(*w);
+  LetThrough(dt);
   SyncHuts(dt);
   SyncRodeo();
   Weather(dt);
@@ -241,9 +242,7 @@ void WorldView::Sync(float dt) {
   KeepOffPeople();
   SpaceBars(dt);
   for (auto& [id, actor] : actors) Draw(*actor);
-  FindCover();
   ShowHero();
-  ShowHiddenEnemies();
   ShowToSight();
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);

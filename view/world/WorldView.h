@@ -145,6 +145,12 @@ class WorldView {
  private:
   friend struct Peek;  // of the tests
 
+  struct Veil {  // of what stands before somebody
+    bool hides = false;
+    float clear = 0;                                  // 1: he is seen through it
+    float Left() const { return 1 - 0.62f * clear; }  // of its colour
+  };
+
   // --- Actors.cpp: what stands for a thing of the world on the screen, kept from frame to frame
   struct Actor {
     Vec2 at;    // of its feet
@@ -194,7 +200,8 @@ class WorldView {
     bool low = false;     // fell in where a boss stood behind it
     float lowT = 0;       // since then
     bool singed = false;  // a boss stands in flames
-    bool casts = true;    // a shadow of its shape, besides the one below it
+    Veil veil;
+    bool casts = true;  // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -288,12 +295,16 @@ class WorldView {
   int HeroOrder(Vec2 at) const;
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
-  void ShowHiddenEnemies();
-  void FindCover();
+  struct Hidden {
+    Vec2 feet;
+    int order;
+  };
+  std::vector<Hidden> mayBeLost;  // behind something, in this frame
+  void FindHidden();
   static float Covered(const SpriteItem& thing, Vec2 feet);
-  float Hides(const SpriteItem& thing, const SpriteItem& body, int order);
-  void ShowThrough(SpriteItem body, int order, float shown, Color edge);
-  std::vector<SpriteItem> cover;  // in this frame
+  void LetThrough(Veil& veil, const SpriteItem& thing, float dt) const;
+  void LetThrough(float dt);
+  void DimShots(const Engine::Rect& house, float from);
   void KeepLane(Actor& horse, bool comes) const;
   void HeroDead(Actor& a, Vec2 at, float dt);
   void HeroFalls(Actor& a, Vec2 at);
@@ -354,7 +365,8 @@ class WorldView {
     IntRect at;
     SpriteItem roof, door, boards, sign;
     Engine::TextItem name, signWords;
-    float open = 0;     // 1: the roof is gone
+    float open = 0;  // 1: the roof is gone
+    Veil veil;
     float swingT = 99;  // since the door was pushed
     float swingDir = 1;
     int side = 0;  // of the doorway where the rider stood: 1 inside, -1 outside, 0 elsewhere
