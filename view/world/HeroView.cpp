@@ -304,8 +304,7 @@ void WorldView::FindHidden() {
   const auto add = [&](int id) {
     const auto it = actors.find(id);
     if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return;
-    const SpriteItem body = Body(*it->second);
-    if (seen.Contains(body.pos)) mayBeLost.push_back({body.pos, body.order});
+    if (seen.Contains(it->second->at)) mayBeLost.push_back({it->second.get()});
   };
   if (w->player.fallT <= 0) add(w->player.id);
   for (const Enemy* e : w->enemies) {
@@ -314,13 +313,33 @@ void WorldView::FindHidden() {
 }
 
 // What hides somebody turns half clear, and stays so until he has come well out from behind it.
-void WorldView::LetThrough(Veil& veil, const SpriteItem& thing, float dt) const {
-  const float share = veil.hides ? Seldom : Mostly;
-  veil.hides = thing.on && thing.sprite && Shape(thing).w >= Narrow &&
-               std::any_of(mayBeLost.begin(), mayBeLost.end(), [&](const Hidden& one) {
-                 return thing.order > one.order && Covered(thing, one.feet) > share;
-               });
+void WorldView::LetThrough(Veil& veil, const SpriteItem& thing, float dt) {
+  if (!thing.on || !thing.sprite || Shape(thing).w < Narrow) return;
+  const float enough = veil.hides ? Seldom : Mostly;
+  veil.hides = false;
+  for (Hidden& one : mayBeLost) {
+    const float share = thing.order > one.who->body.order ? Covered(thing, one.who->at) : 0;
+    veil.hides |= share > enough;
+    if (share <= 0 || veil.clear <= 0) continue;
+    one.clear = std::max(one.clear, veil.clear);
+    one.cover = std::max(one.cover, thing.order);
+  }
   veil.clear = MoveTowards(veil.clear, veil.hides ? 1 : 0, dt / (veil.hides ? ClearsTime : ClosesTime));
+}
+
+// He is plainer to see than the ground around him that shows through as well.
+void WorldView::ShowThrough(const Hidden& one) {
+  constexpr int front = 12;
+  const auto show = [&](SpriteItem part) {
+    if (!part.on || !part.sprite) return;
+    part.order += one.cover + front - one.who->body.order;
+    part.color.a *= 0.5f * one.clear;
+    scene->Draw(part);
+  };
+  show(Body(*one.who));
+  show(one.who->extra);
+  if (one.who != actors[w->player.id].get()) return;
+  for (const SpriteItem* item : HeroHands()) show(*item);
 }
 
 // A shot behind a house is seen as if through a half clear one, whether or not somebody else is there.
@@ -345,6 +364,9 @@ void WorldView::LetThrough(float dt) {
     if (p->half.x >= House) DimShots(Shape(thing), p->pos.y);
   }
   for (HutView& hut : huts) LetThrough(hut.veil, hut.roof, dt);
+  for (const Hidden& one : mayBeLost) {
+    if (one.clear > 0) ShowThrough(one);
+  }
 }
 
 // A pale edge, one pixel wide, sets him off from any ground. Through a boss he is seen in his own colours.

@@ -148,7 +148,7 @@ class WorldView {
   struct Veil {  // of what stands before somebody
     bool hides = false;
     float clear = 0;                                  // 1: he is seen through it
-    float Left() const { return 1 - 0.62f * clear; }  // of its colour
+    float Left() const { return 1 - 0.55f * clear; }  // of its colour
   };
 
   // --- Actors.cpp: what stands for a thing of the world on the screen, kept from frame to frame
@@ -296,13 +296,15 @@ class WorldView {
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
   struct Hidden {
-    Vec2 feet;
-    int order;
+    const Actor* who;
+    float clear = 0;     // what stands before him
+    int cover = -32768;  // the order of that
   };
   std::vector<Hidden> mayBeLost;  // behind something, in this frame
   void FindHidden();
   static float Covered(const SpriteItem& thing, Vec2 feet);
-  void LetThrough(Veil& veil, const SpriteItem& thing, float dt) const;
+  void LetThrough(Veil& veil, const SpriteItem& thing, float dt);
+  void ShowThrough(const Hidden& one);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void KeepLane(Actor& horse, bool comes) const;
