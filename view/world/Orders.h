@@ -35,7 +35,7 @@ inline constexpr int
   GroundFx       = -30600,  // rings, marks and waves on the ground
   AuraOrder      = -30598,
   // ... everything that stands ...
-  ShapeOrder     = 17940,  // of the rider behind a house or an enemy, and the edge 1 above it
+  ShapeOrder     = 17940,  // of the rider behind a boss
   TownLightOrder = 17950,
   GlowOrder      = 18000,
   PriceOrder     = 18300,
