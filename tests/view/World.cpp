@@ -262,17 +262,17 @@ TEST(Effects, NothingLiesOverAHole) {
       case 10:
         fall(at);
         return fall(beside);
-      case 40:
+      case 60:
         EXPECT_EQ(peek.Bodies(), 2);
         return w.terrain->pits.Add(w.map->Key(FloorInt(at.x), FloorInt(at.y)));
-      case 45:
+      case 65:
         EXPECT_EQ(peek.Bodies(), 1);
         return fall(at);
-      case 80:
+      case 120:
         EXPECT_EQ(peek.Bodies(), 1);
     }
   };
-  play.Run({.frames = 81, .pictures = {"Art/an_wolf_fall_3"}});
+  play.Run({.frames = 121, .pictures = {"Art/an_wolf_fall_3"}});
 }
 
 TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {
