@@ -62,6 +62,12 @@ void Stains(Engine::PackWriter& writer) {
       const float a = throws + 1.5f * (Scatter(k, i, 7) - 0.5f), l = 6.5f + 6 * Scatter(k, i, 8);
       c.Disc(12 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.6f + 0.7f * Scatter(k, i, 9), {blood, 1});
     }
+    // Low and wide, as the ground is seen: upright it would be a little red man.
+    const Canvas round = c.canvas;
+    for (int py = 0; py < round.h; py++) {
+      const int from = 11 + int(std::floor(float(py - 11) * 1.7f));
+      for (int px = 0; px < round.w; px++) c.canvas.Put(px, py, round.Get(px, from));
+    }
     const Canvas flat = c.canvas;
     c.canvas.Fill([&](int px, int py) {
       const bool lit = flat.Get(px, py).step == 1 && flat.Get(px + 1, py + 1).Any() && flat.Get(px - 1, py - 1).Any() &&

@@ -40,22 +40,19 @@ struct Tailor {
       j.hem = TurnZ({swings * std::sin(pose.phase - 0.8f), -0.05f * std::cos(2 * (pose.phase - 2.8f)), 0}, pose.aside);
     }
     if (!pose.walk) j.hem = pose.sway;
-    const float fold = 1 - 0.45f * pose.crouch;
     j.walking = pose.walk;
     j.viewer = pose.viewer;
     j.falls = pose.fall.on;
     j.armless = pose.armless && !FromBehind();
-    j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ * fold + bob - pose.sink;
-    j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk * (1 - 0.2f * pose.crouch) + pose.breath;
+    j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ + bob - pose.sink;
+    j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk + pose.breath;
     j.shoulderX = 0.2f * k.shoulders;
     j.waistX = 0.125f * k.belly;
     for (const int i : {0, 1}) {
       j.foot[i] = {i ? 0.12f : -0.12f, 0, 0.06f};
       j.knee[i] = {i ? 0.1f : -0.1f, 0, 0.03f + j.hip / 2};
     }
-    const float bend = k.stoop + pose.crouch;
-    j.head = {0, -0.01f - bend * 0.14f, j.shoulder + (k.boss ? 0.035f : 0.08f) * k.neck + HeadR - bend * 0.07f};
-    if (pose.over != 0) j.head = j.head + V3{0, -0.1f, -0.15f} * pose.crouch;  // chin on his chest
+    j.head = {0, -0.01f - k.stoop * 0.14f, j.shoulder + (k.boss ? 0.035f : 0.08f) * k.neck + HeadR - k.stoop * 0.07f};
   }
 
   V3 Ahead(float far) const { return TurnZ({0, -far, 0}, pose.aside); }
@@ -92,14 +89,10 @@ struct Tailor {
     const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
     const V3 hip = beside(0.085f, j.hip);
-    V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) +
-              Ahead(ahead + 0.08f * pose.crouch);
-    if (k.rider && pose.over == 0) foot = Apart(foot, side);
-    if (pose.over != 0) {  // one boot kicks out of the ball that he makes, or nobody would know what rolls there
-      foot = foot + (Ahead(side > 0 ? 0.34f : 0.1f) + V3{0, 0, side > 0 ? 0.06f : 0}) * pose.crouch;
-    }
+    V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) + Ahead(ahead);
+    if (k.rider) foot = Apart(foot, side);
     // No knee comes through a skirt: only the toes show.
-    const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f + 0.1f * pose.crouch : 0;
+    const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f : 0;
     const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend);
     j.knee[side > 0] = knee, j.foot[side > 0] = foot;
     const float heel = pose.walk ? forward * (1 - up) : 0;
@@ -136,15 +129,15 @@ struct Tailor {
 
   void Trunk() {
     const float mid = (j.hip + j.shoulder) / 2, tall = j.shoulder - j.hip, waist = 0.165f * k.belly;
-    const float chest = 0.175f * (0.5f + 0.5f * k.shoulders), bend = k.stoop + pose.crouch;
-    Cloth(m.cone({0, 0, j.hip - 0.02f}, {0, -bend * 0.06f, j.shoulder + 0.01f}, waist, chest, k.torso, 0.78f));
-    Cloth(m.ell({0, -bend * 0.07f, j.shoulder - 0.02f}, {0.175f * k.shoulders + 0.015f, 0.125f, 0.075f}, k.torso));
+    const float chest = 0.175f * (0.5f + 0.5f * k.shoulders);
+    Cloth(m.cone({0, 0, j.hip - 0.02f}, {0, -k.stoop * 0.06f, j.shoulder + 0.01f}, waist, chest, k.torso, 0.78f));
+    Cloth(m.ell({0, -k.stoop * 0.07f, j.shoulder - 0.02f}, {0.175f * k.shoulders + 0.015f, 0.125f, 0.075f}, k.torso));
     if (k.belly > 1.15f) {
       Cloth(m.ell({0, -0.03f - 0.06f * (k.belly - 1), mid - 0.04f}, {0.15f * k.belly, 0.14f * k.belly, tall * 0.42f},
                   k.torso));
     }
     if (k.front >= 0) {
-      m.ell({0, -0.07f - 0.05f * (k.belly - 1) - bend * 0.05f, mid + 0.015f},
+      m.ell({0, -0.07f - 0.05f * (k.belly - 1) - k.stoop * 0.05f, mid + 0.015f},
             {0.06f, 0.1f + 0.09f * (k.belly - 1), tall * 0.52f}, k.front);
     }
     if (k.coat >= 0) {
@@ -161,15 +154,14 @@ struct Tailor {
 
   // Side -1 is the right arm.
   void Arm(float side, float forward) {
-    const float bend = k.stoop + pose.crouch, r = 0.066f * k.arms, mid = (j.shoulder + j.hip) / 2;
-    const V3 shoulder{side * j.shoulderX, -bend * 0.07f, j.shoulder};
-    V3 hand = V3{side * (j.shoulderX + 0.055f + k.armsOut), -0.05f - bend * 0.05f,
+    const float r = 0.066f * k.arms, mid = (j.shoulder + j.hip) / 2;
+    const V3 shoulder{side * j.shoulderX, -k.stoop * 0.07f, j.shoulder};
+    V3 hand = V3{side * (j.shoulderX + 0.055f + k.armsOut), -0.05f - k.stoop * 0.05f,
                  j.hip + 0.075f + (k.boss ? 0.05f : 0) + 0.04f * std::abs(forward)} -
               Ahead(forward * 0.19f);
     const auto towards = [&](V3 to, float t) { hand = hand + (to - hand) * t; };
     towards({side * (j.shoulderX + 0.2f), -0.02f + 0.05f * side, j.shoulder + 0.05f - 0.12f * side}, pose.arms);
     towards({side * j.shoulderX * 0.5f, -0.3f, j.shoulder - 0.03f}, pose.both);
-    towards({side * 0.17f, -0.16f, j.shoulder + 0.4f}, pose.dive);
     const V3 risen{0, 0, j.rise};  // what he holds goes up and down with him
     side < 0 ? towards(Before(pose.grip + risen), pose.reach) : towards(Before(pose.fore + risen), pose.steady);
     const auto from = [&](V3 v) { return shoulder + V3{side * v.x, v.y, v.z}; };
@@ -178,14 +170,12 @@ struct Tailor {
       const V3 to = pose.fall.hand[side > 0];
       towards(from(to), Dot(to, to) > 0 ? 1 : 0);
     }
-    const float flung = pose.over != 0 && side < 0 ? 0.42f : 0.1f;
-    towards({side * flung, -0.2f, j.hip + 0.02f}, pose.crouch);
     V3 elbow = (shoulder + hand) * 0.5f + V3{side * (0.03f + k.armsOut * 0.4f), 0.03f, 0};
     if (pose.steady > 0 && side * hand.x < 0) {  // across the belly it bends, or it is a plank
       elbow = {side * (j.shoulderX + 0.04f), hand.y / 2, mid};
     }
     const bool rests = (!pose.walk || k.left == LeftHand::Carries) && !pose.fall.on &&
-                       pose.arms + pose.both + pose.steady + pose.raise + pose.crouch + pose.dive == 0;
+                       pose.arms + pose.both + pose.steady + pose.raise == 0;
     if (side > 0 && rests && k.left == LeftHand::Carries) {
       hand = {0.1f, -0.2f - 0.1f * std::max(0.f, k.belly - 1), j.hip + 0.14f};
       elbow = {j.shoulderX + 0.08f, 0, mid};
@@ -229,7 +219,7 @@ struct Tailor {
 
   void Scarf() {
     if (k.scarf < 0) return;
-    const float y = -(k.stoop + pose.crouch) * 0.09f, s = k.scarfSize;
+    const float y = -k.stoop * 0.09f, s = k.scarfSize;
     m.ell({0, -0.01f + y, j.shoulder + 0.065f}, {0.118f * s, 0.11f * s, 0.048f * s}, k.scarf);
     if (k.scarfTail) {
       const V3 tip = V3{0, -0.135f + y, j.shoulder - 0.03f * s + j.late - j.rise} + j.hem;
@@ -418,18 +408,6 @@ struct Tailor {
     }
   }
 
-  // The picture turns all of him; his hat is turned back, and rocks as he goes over. In the dive he lifts his face to
-  // where he goes.
-  void RollUnder(size_t head, size_t worn, size_t hat) {
-    constexpr float lifts = -1.1f, rocks = 0.45f;
-    Stand stays = Stand{}.Tipped(-pose.over + rocks * std::sin(pose.over), Pose::Middle);
-    stays.at = stays(pose.hat);
-    const auto up = [&](V3 v) { return TurnX(v, lifts * pose.dive); };
-    m.limbs = {stays, Stand{}.Turned(up({1, 0, 0}), up({0, 1, 0}), up({0, 0, 1}), j.head)};
-    for (size_t i = head; i < worn; i++) m.p[i].limb = 2;
-    for (size_t i = hat; i < m.p.size(); i++) m.p[i].limb = 1;
-  }
-
   // === Falling. Everything above the waist turns with the trunk, coat tails and skirts with the hips; a hat and a
   // load on the back go their own ways.
   enum Limb : uint8_t { Free, Trunk_, Hips, Head_, Hat_, Load };
@@ -483,7 +461,7 @@ struct Tailor {
     m.limbs = {trunk, under, head, off, dropped};
     for (size_t i = hat; i < m.p.size(); i++) m.p[i].limb = Hat_;
 
-    const float length = (j.hip - 0.06f) / 2;
+    const float length = (j.hip - 0.06f) * 0.62f;  // seen from above they are short
     for (const int i : {0, 1}) {
       const float side = i ? 1.f : -1.f, out = 0.02f + 0.05f * (1 - f.height);
       const auto along = [&](float angle, float far) {
@@ -524,7 +502,7 @@ struct Tailor {
     Arm(-1, swing);  // against the legs
     Arm(1, -swing);
     Scarf();
-    m.cap({0, -(k.stoop + pose.crouch) * 0.08f, j.shoulder}, j.head, 0.075f, 0.075f, k.skin);
+    m.cap({0, -k.stoop * 0.08f, j.shoulder}, j.head, 0.075f, 0.075f, k.skin);
     if (falls) Belongs(trunk, Trunk_);
     const size_t head = m.p.size();
     m.ell(j.head, {0.183f, 0.17f, 0.183f}, k.skin);
@@ -538,7 +516,6 @@ struct Tailor {
     WearHat();
     Sway(clothes);
     if (falls) return Drop(hat);
-    if (pose.over != 0) return RollUnder(head, worn, hat);
     Look(head, worn, hat);
     Throw();
   }

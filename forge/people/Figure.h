@@ -51,8 +51,6 @@ struct Fall {
 };
 
 struct Pose {
-  static constexpr V3 Middle{0, -0.05f, 0.36f};
-
   bool walk = false;
   bool armless = false;  // the game draws the arms
   float phase = 0;       // of the walk, radians
@@ -70,10 +68,6 @@ struct Pose {
   float steady = 0;      // 1: the left hand is at `fore`
   float both = 0;        // 1: both hands point ahead
   float raise = 0;       // 1: the raised hands are up
-  float crouch = 0;      // 1: folded up
-  float dive = 0;        // 1: both hands reach out past the head
-  float over = 0;        // head over heels so far, radians, about `Middle` ...
-  V3 hat;                // ... under a hat that stays upright, and how far that is off its place
   float sink = 0;        // the hips come down, the knees bend
   float lunge = 0;       // one foot ahead, the other behind
   float trail = 0;       // how far the hems are behind a sudden move

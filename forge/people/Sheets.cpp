@@ -16,20 +16,36 @@ constexpr float Pi = std::numbers::pi_v<float>;
 constexpr std::array<const char*, 8> Dirs{"east", "north-east", "north", "north-west",
                                           "west", "south-west", "south", "south-east"};
 
-// Knocked off his feet: hit, the knees go, the hips land, the shoulders, one small bounce, and he lies.
+// Knocked off his feet: hit, the knees go, the hips land, the shoulders, one small bounce, in which he
+// loses his hat, and he lies.
 // clang-format off
 constexpr std::array<Fall, 8> Falls{{
   //     back   height  trunk  hips   head    roll   thighs         shins            hands                                        hat
     {true, 0.02f, 1,     0.42f, 0.15f,  0.3f,  0.05f, {0.1f, -0.1f}, {-0.05f, -0.2f}, {{0.2f, -0.1f, 0.1f}, {0.22f, 0, 0.04f}},        0},
     {true, 0.05f, 0.74f, 0.05f, 0.1f,  -0.4f,  0.1f,  {0.85f, 0.7f}, {-0.8f, -0.7f},  {{0.12f, -0.12f, -0.1f}, {0.14f, -0.1f, -0.16f}}, 0},
     {true, 0.14f, 0.34f, 0.42f, 0.5f,  -0.1f,  0.12f, {1.35f, 1.2f}, {-0.3f, 0},      {{0.14f, -0.2f, 0.02f}, {0.16f, -0.16f, -0.1f}}, 0},
-    {true, 0.18f, 0.05f, 0.95f, 1,      0.1f,  0.12f, {1.7f, 1.5f},  {0.5f, 0.8f},    {{0.2f, -0.14f, 0.16f}, {0.24f, -0.1f, 0.02f}},  0.15f},
-    {true, 0.18f, 0.03f, 1.52f, 1.45f,  0.25f, 0.1f,  {2.25f, 2},    {1.5f, 1.2f},    {{0.2f, -0.1f, 0.24f}, {0.28f, -0.06f, 0.12f}},  0.45f},
-    {true, 0.2f,  0.16f, 1.42f, 1.55f, -0.2f,  0.05f, {1.9f, 1.8f},  {1.2f, 1.4f},    {{0.26f, 0, 0.2f}, {0.3f, 0, 0.06f}},            0.72f},
-    {true, 0.2f,  0,     1.57f, 1.55f,  0.05f, 0.05f, {2, 1.6f},     {0.9f, 1.5f},    {{0.28f, 0.05f, 0.18f}, {0.3f, 0.05f, -0.02f}},  0.9f},
+    {true, 0.18f, 0.05f, 0.95f, 1,      0.1f,  0.12f, {1.7f, 1.5f},  {0.5f, 0.8f},    {{0.2f, -0.14f, 0.16f}, {0.24f, -0.1f, 0.02f}},  0},
+    {true, 0.18f, 0.03f, 1.52f, 1.45f,  0.25f, 0.1f,  {2.25f, 2},    {1.5f, 1.2f},    {{0.2f, -0.1f, 0.24f}, {0.28f, -0.06f, 0.12f}},  0},
+    {true, 0.2f,  0.16f, 1.42f, 1.55f, -0.2f,  0.05f, {1.9f, 1.8f},  {1.2f, 1.4f},    {{0.26f, 0, 0.2f}, {0.3f, 0, 0.06f}},            0.4f},
+    {true, 0.2f,  0,     1.57f, 1.55f,  0.05f, 0.05f, {2, 1.6f},     {0.9f, 1.5f},    {{0.28f, 0.05f, 0.18f}, {0.3f, 0.05f, -0.02f}},  0.8f},
     {true, 0.2f,  0,     1.57f, 1.57f,  0,     0.08f, {2.1f, 1.55f}, {0.75f, 1.5f},   {{0.28f, 0.06f, 0.16f}, {0.26f, 0.06f, -0.12f}}, 1},
 }};
+
+// A rider's roll. He keeps his hat on, and at each moment his head is at one end of him and his boots at the other.
+constexpr std::array<Fall, 7> Tumble{{
+  //     back    height  trunk   hips    head    roll   thighs          shins            hands
+    {true,  0.1f,  0.6f,  -0.8f,  -0.6f,   0.6f,  0,    {1.2f, -0.3f},  {-0.1f, -1.1f},  {{0.1f, -0.3f, 0.05f}, {0.1f, -0.3f, 0.05f}}},
+    {true,  0.16f, 0.9f,  -1.35f, -1.5f,   1.2f,  0,    {-1.35f, -1.7f}, {-1.5f, -2},    {{0.02f, -0.1f, 0.52f}, {0.14f, -0.02f, 0.5f}}},
+    {true,  0.08f, 0.5f,  -1.7f,  -1.4f,   1.6f,  0.4f, {-0.2f, -0.9f}, {-1.5f, -2.1f},  {{0.16f, -0.2f, 0.2f}, {0.16f, -0.2f, 0.16f}}},
+    {true, -0.1f,  0.3f,  -4.6f,  -4.5f,  -0.5f,  0.3f, {2.5f, 2},      {1.7f, 1.1f},    {{0.2f, -0.12f, -0.1f}, {0.1f, -0.2f, -0.1f}}},
+    {true, -0.1f,  0.1f,  -5.3f,  -5,     -0.4f,  0.1f, {2.2f, 1.7f},   {0.9f, 0.7f},    {{0.16f, -0.2f, -0.1f}, {0.1f, -0.25f, -0.05f}}},
+    {true,  0.05f, 0.1f,  -0.6f,  -0.2f,   0.3f,  0,    {1.8f, 0.3f},   {0.3f, -1.5f},   {{0.16f, -0.25f, 0}, {0.1f, -0.25f, -0.15f}}},
+    {true,  0.05f, 0.4f,  -0.45f, -0.1f,   0.3f,  0,    {1.5f, -0.2f},  {0.1f, -1.3f},   {{0.16f, -0.15f, -0.15f}, {0.1f, -0.2f, -0.15f}}},
+}};
 // clang-format on
+
+// How far who lies is turned, or one would see him from his end.
+constexpr std::array<float, 8> Slants{0, 0, 1, 0, 0, -0.4f, 1, 0.4f};
 
 // Who looks away raises his weapon beside his hat, or it would seem to grow out of it: his hand on the picture, to the
 // north-east, north and north-west. The game draws the weapon there.
@@ -149,8 +165,6 @@ struct Camera {
   struct Place {
     int size = 64, foot = 4;
     V3 move;
-    float tip = 0;  // the whole body over, about a point of it
-    V3 about;
     float aside = 0;         // who falls towards the viewer or away turns so far: seen from its end a body is a lump
     const char* apart = "";  // seldom seen: these pictures are loaded by themselves
   };
@@ -162,13 +176,12 @@ struct Camera {
     const float legs = pose.aside;
     for (int d = 0; d < 8; d++) {
       const Facing facing = FacingOf(d, pose.raise > 0.5f);
-      const float angle = float(d) * Pi / 4, body = facing.body + (d % 4 == 2 ? place.aside : 0);
+      const float angle = float(d) * Pi / 4, body = facing.body + Slants[size_t(d)] * place.aside;
       pose.aside = legs + facing.aside;
       pose.viewer = TurnZ({0, -1, 0}, -body);
       pose.grip = TurnZ(gun.Seen(angle), -body);
       pose.fore = TurnZ(hold.fore.Seen(angle), -body);
       Stand stand = Stand::Facing(body);
-      if (place.tip != 0) stand = stand.Tipped(place.tip, place.about);
       stand.at = stand.at + TurnZ(place.move, body);
       const Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
       writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
@@ -317,27 +330,12 @@ struct Camera {
     for (size_t i = 0; i < falls.size(); i++) Fallen(int(i), falls[i]);
   }
 
-  // He gathers, dives, and comes up from the tumble on his feet.
+  // He gathers, dives, lands on his shoulder, goes over his back and comes up on one knee.
   void Roll() const {
-    constexpr V3 ahead{0, -0.5f, -0.34f}, hops{0, 0, 0.1f}, sinks{0, 0, 0.02f};
-    constexpr std::array<Pose, 7> poses{{{.crouch = 0.6f, .over = 0.4f, .hat = {0, -0.12f, 0}},
-                                         {.dive = 1, .over = 1.25f, .hat = ahead, .lunge = 0.6f},
-                                         {.crouch = 1, .over = 2.1f, .hat = sinks},
-                                         {.crouch = 1, .over = 3.3f, .hat = hops},
-                                         {.crouch = 1, .over = 4.4f, .hat = hops},
-                                         {.crouch = 1, .over = 5.5f, .hat = sinks},
-                                         {.crouch = 0.7f, .over = 6.1f}}};
-    // Seen from its end a dive is a lump.
-    constexpr std::array<float, 7> slant{0.3f, 0.6f, 0.5f, 0.4f, 0.3f, 0.15f, 0};
-    for (size_t i = 0; i < poses.size(); i++) {
-      const float low = poses[i].crouch == 1 ? -0.08f : 0;
-      Take("Roll/", "_" + std::to_string(i), poses[i], {},
-           {.size = 104,
-            .foot = 40,
-            .move = {0, 0, low},
-            .tip = poses[i].over,
-            .about = Pose::Middle,
-            .aside = slant[i]});
+    // Seen from its end a body is a lump.
+    constexpr std::array<float, 7> slant{0.5f, 0.95f, 0.95f, 0.95f, 0.95f, 0.6f, 0.3f};
+    for (size_t i = 0; i < Tumble.size(); i++) {
+      Take("Roll/", "_" + std::to_string(i), {.fall = Tumble[i]}, {}, {.size = 104, .foot = 40, .aside = slant[i]});
     }
   }
 

@@ -278,13 +278,15 @@ Wear poncho(std::string_view r, std::string_view r2, std::string_view r3, float 
   int c = Ramp(r), c2 = Ramp(r2), c3 = Ramp(r3);
   return [=](Model& m, const Joints& j) {
     m.ell({0, 0, j.shoulder - 0.005f}, {j.shoulderX + 0.085f, 0.155f, 0.095f}, c);
-    const float hem = low + j.late, top = j.shoulder + 0.075f, H = top - hem;
+    const float hem = low + j.late, top = j.shoulder + 0.075f, H = top - hem, wide = j.falls ? 0.75f * rad : rad;
     auto ring = [&](float z0, float z1, int mat) {
       const auto hangs = [&](float z) { return (top - z) / H; };
       const auto at = [&](float z) { return j.hem * (hangs(z) * hangs(z)) + V3{0, 0, z}; };
-      const auto rr = [&](float z) { return 0.115f + (rad - 0.115f) * hangs(z); };
+      const auto rr = [&](float z) { return 0.115f + (wide - 0.115f) * hangs(z); };
       m.cone(at(z0), at(z1), rr(z0), rr(z1), mat, 0.74f);
     };
+    // Off his feet it closes around his legs: open it would be a bowl.
+    if (j.falls) m.ell({0, 0, hem}, {0.95f * wide, 0.7f * wide, 0.06f}, c).pat = Pattern::Shaded;
     ring(hem, hem + 0.035f, c3);
     ring(hem + 0.035f, hem + H * 0.22f, c);
     ring(hem + H * 0.22f, hem + H * 0.32f, c2);

@@ -93,13 +93,14 @@ void Cart(Thing& t, bool ore, bool near, bool far, int turn) {
 
 // The same cart seen along the rails.
 void CartAlong(Thing& t, bool ore, bool near, bool far, int turn) {
-  constexpr float half = 0.38f, deep = 0.5f, floor = 0.3f;
+  const float half = ore ? 0.48f : 0.38f;
+  constexpr float deep = 0.5f, floor = 0.3f;
   const int wood = Ramp("mine.stone");
   const auto axle = [&](float y) {
     t.rod({-half, y, 0.16f}, {half, y, 0.16f}, 0.035f, Iron);
     for (const float s : {-1.f, 1.f}) {
-      t.ring({s * 0.36f, y, 0.16f}, 0.1f, 0.055f, Iron, 0);
-      t.ring({s * 0.28f, y, 0.16f}, 0.15f, 0.03f, Steel, 0);
+      t.ring({s * (half - 0.02f), y, 0.16f}, 0.1f, 0.055f, Iron, 0);
+      t.ring({s * (half - 0.1f), y, 0.16f}, 0.15f, 0.03f, Steel, 0);
     }
   };
   if (far) axle(deep - 0.1f);
@@ -115,9 +116,17 @@ void CartAlong(Thing& t, bool ore, bool near, bool far, int turn) {
       end(deep);
       for (const float s : {-1.f, 1.f}) t.block(s * half, 0, floor + 0.46f, 0.07f, deep * 2, 0.07f, Steel);
       t.block(0, deep, floor + 0.46f, half * 2 + 0.06f, 0.07f, 0.07f, Steel);
+      // Empty it would look like a chair.
+      for (int i = 0; i < 20; i++) {
+        const float x = -0.34f + 0.17f * float(i % 5), y = 0.36f - 0.24f * float(i / 5);
+        t.box({x + (i / 5 % 2 ? 0.05f : -0.02f), y, floor + 0.38f + 0.05f * float(i * 7 % 3)}, {0.1f, 0.12f, 0.09f},
+              0.045f, Ramp(i % 4 == 1 ? "mine.accent" : "mine.wall"), float(i) * 0.9f)
+            .pat = Pattern::Rough;
+      }
     }
     if (!near) return;
     end(-deep);
+    t.block(0, -deep + 0.04f, 0.12f, 2 * half - 0.34f, 0.05f, 0.2f, wood);
     t.block(0, -deep - 0.02f, floor + 0.46f, half * 2 + 0.06f, 0.07f, 0.07f, Steel);
     for (const float s : {-1.f, 1.f}) {
       for (const float z : {0.06f, 0.36f}) t.ball({s * (0.24f + 0.12f * z), -deep - 0.03f, floor + z}, 0.022f, Steel);
@@ -264,7 +273,7 @@ void Works(Kinds& kinds) {
     Person p("PIANIST");
     p.sk("fair").hair(Hair::Sides, "ash").top("linen").vest("wine", "linen").legs("ink", "ink").with(braces("ink"));
     const float beat = std::sin(float(frame) * Pi / 3);
-    const Model body = Build(p, {.throwSide = 0.05f * beat, .twist = 0.18f * beat, .both = 0.6f, .crouch = 0});
+    const Model body = Build(p, {.throwSide = 0.05f * beat, .twist = 0.18f * beat, .both = 0.6f});
     for (Solid s : body.p) {
       // From behind, sitting: what lies under the belt is left to the stool.
       s.a = TurnZ(s.a, Pi) + V3{0, 0, -0.06f};

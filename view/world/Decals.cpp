@@ -17,6 +17,7 @@ constexpr float BurnTime = 0.55f;                  // of a blast
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.8f, 0.35f};            // with his hat
+constexpr float BehindLow = 0.7f;                  // what a low wall hides of the ground behind it
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
 // The dead are darker than the living.
@@ -48,7 +49,7 @@ void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int orde
 void Effects::Blood(Vec2 p, float scale) {
   const Sprite* sprite = Art::TryGet((scale >= 2 ? "dc_blood_big_" : "dc_blood_") + std::to_string(RandomInt(0, 8)));
   if (!sprite) sprite = Art::Get("dc_blood_" + std::to_string(RandomInt(0, 3)));
-  Decal(sprite, p + Disc() * 0.15f, 90.f * float(RandomInt(0, 4)), {1, 1, 1, 0.85f}, DecalOrder, Chance(0.5f), scale);
+  Decal(sprite, p + Disc() * 0.15f, 0, {1, 1, 1, 0.85f}, DecalOrder, Chance(0.5f), scale);
 }
 
 void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
@@ -226,14 +227,15 @@ Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
   return p;
 }
 
-// The nearest free floor: nobody lies under a car or on a wall.
+// The nearest free floor: nobody lies under a car, on a wall, or cut off behind a low one.
 Vec2 Effects::RoomToLie(Vec2 p, float scale) const {
   const Vec2 reach = LyingReach * scale;
   Vec2 at = p;
   for (const Prop* thing : w->props) {
     if (!thing->blocksMove) continue;
     const Vec2 off = at - thing->pos;
-    const float x = thing->half.x + reach.x - std::abs(off.x), y = thing->half.y + reach.y - std::abs(off.y);
+    const float hides = off.y > 0 ? BehindLow : 0;
+    const float x = thing->half.x + reach.x - std::abs(off.x), y = thing->half.y + reach.y + hides - std::abs(off.y);
     if (x <= 0 || y <= 0) continue;
     x < y ? at.x += std::copysign(x, off.x) : at.y += std::copysign(y, off.y);
   }
