@@ -16,7 +16,7 @@ constexpr Color Tarnished{0.56f, 0.52f, 0.5f, 1};  // what glitters is to be pic
 constexpr float BurnTime = 0.55f;                  // of a blast
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
-constexpr Vec2 LyingReach{0.8f, 0.35f};            // with his hat
+constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
 constexpr float BehindLow = 0.7f;                  // what a low wall hides of the ground behind it
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
@@ -227,17 +227,18 @@ Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
   return p;
 }
 
-// The nearest free floor: nobody lies under a car, on a wall, or cut off behind a low one.
-Vec2 Effects::RoomToLie(Vec2 p, float scale) const {
+// The nearest free floor to where somebody is thrown: nobody lies under a car, on a wall, or cut off behind a low one,
+// and nobody flies through a thing to its other side.
+Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
   const Vec2 reach = LyingReach * scale;
   Vec2 at = p;
   for (const Prop* thing : w->props) {
     if (!thing->blocksMove) continue;
-    const Vec2 off = at - thing->pos;
-    const float hides = off.y > 0 ? BehindLow : 0;
-    const float x = thing->half.x + reach.x - std::abs(off.x), y = thing->half.y + reach.y + hides - std::abs(off.y);
-    if (x <= 0 || y <= 0) continue;
-    x < y ? at.x += std::copysign(x, off.x) : at.y += std::copysign(y, off.y);
+    const Vec2 off = at - thing->pos, stood = from - thing->pos;
+    const Vec2 room = thing->half + reach + Up * (stood.y > 0 ? BehindLow : 0);
+    if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
+    const float x = std::copysign(room.x, stood.x) - off.x, y = std::copysign(room.y, stood.y) - off.y;
+    std::abs(x) < std::abs(y) ? at.x += x : at.y += y;
   }
   at = OffWalls(at, reach);
   return w->SolidAt(at) ? p : at;
@@ -359,7 +360,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
     fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / flies;
-    fx.vel = (RoomToLie(slides ? p + dir * Thrown : p, scale) - p) / (flies + slower * lies);
+    fx.vel = (RoomToLie(p, slides ? p + dir * Thrown : p, scale) - p) / (flies + slower * lies);
     fx.body = true;
     fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
       const Vec2 at = up.pos;

@@ -118,7 +118,7 @@ class Effects {
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
-  Vec2 RoomToLie(Vec2 p, float scale) const;
+  Vec2 RoomToLie(Vec2 from, Vec2 p, float scale) const;
   std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
   static void Sink(Fx& fx);
 
