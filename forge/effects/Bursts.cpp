@@ -14,53 +14,64 @@ constexpr const char* Group = "effects";
 
 // --- The explosion
 
-// Tongues round a white-hot heart, then lumps of fire that reach `wide` pixels out, roll over, and cool from below to
-// smoke that rises and tears. `at` runs from 0 to 9.
+// A white flash, then lumps of fire that reach `wide` pixels out and throw tongues; they cool from below, and tear.
+// `at` runs from 0 to 7.
 void Boom(Plate& c, float at, float wide) {
   static const int smoke = Ramp("bark");
   constexpr int seed = 21;
+  constexpr std::array<float, 8> size{0.7f, 0.94f, 1.04f, 1.08f, 1.1f, 1.1f, 1.07f, 1.02f},
+      rise{0, 0, 0.02f, 0.05f, 0.09f, 0.14f, 0.19f, 0.24f}, heat{0.84f, 0.36f, 0.24f, 0.16f, 0.08f, 0, -0.08f, -0.16f},
+      torn{0, 0, 0.04f, 0.12f, 0.24f, 0.38f, 0.54f, 0.7f};
   const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
-  if (at < 0.5f) {
-    std::vector<Tongue> rays;
-    for (int i = 0; i < 13; i++) {
-      const float a = float(i) * 2 * Pi / 13 + 0.4f * (Scatter(i, 1, seed) - 0.5f);
-      rays.push_back({mid, ground, a, wide * (0.6f + 0.4f * Scatter(i, 2, seed)), 0.4f * wide, 0, 1.2f, 0.2f});
-    }
-    Tongues(c, rays, 0.8f, 0, seed,
-            [&](float heat, float along) { return Glow(0.14f + 0.62f * heat + 0.5f * (1 - along) * (1 - along)); });
-    c.Disc(mid, ground, 0.2f * wide, {White(), 4});
-    return;
-  }
-  constexpr std::array<float, 10> size{0, 0.86f, 0.95f, 1, 1, 1, 0.98f, 0.95f, 0.9f, 0.84f},
-      rise{0, 0, 0.01f, 0.04f, 0.08f, 0.13f, 0.18f, 0.23f, 0.28f, 0.33f},
-      heat{0, 0.62f, 0.5f, 0.38f, 0.22f, -0.02f, -0.6f, -0.8f, -1, -1},
-      torn{0, 0, 0, 0, 0, 0, 0.1f, 0.25f, 0.38f, 0.5f};
   const float grown = wide * Between(size, at), up = wide * Between(rise, at), hot = Between(heat, at);
-  std::vector<Lobe> lobes{{mid, ground - up, 0.5f * grown, hot + 0.2f}};
-  constexpr int balls = 6;
+  if (at < 5) {
+    std::vector<Tongue> thrown;
+    constexpr int tongues = 11;
+    for (int i = 0; i < tongues; i++) {
+      const float a = (float(i) + 0.7f * Scatter(i, 1, seed)) * 2 * Pi / tongues;
+      const float from = grown * (0.3f + 0.08f * at), far = wide * (0.8f + 0.38f * Scatter(i, 2, seed));
+      thrown.push_back({mid + std::cos(a) * from, ground + std::sin(a) * from * 0.9f - up, a, far - from,
+                        wide * (0.36f - 0.04f * at), 0.5f * (Scatter(i, 4, seed) - 0.5f), 1, 0.2f});
+    }
+    Tongues(c, thrown, 0.05f * wide, at, seed,
+            [&](float own, float along) { return Glow(0.1f + 0.6f * own * (1.1f - along) + 0.5f * hot - 0.05f * at); });
+  }
+  std::vector<Lobe> lobes{{mid, ground - up, 0.46f * grown, hot + 0.12f}};
+  constexpr int balls = 8;
   for (int i = 0; i < balls; i++) {
-    const float a = float(i) * 2 * Pi / balls + 0.5f * Scatter(i, 3, seed), r = 0.4f + 0.14f * Scatter(i, 6, seed);
-    const float away = (1 - r) * grown, own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
-    lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.85f - own, r * grown,
-                     hot + 0.1f - 0.16f * Scatter(i, 7, seed)});
+    const float a = float(i) * 2 * Pi / balls + 0.6f * Scatter(i, 3, seed), r = 0.24f + 0.16f * Scatter(i, 6, seed);
+    const float away = (0.94f - r) * grown * (0.8f + 0.2f * Scatter(i, 8, seed)),
+                own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
+    lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.9f - own, r * grown,
+                     hot + 0.06f - 0.2f * Scatter(i, 7, seed)});
   }
   Billow(c, lobes,
          {.ramp = smoke,
-          .light = -0.4f + 0.05f * at,
-          .rough = 0.06f * wide,
-          .grain = 8 / wide,
+          .light = -0.8f,
+          .rough = 0.1f * wide,
+          .grain = 7 / wide,
           .torn = Between(torn, at),
           .drift = at * 0.3f,
-          .melt = 0.03f * wide,
-          .rim = 0.3f,
-          .under = 0.42f,
+          .melt = 0.02f * wide,
+          .rim = at < 1 ? 0.3f : 0.2f,
+          .under = at < 1 ? 0.2f : 0.46f,
           .seed = seed});
-  if (at < 5) {
-    Scattered(c, {mid, ground, 22, 0, 2 * Pi, 1.1f * wide, 5, 0.3f, seed, 0.3f, 0.7f * wide}, at / 5,
-              [&](int i, float along) {
-                return along < 0.5f && i % 3 ? Ink{} : Glow(0.95f - at * 0.1f - 0.3f * (1 - along));
-              });
+  Scattered(
+      c, {mid, ground, 26, 0, 2 * Pi, 1.15f * wide, 5, 0.3f, seed, 0.3f, 0.7f * wide}, (at + 1) / 8,
+      [&](int i, float along) { return along < 0.5f && i % 3 ? Ink{} : Glow(0.9f - at * 0.08f - 0.3f * (1 - along)); });
+}
+
+// What of it burns brightest: drawn over the rims of the blasts beside it, it makes one fire of them.
+Engine::Image Heart(const Canvas& c) {
+  static const int fire = Ramp("fire"), smoke = Ramp("bark");
+  Engine::Image image = c.Plain();
+  for (int y = 0; y < c.h; y++) {
+    for (int x = 0; x < c.w; x++) {
+      const Ink ink = c.Get(x, y);
+      if (ink.ramp == smoke || (ink.ramp == fire && ink.step < 2)) image.At(x, y) = {};
+    }
   }
+  return image;
 }
 
 // --- Flashes of guns
@@ -234,6 +245,32 @@ void Smokes(Engine::PackWriter& writer) {
         },
         thins);
   }
+  // After a blast: round balls of smoke that swell, rise apart, and go dot by dot.
+  for (int shape = 0; shape < 3; shape++) {
+    constexpr std::array<float, 7> left{1, 1, 0.94f, 0.78f, 0.56f, 0.34f, 0.14f};
+    Frames(writer, {"fx_ball" + std::to_string(shape), 7, 34, 34}, [&](Plate& c, int i) {
+      const float t = float(i) / 6, r = 8 + 5 * std::sqrt(t);
+      std::vector<Lobe> lobes{{17, 17, 0.78f * r}};
+      for (int k = 0; k < 5; k++) {
+        const float a = 1.26f * float(k) + 2 * float(shape) + 0.4f * t;
+        lobes.push_back(
+            {17 + std::cos(a) * 0.5f * r, 17 + std::sin(a) * 0.45f * r, r * (0.42f + 0.16f * Scatter(k, shape, 9))});
+      }
+      Plate whole(c.w, c.h);
+      Billow(whole, lobes,
+             {.ramp = White(),
+              .light = -0.3f,
+              .rough = 1.2f,
+              .grain = 0.2f,
+              .drift = t,
+              .melt = 0.8f,
+              .seed = 81 + shape});
+      constexpr int order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+      c.canvas.Fill([&](int x, int y) {
+        return float(order[y & 3][x & 3]) < 16 * left[size_t(i)] ? whole.canvas.Get(x, y) : Ink{};
+      });
+    });
+  }
   // Rolls on the spot, for its frames go round. It is thin: whoever stands in it is seen, and the light catches its
   // top.
   Frames(
@@ -281,9 +318,11 @@ void Booms(Engine::PackWriter& writer) {
   for (size_t i = 0; i < reach.size(); i++) {
     const int size = 2 * int(1.2f * reach[i]) + 4;
     Frames(
-        writer, {"fx_boom" + std::to_string(i), 10, size, size},
-        [&](Plate& c, int at) { Boom(c, float(at), reach[i]); },
-        [&](const Canvas& c, int at) { return Veil(c, Ramp("bark"), std::min(0.95f, 1.6f - 0.13f * float(at))); });
+        writer, {"fx_boom" + std::to_string(i), 8, size, size}, [&](Plate& c, int at) { Boom(c, float(at), reach[i]); },
+        [](const Canvas& c, int) { return Veil(c, Ramp("bark"), 0.8f); });
+    Frames(
+        writer, {"fx_heart" + std::to_string(i), 6, size, size},
+        [&](Plate& c, int at) { Boom(c, float(at), reach[i]); }, [](const Canvas& c, int) { return Heart(c); });
   }
   // Thrown sparks cool on their way.
   Frames(writer, {"fx_ember", 3, 4, 4}, [](Plate& c, int i) {

@@ -18,6 +18,7 @@ constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
 constexpr float BehindLow = 0.7f;                  // what a low wall hides of the ground behind it
+constexpr int BeforeHands = 10;                    // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
 // The dead are darker than the living.
@@ -129,16 +130,34 @@ void Effects::BurntOut(Vec2 p, const Art::Frames& embers, bool flipX) {
   if (Chance(0.5f)) Smoulder(p, Random(0.2f, 1.6f));
 }
 
-// Who stands before it is drawn over it, and the rider always: he has to see where he is.
+// Who stands before it is drawn over it, and the rider always: he has to see where he is. Blasts side by side are one
+// fire: all their rims lie below all their hearts.
 void Effects::Explosion(Vec2 p, float radius, float height) {
-  constexpr float reach = 1.8f;
+  constexpr float reach = 1.8f, burns = 0.42f;
   const Vec2 foot = p + Down * height, off = rider - foot;
   const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
-  const int order = Order(behind ? rider.y : foot.y, -8);
+  int order = Order(behind ? rider.y : foot.y, -8);
+  const auto joins = [&](const Fx& fx) { return fx.blast > 0 && Dist(fx.pos, p) < fx.blast + radius; };
+  for (const Fx& fx : live) {
+    if (joins(fx)) order = std::min(order, fx.item.order);
+  }
+  for (Fx& fx : live) {
+    if (joins(fx)) fx.item.order = order + fx.heart;
+  }
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
-  Fx& fire = New(p, Art::Seq("fx_boom" + std::to_string(size), 10), 0.85f, order);
-  fire.s0 = fire.s1 = std::max(1.f, std::nearbyint(radius / 2.2f));
-  fire.item.burns = true;
+  const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
+  const bool flipX = Chance(0.5f);
+  const Art::Frames &rim = Art::Seq("fx_boom" + std::to_string(size), 8),
+                    &hearts = Art::Seq("fx_heart" + std::to_string(size), 6);
+  for (const Art::Frames* frames : {&rim, &hearts}) {
+    Fx& fire = New(p, *frames, burns * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
+    fire.s0 = fire.s1 = scale;
+    fire.item.flipX = flipX;
+    fire.item.burns = true;
+    fire.blast = radius;
+    fire.heart = frames == &hearts;
+  }
+  if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) Engulfed();
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
   Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f, order);
   // As long as it burns the ground around it is lit.
@@ -159,12 +178,18 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     ring.c0 = {1, 0.9f, 0.7f, 0.8f};
     ring.c1 = {1, 0.9f, 0.7f, 0};
   }
-  for (int i = 0; i < 5; i++) {  // behind the fire, and left when that is gone
-    Fx& smoke = Plume(p + Disc() * (0.5f * radius) + Up * 0.4f, Random(1, 1.4f), order - 1);
-    smoke.frames.resize(6);  // the later ones are too thin for it
-    smoke.vel = smoke.vel * 0.6f + Disc() * 0.4f;
-    smoke.c0 = {0.42f, 0.34f, 0.29f, 0.9f};
-    smoke.c1 = {0.58f, 0.51f, 0.46f, 0.3f};
+  const int balls = 6 + (size > 1);
+  const float turn = Random(0, 360);
+  for (int i = 0; i < balls; i++) {  // behind the fire, and left when that is gone
+    const Vec2 out = Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * Random(0.45f, 0.75f);
+    const Art::Frames& f = Art::Seq("fx_ball" + std::to_string(i % 3), 7);
+    Fx& smoke = New(p + Vec2{out.x, 0.8f * out.y} * radius + Up * 0.2f,
+                    {f[0], f[0], f[1], f[1], f[2], f[3], f[4], f[5], f[6]}, Random(0.6f, 0.8f), order - 1);
+    smoke.s0 = smoke.s1 = scale;
+    smoke.item.flipX = Chance(0.5f);
+    smoke.vel = out * 0.7f + Up * Random(0.7f, 1.3f);
+    smoke.c0 = {0.62f, 0.54f, 0.48f, 0.9f};
+    smoke.c1 = {0.74f, 0.68f, 0.62f, 0.6f};
   }
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
@@ -173,6 +198,27 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   const float turned = Chance(0.5f) ? 180 : 0;
   Decal(scorch ? scorch : Art::Get("dc_scorch"), OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder,
         Chance(0.5f), burnt);
+}
+
+// Who stands in a blast has some of its flames before his legs.
+void Effects::Engulfed() {
+  constexpr std::array<float, 3> beside{-0.42f, 0.05f, 0.4f};
+  for (size_t i = 0; i < beside.size(); i++) {
+    const Art::Frames& flame = Art::Seq(i == 1 ? "st_flame0" : "st_flame1", 12);
+    const Vec2 foot = rider + Vec2{beside[i], i == 1 ? -0.16f : -0.08f};
+    Fx& fx = New(foot, Art::Frames(flame.begin(), flame.begin() + 6), Random(0.26f, 0.4f), Order(foot.y, BeforeHands));
+    fx.item.burns = true;
+  }
+}
+
+float Effects::Blazing(Vec2 p) const {
+  constexpr float dies = 0.22f, beyond = 1.2f;
+  float most = 0;
+  for (const Fx& fx : live) {
+    if (fx.blast > 0)
+      most = std::max(most, (1 - fx.t / dies) * std::min(1.f, 1 + (fx.blast - Dist(fx.pos, p)) / beyond));
+  }
+  return most;
 }
 
 // A thin wisp, after a while.

@@ -237,6 +237,13 @@ void Effects::CallOff() {
   std::erase_if(live, [](const Fx& fx) { return fx.warns; });
 }
 
+bool Effects::FlashBeside(Vec2 muzzle, int whose) const {
+  constexpr float near = 1.5f, bright = 0.08f;
+  return std::any_of(live.begin(), live.end(), [&](const Fx& fx) {
+    return fx.barrel && fx.barrel != whose && fx.t < bright && Dist(fx.pos, muzzle) < near;
+  });
+}
+
 void Effects::AtBarrel(int whose, const Guns& tips) {
   for (Fx& fx : live) {
     if (fx.barrel == whose) fx.pos = Nearer(tips, fx.pos);

@@ -48,6 +48,8 @@ class Effects {
     bool rolls = false;              // over land, also where it hides a room
     bool warns = false;              // of a boss's blow
     bool rides = false;              // along with the rider
+    float blast = 0;                 // the reach of one that burns
+    bool heart = false;              // its brightest part
     int barrel = 0;                  // of whose gun it stays at the end
     const Enemy* speaker = nullptr;  // whose words go with him
     Vec2 heard;                      // where he was in the last frame
@@ -90,6 +92,7 @@ class Effects {
   Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);     // thick smoke over it
   void BurntOut(Vec2 p, const Art::Frames& embers, bool flipX);  // they go out one by one
   void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
+  float Blazing(Vec2 p) const;                                   // how brightly a blast lights who stands there, to 1
   static constexpr float Thrown = 0.9f;                          // so far does a shot throw whom it kills
   void Corpse(const EnemyDieEvent& e, bool slides);              // no further where a wall is in the way
   void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);      // of somebody who dies
@@ -98,7 +101,8 @@ class Effects {
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
   void SinkBodies();  // into holes that have just opened under them
 
-  void AtBarrel(int whose, const Guns& tips);  // flashes: each stays at the gun that it left
+  bool FlashBeside(Vec2 muzzle, int whose) const;  // of somebody else's gun, right now
+  void AtBarrel(int whose, const Guns& tips);      // flashes: each stays at the gun that it left
 
   void Update(float dt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
@@ -112,6 +116,7 @@ class Effects {
 
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
+  void Engulfed();  // the rider
   void Smoulder(Vec2 p, float wait);
   void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
   void Plucked(Vec2 p, bool feathers);

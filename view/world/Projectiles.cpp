@@ -53,7 +53,7 @@ constexpr float HeadLength = 0.13f;              // of a shot before its middle
 constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain shot
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
 constexpr float OutOfFlash = 0.5f;               // units from the barrel: before that its flash is all that is seen
-constexpr float OnPathAfter = 1.8f;
+constexpr float OnPathAfter = 2.4f;
 constexpr float OwnOnPathAfter = 4;  // the rider's, which are watched as they leave
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
@@ -191,9 +191,28 @@ Vec2 WorldView::OffPath(const Bullet& b) const {
   return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
 }
 
+// Pellets of one volley leave side by side and by turns ahead of each other, or they would make one lump. Nor do shots
+// that follow one another fly like beads on a ruler.
+void WorldView::FansOut(Actor& a, const Bullet& b) const {
+  constexpr float together = 0.3f, apart = 0.15f, stagger = 0.15f;
+  const Vec2 way = Normalized(b.vel), across{-way.y, way.x};
+  int count = 1, left = 0;
+  for (const Bullet* o : w->bullets) {
+    if (o == &b || !o->enemy || o->owner != b.owner || Dist(o->pos, b.pos) > together) continue;
+    const float turn = Dot(o->vel, across);
+    count++;
+    left += turn < 0 || (turn == 0 && o->id < b.id);
+  }
+  a.ahead = count > 1 ? (left & 1 ? stagger : -stagger) : 0.2f * (OwnPart(b.id, 1) - 0.5f);
+  a.leaves += across * (apart * (float(left) - 0.5f * float(count - 1)));
+}
+
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
-  if (a.flown == 0) a.leaves = OffPath(b);
+  if (a.flown == 0) {
+    a.leaves = OffPath(b);
+    if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
+  }
   if (b.enemy && a.lead.empty()) a.lead = LeadOf(b.owner, Length(b.vel), b.id);
   a.flown += dt;
   // It ends at the face of a wall, not on top.
@@ -201,8 +220,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
   const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter, left = 1 - a.flown * Length(b.vel) / glides;
   a.at += a.leaves * Clamp01(left);
-  // Shots of one volley fly in line: drawn a few pixels apart they are no ruler.
-  if (b.enemy && b.proj == Missile::Bullet) a.at += Normalized(b.vel) * (0.2f * (OwnPart(b.id, 1) - 0.5f));
+  a.at += Normalized(b.vel) * a.ahead;
   const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
   const float degrees = Angle(seenWay);
   // Of a gun; what is thrown is seen to leave the hand.

@@ -20,11 +20,12 @@ constexpr int PerUnit = 32;
 constexpr int Stages = 24;  // until it is full
 constexpr float Rim = 2;    // pixels, like all that follows
 constexpr float Ragged = 1.2f, Burnt = 5, Front = 1.2f, Glow = 7;
-constexpr int Fades = 5;   // so near a wall the rim is lost
+constexpr int Near = 11;   // so far from a wall does the rim along it reach
 constexpr int Sliver = 5;  // what a wall leaves of a circle is not shown where it is thinner than twice that
 
-// How many sixteenths of the filling glow, and how many more behind its edge.
+// How many sixteenths of the filling glow, how many more behind its edge, and how strongly.
 constexpr int Embers = 2, Fresh = 7;
+constexpr float Faint = 0.6f;
 constexpr uint8_t Order4[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
 
 // The dark side of the groove tells it from every floor, also without its red.
@@ -65,7 +66,7 @@ float Patches(int x, int y) {
 // Pixels to the nearest wall for each of a circle, as far as that counts; none where it is hidden.
 std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
   const int w = 2 * r;
-  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<uint8_t>(walls.size(), Fades);
+  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<uint8_t>(walls.size(), Near);
   std::vector<uint8_t> out = walls, wide(walls.size());
   for (int y = 0; y < w; y++) {
     for (int x = 0; x < w; x++) {
@@ -77,7 +78,7 @@ std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
   for (size_t i = 0; i < wide.size(); i++) wide[i] = inside[i] > Sliver;
   const std::vector<float> off = Distance(wide, w, w, true), far = Distance(walls, w, w, true);
   std::vector<uint8_t> room(walls.size());
-  for (size_t i = 0; i < room.size(); i++) room[i] = off[i] > Sliver ? 0 : uint8_t(std::min(far[i], float(Fades)));
+  for (size_t i = 0; i < room.size(); i++) room[i] = off[i] > Sliver ? 0 : uint8_t(std::min(far[i], float(Near)));
   return room;
 }
 
@@ -163,6 +164,7 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
         ahead = std::min(ahead, far - r * float(o->stage) / Stages);
       }
       if (!first || in <= 0) continue;
+      if (disc.room[i] < Near) in = std::min(in, float(disc.room[i]) + 1);  // it closes along a wall
       const uint8_t turn = Order4[wy & 3][wx & 3];
       if (in < Rim + Burnt + Ragged + 1) {
         const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));
@@ -171,7 +173,6 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
         if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > gaps) {
           grooved[i] = 1;
           pixels[i] = rim;
-          pixels[i].a = uint8_t(rim.a * disc.room[i] / Fades);
           continue;
         }
         if (float(turn) < 13 * (1 - (edge - Rim) / Burnt)) {
@@ -184,13 +185,13 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
       const float behind = float(turn) + 0.5f - Fresh * std::max(0.f, 1 + ahead / Glow);
       const bool glows = behind < 0 || (behind < 2 * Embers && behind < 2 * Embers * Patches(wx, wy));
       pixels[i] = ahead > 0 || glows ? rim : inks.tint;
+      if (ahead <= 0 && glows) pixels[i].a = uint8_t(Faint * float(rim.a));
     }
   }
   for (size_t i = 0; i + size_t(w) < pixels.size(); i++) {
     const size_t above = i + size_t(w);
     if (!grooved[above] || grooved[i]) continue;
     pixels[i] = inks.dark;
-    pixels[i].a = uint8_t(inks.dark.a * disc.room[above] / Fades);
   }
   disc.texture->Upload(pixels);
 }

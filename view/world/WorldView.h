@@ -193,6 +193,7 @@ class WorldView {
     float flare = 0;      // how high it burns
     float flown = 0;      // seconds since a shot came into view
     Vec2 leaves;          // so far off its path it left the barrel
+    float ahead = 0;      // of its place, always
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
@@ -227,6 +228,7 @@ class WorldView {
   void Smoulders(Actor& a, const Bullet& b) const;
   bool PassesBehind(const Bullet& b) const;
   Vec2 OffPath(const Bullet& b) const;
+  void FansOut(Actor& a, const Bullet& b) const;
   void SyncBullet(const Bullet& b, float dt);
   void RollsCart(Actor& a, const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
@@ -517,7 +519,7 @@ class WorldView {
   template <class List>
   int Recoil(const List& bodies, Vec2 muzzle);
   template <class List>
-  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose = "");
+  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light);
 
   // --- WorldView.cpp
   void SyncDecoy();

@@ -424,12 +424,15 @@ int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
 }
 
 template <class List>
-void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose) {
+void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light) {
   const int by = Recoil(bodies, muzzle - dir * Reach);  // of several in one spot just him
   const Actor* a = by ? actors.at(by).get() : nullptr;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
+  const bool beside = fx.FlashBeside(muzzle, by);
+  if (!beside) fx.ShotLight(muzzle, light);
   Effects::Fx& flash =
       Muzzle(muzzle, dir, std::string(whose) + (rifle ? "rifle" : "pistol"), a ? FlashOrderOf(*a, dir) : Above);
+  if (beside) flash.frames.erase(flash.frames.begin(), flash.frames.begin() + 3);  // several at once would be a wall
   if (!a) return;
   flash.barrel = by;
   fired.push_back({by, muzzle, muzzle, !whose.empty()});
@@ -439,15 +442,13 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Fires(w->allies, p, d);
-    fx.ShotLight(p, {1, 0.8f, 0.45f, 0.5f});
+    Fires(w->allies, p, d, "", {1, 0.8f, 0.45f, 0.5f});
     return;
   }
   hud.Threat(p);
   scenery.Scare(p);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Fires(w->enemies, p, d, "enemy_");
-  fx.ShotLight(p, {1, 0.5f, 0.3f, 0.4f});
+  Fires(w->enemies, p, d, "enemy_", {1, 0.5f, 0.3f, 0.4f});
 }
 
 void WorldView::OnBossPhase(const SimEvent& e) {
