@@ -245,29 +245,31 @@ void Smokes(Engine::PackWriter& writer) {
         },
         thins);
   }
-  // After a blast: round balls of smoke that swell, rise apart, and go dot by dot.
+  // After a blast: round balls of smoke that swell, rise apart, and go dot by dot from their rims.
   for (int shape = 0; shape < 3; shape++) {
-    constexpr std::array<float, 7> left{1, 1, 0.94f, 0.78f, 0.56f, 0.34f, 0.14f};
+    constexpr std::array<float, 7> gone{0.3f, 0.42f, 0.54f, 0.66f, 0.8f, 0.96f, 1.15f};
     Frames(writer, {"fx_ball" + std::to_string(shape), 7, 34, 34}, [&](Plate& c, int i) {
-      const float t = float(i) / 6, r = 8 + 5 * std::sqrt(t);
-      std::vector<Lobe> lobes{{17, 17, 0.78f * r}};
-      for (int k = 0; k < 5; k++) {
-        const float a = 1.26f * float(k) + 2 * float(shape) + 0.4f * t;
-        lobes.push_back(
-            {17 + std::cos(a) * 0.5f * r, 17 + std::sin(a) * 0.45f * r, r * (0.42f + 0.16f * Scatter(k, shape, 9))});
+      const float t = float(i) / 6, r = (8 + 5 * std::sqrt(t)) * (1.1f - 0.16f * float(shape));
+      std::vector<Lobe> lobes;
+      for (int k = 0; k < 4; k++) {
+        const float a = 1.6f * float(k) + 2 * float(shape) + 0.4f * t, away = r * (0.4f + 0.3f * Scatter(k, shape, 8));
+        lobes.push_back({17 + std::cos(a) * away, 17 + std::sin(a) * 0.8f * away, r * (0.66f - 0.1f * float(k))});
       }
       Plate whole(c.w, c.h);
       Billow(whole, lobes,
              {.ramp = White(),
-              .light = -0.3f,
-              .rough = 1.2f,
+              .light = -0.6f,
+              .rough = 0.5f,
               .grain = 0.2f,
               .drift = t,
-              .melt = 0.8f,
+              .melt = 0.5f,
               .seed = 81 + shape});
       constexpr int order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
       c.canvas.Fill([&](int x, int y) {
-        return float(order[y & 3][x & 3]) < 16 * left[size_t(i)] ? whole.canvas.Get(x, y) : Ink{};
+        float out = 2;
+        for (const Lobe& l : lobes) out = std::min(out, std::hypot(float(x) + 0.5f - l.x, float(y) + 0.5f - l.y) / l.r);
+        return float(order[y & 3][x & 3]) < 16 * (1.4f - gone[size_t(i)] * (0.5f + out)) ? whole.canvas.Get(x, y)
+                                                                                         : Ink{};
       });
     });
   }

@@ -139,10 +139,10 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   int order = Order(behind ? rider.y : foot.y, -8);
   const auto joins = [&](const Fx& fx) { return fx.blast > 0 && Dist(fx.pos, p) < fx.blast + radius; };
   for (const Fx& fx : live) {
-    if (joins(fx)) order = std::min(order, fx.item.order);
+    if (joins(fx)) order = std::min(order, fx.item.order - fx.layer);
   }
   for (Fx& fx : live) {
-    if (joins(fx)) fx.item.order = order + fx.heart;
+    if (joins(fx)) fx.item.order = order + fx.layer;
   }
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
   const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
@@ -155,7 +155,8 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     fire.item.flipX = flipX;
     fire.item.burns = true;
     fire.blast = radius;
-    fire.heart = frames == &hearts;
+    fire.t = 0.03f;  // the world halts at a blast: white for that long, it would blind
+    fire.layer = frames == &hearts;
   }
   if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) Engulfed();
   // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
@@ -181,15 +182,17 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   const int balls = 6 + (size > 1);
   const float turn = Random(0, 360);
   for (int i = 0; i < balls; i++) {  // behind the fire, and left when that is gone
-    const Vec2 out = Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * Random(0.45f, 0.75f);
+    const Vec2 out = Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * Random(0.36f, 0.66f);
     const Art::Frames& f = Art::Seq("fx_ball" + std::to_string(i % 3), 7);
     Fx& smoke = New(p + Vec2{out.x, 0.8f * out.y} * radius + Up * 0.2f,
-                    {f[0], f[0], f[1], f[1], f[2], f[3], f[4], f[5], f[6]}, Random(0.6f, 0.8f), order - 1);
+                    {nullptr, nullptr, f[0], f[1], f[2], f[3], f[4], f[5], f[6]}, Random(0.6f, 0.8f), order - 1);
     smoke.s0 = smoke.s1 = scale;
     smoke.item.flipX = Chance(0.5f);
     smoke.vel = out * 0.7f + Up * Random(0.7f, 1.3f);
-    smoke.c0 = {0.62f, 0.54f, 0.48f, 0.9f};
-    smoke.c1 = {0.74f, 0.68f, 0.62f, 0.6f};
+    smoke.blast = radius;
+    smoke.layer = -1;
+    smoke.c0 = {0.66f, 0.57f, 0.5f, 0.95f};
+    smoke.c1 = {0.82f, 0.75f, 0.7f, 0.8f};
   }
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
@@ -202,12 +205,13 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
 
 // Who stands in a blast has some of its flames before his legs.
 void Effects::Engulfed() {
-  constexpr std::array<float, 3> beside{-0.42f, 0.05f, 0.4f};
-  for (size_t i = 0; i < beside.size(); i++) {
-    const Art::Frames& flame = Art::Seq(i == 1 ? "st_flame0" : "st_flame1", 12);
-    const Vec2 foot = rider + Vec2{beside[i], i == 1 ? -0.16f : -0.08f};
-    Fx& fx = New(foot, Art::Frames(flame.begin(), flame.begin() + 6), Random(0.26f, 0.4f), Order(foot.y, BeforeHands));
+  for (const bool large : {true, false}) {
+    const Art::Frames& flame = Art::Seq(large ? "st_flame1" : "st_flame0", 12);
+    const Vec2 foot = rider + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
+    Fx& fx =
+        New(foot, Art::Frames(flame.begin(), flame.begin() + 6), large ? 0.34f : 0.26f, Order(foot.y, BeforeHands));
     fx.item.burns = true;
+    fx.rides = true;
   }
 }
 
@@ -215,8 +219,8 @@ float Effects::Blazing(Vec2 p) const {
   constexpr float dies = 0.22f, beyond = 1.2f;
   float most = 0;
   for (const Fx& fx : live) {
-    if (fx.blast > 0)
-      most = std::max(most, (1 - fx.t / dies) * std::min(1.f, 1 + (fx.blast - Dist(fx.pos, p)) / beyond));
+    if (fx.blast <= 0 || fx.t > dies) continue;
+    most = std::max(most, (1 - fx.t / dies) * std::min(1.f, 1 + (fx.blast - Dist(fx.pos, p)) / beyond));
   }
   return most;
 }

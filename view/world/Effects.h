@@ -49,7 +49,7 @@ class Effects {
     bool warns = false;              // of a boss's blow
     bool rides = false;              // along with the rider
     float blast = 0;                 // the reach of one that burns
-    bool heart = false;              // its brightest part
+    int layer = 0;                   // of such a fire: smoke, rims, hearts
     int barrel = 0;                  // of whose gun it stays at the end
     const Enemy* speaker = nullptr;  // whose words go with him
     Vec2 heard;                      // where he was in the last frame

@@ -260,7 +260,7 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
   } else if (const float blaze = fx.Blazing(a.at); blaze > 0) {
-    SetFlash(a, 0.42f * blaze, Blaze);
+    SetFlash(a, 0.26f * blaze, Blaze);
   } else {
     SetFlash(a, p.boons->strangerShots > 0 ? 0.3f : 0, Gold);
   }
