@@ -31,7 +31,7 @@ constexpr float HeadGrows = 1.2f;  // the star of every picture
 
 // By how much it looks round at the viewer, who would see the back of its head otherwise.
 float Glance(const Gait& g) {
-  return g.dead || g.from == From::Front ? 0 : g.from == From::Back ? -1.1f : -0.25f;
+  return g.dead ? 0 : g.from == From::Front ? -0.5f : g.from == From::Back ? -0.45f : -0.25f;
 }
 
 // All that was added since `first` turns about a point, and grows from there.
@@ -50,7 +50,7 @@ void Turn(Model& m, size_t first, V3 about, float yaw, float grows) {
 // What is nearer to the viewer is larger, or a beast on its way to him would seem to be seen from the side and tipped.
 void Nearer(Model& m, const Gait& g) {
   if (g.from == From::Side) return;
-  const float much = g.from == From::Front ? 0.22f : -0.22f;
+  const float much = g.from == From::Front ? 0.1f : -0.1f;
   for (Solid& s : m.p) {
     const auto grows = [&](V3 p) { return 1 + much * p.x; };
     const float k = grows(s.a);
@@ -149,7 +149,7 @@ Model WhiteBison(const Gait& gait) {
   const int coat = Ramp("bone"), wool = coat, mane = Ramp("canvas"), dark = Ramp("chestnut"), mop = Ramp("boot"),
             hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front, back = gait.from == From::Back;
-  const Frame at = FrameOf(gait.from, 0.85f, 1.3f);
+  const Frame at = FrameOf(gait.from, 0.95f, 1.18f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const Bearing bears(gait);
@@ -178,9 +178,9 @@ Model WhiteBison(const Gait& gait) {
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
   const V3 head = at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
-                     (back ? 1.1f : 0.62f) + fore * 0.5f + toss);  // from behind its crown shows over the hump
+                     (back ? 0.9f : front ? 0.74f : 0.62f) + fore * 0.5f + toss);  // from behind its crown shows over the hump
   const float r = 0.25f;
-  const V3 nape = at(0.45f, 0, (back ? 1.05f : 0.8f) + fore);
+  const V3 nape = at(0.45f, 0, (back ? 0.92f : 0.8f) + fore);
   m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
   Hang(m, {(nape + head) * 0.5f, {0.2f * at.deep, 0.27f, 0.26f}, 0.2f, -0.5f, 3, 12, 0.2f, 0.055f, 0.2f, mane});
   const size_t face = m.p.size();
@@ -210,7 +210,7 @@ Model WhiteBison(const Gait& gait) {
       last = next;
     }
   }
-  Turn(m, face, (nape + head) * 0.5f, gait.from == From::Back ? 0 : Glance(gait), HeadGrows);
+  Turn(m, face, (nape + head) * 0.5f, Glance(gait), HeadGrows);
 
   // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
   const bool flag = gait.gallop && gait.from != From::Back;
@@ -273,7 +273,7 @@ Model Grizzly(const Gait& gait) {
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front,
              rears = gait.attack == 2 || (gait.attack == 4 && gait.much > 0.6f);
   const Bearing bears(gait);
-  const Frame at = FrameOf(gait.from, rears ? 0.5f : 0.72f, rears ? 1.08f : 1.28f);
+  const Frame at = FrameOf(gait.from, rears ? 0.7f : 0.9f, rears ? 1.08f : 1.15f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const float low = gait.attack == 1 ? -0.14f * gait.much : rears ? 0 : -0.2f * bears.strike;
@@ -309,8 +309,8 @@ Model Grizzly(const Gait& gait) {
   const V3 head = rears ? trunk(0.62f, 0, 0.74f) + V3{0.1f * at.deep, 0, 0.04f}
                         : at(0.74f, 0.07f * bears.stirs,
                              0.8f + fore + low +
-                                 (front         ? 0.33f
-                                  : ahead       ? 0.3f
+                                 (front         ? 0.16f
+                                  : ahead       ? 0.06f
                                   : gait.gallop ? -0.14f
                                                 : 0) +
                                  0.02f * swing);
@@ -382,7 +382,7 @@ Model Grizzly(const Gait& gait) {
 Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   Model m;
   const int claw = Ramp("bone"), ridge = Ramp("moss");  // what is dark elsewhere is green along its back
-  const bool aside = gait.from == From::Side, front = gait.from == From::Front && !gait.dead;
+  const bool aside = gait.from == From::Side;
   const Bearing bears(gait);
   const float wave = gait.run          ? std::sin(gait.phase)
                      : gait.attack > 0 ? 1.5f * bears.stirs + 1.6f * bears.drawn - 1.2f * bears.strike  // coils up
@@ -393,11 +393,9 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
                      : bears.crouch > 0 ? 0.09f + 0.08f * (1 - std::cos(gait.phase))
                      : aside            ? 0.06f
                                         : 0.02f;
-  // Coming at the viewer it lifts its head over its shoulders: flat on the ground, all length, it would be a beetle.
-  const float high = z + 0.03f + 0.04f * bears.drawn + (front ? 0.17f : 0), shorter = front ? 0.22f : 0;
+  const float high = z + 0.03f + 0.04f * bears.drawn;
   // Where its tail is: 0 at the root, 1 at the tip.
   const auto tail = [&](float t) {
-    if (front) return V3{-0.4f - 0.62f * t, (0.75f + 0.1f * wave) * t * t, z - 0.13f * t * t};  // round to one side
     const float swings = std::sin(t * 4.4f) * (wave + (aside ? 0 : 0.7f));
     // From the side a swing is seen by its height: it hangs, and its end whips up.
     const float lifts = aside ? (0.5f + 0.16f * wave) * t * t * t - 0.12f * std::sin(Pi * t) : 0;
@@ -422,8 +420,8 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   m.ell({0.53f, 0, high + 0.03f}, {0.15f, 0.19f, 0.11f}, skin);
 
   // Half of the head is jaw: long, and broad to its end.
-  const V3 snout{1.06f - shorter - gape * 0.25f, 0, high + 0.01f + gape},
-      chin{1.03f - shorter - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
+  const V3 snout{1.06f - gape * 0.25f, 0, high + 0.01f + gape},
+      chin{1.03f - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
   for (const float s : {-1.f, 1.f}) {
     m.cap({0.5f, s * 0.08f, high - 0.08f}, chin + V3{0, s * 0.04f, 0}, 0.075f, 0.055f, jaw);
     m.cap({0.56f, s * 0.08f, high + 0.03f}, snout + V3{0, s * 0.05f, 0}, 0.085f, 0.06f, skin);
@@ -458,7 +456,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     m.cap(top, top + V3{-0.03f, 0, 0.09f - 0.03f * t}, 0.048f - 0.015f * t, 0.016f, ridge);
   }
 
-  for (int i = 0; i < (front ? 2 : 4); i++) {  // its body hides the hind ones from ahead
+  for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
     const float step = gait.run ? 0.11f * std::sin(p) : 0, up = gait.run ? 0.06f * std::max(0.f, std::cos(p)) : 0;

@@ -21,6 +21,9 @@ struct View {
   From from;
 };
 constexpr View Views[] = {{"side", 0, From::Side}, {"front", -Pi / 2, From::Front}, {"back", Pi / 2, From::Back}};
+// Seen from its very ends an animal is a sack on two legs: coming or going it leans to the right, and is mirrored for
+// the left.
+constexpr float Leans = 0.55f;
 
 // Boss animals are shown twice as large, with pixels as small as everybody's.
 float PerUnit(const std::string& name) {
@@ -142,9 +145,12 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     take(name + "_attack_0", {.attack = 1});
     take(name + "_attack_1", {.attack = 2});
   };
+  // Wings spread to both sides, a snake has bends of its own, and the bison is also ridden.
+  const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth" || key == "an_bison";
   for (const auto& [view, full, from] : Views) {
-    // Seen from its ends a scorpion is a lump.
-    views(view, from == From::Side ? aside : key == "an_scorpion" ? 0.6f * full : full, from);
+    const float turn = straight ? full : full * (1 - Leans / (Pi / 2));
+    // Slender ones are then as long as they are from the side.
+    views(view, from == From::Side ? aside : turn, straight || great || flat ? from : From::Side);
   }
   if (great) Sitting(writer, key, body({.attack = 4, .much = 0.5f}));  // with its head up
   if (key == "an_bison") {

@@ -344,7 +344,9 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
                                                                 : 4;
   constexpr std::string_view names[] = {"idle", "run", "attack", "drop", "charge"};
   const int n = (frame % count + count) % count;
-  flipX = side && dir.x < 0;
+  // Coming or going it leans to a side as well, and keeps to that one while it runs straight.
+  constexpr float straight = 0.2f;
+  if (side || std::abs(dir.x) > straight * std::abs(dir.y)) flipX = dir.x < 0;
   if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;
   flipX = dir.x < 0;
   const std::string old = Number(frame & 3);

@@ -196,7 +196,7 @@ void WorldView::SyncDog(const Dog& d, float dt) {
   if (Length(dir) < 0.1f) dir = {d.facing, 0};
   const Art::Gait gait = d.biting ? Art::Gait::Attacks : d.running ? Art::Gait::Runs : Art::Gait::Rests;
   const int frame = d.biting ? 1 : d.running ? int(a.walkT) : Beat(time, 2);
-  bool flip = false;
+  bool flip = a.body.flipX;
   a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
   a.body.flipX = flip;
   a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};

@@ -283,7 +283,7 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
                                          : Beat(time, def.boss ? 3.5 : 2, e.id);
   if (def.boss) frame = BeastStrikes(a, e, frame, gait);
   if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
-  bool flip = false;
+  bool flip = a.body.flipX;
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
   a.body.flipX = flip;
 }
@@ -317,7 +317,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.castT = e.telegraph ? a.castT + dt : 0;
 
-  a.body.flipX = false;
+  if (!beast) a.body.flipX = false;
   if (beast) {
     dir = BeastHeads(a, e, dir, went, dt);
     if (def.boss) {
