@@ -26,8 +26,7 @@ Model Build(const Beast& b, const Gait& gait) {
   Model m;
   // Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
-  // A great cat that comes nearer lifts its head: its round ears must stand clear of its back, or it is a puppy.
-  const bool cat = b.tailTip >= 0, faces = cat && front, heavy = b.hump > 0;
+  const bool cat = b.tailTip >= 0, heavy = b.hump > 0;
   const float deep = ahead ? 0.55f : 1, wide = ahead ? 1.22f : 1, half = b.length * deep;
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(gait.phase) : 0;
   const float crouch = gait.attack == 1 ? -0.3f * b.leg : 0, leap = gait.attack != 2 ? 0 : heavy ? 0.03f : 0.1f;
@@ -75,12 +74,9 @@ Model Build(const Beast& b, const Gait& gait) {
                     : gait.attack == 2 ? 0.06f
                     : gait.run         ? 0.03f * std::cos(gait.phase + 0.7f)
                                        : breath * 2;
-  // From behind the ears must show over the back; a bison with its head up there would stand upright.
-  const float rise = gait.dead                 ? -0.15f
-                     : faces                   ? 1.3f
-                     : gait.from == From::Back ? std::max(b.neckRise, heavy ? 0.1f : 0.9f)
-                                               : b.neckRise - gait.bow;
-  const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * (faces ? 0.75f : 0.35f)};
+  // From behind the horns must show over the back.
+  const float rise = gait.dead ? -0.15f : gait.from == From::Back ? std::max(b.neckRise, 0.1f) : b.neckRise - gait.bow;
+  const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * 0.35f};
   const V3 head =
       neck + V3{std::cos(rise) * b.neck * deep + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(rise) * b.neck + nod};
   const int face = b.face >= 0 ? b.face : b.body, snout = b.snout >= 0 ? b.snout : face;
@@ -119,20 +115,12 @@ Model Build(const Beast& b, const Gait& gait) {
     const float k = b.earSize, laid = gait.attack || gait.dead ? -0.1f : gait.run ? -0.06f : -0.02f;
     if (b.ears == Beast::Pricked) {
       m.cap(ear, ear + V3{laid * k, s * 0.025f, 0.13f * k}, 0.05f * k, 0.014f, b.back);
-      if (front) m.cap(ear + V3{0.03f, 0, 0.01f}, ear + V3{0.03f, s * 0.02f, 0.07f * k}, 0.022f, 0.012f, Ramp("rose"));
     }
     if (b.ears == Beast::Hanging) {
       m.cap(ear + V3{0, s * 0.02f, 0}, ear + V3{-0.03f, s * 0.05f, -0.19f * k - 0.05f * swing}, 0.035f * k, 0.055f * k,
             b.back);
     }
-    const float high = faces ? 0.055f : 0.02f;
-    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, high}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
-    if (faces) {
-      m.ell(ear + V3{0.04f, 0, high}, {0.02f, 0.024f, 0.028f}, b.tailTip);
-      m.ell(muzzle + V3{0.01f, s * jaw, 0.01f}, {0.04f, 0.03f, 0.03f}, snout);
-      m.cap(head + V3{r * 0.9f, s * r * 0.5f, r * 0.1f}, head + V3{r * 0.9f, s * r * 0.35f, -r * 0.25f}, 0.014f, 0.012f,
-            b.tailTip);
-    }
+    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, 0.02f}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
     if (b.horns < 0) continue;
     const float size = b.head / 0.17f, out = (ahead ? 0.16f : 0.1f) * size;
     const V3 horn = head + V3{-0.03f, s * r * 0.85f, r * 0.5f}, turn = horn + V3{0.03f, s * out, 0.03f};
@@ -143,11 +131,8 @@ Model Build(const Beast& b, const Gait& gait) {
   const V3 root = rump + V3{-b.rump * 1.1f * deep, 0, b.rump * 0.45f};
   const float lift = gait.dead ? -0.9f : b.tailRise + (gait.run ? 0.35f + 0.15f * swing : gait.swish);
   const float wag = gait.run ? 0.05f * std::cos(gait.phase) : 0.06f * std::sin(gait.phase * 2);
-  // A raised tail swings aside where it would stand up like a pole.
-  const float aside = ahead && lift > -0.2f ? 0.6f * b.tail : 0;
-  const V3 along{-std::cos(lift) * b.tail * (ahead ? 0.5f : 1), wag + aside,
-                 std::sin(lift) * b.tail * (aside ? 0.7f : 1)};
-  const V3 bend = root + along * 0.5f + V3{-0.03f * deep, aside * 0.15f, -0.02f - aside * 0.2f}, tip = root + along;
+  const V3 along{-std::cos(lift) * b.tail * (ahead ? 0.5f : 1), wag, std::sin(lift) * b.tail};
+  const V3 bend = root + along * 0.5f + V3{-0.03f * deep, 0, -0.02f}, tip = root + along;
   m.cap(root, bend, b.tailR * 0.8f, b.tailR * 1.15f, b.back);
   m.cap(bend, tip, b.tailR * 1.15f, b.tailR * (cat ? 0.9f : 0.45f), b.back);
   if (cat) m.cap(tip, tip + (tip - bend) * 0.22f, b.tailR, b.tailR * 0.8f, b.tailTip);
@@ -163,7 +148,7 @@ Model Build(const Beast& b, const Gait& gait) {
                   : gait.walk        ? 0.45f * std::sin(p)
                   : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f) * (cat ? 1.6f : 1)
                                      : 0;
-    if (heavy && ahead) reach *= 0.35f;  // or its hind legs are stilts
+    if (ahead) reach *= 0.35f;  // or its hind legs are stilts
     if (gait.dead) reach = leg.hind ? -0.6f : 0.5f;
     const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;
     const V3 hip{leg.x + (leg.hind ? -stretch : stretch), leg.y * wide, leg.hind ? hips : ribs - 0.02f};

@@ -159,8 +159,7 @@ Model WhiteBison(const Gait& gait) {
 
   // Narrow behind, a mountain in front.
   const V3 rump = at(-0.54f, 0, 0.74f + rear), rumpHalf{0.33f * at.deep, 0.27f * at.wide, 0.32f};
-  const int behind = back ? Ramp("duster") : coat;
-  m.ell(rump, rumpHalf, behind);
+  m.ell(rump, rumpHalf, coat);
   m.cap(rump + V3{0.04f, 0, 0.02f}, at(0.02f, 0, 0.98f + fore), 0.29f, 0.37f, coat);
   const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.4f * at.deep, 0.28f * at.wide, 0.42f};
   const V3 chest = at(0.34f, 0, 0.7f + fore), chestHalf{0.33f * at.deep, 0.31f * at.wide, 0.36f};
@@ -169,7 +168,7 @@ Model WhiteBison(const Gait& gait) {
   const float stirs = 8 * breath;  // its wool
   Hang(m, {hump + V3{0.05f * at.deep, 0, 0}, humpHalf * 1.06f, 0.55f, -0.4f, 4, 14, 0.3f, 0.075f, 0.45f + stirs, mane});
   Hang(m, {chest, chestHalf, -0.1f, -0.6f, 3, 13, 0.14f, 0.06f, 0.2f + stirs, mane});  // the knees stay free
-  Hang(m, {rump, rumpHalf, 0.1f, -0.5f, 3, 11, 0.09f, 0.045f, 0.4f, behind});
+  Hang(m, {rump, rumpHalf, 0.1f, -0.5f, 3, 11, 0.09f, 0.045f, 0.4f, coat});
 
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
@@ -177,8 +176,9 @@ Model WhiteBison(const Gait& gait) {
                      (gait.gallop ? -0.19f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
-  const V3 head = at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
-                     (back ? 0.9f : front ? 0.74f : 0.62f) + fore * 0.5f + toss);  // from behind its crown shows over the hump
+  const float crown = back ? 0.82f : front ? 0.74f : 0.62f;  // from behind it shows over the hump
+  const V3 head =
+      at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, crown + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, (back ? 0.92f : 0.8f) + fore);
   m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
@@ -253,8 +253,8 @@ Model WhiteBison(const Gait& gait) {
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();
-    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? behind : wool);
-    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? behind : mane);
+    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? coat : wool);
+    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? coat : mane);
     m.cap(foot + V3{0, 0, 0.02f}, foot + V3{0.03f, 0, -0.01f}, 0.065f, 0.07f, hoof);
     if (ahead ? hind == front : s > 0) {
       for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
@@ -420,8 +420,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   m.ell({0.53f, 0, high + 0.03f}, {0.15f, 0.19f, 0.11f}, skin);
 
   // Half of the head is jaw: long, and broad to its end.
-  const V3 snout{1.06f - gape * 0.25f, 0, high + 0.01f + gape},
-      chin{1.03f - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
+  const V3 snout{1.06f - gape * 0.25f, 0, high + 0.01f + gape}, chin{1.03f - gape * 0.2f, 0, high - 0.1f - gape * 0.2f};
   for (const float s : {-1.f, 1.f}) {
     m.cap({0.5f, s * 0.08f, high - 0.08f}, chin + V3{0, s * 0.04f, 0}, 0.075f, 0.055f, jaw);
     m.cap({0.56f, s * 0.08f, high + 0.03f}, snout + V3{0, s * 0.05f, 0}, 0.085f, 0.06f, skin);

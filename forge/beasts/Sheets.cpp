@@ -145,18 +145,22 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     take(name + "_attack_0", {.attack = 1});
     take(name + "_attack_1", {.attack = 2});
   };
-  // Wings spread to both sides, a snake has bends of its own, and the bison is also ridden.
-  const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth" || key == "an_bison";
+  // Wings spread to both sides, and a snake has bends of its own.
+  const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth";
   for (const auto& [view, full, from] : Views) {
     const float turn = straight ? full : full * (1 - Leans / (Pi / 2));
     // Slender ones are then as long as they are from the side.
     views(view, from == From::Side ? aside : turn, straight || great || flat ? from : From::Side);
   }
   if (great) Sitting(writer, key, body({.attack = 4, .much = 0.5f}));  // with its head up
-  if (key == "an_bison") {
-    for (int i = 0; i < 12; i++)
-      TakeHind(writer, Frame(key + "_back_run_over", i),
-               body({.run = true, .phase = float(i) * Pi / 6, .from = From::Back}), -0.12f, group);
+  // Under a rider, who sits straight.
+  for (int i = 0; i < 12 && key == "an_bison"; i++) {
+    for (const auto& [view, turn, from] : {Views[1], Views[2]}) {
+      const Gait seen{.run = true, .phase = float(i) * Pi / 6, .from = from};
+      const std::string name = key + "_" + view + "_ride";
+      Photograph(writer, Frame(name, i), body(seen), turn, group);
+      if (from == From::Back) TakeHind(writer, Frame(name + "_over", i), body(seen), -0.12f, group);
+    }
   }
   // The older names serve as stand-bys.
   for (int i = 0; i < 4; i++)

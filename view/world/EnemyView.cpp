@@ -228,6 +228,7 @@ void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   if (std::abs(left) > 179) left = (dir.y > 0) == (a.looks.x > 0) ? 180 : -180;  // by way of whom it looks at
   const float step = (blow ? BeastWheelSpeed : BeastTurnSpeed) * dt;
   a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
+  if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) a.body.flipX = dir.x < 0;  // to whose side it leans, coming or going
 }
 
 void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
@@ -317,7 +318,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.castT = e.telegraph ? a.castT + dt : 0;
 
-  if (!beast) a.body.flipX = false;
+  a.body.flipX = beast && a.body.flipX;
   if (beast) {
     dir = BeastHeads(a, e, dir, went, dt);
     if (def.boss) {

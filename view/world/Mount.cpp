@@ -77,11 +77,11 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   const Art::Frames* over = nullptr;
   if (mount.view) {
     const std::string end = (mount.view == 1 ? "f_" : "b_") + coat;
-    frames = bull     ? Art::SeqOpt(mount.view == 1 ? "an_bison_front_run" : "an_bison_back_run", 12)
+    frames = bull     ? Art::SeqOpt(mount.view == 1 ? "an_bison_front_ride" : "an_bison_back_ride", 12)
              : moving ? Art::SeqOpt("horse_r" + end, 15)
                       : Art::SeqOpt("horse_c" + end, 4);
     if (mount.view == 2) {
-      over = bull     ? Art::SeqOpt("an_bison_back_run_over", 12)
+      over = bull     ? Art::SeqOpt("an_bison_back_ride_over", 12)
              : moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
                       : Art::SeqOpt("horse_cbo_" + coat, 4);
     }
