@@ -115,7 +115,6 @@ void WorldView::Edge(const SpriteItem& body, Color c) {
 SpriteItem WorldView::Body(const Actor& a) {
   SpriteItem body = a.body;
   body.pos = a.at + a.lift;
-  body.color.a *= a.veil.Left();
   return body;
 }
 
@@ -146,7 +145,7 @@ void WorldView::Draw(Actor& a) {
       cast.shader = Shader::Cast;
       cast.order = CastOrder;
       cast.flash = 0;
-      cast.shaded = cast.burns = false;
+      cast.shaded = cast.burns = cast.insideMask = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
       if (a.casts && a.lift.y < HighUp) scene->Draw(cast);
       const float feet = a.shadow.pos.y;

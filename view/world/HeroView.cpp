@@ -28,13 +28,24 @@ constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 
 constexpr float Seldom = 0.35f, Mostly = 0.5f;           // shares of somebody that are covered
 constexpr float Narrow = 0.8f;                           // posts hide nobody
 constexpr float House = 0.9f;                            // half the width of the least of them
-constexpr float ClearsTime = 0.15f, ClosesTime = 0.25f;  // of what hides somebody
+constexpr float OpensTime = 0.2f;                        // of a hole round somebody
+constexpr float HoleSize = 1.3f;                         // to his height
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
+}
+
+// Lets show, at one order, only what lies within a thing.
+Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
+  Engine::MaskItem shape;
+  static_cast<Engine::Place&>(shape) = thing;
+  shape.sprite = thing.sprite;
+  if (thing.flipX) shape.scale.x = -shape.scale.x;
+  shape.from = shape.to = order;
+  return shape;
 }
 
 }  // namespace
@@ -314,37 +325,31 @@ void WorldView::FindHidden() {
   }
 }
 
-// What hides somebody turns half clear, and stays so until he has come well out from behind it.
-void WorldView::LetThrough(Veil& veil, const SpriteItem& thing, float dt) {
+// What stands before somebody who is lost has a round hole there.
+void WorldView::Open(SpriteItem& item, const SpriteItem& thing) {
+  item.insideMask = false;
   if (!thing.on || !thing.sprite || Shape(thing).w < Narrow) return;
-  const float enough = veil.hides ? Seldom : Mostly;
-  veil.hides = false;
   for (Hidden& one : mayBeLost) {
-    const float share = thing.order > one.who->body.order ? Covered(thing, one.who->at) : 0;
-    veil.hides |= share > enough;
-    if (share <= 0 || veil.clear <= 0) continue;
-    one.clear = std::max(one.clear, veil.clear);
-    one.cover = std::max(one.cover, thing.order);
+    const Actor& who = *one.who;
+    const float share = thing.order > who.body.order ? Covered(thing, who.at) : 0;
+    one.covered = std::max(one.covered, share);
+    if (share <= 0 || who.opened <= 0) continue;
+    if (!item.insideMask) scene->Draw(ShapeOf(thing, thing.order));
+    item.insideMask = true;
+    const float tall = Top(who) - who.at.y, radius = std::min(HoleSize * tall / 2, Art::HoleReach);
+    const Vec2 off = who.at + Up * (tall / 2) - Vec2(thing.pos);
+    Engine::MaskItem hole;
+    hole.sprite = Art::Hole();
+    // By whole pixels of what it is in, and by two, or its edge would flicker as he walks.
+    hole.pos = thing.pos + Vec2{std::nearbyint(16 * off.x) / 16, std::nearbyint(16 * off.y) / 16};
+    hole.cutoff = 1 - Smooth(who.opened) * radius / Art::HoleReach;
+    hole.hole = true;
+    hole.from = hole.to = thing.order;
+    scene->Draw(hole);
   }
-  veil.clear = MoveTowards(veil.clear, veil.hides ? 1 : 0, dt / (veil.hides ? ClearsTime : ClosesTime));
 }
 
-// He is plainer to see than the ground around him that shows through as well.
-void WorldView::ShowThrough(const Hidden& one) {
-  constexpr int front = 12;
-  const auto show = [&](SpriteItem part) {
-    if (!part.on || !part.sprite) return;
-    part.order += one.cover + front - one.who->body.order;
-    part.color.a *= 0.5f * one.clear;
-    scene->Draw(part);
-  };
-  show(Body(*one.who));
-  show(one.who->extra);
-  if (one.who != actors[w->player.id].get()) return;
-  for (const SpriteItem* item : HeroHands()) show(*item);
-}
-
-// A shot behind a house is seen as if through a half clear one, whether or not somebody else is there.
+// A shot behind a house is fainter than one before it.
 void WorldView::DimShots(const Engine::Rect& house, float from) {
   for (const Bullet* b : w->bullets) {
     if (b->pos.y <= from || !house.Contains(b->pos)) continue;
@@ -358,16 +363,21 @@ void WorldView::DimShots(const Engine::Rect& house, float from) {
 void WorldView::LetThrough(float dt) {
   FindHidden();
   for (const Prop* p : w->props) {
-    if (p == w->player.cart || p == w->player.boat || !Near(p->pos, 6, p->half.y + 2, 8)) continue;
     const auto it = actors.find(p->id);
-    if (it == actors.end() || !it->second->body.sprite) continue;
+    if (it == actors.end()) continue;
+    SpriteItem& body = it->second->body;
+    body.insideMask = false;
+    if (p == w->player.cart || p == w->player.boat || !body.sprite) continue;
     const SpriteItem thing = Body(*it->second);
-    LetThrough(it->second->veil, thing, dt);
+    Open(body, thing);
     if (p->half.x >= House) DimShots(Shape(thing), p->pos.y);
   }
-  for (HutView& hut : huts) LetThrough(hut.veil, hut.roof, dt);
+  for (HutView& hut : huts) Open(hut.roof, hut.roof);
+  // It stays open until he has come well out from behind.
   for (const Hidden& one : mayBeLost) {
-    if (one.clear > 0) ShowThrough(one);
+    Actor& who = *one.who;
+    who.lost = one.covered > (who.lost ? Seldom : Mostly);
+    who.opened = MoveTowards(who.opened, who.lost ? 1 : 0, dt / OpensTime);
   }
 }
 
@@ -384,12 +394,7 @@ void WorldView::ShowHero() {
     if (boss == actors.end()) continue;
     const SpriteItem thing = Body(*boss->second);
     if (!thing.on || !thing.sprite || thing.order <= body.order || Covered(thing, body.pos) < Seldom) continue;
-    Engine::MaskItem shape;
-    static_cast<Engine::Place&>(shape) = thing;
-    shape.sprite = thing.sprite;
-    if (thing.flipX) shape.scale.x = -shape.scale.x;
-    shape.from = shape.to = ShapeOrder;
-    scene->Draw(shape);
+    scene->Draw(ShapeOf(thing, ShapeOrder));
     body.insideMask = true;
   }
   if (!body.insideMask) return;

@@ -82,7 +82,7 @@ void WorldView::SyncHuts(float dt) {
     const bool open = WorldState::UnderRoof(hut.at, w->player.pos) || w->map->rooms[size_t(hut.room)].locked || robbed;
     const float step = RoofSpeed * dt;
     hut.open = open ? std::min(1.f, hut.open + step) : std::max(0.f, hut.open - step);
-    const float alpha = (1 - Smooth(hut.open)) * hut.veil.Left();
+    const float alpha = 1 - Smooth(hut.open);
     hut.roof.color.a = hut.name.color.a = alpha;
     SwingDoor(hut, dt);
     // What is under the roof keeps its words to itself.

@@ -145,12 +145,6 @@ class WorldView {
  private:
   friend struct Peek;  // of the tests
 
-  struct Veil {  // of what stands before somebody
-    bool hides = false;
-    float clear = 0;                                  // 1: he is seen through it
-    float Left() const { return 1 - 0.55f * clear; }  // of its colour
-  };
-
   // --- Actors.cpp: what stands for a thing of the world on the screen, kept from frame to frame
   struct Actor {
     Vec2 at;    // of its feet
@@ -201,7 +195,8 @@ class WorldView {
     bool low = false;     // fell in where a boss stood behind it
     float lowT = 0;       // since then
     bool singed = false;  // a boss stands in flames
-    Veil veil;
+    bool lost = false;    // behind something
+    float opened = 0;     // 1: a hole in that shows him
     bool casts = true;  // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
@@ -298,15 +293,13 @@ class WorldView {
   void HeroBody(Actor& a, Vec2 at, float dt);
   void ShowHero();  // wherever he is
   struct Hidden {
-    const Actor* who;
-    float clear = 0;     // what stands before him
-    int cover = -32768;  // the order of that
+    Actor* who;
+    float covered = 0;  // the share of him
   };
   std::vector<Hidden> mayBeLost;  // behind something, in this frame
   void FindHidden();
   static float Covered(const SpriteItem& thing, Vec2 feet);
-  void LetThrough(Veil& veil, const SpriteItem& thing, float dt);
-  void ShowThrough(const Hidden& one);
+  void Open(SpriteItem& item, const SpriteItem& thing);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void KeepLane(Actor& horse, bool comes) const;
@@ -370,7 +363,6 @@ class WorldView {
     SpriteItem roof, door, boards, sign;
     Engine::TextItem name, signWords;
     float open = 0;  // 1: the roof is gone
-    Veil veil;
     float swingT = 99;  // since the door was pushed
     float swingDir = 1;
     int side = 0;  // of the doorway where the rider stood: 1 inside, -1 outside, 0 elsewhere
