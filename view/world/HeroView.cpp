@@ -25,11 +25,12 @@ constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Blaze{1, 0.56f, 0.16f, 1};
-constexpr float Seldom = 0.35f, Mostly = 0.5f;           // shares of somebody that are covered
-constexpr float Narrow = 0.8f;                           // posts hide nobody
-constexpr float House = 0.9f;                            // half the width of the least of them
-constexpr float OpensTime = 0.2f;                        // of a hole round somebody
-constexpr float HoleSize = 1.3f;                         // to his height
+constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
+constexpr float Narrow = 0.8f;                              // posts hide nobody
+constexpr float House = 0.9f;                               // half the width of the least of them
+constexpr float OpensTime = 0.2f;                           // of a hole round somebody
+constexpr float HoleSize = 1.3f;                            // to his height
+constexpr Color RimShade{0.05f, 0.02f, 0.04f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
@@ -44,7 +45,7 @@ Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   static_cast<Engine::Place&>(shape) = thing;
   shape.sprite = thing.sprite;
   if (thing.flipX) shape.scale.x = -shape.scale.x;
-  shape.from = shape.to = order;
+  shape.from = order, shape.to = order + 1;
   return shape;
 }
 
@@ -344,8 +345,14 @@ void WorldView::Open(SpriteItem& item, const SpriteItem& thing) {
     hole.pos = thing.pos + Vec2{std::nearbyint(16 * off.x) / 16, std::nearbyint(16 * off.y) / 16};
     hole.cutoff = 1 - Smooth(who.opened) * radius / Art::HoleReach;
     hole.hole = true;
-    hole.from = hole.to = thing.order;
+    hole.from = thing.order, hole.to = thing.order + 1;
     scene->Draw(hole);
+    // Shade round it on what is left of the thing, or he would seem to stand on the roof.
+    SpriteItem shade;
+    Show(shade, hole.sprite, hole.pos, thing.order + 1);
+    shade.color = RimShade.Fade(who.opened);
+    shade.insideMask = true;
+    scene->Draw(shade);
   }
 }
 
@@ -373,10 +380,11 @@ void WorldView::LetThrough(float dt) {
     if (p->half.x >= House) DimShots(Shape(thing), p->pos.y);
   }
   for (HutView& hut : huts) Open(hut.roof, hut.roof);
-  // It stays open until he has come well out from behind.
+  // It stays open until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
+  const Actor* rider = &Get(w->player.id);
   for (const Hidden& one : mayBeLost) {
     Actor& who = *one.who;
-    who.lost = one.covered > (who.lost ? Seldom : Mostly);
+    who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
     who.opened = MoveTowards(who.opened, who.lost ? 1 : 0, dt / OpensTime);
   }
 }

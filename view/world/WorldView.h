@@ -197,7 +197,7 @@ class WorldView {
     bool singed = false;  // a boss stands in flames
     bool lost = false;    // behind something
     float opened = 0;     // 1: a hole in that shows him
-    bool casts = true;  // a shadow of its shape, besides the one below it
+    bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
   static void Reset(Actor& a);
@@ -362,7 +362,7 @@ class WorldView {
     IntRect at;
     SpriteItem roof, door, boards, sign;
     Engine::TextItem name, signWords;
-    float open = 0;  // 1: the roof is gone
+    float open = 0;     // 1: the roof is gone
     float swingT = 99;  // since the door was pushed
     float swingDir = 1;
     int side = 0;  // of the doorway where the rider stood: 1 inside, -1 outside, 0 elsewhere
