@@ -39,7 +39,7 @@ float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
 }
 
-// Lets show, at one order, only what lies within a thing.
+// Lets show, at one order and the next, only what lies within a thing.
 Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   Engine::MaskItem shape;
   static_cast<Engine::Place&>(shape) = thing;

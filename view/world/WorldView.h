@@ -196,7 +196,7 @@ class WorldView {
     float lowT = 0;       // since then
     bool singed = false;  // a boss stands in flames
     bool lost = false;    // behind something
-    float opened = 0;     // 1: a hole in that shows him
+    float opened = 0;     // 1: a hole in it shows him
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
