@@ -426,7 +426,7 @@ void Arms(Engine::PackWriter& writer) {
       for (const V3 hand : {high.right, high.left}) tell(casts, hand);
       // An arm begins within the coat.
       for (const float share : {0.f, -1.f, 1.f}) {
-        Pose strikes = share == 0 ? Pose{} : StrikingPose(boss, share);
+        Pose strikes = share == 0 ? ReadyPose() : StrikingPose(boss, share);
         strikes.aside = rests.aside;
         const Hands stance = HandsOf(boss, strikes);
         for (const V3 at : {stance.rightShoulder, stance.leftShoulder}) tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});

@@ -89,7 +89,8 @@ struct Tailor {
     const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
     const V3 hip = beside(0.085f, j.hip);
-    V3 foot = beside(0.095f * k.stance, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) + Ahead(ahead);
+    V3 foot =
+        beside(0.095f * k.stance + pose.wide, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) + Ahead(ahead);
     if (k.rider) foot = Apart(foot, side);
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f : 0;
@@ -711,6 +712,16 @@ Pose CastingPose(const Person& boss, float raise, float share, float sink) {
           .lunge = b.lunge};
 }
 
+Pose ReadyPose(float breath) {
+  return {.armless = true,
+          .breath = breath,
+          .nod = -1.5f * breath,
+          .throwBack = -0.12f,
+          .sink = 0.05f - breath / 2,
+          .lunge = -0.4f,
+          .wide = 0.035f};
+}
+
 Pose StrikingPose(const Person& boss, float share) {
   const bool back = share < 0;
   const float bends = boss.skirt >= 0 ? 0.65f : 1;  // a wide skirt would tip like a bell
@@ -718,7 +729,8 @@ Pose StrikingPose(const Person& boss, float share) {
           .throwBack = (back ? -0.2f : -0.26f) * bends * share,
           .twist = (boss.raises == 2 ? -0.35f : 0.35f) * share,
           .sink = back ? 0.05f : 0.08f,
-          .lunge = -1.5f,
+          .lunge = back ? -0.5f : -1.5f,  // further apart his feet would be one leg in the air
+          .wide = back ? 0.05f : 0,
           .trail = 0.08f * (2 * bends - 1) * share};
 }
 

@@ -70,6 +70,7 @@ struct Pose {
   float raise = 0;       // 1: the raised hands are up
   float sink = 0;        // the hips come down, the knees bend
   float lunge = 0;       // one foot ahead, the other behind
+  float wide = 0;        // both feet further out
   float trail = 0;       // how far the hems are behind a sudden move
   V3 sway;               // where a cape still swings who has just stopped
   float aside = 0;       // where the legs go, when the body does not face there
@@ -158,6 +159,9 @@ Hands HandsOf(const Person& person, const Pose& pose);
 
 // A boss who raises his hands; share 1 is the height of it.
 Pose CastingPose(const Person& boss, float raise = 1, float share = 1, float sink = 0);
+
+// A boss in a fight: on bent knees, towards whom he fights. The game draws his arms.
+Pose ReadyPose(float breath = 0);
 
 // A boss who strikes: from -1, drawn back for it, to 1, thrown into it. The game draws his arms.
 Pose StrikingPose(const Person& boss, float share);

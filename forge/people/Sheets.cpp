@@ -153,7 +153,8 @@ struct Walking {
   float spring = 0, stride = 1, lean = 0.06f;
   float roll = 0;  // of the shoulders, over the foot that stands
 };
-constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f}, Marches{1.7f, 1.25f, 0.08f}, Strolls{1.3f, 1.1f, 0.05f};
+constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f}, Marches{1.7f, 1.25f, 0.08f}, Strolls{1.3f, 1.1f, 0.05f},
+    Stalks{0, 1, 0.12f};
 
 constexpr Pose Breath{.breath = 0.035f, .nod = -0.06f};
 
@@ -368,14 +369,11 @@ void PeopleJobs(Jobs& jobs) {
   }
   Plan(jobs, Bosses(), [](const Camera& c) {
     const Camera bare{c.writer, c.person, {"_BARE"}};  // the game draws arms that do something
-    const Pose armless{.armless = true};
     c.Upright();
     c.Walk(Strides);
-    bare.Upright(armless);
-    bare.Walk(Strides, armless);
-    Pose breathes = Breath;
-    breathes.armless = true;
-    bare.Carry("Idle/", "_0", breathes);
+    bare.Upright(ReadyPose());
+    bare.Walk(Stalks, {.armless = true});
+    bare.Carry("Idle/", "_0", ReadyPose(Breath.breath));
     bare.Take("Pose/", "_aim", StrikingPose(c.person, -1));
     bare.Take("Pose/", "_fire", StrikingPose(c.person, 1));
     c.Wait();

@@ -34,6 +34,7 @@ constexpr float DrawnUp = 0.42f;                          // from his hip to ove
 constexpr float Sheathed = 0.25f;                         // so much of its length still shows then
 constexpr float HipAt = 0.35f;                            // of a change: one thing is put away, the other drawn
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
+constexpr float KeepsPose = 0.35f;                        // after the last shot or blow of a move
 
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
   return std::find(list.begin(), list.end(), key) != list.end();
@@ -189,7 +190,35 @@ struct BossArms::Rig {
     }
     a.beyond = a.far, b.beyond = b.far;
   }
+  // In a fight his weapon is half up between two moves, its head towards whom he fights. Of whom one sees the front or
+  // the back it leans away from his face.
+  void Ready() {
+    const bool across = std::abs(d.x) > 0.3f, large = TwoHanded(main.weapon) && !Upright(main.weapon);
+    const float side = across                                               ? (d.x < 0 ? -1.f : 1.f)
+                       : ShoulderOf(e, name, d, mainRight, stance).at.x < 0 ? -1.f
+                                                                            : 1.f;
+    const float rises = Upright(main.weapon) ? 62 : across ? 35 : large ? 32 : 58;
+    const float sways = 2.5f * float(std::sin(2.4 * time + e.id));
+    const auto hold = [&](Held& held, float to, float up, Vec2 from) {
+      held.angle = to < 0 ? 180 - up - sways : up + sways;
+      held.at = O + Vec2{to * from.x, from.y} * s + View::Up * bob;
+      held.order = front;
+    };
+    if (large) {
+      hold(main, side, rises, {-0.06f, 0.36f});
+      ArmA(main.at, main.order);
+      ArmB(main.at + Direction(main.angle) * (0.26f * s), main.order);
+      return;
+    }
+    hold(main, side, rises, {across ? 0.26f : 0.36f, 0.46f});
+    ArmA(main.at + ToButt(main), main.order);
+    if (arm.off.empty()) return ArmB(O + lowB.at + (d * 0.08f + View::Up * 0.1f) * s + View::Up * bob, Hanging(lowB));
+    off.weapon = arm.off;
+    hold(off, across ? side : -side, across ? rises - 20 : rises, {across ? 0.1f : 0.36f, across ? 0.36f : 0.46f});
+    ArmB(off.at + ToButt(off), off.order);
+  }
   void Rest() {
+    if (!shown) return Ready();
     if (TwoHanded(main.weapon) && !Upright(main.weapon)) return CarryAcross();
     main.at = O + lowA.at + Up * bob;
     main.angle = CarryAngle(main.weapon, d, mainRight) + Swings(main.weapon);
@@ -725,6 +754,18 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   if (hold == ArmHold::Throw && !tele && thrown && T > (arm.once ? FollowThrough : NextThrow)) {
     arm = ArmAtRest(e);
     hold = arm.hold;
+  }
+
+  // He stays in his last shot or blow for a moment.
+  const ArmHold last = move.last.hold;
+  const bool keeps = last == ArmHold::Aim || last == ArmHold::Hip || last == ArmHold::Twin || last == ArmHold::Swing ||
+                     last == ArmHold::Thrust;
+  if (hold != ArmHold::Rest) {
+    move.last = arm;
+  } else if (keeps && !intro && e.transT <= 0 && e.armT < KeepsPose) {
+    arm = move.last;
+    hold = arm.hold;
+    T = e.armT;
   }
 
   const bool strikes =

@@ -89,6 +89,7 @@ class BossArms {
     std::optional<Guns> barrels;
     Stance stance = Stance::Stands;
     ArmHold hold = ArmHold::None;
+    BossArm last;  // that he shot or struck with
     std::string drawn;
     Kept now[2], before[2];  // left and right: as last seen, and when he began to change his hold
     double began = 0;        // that

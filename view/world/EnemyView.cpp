@@ -31,6 +31,7 @@ constexpr float ChargeSpeed = 7;     // from here on it gallops
 constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
 constexpr float Recovers = 9;        // a second, from the push of a shot
 constexpr float LeansBack = 0.11f;   // to take aim
+constexpr float LeansIn = 0.1f;      // before the blow he comes forward again
 constexpr float Lit = 0.16f;         // of the way to that light: no colour is lost in it, and dark lines stay
 constexpr Color StruckLight{1, 0.93f, 0.78f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
@@ -361,9 +362,11 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   // Back for a blow, then all of him goes into it; a shot throws him back.
-  a.lean = e.telegraph  ? std::max(-1.f, a.lean - 7 * dt)
-           : a.lean < 0 ? 1
-                        : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
+  const bool comes = e.telegraph && !beast && a.warned > 0 && a.castT > a.warned - LeansIn;
+  a.lean = comes         ? std::min(-0.01f, a.lean + dt / LeansIn)
+           : e.telegraph ? std::max(-1.f, a.lean - 7 * dt)
+           : a.lean < 0  ? 1
+                         : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   if (def.boss && !beast && a.moveT > 0) {
     const float steps = a.walkT / 8 * 2 * Pi;
