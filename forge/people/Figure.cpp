@@ -90,7 +90,8 @@ struct Tailor {
     const auto beside = [&](float x, float z) { return TurnZ({side * x * Legs(), 0, z}, pose.aside); };
     const V3 hip = beside(0.085f, j.hip);
     V3 foot =
-        beside(0.095f * k.stance + pose.wide, 0.06f + up * (k.rider && !FromBehind() ? 0.04f : 0.08f)) + Ahead(ahead);
+        beside(0.095f * k.stance + pose.wide, 0.06f + up * (k.boss || (k.rider && !FromBehind()) ? 0.04f : 0.08f)) +
+        Ahead(ahead);
     if (k.rider) foot = Apart(foot, side);
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f : 0;

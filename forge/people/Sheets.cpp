@@ -230,6 +230,7 @@ struct Camera {
              .throwBack = -gait.lean,
              .throwSide = -gait.roll * std::cos(phase),
              .twist = -(0.16f + gait.roll) * std::sin(phase),
+             .wide = stands.wide,
              .aside = aside});
     }
   }
@@ -372,7 +373,7 @@ void PeopleJobs(Jobs& jobs) {
     c.Upright();
     c.Walk(Strides);
     bare.Upright(ReadyPose());
-    bare.Walk(Stalks, {.armless = true});
+    bare.Walk(Stalks, ReadyPose());
     bare.Carry("Idle/", "_0", ReadyPose(Breath.breath));
     bare.Take("Pose/", "_aim", StrikingPose(c.person, -1));
     bare.Take("Pose/", "_fire", StrikingPose(c.person, 1));

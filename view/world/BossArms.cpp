@@ -210,7 +210,8 @@ struct BossArms::Rig {
       ArmB(main.at + Direction(main.angle) * (0.26f * s), main.order);
       return;
     }
-    hold(main, side, rises, {across ? 0.26f : 0.36f, 0.46f});
+    const float high = InFist(main.weapon) ? 0.6f : 0.46f;  // about to be thrown
+    hold(main, side, rises, {across ? 0.26f : 0.36f, high});
     ArmA(main.at + ToButt(main), main.order);
     if (arm.off.empty()) return ArmB(O + lowB.at + (d * 0.08f + View::Up * 0.1f) * s + View::Up * bob, Hanging(lowB));
     off.weapon = arm.off;
