@@ -143,7 +143,7 @@ class Weapons {
   float missedAt = -1;  // seconds into this reload; below 0: not missed
   Picture& hintBack;
   Text& hint;
-  bool reloadHigh = false, hintHigh = false;  // over his hat, as somebody stands at his feet
+  bool overHat = false;  // over his hat, as somebody stood at his feet when they came
 };
 
 // --- Messages.cpp: what passes over the screen and is gone
@@ -176,9 +176,11 @@ class Messages {
   void Lay();
   void Settle(const Now& now);
   bool Covers(const Now& now, bool below, float aside) const;
+  float Highest(const Now& now) const;
+  float NewsWide() const;
 
   Node &free, &band;
-  Picture& shade;
+  Picture &shade, &newsBack;
   Text &banner, &bannerSub, &news, &newsSub;
   Picture& noticeBox;
   Text& notice;

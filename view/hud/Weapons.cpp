@@ -232,18 +232,11 @@ static Vec2 AtFeet(const Now& now) {
   return now.Over(now.p.pos + Vec2{0, rides ? UnderMount : UnderFeet});
 }
 
-// Whether that hides somebody, or a shot that may hit, both at his feet and over his hat. It keeps its place while it
-// can, so that the eye need not look for it.
-static bool HidesEnemy(const Now& now, Vec2 low, Vec2 high, Vec2 size, bool& isHigh) {
-  const auto hides = [&](Vec2 at) {
-    const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
-    return now.EnemyIn(box) || std::any_of(now.w.bullets.begin(), now.w.bullets.end(),
-                                           [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
-  };
-  if (!hides(isHigh ? high : low)) return false;
-  if (hides(isHigh ? low : high)) return true;
-  isHigh = !isHigh;
-  return false;
+// Whether that hides somebody, or a shot that may hit.
+static bool HidesEnemy(const Now& now, Vec2 at, Vec2 size) {
+  const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
+  return now.EnemyIn(box) || std::any_of(now.w.bullets.begin(), now.w.bullets.end(),
+                                         [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
 }
 
 std::optional<Engine::Rect> Weapons::UnderRider() const {
@@ -261,13 +254,14 @@ void Weapons::UpdateReload(const Now& now) {
   const bool charging =
       p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
+  const Vec2 low = AtFeet(now), above = now.Over(p.pos + Vec2{0, HintHigh}), size{ReloadWidth, MarkHeight};
+  // They keep their side as long as there is one to see: the eye need not look for them.
+  if (!reload.Shown() && !hint.enabled) overHat = HidesEnemy(now, low, size) && !HidesEnemy(now, above, size);
   reload.Show(shown);
-  reloadHigh = shown && reloadHigh;
   if (shown) {
-    const Vec2 low = AtFeet(now), high = now.Over(p.pos + Vec2{0, HintHigh}), size{ReloadWidth, MarkHeight};
-    const bool taken = HidesEnemy(now, low, high, size, reloadHigh);
-    reload.pos = (reloadHigh ? high : low) - now.screen * 0.5f;
-    reload.alpha = taken ? 0.6f : 1;
+    const Vec2 at = overHat ? above : low;
+    reload.pos = at - now.screen * 0.5f;
+    reload.alpha = HidesEnemy(now, at, size) ? 0.6f : 1;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;
@@ -308,10 +302,9 @@ void Weapons::Hint(const Now& now, bool fumbled) {
                          : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
   hintBack.size = {hint.PreferredWidth() + 14, 24};
   const bool bar = reload.Shown();
-  const Vec2 low = AtFeet(now) - Vec2{0, bar && !reloadHigh ? HintBelow : 6};
-  const Vec2 high = now.Over(p.pos + Vec2{0, HintHigh}) + Vec2{0, bar && reloadHigh ? HintBelow : 0};
-  const bool taken = HidesEnemy(now, low, high, hintBack.size, hintHigh);
-  hintBack.pos = hintHigh ? high : low;
+  hintBack.pos = overHat ? now.Over(p.pos + Vec2{0, HintHigh}) + Vec2{0, bar ? HintBelow : 0}
+                         : AtFeet(now) - Vec2{0, bar ? HintBelow : 6};
+  const bool taken = HidesEnemy(now, hintBack.pos, hintBack.size);
   hintBack.alpha = !taken ? 1 : fumbled || perfect ? 0 : 0.6f;  // the bar tells that, too
 }
 

@@ -20,6 +20,7 @@ constexpr float EdgeTime = 0.2f;               // until an edge sets him off
 constexpr float Shoulder = 0.3f;               // stays out of walls
 
 constexpr float BarRises = 0.25f, BarLifts = 6, BarFades = 0.12f;
+constexpr Vec2 Crowded{1.1f, 1.7f};  // from one man to the next
 
 }  // namespace
 
@@ -83,13 +84,21 @@ void WorldView::StandApart(float dt) {
 }
 
 // Each lies over its owner's hat, or one row higher. Whoever has somebody's face right over his hat has none for that
-// moment: further up it would be taken for the other's.
+// moment: further up it would be taken for the other's. Who is not hurt needs none among others.
 void WorldView::SpaceBars(float dt) {
   std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->at.y > b->at.y; });
+  const auto crowded = [&](const Actor* a) {
+    const float more = a->barSeen > 0.5f ? 1 : 1.2f;  // or it would come and go
+    return std::any_of(barred.begin(), barred.end(), [&](const Actor* other) {
+      const Vec2 off = other->at - a->at;
+      return other != a && std::abs(off.x) < Crowded.x * more && std::abs(off.y) < Crowded.y * more;
+    });
+  };
   for (Actor* a : barred) {
     if (!seen.Contains(a->bar.pos)) continue;
     const Vec2 size = a->bar.scale, low = a->bar.pos - size / 2;
-    const std::optional<Engine::Rect> box = written.Place({low.x, low.y, size.x, size.y}, BarRises, true);
+    std::optional<Engine::Rect> box;
+    if (!a->unhurt || !crowded(a)) box = written.Place({low.x, low.y, size.x, size.y}, BarRises, true);
     if (box) a->barLift = a->barSeen > 0 ? MoveTowards(a->barLift, box->y - low.y, BarLifts * dt) : box->y - low.y;
     a->barSeen = MoveTowards(a->barSeen, box ? 1 : 0, dt / BarFades);
     for (SpriteItem* part : {&a->bar, &a->barFill}) part->pos.y += a->barLift, part->color.a *= a->barSeen;

@@ -204,6 +204,12 @@ void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c
   fx.wound = wound;
 }
 
+bool Effects::Marked(Vec2 torso) const {
+  constexpr float group = 1.6f;
+  return std::any_of(live.begin(), live.end(),
+                     [&](const Fx& fx) { return fx.mark && Dist(Torso(*fx.speaker), torso) < group; });
+}
+
 void Effects::Bolt(Vec2 from, Vec2 to) {
   const Vec2 d = to - from;
   const int n = Clamp(CeilInt(Length(d) / 0.7f), 2, 14);
@@ -262,7 +268,7 @@ void Effects::Update(float dt) {
     fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
     if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody
       if (fx.speaker->dead && fx.mark) fx.life = 0;
-      const bool leaves = fx.said && !picture.Contains(Torso(*fx.speaker));
+      const bool leaves = (fx.said || fx.mark) && !picture.Contains(Torso(*fx.speaker));
       if (fx.speaker->dead || leaves) fx.life = std::min(fx.life, fx.t + 0.15f);
     }
     if (!(fx.life > 0) || fx.t >= fx.life) {
@@ -356,7 +362,7 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
       if (const auto box = at({share * away, 0}, reach)) return box;
     }
   }
-  return fx.mark ? written.Place(wish, 2) : std::nullopt;  // a warning is never left out for want of room above him
+  return {};
 }
 
 // The plate under what is said, and its tip towards the one who says it.
@@ -461,6 +467,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
     }
     if (!fx.item.sprite) continue;
+    if (fx.rolls) fx.item.order = Order(fx.pos.y, 0);  // the wind drives it up and down the picture
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.c0, fx.c1, f);

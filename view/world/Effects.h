@@ -78,6 +78,7 @@ class Effects {
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
   // Over the head at p, and along with whose wound it is.
   void Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c, float size);
+  bool Marked(Vec2 torso) const;  // whether a warning is over somebody there, or right beside him
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 

@@ -131,6 +131,7 @@ void WorldView::HealthBar(Actor& a, float left, Color c) {
   Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.34f, 0}, BarOrder + 1);
   a.barFill.scale = {width, 0.1f};
   a.barFill.color = c;
+  a.unhurt = left >= 1;
   barred.push_back(&a);
 }
 
@@ -472,8 +473,11 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
   constexpr float gap = 0.56f, speed = 2.8f, faint = 0.65f, pixel = 1 / 32.f;
   const Vec2 ahead = Normalized(end - from);
   const float length = Dist(from, end), strength = std::lerp(faint, 1.f, aim.passed);
+  const Vec2 feet = w->player.pos;
+  const Engine::Rect rider{feet.x - 0.65f, feet.y - 0.2f, 1.3f, 2.1f};  // nothing sticks out from behind his outline
   const auto draw = [&](Signs::Mark mark, float at, float alpha) {
     const Vec2 place = from + ahead * at;
+    if (rider.Contains(place)) return;
     SpriteItem item;
     Show(item, Signs::Pointing(mark, ahead), {std::round(place.x / pixel) * pixel, std::round(place.y / pixel) * pixel},
          GroundFx + 2);  // nobody has it over his face

@@ -23,6 +23,7 @@ namespace {
 
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, OnGrass{1, 0.79f, 0.68f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
+constexpr float ArrivalTime = 0.5f;
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.76f, 0.58f},
     MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
@@ -251,7 +252,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   for (const Enemy* e : w.enemies) {
     if (e->dead || e->hidden || !near(e->pos, 6)) continue;
     if (e->spawnT > 0) {
-      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, mine ? LampGround : Arriving);
+      const float comes = Clamp01(1 - e->spawnT / ArrivalTime);  // before, nothing is there to cast it
+      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Scaled(mine ? LampGround : Arriving, comes));
     } else if (mine) {
       At(e->pos + Up * 0.5f, 2.6f, MineDim);
     }

@@ -578,12 +578,14 @@ void WorldView::OnRally(const SimEvent& e) {
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
-// Goes along with whom it warns of.
+// Goes along with whom it warns of, who is in sight. In a group one is enough: each has his red edge.
 void WorldView::Mark(Vec2 torso, Color c, float life, float rise) {
+  const Enemy* who = Whose(torso);
+  if (!who || !seen.Contains(torso) || fx.Marked(torso)) return;
   Effects::Fx& mark = fx.Words(OverHead(torso, 0.45f), "!", c, 1.6f, life, rise);
   mark.mark = true;
-  mark.speaker = Whose(torso);
-  if (mark.speaker) mark.heard = mark.speaker->pos;
+  mark.speaker = who;
+  mark.heard = who->pos;
 }
 
 void WorldView::OnTelegraph(const SimEvent& e) {
