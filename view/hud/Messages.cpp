@@ -11,7 +11,6 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float BandTop = 130, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
-constexpr float NewsTop = 36;
 constexpr float BandLow = 260;  // above the lower edge, when somebody is under the upper one
 constexpr float Beside = 400;   // to the left or right, when that is taken as well
 constexpr double Lead = 0.35;   // one sees what happened, and the camera gets there; then one reads of it
@@ -20,7 +19,6 @@ constexpr float FadeIn = 0.12f, FadeOut = 0.25f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
 constexpr Color Shade{0.05f, 0.03f, 0.02f, 0.95f};  // in town, where signs on houses are words, too
-constexpr Color Plate{0.07f, 0.04f, 0.03f, 0.66f};  // as under what is said in the world
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // Long enough to be read, when others want to speak.
@@ -34,7 +32,6 @@ Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
       shade(sheet.Ground(band, Centred(1700, 660), {})),
-      newsBack(Bar(band, Under(0, 0, 0), {})),
       banner(Shadow(Write(band, "", Poster(80), Under(0, 800, 96)), {4, 4})),
       bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
       news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
@@ -104,11 +101,6 @@ void Messages::Turn(const Now& now) {
   low = false, band.pos.x = 0;
 }
 
-// News keep off what lies in the room where no boss's health is above them.
-float Messages::Highest(const Now& now) const {
-  return said->voice == Message::News && !now.w.boss && !now.w.miniBoss ? NewsTop : BandTop;
-}
-
 // They stay where they are until somebody comes under them; then they have another place, at once.
 void Messages::Settle(const Now& now) {
   if (Engine::IsTouchDevice()) return;
@@ -123,19 +115,16 @@ void Messages::Settle(const Now& now) {
   }
   band.SetAnchor(low ? Bottom : Top);
   band.pivot = low ? Bottom : Top;
-  band.pos.y = !low ? -Highest(now) : said->voice == Message::Banner ? BandLow : BandLow - 50;  // news need less room
-}
-
-float Messages::NewsWide() const {
-  return std::max(news.PreferredWidth(), said->sub.empty() ? 0 : newsSub.PreferredWidth());
+  band.pos.y = !low ? -BandTop : said->voice == Message::Banner ? BandLow : BandLow - 50;  // news need less room
 }
 
 // Whether the rider or his boss would be under the words there.
 bool Messages::Covers(const Now& now, bool below, float aside) const {
   const bool brief = said->voice == Message::News;
-  const float wide = brief ? NewsWide() : BandWide;
+  const float wide =
+      brief ? std::max(news.PreferredWidth(), said->sub.empty() ? 0 : newsSub.PreferredWidth()) : BandWide;
   const float high = !brief ? BandHigh : said->sub.empty() ? 56 : 96;  // from the band's upper edge
-  const float top = below ? BandLow - (brief ? 50 : 0) + BandHigh : now.screen.y - Highest(now);
+  const float top = below ? BandLow - (brief ? 50 : 0) + BandHigh : now.screen.y - BandTop;
   const Engine::Rect words{(now.screen.x - wide) / 2 + aside, top - high, wide, high};
   return now.RiderIn(words) || (now.w.time - bossT < Mourned && now.BossIn(words, boss));
 }
@@ -175,9 +164,6 @@ void Messages::Update(const Now& now, bool silent) {
     noticeBox.alpha = alpha;
     shade.enabled = now.w.run.town && banner.enabled;
     shade.color = Shade.Fade(alpha);
-    newsBack.enabled = news.enabled;
-    newsBack.size = {NewsWide() + 48, newsSub.enabled && !said->sub.empty() ? 96.f : 56.f};
-    newsBack.color = Plate.Fade(alpha);
     // It lands, and then swells slowly.
     banner.scale = Vec2{1, 1} * (age < 0.2f ? 1.1f - 0.5f * age : 1 + 0.012f * age);
   }

@@ -176,11 +176,9 @@ class Messages {
   void Lay();
   void Settle(const Now& now);
   bool Covers(const Now& now, bool below, float aside) const;
-  float Highest(const Now& now) const;
-  float NewsWide() const;
 
   Node &free, &band;
-  Picture &shade, &newsBack;
+  Picture& shade;
   Text &banner, &bannerSub, &news, &newsSub;
   Picture& noticeBox;
   Text& notice;
