@@ -32,7 +32,7 @@ Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
       shade(sheet.Ground(band, Centred(1700, 660), {})),
-      banner(Shadow(Write(band, "", Poster(80), Under(0, 800, 96)), {4, 4})),
+      banner(Shadow(Write(band, "", Poster(80), Under(0, 720, 96)), {4, 4})),
       bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
       news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
       newsSub(Shadow(Write(band, "", Title(26), Under(54, BandWide, 38)), {3, 3})),
