@@ -187,7 +187,21 @@ TEST(Display, MessagesWaitWithTheGame) {
   }
 }
 
-TEST(Display, ABossHasRoomUnderHisHealth) {
+namespace {
+
+// Of the health under this name.
+float* BarAlpha(Engine::Node& in, std::string_view name) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text.starts_with(name)) return &in.Parent()->alpha;
+  for (const auto& child : in.Children()) {
+    if (float* found = BarAlpha(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+TEST(Display, ABossShowsThroughHisHealth) {
   Play play;
   play.start = [](Play& p) {
     p.god = true;
@@ -200,13 +214,16 @@ TEST(Display, ABossHasRoomUnderHisHealth) {
     p.world->introWait = false;
     Sim::Enemy* boss = p.world->boss;
     if (frame < 100 || !boss) return;
-    const Sim::Vec2 rider = p.world->player.pos;
-    boss->pos = rider + Sim::Vec2{0, 5.5f};
-    if (frame != 140) return;
-    constexpr float hat = 3.1f, bar = 1.6f;
+    // Near the upper edge of the picture, then in its middle.
     const Engine::Rect seen = Engine::TheStage().camera.Seen();
-    EXPECT_LT(boss->pos.y + hat, seen.Top() - bar);
-    EXPECT_GT(rider.y, seen.y + 2);
+    boss->pos = {seen.Centre().x, frame <= 120 ? seen.Top() - 2.2f : seen.Centre().y};
+    if (frame != 120 && frame != 140) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
+      const float* alpha = BarAlpha(canvas->root, boss->def->name);
+      ASSERT_TRUE(alpha);
+      EXPECT_NEAR(*alpha, frame == 120 ? 0.35f : 1, 0.01f);
+    }
   };
   play.end = [](Play& p) { EXPECT_TRUE(p.world->boss); };
   play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 145});

@@ -34,13 +34,14 @@ constexpr float NextRow = 4.1f;                     // from one row of prizes do
 constexpr float Body = 70;                          // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;           // squared
 constexpr float BoardTop = 24;                      // behind a boss's name and health
+constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
 constexpr float ArrowSize = 72;                     // twice its picture: every pixel of it is whole
 constexpr float ArrowBeat = 24;                     // how far it beats towards the danger
-constexpr float ArrowAside = 0.33f, ArrowFade = 0.15f;  // of an arrow over somebody: how opaque; seconds
-constexpr float SignHigh = 1.3f;                        // of a key over the feet of what it is for
-constexpr float FightReach = 14;                        // somebody further away is out of sight
-constexpr float HeadHigh = 1.2f;                        // over somebody's feet: while it is in view, so is he
+constexpr float ArrowAside = 0.33f;                 // of an arrow over somebody: how opaque
+constexpr float SignHigh = 1.3f;                    // of a key over the feet of what it is for
+constexpr float FightReach = 14;                    // somebody further away is out of sight
+constexpr float HeadHigh = 1.2f;                    // over somebody's feet: while it is in view, so is he
 
 }  // namespace
 
@@ -116,7 +117,7 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
     arrow.angle = Angle(from * now.screen);
     const Vec2 low = arrow.pos - Vec2{ArrowSize, ArrowSize} / 2;
     const bool over = now.AnyoneIn({low.x, low.y, ArrowSize, ArrowSize});
-    mark.alpha = MoveTowards(mark.alpha, over ? ArrowAside : 1, (1 - ArrowAside) / ArrowFade * now.dt);
+    mark.alpha = MoveTowards(mark.alpha, over ? ArrowAside : 1, (1 - ArrowAside) / BarFade * now.dt);
     arrow.color.a = mark.alpha * (0.75f + pulse) * Clamp01(4 * mark.t);
   }
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
@@ -130,6 +131,11 @@ void Sights::Boss(const Now& now) {
   board.Show(shown);
   if (!shown) return;
   if (Engine::IsTouchDevice()) LayBetween(free, board);
+  const Engine::Affine space = bar.Space();
+  const Vec2 low = Vec2(space({0, 0})) / now.unit, high = Vec2(space({BarWidth, 56})) / now.unit;  // with the name
+  const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
+  const bool over = now.RiderIn(box) || now.BossIn(box, e->pos);
+  board.alpha = MoveTowards(board.alpha, over ? BarAside : 1, (1 - BarAside) / BarFade * now.dt);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;

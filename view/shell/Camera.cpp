@@ -23,11 +23,10 @@ constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
 constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
-constexpr float BarHigh = 1.7f, MostRaised = 3, FarAbove = 7;  // for a boss under his bar
-constexpr float Pushed = 0.1f;                                 // from there on a stick aims; squared
-constexpr Vec2 Chest{0, 0.5f};                                 // what the camera looks at, above the rider's feet
-constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;     // of a house in town, around its floor
-constexpr float BelowChest = 3;                                // that stay in the picture there
+constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
+constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
+constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
+constexpr float BelowChest = 3;                             // that stay in the picture there
 
 }  // namespace
 
@@ -85,14 +84,6 @@ Vec2 GameRoot::TalkLook(Vec2 speaker) const {
   return {std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
 }
 
-// A boss who stands high in the picture has room for his hat under the bar of his health.
-float GameRoot::RoomForBoss(Vec2 look) const {
-  const Enemy* boss = Seen().boss;
-  if (!boss || !boss->InPlay()) return 0;
-  const float lacks = boss->pos.y + Tallest + BarHigh - Engine::TheStage().camera.half - look.y;
-  return Clamp(lacks, 0.f, MostRaised) * Clamp01((FarAbove - lacks) / 2);
-}
-
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = Seen().player.pos + Chest;
   if (feel.focusT > 0) {
@@ -110,12 +101,12 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
   const Vec2 rest = InHouse(chest);
-  if (!free || !Settings::lookAhead) return rest + Up * RoomForBoss(rest);
+  if (!free || !Settings::lookAhead) return rest;
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   Vec2 at = rest + ahead * LookShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.half - BelowChest);
-  return at + Up * RoomForBoss(at);
+  return at;
 }
 
 // To where the player points. A stick and a thumb only tell the way. The buttons on the right of a phone must hide

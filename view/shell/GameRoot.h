@@ -223,7 +223,6 @@ class GameRoot : public Engine::Game, public Session {
   Vec2 CameraTarget(float dt);
   Vec2 CardLook() const;
   Vec2 TalkLook(Vec2 speaker) const;
-  float RoomForBoss(Vec2 look) const;
   Vec2 LookAhead(Vec2 from) const;
 
   // --- Music.cpp
