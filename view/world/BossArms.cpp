@@ -190,11 +190,12 @@ struct BossArms::Rig {
     }
     a.beyond = a.far, b.beyond = b.far;
   }
-  // In a fight his weapon is half up between two moves, its head towards whom he fights. Of whom one sees the front or
-  // the back it leans away from his face.
+  // In a fight his weapon is half up between two moves, its head towards whom he fights. Of whom one sees the front it
+  // leans away from his face; of whom one sees the back it shows beside him.
   void Ready() {
-    const bool across = std::abs(d.x) > 0.3f, large = TwoHanded(main.weapon) && !Upright(main.weapon);
-    const float side = across                                               ? (d.x < 0 ? -1.f : 1.f)
+    const bool aslant = std::abs(d.x) > 0.3f, away = d.y > SeenFromBehind, across = aslant && !away;
+    const bool large = TwoHanded(main.weapon) && !Upright(main.weapon);
+    const float side = aslant && (across || large)                          ? (d.x < 0 ? -1.f : 1.f)
                        : ShoulderOf(e, name, d, mainRight, stance).at.x < 0 ? -1.f
                                                                             : 1.f;
     const float rises = Upright(main.weapon) ? 62 : across ? 35 : large ? 32 : 58;
@@ -202,7 +203,7 @@ struct BossArms::Rig {
     const auto hold = [&](Held& held, float to, float up, Vec2 from) {
       held.angle = to < 0 ? 180 - up - sways : up + sways;
       held.at = O + Vec2{to * from.x, from.y} * s + View::Up * bob;
-      held.order = front;
+      held.order = away ? behind : front;
     };
     if (large) {
       hold(main, side, rises, {-0.06f, 0.36f});
