@@ -327,7 +327,7 @@ void WorldView::FindHidden() {
 }
 
 // What stands before somebody who is lost has a round hole there.
-void WorldView::Open(SpriteItem& item, const SpriteItem& thing) {
+void WorldView::OpenRound(SpriteItem& item, const SpriteItem& thing) {
   item.insideMask = false;
   if (!thing.on || !thing.sprite || Shape(thing).w < Narrow) return;
   for (Hidden& one : mayBeLost) {
@@ -376,10 +376,10 @@ void WorldView::LetThrough(float dt) {
     body.insideMask = false;
     if (p == w->player.cart || p == w->player.boat || !body.sprite) continue;
     const SpriteItem thing = Body(*it->second);
-    Open(body, thing);
+    OpenRound(body, thing);
     if (p->half.x >= House) DimShots(Shape(thing), p->pos.y);
   }
-  for (HutView& hut : huts) Open(hut.roof, hut.roof);
+  for (HutView& hut : huts) OpenRound(hut.roof, hut.roof);
   // It stays open until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
   const Actor* rider = &Get(w->player.id);
   for (const Hidden& one : mayBeLost) {

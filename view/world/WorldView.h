@@ -300,7 +300,7 @@ class WorldView {
   std::vector<Hidden> mayBeLost;  // behind something, in this frame
   void FindHidden();
   static float Covered(const SpriteItem& thing, Vec2 feet);
-  void Open(SpriteItem& item, const SpriteItem& thing);
+  void OpenRound(SpriteItem& item, const SpriteItem& thing);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void KeepLane(Actor& horse, bool comes) const;
