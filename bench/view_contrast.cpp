@@ -131,7 +131,7 @@ struct Show : GameRoot {
     }
     Clean();
     if (step == Full) Fill();
-    view->Sync(0);
+    view->Sync(0.2f);  // shots are out of the flash
   }
 
   bool NextStop() {
