@@ -363,8 +363,9 @@ struct Sleeve {
     const bool bare = Bare(along), cuff = !bare && Cuff(along);
     const bool fold = !bare && std::abs(along - half) < 1.6f * Dense && (int(x + y) & 3) == 0;
     const int step = (best < -0.8f ? 4 : best < -0.2f ? 3 : best < 0.5f ? 2 : 1) - fold;
-    const int coat = boss.coat >= 0 ? boss.coat : boss.sleeves, lining = boss.front >= 0 ? boss.front : boss.torso;
-    return {bare ? boss.skin : cuff ? lining : coat, step};
+    const int lining = boss.front >= 0 ? boss.front : boss.torso;
+    if (boss.rim >= 0 && !bare && best < -0.7f) return {boss.rim, 4};
+    return {bare ? boss.skin : cuff ? lining : boss.sleeves, step};
   }
   bool RolledUp() const { return boss.sleeveLength < 0.7f; }
   bool Bare(float along) const { return along > (RolledUp() ? 0.9f : 1.8f) * half; }

@@ -864,6 +864,10 @@ Person& Person::necked(float length) {
   neck = length;
   return *this;
 }
+Person& Person::rimmed(Name mat) {
+  rim = Ramp(mat);
+  return *this;
+}
 Person& Person::raising(int hands, const Bearing& bearing) {
   raises = hands;
   casts = bearing;

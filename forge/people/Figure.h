@@ -123,6 +123,7 @@ struct Person {
   Hat hatKind = Hat::Bareheaded;
   int hatMat = 0, bandMat = -1;
   float hatSize = 1;
+  int rim = -1;  // what shines along his upper edges, where his black would be a hole in a dark place
   std::vector<Wear> wears;
 
   // A person is written as a sentence of these.
@@ -145,6 +146,7 @@ struct Person {
   Person& st(float out, float feet = 1, LeftHand hand = LeftHand::Hangs);
   Person& stoops(float amount);
   Person& necked(float length);
+  Person& rimmed(Name mat);
   Person& raising(int hands, const Bearing& bearing);
   Person& with(Wear wear);
 };

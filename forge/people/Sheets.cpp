@@ -44,6 +44,20 @@ constexpr std::array<Fall, 7> Tumble{{
 }};
 // clang-format on
 
+// Light from behind: on whatever is dark just under an upper outline.
+void LightRim(Engine::Image& image, int ramp) {
+  constexpr int dark = 110;
+  for (int x = 0; x < image.w; x++) {
+    for (int y = 2; y + 1 < image.h; y++) {
+      if (image.At(x, y - 2).a || !image.At(x, y - 1).a) continue;
+      for (const int down : {0, 1}) {
+        Engine::Rgba& c = image.At(x, y + down);
+        if (c.a && std::max({c.r, c.g, c.b}) < dark) c = Shade(ramp, 4 - down);
+      }
+    }
+  }
+}
+
 // How far who lies is turned, or one would see him from his end.
 constexpr std::array<float, 8> Slants{0, 0, 1, 0, 0, -0.4f, 1, 0.4f};
 
@@ -184,7 +198,8 @@ struct Camera {
       pose.fore = TurnZ(hold.fore.Seen(angle), -body);
       Stand stand = Stand::Facing(body);
       stand.at = stand.at + TurnZ(place.move, body);
-      const Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
+      Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
+      if (person.rim >= 0) LightRim(image, person.rim);
       writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
                         {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id + place.apart);
     }

@@ -314,8 +314,7 @@ void General(Stage& stage) {
     return band ? Ink{edge, 2} : Ink{lime, 4};
   };
   const std::vector<Vec2> star = Star(5, 10, 25);
-  stage.Lay(0.6f, [&](Vec2 p) {
-    if (Gone(p, 0.24f)) return Ink{};
+  const auto badge = [&](Vec2 p) {
     const float r = Length(p), cross = 0.95f;
     for (const float turn : {cross, -cross}) {
       const Ink ink = gun(Turned(p, turn), 5);
@@ -329,6 +328,21 @@ void General(Stage& stage) {
     const Vec2 post = Corner(p, {344, 236});
     if (Near(Length(post), 52, 4)) return Ink{lime, 4};
     return gun(Turned(post, -2.1f) * 3, 6);
+  };
+  // Guns are hauled straight over it, boots scrape it thin, and it was limed in a hurry.
+  const std::vector<Track> hauls{Track(stage, {{-330, 150}, {-120, 62}, {70, 20}, {330, -120}}, 22),
+                                 Track(stage, {{-250, -230}, {-90, -70}, {30, 70}, {90, 260}}, 22)};
+  stage.Lay(0.55f, [&](Vec2 p) {
+    for (const Track& haul : hauls) {
+      const Track::Place at = haul.At(p);
+      if (Rut(at, earth).Any() && Fleck(p, 3, 2, 9) < 0.8f) return Ink{};
+    }
+    const float worn = 0.34f + 0.2f * (Cloud(p, 60, 11) - 0.5f);
+    if (Gone(p, worn) || Fleck(p, 2, 1, 13) < 0.07f) return Ink{};
+    Ink ink = badge(p + Vec2{3 * (Cloud(p, 14, 3) - 0.5f), 3 * (Cloud(p, 14, 4) - 0.5f)});
+    const float stroke = Cloud(Turned(p, 0.5f) * 0.5f + Vec2{0, p.y}, 12, 7);
+    if (ink.Any() && (stroke < 0.42f || Gone(p, worn + 0.06f))) ink.step = std::max(0, ink.step - 1);
+    return ink;
   });
 }
 
