@@ -44,15 +44,16 @@ constexpr std::array<Fall, 7> Tumble{{
 }};
 // clang-format on
 
-// Light from behind: on whatever is dark just under an upper outline.
+// Light from behind: on whatever is dark just within an upper outline.
 void LightRim(Engine::Image& image, int ramp) {
   constexpr int dark = 110;
-  for (int x = 0; x < image.w; x++) {
+  for (int x = 1; x + 1 < image.w; x++) {
     for (int y = 2; y + 1 < image.h; y++) {
       if (image.At(x, y - 2).a || !image.At(x, y - 1).a) continue;
-      for (const int down : {0, 1}) {
-        Engine::Rgba& c = image.At(x, y + down);
-        if (c.a && std::max({c.r, c.g, c.b}) < dark) c = Shade(ramp, 4 - down);
+      for (const int at : {y, y + 1}) {
+        Engine::Rgba& c = image.At(x, at);
+        const bool within = image.At(x - 1, at).a && image.At(x + 1, at).a;
+        if (c.a && within && std::max({c.r, c.g, c.b}) < dark) c = Shade(ramp, at == y ? 4 : 3);
       }
     }
   }

@@ -184,11 +184,7 @@ struct BossArms::Rig {
     main.order = Side(d);
     ArmA(main.at, main.order);
     ArmB(main.at + along * (0.26f * s), main.order);
-    KeepApart(along);
-  }
-  // Two arms on one long gun neither cross nor cover his chin.
-  void KeepApart(Vec2 along) {
-    if (Dot(a.shoulder - b.shoulder, along) > 0) {
+    if (Dot(a.shoulder - b.shoulder, along) > 0) {  // or his arms would cross
       std::swap(a.shoulder, b.shoulder);
       std::swap(a.far, b.far);
     }
@@ -213,7 +209,7 @@ struct BossArms::Rig {
       hold(main, side, rises, {-0.06f, 0.36f});
       ArmA(main.at, main.order);
       ArmB(main.at + Direction(main.angle) * (0.26f * s), main.order);
-      if (!away) KeepApart(Direction(main.angle));
+      a.beyond = a.far, b.beyond = b.far;
       return;
     }
     const float high = InFist(main.weapon) ? 0.6f : 0.46f;  // about to be thrown
