@@ -110,7 +110,8 @@ void Leads(Engine::PackWriter& writer) {
       {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 6, 2.2f, 0.5f}}},  // no two alike in a row
       {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 4, 2, 0.5f}}},
       {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 5, 2.1f, 0.5f}}},
-      {"pj_enemy_slug", {{-2, 4, 3.3f, 2.4f, true}, {4, 10, 2.1f, 0.5f}}},
+      // Pointed, or a row that comes down would be a row of candles.
+      {"pj_enemy_slug", {{-5, 2, 1.2f, 3.5f, true}, {3, 7, 2.3f, 1.7f}}},
       {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
       {"pj_enemy_tracer", {{-3, 4, 2.7f, 2.3f, true}}},
   };
