@@ -245,33 +245,32 @@ void Smokes(Engine::PackWriter& writer) {
         },
         thins);
   }
-  // After a blast: round balls of smoke that swell, rise apart, and go dot by dot from their rims.
+  // After a blast: dark lumps that swell, roll up and break into shreds; the last of them are loose pixels.
+  const int soot = Ramp("bark");
   for (int shape = 0; shape < 3; shape++) {
-    constexpr std::array<float, 7> gone{0.3f, 0.42f, 0.54f, 0.66f, 0.8f, 0.96f, 1.15f};
-    Frames(writer, {"fx_ball" + std::to_string(shape), 7, 34, 34}, [&](Plate& c, int i) {
-      const float t = float(i) / 6, r = (8 + 5 * std::sqrt(t)) * (1.1f - 0.16f * float(shape));
-      std::vector<Lobe> lobes;
-      for (int k = 0; k < 4; k++) {
-        const float a = 1.6f * float(k) + 2 * float(shape) + 0.4f * t, away = r * (0.4f + 0.3f * Scatter(k, shape, 8));
-        lobes.push_back({17 + std::cos(a) * away, 17 + std::sin(a) * 0.8f * away, r * (0.66f - 0.1f * float(k))});
-      }
-      Plate whole(c.w, c.h);
-      Billow(whole, lobes,
-             {.ramp = White(),
-              .light = -0.6f,
-              .rough = 0.5f,
-              .grain = 0.2f,
-              .drift = t,
-              .melt = 0.5f,
-              .seed = 81 + shape});
-      constexpr int order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-      c.canvas.Fill([&](int x, int y) {
-        float out = 2;
-        for (const Lobe& l : lobes) out = std::min(out, std::hypot(float(x) + 0.5f - l.x, float(y) + 0.5f - l.y) / l.r);
-        return float(order[y & 3][x & 3]) < 16 * (1.4f - gone[size_t(i)] * (0.5f + out)) ? whole.canvas.Get(x, y)
-                                                                                         : Ink{};
-      });
-    });
+    constexpr std::array<float, 8> torn{0, 0, 0.1f, 0.24f, 0.38f, 0.52f, 0.66f, 0.8f};
+    Frames(
+        writer, {"fx_ball" + std::to_string(shape), 8, 64, 60},
+        [&](Plate& c, int i) {
+          const float t = float(i) / 7, r = (13 + 8 * std::sqrt(t)) * (1.1f - 0.24f * float(shape));
+          std::vector<Lobe> lobes;
+          for (int k = 0; k < 6; k++) {
+            const float a = 2.4f * float(k) + 2 * float(shape) + 0.7f * t,
+                        away = r * (0.3f + 0.12f * float(k)) * (0.8f + 0.35f * t);
+            lobes.push_back({32 + std::cos(a) * away, 31 + std::sin(a) * 0.8f * away - 2 * t,
+                             r * (0.62f - 0.07f * float(k)) * (0.8f + 0.4f * Scatter(k, shape, 8))});
+          }
+          Billow(c, lobes,
+                 {.ramp = soot,
+                  .light = -1,
+                  .rough = 2,
+                  .grain = 0.16f,
+                  .torn = torn[size_t(i)],
+                  .drift = t,
+                  .melt = 1.6f,
+                  .seed = 81 + shape});
+        },
+        [&](const Canvas& c, int i) { return Veil(c, soot, 0.84f - 0.06f * float(i)); });
   }
   // Rolls on the spot, for its frames go round. It is thin: whoever stands in it is seen, and the light catches its
   // top.

@@ -174,6 +174,7 @@ class Messages {
  private:
   void Turn(const Now& now);
   void Lay();
+  void LayShade();
   void Settle(const Now& now);
   bool Covers(const Now& now, bool below, float aside) const;
 
@@ -257,8 +258,9 @@ class Sights {
 
   struct Mark {
     Vec2 pos;
-    float t, alpha = 1;
+    float t, alpha = 0;
   };
+  static void Follow(Mark& mark, const Now& now);
   static constexpr size_t MaxMarks = 12;
   Node &all, &free;
   std::vector<Mark> marks;

@@ -88,16 +88,30 @@ void Sights::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
+// It was set where he stood, or at the end of his gun.
+void Sights::Follow(Mark& mark, const Now& now) {
+  float nearest = SameThreat;
+  Vec2 feet = mark.pos;
+  for (const Enemy* e : now.w.enemies) {
+    const float far = LengthSq(e->pos - mark.pos);
+    if (!e->InPlay() || far >= nearest) continue;
+    nearest = far, feet = e->pos;
+  }
+  mark.pos = feet;
+}
+
 void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covers) {
   for (Mark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
   size_t used = 0;
   for (Mark& mark : marks) {
+    Follow(mark, now);
     const Engine::Camera& camera = Engine::TheStage().camera;
     const Vec2 view = camera.ToView(mark.pos), from = view - Middle;
     const float head = camera.ToView(mark.pos + Up * HeadHigh).y;
-    if (view.x > 0 && view.x < 1 && head > 0.01f && view.y < 0.97f) continue;
+    const bool inView = view.x > 0 && view.x < 1 && head > 0.01f && view.y < 0.97f;
+    if (inView && mark.alpha <= 0) continue;
     float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     const auto covered = [&] {  // by something to read
@@ -117,7 +131,7 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
     arrow.angle = Angle(from * now.screen);
     const Vec2 low = arrow.pos - Vec2{ArrowSize, ArrowSize} / 2;
     const bool over = now.AnyoneIn({low.x, low.y, ArrowSize, ArrowSize});
-    mark.alpha = MoveTowards(mark.alpha, over ? ArrowAside : 1, (1 - ArrowAside) / BarFade * now.dt);
+    mark.alpha = MoveTowards(mark.alpha, inView ? 0 : over ? ArrowAside : 1, (1 - ArrowAside) / BarFade * now.dt);
     arrow.color.a = mark.alpha * (0.75f + pulse) * Clamp01(4 * mark.t);
   }
   for (; used < arrows.size(); used++) arrows[used]->Show(false);

@@ -181,19 +181,22 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   }
   const int balls = 6 + (size > 1);
   const float turn = Random(0, 360);
-  for (int i = 0; i < balls; i++) {  // behind the fire, and left when that is gone
-    const Vec2 out = Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * Random(0.36f, 0.66f);
-    const Art::Frames& f = Art::Seq("fx_ball" + std::to_string(i % 3), 7);
-    Fx& smoke = New(p + Vec2{out.x, 0.8f * out.y} * radius + Up * 0.2f,
-                    {nullptr, nullptr, f[0], f[1], f[2], f[3], f[4], f[5], f[6]}, Random(0.6f, 0.8f), order - 1);
+  for (int i = 0; i < balls; i++) {  // left when the fire is gone, and behind whoever stood in it
+    const Vec2 out =
+        Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * (i ? Random(0.25f, 0.62f) : 0);
+    const Art::Frames& f = Art::Seq("fx_ball" + std::to_string(i % 3), 8);
+    Fx& smoke =
+        New(p + Vec2{out.x, 0.8f * out.y} * radius, {nullptr, nullptr, f[0], f[1], f[2], f[3], f[4], f[5], f[6], f[7]},
+            Random(0.9f, 1.1f), Order(foot.y + radius, 0));
     smoke.s0 = smoke.s1 = scale;
     smoke.item.flipX = Chance(0.5f);
-    smoke.vel = out * 0.7f + Up * Random(0.7f, 1.3f);
-    smoke.blast = radius;
-    smoke.layer = -1;
-    smoke.c0 = {0.66f, 0.57f, 0.5f, 0.95f};
-    smoke.c1 = {0.82f, 0.75f, 0.7f, 0.8f};
+    smoke.vel = out * 0.5f + Up * Random(0.7f, 1.3f);
+    smoke.c0 = {0.66f, 0.62f, 0.62f, 1};
+    smoke.c1 = {0.9f, 0.86f, 0.86f, 0.8f};
   }
+  New(p, nullptr, 0.7f * burns, GroundFx).done = [this, radius](Fx& gone) {
+    for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
+  };
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
