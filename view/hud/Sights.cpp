@@ -41,7 +41,7 @@ constexpr float ArrowBeat = 24;                     // how far it beats towards 
 constexpr float ArrowAside = 0.33f;                 // of an arrow over somebody: how opaque
 constexpr float SignHigh = 1.3f;                    // of a key over the feet of what it is for
 constexpr float FightReach = 14;                    // somebody further away is out of sight
-constexpr float HeadHigh = 1.2f;                    // over somebody's feet: while it is in view, so is he
+constexpr float HeadHigh = 1.4f;                    // over somebody's feet: while it is in view, so is he
 
 }  // namespace
 

@@ -181,6 +181,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   }
   const int balls = 6 + (size > 1);
   const float turn = Random(0, 360);
+  const Color soot = lights.Dark() ? Color{0.5f, 0.55f, 0.72f} : Color{0.66f, 0.62f, 0.62f};  // against lamplight
   for (int i = 0; i < balls; i++) {  // left when the fire is gone, and behind whoever stood in it
     const Vec2 out =
         Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * (i ? Random(0.25f, 0.62f) : 0);
@@ -191,8 +192,8 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     smoke.s0 = smoke.s1 = scale;
     smoke.item.flipX = Chance(0.5f);
     smoke.vel = out * 0.5f + Up * Random(0.7f, 1.3f);
-    smoke.c0 = {0.66f, 0.62f, 0.62f, 1};
-    smoke.c1 = {0.9f, 0.86f, 0.86f, 0.8f};
+    smoke.c0 = soot;
+    smoke.c1 = {1.35f * soot.r, 1.35f * soot.g, 1.35f * soot.b, 0.8f};
   }
   New(p, nullptr, 0.7f * burns, GroundFx).done = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
