@@ -184,7 +184,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   const Color soot = lights.Dark() ? Color{0.5f, 0.55f, 0.72f} : Color{0.66f, 0.62f, 0.62f};  // against lamplight
   for (int i = 0; i < balls; i++) {  // left when the fire is gone, and behind whoever stood in it
     const Vec2 out =
-        Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * (i ? Random(0.25f, 0.62f) : 0);
+        Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * (i ? Random(0.2f, 0.5f) : 0);
     const Art::Frames& f = Art::Seq("fx_ball" + std::to_string(i % 3), 8);
     Fx& smoke =
         New(p + Vec2{out.x, 0.8f * out.y} * radius, {nullptr, nullptr, f[0], f[1], f[2], f[3], f[4], f[5], f[6], f[7]},
