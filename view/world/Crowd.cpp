@@ -31,6 +31,7 @@ void WorldView::Part(Standing& one, Standing& other) {
   const float deep = std::abs(off.y) / Deep;
   if (deep >= 1 || std::abs(off.x) >= Apart) return;
   (off.y < 0 ? one : other).before = true;
+  (off.y < 0 ? other : one).behind = true;
   const float lacks = Apart * std::sqrt(1 - deep * deep) - std::abs(off.x);
   if (lacks <= 0) return;
   const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -Upwards * lacks : Upwards * lacks};
@@ -79,6 +80,7 @@ void WorldView::StandApart(float dt) {
     if (!one.actor) continue;
     Actor& a = *one.actor;
     a.before = MoveTowards(a.before, one.before ? 1 : 0, dt / EdgeTime);
+    a.behind = MoveTowards(a.behind, one.behind ? 1 : 0, dt / EdgeTime);
     a.apart = a.apart + Capped(one.apart - a.apart, Quickest * dt);
   }
 }

@@ -365,6 +365,8 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
   return {};
 }
 
+constexpr int TipRows = 7;  // of pixels, below the plate
+
 // The plate under what is said, and its tip towards the one who says it.
 static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Effects::Fx& fx, float alpha) {
   constexpr float rim = 0.15f, pixel = 1 / 32.f;
@@ -381,8 +383,8 @@ static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Eff
   draw(words.Centre(), {words.w + 2 * rim, words.h});
   if (!fx.speaker) return;
   const float x = Clamp(fx.pos.x, words.x, words.Right());
-  for (int row = 0; row < 7; row++) {
-    draw({x, words.y - (float(row) + 0.5f) * pixel}, {float(13 - 2 * row) * pixel, pixel});
+  for (int row = 0; row < TipRows; row++) {
+    draw({x, words.y - (float(row) + 0.5f) * pixel}, {float(2 * (TipRows - row) - 1) * pixel, pixel});
   }
 }
 
@@ -390,12 +392,13 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   constexpr float gap = 0.3f;  // or two speakers would share a line, and a number lie before a face
   Engine::TextItem& words = *fx.words;
   const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark ? 0 : gap;
+  const float tip = fx.said && fx.speaker ? TipRows / 32.f : 0;  // points at a health bar, never over it
   words.pos = fx.pos;
   words.scale = {scale, scale};
   // They stay to be read, and go quickly.
   words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
   Engine::Rect wish = words.Bounds();
-  wish = {wish.x - room, wish.y, wish.w + 2 * room, wish.h};
+  wish = {wish.x - room, wish.y - tip, wish.w + 2 * room, wish.h + tip};
   const std::optional<Engine::Rect> box = Place(written, wish, fx);
   fx.placed = words.on = box.has_value();
   if (!box) return;

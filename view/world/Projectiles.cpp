@@ -207,6 +207,29 @@ void WorldView::FansOut(Actor& a, const Bullet& b) const {
   a.leaves += across * (apart * (float(left) - 0.5f * float(count - 1)));
 }
 
+// On its way from the barrel onto its path.
+Vec2 WorldView::SeenAt(const Actor& a, const Bullet& b) {
+  const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter;
+  return b.pos + a.leaves * Clamp01(1 - a.flown * Length(b.vel) / glides) + Normalized(b.vel) * a.ahead;
+}
+
+// Shots of several guns meet in the air: each keeps a pixel or three off the others, so that its dark rim shows.
+void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
+  constexpr float clear = 0.34f, furthest = 0.1f, quickest = 0.8f;
+  Vec2 push;
+  for (const Bullet* o : w->bullets) {
+    if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
+    const auto it = actors.find(o->id);
+    if (it == actors.end()) continue;
+    const Vec2 off = SeenAt(a, b) - SeenAt(*it->second, *o);
+    const float far = Length(off);
+    if (far >= clear) continue;
+    const Vec2 way = far > 0.02f ? off * (1 / far) : Vec2{b.id < o->id ? -1.f : 1.f, 0};
+    push += way * ((clear - far) / 2);
+  }
+  a.apart += Capped(Capped(push, furthest) - a.apart, quickest * dt);
+}
+
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
   if (a.flown == 0) {
@@ -217,10 +240,13 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.flown += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
-  a.at = !b.throughWalls && w->SolidAt(b.pos + head) ? b.pos - head : b.pos;
+  a.at = SeenAt(a, b);
+  if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
   const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter, left = 1 - a.flown * Length(b.vel) / glides;
-  a.at += a.leaves * Clamp01(left);
-  a.at += Normalized(b.vel) * a.ahead;
+  if (b.enemy && b.proj == Missile::Bullet) {
+    KeepsClear(a, b, dt);
+    a.at += a.apart;
+  }
   const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
   const float degrees = Angle(seenWay);
   // Of a gun; what is thrown is seen to leave the hand.
