@@ -12,7 +12,7 @@ namespace {
 
 // Nobody is drawn nearer to another than this, from side to side and in depth; nor further from his place than
 // `Furthest`, or shots would seem to miss him.
-constexpr float Apart = 0.78f, Deep = 0.95f, Furthest = 0.5f;
+constexpr float Apart = 0.95f, Deep = 1.15f, Furthest = 0.5f;
 constexpr float Upwards = 0.8f;                // of a push to the side: bodies are tall
 constexpr float Returns = 1.5f, Quickest = 3;  // a second
 constexpr int Rounds = 4;                      // of pushes in a frame: they go on through a crowd
@@ -31,7 +31,6 @@ void WorldView::Part(Standing& one, Standing& other) {
   const float deep = std::abs(off.y) / Deep;
   if (deep >= 1 || std::abs(off.x) >= Apart) return;
   (off.y < 0 ? one : other).before = true;
-  (off.y < 0 ? other : one).behind = true;
   const float lacks = Apart * std::sqrt(1 - deep * deep) - std::abs(off.x);
   if (lacks <= 0) return;
   const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -Upwards * lacks : Upwards * lacks};
@@ -80,7 +79,6 @@ void WorldView::StandApart(float dt) {
     if (!one.actor) continue;
     Actor& a = *one.actor;
     a.before = MoveTowards(a.before, one.before ? 1 : 0, dt / EdgeTime);
-    a.behind = MoveTowards(a.behind, one.behind ? 1 : 0, dt / EdgeTime);
     a.apart = a.apart + Capped(one.apart - a.apart, Quickest * dt);
   }
 }

@@ -51,7 +51,6 @@ constexpr float SkidTime = 0.35f;              // in which a charge comes to a s
 constexpr float SkidDust = 24;                 // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 constexpr Color Gap{0.06f, 0.03f, 0.05f, 0.9f};        // between him and whom he stands before
-constexpr Color Shade{0.8f, 0.8f, 0.86f, 1};           // of whom he stands before
 constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};   // holds him together before flames and wagons
 
 constexpr double BreathsASecond = 2.2;                      // of a boss with his weapon up: his coat stirs
@@ -524,16 +523,6 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
   }
 }
 
-// Two pixels wide, or it would be taken for one more line in the clothes of whoever is behind him.
-void WorldView::DrawGap(SpriteItem body, int order, float before) {
-  constexpr float pixel = 1 / 32.f;
-  const Vec2 at = body.pos;
-  for (const Vec2 side : {Up, Vec2{1, 0}, Vec2{-1, 0}}) {
-    body.pos = at + side * pixel;
-    DrawEdge(*scene, body, Gap.Fade(before), order);
-  }
-}
-
 // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
 // mine it is stronger and catches both of his sides, as it does where he stands before somebody else: two in black
 // would be one.
@@ -613,7 +602,6 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.brand > 0) suffers = suffers * Color{1, 0.78f, 0.62f, 1};
   if (e.burn > 0) suffers = suffers * Color{1.1f, 0.84f, 0.62f, 1};
   if (boss) suffers = Mix({}, suffers, 0.5f);  // skin, hair and hat stay apart
-  if (!boss && !e.telegraph) suffers = suffers * Mix({}, Shade, a.behind);
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * suffers;
   a.body.color = c;
   a.body.halfLit = boss;
@@ -694,7 +682,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (lights.Dark()) {
     DrawRim(Body(a), behind, a.before, boss);
   } else if (a.before > 0) {
-    DrawGap(Body(a), behind, a.before);
+    DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
   }
   if (const Vec2 fire = lights.FireBeside(e.pos); !e.telegraph && LengthSq(fire) > 1) WarmRim(Body(a), behind, fire);
   EnemyLines(a, e, aims);

@@ -180,7 +180,6 @@ class WorldView {
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
-    float behind = 0;     // 1: or right before him
     float barLift = 0;    // off the bars of others
     bool unhurt = false;
     float barSeen = 1;    // 0: there is no room for it
@@ -378,7 +377,6 @@ class WorldView {
 
   // --- EnemyView.cpp: enemies, allies, thrown bouncers
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
-  void DrawGap(SpriteItem body, int order, float before);
   void DrawRim(SpriteItem body, int order, float before, bool boss);
   void WarmRim(SpriteItem body, int order, Vec2 fire);
   bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
@@ -420,7 +418,7 @@ class WorldView {
     Vec2 at, apart;
     float half = 0;  // of its width
     bool flies = false, yields = false;
-    bool before = false, behind = false;  // somebody else
+    bool before = false;  // somebody else
   };
   static void Part(Standing& one, Standing& other);
   void KeepOffWalls(Standing& one) const;
