@@ -148,8 +148,6 @@ void Leads(Engine::PackWriter& writer) {
     for (int i = 0; i < ways * beats; i++) paint(lead, lead.name + ("_" + std::to_string(i)), i / beats, i % beats);
   }
   paint(leads.front(), "pj_enemy", 3 * ways / 4, 0);  // from above
-  // Of each, for those that overlap in a volley.
-  Still(writer, "pj_enemy_heart", 4, 4, [&](Plate& c) { c.Disc(2, 2, 1.8f, {fire, 4}); });
 }
 
 }  // namespace

@@ -213,9 +213,9 @@ Vec2 WorldView::SeenAt(const Actor& a, const Bullet& b) {
   return b.pos + a.leaves * Clamp01(1 - a.flown * Length(b.vel) / glides) + Normalized(b.vel) * a.ahead;
 }
 
-// Shots of several guns meet in the air: each keeps a pixel or three off the others, so that its dark rim shows.
+// Shots of several guns meet in the air: each keeps up to four pixels off the others, so that its dark rim shows.
 void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
-  constexpr float clear = 0.34f, furthest = 0.1f, quickest = 0.8f;
+  constexpr float clear = 0.4f, furthest = 0.12f, quickest = 0.8f;
   Vec2 push;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
@@ -264,18 +264,14 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   const bool large = plainGold || look.large || (twin && b.big) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
-  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : EnemyShotOrder;
+  // One lies over the other, rim and all: however close they fly, they can be counted.
+  a.body.order = !b.enemy          ? ShotOrder
+                 : PassesBehind(b) ? Get(w->player.id).body.order - 2
+                                   : EnemyShotOrder + (b.id & 511);
   a.body.on = !inFlash;
   if (inFlash) {
     a.glow.on = a.line.on = false;
     return;
-  }
-  if (b.enemy && b.proj == Missile::Bullet) {
-    // Over the rims of all the others: however close they fly, they can be counted.
-    SpriteItem heart = Body(a);
-    heart.sprite = Art::Get("pj_enemy_heart");
-    heart.order++;
-    scene->Draw(heart);
   }
 
   if (b.proj == Missile::Rock && b.r > LargestStone) {
