@@ -21,14 +21,21 @@ constexpr float BehindLow = 0.7f;                  // what a low wall hides of t
 constexpr int BeforeHands = 10;                    // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
-// The dead are darker than the living.
+// The dead are darker than the living, but one still knows them by their clothes.
 Color Lying(Color c) {
-  return {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1};
+  return {0.86f * c.r, 0.83f * c.g, 0.82f * c.b, 1};
+}
+
+// Adds to all colours, so that it shows on dark clothes alone.
+void Dye(SpriteItem& item, Color dye) {
+  constexpr float amount = 0.1f;
+  item.flash = -amount;
+  item.flashColor = {-dye.r / amount, -dye.g / amount, -dye.b / amount, 1};
 }
 
 }  // namespace
 
-void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
+SpriteItem& Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
   if (decals.size() < MostDecals) {
     decals.emplace_back();
     nextDecal = decals.size() - 1;
@@ -45,6 +52,7 @@ void Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int orde
   decal.color = c;
   decal.order = order;
   decal.flipX = flipX;
+  return decal;
 }
 
 void Effects::Blood(Vec2 p, float scale) {
@@ -281,21 +289,42 @@ Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
   return p;
 }
 
-// The nearest free floor to where somebody is thrown: nobody lies under a car, on a wall, or cut off behind a low one,
-// and nobody flies through a thing to its other side.
-Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
-  const Vec2 reach = LyingReach * scale;
-  Vec2 at = p;
-  for (const Prop* thing : w->props) {
-    if (!thing->blocksMove) continue;
-    const Vec2 off = at - thing->pos, stood = from - thing->pos;
-    const Vec2 room = thing->half + reach + Up * (stood.y > 0 ? BehindLow : 0);
-    if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
-    const float x = std::copysign(room.x, stood.x) - off.x, y = std::copysign(room.y, stood.y) - off.y;
-    std::abs(x) < std::abs(y) ? at.x += x : at.y += y;
+// Whether something that reaches so far lies there in full view: not on a wall, under a car or behind it.
+bool Effects::Fits(Vec2 at, Vec2 reach) const {
+  for (const float x : {-reach.x, 0.f, reach.x}) {
+    for (const float y : {-reach.y, 0.f, reach.y}) {
+      if (w->SolidAt(at + Vec2{x, y})) return false;
+    }
   }
-  at = OffWalls(at, reach);
-  return w->SolidAt(at) ? p : at;
+  return std::none_of(w->props.begin(), w->props.end(), [&](const Prop* thing) {
+    const Vec2 off = at - thing->pos, room = thing->half + reach;
+    return thing->blocksMove && std::abs(off.x) < room.x && off.y > -room.y && off.y < room.y + BehindLow;
+  });
+}
+
+// The nearest free floor to where somebody is thrown, but nobody flies through a thing to its other side.
+Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
+  constexpr float step = 0.2f, furthest = 2.4f;
+  constexpr int ways = 16;
+  const Vec2 reach = LyingReach * scale;
+  const auto open = [&](Vec2 to) {
+    for (float k = 0.25f; k < 1; k += 0.25f) {
+      const Vec2 at = Lerp(from, to, k);
+      if (w->SolidAt(at)) return false;
+      for (const Prop* thing : w->props) {
+        if (thing->blocksMove && thing->Overlaps(at, 0) && !thing->Overlaps(from, 0)) return false;
+      }
+    }
+    return true;
+  };
+  if (Fits(p, reach) && open(p)) return p;
+  for (float far = step; far < furthest; far += step) {
+    for (int i = 0; i < ways; i++) {
+      const Vec2 at = p + Direction(360 * float(i) / ways) * far;
+      if (Fits(at, reach) && open(at)) return at;
+    }
+  }
+  return OffWalls(from, reach);
 }
 
 bool Effects::OverPit(Vec2 p, float reach) const {
@@ -329,17 +358,23 @@ void Effects::SinkBodies() {
   }
 }
 
-void Effects::LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale) {
+void Effects::LayBody(const Fx& fallen, Vec2 at, float rot) {
+  const Sprite* sprite = fallen.frames.empty() ? fallen.item.sprite : fallen.frames.back();
+  const float scale = fallen.stretch.x;
   if (OverPit(at, BodyReach * scale)) {
     Fx& fx = New(at, sprite, 1, GroundFx);
+    fx.item = fallen.item;
+    fx.item.sprite = sprite;
+    fx.item.order = GroundFx;
     fx.item.angle = rot;
-    fx.item.flipX = flipX;
-    fx.item.color = c;
-    fx.stretch = {scale, scale};
+    fx.item.color = fallen.c1;
+    fx.stretch = fallen.stretch;
     return Sink(fx);
   }
   Blood(at + Down * 0.05f, scale);
-  Decal(sprite, at, rot, Lying(c), CorpseOrder, flipX, scale);
+  SpriteItem& lies = Decal(sprite, at, rot, fallen.c1, CorpseOrder, fallen.item.flipX, scale);
+  lies.flash = fallen.item.flash;
+  lies.flashColor = fallen.item.flashColor;
 }
 
 void Effects::Thud(Vec2 at, float scale) {
@@ -362,12 +397,12 @@ void Effects::Plucked(Vec2 p, bool feathers) {
   }
 }
 
-void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
+void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
   const Vec2 p = e.at;
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
-  const Color c = Art::C(e.tint);
+  const Color c = Art::C(e.tint) * lights.OnFigures(p);
 
   if (e.build == EnemyDieEvent::Flyer) {
     // Thrown up and over, it hits the ground, bounces once and lies.
@@ -382,9 +417,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
     fx.grav = 17;
     fx.bounce = fx.body = true;
     fx.floorY = p.y;
-    fx.done = [this, c, scale](Fx& gone) {
-      LayBody({gone.pos.x, gone.floorY}, gone.frames.back(), 0, c, gone.item.flipX, scale);
-    };
+    fx.done = [this](Fx& gone) { LayBody(gone, {gone.pos.x, gone.floorY}); };
     return;
   }
 
@@ -411,6 +444,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
     const auto lands = fall.begin() + count / 2;
     Fx& fx = New(p, Art::Frames(fall.begin(), lands), flies, Order(p.y, 0));
     fx.c0 = fx.c1 = c;
+    Dye(fx.item, dye * c);
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
     fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / flies;
@@ -421,43 +455,62 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides) {
       Fx& down = New(at, rest, lies, Order(at.y, 0));
       down.c0 = c;
       down.c1 = Lying(c);
+      down.item.flash = up.item.flash;
+      down.item.flashColor = up.item.flashColor;
       down.item.flipX = up.item.flipX;
       down.stretch = up.stretch;
       down.vel = up.vel * slower;
       down.body = true;
-      down.done = [this, c, scale](Fx& gone) { LayBody(gone.pos, gone.frames.back(), 0, c, gone.item.flipX, scale); };
+      down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
       Thud(at, scale);
     };
     return;
   }
 
   Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
-  fx.c0 = fx.c1 = c;
+  fx.c0 = c;
+  fx.c1 = Lying(c);
+  Dye(fx.item, dye * c);
   fx.stretch = {scale, scale};
   fx.vel = {slides ? 3.2f * dir.x : 0, 2.6f};
   fx.grav = 17;
   fx.spin = -300 * side;
   fx.body = true;
   const float ground = p.y, rot = -90 * side;
-  fx.done = [this, c, scale, ground, rot](Fx& gone) {
+  fx.done = [this, scale, ground, rot](Fx& gone) {
     const Vec2 at{gone.pos.x, ground};
-    LayBody(at, gone.item.sprite, rot, c, gone.item.flipX, scale);
+    LayBody(gone, at, rot);
     Thud(at, scale);
   };
 }
 
 void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
-  Fx& fx = New(gun.pos, gun.sprite, 0.55f, Order(feet.y, 3));
+  constexpr float grav = 16, settles = 0.04f;
+  constexpr Vec2 reach{0.5f, 0.15f}, apart{1.3f, 0.4f};  // end to end, two would look like one long gun
+  constexpr int tries = 12;
+  Vec2 vel, lands;
+  float life = 0;
+  for (int i = 0; i < tries; i++) {
+    const float wide = 1.2f + 0.15f * float(i), aside = Random(-wide, wide);
+    vel = dir * -1.1f + Vec2{-dir.y, dir.x} * aside + Up * 3.2f;
+    lands.y = feet.y + Random(-0.35f - 0.05f * float(i), -0.15f);
+    const float high = std::max(0.f, gun.pos.y - lands.y);
+    life = (vel.y + std::sqrt(vel.y * vel.y + 2 * grav * high)) / grav + settles;
+    lands.x = gun.pos.x + vel.x * life;
+    const bool beside = std::any_of(guns.begin(), guns.end(), [&](Vec2 other) {
+      return std::abs(other.x - lands.x) < apart.x && std::abs(other.y - lands.y) < apart.y;
+    });
+    if (!beside && Fits(lands, reach)) break;
+  }
+  guns.push_back(lands);
+  Fx& fx = New(gun.pos, gun.sprite, life, Order(feet.y, 3));
   fx.item.angle = gun.angle;
   fx.item.flipY = gun.flipY;
-  fx.vel = dir * -1.1f + Vec2{-dir.y, dir.x} * Random(-1.2f, 1.2f) + Up * 3.2f;
-  fx.grav = 16;
+  fx.vel = vel;
+  fx.grav = grav;
   fx.bounce = true;
-  fx.floorY = feet.y + Random(-0.35f, -0.15f);
+  fx.floorY = lands.y;
   // Once round in the air, and it lies as it lands.
-  constexpr float settles = 0.04f;
-  const float high = std::max(0.f, gun.pos.y - fx.floorY);
-  fx.life = (fx.vel.y + std::sqrt(fx.vel.y * fx.vel.y + 2 * fx.grav * high)) / fx.grav + settles;
   const float flat = gun.flipY ? 180 : 0, round = Chance(0.5f) ? 360.f : -360.f;
   fx.spin = (std::remainder(flat + Random(-25, 25) - gun.angle, 360.f) + round) / fx.life;
   fx.done = [this, flat](Fx& gone) {

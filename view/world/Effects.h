@@ -83,7 +83,7 @@ class Effects {
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
   // === Decals.cpp
-  void Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
+  SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
   void Blood(Vec2 p, float scale = 1);
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
@@ -95,8 +95,9 @@ class Effects {
   void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
   float Blazing(Vec2 p) const;                                   // how brightly a blast lights who stands there, to 1
   static constexpr float Thrown = 0.9f;                          // so far does a shot throw whom it kills
-  void Corpse(const EnemyDieEvent& e, bool slides);              // no further where a wall is in the way
-  void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);      // of somebody who dies
+  // No further where a wall is in the way; the dye is that of his clothes.
+  void Corpse(const EnemyDieEvent& e, bool slides, Color dye = {0, 0, 0});
+  void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
@@ -119,11 +120,12 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Engulfed();  // the rider
   void Smoulder(Vec2 p, float wait);
-  void LayBody(Vec2 at, const Sprite* sprite, float rot, Color c, bool flipX, float scale);
+  void LayBody(const Fx& fallen, Vec2 at, float rot = 0);
   void Plucked(Vec2 p, bool feathers);
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
+  bool Fits(Vec2 at, Vec2 reach) const;
   Vec2 RoomToLie(Vec2 from, Vec2 p, float scale) const;
   std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
   static void Sink(Fx& fx);
@@ -136,6 +138,7 @@ class Effects {
   static constexpr size_t MostDecals = 280;
   std::vector<SpriteItem> decals;
   size_t nextDecal = 0;
+  std::vector<Vec2> guns;  // where those of the dead came to lie
 };
 
 // With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.

@@ -640,7 +640,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
   }
   if (a.body.flash < 0 && !boss && !def.animal && !ally) {
-    const Color dye = Dyes[size_t(e.id) % Dyes.size()] * c;
+    a.dye = Dyes[size_t(e.id) % Dyes.size()];
+    const Color dye = a.dye * c;
     Color& off = a.body.flashColor;
     off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }

@@ -192,6 +192,7 @@ class WorldView {
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
+    Color dye{0, 0, 0};   // of his clothes
     bool rammed = false;  // by a boss
     bool low = false;     // fell in where a boss stood behind it
     float lowT = 0;       // since then
