@@ -17,7 +17,6 @@ constexpr float BurnTime = 0.55f;                  // of a blast
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
-constexpr float BehindLow = 0.7f;                  // what a low wall hides of the ground behind it
 constexpr int BeforeHands = 10;                    // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
@@ -28,7 +27,7 @@ Color Lying(Color c) {
 
 // Adds to all colours, so that it shows on dark clothes alone.
 void Dye(SpriteItem& item, Color dye) {
-  constexpr float amount = 0.1f;
+  constexpr float amount = 0.15f;
   item.flash = -amount;
   item.flashColor = {-dye.r / amount, -dye.g / amount, -dye.b / amount, 1};
 }
@@ -296,15 +295,13 @@ bool Effects::Fits(Vec2 at, Vec2 reach) const {
       if (w->SolidAt(at + Vec2{x, y})) return false;
     }
   }
-  return std::none_of(w->props.begin(), w->props.end(), [&](const Prop* thing) {
-    const Vec2 off = at - thing->pos, room = thing->half + reach;
-    return thing->blocksMove && std::abs(off.x) < room.x && off.y > -room.y && off.y < room.y + BehindLow;
-  });
+  const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
+  return std::none_of(things.begin(), things.end(), [&](const Engine::Rect& thing) { return thing.Touches(place); });
 }
 
 // The nearest free floor to where somebody is thrown, but nobody flies through a thing to its other side.
 Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
-  constexpr float step = 0.2f, furthest = 2.4f;
+  constexpr float step = 0.2f, furthest = 2;
   constexpr int ways = 16;
   const Vec2 reach = LyingReach * scale;
   const auto open = [&](Vec2 to) {

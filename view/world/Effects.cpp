@@ -491,6 +491,7 @@ void Effects::Enter(const WorldState& world, Color floor) {
   live.clear();
   decals.clear();
   guns.clear();
+  things.clear();
   nextDecal = 0;
 }
 

@@ -95,6 +95,8 @@ class Effects {
   void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
   float Blazing(Vec2 p) const;                                   // how brightly a blast lights who stands there, to 1
   static constexpr float Thrown = 0.9f;                          // so far does a shot throw whom it kills
+  // What covers the ground about somebody who dies: his body and his gun keep off it.
+  void Beside(std::vector<Engine::Rect> covered) { things = std::move(covered); }
   // No further where a wall is in the way; the dye is that of his clothes.
   void Corpse(const EnemyDieEvent& e, bool slides, Color dye = {0, 0, 0});
   void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
@@ -138,6 +140,7 @@ class Effects {
   static constexpr size_t MostDecals = 280;
   std::vector<SpriteItem> decals;
   size_t nextDecal = 0;
+  std::vector<Engine::Rect> things;
   std::vector<Vec2> guns;  // where those of the dead came to lie
 };
 

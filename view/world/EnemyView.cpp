@@ -640,8 +640,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
   }
   if (a.body.flash < 0 && !boss && !def.animal && !ally) {
-    a.dye = Dyes[size_t(e.id) % Dyes.size()];
-    const Color dye = a.dye * c;
+    const Color own = Dyes[size_t(e.id) % Dyes.size()], dye = own * c, &floor = ground.floor;
+    a.dye = {own.r - OffGround * floor.r, own.g - OffGround * floor.g, own.b - OffGround * floor.b};
     Color& off = a.body.flashColor;
     off = {off.r + dye.r / a.body.flash, off.g + dye.g / a.body.flash, off.b + dye.b / a.body.flash, 1};
   }

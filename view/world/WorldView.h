@@ -192,7 +192,7 @@ class WorldView {
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
-    Color dye{0, 0, 0};   // of his clothes
+    Color dye{0, 0, 0};   // of his clothes, off the ground's colour
     bool rammed = false;  // by a boss
     bool low = false;     // fell in where a boss stood behind it
     float lowT = 0;       // since then
@@ -502,7 +502,8 @@ class WorldView {
   static Vec2 TipOf(const SpriteItem& gun);
   const Actor* Struck(Vec2 torso) const;  // of whom a bullet hits
   const Enemy* Whose(Vec2 torso, float reach = 1) const;
-  Vec2 Drawn(Vec2 feet) const;  // where who stands there is seen, apart from others
+  std::vector<Engine::Rect> Covering(Vec2 p) const;  // the ground there
+  Vec2 Drawn(Vec2 feet) const;                       // where who stands there is seen, apart from others
   Vec2 OverHead(Vec2 torso, float room) const;
   float HarmAt(Vec2 marked) const;
   void Mark(Vec2 torso, Color c, float life, float rise);

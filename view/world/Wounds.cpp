@@ -197,6 +197,20 @@ Vec2 WorldView::OverHead(Vec2 torso, float room) const {
   return {torso.x + (known ? it->second->apart.x : 0), (known ? Top(*it->second) : torso.y + tall) + bar + room};
 }
 
+// The things around a place, with all that is visible of them: who lies behind them is hidden, too.
+std::vector<Engine::Rect> WorldView::Covering(Vec2 p) const {
+  constexpr float around = 6;
+  std::vector<Engine::Rect> things;
+  for (const Prop* thing : w->props) {
+    if (!thing->blocksMove || !thing->Overlaps(p, around)) continue;
+    const Vec2 half = thing->half;
+    things.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
+    const auto it = actors.find(thing->id);
+    if (it != actors.end() && it->second->body.on && it->second->body.sprite) things.push_back(Shape(it->second->body));
+  }
+  return things;
+}
+
 void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
   falls.at = Drawn(e.at);
@@ -209,6 +223,7 @@ void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   }
   const Vec2 p = falls.at, d = e.dir;
   const Vec2 rest = p + d * Effects::Thrown;
+  fx.Beside(Covering(p));
   fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), dye);
   if (armed) fx.DropGun(armed->extra, p, d);
   for (int i = 0; i < 8; i++) {
