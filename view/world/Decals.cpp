@@ -17,6 +17,7 @@ constexpr float BurnTime = 0.55f;                  // of a blast
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
+constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should lie on
 constexpr int BeforeHands = 10;                    // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
@@ -299,9 +300,15 @@ bool Effects::Fits(Vec2 at, Vec2 reach) const {
   return std::none_of(things.begin(), things.end(), [&](const Engine::Rect& thing) { return thing.Touches(place); });
 }
 
+// Two who lie end to end would look like one long body, and so would their guns.
+bool Effects::OnAnother(Vec2 at, Vec2 reach) const {
+  const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
+  return std::any_of(fallen.begin(), fallen.end(), [&](const Engine::Rect& other) { return other.Touches(place); });
+}
+
 // The nearest free floor to where somebody is thrown, but nobody flies through a thing to its other side.
 Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
-  constexpr float step = 0.2f, furthest = 2;
+  constexpr float step = 0.2f, nearby = 1.1f, furthest = 2;
   constexpr int ways = 16;
   const Vec2 reach = LyingReach * scale;
   const auto open = [&](Vec2 to) {
@@ -314,11 +321,12 @@ Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
     }
     return true;
   };
-  if (Fits(p, reach) && open(p)) return p;
-  for (float far = step; far < furthest; far += step) {
-    for (int i = 0; i < ways; i++) {
-      const Vec2 at = p + Direction(360 * float(i) / ways) * far;
-      if (Fits(at, reach) && open(at)) return at;
+  for (const bool alone : {true, false}) {
+    for (float far = 0; far < (alone ? nearby : furthest); far += step) {
+      for (int i = 0; i < (far > 0 ? ways : 1); i++) {
+        const Vec2 at = p + Direction(360 * float(i) / ways) * far;
+        if (Fits(at, reach) && !(alone && OnAnother(at, reach)) && open(at)) return at;
+      }
     }
   }
   return OffWalls(from, reach);
@@ -355,23 +363,23 @@ void Effects::SinkBodies() {
   }
 }
 
-void Effects::LayBody(const Fx& fallen, Vec2 at, float rot) {
-  const Sprite* sprite = fallen.frames.empty() ? fallen.item.sprite : fallen.frames.back();
-  const float scale = fallen.stretch.x;
+void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
+  const Sprite* sprite = gone.frames.empty() ? gone.item.sprite : gone.frames.back();
+  const float scale = gone.stretch.x;
   if (OverPit(at, BodyReach * scale)) {
     Fx& fx = New(at, sprite, 1, GroundFx);
-    fx.item = fallen.item;
+    fx.item = gone.item;
     fx.item.sprite = sprite;
     fx.item.order = GroundFx;
     fx.item.angle = rot;
-    fx.item.color = fallen.c1;
-    fx.stretch = fallen.stretch;
+    fx.item.color = gone.c1;
+    fx.stretch = gone.stretch;
     return Sink(fx);
   }
   Blood(at + Down * 0.05f, scale);
-  SpriteItem& lies = Decal(sprite, at, rot, fallen.c1, CorpseOrder, fallen.item.flipX, scale);
-  lies.flash = fallen.item.flash;
-  lies.flashColor = fallen.item.flashColor;
+  SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
+  lies.flash = gone.item.flash;
+  lies.flashColor = gone.item.flashColor;
 }
 
 void Effects::Thud(Vec2 at, float scale) {
@@ -445,7 +453,9 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
     fx.item.flipX = mirrored;
     fx.stretch = {scale, scale};
     fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / flies;
-    fx.vel = (RoomToLie(p, slides ? p + dir * Thrown : p, scale) - p) / (flies + slower * lies);
+    const Vec2 rests = RoomToLie(p, slides ? p + dir * Thrown : p, scale), half = BodyHalf * scale;
+    fallen.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
+    fx.vel = (rests - p) / (flies + slower * lies);
     fx.body = true;
     fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
       const Vec2 at = up.pos;
@@ -483,7 +493,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
 
 void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
   constexpr float grav = 16, settles = 0.04f;
-  constexpr Vec2 reach{0.5f, 0.15f}, apart{1.3f, 0.4f};  // end to end, two would look like one long gun
+  constexpr Vec2 reach{0.6f, 0.2f};
   constexpr int tries = 12;
   Vec2 vel, lands;
   float life = 0;
@@ -494,12 +504,9 @@ void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
     const float high = std::max(0.f, gun.pos.y - lands.y);
     life = (vel.y + std::sqrt(vel.y * vel.y + 2 * grav * high)) / grav + settles;
     lands.x = gun.pos.x + vel.x * life;
-    const bool beside = std::any_of(guns.begin(), guns.end(), [&](Vec2 other) {
-      return std::abs(other.x - lands.x) < apart.x && std::abs(other.y - lands.y) < apart.y;
-    });
-    if (!beside && Fits(lands, reach)) break;
+    if (Fits(lands, reach) && !OnAnother(lands, reach)) break;
   }
-  guns.push_back(lands);
+  fallen.push_back({lands.x - reach.x, lands.y - reach.y, 2 * reach.x, 2 * reach.y});
   Fx& fx = New(gun.pos, gun.sprite, life, Order(feet.y, 3));
   fx.item.angle = gun.angle;
   fx.item.flipY = gun.flipY;
@@ -522,6 +529,7 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
     fx.done = nullptr;
     fx.c1 = Faded(fx.c0);
   }
+  std::erase_if(fallen, [&](const Engine::Rect& lies) { return inside(lies.Centre()); });
   for (size_t i = 0; i < decals.size(); i++) {
     SpriteItem& decal = decals[i];
     if (!decal.on || decal.order != CorpseOrder || !inside(decal.pos)) continue;

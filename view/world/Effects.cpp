@@ -490,7 +490,7 @@ void Effects::Enter(const WorldState& world, Color floor) {
   rider = world.player.pos;
   live.clear();
   decals.clear();
-  guns.clear();
+  fallen.clear();
   things.clear();
   nextDecal = 0;
 }

@@ -122,12 +122,13 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Engulfed();  // the rider
   void Smoulder(Vec2 p, float wait);
-  void LayBody(const Fx& fallen, Vec2 at, float rot = 0);
+  void LayBody(const Fx& gone, Vec2 at, float rot = 0);
   void Plucked(Vec2 p, bool feathers);
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
   bool Fits(Vec2 at, Vec2 reach) const;
+  bool OnAnother(Vec2 at, Vec2 reach) const;
   Vec2 RoomToLie(Vec2 from, Vec2 p, float scale) const;
   std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
   static void Sink(Fx& fx);
@@ -141,7 +142,7 @@ class Effects {
   std::vector<SpriteItem> decals;
   size_t nextDecal = 0;
   std::vector<Engine::Rect> things;
-  std::vector<Vec2> guns;  // where those of the dead came to lie
+  std::vector<Engine::Rect> fallen;  // where the dead and their guns came to lie
 };
 
 // With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.

@@ -206,7 +206,8 @@ std::vector<Engine::Rect> WorldView::Covering(Vec2 p) const {
     const Vec2 half = thing->half;
     things.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
     const auto it = actors.find(thing->id);
-    if (it != actors.end() && it->second->body.on && it->second->body.sprite) things.push_back(Shape(it->second->body));
+    if (it != actors.end() && it->second->body.on && it->second->body.sprite)
+      things.push_back(Shape(Body(*it->second)));
   }
   return things;
 }
