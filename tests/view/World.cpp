@@ -53,14 +53,13 @@ struct Peek {
   static bool Gone(const Animal& a) {
     return a.state == Scenery::Gone;
   }
-  int Bodies() const {
-    return int(std::count_if(view.fx.decals.begin(), view.fx.decals.end(),
-                             [](const SpriteItem& mark) { return mark.on && mark.order == CorpseOrder; }));
-  }
-  std::vector<Vec2> Burnt() const {
+  int Bodies() const { return int(Lying().size()); }
+  std::vector<Vec2> Lying() const { return Marks(CorpseOrder); }
+  std::vector<Vec2> Burnt() const { return Marks(ScorchOrder); }
+  std::vector<Vec2> Marks(int order) const {
     std::vector<Vec2> marks;
     for (const SpriteItem& mark : view.fx.decals) {
-      if (mark.on && mark.order == ScorchOrder) marks.push_back(mark.pos);
+      if (mark.on && mark.order == order) marks.push_back(mark.pos);
     }
     return marks;
   }
@@ -273,6 +272,30 @@ TEST(Effects, NothingLiesOverAHole) {
     }
   };
   play.Run({.frames = 121, .pictures = {"Art/an_wolf_fall_3"}});
+}
+
+// Also who is shot against a thing, or where somebody lies already.
+TEST(Effects, TheDeadLieBesideThingsAndEachOther) {
+  Play play;
+  Engine::Rect thing;
+  play.frame = [&](Play& p) {
+    if (Engine::FrameNumber() == 10) {
+      const Vec2 at = p.world->map->rooms[0].center;
+      thing = {at.x + 0.6f, at.y - 0.5f, 2, 1};
+      p.view->Fx().Beside({thing});
+      for (int i = 0; i < 2; i++) {
+        EnemyDieEvent e;
+        e.at = at, e.dir = {1, 0}, e.sprite = "an_wolf", e.animal = true;
+        p.view->Fx().Corpse(e, true);
+      }
+    }
+    if (Engine::FrameNumber() < 70) return;
+    const std::vector<Vec2> lie = Peek{*p.view}.Lying();
+    ASSERT_EQ(lie.size(), 2u);
+    for (const Vec2 at : lie) EXPECT_FALSE(thing.Touches({at.x - 0.6f, at.y - 0.2f, 1.2f, 0.4f}));
+    EXPECT_GT(Dist(lie[0], lie[1]), 0.4f);
+  };
+  play.Run({.frames = 71, .pictures = {"Art/an_wolf_fall_3"}});
 }
 
 TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {

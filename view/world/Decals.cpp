@@ -321,6 +321,7 @@ Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
     }
     return true;
   };
+  if (!open(p)) p = from;
   for (const bool alone : {true, false}) {
     for (float far = 0; far < (alone ? nearby : furthest); far += step) {
       for (int i = 0; i < (far > 0 ? ways : 1); i++) {
@@ -497,6 +498,7 @@ void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
   constexpr int tries = 12;
   Vec2 vel, lands;
   float life = 0;
+  bool fits = false;
   for (int i = 0; i < tries; i++) {
     const float wide = 1.2f + 0.15f * float(i), aside = Random(-wide, wide);
     vel = dir * -1.1f + Vec2{-dir.y, dir.x} * aside + Up * 3.2f;
@@ -504,8 +506,10 @@ void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
     const float high = std::max(0.f, gun.pos.y - lands.y);
     life = (vel.y + std::sqrt(vel.y * vel.y + 2 * grav * high)) / grav + settles;
     lands.x = gun.pos.x + vel.x * life;
-    if (Fits(lands, reach) && !OnAnother(lands, reach)) break;
+    fits = Fits(lands, reach);
+    if (fits && !OnAnother(lands, reach)) break;
   }
+  if (!fits) return;  // better none than half of one under a wagon
   fallen.push_back({lands.x - reach.x, lands.y - reach.y, 2 * reach.x, 2 * reach.y});
   Fx& fx = New(gun.pos, gun.sprite, life, Order(feet.y, 3));
   fx.item.angle = gun.angle;
