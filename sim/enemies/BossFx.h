@@ -2,19 +2,24 @@
 #include <vector>
 
 #include "sim/base/Vec.h"
+#include "sim/world/Hazard.h"
 
 // What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossEffects.cpp moves it.
 namespace Dravo::Sim {
 
 struct Falling {
+  static constexpr float RockReach = 0.95f, RingReach = 0.75f;
   Vec2 pos;
   float t = 0;
   bool fire = false;
   int ring = 0;  // bullets that the landing throws; 0 without fire: a rock
+
+  float Reach() const { return fire ? Hazard::FireReach : ring > 0 ? RingReach : RockReach; }  // of its harm
 };
 struct Shock {
+  static constexpr float Start = 0.6f;
   Vec2 pos;
-  float r = 0.6f, speed = 0, max = 0, wait = 0;
+  float r = Start, speed = 0, max = 0, wait = 0;
   bool hit = false;
 };
 struct CannonShot {

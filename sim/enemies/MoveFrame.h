@@ -5,6 +5,7 @@
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Reach.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"

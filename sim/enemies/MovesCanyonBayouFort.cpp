@@ -48,8 +48,8 @@ bool RopeSweep(F& f) {
   if (f.Between(0.5f, 2)) {
     f.TeleOff();
     const Vec2 dir = Rot(f.aimP, 330 * (f.e.t - 0.5f));
-    for (int l = 1; l <= 5; ++l) {
-      const Vec2 p = f.torso + dir * (0.62f * float(l));
+    for (int l = 1; l <= Reach::RopeKnots; ++l) {
+      const Vec2 p = f.torso + dir * (Reach::RopeKnot * float(l));
       if (f.w.SolidAt(p)) break;
       f.Shot(p, Right, 0.01f, 0.045f, Missile::Bola);
     }

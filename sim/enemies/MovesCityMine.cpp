@@ -179,7 +179,7 @@ bool Tunnel(F& f) {
     e.counter = 3;
     e.hidden = false;
     f.Slam();
-    f.Strike(f.toP, 1.8f, 180);
+    f.Strike(f.toP, Reach::Tunnel, 180);
     if (f.Cut()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
@@ -285,7 +285,7 @@ bool BigCharge(F& f) {
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);
-    if (Dist(f.w.player.pos, at) <= 3.6f) f.w.HurtPlayer(1, at, {}, Harm::Blast);
+    if (Dist(f.w.player.pos, at) <= Reach::BigCharge) f.w.HurtPlayer(1, at, {}, Harm::Blast);
     f.BreakProps(at, 3.4f);
     if (f.Cut()) return false;
   }

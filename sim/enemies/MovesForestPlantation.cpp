@@ -123,7 +123,7 @@ bool Ambush(F& f) {
   if (e.counter == 2 && e.t > 1.4f) {
     e.counter = 3;
     e.hidden = false;
-    f.Strike(f.toP, 2.2f, 90);
+    f.Strike(f.toP, Reach::Ambush, 90);
     if (f.Cut()) return false;
   }
   if (e.t <= 2) return false;

@@ -19,7 +19,7 @@ bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle) {
   const bool spin = halfAngle >= 179;
   w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, spin});
   const Vec2 toPlayer = w.player.pos - e.pos;
-  if (Length(toPlayer) > reach + 0.3f) return false;
+  if (Length(toPlayer) > reach + Reach::Body) return false;
   if (!spin && AngleBetween(dir, toPlayer) > halfAngle) return false;
   w.HurtPlayer(1, e.pos);
   return true;
@@ -39,7 +39,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, floa
 }
 
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
-  w.bossFx->shocks.push_back({at, 0.6f, speed, max, warn, false});
+  w.bossFx->shocks.push_back({at, Shock::Start, speed, max, warn, false});
   if (warn > 0) {
     w.Emit(Ev::SpawnMark, at, {}, warn);
   } else {
@@ -312,7 +312,7 @@ static bool LeapUntil(F& f, float end) {
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
       Shockwave(f.w, e.pos, float(f.ph) + 5, 7, 1.3f);
-      if (Dist(f.w.player.pos, e.pos) <= 1.6f) f.w.HurtPlayer(1, e.pos);
+      if (Dist(f.w.player.pos, e.pos) <= Reach::Leap) f.w.HurtPlayer(1, e.pos);
       if (f.Cut()) return false;
       f.BreakProps(e.pos, 1.2f);
     }
@@ -528,7 +528,7 @@ bool TailSpin(F& f) {
   }
   if (f.At(0.55f) || (f.ph == 2 && f.At(1.05f))) {
     f.TeleOff();
-    f.Strike(f.e.aim, 3.1f, 180);
+    f.Strike(f.e.aim, Reach::TailSpin, 180);
     if (f.Cut()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
@@ -555,7 +555,7 @@ bool Submerge(F& f) {
       e.hidden = false;
       e.counter = 3;
       f.Slam();
-      f.Strike(e.aim, 2.3f, 180);
+      f.Strike(e.aim, Reach::Submerge, 180);
       if (f.Cut()) return false;
       Shockwave(f.w, e.pos, float(f.ph) + 4, 7.5f, 1.3f);
     }

@@ -4,6 +4,7 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Reach.h"
 #include "sim/enemies/Voss.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -72,7 +73,7 @@ struct Fight {
   }
 
   bool Reaches(Vec2 p, Vec2 dir, float reach, float halfAngle) const {
-    return Dist(p, e.pos) <= reach + 0.3f && AngleBetween(dir, p - e.pos) <= halfAngle;
+    return Dist(p, e.pos) <= reach + Reach::Body && AngleBetween(dir, p - e.pos) <= halfAngle;
   }
   void Slash(Vec2 dir, float reach, float halfAngle) {
     w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach});

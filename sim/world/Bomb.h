@@ -18,6 +18,7 @@ struct Bomb : Ent {
   bool keg = false;
 };
 
+inline constexpr float BlastReach = 0.85f;  // the share of a blast's radius within which the rider is hurt
 inline constexpr float TrapKeepOff = 1.15f;
 // A charge that somebody else sets off burns for ever: longer than any real fuse.
 inline constexpr float NeverFuse = 99, LongestFuse = 50;

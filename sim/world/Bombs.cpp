@@ -13,7 +13,6 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float ArcHeight = 1.8f;
-constexpr float OwnBlastReach = 0.85f;
 constexpr float BurnTime = 2.5f, PoisonTime = 3;
 constexpr float FlameGap = 0.9f, OwnFlameLife = 6, FlameLife = 4.5f;
 constexpr float KegOilLife = 14;
@@ -27,7 +26,7 @@ void GoOff(World& world, Bomb& bomb) {
   // The player's own stick costs half of what an enemy's does.
   const Player& p = world.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
-  const float reach = bomb.radius * p.st->blastSize * OwnBlastReach;
+  const float reach = bomb.radius * p.st->blastSize * BlastReach;
   if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, Cause::OwnDynamite, Harm::Blast);
 }
 

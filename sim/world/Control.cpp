@@ -16,6 +16,7 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RelicState.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
@@ -258,10 +259,12 @@ static void OilTrail(World& w, float dt) {
 static void RidePrompt(World& w) {
   const Player& p = w.player;
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
-  if (VehicleBeside(w, w.carts, p.r + 0.5f)) {
+  if (const Prop* cart = VehicleBeside(w, w.carts, p.r + 0.5f)) {
     w.prompt = "[Right click] Ride the cart";
-  } else if (!p.boat && VehicleBeside(w, w.boats, p.r + BoatReach)) {
+    w.promptAt = cart->pos;
+  } else if (const Prop* boat = p.boat ? nullptr : VehicleBeside(w, w.boats, p.r + BoatReach)) {
     w.prompt = "[Right click] Row the boat";
+    w.promptAt = boat->pos;
   }
 }
 

@@ -20,8 +20,8 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float PlayerReach = 0.85f, PropReach = 0.85f, ChestReach = 0.9f;  // of the radius
-constexpr float OilReach = 0.4f, SecretReach = 0.9f;                        // beyond it
+constexpr float PropReach = 0.85f, ChestReach = 0.9f;  // of the radius
+constexpr float OilReach = 0.4f, SecretReach = 0.9f;   // beyond it
 constexpr float OwnShotReach = 1.6f, OtherShotReach = 0.6f;
 constexpr float Push = 2;
 constexpr float KegRadius = 2.2f, KegDamage = 14;
@@ -54,7 +54,7 @@ void LightOil(World& world, const Blast& blast) {
 
 void HitPlayer(World& world, const Blast& blast) {
   const Player& p = world.player;
-  if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * PlayerReach) return;
+  if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * BlastReach) return;
   world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Cause::Explosion : world.blastBy, Harm::Blast);
 }
 

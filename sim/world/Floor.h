@@ -68,6 +68,7 @@ struct Floor {
   float enemyTimeScale = 1, slowT = 0;
   Ref<Pickup> nearItem;
   std::string prompt;
+  Vec2 promptAt;  // where that stands which it offers
   float floorClock = -1;
   bool clockLost = false, clockWon = false;
 

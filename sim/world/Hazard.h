@@ -10,6 +10,9 @@ namespace Dravo::Sim {
 enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
 
 struct Hazard : Ent {
+  // How near the rider is harmed; when a loose rock lands, by its clock.
+  static constexpr float FireReach = 0.55f, RockReach = 0.85f, RockFall = 5.4f;
+
   HazardKind kind = HazardKind::Quicksand;
   float t = 0;  // counts up
   float life = -1;

@@ -25,12 +25,12 @@ constexpr float TrapReach = 0.45f, LethalReach = 0.55f;
 constexpr float TrapBite = 15, TrapBossBite = 40, TrapKill = 99999;
 constexpr float TrapHold = 1.5f, TrapRearm = 4, SpentTrapLife = 0.7f;
 
-constexpr float FireReach = 0.55f, FireEnemyReach = 0.6f, FireSpread = 0.25f;
+constexpr float FireEnemyReach = 0.6f, FireSpread = 0.25f;
 constexpr float OilFireLife = 4, OilFireDelay = 0.07f;  // so that a line of oil burns along
 constexpr float OilGap = 0.7f;
 constexpr float SlipTime = 1, SlipRest = 3.5f;
 
-constexpr float RockWarn = 4.2f, RockFall = 5.4f, RockReach = 0.85f, RockDamage = 12;
+constexpr float RockWarn = 4.2f, RockDamage = 12;
 
 bool Walks(const Enemy& e) {
   return e.InPlay() && !e.def->flying;
@@ -88,7 +88,7 @@ void CatchFire(World& world, Prop& prop, float least, float most) {
 void UpdateFire(World& world, const Hazard& fire) {
   const Player& p = world.player;
   const bool harmless = fire.own || p.st->fireImmune || fire.src == Cause::OwnOil;
-  if (!harmless && Dist(p.pos, fire.pos) < FireReach) {
+  if (!harmless && Dist(p.pos, fire.pos) < Hazard::FireReach) {
     world.HurtPlayer(1, fire.pos, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn);
   }
   if (!fire.byPlayer) {
@@ -105,15 +105,15 @@ void UpdateFire(World& world, const Hazard& fire) {
 
 void UpdateRockfall(World& world, Hazard& spot) {
   if (spot.t > RockWarn) spot.sprung = true;
-  if (spot.t <= RockFall) return;
+  if (spot.t <= Hazard::RockFall) return;
   spot.t = world.rng.Range(0, 1.5f);
   spot.sprung = false;
   world.Emit(Ev::RockFall, spot.pos);
-  if (Dist(world.player.pos, spot.pos) < RockReach)
+  if (Dist(world.player.pos, spot.pos) < Hazard::RockReach)
     world.HurtPlayer(1, spot.pos + Vec2{0, 1}, Cause::Rockfall, Harm::Rock);
   for (size_t i = 0; i < world.enemies.size(); ++i) {
     Enemy& e = *world.enemies[i];
-    if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= RockReach) continue;
+    if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= Hazard::RockReach) continue;
     world.HurtEnemy(e, RockDamage, {}, false, nullptr);
   }
 }

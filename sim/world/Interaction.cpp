@@ -32,6 +32,7 @@ struct Offer {
   Pickup* pickup = nullptr;
   Npc* npc = nullptr;
   Prop* table = nullptr;
+  Vec2 at;
 };
 
 Offer Nearest(World& w) {
@@ -46,11 +47,11 @@ Offer Nearest(World& w) {
   };
   if (!w.run.town) {
     for (Chest* c : w.chests) {
-      if (!c->opened && nearer(*c)) best = {.chest = c};
+      if (!c->opened && nearer(*c)) best = {.chest = c, .at = c->pos};
     }
     for (Pickup* k : w.pickups) {
       const bool offered = k->kind == PickupKind::Item ? !Awaits(w, *k) : k->price > 0;
-      if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k};
+      if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k, .at = k->pos};
     }
   }
   for (Npc* n : w.npcs) {
@@ -59,10 +60,10 @@ Offer Nearest(World& w) {
     const float t = Dist(n->pos, from) - (n->kind == Interact::Town || n->kind == Interact::SaveTent ? OwnerReach : 0);
     if (t >= d + PersonLead) continue;
     d = t;
-    best = {.npc = n};
+    best = {.npc = n, .at = n->pos};
   }
   for (Prop* prop : w.terrain->propGrid.Near(w.props, from, d)) {
-    if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop};
+    if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop, .at = prop->pos};
   }
   return best;
 }
@@ -201,6 +202,7 @@ void UpdateInteract(World& w, bool press) {
   w.prompt.clear();
   w.nearItem = nullptr;
   const Offer offer = Nearest(w);
+  w.promptAt = offer.at;
   const bool act = press && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
   if (act) w.player.interactCd = offer.npc ? TalkGap : PressGap;
   if (offer.chest) AtChest(w, *offer.chest, act);

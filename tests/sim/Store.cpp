@@ -127,6 +127,9 @@ TEST_F(Store, WhoIsServedFirst) {
     EXPECT_EQ(w->prompt.substr(0, c.prompt.size()), c.prompt);
     EXPECT_EQ(w->prompt.empty(), c.prompt.empty());
     EXPECT_EQ(w->prompt == NpcPrompt(*w, *n), c.prompt == "[E]");
+    if (c.prompt.empty()) continue;
+    const bool chest = c.prompt.ends_with("chest"), ware = c.prompt.ends_with("for");
+    EXPECT_EQ(w->promptAt, chest ? w->chests[0]->pos : ware ? w->pickups[0]->pos : n->pos);
   }
 }
 

@@ -10,9 +10,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
-#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
@@ -226,35 +224,6 @@ static bool Boards(const WorldState& w) {
   return w.prompt.starts_with("[Right");
 }
 
-// Where what the prompt offers stands.
-static Vec2 Offered(const WorldState& w) {
-  if (w.nearItem) return w.nearItem->pos;
-  Vec2 best = w.player.pos;
-  float least = 99;
-  const auto take = [&](const Ent& e) {
-    const float far = Dist(e.pos, w.player.pos);
-    if (far < least) least = far, best = e.pos;
-  };
-  if (Boards(w)) {
-    for (const Prop* cart : w.carts) take(*cart);
-    for (const Prop* boat : w.boats) take(*boat);
-    return best;
-  }
-  for (const Chest* chest : w.chests) {
-    if (!chest->opened) take(*chest);
-  }
-  for (const Npc* npc : w.npcs) {
-    if (!npc->used && npc->kind != Interact::None) take(*npc);
-  }
-  for (const Pickup* ware : w.pickups) {
-    if (ware->price > 0) take(*ware);
-  }
-  for (const Prop* table : w.props) {
-    if (table->kind == PropKind::Table && !table->flipped) take(*table);
-  }
-  return best;
-}
-
 static bool InFight(const WorldState& w) {
   return std::any_of(w.enemies.begin(), w.enemies.end(),
                      [&](auto* e) { return e->InPlay() && Dist(e->pos, w.player.pos) < FightReach; });
@@ -271,7 +240,7 @@ void Sights::SignOver(const Now& now) {
   prompt.enabled = false;
   const std::string key = now.w.prompt.substr(from, to + 1 - from);
   const bool boards = Boards(now.w);
-  const Vec2 at = now.Over(Offered(now.w) + Vec2{0, boards ? SignHigh - 0.3f : SignHigh});
+  const Vec2 at = now.Over(now.w.promptAt + Vec2{0, boards ? SignHigh - 0.3f : SignHigh});
   sign.pos = signName.pos = at;
   signName.text = boards ? "ROLL" : "USE";
   const char* picture = Words::KeyPicture(key);

@@ -95,19 +95,19 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       a.body.on = false;
       break;
     case HazardKind::Rockfall: {
-      constexpr float lands = 5.4f, reach = 0.85f;  // on the clock of its spot; of its harm
+      const float left = Hazard::RockFall - h.t;
       SpriteItem rock;
       rock.sprite = Art::TryGet("hz_rock_0");
       rock.color = Stone();
-      rock.angle = TumbleSpeed * (lands - h.t);
-      Falls(rock, h.pos, lands - h.t);
+      rock.angle = TumbleSpeed * left;
+      Falls(rock, h.pos, left);
       const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
       a.body.sprite = frames ? (*frames)[size_t(Beat(time, 2, h.id) & 3)] : Art::Get("fx_ring");
       a.body.order = TrapOrder;
       a.body.color = {1, 1, 1, 0.55f};
       if (h.sprung) {
         a.body.on = false;
-        warnings.Show({h.pos, reach, Passed(a, lands - h.t)});
+        warnings.Show({h.pos, Hazard::RockReach, Passed(a, left)});
       }
       if (h.sprung && Often(14, dt)) {  // gravel before the rock
         fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
@@ -156,8 +156,7 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   Shadow(a, a.at, b.keg ? 1 : 0.7f, b.height);
 
   // Where it harms the rider.
-  constexpr float reach = 0.85f;  // of a blast's radius
-  float ring = reach * b.radius * (b.byPlayer ? w->player.st->blastSize : 1);
+  float ring = BlastReach * b.radius * (b.byPlayer ? w->player.st->blastSize : 1);
   if (placed) {
     const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel_end") : nullptr;
     a.body.sprite = keg ? keg : Art::Get(b.keg ? "prop_barrel" : "hz_trap");

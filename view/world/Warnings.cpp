@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "sim/base/Vec.h"
+#include "sim/enemies/BossFx.h"
 #include "view/world/Fog.h"
 #include "view/world/Ground.h"
 #include "view/world/Orders.h"
@@ -98,7 +99,6 @@ void Warnings::Warn(Vec2 at, float reach, float seconds) {
 }
 
 void Warnings::Spread(Vec2 from, float reach, float speed) {
-  constexpr float start = 0.6f;
   if (!solid) {
     const auto filled = [](const auto& shows) {
       std::vector<Rgba> dots;
@@ -115,7 +115,7 @@ void Warnings::Spread(Vec2 from, float reach, float speed) {
       return float(Order4[y & 3][x & 3]) < 13 * SoftNoise(0.19f * float(x), 0.19f * float(y) + 70);
     });
   }
-  waves.push_back({from, start, reach, speed, {}, {}, {}});
+  waves.push_back({from, Shock::Start, reach, speed, {}, {}, {}});
 }
 
 void Warnings::CallOff() {

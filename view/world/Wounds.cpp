@@ -6,7 +6,7 @@
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Kits.h"
-#include "sim/enemies/Moves.h"
+#include "sim/enemies/Reach.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -499,19 +499,11 @@ void WorldView::OnSlam(const SimEvent& e) {
 // How far from a place that a boss marks the rider is hit.
 float WorldView::HarmAt(Vec2 marked) const {
   for (const Falling& falling : w->bossFx->falling) {
-    if (DistSq(falling.pos, marked) < 0.0001f) return falling.fire ? 0.55f : falling.ring > 0 ? 0.75f : 0.95f;
+    if (DistSq(falling.pos, marked) < 0.0001f) return falling.Reach();
   }
-  struct Reach {
-    int move;
-    float far;
-  };
-  constexpr Reach reaches[] = {{Move::Leap, 1.6f},      {Move::Pounce, 1.6f},   {Move::TailSpin, 3.4f},
-                               {Move::Submerge, 2.6f},  {Move::Ambush, 2.5f},   {Move::Tunnel, 2.1f},
-                               {Move::BigCharge, 3.6f}, {Move::RopeSweep, 3.3f}};
-  for (const Reach& reach : reaches) {
-    if (w->boss && w->boss->state == reach.move) return reach.far;
-  }
-  return 0.8f;  // shots go there, or from there
+  constexpr float ofShots = 0.8f;  // that go there, or leave from there
+  const float blow = w->boss ? MarkedReach(w->boss->state) : 0;
+  return blow > 0 ? blow : ofShots;
 }
 
 void WorldView::OnTarget(const SimEvent& e) {
