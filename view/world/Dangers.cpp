@@ -49,13 +49,13 @@ void WorldView::SyncFalling() {
     if (falling.fire) continue;  // it springs up from the ground
     SpriteItem item;
     if (falling.ring == 0) {
-      item.sprite = Art::TryGet("hz_rock_0");
+      item.sprite = Art::Get("hz_rock_0");
       item.color = Stone();
       item.angle = TumbleSpeed * falling.t;
     } else if (falling.ring < 8) {  // shots that went up
       item.sprite = Art::Get("pj_enemy");
     } else {
-      item.sprite = Art::TryGet(InHand::Pot);
+      item.sprite = Art::Get(InHand::Pot);
       item.scale = {2, 2};
     }
     Falls(item, falling.pos, falling.t);
@@ -70,16 +70,14 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
     if (Often(rate, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, 0.35f, {}, 1, 1, GroundFx);
   };
   switch (h.kind) {
-    case HazardKind::Quicksand: {
-      const Art::Frames* frames = Art::SeqOpt("hz_quicksand", 4);
-      a.body.sprite = frames ? (*frames)[size_t(Beat(time, 3, h.id) & 3)] : Art::Get("hz_quicksand");
+    case HazardKind::Quicksand:
+      a.body.sprite = Art::Seq("hz_quicksand", 4)[size_t(Beat(time, 3, h.id) & 3)];
       a.body.shaded = true;
       a.body.order = QuicksandOrder;
       if (Often(0.8f, dt)) {
         fx.Puff(h.pos + Disc() * 0.4f, "fx_dust", {0.75f, 0.6f, 0.4f, 0.7f}, 0.6f, {}, 0.3f, 0.8f, GroundFx);
       }
       break;
-    }
     case HazardKind::Trap:
       a.body.sprite = Art::Get(h.sprung ? "hz_trap_closed" : "hz_trap");
       a.body.order = TrapOrder;
@@ -97,12 +95,11 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
     case HazardKind::Rockfall: {
       const float left = Hazard::RockFall - h.t;
       SpriteItem rock;
-      rock.sprite = Art::TryGet("hz_rock_0");
+      rock.sprite = Art::Get("hz_rock_0");
       rock.color = Stone();
       rock.angle = TumbleSpeed * left;
       Falls(rock, h.pos, left);
-      const Art::Frames* frames = Art::SeqOpt("hz_rockfall", 4);
-      a.body.sprite = frames ? (*frames)[size_t(Beat(time, 2, h.id) & 3)] : Art::Get("fx_ring");
+      a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, 2, h.id) & 3)];
       a.body.order = TrapOrder;
       a.body.color = {1, 1, 1, 0.55f};
       if (h.sprung) {
@@ -117,8 +114,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
     case HazardKind::Oil: {
       // Neighbours differ by what their numbers give.
       const int id = h.id;
-      const Sprite* puddle = Art::TryGet((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
-      a.body.sprite = puddle ? puddle : Art::Get("dc_puddle_0");
+      a.body.sprite = Art::Get((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
       a.at = h.pos + Vec2{float(id * 37 % 11 - 5), float(id * 53 % 9 - 4)} * 0.035f;
       a.body.scale = {1.5f + 0.1f * float(id % 4), 2 + 0.12f * float(id % 3)};
       a.body.order = PuddleOrder + id % 40;
@@ -158,17 +154,16 @@ void WorldView::SyncBomb(const Bomb& b, float dt) {
   // Where it harms the rider.
   float ring = BlastReach * b.radius * (b.byPlayer ? w->player.st->blastSize : 1);
   if (placed) {
-    const Sprite* keg = b.keg ? Art::TryGet("ut_whiskeybarrel_end") : nullptr;
-    a.body.sprite = keg ? keg : Art::Get(b.keg ? "prop_barrel" : "hz_trap");
+    a.body.sprite = Art::Get(b.keg ? "ut_whiskeybarrel_end" : "hz_trap");
     a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
     a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
     if (!b.keg) ring = 0.65f;
   } else {
     const bool shell = b.kind == BombKind::Shell, bottle = b.kind == BombKind::Bottle;
-    const Art::Frames* frames = Art::SeqOpt(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", shell ? 4 : 8);
-    const int frame = b.landed ? 0 : Beat(time, 16, b.id) % (shell ? 4 : 8);
-    a.body.sprite = frames ? (*frames)[size_t(frame)] : Art::Get(bottle ? "pj_bottle" : "pj_dynamite");
-    a.body.angle = b.landed || frames ? 0 : float(std::fmod(720 * time, 360));
+    const int turns = shell ? 4 : 8;
+    const Art::Frames& frames = Art::Seq(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", turns);
+    a.body.sprite = frames[size_t(b.landed ? 0 : Beat(time, 16, b.id) % turns)];
+    a.body.angle = 0;
     a.body.scale = shell ? Vec2{1, 1} : Vec2{2, 2};
     const bool blinks = b.landed && !(Beat(time, 14) & 1);
     LightUp(a, blinks ? 0.35f : 0);

@@ -56,28 +56,21 @@ SpriteItem& Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, i
 }
 
 void Effects::Blood(Vec2 p, float scale) {
-  const Sprite* sprite = Art::TryGet((scale >= 2 ? "dc_blood_big_" : "dc_blood_") + std::to_string(RandomInt(0, 8)));
-  if (!sprite) sprite = Art::Get("dc_blood_" + std::to_string(RandomInt(0, 3)));
+  const Sprite* sprite = Art::Get((scale >= 2 ? "dc_blood_big_" : "dc_blood_") + std::to_string(RandomInt(0, 8)));
   Decal(sprite, p + Disc() * 0.15f, 0, {1, 1, 1, 0.85f}, DecalOrder, Chance(0.5f), scale);
 }
 
 void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
-  const Art::Frames* tumble = Art::SeqOpt(shell ? "fx_shell" : "fx_casing", 4);
+  const Art::Frames& f = Art::Seq(shell ? "fx_shell" : "fx_casing", 4);
   const float back = Random(0.5f, 1.5f), out = Random(0.5f, 1.5f), up = Random(2.5f, 4), side = aim.x >= 0 ? 1 : -1;
-  const Sprite* rest = tumble ? (*tumble)[size_t(RandomInt(0, 4))] : Art::Get("fx_casing");
-  Fx& fx = New(p, tumble ? tumble->front() : rest, 0.55f, Order(p.y - 0.4f, -2));  // behind his face
+  const Sprite* rest = f[size_t(RandomInt(0, 4))];
+  Fx& fx =
+      New(p, {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0]}, 0.55f, Order(p.y - 0.4f, -2));  // behind his face
   fx.vel = Vec2{-aim.y, aim.x} * (side * out) - aim * back + Up * up;
   fx.grav = 16;
   fx.bounce = true;
   fx.floorY = p.y - 0.45f;
-  if (tumble) {
-    const Art::Frames& f = *tumble;
-    fx.frames = {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0]};
-  } else {
-    fx.spin = float(RandomInt(500, 1100));
-  }
-  const float rot = tumble ? 0 : float(RandomInt(0, 360));
-  fx.done = [this, rest, rot](Fx& gone) { Decal(rest, gone.pos, rot, Tarnished, CasingOrder, Chance(0.5f)); };
+  fx.done = [this, rest](Fx& gone) { Decal(rest, gone.pos, 0, Tarnished, CasingOrder, Chance(0.5f)); };
 }
 
 void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, Vec2 drift) {
@@ -98,14 +91,10 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, 
 }
 
 void Effects::Embers(Vec2 p, int n, Vec2 speed, float grav) {
-  const Art::Frames* ember = Art::SeqOpt("fx_ember", 3);
+  const Art::Frames& ember = Art::Seq("fx_ember", 3);
   for (int i = 0; i < n; i++) {
     const Vec2 vel = Normalized(Disc()) * Random(speed.x, speed.y);
-    if (!ember) {
-      Puff(p, "px", {1, 0.7f, 0.3f, 1}, Random(0.35f, 0.7f), vel, 0.7f, 0.2f, 23500, 0, grav);
-      continue;
-    }
-    Fx& fx = New(p, *ember, Random(0.4f, 0.8f), 23500);
+    Fx& fx = New(p, ember, Random(0.4f, 0.8f), 23500);
     fx.vel = vel;
     fx.grav = grav;
     fx.item.burns = true;
@@ -179,14 +168,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     light.c0 = {1, 0.62f, 0.25f, 0.75f};
     light.c1 = Faded(light.c0);
   }
-  if (!Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f)) {
-    Fx& ring = New(p, Art::Get("fx_ring"), 0.32f, GroundFx);
-    ring.s0 = 0.5f;
-    ring.s1 = 2.4f * radius;
-    ring.stretch = {1, 0.7f};
-    ring.c0 = {1, 0.9f, 0.7f, 0.8f};
-    ring.c1 = {1, 0.9f, 0.7f, 0};
-  }
+  Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f);
   const int balls = 6 + (size > 1);
   const float turn = Random(0, 360);
   const Color soot = lights.Dark() ? Color{0.5f, 0.55f, 0.72f} : Color{0.66f, 0.62f, 0.62f};  // against lamplight
@@ -209,10 +191,9 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
-  const Sprite* scorch = Art::TryGet((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
+  const Sprite* scorch = Art::Get((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
   const float turned = Chance(0.5f) ? 180 : 0;
-  Decal(scorch ? scorch : Art::Get("dc_scorch"), OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder,
-        Chance(0.5f), burnt);
+  Decal(scorch, OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder, Chance(0.5f), burnt);
 }
 
 // Who stands in a blast has some of its flames before his legs.
@@ -245,9 +226,7 @@ void Effects::Smoulder(Vec2 p, float wait) {
 }
 
 void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
-  const Art::Frames* smoke = Art::SeqOpt("fx_smoke", 6);
-  if (!smoke) return;
-  Fx& puff = New(p, *smoke, life, order);
+  Fx& puff = New(p, Art::Seq("fx_smoke", 6), life, order);
   puff.vel = vel;
   puff.c0 = c;
   puff.c1 = Faded(c);

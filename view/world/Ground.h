@@ -44,7 +44,6 @@ class Ground {
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
   const Tiles& FloorTiles() const { return floors; }
-  const Tiles& TopTiles() const { return tops; }
   bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
   bool Rim(int x, int y) const;    // around the town's street: a wall that looks like open land
   Tile Shown(int x, int y) const;  // what a tile looks like

@@ -25,41 +25,6 @@ constexpr float CavesInTime = 0.1f;
 constexpr Color Canvas{0.95f, 0.9f, 0.78f, 1};
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
-std::string_view KindKey(const Prop& p) {
-  switch (p.kind) {
-    case PropKind::Barrel:
-      return "prop_barrel";
-    case PropKind::Tnt:
-      return "prop_tnt";
-    case PropKind::Table:
-      return p.flipped ? "prop_table_flipped" : "prop_table";
-    case PropKind::Rock:
-      return "prop_rock";
-    case PropKind::Hay:
-      return "prop_hay";
-    case PropKind::Stump:
-      return "prop_stump";
-    case PropKind::Bush:
-      return "prop_bush";
-    case PropKind::Wagon:
-      return "prop_wagon";
-    case PropKind::Cactus:
-      return "prop_cactus";
-    case PropKind::Pine:
-      return "prop_pine";
-    case PropKind::DeadTree:
-      return "prop_deadtree";
-    case PropKind::Cotton:
-      return "prop_cotton";
-    case PropKind::Lamp:
-      return "prop_lamp";
-    case PropKind::Tombstone:
-      return "prop_tombstone";
-    default:
-      return "prop_crate";
-  }
-}
-
 // Many of a kind stand in one room. Side by side they take turns in how they look; elsewhere chance will do.
 int LookOf(const Prop& p) {
   constexpr struct {
@@ -92,11 +57,6 @@ int LookOf(const Prop& p) {
   return p.variant;
 }
 
-bool Sways(PropKind kind) {
-  return kind == PropKind::Bush || kind == PropKind::Cactus || kind == PropKind::Pine || kind == PropKind::DeadTree ||
-         kind == PropKind::Cotton;
-}
-
 }  // namespace
 
 const Sprite* WorldView::PropPicture(const Prop& p) const {
@@ -112,28 +72,21 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
   if (p.art == "hitch" && w->run.town) return Art::Get("prop_hitchrail");
   if (p.art == "lanternpost" && w->CurBiome().biome == Biome::Town && w->Indoor()) return Art::Get("prop_standinglamp");
   if (p.art == "medtable" && w->run.town) return Art::Get("prop_nightstand");
-  if (!p.art.empty() && !(p.kind == PropKind::Table && p.flipped)) {
-    const int look = LookOf(p);
-    const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
-    std::string key = plain + end;
-    if (p.art == "rock" || p.art == "boulder" || p.art == "rockpile") {
-      const std::string local = plain + "_" + w->CurBiome().Look() + end;
-      if (Art::TryGet(local)) key = local;
-    }
-    if (p.art == "cactus" && w->Solid(FloorInt(p.pos.x), FloorInt(p.pos.y) + 1)) key = "prop_cactus_young";
-    const double pace = p.art == "cow" ? 1.6 : 4.5;
-    if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, pace, 0.7 * p.id) % 6)];
-    if (const Sprite* sprite = Art::TryGet(key)) return sprite;
-    if (const Sprite* sprite = Art::TryGet(plain)) return sprite;
+  if (p.flipped) return Art::Get("prop_table_flipped");
+  if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // that a gun has raised
+  const int look = LookOf(p);
+  const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
+  std::string key = plain + end;
+  if (p.art == "rock" || p.art == "boulder" || p.art == "rockpile") {
+    const std::string local = plain + "_" + w->CurBiome().Look() + end;
+    if (Art::TryGet(local)) key = local;
   }
-  if (Sways(p.kind)) {
-    constexpr int pattern[] = {1, 0, 1, 2};
-    const double rate = p.kind == PropKind::Cactus || p.kind == PropKind::DeadTree ? 0.5 : 1.3;
-    if (const Art::Frames* frames = Art::SeqOpt(KindKey(p), 3)) {
-      return (*frames)[size_t(pattern[Beat(time, rate, 0.37 * p.id) & 3])];
-    }
-  }
-  return Art::Get(KindKey(p));
+  if (p.art == "cactus" && w->Solid(FloorInt(p.pos.x), FloorInt(p.pos.y) + 1)) key = "prop_cactus_young";
+  const double pace = p.art == "cow" ? 1.6 : 4.5;
+  if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, pace, 0.7 * p.id) % 6)];
+  if (const Sprite* sprite = Art::TryGet(key)) return sprite;
+  if (const Sprite* sprite = Art::TryGet(plain)) return sprite;
+  return Art::Get("prop_crate");
 }
 
 // Somebody who runs through a bush or cotton is heard and seen.
@@ -205,17 +158,17 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.sprite = PropPicture(p);
   FallsIn(a, p, dt);
-  const bool bed = is("bedroll") && LookOf(p) != RolledUp;
-  a.body.order = is("rug_") || is("lit_") ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
-  a.body.color = is("lit_") ? Litter : Color{};
+  const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;
+  a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
+  a.body.color = litter ? Litter : Color{};
   LightUp(a, p.flash > 0 ? 0.35f : 0);
-  a.body.flipX = ((is("lit_") || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
+  a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
   const bool fire = p.Fire();
   a.casts = !fire;  // it lights the ground around it
   if (fire) Glow(a, a.at + Up * 0.2f, is("brandfire") ? 0.35f : 0.65f);
-  if (!is("wall_") && !is("rug_") && !is("lit_") && p.art != "jailbars" && p.art != "n_grave") {
+  if (!flat && !is("wall_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
@@ -223,7 +176,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   Rammed(a, p);
   if (p.burnT > 0) BurnProp(a, p, dt);
   // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
-  const bool card = w->boss && w->introWait && !is("rug_") && !is("lit_") && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
+  const bool card = w->boss && w->introWait && !flat && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
                     p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
   a.gone = Clamp01(a.gone + (card ? dt : -dt) / GoesTime);
   a.body.color.a *= 1 - a.gone;

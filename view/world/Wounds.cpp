@@ -371,12 +371,10 @@ void WorldView::OnGib(const SimEvent& e) {
 
 void WorldView::OnStick(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
-  if (const Art::Frames* frames = Art::SeqOpt("pj_hatchet", 8)) {
-    Effects::Fx& f = fx.New(p + d * 0.12f, frames->front(), 7, Order(p.y - 0.2f, 0));
-    f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
-    f.c1 = {1, 1, 1, 0.9f};
-    f.s0 = f.s1 = 2;
-  }
+  Effects::Fx& f = fx.New(p + d * 0.12f, Art::Get("pj_hatchet_0"), 7, Order(p.y - 0.2f, 0));
+  f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
+  f.c1 = {1, 1, 1, 0.9f};
+  f.s0 = f.s1 = 2;
   Snd::Play("Hit_wood", 0.8f, 0.85f, 0.06f);
   fx.Dust(p, 1, 0.5f, -d);
 }
@@ -402,23 +400,17 @@ void WorldView::OnWrap(const SimEvent& e) {
   Snd::Play("KnifeSwish", 0.9f, 0.6f);
   fx.Dust(p, 5, 1.1f);
   feel.Shake(0.12f);
-  if (const Art::Frames* bola = Art::SeqOpt("pj_bola", 4)) {
-    const Art::Frames& b = *bola;
-    Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, e.value, Order(p.y, 3));
-    f.stretch = {1, 0.6f};
-    f.s0 = f.s1 = 2;
-  }
+  const Art::Frames& b = Art::Seq("pj_bola", 4);
+  Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, e.value, Order(p.y, 3));
+  f.stretch = {1, 0.6f};
+  f.s0 = f.s1 = 2;
 }
 
 void WorldView::OnCannonFire(const SimEvent& e) {
-  const Sprite* body = Art::TryGet("prop_cannon_v0");
-  if (!body) body = Art::TryGet("prop_cannon");
-  if (!body) return;
-  const Sprite* fire = Art::TryGet("prop_cannon_fire");
   const Vec2 d = e.dir;
-  Art::Frames frames(12, body);
+  Art::Frames frames(12, Art::Get("prop_cannon_v0"));
   const size_t k = size_t(Clamp(RoundEven(12 * e.value / (e.value + 0.7f)), 1, 11));
-  if (fire) frames[k] = frames[std::min<size_t>(k + 1, 11)] = fire;
+  frames[k] = frames[std::min<size_t>(k + 1, 11)] = Art::Get("prop_cannon_fire");
   Effects::Fx& f = fx.New(e.pos - d * 0.9f + Down * 0.3f, frames, e.value + 0.7f, Order(e.pos.y - 0.3f, 0));
   f.item.flipX = d.x < -0.5f;
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
@@ -770,15 +762,11 @@ void WorldView::OnSpawnMark(const SimEvent& e) {
 }
 
 void WorldView::OnSmoke(const SimEvent& e) {
-  const Art::Frames* cloud = Art::SeqOpt("fx_smokecloud", 6);
+  const Art::Frames& cloud = Art::Seq("fx_smokecloud", 6);
   for (int i = 0; i < 14; i++) {
     const Vec2 at = e.pos + Disc() * 5;
-    if (!cloud) {
-      fx.Puff(at, "fx_smoke", {0.8f, 0.8f, 0.78f, 0.6f}, e.value, Disc() * 0.3f, 4, 7, Above - 5);
-      continue;
-    }
     Art::Frames thrice;
-    for (size_t k = 0; k < 18; k++) thrice.push_back((*cloud)[k % 6]);
+    for (size_t k = 0; k < 18; k++) thrice.push_back(cloud[k % 6]);
     Effects::Fx& f = fx.New(at, thrice, e.value, Above - 5);
     f.c0 = {1, 1, 1, 0.8f};
     f.c1 = {1, 1, 1, 0};
