@@ -318,7 +318,7 @@ TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {
     }
     EXPECT_GT(near, 20);
   };
-  play.Run({.frames = 1, .pictures = {"Art/dc_scorch"}});
+  play.Run({.frames = 1, .pictures = {"Art/dc_scorch_0", "Art/dc_scorch_1", "Art/dc_scorch_2"}});
 }
 
 // A floor is dressed the same each time; its animals keep to their rooms and out of walls, however often they flee, and
