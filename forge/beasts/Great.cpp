@@ -223,16 +223,6 @@ Model WhiteBison(const Gait& gait) {
   m.cap(tail, hang, 0.035f, 0.028f, back ? dark : ahead ? mane : coat);
   m.cap(hang, hang + V3{-0.04f, 0, flag ? 0.1f : -0.13f}, back ? 0.07f : 0.05f, 0.015f, mop);
 
-  // Arrows of those who tried, all in one flank. Seen from elsewhere they would stand out like spikes.
-  for (const V3 hit : {V3{0.26f, -0.3f, 1.0f}, V3{-0.02f, -0.3f, 0.98f}, V3{0.1f, -0.33f, 0.8f}}) {
-    if (ahead) break;
-    const V3 in = at(hit.x, hit.y, hit.z + fore), way{-0.2f, -0.05f, 0.13f}, end = in + way;
-    m.cap(in, end, 0.012f, 0.012f, Ramp("saddle"));
-    for (const float s : {-1.f, 1.f}) {
-      m.cap(end - way * 0.25f, end + way * 0.1f + V3{0.02f, 0, 0.03f} * s, 0.01f, 0.014f, Ramp("ink"));
-    }
-  }
-
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f;

@@ -136,6 +136,11 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       gait.from = from;
       Photograph(writer, as, body(gait), turn, group);
     };
+    if (great && from != From::Side) {  // on its way round: halfway from its side, and between its two sides
+      const Model turns = body({.run = true, .phase = 0.6f, .from = from});
+      Photograph(writer, name + "_turn_0", turns, turn / 2, group);
+      Photograph(writer, name + "_turn_1", turns, std::copysign(Pi / 2, turn), group);
+    }
     for (int i = 0; i < 12; i++) take(Frame(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
     for (int i = 0; i < (great ? 4 : 2); i++) {  // great ones breathe out, too, and drop in
       const float stirs = great ? 0 : float(i);

@@ -522,12 +522,20 @@ struct BossArms::Rig {
     stowed.out = Sheathed;
     return t < HipAt ? Between(from, stowed, t / HipAt) : Between(stowed, to, (t - HipAt) / (1 - HipAt));
   }
-  void Apply(const Kept& now, bool right, Held& held, Reach& reach) const {
+  void Apply(const Kept& now, bool right, Held& held, Reach& reach) {
     reach = Arm(right, O + now.at, now.front ? front : behind);
     if (held.weapon != now.weapon) held.variant.clear();
-    held.weapon = now.weapon == InHand::Loop ? "" : now.weapon;
+    const Vec2 turns = held.weapon == InHand::Loop ? held.at : reach.grip;
+    held.weapon = now.weapon;
     held.at = reach.grip, held.angle = now.angle, held.order = reach.order, held.out = now.out;
     held.hangs = true;
+    if (now.weapon == InHand::Loop) Uncoils(held, turns, (now.out - Sheathed) / (1 - Sheathed));
+  }
+  // A coil in his hand, it widens as it rises to where it turns.
+  void Uncoils(Held& loop, Vec2 turns, float risen) {
+    const Vec2 hand = loop.at;
+    loop.at = Lerp(hand, turns, risen);
+    HoldRope(hand, loop.at + Vec2{hand.x < O.x ? -HalfFace : HalfFace, 0} * (s * loop.out), 0);
   }
 
   // No hand jumps from one move to the next: it swings there, by way of his hip if it needs another weapon.

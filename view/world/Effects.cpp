@@ -67,6 +67,19 @@ void Effects::DustRing(Vec2 p, float scale) {
   ring.c0 = ring.c1 = dust;
 }
 
+void Effects::Cracks(Vec2 p, float life) {
+  constexpr float splits = 0.04f, closes = 1.1f;  // seconds for each picture; until nothing is left
+  Art::Frames frames = Art::Seq("fx_crack", 3);
+  frames.resize(std::max(frames.size(), size_t(life / splits)), frames.back());
+  Fx& cracks = New(p, frames, life, ScorchOrder);
+  cracks.s0 = cracks.s1 = 2;
+  cracks.done = [this](Fx& gone) {
+    Fx& left = New(gone.pos, gone.frames.back(), closes, ScorchOrder);
+    left.s0 = left.s1 = 2;
+    left.c1 = Faded(left.c0);
+  };
+}
+
 void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
   constexpr Vec2 wind{0.55f, 0.4f};
   for (int i = 0; i < clouds; i++) {

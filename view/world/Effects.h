@@ -66,6 +66,7 @@ class Effects {
             int order = FxOrder, float spin = 0, float grav = 0);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
   void DustRing(Vec2 p, float scale);              // what comes down hard drives it outwards
+  void Cracks(Vec2 p, float life);                 // of the ground; after that they fade
   void Powder(Vec2 muzzle, Vec2 dir, int clouds);  // smoke of a shot
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
   void ShotLight(Vec2 p, Color c, bool big = false);  // on the ground

@@ -36,10 +36,11 @@ constexpr float Lit = 0.16f;         // of the way to that light: no colour is l
 constexpr Color StruckLight{1, 0.93f, 0.78f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
-constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 900;  // degrees a second, of great beasts; for a blow
+constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 620;  // degrees a second, of great beasts; for a blow
 constexpr float KeepsView = 12, KeepsAim = 3;  // and how far past the edge of its view somebody is before one turns
 constexpr float KeepsFor = 0.8f;               // seconds between two turns, but for a blow
 constexpr float PathTurns = 12;                // a second, with the way it runs
+constexpr float SwapTime = 0.07f;              // over from one side to the other, coming or going
 constexpr float TurnsWeight = 0.1f;            // so long it then goes down on its legs
 constexpr float TurnSpeed = 1300;              // degrees a second, of people
 constexpr float Lowered = 28;                  // degrees, of a gun that is not about to be fired
@@ -230,7 +231,11 @@ void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   if (std::abs(left) > 179) left = (dir.y > 0) == (a.looks.x > 0) ? 180 : -180;  // by way of whom it looks at
   const float step = (blow ? BeastWheelSpeed : BeastTurnSpeed) * dt;
   a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
-  if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) a.body.flipX = dir.x < 0;  // to whose side it leans, coming or going
+  a.swapT = std::max(0.f, a.swapT - dt);
+  if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // to whose side it leans, coming or going
+    if (a.looks.x == 0 && a.body.flipX != (dir.x < 0)) a.swapT = SwapTime;
+    a.body.flipX = dir.x < 0;
+  }
 }
 
 void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
@@ -288,6 +293,10 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
   if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
   bool flip = a.body.flipX;
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
+  if (def.boss && (a.swapT > 0 || a.whirlT > 0 || a.looks != a.heads)) {
+    const bool over = a.swapT > 0 || a.whirlT > 0 || a.heads.y == 0;
+    if (const Sprite* turns = Art::Turning(def.sprite, dir, over, flip)) a.body.sprite = turns;
+  }
   a.body.flipX = flip;
 }
 

@@ -176,6 +176,7 @@ class WorldView {
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
     float turnedT = 9;    // since a great beast last turned about
+    float swapT = 0;      // until it leans to its other side
     float skidT = 0;      // until it stands again after a charge
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step

@@ -755,6 +755,11 @@ void WorldView::OnMaul(const MaulEvent& e) {
 }
 
 void WorldView::OnSpawnMark(const SimEvent& e) {
+  // A wave leaves from here, also if whoever stamped has walked on by then.
+  const std::vector<Shock>& shocks = w->bossFx->shocks;
+  if (std::any_of(shocks.begin(), shocks.end(), [&](const Shock& o) { return o.wait > 0 && o.pos == e.pos; })) {
+    fx.Cracks(e.pos, e.value);
+  }
   // Who drops in brings his own.
   const bool drops = std::any_of(w->enemies.begin(), w->enemies.end(),
                                  [&](const Enemy* o) { return o->spawnT > 0 && DistSq(o->pos, e.pos) < 0.1f; });
