@@ -136,11 +136,6 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       gait.from = from;
       Photograph(writer, as, body(gait), turn, group);
     };
-    if (great && from != From::Side) {  // on its way round: halfway from its side, and between its two sides
-      const Model turns = body({.run = true, .phase = 0.6f, .from = from});
-      Photograph(writer, name + "_turn_0", turns, turn / 2, group);
-      Photograph(writer, name + "_turn_1", turns, std::copysign(Pi / 2, turn), group);
-    }
     for (int i = 0; i < 12; i++) take(Frame(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
     for (int i = 0; i < (great ? 4 : 2); i++) {  // great ones breathe out, too, and drop in
       const float stirs = great ? 0 : float(i);
@@ -155,7 +150,14 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   for (const auto& [view, full, from] : Views) {
     const float turn = straight ? full : full * (1 - Leans / (Pi / 2));
     // Slender ones are then as long as they are from the side.
-    views(view, from == From::Side ? aside : turn, straight || great || flat ? from : From::Side);
+    const From built = straight || great || flat ? from : From::Side;
+    views(view, from == From::Side ? aside : turn, built);
+    if (straight || from == From::Side) continue;
+    // On its way round: halfway from its side, and between the two sides that it leans to.
+    const Model turns = body({.run = true, .phase = 0.6f, .from = built});
+    const std::string name = key + "_" + view + "_turn_";
+    Photograph(writer, name + "0", turns, turn / 2, group);
+    if (great) Photograph(writer, name + "1", turns, std::copysign(Pi / 2, turn), group);
   }
   if (great) Sitting(writer, key, body({.attack = 4, .much = 0.5f}));  // with its head up
   // Under a rider, who sits straight.

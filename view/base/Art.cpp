@@ -372,12 +372,8 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
   return sprite ? sprite : Get(Join({"an_wolf_", old}));
 }
 
-const Sprite* Turning(std::string_view key, Vec2 dir, bool over, bool& flipX) {
-  constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
-  const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) * Rad2Deg;
-  if (steep < leaves || (steep > comes && (!over || steep < passes))) return nullptr;
-  if (steep < comes) flipX = dir.x < 0;
-  return TryGet(Join({key, dir.y < 0 ? "_front" : "_back", "_turn_", Number(steep < comes ? 0 : 1)}));
+const Sprite* Turning(std::string_view key, Vec2 dir, bool over) {
+  return TryGet(Join({key, dir.y < 0 ? "_front" : "_back", over ? "_turn_1" : "_turn_0"}));
 }
 
 int Gallop(double time, float fps) {

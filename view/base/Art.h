@@ -75,9 +75,9 @@ enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows
 inline constexpr float GreatSide = 50;  // degrees
 bool FromSide(Vec2 dir, bool great = false);
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
-// A great one on its way from one view to the next; none while it looks along one of them. `over`: from one of its
-// sides to the other.
-const Sprite* Turning(std::string_view key, Vec2 dir, bool over, bool& flipX);
+// An animal between its side and the view of it that comes or goes; `over`: between the two sides that this leans to,
+// of great ones alone.
+const Sprite* Turning(std::string_view key, Vec2 dir, bool over);
 
 inline constexpr int GallopFrames = 15;
 int Gallop(double time, float fps);

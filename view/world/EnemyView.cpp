@@ -231,7 +231,6 @@ void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   if (std::abs(left) > 179) left = (dir.y > 0) == (a.looks.x > 0) ? 180 : -180;  // by way of whom it looks at
   const float step = (blow ? BeastWheelSpeed : BeastTurnSpeed) * dt;
   a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
-  a.swapT = std::max(0.f, a.swapT - dt);
   if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // to whose side it leans, coming or going
     if (a.looks.x == 0 && a.body.flipX != (dir.x < 0)) a.swapT = SwapTime;
     a.body.flipX = dir.x < 0;
@@ -281,6 +280,17 @@ int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait
   return frame;
 }
 
+// What it shows on its way from one view to the next; nothing while it looks along one of them.
+const Sprite* WorldView::BeastBetween(const Actor& a, const Enemy& e, Vec2 dir) {
+  constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
+  if (!e.def->boss) return a.swapT > 0 ? Art::Turning(e.def->sprite, dir, false) : nullptr;
+  if (a.swapT > 0) return Art::Turning(e.def->sprite, dir, true);
+  if (a.whirlT <= 0 && a.looks == a.heads) return nullptr;
+  const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) * Rad2Deg;
+  const bool over = steep > passes && (a.whirlT > 0 || a.heads.y == 0);
+  return over || (steep > leaves && steep < comes) ? Art::Turning(e.def->sprite, dir, over) : nullptr;
+}
+
 void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
   const bool leaps = e.state == Enemy::Rush && (def.boss || a.lean != 0);  // off the ground, and on at a run
@@ -293,9 +303,9 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
   if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
   bool flip = a.body.flipX;
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, flip);
-  if (def.boss && (a.swapT > 0 || a.whirlT > 0 || a.looks != a.heads)) {
-    const bool over = a.swapT > 0 || a.whirlT > 0 || a.heads.y == 0;
-    if (const Sprite* turns = Art::Turning(def.sprite, dir, over, flip)) a.body.sprite = turns;
+  if (const Sprite* turns = BeastBetween(a, e, dir)) {
+    a.body.sprite = turns;
+    if (dir.x != 0) flip = dir.x < 0;
   }
   a.body.flipX = flip;
 }
@@ -331,10 +341,12 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
 
   a.body.flipX = beast && a.body.flipX;
   if (beast) {
+    a.swapT = std::max(0.f, a.swapT - dt);
     dir = BeastHeads(a, e, dir, went, dt);
     if (def.boss) {
       BeastTurns(a, e, dir, dt);
     } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
+      if (a.looks != Vec2() && Art::FromSide(dir) != Art::FromSide(a.looks)) a.swapT = SwapTime;
       a.looks = dir;
     }
     const bool charges = def.boss && (e.aimHeld || speed > ChargeSpeed);

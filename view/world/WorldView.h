@@ -176,7 +176,7 @@ class WorldView {
     Vec2 looks, heads;    // where a boss is seen to look, and where a great beast is turning to
     float whirlT = 0;     // until it has whirled round once, tail and all
     float turnedT = 9;    // since a great beast last turned about
-    float swapT = 0;      // until it leans to its other side
+    float swapT = 0;      // until an animal is seen from its other side, or from another one
     float skidT = 0;      // until it stands again after a charge
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
@@ -394,6 +394,7 @@ class WorldView {
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
   void BeastPasses(const Enemy& e, Vec2 way, float dt);
   void BeastSkids(Actor& a, const Enemy& e, float dt);
+  static const Sprite* BeastBetween(const Actor& a, const Enemy& e, Vec2 dir);
   void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
   static int BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait);
   void BossEnters(Actor& a, const Enemy& e);
