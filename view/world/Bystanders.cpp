@@ -116,14 +116,16 @@ void WorldView::NameTag(Actor& a, const Npc& n, float dt) {
       a.label.on = a.tag.on = false;
       return;
     }
-    constexpr float fade = 0.25f;
-    a.named = Clamp01(a.named + (HidesFace(box, n) ? -dt : dt) / fade);
-    a.label.on = a.tag.on = a.named > 0;
-    if (!a.label.on) return;
   }
+  // Half a name under the purse is nobody's.
+  const bool hides = UnderDisplay(box) > 0 || (indoors && HidesFace(box, n));
+  constexpr float fade = 0.25f;
+  a.named = Clamp01(a.named + (hides ? -dt : dt) / fade);
+  a.label.on = a.tag.on = a.named > 0;
+  if (!a.label.on) return;
   Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);
   a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
-  a.label.color.a = indoors ? a.named : 1;
+  a.label.color.a = a.named;
   a.tag.color = {0, 0, 0, 0.5f * a.label.color.a};
   nameTagged.push_back(&a);
 }

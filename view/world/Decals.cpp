@@ -321,11 +321,11 @@ void Effects::Sink(Fx& fx) {
   fx.c0 = fx.item.color;
   fx.c1 = {0, 0, 0, 0.6f};
   fx.s1 = 0.25f * fx.s0;
-  fx.t = fx.grav = 0;
+  fx.t = fx.grav = fx.hop = 0;
   fx.life = 0.4f;
   fx.vel = Down * 0.5f;
   if (fx.body) fx.frames.clear();  // it stays as it fell
-  fx.bounce = fx.body = false;
+  fx.bounce = fx.body = fx.rolls = false;
   fx.done = nullptr;
 }
 

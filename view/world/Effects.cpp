@@ -269,6 +269,11 @@ void Effects::AtBarrel(int whose, const Guns& tips) {
   }
 }
 
+// How far it is off the ground just now.
+static float Hop(const Effects::Fx& fx) {
+  return fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
+}
+
 void Effects::Update(float dt) {
   const Vec2 ridden = w->player.pos - rider;
   rider = w->player.pos;
@@ -304,6 +309,7 @@ void Effects::Update(float dt) {
       fx.pos += ridden;
       if (fx.item.order < ShapeOrder) fx.item.order -= RoundEven(32 * ridden.y);
     }
+    if (fx.rolls && OverPit(fx.pos) && Hop(fx) < 0.1f) Sink(fx);
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
@@ -477,7 +483,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
     if (fx.item.order > FogOrder && fog.Covers(fx.pos)) continue;
     Vec2 at = fx.pos;
-    if (fx.hop > 0) at.y += fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
+    at.y += Hop(fx);
     if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
     if (!fx.frames.empty()) {
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
