@@ -91,6 +91,7 @@ void Prize(Sheet& sheet, const Sprite* icon, const std::string& name, bool open,
 }
 
 void Prizes(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
+  if (stop.key == Content::FinalKey) return;
   sheet.Head("WON HERE");
   const auto item = [&](const std::string& id, bool open, const char* how) {
     if (!id.empty()) Prize(sheet, Art::TryGet(Content::ItemIcon(id)), Content::ItemName(id), open, how);

@@ -164,8 +164,9 @@ void TrailMap::Markers() {
   const float half = Find("map_bio_" + trail.here)->size.y / 2;
   const bool above = trail.here == Home || at.y - half - 58 < 60 - Size().y / 2;
   const float y = above ? at.y + half + 28 + (trail.bounty == trail.here ? 96 : 0) : at.y - half - 58;
-  here = &Draw(*sheet, "map_here", Centred(44, 44, at.x - 82, y));
-  Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, at.x + 43, y), Align::MiddleLeft);
+  const float x = at.x - (trail.here == Sim::Content::FinalKey ? 128 : 0);  // a way comes up to it from below
+  here = &Draw(*sheet, "map_here", Centred(44, 44, x - 82, y));
+  Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, x + 43, y), Align::MiddleLeft);
 }
 
 void TrailMap::Listen(const std::string& key, const Spot& spot) {
