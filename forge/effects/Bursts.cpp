@@ -14,48 +14,100 @@ constexpr const char* Group = "effects";
 
 // --- The explosion
 
-// A white flash, then lumps of fire that reach `wide` pixels out and throw tongues; they cool from below, and tear.
-// `at` runs from 0 to 7.
-void Boom(Plate& c, float at, float wide) {
-  static const int smoke = Ramp("bark");
-  constexpr int seed = 21;
-  constexpr std::array<float, 8> size{0.7f, 0.94f, 1.04f, 1.08f, 1.1f, 1.1f, 1.07f, 1.02f},
-      rise{0, 0, 0.02f, 0.05f, 0.09f, 0.14f, 0.19f, 0.24f}, heat{0.84f, 0.36f, 0.24f, 0.16f, 0.08f, 0, -0.08f, -0.16f},
-      torn{0, 0, 0.04f, 0.12f, 0.24f, 0.38f, 0.54f, 0.7f};
-  const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
-  const float grown = wide * Between(size, at), up = wide * Between(rise, at), hot = Between(heat, at);
-  if (at < 5) {
-    std::vector<Tongue> thrown;
-    constexpr int tongues = 11;
-    for (int i = 0; i < tongues; i++) {
-      const float a = (float(i) + 0.7f * Scatter(i, 1, seed)) * 2 * Pi / tongues;
-      const float from = grown * (0.3f + 0.08f * at), far = wide * (0.8f + 0.38f * Scatter(i, 2, seed));
-      thrown.push_back({mid + std::cos(a) * from, ground + std::sin(a) * from * 0.9f - up, a, far - from,
-                        wide * (0.36f - 0.04f * at), 0.5f * (Scatter(i, 4, seed) - 0.5f), 1, 0.2f});
+int Soot() {
+  static const int ramp = Ramp("ash");
+  return ramp;
+}
+
+constexpr int Burns = 8, Smoulders = 2, Gone = 17;  // pictures: of its fire, before its smoke shows, until all is gone
+
+// The round puffs of a blast that reaches `wide` pixels out, the farthest first. Fire and smoke are painted from the
+// same ones, so that each cools where it is. They part, climb, and shrink to wisps.
+std::vector<Lobe> Puffs(const Plate& c, float at, float wide) {
+  constexpr int count = 15, seed = 21;
+  constexpr std::array<float, 8> heat{1, 0.95f, 0.85f, 0.66f, 0.46f, 0.24f, 0.04f, -0.2f};
+  const float open = 1 - std::exp(-0.75f * (at + 0.8f)), hot = at < Burns ? Between(heat, at) : -1;
+  std::vector<std::pair<float, Lobe>> puffs;
+  for (int i = 0; i < count; i++) {
+    const float a = 2.4f * float(i) + 0.5f, out = std::sqrt((float(i) + 0.3f) / count);
+    const float end = 11 + 4 * Scatter(i, 1, seed) - 2 * std::sin(a) * out, late = std::max(0.f, (at - 4) / (end - 4));
+    if (late >= 1) continue;
+    const float away = wide * out * (0.58f * open + 0.012f * at) * (0.8f + 0.4f * Scatter(i, 5, seed)),
+                up = wide * (0.006f + 0.0022f * at) * at * (0.7f + 0.6f * Scatter(i, 2, seed));
+    const float r = wide * (0.38f - 0.19f * out) * (0.7f + 0.6f * Scatter(i, 3, seed)) * (0.5f + 0.5f * open) *
+                    (1 - std::pow(late, 1.5f));
+    const Lobe puff{float(c.w) / 2 + std::cos(a) * away,
+                    float(c.h) / 2 + 0.1f * wide + std::sin(a) * away * 0.85f - up, r,
+                    hot - 0.36f * out + 0.3f * (Scatter(i, 4, seed) - 0.5f)};
+    puffs.push_back({std::sin(a) * out, puff});
+    for (int k = 0; k < 3; k++) {  // smaller ones well out of its top
+      const float turn = -0.1f - 1.1f * (float(k) + Scatter(i, 6 + k, seed)), own = r * (0.6f - 0.1f * late);
+      puffs.push_back({std::sin(a) * out - 0.01f,
+                       {puff.x + std::cos(turn) * 0.72f * r, puff.y + std::sin(turn) * 0.72f * r, own, puff.heat - 0.1f}});
     }
-    Tongues(c, thrown, 0.05f * wide, at, seed,
-            [&](float own, float along) { return Glow(0.1f + 0.6f * own * (1.1f - along) + 0.5f * hot - 0.05f * at); });
   }
-  std::vector<Lobe> lobes{{mid, ground - up, 0.46f * grown, hot + 0.12f}};
-  constexpr int balls = 8;
-  for (int i = 0; i < balls; i++) {
-    const float a = float(i) * 2 * Pi / balls + 0.6f * Scatter(i, 3, seed), r = 0.24f + 0.16f * Scatter(i, 6, seed);
-    const float away = (0.94f - r) * grown * (0.8f + 0.2f * Scatter(i, 8, seed)),
-                own = up * (0.7f + 0.6f * Scatter(i, 5, seed));
-    lobes.push_back({mid + std::cos(a) * away, ground + std::sin(a) * away * 0.9f - own, r * grown,
-                     hot + 0.06f - 0.2f * Scatter(i, 7, seed)});
+  std::sort(puffs.begin(), puffs.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+  std::vector<Lobe> sorted;
+  for (const auto& puff : puffs) sorted.push_back(puff.second);
+  return sorted;
+}
+
+// What is nearer lies over what is behind it. The ink is asked with the place in a puff, from -1 to 1, and in the whole
+// cloud, from 0 at its top to 1.
+void Round(Plate& c, const std::vector<Lobe>& puffs,
+           const std::function<Ink(const Lobe& puff, float dx, float dy, float down)>& ink) {
+  float top = 1e9f, bottom = -1e9f;
+  for (const Lobe& puff : puffs) {
+    top = std::min(top, puff.y - puff.r);
+    bottom = std::max(bottom, puff.y + puff.r);
   }
-  Billow(c, lobes,
-         {.ramp = smoke,
-          .light = -0.8f,
-          .rough = 0.1f * wide,
-          .grain = 7 / wide,
-          .torn = Between(torn, at),
-          .drift = at * 0.3f,
-          .melt = 0.02f * wide,
-          .rim = at < 1 ? 0.3f : 0.2f,
-          .under = at < 1 ? 0.2f : 0.46f,
-          .seed = seed});
+  c.Fill([&](float x, float y) {
+    for (size_t i = puffs.size(); i-- > 0;) {
+      const Lobe& puff = puffs[i];
+      const float dx = (x - puff.x) / puff.r, dy = (y - puff.y) / puff.r;
+      if (puff.r > 0 && dx * dx + dy * dy < 1) return ink(puff, dx, dy, (y - top) / (bottom - top));
+    }
+    return Ink{};
+  });
+}
+
+// Pale where the light meets each puff, dark where it turns away, and darker towards the foot of the cloud.
+void Smoke(Plate& c, const std::vector<Lobe>& puffs, int ramp) {
+  Round(c, puffs, [&](const Lobe&, float dx, float dy, float down) {
+    const float step = 4.2f - 1.1f * down - 1.4f * std::hypot(dx + 0.4f, dy + 0.7f);
+    return Ink{ramp, std::clamp(int(step), 1, 3)};
+  });
+}
+
+// One round core, white-hot; then it throws tongues, and breaks up into puffs that cool. `at` runs from 0 to 7.
+void Boom(Plate& c, float at, float wide) {
+  constexpr int seed = 21;
+  constexpr std::array<float, 8> core{0.44f, 0.48f, 0.42f, 0.28f, 0, 0, 0, 0};
+  const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
+  Plate body(c.w, c.h, c.dense);
+  Round(body, Puffs(c, at, wide), [](const Lobe& puff, float dx, float dy, float down) {
+    return Glow(puff.heat + 0.2f - 0.16f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
+  });
+  if (at >= 1 && at < 5) {
+    std::vector<Tongue> thrown;
+    constexpr int tongues = 9;
+    for (int i = 0; i < tongues; i++) {
+      const float a = (float(i) + 0.9f * Scatter(i, 1, seed)) * 2 * Pi / tongues;
+      const float from = wide * (0.3f + 0.1f * at), far = wide * (0.74f + 0.46f * Scatter(i, 2, seed));
+      thrown.push_back({mid + std::cos(a) * from, ground + std::sin(a) * from * 0.9f, a, far - from,
+                        wide * (0.46f - 0.07f * at), 0.9f * (Scatter(i, 4, seed) - 0.5f), 1, 0.2f});
+    }
+    Tongues(c, thrown, 0.03f * wide, at, seed,
+            [&](float own, float along) { return Glow(0.36f + 0.75f * own * (1.1f - along) - 0.08f * at); });
+  }
+  const float r = wide * Between(core, at);
+  c.Fill([&](float x, float y) {
+    const float d = std::hypot(x - mid, (y - ground) / 0.94f) / std::max(1.f, r);
+    if (d < 1) return Glow(1.25f - 0.07f * at - 0.75f * d * d);
+    const int px = int(x * float(c.dense)), py = int(y * float(c.dense));
+    const Ink own = body.canvas.Get(px, py);
+    return own.Any() ? own : c.canvas.Get(px, py);
+  });
   Scattered(
       c, {mid, ground, 26, 0, 2 * Pi, 1.15f * wide, 5, 0.3f, seed, 0.3f, 0.7f * wide}, (at + 1) / 8,
       [&](int i, float along) { return along < 0.5f && i % 3 ? Ink{} : Glow(0.9f - at * 0.08f - 0.3f * (1 - along)); });
@@ -63,12 +115,12 @@ void Boom(Plate& c, float at, float wide) {
 
 // What of it burns brightest: drawn over the rims of the blasts beside it, it makes one fire of them.
 Engine::Image Heart(const Canvas& c) {
-  static const int fire = Ramp("fire"), smoke = Ramp("bark");
+  static const int fire = Ramp("fire");
   Engine::Image image = c.Plain();
   for (int y = 0; y < c.h; y++) {
     for (int x = 0; x < c.w; x++) {
       const Ink ink = c.Get(x, y);
-      if (ink.ramp == smoke || (ink.ramp == fire && ink.step < 2)) image.At(x, y) = {};
+      if (ink.ramp == fire && ink.step < 2) image.At(x, y) = {};
     }
   }
   return image;
@@ -142,10 +194,10 @@ struct Cloud {
   float rise = 3;      // pixels until the end
   float flat = 0.85f;  // its height to its width
   float turn = 0;
-  Mass mass;
+  Mass mass{};
 };
-// Starts small, swells into uneven lobes, then its lobes part, shrink and crumble; t from 0 to 1.
-void Puffed(Plate& c, const Cloud& cloud, float t) {
+// Starts small, swells into uneven lobes, then its lobes part and shrink; t from 0 to 1.
+std::vector<Lobe> Parting(const Cloud& cloud, float t) {
   // Place and size of each lobe in a cloud of size 1, and when it begins to go.
   struct Part {
     float x, y, r, end;
@@ -170,10 +222,15 @@ void Puffed(Plate& c, const Cloud& cloud, float t) {
     lobes.push_back({cloud.x + x * r * out, cloud.y + y * r * out * cloud.flat - cloud.rise * t * (0.6f + 1.2f * late),
                      r * p.r * std::sqrt(cloud.flat) * (1 - 1.5f * late)});
   }
+  return lobes;
+}
+
+// Dust crumbles.
+void Puffed(Plate& c, const Cloud& cloud, float t) {
   Mass mass = cloud.mass;
   mass.torn = std::clamp((t - 0.4f) * 0.8f, 0.f, 1.f);
   mass.drift = t * 1.5f;
-  Billow(c, lobes, mass);
+  Billow(c, Parting(cloud, t), mass);
 }
 
 // A long low bank of mist in thin steps: wisps make its outline, so that nothing tells where the picture ends.
@@ -197,27 +254,24 @@ Engine::Image Bank(int seed) {
 
 void Smokes(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas");
-  const Mass smoke{.ramp = White(), .light = -0.7f, .rough = 0.45f, .grain = 0.3f, .melt = 0.22f, .seed = 5},
-      sand{.ramp = dust, .rough = 0.5f, .grain = 0.34f, .melt = 0.35f, .seed = 8};
-  Still(writer, "fx_smoke", 18, 18, [&](Plate& c) { Puffed(c, {9, 9.5f, 8.2f, 1, 0.95f, 2.2f, smoke}, 0.56f); });
-  Still(writer, "fx_dust", 14, 14, [&](Plate& c) { Puffed(c, {7, 7.5f, 6.4f, 1, 0.85f, 4, smoke}, 0.5f); });
+  const Mass sand{.ramp = dust, .rough = 0.5f, .grain = 0.34f, .melt = 0.35f, .seed = 8};
+  Still(writer, "fx_smoke", 18, 18, [&](Plate& c) { Smoke(c, Parting({9, 9.5f, 8.2f, 1, 0.95f, 2.2f}, 0.56f), White()); });
+  Still(writer, "fx_dust", 14, 14, [&](Plate& c) { Smoke(c, Parting({7, 7.5f, 6.4f, 1, 0.85f, 4}, 0.5f), White()); });
   constexpr std::array<float, 6> at{0.06f, 0.24f, 0.44f, 0.63f, 0.8f, 0.94f},
       thick{1, 0.95f, 0.85f, 0.76f, 0.7f, 0.66f};
   Frames(
       writer, {"fx_smoke", 6, 20, 20},
       [&](Plate& c, int i) {
-        Puffed(c, {10, 10.8f, 9.2f, 2, 0.95f, 0.1f, smoke}, at[size_t(i)]);
+        Smoke(c, Parting({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), White());
       },
       [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
   // Of powder: no two shots in a row leave the same cloud.
   for (int shape = 0; shape < 3; shape++) {
-    Mass powder = smoke;
-    powder.seed += 7 * shape;
     const float turn = 1.1f + 2.1f * float(shape), flat = 0.95f - 0.12f * float(shape);
     Frames(
         writer, {"fx_powder" + std::to_string(shape), 6, 22, 20},
         [&](Plate& c, int i) {
-          Puffed(c, {11, 10.8f, 9.2f, 2, flat, turn, powder}, at[size_t(i)]);
+          Smoke(c, Parting({11, 10.8f, 9.2f, 2, flat, turn}, at[size_t(i)]), White());
         },
         [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
   }
@@ -234,43 +288,10 @@ void Smokes(Engine::PackWriter& writer) {
             lobes.push_back({28 + std::cos(a) * out * 1.15f, 27 + std::sin(a) * out * 0.85f - 4 * t,
                              (10 - 6 * float(k) / 9) * open * (0.8f + 0.4f * Scatter(k, shape, 6))});
           }
-          Billow(c, lobes,
-                 {.ramp = White(),
-                  .light = -0.4f,
-                  .rough = 3.4f,
-                  .grain = 0.2f,
-                  .drift = t,
-                  .melt = 1.6f,
-                  .seed = 61 + shape});
+          std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
+          Smoke(c, lobes, White());
         },
         thins);
-  }
-  // After a blast: dark lumps that swell, roll up and break into shreds; the last of them are loose pixels.
-  const int soot = Ramp("bark");
-  for (int shape = 0; shape < 3; shape++) {
-    constexpr std::array<float, 8> torn{0, 0, 0.1f, 0.24f, 0.38f, 0.52f, 0.66f, 0.8f};
-    Frames(
-        writer, {"fx_ball" + std::to_string(shape), 8, 64, 60},
-        [&](Plate& c, int i) {
-          const float t = float(i) / 7, r = (13 + 8 * std::sqrt(t)) * (1.1f - 0.24f * float(shape));
-          std::vector<Lobe> lobes;
-          for (int k = 0; k < 6; k++) {
-            const float a = 2.4f * float(k) + 2 * float(shape) + 0.7f * t,
-                        away = r * (0.3f + 0.12f * float(k)) * (0.8f + 0.35f * t);
-            lobes.push_back({32 + std::cos(a) * away, 31 + std::sin(a) * 0.8f * away - 2 * t,
-                             r * (0.62f - 0.07f * float(k)) * (0.8f + 0.4f * Scatter(k, shape, 8))});
-          }
-          Billow(c, lobes,
-                 {.ramp = soot,
-                  .light = -1,
-                  .rough = 2,
-                  .grain = 0.16f,
-                  .torn = torn[size_t(i)],
-                  .drift = t,
-                  .melt = 1.6f,
-                  .seed = 81 + shape});
-        },
-        [&](const Canvas& c, int i) { return Veil(c, soot, 0.84f - 0.06f * float(i)); });
   }
   // Rolls on the spot, for its frames go round. It is thin: whoever stands in it is seen, and the light catches its
   // top.
@@ -318,9 +339,12 @@ void Booms(Engine::PackWriter& writer) {
   constexpr std::array<float, 3> reach{34, 45, 66};
   for (size_t i = 0; i < reach.size(); i++) {
     const int size = 2 * int(1.2f * reach[i]) + 4;
+    Frames(writer, {"fx_boom" + std::to_string(i), Burns, size, size},
+           [&](Plate& c, int at) { Boom(c, float(at), reach[i]); });
     Frames(
-        writer, {"fx_boom" + std::to_string(i), 8, size, size}, [&](Plate& c, int at) { Boom(c, float(at), reach[i]); },
-        [](const Canvas& c, int) { return Veil(c, Ramp("bark"), 0.8f); });
+        writer, {"fx_pall" + std::to_string(i), Gone - Smoulders, size, size},
+        [&](Plate& c, int at) { Smoke(c, Puffs(c, float(at + Smoulders), reach[i]), Soot()); },
+        [](const Canvas& c, int at) { return Veil(c, Soot(), 0.92f - 0.035f * float(at)); });
     Frames(
         writer, {"fx_heart" + std::to_string(i), 6, size, size},
         [&](Plate& c, int at) { Boom(c, float(at), reach[i]); }, [](const Canvas& c, int) { return Heart(c); });

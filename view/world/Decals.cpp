@@ -169,21 +169,16 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     light.c1 = Faded(light.c0);
   }
   Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f);
-  const int balls = 6 + (size > 1);
-  const float turn = Random(0, 360);
-  const Color soot = lights.Dark() ? Color{0.5f, 0.55f, 0.72f} : Color{0.66f, 0.62f, 0.62f};  // against lamplight
-  for (int i = 0; i < balls; i++) {  // left when the fire is gone, and behind whoever stood in it
-    const Vec2 out =
-        Direction(turn + 360 * (float(i) + Random(-0.2f, 0.2f)) / float(balls)) * (i ? Random(0.2f, 0.5f) : 0);
-    const Art::Frames& f = Art::Seq("fx_ball" + std::to_string(i % 3), 8);
-    Fx& smoke =
-        New(p + Vec2{out.x, 0.8f * out.y} * radius, {nullptr, nullptr, f[0], f[1], f[2], f[3], f[4], f[5], f[6], f[7]},
-            Random(0.9f, 1.1f), Order(foot.y + radius, 0));
-    smoke.s0 = smoke.s1 = scale;
-    smoke.item.flipX = Chance(0.5f);
-    smoke.vel = out * 0.5f + Up * Random(0.7f, 1.3f);
-    smoke.c0 = soot;
-    smoke.c1 = {1.35f * soot.r, 1.35f * soot.g, 1.35f * soot.b, 0.8f};
+  // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
+  Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
+  pall.insert(pall.begin(), 2, nullptr);
+  Fx& smoke = New(p, pall, burns * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
+  smoke.s0 = smoke.s1 = scale;
+  smoke.item.flipX = flipX;
+  smoke.t = 0.03f;
+  if (lights.Dark()) {  // lamplight would dye it brown
+    smoke.item.burns = true;
+    smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
   }
   New(p, nullptr, 0.7f * burns, GroundFx).done = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
