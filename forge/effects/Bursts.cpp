@@ -36,14 +36,14 @@ std::vector<Lobe> Puffs(const Plate& c, float at, float wide) {
                 up = wide * (0.006f + 0.0022f * at) * at * (0.7f + 0.6f * Scatter(i, 2, seed));
     const float r = wide * (0.38f - 0.19f * out) * (0.7f + 0.6f * Scatter(i, 3, seed)) * (0.5f + 0.5f * open) *
                     (1 - std::pow(late, 1.5f));
-    const Lobe puff{float(c.w) / 2 + std::cos(a) * away,
-                    float(c.h) / 2 + 0.1f * wide + std::sin(a) * away * 0.85f - up, r,
-                    hot - 0.36f * out + 0.3f * (Scatter(i, 4, seed) - 0.5f)};
+    const Lobe puff{float(c.w) / 2 + std::cos(a) * away, float(c.h) / 2 + 0.1f * wide + std::sin(a) * away * 0.85f - up,
+                    r, hot - 0.36f * out + 0.3f * (Scatter(i, 4, seed) - 0.5f)};
     puffs.push_back({std::sin(a) * out, puff});
     for (int k = 0; k < 3; k++) {  // smaller ones well out of its top
       const float turn = -0.1f - 1.1f * (float(k) + Scatter(i, 6 + k, seed)), own = r * (0.6f - 0.1f * late);
-      puffs.push_back({std::sin(a) * out - 0.01f,
-                       {puff.x + std::cos(turn) * 0.72f * r, puff.y + std::sin(turn) * 0.72f * r, own, puff.heat - 0.1f}});
+      puffs.push_back(
+          {std::sin(a) * out - 0.01f,
+           {puff.x + std::cos(turn) * 0.72f * r, puff.y + std::sin(turn) * 0.72f * r, own, puff.heat - 0.1f}});
     }
   }
   std::sort(puffs.begin(), puffs.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
@@ -255,7 +255,9 @@ Engine::Image Bank(int seed) {
 void Smokes(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas");
   const Mass sand{.ramp = dust, .rough = 0.5f, .grain = 0.34f, .melt = 0.35f, .seed = 8};
-  Still(writer, "fx_smoke", 18, 18, [&](Plate& c) { Smoke(c, Parting({9, 9.5f, 8.2f, 1, 0.95f, 2.2f}, 0.56f), White()); });
+  Still(writer, "fx_smoke", 18, 18, [&](Plate& c) {
+    Smoke(c, Parting({9, 9.5f, 8.2f, 1, 0.95f, 2.2f}, 0.56f), White());
+  });
   Still(writer, "fx_dust", 14, 14, [&](Plate& c) { Smoke(c, Parting({7, 7.5f, 6.4f, 1, 0.85f, 4}, 0.5f), White()); });
   constexpr std::array<float, 6> at{0.06f, 0.24f, 0.44f, 0.63f, 0.8f, 0.94f},
       thick{1, 0.95f, 0.85f, 0.76f, 0.7f, 0.66f};
@@ -275,21 +277,23 @@ void Smokes(Engine::PackWriter& writer) {
         },
         [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
   }
-  // Of what burns: it swells, rolls over and thins out, without an edge.
+  // Of what burns: it swells, parts and thins out.
   for (int shape = 0; shape < 2; shape++) {
-    const auto thins = [](const Canvas& c, int i) { return Haze(c, White(), 0.9f - 0.095f * float(i)); };
+    const auto thins = [](const Canvas& c, int i) { return Veil(c, Soot(), 0.9f - 0.07f * float(i)); };
     Frames(
         writer, {"fx_soot" + std::to_string(shape), 9, 56, 50},
         [&](Plate& c, int i) {
           const float t = float(i) / 8, open = 0.45f + 0.55f * std::sqrt(t);
           std::vector<Lobe> lobes;
-          for (int k = 0; k < 9; k++) {
-            const float a = 2.4f * float(k) + 2 * float(shape) + t, out = 17 * std::sqrt(float(k) / 9) * open;
-            lobes.push_back({28 + std::cos(a) * out * 1.15f, 27 + std::sin(a) * out * 0.85f - 4 * t,
-                             (10 - 6 * float(k) / 9) * open * (0.8f + 0.4f * Scatter(k, shape, 6))});
+          for (int k = 0; k < 11; k++) {
+            const float a = 2.4f * float(k) + 2 * float(shape), out = 17 * std::sqrt(float(k) / 11) * open,
+                        late = std::max(0.f, t - 0.25f - 0.3f * Scatter(k, shape, 7));
+            lobes.push_back(
+                {28 + std::cos(a) * out * 1.1f, 27 + std::sin(a) * out * 0.85f - 5 * t,
+                 (11 - 5 * float(k) / 11) * open * (0.7f + 0.5f * Scatter(k, shape, 6)) * (1 - 1.7f * late)});
           }
           std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
-          Smoke(c, lobes, White());
+          Smoke(c, lobes, Soot());
         },
         thins);
   }
@@ -306,14 +310,8 @@ void Smokes(Engine::PackWriter& writer) {
                            42 + std::sin(a) * out * 28 + 1.8f * std::sin(beat),
                            (14 - 6.5f * out) * (0.6f + 0.6f * Scatter(k, 2, 4)) + 1.2f * std::sin(beat + 1)});
         }
-        Billow(c, lobes,
-               {.ramp = White(),
-                .light = -0.25f,
-                .rough = 2.4f,
-                .torn = 0.34f,
-                .drift = 0.3f * std::sin(float(i) * Pi / 3),
-                .melt = 0.5f,
-                .seed = 17});
+        std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
+        Smoke(c, lobes, White());
       },
       [](const Canvas& c, int) { return Veil(c, White(), 0.58f); });
   for (int i = 0; i < 3; i++) AddCentred(writer, "fx_mist_" + std::to_string(i), Bank(31 + 7 * i), Group);

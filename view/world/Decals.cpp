@@ -109,14 +109,20 @@ void Effects::Cinder(Vec2 p) {
   fx.item.burns = true;
 }
 
+// Lamplight would dye smoke brown.
+void Effects::InOwnGrey(Fx& smoke) const {
+  if (!lights.Dark()) return;
+  smoke.item.burns = true;
+  smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
+}
+
 Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   Fx& fx = New(p, Art::Seq("fx_soot" + std::to_string(RandomInt(0, 2)), 9), life, order);
   fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
   fx.item.flipX = Chance(0.5f);
-  // Lamplight would dye it orange.
-  const Color soot = lights.Dark() ? Color{0.37f, 0.37f, 0.46f} : Color{0.44f, 0.39f, 0.36f};
-  fx.c0 = {soot.r, soot.g, soot.b, 0.65f};
-  fx.c1 = {1.4f * soot.r, 1.4f * soot.g, 1.4f * soot.b, 0.5f};
+  InOwnGrey(fx);
+  fx.c0.a = 0.65f;
+  fx.c1.a = 0.5f;
   return fx;
 }
 
@@ -176,10 +182,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   smoke.s0 = smoke.s1 = scale;
   smoke.item.flipX = flipX;
   smoke.t = 0.03f;
-  if (lights.Dark()) {  // lamplight would dye it brown
-    smoke.item.burns = true;
-    smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
-  }
+  InOwnGrey(smoke);
   New(p, nullptr, 0.7f * burns, GroundFx).done = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
   };
@@ -216,7 +219,7 @@ float Effects::Blazing(Vec2 p) const {
 // A thin wisp, after a while.
 void Effects::Smoulder(Vec2 p, float wait) {
   New(p, nullptr, wait, GroundFx).done = [this](Fx& gone) {
-    Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.62f, 0.57f, 0.54f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
+    Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.58f, 0.58f, 0.62f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
   };
 }
 

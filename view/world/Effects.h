@@ -123,6 +123,7 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Engulfed();  // the rider
   void Smoulder(Vec2 p, float wait);
+  void InOwnGrey(Fx& smoke) const;
   void LayBody(const Fx& gone, Vec2 at, float rot = 0);
   void Plucked(Vec2 p, bool feathers);
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
