@@ -86,7 +86,7 @@ void Boom(Plate& c, float at, float wide) {
   const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
   Plate body(c.w, c.h, c.dense);
   Round(body, Puffs(c, at, wide), [](const Lobe& puff, float dx, float dy, float down) {
-    return Glow(puff.heat + 0.2f - 0.16f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
+    return Glow(puff.heat + 0.25f - 0.28f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
   });
   if (at >= 1 && at < 5) {
     std::vector<Tongue> thrown;
