@@ -101,7 +101,7 @@ struct Step {
 Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
   const float p = gait.gallop ? gait.phase + (left ? Pi / 2 : 0) + (hind ? Pi : 0)
-                              : gait.phase + (left ? Pi : 0) + (hind ? Pi * 0.8f : 0);
+                              : gait.phase + (left ? Pi : 0) + (hind ? Pi / 2 : 0);
   // On the way to the viewer or from him long steps look like stilts.
   const float seen = gait.from == From::Side ? 1 : 0.42f;
   // Gathered under its belly, fore and hind feet stay apart, or it would balance on a peg.
@@ -112,6 +112,16 @@ Step StepOf(const Gait& gait, bool hind, bool left) {
 // From the side the far legs show between the near ones: so much further in they stand.
 float FarLeg(const Gait& gait, bool far) {
   return !far || gait.from != From::Side ? 0 : gait.run ? 0.07f : 0.2f;
+}
+
+// The legs that stand behind the others: in shade, and those beyond the body of a cloth of their own, two tones darker,
+// or near and far ones would be one leg.
+void Behind(Model& m, size_t first, const Gait& gait, int coat, int dark) {
+  for (size_t i = first; i < m.p.size(); i++) {
+    Solid& s = m.p[i];
+    s.pat = Pattern::Shaded;
+    if (gait.from == From::Side && s.mat == coat) s.mat = dark;
+  }
 }
 
 // Locks that hang from a round body, in rows from `high` down to `low`: parts of its height, 1 at the top.
@@ -199,14 +209,19 @@ Model WhiteBison(const Gait& gait) {
   }
   for (const float s : {-1.f, 1.f}) {
     EyeUnder(m, mop, head + V3{r * 0.72f, s * r * 0.62f, 0.02f}, {0.75f, 0.5f * s, -0.1f}, 0.048f, s, gait.dead);
-    // Out, then up: wider than the head, and pale where they end. From the side they curve forward, the far one ahead
-    // of the near one, or both would make one pole.
-    V3 last = head + (ahead ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{s > 0 ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
+    // Out, then up: wider than the head, and pale where they end. From the side and from behind the far one lies
+    // forward and is shorter, or it would be a pole; the near one has a dark line around it, or it would be wool.
+    const bool far = s > 0 && !front;
+    V3 last = head + (ahead ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{far ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
     constexpr V3 Ahead[] = {{0, 0.13f, 0.02f}, {0.01f, 0.11f, 0.09f}, {0.015f, 0.04f, 0.14f}, {0.02f, -0.04f, 0.15f}};
     constexpr V3 Aside[] = {{0.05f, 0.06f, 0}, {0.09f, 0.02f, 0.03f}, {0.06f, 0, 0.09f}, {-0.02f, 0, 0.11f}};
+    constexpr V3 Far[] = {{0.06f, 0.04f, 0}, {0.08f, 0.02f, 0.01f}, {0.07f, 0, 0.04f}, {0.03f, 0, 0.07f}};
+    const V3 beyond = front ? V3{-0.06f, 0, -0.03f} : back ? V3{0.035f, 0.05f, -0.03f} : V3{-0.015f, 0.06f, -0.03f};
     for (int i = 0; i < 4; i++) {
-      const V3 step = ahead ? Ahead[i] : Aside[i], next = last + V3{step.x, s * step.y, step.z};
-      m.cap(last, next, 0.07f - 0.013f * float(i), 0.057f - 0.013f * float(i), i < 2 ? hoof : Ramp("bone"));
+      const V3 step = back && far ? Ahead[i] * 0.7f : (far ? Far : ahead ? Ahead : Aside)[i], next = last + V3{step.x, s * step.y, step.z};
+      const float thick = 0.07f - 0.013f * float(i), thin = thick - 0.013f;
+      m.cap(last, next, thick, thin, i < 2 ? hoof : Ramp("bone"));
+      if (s < 0) m.cap(last + beyond, next + beyond, thick + 0.016f, thin + 0.016f, hoof);
       last = next;
     }
   }
@@ -244,11 +259,9 @@ Model WhiteBison(const Gait& gait) {
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();
     m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? coat : wool);
-    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, hind ? coat : mane);
+    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, coat);
     m.cap(foot + V3{0, 0, 0.02f}, foot + V3{0.03f, 0, -0.01f}, 0.065f, 0.07f, hoof);
-    if (ahead ? hind == front : s > 0) {
-      for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
-    }
+    if (ahead ? hind == front : s > 0) Behind(m, first, gait, coat, Ramp("duster"));
   }
   // Seen along its length it is broad and low, or it would be a white pillar.
   if (ahead) Resize(m, {1, 1, 0.84f}, 1);
@@ -360,9 +373,7 @@ Model Grizzly(const Gait& gait) {
       const V3 toe = foot + V3{0.16f, (float(k) - 1.5f) * 0.055f, 0};
       m.cap(toe, toe + V3{0.06f, 0, -0.035f}, 0.026f, 0.012f, claw);
     }
-    if (ahead ? hind == front : s > 0) {
-      for (size_t k = first; k < m.p.size(); k++) m.p[k].pat = Pattern::Shaded;
-    }
+    if (ahead ? hind == front : s > 0) Behind(m, first, gait, fur, Ramp("boot"));
   }
   if (ahead && !rears) Resize(m, {1, 1, 0.88f}, 1);  // or it would seem to stand on two legs
   Nearer(m, gait);
@@ -398,6 +409,12 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     if (!aside) m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
   }
   if (aside) m.ell({-0.04f, -0.02f, z - 0.04f}, {0.5f, 0.29f, 0.215f}, belly);
+  if (!aside) {  // its back rises to a ridge that catches the light, and its flanks fall away into the shade
+    m.cap({-0.4f, 0, z + 0.1f}, {0.3f, 0, z + 0.1f}, 0.13f, 0.12f, skin);
+    for (const float s : {-1.f, 1.f}) {
+      m.cap({-0.38f, s * 0.17f, z}, {0.28f, s * 0.17f, z}, 0.11f, 0.1f, skin).pat = Pattern::Shaded;
+    }
+  }
   constexpr int joints = 5;
   for (int i = 0; i < joints; i++) {
     const float t = float(i) / joints, next = float(i + 1) / joints;
@@ -435,8 +452,9 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   // Scutes: three rows on the back, one fin along the tail.
   for (int i = 0; i < 6; i++) {
     for (const float y : {-0.13f, 0.f, 0.13f}) {
-      const V3 at{-0.34f + 0.115f * float(i), y, z + stout + (y == 0 ? 0.185f : 0.17f)};
-      m.cap(at, at + V3{-0.02f, 0, 0.055f}, 0.05f, 0.02f, ridge);
+      const bool crest = y == 0 && !aside;
+      const V3 at{-0.34f + 0.115f * float(i), y, z + stout + (crest ? 0.23f : y == 0 ? 0.185f : 0.17f)};
+      m.cap(at, at + V3{-0.02f, 0, crest ? 0.1f : 0.055f}, 0.05f, 0.02f, ridge);
     }
   }
   for (int i = 0; i < 8; i++) {

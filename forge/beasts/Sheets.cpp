@@ -37,7 +37,7 @@ std::string Frame(const std::string& name, int i) {
 // Great beasts, and what is flat, are seen from higher up the more they point to the viewer or away: all four legs
 // show, and they head where they run on the screen.
 Stand Seen(const std::string& name, float turn) {
-  constexpr float great = 0.25f, flat = 0.42f;
+  constexpr float great = 0.25f, flat = 0.24f;
   const float tips = (name.find("gator") != std::string::npos ? flat
                       : PerUnit(name) > 32                    ? great
                                                               : 0) *
@@ -156,7 +156,9 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     // On its way round: halfway from its side, and between the two sides that it leans to.
     const Model turns = body({.run = true, .phase = 0.6f, .from = built});
     const std::string name = key + "_" + view + "_turn_";
-    Photograph(writer, name + "0", turns, turn / 2, group);
+    const bool tall = great && !flat;  // in a step that shows all its legs
+    const Gait shown{.run = true, .phase = from == From::Front ? 4.2f : 5.6f};
+    Photograph(writer, name + "0", tall ? body(shown) : turns, turn / 2, group);
     if (great) Photograph(writer, name + "1", turns, std::copysign(Pi / 2, turn), group);
   }
   if (great) Sitting(writer, key, body({.attack = 4, .much = 0.5f}));  // with its head up
