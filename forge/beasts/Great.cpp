@@ -218,7 +218,11 @@ Model WhiteBison(const Gait& gait) {
     constexpr V3 Far[] = {{0.06f, 0.04f, 0}, {0.08f, 0.02f, 0.01f}, {0.07f, 0, 0.04f}, {0.03f, 0, 0.07f}};
     const V3 beyond = front ? V3{-0.06f, 0, -0.03f} : back ? V3{0.035f, 0.05f, -0.03f} : V3{-0.015f, 0.06f, -0.03f};
     for (int i = 0; i < 4; i++) {
-      const V3 step = back && far ? Ahead[i] * 0.7f : (far ? Far : ahead ? Ahead : Aside)[i], next = last + V3{step.x, s * step.y, step.z};
+      const V3 step = back && far ? Ahead[i] * 0.7f
+                                  : (far     ? Far
+                                     : ahead ? Ahead
+                                             : Aside)[i],
+               next = last + V3{step.x, s * step.y, step.z};
       const float thick = 0.07f - 0.013f * float(i), thin = thick - 0.013f;
       m.cap(last, next, thick, thin, i < 2 ? hoof : Ramp("bone"));
       if (s < 0) m.cap(last + beyond, next + beyond, thick + 0.016f, thin + 0.016f, hoof);
@@ -409,11 +413,9 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     if (!aside) m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
   }
   if (aside) m.ell({-0.04f, -0.02f, z - 0.04f}, {0.5f, 0.29f, 0.215f}, belly);
-  if (!aside) {  // its back rises to a ridge that catches the light, and its flanks fall away into the shade
+  if (!aside) {  // its back rises to a ridge that catches the light, or from above it would be a plank
+    for (Solid& flank : m.p) flank.pat = Pattern::Shaded;
     m.cap({-0.4f, 0, z + 0.1f}, {0.3f, 0, z + 0.1f}, 0.13f, 0.12f, skin);
-    for (const float s : {-1.f, 1.f}) {
-      m.cap({-0.38f, s * 0.17f, z}, {0.28f, s * 0.17f, z}, 0.11f, 0.1f, skin).pat = Pattern::Shaded;
-    }
   }
   constexpr int joints = 5;
   for (int i = 0; i < joints; i++) {

@@ -59,6 +59,15 @@ float MuzzleRow(const Canvas& c) {
   return n > 0 ? sum / n : float(c.h) / 2;
 }
 
+// Silver would be lost before the white hide that its owner wears.
+Canvas Blued(Canvas c) {
+  c.Fill([&](int x, int y) {
+    const Ink ink = c.Get(x, y);
+    return ink.ramp == Ramp("i.silver") ? Ink{Ramp("i.blued"), std::max(0, ink.step - 1)} : ink;
+  });
+  return c;
+}
+
 // The shots and blows of bosses reach further than a rider's: so does what they hold, or their hands would miss it.
 Canvas Lengthened(const Canvas& c, const Shared& shared) {
   constexpr int held = 3;  // of it, behind the middle of the hand
@@ -443,11 +452,13 @@ void Arms(Engine::PackWriter& writer) {
 void BossWeapons(Engine::PackWriter& writer, const Paintings& weapons) {
   for (const Shared& shared : SharedArt) {
     const std::string art = std::string("wp_") + shared.art, name = std::string("bw_") + shared.id;
-    const Canvas plain = Lengthened(weapons.at(art).canvas, shared);
+    const auto look = [&](const Canvas& c) { return art == "wp_schofield" ? Blued(c) : c; };
+    const Canvas plain = Lengthened(look(weapons.at(art).canvas), shared);
     const float row = MuzzleRow(plain);
     Hang(writer, name, plain, shared.tip, row);
     if (const auto fired = weapons.find(art + "_fire"); fired != weapons.end()) {
-      Hang(writer, name + "_fire", fired->second.canvas, shared.tip, MuzzleRow(fired->second.canvas));
+      const Canvas shot = look(fired->second.canvas);
+      Hang(writer, name + "_fire", shot, shared.tip, MuzzleRow(shot));
     }
   }
   Long(writer);

@@ -157,7 +157,7 @@ Engine::Image Printed(const Engine::Image& portrait) {
       const float light = (0.3f * float(c.r) + 0.55f * float(c.g) + 0.15f * float(c.b)) / 255;
       const float line = (x + y) % 3 == 0 ? -0.55f : 0.12f;  // the engraver's strokes, closer in the dark
       const float tone = std::pow(light, 0.8f) * 5.4f + (light > 0.1f && light < 0.62f ? line : 0);
-      c = Mixed(Hex(inks[std::clamp(int(tone), 0, 5)]), c, 0.34f);
+      c = Mixed(Hex(inks[std::clamp(int(tone), 0, 5)]), c, 0.46f);
     }
   }
   return print;
