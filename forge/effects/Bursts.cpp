@@ -130,61 +130,42 @@ Engine::Image Heart(const Canvas& c) {
 
 void Muzzles(Engine::PackWriter& writer) {
   constexpr float root = 3;  // so far round the end of the barrel does a flash reach back
-  // Tongues of their own length, then shreds. A long barrel keeps them together.
-  const auto fan = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed,
-                       bool red = false) {
+  // A star of tongues, the longest ahead. It shrinks into the barrel and never leaves it; a long barrel keeps it
+  // narrow.
+  const auto star = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed,
+                        bool red = false) {
     for (int i = 0; i < frames; i++) {
       Plate c(w, h);
-      const float y = float(h) / 2, far = float(w) - root, t = float(i) / float(frames - 1);
+      const float y = float(h) / 2, size = 1 - 0.52f * float(i) / float(frames - 1), far = size * (float(w) - root);
+      constexpr std::array<float, 7> angles{0, -0.34f, 0.3f, -0.72f, 0.68f, -1.15f, 1.1f},
+          lengths{0.96f, 0.74f, 0.76f, 0.6f, 0.56f, 0.4f, 0.44f};
       std::vector<Tongue> jets;
-      std::array<float, 7> angles{0, -0.34f, 0.3f, -0.72f, 0.68f, -1.15f, 1.1f};
-      for (float& a : angles) a *= spread;
-      constexpr std::array<float, 7> lengths{0.96f, 0.88f, 0.9f, 0.72f, 0.66f, 0.46f, 0.5f};
-      const float push = i == 0 ? 0 : far * (0.02f + 0.3f * t * t);
       for (size_t k = 0; k < angles.size(); k++) {
-        if (i > 1 && k >= 5) continue;
-        const float own = lengths[k] * (i == 0 ? 0.84f : 1) * (0.88f + 0.24f * Scatter(int(k), i, seed));
-        jets.push_back({root + push * std::cos(angles[k]), y + push * std::sin(angles[k]), angles[k],
-                        std::max(3.f, far * own - push), float(h) * (k == 0 ? 0.4f : 0.25f) * (1 - 0.74f * t),
-                        0.12f * (Scatter(int(k), 7, seed) - 0.5f), 1.15f - 0.62f * t, i == 0 ? 0.3f : 0.22f});
+        const float own = lengths[k] * (0.88f + 0.24f * Scatter(int(k), 0, seed));
+        jets.push_back({root, y, angles[k] * spread, std::max(3.f, far * own),
+                        float(h) * (k == 0 ? 0.4f : 0.25f) * size, 0.12f * (Scatter(int(k), 7, seed) - 0.5f), 1.15f,
+                        0.3f});
       }
-      if (i < frames - 1) {
-        Tongues(c, jets, 0.5f + 1.6f * t, t * 2, seed, [&](float heat, float along) {
-          if (i == 0 && heat * (1.25f - along) > (red ? 0.5f : 0.74f)) return Ink{White(), 4};
-          if (red && i < 2) {  // an enemy's: the same bright heart in a rim that tells whose it is
-            const float hot = heat * (1.25f - 0.5f * along);
-            return hot > 0.66f   ? Ink{Ramp("lamp"), 4}
-                   : hot > 0.42f ? Ink{Ramp("fire"), 3}
-                   : hot > 0.2f  ? Ink{Ramp("fire"), 2}
-                                 : Ink{Ramp("fire"), 1};
-          }
-          if (i == 0) return Glow(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
-          return Glow(0.2f + heat * (0.95f - 0.3f * t) - 0.1f * along);
-        });
-      }
-      if (i == frames - 1) {
-        Billow(c,
-               {{root + far * 0.16f, y - 1.5f, 2.8f},
-                {root + far * 0.3f, y + 1.5f, 2.6f},
-                {root + far * 0.44f, y - 3, 2.2f},
-                {root + far * 0.6f, y, 1.8f}},
-               {.ramp = White(), .light = -1, .rough = 1.2f, .grain = 0.4f, .torn = 0.34f, .melt = 0.4f, .seed = seed});
-      }
-      if (i > 0) {
-        Scattered(c, {root + far * 0.2f, y, 9, -0.8f, 0.8f, far * 0.84f, 1, 0.2f, seed + i, 0.6f}, 0.45f + 0.5f * t,
-                  [&](int, float along) { return along > 0.6f ? Glow(0.9f - 0.6f * t) : Ink{}; });
-      }
+      Tongues(c, jets, 0.5f, 0, seed, [&](float heat, float along) {
+        if (heat * (1.25f - along) > (red ? 0.5f : 0.74f)) return Ink{White(), 4};
+        if (!red) return Glow(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
+        const float hot = heat * (1.25f - 0.5f * along);  // the same bright heart in a rim that tells whose it is
+        return hot > 0.66f   ? Ink{Ramp("lamp"), 4}
+               : hot > 0.42f ? Ink{Ramp("fire"), 3}
+               : hot > 0.2f  ? Ink{Ramp("fire"), 2}
+                             : Ink{Ramp("fire"), 1};
+      });
       const std::string frame = name + "_" + std::to_string(i);
       centred ? AddCentred(writer, frame, c.canvas.Plain(), Group)
               : Add(writer, frame, c.canvas.Plain(), root, y, Group);
     }
   };
-  fan("fx_muzzle_pistol", 4, 29, 20, 1, false, 4);
-  fan("fx_muzzle_rifle", 4, 36, 18, 0.7f, false, 5);
-  fan("fx_muzzle_shotgun", 4, 34, 26, 0.9f, false, 6);
-  fan("fx_muzzle_enemy_pistol", 4, 20, 14, 1.3f, false, 4, true);
-  fan("fx_muzzle_enemy_rifle", 4, 29, 13, 0.7f, false, 5, true);
-  fan("fx_blast", 5, 27, 20, 1, true, 9);
+  star("fx_muzzle_pistol", 2, 29, 20, 1, false, 4);
+  star("fx_muzzle_rifle", 2, 36, 18, 0.7f, false, 5);
+  star("fx_muzzle_shotgun", 2, 34, 26, 0.9f, false, 6);
+  star("fx_muzzle_enemy_pistol", 2, 20, 14, 1.3f, false, 4, true);
+  star("fx_muzzle_enemy_rifle", 2, 29, 13, 0.7f, false, 5, true);
+  star("fx_blast", 5, 27, 20, 1, true, 9);
 }
 
 // --- Smoke and dust

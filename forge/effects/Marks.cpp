@@ -46,21 +46,18 @@ Canvas Blot(int w, int h, int ramp, int step, int seed, float ragged, int shine)
 
 void Stains(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood"), coal = Ramp("coal"), amber = Ramp("copper"), water = Ramp("water");
-  // Blood lies as it fell: a pool that ran out, fingers of the throw, drops beyond them. Its upper left still shines.
+  // Blood lies as it fell: a round pool, and drops beyond it on the side of the throw. Its upper left still shines.
   Frames(writer, {"dc_blood", 8, 26, 22, Shown::Both}, [&](Plate& c, int i) {
     const float throws = float(i) * 0.8f, big = 0.75f + 0.07f * float(i % 5);
     const float x = 12 - 2 * std::cos(throws), y = 11 - 1.6f * std::sin(throws);
-    std::vector<Tongue> run;
-    for (int k = 0; k < 7; k++) {
-      const float a = float(k) * 0.9f + 0.6f * Scatter(k, i, 3), with = 0.5f + 0.5f * std::cos(a - throws);
-      run.push_back({x, y, a, (3.6f + 8.4f * with * with * (0.6f + 0.4f * Scatter(k, i, 4))) * big,
-                     (4.4f - 1.3f * with) * big, 0.4f * (Scatter(k, i, 5) - 0.5f), 1, 0.35f});
+    c.Oval(x, y, 4.4f * big, 4 * big, {blood, 1});
+    for (int k = 0; k < 4; k++) {
+      const float a = throws + 1.7f * float(k) + Scatter(k, i, 3), r = (2.2f + 1.2f * Scatter(k, i, 4)) * big;
+      c.Disc(x + std::cos(a) * 3.4f * big, y + std::sin(a) * 3.4f * big, r, {blood, 1});
     }
-    Tongues(c, run, 1, 0, 5 + i, [&](float heat, float) { return Ink{blood, heat > 0.3f ? 1 : 0}; });
-    c.Oval(x, y, 4.2f * big, 3.1f * big, {blood, 1});
-    for (int k = 0; k < 8; k++) {
-      const float a = throws + 1.5f * (Scatter(k, i, 7) - 0.5f), l = 6.5f + 6 * Scatter(k, i, 8);
-      c.Disc(12 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.6f + 0.7f * Scatter(k, i, 9), {blood, 1});
+    for (int k = 0; k < 5; k++) {
+      const float a = throws + 1.8f * (Scatter(k, i, 7) - 0.5f), l = 7.5f + 4.5f * Scatter(k, i, 8);
+      c.Disc(12 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.8f + 1.1f * Scatter(k, i, 9), {blood, 1});
     }
     // Low and wide, as the ground is seen: upright it would be a little red man.
     const Canvas round = c.canvas;

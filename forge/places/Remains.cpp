@@ -383,7 +383,7 @@ std::vector<Remain> Remains() {
       {"forest", 7, 2, Prints("forest.ground", Gait::Paws, 12)},
       {"plantation", 3, 3, FlowerBed},
       {"plantation", 5, 4,
-       Fallen({ink("plantation.accent", 3), ink("plantation.accent", 4), ink("plantation.wall", 4)}, 0.5f, 5)},
+       Fallen({ink("plantation.ground", 4), ink("plantation.accent", 3), ink("plantation.plant", 4)}, 0.25f, 5)},
       {"plantation", 4, 3, Blanket},
       {"plantation", 5, 4, Paving("plantation.stone", 21, 4)},
       {"plantation", 7, 2, Prints("plantation.ground", Gait::Hooves, 12)},

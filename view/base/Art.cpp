@@ -260,14 +260,6 @@ const Sprite* Sky() {
   return sprite;
 }
 
-const Sprite* Band() {
-  static const Sprite* sprite = Paint(128, 32, {64, 16}, 64, Engine::Filter::Linear, [](float x, float y) {
-    const float u = std::abs((x + 0.5f) / 64 - 1), v = std::abs((y + 0.5f) / 16 - 1);
-    return Smooth(2.5f * (1 - u)) * Smooth(2.2f * (1 - v));
-  });
-  return sprite;
-}
-
 const Sprite* Vignette() {
   static const Sprite* sprite = Paint(128, 128, {64, 64}, 100, Engine::Filter::Linear, [](float x, float y) {
     const float u = (x + 0.5f) / 64 - 1, v = (y + 0.5f) / 64 - 1;

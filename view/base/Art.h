@@ -29,7 +29,6 @@ const Sprite* White();  // a square of one unit
 const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
-const Sprite* Band();               // evenly dark behind a line of words, soft at its ends
 const Sprite* ShotLight(bool big);  // lies on the ground
 const Sprite* BlastLight();         // the same for a blast, seven units across
 const Sprite* FireLight();          // and for whatever burns, four units across

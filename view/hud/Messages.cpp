@@ -18,8 +18,9 @@ constexpr float Mourned = 4;    // so long a beaten boss counts as somebody
 constexpr float FadeIn = 0.12f, FadeOut = 0.25f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
-constexpr Color Shade{0.05f, 0.03f, 0.02f, 0.8f};
-constexpr Vec2 ShadeRim{170, 28};  // beyond the words, to each side
+constexpr float ShadeAlpha = 0.82f;
+constexpr int BandPixel = 3;       // units that a pixel of the ground under the words takes
+constexpr Vec2 ShadeRim{110, 12};  // beyond the words, to each side
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // Long enough to be read, when others want to speak.
@@ -32,7 +33,7 @@ float Reading(const Message& message) {
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
-      shade(sheet.Ground(band, Centred(0, 0), {})),
+      shade(Draw(band, "ui_band9", Centred(0, 0))),
       banner(Shadow(Write(band, "", Poster(80), Under(0, 720, 96)), {4, 4})),
       bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
       news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
@@ -47,7 +48,7 @@ Messages::Messages(Sheet& sheet)
   notice.wrap = true;
   for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->wrap = false;
   banner.minSize = 40, bannerSub.minSize = newsSub.minSize = 16;
-  shade.sprite = Art::Band();
+  shade.mode = Picture::Mode::Sliced, shade.borderScale = 1.f / BandPixel, shade.repeats = true;
   flash.scale = {1.15f, 1.15f};
   band.Show(false);
 }
@@ -176,7 +177,7 @@ void Messages::Update(const Now& now, bool silent) {
     const float alpha = Clamp01(age / FadeIn) * Clamp01(left / FadeOut);
     for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->color.a = alpha;
     noticeBox.alpha = alpha;
-    shade.color = Shade.Fade(alpha);
+    shade.color = Color{}.Fade(ShadeAlpha * alpha);
     // It lands, and then swells slowly.
     banner.scale = Vec2{1, 1} * (age < 0.2f ? 1.1f - 0.5f * age : 1 + 0.012f * age);
   }

@@ -108,12 +108,15 @@ void Effects::LightUp(Vec2 p, float size, Color c, float life) {
   lights.Flash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
 }
 
-void Effects::ShotLight(Vec2 p, Color c, bool big) {
-  constexpr float life = 0.09f;
+Effects::Fx& Effects::ShotLight(Vec2 p, Color c, bool big) {
+  constexpr float life = 0.1f;
   Fx& fx = New(p, Art::ShotLight(big), life, GroundFx, true);  // over people it would bleach whoever fires
   fx.c0 = {c.r, c.g, c.b, (lights.Dark() ? 0.3f : 0.45f) * c.a};
   fx.c1 = fx.c0.Fade(0.4f);
-  LightUp(p, big ? 3.4f : 2.2f, c.Fade(0.5f), life);  // brighter, it would be a flat disc on dark ground
+  // Whoever stands in it keeps his colours.
+  const float a = 0.26f * c.a;
+  lights.Flash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
+  return fx;
 }
 
 const Art::Frames* Effects::Find(std::string_view prefix, int frames, float scale) {
@@ -410,7 +413,7 @@ static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Eff
 void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   constexpr float gap = 0.3f;  // or two speakers would share a line, and a number lie before a face
   Engine::TextItem& words = *fx.words;
-  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark ? 0 : gap;
+  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark || fx.item.sprite ? 0 : gap;
   const float tip = fx.said && fx.speaker ? TipRows / 32.f : 0;  // points at a health bar, never over it
   words.pos = fx.pos;
   words.scale = {scale, scale};
@@ -418,6 +421,8 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
   Engine::Rect wish = words.Bounds();
   wish = {wish.x - room, wish.y - tip, wish.w + 2 * room, wish.h + tip};
+  const float counted = fx.item.sprite ? fx.item.sprite->w / fx.item.sprite->perUnit + 0.06f : 0;
+  wish.x -= counted, wish.w += counted;
   const std::optional<Engine::Rect> box = Place(written, wish, fx);
   fx.placed = words.on = box.has_value();
   if (!box) return;
@@ -425,12 +430,13 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
   words.pos += fx.aside;
   if (fx.item.sprite) {  // what it counts
     const Engine::Rect letters = words.Bounds();
-    SpriteItem counted = fx.item;
-    counted.pos = {letters.x - 0.5f * counted.sprite->w / counted.sprite->perUnit - 0.06f, letters.Centre().y};
-    counted.order = WordsOrder;
-    counted.color.a = words.color.a;
-    counted.burns = true;
-    scene.Draw(counted);
+    SpriteItem thing = fx.item;
+    thing.pos = {letters.x - 0.5f * counted - 0.03f, letters.Centre().y};
+    thing.order = WordsOrder;
+    thing.color.a = words.color.a;
+    thing.burns = true;
+    DrawEdge(scene, thing, Color{0.07f, 0.03f, 0.02f, 1}.Fade(words.color.a), WordsOrder - 1);
+    scene.Draw(thing);
   }
   if (fx.mark) {  // its letters only keep the place
     SpriteItem sign;

@@ -69,7 +69,7 @@ class Effects {
   void Cracks(Vec2 p, float life);                 // of the ground; after that they fade
   void Powder(Vec2 muzzle, Vec2 dir, int clouds);  // smoke of a shot
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
-  void ShotLight(Vec2 p, Color c, bool big = false);  // on the ground
+  Fx& ShotLight(Vec2 p, Color c, bool big = false);  // on the ground
   // An animation; false when there is none of that name.
   bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
             bool flipX = false);

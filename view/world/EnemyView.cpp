@@ -32,8 +32,9 @@ constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still l
 constexpr float Recovers = 9;        // a second, from the push of a shot
 constexpr float LeansBack = 0.11f;   // to take aim
 constexpr float LeansIn = 0.1f;      // before the blow he comes forward again
-constexpr float Lit = 0.16f;         // of the way to that light: no colour is lost in it, and dark lines stay
-constexpr Color StruckLight{1, 0.93f, 0.78f, 1};
+constexpr float Lit = 0.42f;         // of the way to that light
+constexpr float Dazzles = 1.5f;      // and his own colours so much brighter, that dark lines still tell his shape
+constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr float BeastTurnSpeed = 520, BeastWheelSpeed = 620;  // degrees a second, of great beasts; for a blow
@@ -653,7 +654,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     for (int i = 0; i < 2; i++) scene->Draw(tight);
   }
 
-  const bool struck = e.flash > 0 && a.hurtT < StruckTime;
+  // Whoever takes aim starts, too: then both begin at once.
+  const bool struck = e.flash > 0 && a.hurtT < StruckTime && (!e.telegraph || a.castT > a.hurtT);
   if (e.transT > 0) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
@@ -668,11 +670,12 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   if (struck && e.transT <= 0) {
     const Color& was = a.body.color;
-    a.body.color = {was.r * (1 - Lit), was.g * (1 - Lit), was.b * (1 - Lit), was.a};
+    a.body.color = {was.r * Dazzles, was.g * Dazzles, was.b * Dazzles, was.a};
     Color& off = a.body.flashColor;
     const float up = Lit / a.body.flash;
     off = {off.r * (1 - Lit) + up * StruckLight.r, off.g * (1 - Lit) + up * StruckLight.g,
            off.b * (1 - Lit) + up * StruckLight.b, 1};
+    a.body.burns = true;  // or white would take the colour of the lamps
   }
   a.recoil = std::max(0.f, a.recoil - (boss ? 7.f : 5.f) * dt);
   a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);

@@ -48,10 +48,12 @@ Blow BlowOf(std::string_view weapon) {
 
 }  // namespace
 
-// Its first picture is the loudest. Towards the player it is seen from the front, and leaves the legs free.
-Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order) {
-  const Art::Frames& all = Art::Seq("fx_muzzle_" + std::string(kind), 4);
-  Effects::Fx& f = fx.New(p, {all[0], all[0], all[0], all[1], all[2], all[3]}, 0.12f, order);
+// A full star, a small one, then a little smoke. Towards the player it is seen from the front, and leaves the legs
+// free.
+Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
+  const Art::Frames& star = Art::Seq("fx_muzzle_" + std::string(kind), 2);
+  Effects::Fx& f = fx.New(p, {star[0], star[0], star[1]}, 0.1f, order);
+  f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.15f, dir, clouds); };
   f.item.angle = Angle(dir);
   f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
   f.item.burns = true;
@@ -116,14 +118,12 @@ void WorldView::OnShot(const SimEvent& e) {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
     const int order = FlashOrderOf(Get(w->player.id), d);
-    Effects::Fx& flash = Muzzle(p, d, kind, order);
+    Effects::Fx& flash = Muzzle(p, d, kind, order, big || def->pellets > 1 ? 3 : 2);
     flash.c0 = flash.c1 = Art::C(e.color);
-    if (p != e.pos) {
-      flash.barrel = w->player.id;
-      fired.push_back({w->player.id, e.pos, p, false});
-    }
-    fx.Powder(p + d * 0.6f, d, big || def->pellets > 1 ? 3 : 2);
-    fx.ShotLight(p + d * 0.2f + Down * 0.3f, {1, 0.6f, 0.3f, 1}, big);
+    const int by = p != e.pos ? w->player.id : 0;
+    flash.barrel = by;
+    fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).barrel = by;
+    if (by) fired.push_back({by, e.pos, p, false});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));

@@ -53,7 +53,7 @@ constexpr float HeadLength = 0.13f;              // of a shot before its middle
 constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain shot
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
 constexpr float OutOfFlash = 0.5f;               // units from the barrel: before that its flash is all that is seen
-constexpr float OnPathAfter = 2.4f;
+constexpr float OnPathAfter = 1.6f;
 constexpr float OwnOnPathAfter = 4;  // the rider's, which are watched as they leave
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
@@ -175,6 +175,22 @@ bool WorldView::PassesBehind(const Bullet& b) const {
   return off.y > 0 && off.y < reach.y && std::abs(off.x) < reach.x;
 }
 
+// Shots fly past everybody but the rider. On another's chest one would look like his own, gone off in his coat.
+int WorldView::BehindOthers(const Actor& a, const Bullet& b) const {
+  constexpr float rim = 0.25f, danger = 1.3f;  // right before the rider nothing hides it
+  constexpr int hands = 6;                     // behind his gun and his edge, too
+  int order = EnemyShotOrder + (b.id & 511);
+  if (DistSq(b.pos, Torso(w->player)) < danger * danger) return order;
+  for (const Enemy* e : w->enemies) {
+    const auto it = e == b.owner ? actors.end() : actors.find(e->id);
+    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
+    const Engine::Rect shape = Shape(Body(*it->second));
+    const Engine::Rect near{shape.x - rim, shape.y - rim, shape.w + 2 * rim, shape.h + 2 * rim};
+    if (near.Contains(a.at)) order = std::min(order, it->second->body.order - hands);
+  }
+  return order;
+}
+
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
 Vec2 WorldView::OffPath(const Bullet& b) const {
   float best = 1;
@@ -265,9 +281,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   // One lies over the other, rim and all: however close they fly, they can be counted.
-  a.body.order = !b.enemy          ? ShotOrder
-                 : PassesBehind(b) ? Get(w->player.id).body.order - 2
-                                   : EnemyShotOrder + (b.id & 511);
+  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : BehindOthers(a, b);
   a.body.on = !inFlash;
   if (inFlash) {
     a.glow.on = a.line.on = false;

@@ -180,7 +180,10 @@ void WorldView::OnText(const SimEvent& e) {
     return;
   }
   words.rides = e.text.size() <= glance && Dist(e.pos, w->player.pos) < 2;
-  if (words.rides) words.item.sprite = Art::TryGet("pk_ammo");
+  if (!words.rides) return;
+  // Behind his back: over his head are health bars, and under him his own reload.
+  words.item.sprite = Art::TryGet("pk_ammo");
+  words.pos = w->player.pos + Vec2{w->player.aim.x < 0 ? 1.75f : -0.8f, 0.4f};
 }
 
 // Nothing is over while a fuse burns. Then the gate of the boss has its say, at the gate, to whoever stands there.

@@ -225,6 +225,7 @@ class WorldView {
   static bool OnRope(const Bullet& b);
   void Smoulders(Actor& a, const Bullet& b) const;
   bool PassesBehind(const Bullet& b) const;
+  int BehindOthers(const Actor& a, const Bullet& b) const;
   static Vec2 SeenAt(const Actor& a, const Bullet& b);
   void KeepsClear(Actor& a, const Bullet& b, float dt);
   Vec2 OffPath(const Bullet& b) const;
@@ -491,7 +492,7 @@ class WorldView {
   Color StuffAt(Vec2 p) const;
   Color Stone() const;  // of the walls
   void Sheds(Vec2 torso, Vec2 d);
-  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order);
+  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds);
   static int FlashOrderOf(const Actor& a, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
   struct Fired {  // since the last frame

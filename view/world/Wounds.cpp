@@ -439,10 +439,10 @@ void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_vie
   const Actor* a = by ? actors.at(by).get() : nullptr;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool beside = fx.FlashBeside(muzzle, by);
-  if (!beside) fx.ShotLight(muzzle, light);
-  Effects::Fx& flash =
-      Muzzle(muzzle, dir, std::string(whose) + (rifle ? "rifle" : "pistol"), a ? FlashOrderOf(*a, dir) : Above);
-  if (beside) flash.frames.erase(flash.frames.begin(), flash.frames.begin() + 3);  // several at once would be a wall
+  if (!beside) fx.ShotLight(muzzle, light).barrel = by;
+  Effects::Fx& flash = Muzzle(muzzle, dir, std::string(whose) + (rifle ? "rifle" : "pistol"),
+                              a ? FlashOrderOf(*a, dir) : Above, beside ? 0 : 1);
+  if (beside) flash.frames = {flash.frames.back()};  // several at once would be a wall
   if (!a) return;
   flash.barrel = by;
   fired.push_back({by, muzzle, muzzle, !whose.empty()});
@@ -576,7 +576,7 @@ void WorldView::OnRally(const SimEvent& e) {
     shoutEnds = time + life;
     Says(Whose(p + Up * 0.45f), OverHead(p + Up * 0.45f, 0.3f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life);
   }
-  fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
+  fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
