@@ -104,7 +104,8 @@ static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& b
   const auto* text = dynamic_cast<const Text*>(&node);
   if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
   const auto* card = dynamic_cast<const Picture*>(&node);
-  if (card && card->enabled && card->mode == Picture::Mode::Sliced) return add({0, 0, node.Size().x, node.Size().y});
+  const bool plate = card && card->enabled && card->mode == Picture::Mode::Sliced;
+  if (plate && !card->repeats) return add({0, 0, node.Size().x, node.Size().y});  // on the others words count alone
   if (card && card->enabled && !card->effects.empty()) add({0, 0, node.Size().x, node.Size().y});  // a boss's health
   for (const auto& child : node.Children()) CoverAll(*child, alpha, boxes);
 }
