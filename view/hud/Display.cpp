@@ -104,9 +104,10 @@ static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& b
   const auto* text = dynamic_cast<const Text*>(&node);
   if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
   const auto* card = dynamic_cast<const Picture*>(&node);
-  const bool plate = card && card->enabled && card->mode == Picture::Mode::Sliced;
-  if (plate && !card->repeats) return add({0, 0, node.Size().x, node.Size().y});  // on the others words count alone
-  if (card && card->enabled && !card->effects.empty()) add({0, 0, node.Size().x, node.Size().y});  // a boss's health
+  if (card && card->enabled && !card->effects.empty()) {  // without a shadow it is but a ground under words
+    add({0, 0, node.Size().x, node.Size().y});
+    if (card->mode == Picture::Mode::Sliced) return;  // else it is a boss's health
+  }
   for (const auto& child : node.Children()) CoverAll(*child, alpha, boxes);
 }
 
