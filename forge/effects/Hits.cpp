@@ -23,31 +23,21 @@ void Bullets(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood");
   constexpr std::array<float, 5> when{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};
 
-  // A bullet meets a body: struck, torn open along its way, gone. White is only its heart. From a man right before the
-  // muzzle to a great beast.
-  constexpr std::array<float, 4> sizes{0.28f, 0.44f, 0.72f, 1};
+  // Where a bullet meets a body: a small white star, and chips that fly back to the right. No fire is in it, or it
+  // would be taken for a shot. From a man right before the muzzle to a great beast.
+  constexpr std::array<float, 4> sizes{4, 5.5f, 7, 9};
   for (size_t kind = 0; kind < sizes.size(); kind++) {
-    const float size = sizes[kind];
-    const std::string name = "fx_hit_body" + std::to_string(kind);
-    Frames(writer, {name, 3, 44, 30}, [&](Plate& c, int i) {
-      constexpr float x0 = 15, y0 = 15;  // where it goes in
-      constexpr std::array<float, 7> fan{0, -0.42f, 0.36f, -0.95f, 0.9f, 2.7f, -2.5f}, full{23, 17, 15, 10, 11, 8, 7};
-      std::vector<Tongue> rays;
-      for (size_t k = 0; k < fan.size() && i < 2; k++) {
-        const float from = i ? 0.34f * full[k] : 0, x = x0 + std::cos(fan[k]) * from * size,
-                    y = y0 + std::sin(fan[k]) * from * size;
-        rays.push_back({x, y, fan[k], (i ? 0.72f : 0.9f) * full[k] * size, std::max(2.f, (i ? 3.f : 6) * size), 0, 1,
-                        i ? 0.3f : 0.1f});
-      }
-      Tongues(c, rays, 0, 0, 3, [&](float heat, float along) {
-        if (i == 0) return heat > 0.36f && along < 0.5f ? Ink{White(), 4} : Glow(0.62f + 0.3f * heat);
-        return Glow(0.5f + 0.42f * heat);
-      });
-      if (i == 0) c.Disc(x0, y0, std::max(1.5f, 3.6f * size), {White(), 4});
-      if (i > 0) {
-        Scattered(c, {x0, y0, 12, -0.8f, 0.8f, 27 * size, 3 * size, 0.2f, 5, 0.8f, 9}, 0.3f + 0.3f * float(i),
-                  [&](int, float along) { return Glow(0.95f - 0.25f * float(i) - 0.3f * (1 - along)); });
-      }
+    const float reach = sizes[kind];
+    Frames(writer, {"fx_hit_body" + std::to_string(kind), 3, 36, 36}, [&](Plate& c, int i) {
+      constexpr float middle = 18;
+      const auto white = [](float heat, float along) { return Ink{White(), heat > 0.3f || along < 0.5f ? 4 : 2}; };
+      if (i == 0) Star(c, middle, middle, reach, 0.55f * reach, 8, 0.2f, 2, white);
+      if (i == 1) Star(c, middle, middle, 0.7f * reach, 0.3f * reach, 6, 0.75f, 6, white);
+      if (i == 0) return;
+      Scattered(c, {middle, middle, 5, -1, 1, 1.9f * reach, 2, 0.15f, 5, 0.8f, reach / 2}, 0.2f + 0.3f * float(i),
+                [](int k, float) {
+                  return Ink{White(), k % 2 ? 4 : 2};
+                });
     });
   }
 

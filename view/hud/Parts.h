@@ -139,7 +139,7 @@ class Weapons {
   Color handColor;
   double handT = Never;
 
-  Picture &reload, &sweet, &needle;
+  Picture &reloadBack, &reload, &sweet, &needle;
   float missedAt = -1;  // seconds into this reload; below 0: not missed
   Picture& hintBack;
   Text& hint;

@@ -1,6 +1,7 @@
 #include "view/pages/TalkBox.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -98,6 +99,15 @@ void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
   openedAt = Engine::Now();
   Begin(bar == line.npos ? line : line.substr(bar + 1));
   Snd::Play("UiMove", 0.7f);
+}
+
+void TalkBox::KeepOff(Sim::Vec2 feet) {
+  constexpr Vec2 rider{80, 110};
+  constexpr float low = 148;  // under the hearts, and a boss with his name
+  const Vec2 screen = canvas.root.Size(), at = feet * screen;
+  const bool under = std::abs(at.x - screen.x / 2) < (box.size.x + rider.x) / 2 && at.y < box.pos.y + box.size.y &&
+                     at.y + rider.y > box.pos.y;
+  if (under) box.pos.y = screen.y - low - box.size.y;
 }
 
 void TalkBox::Narrate(std::string_view words) {

@@ -495,11 +495,14 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
   constexpr float gap = 0.56f, speed = 2.8f, faint = 0.65f, pixel = 1 / 32.f;
   const Vec2 ahead = Normalized(end - from);
   const float length = Dist(from, end), strength = std::lerp(faint, 1.f, aim.passed);
-  const Vec2 feet = w->player.pos;
-  const Engine::Rect rider{feet.x - 0.65f, feet.y - 0.2f, 1.3f, 2.1f};  // nothing sticks out from behind his outline
+  // Neither his outline nor his muzzle flash, nor the bar of his reload, runs into them. Who aims from close by keeps
+  // some of his line.
+  constexpr float clear = 1.5f, outline = 0.95f;
+  const Vec2 rider = Torso(w->player);
+  const float off = Clamp(0.5f * Dist(from, rider), outline, clear);
   const auto draw = [&](Signs::Mark mark, float at, float alpha) {
     const Vec2 place = from + ahead * at;
-    if (rider.Contains(place)) return;
+    if (Dist(place, rider) < off) return;
     SpriteItem item;
     Show(item, Signs::Pointing(mark, ahead), {std::round(place.x / pixel) * pixel, std::round(place.y / pixel) * pixel},
          GroundFx + 2);  // nobody has it over his face

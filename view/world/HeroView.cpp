@@ -367,6 +367,24 @@ void WorldView::DimShots(const Engine::Rect& house, float from) {
   }
 }
 
+// Low over the ground, a shot passes behind a wagon and not over its roof. Those near a rider who is behind it himself
+// stay in sight.
+void WorldView::HideShots(const SpriteItem& wagon) {
+  constexpr float height = 0.45f, around = 2;
+  const Engine::Rect shape = Shape(wagon);
+  const Vec2 rider = w->player.pos;
+  const bool behind = rider.y > wagon.pos.y && rider.y < shape.Top() + around && rider.x > shape.x - around &&
+                      rider.x < shape.Right() + around;
+  if (behind) return;
+  for (const Bullet* b : w->bullets) {
+    if (b->pos.y - height <= wagon.pos.y || !shape.Contains(b->pos)) continue;
+    const auto it = actors.find(b->id);
+    if (it == actors.end()) continue;
+    it->second->body.order = wagon.order - 1;
+    it->second->glow.order = wagon.order - 2;
+  }
+}
+
 void WorldView::LetThrough(float dt) {
   FindHidden();
   for (const Prop* p : w->props) {
@@ -377,7 +395,9 @@ void WorldView::LetThrough(float dt) {
     if (p == w->player.cart || p == w->player.boat || !body.sprite) continue;
     const SpriteItem thing = Body(*it->second);
     OpenRound(body, thing);
-    if (p->half.x >= House) DimShots(Shape(thing), p->pos.y);
+    const bool wagon = p->kind == PropKind::Wagon || p->art == "boxcar";
+    if (wagon) HideShots(thing);
+    if (p->half.x >= House && !wagon) DimShots(Shape(thing), p->pos.y);
   }
   for (HutView& hut : huts) OpenRound(hut.roof, hut.roof);
   // It stays open until he has come well out from behind. The rider is shown sooner: one must not lose oneself.

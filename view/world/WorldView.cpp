@@ -5,6 +5,7 @@
 
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -157,13 +158,20 @@ void WorldView::KeepOffPeople() {
   for (const Ally* a : w->allies) keepOff(a->id);
 }
 
-// The sight closes round those it can hit.
+// The sight closes round those it can hit, and beside the bar over somebody's head.
 void WorldView::ShowToSight() {
+  constexpr float beside = 0.54f;
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
     const auto it = actors.find(e->id);
     if (!e->Touchable() || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
-    hud.targets.push_back(Shape(Body(*it->second)));
+    Engine::Rect shape = Shape(Body(*it->second));
+    if (!e->def->boss) {
+      const float x = it->second->at.x, left = std::min(shape.x, x - beside),
+                  right = std::max(shape.Right(), x + beside);
+      shape.x = left, shape.w = right - left;
+    }
+    hud.targets.push_back(shape);
   }
 }
 

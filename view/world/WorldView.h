@@ -308,6 +308,7 @@ class WorldView {
   void OpenRound(SpriteItem& item, const SpriteItem& thing);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
+  void HideShots(const SpriteItem& wagon);
   void KeepLane(Actor& horse, bool comes) const;
   void HeroDead(Actor& a, Vec2 at, float dt);
   void HeroFalls(Actor& a, Vec2 at);
@@ -491,7 +492,7 @@ class WorldView {
   void MarkedCard(Vec2 p, int card);
   Color StuffAt(Vec2 p) const;
   Color Stone() const;  // of the walls
-  void Sheds(Vec2 torso, Vec2 d);
+  void Sheds(const Enemy* who, Vec2 at, Vec2 away);
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds);
   static int FlashOrderOf(const Actor& a, Vec2 aim);
   Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;

@@ -95,19 +95,28 @@ void WorldView::OnHit(const HitEvent& e) {
 }
 
 // What a bullet tears off: a bird's feathers; scraps and dust of a coat.
-void WorldView::Sheds(Vec2 torso, Vec2 d) {
-  const Enemy* who = Whose(torso);
-  torso = Drawn(torso - Chest) + Chest;
+void WorldView::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   if (who && who->def->flying) {
-    if (who->def->sprite != "an_bat") fx.Leaf(torso + Up * 0.5f, "fx_feather");
+    if (who->def->sprite != "an_bat") fx.Leaf(at, "fx_feather");
     return;
   }
-  fx.Dust(torso, 1, 0.7f, d * 3);
+  fx.Dust(at, 1, 0.6f, away * 2);
   if (who && who->def->animal) return;
   for (int i = 0; i < 3; i++) {
-    fx.Puff(torso, "fx_chip_" + std::to_string(i), i ? Cloth : Lining, Random(0.35f, 0.55f),
-            Rot(d, Random(-30, 30)) * Random(3, 6) + Up * 1.5f, 1, 1, FxOrder, float(RandomInt(-700, 700)), 10);
+    fx.Puff(at, "fx_chip_" + std::to_string(i), i ? Cloth : Lining, Random(0.3f, 0.5f),
+            Rot(away, Random(-35, 35)) * Random(2, 4.5f) + Up * 1.5f, 1, 1, FxOrder, float(RandomInt(-700, 700)), 10);
   }
+}
+
+// Where a way from the middle of somebody leaves his outline: beside his face, never over it.
+static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 way) {
+  constexpr float coat = 0.38f, flank = 0.46f;  // shares of what is seen of him
+  constexpr float shoulder = 0.25f, steepest = 0.6f, corners = 0.4f;
+  if (way.y > steepest) way = {way.x < 0 ? -0.8f : 0.8f, steepest};
+  // Coats and skirts are nearly as wide at their hem.
+  way = way * std::lerp(1.f, 1 / std::max({std::abs(way.x), std::abs(way.y), 0.5f}), corners);
+  const float hem = 0.75f * (middle.y - shape.y);
+  return middle + Vec2{way.x * shape.w * (shape.w > shape.h ? flank : coat), way.y * (way.y < 0 ? hem : shoulder)};
 }
 
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
@@ -120,31 +129,38 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
       body && body->body.sprite ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
   // A man's chest, or the flank of a beast; a bird is hit up in the air.
   const Vec2 p{shape.x + shape.w / 2, shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f)};
+  const int order = body ? body->body.order : Order(feet.y, 0);
+  // Shots fly low, also at somebody tall. Blood leaves on the far side, behind him: none lies on his coat.
+  constexpr float flight = 0.55f;
+  const Vec2 middle{p.x, Clamp(feet.y + flight, shape.y + 0.2f * shape.h, p.y)};
+  const Vec2 out = Outline(shape, middle, d);
   for (int i = 0; i < (crit ? 6 : 3); i++) {
-    fx.Puff(p, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, FxOrder, 0, 8);
+    fx.Puff(out, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, order - 3, 0, 8);
   }
   const bool left = d.x < 0;
   const float along = Angle(left ? -d : d);
-  fx.Play(p, "fx_hit_blood", 5, 0.26f, FxOrder + 50, 1, along, left);
+  fx.Play(out, "fx_hit_blood", 5, 0.26f, order - 3, 1, along, left);
   if (e.kind == Wound::Plain || crit) {
-    // Where it goes in; it never bursts upwards, over his face. Right before the muzzle it leaves room for the flash.
+    // Right before the muzzle it leaves room for the flash.
     constexpr float close = 1.3f;  // from his side
     constexpr int hands = 6;       // in front of what he holds, but behind the rider in a melee
     const int wide = shape.w < 1.3f ? 1 : shape.w < 2.4f ? 2 : 3;
     const bool pointBlank = Dist(w->player.pos, feet) < close + shape.w / 2;
-    Effects::Fx& star =
-        fx.Strike(p - Vec2{0.2f * shape.w * d.x, 0.06f * shape.h * std::abs(d.y)}, {d.x, -std::abs(d.y)},
-                  wide - pointBlank, (body ? body->body.order : Order(feet.y, 0)) + hands);
-    star.speaker = Whose(e.at);  // or it would hang in the air behind a charge
-    if (star.speaker) star.heard = star.speaker->pos;
-    Sheds(e.at, d);
+    const Enemy* who = Whose(e.at);
+    const Vec2 in = Outline(shape, middle, -d);
+    Effects::Fx& star = fx.Strike(in, -d, wide - pointBlank, order + hands);
+    star.speaker = who;  // or it would hang in the air behind a charge
+    if (who) star.heard = who->pos;
+    Sheds(who, in, -d);
   }
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f);
   const int damage = CeilInt(e.damage);
   if (Settings::damageNumbers && damage > 0) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     const Enemy* whose = boss ? w->boss : Whose(e.at, 0.35f);  // the dead have nobody beside them who takes over
-    fx.Number(whose, p, {feet.x, shape.Top() + 0.35f}, damage, look.color, look.size);
+    // Over his bar, and aside: the middle is for a warning.
+    const Vec2 beside{feet.x < w->player.pos.x ? -0.35f : 0.35f, 0.45f};
+    fx.Number(whose, p, Vec2{feet.x, shape.Top()} + beside, damage, look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
