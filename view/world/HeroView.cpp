@@ -380,8 +380,9 @@ void WorldView::HideShots(const SpriteItem& wagon) {
     if (b->pos.y - height <= wagon.pos.y || !shape.Contains(b->pos)) continue;
     const auto it = actors.find(b->id);
     if (it == actors.end()) continue;
-    it->second->body.order = wagon.order - 1;
-    it->second->glow.order = wagon.order - 2;
+    SpriteItem &body = it->second->body, &glow = it->second->glow;
+    body.order = std::min(body.order, wagon.order - 1);
+    glow.order = std::min(glow.order, wagon.order - 2);
   }
 }
 
