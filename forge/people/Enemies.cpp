@@ -148,7 +148,7 @@ std::vector<Person> EnemyPeople() {
         q.mat2 = Ramp("brick");
         q.per = 0.11f;
       })
-      .hat(EarFlaps, "hide", "linen", 1)
+      .hat(EarFlaps, "hide", "saddle", 1)
       .stoops(0.3f);
   F("ENMOUNTAINMAN")
       .size(0.95f, 1.08f, 1.5f, 1.45f, 1.5f)

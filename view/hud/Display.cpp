@@ -201,12 +201,14 @@ void Display::Update(const HudFrame& frame) {
 // Four corners close round whoever is under it, clear of his body; each shot opens the ring a little.
 void Display::Aim(const HudParts::Now& now) {
   constexpr int widths = 5;
-  constexpr float open = 2, quick = 20, wideOpen = 12;
+  constexpr float open = 2, quick = 20, wideOpen = 12, fallTime = 0.3f;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
   const Vec2 at = now.Pointer();
   const std::optional<Engine::Rect> under = mapOpen ? std::nullopt : Aimed(now);
-  sight += ((mapOpen ? 0 : open) - sight) * std::min(1.f, quick * now.dt);
-  const int frame = Clamp(RoundEven(sight + 2 * weapons.Kick(now.time)), 0, widths - 1);
+  // Small at first, where somebody was just hit: it must not cover his fall.
+  fallen = under ? fallTime : std::max(0.f, fallen - now.dt);
+  sight = fallen > 0 ? 0 : sight + ((mapOpen ? 0 : open) - sight) * std::min(1.f, quick * now.dt);
+  const int frame = fallen > 0 ? 0 : Clamp(RoundEven(sight + 2 * weapons.Kick(now.time)), 0, widths - 1);
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
   cursor.color = ivory;

@@ -55,6 +55,7 @@ class Display final : public Hud {
   Engine::Picture& cursor;
   std::array<Engine::Picture*, 4> corners{};  // instead of it, around whoever is under it
   float sight = 0;                            // how far it is open
+  float fallen = 0;                           // until it opens after whoever was under it is gone
   float wide = 0;                             // how far off him the corners still are
   Engine::Text& debug;
 };

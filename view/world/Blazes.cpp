@@ -58,13 +58,14 @@ int WorldView::FlameRoom(Vec2 foot) const {
   return least;
 }
 
-// Right behind a boss its foot would be at his hip, and it would hang there in the air.
-bool WorldView::BehindBoss(Vec2 foot) const {
-  constexpr float wide = 1.1f, tall = 2.2f;
+// Right behind a boss its foot would be at his hip, and it would hang there in the air; before him it would hide his
+// legs.
+bool WorldView::OverBoss(Vec2 foot) const {
+  constexpr float wide = 1.1f, tall = 2.2f, before = 0.7f;
   const Enemy* boss = w->boss;
   if (!boss || boss->hidden || boss->def->animal) return false;
   const Vec2 off = foot - boss->pos;
-  return std::abs(off.x) < wide && off.y > 0.15f && off.y < tall;
+  return std::abs(off.x) < wide && (off.y > 0.15f ? off.y < tall : off.y < 0 && off.y > -before);
 }
 
 // Coals on charred ground, and the light around them.
@@ -145,7 +146,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
   const int room = FlameRoom(a.at);
-  high = (!fire.leads && room == 0) || BehindBoss(a.at) ? -1 : std::min(high, float(room));
+  high = (!fire.leads && room == 0) || OverBoss(a.at) ? -1 : std::min(high, float(room));
   a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high)
                     : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   if (a.fresh) scenery.BurnGrass(at);
@@ -188,8 +189,8 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   const int own = p.id * 4, tall = std::min(2, FlameRoom(a.at));
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
-  Burn(a.at + Vec2{-0.35f * side, 0.5f * top}, 2, own, a.body.order - 1);
-  Burn(a.at + Vec2{0.5f * side, 0.35f * top}, 2, own + 1, a.body.order - 1);
+  Burn(a.at + Vec2{-0.35f * side, 0.5f * top}, tall, own, a.body.order - 1);
+  Burn(a.at + Vec2{0.5f * side, 0.35f * top}, tall, own + 1, a.body.order - 1);
   Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
   Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
@@ -203,27 +204,29 @@ bool WorldView::InFlames(const Enemy& e) const {
                      [&](const Prop* p) { return p->burnT > 0 && p->Overlaps(e.pos, e.r + 0.1f); });
 }
 
-// Uneven licks rise from behind his outline, and stream back when he runs. Each goes out now and then.
-void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
+// Uneven licks rise from behind his dark outline, and stream back when he runs; one low one burns before his boots.
+// Each goes out now and then.
+void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
   if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
   struct Lick {
     float x, y;  // from his feet; of an animal, parts of its size
-    int size, over;
+    int size;
+    bool before = false;
   };
-  constexpr std::array<Lick, 7> person{{{-0.3f, -0.12f, 3, -1},
-                                        {0.31f, -0.11f, 3, -1},
-                                        {0.02f, -0.04f, 3, -1},
-                                        {-0.42f, -0.16f, 2, -1},
-                                        {0.44f, -0.15f, 1, -1},
-                                        {-0.12f, -0.1f, 1, 2},
-                                        {0.15f, -0.08f, 0, 2}}};
-  constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2, -1},
-                                       {0.24f, 0.5f, 1, -1},
-                                       {0.06f, 0.7f, 2, -1},
-                                       {-0.2f, 0.3f, 0, 2},
-                                       {0.17f, 0.42f, 1, 2},
-                                       {-0.3f, 0.5f, 1, -1},
-                                       {0.32f, 0.3f, 0, 2}}};
+  constexpr std::array<Lick, 7> person{{{-0.3f, -0.12f, 3},
+                                        {0.31f, -0.11f, 3},
+                                        {0.02f, -0.04f, 3},
+                                        {-0.42f, -0.16f, 2},
+                                        {0.44f, -0.15f, 1},
+                                        {0.2f, -0.02f, 2},
+                                        {-0.14f, -0.16f, 0, true}}};
+  constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2},
+                                       {0.24f, 0.5f, 1},
+                                       {0.06f, 0.7f, 2},
+                                       {-0.2f, 0.6f, 1},
+                                       {0.17f, 0.6f, 1},
+                                       {-0.3f, 0.5f, 1},
+                                       {0.32f, 0.1f, 0, true}}};
   const Engine::Rect shape = a.body.sprite->visible;
   const float perUnit = a.body.sprite->perUnit;
   const Vec2 size = e.def->animal ? Vec2{shape.w / perUnit, shape.h / perUnit}
@@ -238,12 +241,12 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, float dt) {
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int full = lick.over > 0 ? 0 : lick.size + (e.def->boss ? 1 : -1);  // before him he stays readable
+    const int full = lick.before ? 0 : lick.size + (e.def->boss ? 1 : -1);  // before him he stays readable
     const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];
     item.pos = a.at + a.lift + Vec2{lick.x * size.x, lick.y * size.y} * a.body.scale.y;
-    item.order = a.body.order + lick.over;
+    item.order = lick.before ? a.body.order + 2 : behind;
     item.flipX = runs ? e.vel.x > 0 : i & 1;
     scene->Draw(item);
   }

@@ -27,7 +27,6 @@ constexpr float StaffLeans = 13;  // away from a face
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
 constexpr float BesideHat = 0.46f, Shoulder = 0.8f;       // of a gun that he raises, seen from behind
 constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
-constexpr Vec2 Butt{-0.12f, -0.03f};                      // of a pistol, from the point that its picture hangs from
 constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
 constexpr float ChangeTime = 0.28f, SwingTime = 0.14f;    // to another weapon, or to another hold of it
 constexpr float DrawnUp = 0.42f;                          // from his hip to over his head
@@ -36,12 +35,24 @@ constexpr float HipAt = 0.35f;                            // of a change: one th
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
 constexpr float KeepsPose = 0.35f;                        // after the last shot or blow of a move
 
+// Where a fist closes round a pistol, in pixels from the point that its picture hangs from.
+struct Butt {
+  std::string_view pistol;
+  Vec2 at;
+};
+constexpr Butt Butts[] = {{InHand::Peacemaker, {-6.5f, -2.5f}}, {InHand::NavyColt, {-5.5f, -2}},
+                          {InHand::LeMat, {-8, -4.5f}},         {InHand::Schofield, {-2.5f, -3}},
+                          {InHand::LadyLuck, {1, -2}},          {InHand::Derringer, {-8, -5}}};
+
 bool In(std::string_view key, std::initializer_list<std::string_view> list) {
   return std::find(list.begin(), list.end(), key) != list.end();
 }
+const Butt* ButtOf(std::string_view w) {
+  const auto* found = std::find_if(std::begin(Butts), std::end(Butts), [&](const Butt& b) { return b.pistol == w; });
+  return found == std::end(Butts) ? nullptr : found;
+}
 bool Pistol(std::string_view w) {
-  return In(
-      w, {InHand::Peacemaker, InHand::NavyColt, InHand::LeMat, InHand::Schofield, InHand::LadyLuck, InHand::Derringer});
+  return ButtOf(w) != nullptr;
 }
 bool Upright(std::string_view w) {
   return In(w, {InHand::Staff, InHand::Rod, InHand::Flag});
@@ -148,9 +159,11 @@ struct BossArms::Rig {
 
   static bool Turned(const Held& held) { return (std::cos(held.angle * Deg2Rad) < -0.001f) != held.flipY; }
   Vec2 ToButt(const Held& held) const {
-    if (!Pistol(held.weapon)) return {};
+    constexpr float perUnit = 64;
+    const Butt* butt = ButtOf(held.weapon);
+    if (!butt) return {};
     const Vec2 ahead = Direction(held.angle), over = Vec2{-ahead.y, ahead.x} * (Turned(held) ? -1.f : 1.f);
-    return (ahead * Butt.x + over * Butt.y) * s;
+    return (ahead * butt->at.x + over * butt->at.y) * (s / perUnit);
   }
 
   void HoldRope(Vec2 from, Vec2 to, float sag) {
@@ -215,7 +228,11 @@ struct BossArms::Rig {
     const float high = InFist(main.weapon) ? 0.6f : 0.46f;  // about to be thrown
     hold(main, side, rises, {across ? 0.26f : 0.36f, high});
     ArmA(main.at + ToButt(main), main.order);
-    if (arm.off.empty()) return ArmB(O + lowB.at + (d * 0.08f + View::Up * 0.1f) * s + View::Up * bob, Hanging(lowB));
+    if (arm.off.empty()) {
+      ArmB(O + lowB.at + (d * 0.08f + View::Up * 0.1f) * s + View::Up * bob, Hanging(lowB));
+      if (b.far && aslant) b.order = behind;  // or a fist without an arm would lie on his weapon
+      return;
+    }
     off.weapon = arm.off;
     hold(off, across ? side : -side, across ? rises - 20 : rises, {across ? 0.1f : 0.36f, across ? 0.36f : 0.46f});
     ArmB(off.at + ToButt(off), off.order);
@@ -500,6 +517,15 @@ struct BossArms::Rig {
     const float hangs = off.weapon.empty() ? 0.1f * s : 0;
     ArmB(O + lowB.at + Up * (bob - hangs), lowB.front ? front : behind);
     if (b.far && FromSide()) b.order = behind;  // all of it, or a fist would lie on his coat
+  }
+
+  // An empty hand never lies on what the other one holds.
+  void PassBehind() {
+    constexpr int hand = 3;  // a sleeve, its fist and what it holds
+    const bool crosses = b.on && off.weapon.empty() && b.order >= front && main.order == front;
+    if (!crosses || main.weapon.empty() || TwoHanded(main.weapon)) return;
+    main.order += hand;
+    a.order += hand;
   }
 
   // Where a hand leaves what it held and gets what comes next: at his hip, or over the shoulder if that is long.
@@ -813,6 +839,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.Place(hold, thrown);
   rig.HangOther();
   rig.Settle(move, hold);
+  rig.PassBehind();
   rig.Draw(scene);
   const auto end = [&](const Rig::Held& held) { return held.at + Direction(held.angle) * rig.OfWeapon(); };
   move.tip = end(rig.main) - rig.O;

@@ -18,6 +18,7 @@ constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
 constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should lie on
+constexpr Vec2 Belly{0, 0.1f};                     // from where a body lies to where it bleeds
 constexpr int BeforeHands = 10;                    // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
@@ -62,10 +63,12 @@ void Effects::Blood(Vec2 p, float scale) {
 
 void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   const Art::Frames& f = Art::Seq(shell ? "fx_shell" : "fx_casing", 4);
-  const float back = Random(0.5f, 1.5f), out = Random(0.5f, 1.5f), up = Random(2.5f, 4), side = aim.x >= 0 ? 1 : -1;
+  const float back = Random(0.2f, 2.4f), out = Random(0.1f, 2), up = Random(2, 4.2f), side = aim.x >= 0 ? 1 : -1;
   const Sprite* rest = f[size_t(RandomInt(0, 4))];
-  Fx& fx =
-      New(p, {f[0], f[1], f[2], f[3], f[0], f[1], f[2], f[3], f[0]}, 0.55f, Order(p.y - 0.4f, -2));  // behind his face
+  const int first = RandomInt(0, 4), turns = RandomInt(5, 12), way = Chance(0.5f) ? 1 : 3;  // of four pictures
+  Art::Frames tumbles;
+  for (int i = 0; i < turns; i++) tumbles.push_back(f[size_t((first + way * i) % 4)]);
+  Fx& fx = New(p, tumbles, Random(0.5f, 0.65f), Order(p.y - 0.4f, -2));  // behind his face
   fx.vel = Vec2{-aim.y, aim.x} * (side * out) - aim * back + Up * up;
   fx.grav = 16;
   fx.bounce = true;
@@ -354,7 +357,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.stretch = gone.stretch;
     return Sink(fx);
   }
-  Blood(at + Down * 0.05f, scale);
+  Blood(at + Belly * scale, scale);
   SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
   lies.flash = gone.item.flash;
   lies.flashColor = gone.item.flashColor;
@@ -447,6 +450,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
       down.vel = up.vel * slower;
       down.body = true;
       down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
+      Blood(at + up.vel * (slower * lies) + Belly * scale, scale);  // at once, or it would seem to float
       Thud(at, scale);
     };
     return;

@@ -62,8 +62,8 @@ constexpr float HopsHigh = 2 / 32.f;  // of a boss in flames
 
 // Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
 constexpr std::array<Color, 5> Dyes{
-    {{0, 0, 0}, {0.15f, 0.02f, 0.01f}, {-0.01f, 0.06f, 0.15f}, {0.13f, 0.09f, 0.01f}, {0, 0.11f, 0.04f}}};
-constexpr Color Cool{0.58f, 0.7f, 0.88f, 1};  // the rider alone has a warm and bright edge
+    {{0, 0, 0}, {0.13f, 0.02f, 0.01f}, {-0.03f, 0.03f, 0.08f}, {0.11f, 0.07f, 0}, {-0.01f, 0.08f, 0.02f}}};
+constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // the rider alone has a warm and bright edge
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -625,7 +625,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   if (e.poison > 0) suffers = suffers * Color{0.62f, 1, 0.5f, 1};
   if (e.stun > 0) suffers = suffers * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.brand > 0) suffers = suffers * Color{1, 0.78f, 0.62f, 1};
-  if (e.burn > 0) suffers = suffers * Color{1.1f, 0.84f, 0.62f, 1};
+  if (e.burn > 0) suffers = suffers * Color{1.06f, 0.93f, 0.8f, 1};
   if (boss) suffers = Mix({}, suffers, 0.5f);  // skin, hair and hat stay apart
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * suffers;
   a.body.color = c;
@@ -663,7 +663,9 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
   } else {  // who is about to strike keeps his colours: a red edge warns
-    SetFlash(a, boss && def.animal ? -GreatOffGround : -OffGround, ground.floor);
+    const float off = boss && def.animal ? GreatOffGround : OffGround;
+    SetFlash(a, -off, ground.floor);
+    if (def.animal) a.dye = {-off * ground.floor.r, -off * ground.floor.g, -off * ground.floor.b};
   }
   if (a.body.flash < 0 && !boss && !def.animal && !ally) {
     const Color own = Dyes[size_t(e.id) % Dyes.size()], dye = own * c, &floor = ground.floor;
@@ -682,10 +684,10 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   }
   a.recoil = std::max(0.f, a.recoil - (boss ? 7.f : 5.f) * dt);
   a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);
-  const bool warns = e.telegraph && e.transT <= 0;
-  const Color edge = warns                    ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
-                     : boss && !lights.Dark() ? BossEdge
-                                              : Color{1, 1, 1, 0};
+  const bool warns = e.telegraph && e.transT <= 0, burns = e.burn > 0 || a.singed;
+  const Color edge = warns                               ? Color{1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)}
+                     : burns || (boss && !lights.Dark()) ? BossEdge
+                                                         : Color{1, 1, 1, 0};
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) FiresFrom(e.id, *barrels);
@@ -712,9 +714,10 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   } else if (a.before > 0) {
     DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
   }
-  if (const Vec2 fire = lights.FireBeside(e.pos); !e.telegraph && LengthSq(fire) > 1) WarmRim(Body(a), behind, fire);
+  const Vec2 fire = lights.FireBeside(e.pos);
+  if (edge.a <= 0 && LengthSq(fire) > 1) WarmRim(Body(a), behind, fire);
   EnemyLines(a, e, aims);
-  if (e.burn > 0 || a.singed) BurnBody(a, e, dt);
+  if (burns) BurnBody(a, e, behind - 1, dt);
 }
 
 void WorldView::SyncAlly(const Ally& al, float dt) {

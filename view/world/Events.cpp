@@ -187,7 +187,10 @@ void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
 
 void WorldView::OnReload() {
   Snd::Play("ReloadClick", 0.7f);
-  for (int i = 0; i < 2; i++) fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
+  fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
+  fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFx).done = [this](Effects::Fx&) {
+    fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);  // one after the other
+  };
 }
 
 void WorldView::OverRider(std::string_view words, Color c, float size, float life) {

@@ -286,12 +286,12 @@ class WorldView {
   std::vector<Bed> burnt;  // where fires were
   bool charred = false;    // some ground that is seen in this frame
   bool Aimed(Vec2 at) const;
-  bool BehindBoss(Vec2 foot) const;
+  bool OverBoss(Vec2 foot) const;
   int FlameRoom(Vec2 foot) const;  // so high may it stand
   void Burn(Vec2 foot, int height, int own, int order);
   void BurnProp(Actor& a, const Prop& p, float dt);
   bool InFlames(const Enemy& e) const;
-  void BurnBody(const Actor& a, const Enemy& e, float dt);
+  void BurnBody(const Actor& a, const Enemy& e, int behind, float dt);
 
   // --- HeroView.cpp
   void SyncPlayer(float dt);
