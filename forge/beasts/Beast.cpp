@@ -340,10 +340,10 @@ std::vector<Beast> FarmBeasts() {
 }
 
 std::vector<Beast> Beasts() {
-  const int ash = Ramp("ash"), slate = Ramp("slate"), straw = Ramp("straw"), linen = Ramp("linen"), hide = Ramp("hide"),
-            rust = Ramp("rust"), ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"),
-            teal = Ramp("teal"), steel = Ramp("steel"), mustard = Ramp("mustard"), board = Ramp("board"),
-            iron = Ramp("iron"), sack = Ramp("sack"), saddle = Ramp("saddle");
+  const int ash = Ramp("ash"), slate = Ramp("slate"), linen = Ramp("linen"), hide = Ramp("hide"), rust = Ramp("rust"),
+            ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"), teal = Ramp("teal"),
+            steel = Ramp("steel"), mustard = Ramp("mustard"), board = Ramp("board"), iron = Ramp("iron"),
+            sack = Ramp("sack"), saddle = Ramp("saddle");
   const auto collar = [=](Model& m, const Beast::Parts& at) {
     m.ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
   };
@@ -354,11 +354,11 @@ std::vector<Beast> Beasts() {
   };
   // clang-format off
   return {
-      {.id = "wolf", .body = board, .under = linen, .back = iron, .legs = board, .snout = linen, .eye = mustard,
+      {.id = "wolf", .body = board, .under = board, .back = iron, .legs = board, .snout = linen, .eye = mustard,
        .length = 0.37f, .chest = 0.165f, .waist = 0.115f, .rump = 0.125f, .neck = 0.17f, .neckRise = 0.35f,
        .head = 0.1f, .muzzle = 0.17f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = -0.75f,
        .mane = 1.05f, .maneMat = iron},
-      {.id = "coyote", .body = sack, .under = straw, .back = saddle, .legs = sack, .snout = linen,
+      {.id = "coyote", .body = sack, .under = sack, .back = saddle, .legs = sack, .snout = linen,
        .length = 0.31f, .leg = 0.35f, .legR = 0.03f, .chest = 0.115f, .waist = 0.08f, .rump = 0.095f, .neck = 0.18f,
        .neckRise = 0.75f, .head = 0.08f, .muzzle = 0.17f, .muzzleR = 0.036f, .earSize = 1.5f, .tail = 0.34f,
        .tailR = 0.06f, .tailRise = -1.15f},

@@ -130,7 +130,7 @@ std::vector<Person> EnemyPeople() {
   // Forest: blanket wool, hide and fur
   F("ENTRAPPER")
       .size(0.92f, 0.97f, 1.1f, 1.1f, 1.1f)
-      .sk("fair")
+      .sk("tan")
       .hair(Jaw, "rust")
       .face(Moustache, "rust")
       .coatd("brick", 0.35f, 0.22f, 0.03f)

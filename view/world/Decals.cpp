@@ -18,7 +18,6 @@ constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
 constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should lie on
-constexpr Vec2 Belly{0, 0.1f};                     // from where a body lies to where it bleeds
 constexpr int BeforeHands = 10;                    // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
@@ -357,7 +356,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.stretch = gone.stretch;
     return Sink(fx);
   }
-  Blood(at + Belly * scale, scale);
+  Blood(at + Down * 0.05f, scale);
   SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
   lies.flash = gone.item.flash;
   lies.flashColor = gone.item.flashColor;
@@ -450,7 +449,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
       down.vel = up.vel * slower;
       down.body = true;
       down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
-      Blood(at + up.vel * (slower * lies) + Belly * scale, scale);  // at once, or it would seem to float
+      Blood(at + up.vel * (slower * lies) + Down * 0.16f, scale);  // at once, or it would seem to float
       Thud(at, scale);
     };
     return;
