@@ -342,7 +342,7 @@ std::vector<Beast> FarmBeasts() {
 std::vector<Beast> Beasts() {
   const int ash = Ramp("ash"), slate = Ramp("slate"), linen = Ramp("linen"), hide = Ramp("hide"), rust = Ramp("rust"),
             ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"), teal = Ramp("teal"),
-            steel = Ramp("steel"), mustard = Ramp("mustard"), board = Ramp("board"), iron = Ramp("iron"),
+            steel = Ramp("steel"), mustard = Ramp("mustard"), duster = Ramp("duster"), iron = Ramp("iron"),
             sack = Ramp("sack"), saddle = Ramp("saddle");
   const auto collar = [=](Model& m, const Beast::Parts& at) {
     m.ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
@@ -354,7 +354,7 @@ std::vector<Beast> Beasts() {
   };
   // clang-format off
   return {
-      {.id = "wolf", .body = board, .under = board, .back = iron, .legs = board, .snout = linen, .eye = mustard,
+      {.id = "wolf", .body = duster, .under = duster, .back = iron, .legs = duster, .snout = linen, .eye = mustard,
        .length = 0.37f, .chest = 0.165f, .waist = 0.115f, .rump = 0.125f, .neck = 0.17f, .neckRise = 0.35f,
        .head = 0.1f, .muzzle = 0.17f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = -0.75f,
        .mane = 1.05f, .maneMat = iron},

@@ -29,10 +29,10 @@ constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1,
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
 constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
 constexpr Color LastLamp{0.35f, 0.335f, 0.255f};
-constexpr Color LastLantern{0.2f, 0.2f, 0.17f};  // and around the rider: more would glow orange on red earth
-constexpr Color UnderTrees{1.1f, 0.93f, 1.04f};  // takes half of the green from skin and clothes
-constexpr Color InWoods{1.06f, 0.97f, 1};        // the rider's lantern has less of it there
-constexpr float HueTakenBack = 1;                // as the finished light has about the square of a lamp's hue
+constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more would glow orange on red earth
+constexpr Color UnderTrees{1.06f, 0.91f, 1.12f};  // takes half of the green from skin and clothes
+constexpr Color InWoods{1.06f, 0.97f, 1};         // the rider's lantern has less of it there
+constexpr float HueTakenBack = 1;                 // as the finished light has about the square of a lamp's hue
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 constexpr float ShotReach = 1.5f;
 
