@@ -194,7 +194,7 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
   Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
-  if (Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));
+  if (tall > 0 && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
 }
 
 bool WorldView::InFlames(const Enemy& e) const {
@@ -215,7 +215,7 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
   };
   constexpr std::array<Lick, 7> person{{{-0.3f, -0.12f, 3},
                                         {0.31f, -0.11f, 3},
-                                        {0.02f, -0.04f, 3},
+                                        {0.02f, -0.08f, 0},
                                         {-0.42f, -0.16f, 2},
                                         {0.44f, -0.15f, 1},
                                         {0.2f, -0.02f, 2},
@@ -252,7 +252,7 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
   }
   const float tall = float(e.def->scale);
   if (Often(6, dt)) fx.Cinder(e.pos + Vec2{Random(-0.25f, 0.25f) * tall, Random(0.3f, 1) * tall});
-  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f));
+  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f), behind);
 }
 
 }  // namespace Dravo::View
