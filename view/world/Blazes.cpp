@@ -186,7 +186,7 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.body.color = half    ? Color{0.88f, 0.78f, 0.7f, 1}
                  : black ? Color{0.62f, 0.54f, 0.5f, 1}
                          : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
-  const int own = p.id * 4, tall = std::min(2, FlameRoom(a.at));
+  const int own = p.id * 4, room = FlameRoom(a.at), tall = std::min(2, room);
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
   Burn(a.at + Vec2{-0.35f * side, 0.5f * top}, tall, own, a.body.order - 1);
@@ -194,7 +194,7 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
   Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
-  if (tall > 0 && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
+  if (room == Tallest && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
 }
 
 bool WorldView::InFlames(const Enemy& e) const {
