@@ -214,16 +214,6 @@ const Sprite* ShotLight(bool big) {
   return big ? large : small;
 }
 
-const Sprite* Hole() {
-  constexpr float r = 32 * HoleReach, rim = 8;
-  static const Sprite* sprite = Paint(int(2 * r), int(2 * r), {r, r}, 32, Engine::Filter::Point, [](float x, float y) {
-    constexpr float turns[2][2] = {{0, 2}, {3, 1}};
-    const float far = std::hypot(x + 0.5f - r, y + 0.5f - r);
-    return Clamp01(1 - (far + rim * turns[int(y) & 1][int(x) & 1] / 4) / r);
-  });
-  return sprite;
-}
-
 const Sprite* BlastLight() {
   static const Sprite* sprite = Pool(112, 6);
   return sprite;

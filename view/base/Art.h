@@ -33,11 +33,6 @@ const Sprite* ShotLight(bool big);  // lies on the ground
 const Sprite* BlastLight();         // the same for a blast, seven units across
 const Sprite* FireLight();          // and for whatever burns, four units across
 
-// A round hole that a mask cuts: the less opaque its pixels have to be, the wider, up to its reach. They take turns at
-// the rim.
-inline constexpr float HoleReach = 1.5f;
-const Sprite* Hole();
-
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);
 

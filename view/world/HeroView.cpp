@@ -28,9 +28,9 @@ constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 
 constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
 constexpr float Narrow = 0.8f;                              // posts hide nobody
 constexpr float House = 0.9f;                               // half the width of the least of them
-constexpr float OpensTime = 0.2f;                           // of a hole round somebody
-constexpr float HoleSize = 1.3f;                            // to his height
-constexpr Color RimShade{0.05f, 0.02f, 0.04f, 1};
+constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
+constexpr float ShinesThrough = 0.65f;                      // so much of him
+constexpr Color Foe{0.93f, 0.66f, 0.45f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
@@ -39,13 +39,14 @@ float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
 }
 
-// Lets show, at one order and the next, only what lies within a thing.
+// Lets show, at one order, only what lies within a thing.
 Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   Engine::MaskItem shape;
   static_cast<Engine::Place&>(shape) = thing;
   shape.sprite = thing.sprite;
   if (thing.flipX) shape.scale.x = -shape.scale.x;
-  shape.from = order, shape.to = order + 1;
+  if (thing.flipY) shape.scale.y = -shape.scale.y;
+  shape.from = shape.to = order;
   return shape;
 }
 
@@ -326,33 +327,43 @@ void WorldView::FindHidden() {
   }
 }
 
-// What stands before somebody who is lost has a round hole there.
-void WorldView::OpenRound(SpriteItem& item, const SpriteItem& thing) {
+// Somebody who is lost shines through what stands before him: it has a hole of his shape there, and a fainter picture
+// of itself in the hole.
+void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
   item.insideMask = false;
   if (!thing.on || !thing.sprite || Shape(thing).w < Narrow) return;
+  float most = 0;
   for (Hidden& one : mayBeLost) {
     const Actor& who = *one.who;
-    const float share = thing.order > who.body.order ? Covered(thing, who.at) : 0;
+    const float share = thing.order > who.body.order ? Covered(thing, who.at + who.lift) : 0;
     one.covered = std::max(one.covered, share);
-    if (share <= 0 || who.opened <= 0) continue;
-    if (!item.insideMask) scene->Draw(ShapeOf(thing, thing.order));
-    item.insideMask = true;
-    const float tall = Top(who) - who.at.y, radius = std::min(HoleSize * tall / 2, Art::HoleReach);
-    const Vec2 off = who.at + Up * (tall / 2) - Vec2(thing.pos);
-    Engine::MaskItem hole;
-    hole.sprite = Art::Hole();
-    // By whole pixels of what it is in, and by two, or its edge would flicker as he walks.
-    hole.pos = thing.pos + Vec2{std::nearbyint(16 * off.x) / 16, std::nearbyint(16 * off.y) / 16};
-    hole.cutoff = 1 - Smooth(who.opened) * radius / Art::HoleReach;
+    if (share <= 0 || who.appears <= 0) continue;
+    if (most == 0) scene->Draw(ShapeOf(thing, thing.order));
+    most = std::max(most, who.appears);
+    CutOut(who, thing.order);
+  }
+  if (most == 0) return;
+  item.insideMask = true;
+  SpriteItem faint = thing;
+  faint.color.a *= 1 - ShinesThrough * Smooth(most);
+  scene->Draw(faint);
+}
+
+// With his edge, and with what he holds.
+void WorldView::CutOut(const Actor& who, int order) {
+  constexpr float pixel = 1 / 32.f;
+  const auto cut = [&](const SpriteItem& part, Vec2 off) {
+    Engine::MaskItem hole = ShapeOf(part, order);
+    hole.pos = hole.pos + off;
     hole.hole = true;
-    hole.from = thing.order, hole.to = thing.order + 1;
     scene->Draw(hole);
-    // Shade round it on what is left of the thing, or he would seem to stand on the roof.
-    SpriteItem shade;
-    Show(shade, hole.sprite, hole.pos, thing.order + 1);
-    shade.color = RimShade.Fade(who.opened);
-    shade.insideMask = true;
-    scene->Draw(shade);
+  };
+  const SpriteItem body = Body(who);
+  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) cut(body, side * pixel);
+  if (who.extra.on) cut(who.extra, {});
+  if (&who != &Get(w->player.id)) return;
+  for (const SpriteItem* held : HeroHands()) {
+    if (held->on) cut(*held, {});
   }
 }
 
@@ -395,18 +406,19 @@ void WorldView::LetThrough(float dt) {
     body.insideMask = false;
     if (p == w->player.cart || p == w->player.boat || !body.sprite) continue;
     const SpriteItem thing = Body(*it->second);
-    OpenRound(body, thing);
+    ShineThrough(body, thing);
     const bool wagon = p->kind == PropKind::Wagon || p->art == "boxcar";
     if (wagon) HideShots(thing);
     if (p->half.x >= House && !wagon) DimShots(Shape(thing), p->pos.y);
   }
-  for (HutView& hut : huts) OpenRound(hut.roof, hut.roof);
-  // It stays open until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
+  for (HutView& hut : huts) ShineThrough(hut.roof, hut.roof);
+  // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
   const Actor* rider = &Get(w->player.id);
   for (const Hidden& one : mayBeLost) {
     Actor& who = *one.who;
     who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
-    who.opened = MoveTowards(who.opened, who.lost ? 1 : 0, dt / OpensTime);
+    who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
+    if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(who.appears), who.body.order - 2);
   }
 }
 

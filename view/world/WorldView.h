@@ -199,7 +199,7 @@ class WorldView {
     float lowT = 0;       // since then
     bool singed = false;  // a boss stands in flames
     bool lost = false;    // behind something
-    float opened = 0;     // 1: a hole in it shows him
+    float appears = 0;    // 1: he shines through it
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
@@ -305,7 +305,8 @@ class WorldView {
   std::vector<Hidden> mayBeLost;  // behind something, in this frame
   void FindHidden();
   static float Covered(const SpriteItem& thing, Vec2 feet);
-  void OpenRound(SpriteItem& item, const SpriteItem& thing);
+  void ShineThrough(SpriteItem& item, const SpriteItem& thing);
+  void CutOut(const Actor& who, int order);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void HideShots(const SpriteItem& wagon);
