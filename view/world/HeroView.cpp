@@ -343,10 +343,10 @@ void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
     CutOut(who, thing.order);
   }
   if (most == 0) return;
-  item.insideMask = true;
   SpriteItem faint = thing;
   faint.color.a *= 1 - ShinesThrough * Smooth(most);
   scene->Draw(faint);
+  item.insideMask = true;
 }
 
 // With his edge, and with what he holds.
@@ -418,7 +418,7 @@ void WorldView::LetThrough(float dt) {
     Actor& who = *one.who;
     who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
     who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
-    if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(who.appears), who.body.order - 2);
+    if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(0.7f * who.appears), who.body.order - 2);
   }
 }
 
