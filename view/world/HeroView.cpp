@@ -331,7 +331,7 @@ void WorldView::FindHidden() {
 // of itself in the hole.
 void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
   item.insideMask = false;
-  if (!thing.on || !thing.sprite || Shape(thing).w < Narrow) return;
+  if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < Narrow) return;
   float most = 0;
   for (Hidden& one : mayBeLost) {
     const Actor& who = *one.who;
