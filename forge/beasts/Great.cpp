@@ -100,12 +100,12 @@ struct Step {
 // In a gallop two feet are always on the ground: it is too heavy to leap.
 Step StepOf(const Gait& gait, bool hind, bool left) {
   if (!gait.run) return {};
-  const float p = gait.gallop ? gait.phase + (left ? Pi / 2 : 0) + (hind ? Pi : 0)
+  const float p = gait.gallop ? gait.phase + (left ? Pi / 5 : 0) + (hind ? Pi : 0)
                               : gait.phase + (left ? Pi : 0) + (hind ? Pi / 2 : 0);
   // On the way to the viewer or from him long steps look like stilts.
-  const float seen = gait.from == From::Side ? 1 : 0.42f;
+  const float seen = gait.from == From::Side ? 1 : gait.gallop ? 0.6f : 0.42f;
   // Gathered under its belly, fore and hind feet stay apart, or it would balance on a peg.
-  const float reach = !gait.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.22f : 0.36f;
+  const float reach = !gait.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.3f : 0.42f;
   return {reach * seen * std::sin(p), seen * std::max(0.f, std::cos(p) - (gait.gallop ? 0.2f : 0))};
 }
 
@@ -163,12 +163,15 @@ Model WhiteBison(const Gait& gait) {
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
   const float breath = gait.run || gait.attack || gait.dead ? 0 : 0.03f * std::sin(gait.phase * 2);
   const Bearing bears(gait);
-  const float rear = 0.02f * beat + 0.09f * bears.crouch - 0.07f * bears.pitch,
-              fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.08f * bears.pitch -
+  const float rear = 0.02f * beat + 0.09f * bears.crouch - 0.16f * bears.pitch,
+              fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.14f * bears.pitch -
                      (gait.gallop ? 0.05f : 0);
 
+  const float drawnIn = -0.2f * bears.pitch;  // its hindquarters, between two bounds
+
   // Narrow behind, a mountain in front.
-  const V3 rump = at(-0.54f, 0, 0.74f + rear), rumpHalf{0.33f * at.deep, 0.27f * at.wide, 0.32f};
+  const V3 rump = at(-0.54f + drawnIn, 0, 0.74f + rear),
+           rumpHalf{0.33f * at.deep, 0.27f * at.wide, front ? 0.27f : 0.32f};
   m.ell(rump, rumpHalf, coat);
   m.cap(rump + V3{0.04f, 0, 0.02f}, at(0.02f, 0, 0.98f + fore), 0.29f, 0.37f, coat);
   const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.4f * at.deep, 0.28f * at.wide, 0.42f};
@@ -186,9 +189,9 @@ Model WhiteBison(const Gait& gait) {
                      (gait.gallop ? -0.19f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
-  const float crown = back ? 0.82f : front ? 0.74f : 0.62f;  // from behind it shows over the hump
-  const V3 head =
-      at(0.82f - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, crown + fore * 0.5f + toss);
+  const float crown = back ? 0.82f : front ? 0.88f : 0.62f;  // from behind it shows over the hump
+  const V3 head = at((front ? 0.7f : 0.82f) - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
+                     crown + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, (back ? 0.92f : 0.8f) + fore);
   m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
@@ -230,10 +233,18 @@ Model WhiteBison(const Gait& gait) {
     }
   }
   Turn(m, face, (nape + head) * 0.5f, Glance(gait), HeadGrows);
+  // Its fleece falls over its cheek in locks, and its mop over the fleece, or the two would meet in a seam.
+  constexpr float Locks[] = {0.2f, 0.12f, 0.24f, 0.15f};
+  for (int i = 0; i < 4 && !ahead; i++) {
+    const V3 root = head + V3{-0.25f, -0.26f, 0.08f - 0.1f * float(i)};
+    m.cap(root, root + V3{Locks[i], -0.07f, -0.07f - 0.4f * Locks[i]}, 0.085f, 0.012f, mane);
+    const V3 crest = head + V3{-0.1f, -0.16f, 0.26f - 0.05f * float(i)};
+    m.cap(crest, crest + V3{-0.13f - 0.4f * Locks[i], -0.14f, -0.05f}, 0.06f, 0.012f, mop);
+  }
 
   // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
   const bool flag = gait.gallop && gait.from != From::Back;
-  const V3 tail = at(back ? -0.95f : -0.83f, 0, 0.86f + rear);
+  const V3 tail = at((back ? -0.95f : -0.83f) + drawnIn, 0, 0.86f + rear);
   const V3 hang =
       tail + V3{-0.1f * at.deep, (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2)),
                 flag                       ? 0.22f
@@ -254,9 +265,12 @@ Model WhiteBison(const Gait& gait) {
       fold = 1.2f * std::max(0.f, std::cos(gait.phase));
     }
     const float inward = FarLeg(gait, s > 0);
-    const float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.17f : ahead ? 0.24f : 0.2f);
-    const V3 hip = at(x, y, 0.6f + (hind ? rear : fore));
-    V3 foot = at(x + reach + (hind ? -0.04f : 0.02f), y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
+    float x = hind ? -0.6f + drawnIn + inward : 0.34f - inward, y = s * (hind ? 0.17f : ahead ? 0.24f : 0.2f);
+    if (front) x += hind ? 0 : 0.08f, y = s * (hind ? 0.24f : 0.28f);  // apart, to be seen beside its head
+    // From behind they stand further in than its rump, or both would end in one straight line.
+    const float under = back && hind ? 0.1f : 0, steps = !hind ? 0.02f : front ? 0.08f : back ? -0.02f : -0.04f;
+    const V3 hip = at(x + under, y, 0.6f + (hind ? rear : fore));
+    V3 foot = at(x + under + reach + steps, y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
     // Reaching out it passes before its low head, or that would hide both forelegs.
     if (gait.gallop && !ahead && !hind && s < 0) foot.y -= 0.8f * std::max(0.f, reach);
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
@@ -295,7 +309,7 @@ Model Grizzly(const Gait& gait) {
     return at(p.x, p.y, p.z);
   };
   const V3 rump = trunk(-0.5f, 0, 0.64f + rear), ribs = trunk(0.16f, 0, 0.68f + fore),
-           hump = trunk(0.2f, 0, 0.86f + fore);
+           hump = trunk(0.2f, 0, 0.88f + fore);
   m.ell(rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, fur);
   if (rears) {  // upright it has a waist, and a belly paler than its back
     const V3 waist = trunk(-0.2f, 0, 0.66f);
@@ -306,10 +320,12 @@ Model Grizzly(const Gait& gait) {
   } else {
     m.cap(rump + V3{0.08f, 0, 0.08f}, ribs, 0.28f, 0.38f, fur);  // its belly rises to the back
   }
-  m.ell(hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, tips);
-  Hang(m, {hump, {0.32f * (ahead ? 0.8f : 1), 0.3f * at.wide, 0.28f}, 0.7f, -0.2f, 4, 13, 0.16f, 0.05f, 0.5f, tips});
+  m.ell(hump, {0.36f * (ahead ? 0.75f : 1), 0.31f * at.wide, 0.32f}, tips);
+  Hang(m, {hump, {0.36f * (ahead ? 0.75f : 1), 0.31f * at.wide, 0.32f}, 0.7f, -0.2f, 4, 13, 0.16f, 0.05f, 0.5f, tips});
   Hang(m, {rump, {0.38f * at.deep, 0.33f * at.wide, 0.37f}, 0.5f, 0, 3, 12, 0.07f, 0.05f, 0.5f, fur});
   Hang(m, {ribs, {0.37f * at.deep, 0.36f, 0.36f}, 0.3f, -0.2f, 3, 12, 0.08f, 0.055f, 0.5f, fur});  // a smooth belly
+
+  if (!ahead && !rears) m.ell(trunk(0.28f, -0.17f, 0.62f + fore), {0.24f, 0.22f, 0.32f}, fur);  // a heavy shoulder
 
   // From ahead the ears must show over the back.
   const float r = 0.27f;
@@ -368,16 +384,18 @@ Model Grizzly(const Gait& gait) {
     if (rears && i == 0 && bears.strike > 0)  // this one comes down on somebody
       foot = hip + V3{0.56f * (ahead ? 0.6f : 1), ahead ? 0.16f : 0, front ? -0.42f : -0.3f};
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.46f : 0.36f);
-    const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.05f : 0.04f) * at.deep, 0, 0};
+    // Over a hind paw stands its heel, or the leg would be a post.
+    const V3 knee = hind && !gait.dead ? foot + V3{-0.08f * at.deep, 0, 0.17f}
+                                       : (hip + foot) * 0.5f + V3{(hind ? -0.05f : 0.04f) * at.deep, 0, 0};
     const size_t first = m.p.size();
-    m.cap(hip, knee, 0.19f, 0.14f, fur);
-    m.cap(knee, foot + V3{0, 0, 0.03f}, 0.14f, 0.11f, fur);
-    m.ell(foot + V3{0.05f, 0, 0}, {0.14f, 0.125f, 0.085f}, dark);
+    m.cap(hip, knee, 0.19f, hind ? 0.115f : 0.14f, fur);
+    m.cap(knee, foot + V3{0, 0, 0.03f}, hind ? 0.105f : 0.14f, hind ? 0.085f : 0.11f, fur);
+    m.ell(foot + V3{0.05f, 0, 0}, {0.15f, 0.125f, 0.085f}, dark);
     for (int k = 0; k < 4; k++) {
       const V3 toe = foot + V3{0.16f, (float(k) - 1.5f) * 0.055f, 0};
       m.cap(toe, toe + V3{0.06f, 0, -0.035f}, 0.026f, 0.012f, claw);
     }
-    if (ahead ? hind == front : s > 0) Behind(m, first, gait, fur, Ramp("boot"));
+    if (ahead ? hind == front : s > 0) Behind(m, first, gait, fur, fur);
   }
   if (ahead && !rears) Resize(m, {1, 1, 0.88f}, 1);  // or it would seem to stand on two legs
   Nearer(m, gait);
@@ -470,7 +488,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
     const float s = i & 1 ? 1.f : -1.f, p = gait.phase + (i == 0 || i == 3 ? 0 : Pi);
     const float step = gait.run ? 0.11f * std::sin(p) : 0, up = gait.run ? 0.06f * std::max(0.f, std::cos(p)) : 0;
     const bool far = aside && s > 0;  // these step out before and behind it
-    const float x = hind ? (far ? -0.48f : -0.32f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * 0.36f;
+    const float x = hind ? (far ? -0.48f : aside ? -0.32f : -0.5f) : far ? 0.38f : 0.2f, y = far ? -0.13f : s * 0.36f;
     const V3 elbow{x - 0.03f, far ? -0.08f : s * 0.29f, 0.15f}, foot{x + 0.05f + step, y, 0.035f + up};
     const size_t first = m.p.size();
     m.cap({x, far ? 0 : s * 0.14f, z - 0.02f}, elbow, 0.095f, 0.085f, skin);

@@ -1,7 +1,9 @@
 // Everything that can come onto a floor has its picture. Reads the pack that the build makes.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <numbers>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -9,6 +11,7 @@
 #include "engine/Files.h"
 #include "engine/Pack.h"
 #include "forge/Jobs.h"
+#include "forge/beasts/Beast.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
@@ -312,6 +315,31 @@ TEST_F(Pictures, OfEveryNameInTheCode) {
       found = start || !std::isalpha(uint8_t(i->c_str()[whole.size()]));
     }
     if (!found) missing.insert("Art/" + name);
+  }
+}
+
+// A great beast in full stretch is as whole as in a picture with room to spare.
+TEST(GreatBeasts, AreNotCutByTheirPictures) {
+  const auto gator = [](const Forge::Gait& gait) { return Forge::Gator(0, 1, 2, gait); };
+  const auto covered = [](const Forge::Model& model, const Forge::Shot& shot) {
+    const Engine::Image image = Forge::Render(model, shot);
+    return std::count_if(image.px.begin(), image.px.end(), [](Engine::Rgba p) { return p.a > 0; });
+  };
+  constexpr float quarter = std::numbers::pi_v<float> / 2;
+  const std::pair<Forge::From, float> views[] = {
+      {Forge::From::Side, 0}, {Forge::From::Front, -0.65f * quarter}, {Forge::From::Back, 0.65f * quarter}};
+  for (Forge::Model (*body)(const Forge::Gait&) : {Forge::WhiteBison, Forge::Grizzly, +gator}) {
+    for (const auto& [from, turn] : views) {
+      for (const Forge::Gait& gait : {Forge::Gait{.run = true, .phase = quarter, .gallop = true, .from = from},
+                                      Forge::Gait{.run = true, .phase = 3 * quarter, .gallop = true, .from = from},
+                                      Forge::Gait{.attack = 2, .from = from}, Forge::Gait{.attack = 4, .from = from}}) {
+        const Forge::Model model = body(gait);
+        const Forge::Shot shot = Forge::Whole(model, Forge::Stand::Facing(turn), 64);
+        Forge::Shot roomy = shot;
+        roomy.w += 64, roomy.h += 64, roomy.foot += 32;
+        EXPECT_EQ(covered(model, shot), covered(model, roomy)) << int(from) << " " << gait.attack;
+      }
+    }
   }
 }
 

@@ -28,6 +28,7 @@ constexpr float LandTime = 0.16f;  // so long they go down into their knees
 constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the ground
 constexpr double PawsTime = 1;
 constexpr float ChargeSpeed = 7;     // from here on it gallops
+constexpr int HindLands = 9;         // in which picture of that its hind feet come down
 constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
 constexpr float Recovers = 9;        // a second, from the push of a shot
 constexpr float LeansBack = 0.11f;   // to take aim
@@ -253,6 +254,17 @@ void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
   fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
 }
 
+// At each bound both its hind feet throw up the ground behind it.
+void WorldView::BeastLands(const Actor& a, const Enemy& e) {
+  const float aside = a.body.flipX ? 0.7f : -0.7f;
+  const Vec2 hind = Art::FromSide(a.looks, true) ? Vec2{-1.1f * a.looks.x, -0.1f}
+                    : a.looks.y < 0              ? Vec2{aside, 0.5f}
+                                                 : Vec2{aside, -0.7f};
+  for (const float side : {-0.2f, 0.2f}) {  // close together, or one would look through it
+    fx.Dust(e.pos + hind + Vec2{-a.charged.y, a.charged.x} * side, 10, 2, a.charged * -0.6f);
+  }
+}
+
 // Its hooves plough on through the dust.
 void WorldView::BeastSkids(Actor& a, const Enemy& e, float dt) {
   a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
@@ -429,12 +441,8 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
   }
 
   const bool steps = moving && !def.flying && step != a.lastStep && step % (cycle / 2) == 0;
-  if (steps && beast && def.boss &&
-      speed > ChargeSpeed) {  // a charge throws up the ground on one side, then on the other
-    const Vec2 way = a.charged, aside = Vec2{-way.y, way.x} * (step ? 1.f : -1.f);
-    const Vec2 hind =
-        Art::FromSide(a.looks, true) ? Vec2{-1.1f * a.looks.x, 0.1f} : Up * (a.looks.y < 0 ? 0.7f : -0.1f);
-    fx.Dust(e.pos + hind + aside * 0.3f, 8, 2.4f, aside * 1.2f - way * 1.5f);
+  if (beast && def.boss && speed > ChargeSpeed) {
+    if (step != a.lastStep && step == HindLands) BeastLands(a, e);
   } else if (steps && def.boss) {
     fx.Dust(e.pos, 2, 1);
   }

@@ -396,6 +396,7 @@ class WorldView {
   void BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
   void BeastPasses(const Enemy& e, Vec2 way, float dt);
+  void BeastLands(const Actor& a, const Enemy& e);
   void BeastSkids(Actor& a, const Enemy& e, float dt);
   static const Sprite* BeastBetween(const Actor& a, const Enemy& e, Vec2 dir);
   void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
