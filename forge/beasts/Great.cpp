@@ -166,7 +166,6 @@ Model WhiteBison(const Gait& gait) {
   const float rear = 0.02f * beat + 0.09f * bears.crouch - 0.16f * bears.pitch,
               fore = -0.025f * beat + breath - 0.03f * bears.crouch + 0.1f * bears.strike + 0.14f * bears.pitch -
                      (gait.gallop ? 0.05f : 0);
-
   const float drawnIn = -0.2f * bears.pitch;  // its hindquarters, between two bounds
 
   // Narrow behind, a mountain in front.
@@ -233,6 +232,7 @@ Model WhiteBison(const Gait& gait) {
     }
   }
   Turn(m, face, (nape + head) * 0.5f, Glance(gait), HeadGrows);
+
   // Its fleece falls over its cheek in locks, and its mop over the fleece, or the two would meet in a seam.
   constexpr float Locks[] = {0.2f, 0.12f, 0.24f, 0.15f};
   for (int i = 0; i < 4 && !ahead; i++) {
