@@ -57,13 +57,23 @@ void Bits(Engine::PackWriter& writer) {
     if (i < 2) c.Put(i == 0 ? 3 : 2, 2, {White(), 1});
     if (i == 0) c.Put(0, 2, {White(), 2});
   });
-  // Vanes of three lengths on a pale quill.
-  Frames(writer, {"fx_feather", 3, 11, 5}, [](Plate& c, int i) {
-    const int down = Ramp("coal"), quill = Ramp("bone");
-    const float half = 4 - float(i);
-    c.Oval(5.5f, 2.5f, half, 1.9f, {down, 1});
-    c.Oval(5.5f, 2, half - 1, 1, {down, 3});
-    c.Box(5 - half, 2, half + 1, 1, {quill, 3});
+  // Curved, of three lengths; only the end of the quill is pale.
+  Frames(writer, {"fx_feather", 3, 9, 6}, [](Plate& c, int i) {
+    const int down = Ramp("boot");
+    const std::array<std::vector<std::string>, 3> shapes{
+        {{"..1221...", ".122321..", "112..321.", "1.....21.", ".......4."},
+         {"..121....", ".12321...", "11..21...", ".....4..."},
+         {".11......", "1221.....", "...4....."}}};
+    c.canvas.Rows(0, 0, shapes[size_t(i)], [&](char step) {
+      return step == '4' ? Ink{Ramp("bone"), 2} : step == '.' ? Ink{} : Ink{down, step - '0'};
+    });
+  });
+  // Over the cotton: a tuft of it, and a petal.
+  Frames(writer, {"fx_fluff", 2, 5, 5}, [](Plate& c, int i) {
+    const int ramp = Ramp(i ? "rose" : "bone");
+    const std::array<std::vector<std::string>, 2> shapes{
+        {{".33..", "3332.", ".322.", "..2.."}, {"..33.", ".332.", "32..."}}};
+    c.canvas.Rows(0, 0, shapes[size_t(i)], [&](char step) { return step == '.' ? Ink{} : Ink{ramp, step - '0'}; });
   });
   Still(writer, "fx_n_note", 7, 9, [](Plate& c) {
     c.Box(4, 0, 1, 7, {White(), 4});

@@ -163,8 +163,9 @@ void Muzzles(Engine::PackWriter& writer) {
   star("fx_muzzle_pistol", 2, 29, 20, 1, false, 4);
   star("fx_muzzle_rifle", 2, 36, 18, 0.7f, false, 5);
   star("fx_muzzle_shotgun", 2, 34, 26, 0.9f, false, 6);
-  star("fx_muzzle_enemy_pistol", 2, 20, 14, 1.3f, false, 4, true);
-  star("fx_muzzle_enemy_rifle", 2, 29, 13, 0.7f, false, 5, true);
+  star("fx_muzzle_enemy_pistol", 2, 25, 18, 1.2f, false, 4, true);
+  star("fx_muzzle_enemy_rifle", 2, 34, 17, 0.7f, false, 5, true);
+  star("fx_muzzle_enemy_shotgun", 2, 34, 25, 0.9f, false, 6, true);
   star("fx_blast", 5, 27, 20, 1, true, 9);
 }
 

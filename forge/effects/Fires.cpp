@@ -107,9 +107,9 @@ void Leads(Engine::PackWriter& writer) {
   const int fire = Ramp("i.fire"), red = Ramp("i.red");
   const std::vector<Lead> leads{
       {"pj_enemy", {{0, 0, 3.8f, 3.8f, true}, {0, 7, 3, 0.6f}}},
-      {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 6, 2.2f, 0.5f}}},  // no two alike in a row
-      {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 4, 2, 0.5f}}},
-      {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 5, 2.1f, 0.5f}}},
+      {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 12, 2.6f, 0.5f}}},  // no two alike in a row
+      {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 9, 2.3f, 0.5f}}},
+      {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 10, 2.4f, 0.5f}}},
       // Pointed, or a row that comes down would be a row of candles.
       {"pj_enemy_slug", {{-5, 2, 1.2f, 3.5f, true}, {3, 7, 2.3f, 1.7f}}},
       {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
@@ -120,7 +120,7 @@ void Leads(Engine::PackWriter& writer) {
     const int size = 2 * int(lead.strokes.back().to + lead.strokes.back().thin + 3);
     const float middle = float(size) / 2, heart = beat ? 0.54f : 0.46f;
     // Of the stroke that covers a place most: below 1 inside.
-    const auto out = [&](float x, float y, bool& hot) {
+    const auto out = [&](float x, float y, bool& hot, float* behind = nullptr) {
       const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = dx * up + dy * ahead;
       float least = 9;
       for (const Stroke& s : lead.strokes) {
@@ -129,15 +129,17 @@ void Leads(Engine::PackWriter& writer) {
         if (here >= least || (hot && least < 1)) continue;
         least = here;
         hot = s.hot;
+        if (behind) *behind = along;
       }
       return least;
     };
     Plate c(size, size);
     c.Fill([&](float x, float y) {
       bool hot = false, other = false;
-      const float here = out(x, y, hot);
+      float behind = 0;
+      const float here = out(x, y, hot, &behind);
       if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.78f ? 3 : 2};
-      if (here < 1) return Ink{fire, here < 0.55f ? 2 : 1};
+      if (here < 1) return behind < 0.45f ? Ink{fire, 1} : Ink{red, behind < 0.75f ? 2 : 1};  // its tail cools
       const bool edge =
           out(x - 1, y, other) < 1 || out(x + 1, y, other) < 1 || out(x, y - 1, other) < 1 || out(x, y + 1, other) < 1;
       return edge ? Ink{red, 0} : Ink{};

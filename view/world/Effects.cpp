@@ -82,15 +82,16 @@ void Effects::Cracks(Vec2 p, float life) {
 
 void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
   constexpr Vec2 wind{0.55f, 0.4f};
+  constexpr float grey = 0.84f;
   for (int i = 0; i < clouds; i++) {
     const int shape = RandomInt(0, 3);
     const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
     const float out = 0.3f * float(i);
-    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.27f, 0.35f), Above - 100);
+    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.3f, 0.4f), Above - 100);
     fx.vel = dir * Random(1, 1.8f) + wind * Random(0.7f, 1.3f);
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = {1, 1, 1, 0.4f};
-    fx.c1 = {1, 1, 1, 0.1f};
+    fx.c0 = {grey, grey, grey, 0.7f};
+    fx.c1 = fx.c0.Fade(0.2f);
   }
 }
 
@@ -156,12 +157,13 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
 
 void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
   const Art::Frames& kinds = Art::Seq(key, 3);
+  const bool feather = key == "fx_feather";  // it rocks, and hardly turns
   for (int i = 0; i < 3; i++) {
     Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
     fx.vel = Vec2{Random(-0.8f, 0.8f), Random(0.2f, 1.2f)} + Disc() * burst;
     fx.grav = 1.5f;
-    fx.spin = float(RandomInt(-300, 300));
-    fx.sway = 0.15f;
+    fx.spin = float(feather ? RandomInt(-70, 70) : RandomInt(-300, 300));
+    fx.sway = feather ? 0.25f : 0.15f;
     fx.swayFreq = float(RandomInt(4, 8));
     fx.c1 = {1, 1, 1, 0};
   }
@@ -371,7 +373,7 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
   }
   constexpr float beside = 0.15f;  // no row higher
   // Up, and to each side; what is said stays over the one who says it.
-  const Vec2 room = fx.mark ? Vec2{0.45f, 1.2f} : fx.blows ? Vec2{0.7f, 0.8f} : Vec2{0.4f * wish.w, 1.8f};
+  const Vec2 room = fx.mark ? Vec2{0.45f, 1.2f} : fx.blows ? Vec2{0.2f, 1.6f} : Vec2{0.4f * wish.w, 1.8f};
   const float away = fx.pos.x < rider.x ? -room.x : room.x;
   const auto at = [&](Vec2 aside, float reach) {
     return written.Place({wish.x + aside.x, wish.y + aside.y, wish.w, wish.h}, reach, true);
@@ -510,7 +512,8 @@ void Effects::Enter(const WorldState& world, Color floor) {
   constexpr Color painted{0.86f, 0.8f, 0.68f};  // the clouds' own colour
   constexpr float paler = 0.5f;                 // than the ground, or it would not be seen
   w = &world;
-  if (floor.g > floor.r) floor = {floor.g, 0.84f * floor.g, 0.66f * floor.g};  // under grass lies earth
+  if (floor.g > std::max(floor.r, floor.b))
+    floor = {floor.g, 0.84f * floor.g, 0.66f * floor.g};  // under grass lies earth
   dust = Mix({floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1}, {}, paler);
   rider = world.player.pos;
   live.clear();

@@ -108,9 +108,12 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
       return 0.14f;
     case Biome::Plantation: {
       const bool fluff = Chance(0.4f);
-      const Color c = fluff ? Color{1, 1, 1, 0.7f} : Color{1, 0.9f, 0.5f, 0.5f};
-      Blow(fx, seen, {Mote::Anywhere, {3, 6}, {0.3f, 1}, {0.1f, 0.5f}, c, 0, fluff ? 1 : 0.5f, 0.35f}).c1 = {1, 1, 1,
-                                                                                                             0};
+      const Color c = fluff ? Color{0.9f, 0.9f, 0.9f, 0.9f} : Color{1, 0.9f, 0.5f, 0.5f};
+      Effects::Fx& f = Blow(fx, seen, {Mote::Anywhere, {3, 6}, {0.3f, 1}, {0.1f, 0.5f}, c, 0, fluff ? 1 : 0.5f, 0.35f});
+      if (!fluff) return 0.1f;
+      f.item.sprite = Art::Get(Chance(0.5f) ? "fx_fluff_0" : "fx_fluff_1");
+      f.item.angle = Random(0, 360);
+      f.spin = Random(-120, 120);
       return 0.1f;
     }
     case Biome::City:

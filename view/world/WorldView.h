@@ -522,7 +522,7 @@ class WorldView {
   template <class List>
   int Recoil(const List& bodies, Vec2 muzzle);
   template <class List>
-  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light);
+  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light, float pellets);
 
   // --- WorldView.cpp
   void SyncDecoy();

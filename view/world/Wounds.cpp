@@ -159,7 +159,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     const WoundLook& look = WoundLooks[size_t(e.kind)];
     const Enemy* whose = boss ? w->boss : Whose(e.at, 0.35f);  // the dead have nobody beside them who takes over
     // Over his bar, and aside: the middle is for a warning.
-    const Vec2 beside{feet.x < w->player.pos.x ? -0.35f : 0.35f, 0.45f};
+    const Vec2 beside{feet.x < w->player.pos.x ? -0.2f : 0.2f, 0.45f};
     fx.Number(whose, p, Vec2{feet.x, shape.Top()} + beside, damage, look.color, look.size);
   }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
@@ -450,15 +450,15 @@ int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
 }
 
 template <class List>
-void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light) {
+void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light, float pellets) {
   const int by = Recoil(bodies, muzzle - dir * Reach);  // of several in one spot just him
   const Actor* a = by ? actors.at(by).get() : nullptr;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool beside = fx.FlashBeside(muzzle, by);
   if (!beside) fx.ShotLight(muzzle, light).barrel = by;
-  Effects::Fx& flash = Muzzle(muzzle, dir, std::string(whose) + (rifle ? "rifle" : "pistol"),
-                              a ? FlashOrderOf(*a, dir) : Above, beside ? 0 : 1);
-  if (beside) flash.frames = {flash.frames.back()};  // several at once would be a wall
+  const std::string_view kind = !rifle ? "pistol" : pellets > 2 ? "shotgun" : "rifle";
+  Effects::Fx& flash =
+      Muzzle(muzzle, dir, std::string(whose) + std::string(kind), a ? FlashOrderOf(*a, dir) : Above, beside ? 2 : 3);
   if (!a) return;
   flash.barrel = by;
   fired.push_back({by, muzzle, muzzle, !whose.empty()});
@@ -468,13 +468,13 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Fires(w->allies, p, d, "", {1, 0.8f, 0.45f, 0.5f});
+    Fires(w->allies, p, d, "", {1, 0.8f, 0.45f, 0.5f}, e.bullets);
     return;
   }
   hud.Threat(p);
   scenery.Scare(p);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Fires(w->enemies, p, d, "enemy_", {1, 0.5f, 0.3f, 0.4f});
+  Fires(w->enemies, p, d, "enemy_", {1, 0.5f, 0.3f, 0.65f}, e.bullets);
 }
 
 void WorldView::OnBossPhase(const SimEvent& e) {
