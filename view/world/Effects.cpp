@@ -87,11 +87,12 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
     const int shape = RandomInt(0, 3);
     const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
     const float out = 0.3f * float(i);
-    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.3f, 0.4f), Above - 100);
+    // Behind everybody: it veils nobody.
+    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.34f, 0.5f), GroundFx + 4);
     fx.vel = dir * Random(1, 1.8f) + wind * Random(0.7f, 1.3f);
     fx.item.flipX = Chance(0.5f);
     fx.c0 = {grey, grey, grey, 0.7f};
-    fx.c1 = fx.c0.Fade(0.2f);
+    fx.c1 = fx.c0.Fade(0.35f);
   }
 }
 
@@ -288,8 +289,8 @@ void Effects::Update(float dt) {
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     fx.t += dt;
-    fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
-    if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody
+    if (fx.aside.y > 0) fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
+    if (fx.words && fx.speaker && !fx.blows) {                            // the dead say nothing, and threaten nobody
       if (fx.speaker->dead && fx.mark) fx.life = 0;
       const bool leaves = (fx.said || fx.mark) && !picture.Contains(Torso(*fx.speaker));
       if (fx.speaker->dead || leaves) fx.life = std::min(fx.life, fx.t + 0.15f);
@@ -384,6 +385,11 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
   for (const float reach : {beside, room.y}) {
     for (const float share : {0.f, 0.5f, 1.f, -0.5f, -1.f}) {
       if (const auto box = at({share * away, 0}, reach)) return box;
+    }
+  }
+  if (fx.blows) {  // the rider stands above: right at an end of the bar
+    for (const float end : {3.f, -5.f}) {
+      if (const auto box = at({end * away, -0.3f}, beside)) return box;
     }
   }
   return {};
@@ -514,7 +520,9 @@ void Effects::Enter(const WorldState& world, Color floor) {
   w = &world;
   if (floor.g > std::max(floor.r, floor.b))
     floor = {floor.g, 0.84f * floor.g, 0.66f * floor.g};  // under grass lies earth
-  dust = Mix({floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1}, {}, paler);
+  const Color own{floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1};
+  const float lift = std::lerp(1.f, 1 / std::max({own.r, own.g, own.b, 0.1f}), paler);
+  dust = {own.r * lift, own.g * lift, own.b * lift, 1};
   rider = world.player.pos;
   live.clear();
   decals.clear();

@@ -33,8 +33,8 @@ constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still l
 constexpr float Recovers = 9;        // a second, from the push of a shot
 constexpr float LeansBack = 0.11f;   // to take aim
 constexpr float LeansIn = 0.1f;      // before the blow he comes forward again
-constexpr float Lit = 0.14f;         // of the way to that light
-constexpr float Dazzles = 2.1f;      // and his own colours so much brighter, that dark lines still tell his shape
+constexpr float Lit = 0.1f;          // of the way to that light
+constexpr float Dazzles = 1.9f;      // and his own colours so much brighter, that dark lines still tell his shape
 constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
@@ -686,8 +686,8 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
     a.body.color = {was.r * Dazzles, was.g * Dazzles, was.b * Dazzles, was.a};
     Color& off = a.body.flashColor;
     const float up = Lit / a.body.flash;
-    off = {off.r * (1 - Lit) + up * StruckLight.r, off.g * (1 - Lit) + up * StruckLight.g,
-           off.b * (1 - Lit) + up * StruckLight.b, 1};
+    off = {off.r * Dazzles + up * StruckLight.r, off.g * Dazzles + up * StruckLight.g,
+           off.b * Dazzles + up * StruckLight.b, 1};
     a.body.burns = true;  // or white would take the colour of the lamps
   }
   a.recoil = std::max(0.f, a.recoil - (boss ? 7.f : 5.f) * dt);
