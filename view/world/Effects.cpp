@@ -81,7 +81,7 @@ void Effects::Cracks(Vec2 p, float life) {
 }
 
 void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
-  constexpr Vec2 wind{0.55f, 0.4f};
+  constexpr Vec2 wind{0.25f, 0.3f};
   constexpr float grey = 0.84f;
   for (int i = 0; i < clouds; i++) {
     const int shape = RandomInt(0, 3);
@@ -89,10 +89,10 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
     const float out = 0.3f * float(i);
     // Behind everybody: it veils nobody.
     Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.34f, 0.5f), GroundFx + 4);
-    fx.vel = dir * Random(1, 1.8f) + wind * Random(0.7f, 1.3f);
+    fx.vel = dir * Random(0.8f, 1.8f) + wind * Random(0.7f, 1.3f);
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = {grey, grey, grey, 0.7f};
-    fx.c1 = fx.c0.Fade(0.35f);
+    fx.c0 = {grey, grey, grey, 0.85f};
+    fx.c1 = fx.c0.Fade(0.45f);
   }
 }
 
@@ -289,8 +289,8 @@ void Effects::Update(float dt) {
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     fx.t += dt;
-    if (fx.aside.y > 0) fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
-    if (fx.words && fx.speaker && !fx.blows) {                            // the dead say nothing, and threaten nobody
+    fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
+    if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody
       if (fx.speaker->dead && fx.mark) fx.life = 0;
       const bool leaves = (fx.said || fx.mark) && !picture.Contains(Torso(*fx.speaker));
       if (fx.speaker->dead || leaves) fx.life = std::min(fx.life, fx.t + 0.15f);
@@ -385,11 +385,6 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
   for (const float reach : {beside, room.y}) {
     for (const float share : {0.f, 0.5f, 1.f, -0.5f, -1.f}) {
       if (const auto box = at({share * away, 0}, reach)) return box;
-    }
-  }
-  if (fx.blows) {  // the rider stands above: right at an end of the bar
-    for (const float end : {3.f, -5.f}) {
-      if (const auto box = at({end * away, -0.3f}, beside)) return box;
     }
   }
   return {};

@@ -53,7 +53,7 @@ Blow BlowOf(std::string_view weapon) {
 Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
   const Art::Frames& star = Art::Seq("fx_muzzle_" + std::string(kind), 2);
   Effects::Fx& f = fx.New(p, {star[0], star[0], star[1]}, 0.1f, order);
-  f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.25f, dir, clouds); };
+  f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.35f, dir, clouds); };
   f.item.angle = Angle(dir);
   f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
   f.item.burns = true;
