@@ -33,7 +33,7 @@ constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still l
 constexpr float Recovers = 9;        // a second, from the push of a shot
 constexpr float LeansBack = 0.11f;   // to take aim
 constexpr float LeansIn = 0.1f;      // before the blow he comes forward again
-constexpr float Lit = 0.1f;          // of the way to that light
+constexpr float Lit = 0.1f;          // of that light falls on him
 constexpr float Dazzles = 1.9f;      // and his own colours so much brighter, that dark lines still tell his shape
 constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
