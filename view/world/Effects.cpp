@@ -387,7 +387,8 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
       if (const auto box = at({share * away, 0}, reach)) return box;
     }
   }
-  return {};
+  // With the rider right above him, his number stands further aside: better than none.
+  return fx.blows ? at({4 * away, 0}, room.y) : std::nullopt;
 }
 
 constexpr int TipRows = 7;  // of pixels, below the plate
