@@ -149,7 +149,7 @@ Model Build(const Beast& b, const Gait& gait) {
                   : gait.attack == 2 ? (leg.hind ? -0.75f : 0.8f) * (cat ? 1.6f : 1)
                                      : 0;
     if (ahead) reach *= 0.35f;  // or its hind legs are stilts
-    if (gait.dead) reach = leg.hind ? -0.6f : 0.5f;
+    if (gait.dead) reach = leg.hind ? -0.25f : 0.25f;
     const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;
     const V3 hip{leg.x + (leg.hind ? -stretch : stretch), leg.y * wide, leg.hind ? hips : ribs - 0.02f};
     V3 foot{hip.x + reach * b.leg * 0.9f * deep + (leg.hind && !ahead ? -0.02f : 0), leg.y * wide * (ahead ? 1.15f : 1),
@@ -359,9 +359,9 @@ std::vector<Beast> Beasts() {
        .head = 0.1f, .muzzle = 0.17f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = -0.75f,
        .mane = 1.05f, .maneMat = iron},
       {.id = "coyote", .body = sack, .under = sack, .back = saddle, .legs = sack, .snout = linen,
-       .length = 0.31f, .leg = 0.35f, .legR = 0.03f, .chest = 0.115f, .waist = 0.08f, .rump = 0.095f, .neck = 0.18f,
-       .neckRise = 0.75f, .head = 0.08f, .muzzle = 0.17f, .muzzleR = 0.036f, .earSize = 1.5f, .tail = 0.34f,
-       .tailR = 0.06f, .tailRise = -1.15f},
+       .length = 0.33f, .leg = 0.31f, .legR = 0.034f, .chest = 0.14f, .waist = 0.1f, .rump = 0.11f, .neck = 0.16f,
+       .neckRise = 0.4f, .head = 0.09f, .muzzle = 0.16f, .muzzleR = 0.042f, .earSize = 1.05f, .tail = 0.36f,
+       .tailR = 0.085f, .tailRise = -0.8f, .mane = 1, .maneMat = saddle},
       {.id = "cougar", .body = hide, .under = linen, .back = hide, .legs = hide, .snout = linen,
        .length = 0.4f, .leg = 0.3f, .legR = 0.044f, .chest = 0.135f, .waist = 0.1f, .rump = 0.14f, .neck = 0.16f,
        .neckRise = 0.5f, .head = 0.135f, .muzzle = 0.11f, .muzzleR = 0.06f, .ears = Beast::Round, .tail = 0.62f,

@@ -65,7 +65,7 @@ Weapons::Weapons(Sheet& sheet)
       name(Write(panel, "", Title(22), {BottomLeft, {18, 14}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
       hand(HandLabel(column, phone)),
-      reloadBack(Bar(over, Centred(ReloadWidth + 14, MarkHeight + 8), BarGround)),
+      reloadBack(Bar(over, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
       reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
       needle(Bar(reload, {Left, {}, {4, MarkHeight}}, {})),
@@ -259,16 +259,15 @@ void Weapons::UpdateReload(const Now& now) {
   // They keep their side as long as there is one to see: the eye need not look for them.
   if (!reload.Shown() && !hint.enabled) overHat = HidesEnemy(now, low, size) && !HidesEnemy(now, above, size);
   reload.Show(shown);
-  reloadBack.Show(false);
+  reloadBack.Show(shown);
   if (shown) {
     const Vec2 at = overHat ? above : low;
     reload.pos = at - now.screen * 0.5f;
-    // Over somebody, or his bar, it has a ground of its own; shots show through.
+    // Its dark rim sets it off from whatever lies there; shots show through.
     const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
     const bool touches = now.EnemyIn(box);
-    reloadBack.Show(touches);
     reloadBack.pos = reload.pos;
-    reload.alpha = !touches && HidesEnemy(now, at, size) ? 0.6f : 1;
+    reload.alpha = reloadBack.alpha = !touches && HidesEnemy(now, at, size) ? 0.6f : 1;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;

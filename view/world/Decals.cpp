@@ -356,7 +356,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.stretch = gone.stretch;
     return Sink(fx);
   }
-  Blood(at + Down * 0.05f, scale);
+  Blood(at, scale);
   SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
   lies.flash = gone.item.flash;
   lies.flashColor = gone.item.flashColor;
@@ -364,7 +364,9 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
 
 void Effects::Thud(Vec2 at, float scale) {
   if (OverPit(at, BodyReach * scale)) return;
+  const size_t first = live.size();
   Dust(at, 7, 1.9f);
+  for (size_t i = first; i < live.size(); i++) live[i].item.order = GroundFx - 2;  // he shows before it
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
 
@@ -413,11 +415,8 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
     const bool mirrored = e.animal ? side > 0 : Chance(0.5f);
     const float turns = 45 * float(Engine::RandomInt(-2, 3));
     Art::Frames fall;
-    if (e.animal) {  // its forelegs give way under it, then it rolls on its side
-      fall = Art::Seq(std::string(e.sprite) + "_fall", count);
-      bool flip = mirrored;
-      if (!Art::FromSide(dir)) fall.front() = Art::Beast(e.sprite, -dir, Art::Gait::Attacks, 0, flip);
-    }
+    // Its forelegs give way under it, then it rolls on its side.
+    if (e.animal) fall = Art::Seq(std::string(e.sprite) + "_fall", count);
     for (int i = 0; i < count && !e.animal; i++) {  // he looks at whoever shot him, and turns as his knees go
       Vec2 faces = Rot(-dir, turns * std::min(1.f, float(i) / 2));
       if (mirrored) faces.x = -faces.x;
@@ -439,7 +438,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
     fx.body = true;
     fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
       const Vec2 at = up.pos;
-      Fx& down = New(at, rest, lies, Order(at.y, 0));
+      Fx& down = New(at, rest, lies, GroundFx);  // whoever stands there stands before him
       down.c0 = c;
       down.c1 = Lying(c);
       down.item.flash = up.item.flash;
@@ -449,7 +448,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
       down.vel = up.vel * slower;
       down.body = true;
       down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
-      Blood(at + up.vel * (slower * lies) + Down * 0.16f, scale);  // at once, or it would seem to float
+      Blood(at + up.vel * (slower * lies), scale);  // at once, or it would seem to float
       Thud(at, scale);
     };
     return;

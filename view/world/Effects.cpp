@@ -309,6 +309,7 @@ void Effects::Update(float dt) {
     if (fx.speaker) {
       fx.pos += fx.speaker->pos - fx.heard;
       fx.wound += fx.speaker->pos - fx.heard;
+      if (!fx.words) fx.item.order += Order(fx.speaker->pos.y, 0) - Order(fx.heard.y, 0);
       fx.heard = fx.speaker->pos;
     }
     if (fx.rides) {
@@ -323,6 +324,7 @@ void Effects::Update(float dt) {
         continue;
       }
       thuds = fx.body && fx.vel.y < -1.5f;
+      if (fx.body) fx.item.order = GroundFx;  // whoever stands there stands before it
       fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
       fx.spin *= 0.5f;
     }
@@ -468,9 +470,22 @@ static void DrawWithin(Engine::Scene& scene, SpriteItem item, const std::vector<
   }
 }
 
+// What lies on the ground darkens it along its lower edge, or it would seem to hang over it.
+static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
+  constexpr float pixels = 2 / 32.f;
+  lies.pos.y -= pixels;
+  lies.order--;
+  lies.flash = 1;
+  lies.flashColor = {0.07f, 0.03f, 0.04f, 1};
+  lies.color = {1, 1, 1, 0.5f * lies.color.a};
+  scene.Draw(lies);
+}
+
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written) {
   for (const SpriteItem& decal : decals) {
-    if (decal.on && seen.Contains(decal.pos)) scene.Draw(decal);
+    if (!decal.on || !seen.Contains(decal.pos)) continue;
+    if (decal.order == CorpseOrder) DrawContact(scene, decal);
+    scene.Draw(decal);
   }
   // The most important take their places first.
   const auto write = [&](auto which) {
@@ -506,6 +521,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     SpriteItem item = fx.item;
     if (fx.rolls && (fog.Hides(at - Vec2{0.5f, 0}) || fog.Hides(at + Vec2{0.5f, 0}))) item.order = AirOrder;
     Art::Sharpen(item);
+    if (fx.body && item.order == GroundFx) DrawContact(scene, item);
     fx.lit.empty() ? scene.Draw(item) : DrawWithin(scene, item, fx.lit);
   }
 }

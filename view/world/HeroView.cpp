@@ -25,11 +25,12 @@ constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Blaze{1, 0.56f, 0.16f, 1};
-constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
-constexpr float Narrow = 0.8f;                              // posts hide nobody
-constexpr float House = 0.9f;                               // half the width of the least of them
-constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
-constexpr float ShinesThrough = 0.65f;                      // so much of him
+constexpr float Seldom = 0.4f, Mostly = 0.6f;             // shares of somebody that are covered
+constexpr float RiderSeldom = 0.25f, RiderThird = 0.33f;  // one must not lose oneself
+constexpr float Narrow = 0.8f;                            // posts hide nobody
+constexpr float House = 0.9f;                             // half the width of the least of them
+constexpr float AppearsTime = 0.2f;                       // of somebody behind a thing
+constexpr float ShinesThrough = 0.75f;                    // so much of him
 constexpr Color Foe{0.93f, 0.66f, 0.45f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
@@ -328,7 +329,7 @@ void WorldView::FindHidden() {
 }
 
 // Somebody who is lost shines through what stands before him: it has a hole of his shape there, and a fainter picture
-// of itself in the hole.
+// of itself in the hole, which leaves his edge free.
 void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
   item.insideMask = false;
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < Narrow) return;
@@ -344,22 +345,29 @@ void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
   }
   if (most == 0) return;
   SpriteItem faint = thing;
+  faint.order--;
+  faint.insideMask = true;
   faint.color.a *= 1 - ShinesThrough * Smooth(most);
   scene->Draw(faint);
   item.insideMask = true;
 }
 
-// With his edge, and with what he holds.
+// With his edge, and with what he holds. The fainter picture lies one order below.
 void WorldView::CutOut(const Actor& who, int order) {
   constexpr float pixel = 1 / 32.f;
+  const auto hole = [&](const SpriteItem& part, Vec2 off) {
+    Engine::MaskItem shape = ShapeOf(part, order);
+    shape.pos = shape.pos + off;
+    shape.hole = true;
+    scene->Draw(shape);
+  };
   const auto cut = [&](const SpriteItem& part, Vec2 off) {
-    Engine::MaskItem hole = ShapeOf(part, order);
-    hole.pos = hole.pos + off;
-    hole.hole = true;
-    scene->Draw(hole);
+    hole(part, off);
+    scene->Draw(ShapeOf(part, order - 1));
   };
   const SpriteItem body = Body(who);
-  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) cut(body, side * pixel);
+  cut(body, {});
+  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) hole(body, side * pixel);
   if (who.extra.on) cut(who.extra, {});
   if (&who != &Get(w->player.id)) return;
   for (const SpriteItem* held : HeroHands()) {
@@ -412,13 +420,14 @@ void WorldView::LetThrough(float dt) {
     if (p->half.x >= House && !wagon) DimShots(Shape(thing), p->pos.y);
   }
   for (HutView& hut : huts) ShineThrough(hut.roof, hut.roof);
-  // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
+  // He is shown until he has come well out from behind.
   const Actor* rider = &Get(w->player.id);
   for (const Hidden& one : mayBeLost) {
     Actor& who = *one.who;
-    who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
+    const bool own = &who == rider;
+    who.lost = one.covered > (who.lost ? own ? RiderSeldom : Seldom : own ? RiderThird : Mostly);
     who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
-    if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(0.7f * who.appears), who.body.order - 2);
+    if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(0.9f * who.appears), who.body.order - 2);
   }
 }
 

@@ -119,11 +119,18 @@ static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 way) {
   return middle + Vec2{way.x * shape.w * (shape.w > shape.h ? flank : coat), way.y * (way.y < 0 ? hem : shoulder)};
 }
 
+// Just inside the trunk of an animal: between its legs, under its tail and beside its wings there is nothing to hit.
+static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
+  const Vec2 reach = flies ? Vec2{0.14f, 0.08f} : Vec2{0.36f * shape.w, 0.2f * shape.h};
+  return trunk + Vec2{way.x * reach.x, way.y * reach.y};
+}
+
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit,
              boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
   const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
-  if (const Enemy* who = Whose(e.at); who && !who->def->boss) Get(who->id).shoved = d * 0.12f;
+  const Enemy* who = boss ? w->boss : Whose(e.at);
+  if (who && !who->def->boss) Get(who->id).shoved = d * 0.12f;
   const Actor* body = boss ? &Get(w->boss->id) : Struck(e.at);
   const Engine::Rect shape =
       body && body->body.sprite ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
@@ -133,24 +140,31 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   // Shots fly low, also at somebody tall. Blood leaves on the far side, behind him: none lies on his coat.
   constexpr float flight = 0.55f;
   const Vec2 middle{p.x, Clamp(feet.y + flight, shape.y + 0.2f * shape.h, p.y)};
-  const Vec2 out = Outline(shape, middle, d);
+  const bool animal = who && who->def->animal, flies = animal && who->def->flying && body;
+  const Vec2 trunk = flies ? Body(*body).pos + Up * 0.5f : Vec2{p.x, shape.y + 0.55f * shape.h};
+  const auto edge = [&](Vec2 way) { return animal ? Flank(shape, trunk, way, flies) : Outline(shape, middle, way); };
+  const auto stays = [&](Effects::Fx& mark) {  // or it would hang in the air behind a charge
+    mark.speaker = who;
+    if (who) mark.heard = who->pos;
+  };
+  const Vec2 out = edge(d);
   for (int i = 0; i < (crit ? 6 : 3); i++) {
     fx.Puff(out, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, order - 3, 0, 8);
   }
   const bool left = d.x < 0;
   const float along = Angle(left ? -d : d);
-  fx.Play(out, "fx_hit_blood", 5, 0.26f, order - 3, 1, along, left);
+  Effects::Fx& blood = fx.New(out, Art::Seq("fx_hit_blood", 5), 0.26f, order - 3);
+  blood.item.angle = along;
+  blood.item.flipX = left;
+  stays(blood);
   if (e.kind == Wound::Plain || crit) {
     // Right before the muzzle it leaves room for the flash.
     constexpr float close = 1.3f;  // from his side
     constexpr int hands = 6;       // in front of what he holds, but behind the rider in a melee
     const int wide = shape.w < 1.3f ? 1 : shape.w < 2.4f ? 2 : 3;
     const bool pointBlank = Dist(w->player.pos, feet) < close + shape.w / 2;
-    const Enemy* who = Whose(e.at);
-    const Vec2 in = Outline(shape, middle, -d);
-    Effects::Fx& star = fx.Strike(in, -d, wide - pointBlank, order + hands);
-    star.speaker = who;  // or it would hang in the air behind a charge
-    if (who) star.heard = who->pos;
+    const Vec2 in = edge(-d);
+    stays(fx.Strike(in, -d, wide - pointBlank, order + hands));
     Sheds(who, in, -d);
   }
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f);
