@@ -141,19 +141,20 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   constexpr float flight = 0.55f;
   const Vec2 middle{p.x, Clamp(feet.y + flight, shape.y + 0.2f * shape.h, p.y)};
   const bool animal = who && who->def->animal, flies = animal && who->def->flying && body;
-  const Vec2 trunk = flies ? Body(*body).pos + Up * 0.5f : Vec2{p.x, shape.y + 0.55f * shape.h};
+  const Vec2 trunk = flies ? Body(*body).pos + Up * 0.42f : Vec2{p.x, shape.y + 0.55f * shape.h};
   const auto edge = [&](Vec2 way) { return animal ? Flank(shape, trunk, way, flies) : Outline(shape, middle, way); };
   const auto stays = [&](Effects::Fx& mark) {  // or it would hang in the air behind a charge
     mark.speaker = who;
     if (who) mark.heard = who->pos;
   };
   const Vec2 out = edge(d);
+  constexpr int behind = 12;  // layers, also while he is thrown back
   for (int i = 0; i < (crit ? 6 : 3); i++) {
-    fx.Puff(out, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, order - 3, 0, 8);
+    fx.Puff(out, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, order - behind, 0, 8);
   }
   const bool left = d.x < 0;
   const float along = Angle(left ? -d : d);
-  Effects::Fx& blood = fx.New(out, Art::Seq("fx_hit_blood", 5), 0.26f, order - 3);
+  Effects::Fx& blood = fx.New(out, Art::Seq("fx_hit_blood", 5), 0.26f, order - behind);
   blood.item.angle = along;
   blood.item.flipX = left;
   stays(blood);
