@@ -37,7 +37,8 @@ void Strew(Stage& stage, const char* names, const Paintings& paintings) {
     const float a = 2 * Pi * (float(i) + Scatter(i, 1, 5)) / tries, way = 0.76f + 0.19f * Scatter(i, 2, 5);
     if (Noise(a * 3 + 30, 0, int(litter.size()) + litter[0][0]) < 0.56f) continue;
     const Vec2 on{std::cos(a) * stage.Half().x, std::sin(a) * stage.Half().y}, at = on * (way / stage.Outwards(on));
-    if (std::any_of(taken.begin(), taken.end(), [&](Vec2 p) { return Length(p - at) < apart; })) continue;
+    if (stage.Wet(at) || std::any_of(taken.begin(), taken.end(), [&](Vec2 p) { return Length(p - at) < apart; }))
+      continue;
     taken.push_back(at);
     stage.Put(at, paintings.at(litter[size_t(i * 7 + i / 3) % litter.size()]).canvas, 0.65f);
   }

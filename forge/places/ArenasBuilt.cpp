@@ -208,12 +208,14 @@ void Miner(Stage& stage) {
     Crack(cracks, corner, float(i / 4) * 1.26f + float(i), 46 + 20 * Scatter(i, 3, 3), 4.5f, i + 80);
   }
   stage.Lay(0.62f, [&](Vec2 p) {
-    const float d = Limbs(cracks, p), r = Length(p);
+    const Vec2 torn = p + Vec2{9 * (Cloud(p, 9, 21) - 0.5f), 9 * (Cloud(p, 9, 22) - 0.5f)};
+    const float d = Limbs(cracks, torn) + 3 * (Fleck(p, 2, 2, 23) - 0.5f), r = Length(p);
     const int step = Hand(p, 5);
     if (r < 46 + 12 * Noise(Angle(p) * 3 + 20, 0, 6)) return Ink{c.wall, step < 0 ? 2 : 3 + (step > 1)};
-    if (d > 0) return d < 2 && Limbs(cracks, p - Vec2{1.5f, 1.5f}) < d ? Ink{c.ground, 4} : Ink{};
-    const bool vein = d < -1.5f && Cloud(p, 15, 7) > 0.52f;
-    return vein ? Ink{ore, Fleck(p, 1, 1, 2) < 0.25f ? 4 : 3} : Ink{c.wall, 2};
+    if (d > 0) return d < 2 && Limbs(cracks, torn - Vec2{1.5f, 1.5f}) < d ? Ink{c.ground, 4} : Ink{};
+    const float vein = Cloud(p, 13, 7) + 0.3f * (Fleck(p, 2, 2, 9) - 0.5f) - 0.05f * d;  // in lumps, most in the middle
+    if (vein < 0.66f) return Ink{c.wall, vein > 0.58f ? 1 : 2};
+    return Ink{ore, vein < 0.74f ? 1 : Fleck(p, 2, 1, 2) < 0.2f ? 4 : Fleck(p, 2, 2, 3) < 0.4f ? 2 : 3};
   });
 }
 
@@ -363,13 +365,15 @@ void Sergeant(Stage& stage) {
     return stripe < 0 ? Ink{gold, 3} : stripe < 6 ? Ink{blue, 3} : Ink{};
   });
   stage.Lay(0.5f, [&](Vec2 p) {
-    const float x = std::abs(p.x) - 190, y = p.y + 200;
+    const float x = std::abs(p.x) - 190;
+    const int file = int(x / 38) + (p.x < 0 ? 50 : 0);
+    const float y = p.y + 200 + 44 * Scatter(file, 5, 6);  // no file keeps its line with the next
     if (x < 0 || x > 190 || y < 0 || y > 400) return Ink{};
-    const int man = int(x / 38) + 9 * int(y / 50) + (p.x < 0 ? 50 : 0);
-    if (Scatter(man, 1, 6) < 0.2f || Gone(p, 0.36f, man)) return Ink{};
+    const int man = file + 9 * int(y / 50);
+    if (Scatter(man, 1, 6) < 0.36f || Gone(p, 0.4f, man)) return Ink{};
     const Vec2 q = Turned(
-        {Cycle(x, 38) - 19 + 7 * (Scatter(man, 2, 6) - 0.5f), Cycle(y, 50) - 25 + 8 * (Scatter(man, 3, 6) - 0.5f)},
-        0.5f * (Scatter(man, 4, 6) - 0.5f));
+        {Cycle(x, 38) - 19 + 11 * (Scatter(man, 2, 6) - 0.5f), Cycle(y, 50) - 25 + 22 * (Scatter(man, 3, 6) - 0.5f)},
+        0.9f * (Scatter(man, 4, 6) - 0.5f));
     const Vec2 foot{std::abs(q.x) - 5 + q.y * 0.12f, q.y};
     const bool sole = Length({foot.x / 3.4f, (foot.y + 3) / 7}) < 1,
                heel = Length({foot.x / 2.8f, (foot.y - 8) / 3}) < 1;

@@ -38,7 +38,10 @@ void Bandit(Stage& stage) {
 
   stage.Lay(0.6f, [&](Vec2 p) {
     const float d = Limbs(body, p);
-    if (d < -4) return Ink{c.ground, Gone(p, 0.3f) ? 2 : 3};
+    const float plate = Cycle(p.y + p.x * p.x / 80, 23);  // of its back
+    const bool back = std::abs(p.x) < 40 && p.y > -52 && p.y < 56 && plate < 6;
+    const bool eye = Length({std::abs(p.x) - 9, p.y + 54}) < 5;
+    if (d < -4 && !back && !eye) return Ink{c.ground, Gone(p, 0.3f) || plate > 19 ? 2 : 3};
     if (d < 6) {
       const int step = Hand(p, 8);
       return step < 0 ? Ink{c.ground, 0} : Ink{c.stone, step};

@@ -54,15 +54,29 @@ void Boulder(Thing& t, int rock, int variant, float size) {
   }
 }
 
+// Canvas over hoops: it sags a little between them.
+void Hood(Thing& t, float from, int spans) {
+  constexpr float span = 0.36f, r = 0.35f, top = 1.08f, low = 0.8f;
+  for (int i = 0; i <= spans; i++) {
+    const float x = from + span * float(i);
+    if (i < spans) {
+      for (const float z : {low, 0.5f * (low + top), top}) {
+        const V3 middle{x + span / 2, 0.02f, z};
+        t.cap({x, 0.02f, z}, middle, r, r - 0.035f, Sailcloth);
+        t.cap(middle, {x + span, 0.02f, z}, r - 0.035f, r, Sailcloth);
+      }
+    }
+    t.ring({x, 0.02f, top}, r - 0.006f, 0.02f, Sacking, 0);
+    t.rod({x, 0.026f - r, top}, {x, 0.026f - r, low}, 0.02f, Sacking);
+  }
+}
+
 void Wagon(Thing& t, bool hood) {
   t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Plank, 0.13f);
   t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
   for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
   if (hood) {
-    for (int i = 0; i < 5; i++)
-      t.ell({-0.78f + 0.39f * float(i), 0.02f, 0.92f}, {0.28f, 0.35f, 0.52f + 0.03f * float(i % 2)}, Sailcloth);
-    t.ell({0.97f, -0.02f, 0.95f}, {0.05f, 0.24f, 0.32f}, Stain);
-    for (int i = 0; i < 4; i++) t.ring({-0.58f + 0.39f * float(i), 0.02f, 0.8f}, 0.5f, 0.014f, Sailcloth, 0);
+    Hood(t, -0.72f, 4);
   } else {
     t.crate(-0.5f, 0, 0.78f, 0.44f, Plank);
     t.crate(0.02f, 0.05f, 0.78f, 0.36f, Board, 0.2f);

@@ -302,9 +302,18 @@ void Rails(Engine::PackWriter& writer) {
     Canvas tile(32, 32);
     tile.Fill([&](int x, int y) {
       const auto [along, aside, end] = place(float(x) + 0.5f, float(y) + 0.5f);
+      if (end < 32 && std::abs(aside) < 14 && along > end - 8) {  // a baulk, bolted to the rails
+        const float in = along - end + 8;
+        if (in > 8) return in < 10 ? Ink{board, 0} : Ink{};
+        const bool bolt = std::abs(std::abs(aside) - 5) < 1.5f && in > 2 && in < 6;
+        return bolt ? Ink{steel, 3}
+                    : Ink{board, in < 1 || in > 7 || std::abs(aside) > 13 ? 0
+                                 : in < 3                                 ? 4
+                                 : in < 6                                 ? 3
+                                                                          : 2};
+      }
       if (along > end) return Ink{};
       const float off = std::abs(aside), from = std::fmod(along + 64, 16.f);
-      if (end < 32 && along > end - 4 && off < 11) return Ink{board, along > end - 1 ? 1 : 3};
       if (std::abs(off - 5) < 1.5f) return Ink{steel, off < 4.5f ? 4 : off < 5.5f ? 3 : 1};
       if (off < 11 && from > 5 && from < 11) return Ink{board, from < 6 ? 3 : from > 10 ? 0 : 2};
       return Ink{};

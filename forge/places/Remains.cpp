@@ -292,18 +292,14 @@ Painter Vein(const char* ore) {
   };
 }
 
-// Water that drips from the roof and stays, with a lamp in it.
+// Water that drips from the roof and stays.
 Painter Puddle(const char* mud, int seed) {
   return [=](Stage& stage) {
-    const int water = Ramp("water"), rim = Ramp(mud), lamp = Ramp("lamp");
-    stage.Lay(0.36f, [&](Vec2 p) {  // shallow: one must not take it for a hole
-      const float out = Blot(stage, p, seed) + 0.5f * (Soften(Turned(p, 0.7f), 9, seed + 2) - 0.4f);
-      if (out > 0.1f) return Ink{};
-      if (out > 0) return Ink{rim, 0};
-      const bool glint = int(p.y + Far) % 4 == 0 && Soften({p.x / 3, p.y}, 5, seed) > 0.6f;
-      const float shine = Length({(p.x + 14) / 2, p.y + 5}) / 8;
-      return glint ? Ink{shine < 1 ? lamp : water, shine < 1 ? 2 : 4} : Ink{water, out > -0.08f ? 2 : 3};
-    });
+    const int water = Ramp("water"), rim = Ramp(mud);
+    const auto out = [&](Vec2 p) {
+      return Blot(stage, p, seed) + 0.3f * (Soften(Turned(p, 0.7f), 14, seed + 2) - 0.1f);
+    };
+    stage.Lay(0.66f, [&](Vec2 p) { return Water(p, out, rim, water, seed); });
   };
 }
 
@@ -336,6 +332,23 @@ void Mushrooms(Stage& stage) {
   }
 }
 
+// A rope that nobody hung up again.
+void Coil(Stage& stage) {
+  const int rope = Ramp("hide"), shade = Ramp("fort.ground");
+  const auto strand = [](Vec2 p) {  // how far out of its middle one of its turns lies there; the last runs off
+    constexpr float first = 8, last = 26, apart = 5;
+    const float turn = Angle(p) / (2 * Pi), r = Length({p.x, p.y * 1.15f}) - apart * turn;
+    if (p.x > 0 && p.y > 0 && Near(p.y - 0.2f * p.x, 21, 1.8f)) return p.y - 0.2f * p.x - 21;
+    return r < first || r > last ? 9 : Cycle(r, apart) - apart / 2;
+  };
+  stage.Lay(0.75f, [&](Vec2 p) {
+    const float off = strand(p);
+    if (std::abs(off) > 1.9f) return off < 9 || std::abs(strand(p - Vec2{1, 2})) < 1.9f ? Ink{shade, 0} : Ink{};
+    const bool twist = int(Angle(p) * Length(p) + Far) % 4 == 0;
+    return Ink{rope, twist ? 1 : off < 0 ? 3 : 2};
+  });
+}
+
 // Where they danced until the boards shone.
 void DanceFloor(Stage& stage) {
   const int oak = Ramp("town.ground");
@@ -360,10 +373,6 @@ std::vector<Remain> Remains() {
     const bool pair = int(std::floor(u / 20)) % 2 == 1;
     if (u < 0 || u > 120 || v > (pair ? 20 : 10)) return false;
     return std::fmod(u, 20.f) < 2 || (pair ? v > 18 || v < 1 : v > 8);
-  };
-  const auto target = [](Vec2 p) {
-    const float r = std::max(std::abs(p.x), std::abs(p.y));
-    return std::abs(r - 36) < 2 || std::abs(r - 18) < 2 || (r < 36 && (std::abs(p.x) < 1 || std::abs(p.y) < 1));
   };
   return {
       {"desert", 2, 2, Fire("desert.stone")},
@@ -418,7 +427,7 @@ std::vector<Remain> Remains() {
       {"fort", 2, 2, Fire("fort.stone")},
       {"fort", 4, 3, Pitch},
       {"fort", 9, 3, Ruts("fort.ground", 12)},
-      {"fort", 3, 3, Lines("paint", target)},
+      {"fort", 2, 2, Coil},
       {"fort", 6, 2, Prints("fort.ground", Gait::Boots, 10)},
       {"fort", 4, 3, Fallen({ink("straw", 3), ink("straw", 4), ink("hide", 4)}, 0.7f, 2)},
   };

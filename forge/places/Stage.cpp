@@ -101,6 +101,13 @@ float Spoke(Vec2 p, int n, float turn) {
   return std::abs(Length(p) * std::sin(std::remainder(Angle(p) - turn, 2 * Pi / float(n))));
 }
 
+bool Stage::Wet(Vec2 p) const {
+  return std::any_of(pools.begin(), pools.end(), [&](const auto& pool) {
+    const auto& [at, half] = pool;
+    return Length({(p.x - at.x) / half.x, (p.y - at.y) / half.y}) < 1.4f;
+  });
+}
+
 Track::Track(const Stage& stage, const std::vector<Vec2>& through, float reach)
     : half(stage.Half()), places(size_t(4 * half.x * half.y)) {
   const int n = int(through.size()), wide = int(2 * half.x), deep = int(2 * half.y);
@@ -157,6 +164,18 @@ bool Hoof(Vec2 p) {
                 (float(j) + 0.5f) * box - Past + loose * (Scatter(i, j, 6) - 0.5f)};
   const Vec2 q = Turned(p - at, -Angle(at) + 0.9f * (Scatter(i, j, 7) - 0.5f));
   return Scatter(i, j, 8) < 0.75f && Near(Length(q), 3.6f, 1.2f) && (q.y > -1.8f || std::abs(q.x) > 2.6f);
+}
+
+Ink Water(Vec2 p, const std::function<float(Vec2)>& out, int mud, int water, int seed) {
+  const auto in = [&](float x, float y) { return out(p + Vec2{x, y}) < 0; };
+  if (!in(0, 0)) {
+    if (in(0, 2)) return Ink{mud, 0};
+    return in(0, -2) && Fleck(p, 7, 9, seed) < 0.6f ? Ink{mud, 4} : Ink{};
+  }
+  if (!in(0, -3)) return Ink{water, 0};
+  const bool sky = Cloud({p.x / 4, p.y}, 6, seed + 2) > 0.46f;
+  const bool glint = int(p.y + Past) % 5 == 2 && Fleck(p, 9, 5, seed + 1) > 0.93f && in(-9, 4) && in(9, 4);
+  return Ink{water, glint ? 4 : sky || !in(0, 3) ? 2 : 1};
 }
 
 Ink Rut(const Track::Place& at, int ramp) {

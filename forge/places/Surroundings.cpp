@@ -91,21 +91,18 @@ void Grass(Stage& stage, int ramp, int seed) {
 void Puddles(Stage& stage, int mud, int water, int count, int seed) {
   std::vector<std::pair<Vec2, Vec2>> all;  // where, and half of its width and depth
   for (int i = 0; i < count; i++) {
-    const float a = 2 * Pi * (float(i) + 0.7f * Scatter(i, 1, seed)) / float(count);
+    const float a = Pi / 8 * float(2 * (8 * i / count) + 1);  // between the lamps, which stand at every eighth
     const Vec2 on{std::cos(a) * stage.Half().x, std::sin(a) * stage.Half().y};
     all.push_back({on * ((0.72f + 0.14f * Scatter(i, 2, seed)) / stage.Outwards(on)),
                    Vec2{26 + 22 * Scatter(i, 3, seed), 12 + 9 * Scatter(i, 4, seed)}});
+    stage.Flood(all.back().first, all.back().second);
   }
-  stage.Lay(0.42f, [&](Vec2 p) {
+  const auto out = [&](Vec2 p) {
     float in = 9;
     for (const auto& [at, half] : all) in = std::min(in, Length({(p.x - at.x) / half.x, (p.y - at.y) / half.y}));
-    if (in > 2) return Ink{};
-    in += 0.6f * (Cloud(p, 23, seed) - 0.5f);
-    if (in > 1.3f) return Ink{};
-    if (in > 1) return Fleck(p, 2, 1, seed) < 3.4f * (1.3f - in) ? Ink{mud, 1} : Ink{};
-    const bool glint = int(p.y + 999) % 5 == 0 && Fleck(p, 15, 5, seed) > 0.8f;
-    return Ink{water, in > 0.93f ? 0 : glint ? 3 : in < 0.6f ? 2 : 1};
-  });
+    return in > 2 ? 1 : in - 1 + 0.6f * (Cloud(p, 23, seed) - 0.5f);
+  };
+  stage.Lay(0.72f, [&](Vec2 p) { return Water(p, out, mud, water, seed); });
 }
 
 // A cart that came in, drove once around and left.

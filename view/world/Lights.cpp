@@ -53,6 +53,22 @@ const Sprite* Soft() {
   return sprite;
 }
 
+// What leaves let through: the same disc, broken into flecks.
+const Sprite* Leafy() {
+  static const Sprite* sprite = [] {
+    constexpr int size = 128;
+    std::vector<Engine::Rgba> pixels;
+    for (int i = 0; i < size * size; i++) {
+      const float x = float(i % size), y = float(i / size);
+      const float u = (x + 0.5f) * 2 / size - 1, v = (y + 0.5f) * 2 / size - 1;
+      const float gap = Smooth(Clamp01(3.4f * (SoftNoise(x / 13 + 0.3f * y / 13, y / 10) - 0.4f)));
+      pixels.push_back({255, 255, 255, uint8_t(std::sqrt(Smooth(Clamp01(1 - std::hypot(u, v)))) * gap * 255)});
+    }
+    return Engine::KeepSprite(size, size, pixels, {size / 2, size / 2}, size / 2, Engine::Filter::Linear);
+  }();
+  return sprite;
+}
+
 }  // namespace
 
 Color Lights::AmbientFor(Biome biome) {
@@ -75,8 +91,12 @@ void Lights::Flash(Vec2 at, float radius, Color c, float life) {
 }
 
 void Lights::At(Vec2 p, float radius, Color c, float wide) {
+  Shine(Soft(), p, radius, c, wide);
+}
+
+void Lights::Shine(const Sprite* shape, Vec2 p, float radius, Color c, float wide) {
   SpriteItem disc;
-  disc.sprite = Soft();
+  disc.sprite = shape;
   disc.shader = Shader::Additive;
   disc.pos = p;
   disc.scale = {radius * wide, radius};
@@ -176,8 +196,8 @@ void Lights::Dapples(const WorldState& w, double time) {
   for (int i = 0; i < count; i++) {
     const float x = next(), y = next(), size = next();
     const float breath = 1 + 0.05f * Wave(time, 0.5, 1.7 * i);
-    At({float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
-       breath * (1.3f + 2.2f * size), spot);
+    Shine(Leafy(), {float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
+          breath * (1.3f + 2.2f * size), spot, 1);
   }
 }
 

@@ -62,6 +62,7 @@ class Lights {
  private:
   void FindFires(const WorldState& w, const Engine::Rect& view);
   void At(Vec2 p, float radius, Color c, float wide = 1);
+  void Shine(const Sprite* shape, Vec2 p, float radius, Color c, float wide);
   void Shots(const WorldState& w, const Engine::Rect& view, float strength);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);

@@ -41,6 +41,7 @@ int LookOf(const Prop& p) {
               {"brandfire", 3},
               {"medcabinet", 2},
               {"gunwall", 2},
+              {"adobe", 4},
               {"tent", 3, false},
               {"bedroll", 3, false},
               {"jk_pail", 3, false},

@@ -246,9 +246,10 @@ void Traces::Leave(const WorldState& w) {
   }
   if (pictures.empty()) return;
   const int run = int(w.run.seed & 0xFFFF) + 97 * w.run.floor;
+  int next = TileHash(7, run);  // the next room has others
   for (const Room& room : w.map->rooms) {
     if (!HasTraces(room) || room.type == RoomType::Shop) continue;
-    const int most = 1 + room.area / AreaOfOne, first = TileHash(room.id + 7, run);
+    const int most = 1 + room.area / AreaOfOne, first = next;
     constexpr int tries = 60;
     int count = 0;
     for (int i = 0; i < tries * int(pictures.size()) && count < most; i++) {
@@ -260,6 +261,7 @@ void Traces::Leave(const WorldState& w) {
                        picture.h};
       if (!Free(room, at)) continue;
       things.push_back({&picture, at});
+      next = first + i / tries + 1;
       count++;
       i += tries - 1 - i % tries;  // none twice
     }
