@@ -297,9 +297,11 @@ Painter Puddle(const char* mud, int seed) {
   return [=](Stage& stage) {
     const int water = Ramp("water"), rim = Ramp(mud);
     const auto out = [&](Vec2 p) {
-      return Blot(stage, p, seed) + 0.3f * (Soften(Turned(p, 0.7f), 14, seed + 2) - 0.1f);
+      const float edge = std::max(std::abs(p.x) / stage.Half().x, std::abs(p.y) / stage.Half().y);
+      return Blot(stage, p, seed) + 0.3f * (Soften(Turned(p, 0.7f), 14, seed + 2) - 0.1f) +
+             2 * std::max(0.f, edge - 0.75f);
     };
-    stage.Lay(0.66f, [&](Vec2 p) { return Water(p, out, rim, water, seed); });
+    stage.Lay(0.58f, [&](Vec2 p) { return Water(p, out, rim, water, seed); });
   };
 }
 
