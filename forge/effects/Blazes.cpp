@@ -117,6 +117,7 @@ void Flames(Engine::PackWriter& writer) {
 // where they are thick enough. So a bed is no picture, but its thickness; it thins into patches.
 void Beds(Engine::PackWriter& writer) {
   constexpr int w = 64, h = 54;
+  constexpr int turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
   for (int shape = 0; shape < 4; shape++) {
     const int seed = 51 + 5 * shape;
     const std::string n = std::to_string(shape);
@@ -128,7 +129,9 @@ void Beds(Engine::PackWriter& writer) {
     Engine::Image bed(w, h);
     for (int y = 0; y < h; y++) {
       for (int x = 0; x < w; x++) {
-        const float thick = std::clamp(1.06f - out(x, y), 0.f, 1.f);
+        // Its pixels take turns, so that no edge of what is filled is a hard one.
+        const float turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16 - 0.5f;
+        const float thick = std::clamp(1.06f - out(x, y) + 0.22f * turn, 0.f, 1.f);
         bed.At(x, y) = {255, 255, 255, uint8_t(250 * thick)};
       }
     }

@@ -79,6 +79,29 @@ void Smoke(Plate& c, const std::vector<Lobe>& puffs, int ramp) {
   });
 }
 
+// Air eats notches into the outline of soot, or its puffs would lie there like boulders. Towards its end, at 1, it is
+// gone pixel by pixel, the thin rim first.
+void Fray(Plate& c, float gone) {
+  constexpr int deep = 4, turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+  const Canvas whole = c.canvas;
+  const auto in = [&](int x, int y) {  // pixels to the outline, as far as that counts
+    for (int r = 1; r <= deep; r++) {
+      for (const auto& [dx, dy] : {std::pair{r, 0}, {-r, 0}, {0, r}, {0, -r}}) {
+        if (!whole.Get(x + dx, y + dy).Any()) return r - 1;
+      }
+    }
+    return deep;
+  };
+  c.canvas.Fill([&](int x, int y) {
+    const Ink own = whole.Get(x, y);
+    if (!own.Any()) return own;
+    const float rim = 1 - float(in(x, y)) / deep, turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16;
+    const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
+    const float left = 1.25f - 0.85f * rim * bite - 0.25f * rim - 1.25f * gone;
+    return left < 0.5f * turn + 0.1f ? Ink{} : own;
+  });
+}
+
 // One round core, white-hot; then it throws tongues, and breaks up into puffs that cool. `at` runs from 0 to 7.
 void Boom(Plate& c, float at, float wide) {
   constexpr int seed = 21;
@@ -276,6 +299,7 @@ void Smokes(Engine::PackWriter& writer) {
           }
           std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
           Smoke(c, lobes, Soot());
+          Fray(c, std::max(0.f, 1.6f * t - 0.8f));
         },
         thins);
   }
@@ -323,7 +347,10 @@ void Booms(Engine::PackWriter& writer) {
            [&](Plate& c, int at) { Boom(c, float(at), reach[i]); });
     Frames(
         writer, {"fx_pall" + std::to_string(i), Gone - Smoulders, size, size},
-        [&](Plate& c, int at) { Smoke(c, Puffs(c, float(at + Smoulders), reach[i]), Soot()); },
+        [&](Plate& c, int at) {
+          Smoke(c, Puffs(c, float(at + Smoulders), reach[i]), Soot());
+          Fray(c, std::max(0.f, float(at - 4) / 11));
+        },
         [](const Canvas& c, int at) { return Veil(c, Soot(), 0.92f - 0.035f * float(at)); });
     Frames(
         writer, {"fx_heart" + std::to_string(i), 6, size, size},

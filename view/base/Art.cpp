@@ -198,8 +198,8 @@ const Sprite* Glow() {
 namespace {
 
 // A light that lies on the ground and falls off in steps, whose pixels take turns.
-const Sprite* Pool(float r, float steps) {
-  const float high = 0.75f * r;
+const Sprite* Pool(float r, float steps, float flat = 0.75f) {
+  const float high = flat * r;
   return Paint(int(2 * r), int(2 * high), {r, high}, 32, Engine::Filter::Point, [=](float x, float y) {
     constexpr float turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
     const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
@@ -220,7 +220,7 @@ const Sprite* BlastLight() {
 }
 
 const Sprite* FireLight() {
-  static const Sprite* sprite = Pool(64, 5);
+  static const Sprite* sprite = Pool(64, 5, 0.5f);
   return sprite;
 }
 

@@ -21,7 +21,7 @@ constexpr float CatchesIn = 0.35f;  // before that it lights nothing
 constexpr float GoesOut = 0.3f;     // before its end: what is left are embers
 constexpr float Holds = 0.4f;       // until cloth and straw begin to fall to pieces
 constexpr float HalfGone = 1.5f;    // until nothing is left of them
-constexpr float CharTime = 1.1f;    // after that
+constexpr float CharTime = 3.2f;    // after that
 constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
 constexpr Color Scorched{0.3f, 0.15f, 0.08f, 0.34f}, Charred{0.24f, 0.12f, 0.08f, 0.42f};
 
@@ -110,7 +110,7 @@ void WorldView::Char(const Bed& bed) {
   charred = true;
 }
 
-// Char is gone soon after the flames; a light scorch stays a while.
+// Char shrinks to the middle of a bed and goes first; a light scorch stays a while.
 void WorldView::SyncBurnt(float dt) {
   for (Bed& bed : burnt) {
     bed.t += dt;
@@ -142,7 +142,8 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
 
   const float middle = Clamp01((fire.crowd - 2) / 4), own = OwnPart(h.id, 3) - 0.5f;
   // A few large flames say more than many small ones: of those beside them most are only embers.
-  const bool licks = fire.leads || OwnPart(h.id, 10) < 0.25f;
+  // Behind a large one a small one would hang in the air over its tips.
+  const bool licks = fire.leads || (fire.inward.y > 0 && OwnPart(h.id, 10) < 0.35f);
   float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
   const int room = FlameRoom(a.at);
@@ -175,7 +176,7 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
   scene->Draw(flame);
 }
 
-// Flames stand behind its outline and on the ground before it: each has its foot somewhere.
+// A large flame stands behind its outline and two small ones on the ground before it: each has its foot somewhere.
 void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   a.flare += dt;
   const auto look = [&](const char* end) {
@@ -189,8 +190,7 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   const int own = p.id * 4, room = FlameRoom(a.at), tall = std::min(2, room);
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
-  Burn(a.at + Vec2{-0.35f * side, 0.5f * top}, tall, own, a.body.order - 1);
-  Burn(a.at + Vec2{0.5f * side, 0.35f * top}, tall, own + 1, a.body.order - 1);
+  Burn(a.at + Vec2{-0.2f * side, 0.4f * top}, tall, own, a.body.order - 1);
   Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
   Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});

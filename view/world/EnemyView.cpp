@@ -503,20 +503,37 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
   constexpr float gap = 0.56f, speed = 2.8f, faint = 0.65f, pixel = 1 / 32.f;
   const Vec2 ahead = Normalized(end - from);
   const float length = Dist(from, end), strength = std::lerp(faint, 1.f, aim.passed);
-  // Neither his outline nor his muzzle flash, nor the bar of his reload, runs into them. Who aims from close by keeps
-  // some of his line.
-  constexpr float clear = 1.5f, outline = 0.95f;
+  // Around the rider they are faint, and none touches his bar. Who aims from close by keeps some of his line.
+  constexpr float clear = 1.5f, outline = 0.95f, veiled = 0.38f, barBelow = 0.25f;
   const Vec2 rider = Torso(w->player);
   const float off = Clamp(0.5f * Dist(from, rider), outline, clear);
+  // They shine through what stands over the line.
+  const Engine::Rect along{std::min(from.x, end.x), std::min(from.y, end.y), std::abs(end.x - from.x),
+                           std::abs(end.y - from.y)};
+  std::vector<const Actor*> over;
+  for (const Prop* p : w->props) {
+    const auto it = actors.find(p->id);
+    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
+    const Actor& thing = *it->second;
+    if (thing.body.order > GroundFx + 2 && along.Touches(Shape(Body(thing)))) over.push_back(&thing);
+  }
   const auto draw = [&](Signs::Mark mark, float at, float alpha) {
     const Vec2 place = from + ahead * at;
-    if (Dist(place, rider) < off) return;
+    const Vec2 bar = place - w->player.pos - Down * barBelow;
+    if (std::abs(bar.x) < 0.7f && std::abs(bar.y) < 0.25f) return;
     SpriteItem item;
     Show(item, Signs::Pointing(mark, ahead), {std::round(place.x / pixel) * pixel, std::round(place.y / pixel) * pixel},
          GroundFx + 2);  // nobody has it over his face
-    item.color.a = alpha;
+    item.color.a = Dist(place, rider) < off ? veiled * alpha : alpha;
     item.burns = true;
     scene->Draw(item);
+    for (const Actor* thing : over) {
+      if (!Shape(Body(*thing)).Contains(place)) continue;
+      item.order = thing->body.order + 1;
+      item.color.a = veiled * alpha;
+      scene->Draw(item);
+      break;
+    }
   };
   const float last = length - (aim.ends ? 0.5f : 0.1f);
   for (float at = float(std::fmod(speed * time, gap)); at < last; at += gap) {

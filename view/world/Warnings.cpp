@@ -21,7 +21,6 @@ constexpr int PerUnit = 32;
 constexpr int Stages = 24;  // until it is full
 constexpr float Rim = 2;    // pixels, like all that follows
 constexpr float Ragged = 1.2f, Burnt = 5, Front = 1.2f, Glow = 7;
-constexpr int Near = 11;   // so far from a wall does the rim along it reach
 constexpr int Sliver = 5;  // what a wall leaves of a circle is not shown where it is thinner than twice that
 
 // How many sixteenths of the filling glow, how many more behind its edge, and how strongly.
@@ -64,10 +63,10 @@ float Patches(int x, int y) {
   return SoftNoise(0.17f * float(x), 0.17f * float(y) + 70);
 }
 
-// Pixels to the nearest wall for each of a circle, as far as that counts; none where it is hidden.
+// Which pixels of a circle are shown.
 std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
   const int w = 2 * r;
-  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<uint8_t>(walls.size(), Near);
+  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<uint8_t>(walls.size(), 1);
   std::vector<uint8_t> out = walls, wide(walls.size());
   for (int y = 0; y < w; y++) {
     for (int x = 0; x < w; x++) {
@@ -77,9 +76,9 @@ std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
   }
   const std::vector<float> inside = Distance(out, w, w, true);
   for (size_t i = 0; i < wide.size(); i++) wide[i] = inside[i] > Sliver;
-  const std::vector<float> off = Distance(wide, w, w, true), far = Distance(walls, w, w, true);
+  const std::vector<float> off = Distance(wide, w, w, true);
   std::vector<uint8_t> room(walls.size());
-  for (size_t i = 0; i < room.size(); i++) room[i] = off[i] > Sliver ? 0 : uint8_t(std::min(far[i], float(Near)));
+  for (size_t i = 0; i < room.size(); i++) room[i] = !walls[i] && off[i] <= Sliver;
   return room;
 }
 
@@ -164,7 +163,6 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
         ahead = std::min(ahead, far - r * float(o->stage) / Stages);
       }
       if (!first || in <= 0) continue;
-      if (disc.room[i] < Near) in = std::min(in, float(disc.room[i]) + 1);  // it closes along a wall
       const uint8_t turn = Order4[wy & 3][wx & 3];
       if (in < Rim + Burnt + Ragged + 1) {
         const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));

@@ -12,7 +12,7 @@ class Ground;
 
 // Where something is about to strike: scorched into the ground, it glows from its middle outwards, and all of it with
 // the blow. Every harm reaches equally far to all sides, so each place is a true circle. Those that touch each other
-// show one outline; walls hide what lies behind them.
+// show one outline; walls hide what lies behind them, and it runs on there unseen.
 class Warnings {
  public:
   enum class Kind : uint8_t {
@@ -58,7 +58,7 @@ class Warnings {
     int stage = 0;
     bool shown = true;
     uint32_t look = 0;          // what its picture was painted from
-    std::vector<uint8_t> room;  // pixels from the nearest wall, as far as that counts; none where it is not shown
+    std::vector<uint8_t> room;  // which of its pixels no wall hides
     std::unique_ptr<Engine::Texture> texture;
     Sprite sprite;
 
