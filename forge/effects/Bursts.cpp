@@ -97,7 +97,7 @@ void Fray(Plate& c, float gone) {
     if (!own.Any()) return own;
     const float rim = 1 - float(in(x, y)) / deep, turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16;
     const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
-    const float left = 1.25f - 0.85f * rim * bite - 0.25f * rim - 1.25f * gone;
+    const float left = 1 - 1.1f * rim * bite - 0.25f * rim - gone;
     return left < 0.5f * turn + 0.1f ? Ink{} : own;
   });
 }
@@ -349,7 +349,7 @@ void Booms(Engine::PackWriter& writer) {
         writer, {"fx_pall" + std::to_string(i), Gone - Smoulders, size, size},
         [&](Plate& c, int at) {
           Smoke(c, Puffs(c, float(at + Smoulders), reach[i]), Soot());
-          Fray(c, std::max(0.f, float(at - 4) / 11));
+          Fray(c, std::max(0.f, float(at - 2) / 13));
         },
         [](const Canvas& c, int at) { return Veil(c, Soot(), 0.92f - 0.035f * float(at)); });
     Frames(

@@ -220,7 +220,7 @@ const Sprite* BlastLight() {
 }
 
 const Sprite* FireLight() {
-  static const Sprite* sprite = Pool(64, 5, 0.5f);
+  static const Sprite* sprite = Pool(56, 5, 0.5f);
   return sprite;
 }
 

@@ -238,10 +238,12 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
   for (size_t i = 0; i < person.size(); i++) {
     const Lick& lick = (e.def->animal ? beast : person)[i];
     if (e.burn <= 0 && lick.y > Hems) continue;
+    if (e.def->boss && !e.def->animal && !lick.before && std::abs(lick.x) < 0.25f) continue;  // his legs stay apart
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int full = lick.before ? 0 : lick.size + (e.def->boss ? 1 : -1);  // before him he stays readable
+    const int full =
+        lick.before ? 0 : lick.size + (e.def->boss && e.burn > 0 ? 1 : -1);  // before him he stays readable
     const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];

@@ -134,7 +134,9 @@ void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
       const float near = Clamp01(1 - away / reach);
       fire.crowd += near;
       fire.inward += (other.hazard->pos - fire.hazard->pos) * near;
-      if (away < beside && Mixed(uint32_t(other.hazard->id)) > own) fire.leads = false;
+      // Tall flames one behind the other would be a pillar.
+      const Vec2 off = other.hazard->pos - fire.hazard->pos;
+      if (std::hypot(off.x, 0.5f * off.y) < beside && Mixed(uint32_t(other.hazard->id)) > own) fire.leads = false;
     }
     fire.inward = fire.inward * (1 / fire.crowd);
   }
