@@ -84,22 +84,24 @@ void Smoke(Plate& c, const std::vector<Lobe>& puffs, int ramp) {
 void Fray(Plate& c, float gone) {
   constexpr int deep = 4, turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
   const Canvas whole = c.canvas;
+  const auto open = [&](int x, int y) {  // a single pixel is no hole
+    return !whole.Get(x, y).Any() && !(whole.Get(x - 1, y).Any() && whole.Get(x + 1, y).Any());
+  };
   const auto in = [&](int x, int y) {  // pixels to the outline, as far as that counts
     for (int r = 1; r <= deep; r++) {
       for (const auto& [dx, dy] : {std::pair{r, 0}, {-r, 0}, {0, r}, {0, -r}}) {
-        if (!whole.Get(x + dx, y + dy).Any()) return r - 1;
+        if (open(x + dx, y + dy)) return r - 1;
       }
     }
     return deep;
   };
-  c.canvas.Fill([&](int x, int y) {
-    const Ink own = whole.Get(x, y);
-    if (!own.Any()) return own;
-    const float rim = 1 - float(in(x, y)) / deep, turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16;
-    const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
-    const float left = 1 - 1.1f * rim * bite - 0.25f * rim - gone;
-    return left < 0.5f * turn + 0.1f ? Ink{} : own;
-  });
+  for (int y = 0; y < whole.h; y++) {
+    for (int x = 0; x < whole.w; x++) {
+      const float rim = 1 - float(in(x, y)) / deep, turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16;
+      const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
+      if (1 - 1.1f * rim * bite - 0.25f * rim - gone < 0.5f * turn + 0.1f) c.canvas.Put(x, y, Ink{});
+    }
+  }
 }
 
 // One round core, white-hot; then it throws tongues, and breaks up into puffs that cool. `at` runs from 0 to 7.

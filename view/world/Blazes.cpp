@@ -68,6 +68,15 @@ bool WorldView::OverBoss(Vec2 foot) const {
   return std::abs(off.x) < wide && (off.y > 0.15f ? off.y < tall : off.y < 0 && off.y > -before);
 }
 
+// It would hang over the flames of what burns before it.
+bool WorldView::BehindBurning(Vec2 foot) const {
+  constexpr float beside = 0.4f, tall = 2;
+  return std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
+    const Vec2 off = foot - p->pos;
+    return p->burnT > 0 && std::abs(off.x) < p->half.x + beside && off.y > 0 && off.y < tall;
+  });
+}
+
 // Coals on charred ground, and the light around them.
 void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float light) {
   const Bed bed{{std::nearbyint(32 * at.x) / 32, std::nearbyint(32 * at.y) / 32}, h.id % 4, a.body.flipX};
@@ -146,7 +155,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   const bool licks = fire.leads || (fire.inward.y > 0 && OwnPart(h.id, 10) < 0.35f);
   float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
   if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
-  const int room = FlameRoom(a.at);
+  const int room = BehindBurning(a.at) ? 0 : FlameRoom(a.at);
   high = (!fire.leads && room == 0) || OverBoss(a.at) ? -1 : std::min(high, float(room));
   a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high)
                     : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
@@ -242,8 +251,10 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int full =
-        lick.before ? 0 : lick.size + (e.def->boss && e.burn > 0 ? 1 : -1);  // before him he stays readable
+    const int full = lick.before ? 0
+                                 : lick.size + (!e.def->boss ? -1
+                                                : e.burn > 0 ? 1
+                                                             : -2);  // before him he stays readable
     const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];

@@ -287,6 +287,7 @@ class WorldView {
   bool charred = false;    // some ground that is seen in this frame
   bool Aimed(Vec2 at) const;
   bool OverBoss(Vec2 foot) const;
+  bool BehindBurning(Vec2 foot) const;
   int FlameRoom(Vec2 foot) const;  // so high may it stand
   void Burn(Vec2 foot, int height, int own, int order);
   void BurnProp(Actor& a, const Prop& p, float dt);
