@@ -167,7 +167,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   a.body.flipX = OwnPart(h.id, 6) < 0.5f;
   a.body.order = Order(a.at.y, 0);
   a.body.burns = true;
-  // A light is four units wide: that of the tall flames reaches over those beside them.
+  // A light is wide: that of the tall flames reaches over those beside them.
   FireBed(a, h, at, fire.leads ? std::min(1.f, 2 * fire.Share()) * Clamp01(h.t / CatchesIn) : 0);
   if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
   // Smoke stands behind a fire: over its flames it would make them pale.
@@ -251,10 +251,8 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int full = lick.before ? 0
-                                 : lick.size + (!e.def->boss ? -1
-                                                : e.burn > 0 ? 1
-                                                             : -2);  // before him he stays readable
+    const int more = !e.def->boss ? -1 : e.burn > 0 ? 1 : -2;
+    const int full = lick.before ? 0 : lick.size + more;  // before him he stays readable
     const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];
