@@ -25,12 +25,11 @@ constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Blaze{1, 0.56f, 0.16f, 1};
-constexpr float Seldom = 0.4f, Mostly = 0.6f;             // shares of somebody that are covered
-constexpr float RiderSeldom = 0.25f, RiderThird = 0.33f;  // one must not lose oneself
-constexpr float Narrow = 0.8f;                            // posts hide nobody
-constexpr float House = 0.9f;                             // half the width of the least of them
-constexpr float AppearsTime = 0.2f;                       // of somebody behind a thing
-constexpr float ShinesThrough = 0.75f;                    // so much of him
+constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
+constexpr float Narrow = 0.8f;                              // posts hide nobody
+constexpr float House = 0.9f;                               // half the width of the least of them
+constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
+constexpr float ShinesThrough = 0.68f;                      // so much of him
 constexpr Color Foe{0.93f, 0.66f, 0.45f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
@@ -420,12 +419,11 @@ void WorldView::LetThrough(float dt) {
     if (p->half.x >= House && !wagon) DimShots(Shape(thing), p->pos.y);
   }
   for (HutView& hut : huts) ShineThrough(hut.roof, hut.roof);
-  // He is shown until he has come well out from behind.
+  // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
   const Actor* rider = &Get(w->player.id);
   for (const Hidden& one : mayBeLost) {
     Actor& who = *one.who;
-    const bool own = &who == rider;
-    who.lost = one.covered > (who.lost ? own ? RiderSeldom : Seldom : own ? RiderThird : Mostly);
+    who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
     who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
     if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(0.9f * who.appears), who.body.order - 2);
   }
