@@ -34,7 +34,7 @@ constexpr float Recovers = 9;        // a second, from the push of a shot
 constexpr float LeansBack = 0.11f;   // to take aim
 constexpr float LeansIn = 0.1f;      // before the blow he comes forward again
 constexpr float Lit = 0.1f;          // of that light falls on him
-constexpr float Dazzles = 1.9f;      // and his own colours so much brighter, that dark lines still tell his shape
+constexpr float Dazzles = 1.5f;      // and his own colours so much brighter, that dark lines still tell his shape
 constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;       // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;  // a great beast is seen anyhow, and keeps the colour of its fur
@@ -126,7 +126,8 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
 void WorldView::HealthBar(Actor& a, float left, Color c) {
   a.bar.on = a.barFill.on = false;
   if (left < 0 || !a.body.sprite) return;
-  const float width = 0.68f * Clamp01(left);
+  constexpr float least = 0.05f;  // who lives has some
+  const float width = 0.68f * std::max(Clamp01(left), least);
   const Vec2 at{a.at.x, Top(a) + 0.14f};
   Show(a.bar, Art::White(), at, BarOrder);
   a.bar.scale = {0.7425f, 0.1625f};
