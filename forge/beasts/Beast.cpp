@@ -2,13 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 int Eye() {
   return Ramp("eye");

@@ -2,15 +2,12 @@
 // of its own.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/beasts/Beast.h"
 
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
 struct Frame {

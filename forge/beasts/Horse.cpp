@@ -49,8 +49,7 @@ Step StepOf(float phase, bool front, bool near) {
 void Resize(Model& model, V3 size, float girth) {
   const auto scaled = [&](V3 p) { return V3{p.x * size.x, p.y * size.y, p.z * size.z}; };
   for (Solid& s : model.p) {
-    s.a = scaled(s.a);
-    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = scaled(s.b);
+    s.Move(scaled);
     if (s.kind == Solid::Ellipsoid || s.kind == Solid::Box) s.e = scaled(s.e);
     s.r1 *= girth;
     s.r2 *= girth;
@@ -80,9 +79,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
               hip.z + d.x * std::sin(rear) + d.z * std::cos(rear) + low};
   };
   const auto coatOf = [&](Solid& s) {
-    s.pat = coat->pattern;
-    s.mat2 = Ramp(coat->second);
-    s.per = coat->pattern == Pattern::Checks ? 0.05f : 0.1f;
+    s.Marked(coat->pattern, Ramp(coat->second), coat->pattern == Pattern::Checks ? 0.05f : 0.1f);
   };
   const float slim = coat->slim;
   coatOf(m.cap(at(-0.55f, 0, 1.12f), at(0.48f, 0, 1.14f), 0.25f * slim, 0.26f * slim, body));
@@ -90,9 +87,7 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
   coatOf(rump);
   if (name == "appaloosa") {
     rump.mat = linen;
-    rump.pat = Pattern::Checks;
-    rump.mat2 = body;
-    rump.per = 0.055f;
+    rump.Marked(Pattern::Checks, body, 0.055f);
   }
   coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
 

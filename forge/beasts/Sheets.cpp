@@ -1,7 +1,6 @@
 // Which pictures of animals the game asks for.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/Canvas.h"
 #include "forge/Jobs.h"
@@ -14,7 +13,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 struct View {
   const char* name;
   float turn;
@@ -28,10 +26,6 @@ constexpr float Leans = 0.55f;
 // Boss animals are shown twice as large, with pixels as small as everybody's.
 float PerUnit(const std::string& name) {
   return name.starts_with("an_boss") ? 64 : 32;
-}
-
-std::string Frame(const std::string& name, int i) {
-  return name + "_" + std::to_string(i);
 }
 
 // Great beasts, and what is flat, are seen from higher up the more they point to the viewer or away: all four legs
@@ -51,8 +45,7 @@ void TakeHind(Engine::PackWriter& writer, const std::string& name, const Model& 
               const std::string& group) {
   Model hind;
   for (const Solid& s : model.p) {
-    const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
-    if (s.a.x < from && (!bar || s.b.x < from)) hind.p.push_back(s);
+    if (s.a.x < from && (!s.Long() || s.b.x < from)) hind.p.push_back(s);
   }
   const Shot shot = Whole(model, Stand::Facing(Pi / 2));
   Add(writer, name, Render(hind, shot), float(shot.w) / 2, float(shot.h - shot.foot), group);
@@ -108,9 +101,9 @@ void GreatAttack(const std::string& name, const std::function<void(const std::st
                           {.attack = 4},
                           {.attack = 4, .much = 0.5f},
                           {.attack = calls}};
-  for (size_t i = 0; i < std::size(moments); i++) take(Frame(name + "_attack", int(i)), moments[i]);
+  for (size_t i = 0; i < std::size(moments); i++) take(Numbered(name + "_attack", int(i)), moments[i]);
   for (int i = 0; i < 12; i++) {
-    take(Frame(name + "_charge", i), {.run = true, .phase = float(i) * Pi / 6, .gallop = true});
+    take(Numbered(name + "_charge", i), {.run = true, .phase = float(i) * Pi / 6, .gallop = true});
   }
   take(name + "_drop_0", {.attack = 3});
 }
@@ -136,10 +129,10 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       gait.from = from;
       Photograph(writer, as, body(gait), turn, group);
     };
-    for (int i = 0; i < 12; i++) take(Frame(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
+    for (int i = 0; i < 12; i++) take(Numbered(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
     for (int i = 0; i < (great ? 4 : 2); i++) {  // great ones breathe out, too, and drop in
       const float stirs = great ? 0 : float(i);
-      take(Frame(name + "_idle", i), {.phase = float(i) * 0.8f, .bow = 0.15f * stirs, .swish = 0.3f * stirs});
+      take(Numbered(name + "_idle", i), {.phase = float(i) * 0.8f, .bow = 0.15f * stirs, .swish = 0.3f * stirs});
     }
     if (great) return GreatAttack(name, take);
     take(name + "_attack_0", {.attack = 1});
@@ -167,13 +160,13 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     for (const auto& [view, turn, from] : {Views[1], Views[2]}) {
       const Gait seen{.run = true, .phase = float(i) * Pi / 6, .from = from};
       const std::string name = key + "_" + view + "_ride";
-      Photograph(writer, Frame(name, i), body(seen), turn, group);
-      if (from == From::Back) TakeHind(writer, Frame(name + "_over", i), body(seen), -0.12f, group);
+      Photograph(writer, Numbered(name, i), body(seen), turn, group);
+      if (from == From::Back) TakeHind(writer, Numbered(name + "_over", i), body(seen), -0.12f, group);
     }
   }
   // The older names serve as stand-bys.
   for (int i = 0; i < 4; i++)
-    Photograph(writer, Frame(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
+    Photograph(writer, Numbered(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
 
   // Legs lie flat beside a body on its flank; wings fall as they will, and what is flat shows its belly.
   const bool belly = flat || key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion";
@@ -187,7 +180,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   for (int i = 0; i < 4; i++) {
     const auto [roll, rear] = (aside != 0 ? thrown : buckles)[i];
     const Stand stand = Stand::Facing(aside).Turned(TurnY({1, 0, 0}, -rear), {0, 1, 0}, TurnY({0, 0, 1}, -rear), {});
-    grounded(Frame(key + "_fall", i), body({.phase = 1, .attack = i ? 0 : 1, .dead = i > 0}),
+    grounded(Numbered(key + "_fall", i), body({.phase = 1, .attack = i ? 0 : 1, .dead = i > 0}),
              stand.Tipped(tipped * roll, {}));
   }
 }
@@ -209,10 +202,10 @@ void Farm(Engine::PackWriter& writer) {
     take(name, {});
     for (int i = 0; i < (cow ? 6 : 4); i++) {
       const Moment& m = cow ? chews[i] : roots[i];
-      take(Frame(name, i), {.phase = float(i), .bow = m.bow, .swish = m.swish});
+      take(Numbered(name, i), {.phase = float(i), .bow = m.bow, .swish = m.swish});
     }
     for (int i = 0; i < 4; i++) {
-      take(Frame(name + "_walk", i), {.phase = float(i) * Pi / 2, .walk = true, .swish = i % 2 ? 0.2f : -0.1f});
+      take(Numbered(name + "_walk", i), {.phase = float(i) * Pi / 2, .walk = true, .swish = i % 2 ? 0.2f : -0.1f});
     }
   }
 }
@@ -224,7 +217,7 @@ void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
     for (int i = 0; i < frames; i++) {
       const float phase =
           pose == HorsePose::Rears ? float(i) * Pi / float(frames - 1) : float(i) * 2 * Pi / float(frames);
-      Photograph(writer, Frame(name, i), Horse(coat, pose, phase, saddled, view.from), view.turn, group);
+      Photograph(writer, Numbered(name, i), Horse(coat, pose, phase, saddled, view.from), view.turn, group);
     }
   };
   sequence("horse_c_" + coat, 4, HorsePose::Stands);
@@ -241,10 +234,10 @@ void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
       sequence(std::string("horse_c") + letter + "_" + coat, 4, HorsePose::Stands, view);
     }
     for (int i = 0; i < 15; i++)
-      TakeHind(writer, Frame("horse_rbo_" + coat, i),
+      TakeHind(writer, Numbered("horse_rbo_" + coat, i),
                Horse(coat, HorsePose::Gallops, float(i) * 2 * Pi / 15, true, From::Back), -0.12f, group);
     for (int i = 0; i < 4; i++)
-      TakeHind(writer, Frame("horse_cbo_" + coat, i),
+      TakeHind(writer, Numbered("horse_cbo_" + coat, i),
                Horse(coat, HorsePose::Stands, float(i) * Pi / 2, true, From::Back), -0.12f, group);
   }
   if (!ridden && coat != "black") return;

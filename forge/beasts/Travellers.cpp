@@ -1,6 +1,5 @@
 // Who rides and drives: the posse in a fight, wagons and riders on the roads of the town. Everything looks east.
 #include <cmath>
-#include <numbers>
 #include <stdexcept>
 
 #include "forge/beasts/Beast.h"
@@ -10,8 +9,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // One model more, moved; what its limbs move stays with them.
 void Join(Model& to, const Model& more, V3 by = {}) {
@@ -24,8 +21,7 @@ void Join(Model& to, const Model& more, V3 by = {}) {
     if (s.limb) {
       s.limb = uint8_t(s.limb + limbs);
     } else {
-      s.a = s.a + by;
-      if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b + by;
+      s.Move([&](V3 p) { return p + by; });
     }
     to.p.push_back(s);
   }
@@ -398,7 +394,7 @@ static void Gallop(Engine::PackWriter& writer, const std::string& name, const Pe
       both.cap({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k), 0.035f - 0.01f * float(k),
                Ramp("teal"));
     }
-    Photograph(writer, name + "_" + std::to_string(i), both, 0, "beasts/rider");
+    Photograph(writer, Numbered(name, i), both, 0, "beasts/rider");
   }
 }
 

@@ -201,8 +201,8 @@ void Frames(Engine::PackWriter& writer, const Sequence& sequence, const std::fun
     for (int i = 0; i < sequence.frames; i++) {
       Plate plate(sequence.w, sequence.h, dense);
       paint(plate, i);
-      AddCentred(writer, name + "_" + std::to_string(i), develop ? develop(plate.canvas, i) : plate.canvas.Plain(),
-                 "effects", 32.f * float(dense));
+      AddCentred(writer, Numbered(name, i), develop ? develop(plate.canvas, i) : plate.canvas.Plain(), "effects",
+                 32.f * float(dense));
     }
   };
   add(sequence.name, sequence.shown == Shown::Double ? 2 : 1);

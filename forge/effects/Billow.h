@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 #include <functional>
-#include <numbers>
 #include <string>
 #include <vector>
 
@@ -10,8 +9,6 @@
 
 // Soft bodies: smoke, dust and fire. Lobes flow into one another, are lit from the upper left as one mass, and tear.
 namespace Forge {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // What effects are painted on. Painters count in pixels of 1/32 unit; what the game shows at twice its size has `dense`
 // of them to each, so that it is as fine as everything else on the screen.

@@ -90,7 +90,7 @@ const std::vector<std::vector<Blaze>>& Heights() {
 void Flames(Engine::PackWriter& writer) {
   const auto add = [&](const std::string& name, const Blaze& blaze) {
     for (int i = 0; i < Beats; i++) {
-      AddStanding(writer, name + "_" + std::to_string(i), Burning(blaze, i).Plain(), Group);
+      AddStanding(writer, Numbered(name, i), Burning(blaze, i).Plain(), Group);
     }
   };
   for (size_t high = 0; high < Heights().size(); high++) {
@@ -117,7 +117,6 @@ void Flames(Engine::PackWriter& writer) {
 // where they are thick enough. So a bed is no picture, but its thickness; it thins into patches.
 void Beds(Engine::PackWriter& writer) {
   constexpr int w = 64, h = 54;
-  constexpr int turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
   for (int shape = 0; shape < 4; shape++) {
     const int seed = 51 + 5 * shape;
     const std::string n = std::to_string(shape);
@@ -130,8 +129,7 @@ void Beds(Engine::PackWriter& writer) {
     for (int y = 0; y < h; y++) {
       for (int x = 0; x < w; x++) {
         // Its pixels take turns, so that no edge of what is filled is a hard one.
-        const float turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16 - 0.5f;
-        const float thick = std::clamp(1.06f - out(x, y) + 0.22f * turn, 0.f, 1.f);
+        const float thick = std::clamp(1.06f - out(x, y) + 0.22f * Dots(x, y), 0.f, 1.f);
         bed.At(x, y) = {255, 255, 255, uint8_t(250 * thick)};
       }
     }
@@ -146,7 +144,7 @@ void Beds(Engine::PackWriter& writer) {
         return out(x, y) > 0.72f || heat < 0 ? Ink{} : Glow(0.04f + 1.8f * heat);
       });
       Tidy(coals);
-      AddCentred(writer, "hz_coals" + n + "_" + std::to_string(i), coals.Plain(), Group);
+      AddCentred(writer, Numbered("hz_coals" + n, i), coals.Plain(), Group);
     }
     // After them single embers go out, one by one.
     constexpr int last = 8;
@@ -159,7 +157,7 @@ void Beds(Engine::PackWriter& writer) {
         if (left <= 0) continue;
         embers.Box(x, y, left > 1 ? 2 : 1, left > 2 && k % 2 ? 2 : 1, Glow(left > 3 ? 0.4f : left > 1 ? 0.2f : 0.05f));
       }
-      AddCentred(writer, "hz_ember" + n + "_" + std::to_string(i), embers.Plain(), Group);
+      AddCentred(writer, Numbered("hz_ember" + n, i), embers.Plain(), Group);
     }
   }
 }

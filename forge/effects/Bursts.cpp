@@ -82,7 +82,7 @@ void Smoke(Plate& c, const std::vector<Lobe>& puffs, int ramp) {
 // Air eats notches into the outline of soot, or its puffs would lie there like boulders. Towards its end, at 1, it is
 // gone pixel by pixel, the thin rim first.
 void Fray(Plate& c, float gone) {
-  constexpr int deep = 4, turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+  constexpr int deep = 4;
   const Canvas whole = c.canvas;
   const auto open = [&](int x, int y) {  // a single pixel is no hole
     return !whole.Get(x, y).Any() && !(whole.Get(x - 1, y).Any() && whole.Get(x + 1, y).Any());
@@ -97,7 +97,7 @@ void Fray(Plate& c, float gone) {
   };
   for (int y = 0; y < whole.h; y++) {
     for (int x = 0; x < whole.w; x++) {
-      const float rim = 1 - float(in(x, y)) / deep, turn = (float(turns[y & 3][x & 3]) + 0.5f) / 16;
+      const float rim = 1 - float(in(x, y)) / deep, turn = Dots(x, y) + 0.5f;
       const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
       if (1 - 1.1f * rim * bite - 0.25f * rim - gone < 0.5f * turn + 0.1f) c.canvas.Put(x, y, Ink{});
     }
@@ -180,7 +180,7 @@ void Muzzles(Engine::PackWriter& writer) {
                : hot > 0.2f  ? Ink{Ramp("fire"), 2}
                              : Ink{Ramp("fire"), 1};
       });
-      const std::string frame = name + "_" + std::to_string(i);
+      const std::string frame = Numbered(name, i);
       centred ? AddCentred(writer, frame, c.canvas.Plain(), Group)
               : Add(writer, frame, c.canvas.Plain(), root, y, Group);
     }

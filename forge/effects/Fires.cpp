@@ -36,7 +36,7 @@ void Shots(Engine::PackWriter& writer) {
   const int red = Ramp("i.red"), green = Ramp("i.poison"), wood = Ramp("i.wood"), silver = Ramp("i.silver"),
             bone = Ramp("i.bone"), fire = Ramp("i.fire");
   const auto add = [&](const std::string& name, int i, const Plate& c) {
-    AddCentred(writer, name + "_" + std::to_string(i), c.canvas.Outlined(), Group);
+    AddCentred(writer, Numbered(name, i), c.canvas.Outlined(), Group);
   };
   // From the head at x, y back to the left.
   const auto trail = [&](Plate& c, float x, float y, float length, float width, int i,
@@ -147,7 +147,7 @@ void Leads(Engine::PackWriter& writer) {
     AddCentred(writer, name, c.canvas.Plain(), Group);
   };
   for (const Lead& lead : leads) {
-    for (int i = 0; i < ways * beats; i++) paint(lead, lead.name + ("_" + std::to_string(i)), i / beats, i % beats);
+    for (int i = 0; i < ways * beats; i++) paint(lead, Numbered(lead.name, i), i / beats, i % beats);
   }
   paint(leads.front(), "pj_enemy", 3 * ways / 4, 0);  // from above
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 #include "forge/interface/Interface.h"
 
@@ -10,7 +9,6 @@ namespace Forge {
 namespace {
 
 constexpr const char* Group = "map";
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // Old paper in finer steps than one ramp has; 0 is the lightest.
 Ink Paper(float age) {

@@ -16,7 +16,6 @@ namespace {
 constexpr const char* Group = "bosses";
 constexpr int Dense = 2;  // shown twice as large: half the pixel, so that it is as small as everybody's
 constexpr float PerUnit = 32 * Dense;
-constexpr float Pi = 3.14159265f;
 
 struct Tip {
   float x, y;  // right of and above the grip
@@ -413,8 +412,8 @@ void Arms(Engine::PackWriter& writer) {
     for (int bend = 0; bend < 3; bend++) {
       const Sleeve sleeve{boss, std::array{10.f, 9.f, 7.f}[size_t(bend)] * Dense,
                           std::array{1.5f, 4.5f, 3.5f}[size_t(bend)] * Dense};
-      Add(writer, "bw_arm_" + boss.id + "_" + std::to_string(bend), sleeve.Painted(), Sleeve::Rim + 1, Sleeve::Rim + 1,
-          Group, PerUnit);
+      Add(writer, Numbered("bw_arm_" + boss.id, bend), sleeve.Painted(), Sleeve::Rim + 1, Sleeve::Rim + 1, Group,
+          PerUnit);
     }
     AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skin).Outlined(), Group, PerUnit);
 

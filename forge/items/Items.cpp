@@ -1,7 +1,6 @@
 // Weapons, relics, active items, shots, pickups and chests: painted once, moved and lit by code.
 #include <cmath>
 #include <memory>
-#include <numbers>
 #include <stdexcept>
 
 #include "engine/Files.h"
@@ -16,18 +15,13 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr const char* Group = "items";
-
-std::string Frame(const std::string& name, int i) {
-  return name + "_" + std::to_string(i);
-}
 
 void Still(Engine::PackWriter& writer, const std::string& name, const Painting& p) {
   Add(writer, name, p.canvas.Outlined(), p.pivotX + 1, p.pivotY + 1, Group);
 }
 void Moving(Engine::PackWriter& writer, const std::string& name, int i, const Canvas& canvas) {
-  AddCentred(writer, Frame(name, i), canvas.Outlined(), Group);
+  AddCentred(writer, Numbered(name, i), canvas.Outlined(), Group);
 }
 
 // --- Weapons in the hand
@@ -177,7 +171,7 @@ void Chests(Engine::PackWriter& writer, const Paintings& all) {
     const Painting& p = all.at(name);
     for (int i = 0; i < 5; i++) {
       const Engine::Image image = Opened(p.canvas, lid, i).Outlined();
-      Add(writer, Frame(name, i), image, p.pivotX + 1, float(image.h), Group);
+      Add(writer, Numbered(name, i), image, p.pivotX + 1, float(image.h), Group);
     }
   }
 }

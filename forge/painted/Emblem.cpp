@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/painted/Nature.h"
 
@@ -10,7 +9,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Horizon = 238;  // rows of the whole picture above the land
 
 }  // namespace

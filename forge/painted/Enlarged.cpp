@@ -4,11 +4,10 @@ namespace Forge {
 
 Model Enlarged(Model model, float times) {
   for (Solid& s : model.p) {
-    s.a = s.a * times;
+    s.Move([&](V3 p) { return p * times; });
     s.r1 *= times;
     s.r2 *= times;
     s.per *= times;
-    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b * times;
     if (s.kind == Solid::Ellipsoid || s.kind == Solid::Box) s.e = s.e * times;
     if (s.kind == Solid::Disc) {
       s.b.x /= times;  // the bend of a brim

@@ -49,8 +49,7 @@ void Horses(Jobs& jobs) {
   const auto gallop = [&](const std::string& name, const std::string& coat, const Person& rider) {
     jobs.push_back({"painted/" + name, [=](Engine::PackWriter& writer) {
                       for (int i = 0; i < GallopFrames; i++)
-                        AddStanding(writer, name + "_" + std::to_string(i), Galloper(coat, i, rider),
-                                    "painted/" + name);
+                        AddStanding(writer, Numbered(name, i), Galloper(coat, i, rider), "painted/" + name);
                     }});
   };
   for (const std::string coat : {"dapple", "chestnut", "appaloosa", "thoroughbred"}) {

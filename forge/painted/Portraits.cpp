@@ -118,16 +118,14 @@ std::vector<Owner> Owners() {
 Engine::Image Portrait(const Person& person, int size) {
   V3 middle;
   Model sitter = Sitter(person, 0, middle);
-  for (Solid& s : sitter.p) {  // the head comes to lie over the model's origin
-    s.a = s.a - middle;
-    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b - middle;
-  }
+  // The head comes to lie over the model's origin.
+  for (Solid& s : sitter.p) s.Move([&](V3 p) { return p - middle; });
   float high = 0.3f, wide = 0.3f;
   const Stand level = Level(0.42f, 0.85f);
   for (const Solid& s : sitter.p) {
     if (s.a.z < 0.05f) continue;  // only the hat is kept clear of the edges
     const float r = s.kind == Solid::Ellipsoid ? s.e.z : s.kind == Solid::Capsule ? std::max(s.r1, s.r2) : 0.02f;
-    const float end = s.kind == Solid::Capsule || s.kind == Solid::Cone ? std::max(s.a.z, s.b.z) : s.a.z;
+    const float end = s.Long() ? std::max(s.a.z, s.b.z) : s.a.z;
     high = std::max(high, end + r);
     wide = std::max(wide, (s.kind == Solid::Disc ? s.r1 : 0) + std::abs(s.a.x));
   }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 #include "forge/beasts/Beast.h"
@@ -13,8 +12,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
-
 // Bent low over the neck, the scarf of the hero behind.
 Model LowRider(const Person& rider, float phase) {
   const Model figure = Build(rider, {.throwBack = -0.55f, .both = 0.55f});
@@ -22,9 +19,8 @@ Model LowRider(const Person& rider, float phase) {
   const V3 up{0.0f, 0, 0.88f + 0.035f * std::sin(phase)};
   for (Solid s : figure.p) {
     if (s.a.z < 0.3f) continue;
-    s.a = TurnZ(s.a, Pi / 2) + up;  // people look south, horses east
-    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = TurnZ(s.b, Pi / 2) + up;
-    if (s.kind == Solid::Disc) std::swap(s.b.x, s.b.y);  // the bend of a brim
+    s.Move([&](V3 p) { return TurnZ(p, Pi / 2) + up; });  // people look south, horses east
+    if (s.kind == Solid::Disc) std::swap(s.b.x, s.b.y);   // the bend of a brim
     s.yaw += Pi / 2;
     seated.p.push_back(s);
   }

@@ -9,11 +9,6 @@
 
 namespace Forge {
 
-float Dots(int x, int y) {
-  constexpr int order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-  return (float(order[y & 3][x & 3]) + 0.5f) / 16 - 0.5f;
-}
-
 Rgba Mixed(Rgba a, Rgba b, float share) {
   const auto mix = [&](uint8_t p, uint8_t q) { return uint8_t(std::lround(float(p) + (float(q) - float(p)) * share)); };
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), 255};

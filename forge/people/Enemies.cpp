@@ -10,7 +10,6 @@ using enum Pattern;
 
 std::vector<Person> EnemyPeople() {
   std::vector<Person> cast;
-  cast.reserve(100);  // the entries are written through references
   const auto F = [&](const char* id) -> Person& { return cast.emplace_back(id); };
   // Desert: brick neckcloths, dust and saddle leather
   F("ENBANDIT")
@@ -142,11 +141,8 @@ std::vector<Person> EnemyPeople() {
           m.cap(p + V3{-0.06f, 0, 0}, p + V3{0.06f, 0, 0}, 0.035f, 0.035f, Ramp("steel"));
           m.cap(p, p + V3{0, 0, -0.2f}, 0.018f, 0.018f, Ramp("steel"));
         }
-        m.cone({0, 0, j.shoulder - 0.13f}, {0, 0, j.shoulder + 0.07f}, 0.27f, 0.12f, Ramp("linen"), 0.8f);
-        auto& q = m.p.back();
-        q.pat = ThinHoops;
-        q.mat2 = Ramp("brick");
-        q.per = 0.11f;
+        m.cone({0, 0, j.shoulder - 0.13f}, {0, 0, j.shoulder + 0.07f}, 0.27f, 0.12f, Ramp("linen"), 0.8f)
+            .Marked(ThinHoops, Ramp("brick"), 0.11f);
       })
       .hat(EarFlaps, "hide", "saddle", 1)
       .stoops(0.3f);
@@ -159,11 +155,8 @@ std::vector<Person> EnemyPeople() {
       .legs("hide", "saddle", 0.5f, 1.2f)
       .with(fur("linen", 1.05f, 1.2f))
       .with([=](Model& m, const Joints& j) {
-        m.cone({0, 0, j.hip - 0.02f}, {0, 0, j.hip + 0.1f}, 0.262f, 0.255f, Ramp("linen"), 0.84f);
-        auto& q = m.p.back();
-        q.pat = ThinHoops;
-        q.mat2 = Ramp("brick");
-        q.per = 0.12f;
+        m.cone({0, 0, j.hip - 0.02f}, {0, 0, j.hip + 0.1f}, 0.262f, 0.255f, Ramp("linen"), 0.84f)
+            .Marked(ThinHoops, Ramp("brick"), 0.12f);
       })
       .st(0.02f, 1.1f)
       .necked(0.5f);
@@ -176,10 +169,7 @@ std::vector<Person> EnemyPeople() {
       .legs("saddle", "boot", 0.6f)
       .with(cape("linen", 0.3f, 0.27f, -0.3f))
       .with([=](Model& m, const Joints& j) {
-        auto& q = m.p.back();
-        q.pat = ThinHoops;
-        q.mat2 = Ramp("brick");
-        q.per = 0.16f;
+        m.p.back().Marked(ThinHoops, Ramp("brick"), 0.16f);
         m.cap({0.2f, -0.06f, j.hip}, {0.23f, -0.1f, j.hip - 0.2f}, 0.05f, 0.03f, Ramp("straw"));
         m.cap({0.24f, 0.02f, j.hip}, {0.27f, 0.0f, j.hip - 0.18f}, 0.045f, 0.03f, Ramp("straw"));
       })

@@ -62,8 +62,8 @@ struct Tailor {
     // A skirt falls over the thighs of who lies.
     const bool draped = k.skirt >= 0 && pose.fall.on;
     const int thigh = draped ? k.skirt : k.trousers, shin = draped ? k.boots : k.trousers;
-    Mark(m.cap(hip, knee, thick + (draped ? 0.04f : 0.008f), thick - 0.008f, thigh), k.legPat, k.legMat2, 0.07f);
-    Mark(m.cap(knee, foot, thick - 0.008f, thick - 0.016f, shin), k.legPat, k.legMat2, 0.07f);
+    m.cap(hip, knee, thick + (draped ? 0.04f : 0.008f), thick - 0.008f, thigh).Marked(k.legPat, k.legMat2, 0.07f);
+    m.cap(knee, foot, thick - 0.008f, thick - 0.016f, shin).Marked(k.legPat, k.legMat2, 0.07f);
     if (k.bootHeight > 0) {
       m.cap(foot + (knee - foot) * std::min(1.f, k.bootHeight * 1.8f), foot, thick + 0.002f, thick - 0.004f, k.boots);
     }
@@ -101,12 +101,7 @@ struct Tailor {
     Shank(hip, knee, foot, Ahead(0.075f) + V3{0, 0, -0.005f + 0.035f * heel - 0.03f * up});
   }
 
-  static void Mark(Solid& s, Pattern pat, int mat2, float per) {
-    s.pat = pat;
-    s.mat2 = mat2;
-    s.per = per;
-  }
-  void Cloth(Solid& s) const { Mark(s, k.torsoPat, k.torsoMat2, k.torsoPer); }
+  void Cloth(Solid& s) const { s.Marked(k.torsoPat, k.torsoMat2, k.torsoPer); }
 
   // What hangs from a boss is large enough to fall in folds: dark ones, or where it is striped, ridges.
   void Folds(Solid cloth) {
@@ -125,7 +120,7 @@ struct Tailor {
       if (low.y < 0 && std::abs(low.x) < 1.15f * cloth.e.y + broad) continue;  // there it is open
       pleats.push_back(m.p.size());
       Solid& fold = m.cap(low + V3{0, 0, broad}, on(top, narrow - proud, angle), broad, narrow, cloth.mat);
-      Mark(fold, plain ? Pattern::Shaded : cloth.pat, cloth.mat2, cloth.per);
+      fold.Marked(plain ? Pattern::Shaded : cloth.pat, cloth.mat2, cloth.per);
     }
   }
 
@@ -372,10 +367,7 @@ struct Tailor {
   }
   void Throw() {
     if (pose.throwBack == 0 && pose.throwSide == 0 && pose.twist == 0 && pose.weight == 0) return;
-    for (Solid& s : m.p) {
-      s.a = Thrown(s.a);
-      if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = Thrown(s.b);
-    }
+    for (Solid& s : m.p) s.Move([&](V3 v) { return Thrown(v); });
     for (V3* at : {&j.rightHand, &j.leftHand, &rightShoulder, &leftShoulder}) *at = Thrown(*at);
   }
 
@@ -404,8 +396,7 @@ struct Tailor {
     m.limbs = {Stand{}.Turned(turn({1, 0, 0}), turn({0, 1, 0}), turn({0, 0, 1}), Thrown(j.head))};
     for (size_t i = head; i < m.p.size(); i++) {
       const Solid& s = m.p[i];
-      const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
-      const float low = bar ? std::min(s.a.z, s.b.z) : s.a.z;
+      const float low = s.Long() ? std::min(s.a.z, s.b.z) : s.a.z;
       if (i < worn || i >= hat || low > j.shoulder + 0.1f) m.p[i].limb = 1;
     }
   }
@@ -420,7 +411,7 @@ struct Tailor {
   void Clothes(size_t first) {
     for (size_t i = first; i < m.p.size(); i++) {
       Solid& s = m.p[i];
-      const bool bar = s.kind == Solid::Capsule || s.kind == Solid::Cone;
+      const bool bar = s.Long();
       const float top = bar ? std::max(s.a.z, s.b.z) : s.a.z, low = bar ? std::min(s.a.z, s.b.z) : s.a.z;
       const float front = bar ? std::min(s.a.y, s.b.y) : s.a.y;
       s.limb = front > 0.2f              ? Load
@@ -490,8 +481,8 @@ struct Tailor {
       // On the ground it folds up over the legs.
       const float hem = k.rider && !falls ? 0.2f : 0.05f;
       const float folds = falls ? 0.5f + 0.5f * pose.fall.height : 1, top = k.skirtTop * std::max(1.f, k.belly);
-      Mark(m.cone({0, 0.02f, hem}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f), k.skirtPat,
-           k.skirtMat2, k.skirtPer);
+      m.cone({0, 0.02f, hem}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f)
+          .Marked(k.skirtPat, k.skirtMat2, k.skirtPer);
       if (!falls) Folds(m.p.back());
       if (falls) {
         m.ell({0, 0.02f, 0.05f}, {k.skirtR * folds * 0.95f, k.skirtR * folds * 0.78f, 0.03f}, k.skirt).pat =
@@ -640,7 +631,7 @@ void Tailor::WearHat() {
       flame(-0.2f, 0.32f);
       break;
     case Hat::EngineerCap:
-      Mark(tube(0.09f, 0.25f, 0.178f, 0.185f, H), Pattern::Stripes, B, 0.045f);
+      tube(0.09f, 0.25f, 0.178f, 0.185f, H).Marked(Pattern::Stripes, B, 0.045f);
       m.disc(at(0, -0.16f, 0.095f), 0.125f * s, 0.014f, H);
       break;
     case Hat::Kerchief:

@@ -207,6 +207,7 @@ Wear sash(std::string_view mat, int side = 1, float length = 0.16f);
 Wear gunbelt(std::string_view mat, bool two = true);
 Wear goggles(std::string_view mat = "brass", float z = 0.1f);
 Wear patch(std::string_view mat, V3 at, V3 half);
+Wear woven(std::string_view cloth, Pattern pattern, std::string_view second, float size);  // skirts, coat tails, waists
 Wear poncho(std::string_view mat, std::string_view bands, std::string_view hem, float low = 0.27f, float r = 0.33f);
 
 // === The cast

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <array>
-#include <numbers>
 
 #include "forge/Jobs.h"
 #include "forge/people/Figure.h"
@@ -12,7 +11,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr std::array<const char*, 8> Dirs{"east", "north-east", "north", "north-west",
                                           "west", "south-west", "south", "south-east"};
 

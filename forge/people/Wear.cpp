@@ -164,10 +164,8 @@ Wear keg(std::string_view r, float sc, float up) {
 Wear bedroll(std::string_view r, std::string_view stripe, float z, float w, float t) {
   int c = Ramp(r), s = Ramp(stripe.empty() ? r : stripe);
   return [=](Model& m, const Joints& j) {
-    auto& q = m.cap({-w, 0.17f, j.shoulder + z}, {w, 0.17f, j.shoulder + z}, t, t, c);
-    q.pat = stripe.empty() ? Pattern::None : Pattern::Stripes;
-    q.mat2 = s;
-    q.per = 0.09f;
+    m.cap({-w, 0.17f, j.shoulder + z}, {w, 0.17f, j.shoulder + z}, t, t, c)
+        .Marked(stripe.empty() ? Pattern::None : Pattern::Stripes, s, 0.09f);
   };
 }
 
@@ -272,6 +270,15 @@ Wear goggles(std::string_view r, float z) {
 Wear patch(std::string_view r, V3 at, V3 e) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) { m.ell(V3{at.x, at.y, j.shoulder + at.z}, e, c); };
+}
+
+Wear woven(std::string_view cloth, Pattern pattern, std::string_view second, float size) {
+  const int c = Ramp(cloth), b = Ramp(second);
+  return [=](Model& m, const Joints& j) {
+    for (Solid& s : m.p) {
+      if (s.mat == c && s.kind == Solid::Cone) s.Marked(pattern, b, size);
+    }
+  };
 }
 
 Wear poncho(std::string_view r, std::string_view r2, std::string_view r3, float low, float rad) {

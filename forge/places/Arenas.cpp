@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
-#include <numbers>
 #include <sstream>
 #include <stdexcept>
 
@@ -15,8 +14,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // The corners draw back, and the eye goes to the middle.
 void Shade(Stage& stage, const Arena& arena) {

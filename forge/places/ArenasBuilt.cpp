@@ -1,7 +1,6 @@
 // Bosses between walls that people built: boards, setts, rock and the drill ground.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Stage.h"
 #include "forge/places/Tile.h"
@@ -9,8 +8,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // His star, laid into the boards of the town that he holds for his own.
 void Marshal(Stage& stage) {

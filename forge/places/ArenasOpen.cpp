@@ -1,7 +1,6 @@
 // Bosses under the sky: sand, red rock, woods, swamp and lawn.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Stage.h"
 #include "forge/places/Tile.h"
@@ -9,8 +8,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // The scorpion that he is called after, cleared of stones in the sand as the old people did it.
 void Bandit(Stage& stage) {

@@ -1,6 +1,5 @@
 // What hangs on walls and stands over doors: lanterns, signs, store huts and their fronts.
 #include <cmath>
-#include <numbers>
 
 #include "engine/Files.h"
 #include "forge/Jobs.h"
@@ -12,7 +11,6 @@ namespace Forge {
 namespace {
 
 constexpr const char* Group = "fixtures";
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // Boards across a surface, each a little different; streaks of grain run along them.
 Ink Board(int ramp, int x, int along, int width, int step, int seed) {
@@ -69,7 +67,7 @@ void Signs(Engine::PackWriter& writer) {
           c.Put(x + i, y, mark ? Ink{brass, 3} : rim ? Ink{stain, 3} : Ink{stain, 1});
         }
       }
-      AddStanding(writer, "sc_sign_" + std::to_string(k) + "_" + std::to_string(frame), c.Outlined(), Group);
+      AddStanding(writer, Numbered(Numbered("sc_sign", k), frame), c.Outlined(), Group);
     }
   }
 }

@@ -1,6 +1,5 @@
 // Cover and goods that stand in every place.
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Thing.h"
 
@@ -9,8 +8,6 @@ namespace Forge {
 using namespace Mat;
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // Stones of the desert, laid on each other by those who prayed there.
 void Cairn(Thing& t, int rock, int variant) {

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <stdexcept>
 
 #include "engine/Files.h"
@@ -115,7 +114,7 @@ void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& lo
               const std::string& face) {
   const std::string group = "places/" + key;
   for (size_t i = 0; i < look.floors.size(); i++) {
-    AddCentred(writer, "floor_" + key + "_" + std::to_string(i), Tile(look.floors[i]).Plain(), group);
+    AddCentred(writer, Numbered("floor_" + key, i), Tile(look.floors[i]).Plain(), group);
   }
   AddCentred(writer, top, Tile(look.top).Plain(), group);
   AddCentred(writer, top + "_1", Aged(Tile(look.top), false).Plain(), group);
@@ -125,7 +124,7 @@ void Surfaces(Engine::PackWriter& writer, const std::string& key, const Look& lo
   for (const auto& [n, change] : look.faces) {
     Canvas tile = plain;
     change(tile);
-    AddCentred(writer, face + "_" + std::to_string(n), tile.Plain(), group);
+    AddCentred(writer, Numbered(face, n), tile.Plain(), group);
   }
 }
 
@@ -243,15 +242,14 @@ void Tufts(Engine::PackWriter& writer, const std::string& key, int ramp, int fro
   for (int v = 0; v < 4; v++) {
     for (int frame = 0; frame < 6; frame++) {
       Canvas tuft(13, 10);
-      const float sway = std::sin(float(frame) * std::numbers::pi_v<float> / 3);
+      const float sway = std::sin(float(frame) * Pi / 3);
       const int blades = 4 + v % 2 * 2;
       for (int i = 0; i < blades; i++) {
         const float root = 3 + 7 * float(i) / float(blades - 1), height = 4 + 4.5f * Scatter(i, v, 3);
         const float lean = (float(i) / float(blades - 1) - 0.5f) * 4 + sway * height * 0.16f;
         tuft.Line(root, 10, root + lean, 10 - height, {ramp, from + (i + v) % 2}, 0.9f);
       }
-      AddStanding(writer, "sc_tuft_" + key + "_" + std::to_string(v) + "_" + std::to_string(frame), tuft.Plain(),
-                  "places/" + key);
+      AddStanding(writer, Numbered(Numbered("sc_tuft_" + key, v), frame), tuft.Plain(), "places/" + key);
     }
   }
 }
@@ -270,7 +268,7 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
     Canvas decal(16, 16);
     const int left = (16 - small.w) / 2, top = (16 - small.h) / 2;
     decal.Fill([&](int x, int y) { return small.Get(x - left, y - top); });
-    AddCentred(writer, "dc_" + key + "_" + std::to_string(i), decal.Plain(), group);
+    AddCentred(writer, Numbered("dc_" + key, i), decal.Plain(), group);
   }
   const int wood = Ramp(place.gate);
   for (const auto& [end, part] : {std::pair{"", Part::Lock}, {"_plain", Part::Near}, {"_far", Part::Far}}) {
@@ -282,7 +280,7 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
   for (const Change& paint : CrownsOf(key)) {
     Canvas tile(32, 32);
     paint(tile);
-    AddCentred(writer, "wall_crown_" + key + "_" + std::to_string(crown++), tile.Plain(), group);
+    AddCentred(writer, Numbered("wall_crown_" + key, crown++), tile.Plain(), group);
   }
 
   Canvas end(32, 32);
@@ -326,7 +324,7 @@ void Rails(Engine::PackWriter& writer) {
   const auto bend = [&](const char* name, float cx, float cy) {
     paint(name, [=](float x, float y) {
       const float a = std::atan2(std::abs(y - cy), std::abs(x - cx));
-      return At{a * 32 / std::numbers::pi_v<float> * 2, std::hypot(x - cx, y - cy) - 16, 99};
+      return At{a * 32 / Pi * 2, std::hypot(x - cx, y - cy) - 16, 99};
     });
   };
   bend("ne", 32, 0);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Thing.h"
 #include "forge/town/Houses.h"
@@ -65,7 +64,7 @@ size_t Land::At(int x, int y) {
 
 // Bent, or the grid beneath would show as upright and level edges.
 float Land::Roll(int x, int y, int size, int seed) {
-  const float turn = 2 * std::numbers::pi_v<float> / Deep, across = 2 * std::numbers::pi_v<float> / Wide;
+  const float turn = 2 * Pi / Deep, across = 2 * Pi / Wide;
   const float bend = 0.13f * float(size);
   const int u = x + int(bend * std::sin(3 * turn * float(y) + float(seed)));
   const int v = y + int(bend * std::sin(3 * across * float(x) + float(seed)));

@@ -1,7 +1,6 @@
 // What lies around the rooms of each place.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/Jobs.h"
 #include "forge/places/Land.h"
@@ -43,7 +42,7 @@ Land::Dusk Desert(Land& land) {
     if (s.down) return Ink{c.wall, 1 + Strata(s, 4) / 2 + (s.down < 3)};
     if (s.rim) return Ink{c.ground, 3};
     // Sand in long ripples, blown from the west
-    const float ripple = std::sin(float(s.y) * 2 * std::numbers::pi_v<float> / 16 + 7 * Land::Roll(s.x, s.y, 128, 5));
+    const float ripple = std::sin(float(s.y) * 2 * Pi / 16 + 7 * Land::Roll(s.x, s.y, 128, 5));
     const bool crest = s.level == 0 && ripple > 0.86f && Land::Roll(s.x, s.y, 64, 8) > 0.5f;
     return Ink{c.ground, s.shade ? 0 : std::clamp(Patchy(s, 3) - !crest, 0, 3)};
   });

@@ -2,7 +2,6 @@
 // that a fight runs over it as if it were not there.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/Jobs.h"
 #include "forge/places/Stage.h"
@@ -14,7 +13,6 @@ namespace {
 
 using Painter = std::function<void(Stage&)>;
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Far = 4096;  // more than any of them is large: keeps whole numbers above 0
 
 float Soften(Vec2 p, float size, int seed) {

@@ -1,6 +1,5 @@
 // Meetings at the roadside, gaming tables and shops.
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Thing.h"
 
@@ -9,8 +8,6 @@ namespace Forge {
 using namespace Mat;
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 void Legs(Thing& t, float halfX, float halfY, float height, int mat = Stain) {
   for (const float x : {-halfX, halfX}) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Tile.h"
 
@@ -10,7 +9,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr float Past = 4096;  // to the left of every room: patterns count from there
 
 float Dot(Vec2 a, Vec2 b) {

@@ -1,7 +1,6 @@
 // The street, the back yards and the stable of the town.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Thing.h"
 
@@ -10,8 +9,6 @@ namespace Forge {
 using namespace Mat;
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 void Clothes(Thing& t, float x, float top, float w, float h, int mat) {
   t.planks(x, -0.03f, top - h, w, 0.03f, h, mat, w / 3);
@@ -259,9 +256,7 @@ void Street(Kinds& kinds) {
     const int cloth[] = {ArmyBlue, shirt, Straw};
     for (int i = 0; i < 3; i++) {
       Solid& b = t.block(-0.37f + 0.37f * float(i), -0.02f, 0.28f, 0.33f, 0.1f, 0.54f, cloth[i]);
-      b.pat = Pattern::Hoops;
-      b.mat2 = i == 1 ? Straw : Linen;
-      b.per = 0.13f;
+      b.Marked(Pattern::Hoops, i == 1 ? Straw : Linen, 0.13f);
     }
   });
   kinds.flat(

@@ -2,7 +2,6 @@
 // stands outside. The middle stays calm, or shots would be lost on it.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "forge/places/Stage.h"
 #include "forge/places/Tile.h"
@@ -11,7 +10,6 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr float Gauge = 13;               // from the middle of a cart's track to each of its wheels
 constexpr Vec2 ShadeFalls{0.75f, 0.66f};  // away from the sun
 

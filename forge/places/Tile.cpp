@@ -16,18 +16,16 @@ int Wrap(int v, int n) {
 float Soft(float x, float y, int cellW, int cellH, int seed) {
   const int across = 32 / cellW, down = 32 / cellH;
   const float u = x / float(cellW), v = y / float(cellH), fu = std::floor(u), fv = std::floor(v);
-  const auto ease = [](float t) { return t * t * (3 - 2 * t); };
   const auto at = [&](int i, int j) { return Scatter(Wrap(i, across), Wrap(j, down), seed); };
   const int i = int(fu), j = int(fv);
-  const float s = ease(u - fu), a = at(i, j) + (at(i + 1, j) - at(i, j)) * s;
+  const float s = Eased(u - fu), a = at(i, j) + (at(i + 1, j) - at(i, j)) * s;
   const float b = at(i, j + 1) + (at(i + 1, j + 1) - at(i, j + 1)) * s;
-  return a + (b - a) * ease(v - fv);
+  return a + (b - a) * Eased(v - fv);
 }
 
 float Inside(int x, int y, float width) {
   const float fx = float(x), fy = float(y);
-  const float d = std::clamp(std::min({fx + 0.5f, 31.5f - fx, fy + 0.5f, 31.5f - fy}) / width, 0.f, 1.f);
-  return d * d * (3 - 2 * d);
+  return Eased(std::clamp(std::min({fx + 0.5f, 31.5f - fx, fy + 0.5f, 31.5f - fy}) / width, 0.f, 1.f));
 }
 
 Patch Split(int x, int y, int across, int down, int seed, float scatter) {

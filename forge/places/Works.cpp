@@ -1,6 +1,5 @@
 // What people made and work with: saloon, rail yards, mine, fort, and the carts on the rails.
 #include <cmath>
-#include <numbers>
 
 #include "forge/people/Figure.h"
 #include "forge/places/Thing.h"
@@ -11,12 +10,9 @@ using namespace Mat;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
-
 void Take(Thing& t, const Model& model, V3 at = {}) {
   for (Solid s : model.p) {
-    s.a = s.a + at;
-    if (s.kind == Solid::Capsule || s.kind == Solid::Cone) s.b = s.b + at;
+    s.Move([&](V3 p) { return p + at; });
     t.p.push_back(s);
   }
 }
@@ -276,8 +272,7 @@ void Works(Kinds& kinds) {
     const Model body = Build(p, {.throwSide = 0.05f * beat, .twist = 0.18f * beat, .both = 0.6f});
     for (Solid s : body.p) {
       // From behind, sitting: what lies under the belt is left to the stool.
-      s.a = TurnZ(s.a, Pi) + V3{0, 0, -0.06f};
-      s.b = s.kind == Solid::Capsule || s.kind == Solid::Cone ? TurnZ(s.b, Pi) + V3{0, 0, -0.06f} : s.b;
+      s.Move([](V3 v) { return TurnZ(v, Pi) + V3{0, 0, -0.06f}; });
       if (s.a.z > 0.3f) t.p.push_back(s);
     }
     t.disc({0, 0, 0.3f}, 0.2f, 0.03f, Stain);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 #include "forge/Canvas.h"
 
@@ -11,11 +10,10 @@ namespace Forge {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr const char* Group = "town/earth";
 
 void Put(Engine::PackWriter& writer, const std::string& name, int i, const Canvas& canvas) {
-  AddCentred(writer, "gr_" + name + "_" + std::to_string(i), canvas.Plain(), Group);
+  AddCentred(writer, Numbered("gr_" + name, i), canvas.Plain(), Group);
 }
 
 // Blades that lean apart, the middle ones highest.

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace Forge {
 
 namespace {
 
 constexpr int Tile = 32;
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // A floor as large as the room. Places are in tiles from its lower left corner, as those of the furniture.
 class Spread {
