@@ -17,10 +17,11 @@ struct Leg {
   bool hind;
 };
 
-}  // namespace
+// Puts one animal together.
+struct Anatomy {
+  const Beast& b;
+  const Gait& gait;
 
-Model Build(const Beast& b, const Gait& gait) {
-  Model m;
   // Seen along its length an animal is drawn shorter and broader than it is, or it would be a pole.
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front;
   const bool cat = b.tailTip >= 0, heavy = b.hump > 0;
@@ -34,27 +35,34 @@ Model Build(const Beast& b, const Gait& gait) {
   // The back bends and stretches with the stride: withers and hips rise in turn.
   const float hips = z + 0.01f - 0.04f * beat + (gait.attack == 1 ? 0.05f : 0), ribs = z + 0.03f * beat + breath;
   const V3 chest{half * 0.52f + stretch, 0, ribs}, rump{-half * 0.78f - stretch, 0, hips};
-
-  // A cat's back is a bow that opens and closes with each leap.
-  const float arch = !cat || gait.dead ? 0 : gait.attack == 2 ? 0.08f : gait.run ? 0.05f - 0.05f * swing : 0.03f;
-  const auto trunk = [&](V3 from, V3 to, float r1, float r2, int mat) {
-    const V3 middle = (from + to) * 0.5f + V3{0, 0, arch};
-    m.cap(from, middle, r1, (r1 + r2) / 2, mat);
-    m.cap(middle, to, (r1 + r2) / 2, r2, mat);
-  };
-  trunk(rump + V3{0.02f, 0, 0.01f}, chest + V3{0, 0, 0.02f}, b.waist * wide, b.waist * 1.05f * wide, b.body);
-  m.ell(chest, {b.chest * 1.45f * deep, b.chest * 0.88f * wide, b.chest * 1.1f}, b.body);
-  m.ell(rump, {b.rump * 1.25f * deep, b.rump * 0.88f * wide, b.rump * 1.08f}, b.body);
-  if (b.under != b.body) {
-    trunk(rump + V3{0.1f * deep, -0.01f, -b.waist * 0.5f}, chest + V3{0.04f, -0.01f, -b.chest * 0.42f}, b.waist * 0.7f,
-          b.chest * 0.74f, b.under);
-  }
-  if (b.back != b.body) {
-    trunk(rump + V3{-0.03f, 0, b.rump * 0.42f}, chest + V3{0.03f, 0, b.chest * 0.45f}, b.rump * 0.72f * wide,
-          b.chest * 0.72f * wide, b.back);
-  }
   const Pattern fleece = b.mane > 0 ? Pattern::Stalks : Pattern::None;
-  if (b.hump > 0) {
+  const float big = ahead ? 1.2f : 1, r = b.head * big;  // r: of the skull
+  V3 neck, head;
+  Model m;
+
+  void Trunk() {
+    // A cat's back is a bow that opens and closes with each leap.
+    const float arch = !cat || gait.dead ? 0 : gait.attack == 2 ? 0.08f : gait.run ? 0.05f - 0.05f * swing : 0.03f;
+    const auto trunk = [&](V3 from, V3 to, float r1, float r2, int mat) {
+      const V3 middle = (from + to) * 0.5f + V3{0, 0, arch};
+      m.cap(from, middle, r1, (r1 + r2) / 2, mat);
+      m.cap(middle, to, (r1 + r2) / 2, r2, mat);
+    };
+    trunk(rump + V3{0.02f, 0, 0.01f}, chest + V3{0, 0, 0.02f}, b.waist * wide, b.waist * 1.05f * wide, b.body);
+    m.ell(chest, {b.chest * 1.45f * deep, b.chest * 0.88f * wide, b.chest * 1.1f}, b.body);
+    m.ell(rump, {b.rump * 1.25f * deep, b.rump * 0.88f * wide, b.rump * 1.08f}, b.body);
+    if (b.under != b.body) {
+      trunk(rump + V3{0.1f * deep, -0.01f, -b.waist * 0.5f}, chest + V3{0.04f, -0.01f, -b.chest * 0.42f},
+            b.waist * 0.7f, b.chest * 0.74f, b.under);
+    }
+    if (b.back != b.body) {
+      trunk(rump + V3{-0.03f, 0, b.rump * 0.42f}, chest + V3{0.03f, 0, b.chest * 0.45f}, b.rump * 0.72f * wide,
+            b.chest * 0.72f * wide, b.back);
+    }
+  }
+
+  void Hump() {
+    if (b.hump <= 0) return;
     const V3 middle = chest + V3{-0.06f * deep, 0, b.hump * 0.6f};
     const V3 size{b.chest * 1.3f * (ahead ? 0.7f : 1), b.chest * 0.85f * wide, b.hump + b.chest * 0.5f};
     m.ell(middle, size, b.mane > 0 ? b.maneMat : b.back).pat = fleece;
@@ -65,79 +73,84 @@ Model Build(const Beast& b, const Gait& gait) {
     }
   }
 
-  const float big = ahead ? 1.2f : 1, r = b.head * big;
-  const float nod = gait.dead          ? -b.chest * 0.4f
-                    : gait.attack == 1 ? -0.1f
-                    : gait.attack == 2 ? 0.06f
-                    : gait.run         ? 0.03f * std::cos(gait.phase + 0.7f)
-                                       : breath * 2;
-  // From behind the horns must show over the back.
-  const float rise = gait.dead ? -0.15f : gait.from == From::Back ? std::max(b.neckRise, 0.1f) : b.neckRise - gait.bow;
-  const V3 neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * 0.35f};
-  const V3 head =
-      neck + V3{std::cos(rise) * b.neck * deep + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(rise) * b.neck + nod};
-  const int face = b.face >= 0 ? b.face : b.body, snout = b.snout >= 0 ? b.snout : face;
-  m.cap(neck + V3{-b.chest * 0.3f * deep, 0, 0}, head, b.chest * 0.78f, r * 0.85f, b.body);
-  if (b.mane > 0) {
-    m.cap(neck + V3{-0.05f, 0, 0.02f}, head + V3{-0.07f * deep, 0, 0}, b.chest * 0.86f * b.mane, r * b.mane, b.maneMat)
-        .pat = fleece;
+  void Head() {
+    const float nod = gait.dead          ? -b.chest * 0.4f
+                      : gait.attack == 1 ? -0.1f
+                      : gait.attack == 2 ? 0.06f
+                      : gait.run         ? 0.03f * std::cos(gait.phase + 0.7f)
+                                         : breath * 2;
+    // From behind the horns must show over the back.
+    const float rise = gait.dead                 ? -0.15f
+                       : gait.from == From::Back ? std::max(b.neckRise, 0.1f)
+                                                 : b.neckRise - gait.bow;
+    neck = chest + V3{b.chest * 0.85f * deep, 0, b.chest * 0.35f};
+    head = neck + V3{std::cos(rise) * b.neck * deep + (gait.attack == 2 ? 0.05f : 0), 0, std::sin(rise) * b.neck + nod};
+    const int face = b.face >= 0 ? b.face : b.body, snout = b.snout >= 0 ? b.snout : face;
+    m.cap(neck + V3{-b.chest * 0.3f * deep, 0, 0}, head, b.chest * 0.78f, r * 0.85f, b.body);
+    if (b.mane > 0) {
+      m.cap(neck + V3{-0.05f, 0, 0.02f}, head + V3{-0.07f * deep, 0, 0}, b.chest * 0.86f * b.mane, r * b.mane,
+            b.maneMat)
+          .pat = fleece;
+    }
+    m.ell(head, {r * 1.12f, r * (ahead ? 1.08f : 0.95f), r}, face);
+    const float jaw = b.muzzleR * big;
+    const V3 muzzle = head + (ahead ? V3{r * 0.85f + b.muzzle * 0.2f, 0, -r * 0.4f - b.muzzle * 0.14f}
+                                    : V3{b.muzzle, 0, -b.muzzle * 0.36f});
+    if (b.hump > 0 && b.mane > 0) {  // a beard
+      const V3 chin = (head + muzzle) * 0.5f - V3{0, 0, r * 0.7f};
+      m.cap(chin, chin - V3{0.05f + 0.03f * swing, 0, r * 1.2f}, r * 0.5f, 0.02f, b.maneMat);
+    }
+    if (gait.attack == 2) {
+      m.cap(head + V3{r * 0.4f, 0, 0}, muzzle + V3{0, 0, 0.05f}, jaw * 1.15f, jaw * 0.85f, snout);
+      m.cap(head + V3{r * 0.3f, 0, -0.06f}, muzzle + V3{-0.03f, 0, -0.09f}, jaw * 0.8f, jaw * 0.55f, snout);
+      m.cap(muzzle + V3{-0.09f, 0, -0.015f}, muzzle + V3{-0.01f, 0, -0.02f}, jaw * 0.6f, jaw * 0.5f, Ramp("brick"));
+      for (const float s : {-1.f, 1.f}) {
+        m.cap(muzzle + V3{0, s * jaw * 0.5f, 0.01f}, muzzle + V3{0, s * jaw * 0.5f, -0.03f}, 0.016f, 0.008f,
+              Ramp("bone"));
+      }
+    } else {
+      m.cap(head + V3{r * 0.4f, 0, -r * 0.2f}, muzzle, jaw * 1.3f, jaw, snout);
+    }
+    m.ell(muzzle + V3{jaw * 0.75f, 0, gait.attack == 2 ? 0.06f : jaw * 0.35f}, {0.032f, ahead ? 0.038f : 0.03f, 0.028f},
+          Eye());
   }
-  m.ell(head, {r * 1.12f, r * (ahead ? 1.08f : 0.95f), r}, face);
-  const float jaw = b.muzzleR * big;
-  const V3 muzzle = head + (ahead ? V3{r * 0.85f + b.muzzle * 0.2f, 0, -r * 0.4f - b.muzzle * 0.14f}
-                                  : V3{b.muzzle, 0, -b.muzzle * 0.36f});
-  if (b.hump > 0 && b.mane > 0) {  // a beard
-    const V3 chin = (head + muzzle) * 0.5f - V3{0, 0, r * 0.7f};
-    m.cap(chin, chin - V3{0.05f + 0.03f * swing, 0, r * 1.2f}, r * 0.5f, 0.02f, b.maneMat);
-  }
-  if (gait.attack == 2) {
-    m.cap(head + V3{r * 0.4f, 0, 0}, muzzle + V3{0, 0, 0.05f}, jaw * 1.15f, jaw * 0.85f, snout);
-    m.cap(head + V3{r * 0.3f, 0, -0.06f}, muzzle + V3{-0.03f, 0, -0.09f}, jaw * 0.8f, jaw * 0.55f, snout);
-    m.cap(muzzle + V3{-0.09f, 0, -0.015f}, muzzle + V3{-0.01f, 0, -0.02f}, jaw * 0.6f, jaw * 0.5f, Ramp("brick"));
+
+  void EyesEarsAndHorns() {
     for (const float s : {-1.f, 1.f}) {
-      m.cap(muzzle + V3{0, s * jaw * 0.5f, 0.01f}, muzzle + V3{0, s * jaw * 0.5f, -0.03f}, 0.016f, 0.008f,
-            Ramp("bone"));
+      if (!gait.dead) {
+        m.ell(head + (ahead ? V3{r * 0.82f, s * r * 0.58f, r * 0.3f} : V3{r * 0.6f, s * r * 0.84f, r * 0.25f}),
+              {0.025f, 0.022f, 0.027f}, b.eye >= 0 ? b.eye : Eye());
+      }
+      const V3 ear = head + V3{-r * 0.35f, s * r * (ahead ? 0.72f : 0.55f), r * 0.7f};
+      const float k = b.earSize, laid = gait.attack || gait.dead ? -0.1f : gait.run ? -0.06f : -0.02f;
+      if (b.ears == Beast::Pricked) {
+        m.cap(ear, ear + V3{laid * k, s * 0.025f, 0.13f * k}, 0.05f * k, 0.014f, b.back);
+      }
+      if (b.ears == Beast::Hanging) {
+        m.cap(ear + V3{0, s * 0.02f, 0}, ear + V3{-0.03f, s * 0.05f, -0.19f * k - 0.05f * swing}, 0.035f * k,
+              0.055f * k, b.back);
+      }
+      if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, 0.02f}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
+      if (b.horns < 0) continue;
+      const float size = b.head / 0.17f, out = (ahead ? 0.16f : 0.1f) * size;
+      const V3 horn = head + V3{-0.03f, s * r * 0.85f, r * 0.5f}, turn = horn + V3{0.03f, s * out, 0.03f};
+      m.cap(horn, turn, 0.05f * size, 0.042f * size, b.horns);
+      m.cap(turn, turn + V3{0.05f, s * 0.02f, 0.15f * size * size}, 0.042f * size, 0.014f, b.horns);
     }
-  } else {
-    m.cap(head + V3{r * 0.4f, 0, -r * 0.2f}, muzzle, jaw * 1.3f, jaw, snout);
-  }
-  m.ell(muzzle + V3{jaw * 0.75f, 0, gait.attack == 2 ? 0.06f : jaw * 0.35f}, {0.032f, ahead ? 0.038f : 0.03f, 0.028f},
-        Eye());
-  for (const float s : {-1.f, 1.f}) {
-    if (!gait.dead) {
-      m.ell(head + (ahead ? V3{r * 0.82f, s * r * 0.58f, r * 0.3f} : V3{r * 0.6f, s * r * 0.84f, r * 0.25f}),
-            {0.025f, 0.022f, 0.027f}, b.eye >= 0 ? b.eye : Eye());
-    }
-    const V3 ear = head + V3{-r * 0.35f, s * r * (ahead ? 0.72f : 0.55f), r * 0.7f};
-    const float k = b.earSize, laid = gait.attack || gait.dead ? -0.1f : gait.run ? -0.06f : -0.02f;
-    if (b.ears == Beast::Pricked) {
-      m.cap(ear, ear + V3{laid * k, s * 0.025f, 0.13f * k}, 0.05f * k, 0.014f, b.back);
-    }
-    if (b.ears == Beast::Hanging) {
-      m.cap(ear + V3{0, s * 0.02f, 0}, ear + V3{-0.03f, s * 0.05f, -0.19f * k - 0.05f * swing}, 0.035f * k, 0.055f * k,
-            b.back);
-    }
-    if (b.ears == Beast::Round) m.ell(ear + V3{0, 0, 0.02f}, {0.045f * k, 0.045f * k, 0.05f * k}, b.back);
-    if (b.horns < 0) continue;
-    const float size = b.head / 0.17f, out = (ahead ? 0.16f : 0.1f) * size;
-    const V3 horn = head + V3{-0.03f, s * r * 0.85f, r * 0.5f}, turn = horn + V3{0.03f, s * out, 0.03f};
-    m.cap(horn, turn, 0.05f * size, 0.042f * size, b.horns);
-    m.cap(turn, turn + V3{0.05f, s * 0.02f, 0.15f * size * size}, 0.042f * size, 0.014f, b.horns);
   }
 
-  const V3 root = rump + V3{-b.rump * 1.1f * deep, 0, b.rump * 0.45f};
-  const float lift = gait.dead ? -0.9f : b.tailRise + (gait.run ? 0.35f + 0.15f * swing : gait.swish);
-  const float wag = gait.run ? 0.05f * std::cos(gait.phase) : 0.06f * std::sin(gait.phase * 2);
-  const V3 along{-std::cos(lift) * b.tail * (ahead ? 0.5f : 1), wag, std::sin(lift) * b.tail};
-  const V3 bend = root + along * 0.5f + V3{-0.03f * deep, 0, -0.02f}, tip = root + along;
-  m.cap(root, bend, b.tailR * 0.8f, b.tailR * 1.15f, b.back);
-  m.cap(bend, tip, b.tailR * 1.15f, b.tailR * (cat ? 0.9f : 0.45f), b.back);
-  if (cat) m.cap(tip, tip + (tip - bend) * 0.22f, b.tailR, b.tailR * 0.8f, b.tailTip);
+  void Tail() {
+    const V3 root = rump + V3{-b.rump * 1.1f * deep, 0, b.rump * 0.45f};
+    const float lift = gait.dead ? -0.9f : b.tailRise + (gait.run ? 0.35f + 0.15f * swing : gait.swish);
+    const float wag = gait.run ? 0.05f * std::cos(gait.phase) : 0.06f * std::sin(gait.phase * 2);
+    const V3 along{-std::cos(lift) * b.tail * (ahead ? 0.5f : 1), wag, std::sin(lift) * b.tail};
+    const V3 bend = root + along * 0.5f + V3{-0.03f * deep, 0, -0.02f}, tip = root + along;
+    m.cap(root, bend, b.tailR * 0.8f, b.tailR * 1.15f, b.back);
+    m.cap(bend, tip, b.tailR * 1.15f, b.tailR * (cat ? 0.9f : 0.45f), b.back);
+    if (cat) m.cap(tip, tip + (tip - bend) * 0.22f, b.tailR, b.tailR * 0.8f, b.tailTip);
+  }
 
-  for (const Leg& leg : {Leg{half * 0.5f, -b.chest * 0.5f, 0, false},
-                         {half * 0.5f, b.chest * 0.5f, 0.7f, false},
-                         {-half * 0.8f, -b.rump * 0.5f, 3.3f, true},
-                         {-half * 0.8f, b.rump * 0.5f, 4.0f, true}}) {
+  void Stand(const Leg& leg) {
     const float beat4 = (leg.y < 0 ? 0 : Pi) + (leg.hind ? 1.5f * Pi : 0);
     const float p = gait.phase + (gait.walk ? beat4 : leg.phase), air = std::max(0.f, std::cos(p));
     const float fold = gait.run ? air : gait.walk ? 0.45f * air : gait.attack == 1 ? 0.4f : 0;
@@ -163,8 +176,23 @@ Model Build(const Beast& b, const Gait& gait) {
       for (size_t i = first; i < m.p.size(); i++) m.p[i].pat = Pattern::Shaded;
     }
   }
-  if (b.more) b.more(m, {chest, neck, head, deep});
-  return m;
+};
+
+}  // namespace
+
+Model Build(const Beast& b, const Gait& gait) {
+  Anatomy a{b, gait};
+  a.Trunk();
+  a.Hump();
+  a.Head();
+  a.EyesEarsAndHorns();
+  a.Tail();
+  a.Stand({a.half * 0.5f, -b.chest * 0.5f, 0, false});
+  a.Stand({a.half * 0.5f, b.chest * 0.5f, 0.7f, false});
+  a.Stand({-a.half * 0.8f, -b.rump * 0.5f, 3.3f, true});
+  a.Stand({-a.half * 0.8f, b.rump * 0.5f, 4.0f, true});
+  if (b.more) b.more(a.m, {a.chest, a.neck, a.head, a.deep});
+  return std::move(a.m);
 }
 
 Model Snake(int skin, int marks, bool rattles, const Gait& gait) {

@@ -19,12 +19,11 @@ void Star(Plate& c, float x, float y, float reach, float width, int rays, float 
   Tongues(c, all, 0, 0, seed, ink);
 }
 
-void Bullets(Engine::PackWriter& writer) {
-  const int blood = Ramp("i.blood");
-  constexpr std::array<float, 5> when{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};
+constexpr std::array<float, 5> When{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};  // of its time has gone by, for each frame
 
-  // Where a bullet meets a body: a small white star, and chips that fly back to the right. No fire is in it, or it
-  // would be taken for a shot. From a man right before the muzzle to a great beast.
+// Where a bullet meets a body: a small white star, and chips that fly back to the right. No fire is in it, or it would
+// be taken for a shot. From a man right before the muzzle to a great beast.
+void OnBodies(Engine::PackWriter& writer) {
   constexpr std::array<float, 4> sizes{4, 5.5f, 7, 9};
   for (size_t kind = 0; kind < sizes.size(); kind++) {
     const float reach = sizes[kind];
@@ -40,9 +39,11 @@ void Bullets(Engine::PackWriter& writer) {
                 });
     });
   }
+}
 
-  // What a bullet breaks out of a thing flies back to the right: a puff, a spray of chips, a lump that bursts. Painted
-  // in greys: the game gives it the thing's colour.
+// What a bullet breaks out of a thing flies back to the right: a puff, a spray of chips, a lump that bursts. Painted in
+// greys: the game gives it the thing's colour.
+void OnThings(Engine::PackWriter& writer) {
   struct Chips {
     float dust, fan, reach;
     int count;
@@ -51,7 +52,7 @@ void Bullets(Engine::PackWriter& writer) {
   for (int kind = 0; kind < int(kinds.size()); kind++) {
     const Chips& chips = kinds[size_t(kind)];
     Frames(writer, {"fx_hit_chips" + std::to_string(kind), 5, 32, 26}, [&](Plate& c, int i) {
-      const float t = when[size_t(i)], out = 1 - (1 - t) * (1 - t);
+      const float t = When[size_t(i)], out = 1 - (1 - t) * (1 - t);
       if (i < 4) {
         std::vector<Lobe> dust;
         for (int k = 0; k < 4; k++) {
@@ -80,8 +81,9 @@ void Bullets(Engine::PackWriter& writer) {
       }
     });
   }
+}
 
-  // The first frame is the loudest.
+void OnMetal(Engine::PackWriter& writer) {  // the first frame is the loudest
   Frames(writer, {"fx_hit_spark", 4, 14, 14}, [&](Plate& c, int i) {
     if (i == 0)
       Star(c, 7, 7, 8, 3.4f, 8, 0.25f, 11, [](float heat, float along) {
@@ -93,10 +95,13 @@ void Bullets(Engine::PackWriter& writer) {
     Scattered(c, {7, 6.5f, 11, 0, 2 * Pi, 8.4f, 3.5f, 0.5f, 5, 0.55f, 2}, t[size_t(i)],
               [&](int, float along) { return Glow(1.05f - 0.24f * float(i) - 0.35f * (1 - along)); });
   });
+}
 
-  // Leaves the body to the right as a fan, stretches to threads, ends as drops that fall.
+// Leaves the body to the right as a fan, stretches to threads, ends as drops that fall.
+void Blood(Engine::PackWriter& writer) {
+  const int blood = Ramp("i.blood");
   Frames(writer, {"fx_hit_blood", 5, 16, 14, Shown::Both}, [&](Plate& c, int i) {
-    const float t = when[size_t(i)];
+    const float t = When[size_t(i)];
     const auto wet = [&](float heat, float along) {
       return Ink{blood, heat > 0.62f && along < 0.7f ? 3 : heat > 0.2f ? 2 : 1};
     };
@@ -120,11 +125,13 @@ void Bullets(Engine::PackWriter& writer) {
       });
     }
   });
+}
 
+// A blow lands: struck, rung, gone.
+void Blows(Engine::PackWriter& writer) {
   Still(writer, "fx_spark", 9, 9, [](Plate& c) {
     Star(c, 4.5f, 4.5f, 5.4f, 2.4f, 8, 0, 2, [](float, float) { return Ink{White(), 4}; });
   });
-  // A blow lands: struck, rung, gone.
   Frames(writer, {"fx_spark", 4, 12, 12, Shown::Double}, [](Plate& c, int i) {
     const auto white = [](float heat, float along) { return Ink{White(), heat > 0.25f || along < 0.5f ? 4 : 3}; };
     if (i == 0) Star(c, 6, 6, 7, 4.2f, 8, 0.2f, 2, white);
@@ -417,10 +424,7 @@ void Blades(Engine::PackWriter& writer) {
 }  // namespace
 
 void Hits(Engine::PackWriter& writer) {
-  Bullets(writer);
-  Zaps(writer);
-  Ground(writer);
-  Blades(writer);
+  for (const auto make : {OnBodies, OnThings, OnMetal, Blood, Blows, Zaps, Ground, Blades}) make(writer);
 }
 
 }  // namespace Forge

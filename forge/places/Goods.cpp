@@ -24,30 +24,23 @@ void Cairn(Thing& t, int rock, int variant) {
 }
 
 void Boulder(Thing& t, int rock, int variant, float size) {
-  const auto stone = [&](V3 at, V3 half, float yaw) {
-    Solid& s = t.box(at * size, {half.x * size * 0.6f, half.y * size * 0.6f, half.z * size * 0.6f},
-                     half.y * size * 0.42f, rock, yaw);
-    s.pat = Pattern::Rough;
+  struct Stone {
+    V3 at, half;
+    float yaw;
   };
-  if (variant == 0) {
-    stone({-0.08f, 0, 0.26f}, {0.5f, 0.36f, 0.42f}, 0.25f);
-    stone({0.34f, -0.1f, 0.13f}, {0.26f, 0.22f, 0.2f}, -0.4f);
-  } else if (variant == 1) {
-    stone({-0.2f, 0.04f, 0.22f}, {0.36f, 0.32f, 0.36f}, -0.2f);
-    stone({0.24f, -0.04f, 0.16f}, {0.34f, 0.28f, 0.26f}, 0.4f);
-  } else if (variant == 2) {
-    stone({-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f);
-    stone({0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f);
-  } else if (variant == 3) {
-    stone({0.1f, 0, 0.3f}, {0.42f, 0.34f, 0.48f}, -0.35f);
-    stone({-0.34f, -0.1f, 0.15f}, {0.26f, 0.24f, 0.24f}, 0.3f);
-  } else if (variant == 4) {
-    stone({-0.3f, 0.02f, 0.16f}, {0.3f, 0.28f, 0.26f}, 0.5f);
-    stone({0.06f, 0.06f, 0.28f}, {0.3f, 0.26f, 0.44f}, 0.1f);
-    stone({0.36f, -0.06f, 0.13f}, {0.24f, 0.24f, 0.2f}, -0.2f);
-  } else {
-    stone({0, 0.02f, 0.2f}, {0.58f, 0.36f, 0.34f}, 0.08f);
-    stone({-0.12f, 0.04f, 0.46f}, {0.3f, 0.24f, 0.16f}, 0.3f);
+  static const std::vector<Stone> shapes[] = {
+      {{{-0.08f, 0, 0.26f}, {0.5f, 0.36f, 0.42f}, 0.25f}, {{0.34f, -0.1f, 0.13f}, {0.26f, 0.22f, 0.2f}, -0.4f}},
+      {{{-0.2f, 0.04f, 0.22f}, {0.36f, 0.32f, 0.36f}, -0.2f}, {{0.24f, -0.04f, 0.16f}, {0.34f, 0.28f, 0.26f}, 0.4f}},
+      {{{-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f}, {{0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f}},
+      {{{0.1f, 0, 0.3f}, {0.42f, 0.34f, 0.48f}, -0.35f}, {{-0.34f, -0.1f, 0.15f}, {0.26f, 0.24f, 0.24f}, 0.3f}},
+      {{{-0.3f, 0.02f, 0.16f}, {0.3f, 0.28f, 0.26f}, 0.5f},
+       {{0.06f, 0.06f, 0.28f}, {0.3f, 0.26f, 0.44f}, 0.1f},
+       {{0.36f, -0.06f, 0.13f}, {0.24f, 0.24f, 0.2f}, -0.2f}},
+      {{{0, 0.02f, 0.2f}, {0.58f, 0.36f, 0.34f}, 0.08f}, {{-0.12f, 0.04f, 0.46f}, {0.3f, 0.24f, 0.16f}, 0.3f}}};
+  for (const auto& [at, half, yaw] : shapes[variant]) {
+    t.box(at * size, {half.x * size * 0.6f, half.y * size * 0.6f, half.z * size * 0.6f}, half.y * size * 0.42f, rock,
+          yaw)
+        .pat = Pattern::Rough;
   }
 }
 
@@ -68,10 +61,14 @@ void Hood(Thing& t, float from, int spans) {
   }
 }
 
-void Wagon(Thing& t, bool hood) {
-  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Plank, 0.13f);
+void Undercarriage(Thing& t) {  // wheels, and the shaft on the ground
   t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
   for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+}
+
+void Wagon(Thing& t, bool hood) {
+  t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Plank, 0.13f);
+  Undercarriage(t);
   if (hood) {
     Hood(t, -0.72f, 4);
   } else {
@@ -86,8 +83,7 @@ void Wagon(Thing& t, bool hood) {
 void HalfBurntWagon(Thing& t) {
   t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Board, 0.13f);
   for (const float x : {-0.3f, 0.1f, 0.4f}) t.block(x, -0.31f, 0.56f, 0.26f, 0.03f, 0.23f, Stain);
-  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
-  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  Undercarriage(t);
   for (const float x : {-0.78f, -0.5f, 0.78f}) t.ell({x, 0.02f, 0.92f}, {0.26f, 0.35f, 0.52f}, Sailcloth);
   for (const float x : {-0.3f, 0.58f}) t.ell({x, 0.02f, 0.88f}, {0.16f, 0.34f, 0.46f}, Sacking).pat = Pattern::Grain;
   for (const float x : {-0.05f, 0.2f, 0.42f}) t.ring({x, 0.02f, 0.8f}, 0.5f, 0.026f, Bark, 0);
@@ -97,8 +93,7 @@ void HalfBurntWagon(Thing& t) {
 void BurntWagon(Thing& t) {
   t.courses(0, 0, 0.48f, 1.9f, 0.62f, 0.22f, Stain, 0.13f);
   for (const float x : {-0.72f, -0.1f, 0.35f, 0.8f}) t.block(x, -0.3f, 0.68f, 0.2f, 0.05f, 0.1f, Stain);
-  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
-  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  Undercarriage(t);
   constexpr int parts = 10;
   for (int hoop = 0; hoop < 4; hoop++) {
     const auto at = [&](int part) {
@@ -115,8 +110,7 @@ void BurntWagon(Thing& t) {
 // Its hood lies folded over broken boards: whoever stands behind it is seen.
 void LowWagon(Thing& t) {
   t.courses(0, 0, 0.42f, 1.9f, 0.62f, 0.2f, Plank, 0.13f);
-  t.rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
-  for (const float s : {-1.f, 1.f}) t.wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
+  Undercarriage(t);
   for (int i = 0; i < 4; i++) {
     const float x = -0.66f + 0.36f * float(i);
     t.ell({x, 0.04f * float(i % 2) - 0.02f, 0.62f}, {0.27f, 0.27f, 0.1f + 0.03f * float(i % 2)}, Sailcloth);
@@ -145,26 +139,27 @@ void LowHaystack(Thing& t) {  // trodden flat
   t.ell({0.1f, 0, 0.27f}, {0.42f, 0.24f, 0.12f}, Straw).pat = Pattern::Stalks;
 }
 
-void Rider(Thing& t, int variant) {  // a burning log, three of them
-  for (int i = 0; i < 3; i++) {
-    const float a = float(i) * 2.1f + float(variant);
-    t.cap({std::cos(a) * 0.22f, std::sin(a) * 0.18f, 0.05f}, {-std::cos(a) * 0.12f, -std::sin(a) * 0.1f, 0.12f}, 0.055f,
-          0.05f, Bark);
+void BurntHaystack(Thing& t) {  // fallen in around its pole
+  t.cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Stain, 0.62f).pat = Pattern::Stalks;
+  t.cone({0.08f, 0, 0.29f}, {0.12f, 0, 0.6f}, 0.44f, 0.14f, Stain, 0.62f).pat = Pattern::Stalks;
+  t.rod({0, 0, 0.4f}, {0.03f, 0, 1.16f}, 0.03f, Bark);
+}
+
+void Hearth(Thing& t) {  // a ring of stones
+  for (int i = 0; i < 10; i++) {
+    const float a = float(i) * Pi / 5;
+    t.ell({std::cos(a) * 0.34f, std::sin(a) * 0.3f, 0.06f}, {0.1f, 0.09f, 0.08f}, Rock);
   }
 }
 
-void Tombstone(Thing& t, bool whole) {
-  Solid& slab = t.box({0, 0, 0.34f}, {0.26f, 0.05f, 0.3f}, 0.03f, Rock);
-  slab.pat = Pattern::Grain;
-  t.cap({0, 0, 0.62f}, {0, 0.01f, 0.62f}, 0.29f, 0.28f, Rock).pat = Pattern::Grain;
-  t.p.back() = Solid{Solid::Ellipsoid, {0, 0, 0.62f}, {}, 0, 0, Rock, {0.29f, 0.08f, 0.24f}};
+void Tombstone(Thing& t, bool nicked) {
+  t.box({0, 0, 0.34f}, {0.26f, 0.05f, 0.3f}, 0.03f, Rock).pat = Pattern::Grain;
+  t.ell({0, 0, 0.62f}, {0.29f, 0.08f, 0.24f}, Rock);
   for (const float z : {0.42f, 0.54f}) t.block(0, -0.09f, z, 0.3f, 0.02f, 0.035f, Coal);
-  if (!whole) t.ell({0.24f, 0, 0.78f}, {0.01f, 0.01f, 0.01f}, Rock);
+  if (nicked) t.ball({0.24f, 0, 0.78f}, 0.01f, Rock);
 }
 
-}  // namespace
-
-void Goods(Kinds& kinds) {
+void Freight(Kinds& kinds) {
   kinds.add("prop_crate", [](Thing& t) { t.crate(0, 0, 0, 0.8f, Plank); });
   kinds.add("prop_crate_v0", [](Thing& t) { t.crate(0, 0, 0, 0.8f, Plank); });
   kinds.add("prop_crate_v1", [](Thing& t) {
@@ -177,19 +172,17 @@ void Goods(Kinds& kinds) {
     t.cap({-0.3f, -0.4f, 0.68f}, {0.3f, -0.4f, 0.12f}, 0.04f, 0.04f, Stain);
   });
   kinds.add("prop_crate_v3", [](Thing& t) { t.crate(0, 0, 0, 0.78f, Plank, -0.16f); });
-  for (int v = 0; v < 4; v++) {
-    kinds.add("prop_cratestack_v" + std::to_string(v), [v](Thing& t) {
-      const float side = v < 2 ? 1.f : -1.f;
-      t.crate(side * -0.3f, 0, 0, 0.62f, Plank);
-      t.crate(side * 0.34f, 0, 0, 0.58f, Board);
-      if (v % 2 == 0) {
-        t.crate(side * -0.05f, 0.02f, 0.62f, 0.54f, Plank, side * 0.15f);
-      } else {
-        t.ell({side * -0.05f, 0, 0.8f}, {0.3f, 0.22f, 0.2f}, Sacking).pat = Pattern::Grain;
-        t.ball({side * 0.2f, -0.05f, 0.95f}, 0.07f, Sacking);
-      }
-    });
-  }
+  kinds.variants("prop_cratestack", 4, [](Thing& t, int v) {
+    const float side = v < 2 ? 1.f : -1.f;
+    t.crate(side * -0.3f, 0, 0, 0.62f, Plank);
+    t.crate(side * 0.34f, 0, 0, 0.58f, Board);
+    if (v % 2 == 0) {
+      t.crate(side * -0.05f, 0.02f, 0.62f, 0.54f, Plank, side * 0.15f);
+    } else {
+      t.ell({side * -0.05f, 0, 0.8f}, {0.3f, 0.22f, 0.2f}, Sacking).pat = Pattern::Grain;
+      t.ball({side * 0.2f, -0.05f, 0.95f}, 0.07f, Sacking);
+    }
+  });
   const auto barrel = [](Thing& t) { t.barrel(0, 0, 0, 0.28f, 0.74f, Plank, Iron); };
   kinds.add("prop_barrel", barrel);
   kinds.add("prop_barrel_v0", barrel);
@@ -197,14 +190,12 @@ void Goods(Kinds& kinds) {
     t.barrel(0, 0, 0, 0.28f, 0.74f, Plank, Iron, Coal);
     t.ring({0, 0, 0.74f}, 0.215f, 0.03f, Plank, 2);
   });
-  for (int v = 0; v < 2; v++) {
-    kinds.add("prop_barrelrow_v" + std::to_string(v), [v](Thing& t) {
-      for (int i = 0; i < 3; i++) t.barrel(-0.42f + 0.42f * float(i), 0, 0, 0.21f, 0.62f, Plank, Iron);
-      if (v == 0) return;
-      t.cap({-0.24f, 0, 0.8f}, {0.22f, 0, 0.8f}, 0.17f, 0.17f, Plank);
-      for (const float x : {-0.14f, 0.12f}) t.cap({x, 0, 0.8f}, {x + 0.03f, 0, 0.8f}, 0.185f, 0.185f, Iron);
-    });
-  }
+  kinds.variants("prop_barrelrow", 2, [](Thing& t, int v) {
+    for (int i = 0; i < 3; i++) t.barrel(-0.42f + 0.42f * float(i), 0, 0, 0.21f, 0.62f, Plank, Iron);
+    if (v == 0) return;
+    t.cap({-0.24f, 0, 0.8f}, {0.22f, 0, 0.8f}, 0.17f, 0.17f, Plank);
+    for (const float x : {-0.14f, 0.12f}) t.cap({x, 0, 0.8f}, {x + 0.03f, 0, 0.8f}, 0.185f, 0.185f, Iron);
+  });
   const auto tnt = [](Thing& t) {
     t.barrel(0, 0, 0, 0.27f, 0.62f, Danger, Iron, Coal);
     t.cone({0, 0, 0.25f}, 0.278f, 0.278f, 0.15f, Whitewash);
@@ -236,6 +227,9 @@ void Goods(Kinds& kinds) {
       t.cone({x, -0.06f, 0.46f}, 0.055f, 0.012f, 0.15f, Steel);
     }
   });
+}
+
+void Tables(Kinds& kinds) {
   const auto table = [](Thing& t, bool stained) {
     for (const float x : {-0.34f, 0.34f}) {
       for (const float y : {-0.18f, 0.18f}) t.post(x, y, 0, 0.5f, 0.045f, Stain);
@@ -260,97 +254,89 @@ void Goods(Kinds& kinds) {
       for (const float z : {0.08f, 0.54f}) t.rod(at(x, 0, z), at(x, 0.52f, z), 0.045f, Stain);
     }
   });
+}
 
-  struct Local {
-    const char* place;
-    int rock;
-  };
-  for (const Local& local : {Local{"", Rock},
-                             {"_desert", Ramp("desert.stone")},
-                             {"_town", Rock},
-                             {"_forest", Ramp("forest.stone")},
-                             {"_plantation", Ramp("plantation.stone")},
-                             {"_city", Ramp("city.stone")},
-                             {"_mine", Ramp("mine.wall")},
-                             {"_canyon", Ramp("canyon.wall")},
-                             {"_bayou", Ramp("bayou.stone")},
-                             {"_fort", Ramp("fort.stone")}}) {
-    for (int v = 0; v < 6; v++) {
-      const std::string end = std::string(local.place) + "_v" + std::to_string(v);
-      kinds.add("prop_rock" + end, [=](Thing& t) { Boulder(t, local.rock, v, 0.78f); });
-      if (v < 2 && std::string_view(local.place) == "_desert")
-        kinds.add("prop_rockpile" + end, [=](Thing& t) { Cairn(t, local.rock, v); });
-      kinds.add("prop_boulder" + end, [=](Thing& t) { Boulder(t, local.rock, v, 1.2f); });
-    }
+void Rocks(Kinds& kinds) {
+  // The same rocks in the stone of each place.
+  const std::pair<std::string, int> stones[] = {{"", Rock},
+                                                {"_desert", Ramp("desert.stone")},
+                                                {"_town", Rock},
+                                                {"_forest", Ramp("forest.stone")},
+                                                {"_plantation", Ramp("plantation.stone")},
+                                                {"_city", Ramp("city.stone")},
+                                                {"_mine", Ramp("mine.wall")},
+                                                {"_canyon", Ramp("canyon.wall")},
+                                                {"_bayou", Ramp("bayou.stone")},
+                                                {"_fort", Ramp("fort.stone")}};
+  for (const auto& [place, stone] : stones) {
+    kinds.variants("prop_rock" + place, 6, [rock = stone](Thing& t, int v) { Boulder(t, rock, v, 0.78f); });
+    kinds.variants("prop_boulder" + place, 6, [rock = stone](Thing& t, int v) { Boulder(t, rock, v, 1.2f); });
   }
+  kinds.variants("prop_rockpile_desert", 2, [](Thing& t, int v) { Cairn(t, Ramp("desert.stone"), v); });
   kinds.add("prop_rock", [](Thing& t) { Boulder(t, Rock, 0, 0.78f); });
-  for (int v = 0; v < 2; v++) {
-    kinds.add("prop_rockpile_v" + std::to_string(v), [v](Thing& t) {
-      for (int i = 0; i < 7; i++) {
-        const float a = float(i) * 2.4f, r = i < 5 ? 0.5f : 0.2f, z = i < 5 ? 0.16f : 0.46f;
-        t.box({std::cos(a) * r * 1.2f, std::sin(a) * r * 0.5f, z}, {0.14f, 0.12f, 0.1f}, 0.11f, Rock, a).pat =
-            Pattern::Grain;
-      }
-      for (int i = 0; i < 4; i++)
-        t.ball({(v ? 0.12f : -0.3f) + 0.07f * float(i), -0.2f + 0.04f * float(i % 2), 0.56f - 0.05f * float(i)}, 0.04f,
-               Brass);
-    });
-    kinds.add("prop_hay_v" + std::to_string(v), [v](Thing& t) {
-      t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
-      for (const float x : {-0.18f, 0.18f}) t.block(x, 0, 0.0f, 0.035f, 0.58f, 0.55f, Bark);
-      for (int i = 0; i < 6; i++)
-        t.rod({-0.3f + 0.13f * float(i), -0.25f, 0.3f},
-              {-0.36f + 0.14f * float(i), -0.34f, 0.1f + 0.06f * float(i % 3)}, 0.014f, Straw);
-      if (v) t.ell({0.42f, -0.1f, 0.06f}, {0.2f, 0.15f, 0.07f}, Straw).pat = Pattern::Stalks;
-    });
-    kinds.add("prop_haystack_v" + std::to_string(v) + "_burnt", [](Thing& t) {  // fallen in around its pole
-      t.cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Stain, 0.62f).pat = Pattern::Stalks;
-      t.cone({0.08f, 0, 0.29f}, {0.12f, 0, 0.6f}, 0.44f, 0.14f, Stain, 0.62f).pat = Pattern::Stalks;
-      t.rod({0, 0, 0.4f}, {0.03f, 0, 1.16f}, 0.03f, Bark);
-    });
-    kinds.add("prop_haystack_v" + std::to_string(v), [v](Thing& t) {
-      t.cone({0, 0, 0}, {0, 0, 0.34f}, 0.7f, 0.62f, Straw, 0.62f).pat = Pattern::Stalks;
-      t.cone({0, 0, 0.33f}, {0, 0, 1.02f}, 0.62f, 0.14f, Straw, 0.62f).pat = Pattern::Stalks;
-      t.rod({0, 0, 1.0f}, {0, 0, 1.2f}, 0.03f, Bark);
-      for (const float x : {-0.3f, 0.3f}) t.rod({0, -0.1f, 1.06f}, {x * 1.7f, -0.36f, 0.36f}, 0.014f, Leather);
-      if (!v) return;
-      t.rod({-0.3f, -0.25f, 0.7f}, {-0.62f, -0.3f, 1.36f}, 0.025f, Bark);
-      for (int i = -1; i < 2; i++)
-        t.rod({-0.3f, -0.25f, 0.7f}, {-0.22f + 0.05f * float(i), -0.3f, 0.5f}, 0.014f, Steel);
-    });
-    kinds.add("prop_wagon_v" + std::to_string(v), [v](Thing& t) { Wagon(t, v == 0); });
-    kinds.add("prop_stump_v" + std::to_string(v), [v](Thing& t) {
-      t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;
-      for (int i = 0; i < 5; i++) {
-        const float a = float(i) * 1.26f + 0.3f;
-        t.cap({std::cos(a) * 0.2f, std::sin(a) * 0.2f, 0.1f}, {std::cos(a) * 0.42f, std::sin(a) * 0.38f, 0.03f}, 0.08f,
-              0.04f, Bark);
-      }
-      t.disc({0, 0, 0.345f}, 0.21f, 0.006f, Plank);
-      for (const float r : {0.06f, 0.13f}) t.ring({0, 0, 0.352f}, r, 0.01f, Stain, 2);
-      if (v) t.block(0.05f, -0.02f, 0.35f, 0.2f, 0.03f, 0.012f, Coal, 0.6f);
-    });
-    kinds.add("prop_luggage_v" + std::to_string(v), [v](Thing& t) {
-      if (v == 0)
-        t.courses(-0.06f, 0, 0, 0.74f, 0.36f, 0.32f, Leather, 0.3f);
-      else
-        t.courses(-0.2f, 0, 0, 0.36f, 0.36f, 0.62f, Leather, 0.3f);
-      const float x = v ? -0.2f : -0.06f, w = v ? 0.38f : 0.76f;
-      for (const float s : {-0.24f, 0.24f}) t.block(x + s * w * 1.1f, 0, 0, 0.05f, 0.38f, v ? 0.64f : 0.34f, Stain);
-      t.ball({x, -0.19f, v ? 0.4f : 0.22f}, 0.04f, Brass);
-      t.cone({v ? 0.22f : 0.12f, 0.02f, v ? 0.f : 0.33f}, 0.18f, 0.18f, 0.18f, Plum);
-      t.disc({v ? 0.22f : 0.12f, 0.02f, v ? 0.2f : 0.53f}, 0.19f, 0.015f, Plum);
-      t.ell({v ? 0.18f : -0.26f, -0.02f, v ? 0.32f : 0.44f}, {0.16f, 0.1f, 0.11f}, Leather);
-      t.ring({v ? 0.18f : -0.26f, -0.02f, v ? 0.42f : 0.54f}, 0.07f, 0.016f, Stain, 1);
-    });
-    kinds.add("prop_tombstone_v" + std::to_string(v), [v](Thing& t) { Tombstone(t, v == 0); });
-    kinds.add("prop_gravecross_v" + std::to_string(v), [v](Thing& t) {
-      const float lean = v ? 0.16f : 0;
-      t.rod({0, 0, 0}, {lean, 0, 0.86f}, 0.05f, Board);
-      t.rod({-0.2f + lean * 0.66f, 0, 0.58f - lean}, {0.2f + lean * 0.66f, 0, 0.58f + lean}, 0.045f, Board);
-      t.ball({lean * 0.66f, -0.03f, 0.58f}, 0.065f, Straw);
-    });
-  }
+  kinds.variants("prop_rockpile", 2, [](Thing& t, int v) {
+    for (int i = 0; i < 7; i++) {
+      const float a = float(i) * 2.4f, r = i < 5 ? 0.5f : 0.2f, z = i < 5 ? 0.16f : 0.46f;
+      t.box({std::cos(a) * r * 1.2f, std::sin(a) * r * 0.5f, z}, {0.14f, 0.12f, 0.1f}, 0.11f, Rock, a).pat =
+          Pattern::Grain;
+    }
+    for (int i = 0; i < 4; i++)
+      t.ball({(v ? 0.12f : -0.3f) + 0.07f * float(i), -0.2f + 0.04f * float(i % 2), 0.56f - 0.05f * float(i)}, 0.04f,
+             Brass);
+  });
+}
+
+// What lies about where people work, travel and are buried.
+void Yards(Kinds& kinds) {
+  kinds.variants("prop_hay", 2, [](Thing& t, int v) {
+    t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
+    for (const float x : {-0.18f, 0.18f}) t.block(x, 0, 0.0f, 0.035f, 0.58f, 0.55f, Bark);
+    for (int i = 0; i < 6; i++)
+      t.rod({-0.3f + 0.13f * float(i), -0.25f, 0.3f}, {-0.36f + 0.14f * float(i), -0.34f, 0.1f + 0.06f * float(i % 3)},
+            0.014f, Straw);
+    if (v) t.ell({0.42f, -0.1f, 0.06f}, {0.2f, 0.15f, 0.07f}, Straw).pat = Pattern::Stalks;
+  });
+  kinds.variants("prop_haystack", 2, [](Thing& t, int v) {
+    t.cone({0, 0, 0}, {0, 0, 0.34f}, 0.7f, 0.62f, Straw, 0.62f).pat = Pattern::Stalks;
+    t.cone({0, 0, 0.33f}, {0, 0, 1.02f}, 0.62f, 0.14f, Straw, 0.62f).pat = Pattern::Stalks;
+    t.rod({0, 0, 1.0f}, {0, 0, 1.2f}, 0.03f, Bark);
+    for (const float x : {-0.3f, 0.3f}) t.rod({0, -0.1f, 1.06f}, {x * 1.7f, -0.36f, 0.36f}, 0.014f, Leather);
+    if (!v) return;
+    t.rod({-0.3f, -0.25f, 0.7f}, {-0.62f, -0.3f, 1.36f}, 0.025f, Bark);
+    for (int i = -1; i < 2; i++) t.rod({-0.3f, -0.25f, 0.7f}, {-0.22f + 0.05f * float(i), -0.3f, 0.5f}, 0.014f, Steel);
+  });
+  kinds.variants("prop_wagon", 2, [](Thing& t, int v) { Wagon(t, v == 0); });
+  kinds.variants("prop_stump", 2, [](Thing& t, int v) {
+    t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;
+    for (int i = 0; i < 5; i++) {
+      const float a = float(i) * 1.26f + 0.3f;
+      t.cap({std::cos(a) * 0.2f, std::sin(a) * 0.2f, 0.1f}, {std::cos(a) * 0.42f, std::sin(a) * 0.38f, 0.03f}, 0.08f,
+            0.04f, Bark);
+    }
+    t.disc({0, 0, 0.345f}, 0.21f, 0.006f, Plank);
+    for (const float r : {0.06f, 0.13f}) t.ring({0, 0, 0.352f}, r, 0.01f, Stain, 2);
+    if (v) t.block(0.05f, -0.02f, 0.35f, 0.2f, 0.03f, 0.012f, Coal, 0.6f);
+  });
+  kinds.variants("prop_luggage", 2, [](Thing& t, int v) {
+    if (v == 0)
+      t.courses(-0.06f, 0, 0, 0.74f, 0.36f, 0.32f, Leather, 0.3f);
+    else
+      t.courses(-0.2f, 0, 0, 0.36f, 0.36f, 0.62f, Leather, 0.3f);
+    const float x = v ? -0.2f : -0.06f, w = v ? 0.38f : 0.76f;
+    for (const float s : {-0.24f, 0.24f}) t.block(x + s * w * 1.1f, 0, 0, 0.05f, 0.38f, v ? 0.64f : 0.34f, Stain);
+    t.ball({x, -0.19f, v ? 0.4f : 0.22f}, 0.04f, Brass);
+    t.cone({v ? 0.22f : 0.12f, 0.02f, v ? 0.f : 0.33f}, 0.18f, 0.18f, 0.18f, Plum);
+    t.disc({v ? 0.22f : 0.12f, 0.02f, v ? 0.2f : 0.53f}, 0.19f, 0.015f, Plum);
+    t.ell({v ? 0.18f : -0.26f, -0.02f, v ? 0.32f : 0.44f}, {0.16f, 0.1f, 0.11f}, Leather);
+    t.ring({v ? 0.18f : -0.26f, -0.02f, v ? 0.42f : 0.54f}, 0.07f, 0.016f, Stain, 1);
+  });
+  kinds.variants("prop_tombstone", 2, Tombstone);
+  kinds.variants("prop_gravecross", 2, [](Thing& t, int v) {
+    const float lean = v ? 0.16f : 0;
+    t.rod({0, 0, 0}, {lean, 0, 0.86f}, 0.05f, Board);
+    t.rod({-0.2f + lean * 0.66f, 0, 0.58f - lean}, {0.2f + lean * 0.66f, 0, 0.58f + lean}, 0.045f, Board);
+    t.ball({lean * 0.66f, -0.03f, 0.58f}, 0.065f, Straw);
+  });
   kinds.add("prop_hay", [](Thing& t) {
     t.box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pat = Pattern::Stalks;
   });
@@ -358,7 +344,10 @@ void Goods(Kinds& kinds) {
     kinds.add(wagon + "_low", LowWagon);
     kinds.add(wagon + "_caves", CavingWagon);
   }
-  for (const std::string stack : {"prop_haystack_v0", "prop_haystack_v1"}) kinds.add(stack + "_low", LowHaystack);
+  for (const std::string stack : {"prop_haystack_v0", "prop_haystack_v1"}) {
+    kinds.add(stack + "_low", LowHaystack);
+    kinds.add(stack + "_burnt", BurntHaystack);
+  }
   for (const std::string hooded : {"prop_wagon", "prop_wagon_v0"}) {
     kinds.add(hooded + "_half", HalfBurntWagon);
     kinds.add(hooded + "_burnt", BurntWagon);
@@ -368,7 +357,7 @@ void Goods(Kinds& kinds) {
     t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;
     t.disc({0, 0, 0.345f}, 0.21f, 0.006f, Plank);
   });
-  kinds.add("prop_tombstone", [](Thing& t) { Tombstone(t, true); });
+  kinds.add("prop_tombstone", [](Thing& t) { Tombstone(t, false); });
   kinds.add("prop_cart_v0", [](Thing& t) {
     t.courses(-0.1f, 0, 0.42f, 1.1f, 0.5f, 0.2f, Board, 0.1f);
     t.ell({-0.1f, 0, 0.66f}, {0.48f, 0.22f, 0.16f}, Straw).pat = Pattern::Stalks;
@@ -430,6 +419,9 @@ void Goods(Kinds& kinds) {
       }
     }
   });
+}
+
+void LampsAndSigns(Kinds& kinds) {
   kinds.add("prop_lanternpost_v0", [](Thing& t) {
     t.post(0, 0, 0, 1.75f, 0.055f, Plank);
     t.block(0, 0, 0, 0.2f, 0.2f, 0.12f, Plank);
@@ -468,19 +460,20 @@ void Goods(Kinds& kinds) {
     t.block(0.16f, -0.095f, 1.18f, 0.5f, 0.01f, 0.035f, Coal);
     t.block(-0.14f, -0.095f, 0.87f, 0.42f, 0.01f, 0.035f, Coal);
   });
+}
+
+void Camps(Kinds& kinds) {
   kinds.moving("prop_campfire_v0", 6, [](Thing& t, int frame) {
-    for (int i = 0; i < 10; i++) {
-      const float a = float(i) * Pi / 5;
-      t.ell({std::cos(a) * 0.34f, std::sin(a) * 0.3f, 0.06f}, {0.1f, 0.09f, 0.08f}, Rock);
+    Hearth(t);
+    for (int i = 0; i < 3; i++) {  // logs
+      const float a = float(i) * 2.1f;
+      t.cap({std::cos(a) * 0.22f, std::sin(a) * 0.18f, 0.05f}, {-std::cos(a) * 0.12f, -std::sin(a) * 0.1f, 0.12f},
+            0.055f, 0.05f, Bark);
     }
-    Rider(t, 0);
     t.flames({0, 0, 0.06f}, 1.25f, frame);
   });
   kinds.moving("prop_campfire_v1", 6, [](Thing& t, int frame) {  // with the coffee over it
-    for (int i = 0; i < 10; i++) {
-      const float a = float(i) * Pi / 5;
-      t.ell({std::cos(a) * 0.34f, std::sin(a) * 0.3f, 0.06f}, {0.1f, 0.09f, 0.08f}, Rock);
-    }
+    Hearth(t);
     t.flames({0, 0, 0.06f}, 0.8f, frame);
     for (const float x : {-0.42f, 0.42f}) t.rod({x, 0, 0}, {x, 0, 0.84f}, 0.03f, Bark);
     t.rod({-0.5f, 0, 0.82f}, {0.5f, 0, 0.82f}, 0.03f, Bark);
@@ -576,6 +569,9 @@ void Goods(Kinds& kinds) {
     t.cap({-0.3f, 0, 0.15f}, {0.3f, 0, 0.15f}, 0.15f, 0.15f, Ramp("moss"));
     for (const float x : {-0.18f, 0.18f}) t.ring({x, 0, 0.15f}, 0.155f, 0.024f, Leather, 0);
   });
+}
+
+void Fences(Kinds& kinds) {
   kinds.joining("prop_fence_v0", [](Thing& t) {
     for (const float x : {-0.25f, 0.25f}) t.block(x, 0, 0, 0.1f, 0.09f, 0.78f, Whitewash);
     for (const float z : {0.24f, 0.54f}) t.block(0, -0.06f, z, 1.1f, 0.05f, 0.1f, Whitewash);
@@ -605,6 +601,9 @@ void Goods(Kinds& kinds) {
     t.rod({-0.34f, -0.1f, 0.58f}, {0.5f, -0.16f, 0.05f}, 0.055f, Board);
     t.rod({-0.56f, -0.24f, 0.04f}, {0.16f, -0.3f, 0.04f}, 0.05f, Board);
   });
+}
+
+void Landmarks(Kinds& kinds) {
   kinds.add("prop_well_v0", [](Thing& t) {
     for (int i = 0; i < 14; i++) {
       for (int row = 0; row < 3; row++) {
@@ -654,6 +653,12 @@ void Goods(Kinds& kinds) {
       }
     });
   }
+}
+
+}  // namespace
+
+void Goods(Kinds& kinds) {
+  for (const auto fill : {Freight, Tables, Rocks, Yards, LampsAndSigns, Camps, Fences, Landmarks}) fill(kinds);
 }
 
 }  // namespace Forge

@@ -31,9 +31,7 @@ void Awning(Thing& t, float half, float y, float z, int light, int dark) {
   }
 }
 
-}  // namespace
-
-void Roadside(Kinds& kinds) {
+void Meetings(Kinds& kinds) {
   kinds.add("prop_leanto_v0", [](Thing& t) {
     constexpr float eave = 1.3f, ridge = 1.76f;
     t.planks(0, 0.7f, 0, 3.3f, 0.05f, 1.5f, Bark, 0.18f);
@@ -124,15 +122,13 @@ void Roadside(Kinds& kinds) {
     Awning(t, 2.45f, -0.05f, 1.66f, Linen, red);
   });
   const int bottles[] = {Glass, Copper, Bone};
-  for (int v = 0; v < 3; v++) {
-    kinds.add("prop_targetbottle_v" + std::to_string(v), [=](Thing& t) {
-      t.block(0, 0, 0, 0.36f, 0.36f, 0.3f, Plank).pat = Pattern::Grain;
-      t.cone({0, 0.04f, 0.3f}, 0.09f, 0.09f, 0.32f, bottles[v]);
-      t.cone({0, 0.04f, 0.62f}, 0.09f, 0.035f, 0.08f, bottles[v]);
-      t.cone({0, 0.04f, 0.7f}, 0.03f, 0.03f, 0.18f, bottles[v]);
-      t.cone({0, 0.04f, 0.44f}, 0.097f, 0.097f, 0.09f, Whitewash);
-    });
-  }
+  kinds.variants("prop_targetbottle", 3, [=](Thing& t, int v) {
+    t.block(0, 0, 0, 0.36f, 0.36f, 0.3f, Plank).pat = Pattern::Grain;
+    t.cone({0, 0.04f, 0.3f}, 0.09f, 0.09f, 0.32f, bottles[v]);
+    t.cone({0, 0.04f, 0.62f}, 0.09f, 0.035f, 0.08f, bottles[v]);
+    t.cone({0, 0.04f, 0.7f}, 0.03f, 0.03f, 0.18f, bottles[v]);
+    t.cone({0, 0.04f, 0.44f}, 0.097f, 0.097f, 0.09f, Whitewash);
+  });
   kinds.add("prop_medtable_v0", [](Thing& t) {
     Legs(t, 0.4f, 0.14f, 0.46f);
     t.block(0, 0, 0.28f, 0.98f, 0.52f, 0.22f, Whitewash);
@@ -152,21 +148,19 @@ void Roadside(Kinds& kinds) {
     t.block(0, 0, 0.42f, 1.18f, 0.58f, 0.07f, Stain);
     t.block(0, 0, 0.49f, 1.06f, 0.48f, 0.015f, Baize);
   });
-  for (int v = 0; v < 2; v++) {
-    kinds.add("prop_stall_v" + std::to_string(v), [v](Thing& t) {
-      t.planks(0, 0, 0, 2.0f, 0.34f, 0.66f, Stain, 0.25f);
-      t.planks(0, -0.18f, 0.12f, 1.7f, 0.03f, 0.5f, Plum, 0.14f);
-      t.block(0, -0.02f, 0.66f, 2.1f, 0.46f, 0.06f, Plank);
-      for (const float x : {-0.96f, 0.96f}) t.post(x, 0.06f, 0.7f, 0.86f, 0.045f, Stain);
-      t.block(0, 0.06f, 1.52f, 2.06f, 0.09f, 0.09f, Stain);
-      Cards(t, -0.3f, -0.06f, 0.73f, 4);
-      Chips(t, 0.46f, 0, 0.72f);
-      if (v)
-        t.lantern({0, 0, 1.5f});
-      else
-        Awning(t, 1.06f, -0.1f, 1.5f, Linen, Plum);
-    });
-  }
+  kinds.variants("prop_stall", 2, [](Thing& t, int v) {
+    t.planks(0, 0, 0, 2.0f, 0.34f, 0.66f, Stain, 0.25f);
+    t.planks(0, -0.18f, 0.12f, 1.7f, 0.03f, 0.5f, Plum, 0.14f);
+    t.block(0, -0.02f, 0.66f, 2.1f, 0.46f, 0.06f, Plank);
+    for (const float x : {-0.96f, 0.96f}) t.post(x, 0.06f, 0.7f, 0.86f, 0.045f, Stain);
+    t.block(0, 0.06f, 1.52f, 2.06f, 0.09f, 0.09f, Stain);
+    Cards(t, -0.3f, -0.06f, 0.73f, 4);
+    Chips(t, 0.46f, 0, 0.72f);
+    if (v)
+      t.lantern({0, 0, 1.5f});
+    else
+      Awning(t, 1.06f, -0.1f, 1.5f, Linen, Plum);
+  });
   kinds.add("prop_rocker_v0", [](Thing& t) {
     for (const float x : {-0.3f, 0.3f}) t.ring({x, 0, 0.36f}, 0.34f, 0.035f, Board, 0);
     t.courses(0, 0, 0.12f, 0.96f, 0.4f, 0.3f, Board, 0.1f);
@@ -224,6 +218,9 @@ void Roadside(Kinds& kinds) {
   };
   kinds.moving("prop_potstove", 4, potstove);
   kinds.moving("prop_potstove_v0", 4, potstove);
+}
+
+void GamingTables(Kinds& kinds) {
   kinds.add("prop_farotable_v0", [](Thing& t) {
     Legs(t, 1.0f, 0.3f, 0.46f);
     t.block(0, 0, 0.44f, 2.36f, 0.88f, 0.09f, Stain);
@@ -316,6 +313,9 @@ void Roadside(Kinds& kinds) {
   };
   kinds.moving("prop_pokermachine", 4, machine);
   kinds.moving("prop_pokermachine_v0", 4, machine);
+}
+
+void Shops(Kinds& kinds) {
   kinds.flat("prop_closednote", 18, 15, [](Canvas& c) {
     c.Box(1, 0, 16, 14, {Linen, 4});
     c.Box(1, 13, 15, 1, {Linen, 2});
@@ -340,8 +340,6 @@ void Roadside(Kinds& kinds) {
     t.block(0.16f, -0.28f, 0.12f, 0.26f, 0.02f, 0.22f, Ramp("white"));
     for (const float z : {0.17f, 0.24f}) t.block(0.16f, -0.3f, z, 0.14f, 0.02f, 0.025f, Coal);
   });
-
-  // --- Shops
   kinds.add("prop_shopbarrel_v0", [](Thing& t) {
     t.barrel(0, 0, 0, 0.28f, 0.62f, Plank, Iron, Coal);
     for (int i = 0; i < 11; i++) {
@@ -366,6 +364,12 @@ void Roadside(Kinds& kinds) {
     t.ell({0, -0.08f, 0.4f}, {0.15f, 0.12f, 0.05f}, Whitewash);
     t.rod({0.04f, -0.1f, 0.44f}, {0.16f, -0.14f, 0.58f}, 0.018f, Steel);
   });
+}
+
+}  // namespace
+
+void Roadside(Kinds& kinds) {
+  for (const auto fill : {Meetings, GamingTables, Shops}) fill(kinds);
 }
 
 }  // namespace Forge

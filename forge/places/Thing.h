@@ -47,6 +47,8 @@ struct Thing : Model {
 class Kinds {
  public:
   void add(std::string name, std::function<void(Thing&)> make);
+  // Several looks of one thing: name_v0, name_v1 and so on.
+  void variants(const std::string& name, int looks, const std::function<void(Thing&, int look)>& make);
   void moving(std::string name, int frames, std::function<void(Thing&, int frame)> make);
   // Runs out of both sides of its picture, to join the next one 32 pixels on.
   void joining(std::string name, std::function<void(Thing&)> make);

@@ -188,10 +188,8 @@ void Boat(Thing& t, bool near, bool far) {
   }
 }
 
-}  // namespace
-
-void Works(Kinds& kinds) {
-  // --- Saloon, lobby, bunkroom
+// Also lobbies and bunkrooms.
+void Saloons(Kinds& kinds) {
   kinds.add("prop_pokertable_v0", [](Thing& t) {
     t.cone({0, 0, 0}, 0.2f, 0.08f, 0.15f, Stain);
     t.post(0, 0, 0.1f, 0.44f, 0.07f, Stain);
@@ -313,8 +311,9 @@ void Works(Kinds& kinds) {
     t.bottle(-0.34f, 0.06f, 0.53f, Glass, 1.1f);
     t.bottle(0.36f, 0.1f, 0.53f, Glass, 1.1f);
   });
+}
 
-  // --- Rail yards
+void RailYards(Kinds& kinds) {
   kinds.add("prop_boxcar_v0", [](Thing& t) {
     const int rust = Ramp("desert.accent");
     t.planks(0, 0.05f, 0.42f, 3.1f, 0.7f, 1.35f, rust, 0.17f);
@@ -370,8 +369,9 @@ void Works(Kinds& kinds) {
       t.cap({x, 0, 1.4f}, {x, -0.42f, 1.16f}, 0.1f, 0.1f, i % 2 ? Linen : green);
     }
   });
+}
 
-  // --- Carts and boats
+void CartsAndBoats(Kinds& kinds) {
   for (const bool ore : {true, false}) {
     const std::string cart = ore ? "prop_trackcart_mine_" : "prop_trackcart_city_";
     for (const bool across : {true, false}) {
@@ -386,8 +386,9 @@ void Works(Kinds& kinds) {
   kinds.parts("prop_boat",
               {{"_b", [](Thing& t) { Boat(t, false, true); }}, {"_f", [](Thing& t) { Boat(t, true, false); }}});
   kinds.add("prop_boat_v0", [](Thing& t) { Boat(t, true, true); });
+}
 
-  // --- Mine
+void Mines(Kinds& kinds) {
   const int timber = Ramp("mine.stone"), blue = Ramp("mine.wall"), silver = Ramp("mine.accent");
   kinds.add("prop_beam_v0", [=](Thing& t) {
     t.post(0, 0, 0, 1.6f, 0.13f, timber);
@@ -406,25 +407,23 @@ void Works(Kinds& kinds) {
     t.wheel({0, -0.1f, 2.2f}, 0.26f, Iron, 6);
     t.rod({0.02f, -0.1f, 1.9f}, {0.02f, -0.1f, 1.4f}, 0.018f, Steel);
   });
-  for (int v = 0; v < 2; v++) {
-    kinds.add("prop_orepile_v" + std::to_string(v), [=](Thing& t) {
-      for (int i = 0; i < 19; i++) {  // the lowest lie on the ground
-        const float a = float(i) * 2.4f, r = 0.105f * std::sqrt(float(i)), size = 0.07f + 0.015f * float(i * 5 % 4);
-        t.box({std::cos(a) * r, std::sin(a) * r * 0.55f, std::max(0.05f, 0.42f - r)}, {size, 0.08f, 0.07f}, 0.025f,
-              i % 4 == 1 ? silver : blue, a);
-      }
-      if (!v) return;
-      t.rod({0.1f, -0.1f, 0.3f}, {0.46f, -0.1f, 0.92f}, 0.024f, Plank);
-      t.ell({0.04f, -0.16f, 0.24f}, {0.1f, 0.04f, 0.12f}, Steel);
-    });
-    kinds.add("prop_stalagmite_v" + std::to_string(v), [=](Thing& t) {
-      const float s = v ? -1.f : 1.f;
-      t.cone({s * -0.08f, 0, 0}, 0.24f, 0.02f, 1.2f, blue).pat = Pattern::Grain;
-      t.cone({s * 0.2f, -0.06f, 0}, 0.16f, 0.02f, 0.68f, blue).pat = Pattern::Grain;
-      t.cone({s * -0.3f, 0.02f, 0}, 0.13f, 0.02f, 0.46f, blue).pat = Pattern::Grain;
-      t.ell({0, 0, 0.03f}, {0.42f, 0.26f, 0.1f}, blue);
-    });
-  }
+  kinds.variants("prop_orepile", 2, [=](Thing& t, int v) {
+    for (int i = 0; i < 19; i++) {  // the lowest lie on the ground
+      const float a = float(i) * 2.4f, r = 0.105f * std::sqrt(float(i)), size = 0.07f + 0.015f * float(i * 5 % 4);
+      t.box({std::cos(a) * r, std::sin(a) * r * 0.55f, std::max(0.05f, 0.42f - r)}, {size, 0.08f, 0.07f}, 0.025f,
+            i % 4 == 1 ? silver : blue, a);
+    }
+    if (!v) return;
+    t.rod({0.1f, -0.1f, 0.3f}, {0.46f, -0.1f, 0.92f}, 0.024f, Plank);
+    t.ell({0.04f, -0.16f, 0.24f}, {0.1f, 0.04f, 0.12f}, Steel);
+  });
+  kinds.variants("prop_stalagmite", 2, [=](Thing& t, int v) {
+    const float s = v ? -1.f : 1.f;
+    t.cone({s * -0.08f, 0, 0}, 0.24f, 0.02f, 1.2f, blue).pat = Pattern::Grain;
+    t.cone({s * 0.2f, -0.06f, 0}, 0.16f, 0.02f, 0.68f, blue).pat = Pattern::Grain;
+    t.cone({s * -0.3f, 0.02f, 0}, 0.13f, 0.02f, 0.46f, blue).pat = Pattern::Grain;
+    t.ell({0, 0, 0.03f}, {0.42f, 0.26f, 0.1f}, blue);
+  });
   const auto pick = [](Thing& t, V3 foot, V3 head) {
     t.rod(foot, head, 0.022f, Plank);
     t.cap(head + V3{0, 0, 0.02f}, head + V3{-0.25f, 0, -0.13f}, 0.055f, 0.015f, Steel);
@@ -446,8 +445,9 @@ void Works(Kinds& kinds) {
     t.rod({0.3f, -0.1f, 0.6f}, {0.56f, -0.06f, 0.6f}, 0.02f, Stain);
     t.block(0.3f, -0.1f, 0.57f, 0.07f, 0.14f, 0.07f, Steel);
   });
+}
 
-  // --- Fort
+void Forts(Kinds& kinds) {
   kinds.add("prop_cannon", [](Thing& t) { Cannon(t, false); });
   kinds.add("prop_cannon_v0", [](Thing& t) { Cannon(t, false); });
   kinds.add("prop_cannon_fire", [](Thing& t) { Cannon(t, true); });
@@ -513,6 +513,12 @@ void Works(Kinds& kinds) {
     for (int i = 0; i < 9; i++)
       t.rod({0.12f, -0.42f, 0.12f + 0.2f * float(i)}, {0.32f, -0.42f, 0.12f + 0.2f * float(i)}, 0.018f, Plank);
   });
+}
+
+}  // namespace
+
+void Works(Kinds& kinds) {
+  for (const auto fill : {Saloons, RailYards, CartsAndBoats, Mines, Forts}) fill(kinds);
 }
 
 }  // namespace Forge
