@@ -11,15 +11,11 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};        // black is for pits
 constexpr Color Tarnished{0.56f, 0.52f, 0.5f, 1};  // what glitters is to be picked up
-constexpr float BurnTime = 0.55f;                  // of a blast
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
 constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should lie on
-constexpr int BeforeHands = 10;                    // layers before somebody's feet
-constexpr Vec2 ScorchReach{0.72f, 0.5f};           // of a mark at its own size
 
 // The dead are darker than the living, but one still knows them by their clothes.
 Color Lying(Color c) {
@@ -90,169 +86,6 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, 
       Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);
     };
   }
-}
-
-void Effects::Embers(Vec2 p, int n, Vec2 speed, float grav) {
-  const Art::Frames& ember = Art::Seq("fx_ember", 3);
-  for (int i = 0; i < n; i++) {
-    const Vec2 vel = Normalized(Disc()) * Random(speed.x, speed.y);
-    Fx& fx = New(p, ember, Random(0.4f, 0.8f), 23500);
-    fx.vel = vel;
-    fx.grav = grav;
-    fx.item.burns = true;
-  }
-}
-
-void Effects::Cinder(Vec2 p) {
-  Fx& fx = New(p, Art::Seq("fx_cinder", 6), Random(0.6f, 1.3f), BlastOrder);
-  fx.vel = {Random(-0.25f, 0.35f), Random(1.1f, 2.4f)};
-  fx.sway = Random(-0.22f, 0.22f);
-  fx.swayFreq = Random(3, 6);
-  fx.item.burns = true;
-}
-
-// Lamplight would dye smoke brown.
-void Effects::InOwnGrey(Fx& smoke) const {
-  if (!lights.Dark()) return;
-  smoke.item.burns = true;
-  smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
-}
-
-Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
-  Fx& fx = New(p, Art::Seq("fx_soot" + std::to_string(RandomInt(0, 2)), 9), life, order);
-  fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
-  fx.item.flipX = Chance(0.5f);
-  InOwnGrey(fx);
-  fx.c0.a = 0.65f;
-  fx.c1.a = 0.5f;
-  return fx;
-}
-
-void Effects::BurntOut(Vec2 p, const Art::Frames& embers, bool flipX) {
-  Fx& glow = New(p, embers, Random(0.9f, 1.8f), BurntOrder + 2);
-  glow.item.flipX = flipX;
-  glow.item.burns = true;
-  if (Chance(0.5f)) Smoulder(p, Random(0.2f, 1.6f));
-}
-
-// Who stands before it is drawn over it, and the rider always: he has to see where he is. Blasts side by side are one
-// fire: all their rims lie below all their hearts.
-void Effects::Explosion(Vec2 p, float radius, float height) {
-  constexpr float reach = 1.8f, burns = 0.42f;
-  const Vec2 foot = p + Down * height, off = rider - foot;
-  const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
-  int order = Order(behind ? rider.y : foot.y, -8);
-  const auto joins = [&](const Fx& fx) { return fx.blast > 0 && Dist(fx.pos, p) < fx.blast + radius; };
-  for (const Fx& fx : live) {
-    if (joins(fx)) order = std::min(order, fx.item.order - fx.layer);
-  }
-  for (Fx& fx : live) {
-    if (joins(fx)) fx.item.order = order + fx.layer;
-  }
-  const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
-  const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
-  const bool flipX = Chance(0.5f);
-  const Art::Frames &rim = Art::Seq("fx_boom" + std::to_string(size), 8),
-                    &hearts = Art::Seq("fx_heart" + std::to_string(size), 6);
-  for (const Art::Frames* frames : {&rim, &hearts}) {
-    Fx& fire = New(p, *frames, burns * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
-    fire.s0 = fire.s1 = scale;
-    fire.item.flipX = flipX;
-    fire.item.burns = true;
-    fire.blast = radius;
-    fire.t = 0.03f;  // the world halts at a blast: white for that long, it would blind
-    fire.layer = frames == &hearts;
-  }
-  if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) Engulfed();
-  // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
-  Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f, order);
-  // As long as it burns the ground around it is lit.
-  if (lights.Dark()) {
-    lights.Flash(p, 2 + 1.6f * radius, {1, 0.64f, 0.3f, 1}, BurnTime);
-  } else {
-    const Vec2 middle{std::nearbyint(32 * p.x) / 32, std::nearbyint(32 * p.y) / 32};
-    Fx& light = New(middle, Art::BlastLight(), BurnTime, GroundFx, true);
-    light.lit = Reached(middle, Art::BlastLight()->Size() / 2);
-    light.c0 = {1, 0.62f, 0.25f, 0.75f};
-    light.c1 = Faded(light.c0);
-  }
-  Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f);
-  // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
-  Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
-  pall.insert(pall.begin(), 2, nullptr);
-  Fx& smoke = New(p, pall, burns * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
-  smoke.s0 = smoke.s1 = scale;
-  smoke.item.flipX = flipX;
-  smoke.t = 0.03f;
-  InOwnGrey(smoke);
-  New(p, nullptr, 0.7f * burns, GroundFx).done = [this, radius](Fx& gone) {
-    for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
-  };
-  Embers(p, 12, {4, 10}, 8);
-  for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
-  const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
-  const Sprite* scorch = Art::Get((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
-  const float turned = Chance(0.5f) ? 180 : 0;
-  Decal(scorch, OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder, Chance(0.5f), burnt);
-}
-
-// Who stands in a blast has some of its flames before his legs.
-void Effects::Engulfed() {
-  for (const bool large : {true, false}) {
-    const Art::Frames& flame = Art::Seq(large ? "st_flame1" : "st_flame0", 12);
-    const Vec2 foot = rider + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
-    Fx& fx =
-        New(foot, Art::Frames(flame.begin(), flame.begin() + 6), large ? 0.34f : 0.26f, Order(foot.y, BeforeHands));
-    fx.item.burns = true;
-    fx.rides = true;
-  }
-}
-
-float Effects::Blazing(Vec2 p) const {
-  constexpr float dies = 0.22f, beyond = 1.2f;
-  float most = 0;
-  for (const Fx& fx : live) {
-    if (fx.blast <= 0 || fx.t > dies) continue;
-    most = std::max(most, (1 - fx.t / dies) * std::min(1.f, 1 + (fx.blast - Dist(fx.pos, p)) / beyond));
-  }
-  return most;
-}
-
-// A thin wisp, after a while.
-void Effects::Smoulder(Vec2 p, float wait) {
-  New(p, nullptr, wait, GroundFx).done = [this](Fx& gone) {
-    Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.58f, 0.58f, 0.62f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
-  };
-}
-
-void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
-  Fx& puff = New(p, Art::Seq("fx_smoke", 6), life, order);
-  puff.vel = vel;
-  puff.c0 = c;
-  puff.c1 = Faded(c);
-  puff.item.flipX = Chance(0.5f);
-}
-
-// The tiles around a place that light from there reaches: it stops at walls, of which it meets the faces.
-std::vector<Engine::Rect> Effects::Reached(Vec2 p, Vec2 reach) const {
-  const int x0 = FloorInt(p.x - reach.x), y0 = FloorInt(p.y - reach.y);
-  const int wide = CeilInt(p.x + reach.x) - x0, high = CeilInt(p.y + reach.y) - y0;
-  std::vector<uint8_t> lit(size_t(wide * high));
-  std::vector<Int2> next{{FloorInt(p.x), FloorInt(p.y)}};
-  for (size_t i = 0; i < next.size(); i++) {
-    const Int2 at = next[i];
-    const int x = at.x - x0, y = at.y - y0;
-    if (x < 0 || y < 0 || x >= wide || y >= high || lit[size_t(y * wide + x)]) continue;
-    const Vec2 nearest{Clamp(p.x, float(at.x), float(at.x + 1)), Clamp(p.y, float(at.y), float(at.y + 1))};
-    if (std::hypot((nearest.x - p.x) / reach.x, (nearest.y - p.y) / reach.y) > 1) continue;
-    lit[size_t(y * wide + x)] = 1;
-    if (i && w->map->Get(at.x, at.y) != Tile::Floor) continue;
-    for (const Int2 way : {Int2{1, 0}, Int2{-1, 0}, Int2{0, 1}, Int2{0, -1}}) {
-      const Int2 there = at + way;
-      if (way.y > 0 || w->map->Get(there.x, there.y) == Tile::Floor) next.push_back(there);
-    }
-  }
-  return Joined(wide, high, [&](int x, int y) { return lit[size_t(y * wide + x)] != 0; }, {float(x0), float(y0)});
 }
 
 // What burns the ground leaves the top of a wall as it is.

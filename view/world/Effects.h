@@ -83,11 +83,7 @@ class Effects {
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
-  // === Decals.cpp
-  SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
-  void Blood(Vec2 p, float scale = 1);
-  void Casing(Vec2 p, Vec2 aim, bool shell = false);
-  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
+  // === Blasts.cpp: explosions, and what flies about a fire
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
   void Embers(Vec2 p, int n, Vec2 speed, float grav);            // from glowing to grey; speed: the least and the most
   void Cinder(Vec2 p);                                           // climbs out of a fire, swaying, and goes out
@@ -95,7 +91,13 @@ class Effects {
   void BurntOut(Vec2 p, const Art::Frames& embers, bool flipX);  // they go out one by one
   void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
   float Blazing(Vec2 p) const;                                   // how brightly a blast lights who stands there, to 1
-  static constexpr float Thrown = 0.9f;                          // so far does a shot throw whom it kills
+
+  // === Decals.cpp: what is left on the ground
+  SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
+  void Blood(Vec2 p, float scale = 1);
+  void Casing(Vec2 p, Vec2 aim, bool shell = false);
+  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
+  static constexpr float Thrown = 0.9f;  // so far does a shot throw whom it kills
   // What covers the ground about somebody who dies: his body and his gun keep off it.
   void Beside(std::vector<Engine::Rect> covered) { things = std::move(covered); }
   // No further where a wall is in the way; the dye is that of his clothes.
@@ -122,6 +124,9 @@ class Effects {
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Engulfed();  // the rider
+  int OneFire(Vec2 p, float radius, int order);
+  void LightsGround(Vec2 p, float radius, int order);
+  void Scorch(Vec2 p, float radius);
   void Smoulder(Vec2 p, float wait);
   void InOwnGrey(Fx& smoke) const;
   void LayBody(const Fx& gone, Vec2 at, float rot = 0);

@@ -63,7 +63,7 @@ class WorldView {
   void OnFull();
   void OnRecoil(const SimEvent& e);
 
-  // --- Wounds.cpp: hits, wounds, deaths, and how enemies attack
+  // --- Wounds.cpp: hits, wounds and deaths
   void OnHit(const HitEvent& e);
   void OnEnemyHurt(const EnemyHurtEvent& e);
   void OnEnemyDie(const EnemyDieEvent& e);
@@ -84,6 +84,8 @@ class WorldView {
   void OnVenom(const SimEvent& e);
   void OnWrap(const SimEvent& e);
   void OnCannonFire(const SimEvent& e);
+
+  // --- Attacks.cpp: how enemies attack, and what bosses do
   void OnEnemyShot(const EnemyShotEvent& e);
   void OnBossPhase(const SimEvent& e);
   void OnSlam(const SimEvent& e);
@@ -491,7 +493,7 @@ class WorldView {
   void KeepOffPeople();
   void ShowToSight();
 
-  // --- Events.cpp, Wounds.cpp, Story.cpp: what the answers share
+  // --- Events.cpp, Wounds.cpp, Attacks.cpp, Story.cpp: what the answers share
   void MarkedCard(Vec2 p, int card);
   Color StuffAt(Vec2 p) const;
   Color Stone() const;  // of the walls
@@ -507,6 +509,8 @@ class WorldView {
   std::vector<Fired> fired;
   void FiresFrom(int by, const Guns& tips);
   static Vec2 TipOf(const SpriteItem& gun);
+  static void GoesWith(Effects::Fx& mark, const Enemy* who);
+  void ShowDamage(const EnemyHurtEvent& e, const Enemy* whose, Vec2 wound, Vec2 top);
   const Actor* Struck(Vec2 torso) const;  // of whom a bullet hits
   const Enemy* Whose(Vec2 torso, float reach = 1) const;
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // the ground there

@@ -1,0 +1,399 @@
+#include "sim/enemies/BossFx.h"
+#include "sim/enemies/Duel.h"
+#include "sim/enemies/Kits.h"
+#include "sim/enemies/Reach.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/Player.h"
+#include "view/base/Snd.h"
+#include "view/world/Signs.h"
+#include "view/world/WorldView.h"
+
+// How enemies attack, and what bosses do.
+namespace Dravo::View {
+
+// The one who has just fired jerks back: his number, or 0 when nobody is seen there.
+template <class List>
+int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
+  float best = 2.5f * 2.5f;
+  int id = 0;
+  for (const auto* body : bodies) {
+    const float far = DistSq(Torso(*body), muzzle);
+    if (far >= best) continue;
+    best = far;
+    id = body->id;
+  }
+  const auto it = actors.find(id);
+  if (it == actors.end()) return 0;
+  it->second->recoil = 1;
+  return id;
+}
+
+template <class List>
+void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light, float pellets) {
+  constexpr float reach = 0.35f;                        // from his torso to where his shots begin
+  const int by = Recoil(bodies, muzzle - dir * reach);  // of several in one spot just him
+  const Actor* a = by ? actors.at(by).get() : nullptr;
+  const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
+  const bool beside = fx.FlashBeside(muzzle, by);
+  if (!beside) fx.ShotLight(muzzle, light).barrel = by;
+  const std::string_view kind = !rifle ? "pistol" : pellets > 2 ? "shotgun" : "rifle";
+  Effects::Fx& flash =
+      Muzzle(muzzle, dir, std::string(whose) + std::string(kind), a ? FlashOrderOf(*a, dir) : Above, beside ? 2 : 3);
+  if (!a) return;
+  flash.barrel = by;
+  fired.push_back({by, muzzle, muzzle, !whose.empty()});
+}
+
+void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
+  const Vec2 p = e.muzzle, d = e.dir;
+  if (e.ally) {
+    Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
+    Fires(w->allies, p, d, "", {1, 0.8f, 0.45f, 0.5f}, e.bullets);
+    return;
+  }
+  hud.Threat(p);
+  scenery.Scare(p);
+  Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
+  Fires(w->enemies, p, d, "enemy_", {1, 0.5f, 0.3f, 0.65f}, e.bullets);
+}
+
+void WorldView::OnBossPhase(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.CallOff();
+  warnings.CallOff();
+  // He answers in the announcement, not over the fight.
+  const BossKit* kit = w->boss ? KitOf(w->boss->def->brain) : nullptr;
+  hud.Banner(e.text, kit ? kit->taunts[e.value >= 2] : "", {1, 0.82f, 0.4f, 1}, 2.6f);
+  hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
+  feel.SlowMo(0.9f, 0.25f);
+  feel.Shake(0.9f);
+  // The last boss runs for his next weapon: he and the rider stay in the picture.
+  feel.Focus(w->voss ? Lerp(w->player.pos, w->duel->lastCover, 0.6f) : p, 2.6f);
+  fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Order(p.y, -4), 2);  // behind him: his shape stays
+  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, GroundFx);
+  fx.Dust(p, 12, 2.2f);
+  Snd::Play("Boss_phase", 1, 1, 0);
+  Snd::Play("HitThud", 1, 0.4f);
+}
+
+void WorldView::OnSlam(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.DustRing(p, 2);
+  fx.Dust(p, 8, 2);
+  feel.Shake(0.5f);
+  Snd::Play("HitThud", 1, 0.5f);
+}
+
+// How far from a place that a boss marks the rider is hit.
+float WorldView::HarmAt(Vec2 marked) const {
+  for (const Falling& falling : w->bossFx->falling) {
+    if (DistSq(falling.pos, marked) < 0.0001f) return falling.Reach();
+  }
+  constexpr float ofShots = 0.8f;  // that go there, or leave from there
+  const float blow = w->boss ? MarkedReach(w->boss->state) : 0;
+  return blow > 0 ? blow : ofShots;
+}
+
+void WorldView::OnTarget(const SimEvent& e) {
+  warnings.Warn(e.pos, HarmAt(e.pos), std::max(0.3f, e.value));
+}
+
+// Where the shot will pass, as far as the wall.
+void WorldView::OnLane(const SimEvent& e) {
+  const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
+  const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
+  const auto warn = [&](const Sprite* sprite, Vec2 at, float first, float last) -> Effects::Fx& {
+    Effects::Fx& f = fx.New(at, sprite, life, GroundFx);
+    f.c0.a = first, f.c1.a = last;
+    f.warns = true;
+    return f;
+  };
+  const auto band = [&](float aside, float wide, Color c) {
+    Effects::Fx& f = warn(Art::White(), Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, 0, 0);
+    f.item.angle = Angle(d);
+    f.stretch = {length, wide};
+    f.c0 = f.c1 = c;
+  };
+  constexpr float half = 0.55f, pixel = 1 / 32.f, step = 1.1f;
+  band(0, 2 * half, {0.9f, 0.2f, 0.12f, 0.14f});
+  for (const float side : {-1.f, 1.f}) {
+    band(side * half, 2 * pixel, {0.9f, 0.2f, 0.12f, 0.9f});
+    band(side * (half + 1.5f * pixel), pixel, {0.2f, 0.03f, 0.05f, 0.8f});
+  }
+  for (float at = step / 2; at < length; at += step) {
+    warn(Signs::Pointing(Signs::Mark::Chevron, d), e.pos + d * at, 0.45f, 1);
+  }
+  Snd::Play("HammerCock", 0.5f, 0.7f);
+}
+
+void WorldView::OnThrow(const ThrowEvent& e) {
+  const Vec2 p = e.from;
+  Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
+  if (Dist(p, w->player.pos) > 0.1f) {
+    Recoil(w->enemies, p);
+  } else if (e.what == ThrowEvent::Wolf) {
+    Snd::Play("Growl", 0.7f, 1.2f, 0.06f);
+    fx.Dust(p, 4, 1);
+  }
+}
+
+void WorldView::OnRockFall(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  const Art::Frames& rock = Art::Seq("hz_rock", 2);
+  const int order = Order(p.y, 0);
+  const Color stone = Stone();
+  Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
+  lands.item.flipX = Chance(0.5f);
+  lands.stretch = {1.25f, 0.74f};  // under its own weight
+  lands.c0 = lands.c1 = stone;
+  lands.done = [this, order, &rock, stone](Effects::Fx& gone) {
+    Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
+    cracks.item.flipX = gone.item.flipX;
+    cracks.c0 = cracks.c1 = stone;
+    cracks.done = [this, stone](Effects::Fx& broken) {
+      const Vec2 lies = broken.pos;
+      fx.Debris(lies, "hz_shard", stone, 6, 2.5f);
+      fx.Dust(lies, 5, 1.2f);
+    };
+  };
+  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 0.3f, ShadowOrder);
+  shadow.c1 = Faded(shadow.c0);
+  fx.DustRing(p, 3);
+  fx.Dust(p, 9, 2.2f);
+  fx.Debris(p, "fx_chip", stone, 8, 5);
+  feel.Shake(0.3f);
+  Snd::Play("HitThud", 0.9f, 0.55f);
+}
+
+void WorldView::OnRally(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  const float life = 0.6f + 0.05f * float(e.text.size());
+  if (time >= shoutEnds) {  // of two that call at once one is heard
+    shoutEnds = time + life;
+    Says(Whose(p + Up * 0.45f), OverHead(p + Up * 0.45f, 0.3f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life);
+  }
+  fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
+  Snd::Play("Cue", 0.6f, 1.1f);
+}
+
+// Goes along with whom it warns of, who is in sight. In a group one is enough: each has his red edge.
+void WorldView::Mark(Vec2 torso, Color c, float life, float rise) {
+  const Enemy* who = Whose(torso);
+  if (!who || !seen.Contains(torso) || fx.Marked(torso)) return;
+  Effects::Fx& mark = fx.Words(OverHead(torso, 0.45f), "!", c, 1.6f, life, rise);
+  mark.mark = true;
+  GoesWith(mark, who);
+}
+
+void WorldView::OnTelegraph(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  for (const Enemy* enemy : w->enemies) {
+    const auto it = DistSq(Torso(*enemy), p) < 0.01f ? actors.find(enemy->id) : actors.end();
+    if (it != actors.end()) it->second->warned = e.value;
+  }
+  Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
+  Mark(p, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
+  fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
+}
+
+void WorldView::OnSpawn() {
+  Snd::Play("Sand", 0.25f);
+}
+
+void WorldView::OnFire(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Whoosh", 0.8f, 0.6f);
+  if (w->SolidAt(p)) return;                                   // in a wall nothing burns
+  fx.Flash(p, 3.5f, {1, 0.5f, 0.15f, 0.25f}, 0.3f, GroundFx);  // more would hide the flames
+  fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
+}
+
+void WorldView::OnBite(const BiteEvent& e) {
+  const bool trap = e.what == BiteEvent::TrapShuts;
+  Snd::Play(trap ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
+  if (!trap) return;
+  fx.Puff(e.at, "fx_spark", {}, 0.15f, {}, 2, 2);
+  feel.Shake(0.2f);
+}
+
+void WorldView::OnSwipe() {
+  Snd::Play("Whoosh", 1, 0.5f);
+  feel.Shake(0.3f);
+}
+
+void WorldView::OnCharge(const ChargeEvent& e) {
+  const Vec2 p = e.at, d = e.dir;
+  switch (e.what) {
+    case ChargeEvent::SetsOff:
+      for (int i = 0; i < 8; i++) fx.Dust(p + Disc() * 0.6f, 2, 1.2f, -d);
+      Snd::Play("Roar", 0.8f, 0.7f);
+      Snd::Play("Whoosh", 1, 0.6f);
+      Snd::Play("HitThud", 0.7f, 0.6f);
+      feel.Shake(0.5f);
+      break;
+    case ChargeEvent::Rams:
+      for (int i = 0; i < 5; i++) fx.Dust(p + Disc() * 0.4f, 2, 1.1f, d * 2);
+      Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
+      Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
+      feel.Shake(0.35f);
+      fx.DustRing(p, 2);
+      break;
+    case ChargeEvent::Ends:
+      for (int i = 0; i < 6; i++) fx.Dust(p + Disc() * 0.5f, 2, 1.1f, Disc());
+      Snd::Play("Whoosh", 0.6f, 0.8f);
+      break;
+  }
+}
+
+// What a boss calls out stays over his hat, wherever he runs.
+bool WorldView::BossSays(const SimEvent& e, float life) {
+  for (const Enemy* boss : w->enemies) {
+    const Vec2 up = e.pos - boss->pos;
+    if (!boss->def->boss || boss->dead || std::abs(up.x) > 0.3f || up.y < 2 || up.y > 3.3f) continue;
+    Says(boss, OverHead(Torso(*boss), 0.2f), e.text, {1, 0.94f, 0.8f, 1}, 0.85f, life);
+    return true;
+  }
+  return false;
+}
+
+void WorldView::Says(const Enemy* who, Vec2 at, std::string_view text, Color c, float size, float life) {
+  if (!who || !seen.Contains(Torso(*who))) return;  // words belong to somebody
+  Effects::Fx& words = fx.Words(at, text, c, size, life, 0);
+  words.said = true;
+  GoesWith(words, who);
+}
+
+void WorldView::OnOrder(const SimEvent& e) {
+  BossSays(e, std::max(1.2f, e.value));
+  Snd::Play("Cue", 0.8f);
+}
+
+void WorldView::OnAlert(const AlertEvent& e) {
+  const Vec2 p = e.at;
+  Mark(p, {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
+  if (e.kind == AlertEvent::Fuse) {
+    Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
+    for (int i = 0; i < 5; i++) {
+      fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1}, 0.3f, Disc() * 1.5f + Up, 0.5f, 0.15f, Above);
+    }
+  } else if (e.kind == AlertEvent::Growl) {
+    Snd::Play("Growl", 0.7f, 0.7f, 0.1f);
+  } else {
+    Snd::Play("KnifeSwish", 0.55f, 1.6f, 0.1f);
+    fx.Puff(p + Up * 0.1f, "fx_glint", {1, 1, 0.9f, 1}, 0.35f, {}, 1.5f, 1, Above);
+  }
+}
+
+void WorldView::OnShock(const SimEvent& e) {
+  warnings.Spread(e.pos, e.value, std::max(0.1f, e.dir.x));
+  Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
+}
+
+void WorldView::OnDaze(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
+  for (int j = 0; j < 6; j++) {
+    fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1}, 0.15f * float(j) + 0.5f * e.value,
+            Disc() * 0.4f, 1.2f, 0.6f, Above);
+  }
+}
+
+// Where its picture has the snout.
+WorldView::Snout WorldView::SnoutOf(const Actor& a) {
+  // As shares of what is seen of it.
+  constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.8f, 0.1f}, -60}, back{{0.88f, 0.9f}, 60};
+  const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
+  const Engine::Sprite& art = *a.body.sprite;
+  const Vec2 at =
+      Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
+  const float side = a.body.flipX ? -1.f : 1.f;
+  return {Vec2{side * at.x * a.body.scale.x, at.y * a.body.scale.y} * (1 / art.perUnit), snout.heads};
+}
+
+// Teeth before its snout.
+bool WorldView::Snap(const Enemy& e) {
+  const auto it = actors.find(e.id);
+  if (it == actors.end() || !it->second->body.sprite) return false;
+  const Actor& a = *it->second;
+  const Snout snout = SnoutOf(a);
+  const float side = a.body.flipX ? -1.f : 1.f;
+  const Vec2 ahead = Direction(snout.heads);
+  return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite", 4, 0.1f, Above, 1,
+                 side * snout.heads, a.body.flipX);
+}
+
+void WorldView::OnMaul(const MaulEvent& e) {
+  const Vec2 p = e.middle, d = e.dir;
+  const Enemy* by = nullptr;
+  for (const Enemy* boss : w->enemies) {
+    if (boss->def->boss && (!by || DistSq(Torso(*boss), p) < DistSq(Torso(*by), p))) by = boss;
+  }
+  if (e.around) {
+    constexpr int eighths = 8;
+    const Art::Frames& all = Art::Seq("fx_whirl", eighths + 2);
+    const int from = RoundEven((180 - Angle(d)) / 360 * eighths) + eighths;  // a tail is behind its owner
+    Art::Frames frames;
+    for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
+    frames.insert(frames.end(), all.end() - 2, all.end());
+    fx.New(p + Down * 0.3f, frames, WhirlTime * 1.25f, Order(p.y, -30));
+    const auto it = by && by->def->animal ? actors.find(by->id) : actors.end();
+    if (it != actors.end()) it->second->whirlT = WhirlTime;
+  } else if (by && BossArms::Human(*by)) {
+    bossArms.Struck(*by);
+  } else {
+    const float ahead = (Art::FromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
+    if (!by || !by->def->jaws || !Snap(*by)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
+  }
+  Snd::Play("Whoosh", 1, 0.55f, 0.08f);
+  feel.Shake(0.25f);
+}
+
+void WorldView::OnSpawnMark(const SimEvent& e) {
+  // A wave leaves from here, also if whoever stamped has walked on by then.
+  const std::vector<Shock>& shocks = w->bossFx->shocks;
+  if (std::any_of(shocks.begin(), shocks.end(), [&](const Shock& o) { return o.wait > 0 && o.pos == e.pos; })) {
+    fx.Cracks(e.pos, e.value);
+  }
+  // Who drops in brings his own.
+  const bool drops = std::any_of(w->enemies.begin(), w->enemies.end(),
+                                 [&](const Enemy* o) { return o->spawnT > 0 && DistSq(o->pos, e.pos) < 0.1f; });
+  if (!drops) warnings.Warn(e.pos, 1, e.value);
+}
+
+void WorldView::OnSmoke(const SimEvent& e) {
+  const Art::Frames& cloud = Art::Seq("fx_smokecloud", 6);
+  for (int i = 0; i < 14; i++) {
+    const Vec2 at = e.pos + Disc() * 5;
+    Art::Frames thrice;
+    for (size_t k = 0; k < 18; k++) thrice.push_back(cloud[k % 6]);
+    Effects::Fx& f = fx.New(at, thrice, e.value, Above - 5);
+    f.c0 = {1, 1, 1, 0.8f};
+    f.c1 = {1, 1, 1, 0};
+    f.vel = Disc() * 0.3f;
+  }
+  Snd::Play("Whoosh", 0.8f, 0.6f);
+}
+
+void WorldView::OnLasso(const SimEvent& e) {
+  const Vec2 p = e.pos;
+  Snd::Play("Whoosh", 0.8f, 1.3f);
+  if (e.value <= 0) fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 8, {0.85f, 0.7f, 0.45f, 1}, 0.35f);
+}
+
+void WorldView::OnBugle() {
+  Snd::Play("Cue", 0.9f);
+  hud.Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
+}
+
+void WorldView::OnFlash(const SimEvent& e) {
+  hud.ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
+  Snd::Play("Gunshot", 0.6f, 1.6f);
+  fx.Flash(e.pos, 16, {}, 0.5f);
+}
+
+void WorldView::OnSlowTime() {
+  Snd::Play("Cue", 0.7f, 0.8f);
+}
+
+}  // namespace Dravo::View
