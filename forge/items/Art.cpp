@@ -5,6 +5,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/Files.h"
+
 namespace Forge {
 
 namespace {
@@ -27,6 +29,12 @@ Legend ReadLegend(const std::string& line, const std::string& place) {
 }
 
 }  // namespace
+
+std::string ArtFile(const std::string& resources, const std::string& name) {
+  const std::optional<std::string> text = Engine::ReadFile(resources + "/art/" + name + ".art");
+  if (!text) throw std::runtime_error("no art of " + name);
+  return *text;
+}
 
 Paintings ReadArt(std::string_view text, const std::string& place) {
   Paintings all;

@@ -14,6 +14,8 @@ struct Painting {
 };
 using Paintings = std::map<std::string, Painting, std::less<>>;
 
+std::string ArtFile(const std::string& resources, const std::string& name);  // throws when there is none
+
 // A ramp named @wall is the one of the given place. Throws std::runtime_error with the name of the picture that it
 // cannot read.
 Paintings ReadArt(std::string_view text, const std::string& place = "");

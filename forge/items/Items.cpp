@@ -3,7 +3,6 @@
 #include <memory>
 #include <stdexcept>
 
-#include "engine/Files.h"
 #include "forge/Jobs.h"
 #include "forge/items/Art.h"
 #include "forge/items/BossWeapons.h"
@@ -181,9 +180,7 @@ void Chests(Engine::PackWriter& writer, const Paintings& all) {
 void ItemJobs(Jobs& jobs, const std::string& resources) {
   using Make = void (*)(Engine::PackWriter&, const Paintings&);
   const auto from = [&](const char* file, std::initializer_list<Make> makers) {
-    const std::optional<std::string> text = Engine::ReadFile(resources + "/art/" + file + ".art");
-    if (!text) throw std::runtime_error(std::string("no art of ") + file);
-    const auto all = std::make_shared<const Paintings>(ReadArt(*text));
+    const auto all = std::make_shared<const Paintings>(ReadArt(ArtFile(resources, file)));
     for (const Make make : makers) {
       jobs.push_back({std::string("items/") + file, [all, make](Engine::PackWriter& writer) { make(writer, *all); }});
     }

@@ -3,9 +3,7 @@
 #include <cmath>
 #include <iterator>
 #include <sstream>
-#include <stdexcept>
 
-#include "engine/Files.h"
 #include "forge/Jobs.h"
 #include "forge/items/Art.h"
 #include "forge/places/Stage.h"
@@ -75,12 +73,7 @@ void Make(Engine::PackWriter& writer, const Arena& arena, const std::string& art
 }  // namespace
 
 void ArenaJobs(Jobs& jobs, const std::string& resources) {
-  std::string art;
-  for (const char* name : {"decals", "arenas"}) {
-    const std::optional<std::string> text = Engine::ReadFile(resources + "/art/" + name + ".art");
-    if (!text) throw std::runtime_error(std::string("no art of ") + name);
-    art += *text + "\n";
-  }
+  const std::string art = ArtFile(resources, "decals") + "\n" + ArtFile(resources, "arenas");
   for (const std::vector<Arena>& some : {OpenArenas(), BuiltArenas()}) {
     for (const Arena& arena : some) {
       jobs.push_back({std::string("places/arenas/") + arena.boss,

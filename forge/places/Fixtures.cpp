@@ -1,7 +1,6 @@
 // What hangs on walls and stands over doors: lanterns, signs, store huts and their fronts.
 #include <cmath>
 
-#include "engine/Files.h"
 #include "forge/Jobs.h"
 #include "forge/items/Art.h"
 #include "forge/places/Tile.h"
@@ -140,9 +139,7 @@ void Boards(Engine::PackWriter& writer) {
 
 void FixtureJobs(Jobs& jobs, const std::string& resources) {
   for (const auto make : {Lanterns, Signs, Doors, Boards}) jobs.push_back({"fixtures", make});
-  const std::optional<std::string> text = Engine::ReadFile(resources + "/art/critters.art");
-  if (!text) throw std::runtime_error("no art of critters");
-  jobs.push_back({"fixtures", [text = *text](Engine::PackWriter& writer) {
+  jobs.push_back({"fixtures", [text = ArtFile(resources, "critters")](Engine::PackWriter& writer) {
                     for (const auto& [name, p] : ReadArt(text))
                       AddStanding(writer, name, p.canvas.Outlined(), "fixtures");
                   }});

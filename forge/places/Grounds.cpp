@@ -2,9 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <stdexcept>
 
-#include "engine/Files.h"
 #include "forge/Jobs.h"
 #include "forge/items/Art.h"
 #include "forge/places/Tile.h"
@@ -445,11 +443,10 @@ void Houses(Engine::PackWriter& writer) {
 }  // namespace
 
 void GroundJobs(Jobs& jobs, const std::string& resources) {
-  const std::optional<std::string> decals = Engine::ReadFile(resources + "/art/decals.art");
-  if (!decals) throw std::runtime_error("no art of decals");
+  const std::string decals = ArtFile(resources, "decals");
   for (const Place& place : Places()) {
-    jobs.push_back({std::string("places/") + place.key,
-                    [&place, text = *decals](Engine::PackWriter& w) { MakePlace(w, place, text); }});
+    jobs.push_back(
+        {std::string("places/") + place.key, [&place, decals](Engine::PackWriter& w) { MakePlace(w, place, decals); }});
   }
   jobs.push_back({"places/rails", Rails});
   jobs.push_back({"places/gates", SideGateShade});

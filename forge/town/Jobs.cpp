@@ -1,9 +1,6 @@
 // The town: its houses, what fills them, what people hold and what lies in the street.
 #include "forge/Jobs.h"
 
-#include <stdexcept>
-
-#include "engine/Files.h"
 #include "forge/town/Barn.h"
 #include "forge/town/Earth.h"
 #include "forge/town/Floors.h"
@@ -100,9 +97,8 @@ void TownJobs(Jobs& jobs, const std::string& resources) {
   jobs.push_back({"town/earth", TownEarth});
   jobs.push_back({"town/yards", Yards});
   const auto add = [&](const std::string& file, void (*make)(Engine::PackWriter&, const std::string&)) {
-    const std::optional<std::string> art = Engine::ReadFile(resources + "/art/" + file + ".art");
-    if (!art) throw std::runtime_error("no art of " + file);
-    jobs.push_back({"town/" + file, [make, art = *art](Engine::PackWriter& writer) { make(writer, art); }});
+    jobs.push_back(
+        {"town/" + file, [make, art = ArtFile(resources, file)](Engine::PackWriter& writer) { make(writer, art); }});
   };
   add("hands", Held);
   add("street", Litter);
