@@ -59,11 +59,11 @@ void Nearer(Model& m, const Gait& g) {
   }
 }
 
-// A small pupil looks out of the white from under a heavy brow. `out` is where the eye points.
+// Small, dark and wet under a heavy brow: white around it would make a toy of an animal. `out` is where it points.
 void EyeUnder(Model& m, int brow, V3 at, V3 out, float r, float side, bool dead) {
-  m.ell(at, {r, r, r * 0.8f}, dead ? Ramp("ink") : Ramp("bone"));
+  m.ell(at, {r, r, r * 0.8f}, Ramp("eye"));
   if (dead) return;
-  m.ell(at + out * (0.6f * r), {0.62f * r, 0.62f * r, 0.6f * r}, Ramp("ink"));
+  m.ell(at + out * (0.75f * r) + V3{0, 0, 0.3f * r}, {0.45f * r, 0.45f * r, 0.4f * r}, Ramp("lamp"));
   m.cap(at + V3{-0.3f * r, 1.1f * side * r, 1.5f * r}, at + V3{0.6f * r, -0.9f * side * r, 0.75f * r}, 0.5f * r,
         0.4f * r, brow);
 }
@@ -153,8 +153,7 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("bone"), wool = coat, mane = Ramp("canvas"), dark = Ramp("chestnut"), mop = Ramp("boot"),
-            hoof = Ramp("ink");
+  const int coat = Ramp("bone"), mane = Ramp("stone"), dark = Ramp("chestnut"), mop = Ramp("boot"), hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front, back = gait.from == From::Back;
   const Frame at = FrameOf(gait.from, 0.95f, 1.18f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
@@ -170,9 +169,9 @@ Model WhiteBison(const Gait& gait) {
            rumpHalf{0.33f * at.deep, 0.27f * at.wide, front ? 0.27f : 0.32f};
   m.ell(rump, rumpHalf, coat);
   m.cap(rump + V3{0.04f, 0, 0.02f}, at(0.02f, 0, 0.98f + fore), 0.29f, 0.37f, coat);
-  const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.4f * at.deep, 0.28f * at.wide, 0.42f};
+  const V3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.43f * at.deep, 0.39f * at.wide, 0.43f};
   const V3 chest = at(0.34f, 0, 0.7f + fore), chestHalf{0.33f * at.deep, 0.31f * at.wide, 0.36f};
-  m.ell(hump, humpHalf, wool);
+  m.ell(hump, humpHalf, mane);
   m.ell(chest, chestHalf, mane);
   const float stirs = 8 * breath;  // its wool
   Hang(m, {hump + V3{0.05f * at.deep, 0, 0}, humpHalf * 1.06f, 0.55f, -0.4f, 4, 14, 0.3f, 0.075f, 0.45f + stirs, mane});
@@ -207,7 +206,7 @@ Model WhiteBison(const Gait& gait) {
           0.075f, 0.015f, mop);
   }
   for (const float s : {-1.f, 1.f}) {
-    EyeUnder(m, mop, head + V3{r * 0.72f, s * r * 0.62f, 0.02f}, {0.75f, 0.5f * s, -0.1f}, 0.048f, s, gait.dead);
+    EyeUnder(m, mop, head + V3{r * 0.72f, s * r * 0.62f, 0.02f}, {0.75f, 0.5f * s, -0.1f}, 0.036f, s, gait.dead);
     // Out, then up: wider than the head, and pale where they end. From the side and from behind the far one lies
     // forward and is shorter, or it would be a pole; the near one has a dark line around it, or it would be wool.
     const bool far = s > 0 && !front;
@@ -273,8 +272,8 @@ Model WhiteBison(const Gait& gait) {
     if (gait.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const V3 knee = (hip + foot) * 0.5f + V3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.p.size();
-    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? coat : wool);
-    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.075f, 0.055f, coat);
+    m.cap(hip, knee, hind ? 0.2f : 0.15f, 0.09f, hind ? coat : mane);
+    m.cap(knee, foot + V3{0, 0, 0.06f}, 0.08f, 0.06f, dark);
     m.cap(foot + V3{0, 0, 0.02f}, foot + V3{0.03f, 0, -0.01f}, 0.065f, 0.07f, hoof);
     if (ahead ? hind == front : s > 0) Behind(m, first, gait, coat, Ramp("duster"));
   }
@@ -286,7 +285,7 @@ Model WhiteBison(const Gait& gait) {
 
 Model Grizzly(const Gait& gait) {
   Model m;
-  const int fur = Ramp("chestnut"), tips = Ramp("leather"), dark = Ramp("boot"), pale = Ramp("straw"),
+  const int fur = Ramp("chestnut"), tips = Ramp("leather"), dark = Ramp("boot"), pale = Ramp("hide"),
             claw = Ramp("bone");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front,
              rears = gait.attack == 2 || (gait.attack == 4 && gait.much > 0.6f);
@@ -336,24 +335,26 @@ Model Grizzly(const Gait& gait) {
                                  0.02f * swing);
   m.cap(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
   const size_t face = m.p.size();
-  m.ell(head, {r, r * 1.02f, r * 0.95f}, fur);
-  const V3 nose = head + (ahead ? V3{0.3f, 0, -0.1f} : V3{0.35f, 0, -0.1f});
-  m.cap(head + V3{0.12f, 0, -0.08f}, nose, 0.155f, 0.115f, pale);
-  m.ell(nose + V3{0.09f, 0, 0.06f}, {0.045f, 0.06f, 0.04f}, Ramp("ink"));
+  m.ell(head, {r, r * 1.02f, r * 0.85f}, fur);
+  const V3 nose = head + (ahead ? V3{0.28f, 0, -0.12f} : V3{0.31f, 0, -0.12f});
+  m.cap(head + V3{0.08f, 0, -0.02f}, nose + V3{-0.06f, 0, 0.04f}, 0.2f, 0.125f, fur);  // a broad bridge
+  m.cap(head + V3{0.16f, 0, -0.1f}, nose, 0.155f, 0.12f, pale);
+  m.ell(nose + V3{0.09f, 0, 0.06f}, {0.055f, 0.08f, 0.05f}, Ramp("ink"));
+  m.ell(nose + V3{0.12f, -0.02f, 0.095f}, {0.02f, 0.03f, 0.015f}, Ramp("steel"));  // wet
   if (rears) {
     const V3 jaw = nose + V3{-0.05f, 0, -0.2f};
     m.cap(head + V3{0.1f, 0, -0.2f}, jaw, 0.1f, 0.07f, pale);
     m.cap(head + V3{0.16f, 0, -0.16f}, jaw + V3{0.01f, 0, 0.07f}, 0.07f, 0.06f, Ramp("brick"));
   }
   for (const float s : {-1.f, 1.f}) {
-    const V3 ear = head + V3{-0.06f, s * 0.2f, 0.25f};
-    m.ell(ear, {0.07f, 0.095f, 0.1f}, fur);
-    m.ell(ear + V3{0.05f, 0, -0.01f}, {0.03f, 0.055f, 0.06f}, tips);
+    const V3 ear = head + V3{-0.1f, s * 0.2f, 0.18f};  // half in its fur
+    m.ell(ear, {0.05f, 0.075f, 0.08f}, fur);
+    m.ell(ear + V3{0.035f, 0, -0.01f}, {0.025f, 0.045f, 0.05f}, dark);
     // From the side only the near one is seen, and the far brow would be a horn on its nose.
     if (ahead) {
-      EyeUnder(m, tips, head + V3{r * 0.84f, s * r * 0.46f, 0.06f}, {0.9f, 0, -0.1f}, 0.052f, s, gait.dead);
+      EyeUnder(m, tips, head + V3{r * 0.84f, s * r * 0.46f, 0.06f}, {0.9f, 0, -0.1f}, 0.036f, s, gait.dead);
     } else if (s < 0) {
-      EyeUnder(m, dark, head + V3{r * 0.66f, s * r * 0.7f, 0.07f}, {0.75f, -0.6f, -0.1f}, 0.056f, s, gait.dead);
+      EyeUnder(m, dark, head + V3{r * 0.66f, s * r * 0.7f, 0.07f}, {0.75f, -0.6f, -0.1f}, 0.036f, s, gait.dead);
     }
     if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
   }
@@ -386,7 +387,7 @@ Model Grizzly(const Gait& gait) {
                                        : (hip + foot) * 0.5f + V3{(hind ? -0.05f : 0.04f) * at.deep, 0, 0};
     const size_t first = m.p.size();
     m.cap(hip, knee, 0.19f, hind ? 0.115f : 0.14f, fur);
-    m.cap(knee, foot + V3{0, 0, 0.03f}, hind ? 0.105f : 0.14f, hind ? 0.085f : 0.11f, fur);
+    m.cap(knee, foot + V3{0, 0, 0.03f}, hind ? 0.105f : 0.14f, hind ? 0.085f : 0.11f, dark);
     m.ell(foot + V3{0.05f, 0, 0}, {0.15f, 0.125f, 0.085f}, dark);
     for (int k = 0; k < 4; k++) {
       const V3 toe = foot + V3{0.16f, (float(k) - 1.5f) * 0.055f, 0};
@@ -452,9 +453,10 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   if (gape > 0.1f) m.cap({0.56f, 0, high - 0.02f}, chin + V3{-0.06f, 0, 0.04f}, 0.1f, 0.05f, Ramp("brick"));
   for (const float s : {-1.f, 1.f}) {
     m.ell(snout + V3{-0.01f, s * 0.045f, 0.06f}, {0.04f, 0.032f, 0.03f}, skin);
-    m.ell({0.5f, s * 0.1f, high + 0.14f}, {0.065f, 0.055f, 0.055f}, ridge);
-    m.ell({0.535f, s * 0.125f, high + 0.15f}, {0.044f, 0.04f, 0.04f}, gait.dead ? skin : Ramp("lamp"));
-    m.ell({0.566f, s * 0.15f, high + 0.155f}, {0.014f, 0.016f, 0.028f}, skin);
+    // Under a heavy lid: open wide they would be a toy's.
+    m.ell({0.5f, s * 0.1f, high + 0.125f}, {0.065f, 0.052f, 0.05f}, ridge);
+    m.ell({0.545f, s * 0.135f, high + 0.125f}, {0.034f, 0.03f, 0.024f}, gait.dead ? skin : Ramp("lamp"));
+    m.ell({0.57f, s * 0.155f, high + 0.125f}, {0.011f, 0.013f, 0.02f}, skin);
     for (int i = 0; i < 5; i++) {
       const float t = 0.2f + 0.19f * float(i);
       const V3 above = V3{0.56f, s * 0.15f, high} * (1 - t) + (snout + V3{0, s * 0.095f, -0.03f}) * t;

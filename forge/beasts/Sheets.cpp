@@ -55,7 +55,7 @@ using Body = std::function<Model(const Gait&)>;
 
 // Where pixels are fine enough, fur has strands and a hide has plates.
 Body Coated(const std::string& key, const Body& body) {
-  const Pattern coat = key == "an_bossgator" ? Pattern::Rough : Pattern::Grain;
+  const Pattern coat = key == "an_bossgator" ? Pattern::Rough : Pattern::Fur;
   return [=](const Gait& gait) {
     Model model = body(gait);
     for (Solid& s : model.p) {

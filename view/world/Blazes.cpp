@@ -251,7 +251,7 @@ void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
     const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
-    const int more = !e.def->boss ? -1 : e.burn > 0 ? 1 : -2;
+    const int more = e.def->boss && e.burn <= 0 ? -2 : e.def->boss && e.def->animal ? 1 : -1;
     const int full = lick.before ? 0 : lick.size + more;  // before him he stays readable
     const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);

@@ -4,7 +4,6 @@
 #include <array>
 #include <sstream>
 
-#include "engine/Texture.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/InHand.h"
@@ -116,6 +115,7 @@ struct BossArms::Rig {
 
   const Enemy& e;
   const BossArm& arm;
+  Move& move;
   std::string_view name;
   const Body& body;
   double time;
@@ -208,10 +208,11 @@ struct BossArms::Rig {
   void Ready() {
     const bool aslant = std::abs(d.x) > 0.3f, away = d.y > SeenFromBehind, across = aslant && !away;
     const bool large = TwoHanded(main.weapon) && !Upright(main.weapon);
+    const bool levels = Pistol(main.weapon) && !away;  // lowered towards his foe, never into the sky
     const float side = aslant && (across || large)                          ? (d.x < 0 ? -1.f : 1.f)
                        : ShoulderOf(e, name, d, mainRight, stance).at.x < 0 ? -1.f
                                                                             : 1.f;
-    const float rises = Upright(main.weapon) ? 62 : across ? 35 : large ? 32 : 58;
+    const float rises = levels ? 60 * d.y : Upright(main.weapon) ? 62 : across ? 35 : large ? 32 : 58;
     const float sways = 2.5f * float(std::sin(2.4 * time + e.id));
     const auto hold = [&](Held& held, float to, float up, Vec2 from) {
       held.angle = to < 0 ? 180 - up - sways : up + sways;
@@ -508,6 +509,7 @@ struct BossArms::Rig {
     const int edge = std::min(body.item.order + EdgeOrder, part.order - 1);
     if (body.edge.a > 0) DrawEdge(scene, part, body.edge, edge);
     scene.Draw(part);
+    move.parts.push_back(part);
   }
 
   // The hand that has nothing to do hangs, with what it holds.
@@ -565,7 +567,7 @@ struct BossArms::Rig {
   }
 
   // No hand jumps from one move to the next: it swings there, by way of his hip if it needs another weapon.
-  void Settle(Move& move, ArmHold hold) {
+  void Settle(ArmHold hold) {
     const bool twin = hold == ArmHold::Twin, grounded = hold == ArmHold::Ground;
     const bool sides[] = {twin ? false : mainRight, twin ? true : !mainRight};
     const Vec2 hands[] = {a.on ? a.grip : main.at, b.on ? b.grip : off.weapon.empty() ? O + lowB.at : off.at};
@@ -575,7 +577,7 @@ struct BossArms::Rig {
       const int order = (i ? b : a).on ? (i ? b : a).order : holds[i]->order;
       to[sides[i]] = {i == 0 && grounded ? "" : holds[i]->weapon, hands[i] - O, holds[i]->angle, order >= front};
     }
-    const float t = Changed(move, hold, to);
+    const float t = Changed(hold, to);
     if (t < 1) {
       rope = false;
       for (int i = 0; i < 2; i++) {
@@ -589,7 +591,7 @@ struct BossArms::Rig {
     std::copy(std::begin(to), std::end(to), std::begin(move.now));
   }
   // How far he has come from one hold to the next; from 1 on he is there.
-  float Changed(Move& move, ArmHold hold, const Kept (&to)[2]) const {
+  float Changed(ArmHold hold, const Kept (&to)[2]) const {
     if (hold != move.hold || main.weapon != move.drawn) {
       const bool threw = main.weapon.empty() && hold == move.hold;
       const bool rises = hold == ArmHold::Raise && main.weapon == move.drawn;  // it swings up by itself
@@ -603,6 +605,13 @@ struct BossArms::Rig {
     return float(time - move.began) / (!other ? SwingTime : up ? DrawnUp : ChangeTime);
   }
 
+  // The rest is still in his belt or behind his back.
+  const Sprite* HalfOut(const Sprite& whole, const Held& held) const {
+    Sprite& part = move.drawnOut[&held == &off];
+    part = whole;
+    part.visible.w = std::lerp(whole.pivot.x, whole.visible.Right(), held.out) - whole.visible.x;
+    return &part;
+  }
   void Put(Engine::Scene& scene, const Held& held) const {
     if (held.weapon.empty()) return;
     const Sprite* sprite = held.variant.empty() ? nullptr : Art::TryGet(held.weapon + "_" + held.variant);
@@ -611,7 +620,11 @@ struct BossArms::Rig {
     const Vec2 butt = ToButt(held), hand = held.hangs ? held.at : held.at + butt;
     SpriteItem item = Part(sprite, hand - butt, held.order);
     item.flipX = held.flipX;
-    item.scale.x *= held.out;
+    if (held.weapon == InHand::Loop) {
+      item.scale = Vec2(item.scale) * held.out;
+    } else if (held.out < 1) {
+      item.sprite = HalfOut(*sprite, held);
+    }
     if (held.far) item.color = item.color * Color{0.66f, 0.64f, 0.74f, 1};
     if (!InFist(held.weapon)) {
       item.angle = held.angle;
@@ -715,7 +728,11 @@ bool BossArms::Human(const Enemy& e) {
   return e.def->boss && !e.def->animal;
 }
 
-Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
+Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {
+  const auto move = moves.find(e.id);
+  if (move != moves.end() && move->second.last.hold == ArmHold::Swing && !e.telegraph && e.armT < KeepsPose) {
+    return Or(e.armDir, 0.1f, dir);  // until his arm comes back, or it would reach round him
+  }
   if (!Human(e) || e.state < 0 || e.armT > 0.35f || Length(e.gunDir) < 0.1f) return dir;
   const BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::Twin && arm.follow) {  // between his two guns, or after one of them
@@ -759,10 +776,11 @@ BossArms::Warning BossArms::Warns(const Enemy& e, Vec2 dir) const {
 
 BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const Body& body,
                                double time) {
-  if (!Human(e) || e.tripT > 0) return Drawn::Nothing;
-  BossArm arm = ArmOf(e);
-  if (arm.hold == ArmHold::None) return Drawn::Nothing;
+  if (!Human(e)) return Drawn::Nothing;
   Move& move = moves[e.id];
+  move.parts.clear();
+  BossArm arm = ArmOf(e);
+  if (e.tripT > 0 || arm.hold == ArmHold::None) return Drawn::Nothing;
   if (move.state != e.state) move.state = e.state, move.armN = e.armN, move.blow = -1;
   const bool thrown = e.armN != move.armN;
 
@@ -815,6 +833,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   const bool mainRight = grips == AllGrips().end() || grips->second.raises != 2;
   Rig rig{.e = e,
           .arm = arm,
+          .move = move,
           .name = name,
           .body = body,
           .time = time,
@@ -838,7 +857,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.main.weapon = arm.weapon;
   rig.Place(hold, thrown);
   rig.HangOther();
-  rig.Settle(move, hold);
+  rig.Settle(hold);
   rig.PassBehind();
   rig.Draw(scene);
   const auto end = [&](const Rig::Held& held) { return held.at + Direction(held.angle) * rig.OfWeapon(); };
@@ -872,6 +891,12 @@ int BossArms::Before(const Enemy& e, Vec2 feet, int order) const {
 std::optional<Guns> BossArms::Barrels(const Enemy& e) const {
   const auto it = moves.find(e.id);
   return it != moves.end() ? it->second.barrels : std::nullopt;
+}
+
+const std::vector<SpriteItem>& BossArms::Parts(const Enemy& e) const {
+  static const std::vector<SpriteItem> none;
+  const auto it = moves.find(e.id);
+  return it != moves.end() ? it->second.parts : none;
 }
 
 BossArms::Stance BossArms::StanceOf(const Enemy& e) const {

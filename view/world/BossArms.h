@@ -4,7 +4,9 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/Texture.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
@@ -33,7 +35,7 @@ class BossArms {
   static constexpr float SightLine = 14;
 
   static bool Human(const Enemy& e);
-  static Vec2 Facing(const Enemy& e, Vec2 dir);
+  Vec2 Facing(const Enemy& e, Vec2 dir) const;
   // Whether the boss shows its cast pose, and at which time of it.
   static bool Casting(const Enemy& e, float teleT, float& t);
   // How long he has been calling out to all, as he enters or changes; below 0 he does not.
@@ -55,9 +57,10 @@ class BossArms {
   // Where the barrels end that he aims: he may have two guns.
   std::optional<Guns> Barrels(const Enemy& e) const;
   enum class Stance { Stands, DrawsBack, Strikes };
-  Stance StanceOf(const Enemy& e) const;  // of a body whose arms are drawn
-  void Struck(const Enemy& e);            // a blow: it is seen in the air
-  void Forget(const WorldState& w);       // bosses that are gone
+  const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
+  Stance StanceOf(const Enemy& e) const;                       // of a body whose arms are drawn
+  void Struck(const Enemy& e);                                 // a blow: it is seen in the air
+  void Forget(const WorldState& w);                            // bosses that are gone
 
  private:
   struct Hand {
@@ -93,6 +96,8 @@ class BossArms {
     std::string drawn;
     Kept now[2], before[2];  // left and right: as last seen, and when he began to change his hold
     double began = 0;        // that
+    std::vector<SpriteItem> parts;
+    Sprite drawnOut[2];  // what shows of a weapon that is only half out
   };
   std::map<int, Move> moves;  // by boss: which move it is in, and its arm's count when that began
 };

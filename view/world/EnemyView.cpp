@@ -609,7 +609,7 @@ void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
   Actor& a = Get(e.id);
   const EnemyDef& def = *e.def;
   const bool boss = def.boss;
-  Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
+  Vec2 dir = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 aims = dir;
   if (!def.animal && !ally) {  // he turns by way of the views between
     const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks),

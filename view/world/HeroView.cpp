@@ -304,26 +304,31 @@ void WorldView::KeepLane(Actor& horse, bool comes) const {
   horse.at.y = Lerp(horse.at.y, comes ? in : out, Smooth(Clamp01((free - past) / (free - fansOut))));
 }
 
-// The share of somebody who stands there that lies behind what is visible of a thing.
-float WorldView::Covered(const SpriteItem& thing, Vec2 feet) {
+// Where somebody of plain size is seen.
+Engine::Rect WorldView::FigureAt(Vec2 feet) {
   constexpr float wide = 0.7f, tall = 1.25f;
-  const Engine::Rect shape = Shape(thing);
-  const float x = std::min(shape.Right(), feet.x + wide / 2) - std::max(shape.x, feet.x - wide / 2);
-  const float y = std::min(shape.Top(), feet.y + tall) - std::max(shape.y, feet.y);
-  return std::max(x, 0.f) * std::max(y, 0.f) / (wide * tall);
+  return {feet.x - wide / 2, feet.y, wide, tall};
 }
 
-// Who may be lost behind something: the rider and whoever is after him. Bosses are too large.
+// The share of him that lies behind what is visible of a thing.
+float WorldView::Covered(const SpriteItem& thing, const Engine::Rect& who) {
+  const Engine::Rect shape = Shape(thing);
+  const float x = std::min(shape.Right(), who.Right()) - std::max(shape.x, who.x);
+  const float y = std::min(shape.Top(), who.Top()) - std::max(shape.y, who.y);
+  return std::max(x, 0.f) * std::max(y, 0.f) / (who.w * who.h);
+}
+
+// Who may be lost behind something: the rider and whoever is after him.
 void WorldView::FindHidden() {
   mayBeLost.clear();
-  const auto add = [&](int id) {
+  const auto add = [&](int id, const Enemy* boss = nullptr) {
     const auto it = actors.find(id);
     if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return;
-    if (seen.Contains(it->second->at)) mayBeLost.push_back({it->second.get()});
+    if (seen.Contains(it->second->at)) mayBeLost.push_back({it->second.get(), boss});
   };
   if (w->player.fallT <= 0) add(w->player.id);
   for (const Enemy* e : w->enemies) {
-    if (!e->def->boss && !e->hidden && e->spawnT <= 0) add(e->id);
+    if (!e->hidden && e->spawnT <= 0) add(e->id, e->def->boss ? e : nullptr);
   }
 }
 
@@ -335,12 +340,13 @@ void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
   float most = 0;
   for (Hidden& one : mayBeLost) {
     const Actor& who = *one.who;
-    const float share = thing.order > who.body.order ? Covered(thing, who.at + who.lift) : 0;
+    const Engine::Rect shown = one.boss ? Shape(Body(who)) : FigureAt(who.at + who.lift);
+    const float share = thing.order > who.body.order ? Covered(thing, shown) : 0;
     one.covered = std::max(one.covered, share);
     if (share <= 0 || who.appears <= 0) continue;
     if (most == 0) scene->Draw(ShapeOf(thing, thing.order));
     most = std::max(most, who.appears);
-    CutOut(who, thing.order);
+    CutOut(one, thing.order);
   }
   if (most == 0) return;
   SpriteItem faint = thing;
@@ -352,7 +358,8 @@ void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
 }
 
 // With his edge, and with what he holds. The fainter picture lies one order below.
-void WorldView::CutOut(const Actor& who, int order) {
+void WorldView::CutOut(const Hidden& one, int order) {
+  const Actor& who = *one.who;
   constexpr float pixel = 1 / 32.f;
   const auto hole = [&](const SpriteItem& part, Vec2 off) {
     Engine::MaskItem shape = ShapeOf(part, order);
@@ -368,6 +375,9 @@ void WorldView::CutOut(const Actor& who, int order) {
   cut(body, {});
   for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) hole(body, side * pixel);
   if (who.extra.on) cut(who.extra, {});
+  if (one.boss) {
+    for (const SpriteItem& part : bossArms.Parts(*one.boss)) cut(part, {});
+  }
   if (&who != &Get(w->player.id)) return;
   for (const SpriteItem* held : HeroHands()) {
     if (held->on) cut(*held, {});
@@ -441,7 +451,8 @@ void WorldView::ShowHero() {
     const auto boss = e->def->boss && e->pos.y <= w->player.pos.y ? actors.find(e->id) : actors.end();
     if (boss == actors.end()) continue;
     const SpriteItem thing = Body(*boss->second);
-    if (!thing.on || !thing.sprite || thing.order <= body.order || Covered(thing, body.pos) < Seldom) continue;
+    if (!thing.on || !thing.sprite || thing.order <= body.order || Covered(thing, FigureAt(body.pos)) < Seldom)
+      continue;
     scene->Draw(ShapeOf(thing, ShapeOrder));
     body.insideMask = true;
   }

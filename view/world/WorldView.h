@@ -303,13 +303,15 @@ class WorldView {
   void ShowHero();  // wherever he is
   struct Hidden {
     Actor* who;
-    float covered = 0;  // the share of him
+    const Enemy* boss = nullptr;  // if it is one
+    float covered = 0;            // the share of him
   };
   std::vector<Hidden> mayBeLost;  // behind something, in this frame
   void FindHidden();
-  static float Covered(const SpriteItem& thing, Vec2 feet);
+  static float Covered(const SpriteItem& thing, const Engine::Rect& who);
+  static Engine::Rect FigureAt(Vec2 feet);
   void ShineThrough(SpriteItem& item, const SpriteItem& thing);
-  void CutOut(const Actor& who, int order);
+  void CutOut(const Hidden& one, int order);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void HideShots(const SpriteItem& wagon);
