@@ -454,7 +454,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   for (const float s : {-1.f, 1.f}) {
     m.ell(snout + V3{-0.01f, s * 0.045f, 0.06f}, {0.04f, 0.032f, 0.03f}, skin);
     // Under a heavy lid: open wide they would be a toy's.
-    m.ell({0.5f, s * 0.1f, high + 0.125f}, {0.065f, 0.052f, 0.05f}, ridge);
+    m.ell({0.5f, s * 0.1f, high + 0.125f}, {0.065f, 0.052f, 0.05f}, skin);
     m.ell({0.545f, s * 0.135f, high + 0.125f}, {0.034f, 0.03f, 0.024f}, gait.dead ? skin : Ramp("lamp"));
     m.ell({0.57f, s * 0.155f, high + 0.125f}, {0.011f, 0.013f, 0.02f}, skin);
     for (int i = 0; i < 5; i++) {

@@ -196,6 +196,10 @@ struct BossArms::Rig {
     main.at = C + Up * bob + (d * 0.12f - along * 0.14f + Down * 0.05f) * s;
     main.order = Side(d);
     ArmA(main.at, main.order);
+    HoldAhead(along);
+  }
+  // The other hand, further along a long gun or shaft.
+  void HoldAhead(Vec2 along) {
     ArmB(main.at + along * (0.26f * s), main.order);
     if (Dot(a.shoulder - b.shoulder, along) > 0) {  // or his arms would cross
       std::swap(a.shoulder, b.shoulder);
@@ -222,8 +226,7 @@ struct BossArms::Rig {
     if (large) {
       hold(main, side, rises, {-0.06f, 0.36f});
       ArmA(main.at, main.order);
-      ArmB(main.at + Direction(main.angle) * (0.26f * s), main.order);
-      a.beyond = a.far, b.beyond = b.far;
+      HoldAhead(Direction(main.angle));
       return;
     }
     const float high = InFist(main.weapon) ? 0.6f : 0.46f;  // about to be thrown
