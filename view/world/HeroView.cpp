@@ -29,8 +29,8 @@ constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebod
 constexpr float Narrow = 0.8f;                              // posts hide nobody
 constexpr float House = 0.9f;                               // half the width of the least of them
 constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
-constexpr float ShinesThrough = 0.68f;                      // so much of him
-constexpr Color Foe{0.93f, 0.66f, 0.45f, 1};
+constexpr float Shimmers = 0.42f, EdgeShimmers = 0.9f;      // so strongly
+constexpr Color Foe{1, 0.45f, 0.3f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
@@ -332,55 +332,59 @@ void WorldView::FindHidden() {
   }
 }
 
-// Somebody who is lost shines through what stands before him: it has a hole of his shape there, and a fainter picture
-// of itself in the hole, which leaves his edge free.
-void WorldView::ShineThrough(SpriteItem& item, const SpriteItem& thing) {
-  item.insideMask = false;
+// Whoever is lost shimmers through what stands before him, which stays whole: his shape lies over it, pale, or red if
+// he is an enemy.
+void WorldView::ShineThrough(const SpriteItem& thing) {
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < Narrow) return;
-  float most = 0;
+  const Actor* rider = &Get(w->player.id);
+  float riders = 0, foes = 0;
   for (Hidden& one : mayBeLost) {
     const Actor& who = *one.who;
     const Engine::Rect shown = one.boss ? Shape(Body(who)) : FigureAt(who.at + who.lift);
     const float share = thing.order > who.body.order ? Covered(thing, shown) : 0;
     one.covered = std::max(one.covered, share);
     if (share <= 0 || who.appears <= 0) continue;
-    if (most == 0) scene->Draw(ShapeOf(thing, thing.order));
+    float& most = &who == rider ? riders : foes;
     most = std::max(most, who.appears);
-    CutOut(one, thing.order);
+    MaskBody(one, thing.order + (&who == rider ? 3 : 1));
   }
-  if (most == 0) return;
-  SpriteItem faint = thing;
-  faint.order--;
-  faint.insideMask = true;
-  faint.color.a *= 1 - ShinesThrough * Smooth(most);
-  scene->Draw(faint);
-  item.insideMask = true;
+  const auto shimmer = [&](float shown, const Color& c, int order) {
+    SpriteItem over = thing;
+    over.insideMask = true;
+    over.flash = 1, over.flashColor = c;
+    for (const float strength : {EdgeShimmers, Shimmers}) {
+      over.order = order++;
+      over.color = Color().Fade(strength * Smooth(shown));
+      scene->Draw(over);
+    }
+  };
+  if (foes > 0) shimmer(foes, Foe, thing.order + 1);
+  if (riders > 0) shimmer(riders, Pale, thing.order + 3);
 }
 
-// With his edge, and with what he holds. The fainter picture lies one order below.
-void WorldView::CutOut(const Hidden& one, int order) {
-  const Actor& who = *one.who;
+// At that order his edge, one pixel wide, and at the next he himself, both with what he holds.
+void WorldView::MaskBody(const Hidden& one, int order) {
   constexpr float pixel = 1 / 32.f;
-  const auto hole = [&](const SpriteItem& part, Vec2 off) {
-    Engine::MaskItem shape = ShapeOf(part, order);
-    shape.pos = shape.pos + off;
-    shape.hole = true;
-    scene->Draw(shape);
-  };
-  const auto cut = [&](const SpriteItem& part, Vec2 off) {
-    hole(part, off);
-    scene->Draw(ShapeOf(part, order - 1));
-  };
-  const SpriteItem body = Body(who);
-  cut(body, {});
-  for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) hole(body, side * pixel);
-  if (who.extra.on) cut(who.extra, {});
+  std::vector<SpriteItem> parts{Body(*one.who), one.who->extra};
   if (one.boss) {
-    for (const SpriteItem& part : bossArms.Parts(*one.boss)) cut(part, {});
+    for (const SpriteItem& part : bossArms.Parts(*one.boss)) parts.push_back(part);
   }
-  if (&who != &Get(w->player.id)) return;
-  for (const SpriteItem* held : HeroHands()) {
-    if (held->on) cut(*held, {});
+  if (one.who == &Get(w->player.id)) {
+    for (const SpriteItem* held : HeroHands()) parts.push_back(*held);
+  }
+  std::erase_if(parts, [](const SpriteItem& part) { return !part.on; });
+  for (const SpriteItem& part : parts) {
+    for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
+      Engine::MaskItem edge = ShapeOf(part, order);
+      edge.pos = edge.pos + side * pixel;
+      scene->Draw(edge);
+    }
+  }
+  for (const SpriteItem& part : parts) {
+    Engine::MaskItem inside = ShapeOf(part, order);
+    inside.hole = true;
+    scene->Draw(inside);
+    scene->Draw(ShapeOf(part, order + 1));
   }
 }
 
@@ -419,23 +423,21 @@ void WorldView::LetThrough(float dt) {
   for (const Prop* p : w->props) {
     const auto it = actors.find(p->id);
     if (it == actors.end()) continue;
-    SpriteItem& body = it->second->body;
-    body.insideMask = false;
+    const SpriteItem& body = it->second->body;
     if (p == w->player.cart || p == w->player.boat || !body.sprite) continue;
     const SpriteItem thing = Body(*it->second);
-    ShineThrough(body, thing);
+    ShineThrough(thing);
     const bool wagon = p->kind == PropKind::Wagon || p->art == "boxcar";
     if (wagon) HideShots(thing);
     if (p->half.x >= House && !wagon) DimShots(Shape(thing), p->pos.y);
   }
-  for (HutView& hut : huts) ShineThrough(hut.roof, hut.roof);
+  for (HutView& hut : huts) ShineThrough(hut.roof);
   // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
   const Actor* rider = &Get(w->player.id);
   for (const Hidden& one : mayBeLost) {
     Actor& who = *one.who;
     who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
     who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
-    if (&who != rider && who.appears > 0) DrawEdge(*scene, Body(who), Foe.Fade(0.9f * who.appears), who.body.order - 2);
   }
 }
 

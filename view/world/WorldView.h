@@ -310,8 +310,8 @@ class WorldView {
   void FindHidden();
   static float Covered(const SpriteItem& thing, const Engine::Rect& who);
   static Engine::Rect FigureAt(Vec2 feet);
-  void ShineThrough(SpriteItem& item, const SpriteItem& thing);
-  void CutOut(const Hidden& one, int order);
+  void ShineThrough(const SpriteItem& thing);
+  void MaskBody(const Hidden& one, int order);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void HideShots(const SpriteItem& wagon);
