@@ -85,7 +85,7 @@ Painter Ruts(const char* ground, float bend) {
 // Small things that fell from somewhere: most in the middle.
 Painter Fallen(std::vector<Ink> inks, float thick, int seed) {
   return [=](Stage& stage) {
-    stage.Lay(0.75f, [&](Vec2 p) {
+    stage.Lay(0.42f, [&](Vec2 p) {
       const Plate leaf = PlateAt(p, 6, seed);
       const float out = Blot(stage, p - leaf.from, seed), all = Scatter(leaf.id, 3, seed);
       if (out > 0 || all > thick * std::min(1.f, -3 * out + 0.25f)) return Ink{};

@@ -19,12 +19,13 @@ constexpr float WallShade = 0.6f;      // of a full one
 constexpr float ShadeShare = 0.5f;     // of its length: a longer one would lie on the floor as a large slab
 constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
-constexpr float NookCool = 0.45f;    // how much bluer the floor is in the shade of nooks
+constexpr float NookHue = 1.2f;      // how much deeper the floor's own colour is in the shade of nooks
 constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
 constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
 constexpr int LongStep = 4;          // tiles: a wall that runs on as far is no step
+constexpr float DecalShows = 0.6f;   // at full strength it would look like loot
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {
@@ -101,6 +102,12 @@ struct Ground::Painter {
     const float grey = 0.3f * r + 0.59f * green + 0.11f * b;
     const auto channel = [&](float v, float tint) { return Byte(tint * (grey + (v - grey) * tone.saturation) * f); };
     return {channel(r, tone.r), channel(green, tone.g), channel(b, tone.b), alpha};
+  }
+
+  // Blue shade would turn sand and earth to cement.
+  static Rgba InNook(Rgba c, Tone tone, float f, float nook) {
+    tone.saturation *= 1 + NookHue * (1 - nook);
+    return Tinted(c, tone, f * nook, 255);
   }
 
   // Of the house that a floor belongs to; none elsewhere.
@@ -321,7 +328,7 @@ struct Ground::Painter {
   // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
   // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
   static float Patterned(const Look& look, Vec2 p) {
-    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.4f : 0.2f;
+    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.8f : 0.4f;
     const float average = 1 - 0.26f * look.strength;
     return average + strength * (Pattern(look, p.x, p.y) - average);
   }
@@ -333,7 +340,7 @@ struct Ground::Painter {
     const Look& look = g.LookOf(room);
     const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
     const float pattern = look.pattern == Look::None ? 1 : 1 + (Patterned(look, p) - 1) * Fading(fx, fy, p);
-    return Lit(Tinted(c, g.ToneAt(fx, fy), pattern, 255), g.Nook(p), NookCool);
+    return InNook(c, g.ToneAt(fx, fy), pattern, g.Nook(p));
   }
 
   void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
@@ -424,7 +431,7 @@ struct Ground::Painter {
         if (house > 0) c = Shaded(c, house);
         if (street) Lay(c, lamps[py / 2][px / 2]);
         if (littered) Lay(c, house > 0 ? Shaded(laid[at], house) : laid[at]);
-        c = Lit(Tinted(c, tone, pattern[py / 2][px / 2], 255), nook[py / 2][px / 2], NookCool);
+        c = InNook(c, tone, pattern[py / 2][px / 2], nook[py / 2][px / 2]);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
         int which = 0;
@@ -458,7 +465,7 @@ struct Ground::Painter {
     const int ox = int(s >> 16 & 15), oy = int(hash >> 20 & 15);
     for (int i = 0; i < 16 * 16; i++) {
       const Rgba d = decal[size_t(i)];
-      if (d.a) Lay(At(tx, ty, ox + i % 16, oy + i / 16), Tinted(d, tone, 1, d.a));
+      if (d.a) Lay(At(tx, ty, ox + i % 16, oy + i / 16), Tinted(d, tone, 1, uint8_t(DecalShows * d.a)));
     }
   }
 

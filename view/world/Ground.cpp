@@ -22,9 +22,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FloorDim = 0.8f;  // of every floor outside the town
-// Pale sand under a dim light would be grey like concrete: it has more colour and a warmer one, as bright as before.
-constexpr float SandColour = 0.14f, SandRed = 1.02f, SandGreen = 1.0f, SandBlue = 0.97f;
+constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
 constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest
@@ -258,16 +256,12 @@ Ground::Look Ground::MakeLook(int room) const {
   float bright = 1, warm = 0;
   if (!town) {
     bright = room < 0 ? 0.8f : (u(1) * 0.16f + 0.92f) * FloorDim;
-    warm = room < 0 ? 0 : (u(2) - 0.5f) * 0.14f;
-    look.saturation = room < 0 ? 0.9f : u(3) * 0.27f + 0.78f;
+    warm = room < 0 ? 0 : (u(2) - 0.5f) * 0.07f;
+    look.saturation = room < 0 ? 0.9f : u(3) * 0.16f + 1;
   }
   look.r = bright * (1 + warm);
   look.g = bright * (1 + 0.3f * warm);
   look.b = bright * (1 - warm);
-  if (!town && !w->Final() && w->CurBiome().biome == Biome::Desert) {
-    look.r *= SandRed, look.g *= SandGreen, look.b *= SandBlue;
-    look.saturation += SandColour;
-  }
   if (const Colours* own = town && room >= 0 ? ColoursOf(w->map->rooms[size_t(room)].interior) : nullptr) {
     const Tone& boards = own->boards;
     look.r = boards.r, look.g = boards.g, look.b = boards.b, look.saturation = boards.saturation;
