@@ -81,7 +81,7 @@ Worn WornOf(const std::string& place) {
     return {Beaten(Ramp("bayou.ground"), 2, 5),
             Leaves({{Ramp("hide"), 3}, {Ramp("bayou.ground"), 1}, {Ramp("rust"), 3}, {Ramp("mustard"), 3}}, 9)};
   if (place == "plantation") {
-    const int gravel = Ramp("desert.ground");
+    const int gravel = Ramp("fort.ground");
     const Cover walk = [=](int x, int y) {
       const float n = Scatter(x / 2, y, 6);
       return Loose{{gravel, n < 0.16f ? 0 : n > 0.8f ? 2 : 1}, Scatter(x / 2, y, 8)};

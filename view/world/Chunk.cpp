@@ -19,7 +19,7 @@ constexpr float WallShade = 0.6f;      // of a full one
 constexpr float ShadeShare = 0.5f;     // of its length: a longer one would lie on the floor as a large slab
 constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
-constexpr float NookHue = 1.2f;      // how much deeper the floor's own colour is in the shade of nooks
+constexpr float NookHue = 0.8f;      // how much deeper the floor's own colour is in the shade of nooks
 constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
 constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
@@ -328,7 +328,7 @@ struct Ground::Painter {
   // At full strength patches would look like camouflage under a fight, streaks like smears and clouds like smoke. The
   // floor keeps the brightness that they give it on average: on a paler one, pale clothes are lost.
   static float Patterned(const Look& look, Vec2 p) {
-    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.8f : 0.4f;
+    const float strength = look.pattern == Look::Radial ? 1 : look.pattern == Look::Clouds ? 0.6f : 0.3f;
     const float average = 1 - 0.26f * look.strength;
     return average + strength * (Pattern(look, p.x, p.y) - average);
   }

@@ -243,7 +243,8 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   } else if (!w.playerDead) {
     const Vec2 chest = w.player.pos + Up * 0.5f;
     const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
-    const Color own = biome == Biome::Forest ? OnGrass : OwnLantern;  // yellow light on green would glow like acid
+    // Yellow light on green would glow like acid, and pale light on blue rock be grey.
+    const Color own = biome == Biome::Forest ? OnGrass : mine ? LampGround : OwnLantern;
     At(chest, radius, w.Final() ? LastLantern : Scaled(own, strength));
     if (!w.Final()) At(chest, 4.5f, Scaled(own, 0.5f * strength));
   }
