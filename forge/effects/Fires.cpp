@@ -90,10 +90,11 @@ void Shots(Engine::PackWriter& writer) {
   }
 }
 
-// A stroke along a shot's way, from `at` to `to` behind its middle; so thick at either end. What is hot has a heart.
+// A stroke of a shot, from `at` to `to` behind its middle; so thick at either end. What is hot has a heart.
 struct Stroke {
   float at, to, thick, thin;
   bool hot = false;
+  float aside = 0;  // so far off its way it ends
 };
 struct Lead {
   const char* name;
@@ -114,18 +115,30 @@ void Leads(Engine::PackWriter& writer) {
       {"pj_enemy_slug", {{-5, 2, 1.2f, 3.5f, true}, {3, 7, 2.3f, 1.7f}}},
       {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
       {"pj_enemy_tracer", {{-3, 4, 2.7f, 2.3f, true}}},
+      {"pj_enemy_spirit",
+       {{0, 0, 3.6f, 3.6f, true}, {1, 9, 2.2f, 0.5f, false, 4.5f}, {1, 9, 2.2f, 0.5f, false, -4.5f}}},
+      {"pj_enemy_claw", {{-3, 3, 2.9f, 1.5f, true, 4.5f}, {-3, 3, 2.9f, 1.5f, true, -4.5f}}},
+      {"pj_enemy_spark",
+       {{0, 0, 3, 3, true},
+        {0, -6, 2.2f, 0.5f},
+        {0, 0, 2.2f, 0.5f, false, 6},
+        {0, 0, 2.2f, 0.5f, false, -6},
+        {0, 6, 2.2f, 0.5f}}},
   };
   const auto paint = [&](const Lead& lead, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
-    const int size = 2 * int(lead.strokes.back().to + lead.strokes.back().thin + 3);
+    const Stroke& last = lead.strokes.back();
+    const int size = 2 * int(std::hypot(last.to, last.aside) + last.thin + 3);
     const float middle = float(size) / 2, heart = beat ? 0.54f : 0.46f;
     // Of the stroke that covers a place most: below 1 inside.
     const auto out = [&](float x, float y, bool& hot, float* behind = nullptr) {
       const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = dx * up + dy * ahead;
       float least = 9;
       for (const Stroke& s : lead.strokes) {
-        const float near = std::clamp(back, s.at, s.to), along = s.to > s.at ? (near - s.at) / (s.to - s.at) : 0;
-        const float here = std::hypot(back - near, off) / (s.thick + (s.thin - s.thick) * along);
+        const float length = s.to - s.at, whole = length * length + s.aside * s.aside;
+        const float along = whole > 0 ? std::clamp(((back - s.at) * length + off * s.aside) / whole, 0.f, 1.f) : 0;
+        const float here =
+            std::hypot(back - s.at - length * along, off - s.aside * along) / (s.thick + (s.thin - s.thick) * along);
         if (here >= least || (hot && least < 1)) continue;
         least = here;
         hot = s.hot;

@@ -97,9 +97,14 @@ void Stains(Engine::PackWriter& writer) {
   Still(writer, "dc_scorch", 48, 34, [&](Plate& c) { scorch(c, 0); });
   for (int i = 0; i < 3; i++) {
     const std::string n = std::to_string(i);
-    Canvas hole(4, 4);
-    hole.Box(i == 1 ? 0 : 1, 1, i == 2 ? 3 : 2, 2, {coal, 0});
-    hole.Put(1 + i % 2, 3, {coal, 3});
+    // What a shot broke out of a wall: its lower edge catches the light. In greys: the game gives it the wall's colour.
+    static const std::array<std::vector<std::string>, 3> holes{{{".dd..", "dkkd.", "dkkkl", ".dkl.", "..l.."},
+                                                                {"..dd.", ".dkkl", "dkkkl", ".lkl.", "..l.."},
+                                                                {".ddd.", "dkkkd", ".kkkl", ".lll."}}};
+    Canvas hole(5, 5);
+    hole.Rows(0, 0, holes[size_t(i)], [&](char k) {
+      return k == 'k' ? Ink{coal, 0} : k == 'd' ? Ink{White(), 0} : k == 'l' ? Ink{White(), 1} : Ink{};
+    });
     AddCentred(writer, "dc_hole_" + n, hole.Plain(), Group);
     // Spilt things are a thin film, wider than deep: the ground shows through, and streaks of light lie level on them.
     const auto spilt = [&](const std::string& name, int ramp, int step, int seed, float share, Ink far, Ink near) {

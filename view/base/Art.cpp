@@ -195,6 +195,14 @@ const Sprite* Glow() {
   return sprite;
 }
 
+const Sprite* Tail() {
+  static const Sprite* sprite = Paint(32, 8, {32, 4}, 32, Engine::Filter::Point, [](float x, float y) {
+    const float along = (x + 0.5f) / 32, off = std::abs(y - 3.5f) / 4;
+    return off < along ? std::ceil(8 * along) / 8 : 0;
+  });
+  return sprite;
+}
+
 namespace {
 
 // A light that lies on the ground and falls off in steps, whose pixels take turns.

@@ -27,6 +27,7 @@ Color Stuff(const Sprite& of);  // what crumbles off it
 
 const Sprite* White();  // a square of one unit
 const Sprite* Glow();   // a soft disc, two units across
+const Sprite* Tail();   // a unit long: fades and narrows away from what flies to the right
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
 const Sprite* ShotLight(bool big);  // lies on the ground

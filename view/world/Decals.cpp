@@ -24,7 +24,7 @@ Color Lying(Color c) {
 
 // Adds to all colours, so that it shows on dark clothes alone.
 void Dye(SpriteItem& item, Color dye) {
-  constexpr float amount = 0.15f;
+  constexpr float amount = 0.01f;  // no brighter by it
   item.flash = -amount;
   item.flashColor = {-dye.r / amount, -dye.g / amount, -dye.b / amount, 1};
 }
@@ -222,7 +222,10 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
-  const Color c = Art::C(e.tint) * lights.OnFigures(p);
+  // Light clothes under a lamp would glow on the ground, which is darker than they are.
+  constexpr float underLamps = 0.86f;
+  const float dim = lights.Dark() ? underLamps : 1;
+  const Color c = Art::C(e.tint) * lights.OnFigures(p), lying = Lying(Art::C(e.tint) * Color{dim, dim, dim, 1});
 
   if (e.build == EnemyDieEvent::Flyer) {
     // Thrown up and over, it hits the ground, bounces once and lies.
@@ -230,7 +233,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
     Plucked(p + Up * FlyerHeight, e.sprite != "an_bat");
     Fx& fx = New(p + Up * FlyerHeight, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, 0.8f, Order(p.y, 0));
     fx.c0 = c;
-    fx.c1 = Lying(c);
+    fx.c1 = lying;
     fx.item.flipX = side > 0;  // it came at whoever shot it
     fx.stretch = {scale, scale};
     fx.vel = {slides ? 1.6f * dir.x : 0, 2.4f};
@@ -269,11 +272,10 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
     fallen.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
     fx.vel = (rests - p) / (flies + slower * lies);
     fx.body = true;
-    fx.done = [this, c, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
+    fx.done = [this, lying, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
       const Vec2 at = up.pos;
       Fx& down = New(at, rest, lies, GroundFx);  // whoever stands there stands before him
-      down.c0 = c;
-      down.c1 = Lying(c);
+      down.c0 = down.c1 = lying;
       down.item.flash = up.item.flash;
       down.item.flashColor = up.item.flashColor;
       down.item.flipX = up.item.flipX;
@@ -289,7 +291,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
 
   Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
   fx.c0 = c;
-  fx.c1 = Lying(c);
+  fx.c1 = lying;
   Dye(fx.item, dye * c);
   fx.stretch = {scale, scale};
   fx.vel = {slides ? 3.2f * dir.x : 0, 2.6f};

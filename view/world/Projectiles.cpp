@@ -70,14 +70,36 @@ const Sprite* Frame(std::string_view prefix, int count, int n) {
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
 
-// What an enemy's gun fires is known by its outline.
-std::string_view LeadOf(const Enemy* by, float speed, int id) {
+// What no gun fires has the outline of whoever sends it: a spirit's two tails, a claw, a spark.
+std::string_view OwnShot(const Enemy* by) {
+  switch (by ? by->def->brain : Brain::Gunman) {
+    case Brain::BossProphet:
+    case Brain::BossMadame:
+      return "pj_enemy_spirit";
+    case Brain::BossBear:
+    case Brain::BossBison:
+    case Brain::BossGator:
+      return "pj_enemy_claw";
+    case Brain::BossMiner:
+    case Brain::BossPowder:
+      return "pj_enemy_spark";
+    default:
+      return {};
+  }
+}
+
+// What an enemy's gun fires is known by its outline, too.
+std::string_view LeadOf(const Bullet& b) {
+  const Enemy* by = b.owner;
+  const float speed = Length(b.vel);
+  if (!b.enemy || (b.proj != Missile::Bullet && b.proj != Missile::Pellet)) return {};
+  if (const std::string_view own = OwnShot(by); !own.empty() || b.proj == Missile::Pellet) return own;
   constexpr std::array<std::string_view, 3> shot{"pj_enemy_shot0", "pj_enemy_shot1", "pj_enemy_shot2"};
   if (speed > RifleSpeed) return "pj_enemy_rifle";
   switch (by ? by->def->brain : Brain::Gunman) {
     case Brain::Shotgunner:
     case Brain::BossLady:
-      return shot[size_t(id) % shot.size()];
+      return shot[size_t(b.id) % shot.size()];
     case Brain::Gatling:
     case Brain::BossBaron:
       return "pj_enemy_tracer";
@@ -96,7 +118,7 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
   Picture pic;
-  if (!look.art.empty()) {
+  if (!look.art.empty() && lead.empty()) {
     if (look.frames > 1) {
       const bool blade = b.enemy && b.proj == Missile::Knife;
       pic = {Frame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
@@ -226,12 +248,13 @@ void WorldView::FansOut(Actor& a, const Bullet& b) const {
 // On its way from the barrel onto its path.
 Vec2 WorldView::SeenAt(const Actor& a, const Bullet& b) {
   const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter;
-  return b.pos + a.leaves * Clamp01(1 - a.flown * Length(b.vel) / glides) + Normalized(b.vel) * a.ahead;
+  return b.pos + (a.leaves + Normalized(b.vel) * a.ahead) * Clamp01(1 - a.flown * Length(b.vel) / glides);
 }
 
-// Shots of several guns meet in the air: each keeps up to four pixels off the others, so that its dark rim shows.
+// Shots fly where they are seen. Only one that covers another moves off it, by two pixels at most, so that both rims
+// show.
 void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
-  constexpr float clear = 0.4f, furthest = 0.12f, quickest = 0.8f;
+  constexpr float clear = 0.12f, furthest = 0.06f, quickest = 0.8f;
   Vec2 push;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
@@ -252,7 +275,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
     a.leaves = OffPath(b);
     if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
   }
-  if (b.enemy && a.lead.empty()) a.lead = LeadOf(b.owner, Length(b.vel), b.id);
+  if (a.lead.empty()) a.lead = LeadOf(b);
   a.flown += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
@@ -272,7 +295,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
-  a.body.burns = b.enemy && b.proj == Missile::Bullet;  // no lamp dyes it
+  a.body.burns = !a.lead.empty();  // no lamp dyes it
   a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
@@ -318,16 +341,15 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
 
   a.glow.on = b.proj != Missile::Arrow || b.big;
   if (!a.glow.on) return;
-  Show(a.glow, Art::Glow(), a.at, a.body.order - 1);
+  Show(a.glow, b.enemy ? Art::Glow() : Art::Tail(), a.at, a.body.order - 1);
   if (b.enemy) {
     Smoulders(a, b);
     return;
   }
   // A trail of colour: light alone is lost on pale sand.
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
-  a.glow.pos = a.at - Normalized(seenWay) * (0.45f * length);
   a.glow.angle = degrees;
-  a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.15f};
+  a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
                  : b.crit ? Color{1, 0.95f, 0.7f, 0.95f}
                           : Color{1, 0.82f, 0.42f, 0.9f};

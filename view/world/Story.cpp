@@ -118,7 +118,11 @@ void WorldView::OnDoorsLock() {
   Snd::Play("Door_lock", 1, 1, 0.03f);
   feel.Shake(0.2f);
   for (const Door& door : doors) {
-    if (w->IsLockedDoor(door.tile.x, door.tile.y)) fx.Dust(Vec2(door.bars.pos) + Down * 0.3f, 2, 0.8f);
+    if (!w->IsLockedDoor(door.tile.x, door.tile.y)) continue;
+    // Before its foot, or beside one that runs up the picture: behind the bars nobody would see it.
+    const Vec2 at = door.bars.pos;
+    const float side = w->player.pos.x < at.x ? -0.6f : 0.6f;
+    fx.Dust(at + (door.shade.sprite ? Vec2{side, -0.3f} : Vec2{0, -0.9f}), 3, 1);
   }
 }
 

@@ -167,7 +167,7 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
       if (in < Rim + Burnt + Ragged + 1) {
         const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));
         if (edge < 0) continue;
-        const float gaps = disc.kind == Kind::Arrives ? 0.45f : 0.2f;
+        const float gaps = disc.kind == Kind::Arrives ? 0 : 0.2f;  // those burnt into the ground
         if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > gaps) {
           grooved[i] = 1;
           pixels[i] = rim;

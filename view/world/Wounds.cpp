@@ -56,26 +56,34 @@ void WorldView::OnHit(const HitEvent& e) {
   const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
-  const bool wall = spark && w->SolidAt(p - d * 0.25f);  // where an enemy's shot ends
-  const Vec2 face = p + d * 0.25f;                       // not on top of the wall
+  const bool wall = w->SolidAt(p - d * 0.25f);  // where a shot ends
+  // Of a wall that looks at us one sees the face, and the mark on it; of others a nick in the edge of their top.
+  constexpr float high = 0.35f;
+  const bool looksAtUs = wall && d.y < -0.5f;
+  const Vec2 face = looksAtUs ? p + Up * high : p + d * 0.25f;
   if (spark)
     fx.Play(face, "fx_hit_spark", 4, Random(0.12f, 0.2f), FxOrder, 1, 90.f * float(RandomInt(0, 4)), Chance(0.5f));
-  if (wall || (!spark && e.on != HitEvent::Heavy)) {
+  if (e.on != HitEvent::Heavy && (wall || !spark)) {
     // No two alike, or a volley leaves a row of blots.
     const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
-    Effects::Fx& chips = fx.New(p + d * 0.2f, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
+    Effects::Fx& chips = fx.New(looksAtUs ? face : p + d * 0.2f, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
     chips.item.angle = Angle(d) + Random(-25, 25);
     const Color stuff = StuffAt(p);
     chips.c0 = chips.c1 = stuff;
+    Effects::Fx& dust = fx.New(face, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), Order(p.y - 0.5f, 1));
+    dust.vel = d * 0.9f + Up * 0.3f;
+    dust.item.flipX = Chance(0.5f);
+    dust.c0 = stuff;
+    dust.c1 = stuff.Fade(0.5f);
     for (int i = 0; i < 3; i++) {  // pieces that are seen to be stone or wood: they fly back, fall and are gone
       fx.Puff(face, "fx_chip_" + std::to_string(i), stuff, Random(0.4f, 0.6f), d * Random(0.8f, 2.6f) + Disc() + Up * 2,
               1, 1, Order(p.y - 0.5f, 3), float(RandomInt(-700, 700)), 11);
     }
   }
-  if (!spark && e.on != HitEvent::Heavy) fx.Strike(p + d * 0.1f, d, 1);
+  if (!spark && e.on != HitEvent::Heavy) fx.Strike(looksAtUs ? face : p + d * 0.1f, d, 2);
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
-      fx.Decal(hole, p, 0, {}, HoleOrder);
+      fx.Decal(hole, looksAtUs ? face : p - d * 0.2f, 0, StuffAt(p), HoleOrder);
     }
   }
   fx.Flash(face, wall ? 0.7f : 1.2f, spark ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
