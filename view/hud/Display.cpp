@@ -34,6 +34,10 @@ bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
 bool Now::AnyoneIn(const Engine::Rect& box) const {
   return RiderIn(box) || EnemyIn(box);
 }
+float Now::Yielding(float alpha, bool over) const {
+  constexpr float faint = 0.35f, seconds = 0.15f;
+  return MoveTowards(alpha, over ? faint : 1, (1 - faint) / seconds * dt);
+}
 bool Now::EnemyIn(const Engine::Rect& box) const {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
     const float size = float(e->def->scale);
@@ -198,13 +202,31 @@ void Display::Update(const HudFrame& frame) {
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
 }
 
+// What is seen of somebody, and a gap around him.
+static Engine::Rect Around(const HudParts::Now& now, const Engine::Rect& target) {
+  const Vec2 gap{SightGap, SightGap};
+  const Vec2 low = now.Over({target.x, target.y}) - gap, high = now.Over({target.Right(), target.Top()}) + gap;
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// Whether a corner of the sight lies on anybody but its own man, or on something to read.
+bool Display::Taken(const HudParts::Now& now, const Picture& corner, const Engine::Rect& own) const {
+  const Vec2 low = corner.pos - corner.size * 0.5f;
+  const Engine::Rect box{low.x, low.y, corner.size.x, corner.size.y};
+  const Engine::Rect pixels{low.x * now.unit, low.y * now.unit, box.w * now.unit, box.h * now.unit};
+  return now.RiderIn(box) ||
+         std::any_of(covers.begin(), covers.end(), [&](auto& cover) { return cover.Touches(pixels); }) ||
+         std::any_of(targets.begin(), targets.end(),
+                     [&](auto& target) { return &target != &own && Around(now, target).Touches(box); });
+}
+
 // Four corners close round whoever is under it, clear of his body; each shot opens the ring a little.
 void Display::Aim(const HudParts::Now& now) {
   constexpr int widths = 5;
   constexpr float open = 2, quick = 20, wideOpen = 12, fallTime = 0.3f;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
   const Vec2 at = now.Pointer();
-  const std::optional<Engine::Rect> under = mapOpen ? std::nullopt : Aimed(now);
+  const Engine::Rect* under = mapOpen ? nullptr : Aimed(now);
   // Small at first, where somebody was just hit: it must not cover his fall.
   fallen = under ? fallTime : std::max(0.f, fallen - now.dt);
   sight = fallen > 0 ? 0 : sight + ((mapOpen ? 0 : open) - sight) * std::min(1.f, quick * now.dt);
@@ -216,13 +238,13 @@ void Display::Aim(const HudParts::Now& now) {
 
   // Whoever it goes over to, they are round him alone.
   wide += ((under ? 0 : wideOpen) - wide) * std::min(1.f, quick * now.dt);
-  const Engine::Rect aimed = under.value_or(Engine::Rect{});
+  const Engine::Rect aimed = under ? Around(now, *under) : Engine::Rect{};
   for (size_t i = 0; i < corners.size(); i++) {
     const bool right = i % 2, low = i / 2;
     Picture& corner = *corners[i];
     corner.pos = {right ? aimed.Right() + wide : aimed.x - wide, low ? aimed.y - wide : aimed.Top() + wide};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
-    corner.color = gold;
+    corner.color = gold.Fade(now.Yielding(corner.color.a, under && Taken(now, corner, *under)));
   }
 
   // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
@@ -235,18 +257,16 @@ void Display::Aim(const HudParts::Now& now) {
   for (Picture* corner : corners) corner->Show(shown && under);
 }
 
-// What is seen of whoever can be hit there, and a gap around him.
-std::optional<Engine::Rect> Display::Aimed(const HudParts::Now& now) const {
+// Who can be hit there.
+const Engine::Rect* Display::Aimed(const HudParts::Now& now) const {
   const Vec2 at = now.Pointer();
-  std::optional<Engine::Rect> nearest;
+  const Engine::Rect* nearest = nullptr;
   float best = 0;
   for (const Engine::Rect& target : targets) {
-    const Vec2 gap{SightGap, SightGap};
-    const Vec2 low = now.Over({target.x, target.y}) - gap, high = now.Over({target.Right(), target.Top()}) + gap;
-    const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
-    const float far = DistSq(at, (low + high) * 0.5f);
+    const Engine::Rect box = Around(now, target);
+    const float far = DistSq(at, box.Centre());
     if (!box.Contains(at) || (nearest && far >= best)) continue;
-    best = far, nearest = box;
+    best = far, nearest = &target;
   }
   return nearest;
 }

@@ -36,7 +36,8 @@ class Display final : public Hud {
  private:
   void Map(const HudParts::Now& now);
   void Aim(const HudParts::Now& now);
-  std::optional<Engine::Rect> Aimed(const HudParts::Now& now) const;
+  const Engine::Rect* Aimed(const HudParts::Now& now) const;  // of the targets
+  bool Taken(const HudParts::Now& now, const Engine::Picture& corner, const Engine::Rect& own) const;
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;

@@ -36,6 +36,8 @@ struct Now {
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
   bool EnemyIn(const Engine::Rect& box) const;            // with his health above him
   bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy
+  // Signs yield to people, and to what matters more: the next opacity of one that lies over them, or no longer does.
+  float Yielding(float alpha, bool over) const;
 };
 
 // The whole display. Each part lies in front of those that were made before it.
@@ -269,6 +271,7 @@ class Sights {
   static constexpr float BarWidth = 720;
   Picture &board, &bar, &health;
   Text& bossName;
+  float slim = 0;  // 1: only his health is left of the board
 
   Picture& card;
   std::string cardFor;  // the item whose text it holds

@@ -32,11 +32,14 @@ constexpr float NextRow = 4.1f;                     // from one row of prizes do
 constexpr float Body = 70;                          // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;           // squared
 constexpr float BoardTop = 24;                      // behind a boss's name and health
-constexpr float BarAside = 0.35f, BarFade = 0.15f;  // of a boss's health over somebody's head: how opaque; seconds
+constexpr float BoardHigh = 76, SlimHigh = 34;      // with a boss's name, and without
+constexpr float BarHigh = 14, BarBelow = 48;        // its lower part: how far down
+constexpr float SlimTime = 0.15f, SlimStays = 20;   // seconds; how far off somebody must be before it grows again
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
 constexpr float ArrowSize = 72;                     // twice its picture: every pixel of it is whole
 constexpr float ArrowBeat = 24;                     // how far it beats towards the danger
 constexpr float ArrowAside = 0.33f;                 // of an arrow over somebody: how opaque
+constexpr float ArrowFade = 0.15f;                  // seconds
 constexpr float SignHigh = 1.3f;                    // of a key over the feet of what it is for
 constexpr float FightReach = 14;                    // somebody further away is out of sight
 constexpr float HeadHigh = 1.4f;                    // over somebody's feet: while it is in view, so is he
@@ -46,9 +49,9 @@ constexpr float HeadHigh = 1.4f;                    // over somebody's feet: whi
 Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
-      board(Panel(free, Under(BoardTop, BarWidth + 44, 76), 0.95f)),
-      bar(Bar(board, Under(72 - BoardTop, BarWidth, 14), {0.12f, 0.05f, 0.03f, 0.9f})),
-      health(Bar(bar, At(0, 0, BarWidth, 14), Blood)),
+      board(Panel(free, Under(BoardTop, BarWidth + 44, BoardHigh), 0.95f)),
+      bar(Bar(board, Under(BarBelow, BarWidth, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
+      health(Bar(bar, At(0, 0, BarWidth, BarHigh), Blood)),
       bossName(Write(board, "", Title(22), Under(10, BarWidth + 16, 30))),
       card(Panel(free, Above(CardLow, CardWide, 330))),
       plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
@@ -129,7 +132,7 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
     arrow.angle = Angle(from * now.screen);
     const Vec2 low = arrow.pos - Vec2{ArrowSize, ArrowSize} / 2;
     const bool over = now.AnyoneIn({low.x, low.y, ArrowSize, ArrowSize});
-    mark.alpha = MoveTowards(mark.alpha, inView ? 0 : over ? ArrowAside : 1, (1 - ArrowAside) / BarFade * now.dt);
+    mark.alpha = MoveTowards(mark.alpha, inView ? 0 : over ? ArrowAside : 1, (1 - ArrowAside) / ArrowFade * now.dt);
     arrow.color.a = mark.alpha * (0.75f + pulse) * Clamp01(4 * mark.t);
   }
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
@@ -143,11 +146,19 @@ void Sights::Boss(const Now& now) {
   board.Show(shown);
   if (!shown) return;
   if (Engine::IsTouchDevice()) LayBetween(free, board);
-  const Engine::Affine space = bar.Space();
-  const Vec2 low = Vec2(space({0, 0})) / now.unit, high = Vec2(space({BarWidth, 56})) / now.unit;  // with the name
-  const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
-  const bool over = now.RiderIn(box) || now.BossIn(box, e->pos);
-  board.alpha = MoveTowards(board.alpha, over ? BarAside : 1, (1 - BarAside) / BarFade * now.dt);
+  const auto over = [&](float height) {  // somebody's head, with a board so high
+    const Engine::Affine space = board.Space();
+    const Vec2 size = board.Size();
+    const Vec2 low = Vec2(space({0, size.y - height})) / now.unit, high = Vec2(space(size)) / now.unit;
+    const Engine::Rect box{low.x, low.y, high.x - low.x, high.y - low.y};
+    return now.RiderIn(box) || now.BossIn(box, e->pos);
+  };
+  // First it leaves out the name, and draws back to the edge.
+  slim = MoveTowards(slim, over(BoardHigh + (slim > 0 ? SlimStays : 0)) ? 1 : 0, now.dt / SlimTime);
+  board.alpha = now.Yielding(board.alpha, over(SlimHigh));
+  board.size.y = std::lerp(BoardHigh, SlimHigh, slim);
+  bar.pos.y = -std::lerp(BarBelow, (SlimHigh - BarHigh) / 2, slim);
+  bossName.alpha = 1 - slim;
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
@@ -246,6 +257,8 @@ void Sights::SignOver(const Now& now) {
   const char* picture = Words::KeyPicture(key);
   sign.sprite = picture ? Art::TryGet(picture) : nullptr;
   if (sign.sprite) sign.size = Vec2{sign.sprite->w, sign.sprite->h} * 2;
+  const Vec2 low = at - sign.size * 0.5f;
+  sign.alpha = signName.alpha = now.Yielding(sign.alpha, now.EnemyIn({low.x, low.y, sign.size.x, sign.size.y}));
 }
 
 void Sights::Prompt(const Now& now) {

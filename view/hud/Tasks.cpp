@@ -236,9 +236,10 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
     const std::string line = Words::Shown(NpcLine(now.w, *npc));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
+    const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 2.2f;  // a tent lies rolled up
     const float far = Length(npc->pos - now.p.pos);
     if (!stable && (far < Near || far > Far)) continue;
-    const Vec2 at = now.Over(npc->pos + Vec2{0, stable ? 2.7f : 2.2f});
+    const Vec2 at = now.Over(npc->pos + Vec2{0, high});
     if (at.x < 0 || at.y < 0 || at.x > now.screen.x || at.y > now.screen.y) continue;
     Bubble& bubble = NextBubble(used++);
     if (bubble.words.text != line) {
@@ -256,6 +257,8 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
     covers.push_back(*box);
     bubble.box.pos = {box->Centre().x / now.unit,
                       box->y / now.unit + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
+    const Engine::Rect shown{box->x / now.unit, box->y / now.unit, size.x, size.y};
+    bubble.box.alpha = now.Yielding(bubble.box.alpha, now.AnyoneIn(shown));
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
 }

@@ -389,8 +389,9 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
       if (const auto box = at({share * away, 0}, reach)) return box;
     }
   }
-  // With the rider right above him, his number stands further aside: better than none.
-  return fx.blows ? at({4 * away, 0}, room.y) : std::nullopt;
+  // With the rider right above him, it stands further aside: better than none.
+  constexpr float further = 0.9f;
+  return fx.blows || fx.mark ? at({away < 0 ? -further : further, 0}, room.y) : std::nullopt;
 }
 
 constexpr int TipRows = 7;  // of pixels, below the plate
@@ -487,6 +488,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (decal.order == CorpseOrder) DrawContact(scene, decal);
     scene.Draw(decal);
   }
+  written.Take({rider.x - 0.45f, rider.y, 0.9f, 2.8f});  // a warning over his hat would seem to be his
   // The most important take their places first.
   const auto write = [&](auto which) {
     for (Fx& fx : live) {

@@ -127,14 +127,17 @@ void WorldView::HealthBar(Actor& a, float left, Color c) {
   a.bar.on = a.barFill.on = false;
   if (left < 0 || !a.body.sprite) return;
   constexpr float least = 0.05f;  // who lives has some
+  constexpr float news = 2.5f, calms = 0.5f, calm = 0.55f;
+  if (std::exchange(a.barLeft, left) != left) a.barNews = time;
+  const float clear = std::lerp(1.f, calm, Clamp01((float(time - a.barNews) - news) / calms));
   const float width = 0.68f * std::max(Clamp01(left), least);
   const Vec2 at{a.at.x, Top(a) + 0.14f};
   Show(a.bar, Art::White(), at, BarOrder);
   a.bar.scale = {0.7425f, 0.1625f};
-  a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
+  a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f * clear};
   Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.34f, 0}, BarOrder + 1);
   a.barFill.scale = {width, 0.1f};
-  a.barFill.color = c;
+  a.barFill.color = c.Fade(clear);
   a.unhurt = left >= 1;
   barred.push_back(&a);
 }

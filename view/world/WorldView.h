@@ -184,6 +184,8 @@ class WorldView {
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
     float before = 0;     // 1: somebody stands right behind him
     float barLift = 0;    // off the bars of others
+    float barLeft = 1;    // the health that it shows
+    double barNews = -9;  // when that changed
     bool unhurt = false;
     float barSeen = 1;    // 0: there is no room for it
     float named = 1;      // 0: the name keeps off somebody's face
