@@ -158,7 +158,7 @@ void Sights::Boss(const Now& now) {
   board.alpha = now.Yielding(board.alpha, over(SlimHigh));
   board.size.y = std::lerp(BoardHigh, SlimHigh, slim);
   bar.pos.y = -std::lerp(BarBelow, (SlimHigh - BarHigh) / 2, slim);
-  bossName.alpha = 1 - slim;
+  bossName.alpha = Clamp01(1 - 4 * slim);  // it has no room before
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
