@@ -95,22 +95,34 @@ void NavSync(World& world) {
   nav.fresh = false;
 }
 
+static void DrawBox(Nav& nav, size_t c, Vec2 p, Vec2 half) {
+  const float b = Nav::R[c] * 0.8f + 0.03f;
+  const int i0 = std::max(0, CeilInt(2 * (p.x - half.x - b)));
+  const int i1 = std::min(nav.w - 1, FloorInt(2 * (p.x + half.x + b)));
+  const int j0 = std::max(0, CeilInt(2 * (p.y - half.y - b)));
+  const int j1 = std::min(nav.h - 1, FloorInt(2 * (p.y + half.y + b)));
+  for (int j = j0; j <= j1; ++j) {
+    for (int i = i0; i <= i1; ++i) nav.prop[c][size_t(i + j * nav.w)] = 1;
+  }
+}
+
 static void DrawProps(World& w, size_t c) {
   Nav& nav = *w.nav;
   nav.propDone[c] = true;
-  std::vector<uint8_t>& raster = nav.prop[c];
-  std::fill(raster.begin(), raster.end(), 0);
-  const float b = Nav::R[c] * 0.8f + 0.03f;
+  std::fill(nav.prop[c].begin(), nav.prop[c].end(), 0);
   for (const Prop* prop : w.props) {
     if (prop->dead || !prop->blocksMove || NavMover(w, *prop)) continue;
-    const int i0 = std::max(0, CeilInt(2 * (prop->pos.x - prop->half.x - b)));
-    const int i1 = std::min(nav.w - 1, FloorInt(2 * (prop->pos.x + prop->half.x + b)));
-    const int j0 = std::max(0, CeilInt(2 * (prop->pos.y - prop->half.y - b)));
-    const int j1 = std::min(nav.h - 1, FloorInt(2 * (prop->pos.y + prop->half.y + b)));
-    for (int j = j0; j <= j1; ++j) {
-      for (int i = i0; i <= i1; ++i) raster[size_t(i + j * nav.w)] = 1;
-    }
+    DrawBox(nav, c, prop->pos, prop->half);
   }
+}
+
+void NavBlock(World& world, int c, Vec2 p, Vec2 half) {
+  if (!world.nav->propDone[size_t(c)]) DrawProps(world, size_t(c));
+  DrawBox(*world.nav, size_t(c), p, half);
+}
+
+void NavUnblock(World& world, int c) {
+  world.nav->propDone[size_t(c)] = false;
 }
 
 static bool Shut(World& w, int c, int i, int j) {

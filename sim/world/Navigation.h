@@ -17,4 +17,8 @@ Vec2 NavPoint(const World& w, int node);
 // The corners of the way, as far as the budget of nodes leads; false: not a step.
 bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget);
 
+// People are no part of the grid. Who asks for a way around them puts them there first, and takes them off again.
+void NavBlock(World& w, int c, Vec2 p, Vec2 half);
+void NavUnblock(World& w, int c);
+
 }  // namespace Dravo::Sim

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "sim/base/Text.h"
 #include "sim/world/Ent.h"
@@ -80,6 +81,7 @@ struct Npc : Ent {
   bool used = false;
   std::string sprite;
   Vec2 to;
+  std::vector<Vec2> way;  // the corners up to there; none: straight ahead
   float speed = 0;
   int index = 0, uses = 0;
   std::string name, talk;  // talk: what he says
@@ -91,6 +93,7 @@ struct Npc : Ent {
   float fade = 1;
   Doing indoor = Doing::None;
 
+  Vec2 Next() const { return way.empty() ? to : way.front(); }
   bool Arrived() const { return speed <= 0 || DistSq(pos, to) < 0.05f; }
 };
 

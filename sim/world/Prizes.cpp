@@ -11,11 +11,13 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
+#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
 // A boss is down: the room falls quiet, the prizes come out one by one, and a horse rides in.
@@ -28,7 +30,7 @@ constexpr float FirstPrize = 0.6f, LastPrize = 1.65f, PrizeGap = 2.6f;
 constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
 constexpr float End = 2.1f, FlawlessEnd = 3.4f;
 constexpr float BargainChance = 0.1f;
-constexpr float HorseRoom = 0.8f;
+constexpr float HorseRoom = 0.8f, HorseBody = 0.48f;
 
 void Puff(World& world, Vec2 at) {
   world.Emit(HitEvent{at + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
@@ -124,18 +126,31 @@ bool WayIsFree(World& world, Vec2 from, Vec2 to) {
   return true;
 }
 
-// Through a door, from the side that was drawn if there is one. Otherwise the horse has waited at the wall.
-Vec2 HorseComesFrom(World& world, const Room& room, Vec2 goal, float side) {
-  std::optional<Vec2> best;
-  for (const Int2 tile : room.doors) {
-    const Vec2 door = MiddleOf(tile);
-    if (!WayIsFree(world, door, goal)) continue;
-    if (!best || (door.x - goal.x) * side > (best->x - goal.x) * side) best = door;
+// Around holes, things, prizes and people. They need more room beside them than before them: a horse is long.
+std::vector<Vec2> HorseWay(World& w, Vec2 from, Vec2 to) {
+  constexpr Vec2 room{0.8f, 0.3f};
+  constexpr int budget = 8000;
+  constexpr float near = 1.5f;  // somebody may stand where it was to wait
+  const int c = NavClass(HorseBody);
+  NavSync(w);
+  NavBlock(w, c, w.player.pos, room);
+  for (const Ally* a : w.allies) {
+    if (!a->dead) NavBlock(w, c, a->pos, room);
   }
-  if (best) return *best;
-  Vec2 from = goal;
-  while (std::abs(from.x - goal.x) < 11 && WayIsFree(world, from, from + Vec2{side, 0})) from.x += side;
-  return from;
+  for (const Pickup* k : w.pickups) {
+    if (!k->dead && k->choice) NavBlock(w, c, k->pos, room);
+  }
+  std::vector<Vec2> way;
+  NavPath(w, c, from, to, way, budget);
+  NavUnblock(w, c);
+  if (!way.empty() && Dist(way.back(), to) > near) way.clear();
+  return way;
+}
+
+float LengthOf(const std::vector<Vec2>& way, Vec2 from) {
+  float length = 0;
+  for (const Vec2 corner : way) length += Dist(std::exchange(from, corner), corner);
+  return length;
 }
 
 void BringHorse(World& world, const Room& room) {
@@ -144,11 +159,24 @@ void BringHorse(World& world, const Room& room) {
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
   goal = world.ClosestFree(goal, HorseRoom);  // not on a barrel that outlived the fight
-  const bool fromRight = world.rng.Chance(0.5f);
-  const Vec2 from = HorseComesFrom(world, room, goal, fromRight ? 1 : -1);
-  Npc* horse = world.Thing(Interact::Stable, from, "horse", 1.2f);
+  const float side = world.rng.Chance(0.5f) ? 1 : -1;
+  Npc* horse = world.Thing(Interact::Stable, goal, "horse", 1.2f);
   horse->speed = 10;
   horse->to = goal;
+  for (const Int2 tile : room.doors) {
+    const Vec2 door = MiddleOf(tile);
+    std::vector<Vec2> way = HorseWay(world, door, goal);
+    const bool longer = !horse->way.empty() && LengthOf(way, door) >= LengthOf(horse->way, horse->pos);
+    if (way.empty() || longer) continue;
+    horse->pos = door;
+    horse->to = way.back();
+    horse->way = std::move(way);
+  }
+  // No door leads here: it has waited at the wall.
+  while (horse->way.empty() && std::abs(horse->pos.x - goal.x) < 11 &&
+         WayIsFree(world, horse->pos, horse->pos + Vec2{side, 0})) {
+    horse->pos.x += side;
+  }
 }
 
 void BringGambler(World& world, Vec2 c) {
@@ -156,6 +184,12 @@ void BringGambler(World& world, Vec2 c) {
 }
 
 }  // namespace
+
+void LeadHorse(World& w, Npc& horse) {
+  if (horse.way.empty() || w.deedTick != 0) return;
+  std::vector<Vec2> way = HorseWay(w, horse.pos, horse.way.back());
+  if (!way.empty()) horse.way = std::move(way);
+}
 
 static void BossMeta(World& w, const EnemyDef& def) {
   const BiomeDef& stop = w.CurBiome();

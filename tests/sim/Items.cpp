@@ -285,11 +285,15 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     ASSERT_FALSE(ride->npcs.empty());
     EXPECT_EQ(ride->npcs[0]->kind, Interact::Stable);
     const Npc& horse = *ride->npcs[0];
-    for (int step = 0; step <= 40; ++step) {
-      const Vec2 at = Lerp(horse.pos, horse.to, float(step) / 40);
-      EXPECT_FALSE(ride->CircleBlocked(at, 0.45f, true, false)) << "it gallops through walls or barrels";
-    }
+    EXPECT_TRUE(ride->NearDoor(ride->map->rooms[BossRoom], horse.pos, 0.5f));
     EXPECT_FALSE(ride->reveal);
+    ride->player.pos = Lerp(horse.pos, horse.to, 0.6f);  // steps into its way
+    for (int i = 0; i < 60 * 4 && !horse.Arrived(); ++i) {
+      Step(*ride, {});
+      EXPECT_FALSE(ride->CircleBlocked(horse.pos, 0.45f, true, false)) << "it gallops through walls or barrels";
+      EXPECT_GT(Dist(horse.pos, ride->player.pos), 0.5f) << "it gallops through the rider";
+    }
+    EXPECT_TRUE(horse.Arrived());
   }
 }
 

@@ -262,7 +262,10 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   a.openT = here ? a.openT + dt : 0;
   const float t = a.openT < rearing ? a.openT : std::fmod(a.openT - rearing, between) - (between - rearing);
   const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
-  if (!here) a.body.flipX = n.to.x < n.pos.x;
+  const Vec2 ahead = here ? Vec2{} : Normalized(n.Next() - n.pos);
+  if (std::abs(ahead.x) > 0.15f) a.body.flipX = ahead.x < 0;
+  const bool steep = std::abs(ahead.y) > 1.5f * std::abs(ahead.x);
+  if (steep) run = either((ahead.y < 0 ? "horse_rf_" : "horse_rb_") + coat, "horse_big_run", Art::GallopFrames);
   if (!here && run) {
     a.body.sprite = (*run)[size_t(Art::Gallop(w->time, 30))];
   } else if (up >= 0) {
@@ -270,13 +273,12 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   } else {
     a.body.sprite = stand ? (*stand)[size_t(Beat(time, 2.5) & 3)] : Art::TryGet("horse_ride_0");
   }
-  // Not every room has a door near enough: it comes out of a cloud of dust, which rises before it and goes with it.
+  // It comes out of a cloud of dust, which rises before it and goes with it.
   constexpr float hidden = 0.12f, comes = 0.4f;
   if (std::exchange(a.fresh, false)) {
     a.workT = here ? comes : 0;
-    const float way = n.to.x < n.pos.x ? -1 : 1;
     for (int i = 0; i < 15 && !here; i++) {
-      fx.Dust(n.pos + Vec2{0.5f * float(i % 5 - 2), -0.15f}, 2, 2, {7 * way, 3.5f * float(i / 5)});
+      fx.Dust(n.pos + Vec2{0.5f * float(i % 5 - 2), -0.15f}, 2, 2, ahead * 7 + Up * (3.5f * float(i / 5)));
     }
   }
   a.workT += dt;
@@ -297,9 +299,8 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   a.emitT -= dt;
   if (a.emitT > 0 || Stands()) return;
   a.emitT = 0.035f;
-  const float behind = a.body.flipX ? 1 : -1;
-  const Vec2 hooves = n.pos + Vec2{behind * Random(0.6f, 1.2f), Random(-0.1f, 0.2f)};
-  fx.Dust(hooves, 2, 1.3f, {1.5f * behind, 0.6f});
+  const Vec2 hooves = n.pos - ahead * Random(0.6f, 1.2f) + Up * Random(-0.1f, 0.2f);
+  fx.Dust(hooves, 2, 1.3f, ahead * -1.5f + Up * 0.6f);
 }
 
 // === Doors
