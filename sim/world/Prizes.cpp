@@ -187,8 +187,10 @@ void BringGambler(World& world, Vec2 c) {
 
 void LeadHorse(World& w, Npc& horse) {
   if (horse.way.empty() || w.deedTick != 0) return;
-  std::vector<Vec2> way = HorseWay(w, horse.pos, horse.way.back());
-  if (!way.empty()) horse.way = std::move(way);
+  std::vector<Vec2> way = HorseWay(w, horse.pos, horse.to);
+  if (way.empty()) return;
+  horse.to = way.back();
+  horse.way = std::move(way);
 }
 
 static void BossMeta(World& w, const EnemyDef& def) {

@@ -19,6 +19,7 @@ constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for someth
 constexpr int RolledUp = 2;                        // among the looks of blankets
 constexpr float RustleTime = 0.35f;
 constexpr float GoesTime = 0.25f;
+constexpr float ShinesThrough = 0.65f;              // so much of a face behind a lamp
 constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
 constexpr float HidesReach = 0.45f;                 // so near behind a wagon a boss would lose his legs
 constexpr float CavesInTime = 0.1f;
@@ -142,6 +143,21 @@ void WorldView::FallsIn(Actor& a, const Prop& p, float dt) {
   a.body.sprite = caves ? caves : low;
 }
 
+// The post of a lamp hides nobody, but one must see who it is.
+bool WorldView::CrossesFace(const Actor& post) const {
+  constexpr float near = 3;
+  const Engine::Rect shape = Shape(Body(post));
+  const auto crossed = [&](const Ent* who) {
+    if (who->pos.y <= post.at.y || DistSq(who->pos, post.at) > near * near) return false;
+    const auto it = actors.find(who->id);
+    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return false;
+    const Engine::Rect body = Shape(Body(*it->second));
+    return shape.Touches({who->pos.x - 0.15f, body.y + 0.5f * body.h, 0.3f, 0.3f * body.h});
+  };
+  const auto any = [&](const auto& list) { return std::any_of(list.begin(), list.end(), crossed); };
+  return crossed(&w->player) || any(w->enemies) || any(w->allies) || any(w->npcs);
+}
+
 // On which side of a rail the horse stands.
 bool WorldView::TiedOnRight(const Prop& rail) const {
   return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) {
@@ -180,7 +196,8 @@ void WorldView::SyncProp(const Prop& p, float dt) {
   const bool card = w->boss && w->introWait && !flat && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
                     p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
   a.gone = Clamp01(a.gone + (card ? dt : -dt) / GoesTime);
-  a.body.color.a *= 1 - a.gone;
+  a.faint = Clamp01(a.faint + (p.Lit() && a.body.sprite && CrossesFace(a) ? dt : -dt) / GoesTime);
+  a.body.color.a *= (1 - a.gone) * (1 - ShinesThrough * a.faint);
   a.shadow.color.a *= 1 - a.gone;
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};

@@ -199,6 +199,7 @@ class WorldView {
     float gone = 0;       // 1: not shown while a boss has his card
     Color dye{0, 0, 0};   // of his clothes, off the ground's colour
     bool rammed = false;  // by a boss
+    float faint = 0;      // 1: a lamp before somebody's face
     bool low = false;     // fell in where a boss stood behind it
     float lowT = 0;       // since then
     bool singed = false;  // a boss stands in flames
@@ -244,6 +245,7 @@ class WorldView {
   bool TiedOnRight(const Prop& rail) const;
   void Brush(Actor& a, const Prop& p, float dt);
   void Rammed(Actor& a, const Prop& p);
+  bool CrossesFace(const Actor& post) const;
   void FallsIn(Actor& a, const Prop& p, float dt);
 
   // --- TownProps.cpp: houses, lots, the way out
