@@ -59,12 +59,16 @@ Mood MoodOf(const Person& person) {
 Model Sitter(Person person, float breath, V3& head) {
   const Mood mood = MoodOf(person);
   const int skin = person.skin, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
+  const int torso = person.torso;
   const bool lady = mood.extra == "lips";
   person.sits = true;
   person.with([&](Model& m, const Joints& j) {
     head = j.head;
     std::erase_if(m.p, [](const Solid& s) { return s.mat == Ramp("eye"); });
     const auto at = [&](float x, float y, float z) { return j.head + V3{x, y, z}; };
+    for (const float s : {-1.f, 1.f}) {  // his shoulders slope from the neck
+      m.cap({s * 0.05f, 0, j.shoulder + 0.06f}, {s * j.shoulderX, 0, j.shoulder - 0.005f}, 0.055f, 0.084f, torso);
+    }
     const float jaw = lady ? 0.115f : 0.14f;
     m.ell(at(0, -0.035f, -0.085f), {jaw, 0.125f, lady ? 0.11f : 0.12f}, skin);
     for (const float s : {-1.f, 1.f}) {
@@ -117,7 +121,9 @@ std::vector<Owner> Owners() {
 
 Engine::Image Portrait(const Person& person, int size) {
   V3 middle;
-  Model sitter = Sitter(person, 0, middle);
+  Person upright = person;
+  upright.neck += 0.6f;  // from above nobody needs one
+  Model sitter = Sitter(upright, 0, middle);
   // The head comes to lie over the model's origin.
   for (Solid& s : sitter.p) s.Move([&](V3 p) { return p - middle; });
   float high = 0.3f, wide = 0.3f;
@@ -130,8 +136,9 @@ Engine::Image Portrait(const Person& person, int size) {
     wide = std::max(wide, (s.kind == Solid::Disc ? s.r1 : 0) + std::abs(s.a.x));
   }
   high = std::min(high, 0.48f);  // antlers may reach out of the picture, or his face would be a button
-  const float pixels = float(size), head = 0.55f;  // how far down the middle of the face lies
-  const float times = std::min({pixels * 0.039f, pixels * (head - 0.03f) / (high * 32), pixels * 0.48f / (wide * 32)});
+  const float pixels = float(size), most = 0.039f;
+  const float head = std::clamp(0.07f + high * 32 * most, 0.47f, 0.55f);  // how far down the middle of the face lies
+  const float times = std::min({pixels * most, pixels * (head - 0.03f) / (high * 32), pixels * 0.48f / (wide * 32)});
   return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
 }
 

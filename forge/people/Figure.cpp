@@ -248,7 +248,7 @@ struct Tailor {
     }
     // Far enough back that a cheek shows from the side.
     m.ell(Head(0, 0.085f, 0.025f), {0.191f, 0.12f, 0.182f}, c);
-    m.ell(Head(0.02f, -0.012f, 0.115f), {0.181f, 0.172f, 0.092f}, c);
+    m.ell(Head(0.02f, k.sits ? 0.04f : -0.012f, 0.115f), {0.181f, 0.172f, 0.092f}, c);  // near by, a forehead shows
     switch (k.hairKind) {
       case Hair::Jaw:
         m.ell(Head(0, 0.085f, -0.06f), {0.21f, 0.115f, 0.15f}, c);
