@@ -56,6 +56,23 @@ Mood MoodOf(const Person& person) {
   return {};
 }
 
+// From so near one sees hairs, of a head and of a fur.
+void Comb(Model& sitter, const Person& person, V3 head) {
+  const bool cap = person.hatKind == Hat::FurCap;
+  for (Solid& s : sitter.p) {
+    if (s.pat != Pattern::None || (s.kind != Solid::Ellipsoid && s.kind != Solid::Capsule)) continue;
+    const bool collar = s.kind == Solid::Ellipsoid && s.e.x > 0.3f && s.e.z < 0.12f;  // nothing else is so wide
+    const bool hair = (s.mat == person.hairMat || s.mat == person.faceMat) && Length(s.a - head) < 0.24f;
+    if (hair) s.pat = Pattern::Stalks;
+    if (collar || (cap && s.mat == person.hatMat)) s.pat = Pattern::Leaves;
+  }
+  if (person.hatKind != Hat::Bareheaded || person.hairKind != Hair::Short) return;
+  const V3 parting[] = {{0.083f, -0.115f, 0.139f}, {0.083f, -0.046f, 0.188f}, {0.083f, 0.04f, 0.201f}};
+  for (const int i : {0, 1}) {
+    sitter.cap(head + parting[i], head + parting[i + 1], 0.011f, 0.011f, person.hairMat).pat = Pattern::Shaded;
+  }
+}
+
 Model Sitter(Person person, float breath, V3& head) {
   const Mood mood = MoodOf(person);
   const int skin = person.skin, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
@@ -99,7 +116,9 @@ Model Sitter(Person person, float breath, V3& head) {
       m.ell(at(-0.1f, -0.132f, -0.05f), {0.035f, 0.03f, 0.016f}, Ramp("boot"));
     }
   });
-  return Build(person, {.breath = breath});
+  Model sitter = Build(person, {.breath = breath});
+  Comb(sitter, person, head);
+  return sitter;
 }
 
 }  // namespace

@@ -341,7 +341,13 @@ struct Tailor {
         m.cap(Head(0, -0.15f, -0.12f), Head(0, -0.165f, -0.21f), 0.045f, 0.018f, c);
         break;
       case Face::Whiskers:
-        for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.155f, -0.05f, -0.085f), {0.065f, 0.08f, 0.105f}, c);
+        for (const float s : {-1.f, 1.f}) {
+          if (k.sits) {
+            m.cap(Head(s * 0.165f, -0.02f, 0.03f), Head(s * 0.125f, -0.075f, -0.115f), 0.026f, 0.05f, c);
+          } else {
+            m.ell(Head(s * 0.155f, -0.05f, -0.085f), {0.065f, 0.08f, 0.105f}, c);
+          }
+        }
         lip(0.075f, -0.065f);
         break;
       case Face::Masked:

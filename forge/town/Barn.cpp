@@ -301,7 +301,11 @@ Canvas StableFloor() {
       return Ink{Earth, 1};
     }
     if (x < Boards && y < Gutter) return Ink{Rock, x % 22 == 0 || y == Stall ? 1 : y == Gutter - 1 ? 4 : 3};
-    if (x < Boards && y < Gutter + 5) return Ink{Water, (x / 9 + y) % 7 == 0 ? 3 : 1};
+    if (x < Boards && y < Gutter + 5) {  // what is left in it after a dry week, and the straw that stops it
+      if (Scatter(x / 5, y, 16) < 0.16f) return Ink{Straw, 1};
+      const float wet = Noise(float(x) * 0.035f, 2, 17) - 0.06f * std::abs(float(y - Gutter) - 2.5f);
+      return wet > 0.46f ? Ink{Water, (x / 9 + y) % 7 == 0 ? 2 : 1} : Ink{Rock, y == Gutter ? 0 : 1};
+    }
     if (x < Boards && y < Gutter + 10) return Ink{Rock, x % 22 == 11 || y == Gutter + 9 ? 1 : 3};
     // Planks from the gate to the gutter, so that no wagon sinks in; hoofs have worn them pale.
     constexpr int left = 338, right = 430;

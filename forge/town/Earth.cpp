@@ -110,7 +110,8 @@ Canvas Grave(int i) {
   return c;
 }
 
-// Rain of last week in flat hollows: a rim of wet earth that fades into the road, still water, one gleam.
+// Rain of last week in flat hollows: a rim of wet earth that fades into the road, brown water, and in it one gleam of
+// the evening sky.
 struct Hollow {
   float x, y, r;
 };
@@ -123,7 +124,6 @@ Engine::Image Puddle(int i) {
   constexpr int wide = 64, deep = 34;
   constexpr float bank = 5, flat = 1.8f;
   Engine::Image image(wide, deep);
-  const int water = Ramp("slate");
   const auto inside = [&](int x, int y) {  // cells from the shore, below 0 on land
     float most = -99;
     for (const Hollow& one : Puddles[i])
@@ -139,8 +139,9 @@ Engine::Image Puddle(int i) {
       const bool gleam = v == int(first.y - 0.25f * first.r) / 2 * 2 && std::abs(float(u) - first.x) < 5;
       image.At(x, y) = in < -bank / 2 ? Engine::Rgba{84, 52, 36, 60}
                        : in < 0       ? Engine::Rgba{84, 52, 36, 130}
-                       : in < 2       ? Engine::Rgba{88, 66, 60, 255}
-                                      : Shade(water, gleam ? 4 : 3);
+                       : in < 2       ? Engine::Rgba{86, 55, 41, 255}
+                       : gleam        ? Engine::Rgba{232, 176, 122, 255}
+                                      : Engine::Rgba{128, 90, 70, 255};
     }
   }
   return image;

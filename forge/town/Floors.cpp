@@ -293,12 +293,16 @@ Engine::Image Church() {
   floor.Border(12, {wood, 2});
   floor.Lay(
       [=](int x, int y) {
-        if (y >= step + 12) return Ink{};
-        if (y >= step) return Ink{wood, y < step + 6 ? (y == step ? 3 : 1) : 0};
+        if (y >= step) return Ink{};
         const int board = y / 10, along = (x + board * 61) % 96;
         return Ink{wood, y % 10 == 9 || along == 0 ? 1 : Scatter(board, (x + board * 61) / 96, 3) < 0.4f ? 3 : 2};
       },
       0.5f);
+  floor.Lay([=](int x, int y) {
+    const int down = y - step;  // a worn edge, the board below it, and its shade
+    if (down < 0 || down > 12) return Ink{};
+    return Ink{wood, down < 3 ? 4 : down == 3 || down > 10 ? 0 : x % 96 == 0 ? 0 : 1};
+  });
   for (const float y : {7.1f, 5.3f, 3.5f}) floor.Moonlight(y, 34, 16, 120);
   for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
     for (const float x : {2.75f, 3.4f, 4.05f, 9.95f, 10.6f, 11.25f}) {

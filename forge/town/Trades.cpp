@@ -78,13 +78,8 @@ Front GunWallOf(int look) {
     f.Lay(kind ? 4 : -5, y, LongGun(length, kind), 3);
   }
   for (const int x : {-28, 26}) f.Part(x, 64, 4, 5, 2, Plain(Brass, 3));
-  if (look) {  // a target that somebody could not miss
-    f.Part(0, 60, 17, 17, 5, [](int x, int y) {
-      const float from = std::hypot(float(x) - 8, float(y) - 8);
-      if (from > 8.6f) return Ink{};
-      return from < 2 ? Ink{Coal, 0} : Ink{int(from / 2) % 2 ? Ramp("danger") : Linen, 3};
-    });
-    for (const int x : {-28, 28}) f.Lay(x, 62, Revolver(1), 4);
+  if (look) {
+    for (const int x : {-28, 0, 28}) f.Lay(x, 62, Revolver(1), 4);
   } else {
     f.Lay(0, 62, LongGun(82, 2), 5);
   }
@@ -597,11 +592,11 @@ Front ChairFromBehind() {
   Front f(26, 36);
   for (const int x : {-7, 7}) f.Part(x, 0, 3, 10, 1, Plain(Stain, 2));
   f.Part(0, 8, 18, 4, 3, Plain(Stain, 3));
-  f.Part(0, 12, 18, 12, 1, [](int x, int y) {
-    if (x % 4 < 2 || y > 9) return Ink{Stain, x % 4 == 0 ? 4 : 2};
+  f.Part(0, 12, 18, 8, 1, [](int x, int y) {
+    if (x % 4 < 2 || y > 5) return Ink{Stain, x % 4 == 0 ? 4 : 2};
     return Ink{Stain, 0};
   });
-  f.Part(0, 22, 20, 5, 3, [](int x, int y) {
+  f.Part(0, 18, 20, 5, 3, [](int x, int y) {
     return (x == 0 || x == 19) && y == 4 ? Ink{} : Ink{Stain, y == 4 ? 4 : 3};
   });
   return f;

@@ -62,7 +62,7 @@ void Store(const Hall& in) {
   for (const float x : {1.4f, 3.6f, W - 3.6f, W - 1.4f}) in.Furn("shelves", x, H - 0.3f, {1, 0.3f});
   in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
   in.Owner(W / 2, H - 1.5f);
-  in.Wall("wall_clock", W / 2);
+  in.Wall("wall_clock", W / 2 - 1.8f);  // beside his name
   in.Furn("displaycase", 4.6f, 6.4f, Case);
   in.Furn("displaycase", W - 4.6f, 6.4f, Case);
   in.Furn("stove", W - 1.2f, 5.4f, {0.4f, 0.25f});

@@ -246,7 +246,7 @@ static void Grave(Node& page, const OldRun& run, int line) {
     if (!run.cause.empty()) {
       const Killer killer = KillerOf(run.cause);
       const std::string who = Words::Translated(killer.who);
-      end = Words::Translated("Killed by") + " " + who.substr(0, who.find(',')) + where;
+      end = Words::Translated("Killed by") + " " + who.substr(0, std::min(who.find(','), who.find(" ("))) + where;
       const Spot frame = At(604, 4, 54, 54);
       if (killer.enemy) {
         Mugshot(row, frame, *killer.enemy, Open);

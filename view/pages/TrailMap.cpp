@@ -138,7 +138,7 @@ void TrailMap::Stop(const std::string& key, const char* name) {
     // A long one keeps its line where there is room to its left, and stays on the paper at the right.
     const float wide = label.PreferredWidth() * float(std::max(label.least, 20)) / 20;
     if (!ByFinger()) {
-      label.pos.x -= std::max(0.f, x + wide / 2 + 32 - Size().x / 2);
+      label.pos.x -= std::max(0.f, x + wide / 2 + 46 - Size().x / 2);
     } else if (wide > 256 && wide < 310 && x < -150) {
       label.size.x = wide + 6, label.pos.x -= (wide - 256) / 2 + 12;
     }

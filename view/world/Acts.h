@@ -6,6 +6,11 @@
 // says who does what and where.
 namespace Dravo::View {
 
+// How far a standing figure comes down to sit. Who turns his back is still seen above that of his chair.
+inline float SitsDown(const Npc& n) {
+  return !n.seated ? 0 : n.face.y > 0.5f ? -0.08f : -0.3f;
+}
+
 struct Doer {
   const Npc& n;
   Effects& fx;

@@ -88,8 +88,12 @@ bool WorldView::HidesFace(const Engine::Rect& plate, const Npc& own) const {
   const auto horse = [&](const Npc* n) {
     return n->creature == Creature::Horse && Touch(plate, {n->pos.x - 1, n->pos.y, 2, 1.2f});
   };
+  // Nor does a name go along over what lies open on a desk.
+  const auto desk = [&](const Prop* p) {
+    return p->art == "desk" && Touch(plate, {p->pos.x - 0.9f, p->pos.y, 1.8f, 1.1f});
+  };
   return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) { return stands(n) || horse(n); }) ||
-         std::any_of(w->props.begin(), w->props.end(), lies);
+         std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) { return lies(p) || desk(p); });
 }
 
 void WorldView::NameTag(Actor& a, const Npc& n, float dt) {

@@ -164,9 +164,8 @@ struct Worker {
   }
 
   void News() {
-    const float k = up ? 1 : s, m = Sway(6);
-    if (!n.act) return Hold("ch_n_paper", {0.26f * k, 0.5f}, 0, !up);
-    Hold("ch_n_paper", {0.26f * k, 1.02f + 0.05f * m}, -14 * s * m);
+    if (walks) return Hold("ch_n_paper", {0.26f * (up ? 1 : s), 0.4f + step}, 0, !up);
+    Hold("ch_n_paper", {0, 0.5f + (n.act ? 0.04f * Sway(6) : 0)}, 0, !up);  // in both hands
   }
 
   void Smoke() {
@@ -226,7 +225,7 @@ struct Worker {
   }
 
   void Errand() {
-    if (n.load) Hold("ch_n_parcel", {up ? 0 : 0.2f * s, 0.4f + step}, 0, !up);
+    if (n.load) Hold("ch_n_parcel", {up ? 0 : 0.2f * s, 0.24f + step}, 0, !up);
   }
 
   void Fiddle() {
@@ -234,8 +233,9 @@ struct Worker {
     const auto fiddle = [&](Vec2 at, float angle) { pose.second = {"ch_n_fiddle", at, angle, d.order + 1}; };
     if (!n.act) return fiddle({-0.26f, 0.5f}, 180);
     const float m = Sway(7.5);
-    Hold("ch_n_bow", {0.34f + 0.1f * m, 0.8f + 0.04f * m}, 38 + 9 * m);
-    fiddle({-0.05f, 0.88f}, -98);
+    // Held low, as at a dance: there his hands are, and he can call the figures.
+    Hold("ch_n_bow", {0.24f + 0.1f * m, 0.52f + 0.04f * m}, 38 + 9 * m);
+    fiddle({-0.2f, 0.5f}, -72);
     if (Every(Random(0.5f, 0.9f))) {
       d.fx.Puff(n.pos + Vec2{Random(0.2f, 0.5f), 1.25f}, Art::TryGet("fx_n_note") ? "fx_n_note" : "px",
                 {1, 0.93f, 0.75f, 0.9f}, 1.1f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, d.order + 3);

@@ -25,7 +25,7 @@ struct Guest {
   const float m = d.clock;
   const float s = n.face.x >= 0 ? 1 : -1;
   const bool up = n.face.y > 0.5f, sideways = std::abs(n.face.y) < 0.6f && std::abs(n.face.x) > 0.5f;
-  const float sit = n.seated ? -0.3f : 0;
+  const float sit = SitsDown(n);
   const float step = std::abs(Wave(d.time + 0.61 * n.id, 9));
 
   // Something on a counter or table lies before it, though he stands behind.

@@ -50,7 +50,7 @@ void WorldView::SyncNpc(const Npc& n, float dt) {
 void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   const bool person = n.creature == Creature::Person;
   NameTag(a, n, dt);
-  a.lift = {0, n.seated ? -0.3f : 0};
+  a.lift = {0, SitsDown(n)};
   if (person) {
     constexpr float steps = 9;  // pictures of the walk for each unit of the way
     a.walkT += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
