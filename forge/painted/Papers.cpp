@@ -159,7 +159,7 @@ Engine::Image LooseSheet() {
       // How far the edge is torn there; the same again after each length of the middle.
       const auto side = [&](int depth, int along, int s) {
         const float t = float(along - rim) / inner;
-        return float(depth) - 2.4f * Noise(t * 9, float(s), 8, 9) - 0.9f * Noise(t * 16, float(s), 9, 16);
+        return float(depth) - 2.4f * Noise(t * 9, float(s), 8, 9) - 0.6f * Noise(t * 16, float(s), 9, 16);
       };
       const float in =
           std::min({side(x, y, 1), side(sheet.w - 1 - x, y, 2), side(y, x, 3), side(sheet.h - 1 - y, x, 4)});

@@ -67,9 +67,9 @@ void Comb(Model& sitter, const Person& person, V3 head) {
     if (collar || (cap && s.mat == person.hatMat)) s.pat = Pattern::Leaves;
   }
   if (person.hatKind != Hat::Bareheaded || person.hairKind != Hair::Short) return;
-  const V3 parting[] = {{0.083f, -0.115f, 0.139f}, {0.083f, -0.046f, 0.188f}, {0.083f, 0.04f, 0.201f}};
+  const V3 parting[] = {{-0.03f, -0.115f, 0.146f}, {-0.03f, -0.046f, 0.19f}, {-0.03f, 0.04f, 0.203f}};
   for (const int i : {0, 1}) {
-    sitter.cap(head + parting[i], head + parting[i + 1], 0.011f, 0.011f, person.hairMat).pat = Pattern::Shaded;
+    sitter.cap(head + parting[i], head + parting[i + 1], 0.01f, 0.009f, person.skin).pat = Pattern::Shaded;
   }
 }
 
@@ -156,7 +156,7 @@ Engine::Image Portrait(const Person& person, int size) {
   }
   high = std::min(high, 0.48f);  // antlers may reach out of the picture, or his face would be a button
   const float pixels = float(size), most = 0.039f;
-  const float head = std::clamp(0.07f + high * 32 * most, 0.47f, 0.55f);  // how far down the middle of the face lies
+  const float head = std::clamp(0.05f + high * 32 * most, 0.43f, 0.55f);  // how far down the middle of the face lies
   const float times = std::min({pixels * most, pixels * (head - 0.03f) / (high * 32), pixels * 0.48f / (wide * 32)});
   return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
 }
