@@ -301,7 +301,7 @@ Engine::Image Church() {
   floor.Lay([=](int x, int y) {
     const int down = y - step;  // a worn edge, the board below it, and its shade
     if (down < 0 || down > 12) return Ink{};
-    return Ink{wood, down < 3 ? 4 : down == 3 || down > 10 ? 0 : x % 96 == 0 ? 0 : 1};
+    return Ink{wood, down < 3 ? 4 : down == 3 || down > 10 || x % 96 == 0 ? 0 : 1};
   });
   for (const float y : {7.1f, 5.3f, 3.5f}) floor.Moonlight(y, 34, 16, 120);
   for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
