@@ -29,7 +29,7 @@ constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebod
 constexpr float Narrow = 0.8f;                              // posts hide nobody
 constexpr float House = 0.9f;                               // half the width of the least of them
 constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
-constexpr float Shimmers = 0.42f, EdgeShimmers = 0.9f;      // so strongly
+constexpr float Shimmers = 0.25f, EdgeShimmers = 0.95f;     // so strongly
 constexpr Color Foe{1, 0.45f, 0.3f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
@@ -352,6 +352,7 @@ void WorldView::ShineThrough(const SpriteItem& thing) {
     SpriteItem over = thing;
     over.insideMask = true;
     over.flash = 1, over.flashColor = c;
+    over.burns = true;  // a foe in the dark, too
     for (const float strength : {EdgeShimmers, Shimmers}) {
       over.order = order++;
       over.color = Color().Fade(strength * Smooth(shown));
