@@ -50,6 +50,14 @@ Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   return shape;
 }
 
+// A mask counts for all that is drawn at its order. Edges and insides, of enemies and of the rider, have every fourth
+// order to themselves, or they would mix where two things stand almost side by side.
+enum Shimmer { FoeEdge, FoeInside, RiderEdge, RiderInside };
+int OrderOver(const SpriteItem& thing, int kind) {
+  const int next = thing.order + 1;
+  return next + ((kind - next) & 3);
+}
+
 }  // namespace
 
 std::string_view WorldView::StepSound() const {
@@ -346,25 +354,26 @@ void WorldView::ShineThrough(const SpriteItem& thing) {
     if (share <= 0 || who.appears <= 0) continue;
     float& most = &who == rider ? riders : foes;
     most = std::max(most, who.appears);
-    MaskBody(one, thing.order + (&who == rider ? 3 : 1));
+    const int edge = &who == rider ? RiderEdge : FoeEdge;
+    MaskBody(one, OrderOver(thing, edge), OrderOver(thing, edge + 1));
   }
-  const auto shimmer = [&](float shown, const Color& c, int order) {
+  const auto shimmer = [&](float shown, const Color& c, int kind) {
     SpriteItem over = thing;
     over.insideMask = true;
     over.flash = 1, over.flashColor = c;
     over.burns = true;  // a foe in the dark, too
     for (const float strength : {EdgeShimmers, Shimmers}) {
-      over.order = order++;
+      over.order = OrderOver(thing, kind++);
       over.color = Color().Fade(strength * Smooth(shown));
       scene->Draw(over);
     }
   };
-  if (foes > 0) shimmer(foes, Foe, thing.order + 1);
-  if (riders > 0) shimmer(riders, Pale, thing.order + 3);
+  if (foes > 0) shimmer(foes, Foe, FoeEdge);
+  if (riders > 0) shimmer(riders, Pale, RiderEdge);
 }
 
-// At that order his edge, one pixel wide, and at the next he himself, both with what he holds.
-void WorldView::MaskBody(const Hidden& one, int order) {
+// At one order his edge, one pixel wide, and at the other he himself, both with what he holds.
+void WorldView::MaskBody(const Hidden& one, int edgeOrder, int insideOrder) {
   constexpr float pixel = 1 / 32.f;
   std::vector<SpriteItem> parts{Body(*one.who), one.who->extra};
   if (one.boss) {
@@ -376,16 +385,16 @@ void WorldView::MaskBody(const Hidden& one, int order) {
   std::erase_if(parts, [](const SpriteItem& part) { return !part.on; });
   for (const SpriteItem& part : parts) {
     for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
-      Engine::MaskItem edge = ShapeOf(part, order);
+      Engine::MaskItem edge = ShapeOf(part, edgeOrder);
       edge.pos = edge.pos + side * pixel;
       scene->Draw(edge);
     }
   }
   for (const SpriteItem& part : parts) {
-    Engine::MaskItem inside = ShapeOf(part, order);
+    Engine::MaskItem inside = ShapeOf(part, edgeOrder);
     inside.hole = true;
     scene->Draw(inside);
-    scene->Draw(ShapeOf(part, order + 1));
+    scene->Draw(ShapeOf(part, insideOrder));
   }
 }
 

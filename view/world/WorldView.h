@@ -315,7 +315,7 @@ class WorldView {
   static float Covered(const SpriteItem& thing, const Engine::Rect& who);
   static Engine::Rect FigureAt(Vec2 feet);
   void ShineThrough(const SpriteItem& thing);
-  void MaskBody(const Hidden& one, int order);
+  void MaskBody(const Hidden& one, int edgeOrder, int insideOrder);
   void LetThrough(float dt);
   void DimShots(const Engine::Rect& house, float from);
   void HideShots(const SpriteItem& wagon);
