@@ -240,18 +240,35 @@ void Lady(Stage& stage) {
     const Vec2 far = Corner(p, {250, 120});
     return std::min(least, std::max(std::abs(Length(far) - 108) - 17, 26 - std::min(far.x, far.y)));
   };
-  stage.Lay(0.66f, [&](Vec2 p) {
-    const float d = bed(p);
-    if (Near(d, -3, 5)) return Ink{c.plant, Fleck(p, 2, 2, 2) < 0.3f ? 3 : d < -5 ? 1 : 2};
-    return d < 0 ? Ink{c.plant, 2} : Ink{};
+  stage.Lay(0.66f, [&](Vec2 p) {  // low box round dark earth
+    const float d = bed(p), sunward = bed(p - Vec2{2, 3}) - d;
+    if (d > 2) return d - sunward < 3 && sunward < -1.5f ? Ink{c.ground, 0} : Ink{};
+    const int leaf = Fleck(p, 2, 2, 2) < 0.3f;
+    if (d > -2) return Ink{c.plant, sunward > 0 ? 3 : 0};
+    if (d > -8) return Ink{c.plant, 1 + leaf + (sunward > 1)};
+    return Ink{c.plant, d > -11 && sunward > 0 ? 0 : leaf};
   });
-  stage.Lay(0.85f, [&](Vec2 p) {
-    const int i = int(p.x + 1040) / 16, j = int(p.y + 1040) / 16;
-    const Vec2 at{float(i) * 16 + 8 - 1040 + 6 * Scatter(i, j, 1) - 3,
-                  float(j) * 16 + 8 - 1040 + 6 * Scatter(i, j, 2) - 3};
-    const float rose = Length(p - at), turn = Cycle(rose * 1.2f + Angle(p - at) + 7, 3);
-    if (rose > 7 || bed(p) > -12) return Ink{};
-    return rose > 5 ? Ink{c.plant, 3} : Ink{c.accent, turn < 1 ? 0 : Scatter(i, j, 5) < 0.4f ? 3 : 2};
+  stage.Lay(0.8f, [&](Vec2 p) {
+    constexpr float box = 16, past = 65 * box;
+    const int i = int((p.x + past) / box), j = int((p.y + past) / box);
+    const Vec2 at{(float(i) + 0.5f) * box - past + 6 * Scatter(i, j, 1) - 3,
+                  (float(j) + 0.5f) * box - past + 6 * Scatter(i, j, 2) - 3};
+    if (bed(at) > -11) return Ink{};
+    const Vec2 off = p - at;
+    const float r = Length(off), light = off.x + off.y, kind = Scatter(i, j, 5);
+    if (kind < 0.45f) {  // a rose: a dark heart, and petals that open towards the sun
+      if (r > 5) return r < 6.5f && light > 2 ? Ink{c.plant, 0} : Ink{};
+      return Ink{c.accent, Length(off - Vec2{0.5f, 0.5f}) < 1.5f ? 0 : light > 2.5f || Near(r, 3, 0.5f) ? 1 : 2};
+    }
+    if (kind < 0.75f) {  // a daisy
+      if (r < 1.6f) return Ink{Ramp("mustard"), 3};
+      return r < 5 && Spoke(off, 6, kind * 9) < 1.1f ? Ink{Ramp("linen"), light > 1 ? 2 : 3} : Ink{};
+    }
+    // Three bells on one stem
+    for (const Vec2 bell : {Vec2{-3, -1}, {3, -2}, {0, 3}}) {
+      if (Length(off - bell) < 2.2f) return Ink{Ramp("mustard"), off.y < bell.y ? 3 : 2};
+    }
+    return r < 4 ? Ink{c.plant, 3} : Ink{};
   });
   stage.Lay(0.74f, [&](Vec2 p) {
     const float r = Length(p);

@@ -149,29 +149,29 @@ Change Crystals(int ramp) {
   };
 }
 
-// Seen from above: a square post with a bevelled cap.
-Change Post(int ramp, int step) {
+// A post of the wall's own make, a little higher than the wall: a pale cap, and below it a face towards the viewer.
+Change Post(const Look& look, bool round) {
   return [=](Canvas& tile) {
-    constexpr int deep = 28, rim = 3;
-    for (int y = 0; y < deep; y++) {
-      for (int x = 0; x < 32; x++) {
-        const int in = std::min({x, 31 - x, y, deep - 1 - y});
-        const bool lit = std::min(x, y) < std::min(31 - x, deep - 1 - y);
-        const bool grain = Scatter(x, y / 7, 5) < 0.1f;
-        tile.Put(x, y, {ramp, in == 0 || in == rim ? 0 : in < rim ? (lit ? step + 1 : step - 1) : step - grain});
-      }
-    }
+    constexpr int cap = 17, foot = 28, rim = 2, corner = 11;
+    tile.Fill([&](int x, int y) {
+      const int side = std::min(x, 31 - x);
+      if (y > foot + 1 || (round && std::hypot(std::max(0, corner - side), std::max(0, corner - y)) > corner))
+        return Ink{};
+      const Ink top = look.top(x, y), face = look.face(x, y - cap + 6);
+      if (y >= foot) return Ink{top.ramp, 0};  // its shade on the wall
+      if (y > cap) return Ink{face.ramp, side == 0 ? 0 : face.step};
+      if (y == cap) return Ink{top.ramp, 0};
+      const bool lit = x < rim || y < rim || y >= cap - rim, dark = 31 - x < rim;
+      return Ink{top.ramp, dark ? top.step : std::min(4, top.step + lit)};
+    });
   };
 }
 
 }  // namespace
 
-Change EndOf(const std::string& place) {
-  const Colours c(place);
-  if (place == "town" || place == "city") return Post(c.stone, 2);
-  if (place == "fort" || place == "plantation") return Post(c.wall, 2);
-  if (place == "forest" || place == "bayou") return Bush(c.plant, -1, 12, 9);
-  return [](Canvas&) {};  // rock simply ends
+Change EndOf(const std::string& place, const Look& look) {
+  if (place == "forest" || place == "bayou") return Bush(Colours(place).plant, -1, 12, 9);
+  return Post(look, place == "desert" || place == "canyon" || place == "mine");
 }
 
 std::vector<Change> CrownsOf(const std::string& place) {

@@ -282,7 +282,7 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
   }
 
   Canvas end(32, 32);
-  EndOf(key)(end);
+  EndOf(key, place.look())(end);
   AddCentred(writer, "wall_end_" + key, end.Plain(), group);
 
   const Colours c(key);

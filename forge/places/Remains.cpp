@@ -243,15 +243,15 @@ Painter Prints(const char* ground, Gait gait, float bend) {
 Painter Bones(const char* ground) {
   return [=](Stage& stage) {
     const int bone = Ramp("bone"), ramp = Ramp(ground);
-    std::vector<Limb> all{{{-34, 4}, {26, -2}, 2.6f, 2.2f}, {{34, -4}, {45, -6}, 5.5f, 2.6f}};
+    std::vector<Limb> all{{{-34, 4}, {18, -1}, 2.4f, 2},  {{28, -3}, {42, -6}, 6, 2.8f},
+                          {{26, -8}, {28, -15}, 2, 1.7f}, {{28, -15}, {36, -19}, 1.7f, 0.7f},
+                          {{27, 3}, {31, 9}, 2, 1.7f},    {{31, 9}, {39, 10}, 1.7f, 0.7f}};
     for (int i = 0; i < 7; i++) {
-      const float x = -22 + 7 * float(i), reach = 15 - 1.2f * std::abs(float(i) - 3);
-      for (const float side : {-1.f, 1.f}) {
-        const Vec2 out{x - 3, side * reach}, tip{x - 9, side * (reach + 3)};
-        if (Scatter(i, int(side) + 2, 4) < 0.2f) continue;
-        all.push_back({{x, 1}, out, 1.5f, 1.3f});
-        all.push_back({out, tip, 1.3f, 0.7f});
-      }
+      const float x = -24 + 6 * float(i), reach = 17 - 1.6f * std::abs(float(i) - 4);
+      if (Scatter(i, 1, 4) < 0.2f) continue;
+      all.push_back({{x, 1}, {x - 1, -reach}, 1.5f, 1.3f});
+      all.push_back({{x - 1, -reach}, {x - 7, -reach - 4}, 1.3f, 0.7f});
+      all.push_back({{x, 1}, {x - 2, 5 + 4 * Scatter(i, 2, 4)}, 1.5f, 1});  // the rest of that side is under the sand
     }
     stage.Lay(0.7f, [&](Vec2 p) {
       const float d = Limbs(all, p);
@@ -291,15 +291,13 @@ Painter Vein(const char* ore) {
 }
 
 // Water that drips from the roof and stays.
-Painter Puddle(const char* mud, int seed) {
+Painter Puddle(int seed) {
   return [=](Stage& stage) {
-    const int water = Ramp("water"), rim = Ramp(mud);
+    const Colours c("mine");
     const auto out = [&](Vec2 p) {
-      const float edge = std::max(std::abs(p.x) / stage.Half().x, std::abs(p.y) / stage.Half().y);
-      return Blot(stage, p, seed) + 0.3f * (Soften(Turned(p, 0.7f), 14, seed + 2) - 0.1f) +
-             2 * std::max(0.f, edge - 0.75f);
+      return Blot(stage, p, seed) + 0.2f * Soften(Turned(p, 0.7f), 11, seed + 2) + 0.16f;
     };
-    stage.Lay(0.58f, [&](Vec2 p) { return Water(p, out, rim, water, seed); });
+    stage.Lay(0.66f, [&](Vec2 p) { return Water(p, {}, out, c.ground, c.wall, seed); });
   };
 }
 
@@ -364,6 +362,7 @@ struct Remain {
   const char* place;
   int wide, deep;  // tiles
   Painter paint;
+  bool sunk = false;  // a thing that has lain there for years, no mere trace
 };
 
 std::vector<Remain> Remains() {
@@ -375,17 +374,17 @@ std::vector<Remain> Remains() {
     return std::fmod(u, 20.f) < 2 || (pair ? v > 18 || v < 1 : v > 8);
   };
   return {
-      {"desert", 2, 2, Fire("desert.stone")},
+      {"desert", 2, 2, Fire("desert.stone"), true},
       {"desert", 5, 4, Dried("desert.ground", 3)},
       {"desert", 9, 3, Ruts("desert.ground", 12)},
-      {"desert", 3, 2, Bones("desert.ground")},
+      {"desert", 3, 2, Bones("desert.ground"), true},
       {"desert", 8, 2, Prints("desert.ground", Gait::Snake, 12)},
-      {"town", 5, 3, Carpet("wine", "mustard", 3)},
+      {"town", 5, 3, Carpet("wine", "mustard", 3), true},
       {"town", 4, 3, Cards},
-      {"town", 4, 4, Carpet("bottle", "hide", 8)},
+      {"town", 4, 4, Carpet("bottle", "hide", 8), true},
       {"town", 4, 4, DanceFloor},
       {"town", 6, 2, Prints("town.ground", Gait::Boots, 10)},
-      {"forest", 2, 2, Fire("forest.stone")},
+      {"forest", 2, 2, Fire("forest.stone"), true},
       {"forest", 5, 4, Fallen({ink("mustard", 3), ink("rust", 3), ink("forest.wall", 3), ink("moss", 3)}, 0.8f, 4)},
       {"forest", 4, 3, Fallen({ink("plank", 4), ink("plank", 3), ink("hide", 4)}, 0.6f, 9)},
       {"forest", 4, 4, Mushrooms},
@@ -393,41 +392,41 @@ std::vector<Remain> Remains() {
       {"plantation", 3, 3, FlowerBed},
       {"plantation", 5, 4,
        Fallen({ink("plantation.ground", 4), ink("plantation.accent", 3), ink("plantation.plant", 4)}, 0.25f, 5)},
-      {"plantation", 4, 3, Blanket},
-      {"plantation", 5, 4, Paving("plantation.stone", 21, 4)},
+      {"plantation", 4, 3, Blanket, true},
+      {"plantation", 5, 4, Paving("plantation.stone", 21, 4), true},
       {"plantation", 7, 2, Prints("plantation.ground", Gait::Hooves, 12)},
-      {"city", 4, 2, Boards("board", 44, 9, 2)},
+      {"city", 4, 2, Boards("board", 44, 9, 2), true},
       {"city", 5, 2, Lines("paint", hopscotch)},
-      {"city", 8, 2, Boards("bark", 46, 9, 9)},
+      {"city", 8, 2, Boards("bark", 46, 9, 9), true},
       {"city", 5, 4, Fallen({ink("coal", 3), ink("coal", 4), ink("city.ground", 0)}, 0.7f, 8)},
       {"city", 6, 2, Prints("city.ground", Gait::Boots, 10)},
-      {"mine", 4, 2, Boards("mine.stone", 44, 9, 2)},
-      {"mine", 8, 2, Boards("bark", 46, 9, 9)},
+      {"mine", 4, 2, Boards("mine.stone", 44, 9, 2), true},
+      {"mine", 8, 2, Boards("bark", 46, 9, 9), true},
       {"mine", 4, 3, Fallen({ink("mine.wall", 4), ink("mine.accent", 2), ink("mine.wall", 3)}, 0.7f, 6)},
       {"mine", 8, 3, Vein("mine.accent")},
       {"mine", 6, 2, Vein("brass")},
-      {"mine", 4, 2, Puddle("mine.ground", 4)},
-      {"mine", 3, 2, Puddle("mine.ground", 9)},
-      {"mine", 7, 2, OldRails},
-      {"mine", 3, 3, Puddle("mine.ground", 14)},
+      {"mine", 4, 2, Puddle(4)},
+      {"mine", 3, 2, Puddle(9)},
+      {"mine", 7, 2, OldRails, true},
+      {"mine", 3, 3, Puddle(14)},
       {"mine", 5, 2, Prints("mine.ground", Gait::Boots, 8)},
       {"mine", 4, 3, Vein("brass")},
       {"mine", 3, 2, Fallen({ink("brass", 2), ink("mine.wall", 3), ink("mine.wall", 4)}, 0.7f, 11)},
       {"mine", 7, 2, Prints("mine.ground", Gait::Boots, 12)},
-      {"canyon", 2, 2, Fire("canyon.stone")},
+      {"canyon", 2, 2, Fire("canyon.stone"), true},
       {"canyon", 5, 4, Dried("canyon.ground", 7)},
       {"canyon", 9, 3, Ruts("canyon.ground", 14)},
-      {"canyon", 3, 2, Bones("canyon.ground")},
+      {"canyon", 3, 2, Bones("canyon.ground"), true},
       {"canyon", 8, 2, Prints("canyon.ground", Gait::Hooves, 12)},
-      {"bayou", 4, 2, Boards("board", 44, 9, 2)},
+      {"bayou", 4, 2, Boards("board", 44, 9, 2), true},
       {"bayou", 5, 4, Dried("bayou.ground", 5)},
       {"bayou", 5, 4, Fallen({ink("bayou.plant", 3), ink("moss", 3), ink("bayou.plant", 2)}, 0.8f, 7)},
       {"bayou", 8, 2, Prints("bayou.ground", Gait::Gator, 12)},
       {"bayou", 4, 3, Fallen({ink("hide", 2), ink("bayou.ground", 1), ink("bayou.stone", 2)}, 0.5f, 3)},
-      {"fort", 2, 2, Fire("fort.stone")},
+      {"fort", 2, 2, Fire("fort.stone"), true},
       {"fort", 4, 3, Pitch},
       {"fort", 9, 3, Ruts("fort.ground", 12)},
-      {"fort", 2, 2, Coil},
+      {"fort", 2, 2, Coil, true},
       {"fort", 6, 2, Prints("fort.ground", Gait::Boots, 10)},
       {"fort", 4, 3, Fallen({ink("straw", 3), ink("straw", 4), ink("hide", 4)}, 0.7f, 2)},
   };
@@ -441,6 +440,7 @@ void RemainJobs(Jobs& jobs) {
                     for (const Remain& remain : Remains()) {
                       Stage stage(remain.wide, remain.deep);
                       remain.paint(stage);
+                      if (remain.sunk) stage.Sink(Ramp(std::string(remain.place) + ".ground"));
                       const std::string place = remain.place, n = std::to_string(count[place]++);
                       AddCentred(writer, "left_" + place + "_" + n, stage.Picture(), "places/left/" + place);
                     }

@@ -57,6 +57,31 @@ void Stage::Put(Vec2 at, const Canvas& small, float strength) {
   }
 }
 
+void Stage::Sink(int ground) {
+  const auto lies = [&](const Engine::Image& in, int x, int y) {
+    return x >= 0 && y >= 0 && x < in.w && y < in.h && in.At(x, y).a > 110;  // soot and stains lie in it already
+  };
+  const Engine::Image whole = image;
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const bool rim =
+          !lies(whole, x - 3, y) || !lies(whole, x + 3, y) || !lies(whole, x, y - 3) || !lies(whole, x, y + 3);
+      const Vec2 p{float(x), float(y)};
+      if (Cloud(p, 15, 41) + 0.12f * Fleck(p, 2, 2, 42) < (rim ? 0.37f : 0.29f)) image.At(x, y) = {};
+    }
+  }
+  const Engine::Image left = image;
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      if (lies(left, x, y)) {
+        if (!lies(left, x - 1, y - 1)) Blend(x, y, {ground, 4}, 0.3f);
+      } else if (lies(left, x - 1, y - 1)) {
+        Blend(x, y, {ground, 0}, 0.6f);
+      }
+    }
+  }
+}
+
 float Limbs(const std::vector<Limb>& limbs, Vec2 p) {
   float least = 1e6f;
   for (const Limb& l : limbs) {
@@ -164,16 +189,21 @@ bool Hoof(Vec2 p) {
   return Scatter(i, j, 8) < 0.75f && Near(Length(q), 3.6f, 1.2f) && (q.y > -1.8f || std::abs(q.x) > 2.6f);
 }
 
-Ink Water(Vec2 p, const std::function<float(Vec2)>& out, int mud, int water, int seed) {
-  const auto in = [&](float x, float y) { return out(p + Vec2{x, y}) < 0; };
-  if (!in(0, 0)) {
-    if (in(0, 2)) return Ink{mud, 0};
-    return in(0, -2) && Fleck(p, 7, 9, seed) < 0.6f ? Ink{mud, 4} : Ink{};
+Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed) {
+  const auto depth = [&](Vec2 at) { return -out(at) - 0.3f * (Cloud(at, 6, seed + 3) - 0.5f); };
+  const auto in = [&](float x, float y) { return depth(p + Vec2{x, y}) > 0; };
+  const Plate stone = PlateAt(p, 8, seed);
+  const float size = 1.6f + 1.6f * Scatter(stone.id, 1, seed);
+  if (Scatter(stone.id, 2, seed) < 0.5f && Near(depth(p - stone.from), 0, 0.12f)) {
+    if (Length(stone.from) < size) return Ink{ground, stone.from.x + stone.from.y < 0 ? 3 : 1};
+    if (Length(stone.from - Vec2{1, 1}) < size) return Ink{deep, 1};
   }
-  if (!in(0, -3)) return Ink{water, 0};
-  const bool sky = Cloud({p.x / 4, p.y}, 6, seed + 2) > 0.46f;
-  const bool glint = int(p.y + Past) % 5 == 2 && Fleck(p, 9, 5, seed + 1) > 0.93f && in(-9, 4) && in(9, 4);
-  return Ink{water, glint ? 4 : sky || !in(0, 3) ? 2 : 1};
+  if (!in(0, 0)) return in(0, 2) ? Ink{ground, 0} : in(0, -4) || in(4, 0) || in(-4, 0) ? Ink{ground, 1} : Ink{};
+  if (!in(0, -2)) return Ink{deep, 1};
+  const Vec2 glint = p - middle + Vec2{5, 3};
+  if ((Near(glint.y, 0, 1) && Near(glint.x, 0, 5)) || (Near(glint.y, 2.5f, 0.6f) && Near(glint.x, 4, 3)))
+    return Ink{ground, 4};
+  return Cloud({p.x / 3, p.y}, 6, seed + 2) > 0.5f ? Ink{ground, 0} : Ink{deep, 2};
 }
 
 Ink Rut(const Track::Place& at, int ramp) {

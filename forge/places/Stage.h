@@ -27,6 +27,9 @@ class Stage {
   // A breath of colour: `strength` tells how much of it each place gets.
   void Wash(Ink ink, const std::function<float(Vec2)>& strength);
   void Put(Vec2 at, const Canvas& small, float strength);  // its middle there
+  // What lies there sinks into the ground: that covers some of it, mostly at its edges, and has a lit side and a dark
+  // one.
+  void Sink(int ground);
   // Nothing is strewn there.
   void Flood(Vec2 at, Vec2 half) { pools.push_back({at, half}); }
   bool Wet(Vec2 p) const;
@@ -87,8 +90,9 @@ bool Hoof(Vec2 p);                          // prints of a herd that runs round 
 Ink Rut(const Track::Place& at, int ramp);  // of a cart's two wheels
 // Splits the ground from there on, thinner and thinner.
 void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wide, int seed);
-// Shallow water where `out` is below 0: a dark bank above, a broken light one below, and a few glints of the sky.
-Ink Water(Vec2 p, const std::function<float(Vec2)>& out, int mud, int water, int seed);
+// Shallow water where `out` is below 0, in the ground's own colours: stones stand in its rim, the ground beside it is
+// wet, and in its middle lies one glint.
+Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed);
 int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
 
 // Ground split into plates of about that size: how far a place lies from the next one, and where in its own.

@@ -86,7 +86,7 @@ void Grass(Stage& stage, int ramp, int seed) {
 }
 
 // Rain that has not dried, with the sky in it.
-void Puddles(Stage& stage, int mud, int water, int count, int seed) {
+void Puddles(Stage& stage, int ground, int deep, int count, int seed) {
   std::vector<std::pair<Vec2, Vec2>> all;  // where, and half of its width and depth
   for (int i = 0; i < count; i++) {
     const float a = Pi / 8 * float(2 * (8 * i / count) + 1);  // between the lamps, which stand at every eighth
@@ -95,12 +95,15 @@ void Puddles(Stage& stage, int mud, int water, int count, int seed) {
                    Vec2{26 + 22 * Scatter(i, 3, seed), 12 + 9 * Scatter(i, 4, seed)}});
     stage.Flood(all.back().first, all.back().second);
   }
-  const auto out = [&](Vec2 p) {
-    float in = 9;
-    for (const auto& [at, half] : all) in = std::min(in, Length({(p.x - at.x) / half.x, (p.y - at.y) / half.y}));
-    return in > 2 ? 1 : in - 1 + 0.6f * (Cloud(p, 23, seed) - 0.5f);
-  };
-  stage.Lay(0.72f, [&](Vec2 p) { return Water(p, out, mud, water, seed); });
+  for (const auto& pool : all) {
+    const Vec2 at = pool.first, half = pool.second;
+    const auto out = [&](Vec2 p) {
+      return Length({(p.x - at.x) / half.x, (p.y - at.y) / half.y}) - 1 + 0.6f * (Cloud(p, 23, seed) - 0.5f);
+    };
+    stage.Lay(0.72f, [&](Vec2 p) {
+      return Near(p.x, at.x, 2 * half.x) && Near(p.y, at.y, 2 * half.y) ? Water(p, at, out, ground, deep, seed) : Ink{};
+    });
+  }
 }
 
 // A cart that came in, drove once around and left.
@@ -198,7 +201,7 @@ void Surround(Stage& stage, const std::string& place) {
     Grass(stage, c.plant, 13);
     Crowns(stage, c.shadow);
   } else if (place == "city") {
-    Puddles(stage, c.ground, Ramp("water"), 5, 14);
+    Puddles(stage, c.ground, c.stone, 5, 14);
     Stones(stage, c.stone, 15);
     Poles(stage, c.shadow, 150, 26);
   } else if (place == "mine") {

@@ -42,8 +42,8 @@ struct Worn {
 };
 Worn WornOf(const std::string& place);  // Worn.cpp
 
-std::vector<Change> CrownsOf(const std::string& place);  // on its walls: Crowns.cpp
-Change EndOf(const std::string& place);                  // where a thin one ends
+std::vector<Change> CrownsOf(const std::string& place);    // on its walls: Crowns.cpp
+Change EndOf(const std::string& place, const Look& look);  // where a thin one ends
 
 Look Desert(), Canyon(), Forest(), Bayou(), Plantation();     // Open.cpp
 Look Perdition(), RailYards(), Mine(), Fort(), ShopInside();  // Built.cpp

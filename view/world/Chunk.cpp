@@ -750,7 +750,8 @@ struct Ground::Painter {
 
   // It runs up to here and no further.
   bool Stub(int x, int y) const {
-    return Solid(x, y) && Open(x, y + 1) && Open(x - 1, y) && Open(x + 1, y) && Solid(x, y - 1) && !Open(x, y - 2);
+    const auto thin = [&](int row) { return Solid(x, row) && Open(x - 1, row) && Open(x + 1, row); };
+    return Open(x, y + 1) && thin(y) && thin(y - 1) && !Open(x, y - 2);
   }
   void EndStub(int tx, int ty) const {
     if (!Stub(x0 + tx, y0 + ty)) return;

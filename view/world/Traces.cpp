@@ -23,7 +23,8 @@ constexpr float Torn = 0.4f;      // how much what gathers differs from one cell
 constexpr int Least = 100;        // that shows
 constexpr float MostOpen = 0.5f;  // of what lies in the open: as a whole carpet it would show its tiles
 constexpr float Wheel = 0.56f, Wide = 0.07f;  // tiles from the middle of a way to a wheel's rut, and half of its width
-constexpr int AreaOfOne = 45;                 // tiles of a room for each thing that was left there
+constexpr int AreaOfOne = 110;                // tiles of a room for each thing that was left there
+constexpr int Screen = 32;                    // tiles: nearer than that, no two things are the same
 
 enum Shut : uint8_t { Clear, Rails, Closed };  // one walks over rails, but nothing else lies there
 
@@ -228,6 +229,9 @@ void Traces::Gather(const FloorMap& map) {
 
 bool Traces::Free(const Room& room, IntRect r) const {
   const FloorMap& map = *room.map;
+  for (int i = 0; i < (r.w + 2) * (r.h + 2); i++) {  // walls are slanted: beside one it would run into it
+    if (map.Get(r.x - 1 + i % (r.w + 2), r.y - 1 + i / (r.w + 2)) != Tile::Floor) return false;
+  }
   for (int i = 0; i < r.w * r.h; i++) {
     const int x = r.x + i % r.w, y = r.y + i / r.w, cell = Fine * y * across + Fine * x;
     if (map.RoomAt({float(x), float(y)}) != room.id || shut[size_t(map.Key(x, y))] != Clear) return false;
@@ -259,7 +263,10 @@ void Traces::Leave(const WorldState& w) {
       if (dx < 0 || dy < 0) continue;
       const IntRect at{room.rect.x + (place >> 3) % (dx + 1), room.rect.y + (place >> 12) % (dy + 1), picture.w,
                        picture.h};
-      if (!Free(room, at)) continue;
+      const bool seen = std::any_of(things.begin(), things.end(), [&](const Thing& t) {
+        return t.picture == &picture && std::max(std::abs(t.at.x - at.x), std::abs(t.at.y - at.y)) < Screen;
+      });
+      if (seen || !Free(room, at)) continue;
       things.push_back({&picture, at});
       next = first + i / tries + 1;
       count++;
