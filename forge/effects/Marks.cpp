@@ -182,9 +182,9 @@ void Traps(Engine::PackWriter& writer) {
     Canvas sink(64, 48);
     sink.Fill([&](int x, int y) {
       const float u = (float(x) + 0.5f - 32) / 32, v = (float(y) + 0.5f - 24) / 24, r = std::hypot(u, v);
-      if (r > 1 - 0.12f * Noise(float(x) * 0.2f, float(y) * 0.2f, 3)) return Ink{};
+      if (r > 1 - 0.12f * Noise(float(x) * 0.2f, float(y) * 0.2f, 3) - 0.26f * Scatter(x / 2, y, 3)) return Ink{};
       const float arm = std::fmod(std::atan2(v, u) / Pi + r * 2.4f + float(i) * 0.25f + 8, 1.f);
-      return Ink{sand, r < 0.12f || arm < 0.2f ? 0 : 1};
+      return Ink{sand, r < 0.12f || arm < 0.2f ? 0 : arm < 0.3f ? 4 : 1};  // furrows with a lit edge
     });
     // The ground shows through: a place where the sand turns, and nothing that lies on it.
     const Engine::Image film = Veil(sink, sand, 0.5f);

@@ -239,26 +239,26 @@ Painter Prints(const char* ground, Gait gait, float bend) {
   };
 }
 
-// What the vultures left, half under the sand.
-Painter Bones(const char* ground) {
-  return [=](Stage& stage) {
-    const int bone = Ramp("bone"), ramp = Ramp(ground);
-    std::vector<Limb> all{{{-34, 4}, {18, -1}, 2.4f, 2},  {{28, -3}, {42, -6}, 6, 2.8f},
-                          {{26, -8}, {28, -15}, 2, 1.7f}, {{28, -15}, {36, -19}, 1.7f, 0.7f},
-                          {{27, 3}, {31, 9}, 2, 1.7f},    {{31, 9}, {39, 10}, 1.7f, 0.7f}};
-    for (int i = 0; i < 7; i++) {
-      const float x = -24 + 6 * float(i), reach = 17 - 1.6f * std::abs(float(i) - 4);
-      if (Scatter(i, 1, 4) < 0.2f) continue;
-      all.push_back({{x, 1}, {x - 1, -reach}, 1.5f, 1.3f});
-      all.push_back({{x - 1, -reach}, {x - 7, -reach - 4}, 1.3f, 0.7f});
-      all.push_back({{x, 1}, {x - 2, 5 + 4 * Scatter(i, 2, 4)}, 1.5f, 1});  // the rest of that side is under the sand
-    }
-    stage.Lay(0.7f, [&](Vec2 p) {
-      const float d = Limbs(all, p);
-      if (d < 0) return Gone(p, 0.2f) ? Ink{} : Ink{bone, Limbs(all, p - Vec2{1.5f, 1.5f}) < 0 ? 2 : 3};
-      return Limbs(all, p - Vec2{1.6f, 1.6f}) < 0 ? Ink{ramp, 0} : Ink{};
-    });
-  };
+// What the vultures left: ribs that stand out of the sand, and a skull that rolled off.
+void Bones(Stage& stage) {
+  const int bone = Ramp("bone");
+  std::vector<Limb> ribs;
+  for (int i = 0; i < 6; i++) {
+    const float x = 8 * float(i) - 36, high = 25 - 3 * std::abs(float(i) - 2.4f), lean = 5 * Scatter(i, 1, 4);
+    const std::vector<Vec2> curve{
+        {x, 10}, {x - 4, 6}, {x - 5, 10 - 0.6f * high}, {x - 2, 10 - high}, {x + lean, 8 - high}};
+    for (size_t k = 1; k < curve.size(); k++) ribs.push_back({curve[k - 1], curve[k], 1.7f, k == 4 ? 0.8f : 1.7f});
+  }
+  const std::vector<Limb> skull{{{0, -4}, {0, 1}, 5.5f, 4.5f},       {{0, 1}, {0, 11}, 4, 2.6f},
+                                {{-4, -6}, {-11, -6}, 2, 1.6f},      {{4, -6}, {11, -6}, 2, 1.6f},
+                                {{-11, -6}, {-14, -12}, 1.6f, 0.6f}, {{11, -6}, {14, -12}, 1.6f, 0.6f}};
+  const auto face = [](Vec2 p) { return Turned(p - Vec2{27, 4}, 0.4f); };
+  const auto out = [&](Vec2 p) { return std::min(Limbs(ribs, p), Limbs(skull, face(p))); };
+  stage.Lay(0.7f, [&](Vec2 p) {
+    const Vec2 eye{std::abs(face(p).x) - 3, face(p).y + 1};
+    if (Length(eye) < 1.6f) return Ink{bone, 0};
+    return out(p) < 0 ? Ink{bone, out(p - Vec2{1.5f, 1.5f}) < 0 ? 2 : 3} : Ink{};
+  });
 }
 
 // Flat stones with grass, soot or sand between them.
@@ -294,9 +294,7 @@ Painter Vein(const char* ore) {
 Painter Puddle(int seed) {
   return [=](Stage& stage) {
     const Colours c("mine");
-    const auto out = [&](Vec2 p) {
-      return Blot(stage, p, seed) + 0.2f * Soften(Turned(p, 0.7f), 11, seed + 2) + 0.16f;
-    };
+    const auto out = [&](Vec2 p) { return Blot(stage, p, seed) + 0.25f; };
     stage.Lay(0.66f, [&](Vec2 p) { return Water(p, {}, out, c.ground, c.wall, seed); });
   };
 }
@@ -377,7 +375,7 @@ std::vector<Remain> Remains() {
       {"desert", 2, 2, Fire("desert.stone"), true},
       {"desert", 5, 4, Dried("desert.ground", 3)},
       {"desert", 9, 3, Ruts("desert.ground", 12)},
-      {"desert", 3, 2, Bones("desert.ground"), true},
+      {"desert", 3, 2, Bones, true},
       {"desert", 8, 2, Prints("desert.ground", Gait::Snake, 12)},
       {"town", 5, 3, Carpet("wine", "mustard", 3), true},
       {"town", 4, 3, Cards},
@@ -401,22 +399,21 @@ std::vector<Remain> Remains() {
       {"city", 5, 4, Fallen({ink("coal", 3), ink("coal", 4), ink("city.ground", 0)}, 0.7f, 8)},
       {"city", 6, 2, Prints("city.ground", Gait::Boots, 10)},
       {"mine", 4, 2, Boards("mine.stone", 44, 9, 2), true},
-      {"mine", 8, 2, Boards("bark", 46, 9, 9), true},
-      {"mine", 4, 3, Fallen({ink("mine.wall", 4), ink("mine.accent", 2), ink("mine.wall", 3)}, 0.7f, 6)},
       {"mine", 8, 3, Vein("mine.accent")},
-      {"mine", 6, 2, Vein("brass")},
       {"mine", 4, 2, Puddle(4)},
-      {"mine", 3, 2, Puddle(9)},
-      {"mine", 7, 2, OldRails, true},
-      {"mine", 3, 3, Puddle(14)},
       {"mine", 5, 2, Prints("mine.ground", Gait::Boots, 8)},
+      {"mine", 4, 3, Fallen({ink("mine.wall", 4), ink("mine.accent", 2), ink("mine.wall", 3)}, 0.7f, 6)},
+      {"mine", 7, 2, OldRails, true},
+      {"mine", 6, 2, Vein("brass")},
+      {"mine", 8, 2, Boards("bark", 46, 9, 9), true},
+      {"mine", 3, 2, Puddle(9)},
+      {"mine", 7, 2, Prints("mine.ground", Gait::Boots, 12)},
       {"mine", 4, 3, Vein("brass")},
       {"mine", 3, 2, Fallen({ink("brass", 2), ink("mine.wall", 3), ink("mine.wall", 4)}, 0.7f, 11)},
-      {"mine", 7, 2, Prints("mine.ground", Gait::Boots, 12)},
       {"canyon", 2, 2, Fire("canyon.stone"), true},
       {"canyon", 5, 4, Dried("canyon.ground", 7)},
       {"canyon", 9, 3, Ruts("canyon.ground", 14)},
-      {"canyon", 3, 2, Bones("canyon.ground"), true},
+      {"canyon", 3, 2, Bones, true},
       {"canyon", 8, 2, Prints("canyon.ground", Gait::Hooves, 12)},
       {"bayou", 4, 2, Boards("board", 44, 9, 2), true},
       {"bayou", 5, 4, Dried("bayou.ground", 5)},

@@ -190,7 +190,7 @@ bool Hoof(Vec2 p) {
 }
 
 Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed) {
-  const auto depth = [&](Vec2 at) { return -out(at) - 0.3f * (Cloud(at, 6, seed + 3) - 0.5f); };
+  const auto depth = [&](Vec2 at) { return -out(at) - 0.16f * (Cloud(at, 6, seed + 3) - 0.5f); };
   const auto in = [&](float x, float y) { return depth(p + Vec2{x, y}) > 0; };
   const Plate stone = PlateAt(p, 8, seed);
   const float size = 1.6f + 1.6f * Scatter(stone.id, 1, seed);
@@ -203,7 +203,8 @@ Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground
   const Vec2 glint = p - middle + Vec2{5, 3};
   if ((Near(glint.y, 0, 1) && Near(glint.x, 0, 5)) || (Near(glint.y, 2.5f, 0.6f) && Near(glint.x, 4, 3)))
     return Ink{ground, 4};
-  return Cloud({p.x / 3, p.y}, 6, seed + 2) > 0.5f ? Ink{ground, 0} : Ink{deep, 2};
+  const float sky = Cloud({p.x / 4, p.y}, 5, seed + 2);
+  return sky > 0.66f ? Ink{deep, 3} : sky > 0.5f ? Ink{ground, 0} : Ink{deep, 2};
 }
 
 Ink Rut(const Track::Place& at, int ramp) {

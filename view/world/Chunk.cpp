@@ -756,7 +756,7 @@ struct Ground::Painter {
   void EndStub(int tx, int ty) const {
     if (!Stub(x0 + tx, y0 + ty)) return;
     for (int i = 0; i < Size * Size; i++) {
-      if (g.wallEnd[size_t(i)].a) At(tx, ty, i % Size, i / Size) = Lit(g.wallEnd[size_t(i)], 0.9f, 0.16f);
+      if (g.wallEnd[size_t(i)].a) At(tx, ty, i % Size, i / Size) = Lit(g.wallEnd[size_t(i)], 1.08f, 0.16f);
     }
   }
 
