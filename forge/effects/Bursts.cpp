@@ -274,13 +274,22 @@ void Smokes(Engine::PackWriter& writer) {
         Smoke(c, Parting({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), White());
       },
       [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
-  // Of powder: no two shots in a row leave the same cloud.
+  // Of powder: a few round puffs that swell, rise and shrink. No two shots in a row leave the same cloud.
   for (int shape = 0; shape < 3; shape++) {
-    const float turn = 1.1f + 2.1f * float(shape), flat = 0.95f - 0.12f * float(shape);
     Frames(
-        writer, {"fx_powder" + std::to_string(shape), 6, 22, 20},
+        writer, {"fx_powder" + std::to_string(shape), 6, 26, 26},
         [&](Plate& c, int i) {
-          Smoke(c, Parting({11, 10.8f, 9.2f, 2, flat, turn}, at[size_t(i)]), White());
+          constexpr std::array<float, 6> swells{0.6f, 0.9f, 1, 0.86f, 0.64f, 0.38f};
+          std::vector<Lobe> puffs;
+          for (int k = 0; k < 2; k++) {
+            const float a = Pi * float(k) + 1.3f * float(shape), out = 2.6f + 0.5f * float(i);
+            puffs.push_back({13 + std::cos(a) * out,
+                             15 + 0.7f * std::sin(a) * out - (0.7f + 0.3f * float(k)) * float(i),
+                             (5.4f - 1.5f * float(k)) * swells[size_t(i)]});
+          }
+          Round(c, puffs, [](const Lobe&, float dx, float dy, float) {
+            return Ink{White(), std::hypot(dx + 0.4f, dy + 0.5f) < 0.8f ? 3 : 1};
+          });
         },
         [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
   }

@@ -24,11 +24,11 @@ constexpr std::array<float, 5> When{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};  // of its 
 // Where a bullet meets a body: a small white star, and chips that fly back to the right. No fire is in it, or it would
 // be taken for a shot. From a man right before the muzzle to a great beast.
 void OnBodies(Engine::PackWriter& writer) {
-  constexpr std::array<float, 4> sizes{4, 5.5f, 7, 9};
+  constexpr std::array<float, 4> sizes{6, 8, 10.5f, 13.5f};
   for (size_t kind = 0; kind < sizes.size(); kind++) {
     const float reach = sizes[kind];
-    Frames(writer, {"fx_hit_body" + std::to_string(kind), 3, 36, 36}, [&](Plate& c, int i) {
-      constexpr float middle = 18;
+    Frames(writer, {"fx_hit_body" + std::to_string(kind), 3, 54, 54}, [&](Plate& c, int i) {
+      constexpr float middle = 27;
       const auto white = [](float heat, float along) { return Ink{White(), heat > 0.3f || along < 0.5f ? 4 : 2}; };
       if (i == 0) Star(c, middle, middle, reach, 0.55f * reach, 8, 0.2f, 2, white);
       if (i == 1) Star(c, middle, middle, 0.7f * reach, 0.3f * reach, 6, 0.75f, 6, white);
@@ -57,16 +57,10 @@ void OnThings(Engine::PackWriter& writer) {
         std::vector<Lobe> dust;
         for (int k = 0; k < 4; k++) {
           const float s = float(k) / 3, wide = (2 + 7 * out * s) * chips.dust / 1.7f;
-          dust.push_back({6 + (2 + 8 * out) * s, 13 + (Scatter(k, 1, 5 + kind) - 0.5f) * wide, chips.dust + out * s});
+          dust.push_back({6 + (2 + 8 * out) * s, 13 + (Scatter(k, 1, 5 + kind) - 0.5f) * wide,
+                          1.25f * (chips.dust + out * s) * (1 - 0.6f * t * t)});
         }
-        Billow(c, dust,
-               {.ramp = White(),
-                .light = -1.4f,
-                .rough = 1,
-                .grain = 0.4f,
-                .torn = 0.75f * t,
-                .melt = 0.5f,
-                .seed = 9 + kind});
+        Billow(c, dust, {.ramp = White(), .light = -1.4f, .rough = 1, .grain = 0.4f, .melt = 0.5f, .seed = 9 + kind});
       }
       for (int k = 0; k < chips.count; k++) {
         if (t > 0.6f + 0.4f * Scatter(k, 3, 6 + kind)) continue;

@@ -44,34 +44,38 @@ Canvas Blot(int w, int h, int ramp, int step, int seed, float ragged, int shine)
   return c;
 }
 
+constexpr float LowView = 0.6f;  // what lies on the ground is so much less deep than wide
+
+// Blood as it gathers: lobes run out of a round heart, and its upper left still shines.
+void Pool(Plate& c, float x, float y, float reach, int seed) {
+  const int blood = Ramp("i.blood");
+  c.Fill([&](float px, float py) {
+    const float u = (px - x) / reach, v = (py - y) / (reach * LowView), a = std::atan2(v, u);
+    const float in = 0.62f + 0.65f * Noise(std::cos(a) * 1.4f + 9, std::sin(a) * 1.4f + 9, seed) - std::hypot(u, v);
+    if (in < 0) return Ink{};
+    return Ink{blood, in > 0.22f && std::hypot(u + 0.25f, v + 0.3f) < 0.42f ? 2 : 1};
+  });
+}
+
 void Stains(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood"), coal = Ramp("coal"), amber = Ramp("copper"), water = Ramp("water");
-  // Blood lies as it fell: a round pool, and drops beyond it on the side of the throw. Its upper left still shines.
-  Frames(writer, {"dc_blood", 8, 26, 22, Shown::Both}, [&](Plate& c, int i) {
-    const float throws = float(i) * 0.8f, big = 0.75f + 0.07f * float(i % 5);
-    const float x = 12 - 2 * std::cos(throws), y = 11 - 1.6f * std::sin(throws);
-    c.Oval(x, y, 4.4f * big, 4 * big, {blood, 1});
-    for (int k = 0; k < 4; k++) {
-      const float a = throws + 1.7f * float(k) + Scatter(k, i, 3), r = (2.2f + 1.2f * Scatter(k, i, 4)) * big;
-      c.Disc(x + std::cos(a) * 3.4f * big, y + std::sin(a) * 3.4f * big, r, {blood, 1});
+  // Blood lies as it fell: a pool, and drops that trail off the way of the shot, one picture for each eighth of a turn.
+  constexpr int ways = 8, shapes = 2, stages = 5;
+  Frames(writer, {"dc_blood", ways * shapes, 36, 26, Shown::Both}, [&](Plate& c, int i) {
+    const float a = float(i % ways) * 2 * Pi / ways, ahead = std::cos(a), down = -LowView * std::sin(a);
+    Pool(c, 18 - 3 * ahead, 13 - 3 * down, 4.6f + Scatter(i, 1, 3), i);
+    constexpr std::array<float, 4> far{6.5f, 8.5f, 12, 14}, size{1.9f, 1.1f, 1.4f, 0.8f};
+    for (size_t k = 0; k < far.size(); k++) {
+      const float aside = 9 * (Scatter(int(k), i, 8) - 0.5f), out = far[k] + 2 * Scatter(int(k), i, 9) - 1;
+      c.Oval(18 + ahead * out + down * aside, 13 + down * out + LowView * ahead * aside, size[k] * 1.25f,
+             size[k] * 0.85f, {blood, 1});
     }
-    for (int k = 0; k < 5; k++) {
-      const float a = throws + 1.8f * (Scatter(k, i, 7) - 0.5f), l = 7.5f + 4.5f * Scatter(k, i, 8);
-      c.Disc(12 + std::cos(a) * l, 11 + std::sin(a) * l * 0.8f, 0.8f + 1.1f * Scatter(k, i, 9), {blood, 1});
-    }
-    // Low and wide, as the ground is seen: upright it would be a little red man.
-    const Canvas round = c.canvas;
-    for (int py = 0; py < round.h; py++) {
-      const int from = 11 + int(std::floor(float(py - 11) * 1.7f));
-      for (int px = 0; px < round.w; px++) c.canvas.Put(px, py, round.Get(px, from));
-    }
-    const Canvas flat = c.canvas;
-    c.canvas.Fill([&](int px, int py) {
-      const bool lit = flat.Get(px, py).step == 1 && flat.Get(px + 1, py + 1).Any() && flat.Get(px - 1, py - 1).Any() &&
-                       !flat.Get(px - 2, py - 2).Any();
-      return lit && flat.Get(px, py).Any() && Scatter(px / 2, py / 2, i) > 0.4f ? Ink{blood, 2} : Ink{};
-    });
   });
+  // Under the fallen it spreads.
+  for (int shape = 0; shape < shapes; shape++) {
+    Frames(writer, {"dc_pool" + std::to_string(shape), stages, 36, 26, Shown::Both},
+           [&](Plate& c, int i) { Pool(c, 18, 13, 5 + 6 * std::sqrt(float(i) / (stages - 1)), 20 + shape); });
+  }
   // Soot was driven outward in tongues from ground that is burnt through; ash lies where the fire stood.
   const auto scorch = [&](Plate& c, int i) {
     std::vector<Tongue> driven;

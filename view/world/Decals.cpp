@@ -12,6 +12,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Tarnished{0.56f, 0.52f, 0.5f, 1};  // what glitters is to be picked up
+constexpr Color Wet{1, 1, 1, 0.85f};               // blood
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
@@ -19,7 +20,7 @@ constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should li
 
 // The dead are darker than the living, but one still knows them by their clothes.
 Color Lying(Color c) {
-  return {0.86f * c.r, 0.83f * c.g, 0.82f * c.b, 1};
+  return {0.9f * c.r, 0.87f * c.g, 0.86f * c.b, 1};
 }
 
 // Adds to all colours, so that it shows on dark clothes alone.
@@ -51,9 +52,25 @@ SpriteItem& Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, i
   return decal;
 }
 
-void Effects::Blood(Vec2 p, float scale) {
-  const Sprite* sprite = Art::Get((scale >= 2 ? "dc_blood_big_" : "dc_blood_") + std::to_string(RandomInt(0, 8)));
-  Decal(sprite, p + Disc() * 0.15f, 0, {1, 1, 1, 0.85f}, DecalOrder, Chance(0.5f), scale);
+void Effects::Blood(Vec2 p, float scale, Vec2 way) {
+  constexpr int ways = 8, shapes = 2;
+  const int eighth = way == Vec2{} ? RandomInt(0, ways) : RoundEven(Angle(way) / 360 * ways) & (ways - 1);
+  const int picture = eighth + ways * RandomInt(0, shapes);
+  const Sprite* sprite = Art::Get((scale >= 2 ? "dc_blood_big_" : "dc_blood_") + std::to_string(picture));
+  Decal(sprite, p + Disc() * 0.15f, 0, Wet, DecalOrder, false, scale);
+}
+
+// Spreads under who lies there.
+void Effects::Bleeds(Vec2 p, float scale) {
+  const Art::Frames* pool = Find("dc_pool" + std::to_string(RandomInt(0, 2)), 5, scale);
+  if (!pool) return;
+  Fx& fx = New(p, *pool, 1.8f, DecalOrder);
+  fx.c0 = fx.c1 = Wet;
+  fx.s0 = fx.s1 = scale;
+  fx.item.flipX = Chance(0.5f);
+  fx.done = [this, scale](Fx& gone) {
+    Decal(gone.frames.back(), gone.pos, 0, Wet, DecalOrder, gone.item.flipX, scale);
+  };
 }
 
 void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
@@ -189,7 +206,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.stretch = gone.stretch;
     return Sink(fx);
   }
-  Blood(at, scale);
+  Bleeds(at, scale);
   SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
   lies.flash = gone.item.flash;
   lies.flashColor = gone.item.flashColor;
@@ -225,7 +242,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
   // Light clothes under a lamp would glow on the ground, which is darker than they are.
   constexpr float underLamps = 0.86f;
   const float dim = lights.Dark() ? underLamps : 1;
-  const Color c = Art::C(e.tint) * lights.OnFigures(p), lying = Lying(Art::C(e.tint) * Color{dim, dim, dim, 1});
+  const Color c = Art::C(e.tint), lying = Lying(Art::C(e.tint) * Color{dim, dim, dim, 1});
 
   if (e.build == EnemyDieEvent::Flyer) {
     // Thrown up and over, it hits the ground, bounces once and lies.
@@ -283,7 +300,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
       down.vel = up.vel * slower;
       down.body = true;
       down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
-      Blood(at + up.vel * (slower * lies), scale);  // at once, or it would seem to float
+      Blood(at + up.vel * (slower * lies), scale, up.vel);  // at once, or it would seem to float
       Thud(at, scale);
     };
     return;
@@ -355,6 +372,7 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
     Fx& fx = New(decal.pos, decal.sprite, 0.9f, CorpseOrder);
     fx.item = decal;
     fx.item.on = true;
+    fx.body = true;
     fx.stretch = decal.scale;
     fx.c0 = decal.color;
     fx.c1 = Faded(decal.color);

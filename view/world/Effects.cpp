@@ -471,22 +471,37 @@ static void DrawWithin(Engine::Scene& scene, SpriteItem item, const std::vector<
   }
 }
 
-// What lies on the ground darkens it along its lower edge, or it would seem to hang over it.
+// What lies on the ground darkens it along its lower edge, or it would seem to hang over it; its upper edge catches
+// the light.
 static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
-  constexpr float pixels = 2 / 32.f;
-  lies.pos.y -= pixels;
+  constexpr float pixel = 1 / 32.f;
+  const Vec2 at = lies.pos;
+  const float alpha = lies.color.a;
   lies.order--;
   lies.flash = 1;
-  lies.flashColor = {0.07f, 0.03f, 0.04f, 1};
-  lies.color = {1, 1, 1, 0.5f * lies.color.a};
-  scene.Draw(lies);
+  const auto edge = [&](float up, Color c) {
+    lies.pos = at + Up * up;
+    lies.flashColor = {c.r, c.g, c.b, 1};
+    lies.color = {1, 1, 1, c.a * alpha};
+    scene.Draw(lies);
+  };
+  edge(-2 * pixel, {0.07f, 0.03f, 0.04f, 0.5f});
+  edge(pixel, {0.85f, 0.76f, 0.62f, 0.4f});
+}
+
+// The dead take the light as the living do: a lamp that dyes the ground leaves them their own colours.
+static SpriteItem Lit(SpriteItem body, Color light) {
+  body.color = body.color * light;
+  body.flashColor = body.flashColor * light;
+  return body;
 }
 
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written) {
   for (const SpriteItem& decal : decals) {
     if (!decal.on || !seen.Contains(decal.pos)) continue;
-    if (decal.order == CorpseOrder) DrawContact(scene, decal);
-    scene.Draw(decal);
+    const bool lies = decal.order == CorpseOrder;
+    if (lies) DrawContact(scene, decal);
+    scene.Draw(lies ? Lit(decal, lights.OnFigures(decal.pos)) : decal);
   }
   written.Take({rider.x - 0.45f, rider.y, 0.9f, 2.8f});  // a warning over his hat would seem to be his
   // The most important take their places first.
@@ -524,6 +539,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (fx.rolls && (fog.Hides(at - Vec2{0.5f, 0}) || fog.Hides(at + Vec2{0.5f, 0}))) item.order = AirOrder;
     Art::Sharpen(item);
     if (fx.body && item.order == GroundFx) DrawContact(scene, item);
+    if (fx.body) item = Lit(item, lights.OnFigures(fx.pos));
     fx.lit.empty() ? scene.Draw(item) : DrawWithin(scene, item, fx.lit);
   }
 }

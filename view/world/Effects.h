@@ -94,7 +94,7 @@ class Effects {
 
   // === Decals.cpp: what is left on the ground
   SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
-  void Blood(Vec2 p, float scale = 1);
+  void Blood(Vec2 p, float scale = 1, Vec2 way = {});  // its drops trail off that way, or any
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
   static constexpr float Thrown = 0.9f;  // so far does a shot throw whom it kills
@@ -129,6 +129,7 @@ class Effects {
   void Scorch(Vec2 p, float radius);
   void Smoulder(Vec2 p, float wait);
   void InOwnGrey(Fx& smoke) const;
+  void Bleeds(Vec2 p, float scale);
   void LayBody(const Fx& gone, Vec2 at, float rot = 0);
   void Plucked(Vec2 p, bool feathers);
   void Thud(Vec2 at, float scale);              // of a body that hits the ground

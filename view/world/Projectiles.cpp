@@ -252,9 +252,10 @@ Vec2 WorldView::SeenAt(const Actor& a, const Bullet& b) {
 }
 
 // Shots fly where they are seen. Only one that covers another moves off it, by two pixels at most, so that both rims
-// show.
+// show. Nor do tails run from one into the next.
 void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
-  constexpr float clear = 0.12f, furthest = 0.06f, quickest = 0.8f;
+  constexpr float clear = 0.12f, furthest = 0.06f, quickest = 0.8f, tail = 0.38f;
+  a.close = false;
   Vec2 push;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
@@ -262,6 +263,7 @@ void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
     if (it == actors.end()) continue;
     const Vec2 off = SeenAt(a, b) - SeenAt(*it->second, *o);
     const float far = Length(off);
+    a.close |= far < tail;
     if (far >= clear) continue;
     const Vec2 way = far > 0.02f ? off * (1 / far) : Vec2{b.id < o->id ? -1.f : 1.f, 0};
     push += way * ((clear - far) / 2);
@@ -291,7 +293,8 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   // Of a gun; what is thrown is seen to leave the hand.
   const bool inFlash =
       (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife && a.flown * Length(b.vel) < OutOfFlash;
-  const Picture pic = PictureOf(b, a.lead, time);
+  const bool docked = a.close && a.lead.starts_with("pj_enemy_shot");
+  const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.lead, time);
   const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
@@ -352,7 +355,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
                  : b.crit ? Color{1, 0.95f, 0.7f, 0.95f}
-                          : Color{1, 0.82f, 0.42f, 0.9f};
+                          : Color{1, 0.64f, 0.18f, 0.9f};
   if (b.golden && Often(30, dt)) fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, 0.3f, {}, 1, 1, 20500);
 }
 

@@ -181,7 +181,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     GoesWith(fx.Strike(in, -d, wide - pointBlank, order + hands), who);
     Sheds(who, in, -d);
   }
-  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f);
+  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f, 1, d);
   ShowDamage(e, boss ? w->boss : Whose(e.at, 0.35f), p, {feet.x, shape.Top()});  // nobody takes over from the dead
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
@@ -284,7 +284,7 @@ void WorldView::OnPlayerHurt(const SimEvent& e) {
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1}, 0.5f, Disc() * 4 + e.dir * 2, 0.8f, 0.4f, FxOrder, 0, 9);
   }
-  fx.Blood(p);
+  fx.Blood(p, 1, e.dir);
   Snd::Play("Hit_flesh", 1, 0.75f);
   Snd::Play("HitThud", 0.9f, 0.6f);
 }
@@ -389,8 +389,8 @@ void WorldView::OnGore(const SimEvent& e) {
             Rot(d, Random(-38, 38)) * Random(2.5f, 6.5f), Random(0.8f, 1.5f), 0.4f, FxOrder, 0, 9);
   }
   fx.Play(p + d * 0.2f, "fx_hit_blood", 5, 0.28f, FxOrder + 60, 2, 0, d.x < 0);
-  fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1));
-  if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
+  fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1), 1, d);
+  if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f, d);
 }
 
 void WorldView::OnGib(const SimEvent& e) {
