@@ -299,18 +299,6 @@ void WorldView::OnDaze(const SimEvent& e) {
   }
 }
 
-// Where its picture has the snout.
-WorldView::Snout WorldView::SnoutOf(const Actor& a) {
-  // As shares of what is seen of it.
-  constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.8f, 0.1f}, -60}, back{{0.88f, 0.9f}, 60};
-  const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
-  const Engine::Sprite& art = *a.body.sprite;
-  const Vec2 at =
-      Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
-  const float side = a.body.flipX ? -1.f : 1.f;
-  return {Vec2{side * at.x * a.body.scale.x, at.y * a.body.scale.y} * (1 / art.perUnit), snout.heads};
-}
-
 // Teeth before its snout.
 bool WorldView::Snap(const Enemy& e) {
   const auto it = actors.find(e.id);

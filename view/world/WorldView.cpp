@@ -24,8 +24,6 @@ void WorldView::Bind(const WorldState& world) {
   deadT = 0;
   roomCleared = gateNear = false;
   wasIn = nullptr;
-  introStep = -1;
-  introStomp = false;
   ground.Bake(world);
   fx.Enter(world, ground.floor);
   fog.Bind(world);

@@ -390,13 +390,45 @@ class WorldView {
   void SwingDoor(HutView& hut, float dt);
   void SyncHuts(float dt);
 
-  // --- EnemyView.cpp: enemies, allies, thrown bouncers
+  // --- EnemyView.cpp: enemies and bosses, step by step
   void SyncEnemy(const Enemy& e, float dt, const Ally* ally = nullptr);
+  static Vec2 TurnsTo(Actor& a, Vec2 dir, float dt);
+  bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
+  void EnemyLands(Actor& a, const Enemy& e);
+  void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
+  struct Walk {
+    Vec2 went;  // since the last frame
+    float speed = 0;
+    bool moves = false, runs = false;  // runs: also on the spot, or on wings
+    bool gallops = false;              // a great beast
+    int cycle = 0, step = 0;           // pictures of it, and which one this is
+  };
+  Walk EnemyWalks(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt) const;
+  int PersonFrame(const Actor& a, const Enemy& e, const Walk& walk) const;
+  void PersonPose(Actor& a, const Enemy& e, Vec2 dir, const Walk& walk) const;
+  void EnemyLeans(Actor& a, const Enemy& e, Vec2 dir, float dt);
+  static void EnemyScale(Actor& a, const Enemy& e, float dt);
+  static void EnemyTrips(Actor& a, const Enemy& e, Vec2 dir);
+  void EnemySteps(Actor& a, const Enemy& e, const Walk& walk, float dt);
+  void BossEnters(Actor& a, const Enemy& e);
+  static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
+  int introStep = -1;
+  void HealthBar(Actor& a, float left, Color c);  // none below 0
+  void EnemyStates(Actor& a, const Enemy& e, bool friendly, float dt);
+  void EnemyShadow(Actor& a, const Enemy& e);
+  void EnemyArms(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, float dt);
+  void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
+  static constexpr float LongGun = 25;  // pixels
+
+  // --- EnemyColors.cpp: how they stand out from the ground
+  void EnemyColors(Actor& a, const Enemy& e, bool friendly);
+  static void Dazzle(Actor& a);
+  Color EnemyEdge(const Actor& a, const Enemy& e) const;
   void DrawRim(SpriteItem body, int order, float before, bool boss);
   void WarmRim(SpriteItem body, int order, Vec2 fire);
-  bool EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt);
-  void EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt);
-  static constexpr float WhirlTime = 0.36f;
+  void EnemyOutline(const Actor& a, const Enemy& e, Color edge, float dt);
+
+  // --- Beasts.cpp: animals, above all the great ones
   struct Snout {
     Vec2 at;      // from its feet
     float heads;  // the way it points, in degrees, as long as its picture is not turned round
@@ -406,28 +438,29 @@ class WorldView {
   void BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
   void BeastPasses(const Enemy& e, Vec2 way, float dt);
-  void BeastLands(const Actor& a, const Enemy& e);
+  void BeastLands(const Actor& a, const Enemy& e, int step);
   void BeastSkids(Actor& a, const Enemy& e, float dt);
-  static const Sprite* BeastBetween(const Actor& a, const Enemy& e, Vec2 dir);
-  void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
   static int BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait);
-  void BossEnters(Actor& a, const Enemy& e);
-  static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
-  void EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir);
-  static constexpr float LongGun = 25;  // pixels
-  void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
+  static const Sprite* BeastBetween(const Actor& a, const Enemy& e, Vec2 dir);
+  static constexpr float WhirlTime = 0.36f;
+  void BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
+  void BeastPose(Actor& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt);
+  void BeastShadow(Actor& a, const Enemy& e);
+
+  // --- SightLines.cpp: where enemies aim, and what they tie or reel in
   struct Aim {
     bool boss, ends;  // ends: in the open, where the danger does
     float passed;     // of the time to the blow
     float fades;      // how much of it is left at its end
   };
   void DrawAim(Vec2 from, Vec2 end, const Aim& aim);
-  void EnemyStates(Actor& a, const Enemy& e, float dt);
-  void HealthBar(Actor& a, float left, Color c);  // none below 0
+  void EnemyLines(Actor& a, const Enemy& e, Vec2 dir);
+
+  // --- Friends.cpp: allies, and what the rider throws that comes back
+  void SyncMounted(const Ally& ally, float dt);
   void SyncAlly(const Ally& ally, float dt);
+  void Haunt(Actor& a, const Ally& ghost, float dt);
   void SyncBouncer(const Bouncer& b, float dt);
-  bool introStomp = false;
-  int introStep = -1;
 
   // --- Crowd.cpp: who stands close to others
   struct Standing {

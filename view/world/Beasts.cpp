@@ -1,0 +1,200 @@
+#include <algorithm>
+
+#include "sim/base/Vec.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr int HindLands = 9;                        // in which picture of a gallop its hind feet come down
+constexpr float TurnSpeed = 520, WheelSpeed = 620;  // degrees a second, of great beasts; for a blow
+constexpr float KeepsView = 12, KeepsAim = 3;  // and how far past the edge of its view somebody is before one turns
+constexpr float KeepsFor = 0.8f;               // seconds between two turns, but for a blow
+constexpr float PathTurns = 12;                // a second, with the way it runs
+constexpr float SwapTime = 0.07f;              // over from one side to the other, coming or going
+constexpr float PassesAt = 1.3f;               // from its flank to whom its charge still throws dust at
+constexpr float Gusts = 16;                    // a second
+constexpr float SkidTime = 0.35f;              // in which a charge comes to a stand
+constexpr float SkidDust = 24;                 // a second
+constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
+
+// Not between two views of an animal, where it would flicker from one to the other.
+bool Clearly(Vec2 dir) {
+  constexpr float more = 1.35f;
+  return Art::FromSide({dir.x * more, dir.y}) == Art::FromSide({dir.x, dir.y * more});
+}
+
+}  // namespace
+
+// Where its picture has the snout.
+WorldView::Snout WorldView::SnoutOf(const Actor& a) {
+  // As shares of what is seen of it.
+  constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.8f, 0.1f}, -60}, back{{0.88f, 0.9f}, 60};
+  const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
+  const Engine::Sprite& art = *a.body.sprite;
+  const Vec2 at =
+      Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
+  const float side = a.body.flipX ? -1.f : 1.f;
+  return {Vec2{side * at.x * a.body.scale.x, at.y * a.body.scale.y} * (1 / art.perUnit), snout.heads};
+}
+
+// An animal looks where it runs, or it would slide; and at whom it is about to strike.
+Vec2 WorldView::BeastHeads(Actor& a, const Enemy& e, Vec2 dir, Vec2 went, float dt) {
+  if (went != Vec2() && dt > 0) a.path = Lerp(a.path, Normalized(went), std::min(1.f, PathTurns * dt));
+  if (a.moveT <= 0) a.path = {};
+  return e.telegraph || Length(a.path) < 0.5f ? dir : Normalized(a.path);
+}
+
+// A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
+void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+  a.whirlT = std::max(0.f, a.whirlT - dt);
+  const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
+  const bool skids = a.skidT > 0 && !e.aimHeld;
+  const bool blow = e.telegraph || e.aimHeld;
+  const float reaches = (a.heads.y == 0 ? Art::GreatSide : 90 - Art::GreatSide) + (blow ? KeepsAim : KeepsView);
+  a.turnedT += dt;
+  if (a.heads == Vec2() || (!skids && (blow || a.turnedT > KeepsFor) && std::abs(off(a.heads, dir)) > reaches)) {
+    if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f), a.turnedT = 0;
+    a.heads = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
+    if (a.looks == Vec2()) a.looks = a.heads;
+  }
+  float left = off(a.looks, a.heads);
+  if (std::abs(left) > 179) left = (dir.y > 0) == (a.looks.x > 0) ? 180 : -180;  // by way of whom it looks at
+  const float step = (blow ? WheelSpeed : TurnSpeed) * dt;
+  a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
+  if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // to whose side it leans, coming or going
+    if (a.looks.x == 0 && a.body.flipX != (dir.x < 0)) a.swapT = SwapTime;
+    a.body.flipX = dir.x < 0;
+  }
+}
+
+void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
+  const bool hidden = a.looks.y > 0.8f || e.def->jaws || !a.body.sprite;
+  if (hidden || !Often(e.telegraph ? BreathsAngry : BreathsCalm, dt)) return;
+  const Vec2 out = Normalized(a.looks) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
+  fx.Puff(a.at + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f}, 0.5f, out, 0.5f, 1.1f, a.body.order + 2);
+}
+
+// Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.
+void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
+  const Vec2 to = w->player.pos - e.pos;
+  if (Length(to) > e.r + PassesAt || !Often(Gusts, dt)) return;
+  const Vec2 aside = Vec2{-way.y, way.x} * (way.x * to.y < way.y * to.x ? -1.f : 1.f);
+  fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
+}
+
+// At each bound both its hind feet throw up the ground behind it.
+void WorldView::BeastLands(const Actor& a, const Enemy& e, int step) {
+  if (step != HindLands) return;
+  const float aside = a.body.flipX ? 0.7f : -0.7f;
+  const Vec2 hind = Art::FromSide(a.looks, true) ? Vec2{-1.1f * a.looks.x, -0.1f}
+                    : a.looks.y < 0              ? Vec2{aside, 0.5f}
+                                                 : Vec2{aside, -0.7f};
+  for (const float side : {-0.2f, 0.2f}) {  // close together, or one would look through it
+    fx.Dust(e.pos + hind + Vec2{-a.charged.y, a.charged.x} * side, 10, 2, a.charged * -0.6f);
+  }
+}
+
+// Its hooves plough on through the dust.
+void WorldView::BeastSkids(Actor& a, const Enemy& e, float dt) {
+  a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
+  if (a.skidT > 0 && Often(SkidDust, dt))
+    fx.Dust(e.pos + Vec2{a.charged.x * 0.7f, -0.25f} + Disc() * 0.4f, 2, 2.4f, a.charged * 2);
+}
+
+// Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
+int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait) {
+  constexpr float down = 0.08f, draws = 0.2f, drawn = 0.27f, pawsASecond = 11;
+  if (e.air > 0.2f) {
+    gait = Art::Gait::Drops;
+    return 0;
+  }
+  if (e.telegraph || (a.lean > 0 && !e.aimHeld)) {
+    gait = Art::Gait::Attacks;
+    if (!e.telegraph) return a.lean > 0.4f ? Art::Strikes : Art::Follows;
+    if (a.castT < down) return Art::Crouches;
+    if (e.teleLine || a.castT < draws) return Art::Paws + (int((a.castT - down) * pawsASecond) & 3);
+    return a.castT < drawn ? Art::DrawsBack : Art::Drawn;
+  }
+  if (a.skidT > 0 && gait != Art::Gait::Charges) {  // braced against its own weight
+    gait = Art::Gait::Attacks;
+    return Art::Follows;
+  }
+  return frame;
+}
+
+// What it shows on its way from one view to the next; nothing while it looks along one of them.
+const Sprite* WorldView::BeastBetween(const Actor& a, const Enemy& e, Vec2 dir) {
+  constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
+  if (!e.def->boss) return a.swapT > 0 ? Art::Turning(e.def->sprite, dir, false) : nullptr;
+  if (a.swapT > 0) return Art::Turning(e.def->sprite, dir, true);
+  if (a.whirlT <= 0 && a.looks == a.heads) return nullptr;
+  const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) * Rad2Deg;
+  const bool over = steep > passes && (a.whirlT > 0 || a.heads.y == 0);
+  return over || (steep > leaves && steep < comes) ? Art::Turning(e.def->sprite, dir, over) : nullptr;
+}
+
+void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
+  const EnemyDef& def = *e.def;
+  const bool leaps = e.state == Enemy::Rush && (def.boss || a.lean != 0);  // off the ground, and on at a run
+  const bool attacks = leaps || (def.flying && e.state == Enemy::Attack);
+  Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : moves;
+  int frame = gait == Art::Gait::Attacks ? attacks
+              : gait != Art::Gait::Rests ? step
+                                         : Beat(time, def.boss ? 3.5 : 2, e.id);
+  if (def.boss) frame = BeastStrikes(a, e, frame, gait);
+  if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
+  a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, a.body.flipX);
+  if (const Sprite* turns = BeastBetween(a, e, dir)) {
+    a.body.sprite = turns;
+    if (dir.x != 0) a.body.flipX = dir.x < 0;
+  }
+}
+
+// The way it shows itself in this frame, and what that stirs up.
+void WorldView::BeastPose(Actor& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) {
+  a.swapT = std::max(0.f, a.swapT - dt);
+  if (e.def->boss) {
+    if (e.telegraph && a.castT > 0.1f && Often(12, dt)) {
+      fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // that it scrapes up
+    }
+    BeastTurns(a, e, dir, dt);
+    if (walk.gallops) {
+      a.charged = Normalized(walk.went);
+      a.skidT = SkidTime;
+      BeastPasses(e, a.charged, dt);
+    } else {
+      BeastSkids(a, e, dt);
+    }
+    BeastBreathes(a, e, dt);
+  } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
+    if (a.looks != Vec2() && Art::FromSide(dir) != Art::FromSide(a.looks)) a.swapT = SwapTime;
+    a.looks = dir;
+  }
+  const bool charges = e.def->boss && (e.aimHeld || walk.gallops);
+  BeastBody(a, e, a.looks, walk.step, !walk.runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
+}
+
+// Under the whole length of it.
+void WorldView::BeastShadow(Actor& a, const Enemy& e) {
+  constexpr float drawn = 3;
+  a.shadow.sprite = Art::Get("fx_shadow_long");
+  a.shadow.scale = {a.body.sprite->visible.w / a.body.sprite->perUnit * a.body.scale.x / drawn, 1};
+  if (a.lift.y >= 0.1f) return;
+  SpriteItem tight =
+      a.shadow;  // darker right under its belly; what lies there along the view darkens all of its length
+  tight.scale = {0.85f * a.shadow.scale.x, 0.75f};
+  if (e.def->jaws && !Art::FromSide(a.looks, true)) {
+    const Engine::Rect lies = Shape(Body(a));
+    tight.pos = {lies.x + lies.w / 2 + 0.08f, lies.y + lies.h / 2 - 0.08f};
+    tight.scale = {1.1f * a.shadow.scale.x, 1.2f * lies.h};
+  }
+  tight.order++;
+  scene->Draw(tight);
+}
+
+}  // namespace Dravo::View

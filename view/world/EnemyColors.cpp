@@ -1,0 +1,121 @@
+#include <array>
+
+#include "sim/base/Vec.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/world/Enemy.h"
+#include "view/world/WorldView.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
+constexpr float Lit = 0.1f;          // of that light falls on him
+constexpr float Dazzles = 1.5f;      // and his own colours so much brighter, that dark lines still tell his shape
+constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
+constexpr float OffGround = 0.15f;               // how much further from the ground's colour everybody's clothes are
+constexpr float GreatOffGround = 0.08f;          // a great beast is seen anyhow, and keeps the colour of its fur
+constexpr Color Gap{0.06f, 0.03f, 0.05f, 0.9f};  // between him and whom he stands before
+constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together before flames and wagons
+
+// Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
+constexpr std::array<Color, 5> Dyes{
+    {{0, 0, 0}, {0.13f, 0.02f, 0.01f}, {-0.03f, 0.03f, 0.08f}, {0.11f, 0.07f, 0}, {-0.01f, 0.08f, 0.02f}}};
+constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // the rider alone has a warm and bright edge
+
+Color Suffering(const Enemy& e) {
+  Color c;
+  if (e.poison > 0) c = c * Color{0.62f, 1, 0.5f, 1};
+  if (e.stun > 0) c = c * Color{0.7f, 0.7f, 0.85f, 1};
+  if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};
+  if (e.burn > 0) c = c * Color{1.06f, 0.93f, 0.8f, 1};
+  return e.def->boss ? Mix({}, c, 0.5f) : c;  // skin, hair and hat of a boss stay apart
+}
+
+}  // namespace
+
+// His own colours in this light, off those of the ground. Who is about to strike keeps them: a red edge warns.
+void WorldView::EnemyColors(Actor& a, const Enemy& e, bool friendly) {
+  const EnemyDef& def = *e.def;
+  const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * Suffering(e);
+  a.body.color = c;
+  a.body.halfLit = def.boss;
+  if (e.transT > 0) {
+    a.body.color = c * Color{1, 0.95f, 0.7f, 1};
+    SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
+    return;
+  }
+  const float off = def.boss && def.animal ? GreatOffGround : OffGround;
+  const bool oneOfMany = !def.boss && !def.animal && !friendly;
+  const Color own = oneOfMany ? Dyes[size_t(e.id) % Dyes.size()] : Color{0, 0, 0}, dye = own * c, &floor = ground.floor;
+  SetFlash(a, -off, {floor.r - dye.r / off, floor.g - dye.g / off, floor.b - dye.b / off, 1});
+  if (oneOfMany || def.animal) a.dye = {own.r - off * floor.r, own.g - off * floor.g, own.b - off * floor.b};
+  // Whoever takes aim starts, too: then both begin at once.
+  if (e.flash > 0 && a.hurtT < StruckTime && (!e.telegraph || a.castT > a.hurtT)) Dazzle(a);
+}
+
+// A shot that hits him lights him up.
+void WorldView::Dazzle(Actor& a) {
+  const Color was = a.body.color, off = a.body.flashColor;
+  const float up = Lit / a.body.flash;
+  a.body.color = {was.r * Dazzles, was.g * Dazzles, was.b * Dazzles, was.a};
+  a.body.flashColor = {off.r * Dazzles + up * StruckLight.r, off.g * Dazzles + up * StruckLight.g,
+                       off.b * Dazzles + up * StruckLight.b, 1};
+  a.body.burns = true;  // or white would take the colour of the lamps
+}
+
+// Around all of him. With no alpha there is none.
+Color WorldView::EnemyEdge(const Actor& a, const Enemy& e) const {
+  if (e.telegraph && e.transT <= 0) return {1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)};
+  const bool burns = e.burn > 0 || a.singed;
+  return burns || (e.def->boss && !lights.Dark()) ? BossEdge : Color{1, 1, 1, 0};
+}
+
+// Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
+// mine it is stronger and catches both of his sides, as it does where he stands before somebody else: two in black
+// would be one.
+void WorldView::DrawRim(SpriteItem body, int order, float before, bool boss) {
+  constexpr float pixel = 1 / 32.f;
+  const Vec2 at = body.pos;
+  const bool mine = w->CurBiome().biome == Biome::Mine;
+  if (boss) body.color.a *= 0.5f;  // large enough to be seen: a bright rim would make a sticker of him
+  body.pos = at + Vec2{-pixel, pixel};
+  body.order = order;
+  body.flash = 1, body.flashColor = Cool;
+  const float upper = lights.Dark() ? 1 : before, lower = mine ? 1 : before, shown = body.color.a;
+  body.color = {1, 1, 1, 0.9f * upper * shown};
+  scene->Draw(body);
+  if (lower <= 0) return;
+  body.pos = at + Vec2{pixel, 0};
+  body.color.a = 0.54f * lower * shown;
+  scene->Draw(body);
+}
+
+// A fire beside him lights that side.
+void WorldView::WarmRim(SpriteItem body, int order, Vec2 fire) {
+  constexpr float pixel = 1 / 32.f;
+  body.pos += Vec2{fire.x < 0 ? -pixel : pixel, fire.y > std::abs(fire.x) ? pixel : 0};
+  body.order = order;
+  body.flash = 1, body.flashColor = {1, 0.62f, 0.2f, 1};
+  body.color = {1, 1, 1, body.color.a};
+  body.burns = true;
+  scene->Draw(body);
+}
+
+// What shows around him from behind: his edge, light on it, and flames.
+void WorldView::EnemyOutline(const Actor& a, const Enemy& e, Color edge, float dt) {
+  const int behind = a.body.order + (e.def->boss ? BossArms::EdgeOrder : -1);
+  if (edge.a > 0) {
+    DrawEdge(*scene, Body(a), edge, behind);
+  } else if (lights.Dark()) {
+    DrawRim(Body(a), behind, a.before, e.def->boss);
+  } else if (a.before > 0) {
+    DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
+  }
+  const Vec2 fire = lights.FireBeside(e.pos);
+  if (edge.a <= 0 && LengthSq(fire) > 1) WarmRim(Body(a), behind, fire);
+  if (e.burn > 0 || a.singed) BurnBody(a, e, behind - 1, dt);
+}
+
+}  // namespace Dravo::View
