@@ -1,6 +1,3 @@
-#include <algorithm>
-
-#include "sim/base/Vec.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"

@@ -1,6 +1,3 @@
-#include <array>
-
-#include "sim/base/Vec.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
@@ -12,7 +9,8 @@ namespace {
 
 constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
 constexpr float Lit = 0.1f;          // of that light falls on him
-constexpr float Dazzles = 1.5f;      // and his own colours so much brighter, that dark lines still tell his shape
+constexpr Color Dazzles{1.5f, 1.5f, 1.5f,
+                        1};  // and his own colours so much brighter, that dark lines still tell his shape
 constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;               // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;          // a great beast is seen anyhow, and keeps the colour of its fur
@@ -23,6 +21,7 @@ constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together befo
 constexpr std::array<Color, 5> Dyes{
     {{0, 0, 0}, {0.13f, 0.02f, 0.01f}, {-0.03f, 0.03f, 0.08f}, {0.11f, 0.07f, 0}, {-0.01f, 0.08f, 0.02f}}};
 constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // the rider alone has a warm and bright edge
+constexpr Color Firelight{1, 0.62f, 0.2f, 1};
 
 Color Suffering(const Enemy& e) {
   Color c;
@@ -52,17 +51,13 @@ void WorldView::EnemyColors(Actor& a, const Enemy& e, bool friendly) {
   SetFlash(a, -off, {floor.r - dye.r / off, floor.g - dye.g / off, floor.b - dye.b / off, 1});
   if (oneOfMany || def.animal) a.dye = {own.r - off * floor.r, own.g - off * floor.g, own.b - off * floor.b};
   // Whoever takes aim starts, too: then both begin at once.
-  if (e.flash > 0 && a.hurtT < StruckTime && (!e.telegraph || a.castT > a.hurtT)) Dazzle(a);
-}
-
-// A shot that hits him lights him up.
-void WorldView::Dazzle(Actor& a) {
-  const Color was = a.body.color, off = a.body.flashColor;
-  const float up = Lit / a.body.flash;
-  a.body.color = {was.r * Dazzles, was.g * Dazzles, was.b * Dazzles, was.a};
-  a.body.flashColor = {off.r * Dazzles + up * StruckLight.r, off.g * Dazzles + up * StruckLight.g,
-                       off.b * Dazzles + up * StruckLight.b, 1};
-  a.body.burns = true;  // or white would take the colour of the lamps
+  if (e.flash > 0 && a.hurtT < StruckTime && (!e.telegraph || a.castT > a.hurtT)) {
+    const Color lit = a.body.flashColor * Dazzles;
+    const float up = Lit / a.body.flash;
+    a.body.color = c * Dazzles;
+    a.body.flashColor = {lit.r + up * StruckLight.r, lit.g + up * StruckLight.g, lit.b + up * StruckLight.b, 1};
+    a.body.burns = true;  // or white would take the colour of the lamps
+  }
 }
 
 // Around all of him. With no alpha there is none.
@@ -72,49 +67,36 @@ Color WorldView::EnemyEdge(const Actor& a, const Enemy& e) const {
   return burns || (e.def->boss && !lights.Dark()) ? BossEdge : Color{1, 1, 1, 0};
 }
 
-// Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of the
-// mine it is stronger and catches both of his sides, as it does where he stands before somebody else: two in black
-// would be one.
-void WorldView::DrawRim(SpriteItem body, int order, float before, bool boss) {
-  constexpr float pixel = 1 / 32.f;
-  const Vec2 at = body.pos;
-  const bool mine = w->CurBiome().biome == Biome::Mine;
-  if (boss) body.color.a *= 0.5f;  // large enough to be seen: a bright rim would make a sticker of him
-  body.pos = at + Vec2{-pixel, pixel};
+// By a pixel to one side.
+void WorldView::DrawRim(SpriteItem body, int order, Vec2 side, Color light) {
+  body.pos += side * (1 / 32.f);
   body.order = order;
-  body.flash = 1, body.flashColor = Cool;
-  const float upper = lights.Dark() ? 1 : before, lower = mine ? 1 : before, shown = body.color.a;
-  body.color = {1, 1, 1, 0.9f * upper * shown};
-  scene->Draw(body);
-  if (lower <= 0) return;
-  body.pos = at + Vec2{pixel, 0};
-  body.color.a = 0.54f * lower * shown;
-  scene->Draw(body);
-}
-
-// A fire beside him lights that side.
-void WorldView::WarmRim(SpriteItem body, int order, Vec2 fire) {
-  constexpr float pixel = 1 / 32.f;
-  body.pos += Vec2{fire.x < 0 ? -pixel : pixel, fire.y > std::abs(fire.x) ? pixel : 0};
-  body.order = order;
-  body.flash = 1, body.flashColor = {1, 0.62f, 0.2f, 1};
-  body.color = {1, 1, 1, body.color.a};
-  body.burns = true;
+  body.flash = 1, body.flashColor = light;
+  body.color = {1, 1, 1, light.a * body.color.a};
   scene->Draw(body);
 }
 
 // What shows around him from behind: his edge, light on it, and flames.
 void WorldView::EnemyOutline(const Actor& a, const Enemy& e, Color edge, float dt) {
   const int behind = a.body.order + (e.def->boss ? BossArms::EdgeOrder : -1);
+  SpriteItem body = Body(a);
   if (edge.a > 0) {
-    DrawEdge(*scene, Body(a), edge, behind);
+    DrawEdge(*scene, body, edge, behind);
   } else if (lights.Dark()) {
-    DrawRim(Body(a), behind, a.before, e.def->boss);
+    // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of
+    // the mine it catches both of his sides, as it does where he stands before somebody else: two in black would be
+    // one. A boss is large enough to be seen: a bright rim would make a sticker of him.
+    const float strength = e.def->boss ? 0.5f : 1, lower = w->CurBiome().biome == Biome::Mine ? 1 : a.before;
+    DrawRim(body, behind, {-1, 1}, Cool.Fade(0.9f * strength));
+    if (lower > 0) DrawRim(body, behind, {1, 0}, Cool.Fade(0.54f * lower * strength));
   } else if (a.before > 0) {
-    DrawEdge(*scene, Body(a), Gap.Fade(a.before), behind);
+    DrawEdge(*scene, body, Gap.Fade(a.before), behind);
   }
   const Vec2 fire = lights.FireBeside(e.pos);
-  if (edge.a <= 0 && LengthSq(fire) > 1) WarmRim(Body(a), behind, fire);
+  if (edge.a <= 0 && LengthSq(fire) > 1) {
+    body.burns = true;
+    DrawRim(body, behind, {fire.x < 0 ? -1.f : 1.f, fire.y > std::abs(fire.x) ? 1.f : 0.f}, Firelight);
+  }
   if (e.burn > 0 || a.singed) BurnBody(a, e, behind - 1, dt);
 }
 

@@ -1,12 +1,7 @@
-#include <algorithm>
-
-#include "sim/base/Vec.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
-#include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
@@ -220,7 +215,7 @@ void WorldView::EnemyLeans(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   }
   a.lift += a.shoved;
   a.shoved *= std::max(0.f, 1 - Recovers * dt);
-}  // namespace Dravo::View
+}
 
 // His weight shows as he lands or turns.
 void WorldView::EnemyScale(Actor& a, const Enemy& e, float dt) {

@@ -422,10 +422,8 @@ class WorldView {
 
   // --- EnemyColors.cpp: how they stand out from the ground
   void EnemyColors(Actor& a, const Enemy& e, bool friendly);
-  static void Dazzle(Actor& a);
   Color EnemyEdge(const Actor& a, const Enemy& e) const;
-  void DrawRim(SpriteItem body, int order, float before, bool boss);
-  void WarmRim(SpriteItem body, int order, Vec2 fire);
+  void DrawRim(SpriteItem body, int order, Vec2 side, Color light);
   void EnemyOutline(const Actor& a, const Enemy& e, Color edge, float dt);
 
   // --- Beasts.cpp: animals, above all the great ones
