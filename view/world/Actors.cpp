@@ -33,6 +33,16 @@ WorldView::Actor& WorldView::Get(int id) {
   return *a;
 }
 
+WorldView::Actor* WorldView::Find(int id) const {
+  const auto it = actors.find(id);
+  return it == actors.end() ? nullptr : it->second.get();
+}
+
+WorldView::Actor* WorldView::Shown(int id) const {
+  Actor* a = Find(id);
+  return a && a->body.on && a->body.sprite ? a : nullptr;
+}
+
 void WorldView::Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader) {
   a.line.on = true;
   a.points[0] = from;

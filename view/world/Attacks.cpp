@@ -23,9 +23,9 @@ int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
     best = far;
     id = body->id;
   }
-  const auto it = actors.find(id);
-  if (it == actors.end()) return 0;
-  it->second->recoil = 1;
+  Actor* a = Find(id);
+  if (!a) return 0;
+  a->recoil = 1;
   return id;
 }
 
@@ -189,8 +189,8 @@ void WorldView::Mark(Vec2 torso, Color c, float life, float rise) {
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   for (const Enemy* enemy : w->enemies) {
-    const auto it = DistSq(Torso(*enemy), p) < 0.01f ? actors.find(enemy->id) : actors.end();
-    if (it != actors.end()) it->second->warned = e.value;
+    Actor* a = DistSq(Torso(*enemy), p) < 0.01f ? Find(enemy->id) : nullptr;
+    if (a) a->warned = e.value;
   }
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   Mark(p, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
@@ -301,14 +301,13 @@ void WorldView::OnDaze(const SimEvent& e) {
 
 // Teeth before its snout.
 bool WorldView::Snap(const Enemy& e) {
-  const auto it = actors.find(e.id);
-  if (it == actors.end() || !it->second->body.sprite) return false;
-  const Actor& a = *it->second;
-  const Snout snout = SnoutOf(a);
-  const float side = a.body.flipX ? -1.f : 1.f;
+  const Actor* a = Find(e.id);
+  if (!a || !a->body.sprite) return false;
+  const Snout snout = SnoutOf(*a);
+  const float side = a->body.flipX ? -1.f : 1.f;
   const Vec2 ahead = Direction(snout.heads);
   return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite", 4, 0.1f, Above, 1,
-                 side * snout.heads, a.body.flipX);
+                 side * snout.heads, a->body.flipX);
 }
 
 void WorldView::OnMaul(const MaulEvent& e) {
@@ -325,8 +324,7 @@ void WorldView::OnMaul(const MaulEvent& e) {
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
     fx.New(p + Down * 0.3f, frames, WhirlTime * 1.25f, Order(p.y, -30));
-    const auto it = by && by->def->animal ? actors.find(by->id) : actors.end();
-    if (it != actors.end()) it->second->whirlT = WhirlTime;
+    if (Actor* a = by && by->def->animal ? Find(by->id) : nullptr) a->whirlT = WhirlTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
   } else {

@@ -62,10 +62,10 @@ Vec2 WorldView::OffWall(Engine::Rect box) const {
   constexpr float down = 0.12f;  // at most, or it would lie on his hat
   for (const Prop* p : w->props) {
     if (!Read(*p) || DistSq(p->pos, box.Centre()) > 25) continue;
-    const auto it = actors.find(p->id);
-    const Sprite* s = it == actors.end() ? nullptr : it->second->body.sprite;
+    const Actor* a = Find(p->id);
+    const Sprite* s = a ? a->body.sprite : nullptr;
     if (!s) continue;
-    const Vec2 low = it->second->at + (Vec2{s->visible.x, s->visible.y} - s->pivot) / s->perUnit;
+    const Vec2 low = a->at + (Vec2{s->visible.x, s->visible.y} - s->pivot) / s->perUnit;
     const Engine::Rect own{low.x, low.y, s->visible.w / s->perUnit, s->visible.h / s->perUnit};
     if (!Touch(box, own)) continue;
     if (const float over = box.Top() + TagGap - own.y; over < down) return Down * over;

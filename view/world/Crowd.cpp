@@ -55,15 +55,14 @@ void WorldView::StandApart(float dt) {
   crowd.clear();
   crowd.push_back({.at = w->player.pos});
   for (const Enemy* e : w->enemies) {
-    const auto it = actors.find(e->id);
-    if (it == actors.end() || !e->Touchable()) continue;
-    Actor& a = *it->second;
+    Actor* a = Find(e->id);
+    if (!a || !e->Touchable()) continue;
     const EnemyDef& def = *e->def;
     Standing& one = crowd.emplace_back(Standing{.at = e->pos, .flies = def.flying, .yields = !def.boss});
     if (def.boss && !def.animal) continue;
-    one.actor = &a;
-    one.apart = a.apart * (1 - std::min(1.f, Returns * dt));
-    one.half = def.animal && a.body.sprite ? Shape(a.body).w / 2 : Shoulder;
+    one.actor = a;
+    one.apart = a->apart * (1 - std::min(1.f, Returns * dt));
+    one.half = def.animal && a->body.sprite ? Shape(a->body).w / 2 : Shoulder;
   }
   for (int pass = 0; pass < Rounds; pass++) {
     for (size_t i = 0; i < crowd.size(); i++) {

@@ -119,8 +119,8 @@ void WorldView::SyncMonte(Monte& table, float dt) {
     }
   }
 
-  const auto middle = actors.find(table.cards[1]->id);
-  if (middle == actors.end() || !middle->second->seen) return;
+  const Actor* middle = Find(table.cards[1]->id);
+  if (!middle || !middle->seen) return;
   if (const Sprite* cloth = Art::TryGet("sc_montecloth")) {
     SpriteItem item;
     Show(item, cloth, table.cards[1]->pos + Down * 0.95f, DecalOrder + 2);
@@ -131,9 +131,9 @@ void WorldView::SyncMonte(Monte& table, float dt) {
   if (!back || !lady) return;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
-    const auto card = actors.find(table.cards[size_t(i)]->id);
-    if (card == actors.end() || !card->second->seen) continue;
-    Actor& a = *card->second;
+    Actor* card = Find(table.cards[size_t(i)]->id);
+    if (!card || !card->seen) continue;
+    Actor& a = *card;
     const int at = table.place[size_t(i)];
     a.at = table.cards[size_t(at)]->pos;
     a.lift = {};
@@ -153,8 +153,8 @@ void WorldView::SyncMonte(Monte& table, float dt) {
     a.shadow.on = false;
     a.glow.on &= table.state == Monte::Waiting;
   }
-  const auto dealer = actors.find(table.dealer->id);
-  if (running >= 0 && dealer != actors.end()) dealer->second->lift.y = -0.03f * std::abs(Wave(table.t, 18));
+  Actor* dealer = Find(table.dealer->id);
+  if (running >= 0 && dealer) dealer->lift.y = -0.03f * std::abs(Wave(table.t, 18));
 }
 
 // === The smith

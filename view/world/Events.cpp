@@ -95,10 +95,10 @@ void WorldView::FiresFrom(int by, const Guns& tips) {
 
 // The rider's, before he is drawn with it.
 Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  const auto it = actors.find(w->player.id);
+  const Actor* a = Find(w->player.id);
   const Vec2 feet = w->player.pos;
-  if (it == actors.end() || DistSq(muzzle, feet + Up * 0.5f + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
-  SpriteItem gun = it->second->extra;
+  if (!a || DistSq(muzzle, feet + Up * 0.5f + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
+  SpriteItem gun = a->extra;
   gun.pos = feet + Up * MountLift() + GripAt(aim, 0);
   if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he gets it out with this shot
   gun.angle = Angle(aim);

@@ -88,16 +88,12 @@ void WorldView::SyncHuts(float dt) {
     // What is under the roof keeps its words to itself.
     if (hut.open < 0.5f) {
       const auto hush = [&](int id, Vec2 at) {
-        const auto it = actors.find(id);
-        if (!WorldState::UnderRoof(hut.at, at) || it == actors.end()) return;
-        Actor& a = *it->second;
-        a.label.on = a.label2.on = a.tag.on = a.tag2.on = a.glow.on = a.extra.on = false;
+        Actor* a = WorldState::UnderRoof(hut.at, at) ? Find(id) : nullptr;
+        if (a) a->label.on = a->label2.on = a->tag.on = a->tag2.on = a->glow.on = a->extra.on = false;
+        return a;
       };
       for (const Pickup* k : w->pickups) {
-        hush(k->id, k->pos);
-        const auto it = actors.find(k->id);
-        if (WorldState::UnderRoof(hut.at, k->pos) && it != actors.end())
-          it->second->emitT = std::max(it->second->emitT, 0.3f);
+        if (Actor* a = hush(k->id, k->pos)) a->emitT = std::max(a->emitT, 0.3f);
       }
       for (const Npc* n : w->npcs) hush(n->id, n->pos);
     }

@@ -132,10 +132,9 @@ void WorldView::SyncRodeo() {
   const Player& p = w->player;
   const bool riding = p.chargeT > 0 && !w->playerDead;
   PostFx::Rodeo(riding);
-  const auto it = riding && p.bullAt ? actors.find(p.bullAt->id) : actors.end();
-  const bool shown = it != actors.end() && it->second->body.on && it->second->body.sprite;
-  if (rodeoMark) rodeoMark->Show(shown);
-  if (!shown) return;
+  const Actor* hunted = riding && p.bullAt ? Shown(p.bullAt->id) : nullptr;
+  if (rodeoMark) rodeoMark->Show(hunted);
+  if (!hunted) return;
 
   static Engine::Canvas& canvas = Engine::MakeCanvas("Rodeo", 5);
   if (!rodeoMark) {
@@ -143,7 +142,7 @@ void WorldView::SyncRodeo() {
     rodeoMark->SetAnchor({0, 0});
     rodeoMark->flashColor = {1, 0.06f, 0.03f, 1};
   }
-  const SpriteItem body = Body(*it->second);
+  const SpriteItem body = Body(*hunted);
   const Engine::Camera& camera = Engine::TheStage().camera;
   const float unit = float(Engine::TheScreen().h) / (2 * camera.half) / std::max(canvas.Scale(), 0.01f);
   const Engine::Vec2 at = camera.ToScreen(body.pos);

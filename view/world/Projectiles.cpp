@@ -204,11 +204,11 @@ int WorldView::BehindOthers(const Actor& a, const Bullet& b) const {
   int order = EnemyShotOrder + (b.id & 511);
   if (DistSq(b.pos, Torso(w->player)) < danger * danger) return order;
   for (const Enemy* e : w->enemies) {
-    const auto it = e == b.owner ? actors.end() : actors.find(e->id);
-    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
-    const Engine::Rect shape = Shape(Body(*it->second));
+    const Actor* who = e == b.owner ? nullptr : Shown(e->id);
+    if (!who) continue;
+    const Engine::Rect shape = Shape(Body(*who));
     const Engine::Rect near{shape.x - rim, shape.y - rim, shape.w + 2 * rim, shape.h + 2 * rim};
-    if (near.Contains(a.at)) order = std::min(order, it->second->body.order - hands);
+    if (near.Contains(a.at)) order = std::min(order, who->body.order - hands);
   }
   return order;
 }
@@ -259,9 +259,9 @@ void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
   Vec2 push;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
-    const auto it = actors.find(o->id);
-    if (it == actors.end()) continue;
-    const Vec2 off = SeenAt(a, b) - SeenAt(*it->second, *o);
+    const Actor* other = Find(o->id);
+    if (!other) continue;
+    const Vec2 off = SeenAt(a, b) - SeenAt(*other, *o);
     const float far = Length(off);
     a.close |= far < tail;
     if (far >= clear) continue;

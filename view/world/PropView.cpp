@@ -149,9 +149,9 @@ bool WorldView::CrossesFace(const Actor& post) const {
   const Engine::Rect shape = Shape(Body(post));
   const auto crossed = [&](const Ent* who) {
     if (who->pos.y <= post.at.y || DistSq(who->pos, post.at) > near * near) return false;
-    const auto it = actors.find(who->id);
-    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return false;
-    const Engine::Rect body = Shape(Body(*it->second));
+    const Actor* a = Shown(who->id);
+    if (!a) return false;
+    const Engine::Rect body = Shape(Body(*a));
     return shape.Touches({who->pos.x - 0.15f, body.y + 0.5f * body.h, 0.3f, 0.3f * body.h});
   };
   const auto any = [&](const auto& list) { return std::any_of(list.begin(), list.end(), crossed); };

@@ -22,10 +22,8 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
                            std::abs(end.y - from.y)};
   std::vector<const Actor*> over;
   for (const Prop* p : w->props) {
-    const auto it = actors.find(p->id);
-    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
-    const Actor& thing = *it->second;
-    if (thing.body.order > GroundFx + 2 && along.Touches(Shape(Body(thing)))) over.push_back(&thing);
+    const Actor* thing = Shown(p->id);
+    if (thing && thing->body.order > GroundFx + 2 && along.Touches(Shape(Body(*thing)))) over.push_back(thing);
   }
   const auto draw = [&](Signs::Mark mark, float at, float alpha) {
     const Vec2 place = from + ahead * at;

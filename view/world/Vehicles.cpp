@@ -25,8 +25,8 @@ void WorldView::VehicleLayers(Actor& a, const Prop& p, const std::string& key, f
 }
 
 float WorldView::Rumble(const Prop& p) const {
-  const auto it = actors.find(p.id);
-  return it != actors.end() && std::abs(p.sv) > 3 && !(int(it->second->travelled * 2.4f) & 1) ? Pixel : 0;
+  const Actor* a = Find(p.id);
+  return a && std::abs(p.sv) > 3 && !(int(a->travelled * 2.4f) & 1) ? Pixel : 0;
 }
 
 void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {

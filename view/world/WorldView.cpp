@@ -145,12 +145,11 @@ void WorldView::KeepOffPeople() {
   written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
   const auto keepOff = [&](int id) {
     constexpr float legs = 0.35f, slim = 0.35f, widest = 1.8f;  // what he holds to his side does not count
-    const auto it = actors.find(id);
-    if (it == actors.end() || !it->second->body.on || !it->second->body.sprite) return;
-    const Actor& a = *it->second;
-    const Engine::Rect shape = Shape(Body(a));
+    const Actor* a = Shown(id);
+    if (!a) return;
+    const Engine::Rect shape = Shape(Body(*a));
     const float half = slim * std::min(widest, shape.w), low = shape.y + std::min(legs, shape.h / 2);
-    written.Take({a.at.x - half, low, 2 * half, Top(a) - low});
+    written.Take({a->at.x - half, low, 2 * half, Top(*a) - low});
   };
   for (const Enemy* e : w->enemies) keepOff(e->id);
   for (const Ally* a : w->allies) keepOff(a->id);
@@ -161,12 +160,11 @@ void WorldView::ShowToSight() {
   constexpr float beside = 0.54f;
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
-    const auto it = actors.find(e->id);
-    if (!e->Touchable() || it == actors.end() || !it->second->body.on || !it->second->body.sprite) continue;
-    Engine::Rect shape = Shape(Body(*it->second));
+    const Actor* a = e->Touchable() ? Shown(e->id) : nullptr;
+    if (!a) continue;
+    Engine::Rect shape = Shape(Body(*a));
     if (!e->def->boss) {
-      const float x = it->second->at.x, left = std::min(shape.x, x - beside),
-                  right = std::max(shape.Right(), x + beside);
+      const float x = a->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
       shape.x = left, shape.w = right - left;
     }
     hud.targets.push_back(shape);

@@ -209,6 +209,8 @@ class WorldView {
     bool casts = true;    // a shadow of its shape, besides the one below it
   };
   Actor& Get(int id);
+  Actor* Find(int id) const;   // none before it is first seen
+  Actor* Shown(int id) const;  // none while nothing is seen of its body
   static void Reset(Actor& a);
   static void Line(Actor& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader = Shader::Additive);
   static bool Moving(Actor& a, Vec2 pos, float dt, float& speed);
