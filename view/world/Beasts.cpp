@@ -182,8 +182,8 @@ void WorldView::BeastShadow(Actor& a, const Enemy& e) {
   a.shadow.sprite = Art::Get("fx_shadow_long");
   a.shadow.scale = {a.body.sprite->visible.w / a.body.sprite->perUnit * a.body.scale.x / drawn, 1};
   if (a.lift.y >= 0.1f) return;
-  SpriteItem tight =
-      a.shadow;  // darker right under its belly; what lies there along the view darkens all of its length
+  // Darker right under its belly; what lies there along the view darkens all of its length.
+  SpriteItem tight = a.shadow;
   tight.scale = {0.85f * a.shadow.scale.x, 0.75f};
   if (e.def->jaws && !Art::FromSide(a.looks, true)) {
     const Engine::Rect lies = Shape(Body(a));

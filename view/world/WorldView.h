@@ -414,7 +414,7 @@ class WorldView {
   void EnemySteps(Actor& a, const Enemy& e, const Walk& walk, float dt);
   void BossEnters(Actor& a, const Enemy& e);
   static void BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t);
-  int introStep = -1;
+  int introStep = -1;                             // as he enters; the last one is a stomp
   void HealthBar(Actor& a, float left, Color c);  // none below 0
   void EnemyStates(Actor& a, const Enemy& e, bool friendly, float dt);
   void EnemyShadow(Actor& a, const Enemy& e);
