@@ -180,11 +180,12 @@ Model WhiteBison(const Gait& gait) {
 
   // Low, in front of everything.
   const bool bellows = bears.strike > 0.6f;
-  const float toss = 0.36f * bears.strike - 0.17f * bears.crouch - 0.06f * bears.drawn +
-                     (gait.gallop ? -0.19f + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
+  const float down = back ? 0.05f : 0.18f;  // from behind it must not sink into its wool
+  const float toss = 0.36f * bears.strike - down * bears.crouch - 0.06f * bears.drawn +
+                     (gait.gallop ? -down + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
-  const float crown = back ? 0.82f : front ? 0.88f : 0.62f;  // from behind it shows over the hump
+  const float crown = back ? 0.92f : front ? 0.88f : 0.62f;  // from behind it shows over the hump
   const V3 head = at((front ? 0.7f : 0.82f) - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
                      crown + fore * 0.5f + toss);
   const float r = 0.25f;
@@ -238,16 +239,17 @@ Model WhiteBison(const Gait& gait) {
     m.cap(crest, crest + V3{-0.13f - 0.4f * Locks[i], -0.14f, -0.05f}, 0.06f, 0.012f, mop);
   }
 
-  // Up like a flag in a charge; from behind it would be a spot there, and lashes instead.
-  const bool flag = gait.gallop && gait.from != From::Back;
-  const V3 tail = at((back ? -0.95f : -0.83f) + drawnIn, 0, 0.86f + rear);
-  const V3 hang =
-      tail + V3{-0.1f * at.deep, (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2)),
-                flag                       ? 0.22f
-                : gait.run && !gait.gallop ? -0.16f
-                                           : -0.3f};
-  m.cap(tail, hang, 0.035f, 0.028f, back ? dark : ahead ? mane : coat);
-  m.cap(hang, hang + V3{-0.04f, 0, flag ? 0.1f : -0.13f}, back ? 0.07f : 0.05f, 0.015f, mop);
+  // Up like a flag in a charge; from behind it would be a spot there, or hanging another leg, and lashes out aside.
+  const bool flag = gait.gallop && !back;
+  const V3 tail = at((back ? -0.9f : -0.83f) + drawnIn, back ? 0.08f : 0, 0.86f + rear);
+  const float lashes = (gait.gallop ? 0.14f : 0.05f) * std::sin(gait.phase * (gait.gallop ? 1 : 2));
+  const V3 hang = tail + (back ? V3{-0.08f, 0.2f, 0.02f + lashes}
+                               : V3{-0.1f * at.deep, lashes,
+                                    flag                       ? 0.22f
+                                    : gait.run && !gait.gallop ? -0.16f
+                                                               : -0.3f});
+  m.cap(tail, hang, 0.035f, 0.028f, ahead && !back ? mane : coat);
+  m.cap(hang, hang + (back ? V3{-0.04f, 0.06f, -0.14f} : V3{-0.04f, 0, flag ? 0.1f : -0.13f}), 0.05f, 0.015f, mop);
 
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;

@@ -81,6 +81,15 @@ struct Tailor {
     return across * std::copysign(std::hypot(x, 0.12f), x) + pose.viewer * deep + V3{0, 0, foot.z};
   }
 
+  // Who runs away from us throws his heels up, or one would see no stride: 1 shows the whole sole. A skirt
+  // keeps them down, and so does a long coat, but a rider's flies aside.
+  float Kick(float side) const {
+    constexpr float early = 0.4f, knee = 0.4f;  // highest before that foot passes the other
+    if (!pose.walk || k.skirt >= 0 || (!k.rider && k.coat >= 0 && k.coatLength > knee)) return 0;
+    const float away = -Dot(Ahead(1), pose.viewer);
+    return pose.heels * std::max(0.f, away) * std::max(0.f, side * std::cos(pose.phase + early));
+  }
+
   // In a walk the foot swings through in the air and rolls from the heel over the toes on the ground.
   void Leg(float side, float forward) {
     const float up = pose.walk ? std::max(0.f, side > 0 ? lift : -lift) : 0,
@@ -93,12 +102,17 @@ struct Tailor {
         beside(0.095f * k.stance + pose.wide, 0.06f + up * (k.boss || (k.rider && !FromBehind()) ? 0.04f : 0.08f)) +
         Ahead(ahead);
     if (k.rider) foot = Apart(foot, side);
+    const float kick = Kick(side);
+    foot = foot + Ahead(-0.25f * kick) + V3{0, 0, 0.19f * kick};
     // No knee comes through a skirt: only the toes show.
     const float bend = k.skirt < 0 ? 0.02f + up * 0.09f + pose.sink * 0.9f : 0;
-    const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend);
+    const V3 knee = (hip + foot) * 0.5f + V3{side * 0.01f * k.stance, 0, up * 0.03f} + Ahead(bend + 0.2f * kick);
     j.knee[side > 0] = knee, j.foot[side > 0] = foot;
     const float heel = pose.walk ? forward * (1 - up) : 0;
-    Shank(hip, knee, foot, Ahead(0.075f) + V3{0, 0, -0.005f + 0.035f * heel - 0.03f * up});
+    Shank(hip, knee, foot, Ahead(0.075f * (1 - kick)) + V3{0, 0, -0.005f + 0.035f * heel - 0.03f * up - 0.02f * kick});
+    constexpr float shows = 0.3f;  // of a sole
+    if (kick > shows)
+      m.ell(foot + Ahead(-0.05f) + V3{0, 0, 0.005f}, {0.052f, 0.035f, 0.062f}, Ramp("boot"), pose.aside);
   }
 
   void Cloth(Solid& s) const { s.Marked(k.torsoPat, k.torsoMat2, k.torsoPer); }

@@ -56,6 +56,7 @@ struct Pose {
   float phase = 0;       // of the walk, radians
   float spring = 0;      // of the walk: pixels that the body rises with each step; 0 glides
   float stride = 1;      // of the walk
+  float heels = 0;       // of the walk: how far they fly up behind
   float breath = 0;      // rise of the chest
   float look = 0;        // the head turns, radians ...
   float nod = 0;         // ... and comes down

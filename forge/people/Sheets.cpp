@@ -165,9 +165,10 @@ Hold HoldOf(const Person& enemy) {
 struct Walking {
   float spring = 0, stride = 1, lean = 0.06f;
   float roll = 0;  // of the shoulders, over the foot that stands
+  float heels = 0;
 };
-constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f}, Marches{1.7f, 1.25f, 0.08f}, Strolls{1.3f, 1.1f, 0.05f},
-    Stalks{0, 1, 0.12f};
+constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f, 1}, Marches{1.7f, 1.25f, 0.08f, 0, 0.6f},
+    Strolls{1.3f, 1.1f, 0.05f, 0, 0.3f}, Stalks{0, 1, 0.12f};
 
 constexpr Pose Breath{.breath = 0.035f, .nod = -0.06f};
 
@@ -240,6 +241,7 @@ struct Camera {
              .phase = phase,
              .spring = spring,
              .stride = gait.stride * (1 - 0.15f * stout),
+             .heels = gait.heels,
              .weight = -std::round(stout * std::cos(phase)) / 32,
              .throwBack = -gait.lean,
              .throwSide = -gait.roll * std::cos(phase),

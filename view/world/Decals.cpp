@@ -234,7 +234,7 @@ void Effects::Plucked(Vec2 p, bool feathers) {
   }
 }
 
-void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
+void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool left) {
   const Vec2 p = e.at;
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
@@ -242,7 +242,8 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
   // Light clothes under a lamp would glow on the ground, which is darker than they are.
   constexpr float underLamps = 0.86f;
   const float dim = lights.Dark() ? underLamps : 1;
-  const Color c = Art::C(e.tint), lying = Lying(Art::C(e.tint) * Color{dim, dim, dim, 1});
+  const Color c = Art::C(e.tint);
+  const Color lying = Lying(e.animal ? c : c * Color{dim, dim, dim, 1});  // fur is darker than clothes
 
   if (e.build == EnemyDieEvent::Flyer) {
     // Thrown up and over, it hits the ground, bounces once and lies.
@@ -251,7 +252,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
     Fx& fx = New(p + Up * FlyerHeight, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, 0.8f, Order(p.y, 0));
     fx.c0 = c;
     fx.c1 = lying;
-    fx.item.flipX = side > 0;  // it came at whoever shot it
+    fx.item.flipX = left;
     fx.stretch = {scale, scale};
     fx.vel = {slides ? 1.6f * dir.x : 0, 2.4f};
     fx.grav = 17;
@@ -264,8 +265,8 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye) {
   const std::string_view name = e.sprite.substr(std::min<size_t>(3, e.sprite.size()));
   const int count = e.animal ? 4 : Art::DeathCount(name);
   if (count) {
-    // Away from the shot, but each in his own way: several whom one blast kills must not lie alike.
-    const bool mirrored = e.animal ? side > 0 : Chance(0.5f);
+    // A man falls away from the shot, but each in his own way: several whom one blast kills must not lie alike.
+    const bool mirrored = e.animal ? left : Chance(0.5f);
     const float turns = 45 * float(Engine::RandomInt(-2, 3));
     Art::Frames fall;
     // Its forelegs give way under it, then it rolls on its side.

@@ -254,15 +254,16 @@ void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   falls.at = Drawn(e.at);
   const Actor* armed = nullptr;
   Color dye{0, 0, 0};
+  bool left = false;
   for (const auto& [id, a] : actors) {
     if (DistSq(a->at - a->apart, e.at) >= 0.04f) continue;
-    if (a->dye != Color{0, 0, 0}) dye = a->dye;
+    if (a->dye != Color{0, 0, 0}) dye = a->dye, left = a->body.flipX;
     if (a->armed && a->extra.on) armed = a.get();
   }
   const Vec2 p = falls.at, d = e.dir;
   const Vec2 rest = p + d * Effects::Thrown;
   fx.Beside(Covering(p));
-  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), dye);
+  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), dye, left);
   if (armed) fx.DropGun(armed->extra, p, d);
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
