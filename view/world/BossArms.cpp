@@ -312,13 +312,16 @@ struct BossArms::Rig {
     const Vec2 u = T < 0.5f ? Or(e.armDir, 0.1f, d) : d;
     const float side = Cocked(u).x < O.x ? -1.f : 1.f;  // where he draws back
     if (tele) return WindUp(u, side);
+    constexpr float backwards = 118;  // from where he aims, as the blow begins: on the side to which he drew back
+    const float drawn = Leaning(side), ahead = Angle(u);
+    const float way = std::abs(Turn(drawn, ahead + backwards)) <= std::abs(Turn(drawn, ahead - backwards)) ? 1 : -1;
     float turn = 0, y = 0;
     if (arm.follow && T < 0.08f && Length(e.gunDir) > 0.1f) {
       turn = Angle(e.gunDir);
     } else {
       y = T < 0.1f ? 1 - 2 * Clamp01(T / 0.1f) : T < 0.36f ? -1 : -1 + 1.4f * Clamp01((T - 0.36f) / 0.2f);
-      const float by = y >= 0 ? 93 * std::min(y, 1.f) + 25 : -103 * std::min(-y, 1.f) + 25;
-      turn = Angle(u) - by * side;
+      const float by = y >= 0 ? (backwards - 25) * std::min(y, 1.f) + 25 : -103 * std::min(-y, 1.f) + 25;
+      turn = ahead + by * way;
     }
     main.angle = turn;
     main.at = C + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
@@ -330,14 +333,14 @@ struct BossArms::Rig {
     const std::string_view art = Glows(main.weapon) ? reaches ? "fx_wake_hot_long" : "fx_wake_hot"
                                  : reaches          ? "fx_wake_long"
                                                     : "fx_wake";
-    Wake(art, main.at - Direction(turn) * (grip * s), side > 0);
+    Wake(art, main.at - Direction(turn) * (grip * s), way < 0);
   }
   // High beside his face, in the fist that one sees: the weapon leans away from him.
+  static float Leaning(float side) { return 90 - 42 * side; }
   void WindUp(Vec2 aim, float side) {
-    constexpr float leans = 42;
     const float k = Clamp01(M), rest = CarryAngle(main.weapon, d, mainRight);
     main.at = Lerp(O + lowA.at, Cocked(aim), k);
-    main.angle = rest + k * Turn(rest, 90 - leans * side);
+    main.angle = rest + k * Turn(rest, Leaning(side));
     main.order = Side(d);
     ArmA(main.at, main.order);
   }
@@ -550,7 +553,7 @@ struct BossArms::Rig {
   static Kept Between(const Kept& from, const Kept& to, Kept stowed, float t) {
     if (from.weapon == to.weapon) return Between(from, to, t);
     stowed.weapon = t < HipAt ? from.weapon : to.weapon;
-    stowed.out = Sheathed;
+    stowed.out = Glows(stowed.weapon) ? 1 : Sheathed;  // nobody has hot iron in his belt
     return t < HipAt ? Between(from, stowed, t / HipAt) : Between(stowed, to, (t - HipAt) / (1 - HipAt));
   }
   void Apply(const Kept& now, bool right, Held& held, Reach& reach) {
@@ -602,6 +605,12 @@ struct BossArms::Rig {
       move.began = threw || rises || move.hold == ArmHold::None ? -ChangeTime : time;
       move.hold = hold, move.drawn = main.weapon;
     }
+    const int faces = Dir8(d);
+    if (faces != move.faces && hold == ArmHold::Rest && time - move.began > ChangeTime) {  // nor does it as he turns
+      std::copy(std::begin(move.now), std::end(move.now), std::begin(move.before));
+      move.began = time;
+    }
+    move.faces = faces;
     if (shown || (e.state >= 0 && T < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
     const bool other = move.before[0].weapon != to[0].weapon || move.before[1].weapon != to[1].weapon;
     const bool up = hold == ArmHold::Swing && tele;
@@ -784,7 +793,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   move.parts.clear();
   BossArm arm = ArmOf(e);
   if (e.tripT > 0 || arm.hold == ArmHold::None) return Drawn::Nothing;
-  if (move.state != e.state) move.state = e.state, move.armN = e.armN, move.blow = -1;
+  if (move.state != e.state) move.state = e.state, move.armN = e.armN, move.blow = move.run = -1;
   const bool thrown = e.armN != move.armN;
 
   const std::string_view name = std::string_view(e.def->sprite).substr(3);
@@ -825,6 +834,10 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
     hold = arm.hold;
     T = e.armT;
   }
+
+  // On his way to whom he will strike he keeps it raised.
+  if (e.aimHeld) move.run = e.armN;
+  if (hold == ArmHold::Swing && move.run == e.armN && move.blow != e.armN) tele = true, M = 1;
 
   const bool strikes =
       hold == ArmHold::Swing || hold == ArmHold::Thrust || hold == ArmHold::Throw || hold == ArmHold::Slam;

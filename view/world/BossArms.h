@@ -87,6 +87,8 @@ class BossArms {
   struct Move {
     int state = -99, armN = 0;
     int blow = -1;  // the arm's count at his last blow
+    int run = -1;   // and in his last run at somebody
+    int faces = 0;  // one of eight
     Vec2 tip;       // from his feet
     int order = 0;  // of what he holds
     std::optional<Guns> barrels;
