@@ -335,8 +335,8 @@ struct BossArms::Rig {
                                                     : "fx_wake";
     Wake(art, main.at - Direction(turn) * (grip * s), way < 0);
   }
+  static float Leaning(float side) { return 90 - 42 * side; }  // of what he has drawn back
   // High beside his face, in the fist that one sees: the weapon leans away from him.
-  static float Leaning(float side) { return 90 - 42 * side; }
   void WindUp(Vec2 aim, float side) {
     const float k = Clamp01(M), rest = CarryAngle(main.weapon, d, mainRight);
     main.at = Lerp(O + lowA.at, Cocked(aim), k);

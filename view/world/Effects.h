@@ -100,9 +100,9 @@ class Effects {
   static constexpr float Thrown = 0.9f;  // so far does a shot throw whom it kills
   // What covers the ground about somebody who dies: his body and his gun keep off it.
   void Beside(std::vector<Engine::Rect> covered) { things = std::move(covered); }
-  // No further where a wall is in the way; the dye is that of his clothes, and an animal that looked to
-  // the left still does.
-  void Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool left);
+  // No further where a wall is in the way; the dye is that of his clothes, and an animal that looked to the
+  // left still does.
+  void Corpse(const EnemyDieEvent& e, bool slides, Color dye = {0, 0, 0}, bool left = false);
   void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);
 
