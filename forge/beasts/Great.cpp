@@ -153,7 +153,7 @@ void Hang(Model& m, const Coat& c) {
 
 Model WhiteBison(const Gait& gait) {
   Model m;
-  const int coat = Ramp("bone"), mane = Ramp("stone"), dark = Ramp("chestnut"), mop = Ramp("boot"), hoof = Ramp("ink");
+  const int coat = Ramp("bone"), mane = Ramp("linen"), dark = Ramp("chestnut"), mop = Ramp("boot"), hoof = Ramp("ink");
   const bool ahead = gait.from != From::Side, front = gait.from == From::Front, back = gait.from == From::Back;
   const Frame at = FrameOf(gait.from, 0.95f, 1.18f);
   const float swing = gait.run ? std::sin(gait.phase) : 0, beat = gait.run ? std::cos(2 * gait.phase) : 0;
@@ -193,18 +193,18 @@ Model WhiteBison(const Gait& gait) {
   m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
   Hang(m, {(nape + head) * 0.5f, {0.2f * at.deep, 0.27f, 0.26f}, 0.2f, -0.5f, 3, 12, 0.2f, 0.055f, 0.2f, mane});
   const size_t face = m.p.size();
-  m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, dark);
+  m.ell(head, {r * (ahead ? 0.9f : 0.95f), r, r * 1.2f}, Ramp("leather"));
   const V3 nose = head + (ahead ? V3{0.16f, 0, -0.2f} : V3{0.17f, 0, -0.24f}) + V3{0, 0, 0.14f * bears.strike} +
                   V3{-0.08f, 0, 0} * bears.drawn;
-  m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("saddle"));
+  m.cap(head + V3{0.05f, 0, -0.06f}, nose, 0.17f, 0.12f, Ramp("hide"));
   m.ell(nose + V3{0.075f, 0, 0.01f}, {0.05f, 0.085f, 0.05f}, hoof);
   if (bellows) m.cap(nose + V3{-0.06f, 0, -0.12f}, nose + V3{0.04f, 0, -0.13f}, 0.06f, 0.05f, Ramp("brick"));
   if (bellows) Drool(m, nose + V3{0.03f, 0, -0.17f}, gait);
   m.ell(head + V3{-0.03f, 0, 0.2f}, {0.17f, 0.19f, 0.13f}, mop);
   const V3 chin = (head + nose) * 0.5f + V3{-0.06f, 0, -0.12f};
   for (const float s : {-1.f, 0.f, 1.f}) {
-    m.cap(chin + V3{0, s * 0.06f, 0}, chin + V3{-0.05f - 0.05f * swing, s * 0.03f, -0.24f - (s == 0 ? 0.06f : 0)},
-          0.075f, 0.015f, mop);
+    m.cap(chin + V3{0, s * 0.06f, 0}, chin + V3{-0.03f - 0.05f * swing, s * 0.04f, -0.3f - (s == 0 ? 0.07f : 0)}, 0.1f,
+          0.015f, mop);
   }
   for (const float s : {-1.f, 1.f}) {
     EyeUnder(m, mop, head + V3{r * 0.72f, s * r * 0.62f, 0.02f}, {0.75f, 0.5f * s, -0.1f}, 0.036f, s, gait.dead);
@@ -223,7 +223,7 @@ Model WhiteBison(const Gait& gait) {
                                              : Aside)[i],
                next = last + V3{step.x, s * step.y, step.z};
       const float thick = 0.07f - 0.013f * float(i), thin = thick - 0.013f;
-      m.cap(last, next, thick, thin, i < 2 ? hoof : Ramp("bone"));
+      m.cap(last, next, thick, thin, i == 0 ? hoof : Ramp("bone"));
       if (s < 0) m.cap(last + beyond, next + beyond, thick + 0.016f, thin + 0.016f, hoof);
       last = next;
     }

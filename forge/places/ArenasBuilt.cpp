@@ -29,12 +29,11 @@ void Marshal(Stage& stage) {
     if (Near(r, 238, 8)) return Ink{c.stone, Near(r, 238, 5) ? 2 : 1};
     return Near(r, 222, 1.5f) ? Ink{brass, 1} : Ink{};
   });
-  const std::vector<Vec2> small = Star(5, 13, 31);
+  const std::vector<Vec2> small = Star(5, 18, 43);
   stage.Lay(0.5f, [&](Vec2 p) {
     const Vec2 q = Corner(p, {330, 228});
     const float s = Polygon(small, {p.x < 0 ? -q.x : q.x, p.y < 0 ? -q.y : q.y});
-    if (s < 0) return Ink{c.stone, s > -3 ? 2 : 3};
-    return Near(Length(q), 42, 4) ? Ink{c.stone, 2} : Ink{};
+    return s < 0 ? Ink{c.stone, s > -3 ? 2 : 3} : Ink{};
   });
 }
 
@@ -325,7 +324,8 @@ void General(Stage& stage) {
     for (const Vec2 at : {Vec2{0, 84}, {-15, 110}, {15, 110}}) balls = std::min(balls, Length(p - at) - 12);
     if (balls < 0) return Ink{lime, 4};
     const Vec2 post = Corner(p, {344, 236});
-    if (Near(Length(post), 52, 4)) return Ink{lime, 4};
+    // Square: a ring would look like the place where a ball comes down.
+    if (Near(std::max(std::abs(post.x), std::abs(post.y)), 48, 4)) return Ink{lime, 4};
     return gun(Turned(post, -2.1f) * 3, 6);
   };
   // Guns are hauled straight over it, boots scrape it thin, and it was limed in a hurry.
@@ -376,9 +376,16 @@ void Sergeant(Stage& stage) {
                heel = Length({foot.x / 2.8f, (foot.y - 8) / 3}) < 1;
     return sole || heel ? Ink{earth, 0} : Ink{};
   });
-  stage.Lay(0.5f, [&](Vec2 p) {  // and what they shoot at
-    const float r = Length(Vec2{std::abs(p.x) - 96, p.y + 262});
-    return r < 34 && Cycle(r, 14) < 7 && !Gone(p, 0.2f) ? Ink{c.stone, 4} : Ink{};
+  // And what they shoot at: men on boards, long fallen over. Rings would look like the warning of a blow.
+  const std::vector<Limb> man{{{0, -19}, {0, -17}, 7, 7}, {{-9, 1}, {9, 1}, 8, 8}, {{0, 2}, {0, 40}, 13, 11}};
+  stage.Lay(0.55f, [&](Vec2 p) {
+    const Vec2 q = Turned(p - Vec2{p.x < 0 ? -96.f : 96.f, -262}, p.x < 0 ? 0.5f : -1.1f);
+    const int board = int((q.x + 24) / 12);
+    const float broken = 34 - 12 * Scatter(board, p.x < 0, 3) - 3 * Fleck(q, 2, 99, 4);
+    if (std::abs(q.x) > 24 || q.y < -32 || q.y > broken) return Ink{};
+    if (Cycle(q.x + 24, 12) < 1) return Ink{c.wall, 0};
+    if (Length({Cycle(q.x + 4, 13) - 6, Cycle(q.y + 5 * float(board), 17) - 8}) < 1.6f) return Ink{c.wall, 0};
+    return Limbs(man, q) < 0 && !Gone(p, 0.2f) ? Ink{c.stone, 3} : Ink{c.wall, Fleck(q, 2, 9, 5) < 0.3f ? 1 : 2};
   });
 }
 

@@ -240,24 +240,22 @@ void Lady(Stage& stage) {
     const Vec2 far = Corner(p, {250, 120});
     return std::min(least, std::max(std::abs(Length(far) - 108) - 17, 26 - std::min(far.x, far.y)));
   };
-  stage.Lay(0.66f, [&](Vec2 p) {  // low box round dark earth
-    const float d = bed(p), sunward = bed(p - Vec2{2, 3}) - d;
-    if (d > 2) return d - sunward < 3 && sunward < -1.5f ? Ink{c.ground, 0} : Ink{};
-    const int leaf = Fleck(p, 2, 2, 2) < 0.3f;
-    if (d > -2) return Ink{c.plant, sunward > 0 ? 3 : 0};
-    if (d > -8) return Ink{c.plant, 1 + leaf + (sunward > 1)};
-    return Ink{c.plant, d > -11 && sunward > 0 ? 0 : leaf};
+  const int soil = Ramp("bark");
+  stage.Lay(0.5f, [&](Vec2 p) {  // raked earth, level with the lawn, that grows in from its edge
+    const float d = bed(p) + 9 * Cloud(p, 7, 3) + 4 * Fleck(p, 1, 3, 2) - 6;
+    if (d > 0) return Ink{};
+    return Ink{soil, d > -3 || Cycle(p.y + p.x * 0.3f, 7) < 2 ? 2 : 3};
   });
   stage.Lay(0.8f, [&](Vec2 p) {
     constexpr float box = 16, past = 65 * box;
     const int i = int((p.x + past) / box), j = int((p.y + past) / box);
     const Vec2 at{(float(i) + 0.5f) * box - past + 6 * Scatter(i, j, 1) - 3,
                   (float(j) + 0.5f) * box - past + 6 * Scatter(i, j, 2) - 3};
-    if (bed(at) > -11) return Ink{};
+    if (bed(at) > -9 || Cloud(at, 30, 7) < 0.3f) return Ink{};  // some are trodden down
     const Vec2 off = p - at;
     const float r = Length(off), light = off.x + off.y, kind = Scatter(i, j, 5);
     if (kind < 0.45f) {  // a rose: a dark heart, and petals that open towards the sun
-      if (r > 5) return r < 6.5f && light > 2 ? Ink{c.plant, 0} : Ink{};
+      if (r > 5) return r < 7 && Spoke(off, 3, kind * 9) < 2 ? Ink{c.plant, 2} : Ink{};
       return Ink{c.accent, Length(off - Vec2{0.5f, 0.5f}) < 1.5f ? 0 : light > 2.5f || Near(r, 3, 0.5f) ? 1 : 2};
     }
     if (kind < 0.75f) {  // a daisy
@@ -339,7 +337,7 @@ void Bison(Stage& stage) {
     const float off = std::abs(Length({p.x * 0.86f, p.y * 1.08f}) - 292) / 34 + 0.8f * Cloud(p, 14, 4);
     return off > 1 ? Ink{} : Ink{c.ground, Hoof(p) ? 0 : 1};
   });
-  stage.Lay(0.36f, [&](Vec2 p) {
+  stage.Lay(0.2f, [&](Vec2 p) {  // faint, or he would be lost among them
     const float r = Length(p), a = Angle(p), turn = Cycle(r - a * 30 / Pi, 60);
     for (int i = 0; i < n; i++) {
       const Vec2 at = Turned({0, -192}, float(i) * 2 * Pi / n);
