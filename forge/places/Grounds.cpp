@@ -187,41 +187,25 @@ Canvas Gate(int wood, Part part) {
   return gate;
 }
 
-// In a side wall the gate runs away from the viewer: stake behind stake, of which the tips show, with the rail along
-// their side, and a stout post at either wall.
+// In a side wall the gate runs away from the viewer: two posts, and between them one leaf, lower and narrower than they
+// are, or all of it would look like a single upright pole. Its upper edge is lit; beside that its boards lie in shade.
 constexpr int SideGateHeight = 64;
 
-void Stake(Canvas& gate, int wood, int foot) {
-  constexpr int left = 8, wide = 13, high = 16;
-  for (int y = 0; y < high; y++) {
-    const int inset = std::max(0, 5 - y);
-    for (int i = inset; i < wide - inset; i++) {
-      const bool rim = i == inset || i == wide - 1 - inset || y == 0 || y == high - 1;
-      const bool grain = Scatter(left + i, (foot + y) / 5, 4) < 0.2f;
-      gate.Put(left + i, foot - high + y,
-               {wood, rim               ? 0
-                      : y < 7 && i < 8  ? 4
-                      : y > 12 || i > 9 ? 1
-                      : i == 1          ? 4
-                      : grain || y > 10 ? 2
-                                        : 3});
+Canvas SideGate(int wood, Part part) {
+  constexpr int tile = 32, back = SideGateHeight - tile, foot = 4, high = 14;
+  constexpr int left = 10, wide = 13, edge = 5, board = 8;
+  Canvas gate(tile, SideGateHeight);
+  if (part == Part::Far) GatePost(gate, wood, 7, back + foot);
+  const int from = back - high + (part == Part::Far ? foot : 0);
+  for (int y = from; y < SideGateHeight - high; y++) {
+    for (int i = 0; i < wide; i++) {
+      const bool rim = i == 0 || i == edge || i == wide - 1;
+      gate.Put(left + i, y, {wood, rim ? 0 : i < edge ? 4 : y % board == 0 ? 1 : 2});
     }
   }
-}
-
-Canvas SideGate(int wood, Part part) {
-  constexpr int tile = 32, back = SideGateHeight - tile, foot = SideGateHeight - 2, railHigh = 18;
-  const int steel = Ramp("steel");
-  Canvas gate(tile, SideGateHeight);
-  if (part == Part::Far) GatePost(gate, wood, 7, back + 4);
-  if (part != Part::Near) {  // four stakes in all, at equal steps from post to post
-    for (const int at : {18, 32}) Stake(gate, wood, back + at - (part == Part::Lock ? 4 : 0));
-  }
-  const int from = part == Part::Far ? back : back - railHigh;
-  for (int j = 0; j < 3; j++)
-    gate.Box(21 + j, from, 1, back + tile - railHigh - from, {steel, j == 0 ? 4 : j == 1 ? 2 : 0});
-  if (part == Part::Near) GatePost(gate, wood, 7, foot);
-  if (part == Part::Lock) Padlock(gate, 18, back - 4);
+  if (part == Part::Far) gate.Box(left, from, wide, 1, {wood, 0});
+  if (part == Part::Near) GatePost(gate, wood, 7, SideGateHeight - 2);
+  if (part == Part::Lock) Padlock(gate, 15, back - 6);
   return gate;
 }
 
