@@ -333,7 +333,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
         }
         DrawState state;
         state.array = letter.array;
-        if (thing.order >= litBelow) state.blend = Blend::Unlit;
+        if (item.burns || thing.order >= litBelow) state.blend = Blend::Unlit;
         p.batch.Use(state);
         p.batch.Quad(first);
       }

@@ -69,6 +69,7 @@ struct TextItem : Place {
   bool rich = false;
   Color color;
   int order = 26000;
+  bool burns = false;  // shows its own colours in every light
 
   Rect Bounds() const;  // the world box of the text as it is now
 };

@@ -111,7 +111,7 @@ void Leads(Engine::PackWriter& writer) {
       {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 12, 2.6f, 0.5f}}},  // no two alike in a row
       {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 9, 2.3f, 0.5f}}},
       {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 10, 2.4f, 0.5f}}},
-      {"pj_enemy_docked", {{0, 0, 2.4f, 2.4f, true}, {0, 6, 1.9f, 0.5f}}},  // any of them among others
+      {"pj_enemy_docked", {{0, 0, 2.4f, 2.4f, true}, {0, 12, 1.7f, 0.4f}}},  // any of them among others
       // Pointed, or a row that comes down would be a row of candles.
       {"pj_enemy_slug", {{-5, 2, 1.2f, 3.5f, true}, {3, 7, 2.3f, 1.7f}}},
       {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},

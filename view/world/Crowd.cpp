@@ -80,6 +80,12 @@ void WorldView::StandApart(float dt) {
     a.before = MoveTowards(a.before, one.before ? 1 : 0, dt / EdgeTime);
     a.apart = a.apart + Capped(one.apart - a.apart, Quickest * dt);
   }
+  const bool among = std::any_of(crowd.begin() + 1, crowd.end(), [&](const Standing& one) {
+    const Vec2 off = one.at + one.apart - w->player.pos;
+    return std::abs(off.x) < Crowded.x && std::abs(off.y) < Crowded.y;
+  });
+  Actor& rider = Get(w->player.id);
+  rider.before = MoveTowards(rider.before, among ? 1 : 0, dt / EdgeTime);
 }
 
 // Each lies over its owner's hat, or one row higher. Whoever has somebody's face right over his hat has none for that

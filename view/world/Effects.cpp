@@ -439,10 +439,10 @@ void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
     const Engine::Rect letters = words.Bounds();
     SpriteItem thing = fx.item;
     thing.pos = {letters.x - 0.5f * counted - 0.03f, letters.Centre().y};
-    thing.order = WordsOrder;
+    thing.order = words.order;
     thing.color.a = words.color.a;
     thing.burns = true;
-    DrawEdge(scene, thing, Color{0.07f, 0.03f, 0.02f, 1}.Fade(words.color.a), WordsOrder - 1);
+    DrawEdge(scene, thing, Color{0.07f, 0.03f, 0.02f, 1}.Fade(words.color.a), words.order - 1);
     scene.Draw(thing);
   }
   if (fx.mark) {  // its letters only keep the place

@@ -31,6 +31,7 @@ constexpr float House = 0.9f;                               // half the width of
 constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
 constexpr float Shimmers = 0.25f, EdgeShimmers = 0.95f;     // so strongly
 constexpr Color Foe{1, 0.45f, 0.3f, 1};
+constexpr Color Gap{0.06f, 0.03f, 0.05f, 1};  // between him and those around him
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
 constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
@@ -451,13 +452,20 @@ void WorldView::LetThrough(float dt) {
   }
 }
 
-// A pale edge, one pixel wide, sets him off from any ground. Through a boss he is seen in his own colours.
+// A pale edge, one pixel wide, sets him off from any ground; among others a dark one around it, too. Through a boss he
+// is seen in his own colours.
 void WorldView::ShowHero() {
   const auto it = actors.find(w->player.id);
   if (it == actors.end() || w->playerDead || w->player.fallT > 0) return;
   SpriteItem body = Body(*it->second);
   if (!body.on || !body.sprite) return;
-  if (body.color.a == 1) Edge(body, Pale.Fade(0.8f));  // when he blinks it would shine through him
+  if (body.color.a == 1) {  // when he blinks it would shine through him
+    const float crowded = it->second->before;
+    Edge(body, Pale.Fade(std::lerp(0.8f, 1.f, crowded)));
+    for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
+      if (crowded > 0) DrawRim(body, body.order - 2, side * 2, Gap.Fade(crowded));
+    }
+  }
 
   for (const Enemy* e : w->enemies) {
     const auto boss = e->def->boss && e->pos.y <= w->player.pos.y ? actors.find(e->id) : actors.end();

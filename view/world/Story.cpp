@@ -187,6 +187,8 @@ void WorldView::OnText(const SimEvent& e) {
   if (!words.rides) return;
   // Behind his back: over his head are health bars, and under him his own reload.
   words.item.sprite = Art::TryGet("pk_ammo");
+  words.words->order = ShotOrder - 1;  // hides nothing that may hit him
+  words.words->burns = true;
   words.pos = w->player.pos + Vec2{w->player.aim.x < 0 ? 1.75f : -0.8f, 0.4f};
 }
 

@@ -34,7 +34,7 @@ struct Inks {
 };
 constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {128, 20, 14, 225}, {120, 14, 8, 50}};
 constexpr Inks Own{{56, 36, 12, 130}, {206, 160, 88, 150}, {226, 184, 110, 170}, {110, 74, 30, 90}, {120, 80, 20, 20}};
-constexpr Inks Arrives{{70, 48, 30, 110}, {214, 186, 142, 170}, {214, 186, 142, 170}, {}, {}};
+constexpr Inks Arrives{{40, 28, 24, 230}, {250, 236, 200, 255}, {250, 236, 200, 255}, {}, {}};
 constexpr const Inks* InksOf[] = {&Foe, &Own, &Arrives};
 
 // The rows of pixels between two circles.

@@ -182,7 +182,7 @@ class WorldView {
     float skidT = 0;      // until it stands again after a charge
     Vec2 charged;         // where that went
     float landT = 0;      // until he has straightened up after a leap, or the rider after his last step
-    float before = 0;     // 1: somebody stands right behind him
+    float before = 0;     // 1: somebody stands right behind him, or anywhere near the rider
     float barLift = 0;    // off the bars of others
     float barLeft = 1;    // the health that it shows
     double barNews = -9;  // when that changed
