@@ -274,7 +274,7 @@ void Smokes(Engine::PackWriter& writer) {
         Smoke(c, Parting({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), White());
       },
       [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
-  // Of powder: a few round puffs that swell, rise and shrink. No two shots in a row leave the same cloud.
+  // Of powder: two round puffs that swell, rise and shrink. No two shots in a row leave the same cloud.
   for (int shape = 0; shape < 3; shape++) {
     Frames(
         writer, {"fx_powder" + std::to_string(shape), 6, 26, 26},

@@ -172,7 +172,7 @@ void Chief(Stage& stage) {
     Ink ink = inlaid(p);
     if (!ink.Any() || Gone(p, 0.27f, 8)) return Ink{};  // dirt lies on it
     if (Limbs(cracks, p) < 0) return Ink{c.ground, 0};
-    const Plate slab = PlateAt(p, 27, 12);  // relaid in parts, no two stones alike
+    const Slab slab = SlabAt(p, 27, 12);  // relaid in parts, no two stones alike
     const float own = Scatter(slab.id, 2, 5);
     if (slab.joint < 1.3f || own < 0.22f || Fleck(p, 3, 2, 6) < 0.07f) ink.step = std::max(0, ink.step - 1);
     return ink;

@@ -152,11 +152,10 @@ void Hearth(Thing& t) {  // a ring of stones
   }
 }
 
-void Tombstone(Thing& t, bool nicked) {
+void Tombstone(Thing& t) {
   t.box({0, 0, 0.34f}, {0.26f, 0.05f, 0.3f}, 0.03f, Rock).pat = Pattern::Grain;
   t.ell({0, 0, 0.62f}, {0.29f, 0.08f, 0.24f}, Rock);
   for (const float z : {0.42f, 0.54f}) t.block(0, -0.09f, z, 0.3f, 0.02f, 0.035f, Coal);
-  if (nicked) t.ball({0.24f, 0, 0.78f}, 0.01f, Rock);
 }
 
 void Freight(Kinds& kinds) {
@@ -330,7 +329,7 @@ void Yards(Kinds& kinds) {
     t.ell({v ? 0.18f : -0.26f, -0.02f, v ? 0.32f : 0.44f}, {0.16f, 0.1f, 0.11f}, Leather);
     t.ring({v ? 0.18f : -0.26f, -0.02f, v ? 0.42f : 0.54f}, 0.07f, 0.016f, Stain, 1);
   });
-  kinds.variants("prop_tombstone", 2, Tombstone);
+  kinds.variants("prop_tombstone", 2, [](Thing& t, int) { Tombstone(t); });
   kinds.variants("prop_gravecross", 2, [](Thing& t, int v) {
     const float lean = v ? 0.16f : 0;
     t.rod({0, 0, 0}, {lean, 0, 0.86f}, 0.05f, Board);
@@ -357,7 +356,7 @@ void Yards(Kinds& kinds) {
     t.cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pat = Pattern::Grain;
     t.disc({0, 0, 0.345f}, 0.21f, 0.006f, Plank);
   });
-  kinds.add("prop_tombstone", [](Thing& t) { Tombstone(t, false); });
+  kinds.add("prop_tombstone", Tombstone);
   kinds.add("prop_cart_v0", [](Thing& t) {
     t.courses(-0.1f, 0, 0.42f, 1.1f, 0.5f, 0.2f, Board, 0.1f);
     t.ell({-0.1f, 0, 0.66f}, {0.48f, 0.22f, 0.16f}, Straw).pat = Pattern::Stalks;

@@ -54,7 +54,7 @@ Painter Dried(const char* mud, int seed) {
     const int ramp = Ramp(mud);
     stage.Lay(0.4f, [&](Vec2 p) {
       const float out = Blot(stage, p, seed);
-      const Plate plate = PlateAt(p, 15, seed);
+      const Slab plate = SlabAt(p, 15, seed);
       if (out > 0.06f * Scatter(plate.id, 1, seed)) return Ink{};
       if (plate.joint < 1.7f) return Ink{ramp, 0};
       return Ink{ramp, plate.from.x + plate.from.y < -7 ? 3 : plate.joint < 3 ? 1 : 2};
@@ -86,7 +86,7 @@ Painter Ruts(const char* ground, float bend) {
 Painter Fallen(std::vector<Ink> inks, float thick, int seed) {
   return [=](Stage& stage) {
     stage.Lay(0.42f, [&](Vec2 p) {
-      const Plate leaf = PlateAt(p, 6, seed);
+      const Slab leaf = SlabAt(p, 6, seed);
       const float out = Blot(stage, p - leaf.from, seed), all = Scatter(leaf.id, 3, seed);
       if (out > 0 || all > thick * std::min(1.f, -3 * out + 0.25f)) return Ink{};
       const Vec2 off = Turned(leaf.from, Scatter(leaf.id, 5, seed) * Pi);
@@ -266,7 +266,7 @@ Painter Paving(const char* stones, float size, int seed) {
   return [=](Stage& stage) {
     const int ramp = Ramp(stones);
     stage.Lay(0.6f, [&](Vec2 p) {
-      const Plate stone = PlateAt(p, size, seed);
+      const Slab stone = SlabAt(p, size, seed);
       const Vec2 middle = p - stone.from;
       if (Blot(stage, middle, seed) > 0 || stone.joint < 2.4f || Scatter(stone.id, 6, seed) < 0.14f) return Ink{};
       const int step = 2 + (Scatter(stone.id, 2, seed) < 0.4f);

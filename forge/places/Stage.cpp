@@ -192,7 +192,7 @@ bool Hoof(Vec2 p) {
 Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed) {
   const auto depth = [&](Vec2 at) { return -out(at) - 0.16f * (Cloud(at, 6, seed + 3) - 0.5f); };
   const auto in = [&](float x, float y) { return depth(p + Vec2{x, y}) > 0; };
-  const Plate stone = PlateAt(p, 8, seed);
+  const Slab stone = SlabAt(p, 8, seed);
   const float size = 1.6f + 1.6f * Scatter(stone.id, 1, seed);
   if (Scatter(stone.id, 2, seed) < 0.5f && Near(depth(p - stone.from), 0, 0.12f)) {
     if (Length(stone.from) < size) return Ink{ground, stone.from.x + stone.from.y < 0 ? 3 : 1};
@@ -224,10 +224,10 @@ void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wid
   }
 }
 
-Plate PlateAt(Vec2 p, float size, int seed) {
+Slab SlabAt(Vec2 p, float size, int seed) {
   const int i = int(std::floor((p.x + Past) / size)), j = int(std::floor((p.y + Past) / size));
   float nearest = 1e6f, next = 1e6f;
-  Plate plate{};
+  Slab plate{};
   for (int k = 0; k < 9; k++) {
     const int a = i - 1 + k % 3, b = j - 1 + k / 3;
     const Vec2 middle{(float(a) + 0.15f + 0.7f * Scatter(a, b, seed)) * size - Past,

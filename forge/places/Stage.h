@@ -96,12 +96,12 @@ Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground
 int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
 
 // Ground split into plates of about that size: how far a place lies from the next one, and where in its own.
-struct Plate {
+struct Slab {
   float joint;
   Vec2 from;
   int id;
 };
-Plate PlateAt(Vec2 p, float size, int seed);
+Slab SlabAt(Vec2 p, float size, int seed);
 
 // === The bosses' own
 

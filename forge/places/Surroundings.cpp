@@ -48,8 +48,8 @@ void Cracks(Stage& stage, int ramp, int seed) {
   stage.Lay(0.5f, [&](Vec2 p) {
     const float wide = std::min(widest, 9 * (Much(stage, p, 52, seed) - 0.92f));
     if (wide <= 0) return Ink{};
-    if (PlateAt(p, plate, seed).joint < wide) return Ink{ramp, 0};
-    return PlateAt(p - Vec2{1.5f, 1.5f}, plate, seed).joint < wide ? Ink{ramp, 4} : Ink{};
+    if (SlabAt(p, plate, seed).joint < wide) return Ink{ramp, 0};
+    return SlabAt(p - Vec2{1.5f, 1.5f}, plate, seed).joint < wide ? Ink{ramp, 4} : Ink{};
   });
 }
 

@@ -1,7 +1,6 @@
 #include "forge/town/Earth.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "forge/Canvas.h"

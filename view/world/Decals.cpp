@@ -168,6 +168,7 @@ bool Effects::OverPit(Vec2 p, float reach) const {
 
 // Down a hole, smaller and darker on the way.
 void Effects::Sink(Fx& fx) {
+  if (fx.body) fx.item.color = fx.item.color * lights.OnFigures(fx.pos);  // as it was seen until now
   fx.c0 = fx.item.color;
   fx.c1 = {0, 0, 0, 0.6f};
   fx.s1 = 0.25f * fx.s0;
@@ -188,6 +189,7 @@ void Effects::SinkBodies() {
     fx.item = decal;
     fx.item.order = GroundFx;
     fx.stretch = decal.scale;
+    fx.body = true;
     Sink(fx);
     fx.spin = Random(-200, 200);
   }
@@ -204,6 +206,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.item.angle = rot;
     fx.item.color = gone.c1;
     fx.stretch = gone.stretch;
+    fx.body = true;
     return Sink(fx);
   }
   Bleeds(at, scale);

@@ -140,7 +140,7 @@ class Effects {
   bool OnAnother(Vec2 at, Vec2 reach) const;
   Vec2 RoomToLie(Vec2 from, Vec2 p, float scale) const;
   std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
-  static void Sink(Fx& fx);
+  void Sink(Fx& fx);
 
   const WorldState* w = nullptr;
   Vec2 rider;  // where he was in the last frame

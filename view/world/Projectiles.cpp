@@ -252,7 +252,7 @@ Vec2 WorldView::SeenAt(const Actor& a, const Bullet& b) {
 }
 
 // Shots fly where they are seen. Only one that covers another moves off it, by two pixels at most, so that both rims
-// show. Nor do tails run from one into the next.
+// show.
 void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
   constexpr float clear = 0.12f, furthest = 0.06f, quickest = 0.8f, tail = 0.38f;
   a.close = false;

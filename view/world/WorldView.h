@@ -194,7 +194,7 @@ class WorldView {
     float flown = 0;      // seconds since a shot came into view
     Vec2 leaves;          // so far off its path it left the barrel
     float ahead = 0;      // of its place, as it leaves
-    bool close = false;   // to another shot: its tail is short
+    bool close = false;   // to another shot: its tail is thin
     float warned = 0;     // seconds from a warning to its blow
     bool armed = false;   // with a gun that stays when he dies; what may blow up does not
     float gone = 0;       // 1: not shown while a boss has his card
