@@ -100,14 +100,14 @@ void WorldView::SyncMonte(Monte& table, float dt) {
     table.t = 0;
   }
   if (table.state == Monte::Waiting && Dealt(table) == 0) {
-    table.state = Monte::Shown;
+    table.state = Monte::Turned;
     table.t = 0;
   }
 
   float face = 1, moved = 0;  // how far the cards lie face up, and how far the running swap is
   int running = -1;
   if (table.state == Monte::Waiting) face = 0;
-  if (table.state == Monte::Shown) face = Clamp01(table.t / 0.22f);
+  if (table.state == Monte::Turned) face = Clamp01(table.t / 0.22f);
   if (table.state == Monte::Shuffling) {
     face = table.t < HideFrom ? Clamp01((table.t - ShowFrom) / Turn) : Clamp01(1 - 4 * (table.t - HideFrom));
     if (table.t >= ShuffleFrom) {

@@ -496,7 +496,7 @@ class WorldView {
 
   // --- Encounters.cpp: three cards and the lady, the smith at his anvil
   struct Monte {
-    enum State { Open, Shuffling, Waiting, Shown };
+    enum State { Open, Shuffling, Waiting, Turned };
     const Npc* dealer = nullptr;
     std::array<const Npc*, 3> cards{};  // by their places on the cloth
     std::array<int, 3> place{0, 1, 2};  // of each face
