@@ -21,6 +21,10 @@ const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> name
   return nullptr;
 }
 
+const Art::Frames* Running(const std::string& coat) {
+  return First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}});
+}
+
 }  // namespace
 
 float WorldView::MountLift() const {
@@ -47,82 +51,108 @@ void WorldView::MountLeaves(const Art::Frames* run) {
   mount.item.sprite = nullptr;
 }
 
-void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
+int WorldView::MountKind() const {
   const Player& p = w->player;
-  const int kind = p.cart || p.boat || p.fallT > 0 || w->playerDead ? Mount::None
-                   : p.chargeT > 0                                  ? Mount::Bull
-                   : p.horseT > 0                                   ? Mount::Horse
-                   : p.horseWait > 0                                ? Mount::Arriving
-                                                                    : Mount::None;
+  if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return Mount::None;
+  if (p.chargeT > 0) return Mount::Bull;
+  if (p.horseT > 0) return Mount::Horse;
+  return p.horseWait > 0 ? Mount::Arriving : Mount::None;
+}
+
+void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
+  const int kind = MountKind();
   const std::string coat(Town::Coat(w->run.services));
-  const auto running = [&] { return First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}}); };
-  if (kind == Mount::None) {
-    if (mount.kind != Mount::None) MountLeaves(running());
-    mount.kind = kind;
-    return;
-  }
+  if (kind == Mount::None && mount.kind != Mount::None) MountLeaves(Running(coat));
   mount.kind = kind;
-  const bool bull = kind == Mount::Bull, arrives = kind == Mount::Arriving,
-             moving = kind != Mount::Horse || (LengthSq(p.vel) > 1 && !Stands());
-  const Vec2 dir = bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
+  if (kind == Mount::None) return;
+  mount.moving = mount.kind != Mount::Horse || (LengthSq(w->player.vel) > 1 && !Stands());
+  TurnMount();
+  const MountLook look = LookOfMount(coat);
+  if (!look.frames) return;
+  mount.frames = look.frames;
+  DrawMount(look, real);
+  MountDust(dt);
+  if (mount.kind == Mount::Arriving) return;
+  Seat(a, real);
+  Hooves(dt);
+}
+
+void WorldView::TurnMount() {
+  const Player& p = w->player;
+  const Vec2 dir = mount.kind == Mount::Bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
   if (std::abs(dir.x) > 0.15f) mount.face = dir.x < 0 ? -1 : 1;
-  if (arrives) {
+  if (mount.kind == Mount::Arriving) {
     mount.view = 0;
-  } else if (moving) {
+  } else if (mount.moving) {
     const bool steep = std::abs(dir.y) > std::abs(dir.x) * (mount.view ? 0.75f : 1.5f);
     mount.view = !steep ? 0 : dir.y < 0 ? 1 : 2;
   }
+}
 
-  const Art::Frames* frames = nullptr;
-  const Art::Frames* over = nullptr;
+// From the front and the back only where there are pictures of it; else from the side.
+WorldView::MountLook WorldView::LookOfMount(const std::string& coat) {
+  const bool bull = mount.kind == Mount::Bull;
+  MountLook look;
   if (mount.view) {
     const std::string end = (mount.view == 1 ? "f_" : "b_") + coat;
-    frames = bull     ? Art::SeqOpt(mount.view == 1 ? "an_bison_front_ride" : "an_bison_back_ride", 12)
-             : moving ? Art::SeqOpt("horse_r" + end, 15)
-                      : Art::SeqOpt("horse_c" + end, 4);
+    look.frames = bull           ? Art::SeqOpt(mount.view == 1 ? "an_bison_front_ride" : "an_bison_back_ride", 12)
+                  : mount.moving ? Art::SeqOpt("horse_r" + end, 15)
+                                 : Art::SeqOpt("horse_c" + end, 4);
     if (mount.view == 2) {
-      over = bull     ? Art::SeqOpt("an_bison_back_ride_over", 12)
-             : moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
-                      : Art::SeqOpt("horse_cbo_" + coat, 4);
+      look.over = bull           ? Art::SeqOpt("an_bison_back_ride_over", 12)
+                  : mount.moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
+                                 : Art::SeqOpt("horse_cbo_" + coat, 4);
     }
-    if (!frames) mount.view = 0;
+    if (!look.frames) mount.view = 0;
   }
-  if (!frames && bull) frames = Art::SeqOpt("an_bison_side_run", 12);
-  if (!frames && !bull && !moving) frames = First({{"horse_c_" + coat, 4}, {"horse_big_idle", 4}});
-  if (!frames) frames = running();
-  if (!frames) return;
-  mount.frames = frames;
+  if (!look.frames && bull) look.frames = Art::SeqOpt("an_bison_side_run", 12);
+  if (!look.frames && !bull && !mount.moving) look.frames = First({{"horse_c_" + coat, 4}, {"horse_big_idle", 4}});
+  if (!look.frames) look.frames = Running(coat);
+  return look;
+}
 
-  const int beat = bull ? Beat(w->time, 34) : moving ? Art::Gallop(w->time, 30) : Beat(time, 2.5);
+void WorldView::DrawMount(const MountLook& look, Vec2 real) {
+  const Player& p = w->player;
+  const bool arrives = mount.kind == Mount::Arriving;
+  const int beat = mount.kind == Mount::Bull ? Beat(w->time, 34)
+                   : mount.moving            ? Art::Gallop(w->time, 30)
+                                             : Beat(time, 2.5);
   const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / 0.55f : 0;
-  Show(mount.item, (*frames)[size_t(beat) % frames->size()], real + Vec2{from, -0.2f},
-       Order(real.y, 0) - (over ? 6 : 0));
+  Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], real + Vec2{from, -0.2f},
+       Order(real.y, 0) - (look.over ? 6 : 0));
   mount.item.flipX = !mount.view && (arrives ? p.aim.x < 0 : mount.face < 0);
   scene->Draw(mount.item);
-  if (over) {
-    SpriteItem hind = mount.item;
-    hind.sprite = (*over)[size_t(beat) % over->size()];
-    hind.order += 6;
-    scene->Draw(hind);
-  }
-  const Vec2 at = mount.item.pos, behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
-  if (moving && !Stands() && Often(26, dt))
-    fx.Dust(at + behind * 0.7f + Up * 0.15f, 1, bull ? 1.3f : 0.9f, behind * 1.5f);
-  if (arrives) return;
+  if (!look.over) return;
+  SpriteItem hind = mount.item;
+  hind.sprite = (*look.over)[size_t(beat) % look.over->size()];
+  hind.order += 6;
+  scene->Draw(hind);
+}
 
+void WorldView::MountDust(float dt) {
+  if (!mount.moving || Stands() || !Often(26, dt)) return;
+  const Vec2 behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
+  fx.Dust(mount.item.pos + behind * 0.7f + Up * 0.15f, 1, mount.kind == Mount::Bull ? 1.3f : 0.9f, behind * 1.5f);
+}
+
+// The animal lies over the rider's legs; what is held lies over both.
+void WorldView::Seat(Actor& a, Vec2 real) {
   a.shadow.on = true;
-  a.shadow.pos = at + Up * 0.1f;
+  a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
   a.shadow.color = {};
-  if (bull) a.body.angle = 13 * Wave(time, 13);
-  // The animal lies over the rider's legs; what is held lies over both.
+  if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(time, 13);
   a.body.order = Order(real.y, 0) - 3;
-  const int held = p.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
+  const int held = w->player.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
   for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
   for (SpriteItem* item : HeroHands()) item->order += shift;
-  if (!moving || Stands()) return;
+}
+
+void WorldView::Hooves(float dt) {
+  if (!mount.moving || Stands()) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;
+  const bool bull = mount.kind == Mount::Bull;
   mount.hoofT = bull ? 0.09f : 0.14f;
   Snd::Play(StepSound(), bull ? 0.34f : 0.26f, bull ? 0.6f : 0.8f, 0.12f);
 }

@@ -364,16 +364,28 @@ class WorldView {
   // --- Mount.cpp
   float MountLift() const;
   void SyncMount(Actor& a, Vec2 real, float dt);
-  void MountLeaves(const Art::Frames* run);
   void SyncRodeo();
   struct Mount {
     enum { None, Horse, Bull, Arriving };
     int kind = None;
     int view = 0;  // from the side, the front, the back
+    bool moving = false;
     float face = 1, hoofT = 0;
     SpriteItem item;
     const Art::Frames* frames = nullptr;
   } mount;
+  struct MountLook {
+    const Art::Frames* frames = nullptr;
+    const Art::Frames* over = nullptr;  // what of the animal lies over the rider
+  };
+  int MountKind() const;
+  void TurnMount();
+  MountLook LookOfMount(const std::string& coat);
+  void DrawMount(const MountLook& look, Vec2 real);
+  void MountDust(float dt);
+  void Seat(Actor& a, Vec2 real);
+  void Hooves(float dt);
+  void MountLeaves(const Art::Frames* run);
   Engine::Picture* rodeoMark = nullptr;  // the bull over the grey picture
 
   // --- Huts.cpp
