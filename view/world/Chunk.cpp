@@ -26,6 +26,7 @@ constexpr float LongCut = 22;        // of the corners of long steps: more would
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
 constexpr int LongStep = 4;          // tiles: a wall that runs on as far is no step
 constexpr float DecalShows = 0.6f;   // at full strength it would look like loot
+constexpr Rgba HouseCast{30, 8, 8, 84};  // as people throw it
 constexpr Rgba Crack{22, 13, 10, 255};
 
 uint8_t Byte(float v) {
@@ -372,7 +373,6 @@ struct Ground::Painter {
     Traces::Amounts worn;
     const bool traced = !choice.flat && g.traces.Read(x, y, worn);
     float pattern[16][16], nook[16][16], shadeHere[16][16];
-    float houses[16][16]{};
     Rgba earth[16][16]{}, lamps[16][16]{};
     for (int j = 0; j < 16; j++) {
       for (int i = 0; i < 16; i++) {
@@ -380,8 +380,7 @@ struct Ground::Painter {
         pattern[j][i] = even ? 1 : Patterned(look, p);
         if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
         nook[j][i] = choice.flat ? 1 : g.Nook(p);
-        if (street && shade) houses[j][i] = g.HouseShadeAt(p);
-        shadeHere[j][i] = shade && !sunny && houses[j][i] <= 0 ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
+        shadeHere[j][i] = shade && !sunny && !g.InHouseShade(p) ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
         const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
         if (street) earth[j][i] = Soil::At(patches, p, mud), lamps[j][i] = Soil::LightAt(patches, p);
       }
@@ -427,10 +426,10 @@ struct Ground::Painter {
           Lay(c, arena[px]);
         }
         if (street) Lay(c, earth[py / 2][px / 2]);
-        const float house = houses[py / 2][px / 2];
-        if (house > 0) c = Shaded(c, house);
+        if (littered) Lay(c, laid[at]);
+        const Vec2 p{float(x) + (float(px) + 0.5f) / Size, float(y) + (float(py) + 0.5f) / Size};
+        if (street && shade && g.InHouseShade(p)) Lay(c, HouseCast);
         if (street) Lay(c, lamps[py / 2][px / 2]);
-        if (littered) Lay(c, house > 0 ? Shaded(laid[at], house) : laid[at]);
         c = InNook(c, tone, pattern[py / 2][px / 2], nook[py / 2][px / 2]);
         if (spread) Lay(c, spread[px]);
         float l = flat ? 1 : light(px, py);
@@ -467,11 +466,6 @@ struct Ground::Painter {
       const Rgba d = decal[size_t(i)];
       if (d.a) Lay(At(tx, ty, ox + i % 16, oy + i / 16), Tinted(d, tone, 1, uint8_t(DecalShows * d.a)));
     }
-  }
-
-  // By a house. Whatever lies there keeps its drawing.
-  static Rgba Shaded(Rgba c, float share) {
-    return {Byte((1 - 0.32f * share) * c.r), Byte((1 - 0.38f * share) * c.g), Byte((1 - 0.4f * share) * c.b), c.a};
   }
 
   static void Lay(Rgba& p, Rgba c) {

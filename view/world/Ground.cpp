@@ -26,7 +26,6 @@ constexpr float FloorDim = 0.8f;     // of every floor outside the town
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
 constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest
-constexpr float HouseShade = 0.72f;               // of a full one, where a house takes the sun
 
 // The body of a house as the evening sun sees it, from the foot of its front; of a home when it names no house.
 struct Roof {
@@ -47,7 +46,18 @@ constexpr Roof Roofs[] = {
     {Town::House::Church, 4.3f, 7, 3.6f, 6.8f, true},
     {{}, 2.4f, 3, 2, 3},
 };
-constexpr float HouseReach = 0.44f;  // of a house's shade for each unit of height
+// What stands out beside a roof or above it: chimneys, and the church's steeple with its tip.
+struct Tower {
+  std::string_view house;
+  Vec2 at;
+  float half, height, tip = 0;
+};
+constexpr Tower Towers[] = {
+    {Town::House::Gunsmith, {4, 1}, 0.4f, 7.4f},
+    {Town::House::Doctor, {2.6f, 2.6f}, 0.32f, 6.9f},
+    {Town::House::Church, {0, 1.4f}, 1, 9, 12},
+};
+constexpr float HouseReach = 0.7f;  // of a house's shade for each unit of height
 
 // The corners round a set of points, against the clock.
 std::vector<Vec2> Hull(std::vector<Vec2> points) {
@@ -399,13 +409,10 @@ void Ground::BuildHeights() {
     }
   }
   blocks.clear();
-  glows.clear();
   for (const Prop* p : w->props) {
     const bool home = p->role == Prop::HomeFront;
     const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
-    if (home || p->role == Prop::HouseFront) glows.push_back({foot + Down * 0.4f, {p->half.x + 0.8f, 2.6f}, 0.9f});
-    if (w->run.town && p->Lit()) glows.push_back({foot + Up * 0.1f, {2.6f, 2}, 2});
-    if (home || p->role == Prop::HouseFront) ShadeOf(home ? "" : p->house, {p->pos.x, p->pos.y - p->half.y});
+    if (home || p->role == Prop::HouseFront) ShadeOf(home ? "" : p->house, foot);
   }
 }
 
@@ -423,42 +430,46 @@ void Ground::ShadeOf(std::string_view house, Vec2 foot) {
       if (roof.knee.x > 0) corner(roof.knee.x, y, roof.knee.y);
     }
     if (!roof.gable) corner(roof.half, roof.deep / 2, roof.ridge);
-    Block& block = blocks.emplace_back(Block{Hull(points), {}});
-    Vec2 low = points[0], high = low;
-    for (const Vec2 p : points) {
-      low = {std::min(low.x, p.x), std::min(low.y, p.y)};
-      high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-    }
-    block.reach = {low.x, low.y, high.x - low.x, high.y - low.y};
-    for (int y = FloorInt(low.y); y <= FloorInt(high.y); y++) {
-      for (int x = FloorInt(low.x); x <= FloorInt(high.x); x++) {
-        if (w->map->Inside(x, y) && Shown(x, y) == Tile::Floor) nearTall[size_t(w->map->Key(x, y))] = true;
+    Throw(points);
+  }
+  for (const Tower& tower : Towers) {
+    if (tower.house != house) continue;
+    std::vector<Vec2> points;
+    for (const float height : {0.f, tower.height}) {
+      for (const float x : {-tower.half, tower.half}) {
+        for (const float y : {-tower.half, tower.half})
+          points.push_back(foot + tower.at + Vec2{x, y} + sun.dir * (HouseReach * height));
       }
+    }
+    if (tower.tip > 0) points.push_back(foot + tower.at + sun.dir * (HouseReach * tower.tip));
+    Throw(points);
+  }
+}
+
+void Ground::Throw(const std::vector<Vec2>& points) {
+  Vec2 low = points[0], high = low;
+  for (const Vec2 p : points) {
+    low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+    high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+  }
+  blocks.push_back({Hull(points), {low.x, low.y, high.x - low.x, high.y - low.y}});
+  for (int y = FloorInt(low.y); y <= FloorInt(high.y); y++) {
+    for (int x = FloorInt(low.x); x <= FloorInt(high.x); x++) {
+      if (w->map->Inside(x, y) && Shown(x, y) == Tile::Floor) nearTall[size_t(w->map->Key(x, y))] = true;
     }
   }
 }
 
-// 0 in the sun, 1 by the wall. Sand and grass break its edge, where it is half as strong, and lamps take it away.
-float Ground::HouseShadeAt(Vec2 p) const {
-  const float ragged = 0.5f * SoftNoise(2.3f * p.x, 2.9f * p.y) + 0.25f * SoftNoise(7.1f * p.x, 8.3f * p.y) - 0.375f;
-  float shade = 0;
-  for (const Block& b : blocks) {
-    if (!b.reach.Contains(p)) continue;
-    float inside = b.reach.w;  // from the nearest edge
+bool Ground::InHouseShade(Vec2 p) const {
+  const auto covers = [p](const Block& b) {
+    if (!b.reach.Contains(p)) return false;
     for (size_t i = 0; i < b.corners.size(); i++) {
-      const Vec2 from = b.corners[i], along = Normalized(b.corners[(i + 1) % b.corners.size()] - from), off = p - from;
-      inside = std::min(inside, along.x * off.y - along.y * off.x);
+      const Vec2 from = b.corners[i], along = b.corners[(i + 1) % b.corners.size()] - from, off = p - from;
+      if (along.x * off.y < along.y * off.x) return false;
     }
-    shade = std::max(shade, (inside + ragged) / 0.9f);
-  }
-  if (shade <= 0) return 0;
-  float lit = 0;
-  for (const Glow& glow : glows) {
-    const Vec2 off = p - glow.at;
-    lit = std::max(lit, 1.2f - std::hypot(off.x / glow.half.x, off.y / (off.y > 0 ? glow.up : glow.half.y)));
-  }
-  if (lit > 0) shade = std::min(shade, 1.f) - 1.6f * lit - 0.5f * ragged;
-  return std::ceil(2 * Clamp01(shade)) / 2;
+    return true;
+  };
+  return std::any_of(blocks.begin(), blocks.end(), covers);
 }
 
 float Ground::Nook(Vec2 p) const {
@@ -487,7 +498,7 @@ float Ground::ShadeAt(Vec2 p) const {
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
   if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
-  if (const float house = HouseShadeAt(p); house > 0) return HouseShade * house;
+  if (InHouseShade(p)) return 1;
   const float top = sun.length * WallHeight;
   float best = 0;
   for (float h = 0.07f; h < top; h += 0.14f) {

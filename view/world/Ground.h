@@ -95,6 +95,7 @@ class Ground {
   static float Pattern(const Look& look, float x, float y);
   void BuildHeights();
   void ShadeOf(std::string_view house, Vec2 foot);
+  void Throw(const std::vector<Vec2>& points);  // the shade that they enclose
   bool TallTile(int x, int y) const;
   void FindGaps();
 
@@ -143,13 +144,8 @@ class Ground {
     std::vector<Vec2> corners;
     Engine::Rect reach;
   };
-  struct Glow {
-    Vec2 at, half;
-    float up;  // its reach to the north
-  };
-  float HouseShadeAt(Vec2 p) const;
+  bool InHouseShade(Vec2 p) const;
   std::vector<Block> blocks;
-  std::vector<Glow> glows;       // lamps and lit fronts of the street: no shade is left beside them
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
   std::vector<uint8_t> nearTall;
   float Nook(Vec2 p) const;    // how much light is left where walls are near

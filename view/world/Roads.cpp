@@ -17,7 +17,8 @@ constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80,
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 constexpr float Cover = 214;                    // of the sand below
 constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius of what one cart takes, and of what only feet have made
-constexpr float Worn = 0.32f;                   // how far from its line a road's edge begins and ends
+constexpr float Worn = 0.2f;                    // within its line: how wide the strip is where few have trodden
+constexpr float CrossEast = 4.6f, CrossWest = 5.9f, Turn = 2.6f;  // lanes of the road across; how a coach turns there
 
 float ToEdge(const Roads::Piece& piece, Vec2 p) {
   const Vec2 along = piece.to - piece.from;
@@ -53,16 +54,28 @@ float Left(Vec2 p) {
   return std::nearbyint(5 * Clamp01(2 * t - drift)) / 5;
 }
 
-// Four wheels of two coaches that pass each other: 0 beside their tracks, 1 in one, -1 on the ridge along it.
+// Round this a coach turns from the main road, to either side.
+Vec2 TurnMiddle(float side) {
+  constexpr float y = CrossWest + Turn;
+  return {Town::RoadX(y) + side * (Town::CoachLane + Turn), y};
+}
+
+// Wheels of coaches that pass each other, cross and turn: 0 beside their tracks, 1 in one, -1 on the ridge along it.
 int Wheels(Vec2 p) {
-  constexpr float gauge = 0.37f, wide = 0.08f, east = 4.6f, west = 5.9f;
-  const auto wheel = [](float off) {
-    return std::abs(std::abs(off) - gauge) < wide ? 1 : std::abs(off - gauge - 2 * wide) < wide ? -1 : 0;
+  constexpr float gauge = 0.37f, wide = 0.08f;
+  int found = 0;
+  const auto lane = [&](float off) {
+    if (std::abs(std::abs(off) - gauge) < wide) found = 1;
+    if (std::abs(off - gauge - 2 * wide) < wide && !found) found = -1;
   };
-  const float off = p.x - Town::RoadX(p.y);
-  if (std::abs(off) < 1.9f) return wheel(std::abs(off) - Town::CoachLane);
+  lane(std::abs(p.x - Town::RoadX(p.y)) - Town::CoachLane);
   const float y = p.y + 0.12f * std::sin(0.8f * p.x);
-  return wheel(std::min(std::abs(y - east), std::abs(y - west)));
+  lane(y - CrossEast), lane(y - CrossWest);
+  for (const float side : {-1.f, 1.f}) {
+    const Vec2 middle = TurnMiddle(side);
+    if (p.y < middle.y && side * (p.x - middle.x) < 0) lane(Dist(p, middle) - Turn);
+  }
+  return found;
 }
 
 }  // namespace
@@ -87,6 +100,10 @@ void Roads::Build(const WorldState& w) {
     const auto at = [&](float u) { return from * ((1 - u) * (1 - u)) + bend * (2 * (1 - u) * u) + to * (u * u); };
     for (float j = 1; j <= 10; j++) pieces.push_back({at((j - 1) / 10), at(j / 10), wide + (narrow - wide) * j / 10});
   };
+  for (const float side : {-1.f, 1.f}) {
+    const Vec2 middle = TurnMiddle(side);
+    curve(middle + Vec2{-side * Turn, 0}, middle + Vec2{-side * Turn, -Turn}, middle + Vec2{0, -Turn}, 0.8f, 0.8f);
+  }
   std::vector<const Town::Lot*> open;
   for (const Town::Lot& lot : Town::Lots) {
     if (w.progress->IsBuilt(lot.id) || Town::Raising(*w.progress, lot.id)) open.push_back(&lot);
@@ -132,10 +149,10 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   const float x = p.x, y = p.y;
   const float edge =
       0.36f * (SoftNoise(0.6f * x, 0.6f * y) - 0.5f) + 0.3f * (SoftNoise(2.3f * x + 40, 2.3f * y) - 0.5f);
-  // Towards its edge fewer and fewer have trodden it, and sand lies between their steps.
-  const float in = edge - d + 0.34f * (Grain(int(16 * x), int(16 * y), 7) - 0.5f);
-  const float worn = std::ceil(4 * Clamp01(0.5f + in / (2 * Worn))) / 4;
-  if (worn <= 0) return {0, 0, 0, 0};
+  // Along its edge few have trodden it: a paler strip, and a few grains of sand on either side of it.
+  const float in = edge - d + 0.1f * (Grain(int(16 * x), int(16 * y), 7) - 0.5f);
+  if (in <= 0) return {0, 0, 0, 0};
+  const float worn = in < Worn ? 0.5f : 1;
   Rgba c = in > 0.7f ? WetMud : Earth;
   const bool lane = radius == Lane;
   // Where the ground gets harder a rut breaks up before it ends.

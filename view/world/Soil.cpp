@@ -253,14 +253,14 @@ std::vector<Soil::Patch> Soil::Near(int x, int y) const {
 Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
   Rgba c{0, 0, 0, 0};
   const float ragged = SoftNoise(1.7f * p.x, 2.1f * p.y) - 0.5f;
-  const float grain = 0.4f * (Grain(int(16 * p.x), int(16 * p.y), 5) - 0.5f);
+  const float grain = 0.08f * (Grain(int(16 * p.x), int(16 * p.y), 5) - 0.5f);
   const float n = 0.5f + 0.8f * (SoftNoise(0.23f * p.x, 0.32f * p.y + 8) - 0.5f) + 0.2f * ragged, here = Inland(p);
   if (n > 0.6f) Over(c, Drift, here * (n > 0.65f ? 1 : 0.5f));
   if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
   for (const Patch& patch : near) {
     if (patch.over || patch.shape == Patch::Window) continue;
-    const float in = 1 - Reach(patch, p) + 0.5f * ragged;  // its edge is scuffed like that of a road
-    if (in > -0.1f) Over(c, patch.color, std::ceil(4 * Clamp01(2.4f * in + grain)) / 4);
+    const float in = 1 - Reach(patch, p) + 0.5f * ragged + grain;  // its edge is scuffed like that of a road
+    if (in > 0) Over(c, patch.color, in < 0.12f ? 0.5f : 1);
   }
   Over(c, road, 1);
   for (const Patch& patch : near) {
