@@ -109,38 +109,44 @@ Canvas Grave(int i) {
   return c;
 }
 
-// Rain of last week in flat hollows: a rim of wet earth that fades into the road, brown water, and in it one gleam of
-// the evening sky.
+// Rain of last week: it stands in the two ruts of a coach and where they have run together.
 struct Hollow {
-  float x, y, r;
+  float x, y, toX, toY, r;
 };
 const std::vector<Hollow> Puddles[] = {
-    {{24, 15, 14}, {37, 17, 11}}, {{19, 15, 10}, {31, 14, 13}}, {{18, 12, 10}, {27, 13, 9}},
-    {{23, 16, 13}, {40, 18, 14}}, {{20, 16, 11}, {33, 15, 13}},
+    {{17, 18, 16, 56, 5}, {17, 32, 19, 42, 9}, {40, 42, 41, 50, 3}},
+    {{16, 22, 17, 54, 6}, {19, 42, 22, 48, 8}, {38, 20, 41, 32, 3}},
+    {{16, 22, 17, 50, 5}, {19, 27, 20, 31, 8}},
+    {{16, 17, 58, 16, 5}, {32, 19, 43, 20, 8}, {28, 41, 36, 40, 3}},
+    {{16, 40, 52, 41, 5}, {26, 37, 34, 36, 8}},
 };
 
+// Wet earth round it, the dark of the bank that it mirrors along its upper shore, and below that the evening sky.
 Engine::Image Puddle(int i) {
-  constexpr int wide = 64, deep = 34;
-  constexpr float bank = 5, flat = 1.8f;
-  Engine::Image image(wide, deep);
-  const auto inside = [&](int x, int y) {  // cells from the shore, below 0 on land
+  constexpr float damp = 6, wet = 2;
+  const bool across = i >= 3;
+  Engine::Image image(across ? 74 : 56, across ? 56 : 74);
+  const auto inside = [&](int x, int y) {  // pixels from the shore, below 0 on land
     float most = -99;
-    for (const Hollow& one : Puddles[i])
-      most = std::max(most, one.r - std::hypot(float(x) + 1 - one.x, flat * (float(y) + 1 - one.y)));
-    return most + 2 * (Noise(float(x) * 0.12f, float(y) * 0.2f, 31 + i) - 0.5f);
+    for (const Hollow& one : Puddles[i]) {
+      const float dx = one.toX - one.x, dy = one.toY - one.y, px = float(x) - one.x, py = float(y) - one.y;
+      const float t = std::clamp((px * dx + py * dy) / (dx * dx + dy * dy), 0.f, 1.f);
+      most = std::max(most, one.r - std::hypot(px - t * dx, py - t * dy));
+    }
+    return most + 3 * (Noise(float(x) * 0.11f, float(y) * 0.11f, 31 + i) - 0.5f);
   };
-  const Hollow& first = Puddles[i][0];
-  for (int y = 0; y < deep; y++) {
-    for (int x = 0; x < wide; x++) {
-      const int u = x / 2 * 2, v = y / 2 * 2;  // as coarse as the road's own edge
-      const float in = inside(u, v);
-      if (in < -bank) continue;
-      const bool gleam = v == int(first.y - 0.25f * first.r) / 2 * 2 && std::abs(float(u) - first.x) < 5;
-      image.At(x, y) = in < -bank / 2 ? Engine::Rgba{84, 52, 36, 60}
-                       : in < 0       ? Engine::Rgba{84, 52, 36, 130}
-                       : in < 2       ? Engine::Rgba{86, 55, 41, 255}
-                       : gleam        ? Engine::Rgba{232, 176, 122, 255}
-                                      : Engine::Rgba{128, 90, 70, 255};
+  const auto water = [&](int x, int y) -> Engine::Rgba {
+    if (inside(x, y - 3) < 0) return {84, 66, 70, 255};
+    const Hollow& pool = Puddles[i][1];
+    const float u = std::abs(float(x) - pool.x), v = float(y) - pool.y;
+    if ((v == 0 && u < 6) || (v == 2 && u < 3)) return {255, 226, 180, 255};  // the low sun
+    return inside(x, y + 4) < 0 ? Engine::Rgba{176, 156, 164, 255} : Engine::Rgba{126, 122, 146, 255};
+  };
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const float in = inside(x, y), soaked = 5 * Noise(float(x) * 0.2f, float(y) * 0.2f, 51 + i);
+      if (in >= 0) image.At(x, y) = water(x, y);
+      if (in < 0 && in > soaked - damp - wet) image.At(x, y) = {84, 48, 34, uint8_t(in > soaked / 2 - wet - 2 ? 130 : 60)};
     }
   }
   return image;

@@ -50,8 +50,8 @@ float Left(Vec2 p) {
   constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1, fades = 3.4f;
   const float t = Clamp01(std::min({p.x - west, east - p.x, p.y - south}) / fades);
   if (t >= 1) return 1;
-  const float drift = 0.6f * SoftNoise(1.1f * p.x, 1.9f * p.y) + 0.4f * Grain(int(16 * p.x), int(16 * p.y), 3);
-  return std::nearbyint(5 * Clamp01(2 * t - drift)) / 5;
+  const float drift = 0.9f * SoftNoise(1.1f * p.x, 1.9f * p.y) + 0.1f * Grain(int(16 * p.x), int(16 * p.y), 3);
+  return std::nearbyint(3 * Clamp01(2 * t - drift)) / 3;
 }
 
 // Round this a coach turns from the main road, to either side.
@@ -68,8 +68,8 @@ int Wheels(Vec2 p) {
     if (std::abs(std::abs(off) - gauge) < wide) found = 1;
     if (std::abs(off - gauge - 2 * wide) < wide && !found) found = -1;
   };
-  lane(std::abs(p.x - Town::RoadX(p.y)) - Town::CoachLane);
-  const float y = p.y + 0.12f * std::sin(0.8f * p.x);
+  lane(std::abs(p.x - Town::RoadX(p.y) + 0.06f * std::sin(1.7f * p.y)) - Town::CoachLane);
+  const float y = p.y + 0.12f * std::sin(0.8f * p.x) + 0.05f * std::sin(2.3f * p.x);
   lane(y - CrossEast), lane(y - CrossWest);
   for (const float side : {-1.f, 1.f}) {
     const Vec2 middle = TurnMiddle(side);

@@ -17,6 +17,7 @@ class Roads {
 
   void Build(const WorldState& w);
 
+  const std::vector<Piece>& Pieces() const { return pieces; }
   // The pieces that can touch a tile; none far from every road.
   std::vector<Piece> Near(int x, int y) const;
   static Engine::Rgba Mud(const std::vector<Piece>& near, Vec2 p);  // transparent beside the road

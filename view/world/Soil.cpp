@@ -209,18 +209,37 @@ void Soil::Things(const WorldState& w) {
   }
 }
 
-// Hooves in the lanes, boots beside the road, and puddles over both.
+// Hooves in the lanes, boots beside the road and on every path, and puddles in the ruts.
 void Soil::Tracks() {
   constexpr float footpath = 2.1f, church = 54;
   for (float y = 6; y < church; y += 0.7f) {
     for (const float x : {Town::Northbound(y), Town::Southbound(y)}) Scatter("hoof", 1, {x, y}, {0.16f, 0.3f}, 1);
     for (const float side : {-footpath, footpath}) Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
   }
-  constexpr Vec2 puddles[] = {{53.4f, 5.9f}, {92.6f, 4.7f}, {107.3f, 5.8f}};
-  for (int i = 0; const Vec2 at : puddles) Lay("gr_puddle_" + std::to_string(i++), at, uint32_t(at.x));
-  for (int i = 0; const float y : {15.4f, 24.2f, 32.6f, 43.3f, 50.2f}) {
-    const float x = int(y) % 2 ? Town::Northbound(y) : Town::Southbound(y);
-    Lay("gr_puddle_" + std::to_string(i++), {x, y}, uint32_t(y));
+  for (const Roads::Piece& piece : roads->Pieces()) {
+    if (piece.radius < 0.9f) Footpath(piece);
+  }
+  for (int i = 0; const float y : {15.4f, 32.6f, 50.2f}) {
+    const float x = i % 2 ? Town::Northbound(y) : Town::Southbound(y);
+    Lay("gr_puddle_" + std::to_string(i++), {x, y}, x < Town::RoadX(y));  // deepest towards the middle of the road
+  }
+  for (int i = 3; const Vec2 at : {Vec2{60.4f, 5.6f}, Vec2{92.6f, 5.3f}}) {
+    Lay("gr_puddle_" + std::to_string(i++), at, 0);
+  }
+}
+
+// Who walks there leaves prints in its middle and kicks the stones aside.
+void Soil::Footpath(const Roads::Piece& way) {
+  constexpr float step = 0.55f;
+  const float length = Dist(way.from, way.to);
+  const Vec2 along = Normalized(way.to - way.from), aside{-along.y, along.x};
+  const std::string print = std::abs(along.x) > std::abs(along.y) ? "gr_boot_1" : "gr_boot_0";
+  for (float at = step / 2; at < length; at += step) {
+    const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 55);
+    const Vec2 middle = way.from + along * at;
+    const float off = 2 * Unit(b) - 1;
+    if (a % 5 < 2) Lay(print, middle + aside * (0.5f * way.radius * off), a >> 8);
+    if (a % 11 == 4) Scatter("stones", 4, middle + aside * std::copysign(way.radius + 0.1f, off), {0.1f, 0.1f}, 1);
   }
 }
 

@@ -52,6 +52,7 @@ class Soil {
   void Houses(const WorldState& w);
   void Things(const WorldState& w);
   void Tracks();
+  void Footpath(const Roads::Piece& way);
   void Wilds();
   bool InHouse(Vec2 p, float pad) const;
 
