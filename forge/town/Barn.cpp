@@ -281,6 +281,18 @@ Canvas WardMat() {
   return c;
 }
 
+// How thick straw lies round the hay, where it is forked over, and in the corner for the hens: 0 to 1.
+float Bedded(int x, int y) {
+  struct Heap {
+    float x, y, wide, deep;
+  };
+  constexpr Heap heaps[] = {{70, 318, 120, 40}, {230, 300, 90, 26}, {500, 306, 130, 46}, {690, 250, 80, 96}};
+  float most = 0;
+  for (const Heap& heap : heaps)
+    most = std::max(most, 1 - std::hypot((float(x) - heap.x) / heap.wide, (float(y) - heap.y) / heap.deep));
+  return most > 0 ? 1.5f * most + 0.5f * (Noise(float(x) * 0.05f, float(y) * 0.1f, 20) - 0.5f) : 0;
+}
+
 Canvas StableFloor() {
   Canvas c(768, 352);
   constexpr int Stall = 96, Gutter = 104, Boards = 578;
@@ -320,6 +332,7 @@ Canvas StableFloor() {
     const int wall = std::min({x, 767 - x, 351 - y});
     if (Scatter(x / 5, y, 13) < 0.75f - 0.035f * float(wall) - 0.4f * Noise(float(x) * 0.05f, float(y) * 0.05f, 6))
       return Ink{Straw, Scatter(x / 5, y, 14) < 0.3f ? 1 : 2};  // swept against the walls
+    if (Scatter(x / 5, y, 18) < Bedded(x, y)) return Ink{Straw, Scatter(x / 5, y, 19) < 0.3f ? 3 : 2};
     // The last sun, aslant through two windows in the west wall.
     const int down = y - x / 2 - 124;
     const bool bar = down % 76 == 19 || down % 76 == 20 || (x > 78 && x < 82);

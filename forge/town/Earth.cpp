@@ -140,7 +140,7 @@ Engine::Image Puddle(int i) {
     const Hollow& pool = Puddles[i][1];
     const float u = std::abs(float(x) - pool.x), v = float(y) - pool.y;
     if ((v == 0 && u < 6) || (v == 2 && u < 3)) return {255, 226, 180, 255};  // the low sun
-    return inside(x, y + 4) < 0 ? Engine::Rgba{176, 156, 164, 255} : Engine::Rgba{126, 122, 146, 255};
+    return inside(x, y + 4) < 0 ? Engine::Rgba{176, 156, 164, 255} : Engine::Rgba{130, 120, 138, 255};
   };
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {

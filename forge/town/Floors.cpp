@@ -89,14 +89,32 @@ class Spread {
     }
   }
 
-  // The moon through a window in the west wall, aslant over the boards. Places are those of its upper corner there.
-  void Moonlight(float up, int wide = 40, int from = 16, int length = 150) {
-    static const int moon = Ramp("slate");
+  // The last sun through a window in the west wall, aslant over the boards. Places are those of its upper corner there.
+  void LastSun(float up, int wide = 40, int from = 16, int length = 150) {
+    static const int sun = Ramp("lamp");
     for (int x = from; x < from + length; x++) {
       const float out = float(x - from) / float(length), left = 1 - std::floor(out * 6) / 6;
       for (int j = 0; j < wide; j++) {
         const bool bar = std::abs(j - wide / 2) < 2 || std::abs(out - 0.42f) < 0.02f;
-        if (!bar) Lay(x, image.h - int(up * Tile) + j + x / 2, {moon, 4}, 0.22f * left);
+        if (!bar) Lay(x, image.h - int(up * Tile) + j + x / 2, {sun, 4}, 0.34f * left);
+      }
+    }
+  }
+  // No two boards come from the same tree, and some were laid later.
+  void Boards() {
+    constexpr int wide = 8, length = 96;
+    static const int wood = Ramp("stain"), pale = Ramp("canvas");
+    for (int y = 0; y < image.h; y++) {
+      for (int x = 0; x < image.w; x++) {
+        const int row = x / wide, along = y + int(float(length) * Scatter(row, 1, 41));
+        const float tone = Scatter(row, along / length, 42);
+        if (along % length == 0) {
+          Lay(x, y, {wood, 0}, 0.3f);
+        } else if (tone < 0.3f) {
+          Lay(x, y, {wood, 1}, tone < 0.1f ? 0.24f : 0.14f);
+        } else if (tone > 0.85f) {
+          Lay(x, y, {pale, 3}, 0.14f);
+        }
       }
     }
   }
@@ -150,11 +168,12 @@ void Platform(Spread& floor, int left, int wide, int deep) {
 // Boards in a pattern where there is dancing, sawdust along the bar, and what fell off the tables.
 Engine::Image Saloon() {
   Spread floor(24, 13);
+  floor.Boards();
   const int dark = Ramp("stain"), pale = Ramp("canvas"), dust = Ramp("straw"), red = Ramp("brick");
   floor.Border(12, {dark, 2});
   floor.Stain({12, 0.2f}, {2.6f, 1.3f}, {dark, 1}, 0.2f);  // what boots bring in
-  floor.Moonlight(7.3f);
-  floor.Moonlight(4.1f);
+  floor.LastSun(7.3f);
+  floor.LastSun(4.1f);
   floor.Worn({{12, 0}, {12, 2.4f}, {6.4f, 8.6f}, {3, 8.7f}});
   floor.Worn({{12, 2.4f}, {18.6f, 9.4f}, {21, 9.4f}});
   constexpr int left = 280, top = 122, wide = 240, deep = 180;
@@ -208,6 +227,7 @@ Engine::Image Bank() {
     if (edge < 16 || edge == 25) return Ink{brass, 2};
     if (edge < 25) return Ink{green, 1};
     const int u = x % slab, v = y % slab;
+    if (std::min(u, slab - u) + std::min(v, slab - v) < 6) return Ink{green, 1};  // let into the corners
     const float vein = Noise(float(x) * 0.05f + float(y) * 0.03f, float(y) * 0.09f, 3 + (x / slab + y / slab) % 2);
     return Ink{stone, u == 0 || v == 0 ? 1 : std::abs(vein - 0.5f) < 0.012f ? 3 : 2};
   });
@@ -218,12 +238,22 @@ Engine::Image Bank() {
       },
       0.5f);
   floor.Lay([](int, int) { return Ink{Ramp("hub.stone"), 3}; }, 0.22f);  // as warm as the lamps
+  for (const float y : {6.6f, 3.6f}) floor.LastSun(y, 40, 26);
+  constexpr int left = 200, wide = 48, top = 200;  // a runner from the door
+  floor.Lay([=](int x, int y) {
+    const int rim = std::min({x - left, left + wide - 1 - x, y - top});
+    if (rim < 0) return Ink{};
+    if (rim < 2 || rim == 6) return Ink{brass, rim ? 2 : 1};
+    return Ink{green, rim < 6 ? 0 : (x + y) % 12 == 0 || (x - y + 480) % 12 == 0 ? 2 : 1};
+  });
   return floor.image;
 }
 
 // A braided rug for those who play, flour from the sacks, a plate under the stove.
 Engine::Image Store() {
   Spread floor(14, 9);
+  floor.Boards();
+  floor.LastSun(3.4f);
   floor.Worn({{7, 0}, {7, 5.4f}, {4.4f, 5.5f}});
   floor.Worn({{7, 5.4f}, {9.8f, 5.5f}});
   const int teal = Ramp("teal"), wine = Ramp("wine"), cream = Ramp("canvas"), iron = Ramp("iron");
@@ -239,6 +269,7 @@ Engine::Image Store() {
 // Soot and the light of the forge, iron under the anvil, brass that rolled away.
 Engine::Image Gunsmith() {
   Spread floor(14, 9);
+  floor.Boards();
   const int coal = Ramp("coal"), iron = Ramp("iron"), brass = Ramp("brass"), fire = Ramp("fire");
   floor.Worn({{7, 0}, {7, 5}, {4, 5.1f}});
   floor.Worn({{7, 4.6f}, {4.6f, 2}, {3.4f, 1.4f}});
@@ -263,7 +294,9 @@ Engine::Image Gunsmith() {
 // Tiles that can be washed where it may get wet, a mat at each bed.
 Engine::Image Doctor() {
   Spread floor(16, 10);
+  floor.Boards();
   const int white = Ramp("paint"), blue = Ramp("denim"), red = Ramp("danger");
+  for (const float y : {6.4f, 3.2f}) floor.LastSun(y);
   floor.Worn({{8, 0}, {8, 4.4f}, {11.4f, 6.4f}});
   floor.Worn({{9.6f, 4.6f}, {11.7f, 3.4f}, {11.7f, 1.6f}});
   constexpr int left = 96, top = 64, wide = 192, deep = 96;
@@ -287,9 +320,10 @@ Engine::Image Doctor() {
 // A runner from the door to the altar, and the colours of four windows.
 Engine::Image Church() {
   Spread floor(14, 11);
+  floor.Boards();
   const int wine = Ramp("wine"), red = Ramp("brick"), gold = Ramp("brass");
   const int wood = Ramp("stain"), pale = Ramp("canvas");
-  constexpr int step = 122;  // down from where the preacher stands
+  constexpr int step = 98;  // down from where the preacher stands, and clear of the first pew
   floor.Border(12, {wood, 2});
   floor.Lay(
       [=](int x, int y) {
@@ -303,7 +337,7 @@ Engine::Image Church() {
     if (down < 0 || down > 12) return Ink{};
     return Ink{wood, down < 3 ? 4 : down == 3 || down > 10 || x % 96 == 0 ? 0 : 1};
   });
-  for (const float y : {7.1f, 5.3f, 3.5f}) floor.Moonlight(y, 34, 16, 120);
+  for (const float y : {7.1f, 5.3f, 3.5f}) floor.LastSun(y, 34, 16, 120);
   for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
     for (const float x : {2.75f, 3.4f, 4.05f, 9.95f, 10.6f, 11.25f}) {
       const int left = int(x * Tile) - 8, top = floor.image.h - int(y * Tile);
@@ -342,10 +376,15 @@ Engine::Image Church() {
   return floor.image;
 }
 
-// A hide, on which the moon falls through the bars.
+// A hide, on which the evening falls through the bars.
 Engine::Image Sheriff() {
   Spread floor(16, 9);
+  floor.Boards();
+  floor.Stain({8, 0.2f}, {2.2f, 1.1f}, {Ramp("stain"), 1}, 0.2f);  // what boots bring in
+  for (const float y : {5.2f, 2.4f}) floor.LastSun(y);
   floor.Worn({{8, 0}, {8, 2.6f}, {5.2f, 4.7f}});
+  floor.Worn({{8, 1.4f}, {14.4f, 1.3f}});
+  floor.Braid({3.4f, 1.6f}, {1.9f, 1.05f}, {{Ramp("denim"), 1}, {Ramp("canvas"), 2}, {Ramp("wine"), 2}});
   floor.Worn({{7, 3.4f}, {10, 5.8f}, {15, 5.8f}});
   const int pale = Ramp("canvas"), dark = Ramp("saddle");
   const auto hide = [](int x, int y) {
@@ -378,10 +417,10 @@ Engine::Image Sheriff() {
         return Ink{inlay, std::fmod(turn + part / 2, part) < part / 2 ? 4 : 2};
       },
       0.62f);
-  const int moon = Ramp("slate");
+  const int evening = Ramp("lamp");
   floor.Shine(330, 82, 100, 74, 0.26f, [=](float across, float up) {
     const bool bar = std::fmod(across * 8, 1.f) < 0.2f || std::abs(up - 0.5f) < 0.03f;
-    return bar ? Ink{} : Ink{moon, 4};
+    return bar ? Ink{} : Ink{evening, 4};
   });
   return floor.image;
 }
