@@ -146,7 +146,8 @@ Engine::Image Puddle(int i) {
     for (int x = 0; x < image.w; x++) {
       const float in = inside(x, y), soaked = 5 * Noise(float(x) * 0.2f, float(y) * 0.2f, 51 + i);
       if (in >= 0) image.At(x, y) = water(x, y);
-      if (in < 0 && in > soaked - damp - wet) image.At(x, y) = {84, 48, 34, uint8_t(in > soaked / 2 - wet - 2 ? 130 : 60)};
+      if (in < 0 && in > soaked - damp - wet)
+        image.At(x, y) = {84, 48, 34, uint8_t(in > soaked / 2 - wet - 2 ? 130 : 60)};
     }
   }
   return image;

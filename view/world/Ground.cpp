@@ -34,6 +34,7 @@ struct Roof {
   float eaves, ridge;
   bool gable = false;  // towards the street; else its ridge runs along it
   Vec2 knee{};         // where a gambrel roof bends: half its width there, and how high
+  float back = 0;      // how far its sunny side may stand back: homes are not all as wide
 };
 constexpr Roof Roofs[] = {
     {Town::House::Stable, 5.1f, 7, 3.7f, 7.4f, true, {3.5f, 6.3f}},
@@ -44,7 +45,7 @@ constexpr Roof Roofs[] = {
     {Town::House::Sheriff, 3.9f, 4.4f, 3.4f, 4.8f},
     {Town::House::Doctor, 3.7f, 4.6f, 3.4f, 5.4f, true},
     {Town::House::Church, 4.3f, 7, 3.6f, 6.8f, true},
-    {{}, 2.4f, 3, 2, 3},
+    {{}, 2.4f, 3, 2, 3, false, {}, 0.7f},
 };
 // What stands out beside a roof or above it: chimneys, and the church's steeple with its tip.
 struct Tower {
@@ -421,7 +422,8 @@ void Ground::ShadeOf(std::string_view house, Vec2 foot) {
     if (roof.house != house) continue;
     std::vector<Vec2> points;
     const auto corner = [&](float x, float y, float height) {
-      for (const float side : {-x, x}) points.push_back(foot + Vec2{side, y} + sun.dir * (HouseReach * height));
+      for (const float side : {std::min(roof.back - x, 0.f), x})
+        points.push_back(foot + Vec2{side, y} + sun.dir * (HouseReach * height));
     };
     for (const float y : {0.f, roof.deep}) {
       corner(roof.half, y, 0);

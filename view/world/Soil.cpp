@@ -36,9 +36,9 @@ struct Yard {
 };
 constexpr Yard Yards[] = {
     {Town::House::Stable, {0, -1.2f}, {7.4f, 2.3f}, {206, 166, 100, 130}, "straw", 4, 34},
-    {Town::House::Bank, {0, -1}, {5.6f, 1.9f}, {186, 176, 166, 140}, "gravel", 4, 34},
+    {Town::House::Bank, {0, -1}, {5.6f, 1.9f}, {190, 172, 152, 130}, "gravel", 4, 34},
     {Town::House::Store, {-2.4f, -1.3f}, {6.6f, 2.1f}, Trodden, "chips", 4, 12},
-    {Town::House::Gunsmith, {2, -0.7f}, {5, 1.9f}, {150, 130, 122, 130}, "cinders", 4, 22},
+    {Town::House::Gunsmith, {2, -0.7f}, {5, 1.9f}, {140, 112, 96, 120}, "cinders", 4, 22},
     {Town::House::Saloon, {0, -1.2f}, {6.8f, 2.2f}, Trodden, "boot", 2, 34},
     {Town::House::Sheriff, {0.8f, -1.2f}, {5.8f, 1.9f}, Trodden, "hoof", 2, 22},
     {Town::House::Doctor, {0, 2.4f}, {5.6f, 4.6f}, Meadow, "grass", 4, 46},
@@ -278,7 +278,7 @@ Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
   if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
   for (const Patch& patch : near) {
     if (patch.over || patch.shape == Patch::Window) continue;
-    const float in = 1 - Reach(patch, p) + 0.5f * ragged + grain;  // its edge is scuffed like that of a road
+    const float in = 1 - Reach(patch, p) + 0.26f * ragged + grain;  // its edge is scuffed like that of a road
     if (in > 0) Over(c, patch.color, in < 0.12f ? 0.5f : 1);
   }
   Over(c, road, 1);
