@@ -238,7 +238,8 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
       fronts++;
       const Vec2 foot{house->pos.x, house->pos.y - house->half.y};
       EXPECT_GT(ground.ShadeAt(foot + Vec2{house->half.x + 0.3f, 2.5f}), 0.5f) << house->house;
-      EXPECT_EQ(ground.ShadeAt(foot + Vec2{0, -0.5f}), 0) << house->house;  // lamps light it
+      EXPECT_GT(ground.ShadeAt(foot + Vec2{0, -0.5f}), 0.5f) << house->house;  // the sun stands behind it
+      EXPECT_EQ(ground.ShadeAt(foot + Vec2{-house->half.x - 0.3f, 1}), 0) << house->house;
     }
     EXPECT_GT(fronts, 0);
   };

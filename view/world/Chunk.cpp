@@ -19,15 +19,14 @@ constexpr float WallShade = 0.6f;      // of a full one
 constexpr float ShadeShare = 0.5f;     // of its length: a longer one would lie on the floor as a large slab
 constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
-constexpr float NookHue = 0.8f;          // how much deeper the floor's own colour is in the shade of nooks
-constexpr int OuterFace = 10;            // pixels of a wall that show below its top where the land lies south of it
-constexpr float HalfStep = 15.5f;        // of a slanted corner: in a row of steps they join to one line
-constexpr float LongCut = 22;            // of the corners of long steps: more would draw the wall where nobody stops
-constexpr uint32_t CrownEvery = 11;      // tiles of a wall's top
-constexpr int LongStep = 4;              // tiles: a wall that runs on as far is no step
-constexpr float DecalShows = 0.6f;       // at full strength it would look like loot
-constexpr Rgba HouseCast{30, 8, 8, 84};  // as people throw it
-constexpr Rgba Crack{22, 13, 10, 255};
+constexpr float NookHue = 0.8f;      // how much deeper the floor's own colour is in the shade of nooks
+constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
+constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
+constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
+constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
+constexpr int LongStep = 4;          // tiles: a wall that runs on as far is no step
+constexpr float DecalShows = 0.6f;   // at full strength it would look like loot
+constexpr Rgba Crack{22, 13, 10, 255}, HouseCast{30, 8, 8, 84};
 
 uint8_t Byte(float v) {
   return uint8_t(Clamp(v, 0.f, 255.f));
