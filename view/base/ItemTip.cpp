@@ -1,6 +1,9 @@
 #include "view/base/ItemTip.h"
 
 #include <algorithm>
+#include <functional>
+#include <limits>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -13,6 +16,9 @@ namespace Dravo::View {
 using namespace UiKit;
 
 namespace {
+
+// What a tip had better not hide, in items.
+constexpr int Pressed = 12, Itself = 1000;
 
 std::optional<Vec2> PointedAt() {
   if (const auto focus = Engine::FocusPoint()) return focus;
@@ -66,8 +72,8 @@ void ItemTip::Update(Vec2 pointer) {
     Hide();
     under->item.state == Item::Known ? Build(under->item) : BuildUnknown(under->item);
     shown = under->at;
+    Lay(*under->at);
   }
-  Follow(pointer);
 }
 
 void ItemTip::Hide() {
@@ -75,16 +81,44 @@ void ItemTip::Hide() {
   tip = shown = {};
 }
 
-// Beside the pointer, inside the page. In the lower half it opens upwards: buttons stand at the foot of a page.
-void ItemTip::Follow(Vec2 pointer) {
-  constexpr float rim = 10, beside = 28, below = 20;
+// In the page's units.
+Engine::Rect ItemTip::BoxOf(const Node& place) const {
+  const Engine::Affine space = place.Space(), page = root->Space();
+  const Vec2 low = page.Back(space({0, 0})), high = page.Back(space(place.Size()));
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// Beside, below or above what it tells about, inside the page: where it hides the fewest others. In the lower half it
+// rather opens upwards: buttons stand at the foot of a page.
+void ItemTip::Lay(const Node& place) {
+  constexpr float rim = 10, gap = 6;
   const Vec2 room = root->Size(), size = tip->Size() * tip->scale;
-  const Vec2 at = pointer * (room.x / std::max(float(Engine::TheScreen().w), 1.f));
-  float x = at.x + beside, y = at.y - below;
-  if (x + size.x > room.x - rim) x = at.x - beside - size.x;
-  if (at.y < room.y / 2) y = at.y + below + size.y;
-  tip->pos.x = std::max(rim, std::min(x, room.x - size.x - rim));
-  tip->pos.y = std::max(size.y + rim, std::min(y, room.y - rim));
+  const Engine::Rect of = BoxOf(place);
+  std::vector<std::pair<Engine::Rect, int>> others;
+  const std::function<void(const Node&)> look = [&](const Node& in) {
+    if (!in.Shown()) return;
+    const Engine::Button* button = in.TheButton();
+    if (button && IsAt(in, in.Space()(in.Size() * 0.5f))) others.push_back({BoxOf(in), button->onClick ? Pressed : 1});
+    for (const auto& child : in.Children()) look(*child);
+  };
+  look(*root);
+  const float left = of.x, right = of.Right() - size.x, middle = (left + right) / 2;
+  const float below = of.y - gap - size.y, above = of.Top() + gap;
+  const bool low = of.Centre().y < room.y / 2;
+  const float first = low ? above : below, second = low ? below : above;
+  const float hangs = of.Top() - size.y, stands = of.y, after = of.Right() + gap, before = of.x - gap - size.x;
+  const Vec2 ways[] = {{left, first},  {right, first},  {middle, first}, {left, second},   {right, second},
+                       {after, hangs}, {after, stands}, {before, hangs}, {before, stands}, {middle, second}};
+  int fewest = std::numeric_limits<int>::max();
+  for (const Vec2 way : ways) {
+    const Engine::Rect box{Clamp(way.x, rim, std::max(rim, room.x - rim - size.x)),
+                           Clamp(way.y, rim, std::max(rim, room.y - rim - size.y)), size.x, size.y};
+    int hidden = box.Touches(of) ? Itself : 0;
+    for (const auto& [other, weight] : others) hidden += box.Touches(other) ? weight : 0;
+    if (hidden >= fewest) continue;
+    fewest = hidden;
+    tip->pos = {box.x, box.Top()};
+  }
   tip->ToFront();
 }
 
@@ -98,12 +132,15 @@ Picture& ItemTip::Sheet(Vec2 size) {
 }
 
 void ItemTip::Build(const Item& item) {
-  constexpr float width = 660, tallest = 390, margin = 22, lines = width - 2 * margin;
+  constexpr float tallest = 390, margin = 22;
+  // Only a gun has columns of figures.
+  const bool narrow = item.kind != ItemKind::Weapon && !ByFinger();
+  const float width = narrow ? 520 : 660, lines = width - 2 * margin;
   const ItemText about = Describe(item.kind, item.id);
   const Color color = RarityColor(about.rarity);
   Picture& panel = Sheet({width, tallest});
   ItemIcon(panel, about.sprite, At(margin - 8, margin, 112, 96));
-  const float head = item.mag.empty() ? 500 : 360;
+  const float head = item.mag.empty() ? width - 160 : 360;
   Text& name = Write(panel, about.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
   name.wrap = false, name.minSize = 14;
   Write(panel, about.type, Body(22, color), At(136, 66, head, 28), Align::UpperLeft).minSize = 12;

@@ -37,7 +37,8 @@ class ItemTip {
   Engine::Picture& Sheet(Engine::Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
-  void Follow(Engine::Vec2 pointer);
+  Engine::Rect BoxOf(const Engine::Node& place) const;
+  void Lay(const Engine::Node& place);
 
   Engine::Ref<Engine::Node> root, tip, shown;  // the page, the panel, and the place that it tells about
   std::vector<Place> places;

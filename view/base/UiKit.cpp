@@ -143,7 +143,7 @@ void FitFigure(Picture& figure, Vec2 box) {
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   Engine::ScrollView& view = Place<Engine::ScrollView>(parent, "Scroll", spot);
   view.content.size.y = length;
-  view.fade = 40;
+  view.fade = 24;
   return view;
 }
 
@@ -166,6 +166,27 @@ Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size) {
   Engine::ScrollView& view = Scroll(root, Under(y, size.x, high), high);
   view.scale = {fits, fits};
   return view;
+}
+
+void ShowWholeRows(Engine::ScrollView& view) {
+  const float room = view.Size().y;
+  float& length = view.content.size.y;
+  if (length <= room) return;
+  const auto& rows = view.content.Children();
+  const auto nextFrom = [&](float y) {  // where the first row begins that lies below
+    float next = length;
+    for (const auto& row : rows) {
+      if (-row->pos.y >= y) next = std::min(next, -row->pos.y);
+    }
+    return next;
+  };
+  float last = 0;
+  for (const auto& row : rows) {
+    const float end = row->size.y - row->pos.y;
+    if (end <= room - view.fade) last = std::max(last, end);
+  }
+  view.size.y = std::min(nextFrom(last) + view.fade, room);
+  length = std::max(length, nextFrom(length - view.size.y + view.fade) - view.fade + view.size.y);
 }
 
 // === Surfaces
@@ -232,12 +253,6 @@ Picture& Book(Node& parent, const Spot& spot) {
   right.pivot = Left, right.scale.x = -1;
   Material(cover, "ui_leaf9", {Left, {rim, 0}, leaf}, UiKit::Paper);
   return cover;
-}
-
-Picture& Plaque(Node& parent, const Spot& spot, float borders) {
-  Picture& plaque = Sliced(parent, "ui_card9", spot, borders, Leather);
-  Polish(plaque, false);
-  return plaque;
 }
 
 Picture& Button(Node& parent, std::string label, const Spot& spot, int size) {
@@ -312,6 +327,18 @@ Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Col
   Picture& frame = Lit(Frame(parent, spot, Recess, rim));
   Bust(frame, Art::Get("ui_head_" + rider.sprite + "H1"));
   return frame;
+}
+
+Picture& Stage(Node& parent, const Spot& spot, float pixel) {
+  Picture& stage = Bar(parent, spot, Ink);
+  stage.effects.push_back({Ink, {2, 2}});
+  Node& view = Place(stage, "View", Centred(spot.size.x / pixel, spot.size.y / pixel));
+  view.scale = {pixel, pixel};
+  view.clips = true;
+  Draw(view, "ride_desert_sky", Above(-33, 427, 240, 67));
+  Draw(view, "ride_desert_far", Above(-33, 427, 133, 67));
+  Bar(view, Above(2, 87, 15), {0.1f, 0.04f, 0.02f, 0.75f}).sprite = Art::Glow();
+  return Bar(view, Above(0, 140, 140), {});
 }
 
 Picture& Host(Node& parent, const Spot& spot, const Sprite& bust) {

@@ -121,14 +121,15 @@ void FitFigure(Picture& figure, Vec2 box);  // by its visible pixels
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length);
 // The same for a whole page, from y on. By finger it is as wide as the screen, and ends where that ends.
 Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size);
+// When all rows are in it: at its start and at its end the view shows whole ones. It fades where the next one begins.
+void ShowWholeRows(Engine::ScrollView& view);
 
 // === Surfaces
 
-Picture& Panel(Node& parent, const Spot& spot, float alpha = 1);        // over the game
-Picture& Boards(Node& parent, const Spot& spot);                        // a sign, on a page
-Picture& PaperSheet(Node& parent, const Spot& spot);                    // of paper: to read, written on with Pen
-Picture& Book(Node& parent, const Spot& spot);                          // open: two pages to write on
-Picture& Plaque(Node& parent, const Spot& spot, float borders = 1.6f);  // for good news
+Picture& Panel(Node& parent, const Spot& spot, float alpha = 1);  // over the game
+Picture& Boards(Node& parent, const Spot& spot);                  // a sign, on a page
+Picture& PaperSheet(Node& parent, const Spot& spot);              // of paper: to read, written on with Pen
+Picture& Book(Node& parent, const Spot& spot);                    // open: two pages to write on
 Picture& Button(Node& parent, std::string label, const Spot& spot, int size = 34);
 void Label(Picture& button, Color color);  // of its words
 void Choose(Picture& card, bool on);       // the one among its neighbours
@@ -138,6 +139,9 @@ void Polish(Picture& picture, bool button);
 Picture& Sink(Node& parent, const Spot& spot, Color color, Color rim, float wide = 2);
 Picture& Window(Node& parent, const Spot& spot, const Sprite* figure, Color rim = Brass);  // somebody in a frame
 Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Color rim = Brass);
+// He stands whole before the evening desert, and is what it returns: his picture is up to the page. All of it has
+// pixels of the same size.
+Picture& Stage(Node& parent, const Spot& spot, float pixel);
 Picture& Host(Node& parent, const Spot& spot, const Sprite& bust);  // face to face: he fills his frame
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim = Brass);  // as on his poster
 Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim);              // something in a tray

@@ -15,7 +15,7 @@ using namespace UiKit;
 namespace {
 
 constexpr float BarHeight = 170, LettersPerSecond = 46;
-constexpr float WordsLow = BarHeight + 26, WordsHigh = 128;
+constexpr float WordsLow = BarHeight + 3, WordsHigh = 128;
 
 }  // namespace
 

@@ -84,6 +84,7 @@ void DeedsPage::Build(Node& root) {
     y += 94 * float((n + 1) / 2) + 22;
   }
   list.size.y = y;
+  ShowWholeRows(scroll);
   Write(root, std::to_string(total) + " / " + std::to_string(Content::Deeds.size()), Title(30, Gold),
         Under(54, 300, 40, Width * scroll.scale.x / 2 - 150), Align::MiddleRight);
 }

@@ -35,7 +35,7 @@ void LedgerPage::Build(Node& root) {
   map.reset();
   padlocks.Clear();
   tip.emplace(root);
-  Engine::ScrollView& list = ScrollPage(root, touch ? 282 : 212, {1800, 740});
+  Engine::ScrollView& list = ScrollPage(root, touch ? 282 : 212, {1800, 762});
   view = list;
   const float end = tab <= PassiveItems ? Items(list.content)
                     : tab == Enemies    ? EnemyRecords(list.content)
@@ -43,7 +43,8 @@ void LedgerPage::Build(Node& root) {
                     : tab == Stops      ? Trail(list.content)
                                         : LifeRecord(list.content);
   list.content.size.y = end + 10;
-  // Its look ends after a whole row.
+  if (tab < Stops) ShowWholeRows(list);
+  // The lines of the long page that a finger scrolls through.
   if (tab == Logbook && end > list.size.y) list.size.y = end - RideRow() * std::ceil((end - list.size.y) / RideRow());
 }
 

@@ -33,18 +33,6 @@ void Refuse() {
   Snd::Play("Fail", 0.5f, 1.3f);
 }
 
-// He stands before the evening desert. All of it has pixels as large as those of the portraits.
-Picture& Stage(Node& card, const Spot& spot) {
-  Picture& stage = Bar(card, spot, Ink);
-  stage.effects.push_back({Ink, {2, 2}});
-  Node& view = Place(stage, "View", Centred(spot.size.x, spot.size.y));
-  view.clips = true;
-  Draw(view, "ride_desert_sky", Above(-100, 1280, 720, 200));
-  Draw(view, "ride_desert_far", Above(-100, 1280, 400, 200));
-  Bar(view, Above(6, 260, 44), {0.1f, 0.04f, 0.02f, 0.75f}).sprite = Art::Glow();
-  return Bar(view, Above(0, 420, 420), {});
-}
-
 }  // namespace
 
 RidersPage::RidersPage(Progress& all, Ways what) : progress(all), ways(std::move(what)) {
@@ -76,7 +64,7 @@ void RidersPage::Build(Node& root) {
   Picture& all = Boards(page, at(1920 - side - third, third));
   Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
   const float low = touch ? 0 : 50;  // a finger's letters need the room below
-  figure = &Stage(one, Under(40, first - 72, 420 + low));
+  figure = &Stage(one, Under(40, first - 72, 420 + low), 3);
   about = &Place(one, "About", At(0, 80 + low, first, touch ? 714 : 634));
   const float large = touch ? 1.1f : 1;
   kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));

@@ -58,7 +58,7 @@ Picture& HousePage::Office(Node& root) {
 }
 
 void HousePage::Note(Node& card, std::string text) const {
-  Write(card, std::move(text), Body(34, Gold), At(Row::Left, 596, Row::Whole, 60)).minSize = 16;
+  Write(card, std::move(text), Body(34, Gold), At(Row::Left, 616, Row::Whole, 60)).minSize = 16;
 }
 
 void HousePage::Settle(Node& card, std::string label, bool can, std::function<void()> go) {
@@ -226,7 +226,7 @@ void HousePage::Hunt() {
 static constexpr int RowsPerLeaf = 9;
 
 static void Grave(Node& page, const OldRun& run, int line) {
-  Node& row = Place(page, "Grave", At(30, 10 + 70 * float(line), 1160, 62));
+  Node& row = Place(page, "Grave", At(18, 10 + 70 * float(line), 1160, 62));
   if (line < RowsPerLeaf - 1) Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
@@ -296,10 +296,10 @@ void GraveyardPage::Build(Node& root) {
   Write(card, "The Graveyard", Title(40, Gold), At(44, 30, 520, 52), Align::MiddleLeft);
   Write(card, "Your old adventures, newest first.", Body(22, Muted), At(46, 84, 520, 30), Align::MiddleLeft);
   Tally(card);
-  Picture& stones = PaperSheet(card, At(10, 122, 1220, 646));
+  Picture& stones = PaperSheet(card, At(22, 122, 1196, leaves < 2 ? 708 : 646));
   if (runs.empty()) {
-    Icon(stones, "prop_gravecross_v0", Centred(130, 130, 0, 120));
-    Pen(stones, "No stone has your name on it yet. Ride out, and one will.", Body(26, Ink), Centred(1152, 60));
+    Icon(stones, "prop_gravecross_v0", Centred(260, 260, 0, 70));
+    Pen(stones, "No stone has your name on it yet. Ride out, and one will.", Body(30, Ink), Centred(1152, 60, 0, -130));
   }
   for (int i = 0; i < RowsPerLeaf && i + leaf * RowsPerLeaf < int(runs.size()); i++) {
     Grave(stones, runs[size_t(i + leaf * RowsPerLeaf)], i);

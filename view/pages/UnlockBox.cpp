@@ -18,8 +18,8 @@ using namespace UiKit;
 namespace {
 
 constexpr float CardEvery = 0.11f, CardIn = 0.13f;  // seconds
-constexpr float Large = 1.4f;                       // by finger
-constexpr Engine::Vec2 CardPitch{598, 178};
+constexpr Engine::Vec2 CardSize{580, 160}, CardPitch{592, 172};
+constexpr float Rim = 28;                      // of the boards that they hang on
 constexpr float Gravity = 1500, Floor = -600;  // the sparks come from below the screen
 constexpr int Notes[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
 constexpr int NoteCount = int(std::size(Notes));
@@ -71,13 +71,21 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   Snd::Play("StingLevel", 1, 1, 0);
 }
 
+// A sign with his handbill: he stands there whole, and beside him it says who he is.
 void UnlockBox::Poster(const Sim::HeroDef& rider) {
-  Picture& card = Plaque(*sheet, Centred(920, 760, 0, 20), 1);
-  poster = &card;
-  heading = &Write(card, "A NEW RIDER JOINS YOU!", UiKit::Poster(64, Ember), Under(40, 840, 90));
-  Portrait(card, Under(150, 300, 330), rider);
-  Write(card, rider.name, Title(56, Gold), Under(500, 860, 70));
-  Write(card, rider.perk, Body(28), Under(580, 800, 90));
+  Picture& sign = Boards(*sheet, Centred(1400, 840, 0, 26));
+  poster = &sign;
+  heading = &Write(sign, "A NEW RIDER JOINS YOU!", UiKit::Poster(84, Gold), Under(34, 1300, 110));
+  Picture& bill = PaperSheet(sign, Above(44, 1300, 640));
+  figure = &Stage(bill, At(40, 40, 600, 560), 4);
+  look = &Art::Seq("rider_" + rider.sprite + "H1", 2);
+  gallop = &Art::Seq("horse_m_thoroughbred_" + rider.sprite, Art::GallopFrames);
+  Node& about = Place(bill, "About", At(680, 40, 580, 560));
+  Pen(about, rider.name, Title(72, Ink), Under(0, 580, 96));
+  Draw(about, "ui_rule", Under(98, 384, 32), InkSoft);
+  Pen(about, rider.perk, Body(30, Ink), Under(138, 560, 150), Align::UpperCentre);
+  Bar(about, Above(10, 520, 4), InkSoft);
+  horse = &Bar(about, Above(8, 384, 288), {});
 }
 
 void UnlockBox::Throw(Spark& spark, float across, float least, float most) {
@@ -94,6 +102,8 @@ void UnlockBox::UpdatePoster() {
   poster->scale = {grown, grown};
   const float swell = 1 + 0.04f * std::sin(6 * age);
   heading->scale = {swell, swell};
+  figure->sprite = (*look)[size_t(age * 1.2f) % 2];  // he breathes
+  horse->sprite = (*gallop)[size_t(Art::Gallop(double(age), 25))];
   if (shots <= 2 && age > 0.3f + 0.28f * float(shots)) {
     shots++;
     Snd::Play("Gunshot", 0.8f, 1 + 0.05f * float(shots), 0.03f);
@@ -126,11 +136,15 @@ void UnlockBox::NextPage() {
   sheet->Stretch();
   table = &sheet->Add("Table");
   table->Stretch();
-  if (ByFinger()) table->scale = {Large, Large};
   cards.clear();
   const int n = std::min(int(waiting.size()), ByFinger() ? 6 : 15);
-  const int columns = n < (ByFinger() ? 4 : 5) ? 1 : n < 11 ? 2 : 3;
+  const int columns = n < 4 ? 1 : n < 11 ? 2 : 3;
   const int rows = (n + columns - 1) / columns;
+  const float size = rows <= 3 && columns < 3 ? 1.5f : 1;
+  table->scale = {size, size};
+  table->pos.y = 20;  // above the line that says how it goes on
+  Boards(*table, Centred(CardPitch.x * float(columns - 1) + CardSize.x + 2 * Rim,
+                         CardPitch.y * float(rows - 1) + CardSize.y + 2 * Rim));
   for (int i = 0; i < n; i++) {
     const int row = i / columns, inRow = std::min(columns, n - columns * row);
     const Engine::Vec2 place{float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row)};
@@ -149,22 +163,22 @@ void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
                                    [&](const auto& d) { return d.reward == it.id && deedsDone.contains(d.id); });
     deed = done == all.end() ? Sim::Content::DeedFor(it.id) : &*done;
   }
-  Picture& card = Plaque(*table, Centred(580, 164, at.x, at.y), 1.6f);
+  Picture& card = PaperSheet(*table, Centred(CardSize.x, CardSize.y, at.x, at.y));
   card.alpha = 0;
-  Slot(card, At(22, 26, 112, 112), Sim::Content::ItemIcon(it.id), Brass);
+  Slot(card, At(22, 24, 112, 112), Sim::Content::ItemIcon(it.id), Ink);
   const auto line = [&](std::string text, const Type& type, float y) {
-    Write(card, std::move(text), type, At(154, y, 402, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
+    Pen(card, std::move(text), type, At(154, y, 396, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
   };
   line(it.kind == Unlocked::Deed  ? "DEED DONE!"
        : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
                                   : "NEW ITEM UNLOCKED!",
-       Title(20, Ember), 16);
-  line(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Gold), 48);
-  if (deed) line(Sim::Content::ItemName(it.id), Body(24, Green), 94);
+       Title(20, InkRed), 14);
+  line(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Ink), 44);
+  if (deed) line(Sim::Content::ItemName(it.id), Body(24, InkGreen), 88);
   line(it.id.starts_with("shop_") ? "General stores stock more from now on!"
        : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"
                                   : "It might show up in your next run!",
-       Body(19, Paper.Fade(0.8f)), deed ? 126 : 98);
+       Body(19, InkSoft), deed ? 120 : 96);
   cards.push_back({&card, when});
 }
 

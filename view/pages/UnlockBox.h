@@ -53,6 +53,8 @@ class UnlockBox {
   Engine::Node* table = nullptr;  // of it, what the cards lie on
   Engine::Node* poster = nullptr;
   Engine::Text* heading = nullptr;
+  Engine::Picture *figure = nullptr, *horse = nullptr;  // the rider on foot and on his way
+  const Art::Frames *look = nullptr, *gallop = nullptr;
   std::vector<Spark> sparks;
   std::vector<Card> cards;
   std::vector<Unlocked> waiting;

@@ -24,6 +24,7 @@ constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
 constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
 constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
+constexpr Vec2 Belt{0, 0.5f};                  // of a boss: the words below leave more room above the middle
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
@@ -66,7 +67,7 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
 Vec2 GameRoot::CardLook() const {
   const float half = Engine::TheStage().camera.half;
   const float up = half * (1 - 2 * bossCard->Covers(true)), down = half * (1 - 2 * bossCard->Covers(false));
-  Vec2 look = feel.focus + Up;
+  Vec2 look = feel.focus + Belt;
   const float both = Seen().player.pos.y - Soles + down;
   if (both < look.y && both > feel.focus.y + Tallest - up) look.y = both;
   return look;
@@ -84,12 +85,16 @@ Vec2 GameRoot::TalkLook(Vec2 speaker) const {
   return {std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
 }
 
+// How much of the look is at what the game points out.
+float GameRoot::FocusShare() const {
+  return Clamp01(feel.focusT / FocusOut) * Clamp01((feel.focusDur - feel.focusT) / FocusIn);
+}
+
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = Seen().player.pos + Chest;
   if (feel.focusT > 0) {
     feel.focusT -= dt;
-    const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-    const float share = Clamp01(leaving * coming);
+    const float share = FocusShare();
     Vec2 at = Lerp(chest, feel.focus + Up, FocusMost * share);
     if (bossCard->Open()) at = Lerp(chest, CardLook(), share);
     return at;
@@ -131,6 +136,8 @@ void GameRoot::UpdateCamera(float dt) {
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);
   float scale = std::max(1.f, std::nearbyint(height / 540));  // screen pixels to an art pixel
+  // A boss is seen from nearer while his card is open, in pixels that are whole again.
+  if (bossCard->Open()) scale = Lerp(scale, std::floor(1.5f * scale), Smooth(FocusShare()));
   if (state != State::Title) scale *= Settings::zoom;
   camera.half = height / (64 * scale);
   if (state == State::Title) {
