@@ -1,9 +1,7 @@
 #include "view/base/ItemTip.h"
 
 #include <algorithm>
-#include <functional>
 #include <limits>
-#include <utility>
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -17,9 +15,6 @@ using namespace UiKit;
 
 namespace {
 
-// What a tip had better not hide, in items.
-constexpr int Pressed = 12, Itself = 1000;
-
 std::optional<Vec2> PointedAt() {
   if (const auto focus = Engine::FocusPoint()) return focus;
   if (Engine::TheMouse().present) return Engine::TheMouse().pos;
@@ -32,6 +27,29 @@ bool IsAt(const Node& place, Vec2 pointer) {
     if (n->clips && !n->Contains(pointer)) return false;
   }
   return true;
+}
+
+// In the units of the page.
+Engine::Rect BoxOf(const Node& node, const Node& page) {
+  const Engine::Affine space = node.Space(), back = page.Space();
+  const Vec2 low = back.Back(space({0, 0})), high = back.Back(space(node.Size()));
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// What a tip had better not hide, and how much that matters.
+struct Other {
+  Engine::Rect box;
+  int weight;
+};
+
+void FindOthers(const Node& in, const Node& page, std::vector<Other>& found) {
+  constexpr int item = 1, pressed = 12;
+  if (!in.Shown()) return;
+  const Engine::Button* button = in.TheButton();
+  if (button && IsAt(in, in.Space()(in.Size() * 0.5f))) {
+    found.push_back({BoxOf(in, page), button->onClick ? pressed : item});
+  }
+  for (const auto& child : in.Children()) FindOthers(*child, page, found);
 }
 
 }  // namespace
@@ -81,27 +99,15 @@ void ItemTip::Hide() {
   tip = shown = {};
 }
 
-// In the page's units.
-Engine::Rect ItemTip::BoxOf(const Node& place) const {
-  const Engine::Affine space = place.Space(), page = root->Space();
-  const Vec2 low = page.Back(space({0, 0})), high = page.Back(space(place.Size()));
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 // Beside, below or above what it tells about, inside the page: where it hides the fewest others. In the lower half it
 // rather opens upwards: buttons stand at the foot of a page.
 void ItemTip::Lay(const Node& place) {
-  constexpr float rim = 10, gap = 6;
+  constexpr float gap = 6;
+  const Vec2 rim = Edge();
   const Vec2 room = root->Size(), size = tip->Size() * tip->scale;
-  const Engine::Rect of = BoxOf(place);
-  std::vector<std::pair<Engine::Rect, int>> others;
-  const std::function<void(const Node&)> look = [&](const Node& in) {
-    if (!in.Shown()) return;
-    const Engine::Button* button = in.TheButton();
-    if (button && IsAt(in, in.Space()(in.Size() * 0.5f))) others.push_back({BoxOf(in), button->onClick ? Pressed : 1});
-    for (const auto& child : in.Children()) look(*child);
-  };
-  look(*root);
+  const Engine::Rect of = BoxOf(place, *root);
+  std::vector<Other> others{{of, 1000}};
+  FindOthers(*root, *root, others);
   const float left = of.x, right = of.Right() - size.x, middle = (left + right) / 2;
   const float below = of.y - gap - size.y, above = of.Top() + gap;
   const bool low = of.Centre().y < room.y / 2;
@@ -111,10 +117,10 @@ void ItemTip::Lay(const Node& place) {
                        {after, hangs}, {after, stands}, {before, hangs}, {before, stands}, {middle, second}};
   int fewest = std::numeric_limits<int>::max();
   for (const Vec2 way : ways) {
-    const Engine::Rect box{Clamp(way.x, rim, std::max(rim, room.x - rim - size.x)),
-                           Clamp(way.y, rim, std::max(rim, room.y - rim - size.y)), size.x, size.y};
-    int hidden = box.Touches(of) ? Itself : 0;
-    for (const auto& [other, weight] : others) hidden += box.Touches(other) ? weight : 0;
+    const Engine::Rect box{Clamp(way.x, rim.x, std::max(rim.x, room.x - rim.x - size.x)),
+                           Clamp(way.y, rim.y, std::max(rim.y, room.y - rim.y - size.y)), size.x, size.y};
+    int hidden = 0;
+    for (const Other& other : others) hidden += box.Touches(other.box) ? other.weight : 0;
     if (hidden >= fewest) continue;
     fewest = hidden;
     tip->pos = {box.x, box.Top()};

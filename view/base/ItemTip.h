@@ -37,7 +37,6 @@ class ItemTip {
   Engine::Picture& Sheet(Engine::Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
-  Engine::Rect BoxOf(const Engine::Node& place) const;
   void Lay(const Engine::Node& place);
 
   Engine::Ref<Engine::Node> root, tip, shown;  // the page, the panel, and the place that it tells about

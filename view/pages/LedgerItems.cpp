@@ -42,7 +42,7 @@ float LedgerPage::Items(Node& list) {
     for (const UtilityDef& item : Content::Utilities) {
       if (!item.retired) found.push_back({ItemKind::Utility, item.id, item.name, item.sprite, item.rarity});
     }
-    return Group(list, 6, std::move(found), {200, 200});
+    return Group(list, 6, std::move(found), {180, 180});
   }
   for (const RelicDef& relic : Content::Relics) {
     if (relic.origin == Origin::Quest) continue;
