@@ -24,7 +24,7 @@ constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
 constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
 constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
-constexpr Vec2 Belt{0, 0.5f};                  // of a boss: the words below leave more room above the middle
+constexpr Vec2 Belt{0, 0.75f};                 // of a boss: the words below leave more room above the middle
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
