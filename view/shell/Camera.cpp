@@ -22,10 +22,10 @@ constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of i
 constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
-constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
-constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
-constexpr Vec2 Belt{0, 0.75f};                 // of a boss: the words below leave more room above the middle
-constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
+constexpr float Tallest = 3.4f, Soles = 0.3f;   // of a boss with his hat; what the rider's feet keep clear of
+constexpr float Pushed = 0.1f;                  // from there on a stick aims; squared
+constexpr Vec2 Raised{0, 1.3f}, Jaws{0, 0.7f};  // where a boss has his middle: men reach up, beasts down
+constexpr Vec2 Chest{0, 0.5f};                  // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
 
@@ -67,7 +67,8 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
 Vec2 GameRoot::CardLook() const {
   const float half = Engine::TheStage().camera.half;
   const float up = half * (1 - 2 * bossCard->Covers(true)), down = half * (1 - 2 * bossCard->Covers(false));
-  Vec2 look = feel.focus + Belt;
+  const Enemy* boss = Seen().boss;
+  Vec2 look = feel.focus + (boss && boss->def->animal ? Jaws : Raised);
   const float both = Seen().player.pos.y - Soles + down;
   if (both < look.y && both > feel.focus.y + Tallest - up) look.y = both;
   return look;
