@@ -84,7 +84,8 @@ struct Bearing {
       : crouch(g.attack == 1 || g.attack == 2 ? g.much : 0),
         drawn(g.attack == 2 ? g.much : 0),
         strike(g.attack == 4 ? g.much : 0),
-        pitch(g.gallop ? 0.35f * std::sin(g.phase) : 0),
+        // Coming or going one sees it by little else.
+        pitch(g.gallop ? (g.from == From::Side ? 0.35f : 1.1f) * std::sin(g.phase) : 0),
         stirs(g.attack == 1 ? std::sin(g.phase) : 0) {}
   float crouch, drawn, strike;
   float pitch;  // of a gallop: 1 with its forefeet out ahead

@@ -125,6 +125,7 @@ void Leads(Engine::PackWriter& writer) {
         {0, 0, 2.2f, 0.5f, false, 6},
         {0, 0, 2.2f, 0.5f, false, -6},
         {0, 6, 2.2f, 0.5f}}},
+      {"pj_enemy_trail", {{5, 15, 2.5f, 1}, {19, 23, 1.2f, 0.5f}}},  // and a spark, of all that a boss sends
   };
   const auto paint = [&](const Lead& lead, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);

@@ -738,9 +738,9 @@ Pose StrikingPose(const Person& boss, float share) {
   const bool back = share < 0;
   const float bends = boss.skirt >= 0 ? 0.65f : 1;  // a wide skirt would tip like a bell
   return {.armless = true,
-          .throwBack = (back ? -0.2f : -0.26f) * bends * share,
+          .throwBack = (back ? -0.32f : -0.36f) * bends * share,
           .twist = (boss.raises == 2 ? -0.35f : 0.35f) * share,
-          .sink = back ? 0.05f : 0.08f,
+          .sink = back ? 0.07f : 0.1f,
           .lunge = back ? -0.5f : -1.5f,  // further apart his feet would be one leg in the air
           .wide = back ? 0.05f : 0,
           .trail = 0.08f * (2 * bends - 1) * share};

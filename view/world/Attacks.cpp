@@ -36,8 +36,9 @@ void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_vie
   const Actor* a = by ? actors.at(by).get() : nullptr;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool beside = fx.FlashBeside(muzzle, by);
-  if (!beside) fx.ShotLight(muzzle, light).barrel = by;
-  const std::string_view kind = !rifle ? "pistol" : pellets > 2 ? "shotgun" : "rifle";
+  const bool great = w->boss && w->boss->id == by;
+  if (!beside) fx.ShotLight(muzzle, light, great).barrel = by;
+  const std::string_view kind = great ? "boss" : !rifle ? "pistol" : pellets > 2 ? "shotgun" : "rifle";
   Effects::Fx& flash =
       Muzzle(muzzle, dir, std::string(whose) + std::string(kind), a ? FlashOrderOf(*a, dir) : Above, beside ? 2 : 3);
   if (!a) return;
@@ -190,7 +191,9 @@ void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   for (const Enemy* enemy : w->enemies) {
     Actor* a = DistSq(Torso(*enemy), p) < 0.01f ? Find(enemy->id) : nullptr;
-    if (a) a->warned = e.value;
+    if (!a) continue;
+    a->warned = e.value;
+    if (BossArms::Human(*enemy)) fx.Dust(enemy->pos, 6, 1.6f);  // he plants his feet
   }
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   Mark(p, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
@@ -327,6 +330,7 @@ void WorldView::OnMaul(const MaulEvent& e) {
     if (Actor* a = by && by->def->animal ? Find(by->id) : nullptr) a->whirlT = WhirlTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
+    fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it
   } else {
     const float ahead = (Art::FromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
     if (!by || !by->def->jaws || !Snap(*by)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);

@@ -84,6 +84,13 @@ void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
   fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
 }
 
+// From the side its legs tell that it gallops; along its length it has to be seen to bound.
+float WorldView::BeastBounds(const Actor& a, int step) {
+  constexpr float high = 0.2f;
+  constexpr int cycle = 12;
+  return Art::FromSide(a.looks, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
+}
+
 // At each bound both its hind feet throw up the ground behind it.
 void WorldView::BeastLands(const Actor& a, const Enemy& e, int step) {
   if (step != HindLands) return;

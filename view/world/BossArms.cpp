@@ -32,6 +32,7 @@ constexpr float DrawnUp = 0.42f;                          // from his hip to ove
 constexpr float Sheathed = 0.25f;                         // so much of its length still shows then
 constexpr float HipAt = 0.35f;                            // of a change: one thing is put away, the other drawn
 constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
+constexpr float JoltTime = 0.16f;                         // after a shot
 constexpr float KeepsPose = 0.35f;                        // after the last shot or blow of a move
 
 // Where a fist closes round a pistol, in pixels from the point that its picture hangs from.
@@ -841,7 +842,11 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
 
   const bool strikes =
       hold == ArmHold::Swing || hold == ArmHold::Thrust || hold == ArmHold::Throw || hold == ArmHold::Slam;
-  move.stance = !strikes                     ? Stance::Stands
+  // Who stands and shoots leans into his aim, and the shot throws him back.
+  const bool shoots = body.moveT <= 0 && (hold == ArmHold::Aim || hold == ArmHold::Hip || hold == ArmHold::Twin);
+  move.stance = shoots && tele               ? Stance::Strikes
+                : shoots && T < JoltTime     ? Stance::DrawsBack
+                : !strikes                   ? Stance::Stands
                 : tele && M > 0.4f           ? Stance::DrawsBack
                 : !tele && T < FollowThrough ? Stance::Strikes
                                              : Stance::Stands;

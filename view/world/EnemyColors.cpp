@@ -11,6 +11,8 @@ constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still l
 constexpr float Lit = 0.1f;          // of that light falls on him
 constexpr Color Dazzles{1.5f, 1.5f, 1.5f,
                         1};  // and his own colours so much brighter, that dark lines still tell his shape
+constexpr float Flashes = 0.6f;      // of a recoil: so long a boss stands in the light of his own shot
+constexpr Color MuzzleLight{1.16f, 1.06f, 0.9f, 1};
 constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;               // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;          // a great beast is seen anyhow, and keeps the colour of its fur
@@ -40,6 +42,7 @@ void WorldView::EnemyColors(Actor& a, const Enemy& e, bool friendly) {
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * Suffering(e);
   a.body.color = c;
   a.body.halfLit = def.boss;
+  if (BossArms::Human(e) && a.recoil > Flashes) a.body.color = c * MuzzleLight;
   if (e.transT > 0) {
     a.body.color = c * Color{1, 0.95f, 0.7f, 1};
     SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});

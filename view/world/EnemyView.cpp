@@ -134,6 +134,7 @@ void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float 
     PersonPose(a, e, dir, walk);
   }
   EnemyLeans(a, e, dir, dt);
+  if (walk.gallops) a.lift.y += BeastBounds(a, walk.step);
   EnemyScale(a, e, dt);
   if (w->introT <= 0) introStep = -1;
   if (w->boss == &e && w->introT > 0) {

@@ -114,6 +114,10 @@ std::string_view LeadOf(const Bullet& b) {
   }
 }
 
+int WayOf(const Bullet& b) {
+  return RoundEven(Angle(b.vel) / 360 * LeadWays) & (LeadWays - 1);
+}
+
 Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
@@ -129,8 +133,7 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
     return pic;
   }
   if (b.enemy) {
-    const int way = RoundEven(Angle(b.vel) / 360 * LeadWays) & (LeadWays - 1);
-    return {Frame(lead, LeadWays * LeadBeats, way * LeadBeats + beat(14) % LeadBeats), false};
+    return {Frame(lead, LeadWays * LeadBeats, WayOf(b) * LeadBeats + beat(14) % LeadBeats), false};
   }
   if (!b.wid.empty() && !b.golden) {
     const bool skull = b.wdef && b.wdef->skull;
@@ -188,6 +191,15 @@ void WorldView::Smoulders(Actor& a, const Bullet& b) const {
   a.glow.order = GroundFx + 3;
   const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light
   a.glow.color = {1, 0.32f, 0.1f, piece ? 0.32f : 0.5f};
+}
+
+// What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
+void WorldView::Trails(Actor& a, const Bullet& b) const {
+  constexpr float whole = 1.1f;  // units from the barrel: before that it would begin behind it
+  if (!b.enemy || (b.owner && !b.owner->def->boss) || OnRope(b) || a.flown * Length(b.vel) < whole) return;
+  const int way = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
+  Show(a.extra, Frame("pj_enemy_trail", LeadWays * LeadBeats, way), a.at, std::min(a.body.order, EnemyShotOrder) - 1);
+  a.extra.burns = true;
 }
 
 // Of what flies past the rider only the nearer half covers him; the rest keeps off his edge.
@@ -316,8 +328,9 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
 
   if (b.proj == Missile::Rock && b.r > LargestStone) {
     RollsCart(a, b, dt);
-  } else if (look.tumbles || look.large) {  // what is thrown is seen to be in the air
-    Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);
+  } else {
+    Trails(a, b);
+    if (look.tumbles || look.large) Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);  // what is thrown is in the air
   }
   const bool blade = b.enemy && b.proj == Missile::Knife;
   if (blade || (b.enemy && b.proj == Missile::CannonBall)) {

@@ -232,6 +232,7 @@ class WorldView {
   // --- Projectiles.cpp
   static bool OnRope(const Bullet& b);
   void Smoulders(Actor& a, const Bullet& b) const;
+  void Trails(Actor& a, const Bullet& b) const;
   bool PassesBehind(const Bullet& b) const;
   int BehindOthers(const Actor& a, const Bullet& b) const;
   static Vec2 SeenAt(const Actor& a, const Bullet& b);
@@ -450,6 +451,7 @@ class WorldView {
   void BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt);
   void BeastBreathes(const Actor& a, const Enemy& e, float dt);
   void BeastPasses(const Enemy& e, Vec2 way, float dt);
+  static float BeastBounds(const Actor& a, int step);
   void BeastLands(const Actor& a, const Enemy& e, int step);
   void BeastSkids(Actor& a, const Enemy& e, float dt);
   static int BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait);
