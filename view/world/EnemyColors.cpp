@@ -10,8 +10,8 @@ namespace {
 constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
 constexpr float Lit = 0.1f;          // of that light falls on him
 constexpr Color Dazzles{1.5f, 1.5f, 1.5f,
-                        1};  // and his own colours so much brighter, that dark lines still tell his shape
-constexpr float Flashes = 0.6f;      // of a recoil: so long a boss stands in the light of his own shot
+                        1};      // and his own colours so much brighter, that dark lines still tell his shape
+constexpr float Flashes = 0.6f;  // of a recoil: so long a boss stands in the light of his own shot
 constexpr Color MuzzleLight{1.16f, 1.06f, 0.9f, 1};
 constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;               // how much further from the ground's colour everybody's clothes are

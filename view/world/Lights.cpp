@@ -174,7 +174,7 @@ void Lights::Shots(const WorldState& w, const Engine::Rect& view, float strength
   for (const Vec2 at : theirs) {
     float crowd = 0;
     for (const Vec2 other : theirs) crowd += Clamp01(1 - Dist(at, other) / apart);
-    At(at, ShotReach, Scaled(EnemyShot, 0.25f * strength / crowd));
+    At(at, ShotReach, Scaled(EnemyShot, 0.36f * strength / crowd));
   }
 }
 
