@@ -22,10 +22,9 @@ constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of i
 constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
-constexpr float Tallest = 3.4f, Soles = 0.3f;   // of a boss with his hat; what the rider's feet keep clear of
-constexpr float Pushed = 0.1f;                  // from there on a stick aims; squared
-constexpr Vec2 Raised{0, 1.3f}, Jaws{0, 0.7f};  // where a boss has his middle: men reach up, beasts down
-constexpr Vec2 Chest{0, 0.5f};                  // what the camera looks at, above the rider's feet
+constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
+constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
+constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
 
@@ -67,8 +66,7 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
 Vec2 GameRoot::CardLook() const {
   const float half = Engine::TheStage().camera.half;
   const float up = half * (1 - 2 * bossCard->Covers(true)), down = half * (1 - 2 * bossCard->Covers(false));
-  const Enemy* boss = Seen().boss;
-  Vec2 look = feel.focus + (boss && boss->def->animal ? Jaws : Raised);
+  Vec2 look = feel.focus + Up;
   const float both = Seen().player.pos.y - Soles + down;
   if (both < look.y && both > feel.focus.y + Tallest - up) look.y = both;
   return look;
@@ -86,16 +84,12 @@ Vec2 GameRoot::TalkLook(Vec2 speaker) const {
   return {std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
 }
 
-// How much of the look is at what the game points out.
-float GameRoot::FocusShare() const {
-  return Clamp01(feel.focusT / FocusOut) * Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-}
-
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = Seen().player.pos + Chest;
   if (feel.focusT > 0) {
     feel.focusT -= dt;
-    const float share = FocusShare();
+    const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
+    const float share = Clamp01(leaving * coming);
     Vec2 at = Lerp(chest, feel.focus + Up, FocusMost * share);
     if (bossCard->Open()) at = Lerp(chest, CardLook(), share);
     return at;
@@ -137,8 +131,6 @@ void GameRoot::UpdateCamera(float dt) {
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);
   float scale = std::max(1.f, std::nearbyint(height / 540));  // screen pixels to an art pixel
-  // A boss is seen from nearer while his card is open, in pixels that are whole again.
-  if (bossCard->Open()) scale = Lerp(scale, std::floor(1.5f * scale), Smooth(FocusShare()));
   if (state != State::Title) scale *= Settings::zoom;
   camera.half = height / (64 * scale);
   if (state == State::Title) {

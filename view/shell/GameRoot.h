@@ -222,7 +222,6 @@ class GameRoot : public Engine::Game, public Session {
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
   Vec2 CardLook() const;
-  float FocusShare() const;
   Vec2 TalkLook(Vec2 speaker) const;
   Vec2 LookAhead(Vec2 from) const;
 
