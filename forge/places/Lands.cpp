@@ -19,6 +19,53 @@ int Steps(int x, int y, int size, int seed, const std::vector<float>& from) {
   return int(std::count_if(from.begin(), from.end(), [n](float f) { return n > f; }));
 }
 
+// The land split round scattered points, one to a box of so many cells; it joins on every side.
+struct Plot {
+  Vec2 off;     // from its point
+  float joint;  // how far the next one is
+  float chance;
+  Vec2 at;
+};
+Plot PlotAt(int x, int y, int size, int seed) {
+  float nearest = 1e9f, next = 1e9f;
+  Plot plot{};
+  for (int k = 0; k < 9; k++) {
+    const int i = x / size - 1 + k % 3, j = y / size - 1 + k / 3;
+    const int a = (i + W / size) % (W / size), b = (j + H / size) % (H / size);
+    const Vec2 at{(float(i) + 0.1f + 0.8f * Scatter(a, b, seed)) * float(size),
+                  (float(j) + 0.1f + 0.8f * Scatter(a, b, seed + 1)) * float(size)};
+    const Vec2 off{float(x) - at.x, float(y) - at.y};
+    const float far = Length(off);
+    if (far >= nearest) {
+      next = std::min(next, far);
+      continue;
+    }
+    next = nearest, nearest = far;
+    plot = {off, 0, Scatter(a, b, seed + 2), at};
+  }
+  plot.joint = next - nearest;
+  return plot;
+}
+
+// Bare rock, worn into slabs that catch the light: what it adds to the step of the ground. 0 where earth covers it.
+int Slabs(const Spot& s, int size, int seed, float from) {
+  const Plot slab = PlotAt(s.x, s.y, size, seed);
+  const Vec2 at{slab.at.x + W, slab.at.y + H};
+  if (Land::Roll(int(at.x) % W, int(at.y) % H, 128, seed) < from + 0.12f * (slab.chance - 0.5f)) return 0;
+  if (slab.joint < 2) return -1;
+  const Plot lower = PlotAt((s.x + W - 2) % W, (s.y + H - 2) % H, size, seed);
+  return lower.joint < 2 ? 1 : 0;
+}
+
+// Blades of grass in small tufts, thicker in groups.
+int Tufts(const Spot& s, int seed, float thick) {
+  const Plot tuft = PlotAt(s.x, s.y, 16, seed);
+  if (tuft.chance > thick * 2 * Land::Roll(s.x, s.y, 64, seed)) return 0;
+  const int x = int(std::floor(tuft.off.x)), y = int(std::floor(tuft.off.y));
+  if (std::abs(x) > 4 || y > 1 || y < std::abs(x) / 2 - 5) return 0;
+  return y == 1 ? -1 : (x + y / 3 + 8) % 2 ? 1 : 0;
+}
+
 // Level ground in soft patches: a step of its ramp, with a few stones or blades.
 int Patchy(const Spot& s, int seed, float flecks = 0.012f) {
   const float n = Land::Roll(s.x, s.y, 128, seed) + 0.05f * Scatter(s.x / 2, s.y / 2, seed);
@@ -62,7 +109,7 @@ Land::Dusk Canyon(Land& land) {
   land.Paint([&](const Spot& s) {
     if (s.down) return Ink{c.wall, std::min(3, Strata(s, 2) + (s.down < 2))};
     if (s.rim) return Ink{c.stone, 2};
-    return Ink{s.level ? c.ground : c.stone, s.shade ? 0 : std::max(0, Patchy(s, 3) - 1)};
+    return Ink{s.level ? c.ground : c.stone, s.shade ? 0 : std::max(0, Patchy(s, 3) - 1 + Slabs(s, 32, 13, 0.5f))};
   });
   land.Stand({{"campfire_v0", 700, 420}, {"tent_v0", 640, 396}});
   land.Grow({{"hoodoo_v0", "boulder_canyon_v0", "boulder_canyon_v1", "rock_canyon_v0", "barrelcactus_v0", "scrub_v0"},
@@ -82,11 +129,8 @@ Land::Dusk Mine(Land& land) {
     if (vein < 0.012f && s.level % 2 == 0 && Scatter(s.x / 2, s.y / 2, 3) < 0.6f) return Ink{gold, s.down ? 1 : 2};
     if (s.down) return Ink{c.wall, std::min(3, Strata(s, 2))};
     if (s.rim) return Ink{c.wall, 4};
-    if (s.level == 0) return Ink{c.shadow, 1};
-    const Patch rock = Split(s.x % 32, s.y % 32, 3, 3, 5);
-    return Ink{c.wall, s.shade                                                      ? 1
-                       : rock.joint < 0.8f && Land::Roll(s.x, s.y, 128, 19) > 0.56f ? 1
-                                                                                    : std::min(3, Patchy(s, 3))};
+    if (s.level == 0) return Ink{c.shadow, 1 + Slabs(s, 32, 5, 0.4f)};
+    return Ink{c.wall, s.shade ? 1 : std::clamp(Patchy(s, 3) + Slabs(s, 16, 19, 0.5f), 1, 3)};
   });
   land.Stand({{"beam_v0", 180, 300},
               {"lanternpost_v0", 236, 312},
@@ -130,15 +174,15 @@ Land::Dusk Forest(Land& land) {
   land.Rise(8, [](int x, int y) { return Steps(x, y, 256, 5, {0.62f}); });
   land.Paint([&](const Spot& s) {
     if (s.down) return Ink{c.wall, s.down < 3 ? 2 : 1};
-    return Ink{c.plant, s.shade ? 0 : s.rim ? 3 : std::clamp(Patchy(s, 3, 0.05f), 1, 2)};
+    return Ink{c.plant, s.shade ? 0 : s.rim ? 3 : std::clamp(Patchy(s, 3, 0.05f), 1, 2) + Tufts(s, 23, 0.7f)};
   });
   land.Stand({{"cabin_v0", 300, 330},
               {"lanternpost_v0", 360, 344},
               {"woodpile_v0", 236, 336},
               {"tent_v0", 810, 600},
               {"campfire_v0", 860, 622}});
-  land.Grow({{"pine_v0", "pine_v1", "pine_v2", "pine_v0", "bush_v0", "fern_v0"}, 256, 21, 0.36f, 38});
-  land.Grow({{"stump_v0", "fern_v0", "bush_v0", "fern_v0"}, 128, 51, 0.5f, 40});
+  land.Grow({{"pine_v0", "pine_v1", "pine_v2", "pine_v0", "bush_v2", "fern_v0"}, 256, 21, 0.36f, 38});
+  land.Grow({{"stump_v0", "fern_v0", "bush_v1", "log_v0", "fern_v1", "bush_v3"}, 128, 51, 0.4f, 36});
   return {0.72f, 0.74f, 0.8f};
 }
 
@@ -188,13 +232,13 @@ Land::Dusk City(Land& land) {
     if (std::abs(off - 8) < 1.2f) return Ink{steel, off < 8 ? 3 : 2};
     if (off < 14 && s.x % 13 < 6) return Ink{board, s.x % 13 == 0 ? 2 : 1};
     if (off < 20) return Ink{c.stone, Scatter(s.x / 2, s.y / 2, 5) < 0.3f ? 2 : 1};
-    // Rain still stands in the hollows, with the sky in it.
-    const float wet = Land::Roll(s.x, s.y, 64, 27) - 0.54f;
-    if (wet > 0) {
-      const bool glint = s.y % 3 == 0 && wet > 0.02f && Scatter(s.x / 14 + s.y * 5, s.y / 3, 9) < 0.34f;
-      return Ink{steel, glint ? 3 : wet < 0.012f ? 0 : 1};
+    // Rain still stands in the hollows: the far bank darkens it, the sky lies in the middle.
+    const auto wet = [&](int down) { return Land::Roll(s.x, 2 * (s.y + down + H), 64, 27) > 0.67f; };
+    if (wet(0)) {
+      const float sky = Land::Roll(s.x, 2 * s.y, 64, 27) - 0.67f + 0.02f * Scatter(s.x / 7 + 3 * s.y, s.y, 9);
+      return Ink{steel, !wet(-2) ? 0 : sky > 0.05f ? 2 : 1};
     }
-    return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
+    return Ink{c.stone, wet(-2) || wet(2) ? 0 : std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
   });
   for (const int x : {130, 238, 346}) land.Stand("boxcar_v0", x, 160);
   for (const int x : {700, 808}) land.Stand("boxcar_v0", x, 530);
@@ -251,8 +295,9 @@ Land::Dusk Fort(Land& land) {
   land.Paint([&](const Spot& s) {
     if (s.down) return Ink{c.shadow, s.down < 3 ? 4 : 3};
     if (s.rim) return Ink{c.plant, 3};
-    return Ink{Land::Roll(s.x, s.y, 128, 9) > 0.56f ? c.plant : c.ground,
-               s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f) - 1, 0, 2)};
+    const int step = s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f) - 1, 0, 2);
+    const float grass = Land::Roll(s.x, s.y, 128, 9) + 0.1f * (PlotAt(s.x, s.y, 16, 11).chance - 0.5f);
+    return grass > 0.56f ? Ink{c.plant, step + Tufts(s, 23, 0.8f)} : Ink{c.ground, step};
   });
   for (const int x : {120, 206, 292, 378}) land.Stand("tentarmy_v0", x, 260 + x % 3);
   for (const int x : {164, 250, 336}) land.Stand("tentarmy_v0", x, 350 - x % 5);

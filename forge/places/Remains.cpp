@@ -295,7 +295,7 @@ Painter Puddle(int seed) {
   return [=](Stage& stage) {
     const Colours c("mine");
     const auto out = [&](Vec2 p) { return Blot(stage, p, seed) + 0.25f; };
-    stage.Lay(0.66f, [&](Vec2 p) { return Water(p, {}, out, c.ground, c.wall, seed); });
+    stage.Lay(0.66f, [&](Vec2 p) { return Water(p, {}, out, c.ground, Ramp("water"), seed); });
   };
 }
 

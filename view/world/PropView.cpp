@@ -36,6 +36,11 @@ int LookOf(const Prop& p) {
               {"boulder", 6},
               {"hoodoo", 5},
               {"cactus", 3},
+              {"bush", 4},
+              {"scrub", 3},
+              {"fern", 2},
+              {"stalagmite", 2},
+              {"table", 2},
               {"crate", 4},
               {"cratestack", 4},
               {"shelves", 4},
@@ -57,6 +62,13 @@ int LookOf(const Prop& p) {
     if (row.art == p.art) return row.inTurn ? p.id % row.looks : p.variant + int(chance >> 7) % row.looks;
   }
   return p.variant;
+}
+
+// What blocks nobody need not stand in a ruler's line.
+Vec2 Astray(const Prop& p) {
+  constexpr float most = 4;  // pixels
+  const uint32_t chance = Mixed(uint32_t(p.id));
+  return {std::round(most * (float(chance & 15) / 7.5f - 1)) / 32, std::round(most * (float(chance >> 4 & 15) / 7.5f - 1)) / 32};
 }
 
 }  // namespace
@@ -83,7 +95,7 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
     const std::string local = plain + "_" + w->CurBiome().Look() + end;
     if (Art::TryGet(local)) key = local;
   }
-  if (p.art == "cactus" && w->Solid(FloorInt(p.pos.x), FloorInt(p.pos.y) + 1)) key = "prop_cactus_young";
+  if (p.art == "cactus" && w->Solid(FloorInt(p.pos.x), FloorInt(p.pos.y) + 1)) key = "prop_cactus_young" + end;
   const double pace = p.art == "cow" ? 1.6 : 4.5;
   if (const Art::Frames* frames = Art::SeqOpt(key, 6)) return (*frames)[size_t(Beat(time, pace, 0.7 * p.id) % 6)];
   if (const Sprite* sprite = Art::TryGet(key)) return sprite;
@@ -173,6 +185,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
 
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
+  if (p.kind == PropKind::Bush) a.at += Astray(p);
   a.body.sprite = PropPicture(p);
   FallsIn(a, p, dt);
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;

@@ -63,10 +63,10 @@ float Patches(int x, int y) {
   return SoftNoise(0.17f * float(x), 0.17f * float(y) + 70);
 }
 
-// Which pixels of a circle are shown.
-std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
+// How far each pixel of a circle is from those that are not shown.
+std::vector<float> Room(const std::vector<uint8_t>& walls, int r) {
   const int w = 2 * r;
-  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<uint8_t>(walls.size(), 1);
+  if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<float>(walls.size(), float(w));
   std::vector<uint8_t> out = walls, wide(walls.size());
   for (int y = 0; y < w; y++) {
     for (int x = 0; x < w; x++) {
@@ -79,7 +79,7 @@ std::vector<uint8_t> Room(const std::vector<uint8_t>& walls, int r) {
   const std::vector<float> off = Distance(wide, w, w, true);
   std::vector<uint8_t> room(walls.size());
   for (size_t i = 0; i < room.size(); i++) room[i] = !walls[i] && off[i] <= Sliver;
-  return room;
+  return Distance(room, w, w, false);
 }
 
 }  // namespace
@@ -147,7 +147,7 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
   for (int y = 0; y < w; y++) {
     for (int x = 0; x < w; x++) {
       const size_t i = size_t(y * w + x);
-      if (!disc.room[i]) continue;
+      if (disc.room[i] <= 0) continue;
       const int wx = x + disc.x - disc.r, wy = y + disc.y - disc.r;
       float in = 0, ahead = 1e6f;  // pixels to the outline, and to the edge of what fills it
       bool first = true;
@@ -163,6 +163,7 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
         ahead = std::min(ahead, far - r * float(o->stage) / Stages);
       }
       if (!first || in <= 0) continue;
+      in = std::min(in, disc.room[i]);  // the rim closes along a wall
       const uint8_t turn = Order4[wy & 3][wx & 3];
       if (in < Rim + Burnt + Ragged + 1) {
         const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));

@@ -57,8 +57,8 @@ class Warnings {
     Kind kind;
     int stage = 0;
     bool shown = true;
-    uint32_t look = 0;          // what its picture was painted from
-    std::vector<uint8_t> room;  // which of its pixels no wall hides
+    uint32_t look = 0;        // what its picture was painted from
+    std::vector<float> room;  // from each of its pixels to the next that a wall hides; 0 for those
     std::unique_ptr<Engine::Texture> texture;
     Sprite sprite;
 

@@ -6,6 +6,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
@@ -101,6 +102,26 @@ void Overgrow(const Canvas& canvas, const std::vector<float>& in, const std::vec
 }
 
 }  // namespace
+
+// Houses on stilts stand at its edge: it reaches in under them.
+static void FlowUnderHouses(const WorldState& w, std::vector<Int2>& tiles) {
+  constexpr float near = 2.6f, before = 1.1f, behind = 0.5f;
+  const std::vector<Int2> lake = tiles;
+  for (const Prop* house : w.props) {
+    const Vec2 at = house->pos;
+    if (house->role != Prop::StiltHouse || std::none_of(lake.begin(), lake.end(), [&](Int2 t) {
+          return DistSq(at, Vec2{float(t.x) + 0.5f, float(t.y) + 0.5f}) < near * near;
+        })) {
+      continue;
+    }
+    for (int y = CeilInt(at.y - before - 0.5f); float(y) + 0.5f <= at.y + behind; y++) {
+      for (int x = CeilInt(at.x - house->half.x - 0.5f); float(x) + 0.5f <= at.x + house->half.x; x++) {
+        const auto same = [&](Int2 t) { return t.x == x && t.y == y; };
+        if (std::none_of(tiles.begin(), tiles.end(), same)) tiles.push_back({x, y});
+      }
+    }
+  }
+}
 
 Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles) {
   int x0 = tiles[0].x, x1 = x0, y0 = tiles[0].y, y1 = y0;
@@ -200,6 +221,7 @@ void Water::Update(const WorldState& w) {
         if (left.erase({next.x, next.y})) tiles.push_back(next);
       }
     }
+    FlowUnderHouses(w, tiles);
     pools.push_back(Paint(w, tiles));
   }
 }
