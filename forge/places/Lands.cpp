@@ -68,7 +68,7 @@ int Tufts(const Spot& s, int seed, float thick) {
 
 // Level ground in soft patches: a step of its ramp, with a few stones or blades.
 int Patchy(const Spot& s, int seed, float flecks = 0.012f) {
-  const float n = Land::Roll(s.x, s.y, 128, seed) + 0.05f * Scatter(s.x / 2, s.y / 2, seed);
+  const float n = Land::Roll(s.x, s.y, 128, seed) + 0.1f * (Scatter(s.x / 2, s.y / 2, seed) - 0.25f);
   const float fleck = Scatter(s.x / 2, s.y, seed + 7);
   const int own = n < 0.4f ? 1 : n < 0.62f ? 2 : 3;
   return fleck < flecks ? own - 1 : fleck > 1 - flecks ? own + 1 : own;
@@ -146,7 +146,7 @@ Land::Dusk Bayou(Land& land) {
   land.Rise(7, [](int x, int y) { return Steps(x, y, 256, 5, {0.52f, 0.7f}); });
   land.Paint([&](const Spot& s) {
     if (s.down) return Ink{c.ground, s.down < 3 ? 1 : 0};
-    if (s.level) return s.rim ? Ink{c.plant, 3} : Ink{c.plant, s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f), 1, 2)};
+    if (s.level) return s.rim ? Ink{c.plant, 3} : Ink{c.plant, s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f), 1, 2) + Tufts(s, 23, 0.7f)};
     // Still water: it mirrors the sky in short level strokes, and the bank as a dark line.
     const bool bank = Land::Roll(s.x, s.y, 256, 5) > 0.49f;
     const float sky = Land::Roll(s.x, s.y, 128, 17), stroke = Scatter(s.x / 18 + s.y * 7, s.y / 3, 9);
@@ -179,10 +179,13 @@ Land::Dusk Forest(Land& land) {
   land.Stand({{"cabin_v0", 300, 330},
               {"lanternpost_v0", 360, 344},
               {"woodpile_v0", 236, 336},
+              {"log_v0", 540, 90},
+              {"log_v0", 610, 430},
+              {"log_v0", 130, 640},
               {"tent_v0", 810, 600},
               {"campfire_v0", 860, 622}});
   land.Grow({{"pine_v0", "pine_v1", "pine_v2", "pine_v0", "bush_v2", "fern_v0"}, 256, 21, 0.36f, 38});
-  land.Grow({{"stump_v0", "fern_v0", "bush_v1", "log_v0", "fern_v1", "bush_v3"}, 128, 51, 0.4f, 36});
+  land.Grow({{"stump_v0", "fern_v0", "bush_v1", "fern_v1", "bush_v3", "fern_v0"}, 128, 51, 0.4f, 36});
   return {0.72f, 0.74f, 0.8f};
 }
 
@@ -200,7 +203,7 @@ Land::Dusk Plantation(Land& land) {
     const float way = std::min(std::abs(float(s.y % 384) - 330 - 14 * std::sin(float(s.x) * 0.0122718f)),
                                std::abs(float(s.x % 512) - 466 - 9 * std::sin(float(s.y) * 0.0163625f)));
     if (way < 13) return Ink{earth, way > 4 && way < 8 ? 2 : 3};
-    return Ink{c.plant, std::clamp(Patchy(s, 3, 0.05f), 1, 3)};
+    return Ink{c.plant, std::clamp(Patchy(s, 3, 0.05f), 1, 3) + Tufts(s, 23, 0.6f)};
   });
   for (int y = 64; y < H; y += 32) {
     for (int x = 8; x < W; x += 23) {
@@ -233,12 +236,13 @@ Land::Dusk City(Land& land) {
     if (off < 14 && s.x % 13 < 6) return Ink{board, s.x % 13 == 0 ? 2 : 1};
     if (off < 20) return Ink{c.stone, Scatter(s.x / 2, s.y / 2, 5) < 0.3f ? 2 : 1};
     // Rain still stands in the hollows: the far bank darkens it, the sky lies in the middle.
-    const auto wet = [&](int down) { return Land::Roll(s.x, 2 * (s.y + down + H), 64, 27) > 0.67f; };
-    if (wet(0)) {
-      const float sky = Land::Roll(s.x, 2 * s.y, 64, 27) - 0.67f + 0.02f * Scatter(s.x / 7 + 3 * s.y, s.y, 9);
-      return Ink{steel, !wet(-2) ? 0 : sky > 0.05f ? 2 : 1};
+    const auto deep = [&](int down) { return Land::Roll(s.x, 2 * (s.y + down + H), 64, 27) - 0.67f; };
+    if (deep(0) > 0) {
+      if (deep(-2) <= 0) return Ink{steel, 0};
+      const bool glint = s.y % 4 == 0 && deep(0) > 0.03f && Scatter(s.x / 9 + 5 * s.y, s.y, 9) < 0.3f;
+      return Ink{steel, glint ? 3 : deep(0) + 0.02f * Scatter(s.x / 7 + 3 * s.y, s.y, 5) > 0.025f ? 2 : 1};
     }
-    return Ink{c.stone, wet(-2) || wet(2) ? 0 : std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
+    return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
   });
   for (const int x : {130, 238, 346}) land.Stand("boxcar_v0", x, 160);
   for (const int x : {700, 808}) land.Stand("boxcar_v0", x, 530);
@@ -296,7 +300,7 @@ Land::Dusk Fort(Land& land) {
     if (s.down) return Ink{c.shadow, s.down < 3 ? 4 : 3};
     if (s.rim) return Ink{c.plant, 3};
     const int step = s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f) - 1, 0, 2);
-    const float grass = Land::Roll(s.x, s.y, 128, 9) + 0.1f * (PlotAt(s.x, s.y, 16, 11).chance - 0.5f);
+    const float grass = Land::Roll(s.x, s.y, 128, 9) + 0.1f * (Scatter(s.x / 2, s.y / 2, 11) - 0.5f);
     return grass > 0.56f ? Ink{c.plant, step + Tufts(s, 23, 0.8f)} : Ink{c.ground, step};
   });
   for (const int x : {120, 206, 292, 378}) land.Stand("tentarmy_v0", x, 260 + x % 3);

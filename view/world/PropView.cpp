@@ -185,7 +185,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
 
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
-  if (p.kind == PropKind::Bush) a.at += Astray(p);
+  if (p.kind == PropKind::Bush || (!p.blocksMove && !p.blocksShots && !w->run.town)) a.at += Astray(p);
   a.body.sprite = PropPicture(p);
   FallsIn(a, p, dt);
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;
