@@ -146,7 +146,9 @@ Land::Dusk Bayou(Land& land) {
   land.Rise(7, [](int x, int y) { return Steps(x, y, 256, 5, {0.52f, 0.7f}); });
   land.Paint([&](const Spot& s) {
     if (s.down) return Ink{c.ground, s.down < 3 ? 1 : 0};
-    if (s.level) return s.rim ? Ink{c.plant, 3} : Ink{c.plant, s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f), 1, 2) + Tufts(s, 23, 0.7f)};
+    if (s.level)
+      return s.rim ? Ink{c.plant, 3}
+                   : Ink{c.plant, s.shade ? 0 : std::clamp(Patchy(s, 3, 0.04f), 1, 2) + Tufts(s, 23, 0.7f)};
     // Still water: it mirrors the sky in short level strokes, and the bank as a dark line.
     const bool bank = Land::Roll(s.x, s.y, 256, 5) > 0.49f;
     const float sky = Land::Roll(s.x, s.y, 128, 17), stroke = Scatter(s.x / 18 + s.y * 7, s.y / 3, 9);
@@ -163,7 +165,7 @@ Land::Dusk Bayou(Land& land) {
   };
   land.Stand(
       {{"stilthouse_v0", 300, 300}, {"boat_v0", 372, 322}, {"lanternpost_v0", 352, 282}, {"canoe_v0", 780, 650}});
-  land.Grow({{"cypress_v0", "cypress_v1", "mangrove_v0"}, 256, 21, 0.52f, 54});
+  land.Grow({{"cypress_v0", "cypress_v1", "mangrove_v0", "mangrove_v1"}, 256, 21, 0.52f, 54});
   land.Grow({{"reeds_v0", "reeds_v1"}, 64, 31, 0.4f, 22, bank});
   land.Grow({{"reeds_v0"}, 64, 33, 0.66f, 26, wet});
   return {0.66f, 0.7f, 0.74f};
@@ -212,7 +214,7 @@ Land::Dusk Plantation(Land& land) {
     }
   }
   land.Stand({{"home_3", 470, 690}, {"cart_v0", 250, 330}, {"haystack_v0", 960, 300}, {"lanternpost_v0", 938, 334}});
-  land.Grow({{"magnolia_v0", "magnolia_v0", "bush_v0"}, 128, 21, 0.5f, 56, [](int x, int y) {
+  land.Grow({{"magnolia_v0", "magnolia_v2", "bush_v0"}, 128, 21, 0.5f, 56, [](int x, int y) {
                return !Sown(x, y) && !Sown(x, y - 40) && !Sown(x - 30, y) && !Sown(x + 30, y);
              }});
   return {0.44f, 0.44f, 0.48f};
@@ -267,7 +269,7 @@ Land::Dusk Town(Land& land) {
   };
   land.Paint([&](const Spot& s) {
     const float off = street(s.x, s.y);
-    const int step = std::clamp(Patchy(s, 3, 0.02f) - 1, 0, 2);
+    const int step = std::clamp(Patchy(s, 3, 0.02f) - 1, 0, 1);
     if (off > 46) return Ink{c.ground, step};
     return Ink{c.ground, std::abs(off - 13) < 2.5f ? 0 : off > 42 ? 1 : step + 1};
   });

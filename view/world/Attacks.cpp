@@ -172,7 +172,7 @@ void WorldView::OnRally(const SimEvent& e) {
   const float life = 0.6f + 0.05f * float(e.text.size());
   if (time >= shoutEnds) {  // of two that call at once one is heard
     shoutEnds = time + life;
-    Says(Whose(p + Up * 0.45f), OverHead(p + Up * 0.45f, 0.3f), e.text, {1, 0.88f, 0.66f, 1}, 0.9f, life);
+    Says(Whose(p + Up * 0.45f), OverHead(p + Up * 0.45f, 0.3f), e.text, {1, 0.88f, 0.66f, 1}, 0.8f, life);
   }
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
   Snd::Play("Cue", 0.6f, 1.1f);

@@ -40,6 +40,8 @@ int LookOf(const Prop& p) {
               {"scrub", 3},
               {"fern", 2},
               {"stalagmite", 2},
+              {"magnolia", 3},
+              {"mangrove", 2},
               {"table", 2},
               {"crate", 4},
               {"cratestack", 4},
@@ -68,7 +70,8 @@ int LookOf(const Prop& p) {
 Vec2 Astray(const Prop& p) {
   constexpr float most = 4;  // pixels
   const uint32_t chance = Mixed(uint32_t(p.id));
-  return {std::round(most * (float(chance & 15) / 7.5f - 1)) / 32, std::round(most * (float(chance >> 4 & 15) / 7.5f - 1)) / 32};
+  return {std::round(most * (float(chance & 15) / 7.5f - 1)) / 32,
+          std::round(most * (float(chance >> 4 & 15) / 7.5f - 1)) / 32};
 }
 
 }  // namespace
