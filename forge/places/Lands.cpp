@@ -231,7 +231,7 @@ float FromRails(int x, int y) {
 
 Land::Dusk City(Land& land) {
   const Colours c("city");
-  const int steel = Ramp("steel"), board = Ramp("board");
+  const int steel = Ramp("steel"), board = Ramp("board"), water = Ramp("water");
   land.Paint([&](const Spot& s) {
     const float off = FromRails(s.x, s.y);
     if (std::abs(off - 8) < 1.2f) return Ink{steel, off < 8 ? 3 : 2};
@@ -242,7 +242,8 @@ Land::Dusk City(Land& land) {
     if (deep(0) > 0) {
       if (deep(-2) <= 0) return Ink{steel, 0};
       const bool glint = s.y % 4 == 0 && deep(0) > 0.03f && Scatter(s.x / 9 + 5 * s.y, s.y, 9) < 0.3f;
-      return Ink{steel, glint ? 3 : deep(0) + 0.02f * Scatter(s.x / 7 + 3 * s.y, s.y, 5) > 0.025f ? 2 : 1};
+      const bool sky = deep(0) + 0.02f * Scatter(s.x / 7 + 3 * s.y, s.y, 5) > 0.025f;
+      return glint ? Ink{steel, 3} : sky ? Ink{water, 1} : Ink{steel, 1};
     }
     return Ink{c.stone, std::clamp(Patchy(s, 3, 0.03f), 1, 2)};
   });
