@@ -64,7 +64,9 @@ void Make(Engine::PackWriter& writer, const Arena& arena, const std::string& art
   Stage stage(arena.wide, arena.deep);
   Surround(stage, arena.place);
   Shade(stage, arena);
-  arena.paint(stage);
+  Stage mark(arena.wide, arena.deep);
+  arena.paint(mark);
+  stage.Cover(mark);
   Strew(stage, arena.litter, paintings);
   AddCentred(writer, "floor_" + boss, stage.Picture(), group);
   AddCentred(writer, "wall_" + boss, Banner(arena.cloth, paintings.at(arena.sign).canvas).Plain(), group);

@@ -35,21 +35,22 @@ void Marshal(Stage& stage) {
     const float s = Polygon(small, {p.x < 0 ? -q.x : q.x, p.y < 0 ? -q.y : q.y});
     return s < 0 ? Ink{c.stone, s > -3 ? 2 : 3} : Ink{};
   });
+  stage.Weather();
 }
 
-// One table of baize as large as a room, and the hand that he deals to everybody: aces and eights.
+// The floor of his gaming hall, painted by the yard like a card table, and on it the hand that he deals to everybody:
+// aces and eights.
 void Dentist(Stage& stage) {
   const int baize = Ramp("baize"), wood = Ramp("stain"), brass = Ramp("brass"), paper = Ramp("bone"),
             ink = Ramp("coal"), back = Ramp("wine");
   const auto table = [](Vec2 p) {  // long, with round ends
     return Length({std::max(0.f, std::abs(p.x) - 96), p.y}) - 190;
   };
-  stage.Lay(0.62f, [&](Vec2 p) {
+  stage.Lay(0.5f, [&](Vec2 p) {
     const float d = table(p);
-    if (d > 0) return Ink{};
-    if (d > -16) return Ink{wood, d > -3 ? 1 : d > -12 ? 3 : 1};
-    if (Near(d, -34, 1.5f)) return Ink{brass, 2};
-    return Ink{baize, Fleck(p, 2, 1, 3) < 0.12f ? 1 : 2};
+    if (d > 0 || Near(d, -15, 3)) return Ink{};
+    if (d > -12) return Ink{back, 2};
+    return Near(d, -34, 1.5f) ? Ink{brass, 2} : Ink{baize, 2};
   });
   const auto club = [](Vec2 p) {
     return std::min({Length(p - Vec2{0, -6}) - 6, Length(p - Vec2{-7, 3}) - 6, Length(p - Vec2{7, 3}) - 6,
@@ -98,11 +99,12 @@ void Dentist(Stage& stage) {
     }
     return pip < 0 ? Ink{ink, 1} : Ink{paper, d > -2 ? 1 : 3};
   };
-  stage.Lay(0.62f, [&](Vec2 p) {  // one hides what it covers of the next
+  stage.Lay(0.5f, [&](Vec2 p) {  // one hides what it covers of the next
     Ink top;
     for (int i = 4; i >= 0 && !top.Any(); i--) top = card(i, p);
     return top;
   });
+  stage.Weather();
 }
 
 // The turntable: whoever owns it says where every engine goes.
@@ -139,6 +141,7 @@ void Baron(Stage& stage) {
     return Ink{c.ground, Near(r, 62, 3) || Near(r, 190, 2) ? 0 : Fleck(p, 3, 1, 4) < 0.1f ? 2 : 1};
   });
   stage.Lay(0.45f, rim);
+  stage.Weather();
 }
 
 // The square before his station: setts in rings, and a badge that everybody has to walk over.
@@ -184,6 +187,7 @@ void Chief(Stage& stage) {
     if (r > 47) return Ink{c.stone, r > 52 || Spoke(q, 20, 0) < 1 ? 1 : 4};
     return Ink{c.stone, Cycle(r, 12) < 1.4f || Spoke(q, r < 24 ? 9 : 18, r < 12 ? 0.3f : 0) < 0.9f ? 2 : 3};
   });
+  stage.Weather();
 }
 
 // He struck here, and the rock split as far as the walls; the ore in it is his alone.
@@ -268,24 +272,10 @@ void Powder(Stage& stage) {
   });
 }
 
-// Grass among beaten earth: most of it where nobody drills.
-void ParadeGround(Stage& stage) {
-  const int plant = Ramp("fort.plant");
-  stage.Wash({Ramp("canyon.stone"), 2}, [](Vec2 p) { return 0.4f + 0.16f * std::round(3 * Cloud(p, 46, 5)) / 3; });
-  stage.Lay(0.5f, [&](Vec2 p) {
-    const float far = Length({p.x * 0.78f, p.y}) - 238;
-    if (far + 130 * (Cloud(p, 30, 8) - 0.5f) + 16 * Fleck(p, 1, 5, 2) < 0) return Ink{};
-    const float blade = Fleck(p + Vec2{0, 5 * Fleck({p.x, 0}, 1, 1, 3)}, 1, 5, 4);
-    return blade < 0.3f ? Ink{} : Ink{plant, blade < 0.5f ? 2 : 3};
-  });
-}
-
 // His parade ground: the badge of the artillery in lime, a place for a gun in every corner, and the round that they are
 // hauled until the grass is gone.
 void General(Stage& stage) {
   const int earth = Ramp("town.ground"), lime = Ramp("bone"), blue = Ramp("army"), edge = Ramp("bark");
-  ParadeGround(stage);
-
   constexpr int n = 16;
   std::vector<Vec2> round;
   for (int i = 0; i <= n; i++) {
@@ -343,6 +333,7 @@ void General(Stage& stage) {
     if (ink.Any() && (stroke < 0.42f || Gone(p, worn + 0.06f))) ink.step = std::max(0, ink.step - 1);
     return ink;
   });
+  stage.Weather();
 }
 
 // A sergeant-major's stripes, and the places where his men stand until they drop.
@@ -350,7 +341,6 @@ void Sergeant(Stage& stage) {
   const Colours c("fort");
   const std::vector<Vec2> star = Star(5, 13, 32);
   const int gold = Ramp("mustard"), blue = Ramp("army"), earth = Ramp("town.ground");
-  ParadeGround(stage);
   stage.Lay(0.5f, [&](Vec2 p) {
     if (Gone(p, 0.3f) || Cloud(Turned(p, 0.7f), 34, 6) < 0.2f + 0.16f * Fleck(p, 2, 1, 4)) return Ink{};
     const float fall = p.y - std::abs(p.x) * 0.5f;
@@ -387,6 +377,7 @@ void Sergeant(Stage& stage) {
     if (Length({Cycle(q.x + 4, 13) - 6, Cycle(q.y + 5 * float(board), 17) - 8}) < 1.6f) return Ink{c.wall, 0};
     return Limbs(man, q) < 0 && !Gone(p, 0.2f) ? Ink{c.stone, 3} : Ink{c.wall, Fleck(q, 2, 9, 5) < 0.3f ? 1 : 2};
   });
+  stage.Weather();
 }
 
 }  // namespace

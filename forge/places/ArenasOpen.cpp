@@ -58,6 +58,7 @@ void Bandit(Stage& stage) {
       return Ink{dyes[dye], side < 1.5f ? 1 : int(q.y + 40) % 4 ? 2 : 3};
     });
   }
+  stage.Weather();
 }
 
 // A wheel of stones, twelve spokes for twelve months without rain, and a small one in every corner.
@@ -71,6 +72,7 @@ void Prophet(Stage& stage) {
     const int step = line && !Gone(p, 0.24f) ? Hand(p, 8) : -1;
     return step < 0 ? Ink{} : Ink{c.stone, step};
   });
+  stage.Weather();
 }
 
 // Two bits are what he takes on his road: two eighths of the coin.
@@ -94,6 +96,7 @@ void Tutor(Stage& stage) {
     const bool bit = p.x > 0 && p.y < 0, cut = Spoke(p, 8, 0) < 3.5f;
     return r > 70 && r < 162 ? Ink{c.stone, cut ? 0 : bit ? 2 : 3} : Ink{};
   });
+  stage.Weather();
 }
 
 // Whoever fights a bear here has seen what he does to trees.
@@ -197,6 +200,7 @@ void Trapper(Stage& stage) {
     if (r < edge) return r > edge - 2 ? Ink{raw, 3} : Ink{beaver, fur(p)};
     return r < 33 && Spoke(q, 12, 0) < 1.1f ? Ink{rope, 3} : Ink{};
   });
+  stage.Weather();
 }
 
 // Gravel walks around a lawn that nobody may tread, mown in stripes as if there had been no war.
@@ -223,6 +227,7 @@ void Colonel(Stage& stage) {
     if (d > 2) return Ink{};
     return d > -2 ? Ink{c.stone, 3} : Ink{c.plant, Fleck(p, 3, 3, 2) < 0.3f ? 3 : 2};
   });
+  stage.Weather();
 }
 
 // Her roses, in beds as on the paper of her own drawing-room; tea is taken on the tiles between them.
@@ -276,6 +281,7 @@ void Lady(Stage& stage) {
     const bool joint = Cycle(q.x, 18) < 1 || Cycle(q.y, 18) < 1;
     return Ink{c.stone, joint ? 0 : (int(q.x / 18) + int(q.y / 18)) % 2 ? 1 : 2};
   });
+  stage.Weather();
 }
 
 // Brands over brands: his own crown lies over those of every herd that he took.
@@ -311,6 +317,7 @@ void Rustler(Stage& stage) {
     if (Gone(p, 0.22f) || d > 3) return Ink{};
     return d > 0 ? Ink{burnt, 3} : Ink{burnt, d > -3 ? 1 : 2};
   });
+  stage.Weather();
 }
 
 // The old people have known him: a herd that runs around the spiral of the year.
@@ -356,6 +363,7 @@ void Bison(Stage& stage) {
     if (r < 124) return turn < 13 ? Ink{c.stone, turn < 2 ? 1 : 3} : Ink{};
     return Near(r, 262, 4) || Near(r, 250, 2) || Near(r, 136, 2) ? Ink{c.stone, 3} : Ink{};
   });
+  stage.Weather();
 }
 
 // Two catfish in chalk, and a rope of knots around them that nothing gets out of.
@@ -413,6 +421,7 @@ void Madame(Stage& stage) {
     if (r > 54) return Ink{twine, int(Angle(q) * 9 + 99) % 3 ? 3 : 4};
     return Cycle(knot.x, 9) < 1.3f || Cycle(knot.y, 9) < 1.3f ? Ink{twine, 3} : Ink{};
   });
+  stage.Weather();
 }
 
 // A nest: reeds pressed flat where he turns round before he sleeps, eggs that nobody gets, and the furrow of his tail.
@@ -523,9 +532,6 @@ void Voss(Stage& stage) {
       stage,
       {{-660, 70}, {-480, 40}, {-330, 130}, {-210, 290}, {0, 350}, {230, 300}, {350, 110}, {480, 20}, {660, -40}}, 22);
   stage.Lay(0.36f, [&](Vec2 p) { return Rut(hearse.At(p), earth); });
-  stage.Wash({Ramp("last.shadow"), 1}, [](Vec2 p) {  // ash lies within the ring
-    return Length(p) < 284 ? 0.12f + 0.1f * std::round(3 * Cloud(p, 40, 3)) / 3 : 0;
-  });
   const auto stones = [&](Vec2 p, float line) {
     if (line > 3 || Gone(p, 0.24f)) return Ink{};
     const int step = line > 0 ? -1 : Hand(p, 8);
@@ -541,6 +547,10 @@ void Voss(Stage& stage) {
     const float cross = Limbs({{{0, -122}, {0, 122}, 11, 11}, {{-72, -44}, {72, -44}, 11, 11}}, p);
     const Ink stone = stones(p, std::abs(cross - 3) - 7);
     return stone.Any() || cross > -4 ? stone : Ink{c.ground, 1};
+  });
+  stage.Weather();
+  stage.Wash({Ramp("last.shadow"), 1}, [](Vec2 p) {  // ash lies within the ring
+    return Length(p) < 284 ? 0.12f + 0.1f * std::round(3 * Cloud(p, 40, 3)) / 3 : 0;
   });
   Dusk(stage);
   stage.Lay(0.8f, [&](Vec2 p) {  // what he burnt still glows between the stones

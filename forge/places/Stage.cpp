@@ -18,9 +18,13 @@ float Dot(Vec2 a, Vec2 b) {
 }  // namespace
 
 void Stage::Blend(int x, int y, Ink ink, float strength) {
-  if (x < 0 || y < 0 || x >= image.w || y >= image.h || !ink.Any() || strength <= 0) return;
+  if (x < 0 || y < 0 || x >= image.w || y >= image.h || !ink.Any()) return;
+  Blend(x, y, Shade(ink.ramp, std::clamp(ink.step, 0, 4)), strength);
+}
+
+void Stage::Blend(int x, int y, Engine::Rgba c, float strength) {
+  if (strength <= 0) return;
   Engine::Rgba& p = image.At(x, y);
-  const Engine::Rgba c = Shade(ink.ramp, std::clamp(ink.step, 0, 4));
   const float below = float(p.a) / 255 * (1 - strength), all = strength + below;
   const auto mix = [&](uint8_t from, uint8_t to) {
     return uint8_t((float(from) * below + float(to) * strength) / all + 0.5f);
@@ -74,10 +78,47 @@ void Stage::Sink(int ground) {
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {
       if (lies(left, x, y)) {
-        if (!lies(left, x - 1, y - 1)) Blend(x, y, {ground, 4}, 0.3f);
+        if (!lies(left, x - 1, y - 1)) Blend(x, y, Ink{ground, 4}, 0.3f);
       } else if (lies(left, x - 1, y - 1)) {
-        Blend(x, y, {ground, 0}, 0.6f);
+        Blend(x, y, Ink{ground, 0}, 0.6f);
       }
+    }
+  }
+}
+
+void Stage::Weather() {
+  constexpr uint8_t soft = 72;  // of a wash
+  constexpr float calm = 0.62f;  // as far outwards
+  const Engine::Image whole = image;
+  const auto made = [&](int x, int y) {
+    return x >= 0 && y >= 0 && x < whole.w && y < whole.h && whole.At(x, y).a > soft;
+  };
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      if (!made(x, y)) continue;
+      constexpr int edge = 3;
+      const bool rim = !made(x - edge, y) || !made(x + edge, y) || !made(x, y - edge) || !made(x, y + edge);
+      const Vec2 p = Vec2{float(x), float(y)} - Half();
+      const float trodden = 1 - std::min(1.f, Outwards(p) / calm);
+      const Vec2 drift{p.x * 0.6f, p.y};  // along the boards, and with the wind
+      const float left = 0.35f * Cloud(drift, 40, 43) + 0.45f * Cloud(drift, 7, 44) + 0.2f * Fleck(p, 2, 1, 45);
+      const float lost = 0.29f + 0.05f * trodden + (rim ? 0.1f : 0.f);
+      Engine::Rgba& c = image.At(x, y);
+      if (left < lost) {
+        c = {};
+      } else {
+        const float thin = left < lost + 0.07f || Fleck(p, 2, 1, 46) < 0.22f ? 0.5f : 0.85f;
+        c.a = uint8_t(float(c.a) * thin * (1 - 0.45f * trodden));
+      }
+    }
+  }
+}
+
+void Stage::Cover(const Stage& above) {
+  for (int y = 0; y < image.h; y++) {
+    for (int x = 0; x < image.w; x++) {
+      const Engine::Rgba c = above.image.At(x, y);
+      Blend(x, y, c, float(c.a) / 255);
     }
   }
 }

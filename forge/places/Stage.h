@@ -30,6 +30,10 @@ class Stage {
   // What lies there sinks into the ground: that covers some of it, mostly at its edges, and has a lit side and a dark
   // one.
   void Sink(int ground);
+  // What people made there long ago: wind and boots carried the ground's own earth over it, more of it at broken edges
+  // and where one fights, and its grain shows through what is left. Soft shades stay as they are.
+  void Weather();
+  void Cover(const Stage& above);  // of the same size
   // Nothing is strewn there.
   void Flood(Vec2 at, Vec2 half) { pools.push_back({at, half}); }
   bool Wet(Vec2 p) const;
@@ -38,6 +42,7 @@ class Stage {
 
  private:
   void Blend(int x, int y, Ink ink, float strength);
+  void Blend(int x, int y, Engine::Rgba c, float strength);
   Engine::Image image;
   std::vector<std::pair<Vec2, Vec2>> pools;
 };

@@ -177,6 +177,18 @@ void Poles(Stage& stage, int dark, float longest, float across) {
   stage.Wash({dark, 1}, [&](Vec2 p) { return Limbs(shade, p) < 0 ? 0.26f : 0.f; });
 }
 
+// Grass among beaten earth: most of it where nobody drills.
+void ParadeGround(Stage& stage) {
+  const int plant = Ramp("fort.plant");
+  stage.Wash({Ramp("canyon.stone"), 2}, [](Vec2 p) { return 0.4f + 0.16f * std::round(3 * Cloud(p, 46, 5)) / 3; });
+  stage.Lay(0.5f, [&](Vec2 p) {
+    const float far = Length({p.x * 0.78f, p.y}) - 238;
+    if (far + 130 * (Cloud(p, 30, 8) - 0.5f) + 16 * Fleck(p, 1, 5, 2) < 0) return Ink{};
+    const float blade = Fleck(p + Vec2{0, 5 * Fleck({p.x, 0}, 1, 1, 3)}, 1, 5, 4);
+    return blade < 0.3f ? Ink{} : Ink{plant, blade < 0.5f ? 2 : 3};
+  });
+}
+
 }  // namespace
 
 void Surround(Stage& stage, const std::string& place) {
@@ -208,6 +220,7 @@ void Surround(Stage& stage, const std::string& place) {
     Cracks(stage, c.ground, 16);
     Stones(stage, c.wall, 17);
   } else if (place == "fort") {
+    ParadeGround(stage);
     Wheels(stage, c.ground, 19);
     Grass(stage, c.plant, 20);
     Poles(stage, c.shadow, 170, 0);
