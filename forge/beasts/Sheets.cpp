@@ -263,7 +263,7 @@ void BeastJobs(Jobs& jobs) {
   for (const Beast& beast : Beasts()) {
     add("an_" + std::string(beast.id), [beast](const Gait& gait) { return Build(beast, gait); });
   }
-  add("an_snake", [](const Gait& gait) { return Snake(Ramp("hide"), Ramp("boot"), true, gait); });
+  add("an_snake", [](const Gait& gait) { return Snake(Ramp("saddle"), Ramp("boot"), true, gait); });
   add("an_cottonmouth", [](const Gait& gait) { return Snake(Ramp("ink"), Ramp("duster"), false, gait); });
   add("an_scorpion", Scorpion);
   add("an_vulture", Vulture);

@@ -119,7 +119,7 @@ void Baron(Stage& stage) {
   };
   stage.Lay(0.45f, [&](Vec2 p) {  // to the sheds
     const float r = Length(p), part = Pi / 4, way = std::round((Angle(p) - turn) / part) * part + turn;
-    return r > 236 && r < 380 && !Gone(p, 0.3f) ? track(Turned(p, -way)) : Ink{};
+    return r > 236 && r < 380 ? track(Turned(p, -way)) : Ink{};
   });
   const auto rim = [&](Vec2 p) {  // stone, and the rail that the bridge turns on
     const float r = Length(p);
@@ -166,14 +166,14 @@ void Chief(Stage& stage) {
     if (r < 230) return Ink{c.stone, Spoke(p, 48, 0) < 1.2f || r > 228 ? 1 : 4};
     const float across = std::min(std::abs(p.x), std::abs(p.y)), along = std::max(std::abs(p.x), std::abs(p.y));
     const bool bar = across < 76 && Cycle(across + 8, 32) < 16 && along > 240 && along < 296;
-    return bar && !Gone(p, 0.34f) ? Ink{c.stone, 4} : Ink{};
+    return bar ? Ink{c.stone, 4} : Ink{};
   };
   std::vector<Limb> cracks;  // a heavy cart went over it
   for (int i = 0; i < 5; i++)
     Crack(cracks, Turned({18 + 60 * Scatter(i, 1, 7), 0}, 1.3f * float(i)), 1.3f * float(i) + 0.5f, 150, 2.4f, i + 3);
   stage.Lay(0.6f, [&](Vec2 p) {
     Ink ink = inlaid(p);
-    if (!ink.Any() || Gone(p, 0.27f, 8)) return Ink{};  // dirt lies on it
+    if (!ink.Any()) return Ink{};
     if (Limbs(cracks, p) < 0) return Ink{c.ground, 0};
     const Slab slab = SlabAt(p, 27, 12);  // relaid in parts, no two stones alike
     const float own = Scatter(slab.id, 2, 5);
@@ -326,11 +326,9 @@ void General(Stage& stage) {
       const Track::Place at = haul.At(p);
       if (Rut(at, earth).Any() && Fleck(p, 3, 2, 9) < 0.8f) return Ink{};
     }
-    const float worn = 0.34f + 0.2f * (Cloud(p, 60, 11) - 0.5f);
-    if (Gone(p, worn) || Fleck(p, 2, 1, 13) < 0.07f) return Ink{};
     Ink ink = badge(p + Vec2{3 * (Cloud(p, 14, 3) - 0.5f), 3 * (Cloud(p, 14, 4) - 0.5f)});
     const float stroke = Cloud(Turned(p, 0.5f) * 0.5f + Vec2{0, p.y}, 12, 7);
-    if (ink.Any() && (stroke < 0.42f || Gone(p, worn + 0.06f))) ink.step = std::max(0, ink.step - 1);
+    if (ink.Any() && stroke < 0.42f) ink.step = std::max(0, ink.step - 1);
     return ink;
   });
   stage.Weather();
@@ -342,7 +340,6 @@ void Sergeant(Stage& stage) {
   const std::vector<Vec2> star = Star(5, 13, 32);
   const int gold = Ramp("mustard"), blue = Ramp("army"), earth = Ramp("town.ground");
   stage.Lay(0.5f, [&](Vec2 p) {
-    if (Gone(p, 0.3f) || Cloud(Turned(p, 0.7f), 34, 6) < 0.2f + 0.16f * Fleck(p, 2, 1, 4)) return Ink{};
     const float fall = p.y - std::abs(p.x) * 0.5f;
     float stripe = Polygon(star, p - Vec2{0, -98});
     for (const float at : {20.f, 64.f, 108.f}) {

@@ -41,9 +41,9 @@ void Bandit(Stage& stage) {
     if (d < -4 && !back && !eye) return Ink{c.ground, Gone(p, 0.3f) || plate > 19 ? 2 : 3};
     if (d < 6) {
       const int step = Hand(p, 8);
-      return step < 0 ? Ink{c.ground, 0} : Ink{c.stone, step};
+      return step < 0 ? Ink{c.ground, 1} : Ink{c.stone, step};
     }
-    return d < 9 ? Ink{c.ground, 1} : Ink{};
+    return Ink{};
   });
   // Blankets of his men, where they slept.
   const int dyes[] = {Ramp("brick"), Ramp("mustard"), Ramp("slate"), Ramp("linen")};
@@ -58,7 +58,7 @@ void Bandit(Stage& stage) {
       return Ink{dyes[dye], side < 1.5f ? 1 : int(q.y + 40) % 4 ? 2 : 3};
     });
   }
-  stage.Weather();
+  stage.Sink(c.ground);
 }
 
 // A wheel of stones, twelve spokes for twelve months without rain, and a small one in every corner.
@@ -69,10 +69,10 @@ void Prophet(Stage& stage) {
     const Vec2 small = Corner(p, {304, 196});
     const bool line = Near(r, 200, 9) || Near(r, 66, 8) || (r > 92 && r < 172 && Spoke(p, 12, 0) < 7) ||
                       Near(Length(small), 32, 6) || Length(small) < 9;
-    const int step = line && !Gone(p, 0.24f) ? Hand(p, 8) : -1;
+    const int step = line ? Hand(p, 8) : -1;
     return step < 0 ? Ink{} : Ink{c.stone, step};
   });
-  stage.Weather();
+  stage.Sink(c.ground);
 }
 
 // Two bits are what he takes on his road: two eighths of the coin.
@@ -86,7 +86,6 @@ void Tutor(Stage& stage) {
   stage.Lay(0.6f, [&](Vec2 p) {
     const Vec2 far = Corner(p, {310, 198});
     const float r = Length(p), small = Length(far);
-    if (Gone(p, 0.22f)) return Ink{};
     if (small < 38)
       return Near(small, 33, 4) || (Near(small, 22, 2) && Spoke(far, 10, 0) < 3) || small < 7 ? Ink{c.stone, 1} : Ink{};
     if (r > 206) return Ink{};
@@ -314,7 +313,7 @@ void Rustler(Stage& stage) {
         std::min({std::abs(Polygon(crown, p)) - 8, Limbs({{{-70, 48}, {70, 48}, 8, 8}}, p),
                   p.y > -20 ? std::abs(Length({p.x, p.y + 46}) - 150) - 8 : 99.f,
                   Limbs({{{-148, -20}, {-148, -26}, 12, 12}, {{148, -20}, {148, -26}, 12, 12}}, p), others(p)});
-    if (Gone(p, 0.22f) || d > 3) return Ink{};
+    if (d > 3) return Ink{};
     return d > 0 ? Ink{burnt, 3} : Ink{burnt, d > -3 ? 1 : 2};
   });
   stage.Weather();
@@ -390,11 +389,8 @@ void Madame(Stage& stage) {
       feelers.emplace_back(stage, turned, 4.f);
     }
   }
-  stage.Lay(0.58f, [&](Vec2 p) {
+  stage.Lay(0.74f, [&](Vec2 p) {
     const float r = Length(p), a = Angle(p), wave = 8 * std::sin(a * 16);
-    // Rain took some of it, and skirts that danced over it.
-    const float swept = Cloud(Turned({p.x * 0.5f, p.y}, 0.5f), 24, 6);
-    if (Gone(p, 0.27f) || swept < 0.27f + 0.16f * Fleck(p, 3, 1, 4)) return Ink{};
     if (Near(r, 212 + wave, 2.6f) || Near(r, 212 - wave, 2.6f) || Near(r, 234, 2) || Near(r, 190, 2))
       return Ink{bone, 2};
     for (const Track& feeler : feelers) {
@@ -533,11 +529,11 @@ void Voss(Stage& stage) {
       {{-660, 70}, {-480, 40}, {-330, 130}, {-210, 290}, {0, 350}, {230, 300}, {350, 110}, {480, 20}, {660, -40}}, 22);
   stage.Lay(0.36f, [&](Vec2 p) { return Rut(hearse.At(p), earth); });
   const auto stones = [&](Vec2 p, float line) {
-    if (line > 3 || Gone(p, 0.24f)) return Ink{};
-    const int step = line > 0 ? -1 : Hand(p, 8);
-    return step < 0 ? Ink{c.ground, 0} : Ink{ash, step};
+    if (line > 0) return Ink{};
+    const int step = Hand(p, 8);
+    return step < 0 ? Ink{c.ground, 1} : Ink{ash, step};
   };
-  stage.Lay(0.34f, [&](Vec2 p) {
+  stage.Lay(0.55f, [&](Vec2 p) {
     const float r = Length(p), part = 2 * Pi / 9;
     const int i = (int(std::round((Angle(p) + Pi / 2) / part)) + 9) % 9;
     const Vec2 q = p - Turned({0, -216}, float(i) * part);
@@ -548,7 +544,7 @@ void Voss(Stage& stage) {
     const Ink stone = stones(p, std::abs(cross - 3) - 7);
     return stone.Any() || cross > -4 ? stone : Ink{c.ground, 1};
   });
-  stage.Weather();
+  stage.Sink(c.ground);
   stage.Wash({Ramp("last.shadow"), 1}, [](Vec2 p) {  // ash lies within the ring
     return Length(p) < 284 ? 0.12f + 0.1f * std::round(3 * Cloud(p, 40, 3)) / 3 : 0;
   });

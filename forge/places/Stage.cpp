@@ -88,7 +88,7 @@ void Stage::Sink(int ground) {
 
 void Stage::Weather() {
   constexpr uint8_t soft = 72;  // of a wash
-  constexpr float calm = 0.62f;  // as far outwards
+  constexpr int edge = 3;
   const Engine::Image whole = image;
   const auto made = [&](int x, int y) {
     return x >= 0 && y >= 0 && x < whole.w && y < whole.h && whole.At(x, y).a > soft;
@@ -96,29 +96,24 @@ void Stage::Weather() {
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {
       if (!made(x, y)) continue;
-      constexpr int edge = 3;
       const bool rim = !made(x - edge, y) || !made(x + edge, y) || !made(x, y - edge) || !made(x, y + edge);
-      const Vec2 p = Vec2{float(x), float(y)} - Half();
-      const float trodden = 1 - std::min(1.f, Outwards(p) / calm);
-      const Vec2 drift{p.x * 0.6f, p.y};  // along the boards, and with the wind
+      const Vec2 p{float(x), float(y)}, drift{p.x * 0.6f, p.y};  // along the boards, and with the wind
       const float left = 0.35f * Cloud(drift, 40, 43) + 0.45f * Cloud(drift, 7, 44) + 0.2f * Fleck(p, 2, 1, 45);
-      const float lost = 0.29f + 0.05f * trodden + (rim ? 0.1f : 0.f);
-      Engine::Rgba& c = image.At(x, y);
-      if (left < lost) {
-        c = {};
-      } else {
-        const float thin = left < lost + 0.07f || Fleck(p, 2, 1, 46) < 0.22f ? 0.5f : 0.85f;
-        c.a = uint8_t(float(c.a) * thin * (1 - 0.45f * trodden));
-      }
+      const float lost = rim ? 0.41f : 0.31f;
+      const bool thin = left < lost + 0.07f || Fleck(p, 2, 1, 46) < 0.22f;
+      uint8_t& strength = image.At(x, y).a;
+      strength = left < lost ? 0 : uint8_t(float(strength) * (thin ? 0.5f : 0.85f));
     }
   }
 }
 
-void Stage::Cover(const Stage& above) {
+void Stage::Cover(const Stage& made) {
+  constexpr float walls = 0.62f;  // from there on it is as strong as it was made
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {
-      const Engine::Rgba c = above.image.At(x, y);
-      Blend(x, y, c, float(c.a) / 255);
+      const float out = std::min(1.f, Outwards(Vec2{float(x), float(y)} - Half()) / walls);
+      const Engine::Rgba c = made.image.At(x, y);
+      Blend(x, y, c, float(c.a) / 255 * (0.55f + 0.45f * out));
     }
   }
 }
@@ -286,11 +281,11 @@ Slab SlabAt(Vec2 p, float size, int seed) {
 }
 
 int Hand(Vec2 p, int seed) {
-  const int x = int(p.x + Past), y = int(p.y + Past);
-  const Patch stone = Split(x % 32, y % 32, 3, 4, seed, 0.6f);
-  if (stone.joint < 1.6f) return -1;
-  const int own = 1 + (Scatter(stone.id, x / 64 + y / 64 * 9, seed) < 0.4f);
-  return stone.joint > 4 ? own : stone.dx + stone.dy < 0 ? own + 1 : own - 1;
+  constexpr float size = 10, lost = 0.13f;
+  const Slab stone = SlabAt(p, size, seed);
+  if (stone.joint < 1.6f || Scatter(stone.id, 1, seed) < lost) return -1;
+  const int own = 1 + (Scatter(stone.id, 2, seed) < 0.4f);
+  return stone.joint > 4 ? own : stone.from.x + stone.from.y < 0 ? own + 1 : own - 1;
 }
 
 }  // namespace Forge

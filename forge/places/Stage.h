@@ -30,10 +30,11 @@ class Stage {
   // What lies there sinks into the ground: that covers some of it, mostly at its edges, and has a lit side and a dark
   // one.
   void Sink(int ground);
-  // What people made there long ago: wind and boots carried the ground's own earth over it, more of it at broken edges
-  // and where one fights, and its grain shows through what is left. Soft shades stay as they are.
+  // Paint, turf and iron of long ago: the ground's own earth lies over some of it, mostly at its edges, and its grain
+  // shows through the rest. Soft shades stay as they are.
   void Weather();
-  void Cover(const Stage& above);  // of the same size
+  // With what was made on another one of this size. It is quieter where one fights.
+  void Cover(const Stage& made);
   // Nothing is strewn there.
   void Flood(Vec2 at, Vec2 half) { pools.push_back({at, half}); }
   bool Wet(Vec2 p) const;
@@ -98,7 +99,7 @@ void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wid
 // Shallow water where `out` is below 0, in the ground's own colours: stones stand in its rim, the ground beside it is
 // wet, and in its middle lies one glint.
 Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed);
-int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between two of them
+int Hand(Vec2 p, int seed);  // the step of a stone laid by hand there; below 0 between them and where one is missing
 
 // Ground split into plates of about that size: how far a place lies from the next one, and where in its own.
 struct Slab {
