@@ -199,7 +199,6 @@ void Trapper(Stage& stage) {
     if (r < edge) return r > edge - 2 ? Ink{raw, 3} : Ink{beaver, fur(p)};
     return r < 33 && Spoke(q, 12, 0) < 1.1f ? Ink{rope, 3} : Ink{};
   });
-  stage.Weather();
 }
 
 // Gravel walks around a lawn that nobody may tread, mown in stripes as if there had been no war.
@@ -447,7 +446,7 @@ void Gator(Stage& stage) {
     return Ink{straw, reed < 1.2f ? 1 : Scatter(id, part, 9) < 0.5f ? 3 : 2};
   });
   const int shell = Ramp("bone");
-  stage.Lay(0.78f, [&](Vec2 p) {
+  stage.Lay(1, [&](Vec2 p) {
     for (int i = 0; i < 6; i++) {
       const Vec2 q = Turned(p - Turned({i ? 30.f : 0, 0}, 1.26f * float(i)), 0.8f * float(i)), oval{1, 1.35f};
       if (Length(q * oval) > 15) continue;
